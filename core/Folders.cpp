@@ -1,0 +1,63 @@
+#include "core/Folders.h"
+
+#include "engine/Files.h"
+
+#include <cstdlib>
+#include <stdexcept>
+
+namespace {
+
+std::string g_modName;
+
+std::string FolderFromEnvironment(const char* name, std::string otherwise) {
+    const char* value = std::getenv(name);
+    return value && *value ? Files::Join(value, "") : otherwise;
+}
+
+void RequireModName(const std::string& name) {
+    if (!Folders::IsModName(name)) throw std::runtime_error("\"" + name + "\" cannot be the name of a MOD");
+}
+
+} // namespace
+
+std::string Folders::Storage() {
+    return FolderFromEnvironment("DUNMERE_HOME", FolderFromEnvironment("XDG_DATA_HOME", Home() + ".local/share/"));
+}
+
+std::string Folders::Data() {
+    return Storage() + "Dunmere/";
+}
+
+std::string Folders::Home() {
+    return FolderFromEnvironment("HOME", "./");
+}
+
+const std::string& Folders::ModName() {
+    return g_modName;
+}
+
+void Folders::SetModName(std::string name) {
+    if (!name.empty()) RequireModName(name);
+    g_modName = std::move(name);
+}
+
+bool Folders::IsModName(const std::string& name) {
+    return Files::StaysInside(name) && name != "." && name.find_first_of("/\\") == name.npos;
+}
+
+std::string Folders::Mods() {
+    return Data() + "MOD/";
+}
+
+std::string Folders::Mod(const std::string& name) {
+    RequireModName(name);
+    return Mods() + name + "/";
+}
+
+std::string Folders::Mod() {
+    return g_modName.empty() ? Data() : Mod(g_modName);
+}
+
+std::string Folders::Saves() {
+    return Mod() + "Save/";
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+// Where the player's files lie. Folders end in "/"; they need not exist yet.
+namespace Folders {
+
+// DUNMERE_HOME, else the user's data folder.
+std::string Storage();
+// The root of all user data.
+std::string Data();
+// Where a file picker starts.
+std::string Home();
+
+// The MOD in use; empty for none. Throws for a name that is not that of one folder.
+const std::string& ModName();
+void SetModName(std::string name);
+bool IsModName(const std::string& name);
+
+std::string Mods();
+std::string Mod(const std::string& name);
+// Of the MOD in use; without one the root of the user data serves.
+std::string Mod();
+std::string Saves();
+
+} // namespace Folders

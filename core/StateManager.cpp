@@ -1,0 +1,34 @@
+#include "core/StateManager.h"
+
+#include "engine/Log.h"
+
+#include <utility>
+
+void StateManager::AddState(std::shared_ptr<IState> state) {
+    if (!state) return;
+    const std::string name = state->Name();
+    if (!m_listState.try_emplace(name, std::move(state)).second) Log::Debug("Function:AddState, 重复的State." + name);
+}
+
+std::shared_ptr<IState> StateManager::GetState(const std::string& name) const {
+    auto found = m_listState.find(name);
+    return found == m_listState.end() ? nullptr : found->second;
+}
+
+// Hooks are called through a copy of the pointer: they may replace or remove their own state.
+void StateManager::ChangeState(const std::string& name) {
+    auto target = GetState(name);
+    if (!target) return Log::Error("Function:ChangeState, no this state! " + name);
+    if (auto current = CurrentState; current && !current->IfCanChangeToState(*target)) return;
+    OldState = std::exchange(CurrentState, target);
+    if (auto old = OldState) old->OnExit();
+    if (auto current = CurrentState) current->OnEnter();
+}
+
+void StateManager::Update() {
+    if (auto current = CurrentState) current->Update();
+}
+
+void StateManager::UnInitialize() {
+    if (auto current = CurrentState) current->OnExit();
+}

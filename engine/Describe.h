@@ -1,0 +1,84 @@
+#pragma once
+#include <type_traits>
+
+// DESCRIBE(Type, A, B, ...) lists the members of a class once, in the order that files use: fields, functions and
+// statics; up to 340. Table readers, saved games, the script binder and editors all walk this list.
+// A reader `Loyal()` for which the class has a writer `SetLoyal(v)` is handed out as one Accessor.
+#define DESCRIBE(T, ...) \
+    [[maybe_unused]] constexpr const char* DescribedName(const T*) { \
+        return #T; \
+    } \
+    template<class F, class Self = T> constexpr void EachMember(const T*, F&& f) { \
+        FOR_EACH(DESCRIBE_MEMBER, __VA_ARGS__) \
+    }
+
+// COMPUTED(Type, A, B, ...) lists readers without a writer that scripts see as fields: `king.TotalSoldier`.
+#define COMPUTED(T, ...) \
+    template<class F, class Self = T> constexpr void EachComputed(const T*, F&& f) { \
+        FOR_EACH(NAME_AND_MEMBER, __VA_ARGS__) \
+    }
+
+template<class Reader, class Writer> struct Accessor {
+    Reader read;
+    Writer write;
+};
+
+template<class M> constexpr bool IsAccessor = false;
+template<class R, class W> constexpr bool IsAccessor<Accessor<R, W>> = true;
+
+// A member that holds a value of the object, as opposed to a function or a static.
+template<class M>
+concept DataMember = std::is_member_object_pointer_v<M> || IsAccessor<M>;
+
+template<class T>
+concept Described = requires(const T* object) { DescribedName(object); };
+
+template<Described T> constexpr const char* NameOf() {
+    return DescribedName(static_cast<const T*>(nullptr));
+}
+
+// Calls f(name, member) for everything in the list.
+template<Described T, class F> constexpr void ForEachMember(F&& f) {
+    EachMember(static_cast<const T*>(nullptr), f);
+}
+
+// Calls f(name, member) for the fields and accessors only.
+template<Described T, class F> constexpr void ForEachDataMember(F&& f) {
+    ForEachMember<T>([&]<class M>(const char* name, M member) {
+        if constexpr (DataMember<M>) f(name, member);
+    });
+}
+
+template<class T, DataMember M> decltype(auto) ReadMember(T& object, M member) {
+    if constexpr (IsAccessor<M>)
+        return (object.*member.read)();
+    else
+        return (object.*member);
+}
+
+// Through an accessor this runs the class's rule.
+template<class T, DataMember M, class V> void WriteMember(T& object, M member, V&& value) {
+    if constexpr (IsAccessor<M>)
+        (object.*member.write)(static_cast<V&&>(value));
+    else
+        object.*member = static_cast<V&&>(value);
+}
+
+#define NAME_AND_MEMBER(member) f(#member, &Self::member);
+#define DESCRIBE_MEMBER(member) \
+    if constexpr (requires(Self& object) { object.Set##member(object.member()), &Self::Set##member; }) \
+        f(#member, \
+          Accessor<decltype(&Self::member), decltype(&Self::Set##member)>{&Self::member, &Self::Set##member}); \
+    else \
+        NAME_AND_MEMBER(member)
+
+// FOR_EACH(macro, a, b, ...) is macro(a) macro(b) ...
+#define FOR_EACH(macro, ...) FOR_EACH_4(FOR_EACH_ONE(macro, __VA_ARGS__))
+#define FOR_EACH_ONE(macro, first, ...) macro(first) __VA_OPT__(FOR_EACH_MORE FOR_EACH_PARENS(macro, __VA_ARGS__))
+#define FOR_EACH_MORE() FOR_EACH_ONE
+#define FOR_EACH_PARENS ()
+#define FOR_EACH_4(...) FOR_EACH_3(FOR_EACH_3(FOR_EACH_3(FOR_EACH_3(__VA_ARGS__))))
+#define FOR_EACH_3(...) FOR_EACH_2(FOR_EACH_2(FOR_EACH_2(FOR_EACH_2(__VA_ARGS__))))
+#define FOR_EACH_2(...) FOR_EACH_1(FOR_EACH_1(FOR_EACH_1(FOR_EACH_1(__VA_ARGS__))))
+#define FOR_EACH_1(...) FOR_EACH_0(FOR_EACH_0(FOR_EACH_0(FOR_EACH_0(__VA_ARGS__))))
+#define FOR_EACH_0(...) __VA_ARGS__

@@ -1,0 +1,28 @@
+#include "engine/Frame.h"
+
+#include "engine/Job.h"
+#include "engine/Object.h"
+#include "engine/Tween.h"
+#include "engine/Workers.h"
+
+#include <algorithm>
+
+void Frame::Step(float seconds, const Stages& stages) {
+    Time::Advance(std::min(seconds, LongestStepSeconds));
+    if (stages.input) Guarded("input", stages.input);
+    Scene::StepComponents();
+    Jobs::ResumeDue();
+    StepTweens();
+    Scene::LateStepComponents();
+    if (stages.draw) Guarded("drawing", stages.draw);
+    Workers::DeliverFinished();
+    Jobs::ResumeAtEndOfFrame();
+    Scene::FreeDestroyed();
+}
+
+void Frame::Reset() {
+    Workers::WaitForAll();
+    Scene::DestroyAll();
+    Step(0);
+    Time::Reset();
+}

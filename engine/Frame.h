@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+
+// One step of everything, in this order: input and widget events; start calls, then frame calls of components; jobs
+// that are due; tweens; late calls; layout and drawing; workers' results and end-of-frame jobs; freeing what was
+// destroyed.
+namespace Frame {
+
+constexpr float StepSeconds = 1.0f / 30;
+constexpr float LongestStepSeconds = 0.1f; // what a step counts after a stall
+
+// What the window adds to a step; rules are tested without.
+struct Stages {
+    std::function<void()> input, draw;
+};
+
+void Step(float seconds = StepSeconds, const Stages& stages = {});
+
+// Lets the workers finish, destroys every object with all that it owns, and sets the clocks back.
+void Reset();
+
+} // namespace Frame

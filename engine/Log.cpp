@@ -1,0 +1,50 @@
+#include "engine/Log.h"
+
+#include <cstdio>
+#include <mutex>
+#include <vector>
+
+namespace {
+
+struct Audience {
+    std::recursive_mutex mutex;
+    std::vector<const Log::Sink*> sinks;
+};
+
+// Never freed: destructors of other statics may still report.
+Audience& TheAudience() {
+    static auto* audience = new Audience;
+    return *audience;
+}
+
+} // namespace
+
+void Log::Write(Level level, std::string_view text) {
+    auto& audience = TheAudience();
+    std::lock_guard lock(audience.mutex);
+    if (audience.sinks.empty() && level >= Level::Warning)
+        std::fprintf(stderr, "%.*s\n", static_cast<int>(text.size()), text.data());
+    for (const Sink* sink : audience.sinks) (*sink)(level, text);
+}
+
+void Log::Debug(std::string_view text) {
+    Write(Level::Debug, text);
+}
+
+void Log::Warning(std::string_view text) {
+    Write(Level::Warning, text);
+}
+
+void Log::Error(std::string_view text) {
+    Write(Level::Error, text);
+}
+
+Log::Listener::Listener(Sink sink) : m_sink(std::move(sink)) {
+    std::lock_guard lock(TheAudience().mutex);
+    TheAudience().sinks.push_back(&m_sink);
+}
+
+Log::Listener::~Listener() {
+    std::lock_guard lock(TheAudience().mutex);
+    std::erase(TheAudience().sinks, &m_sink);
+}

@@ -1,0 +1,221 @@
+#include "engine/Object.h"
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cxxabi.h>
+#include <stdexcept>
+#include <utility>
+
+namespace {
+
+struct SceneState {
+    std::vector<Object*> roots;
+    std::vector<Component*> stepping; // in order of creation; ended ones leave when they are freed
+    std::vector<std::unique_ptr<Mortal>> destroyed;
+    bool orderChanged = false;
+};
+
+// Never freed: statics may hold objects.
+SceneState& TheScene() {
+    static auto* scene = new SceneState;
+    return *scene;
+}
+
+std::string ClassName(const Component& component) {
+    std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(component).name(), nullptr, nullptr, nullptr), std::free);
+    return name ? name.get() : "component";
+}
+
+// Unlike Guarded, this builds the name only when there is something to report.
+template<class F> void CallComponent(Component& component, F call) {
+    try {
+        call();
+    } catch (const std::exception& error) {
+        Log::Error(ClassName(component) + " on \"" + component.Owner().Name + "\": " + error.what());
+    }
+}
+
+Object* FindAmong(const std::vector<Object*>& objects, std::string_view path) {
+    const size_t slash = path.find('/');
+    for (Object* object : objects) {
+        if (object->Name != path.substr(0, slash)) continue;
+        if (Object* found = slash == path.npos ? object : object->Child(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+// A list to walk while the calls on the way add, remove or destroy.
+template<class Pointers> auto Snapshot(const Pointers& pointers) {
+    std::vector<Ref<std::remove_reference_t<decltype(*pointers[0])>>> refs;
+    for (const auto& pointer : pointers) refs.emplace_back(*pointer);
+    return refs;
+}
+
+} // namespace
+
+void Component::Create() {
+    if (m_stage != Stage::Attached) return;
+    m_stage = Stage::Created;
+    TheScene().stepping.push_back(this);
+    CallComponent(*this, [this] { Created(); });
+    TheScene().orderChanged |= m_stepsFirst;
+}
+
+void Component::End() {
+    const Stage stage = std::exchange(m_stage, Stage::Ended);
+    if (stage == Stage::Created || stage == Stage::Started) CallComponent(*this, [this] { Destroyed(); });
+}
+
+void Component::Remove() {
+    End();
+    if (!IsAlive()) return;
+    Die();
+    auto& all = m_owner->m_components;
+    auto own = std::find_if(all.begin(), all.end(), [this](const auto& other) { return other.get() == this; });
+    TheScene().destroyed.push_back(std::move(*own));
+    all.erase(own);
+}
+
+Object& Object::Create(std::string name, Ref<Object> parent) {
+    auto* object = new Object(std::move(name));
+    if (parent) {
+        object->m_parent = parent.Get();
+        object->m_activeInTree = parent->m_activeInTree;
+        object->Layer = parent->Layer;
+    }
+    object->Siblings().push_back(object);
+    return *object;
+}
+
+void Object::Destroy() {
+    if (m_dying || !IsAlive()) return;
+    EndComponents();
+    if (!IsAlive()) return; // a destruction call destroyed a parent
+    std::erase(Siblings(), this);
+    Bury();
+}
+
+void Object::EndComponents() {
+    m_dying = true;
+    for (Ref<Component> component : Snapshot(m_components))
+        if (component) component->End();
+    for (Ref<Object> child : Snapshot(m_children))
+        if (child && !child->m_dying) child->EndComponents();
+}
+
+void Object::Bury() {
+    for (Object* child : std::exchange(m_children, {})) child->Bury();
+    for (auto& component : m_components) component->Die();
+    Die();
+    m_parent = nullptr;
+    m_activeInTree = false;
+    TheScene().destroyed.emplace_back(this);
+}
+
+void Object::DestroyChildren() {
+    for (Ref<Object> child : Snapshot(m_children))
+        if (child) child->Destroy();
+}
+
+void Object::MoveTo(Vec3 position) {
+    if (std::exchange(m_movedInStep, Time::StepCount()) != Time::StepCount()) m_cameFrom = m_position;
+    m_position = position;
+}
+
+Vec3 Object::DrawnPosition(float blend) const {
+    return m_movedInStep == Time::StepCount() ? Lerp(m_cameFrom, m_position, blend) : m_position;
+}
+
+void Object::SetActive(bool active) {
+    m_active = active;
+    RefreshActive();
+}
+
+void Object::RefreshActive() {
+    const bool active = IsAlive() && m_active && (!m_parent || m_parent->m_activeInTree);
+    if (std::exchange(m_activeInTree, active) == active) return;
+    // By index and without a copy: rows of lists are shown and hidden in steady frames, which must not allocate.
+    for (size_t i = 0; i < m_components.size(); ++i) {
+        Component& component = *m_components[i];
+        if (component.m_stage == Component::Stage::Created || component.m_stage == Component::Stage::Started)
+            CallComponent(component, [&] { component.ActiveChanged(active); });
+    }
+    for (size_t i = 0; i < m_children.size(); ++i) m_children[i]->RefreshActive();
+}
+
+std::vector<Object*>& Object::Siblings() {
+    return m_parent ? m_parent->m_children : TheScene().roots;
+}
+
+void Object::SetParent(Ref<Object> parent) {
+    if (!IsAlive()) ThrowDeadRef();
+    for (const Object* above = parent.Get(); above; above = above->m_parent)
+        if (above == this) throw std::runtime_error("\"" + Name + "\" cannot be put below itself");
+    std::erase(Siblings(), this);
+    m_parent = parent.Get();
+    Siblings().push_back(this);
+    RefreshActive();
+}
+
+Object* Object::Child(std::string_view path) const {
+    return FindAmong(m_children, path);
+}
+
+Component& Object::Attach(std::unique_ptr<Component> component) {
+    if (!IsAlive()) ThrowDeadRef();
+    component->m_owner = this;
+    return *m_components.emplace_back(std::move(component));
+}
+
+const std::vector<Object*>& Scene::Roots() {
+    return TheScene().roots;
+}
+
+Object* Scene::Find(std::string_view path) {
+    return FindAmong(TheScene().roots, path);
+}
+
+// By index: the calls create components, which join the same walk.
+template<class F> void Scene::ForEachActive(F call) {
+    const auto& stepping = TheScene().stepping;
+    for (size_t i = 0; i < stepping.size(); ++i) {
+        Component& component = *stepping[i];
+        if (component.m_owner->m_activeInTree) CallComponent(component, [&] { call(component); });
+    }
+}
+
+void Scene::StepComponents() {
+    auto& scene = TheScene();
+    if (std::exchange(scene.orderChanged, false))
+        std::stable_partition(scene.stepping.begin(), scene.stepping.end(), [](auto* c) { return c->m_stepsFirst; });
+    ForEachActive([](Component& component) {
+        if (component.m_stage != Component::Stage::Created) return;
+        component.m_stage = Component::Stage::Started;
+        component.Started();
+    });
+    ForEachActive([](Component& component) {
+        if (component.m_stage == Component::Stage::Started) component.Step();
+    });
+}
+
+void Scene::LateStepComponents() {
+    ForEachActive([](Component& component) {
+        if (component.m_stage == Component::Stage::Started) component.LateStep();
+    });
+}
+
+void Scene::FreeDestroyed() {
+    auto& scene = TheScene();
+    while (!scene.destroyed.empty()) { // destructors may destroy more
+        std::erase_if(scene.stepping, [](const Component* component) { return !component->IsAlive(); });
+        std::exchange(scene.destroyed, {}).clear();
+    }
+}
+
+void Scene::DestroyAll() {
+    while (!TheScene().roots.empty()) TheScene().roots.back()->Destroy();
+}

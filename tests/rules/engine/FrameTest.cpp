@@ -1,0 +1,187 @@
+#include "engine/Frame.h"
+#include "core/TimerManager.h"
+#include "engine/Job.h"
+#include "engine/Object.h"
+#include "engine/Tween.h"
+#include "tests/rules/Support.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct Witness : Component {
+    explicit Witness(std::string& calls) : calls(calls) {}
+    void Created() override { calls += "created "; }
+    void Started() override { calls += "started "; }
+    void Step() override { calls += "step "; }
+    void LateStep() override { calls += "late "; }
+    void Destroyed() override { calls += "destroyed "; }
+    void Note() { calls += "note "; }
+    std::string& calls;
+};
+
+struct Thrower : Component {
+    void Step() override { throw std::runtime_error("out of arrows"); }
+};
+
+Job After(Pause pause, std::string* calls, std::string word) {
+    co_await pause;
+    *calls += word;
+}
+
+Job Failing() {
+    co_await InWorker([] { throw std::runtime_error("disk full"); });
+}
+
+Job Catching(std::string* calls) {
+    try {
+        co_await Failing();
+    } catch (const std::exception& error) {
+        *calls += error.what();
+    }
+    co_await Failing();
+    *calls += " not reached";
+}
+
+} // namespace
+
+TEST(Frame, RunsItsStagesInOrder) {
+    std::string calls;
+    auto& object = Object::Create("a");
+    object.AddComponent<Witness>(calls);
+    TimerManager::Instance().WaitForSeconds(0, [&] { calls += "timer "; });
+    StartJob(object, After(EndOfFrame(), &calls, "end "));
+    StartTween(object, {.done = [&] { calls += "tween "; }});
+    StartJob(object, After(NextFrame(), &calls, "job "));
+    Frame::Step(Frame::StepSeconds, {[&] { calls += "input "; }, [&] { calls += "draw "; }});
+    object.Destroy();
+    EXPECT_EQ(calls, "created input started timer step job tween late draw end destroyed ");
+}
+
+TEST(Frame, DestroyingTakesEverythingAlong) {
+    std::string calls;
+    Ref<Object> parent = Object::Create("parent");
+    Ref<Witness> witness = Object::Create("child", parent).AddComponent<Witness>(calls);
+    Callback handler(witness.Get(), &Witness::Note);
+    EXPECT_EQ(handler, Callback(witness.Get(), &Witness::Note));
+    TimerManager::Instance().AddTimer(0, -1, false, handler);
+    StartJob(witness, After(NextFrame(), &calls, "job "));
+    StartTween(witness, {.done = [&] { calls += "tween "; }});
+
+    parent->Destroy();
+    EXPECT_FALSE(parent || witness || handler);
+    RunFrames(2);
+    Object::Create("heir").AddComponent<Component>();
+    EXPECT_FALSE(parent || witness);
+    EXPECT_ANY_THROW(witness->Note());
+    EXPECT_EQ(calls, "created destroyed ");
+}
+
+TEST(Frame, HiddenObjectsWaitWithTheirStart) {
+    std::string calls;
+    auto& parent = Object::Create("parent");
+    Object::Create("child", parent).AddComponent<Witness>(calls);
+    parent.SetActive(false);
+    RunFrames(2);
+    EXPECT_EQ(calls, "created ");
+    parent.SetActive(true);
+    RunFrames(1);
+    parent.Destroy();
+    EXPECT_EQ(calls, "created started step late destroyed ");
+}
+
+TEST(Frame, AnExceptionEndsOnlyItsOwnCall) {
+    std::string calls;
+    auto& archer = Object::Create("archer");
+    archer.AddComponent<Thrower>();
+    archer.AddComponent<Witness>(calls);
+    RunFrames(1);
+    archer.Destroy();
+    EXPECT_THAT(calls, HasSubstr("step late"));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Thrower on \"archer\": out of arrows")));
+}
+
+TEST(Frame, OnlyMoversAreBlended) {
+    auto& object = Object::Create("a");
+    object.MoveTo({10});
+    EXPECT_EQ(object.DrawnPosition(0.5f).x, 5);
+    object.SetPosition({20});
+    EXPECT_EQ(object.DrawnPosition(0.5f).x, 20);
+    object.MoveTo({30});
+    RunFrames(1);
+    EXPECT_EQ(object.DrawnPosition(0.5f).x, 30);
+}
+
+TEST(Job, WaitsOnTheClockThatItNames) {
+    std::string calls;
+    auto& owner = Object::Create("a");
+    StartJob(owner, After(Seconds(1, Clock::Game), &calls, "game "));
+    StartJob(owner, After(Seconds(1, Clock::Real), &calls, "real "));
+    StartJob(owner, After(Seconds(1, Clock::Real), &calls, "stopped ")).Stop();
+    Time::SetScale(0);
+    RunFrames(29);
+    EXPECT_EQ(calls, "");
+    RunFrames(1);
+    EXPECT_EQ(calls, "real ");
+    Time::SetScale(2);
+    RunFrames(15);
+    EXPECT_EQ(calls, "real game ");
+}
+
+TEST(Job, FailuresTravelFromWorkersAndInnerJobs) {
+    std::string calls;
+    RunningJob job = StartJob(Object::Create("a"), Catching(&calls));
+    RunFrames(2);
+    EXPECT_EQ(calls, "disk full");
+    EXPECT_FALSE(job.IsRunning());
+    EXPECT_THAT(TakeErrors(), ElementsAre("job: disk full"));
+    EXPECT_THROW(RunAtOnce(Catching(&calls)), std::runtime_error);
+}
+
+TEST(Tween, EndsExactlyAndCallsBackOnce) {
+    float value = -1;
+    int ends = 0;
+    StartTween(
+        Object::Create("a"),
+        {.seconds = 0.25f, .ease = Ease::OutCubic, .apply = [&](float s) { value = s; }, .done = [&] { ++ends; }});
+    EXPECT_EQ(value, 0);
+    RunFrames(4);
+    EXPECT_NEAR(value, 0.898, 0.001);
+    RunFrames(10);
+    EXPECT_EQ(value, 1);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST(Timers, FireAsOftenAsAsked) {
+    struct Case {
+        int loop;
+        bool scaled;
+        int calls;
+    };
+    Time::SetScale(2);
+    for (auto [loop, scaled, expected] :
+         {Case{0, false, 1}, {1, false, 1}, {3, false, 3}, {-1, false, 5}, {-1, true, 10}}) {
+        int calls = 0;
+        auto timer = TimerManager::Instance().AddTimer(1, loop, scaled, [&] { ++calls; });
+        RunSeconds(5.1f);
+        TimerManager::Instance().Stop(timer);
+        EXPECT_EQ(calls, expected) << "loop " << loop;
+    }
+}
+
+TEST(Timers, SurviveWhatTheirCallsDo) {
+    auto& timers = TimerManager::Instance();
+    std::string calls;
+    timers.WaitForSeconds(0, [&] { calls += "dropped "; });
+    timers.WaitForSeconds(0, [&] {
+        timers.UnInitialize();
+        timers.WaitForSeconds(0, [&] { calls += "next frame"; });
+    });
+    timers.AddTimer(0, -1, false, [] { throw std::runtime_error("once"); });
+    RunFrames(1);
+    EXPECT_EQ(calls, "");
+    RunFrames(3);
+    EXPECT_EQ(calls, "next frame");
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("once")));
+}
