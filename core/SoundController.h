@@ -1,0 +1,82 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/Describe.h"
+#include "engine/Handler.h"
+#include "engine/Job.h"
+#include "engine/Object.h"
+
+#include <map>
+
+class SoundClip;
+class Voice;
+
+// One named effect: loads its clip when it starts, plays it, and again when asked. Without a clip anywhere it destroys
+// its object.
+class EffectController : public Component {
+public:
+    std::string effectName;
+    bool is3D = false; // softer with the distance of its object from the listener
+    float volume = 1;
+
+    void SetInfo(std::string name, bool positioned, float loudness);
+    // Called when a file of the MOD has been loaded, and its length later on the game's clock. A built-in clip calls
+    // neither.
+    void OnFinish(Callback onLoadOver, Callback onfinish);
+    // From the beginning; nothing while the clip is loading.
+    void Play();
+    bool isPlaying() const;
+    // 0 while it is loading.
+    float ClipSeconds() const;
+
+private:
+    void Started() override;
+    void Step() override;
+    void Destroyed() override;
+    Job Load();
+    void Place();
+
+    Callback m_onLoadOver, m_onfinish;
+    std::shared_ptr<const SoundClip> m_clip;
+    std::shared_ptr<Voice> m_voice;
+};
+DESCRIBE(EffectController, effectName, is3D, volume, SetInfo, OnFinish, Play, isPlaying, ClipSeconds)
+
+// One tune at a time and any number of effects, each from the MOD's folder if it is there, else built in.
+class SoundController : public Singleton<SoundController> {
+public:
+    bool isMusicMute = false, isEffectMute = false;
+    float effectVolume = 1, musicVolume = 1;
+
+    // Reads the mute switches from the preferences.
+    void Initialize();
+    // Muting fades the tune out; unmuting starts none.
+    void SetMusicMute(bool isMute);
+    // What is playing goes on.
+    void SetEffectMute(bool isMute);
+
+    // Cross-fades to this tune, from its beginning; an empty name fades out. Nothing while music is muted.
+    void PlayBackgroundMusic(const std::string& musicName);
+    // The tune that was last asked for; empty for none.
+    const std::string& MusicName() const { return m_musicName; }
+
+    // None while effects are muted.
+    Ref<Object> PlaySound(const std::string& soundName);
+    void PlaySound3D(const std::string& soundName, Vec3 position);
+    // Plays even when muted. One that is playing is neither restarted nor doubled. The object has an EffectController.
+    Ref<Object> GetSound(const std::string& soundName, bool is3D, float volume);
+    void StopSound(const std::string& soundName);
+
+    void SetEffectVolume(float volume);
+    void SetBackgroundMusicVolume(float volume);
+
+    // From where positioned effects are heard: the battle's camera. Without one they sound like the others.
+    Ref<Object> Listener;
+
+private:
+    std::string m_musicName;
+    Ref<Object> m_root, m_music;
+    std::map<std::string, Ref<Object>> m_sounds;
+};
+DESCRIBE(SoundController, Instance, isMusicMute, isEffectMute, effectVolume, musicVolume, Initialize, SetMusicMute,
+         SetEffectMute, PlayBackgroundMusic, PlaySound, PlaySound3D, GetSound, StopSound, SetEffectVolume,
+         SetBackgroundMusicVolume)
