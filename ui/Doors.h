@@ -1,0 +1,18 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/Handler.h"
+
+#include <string>
+
+// How the screens of ui/ reach the rooms above it; app/ fills these. An empty door does nothing, and the button that
+// leads to it is disabled: Utility::SetButtonEnable(m_buttonEdit, bool(Doors::Instance().OpenRecordEditor)).
+struct Doors : Singleton<Doors> {
+    Handler<int> OpenRecordEditor; // on the record just loaded from this slot
+    Callback OpenModEditor, OpenModCreation, OpenModBackups;
+
+    // Hand a king's name to the open alliance or gift screen.
+    Handler<std::string> SetAlliance, SetAllianceEnemy, SetGiftTarget;
+
+    // Holds the world map still, or lets it go on; nothing while another screen is current.
+    Handler<bool> PauseMap;
+};

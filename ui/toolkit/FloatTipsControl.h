@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/toolkit/View.h"
+
+class Text;
+
+// A tip that slides in at the top of the screen while something runs.
+class FloatTipsControl : public View<FloatTipsControl> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/FloatTips";
+
+    static void Show(const std::string& tips);
+    static void Hide();
+
+    Ref<Object> m_BG;
+    Ref<Text> m_text;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/toolkit/View.h"
+
+class Text;
+
+// A modal message of any length. Each call makes a box of its own, which is gone when its answer runs.
+// The back key cancels; where there is nothing to cancel it is OK.
+class MessageBox : public ViewPart<MessageBox> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/MessageBox";
+
+    static void Show(const std::string& message, Callback onOK = {});
+    // With a Cancel button, even when `onCancel` is empty.
+    static void Show(const std::string& message, Callback onOK, Callback onCancel);
+
+    Ref<Text> m_message;
+    Ref<Object> m_buttonOK, m_buttonCancel, m_content;
+};
