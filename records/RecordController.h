@@ -1,0 +1,62 @@
+#pragma once
+#include "core/Outcome.h"
+#include "core/Singleton.h"
+#include "engine/Handler.h"
+#include "records/RecordHeadInfo.h"
+
+// What saving shows. What is not filled does nothing.
+struct RecordScreens : Singleton<RecordScreens> {
+    Handler<const std::string&> showTip; // it stays until hidden
+    Callback hideTip;
+    Handler<const std::string&> showMessage; // a save has failed, or a script's load
+};
+
+struct RecordSlot {
+    enum class State { Empty, Saved, Damaged };
+
+    int number = 0;
+    State state = State::Empty;
+    RecordHeadInfo head; // when saved
+};
+
+// The saved games of the MOD in use. Slots are given by number: 1 to 10 are the player's.
+class RecordController : public Singleton<RecordController> {
+public:
+    static constexpr int MAX_RECORD = 10;
+    static constexpr int AUTO_SAVE_INDEX = 1001;
+    static inline const std::string EmptyString = "< 空 记 录 >";
+
+    RecordController();
+    ~RecordController();
+
+    // Saves the campaign as it stands at this call, and answers its head; none when there is nothing to save. A worker
+    // writes it, after any earlier save. `onComplete` is always called, in a later frame; a failure has then been
+    // shown.
+    std::optional<RecordHeadInfo> SaveRecord(int slot, Handler<const Outcome&> onComplete = {});
+    bool IsSaving() const;
+
+    // What follows first waits for saves that are still being written.
+
+    // Replaces the current world and sets its IsLoadRecord. When it is refused the old campaign stands as it was.
+    Outcome LoadRecord(int slot);
+    RecordSlot ReadSlot(int slot);
+    // The automatic slot, if asked for and not empty, then the player's ten.
+    std::vector<RecordSlot> ListSlots(bool withAutoSave);
+    // An empty slot counts as deleted.
+    Outcome DeleteRecord(int slot);
+    // The slot for the backup of a campaign that enters a challenge: a ring from 100 to 119.
+    int GetFubenBackIndex();
+
+    static std::string PathOf(int slot);
+    // One line, for scripts.
+    static std::string GetHeadInfoString(const RecordHeadInfo& head);
+
+    // The record editor's patterns for new generals, by name. Both throw when the file cannot be read or written.
+    using Templates = OrderedMap<std::string, GeneralPtr>;
+    static Templates LoadGeneralDataTemplate();
+    static void SaveGeneralDataTemplate(const Templates& templates);
+
+private:
+    struct Writes;
+    std::unique_ptr<Writes> m_writes;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+namespace pugi {
+class xml_node;
+}
+
+// One owner's part of a saved game. Both functions are given the root of the body and work on the current world: while
+// loading that is the new one, which is dropped if `read` throws. So `read` must change nothing outside the world.
+//   const RecordSection::Registration section({.order = 700, .write = WriteEvents, .read = ReadEvents});
+struct RecordSection {
+    int order = 0; // in the file and in reading; those of records/ are hundreds, up to 1100
+    void (*write)(pugi::xml_node body) = nullptr;
+    void (*read)(pugi::xml_node body) = nullptr;
+
+    // In order.
+    static const std::vector<RecordSection>& All();
+
+    // The section is part of every saved game while this lives.
+    class Registration {
+    public:
+        explicit Registration(RecordSection section);
+        Registration(const Registration&) = delete;
+        ~Registration();
+
+    private:
+        int m_order;
+    };
+};

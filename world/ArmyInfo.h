@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/Describe.h"
+#include "engine/Geometry.h"
+#include "engine/Ref.h"
+#include "world/Pointers.h"
+
+// One army on the world map.
+class ArmyInfo {
+public:
+    // Of `State`. A removed army stays in the registry until the map drops it; every walk skips it.
+    enum { Standing, Marching, Victorious, Retreating, Removed };
+
+    std::string King, CityFrom, CityTo;
+    std::string Major, Wise; // commander and strategist
+    int Money = 0;
+    int State = Standing;
+    int Direction = 0; // of its marker, 0 to 5
+    Vec3 Position, NextPosition;
+    Names Generals; // the commander first
+    Names Prisons;
+    std::vector<Vec3> Route; // the waypoints left
+    Ref<Mortal> ArmyCtrl;    // its marker, while the map is shown
+
+    bool IsInPlay() const { return State != Removed; }
+    int SoldierNum() const;
+    // Replaces a commander or strategist who is not with the army.
+    void FindMajorWise();
+};
+DESCRIBE(ArmyInfo, King, CityFrom, CityTo, Major, Wise, Money, State, Direction, Position, NextPosition, Generals,
+         Prisons, Route, FindMajorWise)
+COMPUTED(ArmyInfo, SoldierNum)

@@ -1,0 +1,109 @@
+#pragma once
+#include "core/Singleton.h"
+#include "world/VersionInfo.h"
+#include "world/World.h"
+
+#include <optional>
+
+// The hub: the current campaign (see World), and around it what belongs to the program, the MOD and the player.
+class GamePublic : public World, public Singleton<GamePublic> {
+public:
+    VersionInfo Version;
+    std::optional<VersionInfo> VersionServer; // once the update check has had an answer
+    bool IsPlayAnim = false;                  // the film has played in this run
+    // Reads the built-in "Version".
+    void GetVersion();
+    // The server's if it gave one, else the built-in: Address(&VersionInfo::ModUrl).
+    std::string Address(std::string VersionInfo::*field) const;
+
+    // Of the open MOD.
+    struct Period {
+        int ID = 0, From = 0, To = 0; // both years belong to it
+    };
+    Names TimesList; // the eras' names; era 1 first
+    OrderedMap<int, Period> TimesYearData;
+    Names ListHideCitys;
+    Names ListHeChengException; // items that "select all" keeps out of the forge
+    // The next four and GetSetting. Follows each loading of the tables.
+    void InitFromTables();
+    void InitTimesList();
+    void InitGodList();
+    void InitTimesYear();
+    void InitHideCitys();
+    std::string GetUpdateInfo() const;
+    int GetResourcesVersion() const;
+
+    // The player's options. Assigning holds for this run; the writers also save.
+    bool IsWorldMapSpeedUp = false, IsSpeedUp = false, IsAutoFight = false, IsSoldierHalf = false;
+    bool IsSoldierDouble = false, IsLevelUp = true, IsAddGeneral = false, IsSeckill = true, IsShowScene = true;
+    bool IsHelper = true, IsGeneralStatus = true, IsIntellect = false, IsBattleSkip = true, IsSoldier = false;
+    bool IsAutoSave = true;
+    void SetOption(bool GamePublic::*option, bool on);
+    void SetWorldMapSpeedUp(bool on) { SetOption(&GamePublic::IsWorldMapSpeedUp, on); }
+    void SetSpeedUp(bool on) { SetOption(&GamePublic::IsSpeedUp, on); }
+    void SetAutoFight(bool on) { SetOption(&GamePublic::IsAutoFight, on); }
+    void SetSoldierHalf(bool on) { SetOption(&GamePublic::IsSoldierHalf, on); }
+    void SetIsSoldierDouble(bool on) { SetOption(&GamePublic::IsSoldierDouble, on); }
+    void SetIsLevelUp(bool on) { SetOption(&GamePublic::IsLevelUp, on); }
+    void SetIsAddGeneral(bool on) { SetOption(&GamePublic::IsAddGeneral, on); }
+    void SetIsSeckill(bool on) { SetOption(&GamePublic::IsSeckill, on); }
+    void SetIsScene(bool on) { SetOption(&GamePublic::IsShowScene, on); }
+    void SetIsHelper(bool on) { SetOption(&GamePublic::IsHelper, on); }
+    void SetIsGeneralStatus(bool on) { SetOption(&GamePublic::IsGeneralStatus, on); }
+    void SetIsIntellect(bool on) { SetOption(&GamePublic::IsIntellect, on); }
+    void SetIsBattleSkip(bool on) { SetOption(&GamePublic::IsBattleSkip, on); }
+    void SetIsSoldier(bool on) { SetOption(&GamePublic::IsSoldier, on); }
+    void SetIsAutoSave(bool on) { SetOption(&GamePublic::IsAutoSave, on); }
+    // Reads the options from the preferences.
+    void GetSetting();
+    // 0 to 2; a preference.
+    int Difficulty() const;
+    void SetDifficulty(int difficulty);
+
+    // For scripts.
+    std::vector<int> GeneralType;
+    std::string m_currentMarryName;
+    bool IsRecharge() const { return false; }
+    bool IsIOS() const { return false; }
+
+    // Begins a campaign in an era, from 1, with its first king as the player's. What is wrong in the era's files is
+    // logged, and listed in the text also when it is done. When it is refused the old campaign stands.
+    Outcome LoadTimesInfo(int index);
+    // Forgets courtships, enchantments and challenges.
+    void Clear();
+    static std::string NewRecordID();
+
+    bool IsGod(const std::string& kingName) const;
+    bool CheckIsFuben(const std::string& cityName) const;
+    bool CheckIsAlliance(const std::string& king1, const std::string& king2) const;
+    void RemoveAlliance(const std::string& king1, const std::string& king2);
+    // The year's births in the player's marriages.
+    void CheakNewChild();
+
+    int GetEnchantNum(const std::string& generalName, const std::string& item) const;
+    void SetEnchantNum(const std::string& generalName, const std::string& item, int num);
+    int GetEnchantMaterialNum(const std::string& matName) const { return DicEnchantMaterials.ValueOr(matName); }
+    void SetEnchantMaterialNum(const std::string& matName, int num);
+
+    // A god's general, or without one the strongest mortal.
+    std::string GetGodSoloGeneral(const std::string& fightGeneral) const;
+    // These go through WorldScreens.
+    void ShowSoloDialogue();
+    void OnSoloOK();
+    void OnSoloGeneralSelect(const std::string& generalName);
+    void CheckHistoricalEvent();
+    void OnTournamentDialogueOver();
+    void OnCheakerOK();
+    void ShowItemInfoView(const std::string& itemName);
+};
+DESCRIBE(GamePublic, Instance, Version, VersionServer, IsPlayAnim, GetVersion, TimesList, TimesYearData, ListHideCitys,
+         ListHeChengException, InitTimesList, InitGodList, InitTimesYear, InitHideCitys, GetUpdateInfo,
+         GetResourcesVersion, IsWorldMapSpeedUp, IsSpeedUp, IsAutoFight, IsSoldierHalf, IsSoldierDouble, IsLevelUp,
+         IsAddGeneral, IsSeckill, IsShowScene, IsHelper, IsGeneralStatus, IsIntellect, IsBattleSkip, IsSoldier,
+         IsAutoSave, SetWorldMapSpeedUp, SetSpeedUp, SetAutoFight, SetSoldierHalf, SetIsSoldierDouble, SetIsLevelUp,
+         SetIsAddGeneral, SetIsSeckill, SetIsScene, SetIsHelper, SetIsGeneralStatus, SetIsIntellect, SetIsBattleSkip,
+         SetIsSoldier, SetIsAutoSave, GetSetting, Difficulty, GeneralType, m_currentMarryName, LoadTimesInfo, Clear,
+         CheckIsFuben, CheckIsAlliance, RemoveAlliance, CheakNewChild, GetEnchantNum, SetEnchantNum,
+         GetEnchantMaterialNum, SetEnchantMaterialNum, GetGodSoloGeneral, ShowSoloDialogue, OnSoloOK,
+         OnSoloGeneralSelect, CheckHistoricalEvent, OnTournamentDialogueOver, OnCheakerOK, ShowItemInfoView)
+COMPUTED(GamePublic, IsRecharge, IsIOS)

@@ -1,0 +1,25 @@
+#pragma once
+#include "world/Pointers.h"
+
+#include <string_view>
+
+namespace Utility {
+
+// By the MOD's table of short names; a name that it lacks stays as it is.
+std::string GetGeneralShortName(const std::string& name);
+std::string GetGeneralNameFromShortName(const std::string& shortName);
+// With its grade, in colour tags.
+std::string GetWiseSkillName(int id);
+
+// Keys, in any case: name, force, weapon, horse, thing (ascending); level, strength, intellect, hp, mp, morale, tired,
+// loyal, soldier (the highest first). Any other reverses the list.
+void SortGenerals(Names& names, std::string_view key);
+// By the initials of the pinyin, character by character.
+Names SortByChines(Names texts);
+// 200 to 225 for the initials A to Z of a common character, its capital's code for ASCII, else 0.
+int GetSpellByOneChar(char32_t character);
+
+// Whether a typed name can stand in the lists of a saved game: it has no ",", no "|" and no control character.
+bool IsFreeOfSeparators(std::string_view name);
+
+} // namespace Utility

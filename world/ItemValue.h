@@ -1,0 +1,28 @@
+#pragma once
+#include "world/Pointers.h"
+
+// Kinds of items, as the item table spells them.
+namespace ItemKind {
+inline constexpr char Weapon[] = "JEWEL_WEAPON";
+inline constexpr char Horse[] = "JEWEL_HORSE";
+inline constexpr char Thing[] = "JEWEL_THING";
+inline constexpr char Misc[] = "JEWEL_MISC"; // used up
+} // namespace ItemKind
+
+struct Bonus {
+    int strength = 0, intellect = 0, maxHP = 0, maxMP = 0;
+
+    bool operator==(const Bonus&) const = default;
+    Bonus operator+(const Bonus& other) const {
+        return {strength + other.strength, intellect + other.intellect, maxHP + other.maxHP, maxMP + other.maxMP};
+    }
+    Bonus operator-() const { return {-strength, -intellect, -maxHP, -maxMP}; }
+};
+
+// What an item adds to one general while he wears it. Nothing for an item that the table lacks.
+struct ItemValue {
+    Bonus own, enchantment, practice;
+
+    static ItemValue Of(const std::string& itemName, const GeneralInfo& general);
+    Bonus Total() const { return own + enchantment + practice; }
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/Handler.h"
+#include "world/Pointers.h"
+
+// The screens behind those few calls of scripts on the world that speak or ask. What is not filled does nothing.
+struct WorldScreens : Singleton<WorldScreens> {
+    using Text = const std::string&;
+
+    Handler<Text> showMessage;
+    Handler<Text, Callback> ask; // calls back on OK only
+    Handler<Text, Text> say;     // a general, his line
+    Handler<const Names&, Handler<Text>> chooseGeneral;
+    Handler<Text, Text> startDuel; // the opponent, the player's general
+    Handler<Text> showItem;
+    Callback checkEvents, endTournament, openRecordEditor;
+};
