@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/Geometry.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+union SDL_Event;
+
+enum class MouseButton { Left, Right, Middle };
+
+// SDL's key codes; those without a name here can be cast.
+enum class Key {
+    None = 0,
+    Backspace = '\b',
+    Tab = '\t',
+    Enter = '\r', // the key pad's too
+    Escape = 27,
+    Space = ' ',
+    A = 'a',
+    C = 'c',
+    V = 'v',
+    X = 'x',
+    Delete = 127,
+    Home = 0x4000004A,
+    End = 0x4000004D,
+    Right = 0x4000004F,
+    Left,
+    Down,
+    Up,
+};
+
+// A press and its release may fall into one step: then both flags are set, and `held` is not.
+struct Press {
+    bool wentDown = false, held = false, wentUp = false;
+};
+
+struct Touch {
+    long finger = 0;
+    Vec2 position;
+    Press press;
+};
+
+// A key that went down or repeats, or else a piece of typed text.
+struct Stroke {
+    Key key = Key::None;
+    std::string text;
+    bool shift = false, control = false, alt = false;
+};
+
+// What the player did since the last step. Places are canvas units from the upper left corner.
+// The first finger also acts as the left button.
+namespace Input {
+
+// Every event of the window goes here; it counts from the next step on.
+void Feed(const SDL_Event& event);
+// For the frame, before anything reads the input. What follows a button's release waits for the next step, so that
+// two quick taps stay two, each at its own place.
+void BeginStep();
+// Forgets all that is held or waiting.
+void Reset();
+
+Press Of(MouseButton button);
+Press Of(Key key);
+Vec2 Pointer();
+Vec2 PressedAt(); // where the left button last went down
+bool PointerIsInWindow();
+Vec2 Wheel(); // notches; y is positive away from the player, x to the right
+const std::vector<Touch>& Touches();
+
+const std::vector<Stroke>& Strokes(); // in the order typed
+const std::string& Composing();       // what an input method has not handed over yet
+bool AnyWentDown();                   // a key or a button
+bool WantsToQuit();
+
+// By SDL's names: "Escape", "Return", "Left", "A".
+std::optional<Key> KeyNamed(std::string_view name);
+
+// Make the events that a player's hand would, and feed them.
+void FeedPointer(Vec2 position);
+void FeedButton(MouseButton button, bool down); // where the pointer was last fed
+void FeedWheel(float notches);
+void FeedKey(const Stroke& stroke, bool down);
+void FeedText(std::string_view text);
+
+} // namespace Input

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/view/Widget.h"
+
+class Body;
+
+// An animated figure with its feet at the middle of the lower edge, on the real clock.
+class Skeleton : public Widget {
+public:
+    bool Flip = false;
+
+    // As for a Body.
+    void Show(std::string_view figure, std::string_view wear, std::string_view clip = "idle");
+    Body* GetBody() const { return m_body.get(); } // none before Show
+
+private:
+    std::shared_ptr<Body> m_body;
+};

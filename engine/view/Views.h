@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/Handler.h"
+#include "engine/Object.h"
+
+class Canvas;
+
+// All elements that are on the screen: those below the "UI Root", and top-level objects that have a Box.
+// Points are canvas units from the upper left corner.
+namespace Views {
+
+// "UI Root", which fills the canvas; made anew when it is gone.
+Object& Root();
+
+// For the frame: after Input::BeginStep, and when drawing (blend as for Object::DrawnPosition).
+void DeliverInput();
+void Draw(Canvas& canvas, float blend);
+
+// One listener for all elements; it hears after the element's own handler, unless that destroyed the element.
+// An element that is no control takes clicks once its Box is `Clickable`. Disabled and deaf ones report nothing.
+struct Listener {
+    Handler<Ref<Object>> clicked;       // buttons and clickable elements, not toggles
+    Handler<Ref<Object>, bool> pressed; // the same; true when it goes down, false when it is let go
+    Handler<Ref<Object>, bool /*on*/, bool /*byPlayer*/> toggled;
+};
+void Listen(Listener listener);
+
+// The topmost element that takes or stops the pointer there.
+Object* ElementAt(Vec2 point);
+// Something there takes or stops the pointer, or scrolls.
+bool Covers(Vec2 point);
+// The pointer is over the interface, or its present press began there (up to and with the step of its release).
+bool HasPointer();
+
+// "View/element": the last part of an open template's path, then a field or a name; more of those may follow, each
+// inside the one before. Without a slash: the view itself, which may also be given by its whole path.
+// A shown element is preferred to a hidden one.
+Object* Find(std::string_view path);
+
+enum class Reach { Tappable, Hidden, Covered, Disabled, TakesNoClicks };
+
+// What a player would make of an element. A tap on a label counts for the control that it lies in or on.
+struct Sighting {
+    Ref<Object> element;
+    std::string text; // its own or that of the first Text inside, without colour tags
+    Reach reach = Reach::Hidden;
+    Vec2 point;            // where to tap
+    Ref<Object> coveredBy; // for Reach::Covered
+};
+Sighting Look(Object& element);
+// Every text and text field that is drawn, the topmost first.
+std::vector<Sighting> VisibleTexts();
+
+} // namespace Views
