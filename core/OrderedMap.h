@@ -1,5 +1,6 @@
 #pragma once
 #include <list>
+#include <stddef.h>
 #include <unordered_map>
 #include <utility>
 #include <vector>

@@ -1,0 +1,223 @@
+#include "core/pack/Pack.h"
+
+#include "core/Hash.h"
+#include "core/pack/AES.h"
+#include "core/pack/AssetArchive.h"
+#include "core/pack/ByteReader.h"
+#include "core/pack/Encryption.h"
+#include "core/pack/ModPicture.h"
+#include "engine/Strings.h"
+
+#include <algorithm>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <system_error>
+#include <unistd.h>
+
+namespace {
+
+constexpr std::int64_t StartBytes = 8, DigestBytes = 32, FolderRecordBytes = 32;
+
+std::string FolderOf(const std::string& key) {
+    const size_t slash = key.rfind('/');
+    return slash == key.npos ? "" : key.substr(0, slash);
+}
+
+// Its length depends on the number of folders alone.
+Bytes Tail(std::string_view password, std::string_view offsetTable) {
+    const std::string phrase = Utility::GetMD5Hash(std::string(Trim(password)).append(AES::PackPassword));
+    ByteWriter tail;
+    tail.WriteString(AES::AESEncrypt(phrase, AES::PackPassword));
+    tail.WriteBytes(AES::AESEncrypt(offsetTable, phrase));
+    return tail.Take();
+}
+
+size_t TailBytes(size_t folders) {
+    constexpr size_t PhraseBytes = 4 + 48, PaddedCountBytes = 16;
+    return PhraseBytes + PaddedCountBytes + folders * FolderRecordBytes;
+}
+
+Bytes OffsetTable(std::string_view tailBytes) {
+    ByteReader tail(tailBytes);
+    const std::string phrase = AES::AESDecrypt(tail.ReadString(), AES::PackPassword);
+    return AES::AESDecrypt(tail.ReadRest(), phrase);
+}
+
+// The picture that is named like the entry, else the first.
+std::optional<PictureEntry> PictureInArchive(std::string_view bytes, const std::string& key) {
+    const AssetArchive archive = AssetArchive::FromBytes(bytes);
+    if (archive.Entries.empty()) return std::nullopt;
+    const std::string name = key.substr(key.rfind('/') + 1);
+    auto found =
+        std::ranges::find_if(archive.Entries, [&](auto& entry) { return SameIgnoringCase(entry.first, name); });
+    return ModPicture::Decode((found == archive.Entries.end() ? archive.Entries.begin() : found)->second);
+}
+
+// Says where the damage is.
+template<class F> auto Within(std::string_view place, F read) {
+    try {
+        return read();
+    } catch (const DamagedData& damage) {
+        throw DamagedData(std::string(place) + ": " + damage.what());
+    }
+}
+
+} // namespace
+
+class Pack::File {
+public:
+    // Without O_NONBLOCK a pipe of that name would stop the program.
+    explicit File(const std::string& path) : m_file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)) {
+        if (m_file < 0) throw std::system_error(errno, std::generic_category(), path);
+        struct stat status {};
+        if (fstat(m_file, &status) == 0 && S_ISREG(status.st_mode)) m_size = status.st_size;
+    }
+    File(const File&) = delete;
+    ~File() { close(m_file); }
+
+    std::int64_t Size() const { return m_size; }
+
+    void Require(std::int64_t offset, std::int64_t length) const {
+        if (offset < 0 || length < 0 || offset > m_size || length > m_size - offset)
+            throw DamagedData("文件不完整或已损坏");
+    }
+
+    Bytes Read(std::int64_t offset, std::int64_t length) const {
+        Require(offset, length);
+        Bytes bytes(length, '\0');
+        for (std::int64_t done = 0; done < length;) {
+            const ssize_t got = pread(m_file, bytes.data() + done, length - done, offset + done);
+            if (got == 0 || (got < 0 && errno != EINTR)) throw DamagedData("文件无法读取, 或在打开后被截短");
+            if (got > 0) done += got;
+        }
+        return bytes;
+    }
+
+private:
+    int m_file;
+    std::int64_t m_size = 0;
+};
+
+Bytes Pack::Entry::Read(std::int64_t most) const {
+    return staged ? staged->substr(0, most) : file->Read(offset, std::min(length, most));
+}
+
+Pack Pack::Open(const std::string& path) {
+    Pack pack;
+    Within(path, [&] { pack.ReadIndex(std::make_shared<const File>(path)); });
+    return pack;
+}
+
+std::string Pack::BuiltInPath() {
+    return Files::Join(Files::ProgramFolder(), FileName);
+}
+
+void Pack::OpenBuiltIn() {
+    SetBuiltIn(std::make_shared<const Pack>(Open(BuiltInPath())));
+}
+
+std::string Pack::Key(std::string_view name) {
+    std::string key = ToUpper(Trim(name));
+    std::ranges::replace(key, '\\', '/');
+    key.erase(std::unique(key.begin(), key.end(), [](char a, char b) { return a == '/' && b == '/'; }), key.end());
+    return key;
+}
+
+void Pack::ReadIndex(const std::shared_ptr<const File>& file) {
+    const Bytes startBytes = file->Read(0, StartBytes);
+    ByteReader start(startBytes);
+    Version = start.ReadInt32();
+    const std::int64_t tailBytes = start.ReadInt32(), tailOffset = file->Size() - tailBytes;
+    m_digest = file->Read(tailOffset - DigestBytes, DigestBytes);
+    const Bytes tail = file->Read(tailOffset, tailBytes);
+    const Bytes tableBytes = OffsetTable(tail);
+
+    ByteReader table(tableBytes);
+    for (int left = table.ReadCount(FolderRecordBytes); left > 0; --left) {
+        table.ReadBytes(FolderRecordBytes / 2); // where the bodies lie: each entry says that itself
+        const std::int64_t offset = table.ReadInt64(), length = table.ReadInt64();
+        ReadHeadBlock(file, Encryption::DecryptStrict(file->Read(offset, length)));
+    }
+}
+
+void Pack::ReadHeadBlock(const std::shared_ptr<const File>& file, std::string_view block) {
+    ByteReader head(block);
+    head.ReadString(); // the folder's name, which every key repeats
+    for (int left = head.ReadCount(); left > 0; --left) {
+        const std::string key = head.ReadString();
+        const std::int64_t offset = head.ReadInt64(), length = head.ReadInt64();
+        file->Require(offset, length);
+        if (!m_entries.Add(key, {file, offset, length})) throw DamagedData("DicPackInfo repeat key: " + key);
+    }
+}
+
+std::optional<Bytes> Pack::ReadBytes(std::string_view name) const {
+    const Entry* entry = m_entries.Find(Key(name));
+    if (!entry) return std::nullopt;
+    return Within(name, [&] { return entry->Read(); });
+}
+
+std::optional<std::string> Pack::ReadText(std::string_view name) const {
+    const auto body = ReadBytes(name);
+    if (!body || body->empty()) return std::nullopt;
+    return Within(name, [&] { return Encryption::DecryptStrict(*body); });
+}
+
+std::optional<PictureEntry> Pack::FindPicture(std::string_view name) const {
+    const std::string key = Key(name);
+    const Entry* entry = m_entries.Find(key);
+    if (!entry || entry->length == 0) return std::nullopt;
+    return Within(name, [&]() -> std::optional<PictureEntry> {
+        const Bytes start = entry->Read(ModPicture::HeadBytes + 1);
+        if (AssetArchive::IsAssetBundle(start)) return PictureInArchive(entry->Read(), key);
+        return ModPicture::Decode(start, [kept = *entry] { return kept.Read(); });
+    });
+}
+
+void Pack::Put(std::string_view name, Bytes body) {
+    if (body.empty()) return;
+    const std::int64_t length = body.size();
+    m_entries.Set(Key(name), {.length = length, .staged = std::make_shared<const Bytes>(std::move(body))});
+}
+
+void Pack::Save(const std::string& path, std::string_view password, const std::function<void(float)>& progress) const {
+    OrderedMap<std::string, std::vector<std::string>> folders;
+    for (const auto& [key, entry] : m_entries) folders[FolderOf(key)].push_back(key);
+
+    Files::Replacement file(path);
+    std::int64_t position = 0;
+    // Writes the bytes, and their offset and length into a list of such.
+    const auto append = [&](std::string_view bytes, ByteWriter& list) {
+        file.Write(bytes);
+        list.WriteInt64(position);
+        list.WriteInt64(bytes.size());
+        position += bytes.size();
+    };
+
+    ByteWriter start, table;
+    start.WriteInt32(Version);
+    start.WriteCount(TailBytes(folders.size()));
+    file.Write(start.Written());
+    position = StartBytes;
+
+    table.WriteCount(folders.size());
+    float written = 0;
+    for (const auto& [folder, keys] : folders) {
+        const std::int64_t bodiesOffset = position;
+        ByteWriter head;
+        head.WriteString(folder);
+        head.WriteCount(keys.size());
+        for (const std::string& key : keys) {
+            head.WriteString(key);
+            append(m_entries.Find(key)->Read(), head);
+        }
+        table.WriteInt64(bodiesOffset);
+        table.WriteInt64(position - bodiesOffset);
+        append(Encryption::Encrypt(head.Written()), table);
+        if (progress) progress(++written / folders.size());
+    }
+
+    const Bytes tail = Tail(password, table.Written());
+    file.Write(Utility::GetMD5Hash(tail) + tail);
+    file.Commit();
+}
