@@ -1,0 +1,67 @@
+#pragma once
+#include "config/Table.h"
+
+// The list of eras, and the five files of one: Config/dm02/Times<n>_*.
+
+struct DataDunmereSystem {
+    std::string TotalTimes, TotalGeneralType, TotalThings;
+    std::vector<std::string> Times; // "Times1.INI, title", era 1 first; only this is read
+    std::string FontDirectory, DefaultFont, TotalForce;
+};
+DESCRIBE(DataDunmereSystem, TotalTimes, TotalGeneralType, TotalThings, Times, FontDirectory, DefaultFont, TotalForce)
+
+struct DataTimesSystem {
+    std::string TIME, YEAR, TotalKing, TotalGeneral, TotalCity;
+};
+DESCRIBE(DataTimesSystem, TIME, YEAR, TotalKing, TotalGeneral, TotalCity)
+
+struct DataKing {
+    std::string NAME;    // of the ruling general
+    std::string FLAGNUM; // a key of ThingsFlags
+    std::string SELECT, Type;
+    std::string Index; // not a column: its place in the file, from 0
+};
+DESCRIBE(DataKing, NAME, FLAGNUM, SELECT, Type, Index)
+KEYED(DataKing, NAME, "king")
+WHEN_MISSING(DataKing, "君主名字不存在! key: ")
+
+struct DataCity {
+    std::string NAME, KING, MAJOR, WISE, POPULATION, DEFENSE, MONEY;
+    std::string POS, FLAGPOS; // "x,y" on the map
+    std::string RATE, FLAGS, SHAPE;
+};
+DESCRIBE(DataCity, NAME, KING, MAJOR, WISE, POPULATION, DEFENSE, MONEY, POS, FLAGPOS, RATE, FLAGS, SHAPE)
+KEYED(DataCity, NAME, "city")
+WHEN_MISSING(DataCity, "城市名称不存在! key: ")
+
+struct DataGeneral {
+    std::string NAME, FACE, STR, INT, BaseHP, BaseMP, Loyal, Spirit;
+    std::string POS; // where he can be found in each period, separated by blanks
+    std::string BaseEXP, CITY, Status, Weapon, Horse, Thing;
+    std::string BattleArray, UseBattleArray, Force, UseForce; // those he knows, separated by blanks; the one in use
+    std::string LoyalKing, BLOOD, CONSTANCY, TYPE, FLAGS, SKILL, WISESKILL, Description;
+};
+DESCRIBE(DataGeneral, NAME, FACE, STR, INT, BaseHP, BaseMP, Loyal, Spirit, POS, BaseEXP, CITY, Status, Weapon, Horse,
+         Thing, BattleArray, UseBattleArray, Force, UseForce, LoyalKing, BLOOD, CONSTANCY, TYPE, FLAGS, SKILL,
+         WISESKILL, Description)
+KEYED(DataGeneral, NAME, "general")
+WHEN_MISSING(DataGeneral, "武将名字不存在! key: ")
+
+// A road.
+struct DataPath {
+    std::string Sequence; // not a column: its place in the file, from 1
+    std::string Start, End;
+    std::string Length; // "30000" closes the road; it is no cost
+    std::string Point;  // "x,y x,y ...", from Start to End
+};
+DESCRIBE(DataPath, Sequence, Start, End, Length, Point)
+KEYED(DataPath, Sequence, "road")
+WHEN_MISSING(DataPath, "路径ID不存在! key: ")
+
+struct EraTables {
+    DataTimesSystem TimesSystem;
+    Table<DataKing> King;
+    Table<DataCity> City;
+    Table<DataGeneral> General;
+    Table<DataPath> Path;
+};

@@ -1,0 +1,59 @@
+#pragma once
+#include "core/OrderedMap.h"
+#include "engine/Describe.h"
+#include "engine/Log.h"
+
+#include <memory>
+#include <string>
+
+// KEYED(Row, Member, "noun") names the column that keys a table, and what error messages call one of its rows.
+#define KEYED(Row, member, noun) \
+    constexpr auto KeyMember(const Row*) { \
+        return &Row::member; \
+    } \
+    constexpr const char* RowNoun(const Row*) { \
+        return noun; \
+    }
+
+// WHEN_MISSING(Row, "text") is what Table<Row>::GetInfoByName logs before a key that it does not have.
+#define WHEN_MISSING(Row, text) \
+    constexpr const char* MissingText(const Row*) { \
+        return text; \
+    }
+
+template<class Row> const auto& KeyOf(const Row& row) {
+    return row.*KeyMember(&row);
+}
+template<class Row> using KeyType = std::remove_cvref_t<decltype(KeyOf(std::declval<Row>()))>;
+
+// Rows by key, in the order of their file:   for (auto& [name, item] : LuaDataManager::Item) ... item->Level ...
+// A row that somebody keeps outlives the next load.
+template<class Row> class Rows : public OrderedMap<KeyType<Row>, std::shared_ptr<Row>> {
+public:
+    using RowType = Row;
+
+    // None when there is no such row.
+    std::shared_ptr<Row> Get(const KeyType<Row>& key) const { return this->ValueOr(key); }
+
+    // A row of the same key gives way, and the new one takes its place.
+    Row& Put(Row row) {
+        auto stored = std::make_shared<Row>(std::move(row));
+        this->Set(KeyOf(*stored), stored);
+        return *stored;
+    }
+};
+
+// Rows that are expected to be there.
+template<class Row> class Table : public Rows<Row> {
+public:
+    // Like Get, but a key that is missing is logged.
+    std::shared_ptr<Row> GetInfoByName(const std::string& key) const {
+        auto row = this->Get(key);
+        if (!row) Log::Error(MissingText(row.get()) + key);
+        return row;
+    }
+};
+
+// What is wrong with a MOD's data, one line each:
+//   Times1_General.xml:41: general "李牧": Weapon "长茅" is not in Item; did you mean "长矛"?
+using ContentErrors = std::vector<std::string>;

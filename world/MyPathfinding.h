@@ -1,0 +1,54 @@
+#pragma once
+#include "config/EraRows.h"
+#include "engine/Geometry.h"
+
+#include <optional>
+
+// The roads of a campaign, and routes along them. A route has the fewest roads, however long they are; of equal ones
+// the order of the road table decides. Positions are the map's, with y downwards. Cities are those of the current
+// world. What is not found is logged and answered with an empty list or name.
+class MyPathfinding {
+public:
+    using Route = std::vector<Vec3>;
+
+    // Of the current world.
+    static MyPathfinding& Instance();
+
+    void SetRoads(Table<DataPath> roads);
+    const Table<DataPath>& Roads() const { return m_roads; }
+    // With the roads of LuaDataManager::Path.
+    void Initialize();
+
+    // Those at the other end of its open roads that are not hidden; one joined by two roads stands twice.
+    std::vector<std::string> GetNearbyCitys(const std::string& city) const;
+    // The first city, hidden or not, that is at most so far away; nothing is logged when there is none.
+    std::string GetCityName(Vec3 position, int distance) const;
+    Vec3 GetCityPos(const std::string& city) const;
+    // The Sequence of the first road between the two, open or closed; nothing is logged when there is none.
+    std::optional<std::string> FindPathSequeue(const std::string& from, const std::string& to) const;
+
+    // Both ends included.
+    std::vector<std::string> GetRouteCitys(const std::string& from, const std::string& to) const;
+    // Passes exactly over every city on the way.
+    Route GetRoute(const std::string& from, const std::string& to) const;
+    // From a city's position or a point of a road, for an army that turns on its way.
+    Route GetRouteFrom(Vec3 position, const std::string& to) const;
+    // The same from anywhere near a road.
+    Route GetBestRoute(Vec3 position, const std::string& to) const;
+
+private:
+    struct Course {
+        std::shared_ptr<const DataPath> road;
+        Route points;
+    };
+
+    const Course* FindCourse(const std::string& from, const std::string& to) const;
+    std::vector<std::string> VisibleNeighbours(const std::string& city) const;
+    std::vector<std::string> FindChain(const std::string& from, const std::string& to) const;
+    Route FindRoute(const std::string& from, const std::string& to) const;
+    Route RouteFromRoad(Vec3 position, float reach, const std::string& to) const;
+
+    Table<DataPath> m_roads;
+    std::vector<Course> m_path; // in the order of the table
+    std::unordered_map<std::string, std::vector<std::string>> m_nearbyCities;
+};
