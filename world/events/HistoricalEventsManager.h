@@ -1,0 +1,54 @@
+#pragma once
+#include "config/Table.h"
+#include "world/Pointers.h"
+#include "world/events/HistoricalEventsDefine.h"
+
+namespace pugi {
+class xml_node;
+}
+
+// The historical events of one campaign, and when they happen. What they do and show lies behind StoryEvents.
+class HistoricalEventsManager {
+public:
+    // Of the current world.
+    static HistoricalEventsManager& Instance();
+
+    std::vector<EventPtr> m_listEvent;       // in the order in which they are tested
+    std::vector<EventPtr> m_listHappenEvent; // they wait to be shown
+    // Generals whom an event is still to bring in, once for each such entry: nobody finds them before.
+    Names m_listGeneralStatus;
+    bool IsReserved(const std::string& general) const;
+
+    // The campaign sets these just before a check. The first condition that looks at one takes it.
+    bool IsGameFinish = false, IsGameOver = false;
+    std::string KingOverName;
+
+    // A duel that an event has asked for.
+    bool IsSoloMode = false, IsComebackFromSoloMode = false;
+    std::string m_lastState;
+    HistoricalEventsDefine::SoloData m_soloData;
+
+    // Begins anew with the events of an era, and checks their names against the current world.
+    void LoadTimesEvents(int era, ContentErrors& errors);
+    // Adds the event of one "HistoryEvents" element of a saved game. A bad value is logged and read as none.
+    void LoadEvents(pugi::xml_node element);
+    // Adds one such element for each event.
+    void SaveEvents(pugi::xml_node parent) const;
+
+    // Lets the first event whose conditions hold happen. True when events are being shown.
+    bool CheckEvents();
+    // For when the showing ends. It passes over what has happened since CheckEvents: a repeatable event whose
+    // conditions still hold would never let the player go.
+    bool CheckFollowingEvents();
+    // Marks it, carries out its results, and puts it in line to be shown.
+    void OnEventHappn(const EventPtr& event);
+
+    static bool IsCondition(HistoricalEventsDefine::ConditionType type);
+    // What the editor offers: the scenes of the open pack, or else the table EventsBG.
+    static Names EventPictures();
+
+private:
+    void Add(HistoricalEventsDefine::Data event);
+
+    std::vector<EventPtr> m_happenedSinceCheck;
+};
