@@ -61,3 +61,7 @@ std::string Folders::Mod() {
 std::string Folders::Saves() {
     return Mod() + "Save/";
 }
+
+std::string Folders::BackupDir(const std::string& modName) {
+    return Mod(modName) + "Backup/";
+}

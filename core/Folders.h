@@ -21,5 +21,7 @@ std::string Mod(const std::string& name);
 // Of the MOD in use; without one the root of the user data serves.
 std::string Mod();
 std::string Saves();
+// Whole copies of a MOD's pack lie here.
+std::string BackupDir(const std::string& modName);
 
 } // namespace Folders

@@ -1,6 +1,8 @@
 #include "core/pack/AssetArchive.h"
 
 #include "core/pack/ByteReader.h"
+#include "core/pack/ModPicture.h"
+#include "engine/Strings.h"
 
 AssetArchive AssetArchive::FromBytes(std::string_view bytes) {
     if (!IsAssetBundle(bytes)) throw DamagedData("这不是资源包");
@@ -22,4 +24,11 @@ Bytes AssetArchive::ToBytes() const {
         writer.WriteString(contents);
     }
     return writer.Take();
+}
+
+std::optional<PictureEntry> AssetArchive::PictureFor(std::string_view path) const {
+    if (Entries.empty()) return std::nullopt;
+    for (const auto& [name, body] : Entries)
+        if (SameIgnoringCase(name, path.substr(path.rfind('/') + 1))) return ModPicture::Decode(body);
+    return ModPicture::Decode(Entries.begin()->second);
 }

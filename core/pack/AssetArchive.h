@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrderedMap.h"
-#include "engine/Files.h"
+#include "engine/Resources.h"
 
 // Named texts or pictures in one block of bytes: the clear form of the script archive, and ".assetbundle" files.
 //
@@ -16,4 +16,7 @@ struct AssetArchive {
     // Throws DamagedData.
     static AssetArchive FromBytes(std::string_view bytes);
     Bytes ToBytes() const;
+
+    // The entry that is named like the last part of the path, else the first.
+    std::optional<PictureEntry> PictureFor(std::string_view path) const;
 };

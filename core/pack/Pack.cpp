@@ -43,16 +43,6 @@ Bytes OffsetTable(std::string_view tailBytes) {
     return AES::AESDecrypt(tail.ReadRest(), phrase);
 }
 
-// The picture that is named like the entry, else the first.
-std::optional<PictureEntry> PictureInArchive(std::string_view bytes, const std::string& key) {
-    const AssetArchive archive = AssetArchive::FromBytes(bytes);
-    if (archive.Entries.empty()) return std::nullopt;
-    const std::string name = key.substr(key.rfind('/') + 1);
-    auto found =
-        std::ranges::find_if(archive.Entries, [&](auto& entry) { return SameIgnoringCase(entry.first, name); });
-    return ModPicture::Decode((found == archive.Entries.end() ? archive.Entries.begin() : found)->second);
-}
-
 // Says where the damage is.
 template<class F> auto Within(std::string_view place, F read) {
     try {
@@ -169,7 +159,7 @@ std::optional<PictureEntry> Pack::FindPicture(std::string_view name) const {
     if (!entry || entry->length == 0) return std::nullopt;
     return Within(name, [&]() -> std::optional<PictureEntry> {
         const Bytes start = entry->Read(ModPicture::HeadBytes + 1);
-        if (AssetArchive::IsAssetBundle(start)) return PictureInArchive(entry->Read(), key);
+        if (AssetArchive::IsAssetBundle(start)) return AssetArchive::FromBytes(entry->Read()).PictureFor(key);
         return ModPicture::Decode(start, [kept = *entry] { return kept.Read(); });
     });
 }

@@ -1,0 +1,89 @@
+#include "core/Debugging.h"
+
+#include "core/Folders.h"
+#include "core/Singleton.h"
+#include "engine/Log.h"
+
+#include <atomic>
+#include <deque>
+#include <filesystem>
+#include <fmt/chrono.h>
+#include <fstream>
+#include <mutex>
+#include <optional>
+#include <sys/stat.h>
+
+namespace {
+
+constexpr off_t LargestFileBytes = 5 << 20;
+constexpr size_t MostPendingEntries = 1000;
+
+// In the order in which they first asked, from 1.
+int ThreadNumber() {
+    static std::atomic<int> threads;
+    thread_local const int number = ++threads;
+    return number;
+}
+
+bool IsStale(const std::string& path) {
+    struct stat file {};
+    if (stat(path.c_str(), &file) != 0) return false;
+    return file.st_size > LargestFileBytes ||
+           fmt::localtime(file.st_mtime).tm_yday != fmt::localtime(std::time(nullptr)).tm_yday;
+}
+
+// A file that cannot be written is passed over: there is nowhere left to report that.
+class LogFile : public Singleton<LogFile> {
+public:
+    void Open() {
+        m_listener.reset();
+        m_path = Debugging::GetLogPath();
+        if (IsStale(m_path)) std::ofstream(m_path) << m_path << '\n';
+        m_pending = {"m_outPath:" + m_path};
+        m_listener.emplace([this](Log::Level level, std::string_view text) { Hear(level, text); });
+    }
+
+    void WritePending() {
+        std::lock_guard lock(m_mutex);
+        for (const std::string& entry : m_pending) Append(entry);
+        m_pending.clear();
+    }
+
+private:
+    void Hear(Log::Level level, std::string_view text) {
+        if (level >= Log::Level::Warning) std::fputs(fmt::format("{}\n", text).c_str(), stderr);
+        if (level < Log::Level::Error) return;
+        std::lock_guard lock(m_mutex);
+        m_pending.push_back(fmt::format(
+            "{0:%Y-%m-%d %H:%M:%S} [logs]-[error]  [Thread:{1}]  {2}\ncall stack: []\ntime(ms): [{0:%H:%M}]",
+            fmt::localtime(std::time(nullptr)), ThreadNumber(), text));
+        Append(m_pending.back());
+        if (m_pending.size() > MostPendingEntries) m_pending.pop_front();
+    }
+
+    void Append(const std::string& entry) const {
+        std::error_code ignored;
+        std::filesystem::create_directories(std::filesystem::path(m_path).parent_path(), ignored);
+        std::ofstream(m_path, std::ios::app) << entry << '\n';
+    }
+
+    std::mutex m_mutex;
+    std::string m_path;
+    std::deque<std::string> m_pending;
+    std::optional<Log::Listener> m_listener; // last, so that it goes first
+};
+
+} // namespace
+
+void Debugging::Init() {
+    ThreadNumber();
+    LogFile::Instance().Open();
+}
+
+std::string Debugging::GetLogPath() {
+    return Folders::Data() + "日志文件.txt";
+}
+
+void Debugging::WriteInTxt() {
+    LogFile::Instance().WritePending();
+}

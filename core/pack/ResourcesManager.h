@@ -1,0 +1,42 @@
+#pragma once
+#include "core/OrderedMap.h"
+#include "core/Singleton.h"
+#include "engine/Object.h"
+
+#include <memory>
+#include <optional>
+
+class Picture;
+
+// The door to texts, pictures and views by name, without an ending: the open MOD's pack first, then what is built in.
+// What is missing is none. Main thread only; workers use Resources.
+class ResourcesManager : public Singleton<ResourcesManager> {
+public:
+    // Of the script archive, the local version file, and loose pictures.
+    static std::string AssetBundleDir();
+    static std::string AssetBundleExtension();
+    // From the user data's root on: "MOD/name/"; empty without a MOD.
+    static std::string ModDir();
+
+    bool IsResourcesExist(const std::string& path) const;
+    // A damaged entry is logged, and throws.
+    std::optional<std::string> LoadText(const std::string& path) const;
+    std::shared_ptr<const Picture> LoadPicture(const std::string& path) const;
+    // Only built-in ones, so that no MOD can break the menu that leads out of it.
+    Ref<Object> LoadUIView(const std::string& name, Ref<Object> parent) const;
+
+    // Loose files below AssetBundleDir, the MOD's own first: ".SHP", ".png", or an archive that holds a picture of
+    // that name. A damaged file is logged, and gives none.
+    std::shared_ptr<const Picture> LoadFromBundle(const std::string& path);
+    // `path` is a whole one, without ".SHP" or ".png". Scripts call this, so none for any outside the user data.
+    std::shared_ptr<const Picture> GetPicture(const std::string& path);
+
+    // What is still shown lives on.
+    void UnloadUnusedAssets();
+
+private:
+    std::shared_ptr<const Picture> Remembered(const std::string& path,
+                                              std::shared_ptr<const Picture> (*read)(const std::string&));
+
+    OrderedMap<std::string, std::shared_ptr<const Picture>> m_dicSprite; // by file
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/toolkit/View.h"
+
+class Text;
+
+// What lies behind the workshop and its editors.
+class MainBG : public View<MainBG> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/ModEditor/MainBG";
+
+    Ref<Text> m_version;
+
+private:
+    void Created() override;
+};
+
+// The workshop's menu. While it is up no MOD is open, so that any may be edited, replaced or deleted.
+class MainMenuPanel : public View<MainMenuPanel> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/ModEditor/MainMenuPanel_mod";
+
+    static void Show();
+
+    Ref<Object> m_buttonCheaker, m_buttonOpenGame, m_buttonMODEditor, m_buttonMODCreate, m_buttonMODDownload;
+    Ref<Object> m_buttonTutorial, m_buttonRecordTutorial, m_buttonBackup, m_buttonExit, m_buttonLog;
+
+private:
+    void Created() override;
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include "core/Outcome.h"
+#include "core/Singleton.h"
+#include "engine/Handler.h"
+#include "engine/Job.h"
+
+#include <vector>
+
+// Filled by app/.
+struct ModPorts : Singleton<ModPorts> {
+    // Runs the scripts and loads the tables and the wallet of the MOD that is open now. Refused when the game cannot be
+    // played with it; in either case the text lists what is wrong, a line each.
+    std::function<Outcome()> ReloadConfigs = [] { return Outcome{}; };
+};
+
+// The player's MODs, without a screen.
+namespace Mods {
+
+// The folders that hold a pack, by name.
+std::vector<std::string> Installed();
+// The player's stored choice, else the default MOD.
+std::string Chosen();
+
+// The pack step of the start: unpacks the default MOD when that is due, and opens the chosen MOD's pack. In place of
+// one that is missing or damaged comes the default MOD, and in the last resort the built-in resources alone. Never
+// throws. Needs GamePublic's Version; loads no tables. `onUnpacking` hears 0 to 1, and only when there is unpacking.
+// `notice` is what the player should read once the first screen stands; mostly empty.
+Job OpenAtStart(Handler<float> onUnpacking, std::string& notice);
+
+// Opens a MOD's pack, scripts and tables. Refused, naming the MOD, when it is broken: then the former one is back.
+// When it is done the text may still list lesser faults.
+Outcome Open(const std::string& name);
+// Open, and then stored as the player's choice.
+Outcome Switch(const std::string& name);
+// No MOD is in use, and no pack is open.
+void Close();
+
+// Keeps saved games and XML files. The running MOD is refused.
+Outcome Delete(const std::string& name);
+
+} // namespace Mods

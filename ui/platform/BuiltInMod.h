@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/Handler.h"
+#include "engine/Job.h"
+
+// The default MOD: a copy of the built-in pack among the player's MODs, which the player may edit.
+namespace BuiltInMod {
+
+// From the built-in version file.
+std::string Name();
+
+// When the copy is missing, has a lower version than the version file asks for, or was made from other built-in
+// content than this program has. The player's own edits are no reason. Reads a few bytes.
+bool NeedsUnpacking();
+
+// Copies it, whole or not at all, in a worker. A pack that the player has changed, or that is damaged, first goes into
+// the MOD's backup folder, and `keptAs` tells where. Throws when it fails.
+Job Unpack(Handler<float> onProgress, std::string& keptAs);
+
+} // namespace BuiltInMod

@@ -1,0 +1,34 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/Handler.h"
+
+// What lies outside the program, with the answers of a desktop: no adverts, no payment, no analytics.
+// The storage root is Folders::Storage(), the picker's first folder Folders::Home(); for unpacking see BuiltInMod.h.
+class PlatformManager : public Singleton<PlatformManager> {
+public:
+    enum class VideoADType { None, Record, Duanzao, RecordGeneral, Shop, Biwu, RelationAnswer, SkipFight };
+
+    PlatformManager();
+
+    // Says that none is ready. Only saving an edited record, to which there is no other way, is rewarded, at once.
+    void ShowVideoAD_New(VideoADType type, Callback onVideoADFinish);
+    // Says that this cannot be done.
+    void Recharge();
+
+    // Nothing for an empty address; the player is told when it is no HTTPS one or no browser starts.
+    void OpenURL(const std::string& url);
+    // Tells whether it started. Tests put their own here.
+    std::function<bool(const std::string& url)> Browser;
+
+    // Like closing the window.
+    void Quit();
+};
+
+namespace Utility {
+
+void OpenMODTutorial();
+// Offers gold for a review, twice; after that it only opens the store's page.
+void OpenUserReviews();
+void OnUserReviewsOK();
+
+} // namespace Utility
