@@ -1,0 +1,151 @@
+"""Turns content/ into the files that a pack is made of, and lists them for tools/packer.
+
+  python3 tools/bake CACHE_FOLDER LIST_FILE
+
+A line of the list is `kind, name, file`, apart by tabs. The kinds are text, bytes, script and picture; a picture's line
+goes on with width, height and anchor in units.
+"""
+import functools
+import re
+import subprocess
+import sys
+import tempfile
+from pathlib import Path
+
+import drawings
+import raster
+from cache import Cache
+from drawings import ART, CONTENT
+
+AUDIO = CONTENT / 'audio'
+MOST_PIXELS_TO_DOUBLE = 1_000_000  # a backdrop at 2 pixels a unit would take a tenth of a second to decode
+PIXELS_PER_SECOND = 1_000_000
+TUNE_SECONDS = 10
+
+
+@functools.cache
+def text_of(path):
+    return Path(path).read_text('utf-8')
+
+
+def files(folder, pattern):
+    """(name from the folder on without its ending, path), sorted."""
+    return [(path.relative_to(folder).with_suffix('').as_posix(), path) for path in sorted(folder.glob(pattern))]
+
+
+class Listing:
+    def __init__(self, cache):
+        self.cache = cache
+        self.lines = []
+        self.margins = []
+
+    def add(self, kind, name, path, *numbers):
+        self.lines.append('\t'.join([kind, name, str(path), *(f'{number:g}' for number in numbers)]) + '\n')
+
+    def add_made_text(self, name, text):
+        self.add('text', name, self.cache.ask(name, [text], text.encode))
+
+    def add_picture(self, name, drawing):
+        svg, seconds = drawing.svg(), drawing.pixels[0] * drawing.pixels[1] / PIXELS_PER_SECOND
+        path = self.cache.ask(name, [text_of(raster.__file__), svg], lambda: raster.render(svg), seconds)
+        self.add('picture', name, path, *drawing.units, *drawing.anchor())
+
+    def add_view_picture(self, name, drawing):
+        self.add_picture(name, drawing)
+        if drawing.pixels[0] * drawing.pixels[1] <= MOST_PIXELS_TO_DOUBLE:
+            self.add_picture(name + '@2', drawing.doubled())
+        if drawing.margins:
+            self.margins.append(f'{name}\t{drawing.margins}\n')
+
+    def add_sound(self, name, sources, seconds=0):
+        sources = [name, text_of(AUDIO / 'build.sh'), *sources]
+        self.add('bytes', f'Sound/{name}', self.cache.ask(name, sources, lambda: make_sound(name), seconds))
+
+
+def make_sound(name):
+    with tempfile.TemporaryDirectory() as folder:
+        made = subprocess.run(['sh', AUDIO / 'build.sh', folder, name], stdout=subprocess.PIPE, text=True, check=True)
+        return Path(made.stdout.strip()).read_bytes()
+
+
+def add_texts(listing):
+    for folder, pattern in (CONTENT, 'Version.txt'), (CONTENT, 'Config/**/*.*'), (CONTENT / 'views', '**/*.xml'):
+        for name, path in files(folder, pattern):
+            listing.add('text', name, path)
+
+
+def add_scripts(listing):
+    """In the order in which they run."""
+    scripts = files(CONTENT, 'Scripts/**/*.lua')
+    for name, path in sorted(scripts, key=lambda s: (s[0] != 'Scripts/Core', not s[0].startswith('Scripts/Excel/'))):
+        listing.add('script', name + '.lua', path)
+
+
+def add_listed_pictures(listing):
+    """These have no twin `@2`, which would outlive a modder's replacement; they hold more pixels instead."""
+    table = CONTENT / 'pictures.tsv'
+    for number, line in enumerate(text_of(table).splitlines(), 1):
+        if not line or line.startswith(('#', 'path\t')):
+            continue
+        name, *columns = line.split('\t')
+        try:
+            listing.add_picture(name, drawings.listed(*(columns + ['', ''])[:4]))
+        except (KeyError, OSError, TypeError, ValueError, SystemExit) as error:
+            sys.exit(f'{table}:{number}: cannot draw {name}: {error!r}')
+
+
+def add_view_pictures(listing):
+    for name, path in files(ART, 'ui/*.svg') + files(CONTENT / 'views/pictures', '*.svg'):
+        listing.add_view_picture(name, drawings.read(path))
+    for name, _ in files(ART / 'icons', '*.svg'):
+        listing.add_view_picture(f'icon/{name}', drawings.icon(name, '#FFFFFF'))
+    for name, _ in files(ART / 'map', '*.svg'):
+        if name != 'world':
+            listing.add_view_picture(f'map/{name}', drawings.map_mark(name))
+    listing.add_made_text('pictures', ''.join(listing.margins))
+
+    # These are large and in the pack already, under the names of pictures.tsv: only those that a template names.
+    templates = ''.join(text_of(path) for _, path in files(CONTENT / 'views', '**/*.xml'))
+    for name, _ in files(ART / 'scenes', '*.svg'):
+        if f'scenes/{name}' in templates:
+            listing.add_picture(f'scenes/{name}', drawings.scene(name))
+    for name in sorted(drawings.named_people().keys() & re.findall(r'\w+', portrait_values(templates))):
+        listing.add_picture(f'portrait/{name}', drawings.portrait(name))
+
+
+def portrait_values(templates):
+    """The attribute values that name portraits, outright or through a part's `portrait/{attribute}`."""
+    attributes = set(re.findall(r'portrait/\{(\w+)', templates))
+    pairs = re.findall(r'([\w-]+)="([^"]*)"', templates)
+    return ' '.join(value for attribute, value in pairs if attribute in attributes or 'portrait/' in value)
+
+
+def add_figures(listing):
+    for name, path in files(ART, 'figures/*.fig'):
+        listing.add('text', name, path)
+    atlas, table = drawings.figure_atlas()
+    listing.add_picture('figures/atlas', atlas)
+    listing.add_made_text('figures/atlas-table', table)
+
+
+def add_sounds(listing):
+    for name, path in files(AUDIO / 'music', '*.abc'):
+        listing.add_sound(name, [text_of(path), text_of(AUDIO / 'score.py')], TUNE_SECONDS)
+    recipe = re.compile(r'^fx_(\w+)\(\).*?^\}\n', re.S | re.M)
+    script = text_of(AUDIO / 'effects.sh')
+    for found in recipe.finditer(script):
+        listing.add_sound(found[1].replace('_', '-'), [found[0], recipe.sub('', script)])
+
+
+def main(cache_folder, list_file):
+    listing = Listing(Cache(Path(cache_folder).resolve()))
+    for add in add_texts, add_scripts, add_listed_pictures, add_view_pictures, add_figures, add_sounds:
+        add(listing)
+    listing.cache.bake()
+    Path(list_file).write_text(''.join(listing.lines), 'utf-8')
+
+
+if __name__ == '__main__':
+    if len(sys.argv) != 3:
+        sys.exit(__doc__)
+    main(*sys.argv[1:])

@@ -1,0 +1,187 @@
+"""Each kind of picture: its SVG text at the size it is baked in, and its size and anchor in the game's units."""
+import functools
+import math
+import re
+import sys
+from dataclasses import dataclass, replace
+from pathlib import Path
+
+CONTENT = Path(__file__).resolve().parents[2] / 'content'
+ART = CONTENT / 'art'
+sys.path += [str(ART / folder / 'tools') for folder in ('effects', 'figures', 'portraits')]
+import effects  # noqa: E402
+import figtool  # noqa: E402
+import portrait as portraits  # noqa: E402
+
+ICON_UNITS = 96
+PORTRAIT_UNITS = 256
+NAMED_PORTRAIT_PIXELS = 320  # kings and famous generals are shown large
+INVENTED_PEOPLE = 140
+MAP_PIXELS_PER_UNIT = 2
+SPRITE_PIXELS_PER_UNIT = 2  # effects and figures
+FIELD_PIXELS_PER_UNIT = 2.25
+GROUND_UNITS = (1100, 400)
+ATLAS_FIGURES = ('infantry', 'rider', 'general', 'chariot')
+SECONDS_INTO_CLIP = {'run': 0.1, 'attack': 0.3, 'dead': math.inf}  # the pose that stands for a clip; else its first
+
+
+@dataclass(frozen=True)
+class Drawing:
+    body: str
+    box: tuple  # the part that is baked, in the body's own numbers: left, top, width, height
+    pixels: tuple
+    units: tuple
+    origin: tuple = None  # the anchor in the body's numbers; None: the middle
+    margins: str = None  # of a nine-sliced picture: "top right bottom left"
+    style: str = ''  # attributes that the body inherits
+
+    def svg(self):
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" '
+                f'width="{self.pixels[0]}" height="{self.pixels[1]}" viewBox="{" ".join(map(str, self.box))}" '
+                f'preserveAspectRatio="none" {self.style}>{self.body}</svg>')
+
+    def anchor(self):
+        """In units from the lower left corner."""
+        left, top, width, height = self.box
+        x, y = self.origin or (left + width / 2, top + height / 2)
+        return (x - left) / width * self.units[0], (top + height - y) / height * self.units[1]
+
+    def doubled(self):
+        return replace(self, pixels=tuple(2 * side for side in self.pixels))
+
+
+def drawing(body, box, pixels_per_unit=1, **more):
+    """One pixel for each of the body's own units."""
+    size = tuple(round(side) for side in box[2:])
+    return Drawing(body, box, size, tuple(side / pixels_per_unit for side in size), **more)
+
+
+def read(path, pixels_per_unit=1):
+    """An SVG file, with what its data-full, data-anchor and data-slice say."""
+    found = re.search(r'<svg\b([^>]*)>(.*)</svg>', path.read_text('utf-8'), re.S)
+    root = dict(re.findall(r'([\w:-]+)="([^"]*)"', found[1])) if found else {}
+    if 'viewBox' not in root:
+        raise ValueError(f'{path} has no <svg> with a viewBox')
+    numbers = lambda name: tuple(map(float, root.get(name, '').split()))
+    own = ('xmlns', 'xmlns:xlink', 'width', 'height', 'viewBox', 'preserveAspectRatio')
+    return drawing(found[2], numbers('data-full') or numbers('viewBox'), pixels_per_unit, origin=numbers('data-anchor'),
+                   margins=root['data-slice'] if any(numbers('data-slice')) else None,
+                   style=' '.join(f'{name}="{value}"' for name, value in root.items() if name not in own))
+
+
+def around_origin(body, corners):
+    """A sprite that holds all the corners, with its anchor on a whole unit."""
+    step = SPRITE_PIXELS_PER_UNIT
+    left, top = (math.floor(round(min(axis), 3) / step) * step for axis in zip(*corners))
+    right, bottom = (math.ceil(round(max(axis), 3) / step) * step for axis in zip(*corners))
+    return drawing(body, (left, top, right - left, bottom - top), step, origin=(0, 0))
+
+
+def corners_of(box, matrix):
+    left, top, width, height = box
+    a, b, c, d, e, f = matrix
+    return [(a * x + c * y + e, b * x + d * y + f) for x in (left, left + width) for y in (top, top + height)]
+
+
+def view(name):
+    return read(CONTENT / 'views/pictures' / f'{name}.svg')
+
+
+def scene(name):
+    return read(ART / 'scenes' / f'{name}.svg')
+
+
+def map_mark(name):
+    return read(ART / 'map' / f'{name}.svg', MAP_PIXELS_PER_UNIT)
+
+
+def field(name):
+    layer = read(ART / 'fields' / f'{name}.svg', FIELD_PIXELS_PER_UNIT)
+    if name.endswith('/ground'):
+        return replace(layer.doubled(), units=GROUND_UNITS)
+    left, top, width, height = layer.box
+    return replace(layer, origin=(left + width / 2, top + height))
+
+
+def icon(name, colour):
+    source = read(ART / 'icons' / f'{name.removesuffix(".svg")}.svg')
+    style = re.sub(r'(^| )color="[^"]*"', '', source.style) + f' color="{colour}"'
+    return replace(source, pixels=(ICON_UNITS, ICON_UNITS), units=(ICON_UNITS, ICON_UNITS), style=style)
+
+
+def flag(letters, colour):
+    """A state's flag in another colour, with other letters."""
+    model = map_mark('flag-qin' if len(letters) == 1 else 'flag-zhongshan')
+    red, green, blue = bytes.fromhex(colour[1:])
+    ink = '#2B1C08' if 0.299 * red + 0.587 * green + 0.114 * blue > 150 else '#FFF1D8'
+    body = re.sub(r'(<path [^>]*fill=")#\w+', rf'\g<1>{colour}', model.body)
+    return replace(model, body=re.sub(r'fill="#\w+">[^<]*</text>', f'fill="{ink}">{letters}</text>', body))
+
+
+@functools.cache
+def named_people():
+    return {row[0]: portraits.parse(row[-1]) for row in portraits.people()}
+
+
+@functools.cache
+def invented_people():
+    return portraits.invented(INVENTED_PEOPLE)
+
+
+def portrait(name):
+    named = name in named_people()
+    looks = (named_people() if named else invented_people())[name]
+    side = NAMED_PORTRAIT_PIXELS if named else PORTRAIT_UNITS
+    return Drawing(portraits.compose(looks), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS))
+
+
+@functools.cache
+def effect_rows():
+    return {row['name']: row for row in effects.rows()}
+
+
+def effect(name, frame, degrees):
+    """Frames count from 1; the turn is clockwise about the pivot."""
+    row = effect_rows()[name]
+    cos, sin = math.cos(math.radians(degrees)), math.sin(math.radians(degrees))
+    body = f'<defs>{effects.DEFS}</defs><g transform="rotate({degrees})">{effects.shapes(row, frame - 1)}</g>'
+    return around_origin(body, corners_of((-row['px'], -row['py'], row['w'], row['h']), (cos, sin, -sin, cos, 0, 0)))
+
+
+figure_parts = functools.cache(figtool.load_parts)
+
+
+@functools.cache
+def skeleton(file):
+    return figtool.Figure(ART / 'figures' / file)
+
+
+def figure(file, skins, clip):
+    """One pose of a clip."""
+    parts = figure_parts()
+    pose = figtool.pose(skeleton(file), clip, min(SECONDS_INTO_CLIP.get(clip, 0), skeleton(file).clips[clip]['len']), skins)
+    corners = [corner for part, _, size, matrix, _ in pose
+               for corner in corners_of([size * n for n in parts[part.partition('@')[0]][0]], matrix)]
+    return around_origin(f'<defs>{figtool.defs()}</defs>' + ''.join(figtool.flat(skeleton(file), parts, pose)), corners)
+
+
+def figure_atlas():
+    """The parts of all figures, and the table of where they lie."""
+    body, size, table = figtool.atlas([ART / 'figures' / f'{name}.fig' for name in ATLAS_FIGURES])
+    return drawing(body, (0, 0, *size)), table
+
+
+def listed(kind, source, frame, turn):
+    """By the columns of content/pictures.tsv."""
+    words = source.split(' ')
+    return {
+        'effect': lambda: effect(source, int(frame), float(turn or 0)),
+        'field': lambda: field(source),
+        'figure': lambda: figure(words[0], words[1:], frame),
+        'flag': lambda: flag(*words),
+        'icon': lambda: icon(*words).doubled(),
+        'map': lambda: map_mark(source),
+        'portrait': lambda: portrait(source),
+        'scene': lambda: scene(source),
+        'view': lambda: view(source),
+    }[kind]()
