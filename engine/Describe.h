@@ -42,6 +42,10 @@ template<Described T, class F> constexpr void ForEachMember(F&& f) {
     EachMember(static_cast<const T*>(nullptr), f);
 }
 
+// An f derived from this gets a third argument, except with an Accessor: a lambda (object*, arguments...) that calls
+// the member by its name, which is the only way to its default arguments.
+struct WantsCallers {};
+
 // Calls f(name, member) for the fields and accessors only.
 template<Described T, class F> constexpr void ForEachDataMember(F&& f) {
     ForEachMember<T>([&]<class M>(const char* name, M member) {
@@ -69,6 +73,8 @@ template<class T, DataMember M, class V> void WriteMember(T& object, M member, V
     if constexpr (requires(Self& object) { object.Set##member(object.member()), &Self::Set##member; }) \
         f(#member, \
           Accessor<decltype(&Self::member), decltype(&Self::Set##member)>{&Self::member, &Self::Set##member}); \
+    else if constexpr (std::is_base_of_v<WantsCallers, std::remove_cvref_t<F>>) \
+        f(#member, &Self::member, [](auto* o, auto&&... a) -> decltype(o->member(a...)) { return o->member(a...); }); \
     else \
         NAME_AND_MEMBER(member)
 
