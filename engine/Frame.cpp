@@ -7,6 +7,12 @@
 
 #include <algorithm>
 
+namespace {
+
+bool g_isQuitting = false;
+
+} // namespace
+
 void Frame::Step(float seconds, const Stages& stages) {
     Time::Advance(std::min(seconds, LongestStepSeconds));
     if (stages.input) Guarded("input", stages.input);
@@ -20,9 +26,18 @@ void Frame::Step(float seconds, const Stages& stages) {
     Scene::FreeDestroyed();
 }
 
+void Frame::Quit() {
+    g_isQuitting = true;
+}
+
+bool Frame::IsQuitting() {
+    return g_isQuitting;
+}
+
 void Frame::Reset() {
     Workers::WaitForAll();
     Scene::DestroyAll();
     Step(0);
     Time::Reset();
+    g_isQuitting = false;
 }

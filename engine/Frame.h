@@ -16,6 +16,10 @@ struct Stages {
 
 void Step(float seconds = StepSeconds, const Stages& stages = {});
 
+// Asks the program to end after this step.
+void Quit();
+bool IsQuitting();
+
 // Lets the workers finish, destroys every object with all that it owns, and sets the clocks back.
 void Reset();
 

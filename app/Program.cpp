@@ -1,0 +1,97 @@
+#include "app/Program.h"
+
+#include "app/Main.h"
+#include "core/Folders.h"
+#include "core/Random.h"
+#include "core/Singleton.h"
+#include "core/pack/Pack.h"
+#include "engine/Frame.h"
+#include "engine/Preferences.h"
+#include "engine/Workers.h"
+#include "engine/draw/SceneDrawing.h"
+#include "engine/input/Input.h"
+#include "engine/view/Views.h"
+
+#include <SDL_events.h>
+#include <chrono>
+#include <random>
+#include <thread>
+
+namespace {
+
+using WallClock = std::chrono::steady_clock;
+using Span = std::chrono::duration<float>;
+
+constexpr auto StepLength = std::chrono::duration_cast<WallClock::duration>(Span(Frame::StepSeconds));
+constexpr int MostFramesInSoftware = 60; // a second; more would only warm the processor
+
+void ReadInput() {
+    for (SDL_Event event; SDL_PollEvent(&event);) Input::Feed(event);
+    Input::BeginStep();
+    for (const Stroke& stroke : Input::Strokes())
+        if (stroke.key == Key::Enter && stroke.alt && Input::Of(Key::Enter).wentDown)
+            Window::SetFullScreen(!Window::IsFullScreen());
+    Views::DeliverInput();
+}
+
+WallClock::duration FrameLength() {
+    const int most = Window::UsesOpenGL() ? INT_MAX : MostFramesInSoftware;
+    return WallClock::duration(std::chrono::seconds(1)) / std::clamp(Window::FramesPerSecond(), 30, most);
+}
+
+} // namespace
+
+Program::Program(Options options) {
+    Random::SeedAll(options.seed.value_or(std::random_device()()));
+    Workers::SetWaitEachFrame(options.byHand);
+    Preferences::Open(Folders::Data() + "Preferences.xml");
+    Pack::OpenBuiltIn();
+    options.window.title = "Dunmere";
+    Window::Open(options.window);
+    Object::Create("Main").AddComponent<Main>(options.workshop);
+}
+
+Program::~Program() {
+    Frame::Reset();
+    ResetSingletons();
+    Input::Reset();
+    Window::Close();
+}
+
+void Program::Run() {
+    auto lastStep = WallClock::now() - StepLength;
+    while (!IsOver()) {
+        const auto now = WallClock::now();
+        const auto blend = [&] { return Span(now - lastStep).count() / Frame::StepSeconds; };
+        if (const auto since = now - lastStep; since < StepLength) {
+            Guarded("drawing", [&] { Draw(blend()); });
+        } else {
+            // A little lateness is carried over; after a stall the step lasts as long as that did.
+            const auto length = since < 2 * StepLength ? StepLength : since;
+            lastStep += length;
+            Advance(Span(length).count(), blend());
+        }
+        std::this_thread::sleep_until(now + FrameLength());
+    }
+}
+
+void Program::Step(bool draw) {
+    Advance(Frame::StepSeconds, draw ? std::optional(1.0f) : std::nullopt);
+}
+
+void Program::Advance(float seconds, std::optional<float> blend) {
+    Frame::Step(seconds, {ReadInput, [&] {
+                              if (blend) Draw(*blend);
+                          }});
+}
+
+void Program::Draw(float blend) {
+    Canvas& canvas = Window::Begin();
+    DrawScene(canvas, blend);
+    Views::Draw(canvas, blend);
+    Window::Present();
+}
+
+bool Program::IsOver() const {
+    return Frame::IsQuitting() || Input::WantsToQuit();
+}

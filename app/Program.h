@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/draw/Window.h"
+
+#include <cstdint>
+#include <optional>
+
+// The whole game in its window, from the first frame to the last. One at a time.
+class Program {
+public:
+    struct Options {
+        Window::Options window;
+        std::optional<std::uint64_t> seed; // none: another one at each start
+        bool byHand = false;               // driven by Step: each frame waits for its workers
+        bool workshop = false;             // straight into the MOD workshop
+    };
+
+    // Opens the window and begins the start-up. Throws when there is no window to be had, or no built-in pack.
+    explicit Program(Options options);
+    Program(const Program&) = delete;
+    // Lets saves finish, and leaves nothing behind but the player's files.
+    ~Program();
+
+    // In real time, until the player quits.
+    void Run();
+
+    // One step of 1/30 s, however long it takes.
+    void Step(bool draw = true);
+    // The present state once more; blend as for Object::DrawnPosition.
+    void Draw(float blend = 1);
+    bool IsOver() const;
+
+private:
+    void Advance(float seconds, std::optional<float> blend);
+};
