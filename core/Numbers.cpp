@@ -2,6 +2,8 @@
 
 #include "core/Random.h"
 #include "engine/Strings.h"
+#include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 
 #include <algorithm>
 #include <numbers>
@@ -59,6 +61,10 @@ std::string Utility::GetSubString(std::string_view text, int start, int length) 
     return std::string(TakeUnits(text, length));
 }
 
+int Utility::StringCompare(std::string_view p, std::string_view q) {
+    return std::clamp(p.compare(q), -1, 1);
+}
+
 bool Utility::PointInRect(Vec3 p, Vec3 p1, Vec3 p2) {
     const auto between = [](float value, float a, float b) {
         return value >= std::min(a, b) && value <= std::max(a, b);
@@ -94,4 +100,10 @@ Vec3 Utility::StringToVector3(std::string_view text) {
 Vec3 Utility::GetCirclePoint(Vec3 centre, float radius, float degrees) {
     const float angle = degrees * std::numbers::pi_v<float> / 180;
     return centre + Vec3{std::cos(angle), 0, std::sin(angle)} * radius;
+}
+
+Vec3 Utility::GetMousePointToUIPoint() {
+    constexpr Vec2 Space{640, 480};
+    const Vec2 pointer = Input::Pointer(), canvas = Window::CanvasSize();
+    return {(pointer.x / canvas.x - 0.5f) * Space.x, (0.5f - pointer.y / canvas.y) * Space.y, 0};
 }

@@ -21,6 +21,8 @@ int MathMod(int num, int mod);
 // For scripts, whose own strings count bytes: these count UTF-16 units. A piece outside the text throws.
 int GetStringLength(std::string_view text);
 std::string GetSubString(std::string_view text, int start, int length);
+// By code points: below 0, 0 or above 0.
+int StringCompare(std::string_view p, std::string_view q);
 
 // The corners in any order; edges are inside, z does not count.
 bool PointInRect(Vec3 p, Vec3 p1, Vec3 p2);
@@ -33,5 +35,8 @@ Vec3 StringToVector3(std::string_view text);
 
 // In the x-z plane.
 Vec3 GetCirclePoint(Vec3 centre, float radius, float degrees);
+
+// Where the pointer is when the window counts as 640 by 480, from its middle, y upwards.
+Vec3 GetMousePointToUIPoint();
 
 } // namespace Utility

@@ -94,6 +94,7 @@ Bytes Pack::Entry::Read(std::int64_t most) const {
 
 Pack Pack::Open(const std::string& path) {
     Pack pack;
+    pack.m_path = path;
     Within(path, [&] { pack.ReadIndex(std::make_shared<const File>(path)); });
     return pack;
 }

@@ -29,6 +29,8 @@ public:
 
     int Version = 0;
 
+    // That it was opened from.
+    const std::string& Path() const { return m_path; }
     // Of the file's tail; tells one pack file from another without reading it. Empty for a pack without a file.
     const std::string& Digest() const { return m_digest; }
     std::vector<std::string> Keys() const { return m_entries.Keys(); }
@@ -61,5 +63,5 @@ private:
     void ReadHeadBlock(const std::shared_ptr<const File>& file, std::string_view block);
 
     OrderedMap<std::string, Entry> m_entries;
-    std::string m_digest;
+    std::string m_path, m_digest;
 };

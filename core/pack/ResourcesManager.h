@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OrderedMap.h"
 #include "core/Singleton.h"
+#include "engine/Describe.h"
 #include "engine/Object.h"
 
 #include <memory>
@@ -40,3 +41,5 @@ private:
 
     OrderedMap<std::string, std::shared_ptr<const Picture>> m_dicSprite; // by file
 };
+DESCRIBE(ResourcesManager, IsResourcesExist, LoadText, LoadPicture, LoadUIView, LoadFromBundle, GetPicture,
+         UnloadUnusedAssets)

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/Job.h"
+#include "engine/view/Elements.h"
 #include "ui/toolkit/View.h"
 
 class Text;
@@ -13,6 +15,7 @@ public:
 private:
     void Created() override;
 };
+ELEMENTS(MainBG, m_version)
 
 // The workshop's menu. While it is up no MOD is open, so that any may be edited, replaced or deleted.
 class MainMenuPanel : public View<MainMenuPanel> {
@@ -26,4 +29,13 @@ public:
 
 private:
     void Created() override;
+    // Disabled when there is nothing behind it.
+    void BindDoor(Ref<Object> button, bool leadsSomewhere, Callback open);
+    // Asks which MOD, unless there is only one, and opens it for an editor.
+    void SelectMode(Callback then);
+    void OnSelectMod(const std::string& name, Callback then);
+    Job LaunchGame();
 };
+ELEMENTS(MainMenuPanel, m_buttonCheaker, m_buttonOpenGame, m_buttonMODEditor, m_buttonMODCreate, m_buttonMODDownload,
+         m_buttonTutorial, m_buttonExit)
+MAYBE(MainMenuPanel, m_buttonRecordTutorial, m_buttonBackup, m_buttonLog)

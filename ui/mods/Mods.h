@@ -26,15 +26,19 @@ std::string Chosen();
 // throws. Needs GamePublic's Version; loads no tables. `onUnpacking` hears 0 to 1, and only when there is unpacking.
 // `notice` is what the player should read once the first screen stands; mostly empty.
 Job OpenAtStart(Handler<float> onUnpacking, std::string& notice);
+// The same and then the scripts and tables, for the way from the workshop back to the game.
+Job OpenChosenAgain(Handler<float> onUnpacking, std::string& notice);
 
-// Opens a MOD's pack, scripts and tables. Refused, naming the MOD, when it is broken: then the former one is back.
-// When it is done the text may still list lesser faults.
-Outcome Open(const std::string& name);
-// Open, and then stored as the player's choice.
+// Opens a MOD's pack, scripts and tables, and only then stores it as the player's choice. Refused, naming the MOD, when
+// it is broken: then the former one is back. When it is done the text may still list lesser faults.
 Outcome Switch(const std::string& name);
+// For the editors, which are there to mend tables: only a pack that cannot be read is refused. Stores nothing.
+Outcome OpenToEdit(const std::string& name);
 // No MOD is in use, and no pack is open.
 void Close();
 
+constexpr const char* RunningText = "当前正在运行的模组不能删除!";
+bool IsRunning(const std::string& name);
 // Keeps saved games and XML files. The running MOD is refused.
 Outcome Delete(const std::string& name);
 

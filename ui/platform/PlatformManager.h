@@ -19,9 +19,6 @@ public:
     void OpenURL(const std::string& url);
     // Tells whether it started. Tests put their own here.
     std::function<bool(const std::string& url)> Browser;
-
-    // Like closing the window.
-    void Quit();
 };
 
 namespace Utility {

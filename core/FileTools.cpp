@@ -1,0 +1,63 @@
+#include "core/FileTools.h"
+
+#include "engine/Strings.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+void Utility::CopyFile(const std::string& source, const std::string& target,
+                       const std::function<void(float)>& progress) {
+    JoinFiles({source}, target, progress);
+}
+
+void Utility::JoinFiles(const std::vector<std::string>& sources, const std::string& target,
+                        const std::function<void(float)>& progress) {
+    constexpr size_t BlockBytes = 256 << 10;
+    double total = 0, done = 0;
+    for (const std::string& source : sources) total += fs::file_size(source);
+
+    Files::Replacement output(target);
+    Bytes block(BlockBytes, '\0');
+    for (const std::string& source : sources) {
+        std::ifstream input(source, std::ios::binary);
+        while (const size_t length = input.read(block.data(), block.size()).gcount()) {
+            output.Write({block.data(), length});
+            done += length;
+            if (progress) progress(done / total);
+        }
+        if (input.bad() || !input.eof()) throw std::runtime_error(source + ": 无法读取");
+    }
+    output.Commit();
+}
+
+void Utility::MoveFile(const std::string& source, const std::string& target) {
+    fs::create_directories(fs::absolute(target).parent_path());
+    fs::rename(source, target);
+}
+
+void Utility::DeleteFile(const std::string& path) {
+    fs::remove(path);
+}
+
+void Utility::DeleteFolder(const std::string& path) {
+    if (Files::IsFolder(path)) fs::remove_all(path);
+}
+
+void Utility::CopyDirectory(const std::string& source, const std::string& destination) {
+    const fs::recursive_directory_iterator tree(source);
+    fs::create_directories(destination);
+    for (const auto& entry : tree) {
+        const std::string name = entry.path().lexically_relative(source), target = Files::Join(destination, name);
+        if (entry.is_directory())
+            fs::create_directories(target);
+        else if (name.find(".split") == name.npos)
+            CopyFile(entry.path(), target);
+    }
+}
+
+std::string Utility::UpperExtension(std::string_view path) {
+    const size_t last = path.find_last_of("./");
+    return last != path.npos && path[last] == '.' ? ToUpper(path.substr(last)) : "";
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/Files.h"
+
+#include <functional>
+
+// Failures throw. Safe to call from workers. Not for scripts.
+namespace Utility {
+
+// The target appears whole or not at all. `progress` hears 0 to 1.
+void CopyFile(const std::string& source, const std::string& target, const std::function<void(float)>& progress = {});
+// One after the other into the target, likewise.
+void JoinFiles(const std::vector<std::string>& sources, const std::string& target,
+               const std::function<void(float)>& progress = {});
+// Within one disk. Makes the target's folder, and replaces a file that is there.
+void MoveFile(const std::string& source, const std::string& target);
+// Nothing for a missing one.
+void DeleteFile(const std::string& path);
+void DeleteFolder(const std::string& path);
+// Replaces files that are there; leaves out all with ".split" in their path below the source.
+void CopyDirectory(const std::string& source, const std::string& destination);
+
+// From the last dot of the file's name on, in capitals: ".PNG". Empty when there is no dot.
+std::string UpperExtension(std::string_view path);
+
+} // namespace Utility

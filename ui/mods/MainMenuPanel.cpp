@@ -1,0 +1,100 @@
+#include "ui/mods/MainMenuPanel.h"
+
+#include "core/Folders.h"
+#include "core/GameStatesManager.h"
+#include "engine/Frame.h"
+#include "engine/view/Text.h"
+#include "ui/Doors.h"
+#include "ui/mods/Mods.h"
+#include "ui/mods/SelectTimesCS.h"
+#include "ui/platform/PlatformManager.h"
+#include "ui/toolkit/ErrorLogView.h"
+#include "ui/toolkit/FadePanel.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ProgressScope.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "world/GamePublic.h"
+
+COMPONENT(MainBG)
+COMPONENT(MainMenuPanel)
+
+namespace {
+
+constexpr float FadeSeconds = 0.5f;
+constexpr const char* RecordTutorialUrl = ""; // none is written yet
+
+void OpenRecordEditor() {
+    MainMenuPanel::DestroyView();
+    GameStatesManager::Instance().ChangeState("CheatMakerState");
+}
+
+void OpenModEditor() {
+    MainMenuPanel::HideView();
+    Doors::Instance().OpenModEditor();
+}
+
+void OpenBackups() {
+    ScrollViewPanel::Show("选择模组", Mods::Installed(), [](std::string name) {
+        Folders::SetModName(std::move(name));
+        Doors::Instance().OpenModBackups();
+    });
+}
+
+} // namespace
+
+void MainBG::Created() {
+    m_version->SetText(GamePublic::Instance().Version.VersionBundle);
+}
+
+void MainMenuPanel::Show() {
+    Mods::Close();
+    View::Show();
+}
+
+void MainMenuPanel::Created() {
+    const Doors& doors = Doors::Instance();
+    const bool hasTutorial = !GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl).empty();
+    BindDoor(m_buttonCheaker, bool(doors.OpenRecordEditor), {this, [this] { SelectMode(OpenRecordEditor); }});
+    BindDoor(m_buttonMODEditor, bool(doors.OpenModEditor), {this, [this] { SelectMode(OpenModEditor); }});
+    BindDoor(m_buttonMODCreate, bool(doors.OpenModCreation), doors.OpenModCreation);
+    BindDoor(m_buttonBackup, bool(doors.OpenModBackups), OpenBackups);
+    BindDoor(m_buttonTutorial, hasTutorial, Utility::OpenMODTutorial);
+    BindDoor(m_buttonRecordTutorial, *RecordTutorialUrl,
+             [] { PlatformManager::Instance().OpenURL(RecordTutorialUrl); });
+    BindDoor(m_buttonLog, true, [] { ErrorLogView::Show(); });
+    BindClick(m_buttonMODDownload, [] { SelectTimesCS::Show(); });
+    BindClick(m_buttonExit, Frame::Quit);
+    BindClose(m_buttonOpenGame, [this] {
+        FadePanel::Instance().FadeOut(FadeSeconds, {this, [this] { StartJob(this, LaunchGame()); }});
+    });
+}
+
+void MainMenuPanel::BindDoor(Ref<Object> button, bool leadsSomewhere, Callback open) {
+    if (!button) return;
+    Utility::SetButtonEnable(button, leadsSomewhere);
+    BindClick(button, [open] { open(); });
+}
+
+void MainMenuPanel::SelectMode(Callback then) {
+    const auto names = Mods::Installed();
+    if (names.size() == 1) return OnSelectMod(names.front(), then);
+    ScrollViewPanel::Show("选择模组", names, {this, [this, then](std::string name) { OnSelectMod(name, then); }});
+}
+
+void MainMenuPanel::OnSelectMod(const std::string& name, Callback then) {
+    FadePanel::Instance().FadeOut(FadeSeconds, {this, [name, then] {
+                                                    const Outcome opened = Mods::OpenToEdit(name);
+                                                    if (opened) then();
+                                                    if (!opened.text.empty()) MessageBox::Show(opened.text);
+                                                    FadePanel::Instance().FadeIn(FadeSeconds);
+                                                }});
+}
+
+Job MainMenuPanel::LaunchGame() {
+    ProgressScope progress("正在解压...");
+    std::string notice;
+    co_await Mods::OpenChosenAgain(progress.Shower(), notice);
+    GameStatesManager::Instance().ChangeState("StartMenuState");
+    if (!notice.empty()) MessageBox::Show(notice);
+}

@@ -1,0 +1,158 @@
+#include "ui/mods/Mods.h"
+
+#include "core/FileTools.h"
+#include "core/Folders.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "engine/Preferences.h"
+#include "ui/platform/BuiltInMod.h"
+
+#include <fmt/core.h>
+
+namespace {
+
+constexpr const char* ChoiceKey = "MOD";
+
+bool HasPack(const std::string& name) {
+    return Folders::IsModName(name) && Files::Exists(Dm02ToModHandler::PakPath(Folders::Mod(name)));
+}
+
+void StoreChoice(const std::string& name) {
+    if (Mods::Chosen() == name) return;
+    Preferences::SetString(ChoiceKey, name);
+    Preferences::Save();
+}
+
+void AddLine(std::string& text, const std::string& line) {
+    if (!line.empty()) text += text.empty() ? line : '\n' + line;
+}
+
+Outcome Broken(const std::string& name, const std::string& why) {
+    return Outcome::Refused(fmt::format("模组 {} 无法载入:\n{}", name, why));
+}
+
+// Changes nothing when it is refused.
+Outcome OpenPackOf(const std::string& name) {
+    try {
+        if (!Dm02ToModHandler::ReadPak(Folders::Mod(name)))
+            return Broken(name, fmt::format("找不到 {}", Pack::FileName));
+    } catch (const std::exception& failure) {
+        Log::Error(std::string("读取资源出错! ") + failure.what());
+        return Broken(name, "资源包不完整或已损坏。");
+    }
+    Folders::SetModName(name);
+    return {};
+}
+
+Outcome ReloadConfigs() {
+    try {
+        return ModPorts::Instance().ReloadConfigs();
+    } catch (const std::exception& failure) {
+        Log::Error(failure.what());
+        return Outcome::Refused(failure.what());
+    }
+}
+
+Job UnpackDefault(bool evenIfCurrent, Handler<float> onProgress, std::string& notice) {
+    std::string keptAs;
+    try {
+        if (evenIfCurrent || BuiltInMod::NeedsUnpacking()) co_await BuiltInMod::Unpack(onProgress, keptAs);
+    } catch (const std::exception& failure) {
+        const auto text =
+            std::string("解压资源出错,请检查内部存储空间是否足够以及是否开启了外部存储的权限: ") + failure.what();
+        Log::Error(text);
+        AddLine(notice, text);
+    }
+    if (keptAs.empty()) co_return;
+    AddLine(notice, fmt::format("模组 {} 已换成游戏自带的资源包, 原有的保存在:\n{}", BuiltInMod::Name(),
+                                keptAs.substr(Folders::Data().size())));
+}
+
+// False when its pack is missing, or damaged, which the notice then tells.
+bool TryPackOf(const std::string& name, std::string& notice) {
+    if (!HasPack(name)) return false;
+    const Outcome opened = OpenPackOf(name);
+    AddLine(notice, opened.text);
+    return opened.done;
+}
+
+} // namespace
+
+std::vector<std::string> Mods::Installed() {
+    auto names = Files::ListFolders(Folders::Mods());
+    std::erase_if(names, std::not_fn(HasPack));
+    return names;
+}
+
+std::string Mods::Chosen() {
+    return Preferences::GetString(ChoiceKey, BuiltInMod::Name());
+}
+
+Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
+    const std::string builtIn = BuiltInMod::Name(), chosen = HasPack(builtIn) ? Chosen() : builtIn;
+    Close();
+    co_await UnpackDefault(false, onUnpacking, notice);
+    if (chosen != builtIn) {
+        if (TryPackOf(chosen, notice)) co_return;
+        if (HasPack(chosen)) AddLine(notice, "已改用模组 " + builtIn + "。");
+    }
+
+    StoreChoice(builtIn);
+    Folders::SetModName(builtIn); // its saved games serve even when its pack does not
+    if (TryPackOf(builtIn, notice) || !HasPack(builtIn)) co_return;
+    co_await UnpackDefault(true, onUnpacking, notice);
+    std::string saidAlready;
+    TryPackOf(builtIn, saidAlready);
+}
+
+Job Mods::OpenChosenAgain(Handler<float> onUnpacking, std::string& notice) {
+    co_await OpenAtStart(onUnpacking, notice);
+    const std::string name = Folders::ModName(), builtIn = BuiltInMod::Name();
+    const Outcome loaded = ReloadConfigs();
+    if (loaded || name == builtIn) co_return AddLine(notice, loaded.text);
+    AddLine(notice, Broken(name, loaded.text).text);
+    const Outcome instead = Switch(builtIn);
+    AddLine(notice, instead ? "已改用模组 " + builtIn + "。" : instead.text);
+}
+
+Outcome Mods::OpenToEdit(const std::string& name) {
+    if (Outcome opened = OpenPackOf(name); !opened) return opened;
+    return {true, ReloadConfigs().text};
+}
+
+Outcome Mods::Switch(const std::string& name) {
+    const std::string formerName = Folders::ModName();
+    const auto formerPack = Dm02ToModHandler::OpenPack();
+    if (Outcome opened = OpenPackOf(name); !opened) return opened;
+
+    const Outcome loaded = ReloadConfigs();
+    if (loaded) {
+        StoreChoice(name);
+        return loaded;
+    }
+    Folders::SetModName(formerName);
+    Dm02ToModHandler::SetOpenPack(formerPack);
+    (void)ReloadConfigs(); // whatever is wrong with that one, the player has heard before
+    return Broken(name, loaded.text);
+}
+
+void Mods::Close() {
+    Folders::SetModName("");
+    Dm02ToModHandler::Close();
+}
+
+bool Mods::IsRunning(const std::string& name) {
+    return name == Folders::ModName() && Dm02ToModHandler::OpenPack();
+}
+
+Outcome Mods::Delete(const std::string& name) {
+    if (IsRunning(name)) return Outcome::Refused(RunningText);
+    try {
+        for (const std::string& file : Files::ListTree(Folders::Mod(name))) {
+            const std::string extension = Utility::UpperExtension(file);
+            if (extension != ".BIN" && extension != ".XML") Utility::DeleteFile(Folders::Mod(name) + file);
+        }
+    } catch (const std::exception& failure) {
+        return Outcome::Refused(std::string("删除失败: ") + failure.what());
+    }
+    return {true, "删除成功!"};
+}

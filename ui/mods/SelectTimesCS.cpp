@@ -1,0 +1,129 @@
+#include "ui/mods/SelectTimesCS.h"
+
+#include "config/Labels.h"
+#include "core/Folders.h"
+#include "core/GameStatesManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "engine/view/Text.h"
+#include "ui/mods/Mods.h"
+#include "ui/platform/PlatformManager.h"
+#include "ui/toolkit/FadePanel.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "world/GamePublic.h"
+
+COMPONENT(SelectTimesCS)
+
+namespace {
+
+constexpr int FirstRowY = -12, RowUnits = 32;
+constexpr size_t RowsInSight = 5;
+constexpr float FadeSeconds = 0.5f;
+
+bool IsIn(std::string_view state) {
+    return GameStatesManager::Instance().CurrentName() == state;
+}
+
+void GoHome() {
+    GameStatesManager::Instance().ChangeState("StartMenuState");
+}
+
+std::string ModPage() {
+    return GamePublic::Instance().Address(&VersionInfo::ModUrl);
+}
+
+} // namespace
+
+void SelectTimesCS::Created() {
+    Utility::SetImage(m_BG, "MENU/TITLEBG2");
+    BindClose(m_buttonReturn, &SelectTimesCS::Return);
+    if (IsIn("SelectTimesState")) return ListEras();
+
+    m_title->SetText("选择模组");
+    BindClick(m_buttonDownloadMod, [] { PlatformManager::Instance().OpenURL(ModPage()); });
+    Utility::SetButtonEnable(m_buttonDownloadMod, !ModPage().empty());
+    BindClick(m_buttonDelete, [this] {
+        ScrollViewPanel::Show("请选择要删除的模组", Mods::Installed(), {this, &SelectTimesCS::AskToDelete});
+    });
+    StartJob(this, ListMods());
+}
+
+void SelectTimesCS::ShowRows(std::vector<Row> rows) {
+    m_scrollBar->SetActive(rows.size() > RowsInSight);
+    Utility::ShowScrowView(
+        m_buttonsRoot, m_buttonExample, FirstRowY, RowUnits, rows.size(), [rows](Ref<Object> row, int index) {
+            Utility::SetText(row, rows[index].label);
+            row->Child("InUse")->SetActive(rows[index].isInUse);
+            InputManager::Instance().AddOnClickEvent(row, [choose = rows[index].choose] { choose(); });
+        });
+}
+
+void SelectTimesCS::Return() {
+    if (IsIn("MODEditorState")) return DestroyView();
+    FadePanel::Instance().FadeOut(FadeSeconds, GoHome);
+}
+
+void SelectTimesCS::ListEras() {
+    m_title->SetText("选择时期");
+    m_bgDownloadMod->SetActive(false);
+    m_bgDelete->SetActive(false);
+    std::vector<Row> rows;
+    for (const std::string& name : GamePublic::Instance().TimesList)
+        rows.push_back({name, false, {this, [this, era = rows.size() + 1] { ChooseEra(era); }}});
+    ShowRows(std::move(rows));
+}
+
+void SelectTimesCS::ChooseEra(int era) {
+    if (const Outcome loaded = GamePublic::Instance().LoadTimesInfo(era); !loaded) return MessageBox::Show(loaded.text);
+    GameStatesManager::Instance().ChangeState("SelectKingState");
+    LuaFunctionHelper::CallFunction("SelectKingState.OnEnter");
+}
+
+// What is installed can be chosen at once, however long the server takes.
+Job SelectTimesCS::ListMods() {
+    auto items = Mods::LocalItems();
+    ShowMods(items);
+    m_status->SetText("正在连接模组服务器...");
+    bool answered = false;
+    co_await Mods::AddOffers(items, answered);
+    m_status->SetText(answered ? "" : "未能连接模组服务器, 只列出已安装的模组");
+    if (answered) ShowMods(items);
+}
+
+void SelectTimesCS::ShowMods(const std::vector<PakItemInfo>& items) {
+    const auto choose = IsIn("SelectMODState") ? &SelectTimesCS::SwitchTo : &SelectTimesCS::Download;
+    std::vector<Row> rows;
+    for (const PakItemInfo& item : items)
+        rows.push_back({item.Label(), item.Name == Folders::ModName(), {this, [=, this] { (this->*choose)(item); }}});
+    ShowRows(std::move(rows));
+}
+
+void SelectTimesCS::SwitchTo(const PakItemInfo& item) {
+    if (item.Name == Folders::ModName()) return MessageBox::Show("已经是当前选择的模组");
+    if (!item.IsExist) return MessageBox::Show("该模组尚未安装, 请自行下载或者使用游戏修改器自动安装!");
+    FadePanel::Instance().FadeOut(FadeSeconds, [name = item.Name] {
+        const Outcome switched = Mods::Switch(name);
+        if (switched) GoHome();
+        if (!switched.text.empty()) MessageBox::Show(switched.text);
+    });
+}
+
+void SelectTimesCS::Download(const PakItemInfo& item) {
+    if (item.IsExist && !item.IsUpdate)
+        MessageBox::Show("该模组已存在!");
+    else
+        Mods::Install(item);
+    DestroyView();
+}
+
+void SelectTimesCS::AskToDelete(const std::string& name) {
+    if (Mods::IsRunning(name)) return MessageBox::Show(Mods::RunningText);
+    MessageBox::Show("确定要删除模组 " + name + " 吗?", {this, [this, name] { Delete(name); }}, {});
+}
+
+void SelectTimesCS::Delete(const std::string& name) {
+    const Outcome deleted = Mods::Delete(name);
+    if (deleted) Return();
+    MessageBox::Show(deleted.text);
+}

@@ -1,0 +1,55 @@
+#include "ui/platform/PlatformManager.h"
+
+#include "core/Http.h"
+#include "engine/Preferences.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/GamePublic.h"
+#include "world/UserInfoControl.h"
+
+#include <SDL.h>
+#include <climits>
+
+namespace {
+
+constexpr const char* UserReviewsKey = "UserReviews";
+constexpr const char* ReviewPageUrl = ""; // the game is in no store
+constexpr int RewardedReviews = 2, ReviewGold = 500;
+
+} // namespace
+
+PlatformManager::PlatformManager() : Browser([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }) {}
+
+void PlatformManager::ShowVideoAD_New(VideoADType type, Callback onVideoADFinish) {
+    if (type == VideoADType::Record)
+        onVideoADFinish();
+    else
+        MessageBox::Show("广告尚未准备好!");
+}
+
+void PlatformManager::Recharge() {
+    MessageBox::Show("充值失败！\n桌面版不提供充值, 没有扣除任何费用。");
+}
+
+void PlatformManager::OpenURL(const std::string& url) {
+    if (url.empty()) return;
+    // Addresses come from servers and scripts, and the system would as gladly open a file or start a program.
+    if (!Http::IsHttps(url)) return MessageBox::Show("这不是 HTTPS 地址, 没有打开:\n" + url);
+    if (!Browser(url)) MessageBox::Show("无法打开浏览器, 请自行访问:\n" + url);
+}
+
+void Utility::OpenMODTutorial() {
+    PlatformManager::Instance().OpenURL(GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl));
+}
+
+void Utility::OpenUserReviews() {
+    if (Preferences::GetInt(UserReviewsKey) >= RewardedReviews) return OnUserReviewsOK();
+    MessageBox::Show("请前往App Store给予五星好评, 可获得500金币奖励, 要五星好评哦!", OnUserReviewsOK, {});
+}
+
+void Utility::OnUserReviewsOK() {
+    const int count = Preferences::GetInt(UserReviewsKey);
+    if (count < RewardedReviews) UserInfoControl::Instance().AddMoney(ReviewGold);
+    Preferences::SetInt(UserReviewsKey, std::min(count, INT_MAX - 1) + 1);
+    Preferences::Save();
+    PlatformManager::Instance().OpenURL(ReviewPageUrl);
+}
