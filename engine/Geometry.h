@@ -34,6 +34,13 @@ struct Rect {
     Vec2 Middle() const { return {x + width / 2, y + height / 2}; }
 };
 
+// Without width or height where they do not meet.
+inline Rect Overlap(Rect a, Rect b) {
+    const float x = std::fmax(a.x, b.x), y = std::fmax(a.y, b.y);
+    return {x, y, std::fdim(std::fmin(a.x + a.width, b.x + b.width), x),
+            std::fdim(std::fmin(a.y + a.height, b.y + b.height), y)};
+}
+
 template<class T> T Lerp(T from, T to, float share) {
     return from + (to - from) * share;
 }

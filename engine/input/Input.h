@@ -74,6 +74,13 @@ const std::string& Composing();       // what an input method has not handed ove
 bool AnyWentDown();                   // a key or a button
 bool WantsToQuit();
 
+// Between these two, keys also give text and an input method may compose; it shows its candidates at the caret.
+void BeginTyping(Rect caret); // again when the caret has moved
+void EndTyping();
+std::optional<Rect> TypingAt();
+std::string Clipboard();
+void SetClipboard(const std::string& text);
+
 // By SDL's names: "Escape", "Return", "Left", "A".
 std::optional<Key> KeyNamed(std::string_view name);
 

@@ -23,6 +23,17 @@ public:
     void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
     std::optional<Vec2> NaturalSize(std::optional<float> width) const override;
 
+protected:
+    // The first that exists of the name with each of these endings, else the plain one, else a stand-in.
+    static PicturePtr FindWithEnding(std::string_view name, std::initializer_list<std::string_view> endings);
+
+    struct Look {
+        PicturePtr picture, plate;
+        bool grey = false;
+    };
+    virtual Look CurrentLook() const { return {m_picture, Plate}; }
+    void DrawLook(Canvas& canvas, Vec2 size, const Look& look, float alpha = 1) const;
+
 private:
     PicturePtr m_picture;
 };

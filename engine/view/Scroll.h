@@ -19,4 +19,34 @@ public:
     float MostOffset() const;
     // Stands there at once, within its range, and reports.
     void SetOffset(float offset);
+    // 0 to 1, as it is drawn between two steps.
+    float DrawnShare(float blend) const;
+    // For the bar: like SetOffset, but frames between two steps show the way.
+    void MoveToShare(float share);
+    void StopGliding() { m_glide = 0; }
+
+    bool TakesDrags() const override { return MostOffset() > 0; }
+    void DragBegan(const PointerEvent& event) override;
+    void Dragged(const PointerEvent& event) override;
+    void DragEnded(const PointerEvent& event) override;
+    bool TakesWheel() const override { return MostOffset() > 0; }
+    void Wheeled(Vec2 notches) override;
+
+protected:
+    void Created() override;
+    void Step() override;
+    void LateStep() override;
+    void ActiveChanged(bool) override { StopGliding(); }
+
+private:
+    float Along(Vec2 way) const { return Across ? -way.x : way.y; }
+    float WindowLength() const;
+    Vec3 PositionAt(float offset) const;
+    void MoveTo(float offset);
+    void Report();
+
+    Vec2 m_reported;
+    float m_glide = 0;     // the way that is left, in the content's units
+    float m_glideRate = 0; // a second; the way that is left shrinks by e in the inverse of it
+    float m_dragSpeed = 0; // content's units a second
 };

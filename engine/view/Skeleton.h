@@ -12,6 +12,11 @@ public:
     void Show(std::string_view figure, std::string_view wear, std::string_view clip = "idle");
     Body* GetBody() const { return m_body.get(); } // none before Show
 
+    void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
+
+protected:
+    void Step() override;
+
 private:
     std::shared_ptr<Body> m_body;
 };

@@ -15,6 +15,15 @@ public:
     float Value() const { return m_value; }
     void SetValue(float value); // kept within 0 to 1
 
+    void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
+    std::optional<Vec2> NaturalSize(std::optional<float> width) const override;
+    bool TakesPointer() const override { return bool(KnobPicture); }
+    bool TakesDrags() const override { return KnobPicture && Interactable; }
+    void PointerDown(const PointerEvent& event) override { Dragged(event); }
+    void Dragged(const PointerEvent& event) override;
+
 private:
+    Rect Track(Vec2 size) const;
+
     float m_value = 1;
 };

@@ -2,6 +2,8 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/view/Widget.h"
 
+#include <climits>
+
 // Wrapped at its width. In a disabled button it is grey.
 class Text : public Widget {
 public:
@@ -16,7 +18,8 @@ public:
     void SetText(std::string_view text);
     // For typing: the lines stand as they will in the end. SetText shows all again.
     void ShowCharacters(int count);
-    int CharacterCount() const; // without colour tags
+    int CharacterCount() const;    // without colour tags
+    std::string PlainText() const; // what is shown, without colour tags
 
     // In its own units: of its lines at the present width, and of the longest one if none is wrapped.
     float PreferredHeight() const;
@@ -26,5 +29,16 @@ public:
     std::optional<Vec2> NaturalSize(std::optional<float> width) const override;
 
 private:
+    TextStyle CanvasStyle() const;
+
     std::string m_text;
+    int m_shownCharacters = INT_MAX;
+    TextLayout m_layout;
+    // A box without a length asks in every frame.
+    struct Measured {
+        TextStyle style;
+        float room = 0;
+        Vec2 size;
+    };
+    mutable std::optional<Measured> m_measured;
 };

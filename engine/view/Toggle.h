@@ -14,6 +14,30 @@ public:
     // Toggles with the same owner and name are a group. Without an owner it is in none.
     void SetGroup(Ref<Object> owner, std::string name = {});
 
+    // With those of that name within the nearest component of its template.
+    void SetGroupInTemplate(std::string name);
+
+    void SetPicture(PicturePtr picture) override;
+    void SetPictureNamed(std::string_view name) override;
+
+    void HandDown(Surroundings& inside) const override;
+    void PointerClicked() override;
+
+protected:
+    void Created() override;
+    void Destroyed() override;
+    Look CurrentLook() const override;
+
 private:
+    enum class Cause { Silent, Code, Player };
+
+    void Switch(bool on, Cause cause);
+    const Object* GroupOwner() const;
+    bool LooksDisabled() const;
+
     bool m_isOn = false;
+    PicturePtr m_onPicture;
+    Ref<Object> m_groupOwner;
+    std::string m_groupName;
+    bool m_groupIsInTemplate = false;
 };

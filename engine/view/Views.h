@@ -23,6 +23,7 @@ struct Listener {
     Handler<Ref<Object>, bool /*on*/, bool /*byPlayer*/> toggled;
 };
 void Listen(Listener listener);
+const Listener& Listening();
 
 // The topmost element that takes or stops the pointer there.
 Object* ElementAt(Vec2 point);

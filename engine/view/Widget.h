@@ -24,10 +24,19 @@ public:
     virtual void DragBegan(const PointerEvent&) {}
     virtual void Dragged(const PointerEvent&) {}
     virtual void DragEnded(const PointerEvent&) {}
+
+    // The wheel goes to the nearest listener that takes it, here or above.
+    virtual bool TakesWheel() const { return false; }
+    virtual void Wheeled(Vec2 /*notches*/) {}
 };
 
-// What a control hands down to the elements inside it.
 enum class ControlState { Normal, Highlighted, Pressed, Disabled };
+
+// What buttons and toggles hand down to the elements inside them.
+struct Surroundings {
+    ControlState state = ControlState::Normal;
+    bool toggleIsOn = false;
+};
 
 // What an element shows. It brings a Box along if its object has none.
 class Widget : public PointerListener {
@@ -41,7 +50,14 @@ public:
     // For a Box without a length, in canvas units; width: its own, if it has one.
     virtual std::optional<Vec2> NaturalSize(std::optional<float> /*width*/) const { return {}; }
     virtual bool TakesPointer() const { return false; }
+    virtual void HandDown(Surroundings&) const {}
 
 protected:
     void Created() override { Area(); }
+
+    // A point of the canvas as Draw counts, and the size that Draw is given.
+    Vec2 InDrawing(Vec2 point) const { return Area().ToCanvas().Inverse()(point); }
+    Vec2 DrawingSize() const { return Area().Size() * Area().Unit(); }
+
+    static constexpr float PressedSinking = 2; // canvas units that the label of a pressed button stands lower
 };

@@ -72,6 +72,7 @@ def add_texts(listing):
     for folder, pattern in (CONTENT, 'Version.txt'), (CONTENT, 'Config/**/*.*'), (CONTENT / 'views', '**/*.xml'):
         for name, path in files(folder, pattern):
             listing.add('text', name, path)
+    listing.add('text', 'map/cities', ART / 'map/cities.tsv')  # for the templates' sample maps
 
 
 def add_scripts(listing):
