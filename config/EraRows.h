@@ -1,5 +1,8 @@
 #pragma once
 #include "config/Table.h"
+#include "engine/Geometry.h"
+
+#include <optional>
 
 // The list of eras, and the five files of one: Config/dm02/Times<n>_*.
 
@@ -57,6 +60,9 @@ struct DataPath {
 DESCRIBE(DataPath, Sequence, Start, End, Length, Point)
 KEYED(DataPath, Sequence, "road")
 WHEN_MISSING(DataPath, "路径ID不存在! key: ")
+
+// One "x,y" of a road's Point.
+std::optional<Vec3> ParseRoadPoint(std::string_view text);
 
 struct EraTables {
     DataTimesSystem TimesSystem;

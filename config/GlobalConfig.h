@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Describe.h"
+#include "engine/Geometry.h"
 
 #include <string>
 
@@ -39,3 +40,8 @@ struct GlobalConfig {
     static inline const std::string PlayerName = "玩家所选的势力";
 };
 DESCRIBE(GlobalConfig, Data, VersionConfigName, ModConfigName, PakConfigName, NoticeConfigName, PlayerName)
+
+namespace Utility {
+// From the map, which counts from its upper left corner, into the scene, whose origin is the map's middle.
+Vec3 GetMapPosition(Vec3 position);
+} // namespace Utility

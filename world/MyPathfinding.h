@@ -44,9 +44,11 @@ private:
 
     const Course* FindCourse(const std::string& from, const std::string& to) const;
     std::vector<std::string> VisibleNeighbours(const std::string& city) const;
+    std::vector<std::string> NextSteps(const std::string& city) const;
     std::vector<std::string> FindChain(const std::string& from, const std::string& to) const;
     Route FindRoute(const std::string& from, const std::string& to) const;
     Route RouteFromRoad(Vec3 position, float reach, const std::string& to) const;
+    Route LeaveRoad(const Course& course, size_t point, const std::string& to) const;
 
     Table<DataPath> m_roads;
     std::vector<Course> m_path; // in the order of the table

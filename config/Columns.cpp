@@ -1,0 +1,38 @@
+#include "config/Columns.h"
+
+#include "config/XmlAttributes.h"
+#include "core/Numbers.h"
+#include "engine/Strings.h"
+
+namespace {
+
+template<class T> std::string Fill(const char* name, std::string_view text, T& value) {
+    value = {};
+    return Trim(text).empty() || FromText(text, value) ? "" : BadValueText(name, text, KindOfValue(value));
+}
+
+std::string Fill(const char*, std::string_view text, std::string& value) {
+    value = text;
+    return "";
+}
+
+std::string Fill(const char* name, std::string_view text, Vec3& value) try {
+    value = Utility::GetPoint(text);
+    return "";
+} catch (const std::exception&) {
+    return BadValueText(name, text, "a point like 10,20");
+}
+
+template<class T> std::string Fill(const char* name, std::string_view text, std::vector<T>& list) {
+    return Fill(name, text, list.emplace_back());
+}
+
+} // namespace
+
+bool Column::IsList() const {
+    return std::holds_alternative<std::vector<std::string>*>(field) || std::holds_alternative<std::vector<int>*>(field);
+}
+
+std::string Column::Take(std::string_view text) const {
+    return std::visit([&](auto* value) { return Fill(name, text, *value); }, field);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/Describe.h"
+#include "engine/Geometry.h"
+
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+// One described field of one row. Readers and checks work on these, so that they need not know the row's type.
+struct Column {
+    const char* name;
+    std::variant<std::string*, int*, float*, bool*, Vec3*, std::vector<std::string>*, std::vector<int>*> field;
+
+    bool IsList() const;
+    // Sets the field, or adds an item to a list. The empty text is 0 or false; so is a text that does not fit, and
+    // then the answer says what is wrong. Else the answer is empty.
+    std::string Take(std::string_view text) const;
+};
+using Columns = std::vector<Column>;
+
+template<Described Row> Columns ColumnsOf(Row& row) {
+    Columns columns;
+    ForEachDataMember<Row>([&](const char* name, auto member) { columns.push_back({name, &(row.*member)}); });
+    return columns;
+}

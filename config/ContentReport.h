@@ -1,0 +1,97 @@
+#pragma once
+#include "config/Columns.h"
+#include "config/Table.h"
+
+#include <functional>
+
+// The names that a column may hold: mostly the keys of a table, which must outlive this.
+class KeySet {
+public:
+    template<class K, class V> KeySet(std::string name, const OrderedMap<K, V>& table) : m_name(std::move(name)) {
+        if constexpr (std::is_same_v<K, std::string>) {
+            m_has = [&table](const std::string& key) { return table.Contains(key); };
+            m_list = [&table] { return table.Keys(); };
+        } else {
+            m_has = [&table](const std::string& key) { return table.Contains(std::atoi(key.c_str())); };
+        }
+        m_isEmpty = table.empty();
+    }
+    KeySet(std::string name, std::vector<std::string> keys);
+
+    // The empty key refers to nothing, and passes. An empty set lets everything pass: a table that could not be read
+    // has had its line, and a thousand more would bury it.
+    bool Allows(const std::string& key) const { return key.empty() || m_isEmpty || m_has(key); }
+    // Weapon "长茅" is not in Item; did you mean "长矛"?
+    std::string Objection(std::string_view column, const std::string& key) const;
+
+private:
+    std::string m_name;
+    std::function<bool(const std::string&)> m_has;
+    std::function<std::vector<std::string>()> m_list; // none for numbers, of which the nearest is no help
+    bool m_isEmpty = false;
+};
+
+// `; did you mean "长矛"?`, or nothing when no candidate comes near.
+std::string Suggestion(std::string_view text, const std::vector<std::string>& candidates);
+
+// Collects the errors of one loading, and remembers for them where each row came from.
+class ContentReport {
+public:
+    struct Place {
+        std::string file;
+        int line = 0; // 0: not known
+    };
+
+    explicit ContentReport(ContentErrors& errors) : m_errors(errors) {}
+
+    void Say(const Place& place, const std::string& what);
+    // general "李牧": what
+    void Say(const Place& place, std::string_view noun, const std::string& name, const std::string& what);
+    template<class Row> void Say(const Place& place, const Row& row, const std::string& what) {
+        Say(place, RowNoun(&row), KeyText(KeyOf(row)), what);
+    }
+
+    void Remember(const void* row, Place place) { m_places[row] = std::move(place); }
+    Place PlaceOf(const void* row) const;
+
+    static const std::string& KeyText(const std::string& key) { return key; }
+    static std::string KeyText(int key) { return std::to_string(key); }
+
+private:
+    ContentErrors& m_errors;
+    std::unordered_map<const void*, Place> m_places;
+};
+
+// Checks the columns of one row. A column is handed over as the row's own field, by which its name is found.
+//   CheckRows(report, generals, [&](auto& row, const RowCheck& check) { check.In(row.Weapon, items); });
+class RowCheck {
+public:
+    template<class Row>
+    RowCheck(ContentReport& report, Row& row)
+        : m_say([&](const std::string& what) { report.Say(report.PlaceOf(&row), row, what); }),
+          m_columns([&row] { return ColumnsOf(row); }) {}
+
+    void Say(const std::string& what) const { m_say(what); }
+    std::string NameOf(const void* column) const;
+
+    // The empty text and the number 0 refer to nothing, and pass.
+    template<class T> void In(const T& column, const KeySet& keys) const { PartIn(&column, column, keys); }
+    template<class T> void In(const std::vector<T>& column, const KeySet& keys) const {
+        for (const T& item : column) PartIn(&column, item, keys);
+    }
+    void PartIn(const void* column, const std::string& key, const KeySet& keys) const;
+    void PartIn(const void* column, int key, const KeySet& keys) const;
+
+    // Texts that will be read as whole numbers. The empty one passes.
+    template<class... Texts> void Numbers(const Texts&... columns) const { (Number(columns), ...); }
+
+private:
+    void Number(const std::string& column) const;
+
+    std::function<void(const std::string&)> m_say;
+    std::function<Columns()> m_columns;
+};
+
+template<class Row, class F> void CheckRows(ContentReport& report, const Rows<Row>& rows, F checkRow) {
+    for (const auto& [key, row] : rows) checkRow(*row, RowCheck(report, *row));
+}

@@ -1,0 +1,120 @@
+#include "config/LuaDataManager.h"
+
+#include "config/GlobalConfig.h"
+#include "config/ScriptTables.h"
+#include "config/TableChecks.h"
+#include "config/TableReader.h"
+#include "core/Random.h"
+
+namespace {
+
+using TableReader::IsOneOf;
+
+template<class T>
+constexpr bool IsScriptTable =
+    IsOneOf<T, Table<DataBattle>, Table<DataForce>, Table<DataResourcePath>, Table<DataLanguage_CS>>;
+template<class T>
+constexpr bool IsOfEra = IsOneOf<T, DataTimesSystem, Table<DataKing>, Table<DataCity>, Table<DataGeneral>, Table<DataPath>>;
+
+// Calls f(name, table) for all that LuaDataManager holds.
+template<class F> void ForEachTable(F f) {
+    ForEachMember<LuaDataManager>([&]<class T>(const char* name, T* member) {
+        if constexpr (!std::is_function_v<T>) f(name, *member);
+    });
+}
+
+// A table's file is named after it.
+template<class T> std::string FileOf(const std::string& name) {
+    if constexpr (IsOneOf<T, DataDunmereSystem>) {
+        return "Config/dm02/Dunmar_System";
+    } else {
+        using Row = typename T::RowType;
+        if (name.starts_with("Language")) return "Config/Language/" + name;
+        if (name.starts_with("Things")) return "Config/dm02/Things_" + name.substr(6);
+        return (IsOneOf<T, Rows<Row>, Table<DataTerrainColor>> ? "Config/Extend/" : "Config/dm02/") + name;
+    }
+}
+
+template<class T> void Load(const std::string& name, T& table, ContentReport& report) {
+    if constexpr (IsScriptTable<T>) {
+        table = {};
+        ReadScriptTable("Data" + name, table, report);
+    } else if constexpr (!IsOfEra<T> && !IsOneOf<T, decltype(LuaDataManager::ItemPriceNew)>) {
+        table = {};
+        TableReader::Read(FileOf<T>(name), table, report);
+    }
+}
+
+void ListPrices() {
+    LuaDataManager::ItemPriceNew.Clear();
+    for (const auto& [name, row] : LuaDataManager::ItemPrice) LuaDataManager::ItemPriceNew.Add(name, row->Price);
+}
+
+void DrawMissingTroopKinds(const Table<DataGeneral>& generals) {
+    const std::vector<std::string> kinds = LuaDataManager::Force.Keys();
+    for (const auto& [name, general] : generals)
+        if (!LuaDataManager::Force.Contains(general->UseForce))
+            general->Force = general->UseForce = kinds.empty() ? "" : Random::Rules().Pick(kinds);
+}
+
+} // namespace
+
+ContentErrors LuaDataManager::LoadConfigs() {
+    ContentErrors errors;
+    RunAtOnce(LoadConfigs_Enum(errors, {}));
+    return errors;
+}
+
+Job LuaDataManager::LoadConfigs_Enum(ContentErrors& errors, std::function<void(float)> progress) {
+    constexpr float FirstShare = 0.55f, LastShare = 0.9f;
+    ContentReport report(errors);
+    GlobalConfig::Data = ReadGlobalConfig(report);
+    float total = 0, done = 0;
+    ForEachTable([&](const char*, auto&) { ++total; });
+    ForEachTable([&](const char* name, auto& table) {
+        Load(name, table, report);
+        if (progress) progress(std::lerp(FirstShare, LastShare, done++ / (total - 1)));
+    });
+    ListPrices();
+    CheckTables(report);
+    co_return;
+}
+
+EraTables LuaDataManager::ReadEra(int era, ContentErrors& errors) {
+    ContentReport report(errors);
+    EraTables tables;
+    TableReader::Read(EraFile(era, "System"), tables.TimesSystem, report);
+    TableReader::Read(EraFile(era, "King"), tables.King, report);
+    TableReader::Read(EraFile(era, "City"), tables.City, report);
+    TableReader::Read(EraFile(era, "General"), tables.General, report);
+    TableReader::Read(EraFile(era, "Path"), tables.Path, report);
+    CheckEra(era, tables, report);
+    DrawMissingTroopKinds(tables.General);
+    return tables;
+}
+
+Table<DataCity> LuaDataManager::ReadEraCities(int era) {
+    ContentErrors unheard; // they are told when the era is played
+    ContentReport report(unheard);
+    EraTables tables;
+    TableReader::Read(EraFile(era, "City"), tables.City, report);
+    CheckEra(era, tables, report);
+    return std::move(tables.City);
+}
+
+void LuaDataManager::SetEra(EraTables era) {
+    TimesSystem = std::move(era.TimesSystem);
+    King = std::move(era.King);
+    City = std::move(era.City);
+    General = std::move(era.General);
+    Path = std::move(era.Path);
+}
+
+std::string LuaDataManager::EraFile(int era, const std::string& table) {
+    return "Config/dm02/Times" + std::to_string(era) + "_" + table;
+}
+
+void LuaDataManager::Clear() {
+    GlobalConfig::Data = {};
+    ForEachTable([]<class T>(const char*, T& table) { table = T(); });
+}

@@ -1,0 +1,66 @@
+#include "config/Pictures.h"
+
+#include "config/GlobalConfig.h"
+#include "core/Folders.h"
+#include "engine/Log.h"
+#include "engine/Strings.h"
+#include "engine/draw/SpriteRenderer.h"
+
+namespace {
+
+SpriteRenderer* RendererOf(Ref<Object> object) {
+    return object ? object->Get<SpriteRenderer>() : nullptr;
+}
+
+PicturePtr FindBelow(const std::string& root, const std::string& path) {
+    return Picture::Find(Files::Join(root, ReplaceAll(path, "\\", "/")));
+}
+
+} // namespace
+
+PicturePtr Utility::GetSprite(const std::string& path) {
+    if (!path.starts_with("~/")) return FindBelow("Shape", path);
+    // Such paths come from MODs and saved games.
+    const std::string file = path.substr(2) + ".png";
+    return Files::StaysInside(file) ? CreateTexture(Files::Join(Folders::Data(), file)) : nullptr;
+}
+
+PicturePtr Utility::CreateTexture(const std::string& file) try {
+    const auto contents = Files::Read(file);
+    return contents ? Picture::FromFile(*contents) : nullptr;
+} catch (const std::exception& error) {
+    Log::Warning(file + ": " + error.what());
+    return nullptr;
+}
+
+Object& Utility::CreateSprite(const std::string& name, const std::string& resource) {
+    Object& object = Object::Create(name);
+    object.AddComponent<SpriteRenderer>().Sprite = Picture::Find(resource);
+    return object;
+}
+
+void Utility::SetSprite(Ref<Object> object, const std::string& path) {
+    if (!object || path.empty()) return;
+    object->GetOrAdd<SpriteRenderer>().Sprite = GetSprite(path);
+    object->SetActive(true);
+}
+
+void Utility::SetPlanTexture(Ref<Object> object, const std::string& path) {
+    SpriteRenderer* renderer = RendererOf(object);
+    if (!renderer || path.empty()) return;
+    renderer->Sprite = FindBelow(GlobalConfig::Data.PathShape, path);
+    object->SetActive(true);
+}
+
+Vec2 Utility::GetSpriteSize(Ref<Object> object) {
+    const SpriteRenderer* renderer = RendererOf(object);
+    return renderer && renderer->Sprite ? renderer->Sprite->Size() : Vec2{};
+}
+
+int Utility::GetSpriteSortingOrder(Ref<Object> object) {
+    return static_cast<int>(-object->Position().z);
+}
+
+void Utility::SetSpriteSortingOrder(Ref<Object> object, int order) {
+    if (SpriteRenderer* renderer = RendererOf(object)) renderer->SortingOrder = order;
+}

@@ -1,0 +1,220 @@
+#include "config/TableChecks.h"
+
+#include "config/GlobalConfig.h"
+#include "config/LuaDataManager.h"
+#include "config/XmlAttributes.h"
+#include "engine/Resources.h"
+#include "engine/Strings.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+using Tables = LuaDataManager;
+using Check = const RowCheck&;
+
+constexpr int FirstMagicOfItems = 1000; // in an item's Skill; below it are the strategists' skills
+
+// What many tables refer to.
+struct Catalogue {
+    KeySet items{"Item", Tables::Item}, magics{"Magic", Tables::Magic}, skills{"Wise", Tables::Wise};
+    KeySet attacks{"MagicExtend", Tables::MagicExtend};
+};
+
+template<class Row> KeySet IdsOf(const char* name, const Table<Row>& table) {
+    std::vector<std::string> ids;
+    for (const auto& [key, row] : table) ids.push_back(std::to_string(row->ID));
+    return {name, ids};
+}
+
+void EachIn(Check check, const std::string& column, char separator, const KeySet& keys) {
+    for (const std::string& key : Split(column, separator)) check.PartIn(&column, key, keys);
+}
+
+void CheckTroops(ContentReport& report) {
+    const KeySet soldiers("Things_Soldier", Tables::ThingsSoldier), horses("Things_DeadHorse", Tables::ThingsDeadHorse);
+    const KeySet missiles("Things_ThrownWeapon", Tables::ThingsThrownWeapon);
+    CheckRows(report, Tables::Force, [&](DataForce& row, Check check) {
+        for (const int* model : {&row.BlueID, &row.RedID, &row.BlueCavalryID, &row.RedCavalryID})
+            check.In(*model, soldiers);
+        check.In(row.BlueDeadHorseID, horses);
+        check.In(row.RedDeadHorseID, horses);
+        check.In(row.ThrownWeaponID, missiles);
+    });
+}
+
+void CheckItems(ContentReport& report, const Catalogue& known) {
+    const KeySet types("the list JEWEL_WEAPON, JEWEL_HORSE, JEWEL_THING, JEWEL_MISC",
+                       {"JEWEL_WEAPON", "JEWEL_HORSE", "JEWEL_THING", "JEWEL_MISC"});
+    const KeySet weapons("WeaponSpine", Tables::WeaponSpine), horses("HorseSpine", Tables::HorseSpine);
+    const KeySet troops = IdsOf("the IDs of DataForce", Tables::Force);
+    const KeySet formations = IdsOf("the IDs of DataBattle", Tables::Battle);
+    const auto number = [](const std::string& text) { return ParseNumber<int>(text).value_or(0); };
+    CheckRows(report, Tables::Item, [&](DataItem& row, Check check) {
+        check.In(row.TYPE, types);
+        check.Numbers(row.Level, row.Rate, row.STR, row.INT, row.MaxHP, row.MaxMP, row.Force, row.Battle, row.Skill,
+                      row.Speed, row.HP, row.MP, row.Spirit, row.Loyal, row.Tire);
+        check.PartIn(&row.Force, number(row.Force), troops);
+        check.PartIn(&row.Battle, number(row.Battle), formations);
+        if (const int skill = number(row.Skill); skill > FirstMagicOfItems)
+            check.PartIn(&row.Skill, skill - FirstMagicOfItems, known.magics);
+        else
+            check.PartIn(&row.Skill, skill, known.skills);
+        if (row.TYPE == "JEWEL_WEAPON") check.In(row.Name, weapons);
+        if (row.TYPE == "JEWEL_HORSE") check.In(row.Name, horses);
+    });
+}
+
+void CheckItemNames(ContentReport& report, const KeySet& items) {
+    const auto isItem = [&](auto& row, Check check) { check.In(row.Name, items); };
+    CheckRows(report, Tables::ItemPrice, isItem);
+    CheckRows(report, Tables::TournamentAward, isItem);
+    CheckRows(report, Tables::WeaponSpine, isItem);
+    CheckRows(report, Tables::HorseSpine, isItem);
+    CheckRows(report, Tables::ObjectMagicExtend, isItem);
+    CheckRows(report, Tables::ObjectHiddenAttributes, isItem);
+    const auto awardsItems = [&](auto& row, Check check) { EachIn(check, row.Award, ',', items); };
+    CheckRows(report, Tables::AwardConfig, awardsItems);
+    CheckRows(report, Tables::Fuben, awardsItems);
+    CheckRows(report, Tables::Fuben, [&](auto& row, Check check) { check.In(row.Thing, items); });
+}
+
+void CheckMagics(ContentReport& report, const Catalogue& known) {
+    CheckRows(report, Tables::Magic, [](auto& row, Check check) { check.Numbers(row.Sequence, row.MP, row.ATTACK); });
+    CheckRows(report, Tables::AideGroup, [&](auto& row, Check check) { check.In(row.Skill, known.magics); });
+    CheckRows(report, Tables::MagicGroup, [&](auto& row, Check check) {
+        check.In(row.Sequence, known.magics);
+        check.In(row.Group, known.magics);
+    });
+    const KeySet animations("MagicExtendAnimConfig", Tables::MagicExtendAnimConfig);
+    CheckRows(report, Tables::MagicExtend, [&](auto& row, Check check) {
+        for (const int* stage : {&row.Release, &row.Fly, &row.Hit}) check.In(*stage, animations);
+    });
+    for (auto* table : {&Tables::GeneralMagicExtend, &Tables::ObjectMagicExtend})
+        CheckRows(report, *table, [&](auto& row, Check check) { check.In(row.Magic, known.attacks); });
+}
+
+void CheckSkills(ContentReport& report, const Catalogue& known) {
+    CheckRows(report, Tables::Wise, [](auto& row, Check check) { check.Numbers(row.Sequence, row.WiseLevel); });
+    CheckRows(report, Tables::WiseDescription, [&](auto& row, Check check) { check.In(row.Sequence, known.skills); });
+    CheckRows(report, Tables::GeneralPromotion, [&](auto& row, Check check) {
+        check.In(row.Wise, known.skills);
+        check.In(row.MagicExtend, known.attacks);
+    });
+    for (auto* table : {&Tables::GeneralHiddenAttributes, &Tables::ObjectHiddenAttributes})
+        CheckRows(report, *table, [&](auto& row, Check check) {
+            check.In(row.Wise, known.skills);
+            if (row.Chance.size() < row.Wise.size()) check.Say("a Wise without a Chance never triggers");
+            row.Chance.resize(row.Wise.size());
+        });
+}
+
+void CheckCalendar(ContentReport& report) {
+    const KeySet texts("LanguageUIText", Tables::LanguageUIText);
+    const auto hasEra = [](auto& row, Check check) {
+        const std::string header = Tables::EraFile(row.Index, "System");
+        if (!Resources::For(header)->Has(header)) check.Say("the MOD has no " + header);
+    };
+    CheckRows(report, Tables::TimesInfo, hasEra);
+    CheckRows(report, Tables::Fuben, hasEra);
+    CheckRows(report, Tables::TimesInfo, [&](auto& row, Check check) {
+        check.In(row.Name, texts);
+        check.In(row.Description, texts);
+    });
+    CheckRows(report, Tables::TimesYear, [](auto& row, Check check) {
+        if (row.From > row.To) check.Say(fmt::format("From {} lies after To {}", row.From, row.To));
+    });
+    CheckRows(report, Tables::GeneralFace, [](auto& row, Check check) {
+        if (row.Year.size() != row.Face.size()) check.Say("there must be as many Year as Face");
+    });
+}
+
+class EraCheck {
+public:
+    EraCheck(int number, const EraTables& era)
+        : m_kings(fmt::format("Times{}_King", number), era.King), m_cities(fmt::format("Times{}_City", number), era.City),
+          m_generals(fmt::format("Times{}_General", number), era.General) {}
+
+    void operator()(DataKing& row, Check check) const {
+        if (row.NAME != GlobalConfig::Data.Thief) check.In(row.NAME, m_generals);
+        check.In(row.FLAGNUM, m_flags);
+        check.Numbers(row.SELECT, row.Type);
+    }
+
+    void operator()(DataCity& row, Check check) const {
+        if (row.KING != GlobalConfig::Data.Thief) check.In(row.KING, m_kings);
+        check.In(row.MAJOR, m_generals);
+        check.In(row.WISE, m_generals);
+        check.Numbers(row.POPULATION, row.DEFENSE, row.MONEY, row.RATE, row.FLAGS);
+        Point(row.POS, check);
+        Point(row.FLAGPOS, check);
+    }
+
+    void operator()(DataGeneral& row, Check check) const {
+        check.Numbers(row.STR, row.INT, row.BaseHP, row.BaseMP, row.Spirit, row.BaseEXP, row.CONSTANCY, row.TYPE);
+        check.In(row.Status, m_statuses);
+        check.In(row.CITY, m_cities);
+        for (const std::string& city : Split(row.POS, ' '))
+            if (city != "未") check.PartIn(&row.POS, city, m_cities);
+        for (const std::string* item : {&row.Weapon, &row.Horse, &row.Thing}) check.In(*item, m_known.items);
+        EachIn(check, row.BattleArray, ' ', m_formations);
+        check.In(row.UseBattleArray, m_formations);
+        EachIn(check, row.Force, ' ', m_troops);
+        check.In(row.UseForce, m_troops);
+        check.In(row.LoyalKing, m_generals); // who may become a king later
+        check.In(row.BLOOD, m_generals);
+        check.PartIn(&row.TYPE, ParseNumber<int>(row.TYPE).value_or(0), m_bodies);
+        Skills(row.SKILL, m_known.magics, check);
+        Skills(row.WISESKILL, m_known.skills, check);
+    }
+
+    void operator()(DataPath& row, Check check) const {
+        if (row.Start.empty() || row.End.empty()) check.Say("it needs a Start and an End");
+        check.In(row.Start, m_cities);
+        check.In(row.End, m_cities);
+        for (const std::string& point : SplitTrimmed(row.Point, ' '))
+            if (!ParseRoadPoint(point)) check.Say(BadValueText("Point", point, "a point like 10,20"));
+    }
+
+private:
+    static void Point(std::string& column, Check check) {
+        Vec3 point;
+        const std::string fault = Column{"", &point}.Take(column);
+        if (fault.empty()) return;
+        check.Say(check.NameOf(&column) + fault);
+        column.clear();
+    }
+
+    static void Skills(const std::string& column, const KeySet& keys, Check check) {
+        std::vector<int> pairs;
+        if (!FromText(column, pairs) || pairs.size() % 2)
+            return check.Say(BadValueText(check.NameOf(&column), column, "a list of level,id pairs"));
+        for (size_t id = 1; id < pairs.size(); id += 2) check.PartIn(&column, pairs[id], keys);
+    }
+
+    Catalogue m_known;
+    KeySet m_kings, m_cities, m_generals;
+    KeySet m_flags{"Things_Flags", Tables::ThingsFlags}, m_bodies{"GeneralType", Tables::GeneralType};
+    KeySet m_formations{"DataBattle", Tables::Battle}, m_troops{"DataForce", Tables::Force};
+    KeySet m_statuses{"the list 登, 未, 野, 斩", {"登", "未", "野", "斩"}};
+};
+
+} // namespace
+
+void CheckTables(ContentReport& report) {
+    const Catalogue known;
+    CheckTroops(report);
+    CheckItems(report, known);
+    CheckItemNames(report, known.items);
+    CheckMagics(report, known);
+    CheckSkills(report, known);
+    CheckCalendar(report);
+}
+
+void CheckEra(int number, EraTables& era, ContentReport& report) {
+    const EraCheck check(number, era);
+    CheckRows(report, era.King, std::cref(check));
+    CheckRows(report, era.City, std::cref(check));
+    CheckRows(report, era.General, std::cref(check));
+    CheckRows(report, era.Path, std::cref(check));
+}

@@ -1,0 +1,49 @@
+#include "config/TableReader.h"
+
+#include "config/XmlAttributes.h"
+#include "engine/Strings.h"
+
+#include <fmt/format.h>
+
+void TableReader::Complete(DataItem& row, pugi::xml_node, int) {
+    row.TYPE = ToUpper(row.TYPE);
+}
+
+void TableReader::Complete(DataMessage& row, pugi::xml_node element, int) {
+    row = {element.name(), InnerText(element)};
+}
+
+void TableReader::Complete(DataKing& row, pugi::xml_node, int position) {
+    row.Index = std::to_string(position);
+}
+
+void TableReader::Complete(DataPath& row, pugi::xml_node, int position) {
+    row.Sequence = std::to_string(position + 1);
+    row.Point = std::string(Trim(row.Point));
+}
+
+void TableReader::Read(const std::string& resource, DataDunmereSystem& eras, ContentReport& report) {
+    constexpr size_t MostEras = 99;
+    XmlFile file(resource, report);
+    const auto nextName = [&] { return fmt::format("Times{:02}", eras.Times.size() + 1); };
+    while (const pugi::xml_node line = file.Root().child(nextName().c_str())) {
+        eras.Times.push_back(InnerText(line));
+        if (eras.Times.back().find(',') == std::string::npos)
+            report.Say(file.PlaceOf(line), fmt::format("{} needs a comma before the era's title", line.name()));
+        if (eras.Times.size() == MostEras) return;
+    }
+    for (pugi::xml_node line : file.Root().children()) {
+        const std::string_view name = line.name();
+        if (name.starts_with("Times") && ParseNumber<size_t>(name.substr(5)).value_or(0) > eras.Times.size())
+            return report.Say(file.PlaceOf(line), fmt::format("{} is not read, because {} is missing", name, nextName()));
+    }
+}
+
+void TableReader::Read(const std::string& resource, DataTimesSystem& header, ContentReport& report) {
+    XmlFile file(resource, report);
+    if (!file.Root()) return;
+    for (const Column& column : ColumnsOf(header)) column.Take(InnerText(file.Root().child(column.name)));
+    if (ParseNumber<int>(header.YEAR)) return;
+    const pugi::xml_node year = file.Root().child("YEAR");
+    report.Say(file.PlaceOf(year ? year : file.Root()), BadValueText("YEAR", header.YEAR, KindOfValue(0)));
+}
