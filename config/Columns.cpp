@@ -7,7 +7,6 @@
 namespace {
 
 template<class T> std::string Fill(const char* name, std::string_view text, T& value) {
-    value = {};
     return Trim(text).empty() || FromText(text, value) ? "" : BadValueText(name, text, KindOfValue(value));
 }
 
@@ -31,6 +30,10 @@ template<class T> std::string Fill(const char* name, std::string_view text, std:
 
 bool Column::IsList() const {
     return std::holds_alternative<std::vector<std::string>*>(field) || std::holds_alternative<std::vector<int>*>(field);
+}
+
+const void* Column::Address() const {
+    return std::visit([](const void* address) { return address; }, field);
 }
 
 std::string Column::Take(std::string_view text) const {

@@ -13,8 +13,9 @@ struct Column {
     std::variant<std::string*, int*, float*, bool*, Vec3*, std::vector<std::string>*, std::vector<int>*> field;
 
     bool IsList() const;
-    // Sets the field, or adds an item to a list. The empty text is 0 or false; so is a text that does not fit, and
-    // then the answer says what is wrong. Else the answer is empty.
+    const void* Address() const;
+    // Sets the field, or adds an item to a list. A blank text for a number or flag leaves it as it is, which is 0 in a
+    // new row. So does a text that does not fit, and then the answer says what is wrong; else the answer is empty.
     std::string Take(std::string_view text) const;
 };
 using Columns = std::vector<Column>;

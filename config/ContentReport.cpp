@@ -6,6 +6,16 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+namespace {
+
+std::string Suggestion(std::string_view text, const std::vector<std::string>& candidates) {
+    const auto sameLetters = std::ranges::find_if(candidates, [&](auto& other) { return SameIgnoringCase(text, other); });
+    const std::string nearest = sameLetters != candidates.end() ? *sameLetters : Nearest(text, candidates);
+    return nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest);
+}
+
+} // namespace
+
 KeySet::KeySet(std::string name, std::vector<std::string> keys)
     : m_name(std::move(name)), m_has([keys](const std::string& key) { return std::ranges::count(keys, key) > 0; }),
       m_list([keys] { return keys; }), m_isEmpty(keys.empty()) {}
@@ -15,10 +25,8 @@ std::string KeySet::Objection(std::string_view column, const std::string& key) c
     return fmt::format("{} \"{}\" is not in {}{}", column, key, m_name, suggests ? Suggestion(key, m_list()) : "");
 }
 
-std::string Suggestion(std::string_view text, const std::vector<std::string>& candidates) {
-    const auto sameLetters = std::ranges::find_if(candidates, [&](auto& other) { return SameIgnoringCase(text, other); });
-    const std::string nearest = sameLetters != candidates.end() ? *sameLetters : Nearest(text, candidates);
-    return nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest);
+std::string NothingReads(std::string_view name, const std::vector<std::string>& knownNames) {
+    return fmt::format("nothing reads {}{}", name, Suggestion(name, knownNames));
 }
 
 void ContentReport::Say(const Place& place, const std::string& what) {
@@ -38,8 +46,8 @@ ContentReport::Place ContentReport::PlaceOf(const void* row) const {
 }
 
 std::string RowCheck::NameOf(const void* column) const {
-    for (const auto& [name, field] : m_columns())
-        if (std::visit([](const void* address) { return address; }, field) == column) return name;
+    for (const Column& candidate : m_columns())
+        if (candidate.Address() == column) return candidate.name;
     return "";
 }
 

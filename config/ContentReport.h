@@ -31,8 +31,8 @@ private:
     bool m_isEmpty = false;
 };
 
-// `; did you mean "长矛"?`, or nothing when no candidate comes near.
-std::string Suggestion(std::string_view text, const std::vector<std::string>& candidates);
+// nothing reads Wepon; did you mean "Weapon"?
+std::string NothingReads(std::string_view name, const std::vector<std::string>& knownNames);
 
 // Collects the errors of one loading, and remembers for them where each row came from.
 class ContentReport {

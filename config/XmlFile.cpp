@@ -33,10 +33,11 @@ struct TextGatherer : pugi::xml_tree_walker {
 
 } // namespace
 
-XmlFile::XmlFile(const std::string& resource, ContentReport& report)
+XmlFile::XmlFile(const std::string& resource, ContentReport& report, Need need)
     : m_name(resource.substr(resource.rfind('/') + 1) + ".xml") {
     try {
         auto text = Resources::For(resource)->ReadText(resource);
+        if (need == MayBeMissing && (!text || Trim(*text).empty())) return;
         if (!text) {
             report.Say({m_name}, "the MOD has no " + resource);
             return;
@@ -86,7 +87,7 @@ std::string XmlFile::Stranger(const std::string& name, const Columns& columns) {
     m_strangers.push_back(name);
     std::vector<std::string> names;
     for (const Column& column : columns) names.push_back(column.name);
-    return fmt::format("nothing reads {}{}", name, Suggestion(name, names));
+    return NothingReads(name, names);
 }
 
 std::string InnerText(pugi::xml_node node) {

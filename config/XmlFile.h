@@ -7,7 +7,9 @@
 // root.
 class XmlFile {
 public:
-    XmlFile(const std::string& resource, ContentReport& report);
+    enum Need { MustBeThere, MayBeMissing }; // missing, or empty
+
+    XmlFile(const std::string& resource, ContentReport& report, Need need = MustBeThere);
 
     pugi::xml_node Root() const { return m_root; }
     // Cheapest when asked in the order of the file.

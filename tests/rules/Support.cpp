@@ -1,5 +1,6 @@
 #include "tests/rules/Support.h"
 
+#include "config/LuaDataManager.h"
 #include "core/Folders.h"
 #include "core/Random.h"
 #include "core/Singleton.h"
@@ -26,6 +27,7 @@ class FreshGround : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         Frame::Reset();
         ResetSingletons();
+        LuaDataManager::Clear();
         Preferences::Open("");
         Folders::SetModName("");
         Resources::SetOverlay(nullptr);

@@ -41,7 +41,7 @@ public:
     // conditions still hold would never let the player go.
     bool CheckFollowingEvents();
     // Marks it, carries out its results, and puts it in line to be shown.
-    void OnEventHappn(const EventPtr& event);
+    void OnEventHappn(EventPtr event);
 
     static bool IsCondition(HistoricalEventsDefine::ConditionType type);
     // What the editor offers: the scenes of the open pack, or else the table EventsBG.

@@ -1,0 +1,104 @@
+#include "world/events/EraEvents.h"
+
+#include "config/GlobalConfig.h"
+#include "config/LuaDataManager.h"
+#include "config/XmlFile.h"
+#include "world/DataManager.h"
+#include "world/events/EventXml.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+using namespace HistoricalEventsDefine;
+
+namespace {
+
+// Knows what the name cells of each kind of entry refer to.
+class KnownNames {
+public:
+    KnownNames(int era, Names events)
+        : m_generals(fmt::format("Times{}_General", era), DataManager::Instance().Generals),
+          m_cities(fmt::format("Times{}_City", era), DataManager::Instance().Citys),
+          m_events(fmt::format("HistoryEvents{}", era), std::move(events)) {}
+
+    // Empty when the cell is sound.
+    std::string Objection(ConditionType type, std::string_view cell, const std::string& name) const {
+        const KeySet* keys = KeysFor(type, cell);
+        const bool isNoGeneral = name == GlobalConfig::PlayerName || name == GlobalConfig::Data.Thief;
+        if (!keys || keys->Allows(name) || (keys == &m_generals && isNoGeneral)) return "";
+        return keys->Objection(cell, name);
+    }
+
+private:
+    // Any general may come to rule, so kings are looked for among them too.
+    const KeySet* KeysFor(ConditionType type, std::string_view cell) const {
+        if (cell == "Message" || cell == "RandomNum") return nullptr;
+        if (cell == "CityName" || cell == "EnemyCity") return &m_cities;
+        if (cell == "HasObject" || cell == "ThingsName") return &m_items;
+        if (cell == "Success" || cell == "Fail") return &m_events;
+        if (cell == "Flag") return &m_flags;
+        if (cell != "Name") return &m_generals;
+        switch (type) {
+        case ConditionType::City:
+        case ConditionType::CityNature:
+        case ConditionType::CityMorale:
+        case ConditionType::CityShow: return &m_cities;
+        case ConditionType::ThingAward: return &m_items;
+        case ConditionType::HappenEvent: return &m_events;
+        default: return &m_generals;
+        }
+    }
+
+    KeySet m_generals, m_cities, m_events;
+    KeySet m_items{"Item", LuaDataManager::Item}, m_flags{"Things_Flags", LuaDataManager::ThingsFlags};
+};
+
+template<class Record>
+void CheckRecord(const Record& record, pugi::xml_node element, const KnownNames& known, const XmlComplaint& complain) {
+    Names cells;
+    ForEachDataMember<Record>([&](const char* name, auto member) {
+        cells.push_back(name);
+        if constexpr (std::is_same_v<decltype(member), NameData Record::*>) {
+            const std::string objection = known.Objection(Record::Kind.type, name, (record.*member).Particular());
+            if (!objection.empty()) complain(element.child(name), objection);
+        }
+    });
+    for (pugi::xml_node child : element.children())
+        if (child.type() == pugi::node_element && !std::ranges::count(cells, child.name()))
+            complain(child, NothingReads(child.name(), cells));
+}
+
+void CheckEvent(const Data& event, pugi::xml_node element, const KnownNames& known, const XmlComplaint& complain) {
+    auto entry = event.ListCondition.begin();
+    for (pugi::xml_node child : element.children("ListCondition"))
+        VisitRecord(*entry++, [&]<class Record>(const Record& record) {
+            CheckRecord(record, child.child(Record::Kind.element), known, complain);
+        });
+}
+
+} // namespace
+
+std::vector<Data> ReadEraEvents(int era, ContentErrors& errors) {
+    ContentReport report(errors);
+    XmlFile file("Config/Extend/HistoryEvents" + std::to_string(era), report, XmlFile::MayBeMissing);
+    std::vector<pugi::xml_node> elements;
+    Names names;
+    for (pugi::xml_node element : file.Root().children()) {
+        if (element.type() != pugi::node_element) continue;
+        elements.push_back(element);
+        names.push_back(element.attribute("Name").value());
+    }
+
+    const KnownNames known(era, names);
+    std::vector<Data> events;
+    for (pugi::xml_node element : elements) {
+        const XmlComplaint complain = [&](pugi::xml_node where, const std::string& what) {
+            report.Say(file.PlaceOf(where), "event", element.attribute("Name").value(), what);
+        };
+        Data& event = events.emplace_back(ReadEvent(element, complain));
+        event.IsSystem = true;
+        event.IsHappen = false;
+        CheckEvent(event, element, known, complain);
+    }
+    return events;
+}

@@ -1,0 +1,7 @@
+#pragma once
+#include "config/Table.h"
+#include "world/events/HistoricalEventsDefine.h"
+
+// The events that come with an era; none when it has no such file. The names in them are checked against the current
+// world, which must be that era's, and against the tables.
+std::vector<HistoricalEventsDefine::Data> ReadEraEvents(int era, ContentErrors& errors);

@@ -1,0 +1,119 @@
+#include "world/events/EventConditions.h"
+
+#include "config/GlobalConfig.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "world/World.h"
+#include "world/events/HistoricalEventsManager.h"
+
+#include <utility>
+
+using namespace HistoricalEventsDefine;
+
+namespace {
+
+using Manager = HistoricalEventsManager;
+
+bool CheckNum(const NumData& cell, long value) {
+    switch (cell.Type) {
+    case DataNumType::None: return true;
+    case DataNumType::Equal: return value == cell.Value;
+    case DataNumType::Greater: return value >= cell.Value;
+    case DataNumType::Lesser: return value <= cell.Value;
+    default: return false;
+    }
+}
+
+bool CheckName(const NameData& cell, const std::string& name) {
+    return cell.Type == DataNameType::None ||
+           (cell.Type == DataNameType::Particular && cell.HasValue && cell.Value == name);
+}
+
+bool CheckBool(const BoolData& cell, bool fact) {
+    return cell.Type == DataBoolType::None || cell.Type == (fact ? DataBoolType::True : DataBoolType::False);
+}
+
+bool Holds(const KingData& asked, Manager& manager) {
+    const std::string& player = World::Current().CurrentKing;
+    const std::string name = asked.Name.Particular() == GlobalConfig::PlayerName ? player : asked.Name.Particular();
+    const KingPtr king = DataManager::Instance().GetKingInfo(name);
+    if (!king || !CheckNum(asked.CityNum, king->Citys.size()) || !CheckNum(asked.GeneralNum, king->Generals.size()) ||
+        !CheckNum(asked.PersionNum, king->Prisons().size()))
+        return false;
+    const bool isWipedOut = std::exchange(manager.KingOverName, "") == name;
+    return CheckBool(asked.Active, isWipedOut) && CheckBool(asked.IsSelect, name == player) &&
+           CheckNum(asked.ObjectsNum, king->ObjectsDic.size()) &&
+           (asked.HasObject.Type != DataNameType::Particular || king->ObjectsDic.Contains(asked.HasObject.Value));
+}
+
+bool Holds(const CityData& asked, Manager&) {
+    const std::string name = asked.Name.Particular();
+    const CityPtr city = name.empty() ? nullptr : DataManager::Instance().GetCityInfo(name);
+    return city && CheckName(asked.KingName, city->King()) && CheckNum(asked.GeneralNum, city->Generals.size()) &&
+           CheckNum(asked.SoldierNum, city->TotalSoldier()) && CheckName(asked.MajorName, city->Major) &&
+           CheckName(asked.WiseName, city->Wise) && CheckNum(asked.PopulartionNum, city->Population) &&
+           CheckNum(asked.DefenseNum, city->Defense) && CheckNum(asked.MoneyNum, city->Money()) &&
+           CheckNum(asked.PersionNum, city->Prisons().size());
+}
+
+bool Holds(const GeneralData& asked, Manager&) {
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(asked.Name.Particular());
+    if (!general) return false;
+    const bool carries = CheckName(asked.ThingsName, general->Weapon) || CheckName(asked.ThingsName, general->Horse) ||
+                         CheckName(asked.ThingsName, general->Thing);
+    return CheckName(asked.KingName, general->King()) && CheckName(asked.CityName, general->City()) &&
+           CheckBool(asked.IsStatus, general->IsServing()) && CheckBool(asked.IsPrision, !general->Prisoner().empty()) &&
+           CheckNum(asked.LoyalNum, general->Loyal()) && CheckNum(asked.LevelNum, general->Level) &&
+           CheckNum(asked.StrengthNum, general->Strength) && CheckNum(asked.IntellectNum, general->Intellect) &&
+           CheckNum(asked.SoldierNum, general->Men()) && carries && CheckBool(asked.IsMarried, general->IsMarried);
+}
+
+bool Holds(const HistoryTimeData& asked, Manager&) {
+    const World& world = World::Current();
+    return CheckNum(asked.YearNum, world.CurrentYear) && CheckNum(asked.MonthNum, world.CurrentMonth);
+}
+
+bool Holds(const GameFinishData&, Manager& manager) {
+    return std::exchange(manager.IsGameFinish, false);
+}
+
+bool Holds(const GameOverData&, Manager& manager) {
+    return std::exchange(manager.IsGameOver, false);
+}
+
+// A chance of 30 holds 31 times in 100; authors of events may count on that.
+bool Holds(const RandomData& asked, Manager&) {
+    return asked.RandomNum.Type != DataNameType::Particular ||
+           Random::Rules().Range(0, 100) <= Utility::GetDataInt(asked.RandomNum.Value);
+}
+
+bool Holds(const HappenEventData& asked, Manager& manager) {
+    const auto isThatOne = [&](const EventPtr& event) { return event->IsHappen && CheckName(asked.Name, event->Name); };
+    return asked.Name.Type == DataNameType::Particular && std::ranges::any_of(manager.m_listEvent, isThatOne);
+}
+
+template<class Record>
+concept Condition = requires(const Record& record, Manager& manager) { Holds(record, manager); };
+
+} // namespace
+
+bool HistoricalEventsManager::IsCondition(ConditionType type) {
+    bool isCondition = false;
+    const ConditionData entry(type);
+    VisitRecord(entry, [&]<class Record>(const Record&) { isCondition = Condition<Record>; });
+    return isCondition;
+}
+
+bool ConditionsHold(const Data& event, Manager& manager) {
+    bool tested = false, failed = false;
+    for (const ConditionData& entry : event.ListCondition) {
+        VisitRecord(entry, [&]<class Record>(const Record& record) {
+            if constexpr (Condition<Record>) {
+                tested = true;
+                failed = !Holds(record, manager);
+            }
+        });
+        if (failed) return false;
+    }
+    return tested;
+}

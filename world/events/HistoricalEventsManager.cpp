@@ -1,0 +1,76 @@
+#include "world/events/HistoricalEventsManager.h"
+
+#include "config/LuaDataManager.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "world/GamePublic.h"
+#include "world/StoryEvents.h"
+#include "world/events/EraEvents.h"
+#include "world/events/EventConditions.h"
+#include "world/events/EventXml.h"
+
+using namespace HistoricalEventsDefine;
+
+HistoricalEventsManager& HistoricalEventsManager::Instance() {
+    return World::Current().Part<HistoricalEventsManager>();
+}
+
+bool HistoricalEventsManager::IsReserved(const std::string& general) const {
+    return std::ranges::count(m_listGeneralStatus, general) > 0;
+}
+
+void HistoricalEventsManager::Add(Data event) {
+    if (!event.IsHappen || event.IsRepeat)
+        for (const ConditionData& entry : event.ListCondition)
+            if (const auto* joining = entry.Get<GeneralStatusData>(); joining && !joining->Name.Value.empty())
+                m_listGeneralStatus.push_back(joining->Name.Value);
+    m_listEvent.push_back(std::make_shared<Data>(std::move(event)));
+}
+
+void HistoricalEventsManager::LoadTimesEvents(int era, ContentErrors& errors) {
+    *this = {};
+    for (Data& event : ReadEraEvents(era, errors)) Add(std::move(event));
+}
+
+void HistoricalEventsManager::LoadEvents(pugi::xml_node element) {
+    Add(ReadEvent(element, [&](pugi::xml_node, const std::string& what) {
+        Log::Error(std::string("event \"") + element.attribute("Name").value() + "\": " + what);
+    }));
+}
+
+void HistoricalEventsManager::SaveEvents(pugi::xml_node parent) const {
+    for (const EventPtr& event : m_listEvent) WriteEvent(parent.append_child("HistoryEvents"), *event);
+}
+
+bool HistoricalEventsManager::CheckEvents() {
+    m_happenedSinceCheck.clear();
+    return CheckFollowingEvents();
+}
+
+bool HistoricalEventsManager::CheckFollowingEvents() {
+    if (!GamePublic::Instance().IsShowScene) return false;
+    const auto due = std::ranges::find_if(m_listEvent, [&](const EventPtr& event) {
+        const bool isSpent = (event->IsHappen && !event->IsRepeat) || std::ranges::count(m_happenedSinceCheck, event);
+        return !isSpent && ConditionsHold(*event, *this);
+    });
+    if (due != m_listEvent.end()) OnEventHappn(*due);
+    if (m_listHappenEvent.empty()) return false;
+    StoryEvents::Instance().show();
+    return true;
+}
+
+void HistoricalEventsManager::OnEventHappn(EventPtr event) {
+    event->IsHappen = true;
+    m_happenedSinceCheck.push_back(event);
+    StoryEvents::Instance().carryOut(event);
+    m_listHappenEvent.push_back(event);
+}
+
+Names HistoricalEventsManager::EventPictures() {
+    constexpr std::string_view Root = "SHAPE/", Folder = "SHAPE/SCENE/";
+    Names pictures;
+    if (const auto pack = Dm02ToModHandler::OpenPack())
+        for (const std::string& key : pack->Keys())
+            if (key.starts_with(Folder) && key.find('/', Folder.size()) == key.npos)
+                pictures.push_back(key.substr(Root.size()));
+    return pictures.empty() ? LuaDataManager::EventsBG.Keys() : pictures;
+}
