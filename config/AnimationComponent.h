@@ -1,6 +1,6 @@
 #pragma once
+#include "config/CallbackPair.h"
 #include "engine/Describe.h"
-#include "engine/Handler.h"
 #include "engine/Object.h"
 #include "engine/draw/Picture.h"
 
@@ -38,17 +38,19 @@ public:
 
 private:
     struct Token {
-        enum class Kind { Frame, Timing, Event, End } kind = Kind::Frame;
+        enum Kind { Frame, Timing, Event, End } kind = Frame;
         std::string text;
         PicturePtr picture;
         float seconds = 0;
     };
 
     Token ReadToken(std::string_view text) const;
+    bool HasFrames() const;
     void Step() override;
     void ShowFrame(int index);
     void Show(const PicturePtr& picture);
-    void Finish(bool handsOver);
+    void Finish();
+    void HandOver();
 
     std::vector<Token> m_tokens;
     std::string m_directory, m_scroverAnimString;

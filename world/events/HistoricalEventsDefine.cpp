@@ -10,7 +10,7 @@ constexpr char Nothing[] = "无";
 
 template<class... Records>
 void MakeRecord(ConditionType type, std::variant<std::monostate, Records...>& record) {
-    ((type == Records::Kind.type && (record = Records(), true)) || ...);
+    ((type == Records::Kind.type ? void(record = Records()) : void()), ...);
 }
 
 template<class Record> std::string CellText(const Record& record, std::string_view cell) {
