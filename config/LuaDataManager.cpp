@@ -14,7 +14,8 @@ template<class T>
 constexpr bool IsScriptTable =
     IsOneOf<T, Table<DataBattle>, Table<DataForce>, Table<DataResourcePath>, Table<DataLanguage_CS>>;
 template<class T>
-constexpr bool IsOfEra = IsOneOf<T, DataTimesSystem, Table<DataKing>, Table<DataCity>, Table<DataGeneral>, Table<DataPath>>;
+constexpr bool IsOfEra =
+    IsOneOf<T, DataTimesSystem, Table<DataKing>, Table<DataCity>, Table<DataGeneral>, Table<DataPath>>;
 
 // Calls f(name, table) for all that LuaDataManager holds.
 template<class F> void ForEachTable(F f) {

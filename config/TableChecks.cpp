@@ -132,7 +132,8 @@ void CheckCalendar(ContentReport& report) {
 class EraCheck {
 public:
     EraCheck(int number, const EraTables& era)
-        : m_kings(fmt::format("Times{}_King", number), era.King), m_cities(fmt::format("Times{}_City", number), era.City),
+        : m_kings(fmt::format("Times{}_King", number), era.King),
+          m_cities(fmt::format("Times{}_City", number), era.City),
           m_generals(fmt::format("Times{}_General", number), era.General) {}
 
     void operator()(DataKing& row, Check check) const {

@@ -35,7 +35,8 @@ void TableReader::Read(const std::string& resource, DataDunmereSystem& eras, Con
     for (pugi::xml_node line : file.Root().children()) {
         const std::string_view name = line.name();
         if (name.starts_with("Times") && ParseNumber<size_t>(name.substr(5)).value_or(0) > eras.Times.size())
-            return report.Say(file.PlaceOf(line), fmt::format("{} is not read, because {} is missing", name, nextName()));
+            return report.Say(file.PlaceOf(line),
+                              fmt::format("{} is not read, because {} is missing", name, nextName()));
     }
 }
 

@@ -50,7 +50,8 @@ XmlFile::XmlFile(const std::string& resource, ContentReport& report, Need need)
     if (const auto parsed = m_document.load_buffer(m_text.data(), m_text.size(), ParseOptions, pugi::encoding_utf8))
         m_root = m_document.document_element();
     else
-        report.Say(PlaceAt(parsed.offset), fmt::format("malformed XML ({}); the file is left out", parsed.description()));
+        report.Say(PlaceAt(parsed.offset),
+                   fmt::format("malformed XML ({}); the file is left out", parsed.description()));
 }
 
 ContentReport::Place XmlFile::PlaceAt(std::ptrdiff_t offset) {

@@ -10,9 +10,9 @@
 namespace {
 
 // In map units.
-constexpr float CityGate = 5;      // a point of a road that is nearer to a city stands for the city
-constexpr int InCityDistance = 1;  // of an army that has not left it
-constexpr float SamePoint = 0.1f;  // saved games keep a tenth
+constexpr float CityGate = 5;     // a point of a road that is nearer to a city stands for the city
+constexpr int InCityDistance = 1; // of an army that has not left it
+constexpr float SamePoint = 0.1f; // saved games keep a tenth
 constexpr float BesideRoad = 8;
 
 bool IsClosed(const DataPath& road) {

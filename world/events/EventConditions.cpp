@@ -62,10 +62,11 @@ bool Holds(const GeneralData& asked, Manager&) {
     const bool carries = CheckName(asked.ThingsName, general->Weapon) || CheckName(asked.ThingsName, general->Horse) ||
                          CheckName(asked.ThingsName, general->Thing);
     return CheckName(asked.KingName, general->King()) && CheckName(asked.CityName, general->City()) &&
-           CheckBool(asked.IsStatus, general->IsServing()) && CheckBool(asked.IsPrision, !general->Prisoner().empty()) &&
-           CheckNum(asked.LoyalNum, general->Loyal()) && CheckNum(asked.LevelNum, general->Level) &&
-           CheckNum(asked.StrengthNum, general->Strength) && CheckNum(asked.IntellectNum, general->Intellect) &&
-           CheckNum(asked.SoldierNum, general->Men()) && carries && CheckBool(asked.IsMarried, general->IsMarried);
+           CheckBool(asked.IsStatus, general->IsServing()) &&
+           CheckBool(asked.IsPrision, !general->Prisoner().empty()) && CheckNum(asked.LoyalNum, general->Loyal()) &&
+           CheckNum(asked.LevelNum, general->Level) && CheckNum(asked.StrengthNum, general->Strength) &&
+           CheckNum(asked.IntellectNum, general->Intellect) && CheckNum(asked.SoldierNum, general->Men()) && carries &&
+           CheckBool(asked.IsMarried, general->IsMarried);
 }
 
 bool Holds(const HistoryTimeData& asked, Manager&) {

@@ -16,12 +16,14 @@ template<class Record> void ReadRecord(pugi::xml_node entry, Record& record, con
     const pugi::xml_node element = entry.child(Record::Kind.element);
     if (!element)
         complain(entry, fmt::format("an entry of Type {} needs <{}>", ToText(Record::Kind.type), Record::Kind.element));
-    ForEachDataMember<Record>([&](const char* name, auto cell) { ReadCell(element.child(name), record.*cell, complain); });
+    ForEachDataMember<Record>(
+        [&](const char* name, auto cell) { ReadCell(element.child(name), record.*cell, complain); });
 }
 
 template<class Record> void WriteRecord(pugi::xml_node entry, const Record& record) {
     pugi::xml_node element = entry.append_child(Record::Kind.element);
-    ForEachDataMember<Record>([&](const char* name, auto cell) { WriteAttributes(element.append_child(name), record.*cell); });
+    ForEachDataMember<Record>(
+        [&](const char* name, auto cell) { WriteAttributes(element.append_child(name), record.*cell); });
 }
 
 } // namespace

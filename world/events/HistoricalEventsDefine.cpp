@@ -8,8 +8,7 @@ namespace {
 
 constexpr char Nothing[] = "无";
 
-template<class... Records>
-void MakeRecord(ConditionType type, std::variant<std::monostate, Records...>& record) {
+template<class... Records> void MakeRecord(ConditionType type, std::variant<std::monostate, Records...>& record) {
     ((type == Records::Kind.type ? void(record = Records()) : void()), ...);
 }
 

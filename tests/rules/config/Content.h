@@ -1,5 +1,5 @@
 #pragma once
 
-// Makes the game's own tables the built-in resources, runs its table scripts and loads LuaDataManager. The test fails
-// on any complaint. Every test begins with empty tables.
+// Opens the game's own pack, runs its scripts and loads LuaDataManager. The test fails on any complaint.
+// Without it a test begins with empty tables.
 void LoadRealTables();
