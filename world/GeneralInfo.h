@@ -4,8 +4,6 @@
 #include "engine/Describe.h"
 #include "world/Pointers.h"
 
-#include <algorithm>
-
 namespace GeneralStatus {
 inline constexpr char Serving[] = "登"; // in a city, in an army, or a prisoner
 inline constexpr char Absent[] = "未";  // not in play yet
@@ -119,6 +117,10 @@ public:
 
 private:
     static int Within(int value, int most) { return std::max(0, std::min(value, most)); }
+
+    enum class Posting { FirstCity, AnyCity }; // where he goes while his new king is not at home
+    void TakeService(const std::string& kingName, Posting posting);
+    void TakeStartingPlace(const std::string& cityName);
 
     std::string m_king, m_city, m_prisoner;
     int m_loyal = 0, m_morale = 0, m_tired = 0, m_curHP = 0, m_curMP = 0;

@@ -25,6 +25,9 @@ public:
     OrderedMap<std::string, int> Closeness;
     Names Marry; // for scripts
 
+    // The force of the bandits, which takes in what nobody inherits.
+    static const std::string& Bandits();
+
     // Whom he holds. One who sits in another king's city passes to that king.
     Names Prisons() const;
     int TotalCitys() const; // towns and cities

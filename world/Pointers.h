@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,3 +13,7 @@ using RelationPtr = std::shared_ptr<struct RelationshipInfo>;
 
 // Records refer to one another by name only.
 using Names = std::vector<std::string>;
+
+template<class T> bool Holds(const std::vector<T>& list, const std::type_identity_t<T>& item) {
+    return std::find(list.begin(), list.end(), item) != list.end();
+}
