@@ -17,18 +17,13 @@ public:
     std::string Address(std::string VersionInfo::*field) const;
 
     // Of the open MOD.
-    struct Period {
-        int ID = 0, From = 0, To = 0; // both years belong to it
-    };
     Names TimesList; // the eras' names; era 1 first
-    OrderedMap<int, Period> TimesYearData;
     Names ListHideCitys;
     Names ListHeChengException; // items that "select all" keeps out of the forge
-    // The next four and GetSetting. Follows each loading of the tables.
+    // The next three and GetSetting. Follows each loading of the tables.
     void InitFromTables();
     void InitTimesList();
     void InitGodList();
-    void InitTimesYear();
     void InitHideCitys();
     std::string GetUpdateInfo() const;
     int GetResourcesVersion() const;
@@ -73,6 +68,8 @@ public:
     void Clear();
     static std::string NewRecordID();
 
+    // The places in the table of periods, from 0, of those that this year belongs to.
+    std::vector<size_t> CurrentPeriods() const;
     bool IsGod(const std::string& kingName) const;
     bool CheckIsFuben(const std::string& cityName) const;
     bool CheckIsAlliance(const std::string& king1, const std::string& king2) const;
@@ -96,8 +93,8 @@ public:
     void OnCheakerOK();
     void ShowItemInfoView(const std::string& itemName);
 };
-DESCRIBE(GamePublic, Instance, Version, VersionServer, IsPlayAnim, GetVersion, TimesList, TimesYearData, ListHideCitys,
-         ListHeChengException, InitTimesList, InitGodList, InitTimesYear, InitHideCitys, GetUpdateInfo,
+DESCRIBE(GamePublic, Instance, Version, VersionServer, IsPlayAnim, GetVersion, TimesList, ListHideCitys,
+         ListHeChengException, InitTimesList, InitGodList, InitHideCitys, GetUpdateInfo,
          GetResourcesVersion, IsWorldMapSpeedUp, IsSpeedUp, IsAutoFight, IsSoldierHalf, IsSoldierDouble, IsLevelUp,
          IsAddGeneral, IsSeckill, IsShowScene, IsHelper, IsGeneralStatus, IsIntellect, IsBattleSkip, IsSoldier,
          IsAutoSave, SetWorldMapSpeedUp, SetSpeedUp, SetAutoFight, SetSoldierHalf, SetIsSoldierDouble, SetIsLevelUp,

@@ -1,0 +1,31 @@
+#include "world/ItemValue.h"
+
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+Bonus Enchantment(const Bonus& own, int level) {
+    const auto share = [&](int value) { return static_cast<int>(std::int64_t{value} * level / 10); };
+    return {share(own.strength), share(own.intellect), share(own.maxHP), share(own.maxMP)};
+}
+
+Bonus Practice(const std::string& kind, int uses) {
+    const int points = uses / GeneralInfo::m_itemUseTimeFactor;
+    if (kind == ItemKind::Weapon) return {.strength = points};
+    if (kind == ItemKind::Horse) return {.maxHP = points, .maxMP = points};
+    if (kind == ItemKind::Thing) return {.intellect = points};
+    return {};
+}
+
+} // namespace
+
+ItemValue ItemValue::Of(const std::string& itemName, const GeneralInfo& general) {
+    using Utility::GetDataInt;
+    const auto item = LuaDataManager::Item.Get(itemName);
+    if (!item) return {};
+    const Bonus own{GetDataInt(item->STR), GetDataInt(item->INT), GetDataInt(item->MaxHP), GetDataInt(item->MaxMP)};
+    return {own, Enchantment(own, GamePublic::Instance().GetEnchantNum(general.Name, itemName)),
+            Practice(item->TYPE, general.GetUseTime(itemName))};
+}
