@@ -7,9 +7,9 @@ class xml_node;
 
 // One owner's part of a saved game. Both functions are given the root of the body and work on the current world: while
 // loading that is the new one, which is dropped if `read` throws. So `read` must change nothing outside the world.
-//   const RecordSection::Registration section({.order = 700, .write = WriteEvents, .read = ReadEvents});
+//   const RecordSection::Registration section({.order = 1200, .write = WriteOmens, .read = ReadOmens});
 struct RecordSection {
-    int order = 0; // in the file and in reading; those of records/ are hundreds, up to 1100
+    int order = 0; // in the file and in reading; those of records/ lie between 100 and 1100
     void (*write)(pugi::xml_node body) = nullptr;
     void (*read)(pugi::xml_node body) = nullptr;
 
@@ -19,7 +19,7 @@ struct RecordSection {
     // The section is part of every saved game while this lives.
     class Registration {
     public:
-        explicit Registration(RecordSection section);
+        Registration(RecordSection section);
         Registration(const Registration&) = delete;
         ~Registration();
 

@@ -1,0 +1,149 @@
+// What a saved game holds beside the registry: the hub's values, roads, events, courtships, enchantments, challenges.
+#include "engine/Strings.h"
+#include "records/RecordSection.h"
+#include "records/RecordXml.h"
+#include "world/GamePublic.h"
+#include "world/MyPathfinding.h"
+#include "world/UserInfoControl.h"
+#include "world/events/HistoricalEventsManager.h"
+
+namespace {
+
+// An element's attributes are listed once, as calls of one of these two.
+auto Writer(pugi::xml_node element) {
+    return [=](const std::string& name, const auto& value) { SetXMLData(element, name.c_str(), value); };
+}
+
+auto Reader(pugi::xml_node element) {
+    return [=](const std::string& name, auto& value) { ReadXMLData(element, name.c_str(), value, RefuseElement); };
+}
+
+// Gold that is no number counts as none.
+void MiscAttributes(auto attribute, std::string& gold) {
+    World& world = World::Current();
+    attribute("IsFirstEnter", world.IsFirstEnter);
+    attribute("StrategyCamPos", world.CameraOffset);
+    attribute("DefeatGodNum", world.DefeatGodNum);
+    attribute("TournamentTime", world.TournamentTime);
+    attribute("SoloYear", world.SoloYear);
+    attribute("RecordID", world.RecordID);
+    attribute("CurrentMoney", gold);
+    attribute("CurrentTimes", world.CurrentTimes);
+    attribute("CurrentKing", world.CurrentKing); // the head has only his short name, which others may share
+}
+
+void WriteMisc(pugi::xml_node body) {
+    std::string gold = ToText(World::Current().Gold);
+    MiscAttributes(Writer(body.append_child("Misc")), gold);
+}
+
+void ReadMisc(pugi::xml_node body) {
+    if (!body.child("Misc")) RefuseRecord("存档不完整");
+    std::string gold;
+    MiscAttributes(Reader(body.child("Misc")), gold);
+    World& world = World::Current();
+    world.Gold = UserInfoControl::GoldOfMod(ParseNumber<int>(gold).value_or(0));
+    if (world.RecordID.empty()) world.RecordID = GamePublic::NewRecordID();
+}
+
+void WriteRoads(pugi::xml_node body) {
+    for (const auto& [key, road] : MyPathfinding::Instance().Roads()) WriteAttributes(body.append_child("Path"), *road);
+}
+
+void ReadRoads(pugi::xml_node body) {
+    Table<DataPath> roads;
+    for (pugi::xml_node element : body.children("Path")) {
+        auto road = std::make_shared<DataPath>();
+        ReadAttributes(element, *road);
+        AddOnce(roads, road->Sequence, road);
+    }
+    MyPathfinding::Instance().SetRoads(std::move(roads));
+}
+
+void WriteEvents(pugi::xml_node body) {
+    HistoricalEventsManager::Instance().SaveEvents(body);
+}
+
+void ReadEvents(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("HistoryEvents")) HistoricalEventsManager::Instance().LoadEvents(element);
+}
+
+// m_marryKing is "MarryKing".
+void RelationAttributes(auto attribute, RelationshipInfo& relation) {
+    ForEachDataMember<RelationshipInfo>([&](std::string_view name, auto member) {
+        attribute(ToUpper(name.substr(2, 1)).append(name.substr(3)), relation.*member);
+    });
+}
+
+void WriteRelations(pugi::xml_node body) {
+    for (const auto& [name, relation] : World::Current().ListRelation)
+        RelationAttributes(Writer(body.append_child("Relation")), *relation);
+}
+
+void ReadRelations(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("Relation")) {
+        auto relation = std::make_shared<RelationshipInfo>();
+        RelationAttributes(Reader(element), *relation);
+        World::Current().ListRelation.Set(relation->m_name, relation);
+    }
+}
+
+// An element with one attribute of its own name; none for no counts.
+void WriteCounts(pugi::xml_node body, const char* name, const Counts& counts, char separator) {
+    if (!counts.empty()) SetXMLData(body.append_child(name), name, ToText(counts, separator));
+}
+
+void ReadCounts(pugi::xml_node element, Counts& counts, char separator) {
+    FromText(element.attribute(element.name()).value(), counts, separator);
+}
+
+void WriteSpecialAttacks(pugi::xml_node body) {
+    WriteCounts(body, "GeneralMustKillMagic", World::Current().GeneralMustKillMagic, ',');
+}
+
+void ReadSpecialAttacks(pugi::xml_node body) {
+    ReadCounts(body.child("GeneralMustKillMagic"), World::Current().GeneralMustKillMagic, ',');
+}
+
+void WriteEnchantments(pugi::xml_node body) {
+    for (const auto& [general, levels] : World::Current().DicEnchant) {
+        const pugi::xml_node element = body.append_child("Enchant");
+        SetXMLData(element, "Name", general);
+        SetXMLData(element, "Enchant", ToText(levels, '|'));
+    }
+    WriteCounts(body, "EnchantMaterials", World::Current().DicEnchantMaterials, '|');
+}
+
+void ReadEnchantments(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("Enchant"))
+        ReadCounts(element, World::Current().DicEnchant[element.attribute("Name").value()], '|');
+    ReadCounts(body.child("EnchantMaterials"), World::Current().DicEnchantMaterials, '|');
+}
+
+void ChallengeAttributes(auto attribute) {
+    World& world = World::Current();
+    attribute("FuBenID", world.FuBenID);
+    attribute("FuBenBackupIndex", world.FuBenBackupIndex);
+    attribute("FuBenGenerals", world.FuBenGenerals);
+    attribute("FuBenCompleteGenerals", world.FuBenCompleteGenerals);
+}
+
+void WriteChallenge(pugi::xml_node body) {
+    ChallengeAttributes(Writer(body.append_child("Fuben")));
+}
+
+void ReadChallenge(pugi::xml_node body) {
+    ChallengeAttributes(Reader(body.child("Fuben")));
+}
+
+const RecordSection::Registration Sections[] = {
+    {{100, WriteMisc, ReadMisc}},
+    {{400, WriteRoads, ReadRoads}},
+    {{700, WriteEvents, ReadEvents}},
+    {{800, WriteRelations, ReadRelations}},
+    {{900, WriteSpecialAttacks, ReadSpecialAttacks}},
+    {{1000, WriteEnchantments, ReadEnchantments}},
+    {{1100, WriteChallenge, ReadChallenge}},
+};
+
+} // namespace

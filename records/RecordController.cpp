@@ -1,0 +1,182 @@
+#include "records/RecordController.h"
+
+#include "core/Folders.h"
+#include "core/Numbers.h"
+#include "core/pack/Encryption.h"
+#include "engine/Workers.h"
+#include "records/RecordFile.h"
+#include "records/RecordXml.h"
+#include "world/World.h"
+#include "world/WorldMapPicture.h"
+
+#include <fmt/format.h>
+#include <future>
+#include <unistd.h>
+
+namespace {
+
+constexpr int FirstBackupSlot = 100, BackupSlots = 20;
+constexpr const char* TemplateRoot = "GeneralDataTemplate";
+
+std::string TemplatePath() {
+    return Folders::Saves() + "GeneralDataTemplate.bin";
+}
+
+// For the player: the system speaks English, and names paths.
+std::string Reason(const std::exception& error) {
+    const auto* failure = dynamic_cast<const std::system_error*>(&error);
+    switch (failure ? failure->code().value() : 0) {
+    case ENOSPC:
+    case EDQUOT:
+    case EFBIG: return "磁盘空间不足";
+    case EACCES:
+    case EPERM:
+    case EROFS: return "没有访问存档目录的权限";
+    default: return error.what();
+    }
+}
+
+// What `work` throws is logged, and becomes the refusal.
+template<class F> Outcome Attempt(const std::string& failure, F work) {
+    try {
+        work();
+        return {};
+    } catch (const std::exception& error) {
+        Log::Error(failure + error.what());
+        return Outcome::Refused(failure + Reason(error));
+    }
+}
+
+} // namespace
+
+// The saves under way. Each worker waits for the one before it, so the last save of a slot is the one that stays.
+struct RecordController::Writes : Mortal {
+    std::shared_future<void> last;
+    int untold = 0;
+
+    void Wait() const {
+        if (last.valid()) last.wait();
+    }
+
+    void Start(std::function<Outcome()> write, Handler<const Outcome&> onComplete) {
+        if (untold++ == 0) RecordScreens::Instance().showTip("正在保存...");
+        const auto outcome = std::make_shared<Outcome>();
+        const auto written = std::make_shared<std::promise<void>>();
+        Workers::Run(
+            [=, before = last] {
+                if (before.valid()) before.wait();
+                *outcome = write();
+                written->set_value();
+            },
+            {this, [=, this] { Tell(*outcome, onComplete); }});
+        last = written->get_future();
+    }
+
+    void Tell(const Outcome& outcome, const Handler<const Outcome&>& onComplete) {
+        if (--untold == 0) RecordScreens::Instance().hideTip();
+        if (!outcome) RecordScreens::Instance().showMessage(outcome.text);
+        onComplete(outcome);
+    }
+};
+
+RecordController::RecordController() : m_writes(std::make_unique<Writes>()) {}
+
+RecordController::~RecordController() {
+    m_writes->Wait();
+}
+
+std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<const Outcome&> onComplete) {
+    static constexpr const char* Failure = "保存出错, 请重新保存!\n";
+    std::shared_ptr<const RecordFile> snapshot;
+    const Outcome taken = Attempt(Failure, [&] {
+        const std::optional<RecordHeadInfo> head = RecordHeadInfo::OfCampaign();
+        if (!head) throw std::runtime_error("找不到玩家的势力");
+        snapshot = std::make_shared<RecordFile>(*head);
+    });
+    const auto write = [=, path = PathOf(slot)] {
+        return taken ? Attempt(Failure, [&] { Files::Replace(path, snapshot->Pack()); }) : taken;
+    };
+    m_writes->Start(write, std::move(onComplete));
+    return snapshot ? std::optional(snapshot->Head()) : std::nullopt;
+}
+
+bool RecordController::IsSaving() const {
+    return m_writes->untold > 0;
+}
+
+Outcome RecordController::LoadRecord(int slot) {
+    m_writes->Wait();
+    return Attempt("加载存档失败:", [&] {
+        const std::optional<Bytes> file = Files::Read(PathOf(slot));
+        if (!file) RefuseRecord("存档不存在");
+        World next;
+        World::Scope scope(next);
+        RecordFile(*file).Restore();
+        WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
+        scope.Keep();
+    });
+}
+
+RecordSlot RecordController::ReadSlot(int slot) {
+    m_writes->Wait();
+    try {
+        const std::optional<Bytes> file = Files::Read(PathOf(slot));
+        return file ? RecordSlot{slot, RecordSlot::State::Saved, RecordFile(*file).Head()} : RecordSlot{slot};
+    } catch (const std::exception& error) {
+        Log::Warning(PathOf(slot) + ": " + error.what());
+        return {slot, RecordSlot::State::Damaged};
+    }
+}
+
+std::vector<RecordSlot> RecordController::ListSlots(bool withAutoSave) {
+    m_writes->Wait();
+    std::vector<RecordSlot> slots;
+    if (withAutoSave && Files::Exists(PathOf(AUTO_SAVE_INDEX))) slots.push_back(ReadSlot(AUTO_SAVE_INDEX));
+    for (int slot = 1; slot <= MAX_RECORD; ++slot) slots.push_back(ReadSlot(slot));
+    return slots;
+}
+
+Outcome RecordController::DeleteRecord(int slot) {
+    m_writes->Wait();
+    return Attempt("删除存档失败:", [path = PathOf(slot)] {
+        if (unlink(path.c_str()) != 0 && errno != ENOENT) throw std::system_error(errno, std::generic_category(), path);
+    });
+}
+
+// The one free slot marks the place in the ring, and moves on with each call.
+int RecordController::GetFubenBackIndex() {
+    m_writes->Wait();
+    int place = 0;
+    while (place < BackupSlots && Files::Exists(PathOf(FirstBackupSlot + place))) ++place;
+    const int slot = FirstBackupSlot + place % BackupSlots;
+    std::ignore = DeleteRecord(slot + 1);
+    return slot;
+}
+
+std::string RecordController::PathOf(int slot) {
+    return fmt::format("{}SAVE{}.bin", Folders::Saves(), slot);
+}
+
+std::string RecordController::GetHeadInfoString(const RecordHeadInfo& head) {
+    return fmt::format("{}  城数{:02}  武将{:03}  时间{}{}", Utility::AlignText(head.SelectKing), head.CitiesNum,
+                       head.GeneralsNum, head.HistoryTime,
+                       head.HistoryTimeMonth == 0 ? "年" : "." + std::to_string(head.HistoryTimeMonth));
+}
+
+RecordController::Templates RecordController::LoadGeneralDataTemplate() {
+    const std::optional<Bytes> file = Files::Read(TemplatePath());
+    if (!file) return {};
+    Templates templates;
+    pugi::xml_document document;
+    for (pugi::xml_node element : ParseDocument(document, Unpack(*file), TemplateRoot).children("GeneralsInfo"))
+        if (const GeneralPtr general = ReadGeneral(element)) AddOnce(templates, general->Name, general);
+    return templates;
+}
+
+void RecordController::SaveGeneralDataTemplate(const Templates& templates) {
+    pugi::xml_document document;
+    const pugi::xml_node root = document.append_child(TemplateRoot);
+    WriteGenerals(root, templates);
+    for (pugi::xml_node element : root.children()) element.remove_attribute("Description");
+    Files::Replace(TemplatePath(), Encryption::Encrypt(DocumentText(document)));
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/Files.h"
+#include "records/RecordHeadInfo.h"
+
+#include <pugixml.hpp>
+
+// One saved game: two XML documents in one container. The head is the first three lines; the body holds the sections.
+// What cannot be done throws, with a text for the player.
+class RecordFile {
+public:
+    // A snapshot of the current world, which shares nothing with it.
+    explicit RecordFile(RecordHeadInfo head);
+    // Checks the container and both documents, but not what the sections hold.
+    explicit RecordFile(const Bytes& file);
+
+    const RecordHeadInfo& Head() const { return m_head; }
+    // The slow part of saving; for a worker.
+    Bytes Pack() const;
+    // Fills the current world, which must be an empty one.
+    void Restore() const;
+
+private:
+    RecordHeadInfo m_head;
+    pugi::xml_document m_body;
+};

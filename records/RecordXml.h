@@ -1,0 +1,53 @@
+#pragma once
+#include "config/XmlAttributes.h"
+#include "core/OrderedMap.h"
+#include "world/Pointers.h"
+
+#include <algorithm>
+
+// The forms of values that only saved games have, beside those of config/XmlAttributes.h.
+
+using Counts = OrderedMap<std::string, int>;
+
+// "name,count,name,count". A count that is no number is 0, and a name without one is dropped.
+std::string ToText(const Counts& counts, char separator = ',');
+bool FromText(std::string_view text, Counts& counts, char separator = ',');
+
+// "(1.0, 2.0, 0.0)|(3.0, 4.0, 0.0)"
+std::string ToText(const std::vector<Vec3>& route);
+bool FromText(std::string_view text, std::vector<Vec3>& route);
+
+// Ends a load. The text is for the player.
+[[noreturn]] void RefuseRecord(const std::string& why);
+// An XmlComplaint that does so.
+[[noreturn]] void RefuseElement(pugi::xml_node element, const std::string& what);
+
+// Like ReadAttributes, but for the members that the caller reads in an order of its own, or not at all.
+template<Described T>
+void ReadAttributesExcept(pugi::xml_node element, T& record, std::initializer_list<std::string_view> leftOut) {
+    ForEachDataMember<T>([&](const char* name, auto member) {
+        std::remove_cvref_t<decltype(ReadMember(record, member))> value{};
+        if (std::ranges::find(leftOut, name) == leftOut.end() && ReadXMLData(element, name, value, RefuseElement))
+            WriteMember(record, member, std::move(value));
+    });
+}
+
+// A name stands only once.
+template<class Record> void AddOnce(OrderedMap<std::string, Record>& records, const std::string& name, Record record) {
+    if (!records.Add(name, std::move(record))) RefuseRecord("名称重复: " + name);
+}
+
+// The reinforcements of one war, who are never saved.
+bool IsGuard(const std::string& generalName);
+
+// "GeneralsInfo" elements, in saved games and among the templates.
+void WriteGenerals(pugi::xml_node parent, const OrderedMap<std::string, GeneralPtr>& generals);
+// All but his king and city. What the MOD's tables no longer have is replaced. None for a guard.
+GeneralPtr ReadGeneral(pugi::xml_node element);
+
+// Indented, without a declaration.
+std::string DocumentText(const pugi::xml_document& document);
+// The text in a file's container.
+std::string Unpack(std::string_view file);
+// Answers the root, which must have this name.
+pugi::xml_node ParseDocument(pugi::xml_document& document, std::string_view text, const char* rootName);

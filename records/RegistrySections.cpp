@@ -1,0 +1,119 @@
+// Kings, cities, generals and armies in a saved game. The lists of who is where are rebuilt from the generals and the
+// cities; what the file says of them only restores their order.
+#include "config/LuaDataManager.h"
+#include "records/RecordSection.h"
+#include "records/RecordXml.h"
+#include "world/DataManager.h"
+
+namespace {
+
+DataManager& Registry() {
+    return DataManager::Instance();
+}
+
+void WriteKings(pugi::xml_node body) {
+    for (const auto& [name, king] : Registry().Kings) {
+        pugi::xml_node element = body.append_child("KingsInfo");
+        WriteAttributes(element, *king);
+        if (king->ObjectsDic.empty()) element.remove_attribute("ObjectsDic");
+    }
+}
+
+void ReadKings(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("KingsInfo")) {
+        auto king = std::make_shared<KingInfo>();
+        ReadAttributesExcept(element, *king, {"Citys", "Generals"});
+        for (const std::string& item : GetXMLData<Names>(element, "Objects")) king->ObjectsAdd(item);
+        for (const std::string& item : king->GetObjects())
+            if (!LuaDataManager::Item.Contains(item)) king->ObjectsDic.Remove(item);
+        AddOnce(Registry().Kings, king->Name, king);
+    }
+    Registry().AddBandits();
+}
+
+void WriteCities(pugi::xml_node body) {
+    for (const auto& [name, city] : Registry().Citys) WriteAttributes(body.append_child("CitiesInfo"), *city);
+}
+
+void ReadCities(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("CitiesInfo")) {
+        auto city = std::make_shared<CityInfo>();
+        ReadAttributesExcept(element, *city, {"Generals"});
+        AddOnce(Registry().Citys, city->Name, city);
+    }
+}
+
+void Station(GeneralInfo& general, const std::string& cityName) {
+    if (general.IsServing() && !cityName.empty()) {
+        const CityPtr city = Registry().Citys.ValueOr(cityName);
+        if (!city) RefuseRecord(general.Name + "所在的城池不存在: " + cityName);
+        // Nobody serves in a city without owner: CheckData will set him free.
+        if (city->King().empty()) Log::Error("Name:" + general.Name + ",generalInfo.City: " + cityName);
+    }
+    general.SetCity(cityName);
+}
+
+void ReadGenerals(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("GeneralsInfo")) {
+        const GeneralPtr general = ReadGeneral(element);
+        if (!general) continue;
+        AddOnce(Registry().Generals, general->Name, general);
+        general->SetKing(GetXMLData<std::string>(element, "King"));
+        Station(*general, GetXMLData<std::string>(element, "City"));
+    }
+}
+
+void WriteArmies(pugi::xml_node body) {
+    for (const ArmyPtr& army : Registry().Armys) {
+        if (!army->IsInPlay() || army->Generals.empty()) continue;
+        ArmyInfo written = *army;
+        if (written.Route.size() < 2) written.Route.insert(written.Route.end(), {army->Position, army->NextPosition});
+        WriteAttributes(body.append_child("ArmiesInfo"), written);
+    }
+}
+
+void ReadArmies(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("ArmiesInfo")) {
+        auto army = std::make_shared<ArmyInfo>();
+        ReadAttributes(element, *army, RefuseElement);
+        if (!army->IsInPlay()) continue;
+        if (std::erase_if(army->Generals, IsGuard)) army->FindMajorWise();
+        for (const std::string& name : army->Generals) {
+            const GeneralPtr general = Registry().Generals.ValueOr(name);
+            if (!general) RefuseRecord("部队中的武将不存在: " + name);
+            general->SetCity("");
+        }
+        std::erase_if(army->Prisons, [](const std::string& name) { return !Registry().Generals.Contains(name); });
+        if (!army->Generals.empty() && Registry().Kings.Contains(army->King)) Registry().AddArmy(army);
+    }
+}
+
+void RestoreOrder(Names& list, pugi::xml_node element, const char* attribute) {
+    const Names saved = GetXMLData<Names>(element, attribute);
+    std::ranges::stable_sort(list, {}, [&](const std::string& name) { return std::ranges::find(saved, name); });
+}
+
+void Settle(pugi::xml_node body) {
+    // Else CheckData would fetch a commander who has marched off, or raise one who has died.
+    for (const auto& [name, city] : Registry().Citys) city->FindMajorWise();
+    Registry().CheckData();
+
+    for (pugi::xml_node element : body.children("KingsInfo")) {
+        const KingPtr king = Registry().GetKingInfo(element.attribute("Name").value());
+        if (!king) continue;
+        RestoreOrder(king->Citys, element, "Citys");
+        RestoreOrder(king->Generals, element, "Generals");
+    }
+    for (pugi::xml_node element : body.children("CitiesInfo"))
+        RestoreOrder(Registry().GetCityInfo(element.attribute("Name").value())->Generals, element, "Generals");
+}
+
+const RecordSection::Registration Sections[] = {
+    {{200, WriteKings, ReadKings}},
+    {{300, WriteCities, ReadCities}},
+    {{500, [](pugi::xml_node body) { WriteGenerals(body, Registry().Generals); }, ReadGenerals}},
+    {{600, WriteArmies, ReadArmies}},
+    {{650, [](pugi::xml_node) {}, Settle}},
+};
+
+} // namespace

@@ -1,0 +1,108 @@
+// The hub's part of the program, the MOD and the player's options.
+#include "world/GamePublic.h"
+
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "core/pack/ResourcesManager.h"
+#include "engine/Preferences.h"
+#include "engine/Strings.h"
+
+namespace {
+
+struct Option {
+    bool GamePublic::*flag;
+    const char* key;
+};
+
+constexpr Option Options[] = {
+    {&GamePublic::IsWorldMapSpeedUp, "WorldMapSpeedUp"},
+    {&GamePublic::IsSpeedUp, "SpeedUp"},
+    {&GamePublic::IsAutoFight, "AutoFight"},
+    {&GamePublic::IsSoldierHalf, "SoldierHalf"},
+    {&GamePublic::IsSoldierDouble, "IsSoldierDouble"},
+    {&GamePublic::IsLevelUp, "IsLevelUp"},
+    {&GamePublic::IsAddGeneral, "IsAddGeneral"},
+    {&GamePublic::IsSeckill, "IsSeckill"},
+    {&GamePublic::IsShowScene, "IsShowScene"},
+    {&GamePublic::IsHelper, "IsHelper"},
+    {&GamePublic::IsGeneralStatus, "IsGeneralStatus"},
+    {&GamePublic::IsIntellect, "IsIntellect"},
+    {&GamePublic::IsBattleSkip, "IsBattleSkip"},
+    {&GamePublic::IsSoldier, "IsSoldier"},
+    {&GamePublic::IsAutoSave, "IsAutoSave"},
+};
+
+// Empty when it is missing or damaged.
+std::string TextOf(const std::string& resource) {
+    try {
+        return ResourcesManager::Instance().LoadText(resource).value_or("");
+    } catch (const std::runtime_error&) {
+        return ""; // the look-up has logged it
+    }
+}
+
+} // namespace
+
+void GamePublic::GetVersion() {
+    if (!Version.LoadConfig(Resources::BuiltIn()->ReadText("Version").value_or("")))
+        Log::Error("the built-in text \"Version\" is missing, or a number in it is none");
+}
+
+std::string GamePublic::Address(std::string VersionInfo::*field) const {
+    return VersionServer && !((*VersionServer).*field).empty() ? (*VersionServer).*field : Version.*field;
+}
+
+void GamePublic::InitFromTables() {
+    InitTimesList();
+    InitGodList();
+    InitHideCitys();
+    GetSetting();
+}
+
+void GamePublic::InitTimesList() {
+    TimesList.clear();
+    for (const std::string& line : LuaDataManager::DunmereSystem.Times) {
+        const int era = static_cast<int>(TimesList.size()) + 1;
+        if (!ResourcesManager::Instance().IsResourcesExist(LuaDataManager::EraFile(era, "System"))) return;
+        const Names fields = Split(line, ','); // "Times1.INI, title"
+        TimesList.emplace_back(Trim(fields.size() > 1 ? fields[1] : line));
+    }
+}
+
+void GamePublic::InitGodList() {
+    ListGod = SplitTrimmed(TextOf("Config/Extend/God"), '\n');
+}
+
+void GamePublic::InitHideCitys() {
+    ListHideCitys = SplitTrimmed(TextOf("Config/Extend/CityHide"), '\n');
+}
+
+std::string GamePublic::GetUpdateInfo() const {
+    return std::string(Trim(TextOf("Config/Extend/UpdateInfo")));
+}
+
+int GamePublic::GetResourcesVersion() const {
+    return Dm02ToModHandler::Version();
+}
+
+void GamePublic::SetOption(bool GamePublic::*option, bool on) {
+    this->*option = on;
+    for (const auto& [flag, key] : Options)
+        if (flag == option) Preferences::SetString(key, on ? "True" : "False");
+    Preferences::Save();
+}
+
+void GamePublic::GetSetting() {
+    const GamePublic defaults;
+    for (const auto& [flag, key] : Options) this->*flag = ParseBool(Preferences::GetString(key)).value_or(defaults.*flag);
+    SelectLanguage(LanguageType::CN);
+}
+
+int GamePublic::Difficulty() const {
+    return Preferences::GetInt("Difficulty");
+}
+
+void GamePublic::SetDifficulty(int difficulty) {
+    Preferences::SetInt("Difficulty", difficulty);
+}

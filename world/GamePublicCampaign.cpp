@@ -1,0 +1,181 @@
+// The hub's part of a campaign: its beginning, and the small rules that belong to no record.
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "engine/Strings.h"
+#include "world/GamePublic.h"
+#include "world/MyPathfinding.h"
+#include "world/UserInfoControl.h"
+#include "world/WorldMapPicture.h"
+#include "world/WorldScreens.h"
+#include "world/events/HistoricalEventsManager.h"
+
+#include <chrono>
+
+namespace {
+
+EraTables EraInPlay() {
+    using Tables = LuaDataManager;
+    return {Tables::TimesSystem, Tables::King, Tables::City, Tables::General, Tables::Path};
+}
+
+// Fills the current world, which is empty. Throws when the era cannot be played.
+void BuildEra(GamePublic& game, int era, ContentErrors& errors) {
+    LuaDataManager::SetEra(LuaDataManager::ReadEra(era, errors));
+    game.CurrentTimes = era;
+    game.CurrentYear = Utility::GetDataInt(LuaDataManager::TimesSystem.YEAR);
+    game.RecordID = GamePublic::NewRecordID();
+    game.InitGodList();
+    game.DataManager.InitDataManager();
+
+    const Names kings = game.DataManager.GetKingList();
+    if (kings.empty()) throw std::runtime_error("没有可选的君主");
+    game.CurrentKing = kings.front();
+    MyPathfinding::Instance().Initialize();
+    HistoricalEventsManager::Instance().LoadTimesEvents(era, errors);
+    game.Gold = UserInfoControl::GoldOfMod(Random::Rules().Range(10, 20));
+    WorldMapPicture::AdoptSize(era);
+}
+
+} // namespace
+
+Outcome GamePublic::LoadTimesInfo(int index) {
+    EraTables formerEra = EraInPlay();
+    World next;
+    Scope scope(next);
+    ContentErrors errors;
+    bool isBuilt = false;
+    try {
+        BuildEra(*this, index, errors);
+        scope.Keep();
+        isBuilt = true;
+    } catch (const std::exception& error) {
+        LuaDataManager::SetEra(std::move(formerEra));
+        errors.insert(errors.begin(), std::string("无法开始这个时代: ") + error.what());
+    }
+    for (const std::string& error : errors) Log::Error(error);
+    return {isBuilt, Join(errors, "\n")};
+}
+
+void GamePublic::Clear() {
+    ListRelation.Clear();
+    GeneralMustKillMagic.Clear();
+    DicEnchant.Clear();
+    DicEnchantMaterials.Clear();
+    FuBenID = FuBenBackupIndex = 0;
+    FuBenGenerals.clear();
+    FuBenCompleteGenerals.clear();
+}
+
+// Tenths of a microsecond since the year 1.
+std::string GamePublic::NewRecordID() {
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+    constexpr std::chrono::days Year1To1970(719162);
+    const auto now = std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch());
+    return std::to_string((now + Year1To1970).count());
+}
+
+std::vector<size_t> GamePublic::CurrentPeriods() const {
+    std::vector<size_t> places;
+    size_t place = 0;
+    for (const auto& [id, period] : LuaDataManager::TimesYear) {
+        if (period->From <= CurrentYear && CurrentYear <= period->To) places.push_back(place);
+        ++place;
+    }
+    return places;
+}
+
+bool GamePublic::IsGod(const std::string& kingName) const {
+    return Holds(ListGod, kingName);
+}
+
+bool GamePublic::CheckIsFuben(const std::string& cityName) const {
+    return LuaDataManager::Fuben.Contains(cityName);
+}
+
+bool GamePublic::CheckIsAlliance(const std::string& king1, const std::string& king2) const {
+    const KingPtr king = DataManager.GetKingInfo(king1);
+    return king && DataManager.Kings.Contains(king2) && king->CheckIsAlliance(king2);
+}
+
+void GamePublic::RemoveAlliance(const std::string& king1, const std::string& king2) {
+    if (const KingPtr king = DataManager.GetKingInfo(king1); king && DataManager.Kings.Contains(king2))
+        king->RemoveAlliance(king2);
+}
+
+void GamePublic::CheakNewChild() {
+    for (const auto& [name, couple] : ListRelation) {
+        if (couple->m_marryKing != CurrentKing) continue;
+        const int chancePercent = 60 - 20 * couple->m_childCount;
+        if (Random::Rules().Range(0, 100) >= chancePercent) continue;
+        couple->m_child.push_back(CurrentYear);
+        ++couple->m_childCount;
+    }
+}
+
+int GamePublic::GetEnchantNum(const std::string& generalName, const std::string& item) const {
+    const auto* items = DicEnchant.Find(generalName);
+    return items ? items->ValueOr(item) : 0;
+}
+
+void GamePublic::SetEnchantNum(const std::string& generalName, const std::string& item, int num) {
+    DicEnchant[generalName].Set(item, num);
+}
+
+void GamePublic::SetEnchantMaterialNum(const std::string& matName, int num) {
+    if (num == 0)
+        DicEnchantMaterials.Remove(matName);
+    else
+        DicEnchantMaterials.Set(matName, num);
+}
+
+std::string GamePublic::GetGodSoloGeneral(const std::string& fightGeneral) const {
+    std::vector<KingPtr> gods;
+    for (const std::string& name : ListGod)
+        if (KingPtr god = DataManager.GetKingInfo(name); god && !god->Generals.empty()) gods.push_back(god);
+    if (!gods.empty()) return Random::Rules().Pick(Random::Rules().Pick(gods)->Generals);
+
+    const GeneralPtr fighter = DataManager.GetGeneralInfo(fightGeneral);
+    int strengthToBeat = fighter ? fighter->Strength : 0;
+    std::string opponent;
+    for (const auto& [name, general] : DataManager.Generals) {
+        if (name == fightGeneral || (!opponent.empty() && general->Strength <= strengthToBeat)) continue;
+        opponent = name;
+        strengthToBeat = std::max(strengthToBeat, general->Strength);
+    }
+    return opponent;
+}
+
+void GamePublic::ShowSoloDialogue() {
+    if (ListGod.empty()) return;
+    WorldScreens::Instance().ask("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?", [] { Instance().OnSoloOK(); });
+}
+
+void GamePublic::OnSoloOK() {
+    const KingPtr king = DataManager.GetKingInfo(CurrentKing);
+    if (!king) return;
+    WorldScreens::Instance().chooseGeneral(king->Generals,
+                                           [](const std::string& name) { Instance().OnSoloGeneralSelect(name); });
+}
+
+void GamePublic::OnSoloGeneralSelect(const std::string& generalName) {
+    IsInternalAffairsSolo = true;
+    m_selectSoloGeneral = generalName;
+    WorldScreens::Instance().startDuel(GetGodSoloGeneral(generalName), generalName);
+}
+
+void GamePublic::CheckHistoricalEvent() {
+    HistoricalEventsManager::Instance().CheckEvents();
+}
+
+void GamePublic::OnTournamentDialogueOver() {
+    WorldScreens::Instance().endTournament();
+}
+
+void GamePublic::OnCheakerOK() {
+    WorldScreens::Instance().openRecordEditor();
+}
+
+void GamePublic::ShowItemInfoView(const std::string& itemName) {
+    WorldScreens::Instance().showItem(itemName);
+}
