@@ -37,6 +37,7 @@ struct LuaDataManager {
     static inline Table<DataForce> Force;
     static inline Table<DataResourcePath> ResourcePath;
     static inline Table<DataLanguage_CS> Language;
+    static inline Table<DataGeneralShortName> GeneralShortName;
 
     // Config/dm02/
     static inline Table<DataMagic> Magic;
@@ -104,11 +105,12 @@ struct LuaDataManager {
     static inline Rows<XMLDataLanguageUITexture> LanguageUITexture;
     static inline Rows<XMLDataLanguageCN2EN> LanguageCN2EN;
 };
-DESCRIBE(LuaDataManager, Battle, Force, ResourcePath, Language, Magic, Wise, Message, DunmereSystem, Terrain, Item,
-         ThingsTroop, ThingsFlags, ThingsSoldier, ThingsDeadHorse, ThingsThrownWeapon, ThingsGeneral, ThingsWeapon,
-         ThingsHorse, ThingsScene, ThingsMagic, TimesSystem, King, City, General, Path, TerrainColor, TournamentAward,
-         ItemPrice, GeneralLevelUp, MusicInfo, MagicExtend, GeneralHiddenAttributes, ObjectHiddenAttributes,
-         GeneralMagicExtend, ObjectMagicExtend, NoSelectGeneral, NoSelectKing, GeneralFace, AwardConfig, LovePoem,
-         GeneralPromotion, GeneralType, MagicExtendAnimConfig, AssaultCG, GeneralNewFace, ConfigPropertyDescription,
-         WiseDescription, MagicGroup, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup, Fuben, GeneralSpeech,
-         HorseSpine, WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText, LanguageUITexture, LanguageCN2EN)
+DESCRIBE(LuaDataManager, Battle, Force, ResourcePath, Language, GeneralShortName, Magic, Wise, Message, DunmereSystem,
+         Terrain, Item, ThingsTroop, ThingsFlags, ThingsSoldier, ThingsDeadHorse, ThingsThrownWeapon, ThingsGeneral,
+         ThingsWeapon, ThingsHorse, ThingsScene, ThingsMagic, TimesSystem, King, City, General, Path, TerrainColor,
+         TournamentAward, ItemPrice, GeneralLevelUp, MusicInfo, MagicExtend, GeneralHiddenAttributes,
+         ObjectHiddenAttributes, GeneralMagicExtend, ObjectMagicExtend, NoSelectGeneral, NoSelectKing, GeneralFace,
+         AwardConfig, LovePoem, GeneralPromotion, GeneralType, MagicExtendAnimConfig, AssaultCG, GeneralNewFace,
+         ConfigPropertyDescription, WiseDescription, MagicGroup, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup,
+         Fuben, GeneralSpeech, HorseSpine, WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText,
+         LanguageUITexture, LanguageCN2EN)

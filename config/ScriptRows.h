@@ -41,6 +41,14 @@ DESCRIBE(DataResourcePath, Name, Path)
 KEYED(DataResourcePath, Name, "resource")
 WHEN_MISSING(DataResourcePath, "ID不存在, name=DataResourcePath, key=")
 
+// A name as it fits into the list of saved games.
+struct DataGeneralShortName {
+    std::string Name, ShortName;
+};
+DESCRIBE(DataGeneralShortName, Name, ShortName)
+KEYED(DataGeneralShortName, Name, "general")
+WHEN_MISSING(DataGeneralShortName, "ID不存在, name=DataGeneralShortName, key=")
+
 struct DataLanguage_CS {
     std::string Name, Content;
 };

@@ -24,6 +24,9 @@ std::string GetSubString(std::string_view text, int start, int length);
 // By code points: below 0, 0 or above 0.
 int StringCompare(std::string_view p, std::string_view q);
 
+// Trimmed; two characters are set apart, to stand as wide as four.
+std::string AlignText(const std::string& text);
+
 // The corners in any order; edges are inside, z does not count.
 bool PointInRect(Vec3 p, Vec3 p1, Vec3 p2);
 bool PointInPolygon(Vec2 p, const std::vector<Vec2>& polygon);

@@ -65,7 +65,8 @@ void WriteEvents(pugi::xml_node body) {
 }
 
 void ReadEvents(pugi::xml_node body) {
-    for (pugi::xml_node element : body.children("HistoryEvents")) HistoricalEventsManager::Instance().LoadEvents(element);
+    for (pugi::xml_node element : body.children("HistoryEvents"))
+        HistoricalEventsManager::Instance().LoadEvents(element);
 }
 
 // m_marryKing is "MarryKing".

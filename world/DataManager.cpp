@@ -10,7 +10,8 @@
 
 namespace {
 
-template<class Record, class Row> void Build(OrderedMap<std::string, std::shared_ptr<Record>>& records, const Table<Row>& table) {
+template<class Record, class Row>
+void Build(OrderedMap<std::string, std::shared_ptr<Record>>& records, const Table<Row>& table) {
     records.Clear();
     for (const auto& [name, row] : table) records.Add(name, std::make_shared<Record>(name));
 }
@@ -223,7 +224,8 @@ Names DataManager::GetCheakerGeneralRandomList() const {
 }
 
 Names DataManager::GetCheakerGeneralRandomList_AD() const {
-    return NamesWhere(Generals, [](const GeneralInfo& general) { return IsChoosable(general) && general.Strength > 120; });
+    return NamesWhere(Generals,
+                      [](const GeneralInfo& general) { return IsChoosable(general) && general.Strength > 120; });
 }
 
 Names DataManager::GetSearchGeneralList() const {
@@ -233,7 +235,8 @@ Names DataManager::GetSearchGeneralList() const {
 }
 
 Names DataManager::GetPrisons() const {
-    return NamesWhere(Generals, [](const GeneralInfo& general) { return general.IsServing() && !general.Prisoner().empty(); });
+    return NamesWhere(Generals,
+                      [](const GeneralInfo& general) { return general.IsServing() && !general.Prisoner().empty(); });
 }
 
 Names DataManager::CheckGeneralGrowUp() {

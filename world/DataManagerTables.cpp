@@ -48,8 +48,10 @@ Names SpecialAttacks(const std::shared_ptr<XMLDataGeneralMagicExtend>& row) {
 
 // ",武力+2,智力+0": the figures that `shown` has at all.
 std::string Gains(const Bonus& gain, const Bonus& shown) {
-    constexpr std::pair<int Bonus::*, const char*> Labels[] = {
-        {&Bonus::strength, ",武力+"}, {&Bonus::intellect, ",智力+"}, {&Bonus::maxHP, ",体力+"}, {&Bonus::maxMP, ",技力+"}};
+    constexpr std::pair<int Bonus::*, const char*> Labels[] = {{&Bonus::strength, ",武力+"},
+                                                               {&Bonus::intellect, ",智力+"},
+                                                               {&Bonus::maxHP, ",体力+"},
+                                                               {&Bonus::maxMP, ",技力+"}};
     std::string text;
     for (const auto& [figure, label] : Labels)
         if (shown.*figure != 0) text += label + std::to_string(gain.*figure);

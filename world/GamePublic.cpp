@@ -95,7 +95,8 @@ void GamePublic::SetOption(bool GamePublic::*option, bool on) {
 
 void GamePublic::GetSetting() {
     const GamePublic defaults;
-    for (const auto& [flag, key] : Options) this->*flag = ParseBool(Preferences::GetString(key)).value_or(defaults.*flag);
+    for (const auto& [flag, key] : Options)
+        this->*flag = ParseBool(Preferences::GetString(key)).value_or(defaults.*flag);
     SelectLanguage(LanguageType::CN);
 }
 

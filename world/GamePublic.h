@@ -76,6 +76,7 @@ public:
     void RemoveAlliance(const std::string& king1, const std::string& king2);
     // The year's births in the player's marriages.
     void CheakNewChild();
+    void CheckHistoricalEvent();
 
     int GetEnchantNum(const std::string& generalName, const std::string& item) const;
     void SetEnchantNum(const std::string& generalName, const std::string& item, int num);
@@ -88,19 +89,18 @@ public:
     void ShowSoloDialogue();
     void OnSoloOK();
     void OnSoloGeneralSelect(const std::string& generalName);
-    void CheckHistoricalEvent();
     void OnTournamentDialogueOver();
     void OnCheakerOK();
     void ShowItemInfoView(const std::string& itemName);
 };
 DESCRIBE(GamePublic, Instance, Version, VersionServer, IsPlayAnim, GetVersion, TimesList, ListHideCitys,
-         ListHeChengException, InitTimesList, InitGodList, InitHideCitys, GetUpdateInfo,
-         GetResourcesVersion, IsWorldMapSpeedUp, IsSpeedUp, IsAutoFight, IsSoldierHalf, IsSoldierDouble, IsLevelUp,
-         IsAddGeneral, IsSeckill, IsShowScene, IsHelper, IsGeneralStatus, IsIntellect, IsBattleSkip, IsSoldier,
-         IsAutoSave, SetWorldMapSpeedUp, SetSpeedUp, SetAutoFight, SetSoldierHalf, SetIsSoldierDouble, SetIsLevelUp,
-         SetIsAddGeneral, SetIsSeckill, SetIsScene, SetIsHelper, SetIsGeneralStatus, SetIsIntellect, SetIsBattleSkip,
-         SetIsSoldier, SetIsAutoSave, GetSetting, Difficulty, GeneralType, m_currentMarryName, LoadTimesInfo, Clear,
-         CheckIsFuben, CheckIsAlliance, RemoveAlliance, CheakNewChild, GetEnchantNum, SetEnchantNum,
-         GetEnchantMaterialNum, SetEnchantMaterialNum, GetGodSoloGeneral, ShowSoloDialogue, OnSoloOK,
-         OnSoloGeneralSelect, CheckHistoricalEvent, OnTournamentDialogueOver, OnCheakerOK, ShowItemInfoView)
+         ListHeChengException, InitTimesList, InitGodList, InitHideCitys, GetUpdateInfo, GetResourcesVersion,
+         IsWorldMapSpeedUp, IsSpeedUp, IsAutoFight, IsSoldierHalf, IsSoldierDouble, IsLevelUp, IsAddGeneral, IsSeckill,
+         IsShowScene, IsHelper, IsGeneralStatus, IsIntellect, IsBattleSkip, IsSoldier, IsAutoSave, SetWorldMapSpeedUp,
+         SetSpeedUp, SetAutoFight, SetSoldierHalf, SetIsSoldierDouble, SetIsLevelUp, SetIsAddGeneral, SetIsSeckill,
+         SetIsScene, SetIsHelper, SetIsGeneralStatus, SetIsIntellect, SetIsBattleSkip, SetIsSoldier, SetIsAutoSave,
+         GetSetting, Difficulty, GeneralType, m_currentMarryName, LoadTimesInfo, Clear, CheckIsFuben, CheckIsAlliance,
+         RemoveAlliance, CheakNewChild, GetEnchantNum, SetEnchantNum, GetEnchantMaterialNum, SetEnchantMaterialNum,
+         GetGodSoloGeneral, ShowSoloDialogue, OnSoloOK, OnSoloGeneralSelect, CheckHistoricalEvent,
+         OnTournamentDialogueOver, OnCheakerOK, ShowItemInfoView)
 COMPUTED(GamePublic, IsRecharge, IsIOS)

@@ -55,7 +55,8 @@ template<class Row> Outcome LearnArt(Names& known, const std::shared_ptr<Row>& a
     return Learnt(art->Name);
 }
 
-template<class Row> Outcome LearnSkill(std::vector<int>& skills, std::vector<int>& levels, const Table<Row>& table, int id) {
+template<class Row>
+Outcome LearnSkill(std::vector<int>& skills, std::vector<int>& levels, const Table<Row>& table, int id) {
     const auto skill = table.Get(std::to_string(id));
     if (!skill) return NothingToLearn();
     if (Holds(skills, id)) return KnownAlready();

@@ -15,7 +15,8 @@ constexpr int DefaultSkill = 11;
 constexpr int StartingMorale = 80;
 constexpr int FirstLevel = 2;
 
-// "level,id,level,id". Ids that the table lacks are skipped; there is always one skill, and the first is usable at once.
+// "level,id,level,id". Ids that the table lacks are skipped; there is always one skill, and the first is usable at
+// once.
 template<class Row>
 void ReadSkills(const std::string& text, const Table<Row>& table, const std::string& complaint,
                 std::vector<int>& levels, std::vector<int>& skills) {

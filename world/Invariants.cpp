@@ -89,7 +89,8 @@ private:
         const std::string& master = general.Prisoner().empty() ? general.King() : general.Prisoner();
         RequireForces(who, {general.King(), master});
         const CityPtr city = m_registry.Citys.ValueOr(general.City());
-        Require(general.City().empty() || (city && city->King() == master), who, "is in a city that is not " + master + "'s");
+        Require(general.City().empty() || (city && city->King() == master), who,
+                "is in a city that is not " + master + "'s");
     }
 
     static Listings DueListings(const GeneralInfo& general) {

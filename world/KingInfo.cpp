@@ -22,14 +22,6 @@ template<class Figure> int SumOver(const Names& cities, Figure figure) {
     return static_cast<int>(std::min<std::int64_t>(sum, INT_MAX));
 }
 
-int SortKey(const std::string& itemName) {
-    const DataItem& item = *LuaDataManager::Item.Get(itemName);
-    const int key = GetDataInt(item.Sort);
-    if (item.TYPE == ItemKind::Horse) return key + 1000;
-    if (item.TYPE == ItemKind::Thing) return key + 10000;
-    return item.TYPE == ItemKind::Misc ? key + 100000 : key;
-}
-
 bool CanBeClose(const KingInfo& king, const std::string& other) {
     return !other.empty() && other != king.Name && other != KingInfo::Bandits() && !GamePublic::Instance().IsGod(other);
 }
@@ -114,8 +106,16 @@ void KingInfo::ObjectsRemove(const std::string& itemName) {
 Names KingInfo::GetSortObjects() const {
     Names items = GetObjects();
     std::erase_if(items, [](const std::string& name) { return !LuaDataManager::Item.Contains(name); });
-    std::ranges::stable_sort(items, {}, SortKey);
+    std::ranges::stable_sort(items, {},
+                             [](const std::string& name) { return GetItemSort(*LuaDataManager::Item.Get(name)); });
     return items;
+}
+
+int KingInfo::GetItemSort(const DataItem& item) {
+    const int key = GetDataInt(item.Sort);
+    if (item.TYPE == ItemKind::Horse) return key + 1000;
+    if (item.TYPE == ItemKind::Thing) return key + 10000;
+    return item.TYPE == ItemKind::Misc ? key + 100000 : key;
 }
 
 int KingInfo::GetCloseness(const std::string& kingName) const {
@@ -130,7 +130,8 @@ void KingInfo::OnWarCloseness(const std::string& kingName) {
 void KingInfo::AddCloseness(const std::string& kingName, int value) {
     if (!CanBeClose(*this, kingName) || Closeness.Add(kingName, value)) return;
     int& closeness = Closeness[kingName];
-    closeness = static_cast<int>(std::clamp<std::int64_t>(std::int64_t{closeness} + value, -MostCloseness, MostCloseness));
+    closeness =
+        static_cast<int>(std::clamp<std::int64_t>(std::int64_t{closeness} + value, -MostCloseness, MostCloseness));
 }
 
 void KingInfo::AddAlliance(int time, std::string kingName, std::string enemyKing, std::string enemyCity) {

@@ -3,6 +3,8 @@
 #include "engine/Describe.h"
 #include "world/Pointers.h"
 
+struct DataItem;
+
 // One force, named after its ruler.
 class KingInfo {
 public:
@@ -42,6 +44,7 @@ public:
     Names GetObjects() const { return ObjectsDic.Keys(); }
     // Weapons, horses, treasures, the rest.
     Names GetSortObjects() const;
+    static int GetItemSort(const DataItem& item);
 
     // There is none towards oneself, bandits or gods.
     int GetCloseness(const std::string& kingName) const;
@@ -58,7 +61,8 @@ public:
 };
 DESCRIBE(KingInfo, Active, Name, FlagNum, Select, Type, Index, ObjectsDic, Alliance, AllianceTime, Enemy, EnemyCity,
          Closeness, Marry, Citys, Generals, ObjectsAdd, ObjectsRemove, GetObjectsNum, GetObjects, GetSortObjects,
-         GetCloseness, OnWarCloseness, AddCloseness, AddAlliance, CheckIsAlliance, RemoveAlliance, CheckAllianceTime)
+         GetItemSort, GetCloseness, OnWarCloseness, AddCloseness, AddAlliance, CheckIsAlliance, RemoveAlliance,
+         CheckAllianceTime)
 COMPUTED(KingInfo, Prisons, TotalCitys, TotalLevel, TotalMoney, TotalPopulation, TotalSoldier)
 
 // A force at a glance, as the king choice, the record screen and the forces map show it.

@@ -55,10 +55,10 @@ public:
 private:
     std::map<std::type_index, std::shared_ptr<void>> m_parts;
 };
-DESCRIBE(World, DataManager, RecordID, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, IsFirstEnter, IsLoadRecord,
-         ListGod, DefeatGodNum, TournamentTime, SoloYear, IsTournament, IsInternalAffairsSolo, IsMarrySolo,
-         m_selectSoloGeneral, ListRelation, GeneralMustKillMagic, DicEnchant, DicEnchantMaterials, FuBenID,
-         FuBenBackupIndex, FuBenGenerals, FuBenCompleteGenerals)
+DESCRIBE(World, DataManager, RecordID, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold, CameraOffset,
+         IsFirstEnter, IsLoadRecord, ListGod, DefeatGodNum, TournamentTime, SoloYear, IsTournament,
+         IsInternalAffairsSolo, IsMarrySolo, m_selectSoloGeneral, ListRelation, GeneralMustKillMagic, DicEnchant,
+         DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenGenerals, FuBenCompleteGenerals)
 
 // While it lives, another world is the current one. Then that goes back into its variable, and the former is current
 // again, however the scope is left.

@@ -13,5 +13,5 @@ struct WorldScreens : Singleton<WorldScreens> {
     Handler<const Names&, Handler<Text>> chooseGeneral;
     Handler<Text, Text> startDuel; // the opponent, the player's general
     Handler<Text> showItem;
-    Callback checkEvents, endTournament, openRecordEditor;
+    Callback endTournament, openRecordEditor;
 };

@@ -1,0 +1,64 @@
+// What scripts see of the records, the registry and the hub.
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "core/Folders.h"
+#include "core/GameStatesManager.h"
+#include "core/script/Bind.h"
+#include "world/GamePublic.h"
+#include "world/GeneralNames.h"
+#include "world/UserInfoControl.h"
+
+namespace {
+
+// GeneralInfo() is an empty one, GeneralInfo(name) that of the era's table.
+template<class Record> std::shared_ptr<Record> NewRecord(std::optional<std::string> name) {
+    return name ? std::make_shared<Record>(*name) : std::make_shared<Record>();
+}
+
+} // namespace
+
+SCRIPT_CLASS(GeneralInfo)
+SCRIPT_MORE(GeneralInfo) {
+    script.Add("New", NewRecord<GeneralInfo>);
+}
+
+SCRIPT_CLASS(KingInfo)
+SCRIPT_MORE(KingInfo) {
+    script.Add("New", NewRecord<KingInfo>);
+}
+
+SCRIPT_CLASS(CityInfo)
+SCRIPT_MORE(CityInfo) {
+    script.Add("New", NewRecord<CityInfo>);
+}
+
+SCRIPT_CLASS(ArmyInfo)
+SCRIPT_MORE(ArmyInfo) {
+    script.Constructor<ArmyInfo>();
+    script.Add("ArmyCtrl", &ArmyInfo::ArmyCtrl);
+}
+
+SCRIPT_CLASS(RelationshipInfo)
+SCRIPT_MORE(RelationshipInfo) {
+    script.Constructor<RelationshipInfo>();
+}
+
+SCRIPT_CLASS(VersionInfo)
+SCRIPT_MORE(VersionInfo) {
+    script.Constructor<VersionInfo>();
+}
+
+SCRIPT_CLASS(DataManager)
+SCRIPT_CLASS(UserInfoControl)
+SCRIPT_CLASS(World)
+
+SCRIPT_CLASS(GamePublic, World)
+SCRIPT_MORE(GamePublic) {
+    script.Field("GameStatesManager", GameStatesManager::Instance);
+    script.Field("Mod", Folders::ModName, Folders::SetModName);
+    script.Field("LanguageSelect", SelectedLanguage, SelectLanguage);
+    script.Add("TimesYearData", &LuaDataManager::TimesYear);
+}
+
+SCRIPT_NAMESPACE(Utility, GetGeneralShortName, GetGeneralNameFromShortName, GetWiseSkillName, SortGenerals,
+                 SortByChines)
