@@ -44,3 +44,7 @@ inline Rect Overlap(Rect a, Rect b) {
 template<class T> T Lerp(T from, T to, float share) {
     return from + (to - from) * share;
 }
+
+constexpr float Radians(float degrees) {
+    return degrees * (3.14159265f / 180);
+}

@@ -2,11 +2,13 @@
 
 #include "engine/Strings.h"
 
+#include <atomic>
 #include <mutex>
 
 namespace {
 
 std::mutex g_mutex;
+std::atomic<int> g_generation;
 std::shared_ptr<const Resources> g_builtIn = std::make_shared<MemoryResources>(), g_overlay;
 
 template<class T> std::optional<T> Look(const std::map<std::string, T>& entries, std::string_view name) {
@@ -25,11 +27,17 @@ std::shared_ptr<const Resources> Resources::BuiltIn() {
 void Resources::SetBuiltIn(std::shared_ptr<const Resources> resources) {
     std::lock_guard lock(g_mutex);
     g_builtIn = resources ? std::move(resources) : std::make_shared<MemoryResources>();
+    ++g_generation;
 }
 
 void Resources::SetOverlay(std::shared_ptr<const Resources> resources) {
     std::lock_guard lock(g_mutex);
     g_overlay = std::move(resources);
+    ++g_generation;
+}
+
+int Resources::Generation() {
+    return g_generation;
 }
 
 std::shared_ptr<const Resources> Resources::For(std::string_view name) {

@@ -28,6 +28,8 @@ public:
     static void SetBuiltIn(std::shared_ptr<const Resources> resources);
     // What lies over the built-in ones; may be none.
     static void SetOverlay(std::shared_ptr<const Resources> resources);
+    // Changes with each of these two calls: what was remembered of the former resources is then out of date.
+    static int Generation();
     // The overlay if it has this name, else the built-in ones: Resources::For(name)->ReadText(name).
     static std::shared_ptr<const Resources> For(std::string_view name);
 };

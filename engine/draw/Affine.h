@@ -8,6 +8,7 @@ struct Affine {
     static Affine Move(Vec2 by) { return {.origin = by}; }
     static Affine Scale(Vec2 by) { return {{by.x, 0}, {0, by.y}}; }
     static Affine Turn(float degrees); // clockwise where y points down
+    static Affine Between(Rect from, Rect to);
 
     Vec2 operator()(Vec2 point) const { return origin + across * point.x + down * point.y; }
     // First `inner`, then this.

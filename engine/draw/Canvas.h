@@ -5,7 +5,9 @@
 #include <climits>
 
 class Painter;
+class Sheet;
 class TextLayout;
+struct PixelBox;
 
 enum class Fit {
     Stretch, // fills the box; a picture with margins is nine-sliced
@@ -30,6 +32,7 @@ class Canvas {
         Affine toPixels;
         Rect clip; // in pixels
         Color tint;
+        bool glides = false;
     };
 
 public:
@@ -37,6 +40,7 @@ public:
 
     // For the window: `area` is in the painter's pixels.
     Canvas(Painter& painter, Rect area);
+    static Vec2 SizeFor(Rect area);
 
     Vec2 Size() const { return m_size; }
 
@@ -45,11 +49,14 @@ public:
     // corner: where the upper left corner of the layout's box goes. Tags win over `color`, but take its alpha.
     // characters: only so many are shown, for typing.
     void Draw(const TextLayout& text, Vec2 corner, Color color, int characters = INT_MAX);
+    // A part of a sheet as it is: for atlases, whose owners choose the size by ToPixels().
+    void Draw(const Sheet& sheet, Rect source, Rect box, Color color, bool addsLight = false);
 
-    // These three hold for what is drawn after them, on top of those before, until the Scope around them ends.
+    // These four hold for what is drawn after them, on top of those before, until the Scope around them ends.
     void Transform(const Affine& change); // to turn a picture: Affine::Turn(90).Around(box.Middle())
     void Clip(Rect box);                  // if it is turned, to its bounds
     void Tint(Color color);               // multiplied; White.WithAlpha(a) fades
+    void Glide() { m_state.glides = true; } // between the pixels too: softer, but smooth under a moving camera
 
     class [[nodiscard]] Scope {
     public:
@@ -64,8 +71,18 @@ public:
 
     // Whether any of the box would be seen: to skip the rows of a long list.
     bool Shows(Rect box) const;
+    const Affine& ToPixels() const { return m_state.toPixels; }
 
 private:
+    void DrawWhole(const Picture& picture, Rect box, const PictureStyle& style);
+    void DrawSliced(const Picture& picture, Rect box, const PictureStyle& style);
+    void DrawSlice(const Sheet& sheet, Rect source, Rect box, const PictureStyle& style);
+    void DrawTiled(const Picture& picture, Rect box, const PictureStyle& style);
+    void DrawLetters(const TextLayout& text, Color color, int characters, bool outline);
+    void Paint(const Sheet& sheet, Rect source, const Affine& place, Color color, bool addsLight);
+    PixelBox ClipBox() const;
+    bool KeepsToPixels() const;
+
     Painter& m_painter;
     Vec2 m_size;
     State m_state;

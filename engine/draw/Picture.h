@@ -52,12 +52,13 @@ public:
     PictureSheets& Sheets() const { return *m_sheets; } // for drawing
 
 private:
-    Picture() = default;
+    Picture(Vec2 size, Vec2 anchor, Margins margins) : m_size(size), m_anchor(anchor), m_margins(margins) {}
     static PicturePtr Load(std::string_view name);
 
     std::string m_name;
     Vec2 m_size, m_anchor;
     Margins m_margins;
     bool m_isStandIn = false;
+    mutable bool m_isPrefetched = false;
     std::shared_ptr<PictureSheets> m_sheets;
 };

@@ -58,10 +58,12 @@ private:
     };
 
     void ReadLetters();
+    Line TakeLine(int first, float room) const;
     void BreakLines(float room);
     void CutLines(float room);
     void PlaceRows();
     void PlaceColumns();
+    float Length(char32_t code) const; // along the line
     float Indent() const;
 
     std::string m_text;

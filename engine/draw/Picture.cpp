@@ -1,0 +1,151 @@
+#include "engine/draw/Picture.h"
+
+#include "engine/Resources.h"
+#include "engine/Strings.h"
+#include "engine/Workers.h"
+#include "engine/draw/PictureSheets.h"
+#include "engine/draw/Window.h"
+
+#include <unordered_map>
+#include <unordered_set>
+#include <utility>
+
+namespace {
+
+// Finds without making a string; case does not count.
+struct AnyCase {
+    using is_transparent = void;
+    size_t operator()(std::string_view name) const {
+        size_t hash = 0;
+        for (char letter : name) hash = hash * 131 + (letter | 0x20);
+        return hash;
+    }
+    bool operator()(std::string_view a, std::string_view b) const { return SameIgnoringCase(a, b); }
+};
+template<class T> using ByName = std::unordered_map<std::string, T, AnyCase, AnyCase>;
+
+struct Known {
+    int generation = -1;
+    ByName<PicturePtr> pictures; // none for those that are missing
+    std::unordered_set<std::string, AnyCase, AnyCase> reported;
+    std::unordered_map<const Resources*, ByName<Margins>> margins;
+};
+
+Known& TheKnown() {
+    static Known known;
+    if (known.generation != Resources::Generation()) known = {Resources::Generation()};
+    return known;
+}
+
+// Lines of "name<TAB>top right bottom left".
+ByName<Margins> ReadMargins(const Resources& resources) {
+    ByName<Margins> margins;
+    for (const std::string& line : SplitTrimmed(resources.ReadText("pictures").value_or(""), '\n')) {
+        const size_t tab = line.find('\t');
+        const auto numbers = SplitTrimmed(line.substr(tab + 1), ' ');
+        if (tab == line.npos || numbers.size() != 4) continue;
+        const auto number = [&](int i) { return std::max(0.0f, ParseNumber<float>(numbers[i]).value_or(0)); };
+        margins[line.substr(0, tab)] = {number(0), number(1), number(2), number(3)};
+    }
+    return margins;
+}
+
+// A MOD that replaces a picture and lists no margins for it keeps the built-in ones.
+Margins MarginsOf(std::string_view name) {
+    for (const auto& resources : {Resources::For(name), Resources::BuiltIn()}) {
+        auto [list, isNew] = TheKnown().margins.try_emplace(resources.get());
+        if (isNew) list->second = ReadMargins(*resources);
+        if (auto found = list->second.find(name); found != list->second.end()) return found->second;
+    }
+    return {};
+}
+
+float ShownWidth(const Picture& picture) {
+    return picture.Size().x * Window::PixelsPerUnit();
+}
+
+} // namespace
+
+PicturePtr Picture::Find(std::string_view name) {
+    auto& pictures = TheKnown().pictures;
+    if (auto found = pictures.find(name); found != pictures.end()) return found->second;
+    PicturePtr picture;
+    Guarded("图片 \"" + std::string(name) + '"', [&] { picture = Load(name); });
+    return pictures[std::string(name)] = picture;
+}
+
+PicturePtr Picture::Load(std::string_view name) {
+    const auto resources = Resources::For(name);
+    auto entry = resources->FindPicture(name);
+    if (!entry) return nullptr;
+    // From the same resources: a MOD's picture is not to be outdone by the built-in dense one.
+    auto dense = resources->FindPicture(std::string(name) + "@2");
+    Picture picture(entry->size, entry->anchor, MarginsOf(name));
+    picture.m_name = name;
+    picture.m_sheets = std::make_shared<PictureSheets>(picture.m_name, entry->size, std::move(entry->readFile),
+                                                       dense ? std::move(dense->readFile) : nullptr);
+    return std::make_shared<Picture>(std::move(picture));
+}
+
+PicturePtr Picture::Get(std::string_view name) {
+    if (PicturePtr found = Find(name)) return found;
+    if (auto& reported = TheKnown().reported; !reported.contains(name)) {
+        reported.emplace(name);
+        Log::Warning("缺少图片 \"" + std::string(name) + '"');
+    }
+    static const PicturePtr standIn = [] {
+        Picture picture = *FromBitmap(PictureSheets::StandIn());
+        picture.m_isStandIn = true;
+        return std::make_shared<Picture>(std::move(picture));
+    }();
+    return standIn;
+}
+
+void Picture::DropUnused() {
+    std::erase_if(TheKnown().pictures, [](const auto& known) {
+        const PicturePtr& picture = known.second;
+        return !picture || (picture.use_count() == 1 && picture->m_sheets.use_count() == 1);
+    });
+}
+
+void Picture::DropAll() {
+    TheKnown() = {Resources::Generation()};
+}
+
+PicturePtr Picture::FromEntry(PictureEntry entry, Margins margins) {
+    Picture picture(entry.size, entry.anchor, margins);
+    picture.m_sheets = std::make_shared<PictureSheets>("", entry.size, std::move(entry.readFile), nullptr);
+    return std::make_shared<Picture>(std::move(picture));
+}
+
+PicturePtr Picture::FromBitmap(const Bitmap& bitmap, Vec2 anchor) {
+    const Vec2 size{float(bitmap.width), float(bitmap.height)};
+    Picture picture(size, {anchor.x * size.x, anchor.y * size.y}, {});
+    picture.m_sheets = std::make_shared<PictureSheets>(bitmap.rgba.empty() ? Sheet(1, 1) : Sheet(bitmap));
+    return std::make_shared<Picture>(std::move(picture));
+}
+
+PicturePtr Picture::FromFile(std::string_view pngOrJpg, Vec2 anchor) {
+    return FromBitmap(Bitmap::Decode(pngOrJpg), anchor);
+}
+
+PicturePtr Picture::WithAnchor(Vec2 anchor) const {
+    auto twin = std::make_shared<Picture>(*this);
+    twin->m_anchor = anchor;
+    return twin;
+}
+
+void Picture::Prefetch() const {
+    if (std::exchange(m_isPrefetched, true)) return;
+    Workers::Run([sheets = m_sheets, width = ShownWidth(*this)] { sheets->Original(width); });
+}
+
+Color Picture::ColorAt(Vec2 point) const {
+    if (!Rect{0, 0, m_size.x, m_size.y}.Contains(point)) return Palette::Clear;
+    const Sheet& sheet = m_sheets->Original(0);
+    return sheet.At(int(point.x * (sheet.Width() / m_size.x)), int(point.y * (sheet.Height() / m_size.y)));
+}
+
+Bitmap Picture::ToBitmap() const {
+    return m_sheets->Original(0).ToBitmap();
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/draw/Sheet.h"
+
+#include <array>
+#include <functional>
+#include <list>
+#include <mutex>
+
+// The pixels of one picture, in the sizes in which it is shown. A painter reads only four pixels for each that it
+// draws, so what is shown much smaller needs a smaller sheet.
+class PictureSheets {
+public:
+    using ReadFile = std::function<Bytes()>;
+
+    explicit PictureSheets(Sheet sheet);
+    // size: in units. `dense` may be empty; it serves where the picture is shown larger than that.
+    PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense);
+
+    // The sheet of the file that suits this many pixels across. Only this is safe to call from workers.
+    const Sheet& Original(float width);
+    // For what moves or turns: the original, halved as often as that stays sharp.
+    const Sheet& Near(Vec2 pixels, bool grey = false);
+    // For what stands still: if it is shown smaller, a copy of just that size. Else, and while the size keeps
+    // changing, Near.
+    const Sheet& Fitted(int width, int height, bool grey);
+
+    // Copies that were not drawn for some frames make room for others.
+    static void CountFrame();
+    static Bitmap StandIn();
+
+private:
+    struct Source {
+        ReadFile read;
+        std::once_flag decoding;
+        Sheet sheet;
+    };
+    struct Copy {
+        const Sheet* from;
+        bool grey, isFitted;
+        Sheet sheet;
+        long lastFrame;
+    };
+
+    const Sheet* Find(const Sheet& from, int width, int height, bool grey);
+    const Sheet& Keep(const Sheet& from, Sheet sheet, bool grey, bool isFitted);
+    bool MakeRoomForFitted();
+
+    std::string m_name;
+    Vec2 m_size;
+    std::array<Source, 2> m_sources; // plain, dense
+    std::list<Copy> m_copies;
+};

@@ -1,0 +1,99 @@
+#include "engine/draw/SoftwarePainter.h"
+
+#include "engine/draw/Spans.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace {
+
+constexpr int RowRoom = Bitmap::LongestSide + 2 * Spans::Slack;
+
+int ToFixed(float place) {
+    return int(std::lrintf(place * Spans::FixedOne));
+}
+
+// Where a run of the frame's pixels reads a sheet along one axis; the middle of the sheet's first pixel is 0.
+struct Walk {
+    int start, step;
+
+    Walk(float from, float length, int count)
+        : start(ToFixed(from + length / count / 2 - 0.5f)), step(ToFixed(length / count)) {}
+    int At(int i) const { return start + i * step; }
+};
+
+// The pixels first..last of the sheet at a height between two rows; beyond its edges these go on.
+const Pixel* ReadRow(const Sheet& sheet, int first, int last, int fixedY, Pixel* room) {
+    const int y = std::clamp(fixedY, 0, (sheet.Height() - 1) * Spans::FixedOne), share = y >> 8 & 255;
+    const int from = std::max(first, 0), to = std::min(last, sheet.Width() - 1);
+    const Pixel* row = sheet.Row(y >> 16);
+    if (share == 0 && from == first && to == last) return row + first;
+    Spans::Mix(room + (from - first), row + from, (share ? row + sheet.Width() : row) + from, to - from + 1, share);
+    if (first < from) room[0] = room[1];
+    if (last > to) room[last - first] = room[last - first - 1];
+    return room;
+}
+
+// Narrows from..to to the steps i for which start + i * step lies in low..high.
+void Narrow(float start, float step, float low, float high, float& from, float& to) {
+    if (std::abs(step) < 1e-6f) {
+        if (start < low || start >= high) to = from;
+        return;
+    }
+    const float a = (low - start) / step, b = (high - start) / step;
+    from = std::max(from, std::min(a, b));
+    to = std::min(to, std::max(a, b));
+}
+
+} // namespace
+
+void SoftwarePainter::Put(const Pixel* row, int x, int y, int count, Pixel tint, bool isOpaque) {
+    if (isOpaque && tint == 0xFFFFFFFF)
+        std::memcpy(m_frame.Row(y) + x, row, count * sizeof(Pixel));
+    else
+        Spans::Blend(m_frame.Row(y) + x, row, count, tint);
+}
+
+void SoftwarePainter::Fill(PixelBox target, Pixel color) {
+    Pixel row[RowRoom];
+    std::fill_n(row, target.Width(), color);
+    for (int y = target.top; y < target.bottom; ++y)
+        Put(row, target.left, y, target.Width(), 0xFFFFFFFF, color >> 24 == 255);
+}
+
+void SoftwarePainter::Copy(const Sheet& sheet, Rect source, PixelBox target, Pixel tint) {
+    const int count = target.Width();
+    const Walk across(source.x, source.width, count), down(source.y, source.height, target.Height());
+    const bool isOwnSize = across.step == Spans::FixedOne && across.start % Spans::FixedOne == 0;
+    const int first = std::min(across.start, across.At(count - 1)) >> 16;
+    const int last = (std::max(across.start, across.At(count - 1)) >> 16) + !isOwnSize;
+    if (first < -1 || last > sheet.Width() || last < 0 || first >= sheet.Width()) return; // not on the sheet
+
+    Pixel mixed[RowRoom], stretched[RowRoom];
+    for (int i = 0; i < target.Height(); ++i) {
+        const Pixel* row = ReadRow(sheet, first, last, down.At(i), mixed);
+        if (!isOwnSize) Spans::Stretch(stretched, row, count, across.start - first * Spans::FixedOne, across.step);
+        Put(isOwnSize ? row : stretched, target.left, target.top + i, count, tint, sheet.IsOpaque());
+    }
+}
+
+void SoftwarePainter::CopyTurned(const Sheet& sheet, Rect source, const Affine& place, PixelBox clip, Pixel tint) {
+    if (sheet.Width() < 2 || sheet.Height() < 2) { // sampling needs neighbours
+        const Sheet doubled = sheet.Resized(sheet.Width() * 2, sheet.Height() * 2);
+        return CopyTurned(doubled, Affine::Scale({2, 2}).Bounds(source), place * Affine::Scale({0.5f, 0.5f}), clip,
+                          tint);
+    }
+    const Affine back = place.Inverse();
+    Pixel row[RowRoom];
+    for (int y = clip.top; y < clip.bottom; ++y) {
+        const Vec2 start = back({clip.left + 0.5f, y + 0.5f});
+        float from = 0, to = clip.Width();
+        Narrow(start.x, back.across.x, source.x, source.x + source.width, from, to);
+        Narrow(start.y, back.across.y, source.y, source.y + source.height, from, to);
+        if (!(from < to)) continue;
+        const int first = int(std::ceil(from)), count = int(std::ceil(to)) - first;
+        const Vec2 at = start + back.across * first - Vec2{0.5f, 0.5f};
+        Spans::Sample(row, sheet, count, ToFixed(at.x), ToFixed(at.y), ToFixed(back.across.x), ToFixed(back.across.y));
+        Put(row, clip.left + first, y, count, tint, sheet.IsOpaque());
+    }
+}
