@@ -54,7 +54,9 @@ struct Slice {
 std::array<Slice, 3> SliceAxis(float first, float last, int sheetPixels, float shown, float at, float length,
                                float pixelsPerUnit) {
     const float head = std::round(first * sheetPixels), tail = std::round(last * sheetPixels);
-    const auto whole = [&](float share) { return std::round(share * std::round(shown * pixelsPerUnit)) / pixelsPerUnit; };
+    const auto whole = [&](float share) {
+        return std::round(share * std::round(shown * pixelsPerUnit)) / pixelsPerUnit;
+    };
     const float headUnits = std::min(whole(first), length), tailUnits = std::min(whole(last), length - headUnits);
     // Half a pixel in, or stretching would smear the margins' last pixels over the middle.
     const float middle = sheetPixels - head - tail, inset = head + tail > 0 ? std::min(0.5f, middle / 4) : 0;

@@ -93,6 +93,10 @@ PicturePtr Picture::Get(std::string_view name) {
         reported.emplace(name);
         Log::Warning("缺少图片 \"" + std::string(name) + '"');
     }
+    return StandIn();
+}
+
+PicturePtr Picture::StandIn() {
     static const PicturePtr standIn = [] {
         Picture picture = *FromBitmap(PictureSheets::StandIn());
         picture.m_isStandIn = true;

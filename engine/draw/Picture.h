@@ -24,6 +24,7 @@ public:
     static PicturePtr Find(std::string_view name);
     // Like Find, but a missing picture gives a stand-in that catches the eye, and one warning in the log.
     static PicturePtr Get(std::string_view name);
+    static PicturePtr StandIn();
     // Forgets the pictures that nobody holds, and the names that were missing. Cheap.
     static void DropUnused();
     // Forgets all, after the open pack was edited. Those that are held live on.

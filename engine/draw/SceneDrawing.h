@@ -1,19 +1,24 @@
 #pragma once
 #include "engine/Object.h"
+#include "engine/draw/Instances.h"
 
 class Canvas;
+struct Placement;
+struct Projection;
 
-// Something that the camera sees. Lower sorting orders are drawn first, within one order the far ones, then in the
-// order of the tree. Derive from it to draw anything in the scene, a view's elements for example.
-class SceneDrawable : public Component {
+// Something that cameras see. Lower sorting orders are drawn first, within one order those at a larger z, then the
+// older ones. Derive from it to draw anything in the scene, a view's elements for example.
+class SceneDrawable : public Component, public Instances<SceneDrawable> {
 public:
     int SortingOrder = 0;
     bool Enabled = true;
 
     // The canvas has its origin at the object and counts in the object's units, but with y downwards.
     // blend: as for Object::DrawnPosition. It must not create or destroy objects.
-    virtual void Draw(Canvas& canvas, float blend) = 0;
+    virtual void Draw(Canvas&, float /* blend */) {}
+    // Prepares the canvas and calls Draw. For what is too deep to be drawn at one scale.
+    virtual void DrawThrough(const Projection& camera, const Placement& place, Canvas& canvas, float blend);
 };
 
-// Draws all active drawables through Camera::Main(); nothing without one. Views are drawn after it.
+// Draws all active drawables through each active camera that sees their layer. Views are drawn after it.
 void DrawScene(Canvas& canvas, float blend);

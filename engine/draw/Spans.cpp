@@ -86,20 +86,23 @@ INLINE Places Clamp(Places places, int least, int most) {
 
 INLINE void BlendAll(Pixel* to, const Pixel* from, int count, Pixel tint) {
     if (tint == 0xFFFFFFFF) {
-        InBlocks(count, [=]<class B>(B, int i) __attribute__((always_inline)) {
-            B::Store(to + i, B::Over(B::Load(from + i), B::Load(to + i)));
-        });
+        InBlocks(
+            count, [=]<class B>(B, int i) __attribute__((always_inline)) {
+                B::Store(to + i, B::Over(B::Load(from + i), B::Load(to + i)));
+            });
         return;
     }
-    InBlocks(count, [=]<class B>(B, int i) __attribute__((always_inline)) {
-        B::Store(to + i, B::Over(B::Times(B::Load(from + i), typename B::Pixels{} + tint), B::Load(to + i)));
-    });
+    InBlocks(
+        count, [=]<class B>(B, int i) __attribute__((always_inline)) {
+            B::Store(to + i, B::Over(B::Times(B::Load(from + i), typename B::Pixels{} + tint), B::Load(to + i)));
+        });
 }
 
 INLINE void MixAll(Pixel* to, const Pixel* first, const Pixel* second, int count, std::uint16_t share) {
-    InBlocks(count, [=]<class B>(B, int i) __attribute__((always_inline)) {
-        B::Store(to + i, B::Mix(B::Load(first + i), B::Load(second + i), typename B::Parts{} + share));
-    });
+    InBlocks(
+        count, [=]<class B>(B, int i) __attribute__((always_inline)) {
+            B::Store(to + i, B::Mix(B::Load(first + i), B::Load(second + i), typename B::Parts{} + share));
+        });
 }
 
 INLINE void StretchAll(Pixel* to, const Pixel* from, int count, int start, int step) {

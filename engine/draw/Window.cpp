@@ -6,9 +6,9 @@
 #include <SDL.h>
 #include <algorithm>
 #include <array>
-#include <utility>
 #include <stdexcept>
 #include <unistd.h>
+#include <utility>
 
 namespace {
 
@@ -41,7 +41,8 @@ Affine CanvasToWindow() {
     int width = UsualBox.Width(), height = UsualBox.Height();
     if (g_window) SDL_GetWindowSize(g_window, &width, &height);
     const Vec2 pixels = Window::PixelSize(), units = Window::CanvasSize();
-    return Affine::Scale({width / pixels.x, height / pixels.y}) * Affine::Between({0, 0, units.x, units.y}, CanvasArea());
+    return Affine::Scale({width / pixels.x, height / pixels.y}) *
+           Affine::Between({0, 0, units.x, units.y}, CanvasArea());
 }
 
 // Asking OpenGL would load its emulator, which takes longer than the whole start may.

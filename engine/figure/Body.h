@@ -1,9 +1,11 @@
 #pragma once
-#include "engine/draw/Color.h"
+#include "engine/Handler.h"
+#include "engine/figure/Pose.h"
 
 #include <memory>
 
 class Canvas;
+class Outfit;
 
 // A figure (docs/figures.md) in its dress, playing clips.
 class Body {
@@ -12,12 +14,32 @@ public:
     // What is missing or broken is logged; a body without its figure draws a stand-in.
     Body(std::string_view figure, std::string_view wear);
 
+    // For soldiers: all that are dressed alike show the same few poses of a clip, each baked into one picture.
+    bool SharesPoses = false;
+    // Hears the marks that Advance passes: "hit", "shoot", "cast". It may play another clip.
+    Handler<std::string_view> OnMark;
+
+    // The clip goes on, in the form for the new weapon.
     void Dress(std::string_view wear);
     // From its beginning. The form for the worn weapon is preferred. False, and at rest, if there is no such clip.
-    bool Play(std::string_view clip);
+    // then: follows when it has run once, even if it is a loop.
+    bool Play(std::string_view clip, std::string_view then = {});
+    // Once, from the hip on, while the rest goes on with its own clip: a strike at the gallop.
+    bool PlayAbove(std::string_view clip);
     void Advance(float seconds);
 
+    const std::string& Clip() const { return m_clip; } // as it was asked for
+    bool IsFinished() const;                           // a loop never is
+
     // With the feet at the origin, facing right; a mounted general is about 165 units high.
-    // ahead: seconds since the last Advance, for frames between two steps.
+    // ahead: seconds from the last Advance, for frames between two steps; may be negative.
     void Draw(Canvas& canvas, Color tint = {}, float ahead = 0) const;
+
+private:
+    const Figure::Clip* FindClip(std::string_view name) const;
+    bool Loops() const;
+
+    std::string m_figure, m_clip, m_next;
+    std::shared_ptr<Outfit> m_outfit;
+    Moment m_whole, m_upper;
 };

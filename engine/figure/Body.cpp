@@ -1,0 +1,97 @@
+#include "engine/figure/Body.h"
+
+#include "engine/draw/Canvas.h"
+#include "engine/figure/Outfit.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Rect StandInBox{-24, -72, 48, 72};
+
+// How often the mark comes up from `from` until just before `to`.
+int TimesPassed(const Figure::Mark& mark, Moment from, float to, bool loops) {
+    if (!loops) return from.time <= mark.time && mark.time < to;
+    const auto before = [&](float time) { return int(std::ceil((time - mark.time) / from.clip->seconds)); };
+    return before(to) - before(from.time);
+}
+
+Moment Shown(Moment moment, float ahead, bool loops) {
+    if (!moment.clip) return moment;
+    const float time = std::max(moment.time + ahead, 0.0f), seconds = moment.clip->seconds;
+    return {moment.clip, loops ? std::fmod(time, seconds) : std::min(time, seconds)};
+}
+
+} // namespace
+
+Body::Body(std::string_view figure, std::string_view wear) : m_figure(figure) {
+    Dress(wear);
+}
+
+void Body::Dress(std::string_view wear) {
+    std::shared_ptr<Outfit> outfit;
+    Guarded("figure \"" + m_figure + '"', [&] { outfit = Outfit::Get(m_figure, wear); });
+    m_outfit = std::move(outfit);
+    m_whole.clip = FindClip(m_clip);
+    m_upper = {};
+}
+
+const Figure::Clip* Body::FindClip(std::string_view name) const {
+    return m_outfit ? m_outfit->FindClip(name) : nullptr;
+}
+
+bool Body::Play(std::string_view clip, std::string_view then) {
+    m_clip = clip;
+    m_next = then;
+    m_whole = {FindClip(m_clip)};
+    m_upper = {};
+    return m_whole.clip;
+}
+
+bool Body::PlayAbove(std::string_view clip) {
+    m_upper = {FindClip(clip)};
+    return m_upper.clip;
+}
+
+bool Body::Loops() const {
+    return m_whole.clip && m_whole.clip->loops && m_next.empty();
+}
+
+bool Body::IsFinished() const {
+    return !m_whole.clip || (!Loops() && m_whole.time >= m_whole.clip->seconds);
+}
+
+void Body::Advance(float seconds) {
+    const Moment whole = m_whole, upper = m_upper;
+    const bool loops = Loops();
+    m_whole.time += seconds;
+    m_upper.time += seconds;
+    if (m_upper.clip && m_upper.time >= m_upper.clip->seconds) m_upper = {};
+    // One lap is kept, so that a frame between two steps can look back across the seam.
+    if (loops && m_whole.time >= 2 * whole.clip->seconds)
+        m_whole.time = whole.clip->seconds + std::fmod(m_whole.time, whole.clip->seconds);
+    if (IsFinished() && !m_next.empty()) {
+        m_clip.swap(m_next);
+        m_next.clear();
+        m_whole = {FindClip(m_clip), whole.clip ? m_whole.time - whole.clip->seconds : 0};
+    }
+
+    // Last, because the handler may change what is played or worn.
+    if (!OnMark) return;
+    const auto keepsTheClips = m_outfit;
+    for (const auto& [from, isLoop] : {std::pair(whole, loops), std::pair(upper, false)})
+        if (from.clip)
+            for (const Figure::Mark& mark : from.clip->marks)
+                for (int i = TimesPassed(mark, from, from.time + seconds, isLoop); i > 0; --i) OnMark(mark.name);
+}
+
+void Body::Draw(Canvas& canvas, Color tint, float ahead) const {
+    const Canvas::Scope scope(canvas);
+    canvas.Tint(tint);
+    if (!m_outfit) return canvas.Draw(*Picture::StandIn(), StandInBox);
+    const Moment whole = Shown(m_whole, ahead, Loops());
+    if (SharesPoses && whole.clip && !m_upper.clip)
+        m_outfit->DrawBaked(canvas, whole);
+    else
+        m_outfit->Draw(canvas, whole, Shown(m_upper, ahead, false));
+}

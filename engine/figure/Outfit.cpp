@@ -1,0 +1,145 @@
+#include "engine/figure/Outfit.h"
+
+#include "engine/Log.h"
+#include "engine/Strings.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/SoftwarePainter.h"
+#include "engine/figure/Wardrobe.h"
+
+#include <algorithm>
+#include <fmt/core.h>
+#include <utility>
+
+namespace {
+
+constexpr int MostPoses = 24, PosesPerSecond = 30; // of a baked clip
+constexpr int SizeCount = 8;                       // each 1/√2 of the one before, from the atlas's own down
+constexpr float MostEnlarging = 1.1f;              // of a baked pose
+constexpr float ReachUnits = 1024;                 // no baked part lies further from the feet
+
+int SizeFor(float pixelsPerUnit) {
+    const float steps = -2 * std::log2(pixelsPerUnit / MostEnlarging);
+    return steps > 0 ? int(std::min(steps, SizeCount - 1.0f)) : 0;
+}
+
+} // namespace
+
+std::shared_ptr<Outfit> Outfit::Get(std::string_view figure, std::string_view wear) {
+    const auto wardrobe = Wardrobe::Current();
+    auto& known = wardrobe->Outfits[fmt::format("{} {}", figure, wear)];
+    auto outfit = known.lock();
+    if (!outfit) outfit.reset(new Outfit(wardrobe, wardrobe->FigureNamed(figure), wear));
+    known = outfit;
+    return outfit;
+}
+
+Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::string_view wear)
+    : m_wardrobe(std::move(wardrobe)), m_figure(figure), m_skins(SplitTrimmed(wear, ',')) {
+    std::map<std::string, std::string> parts; // by slot
+    std::string side;
+    for (const Figure::Slot& slot : figure.slots) parts[slot.name] = slot.part;
+    for (const std::string& name : m_skins) {
+        const auto skin = figure.skins.find(name);
+        if (skin == figure.skins.end()) {
+            Log::Warning(fmt::format("the figure that wears \"{}\" has no skin \"{}\"", wear, name));
+            continue;
+        }
+        for (const auto& [slot, part] : skin->second.parts) parts[slot] = part;
+        if (!skin->second.side.empty()) side = skin->second.side;
+    }
+
+    const auto need = [&](const std::string& name, const Figure::Slot& slot) {
+        FigurePart* part = m_wardrobe->FindPart(name, slot.size, side);
+        if (!part && name != "-") Log::Warning(fmt::format("figures/atlas has no part \"{}\"", name));
+        return part;
+    };
+    for (const Figure::Slot& slot : figure.slots) m_worn.push_back(need(parts[slot.name], slot));
+    for (const auto& [index, name] : figure.changes) {
+        const Figure::Slot& slot = figure.slots[index];
+        if (!name.starts_with('=')) {
+            m_changes.push_back(need(name, slot));
+            continue;
+        }
+        FigurePart* sister = m_wardrobe->FindPart(parts[slot.name] + name.substr(1), slot.size, side);
+        m_changes.push_back(sister ? sister : m_worn[index]);
+    }
+}
+
+const Figure::Clip* Outfit::FindClip(std::string_view name) const {
+    for (auto skin = m_skins.rbegin(); skin != m_skins.rend(); ++skin) {
+        const std::string_view kind = std::string_view(*skin).substr(skin->rfind('.') + 1);
+        for (const Figure::Clip& clip : m_figure.clips)
+            if (clip.name.size() == name.size() + 1 + kind.size() && clip.name.starts_with(name) &&
+                clip.name[name.size()] == '.' && clip.name.ends_with(kind))
+                return &clip;
+    }
+    const int plain = IndexOf(m_figure.clips, name);
+    return plain == Figure::None ? nullptr : &m_figure.clips[plain];
+}
+
+// Calls draw(part, its bone, its colour), back to front.
+template<class F> void Outfit::ForEachPart(const Pose& pose, F draw) const {
+    for (int index : m_figure.backToFront) {
+        const Figure::Slot& slot = m_figure.slots[index];
+        const auto [color, change] = pose.slots[index];
+        FigurePart* part = change != Figure::None ? m_changes[change] : slot.isHidden ? nullptr : m_worn[index];
+        if (part) draw(*part, pose.bones[slot.bone], color);
+    }
+}
+
+void Outfit::Draw(Canvas& canvas, Moment whole, Moment upper) const {
+    const Affine scale = Affine::Scale({m_figure.scale, m_figure.scale});
+    const float pixelsPerUnit = canvas.ToPixels().down.Length() * m_figure.scale;
+    ForEachPart(Pose(m_figure, whole, upper), [&](FigurePart& part, const Affine& bone, Color color) {
+        const Canvas::Scope scope(canvas);
+        canvas.Transform(scale * bone);
+        const Sheet& sheet = part.sheets.Near(Vec2{part.box.width, part.box.height} * pixelsPerUnit);
+        canvas.Draw(sheet, sheet.Box().ToRect(), part.box, color);
+    });
+}
+
+void Outfit::DrawBaked(Canvas& canvas, Moment moment) {
+    const Figure::Clip& clip = *moment.clip;
+    // A loop's last pose is its first; any other clip needs its last one, in which it stays.
+    const int steps = int(std::clamp(std::round(clip.seconds * PosesPerSecond), 1.0f, MostPoses - 1.0f));
+    const int pose = int(moment.time / clip.seconds * steps + 0.5f) % (steps + !clip.loops);
+    const int size = SizeFor(canvas.ToPixels().down.Length() * m_figure.scale);
+    const float scale = std::exp2(size / -2.0f);
+
+    if (m_wardrobe->Poses.IsFull()) {
+        m_wardrobe->Poses.Clear();
+        ++m_wardrobe->PosesGeneration;
+    }
+    if (std::exchange(m_bakedGeneration, m_wardrobe->PosesGeneration) != m_wardrobe->PosesGeneration) m_baked.clear();
+    const int key = (int(&clip - m_figure.clips.data()) * MostPoses + pose) * SizeCount + size;
+    auto baked = m_baked.find(key);
+    if (baked == m_baked.end()) baked = m_baked.emplace(key, Bake({&clip, clip.seconds * pose / steps}, scale)).first;
+
+    const Atlas::Entry& entry = baked->second;
+    const float unitsPerPixel = m_figure.scale / scale;
+    if (entry.sheet)
+        canvas.Draw(*entry.sheet, entry.source, Affine::Scale({unitsPerPixel, unitsPerPixel}).Bounds(entry.box), {});
+}
+
+// Put together at the size of the parts and then shrunk, which is sharper than turning shrunk parts.
+Atlas::Entry Outfit::Bake(Moment moment, float scale) const {
+    const Pose pose(m_figure, moment);
+    const Affine shrink = Affine::Scale({scale, scale});
+    PixelBox box;
+    ForEachPart(pose, [&](FigurePart& part, const Affine& bone, Color) {
+        box = box.Joined(PixelBox::Inside((shrink * bone).Bounds(part.box)));
+    });
+    box = box.Within(PixelBox::Inside(shrink.Bounds({-ReachUnits, -ReachUnits, 2 * ReachUnits, 2 * ReachUnits})));
+    if (box.IsEmpty()) return {};
+
+    Sheet large(int(box.Width() / scale + 0.5f), int(box.Height() / scale + 0.5f));
+    SoftwarePainter painter(large);
+    const Affine onto = Affine::Between(box.ToRect(), large.Box().ToRect()) * shrink;
+    ForEachPart(pose, [&](FigurePart& part, const Affine& bone, Color color) {
+        const Sheet& sheet = part.sheets.Original(0);
+        const Rect source = sheet.Box().ToRect();
+        painter.Draw(sheet, source, onto * bone * Affine::Between(source, part.box), large.Box(),
+                     Painter::ToTint(color));
+    });
+    return m_wardrobe->Poses.Add(large.Resized(box.Width(), box.Height()), {float(box.left), float(box.top)});
+}

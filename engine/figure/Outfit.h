@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/draw/Atlas.h"
+#include "engine/figure/Pose.h"
+
+#include <unordered_map>
+
+class Canvas;
+class Wardrobe;
+struct FigurePart;
+
+// A figure in one dress, with the parts looked up. Bodies that are dressed alike share it, and its baked poses.
+class Outfit {
+public:
+    // As for Body. Throws for a missing or broken figure or atlas; a missing skin or part is logged and left out.
+    static std::shared_ptr<Outfit> Get(std::string_view figure, std::string_view wear);
+
+    // The form for a worn skin, "attack.spear", before the plain one; may be none.
+    const Figure::Clip* FindClip(std::string_view name) const;
+
+    // Part by part.
+    void Draw(Canvas& canvas, Moment whole, Moment upper) const;
+    // As one picture of the nearest among some poses of the clip, which is baked when it is first needed in this size.
+    void DrawBaked(Canvas& canvas, Moment moment);
+
+private:
+    Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::string_view wear);
+    template<class F> void ForEachPart(const Pose& pose, F draw) const;
+    Atlas::Entry Bake(Moment moment, float scale) const;
+
+    std::shared_ptr<Wardrobe> m_wardrobe; // owns the figure and the parts
+    const Figure& m_figure;
+    std::vector<std::string> m_skins;
+    std::vector<FigurePart*> m_worn, m_changes; // by slot, and as Figure::changes; none for an empty slot
+    std::unordered_map<int, Atlas::Entry> m_baked;
+    int m_bakedGeneration = 0;
+};
