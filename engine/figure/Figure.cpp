@@ -82,7 +82,6 @@ private:
         if (word == "include") return ReadInclude();
         if (word == "bone") return ReadBone();
         if (word == "slot") return ReadSlot();
-        if (word == "wear") return ReadWear();
         if (word == "clip") return ReadClip();
         if (word == "mark") return ReadMark();
         if (word == "angle") return ReadTrack(Figure::Kind::Angle);
@@ -94,6 +93,8 @@ private:
             m_figure.scale = Number(Word(1));
         else if (word == "skin")
             m_skin = &m_figure.skins[Word(1)];
+        else if (word == "wear") // its slot may come later, or never: skins serve several figures
+            OpenSkin().parts[Word(1)] = Word(2);
         else if (word == "side")
             OpenSkin().side = Word(1);
         else if (word != "dye") // dyes are baked into the atlas
@@ -135,11 +136,6 @@ private:
         auto& order = m_figure.backToFront;
         order.insert(Find("first", 4) ? order.begin() : order.end(), int(slots.size()));
         slots.push_back(std::move(slot));
-    }
-
-    void ReadWear() {
-        Known(m_figure.slots, Word(1), "slot");
-        OpenSkin().parts[Word(1)] = Word(2);
     }
 
     void ReadClip() {
