@@ -11,8 +11,8 @@ namespace {
 using TableReader::IsOneOf;
 
 template<class T>
-constexpr bool IsScriptTable =
-    IsOneOf<T, Table<DataBattle>, Table<DataForce>, Table<DataResourcePath>, Table<DataLanguage_CS>>;
+constexpr bool IsScriptTable = IsOneOf<T, Table<DataBattle>, Table<DataForce>, Table<DataResourcePath>,
+                                       Table<DataLanguage_CS>, Table<DataGeneralShortName>>;
 template<class T>
 constexpr bool IsOfEra =
     IsOneOf<T, DataTimesSystem, Table<DataKing>, Table<DataCity>, Table<DataGeneral>, Table<DataPath>>;
