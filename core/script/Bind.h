@@ -135,7 +135,9 @@ template<class... A> constexpr size_t CountOf(Types<A...>) {
 }
 
 // A function that only a script's lack of means keeps from being called.
-void RefuseCall(ScriptCall& call);
+inline void RefuseCall(ScriptCall&) {
+    throw ScriptError("it takes something that no script can give");
+}
 
 template<class F, class... A> void SetFunction(ScriptMember& member, F target, Types<A...> parameters, bool isStatic) {
     Store(member.target, target);

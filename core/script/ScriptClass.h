@@ -51,6 +51,7 @@ struct Native {
     std::shared_ptr<void> shared;
     LifeId mortal = 0;
     const ScriptMember* finder = nullptr;
+    ScriptMember::Thunk finderThunk = nullptr;
     Values finderArguments;
     int finderDepth = 0;
 
@@ -86,12 +87,11 @@ public:
     static const ScriptClass* Named(std::string_view name);
     static std::vector<const ScriptClass*> Offered();
     // The nearest offered class of a Mortal.
-    static const ScriptClass& Of(const Mortal& mortal);
+    static const ScriptClass& Of(Mortal& mortal);
 
     const std::string& Name() const { return m_name; }
-    bool IsOffered() const { return !m_fills.empty(); }
+    bool IsOffered() const { return m_isOffered; }
     bool IsGlobal() const { return m_isGlobal; }
-    bool HasObjects() const { return m_hasObjects; }
     void* FromMortal(Mortal& mortal) const { return m_fromMortal ? m_fromMortal(&mortal) : nullptr; }
 
     // Also in the base classes. "FadeInLua" and "FadeInCS" find "FadeIn".
@@ -113,12 +113,14 @@ private:
         const ScriptClass* type;
         void* (*upcast)(void*);
     };
+    static void SortOffers();
     void Fill() const;
+    const ScriptMember* FindExactly(std::string_view name) const;
 
     std::string m_name;
-    std::vector<void (*)(ScriptClass&)> m_fills;
+    std::vector<void (*)(ScriptClass&)> m_fills; // those that have not run yet
     void* (*m_fromMortal)(Mortal*) = nullptr;
-    bool m_isGlobal = true, m_hasObjects = false, m_isFilled = false;
+    bool m_isGlobal = true, m_hasObjects = false, m_isOffered = false;
     std::map<std::string, ScriptMember, std::less<>> m_members;
     std::map<std::string, std::string, std::less<>> m_aliases;
     std::vector<Base> m_bases;

@@ -1,0 +1,53 @@
+#include "core/script/LuaFunctionHelper.h"
+
+#include "core/script/ScriptRuntime.h"
+#include "engine/Log.h"
+#include "engine/Strings.h"
+
+namespace {
+
+Value FindFunction(const std::string& dottedName) {
+    Value found = ScriptRuntime::Instance().Globals();
+    for (const std::string& part : Split(dottedName, '.')) found = found.IsTable() ? found[part] : Value();
+    return found.IsFunction() ? found : Value();
+}
+
+Value FirstTable(const std::string& functionName, const Values& args) {
+    const auto results = LuaFunctionHelper::CallFunction(functionName, args);
+    return results && !results->empty() && results->front().IsTable() ? results->front() : Value();
+}
+
+} // namespace
+
+std::optional<Values> LuaFunctionHelper::CallFunction(const std::string& functionName, const Values& args) {
+    std::set<std::string>& stoppedHooks = ScriptRuntime::Instance().StoppedHooks;
+    if (stoppedHooks.contains(functionName)) return std::nullopt;
+    try {
+        if (const Value function = FindFunction(functionName)) return function.Call(args);
+        Log::Error("函数未找到 : " + functionName);
+    } catch (const ScriptStopped& stop) {
+        stoppedHooks.insert(functionName);
+        Log::Error(functionName + ": " + stop.what() + "; it will not be called again");
+    } catch (const ScriptError& error) {
+        Log::Error(functionName + ": " + error.what());
+    }
+    return std::nullopt;
+}
+
+bool LuaFunctionHelper::HasFunction(const std::string& functionName) {
+    return FindFunction(functionName) && !ScriptRuntime::Instance().StoppedHooks.contains(functionName);
+}
+
+Value LuaFunctionHelper::GetLuaTable(const std::string& luaName, const std::string& sectionName) {
+    Value table = FirstTable("LuaFunctionHelper.GetLuaTable", {luaName, sectionName});
+    if (!table) Log::Error("Table 找不到 : " + luaName + "." + sectionName);
+    return table;
+}
+
+Value LuaFunctionHelper::GetLuaTable(const std::string& luaName, const std::string& sectionName, int index) {
+    return FirstTable("LuaFunctionHelper.GetLuaTable", {luaName, sectionName, index});
+}
+
+Value LuaFunctionHelper::GetTable(const std::string& luaName, const std::string& sectionName, int index) {
+    return FirstTable("LuaFunctionHelper.GetTable", {luaName, sectionName, index});
+}

@@ -1,0 +1,126 @@
+#include "core/script/ScriptRuntime.h"
+
+#include "core/script/Bridge.h"
+#include "core/script/Sandbox.h"
+
+#include <lua.hpp>
+
+namespace {
+
+// Some sources take the compiler quadratic time, so it gets them in pieces, with a look at the clock before each.
+constexpr size_t SourcePieceBytes = 512;
+
+const char* ReadSource(lua_State* lua, void* source, size_t* size) {
+    auto& rest = *static_cast<std::string_view*>(source);
+    const std::string_view piece = rest.substr(0, Watchdog::Of(lua).IsExceeded() ? 0 : SourcePieceBytes);
+    rest.remove_prefix(piece.size());
+    *size = piece.size();
+    return piece.data();
+}
+
+// The interpreter cuts a long file name to "...end of it".
+bool NamesItsPlace(std::string_view message) {
+    for (size_t colon = message.find(':'); colon < LUA_IDSIZE; colon = message.find(':', colon + 1))
+        if (colon + 1 < message.size() && std::isdigit(static_cast<unsigned char>(message[colon + 1]))) return true;
+    return false;
+}
+
+// Runs where an error is raised, while the script's calls are still on the stack.
+int Explain(lua_State* lua) {
+    const Watchdog::Lift lift(Watchdog::Of(lua));
+    const Value error = Bridge::Read(lua, 1);
+    std::string message = error.If<std::string>() ? error.Text() : "the script failed with " + error.Description();
+    if (!NamesItsPlace(message)) message = ScriptPlace(lua) + message;
+    Bridge::Push(lua, message + ScriptTraceback(lua, 1));
+    return 1;
+}
+
+[[noreturn]] void ThrowErrorOnTop(lua_State* lua) {
+    throw ScriptError(Bridge::Read(lua, -1).Text());
+}
+
+} // namespace
+
+ScriptRuntime::ScriptRuntime() : m_mainThread(m_watchdog.NewState()) {
+    Bridge::Open(m_mainThread, *this);
+    Sandbox::Open(m_mainThread);
+    lua_pushcfunction(m_mainThread, Explain);
+    m_explainer = luaL_ref(m_mainThread, LUA_REGISTRYINDEX);
+    lua_newtable(m_mainThread);
+    m_globals = Bridge::Read(m_mainThread, -1);
+    lua_pop(m_mainThread, 1);
+    ForgetScripts();
+}
+
+ScriptRuntime::~ScriptRuntime() {
+    Die();
+    lua_close(m_mainThread);
+}
+
+void ScriptRuntime::ForgetScripts() {
+    m_scriptSet = std::make_unique<Mortal>();
+    StoppedHooks.clear();
+    lua_State* lua = Lua();
+    const Bridge::StackMark mark(lua);
+    Bridge::Push(lua, m_globals);
+    lua_pushnil(lua);
+    lua_setmetatable(lua, -2);
+    for (lua_pushnil(lua); lua_next(lua, -2);) {
+        lua_pop(lua, 1);
+        lua_pushvalue(lua, -1);
+        lua_pushnil(lua);
+        lua_rawset(lua, -4);
+    }
+    Sandbox::Fill(lua);
+    Bridge::AddClasses(lua);
+    lua_gc(lua, LUA_GCCOLLECT, 0);
+}
+
+// Gives the status of `run`, unless a limit was exceeded.
+template<class F> int ScriptRuntime::Watched(F run) {
+    bool isOutermost = false;
+    {
+        const Watchdog::Watch watch(m_watchdog);
+        const int status = run();
+        if (m_watchdog.Complaint().empty()) return status;
+        isOutermost = watch.IsOutermost();
+    }
+    const std::string complaint = m_watchdog.Complaint();
+    // The steps may have been spent by the script that waits for this one.
+    if (!isOutermost) throw ScriptError(complaint);
+    lua_gc(Lua(), LUA_GCCOLLECT, 0);
+    throw ScriptStopped(complaint);
+}
+
+Value ScriptRuntime::Compile(const std::string& name, std::string_view text, const Value& environment) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    // Nothing checks compiled chunks, and a forged one can do anything.
+    if (text.starts_with(LUA_SIGNATURE[0])) throw ScriptError(name + ": is compiled; only source text is run");
+    lua_State* lua = Lua();
+    const Bridge::StackMark mark(lua);
+    if (Watched([&] { return lua_load(lua, ReadSource, &text, ("@" + name).c_str()); })) ThrowErrorOnTop(lua);
+    Bridge::Push(lua, environment);
+    lua_setfenv(lua, -2);
+    return Bridge::Read(lua, -1);
+}
+
+Values ScriptRuntime::Call(const Value& function, Arguments arguments) {
+    return Run(function, arguments, true);
+}
+
+Values ScriptRuntime::CallWithoutLimits(const Value& function, Arguments arguments) {
+    return Run(function, arguments, false);
+}
+
+Values ScriptRuntime::Run(const Value& function, Arguments arguments, bool isLimited) {
+    lua_State* lua = Lua();
+    const Bridge::StackMark mark(lua, arguments.size());
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, m_explainer);
+    const int explainer = lua_gettop(lua);
+    Bridge::Push(lua, function);
+    for (const Value& argument : arguments) Bridge::Push(lua, argument);
+    const auto call = [&] { return lua_pcall(lua, arguments.size(), LUA_MULTRET, explainer); };
+    if (isLimited ? Watched(call) : call()) ThrowErrorOnTop(lua);
+    const Bridge::StackMark roomForReading(lua);
+    return Bridge::ReadAll(lua, explainer + 1, lua_gettop(lua));
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "core/Singleton.h"
+#include "core/script/Value.h"
+#include "core/script/Watchdog.h"
+#include "engine/Ref.h"
+
+#include <set>
+
+// A script had to be stopped for exceeding a limit.
+struct ScriptStopped : ScriptError {
+    using ScriptError::ScriptError;
+};
+
+// The one interpreter. Most code needs only LuaFunctionHelper and LuaScriptsLoader.
+class ScriptRuntime : public Mortal, public Singleton<ScriptRuntime> {
+public:
+    ScriptRuntime();
+    ~ScriptRuntime() override;
+
+    // The table that scripts know as _G.
+    const Value& Globals() const { return m_globals; }
+    // Leaves in it only the safe library and the offered classes. Functions that the program holds stay callable.
+    void ForgetScripts();
+    // Dies at ForgetScripts: the owner of what must not outlast a change of MOD.
+    Mortal& ScriptSet() { return *m_scriptSet; }
+    // Hooks that had to be stopped since then.
+    std::set<std::string> StoppedHooks;
+
+    // These throw ScriptError. Only source text compiles; errors show `name` as the file.
+    Value Compile(const std::string& name, std::string_view text, const Value& environment);
+    Values Call(const Value& function, Arguments arguments);
+    // For a script of the program's own. Scripts that the program calls meanwhile are limited as ever.
+    Values CallWithoutLimits(const Value& function, Arguments arguments);
+
+    std::string Traceback() const { return ScriptTraceback(Lua()); }
+    size_t UsedBytes() const { return m_watchdog.UsedBytes(); }
+    lua_State* Lua() const { return m_watchdog.Running; }
+
+private:
+    Values Run(const Value& function, Arguments arguments, bool isLimited);
+    template<class F> int Watched(F run);
+
+    Watchdog m_watchdog;
+    lua_State* m_mainThread;
+    int m_explainer = 0; // in the registry
+    Value m_globals;
+    std::unique_ptr<Mortal> m_scriptSet;
+};

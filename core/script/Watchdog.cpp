@@ -1,0 +1,130 @@
+#include "core/script/Watchdog.h"
+
+#include <lua.hpp>
+
+#include <algorithm>
+#include <cstdlib>
+#include <ctime>
+
+namespace {
+
+// So few, because one step may compare two long texts.
+constexpr int StepsBetweenLooks = 16;
+constexpr int MostTracedLevels = 12;
+
+// Steps alone do not see the time that native functions take. Processor time, so that a busy machine stops nothing.
+#if __has_feature(address_sanitizer)
+constexpr double MostProcessorSeconds = 10;
+#else
+constexpr double MostProcessorSeconds = 0.5;
+#endif
+// Reading the processor's clock costs a system call: short scripts never do.
+constexpr double FirstLookSeconds = 0.02;
+
+double SecondsOf(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return time.tv_sec + time.tv_nsec * 1e-9;
+}
+
+// Empty for a level that is no script function. Allocates nothing in the interpreter.
+std::string PlaceAt(lua_State* lua, int level) {
+    lua_Debug frame{};
+    if (!lua_getstack(lua, level, &frame) || !lua_getinfo(lua, "Sl", &frame) || frame.currentline <= 0) return {};
+    return std::string(frame.source + 1) + ":" + std::to_string(frame.currentline);
+}
+
+} // namespace
+
+lua_State* Watchdog::NewState() {
+    Running = lua_newstate(Allocate, this);
+    // Coroutines inherit the hook.
+    lua_sethook(
+        Running, [](lua_State* lua, lua_Debug*) { Of(lua).Spend(StepsBetweenLooks); }, LUA_MASKCOUNT,
+        StepsBetweenLooks);
+    return Running;
+}
+
+Watchdog& Watchdog::Of(lua_State* lua) {
+    void* self = nullptr;
+    lua_getallocf(lua, &self);
+    return *static_cast<Watchdog*>(self);
+}
+
+void* Watchdog::Allocate(void* self, void* block, size_t oldSize, size_t newSize) {
+    auto& dog = *static_cast<Watchdog*>(self);
+    const size_t usedBytes = dog.m_usedBytes - oldSize + newSize;
+    if (dog.m_isCapped && newSize > oldSize && (newSize > MostBytesInOneBlock || usedBytes > dog.m_allowedBytes)) {
+        dog.Exceed("the script takes too much memory");
+        return nullptr;
+    }
+    void* moved = nullptr;
+    if (newSize == 0)
+        std::free(block);
+    else if (!(moved = std::realloc(block, newSize)))
+        return nullptr;
+    dog.m_usedBytes = usedBytes;
+    return moved;
+}
+
+void Watchdog::Spend(long steps) {
+    Charge(steps);
+    Check();
+}
+
+void Watchdog::Check() {
+    if (!IsExceeded()) return;
+    {
+        const Lift lift(*this);
+        lua_pushstring(Running, m_complaint.c_str());
+    }
+    lua_error(Running);
+}
+
+bool Watchdog::IsExceeded() {
+    if (m_depth == 0) return false;
+    if (m_steps > MostSteps || IsOverdue()) Exceed("the script runs too long");
+    if (m_usedBytes > m_allowedBytes) Exceed("the script takes too much memory");
+    return !m_complaint.empty();
+}
+
+bool Watchdog::IsOverdue() {
+    const double now = SecondsOf(CLOCK_MONOTONIC_COARSE);
+    if (now < m_nextLookSeconds) return false;
+    const double processorSeconds = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
+    if (m_lastProcessorSeconds == 0) m_lastProcessorSeconds = processorSeconds + MostProcessorSeconds;
+    m_nextLookSeconds = now + m_lastProcessorSeconds - processorSeconds;
+    return processorSeconds >= m_lastProcessorSeconds;
+}
+
+void Watchdog::Exceed(const char* what) {
+    if (m_complaint.empty()) m_complaint = ScriptPlace(Running) + what + " and was stopped";
+}
+
+Watchdog::Watch::Watch(Watchdog& dog) : m_dog(dog), m_wasCapped(dog.m_isCapped) {
+    dog.m_isCapped = true;
+    if (dog.m_depth++ > 0) return;
+    dog.m_steps = 0;
+    dog.m_allowedBytes = std::min(dog.m_usedBytes + MostGrowthBytes, MostBytes);
+    dog.m_nextLookSeconds = SecondsOf(CLOCK_MONOTONIC_COARSE) + FirstLookSeconds;
+    dog.m_lastProcessorSeconds = 0;
+    dog.m_complaint.clear();
+}
+
+Watchdog::Watch::~Watch() {
+    m_dog.m_isCapped = m_wasCapped;
+    --m_dog.m_depth;
+}
+
+std::string ScriptPlace(lua_State* lua) {
+    for (int level = 0; level < MostTracedLevels; ++level)
+        if (const std::string place = PlaceAt(lua, level); !place.empty()) return place + ": ";
+    return {};
+}
+
+std::string ScriptTraceback(lua_State* lua, int skipped) {
+    std::string lines;
+    for (int level = 0; level < MostTracedLevels; ++level)
+        if (const std::string place = PlaceAt(lua, level); !place.empty() && skipped-- <= 0) lines += "\n  from " + place;
+    return lines;
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include <cstddef>
+#include <string>
+
+struct lua_State;
+
+// Stops a script that runs or grows without end. The limits count from the moment that the program calls a script
+// until that call returns, with all that it calls on the way. A limit that is exceeded stays so until then: whatever
+// catches errors must call Check afterwards.
+class Watchdog {
+public:
+    static constexpr long MostSteps = 30'000'000;
+    static constexpr size_t MostBytesInOneBlock = 4 << 20; // a text, or a table of 260,000 items
+    static constexpr size_t MostGrowthBytes = 64 << 20;
+    static constexpr size_t MostBytes = 256 << 20; // of all scripts together
+
+    // A new interpreter under this watchdog, which must outlive it.
+    lua_State* NewState();
+    static Watchdog& Of(lua_State* lua);
+
+    // The coroutine that runs, else the main thread: whoever works on a stack uses this one's.
+    lua_State* Running = nullptr;
+
+    // These two raise the script's error.
+    void Spend(long steps);
+    void Check();
+    // Raises nothing; the next Check will.
+    void Charge(long steps) { m_steps += steps; }
+    bool IsExceeded();
+    const std::string& Complaint() const { return m_complaint; }
+    size_t UsedBytes() const { return m_usedBytes; }
+
+    // Around a call of a script.
+    class Watch {
+    public:
+        explicit Watch(Watchdog& dog);
+        ~Watch();
+        bool IsOutermost() const { return m_dog.m_depth == 1; }
+
+    private:
+        Watchdog& m_dog;
+        bool m_wasCapped;
+    };
+
+    // Around native code that a script calls. It is refused no memory, so that no script error unwinds it.
+    class Lift {
+    public:
+        explicit Lift(Watchdog& dog) : m_dog(dog), m_wasCapped(dog.m_isCapped) { dog.m_isCapped = false; }
+        ~Lift() { m_dog.m_isCapped = m_wasCapped; }
+
+    private:
+        Watchdog& m_dog;
+        bool m_wasCapped;
+    };
+
+private:
+    static void* Allocate(void* self, void* block, size_t oldSize, size_t newSize);
+    bool IsOverdue();
+    void Exceed(const char* what);
+
+    int m_depth = 0;
+    bool m_isCapped = false;
+    long m_steps = 0;
+    size_t m_usedBytes = 0, m_allowedBytes = 0;
+    double m_nextLookSeconds = 0, m_lastProcessorSeconds = 0;
+    std::string m_complaint;
+};
+
+// "file:line: " of the innermost script function; empty when none runs.
+std::string ScriptPlace(lua_State* lua);
+// One line for each of the innermost script functions, each beginning with a line break.
+std::string ScriptTraceback(lua_State* lua, int skipped = 0);
