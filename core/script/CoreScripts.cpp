@@ -1,0 +1,155 @@
+// Vectors, timers, state machines and the log, as scripts see them.
+#include "core/Debugging.h"
+#include "core/GameStatesManager.h"
+#include "core/TimerManager.h"
+#include "core/script/Bind.h"
+#include "core/script/ScriptRuntime.h"
+#include "engine/Strings.h"
+
+namespace {
+
+// Ends with the scripts that made it, and its failure tells where it was made.
+Callback Timed(const Value& function, const Value& array) {
+    if (function.IsNil()) return {};
+    Convert::FunctionIdentity(function);
+    ScriptRuntime& runtime = ScriptRuntime::Instance();
+    return {runtime.ScriptSet(), [function, arguments = Convert::ArgumentArray(array), origin = runtime.Traceback()] {
+                try {
+                    function.Call(arguments);
+                } catch (const ScriptError& error) {
+                    throw ScriptError(error.what() + ("\nin a timer that was set" + origin));
+                }
+            }};
+}
+
+// A table with a `Name`, and with those of a state's methods that it needs. It falls silent at a change of MOD.
+class ScriptState : public IState {
+public:
+    explicit ScriptState(Value table) : m_table(std::move(table)), m_name(Member("Name").Text()) {
+        if (m_name.empty()) throw ScriptError("a state needs a Name");
+    }
+
+    bool IsOfFormerScripts() const { return !m_scriptSet; }
+
+    std::string Name() const override { return m_name; }
+    void OnEnter() override { Run("OnEnter"); }
+    void OnExit() override { Run("OnExit"); }
+    void Update() override { Run("Update"); }
+    bool IfCanChangeToState(const IState& next) override {
+        const Value nextState = Value::NewTable();
+        nextState.Set("Name", next.Name());
+        return Run("IfCanChangeToState", nextState) != Value(false);
+    }
+
+private:
+    // Through its metatable too: states may share a class.
+    Value Member(const char* name) const { return m_lookUp.Call(Values{m_table, name}).at(0); }
+
+    Value Run(const char* method, const Value& argument = {}) const {
+        Values results;
+        if (m_scriptSet)
+            Guarded(m_name + "." + method, [&] {
+                if (const Value function = Member(method)) results = function.Call(Values{m_table, argument});
+            });
+        return results.empty() ? Value() : results[0];
+    }
+
+    Ref<Mortal> m_scriptSet = ScriptRuntime::Instance().ScriptSet();
+    Value m_lookUp = ScriptRuntime::Instance().Compile("state", "local t, k = ... return t[k]", Value::NewTable());
+    Value m_table;
+    std::string m_name;
+};
+
+void AddState(StateManager& manager, const Value& given) {
+    const auto state =
+        given.IsTable() ? std::make_shared<ScriptState>(given) : Convert::Element<std::shared_ptr<IState>>(given);
+    const auto former = std::dynamic_pointer_cast<ScriptState>(manager.GetState(state->Name()));
+    if (former && former->IsOfFormerScripts()) manager.RemoveState(state->Name());
+    manager.AddState(state);
+}
+
+// With "{0}", "{1}", ... replaced by the array's values.
+std::string Formatted(const Value& format, const Value& array) {
+    const Values arguments = Convert::ArgumentArray(array);
+    const std::string whole = format.Text();
+    std::string text;
+    for (std::string_view rest = whole; !rest.empty() && text.size() < Watchdog::MostBytesInOneBlock;) {
+        const size_t closing = rest.substr(0, 5).find('}');
+        const auto number = rest[0] == '{' && closing < 5 ? ParseNumber<size_t>(rest.substr(1, closing - 1)) : std::nullopt;
+        const bool isPlaceholder = number && *number < arguments.size();
+        text += isPlaceholder ? arguments[*number].Text() : rest.substr(0, 1);
+        rest.remove_prefix(isPlaceholder ? closing + 1 : 1);
+    }
+    return text;
+}
+
+// The second argument is a level, or an array to format with, which makes the line an error.
+void WriteLog(const Value& message, const Value& more) {
+    if (more.IsTable()) return Log::Error(Formatted(message, more));
+    const int level = more ? FromValue<int>(more) : Debugging::LV_DEBUG;
+    if (level >= Debugging::LV_DEBUG && level <= Debugging::LV_ERROR) Log::Write(Log::Level(level), message.Text());
+}
+
+} // namespace
+
+SCRIPT_MORE(Vector3) {
+    script.Add("New", [](float x, float y, float z) { return Vec3{x, y, z}; });
+    script.Field("zero", [] { return Vec3{}; });
+    script.Field("one", [] { return Vec3{1, 1, 1}; });
+    script.Field("x", [](Vec3 vector) { return vector.x; });
+    script.Field("y", [](Vec3 vector) { return vector.y; });
+    script.Field("z", [](Vec3 vector) { return vector.z; });
+    script.Field("Length", [](Vec3 vector) { return vector.Length(); });
+}
+
+SCRIPT_MORE(Vector2) {
+    script.Add("New", [](float x, float y) { return Vec2{x, y}; });
+}
+
+SCRIPT_MORE(Time) {
+    script.Field("GameSeconds", [] { return Time::Now(Clock::Game); });
+    script.Field("RealSeconds", [] { return Time::Now(Clock::Real); });
+    script.Field("GameDelta", [] { return Time::Delta(Clock::Game); });
+    script.Field("RealDelta", [] { return Time::Delta(Clock::Real); });
+    script.Field("Scale", Time::Scale);
+}
+
+SCRIPT_CLASS(Timer)
+SCRIPT_CLASS(TimerManager)
+SCRIPT_MORE(TimerManager) {
+    script.Method("AddTimer", [](TimerManager& self, float duration, int loop, bool beScale, Value call, Value args) {
+        return self.AddTimer(duration, loop, beScale, Timed(call, args));
+    });
+    script.Method("WaitForSeconds", [](TimerManager& self, float seconds, Value call, Value args) {
+        return self.WaitForSeconds(seconds, Timed(call, args));
+    });
+    script.Method("WaitForEndOfFrame",
+                  [](TimerManager& self, Value call, Value args) { self.WaitForEndOfFrame(Timed(call, args)); });
+    script.Method("Yield",
+                  [](TimerManager& self, int frames, Value call, Value args) { self.Yield(frames, Timed(call, args)); });
+    using MaybeTimer = std::optional<TimerManager::TimerPtr>;
+    script.Method("Stop", [](TimerManager& self, MaybeTimer timer) { self.Stop(timer.value_or(nullptr)); });
+    script.Method("Pause", [](TimerManager& self, MaybeTimer timer) { self.Pause(timer.value_or(nullptr)); });
+    script.Method("Resume", [](TimerManager& self, MaybeTimer timer) { self.Resume(timer.value_or(nullptr)); });
+}
+
+SCRIPT_CLASS(IState)
+SCRIPT_CLASS(StateManager)
+SCRIPT_CLASS(GameStatesManager, StateManager)
+SCRIPT_MORE(StateManager) {
+    script.Constructor<StateManager>();
+    script.Method("AddState", AddState);
+    script.Field("CurrentName", &StateManager::CurrentName);
+}
+
+SCRIPT_NAMESPACE(Debugging, LV_DEBUG, LV_INFO, LV_WARING, LV_ERROR, LV_NONE, GetLogPath, CurrentDebugLevel, IsValid,
+                 WriteInTxt)
+SCRIPT_MORE(Debugging) {
+    script.Add("Log", WriteLog);
+    script.Add("LogWarning", [](Value message, Value args) { Log::Warning(Formatted(message, args)); });
+    script.Add("LogError", [](Value message, Value args) { Log::Error(Formatted(message, args)); });
+}
+
+SCRIPT_MORE(Utility) {
+    script.Add("GetLuaTableCount", [](Value table) { return table.Count(); });
+}
