@@ -4,6 +4,7 @@
 #include "core/TimerManager.h"
 #include "core/script/Bind.h"
 #include "core/script/ScriptRuntime.h"
+#include "engine/Clock.h"
 #include "engine/Strings.h"
 
 namespace {
@@ -75,7 +76,8 @@ std::string Formatted(const Value& format, const Value& array) {
     std::string text;
     for (std::string_view rest = whole; !rest.empty() && text.size() < Watchdog::MostBytesInOneBlock;) {
         const size_t closing = rest.substr(0, 5).find('}');
-        const auto number = rest[0] == '{' && closing < 5 ? ParseNumber<size_t>(rest.substr(1, closing - 1)) : std::nullopt;
+        const auto number =
+            rest[0] == '{' && closing < 5 ? ParseNumber<size_t>(rest.substr(1, closing - 1)) : std::nullopt;
         const bool isPlaceholder = number && *number < arguments.size();
         text += isPlaceholder ? arguments[*number].Text() : rest.substr(0, 1);
         rest.remove_prefix(isPlaceholder ? closing + 1 : 1);
@@ -125,8 +127,8 @@ SCRIPT_MORE(TimerManager) {
     });
     script.Method("WaitForEndOfFrame",
                   [](TimerManager& self, Value call, Value args) { self.WaitForEndOfFrame(Timed(call, args)); });
-    script.Method("Yield",
-                  [](TimerManager& self, int frames, Value call, Value args) { self.Yield(frames, Timed(call, args)); });
+    script.Method(
+        "Yield", [](TimerManager& self, int frames, Value call, Value args) { self.Yield(frames, Timed(call, args)); });
     using MaybeTimer = std::optional<TimerManager::TimerPtr>;
     script.Method("Stop", [](TimerManager& self, MaybeTimer timer) { self.Stop(timer.value_or(nullptr)); });
     script.Method("Pause", [](TimerManager& self, MaybeTimer timer) { self.Pause(timer.value_or(nullptr)); });

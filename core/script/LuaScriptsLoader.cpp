@@ -52,7 +52,8 @@ std::vector<ScriptFile> ReadArchive(const std::string& path) {
         return *text;
     };
     std::vector<ScriptFile> scripts;
-    for (const std::string& name : SplitTrimmed(entry(OutFileName), '\n')) scripts.push_back({name, entry(BaseName(name))});
+    for (const std::string& name : SplitTrimmed(entry(OutFileName), '\n'))
+        scripts.push_back({name, entry(BaseName(name))});
     return scripts;
 }
 

@@ -125,6 +125,7 @@ std::string ScriptPlace(lua_State* lua) {
 std::string ScriptTraceback(lua_State* lua, int skipped) {
     std::string lines;
     for (int level = 0; level < MostTracedLevels; ++level)
-        if (const std::string place = PlaceAt(lua, level); !place.empty() && skipped-- <= 0) lines += "\n  from " + place;
+        if (const std::string place = PlaceAt(lua, level); !place.empty() && skipped-- <= 0)
+            lines += "\n  from " + place;
     return lines;
 }
