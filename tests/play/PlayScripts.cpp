@@ -1,0 +1,47 @@
+#include "core/script/Bind.h"
+#include "tests/play/Driver.h"
+
+namespace {
+
+Value ValuesOf(const Value& collection) {
+    if (collection.IsNil()) collection.ThrowExpected("a list or map");
+    Values values;
+    for (const auto& [key, value] : Convert::Entries(collection)) values.push_back(value);
+    return Value::NewTable(values);
+}
+
+} // namespace
+
+// `play` is the one Driver.
+SCRIPT_REGISTER({.name = "play", .fill = [](ScriptClass&) {}, .type = &typeid(Driver)})
+
+SCRIPT_MORE(play) {
+    using Seconds = std::optional<float>;
+    script.Field("Instance", Driver::Instance);
+    script.Add("tap", &Driver::Tap);
+    script.Add("tap_at", &Driver::TapAt);
+    script.Add("hover", &Driver::Hover);
+    script.Add("hover_at", &Driver::HoverAt);
+    script.Add("right_click", &Driver::RightClick);
+    script.Method("drag", [](Driver& driver, float x1, float y1, float x2, float y2, Seconds seconds) {
+        driver.Drag(x1, y1, x2, y2, seconds.value_or(0.3f));
+    });
+    script.Add("wheel", &Driver::Wheel);
+    script.Add("key", &Driver::PressKey);
+    script.Add("type", &Driver::Type);
+    script.Add("resize", &Driver::Resize);
+    script.Add("wait", &Driver::Wait);
+    script.Method("wait_for",
+                  [](Driver& driver, Value what, Seconds limit) { driver.WaitFor(what, limit.value_or(10)); });
+    script.Add("sees", &Driver::Sees);
+    script.Add("can_tap", &Driver::CanTap);
+    script.Add("text", &Driver::TextOf);
+    script.Add("element", Views::Find);
+    script.Add("screen", &Driver::Screen);
+    script.Add("has_quit", &Driver::HasQuit);
+    script.Add("errors", &Driver::TakeErrors);
+    script.Add("shot", &Driver::Shot);
+    script.Add("view", &Driver::ShowSample);
+    script.Add("values", ValuesOf);
+    script.Add("run", &Driver::Run);
+}
