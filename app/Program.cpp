@@ -1,6 +1,7 @@
 #include "app/Program.h"
 
 #include "app/Main.h"
+#include "core/Debugging.h"
 #include "core/Folders.h"
 #include "core/Random.h"
 #include "core/Singleton.h"
@@ -44,6 +45,7 @@ WallClock::duration FrameLength() {
 Program::Program(Options options) {
     Random::SeedAll(options.seed.value_or(std::random_device()()));
     Workers::SetWaitEachFrame(options.byHand);
+    Debugging::Init();
     Preferences::Open(Folders::Data() + "Preferences.xml");
     Pack::OpenBuiltIn();
     options.window.title = "Dunmere";

@@ -6,6 +6,9 @@
 #include "config/TableReader.h"
 #include "core/Random.h"
 
+#define DEFINE_STATIC(T, member) decltype(T::member) T::member;
+FOR_EACH(DEFINE_STATIC, LuaDataManager, ALL_TABLES)
+
 namespace {
 
 using TableReader::IsOneOf;

@@ -33,84 +33,86 @@ struct LuaDataManager {
     static void Clear();
 
     // Scripts/Excel/
-    static inline Table<DataBattle> Battle;
-    static inline Table<DataForce> Force;
-    static inline Table<DataResourcePath> ResourcePath;
-    static inline Table<DataLanguage_CS> Language;
-    static inline Table<DataGeneralShortName> GeneralShortName;
+    static Table<DataBattle> Battle;
+    static Table<DataForce> Force;
+    static Table<DataResourcePath> ResourcePath;
+    static Table<DataLanguage_CS> Language;
+    static Table<DataGeneralShortName> GeneralShortName;
 
     // Config/dm02/
-    static inline Table<DataMagic> Magic;
-    static inline Table<DataWise> Wise;
-    static inline MessageTable Message;
-    static inline DataDunmereSystem DunmereSystem;
-    static inline Table<DataTerrain> Terrain;
-    static inline ItemTable Item;
-    static inline Table<DataThingsTroop> ThingsTroop;
-    static inline Table<DataThingsFlags> ThingsFlags;
-    static inline Table<DataThingsSoldier> ThingsSoldier;
-    static inline Table<DataThingsDeadHorse> ThingsDeadHorse;
-    static inline Table<DataThingsThrownWeapon> ThingsThrownWeapon;
-    static inline Table<DataThingsGeneral> ThingsGeneral;
-    static inline Table<DataThingsWeapon> ThingsWeapon;
-    static inline Table<DataThingsHorse> ThingsHorse;
-    static inline Table<DataThingsScene> ThingsScene;
-    static inline Table<DataThingsMagic> ThingsMagic;
+    static Table<DataMagic> Magic;
+    static Table<DataWise> Wise;
+    static MessageTable Message;
+    static DataDunmereSystem DunmereSystem;
+    static Table<DataTerrain> Terrain;
+    static ItemTable Item;
+    static Table<DataThingsTroop> ThingsTroop;
+    static Table<DataThingsFlags> ThingsFlags;
+    static Table<DataThingsSoldier> ThingsSoldier;
+    static Table<DataThingsDeadHorse> ThingsDeadHorse;
+    static Table<DataThingsThrownWeapon> ThingsThrownWeapon;
+    static Table<DataThingsGeneral> ThingsGeneral;
+    static Table<DataThingsWeapon> ThingsWeapon;
+    static Table<DataThingsHorse> ThingsHorse;
+    static Table<DataThingsScene> ThingsScene;
+    static Table<DataThingsMagic> ThingsMagic;
 
     // The era in play. The roads that a campaign walks are its MyPathfinding's.
-    static inline DataTimesSystem TimesSystem;
-    static inline Table<DataKing> King;
-    static inline Table<DataCity> City;
-    static inline Table<DataGeneral> General;
-    static inline Table<DataPath> Path;
+    static DataTimesSystem TimesSystem;
+    static Table<DataKing> King;
+    static Table<DataCity> City;
+    static Table<DataGeneral> General;
+    static Table<DataPath> Path;
 
     // Config/Extend/
-    static inline Table<DataTerrainColor> TerrainColor;
-    static inline Rows<XMLDataTournamentAward> TournamentAward;
-    static inline Rows<XMLDataItemPrice> ItemPrice;
-    static inline Rows<XMLDataGeneralLevelUp> GeneralLevelUp;
-    static inline Rows<XMLDataMusicInfo> MusicInfo;
-    static inline Rows<XMLDataMagicExtend> MagicExtend;
-    static inline Rows<XMLDataGeneralHiddenAttributes> GeneralHiddenAttributes;
-    static inline Rows<XMLDataObjectHiddenAttributes> ObjectHiddenAttributes;
-    static inline Rows<XMLDataGeneralMagicExtend> GeneralMagicExtend;
-    static inline Rows<XMLDataObjectMagicExtend> ObjectMagicExtend;
-    static inline Rows<XMLDataNoSelectGeneral> NoSelectGeneral;
-    static inline Rows<XMLDataNoSelectKing> NoSelectKing;
-    static inline Rows<XMLDataGeneralFace> GeneralFace;
-    static inline Rows<XMLDataAwardConfig> AwardConfig;
-    static inline Rows<XMLDataLovePoem> LovePoem;
-    static inline Rows<XMLDataGeneralPromotion> GeneralPromotion;
-    static inline Rows<XMLDataGeneralType> GeneralType;
-    static inline Rows<XMLDataMagicExtendAnimConfig> MagicExtendAnimConfig;
-    static inline Rows<XMLDataAssaultCG> AssaultCG;
-    static inline Rows<XMLDataGeneralNewFace> GeneralNewFace;
-    static inline Rows<XMLDataConfigPropertyDescription> ConfigPropertyDescription;
-    static inline Rows<XMLDataWiseDescription> WiseDescription;
-    static inline Rows<XMLDataMagicGroup> MagicGroup;
-    static inline Rows<XMLDataEventsBG> EventsBG;
-    static inline Rows<XMLDataGeneralFaceAnim> GeneralFaceAnim;
-    static inline Rows<XMLDataEnchantMaterials> EnchantMaterials;
-    static inline Rows<XMLDataAideGroup> AideGroup;
-    static inline Rows<XMLDataFuben> Fuben;
-    static inline Rows<XMLDataGeneralSpeech> GeneralSpeech;
-    static inline Rows<XMLDataHorseSpine> HorseSpine;
-    static inline Rows<XMLDataWeaponSpine> WeaponSpine;
-    static inline Rows<XMLDataTimesInfo> TimesInfo;
-    static inline Rows<XMLDataTimesYear> TimesYear;
-    static inline OrderedMap<std::string, int> ItemPriceNew; // the prices of ItemPrice
+    static Table<DataTerrainColor> TerrainColor;
+    static Rows<XMLDataTournamentAward> TournamentAward;
+    static Rows<XMLDataItemPrice> ItemPrice;
+    static Rows<XMLDataGeneralLevelUp> GeneralLevelUp;
+    static Rows<XMLDataMusicInfo> MusicInfo;
+    static Rows<XMLDataMagicExtend> MagicExtend;
+    static Rows<XMLDataGeneralHiddenAttributes> GeneralHiddenAttributes;
+    static Rows<XMLDataObjectHiddenAttributes> ObjectHiddenAttributes;
+    static Rows<XMLDataGeneralMagicExtend> GeneralMagicExtend;
+    static Rows<XMLDataObjectMagicExtend> ObjectMagicExtend;
+    static Rows<XMLDataNoSelectGeneral> NoSelectGeneral;
+    static Rows<XMLDataNoSelectKing> NoSelectKing;
+    static Rows<XMLDataGeneralFace> GeneralFace;
+    static Rows<XMLDataAwardConfig> AwardConfig;
+    static Rows<XMLDataLovePoem> LovePoem;
+    static Rows<XMLDataGeneralPromotion> GeneralPromotion;
+    static Rows<XMLDataGeneralType> GeneralType;
+    static Rows<XMLDataMagicExtendAnimConfig> MagicExtendAnimConfig;
+    static Rows<XMLDataAssaultCG> AssaultCG;
+    static Rows<XMLDataGeneralNewFace> GeneralNewFace;
+    static Rows<XMLDataConfigPropertyDescription> ConfigPropertyDescription;
+    static Rows<XMLDataWiseDescription> WiseDescription;
+    static Rows<XMLDataMagicGroup> MagicGroup;
+    static Rows<XMLDataEventsBG> EventsBG;
+    static Rows<XMLDataGeneralFaceAnim> GeneralFaceAnim;
+    static Rows<XMLDataEnchantMaterials> EnchantMaterials;
+    static Rows<XMLDataAideGroup> AideGroup;
+    static Rows<XMLDataFuben> Fuben;
+    static Rows<XMLDataGeneralSpeech> GeneralSpeech;
+    static Rows<XMLDataHorseSpine> HorseSpine;
+    static Rows<XMLDataWeaponSpine> WeaponSpine;
+    static Rows<XMLDataTimesInfo> TimesInfo;
+    static Rows<XMLDataTimesYear> TimesYear;
+    static OrderedMap<std::string, int> ItemPriceNew; // the prices of ItemPrice
 
     // Config/Language/
-    static inline Rows<XMLDataLanguageUIText> LanguageUIText;
-    static inline Rows<XMLDataLanguageUITexture> LanguageUITexture;
-    static inline Rows<XMLDataLanguageCN2EN> LanguageCN2EN;
+    static Rows<XMLDataLanguageUIText> LanguageUIText;
+    static Rows<XMLDataLanguageUITexture> LanguageUITexture;
+    static Rows<XMLDataLanguageCN2EN> LanguageCN2EN;
 };
-DESCRIBE(LuaDataManager, Battle, Force, ResourcePath, Language, GeneralShortName, Magic, Wise, Message, DunmereSystem,
-         Terrain, Item, ThingsTroop, ThingsFlags, ThingsSoldier, ThingsDeadHorse, ThingsThrownWeapon, ThingsGeneral,
-         ThingsWeapon, ThingsHorse, ThingsScene, ThingsMagic, TimesSystem, King, City, General, Path, TerrainColor,
-         TournamentAward, ItemPrice, GeneralLevelUp, MusicInfo, MagicExtend, GeneralHiddenAttributes,
-         ObjectHiddenAttributes, GeneralMagicExtend, ObjectMagicExtend, NoSelectGeneral, NoSelectKing, GeneralFace,
-         AwardConfig, LovePoem, GeneralPromotion, GeneralType, MagicExtendAnimConfig, AssaultCG, GeneralNewFace,
-         ConfigPropertyDescription, WiseDescription, MagicGroup, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup,
-         Fuben, GeneralSpeech, HorseSpine, WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText,
-         LanguageUITexture, LanguageCN2EN)
+// They are defined in one place: as inline members, every file that sees them would compile all sixty maps.
+#define ALL_TABLES \
+    Battle, Force, ResourcePath, Language, GeneralShortName, Magic, Wise, Message, DunmereSystem, Terrain, Item, \
+        ThingsTroop, ThingsFlags, ThingsSoldier, ThingsDeadHorse, ThingsThrownWeapon, ThingsGeneral, ThingsWeapon, \
+        ThingsHorse, ThingsScene, ThingsMagic, TimesSystem, King, City, General, Path, TerrainColor, TournamentAward, \
+        ItemPrice, GeneralLevelUp, MusicInfo, MagicExtend, GeneralHiddenAttributes, ObjectHiddenAttributes, \
+        GeneralMagicExtend, ObjectMagicExtend, NoSelectGeneral, NoSelectKing, GeneralFace, AwardConfig, LovePoem, \
+        GeneralPromotion, GeneralType, MagicExtendAnimConfig, AssaultCG, GeneralNewFace, ConfigPropertyDescription, \
+        WiseDescription, MagicGroup, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup, Fuben, GeneralSpeech, \
+        HorseSpine, WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText, LanguageUITexture, LanguageCN2EN
+DESCRIBE(LuaDataManager, ALL_TABLES)

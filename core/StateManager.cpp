@@ -15,6 +15,10 @@ std::shared_ptr<IState> StateManager::GetState(const std::string& name) const {
     return found == m_listState.end() ? nullptr : found->second;
 }
 
+void StateManager::Prepare(const std::string& name) const {
+    if (auto state = GetState(name)) state->Prepare();
+}
+
 // Hooks are called through a copy of the pointer: they may replace or remove their own state.
 void StateManager::ChangeState(const std::string& name) {
     auto target = GetState(name);

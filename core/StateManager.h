@@ -10,6 +10,8 @@ public:
     virtual ~IState() = default;
     // The key in its machine: the name of its class.
     virtual std::string Name() const = 0;
+    // It will be entered soon: time to decode its pictures.
+    virtual void Prepare() {}
     virtual void OnEnter() {}
     virtual void OnExit() {}
     virtual void Update() {}
@@ -34,6 +36,7 @@ public:
     std::shared_ptr<IState> GetState(const std::string& name) const;
     std::string CurrentName() const { return CurrentState ? CurrentState->Name() : ""; }
 
+    void Prepare(const std::string& name) const;
     // A change that a hook asks for runs at once, inside this one.
     void ChangeState(const std::string& name);
     void Update();

@@ -31,7 +31,7 @@
 #define SCRIPT_CLASS(T, ...) SCRIPT_REGISTER(Binding::ClassOffer<T __VA_OPT__(, ) __VA_ARGS__>(#T))
 
 #define SCRIPT_NAMESPACE(Space, ...) \
-    SCRIPT_REGISTER({#Space, [](ScriptClass& type) { FOR_EACH_4(SCRIPT_MEMBERS(Space, __VA_ARGS__)) }})
+    SCRIPT_REGISTER({#Space, [](ScriptClass& type) { FOR_EACH(SCRIPT_MEMBER, Space, __VA_ARGS__) }})
 
 #define SCRIPT_MORE(Name) SCRIPT_MORE_AS(Name, SCRIPT_UNIQUE(FillScriptClass))
 
@@ -274,8 +274,6 @@ private:
     static void Fill(ScriptBuilder script); \
     SCRIPT_REGISTER({.name = #Name, .fill = [](ScriptClass& type) { Fill(type); }, .comesLast = true}) \
     static void Fill(ScriptBuilder script)
-#define SCRIPT_MEMBERS(Space, member, ...) \
+#define SCRIPT_MEMBER(Space, member) \
     Binding::SetMember<void>(type.Add(#member), &Space::member, \
-                             [](auto&&... a) -> decltype(Space::member(a...)) { return Space::member(a...); }); \
-    __VA_OPT__(SCRIPT_MEMBERS_MORE FOR_EACH_PARENS(Space, __VA_ARGS__))
-#define SCRIPT_MEMBERS_MORE() SCRIPT_MEMBERS
+                             [](auto&&... a) -> decltype(Space::member(a...)) { return Space::member(a...); });

@@ -22,11 +22,11 @@
 // no Text gets the first Text directly inside.
 #define ELEMENTS(T, ...) \
     template<class F, class Self = T> constexpr void EachWantedElement(const T*, F&& f) { \
-        FOR_EACH(NAME_AND_MEMBER, __VA_ARGS__) \
+        FOR_EACH(NAME_AND_MEMBER, Self, __VA_ARGS__) \
     }
 #define MAYBE(T, ...) \
     template<class F, class Self = T> constexpr void EachOptionalElement(const T*, F&& f) { \
-        FOR_EACH(NAME_AND_MEMBER, __VA_ARGS__) \
+        FOR_EACH(NAME_AND_MEMBER, Self, __VA_ARGS__) \
     }
 #define COMPONENT(T) [[maybe_unused]] static const bool isRegistered##T = ComponentClass::Register<T>(#T);
 

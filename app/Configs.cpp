@@ -1,0 +1,33 @@
+#include "app/Configs.h"
+
+#include "config/GlobalConfig.h"
+#include "config/LuaDataManager.h"
+#include "core/script/LuaScriptsLoader.h"
+#include "engine/Strings.h"
+#include "ui/toolkit/ScreenControl.h"
+#include "world/ExceptionItems.h"
+#include "world/GamePublic.h"
+#include "world/UserInfoControl.h"
+
+namespace {
+
+bool CanBeginCampaign() {
+    return !GamePublic::Instance().TimesList.empty() && !LuaDataManager::TimesInfo.empty() &&
+           !LuaDataManager::Force.empty() && !LuaDataManager::Battle.empty();
+}
+
+} // namespace
+
+Outcome LoadConfigs() {
+    UserInfoControl::Instance().ReadInfo();
+    ContentErrors errors = LuaScriptsLoader::Load();
+    for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
+    for (std::string& error : LuaDataManager::LoadConfigs()) Log::Error(errors.emplace_back(std::move(error)));
+    GamePublic::Instance().InitFromTables();
+    LoadExceptionItems();
+    ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);
+
+    if (CanBeginCampaign()) return {true, Join(errors, "\n")};
+    errors.push_back("模组中没有可用的时代、兵种或阵法，无法开始游戏。");
+    return Outcome::Refused(Join(errors, "\n"));
+}

@@ -1,0 +1,85 @@
+#include "app/GameScreens.h"
+
+#include "campaign/InternalAffairsState.h"
+#include "core/GameStatesManager.h"
+#include "core/pack/ResourcesManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "engine/view/Template.h"
+#include "ui/front/SelectKingPanel_New.h"
+#include "ui/front/SelectTimes_New.h"
+#include "ui/front/StartMenu_New.h"
+#include "ui/mods/MainMenuPanel.h"
+#include "ui/mods/SelectTimesCS.h"
+#include "world/GamePublic.h"
+
+#include <algorithm>
+
+namespace {
+
+// A screen that only opens and closes views, or leaves even that to scripts.
+struct PlainState : IState {
+    PlainState(std::string name, const char* view, Callback enter, Callback exit = {})
+        : name(std::move(name)), view(view), enter(std::move(enter)), exit(std::move(exit)) {}
+
+    std::string Name() const override { return name; }
+    void Prepare() override { Template::Prefetch(view); }
+    void OnEnter() override { enter(); }
+    void OnExit() override { exit(); }
+
+    std::string name;
+    const char* view;
+    Callback enter, exit;
+};
+
+Callback Hook(std::string name) {
+    return [name] { LuaFunctionHelper::CallFunction(name); };
+}
+
+// The menu comes first, so that its pictures count as used.
+void EnterStartMenu() {
+    StartMenu_New::Show();
+    ResourcesManager::Instance().UnloadUnusedAssets();
+}
+
+void EnterWorkshop() {
+    MainBG::Show();
+    MainMenuPanel::Show();
+}
+
+void LeaveWorkshop() {
+    SelectTimesCS::DestroyView();
+    MainMenuPanel::DestroyView();
+    MainBG::DestroyView();
+}
+
+// Scripts can open the game on a later screen; a campaign of the first era then lies behind it.
+bool EnterCampaign(const std::string& scene) {
+    if (!std::ranges::count(Names{"InternalAffairsScene", "WorldMapScene", "BattleSelectScene", "WarScene"}, scene))
+        return false;
+    const std::string state = scene.substr(0, scene.rfind("Scene")) + "State";
+    auto& screens = GameStatesManager::Instance();
+    if (screens.ContainsState(state) && !GamePublic::Instance().LoadTimesInfo(1)) return false;
+    World::Current().IsFirstEnter = state == "InternalAffairsState";
+    screens.ChangeState(state);
+    return screens.ContainsState(state);
+}
+
+} // namespace
+
+void RegisterGameScreens() {
+    const PlainState plainStates[] = {
+        {"StartMenuState", StartMenu_New::PrefabPath, &EnterStartMenu, &StartMenu_New::DestroyView},
+        {"SelectTimesState", SelectTimes_New::PrefabPath, &SelectTimes_New::Show},
+        {"SelectKingState", SelectKingPanel_New::PrefabPath, &SelectKingPanel_New::Show},
+        {"SelectMODState", SelectTimesCS::PrefabPath, Hook("SelectMODState.OnEnter"), Hook("SelectMODState.OnExit")},
+        {"MODEditorState", MainBG::PrefabPath, &EnterWorkshop, &LeaveWorkshop},
+    };
+    auto& screens = GameStatesManager::Instance();
+    for (const PlainState& state : plainStates) screens.AddState(std::make_shared<PlainState>(state));
+    screens.AddState(std::make_shared<InternalAffairsState>());
+}
+
+void EnterFirstScreen() {
+    const Values answer = LuaFunctionHelper::CallFunction("EnterScene.EnterScene").value_or(Values());
+    if (answer.empty() || !EnterCampaign(answer[0].Text())) GameStatesManager::Instance().ChangeState("StartMenuState");
+}

@@ -1,0 +1,48 @@
+#include "ui/front/LogoScenePanel.h"
+
+#include "engine/Tween.h"
+#include "engine/input/Input.h"
+#include "engine/view/Box.h"
+
+COMPONENT(LogoScenePanel)
+
+namespace {
+
+constexpr float RestSeconds = 1, PictureSeconds = 0.05f, FadeSeconds = 0.5f, NoticeSeconds = 2;
+
+PicturePtr LogoPicture(int number) {
+    return Picture::Find("UI/Logo/" + std::to_string(number));
+}
+
+Job Fade(Ref<Image> image, float from, float to) {
+    Ref<Box> box = image->Owner().Get<Box>();
+    StartTween(box, {.seconds = FadeSeconds, .apply = [=](float share) { box->Alpha = Lerp(from, to, share); }});
+    co_await Seconds(FadeSeconds, Clock::Real);
+}
+
+} // namespace
+
+Job LogoScenePanel::Play() {
+    Ref<LogoScenePanel> panel = LogoPicture(1) ? Show() : nullptr;
+    if (!panel) co_return;
+    const RunningJob animation = StartJob(panel, panel->Animate());
+    while (animation.IsRunning() && !Input::AnyWentDown()) co_await NextFrame();
+    DestroyView();
+}
+
+Job LogoScenePanel::Animate() {
+    co_await Seconds(RestSeconds, Clock::Real);
+    for (int number = 1; PicturePtr picture = LogoPicture(number); ++number) {
+        m_logo->SetPicture(picture);
+        co_await Seconds(PictureSeconds, Clock::Real);
+    }
+    co_await Seconds(RestSeconds, Clock::Real);
+    co_await Fade(m_logo, 1, 0);
+
+    m_zhonggao->SetPicture(Picture::Find("UI/Logo/Notice"));
+    if (!m_zhonggao->GetPicture()) co_return;
+    co_await Fade(m_zhonggao, 0, 1);
+    co_await Seconds(NoticeSeconds, Clock::Real);
+    co_await Fade(m_zhonggao, 1, 0);
+    co_await Seconds(FadeSeconds, Clock::Real);
+}

@@ -1,0 +1,182 @@
+#include "ui/front/RecordPanel_New.h"
+
+#include "config/Labels.h"
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "core/GameStatesManager.h"
+#include "core/Numbers.h"
+#include "engine/view/Template.h"
+#include "ui/Doors.h"
+#include "ui/front/ScreenChange.h"
+#include "ui/front/SelectTimes_New.h"
+#include "ui/front/StartMenu_New.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/World.h"
+#include "world/WorldMapPicture.h"
+
+COMPONENT(RecordPanel_New)
+COMPONENT(RecordItem)
+
+namespace {
+
+using State = RecordSlot::State;
+
+enum LanguageText {
+    TitleLoad = 8,
+    NewCampaign = 9,
+    DeleteQuestion = 153,
+    EmptySlot = 173,
+    OverwriteQuestion = 174,
+    TitleSave = 175,
+    VerbSave = 248,
+    VerbStart = 251,
+};
+
+std::string DateOf(const RecordHeadInfo& head) {
+    const std::string year = Utility::YearText(head.HistoryTime);
+    return head.HistoryTimeMonth ? year + "." + std::to_string(head.HistoryTimeMonth) : year;
+}
+
+// A record's head names its places but not where they lie; the first era tells, without touching the campaign.
+std::vector<SmallMap::Place> PlacesOfFirstEra() {
+    std::vector<SmallMap::Place> places;
+    for (const auto& [name, city] : LuaDataManager::ReadEraCities(1))
+        places.push_back({name, Utility::GetPoint(city->POS).XY(), !city->KING.empty()});
+    return places;
+}
+
+void BeginNewGame() {
+    Template::Prefetch(SelectTimes_New::PrefabPath);
+    ChangeBehindCurtain([] {
+        RecordPanel_New::DestroyView();
+        SelectTimes_New::Show();
+    });
+}
+
+// When the record is refused, the player reads why and stays where he is.
+void LoadBehindCurtain(int slot, Callback enter) {
+    ChangeBehindCurtain([slot, enter] {
+        if (const Outcome loaded = RecordController::Instance().LoadRecord(slot); !loaded)
+            return MessageBox::Show(loaded.text);
+        RecordPanel_New::DestroyView();
+        enter();
+        World::Current().IsLoadRecord = false;
+    });
+}
+
+void Resume(const RecordSlot& slot) {
+    const auto stateIn = [](int month) { return month ? "WorldMapState" : "InternalAffairsState"; };
+    GameStatesManager::Instance().Prepare(stateIn(slot.head.HistoryTimeMonth));
+    LoadBehindCurtain(slot.number,
+                      [stateIn] { GameStatesManager::Instance().ChangeState(stateIn(World::Current().CurrentMonth)); });
+}
+
+} // namespace
+
+void RecordItem::Show(const RecordSlot& slot, int emptyText) {
+    const std::string mark = slot.number == RecordController::AUTO_SAVE_INDEX ? "(自动)" : "";
+    m_textName->Owner().SetPosition(slot.state == State::Empty ? Vec3() : m_posBK);
+    m_textName->Tint = slot.state == State::Saved ? Palette::Ink0 : Palette::Ink2;
+    m_buttonDelete->SetActive(false);
+    switch (slot.state) {
+    case State::Empty: m_textName->SetText(Utility::GetLanguageText(emptyText)); return m_textTime->SetText("");
+    case State::Saved:
+        Utility::SetLanguageText(m_textName, slot.head.SelectKing);
+        return m_textTime->SetText(DateOf(slot.head) + mark);
+    case State::Damaged: m_textName->SetText("存档已损坏"); return m_textTime->SetText("无法载入，可以删除" + mark);
+    }
+}
+
+void RecordPanel_New::Init(ShowType showType) {
+    if (!m_slots.empty()) return;
+    m_showType = showType;
+    const bool saving = showType == ShowType::Save;
+    m_textTitle->SetText(Utility::GetLanguageText(saving ? TitleSave : TitleLoad));
+    m_textFight->SetText(Utility::GetLanguageText(saving ? VerbSave : VerbStart));
+    m_buttonNewGame->SetActive(showType == ShowType::GameStart);
+    m_buttonEditor->SetActive(showType == ShowType::GameStart);
+    Utility::SetButtonEnable(m_buttonEditor, bool(Doors::Instance().OpenRecordEditor));
+
+    BindClose(m_buttonReturn, &RecordPanel_New::OnButtonReturn);
+    BindClick(m_buttonNewGame, BeginNewGame);
+    BindClick(m_buttonFight, &RecordPanel_New::OnButtonFight);
+    BindClick(m_buttonEditor, &RecordPanel_New::OnButtonEditor);
+
+    m_realm->m_mapRoot->SetPlaces(PlacesOfFirstEra(), WorldMapPicture::SizeFor(1));
+    ListSlots();
+}
+
+void RecordPanel_New::ListSlots() {
+    m_slots = RecordController::Instance().ListSlots(m_showType != ShowType::Save);
+    if (m_showType == ShowType::GameStart) m_slots.push_back({}); // a way to a new game when all slots are taken
+    m_list.Show(m_root, m_itemExample, m_slots.size(), {this, &RecordPanel_New::OnSelected});
+    for (int row = 0; row < std::ssize(m_slots); ++row) {
+        BindClick(Item(row).m_buttonDelete, [this, row] { AskToDelete(row); });
+        ShowSlot(row, m_slots[row]);
+        if (m_slots[row].number == 1) m_list.Select(row);
+    }
+}
+
+void RecordPanel_New::ShowSlot(int row, RecordSlot slot) {
+    m_slots[row] = std::move(slot);
+    Item(row).Show(m_slots[row], m_showType == ShowType::GameStart ? NewCampaign : EmptySlot);
+    if (m_list.Selected() == row) OnSelected(row);
+}
+
+void RecordPanel_New::OnSelected(int selected) {
+    const RecordSlot& slot = m_slots[selected];
+    for (int row = 0; row < std::ssize(m_slots); ++row)
+        Item(row).m_buttonDelete->SetActive(row == selected && slot.state != State::Empty);
+    Utility::SetButtonEnable(m_buttonFight, m_showType != ShowType::Load || slot.state != State::Empty);
+    if (slot.state == State::Saved)
+        m_realm->Show(slot.head.Summary(), slot.head.listCity);
+    else
+        m_realm->ShowNobody();
+}
+
+void RecordPanel_New::OnButtonReturn() {
+    if (m_showType != ShowType::GameStart) {
+        DestroyView();
+        Doors::Instance().PauseMap(false);
+        return;
+    }
+    Template::Prefetch(StartMenu_New::PrefabPath);
+    ChangeBehindCurtain([] {
+        DestroyView();
+        StartMenu_New::Show();
+    });
+}
+
+void RecordPanel_New::OnButtonFight() {
+    const int row = m_list.Selected().value();
+    const bool isEmpty = m_slots[row].state == State::Empty;
+    if (m_showType != ShowType::Save) return isEmpty ? BeginNewGame() : Resume(m_slots[row]);
+    if (isEmpty) return Save(row);
+    MessageBox::Show(Utility::GetLanguageText(OverwriteQuestion), {this, [this, row] { Save(row); }}, {});
+}
+
+void RecordPanel_New::OnButtonEditor() {
+    const RecordSlot& slot = m_slots[m_list.Selected().value()];
+    if (slot.state == State::Empty) return MessageBox::Show("不能选择空存档!");
+    LoadBehindCurtain(slot.number, [number = slot.number] { Doors::Instance().OpenRecordEditor(number); });
+}
+
+void RecordPanel_New::AskToDelete(int row) {
+    const auto remove = [this, row] {
+        auto& records = RecordController::Instance();
+        if (const Outcome deleted = records.DeleteRecord(m_slots[row].number); !deleted) MessageBox::Show(deleted.text);
+        ShowSlot(row, records.ReadSlot(m_slots[row].number));
+    };
+    MessageBox::Show(Utility::GetLanguageText(DeleteQuestion), {this, remove}, {});
+}
+
+// The row shows the new record at once, and the old one again should the writing fail.
+void RecordPanel_New::Save(int row) {
+    const int number = m_slots[row].number;
+    const auto onWritten = [this, row, number](const Outcome& written) {
+        if (!written) ShowSlot(row, RecordController::Instance().ReadSlot(number));
+    };
+    if (auto head = RecordController::Instance().SaveRecord(number, {this, onWritten}))
+        ShowSlot(row, {number, State::Saved, *head});
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "records/RecordController.h"
+#include "ui/front/ChoiceList.h"
+#include "ui/front/RealmPanel.h"
+
+class RecordItem : public ChoiceRow {
+public:
+    Ref<Object> m_buttonDelete;
+    Ref<Text> m_textTime;
+
+    // emptyText: the number of the language text that an empty slot shows.
+    void Show(const RecordSlot& slot, int emptyText);
+
+private:
+    void Created() override { m_posBK = m_textName->Owner().Position(); }
+
+    Vec3 m_posBK; // of the name above a date
+};
+ELEMENTS(RecordItem, m_select, m_buttonBG, m_textName, m_buttonDelete, m_textTime)
+
+// The saved games: to begin or go on from the start menu, and to save or load in a campaign.
+class RecordPanel_New : public View<RecordPanel_New> {
+public:
+    enum class ShowType { GameStart, Save, Load };
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/RecordPanel";
+    static void Show(ShowType showType) { View::Show()->Init(showType); }
+
+    Ref<Text> m_textTitle, m_textFight;
+    Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonNewGame, m_buttonFight, m_buttonEditor;
+    Ref<RealmPanel> m_realm;
+
+private:
+    void Init(ShowType showType);
+    void ListSlots();
+    RecordItem& Item(int row) const { return static_cast<RecordItem&>(m_list.Row(row)); }
+    void ShowSlot(int row, RecordSlot slot);
+    void OnSelected(int row);
+
+    void OnButtonReturn();
+    void OnButtonFight();
+    void OnButtonEditor();
+    void AskToDelete(int row);
+    void Save(int row);
+
+    ShowType m_showType = ShowType::GameStart;
+    ChoiceList m_list;
+    std::vector<RecordSlot> m_slots; // by row
+};
+ELEMENTS(RecordPanel_New, m_textTitle, m_textFight, m_root, m_itemExample, m_buttonReturn, m_buttonNewGame,
+         m_buttonFight, m_buttonEditor, m_realm)

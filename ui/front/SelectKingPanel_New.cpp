@@ -1,0 +1,48 @@
+#include "ui/front/SelectKingPanel_New.h"
+
+#include "config/Labels.h"
+#include "core/GameStatesManager.h"
+#include "ui/front/ScreenChange.h"
+#include "ui/front/SelectTimes_New.h"
+#include "world/GamePublic.h"
+#include "world/WorldMapPicture.h"
+
+COMPONENT(SelectKingPanel_New)
+COMPONENT(SelectKingItem)
+
+namespace {
+
+void Return() {
+    ChangeBehindCurtain([] {
+        SelectKingPanel_New::DestroyView();
+        SelectTimes_New::Show();
+    });
+}
+
+void Enthrone(const std::string& king) {
+    World::Current().CurrentKing = king;
+    World::Current().IsFirstEnter = true;
+    SelectKingPanel_New::DestroyView();
+    GameStatesManager::Instance().ChangeState("InternalAffairsState");
+}
+
+} // namespace
+
+void SelectKingPanel_New::Created() {
+    BindClose(m_buttonReturn, Return);
+    BindClick(m_buttonFight, &SelectKingPanel_New::OnButtonFight);
+
+    m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), WorldMapPicture::SizeFor(World::Current().CurrentTimes));
+    m_listKing = DataManager::Instance().GetKingList();
+    m_list.Show(m_root, m_itemExample, m_listKing.size(),
+                {this, [this](int row) { m_realm->ShowKing(m_listKing[row]); }});
+    for (int row = 0; row < std::ssize(m_listKing); ++row)
+        Utility::SetLanguageText(m_list.Row(row).m_textName, m_listKing[row]);
+    m_list.Select(0);
+}
+
+void SelectKingPanel_New::OnButtonFight() {
+    if (!m_list.Selected()) return;
+    GameStatesManager::Instance().Prepare("InternalAffairsState");
+    ChangeBehindCurtain([king = m_listKing[*m_list.Selected()]] { Enthrone(king); });
+}

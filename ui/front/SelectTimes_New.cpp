@@ -1,0 +1,61 @@
+#include "ui/front/SelectTimes_New.h"
+
+#include "config/Labels.h"
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "config/Pictures.h"
+#include "engine/view/Template.h"
+#include "ui/front/RecordPanel_New.h"
+#include "ui/front/ScreenChange.h"
+#include "ui/front/SelectKingPanel_New.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/GamePublic.h"
+
+COMPONENT(SelectTimes_New)
+COMPONENT(SelectTimesItem)
+
+namespace {
+
+void Return() {
+    ChangeBehindCurtain([] {
+        SelectTimes_New::DestroyView();
+        RecordPanel_New::Show(RecordPanel_New::ShowType::GameStart);
+    });
+}
+
+void EnterEra(int era) {
+    const Outcome loaded = GamePublic::Instance().LoadTimesInfo(era);
+    if (loaded) {
+        SelectTimes_New::DestroyView();
+        SelectKingPanel_New::Show();
+    }
+    if (!loaded.text.empty()) MessageBox::Show(loaded.text);
+}
+
+} // namespace
+
+void SelectTimes_New::Created() {
+    BindClose(m_buttonReturn, Return);
+    BindClick(m_buttonFight, &SelectTimes_New::OnButtonFight);
+
+    for (const auto& [index, era] : LuaDataManager::TimesInfo) m_eras.push_back(era);
+    m_list.Show(m_root, m_itemExample, m_eras.size(), {this, &SelectTimes_New::OnSelected});
+    int first = 0;
+    for (int row = 0; row < std::ssize(m_eras); ++row) {
+        m_list.Row(row).m_textName->SetText(Utility::GetLanguageText(m_eras[row]->Name));
+        if (auto scene = Utility::GetSprite(m_eras[row]->Scene)) scene->Prefetch();
+        if (m_eras[row]->Index == 1) first = row;
+    }
+    m_list.Select(first);
+}
+
+void SelectTimes_New::OnSelected(int row) {
+    Utility::SetImage(m_imageScene, m_eras[row]->Scene);
+    m_textDescript->SetText(Utility::GetLanguageText(m_eras[row]->Description));
+}
+
+void SelectTimes_New::OnButtonFight() {
+    if (!m_list.Selected()) return;
+    Template::Prefetch(SelectKingPanel_New::PrefabPath);
+    ChangeBehindCurtain([era = m_eras[*m_list.Selected()]->Index] { EnterEra(era); });
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "ui/front/ChoiceList.h"
+
+struct XMLDataTimesInfo;
+
+class SelectTimesItem : public ChoiceRow {};
+
+// The eras in which a campaign can begin.
+class SelectTimes_New : public View<SelectTimes_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/SelectTimes";
+
+    Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_imageScene;
+    Ref<Text> m_textDescript;
+
+private:
+    void Created() override;
+    void OnSelected(int row);
+    void OnButtonFight();
+
+    ChoiceList m_list;
+    std::vector<std::shared_ptr<const XMLDataTimesInfo>> m_eras; // by row
+};
+ELEMENTS(SelectTimes_New, m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_imageScene, m_textDescript)

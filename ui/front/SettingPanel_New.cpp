@@ -1,0 +1,66 @@
+#include "ui/front/SettingPanel_New.h"
+
+#include "config/Labels.h"
+#include "config/Language.h"
+#include "core/GameStatesManager.h"
+#include "core/SoundController.h"
+#include "engine/view/Template.h"
+#include "ui/Doors.h"
+#include "ui/front/RecordPanel_New.h"
+#include "ui/toolkit/MessageBox.h"
+
+COMPONENT(SettingPanel_New)
+
+namespace {
+
+enum LanguageText { MusicOn = 3, MusicOff = 4, EffectsOn = 5, EffectsOff = 6, LeaveQuestion = 249 };
+
+void Back() {
+    SettingPanel_New::DestroyView();
+    Doors::Instance().PauseMap(false);
+}
+
+void Leave() {
+    Back();
+    GameStatesManager::Instance().ChangeState("StartMenuState");
+}
+
+// The map stays paused until the record screen is left.
+void ShowRecords(RecordPanel_New::ShowType showType) {
+    SettingPanel_New::DestroyView();
+    RecordPanel_New::Show(showType);
+}
+
+} // namespace
+
+void SettingPanel_New::Created() {
+    ShowSwitches();
+    BindClose(m_buttonBack, Back);
+    BindClick(m_buttonEffect, &SettingPanel_New::OnButtonEffect);
+    BindClick(m_buttonMusic, &SettingPanel_New::OnButtonMusic);
+    BindClick(m_buttonSave, [] { ShowRecords(RecordPanel_New::ShowType::Save); });
+    BindClick(m_buttonLoad, [] { ShowRecords(RecordPanel_New::ShowType::Load); });
+    BindClick(m_buttonExit, [] {
+        GameStatesManager::Instance().Prepare("StartMenuState");
+        MessageBox::Show(Utility::GetLanguageText(LeaveQuestion), &Leave, {});
+    });
+    Template::Prefetch(RecordPanel_New::PrefabPath);
+}
+
+void SettingPanel_New::ShowSwitches() {
+    const auto& sound = SoundController::Instance();
+    Utility::SetText(m_buttonEffect, Utility::GetLanguageText(sound.isEffectMute ? EffectsOff : EffectsOn));
+    Utility::SetText(m_buttonMusic, Utility::GetLanguageText(sound.isMusicMute ? MusicOff : MusicOn));
+}
+
+void SettingPanel_New::OnButtonEffect() {
+    auto& sound = SoundController::Instance();
+    sound.SetEffectMute(!sound.isEffectMute);
+    ShowSwitches();
+}
+
+void SettingPanel_New::OnButtonMusic() {
+    auto& sound = SoundController::Instance();
+    sound.SetMusicMute(!sound.isMusicMute);
+    ShowSwitches();
+}

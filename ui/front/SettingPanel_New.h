@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/view/Elements.h"
+#include "ui/toolkit/View.h"
+
+// In a campaign: the sound switches, saving, loading, and the way back to the start menu.
+class SettingPanel_New : public View<SettingPanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/SettingPanel";
+
+    Ref<Object> m_buttonBack, m_buttonEffect, m_buttonMusic, m_buttonSave, m_buttonLoad, m_buttonExit;
+
+private:
+    void Created() override;
+    void ShowSwitches();
+    void OnButtonEffect();
+    void OnButtonMusic();
+};
+ELEMENTS(SettingPanel_New, m_buttonBack, m_buttonEffect, m_buttonMusic, m_buttonSave, m_buttonLoad, m_buttonExit)
