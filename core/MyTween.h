@@ -14,6 +14,7 @@ private:
 
     float m_time = 0, m_speed = 0;
     double m_startTime = 0;
+    long m_startStep = 0;
     Vec3 m_pos;
     Callback m_onComplete;
 };

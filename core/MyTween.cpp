@@ -1,0 +1,51 @@
+#include "core/MyTween.h"
+
+#include "engine/Clock.h"
+
+#include <utility>
+
+namespace {
+
+constexpr float LongestSlideSeconds = 1;
+constexpr float SlideShare = 0.4f;       // of the way that is left, in a slide's last step
+constexpr float ToleranceSeconds = 1e-5f; // sums of steps miss a whole number of steps by rounding
+
+Vec3 Towards(Vec3 from, Vec3 to, float distance) {
+    const float way = (to - from).Length();
+    return way <= distance ? to : Lerp(from, to, distance / way);
+}
+
+} // namespace
+
+void MyTween::DoTweenMove(float seconds, Vec3 from, Vec3 to, Callback done) {
+    Owner().SetPosition(from);
+    m_time = seconds;
+    m_pos = to;
+    m_onComplete = std::move(done);
+    m_startTime = Time::Now(Clock::Real);
+    m_startStep = Time::StepCount();
+    m_speed = seconds > 0 ? (to - from).Length() / seconds : 0;
+}
+
+void MyTween::Step() {
+    if (m_startStep == Time::StepCount()) return;
+    Object& object = Owner();
+    const float elapsed = Time::Now(Clock::Real) - m_startTime;
+    if (elapsed >= m_time - ToleranceSeconds) {
+        object.MoveTo(m_pos);
+        Remove();
+        m_onComplete();
+    } else if (m_time <= LongestSlideSeconds) {
+        object.MoveTo(Lerp(object.Position(), m_pos, SlideShare * elapsed / m_time));
+    } else {
+        object.MoveTo(Towards(object.Position(), m_pos, m_speed * Time::Delta(Clock::Game)));
+    }
+}
+
+void Utility::DoTweenMove(Ref<Object> go, Vec3 from, Vec3 to, Callback done, float seconds) {
+    go->GetOrAdd<MyTween>().DoTweenMove(seconds, from, to, std::move(done));
+}
+
+void Utility::KillTween(Ref<Object> go) {
+    if (MyTween* mover = go ? go->Get<MyTween>() : nullptr) mover->Remove();
+}

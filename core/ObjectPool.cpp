@@ -1,0 +1,76 @@
+#include "core/ObjectPool.h"
+
+#include "core/Random.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <utility>
+
+void ObjectPool::Initialize(int min, int max, Creator create) {
+    DestroyAll();
+    m_minObjCount = min;
+    m_maxObjCount = max;
+    m_createObjectFunc = std::move(create);
+    for (int made = 0; made < min && CreateOneObject();) ++made;
+}
+
+void ObjectPool::DestroyAll() {
+    for (const Entry& entry : std::exchange(m_entries, {}))
+        if (entry.object) entry.object->Destroy();
+}
+
+Ref<Object> ObjectPool::GetObject() {
+    ForgetDestroyed();
+    if (CurrentUsedCount() == PoolObjectCount() && PoolObjectCount() < m_maxObjCount) CreateOneObject();
+    if (m_entries.empty()) {
+        Log::Error("The pool is null;");
+        return {};
+    }
+    const auto free = std::ranges::find(m_entries, false, &Entry::isUsed);
+    Entry& entry = free != m_entries.end() ? *free : Random::Looks().Pick(m_entries);
+    entry.isUsed = true;
+    entry.object->SetActive(true);
+    return entry.object;
+}
+
+void ObjectPool::GiveBackObject(Ref<Object> go) {
+    ForgetDestroyed();
+    const auto entry = std::ranges::find(m_entries, go, &Entry::object);
+    if (entry == m_entries.end()) return Log::Error(go ? "The object is not in the list" : "The object is null");
+    entry->isUsed = false;
+    if (PoolObjectCount() > m_minObjCount)
+        go->Destroy();
+    else
+        go->SetActive(false);
+}
+
+void ObjectPool::GiveBackAllObjects() {
+    const std::vector<Entry> entries = m_entries;
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
+        if (entry->isUsed && entry->object) GiveBackObject(entry->object);
+}
+
+int ObjectPool::PoolObjectCount() const {
+    return std::ranges::count_if(m_entries, [](const Entry& entry) { return bool(entry.object); });
+}
+
+int ObjectPool::CurrentUsedCount() const {
+    return std::ranges::count_if(m_entries, [](const Entry& entry) { return entry.object && entry.isUsed; });
+}
+
+bool ObjectPool::CreateOneObject() {
+    if (!m_createObjectFunc) {
+        Log::Error("The m_createObjectFunc is null");
+        return false;
+    }
+    const Ref<Object> object = m_createObjectFunc();
+    if (!object) return false;
+    object->SetActive(false);
+    m_entries.push_back({object});
+    return true;
+}
+
+// An object that is handed out goes with the screen that holds it.
+void ObjectPool::ForgetDestroyed() {
+    std::erase_if(m_entries, [](const Entry& entry) { return !entry.object; });
+}
