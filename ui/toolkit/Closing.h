@@ -2,11 +2,11 @@
 #include "engine/Handler.h"
 #include "engine/Object.h"
 
-// Marks a view that is on its way out. The hub delivers nothing to it or to what it covers, and showing its path again
+// Marks a view that is on its way out. It fades, swallows the pointer and the back key, and showing its path again
 // finishes it at once and opens a fresh one.
 class Closing : public Component {
 public:
-    static constexpr float SlideOutSeconds = 0.3f; // by then a sliding panel has left the screen
+    static constexpr float SlideOutSeconds = 0.3f;
 
     // `then` runs after the view is gone, so it must not be owned by it. A view that is closing goes on as it began.
     static void Begin(Ref<Object> view, float seconds, Callback then);

@@ -9,13 +9,38 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/DialoguePanel";
 
     // Replaces a line that has no `onFinish` and waits behind one that has. `onFinish` runs when the box is gone.
+    // A line that has one comes back when its box is destroyed along with other views.
     static void Show(std::string general, std::string message, Callback onFinish = {}, bool isAutoHide = false);
     // Closes the box and forgets every line, without their calls.
     static void DestroyView();
 
     Ref<Object> m_root, m_face, m_content, m_buttonMask;
     Ref<Text> m_text;
+
+private:
+    struct Line {
+        std::string general, message;
+        Callback onFinish;
+        bool isAutoHide = false;
+    };
+    class Queue;
+
+    static void Open(Line line);
+    void Created() override;
+    void Step() override;
+    void Destroyed() override;
+    void Type(int characters);
+    bool IsTyping() const;
+    void OnButtonMask();
+    void Finish();
+
+    Ref<Queue> m_queue;
+    Line m_line;
+    int m_typed = 0;
+    double m_sinceTime = 0; // when typing began, or when it ended
 };
+ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_text)
+DESCRIBE(DialoguePanel, Show, DestroyView)
 
 // A line that the player gets to read whatever is said after it. An empty name shows no face.
 void Say(std::string general, std::string text, Callback then = {});

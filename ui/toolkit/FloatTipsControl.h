@@ -8,9 +8,11 @@ class FloatTipsControl : public View<FloatTipsControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/FloatTips";
 
+    // A tip that is already up keeps its text.
     static void Show(const std::string& tips);
     static void Hide();
 
     Ref<Object> m_BG;
     Ref<Text> m_text;
 };
+ELEMENTS(FloatTipsControl, m_BG, m_text)

@@ -4,6 +4,8 @@
 #include "engine/Handler.h"
 #include "engine/Object.h"
 
+#include <unordered_map>
+
 using OnClickDelegate = Handler<Ref<Object>>;
 using OnPressDelegate = Handler<Ref<Object>, bool>;  // pressed, or let go
 using OnToggleDelegate = Handler<Ref<Object>, bool>; // on
@@ -15,8 +17,10 @@ class Camera;
 // of the scene that have a hit area.
 // An object has one native and one script handler of each kind, called in that order; a later one replaces the
 // earlier. Handlers go with their object and with their owner, so nobody needs to remove them.
-class InputManager : public Singleton<InputManager> {
+class InputManager : public Singleton<InputManager>, public Mortal {
 public:
+    InputManager();
+
     // Forgets every handler.
     void Initialize();
     // Each frame, late: the back key, then the pointer on the scene.
@@ -55,5 +59,65 @@ public:
     void SetEnable(bool enable);
     // Ends the press or drag that is under way, without a click.
     void ResetInput();
-    void SetSceneCamera(Ref<Camera> camera);
+    // Begins to drag the object with the press that is under way.
+    void SetDragBegin(Ref<Object> go);
+    // The present press has become a drag or a pan.
+    bool IsMouseMove() const { return m_isMouseMove; }
+
+    void SetSceneCamera(Ref<Camera> camera) { m_cameraScene = camera; }
+    // Tried before the scene's camera when looking for what was hit.
+    void SetCameraUI(Ref<Camera> camera) { m_cameraUI = camera; }
+
+private:
+    template<class H> struct Twins {
+        H native, script;
+
+        void Set(H handler) { (handler.IsScript() ? script : native) = std::move(handler); }
+        explicit operator bool() const { return native || script; }
+    };
+    struct Handlers {
+        Twins<OnClickDelegate> click, dragBegin, dragEnd;
+        Twins<OnPressDelegate> press, toggle;
+        Twins<OnDraggingDelegate> dragging;
+    };
+    struct BackEntry {
+        Callback handler;
+        Ref<Object> view;
+    };
+
+    Handlers& Register(Ref<Object> go);
+    template<class H> Twins<H> Find(Ref<Object> go, Twins<H> Handlers::*kind) const;
+    template<class H> void Forget(Ref<Object> go, Twins<H> Handlers::*kind);
+    template<class H, class... Args> void Send(Ref<Object> go, Twins<H> Handlers::*kind, Args... args);
+
+    void StepPointer();
+    void StepPinch();
+    void BeginPress();
+    void FollowPress();
+    void BeginMove();
+    void EndPress();
+    void LetGo();
+    Ref<Object> HitAt(Vec2 canvasPoint) const;
+    Vec3 ScenePosition() const;
+
+    std::unordered_map<Ref<Object>, Handlers> m_handlers;
+    size_t m_sweepAtCount = 0;
+    std::vector<OnClickDelegate> m_listOnMouseHitObject;
+    std::vector<Handler<Vec3>> m_listOnMouseMove;
+    std::vector<Handler<float>> m_listOnMouseZoom;
+    std::vector<BackEntry> m_listOnEscapeCallback;
+
+    bool m_enable = true;
+    Ref<Camera> m_cameraScene, m_cameraUI;
+    bool m_isMouseDown = false, m_isMouseMove = false;
+    bool m_beganOnView = false;   // such a press may drag its element, but never pans or clicks the scene
+    bool m_isCancelInput = false; // a press that begins in the next step is ignored
+    Ref<Object> m_objPress, m_objDragging;
+    Vec3 m_posBackup;               // the pointer's place in the scene a step ago
+    float m_multiTouchDistance = 0; // between two fingers a step ago, in viewport units
 };
+DESCRIBE(InputManager, Instance, Initialize, Update, AddOnClickEvent, RemoveClickEvent, AddOnPressEvent,
+         RemoveOnPressEvent, AddOnToggleEvent, RemoveOnToggleEvent, AddOnDragEvent, RemoveOnDragEvent,
+         AddOnMouseHitObjectEvent, RemoveOnMouseHitObjectEvent, AddOnMouseMoveEvent, RemoveOnMouseMoveEvent,
+         AddOnMouseZoomEvent, RemoveOnMouseZoomEvent, PushOnEscapeEvent, PopOnEscapeEvent, OnClick, OnPress, OnToggle,
+         OnEscapeEvent, SetEnable, ResetInput, SetDragBegin, IsMouseMove, SetSceneCamera, SetCameraUI)

@@ -26,6 +26,8 @@ void ShowListH(Ref<Object> root, Ref<Object> row, float xOffset, float xStep, st
 void ShowScrowView(Ref<Object> root, Ref<Object> row, int yOffset, int yStep, int count, ShowOneListCallback fill);
 // Tells the content's place whenever such a list scrolls.
 void SetScrollValueChange(Ref<Object> root, Handler<Vec2> listener);
+// Fills its rows again where they stand.
+void RefreshRows(Ref<Object> root);
 void ScrollToTop(Ref<Object> root);
 void ScrollToBottom(Ref<Object> root);
 // Scrolls as little as shows the row, which exists afterwards.

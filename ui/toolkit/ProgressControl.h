@@ -15,4 +15,9 @@ public:
 
     Ref<Slider> m_slider;
     Ref<Text> m_progress, m_message;
+
+private:
+    void Created() override;
 };
+ELEMENTS(ProgressControl, m_slider, m_progress, m_message)
+DESCRIBE(ProgressControl, ShowProgress, DestroyView)

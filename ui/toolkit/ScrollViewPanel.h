@@ -1,6 +1,9 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
+class Field;
+class Text;
+
 // Picks one name from a list, which can be searched.
 class ScrollViewPanel : public View<ScrollViewPanel> {
 public:
@@ -11,4 +14,30 @@ public:
                      Callback onCancel = {});
     // Makes the choice compulsory.
     void UnInitButtonEvent();
+
+    Ref<Object> m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot;
+    Ref<Text> m_scrollViewTitle;
+    Ref<Field> m_inputSearch;
+
+    // The steps of Show, for scripts that open the view themselves.
+    void SetTotalNames(std::vector<std::string> names) { m_listTotalNames = std::move(names); }
+    void ShowScrollView(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
+                        Callback onCancel = {});
+    void MoveEnter();
+
+private:
+    void Created() override;
+    void ShowNames(std::vector<std::string> names);
+    void ShowOneItem(Ref<Object> row, int index);
+    void OnButtonSearch();
+    void OnButtonClose();
+    void MoveOut(Callback then);
+
+    std::vector<std::string> m_listTotalNames, m_listNames; // all, and those that the search has left
+    Handler<std::string> m_onSelect;
+    Callback m_onCancel;
 };
+ELEMENTS(ScrollViewPanel, m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot,
+         m_scrollViewTitle, m_inputSearch)
+DESCRIBE(ScrollViewPanel, SetTotalNames, ShowScrollView, MoveEnter, UnInitButtonEvent, m_buttonClose, m_buttonSearch,
+         m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot, m_scrollViewTitle, m_inputSearch)

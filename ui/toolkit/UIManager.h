@@ -11,7 +11,7 @@ public:
     OrderedMap<std::string, Ref<Object>> m_dicUIView;
 
     // "UI Root", made when there is none.
-    Ref<Object> UIRoot();
+    Ref<Object> UIRoot() const;
 
     // A view that is there is made active and otherwise left as it is. None, and an error, when the template fails.
     Ref<Object> ShowView(const std::string& name);
@@ -24,9 +24,6 @@ public:
 
     // A copy that the manager does not keep: there may be many, and DestroyAllView spares them.
     static Ref<Object> LoadFreeView(const std::string& name);
-
-private:
-    Ref<Object> m_uiRoot;
 };
 DESCRIBE(UIManager, Instance, m_dicUIView, ShowView, HideView, DestroyView, DestroyAllView, GetView)
 COMPUTED(UIManager, UIRoot)

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/view/Elements.h"
 #include "ui/toolkit/Closing.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/UIManager.h"
@@ -35,6 +36,9 @@ private:
 //   private:
 //       void Created() override { BindClose(m_buttonClose, [] { DestroyView(); }); }
 //   };
+//   ELEMENTS(ShopPanel, m_buttonClose)
+//
+// While `Created` runs, the view is not yet known by its path.
 template<class T> class View : public ViewPart<T> {
 public:
     // Opens the view, or shows the open one again. None when its template is broken, which is logged.

@@ -1,0 +1,112 @@
+#include "ui/toolkit/DialoguePanel.h"
+
+#include "engine/Clock.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/Portraits.h"
+
+#include <algorithm>
+#include <deque>
+#include <utility>
+
+COMPONENT(DialoguePanel)
+
+namespace {
+
+constexpr float SecondsPerCharacter = 0.05f;
+constexpr float AutoHideSeconds = 2;
+
+} // namespace
+
+// The lines that wait. It lives on the UI root, which outlasts every box.
+class DialoguePanel::Queue : public Component {
+public:
+    static Queue& Get() { return UIManager::Instance().UIRoot()->GetOrAdd<Queue>(); }
+
+    std::deque<Line> Lines;
+
+    void OpenNext() {
+        if (Lines.empty() || Instance()) return;
+        Line line = std::move(Lines.front());
+        Lines.pop_front();
+        Open(std::move(line));
+    }
+
+private:
+    void Step() override { OpenNext(); }
+};
+
+void DialoguePanel::Show(std::string general, std::string message, Callback onFinish, bool isAutoHide) {
+    Line line{std::move(general), std::move(message), std::move(onFinish), isAutoHide};
+    auto& waiting = Queue::Get().Lines;
+    if (const Ref<DialoguePanel> box = Instance(); box && (box->m_line.onFinish || !waiting.empty()))
+        waiting.push_back(std::move(line));
+    else
+        Open(std::move(line));
+}
+
+void DialoguePanel::DestroyView() {
+    View::DestroyView();
+    Queue::Get().Lines.clear();
+}
+
+void DialoguePanel::Open(Line line) {
+    const Ref<DialoguePanel> box = View::Show();
+    if (!box) {
+        line.onFinish(); // the game goes on without the words
+        return;
+    }
+    box->m_line = std::move(line);
+    box->m_text->SetText(box->m_line.message);
+    box->m_sinceTime = Time::Now(Clock::Real);
+    box->Type(1);
+    Utility::SetGeneralFace(box->m_face, box->m_line.general);
+}
+
+void DialoguePanel::Created() {
+    m_queue = Queue::Get();
+    BindClose(m_buttonMask, &DialoguePanel::OnButtonMask);
+}
+
+void DialoguePanel::Step() {
+    const float passed = Time::Now(Clock::Real) - m_sinceTime;
+    if (IsTyping())
+        Type(1 + int(passed / SecondsPerCharacter));
+    else if (m_line.isAutoHide && passed >= AutoHideSeconds)
+        Finish();
+}
+
+void DialoguePanel::Destroyed() {
+    if (m_line.onFinish && m_queue) m_queue->Lines.push_front(std::move(m_line));
+}
+
+void DialoguePanel::Type(int characters) {
+    m_typed = std::min(characters, m_text->CharacterCount());
+    m_text->ShowCharacters(m_typed);
+    m_content->Get<Box>()->SetHeight(m_text->ShownHeight());
+    Utility::ScrollToBottomNormal(m_content);
+    if (!IsTyping()) m_sinceTime = Time::Now(Clock::Real);
+}
+
+bool DialoguePanel::IsTyping() const {
+    return m_typed < m_text->CharacterCount();
+}
+
+void DialoguePanel::OnButtonMask() {
+    if (IsTyping())
+        Type(m_text->CharacterCount());
+    else
+        Finish();
+}
+
+// What the call says comes before the lines that wait, so that a conversation stays in one piece.
+void DialoguePanel::Finish() {
+    const Callback then = std::exchange(m_line.onFinish, nullptr);
+    View::DestroyView();
+    then();
+    Queue::Get().OpenNext();
+}
+
+void Say(std::string general, std::string text, Callback then) {
+    DialoguePanel::Show(std::move(general), std::move(text), then ? std::move(then) : Callback([] {}));
+}

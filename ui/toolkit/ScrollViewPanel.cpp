@@ -1,0 +1,87 @@
+#include "ui/toolkit/ScrollViewPanel.h"
+
+#include "core/MyTween.h"
+#include "engine/view/Field.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Lists.h"
+
+#include <utility>
+
+COMPONENT(ScrollViewPanel)
+
+namespace {
+
+constexpr int FirstRowY = -40, RowStep = 75;
+constexpr Vec3 Before{-1280, 0}, After{1280, 0};
+
+} // namespace
+
+void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
+                           Callback onCancel) {
+    const Ref<ScrollViewPanel> panel = View::Show();
+    if (!panel) return;
+    panel->SetTotalNames(names);
+    panel->ShowScrollView(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel));
+    panel->MoveEnter();
+}
+
+void ScrollViewPanel::Created() {
+    BindClose(m_buttonClose, &ScrollViewPanel::OnButtonClose);
+    BindClick(m_buttonSearch, &ScrollViewPanel::OnButtonSearch);
+    m_inputSearch->OnSubmit = {this, &ScrollViewPanel::OnButtonSearch};
+}
+
+void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
+                                     Callback onCancel) {
+    m_onSelect = std::move(onSelect);
+    m_onCancel = std::move(onCancel);
+    m_scrollViewTitle->SetText(title);
+    m_inputSearch->SetText("");
+    m_buttonClose->SetActive(true);
+    ShowNames(std::move(names));
+}
+
+void ScrollViewPanel::MoveEnter() {
+    Utility::DoTweenMove(m_scrollViewRoot, Before, {});
+}
+
+// The back key stays with the panel: it must not reach the screen beneath.
+void ScrollViewPanel::UnInitButtonEvent() {
+    m_buttonClose->SetActive(false);
+}
+
+void ScrollViewPanel::ShowNames(std::vector<std::string> names) {
+    m_listNames = std::move(names);
+    Utility::ShowScrowView(m_scrollViewContentRoot, m_buttonExample, FirstRowY, RowStep, m_listNames.size(),
+                           {this, &ScrollViewPanel::ShowOneItem});
+}
+
+void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
+    Text::Of(*row)->SetText(m_listNames[index]);
+    BindClick(row, [this, index] {
+        MoveOut([onSelect = m_onSelect, name = m_listNames[index]] {
+            if (!name.empty()) onSelect(name);
+        });
+    });
+}
+
+void ScrollViewPanel::OnButtonSearch() {
+    const std::string wanted = ToUpper(Trim(m_inputSearch->GetText()));
+    std::vector<std::string> found;
+    for (const std::string& name : m_listTotalNames)
+        if (ToUpper(name).find(wanted) != std::string::npos) found.push_back(name);
+    ShowNames(std::move(found));
+}
+
+// In this order, so that a list which the call opens is a fresh one.
+void ScrollViewPanel::OnButtonClose() {
+    if (!m_buttonClose->Active()) return;
+    MoveOut({});
+    m_onCancel();
+}
+
+void ScrollViewPanel::MoveOut(Callback then) {
+    m_inputSearch->Blur();
+    Utility::DoTweenMove(m_scrollViewRoot, m_scrollViewRoot->Position(), After);
+    CloseAfter(Closing::SlideOutSeconds, std::move(then));
+}

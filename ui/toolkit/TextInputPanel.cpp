@@ -1,0 +1,34 @@
+#include "ui/toolkit/TextInputPanel.h"
+
+#include "engine/view/Text.h"
+#include "ui/toolkit/MessageBox.h"
+
+COMPONENT(TextInputPanel)
+
+void TextInputPanel::Show(const std::string& title, const std::string& text, Handler<std::string> callback,
+                          bool isCanEmpty, Field::Type type) {
+    const Ref<TextInputPanel> panel = View::Show();
+    if (!panel) return;
+    panel->m_callback = std::move(callback);
+    panel->m_isCanEmpty = isCanEmpty;
+    panel->m_textTitle->SetText(title);
+    panel->m_inputField->Accepts = type;
+    panel->m_inputField->SetText(text);
+    panel->m_inputField->Focus();
+}
+
+void TextInputPanel::Created() {
+    BindClick(m_buttonOK, &TextInputPanel::OnButtonOK);
+    BindClose(m_buttonCancel, &DestroyView);
+    m_inputField->OnSubmit = {this, &TextInputPanel::OnButtonOK};
+}
+
+void TextInputPanel::OnButtonOK() {
+    const std::string text = m_inputField->GetText();
+    m_inputField->Blur();
+    if (text.empty() && !m_isCanEmpty)
+        return MessageBox::Show("输入不能为空!", {this, [this] { m_inputField->Focus(); }});
+    const Handler<std::string> callback = m_callback;
+    DestroyView();
+    callback(text);
+}
