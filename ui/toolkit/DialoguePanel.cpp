@@ -83,7 +83,7 @@ void DialoguePanel::Destroyed() {
 void DialoguePanel::Type(int characters) {
     m_typed = std::min(characters, m_text->CharacterCount());
     m_text->ShowCharacters(m_typed);
-    m_content->Get<Box>()->SetHeight(m_text->ShownHeight());
+    m_content->Get<Box>()->SetHeight(m_text->PreferredHeight());
     Utility::ScrollToBottomNormal(m_content);
     if (!IsTyping()) m_sinceTime = Time::Now(Clock::Real);
 }

@@ -28,3 +28,4 @@ private:
     Callback m_onOK, m_onCancel;
 };
 ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content, m_scrolled)
+DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content)

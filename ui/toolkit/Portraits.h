@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Handler.h"
 #include "engine/Object.h"
+#include "world/Pointers.h"
 
 // A general is shown the same way everywhere.
 namespace Utility {
@@ -10,5 +10,9 @@ namespace Utility {
 void SetGeneralFace(Ref<Object> go, const std::string& name);
 // An empty slot hides its image.
 void SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing);
+
+// These count over a second of game time, so that his gauges run. What else he gains or loses meanwhile is kept.
+void AddGeneralHP(GeneralPtr general, int amount);
+void ReduceGeneralMP(GeneralPtr general, int amount);
 
 } // namespace Utility

@@ -1,0 +1,126 @@
+#include "ui/toolkit/BrowserControl.h"
+
+#include "config/Labels.h"
+#include "core/Folders.h"
+#include "core/MyTween.h"
+#include "engine/Files.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+
+#include <algorithm>
+
+COMPONENT(BrowserControl)
+
+namespace {
+
+constexpr int FirstRowY = -20, RowStep = 32;
+constexpr float SlideUnits = 600;
+constexpr const char* ParentFolder = "..";
+const std::vector<std::string> PicturePatterns{"*.PNG", "*.JPG", "*.SHP"};
+
+// "a.png" gives "*.PNG"; without an extension, "*".
+std::string PatternOf(const std::string& name) {
+    return "*" + ToUpper(name.substr(std::min(name.rfind('.'), name.size())));
+}
+
+bool Matches(const std::string& name, const std::vector<std::string>& patterns) {
+    return std::ranges::find(patterns, PatternOf(name)) != patterns.end();
+}
+
+bool IsVisible(const std::string& name) {
+    return !name.starts_with('.');
+}
+
+// A folder that may not be read shows as empty.
+std::vector<std::string> Listing(std::vector<std::string> (*list)(const std::string&), const std::string& folder) try {
+    return list(folder);
+} catch (const std::runtime_error& error) {
+    Log::Warning(error.what());
+    return {};
+}
+
+} // namespace
+
+void BrowserControl::Show(const std::string& title, Type type, const std::string& pattern,
+                          Handler<std::string> onSelect) {
+    const Ref<BrowserControl> picker = View::Show();
+    if (!picker) return;
+    picker->m_type = type;
+    picker->m_patterns = type == Type::File ? SplitTrimmed(ToUpper(pattern), '|') : PicturePatterns;
+    picker->m_onSelect = std::move(onSelect);
+    picker->m_scrollViewTitle->SetText(title);
+    picker->m_filePath->SetText("");
+    picker->ShowFolder();
+    Utility::DoTweenMove(picker->m_scrollViewRoot, {-SlideUnits, 0}, {});
+    Utility::DoTweenMove(picker->m_buttomAnchor, {0, -SlideUnits}, {});
+}
+
+void BrowserControl::Created() {
+    BindClose(m_buttonClose, &BrowserControl::MoveOut);
+    BindClick(m_buttonCancel, &BrowserControl::MoveOut);
+    BindClick(m_buttonOK, &BrowserControl::OnButtonOK);
+}
+
+std::string BrowserControl::CurrentFolder() const {
+    return Folders::Home() + Join(m_listDirectory, "/");
+}
+
+// Hidden folders, of which a home folder is full, come after the others.
+std::vector<BrowserControl::Entry> BrowserControl::GetListItem() const {
+    std::vector<Entry> entries;
+    if (!m_listDirectory.empty()) entries.push_back({ParentFolder, true});
+    std::vector<std::string> folders = Listing(Files::ListFolders, CurrentFolder());
+    std::ranges::stable_partition(folders, IsVisible);
+    for (std::string& name : folders) entries.push_back({std::move(name), true});
+    for (std::string& name : Listing(Files::ListFiles, CurrentFolder()))
+        if (IsVisible(name) && Matches(name, m_patterns)) entries.push_back({std::move(name), false});
+    return entries;
+}
+
+void BrowserControl::ShowFolder() {
+    m_currentFileName.clear();
+    m_entries = GetListItem();
+    Utility::ShowScrowView(m_scrollViewContentRoot, m_buttonExample, FirstRowY, RowStep, m_entries.size(),
+                           {this, &BrowserControl::ShowOneItem});
+}
+
+void BrowserControl::ShowOneItem(Ref<Object> row, int index) {
+    const Entry entry = m_entries[index];
+    const bool isMusic = !entry.isFolder && PatternOf(entry.name) == "*.MP3";
+    const bool isPicture = !entry.isFolder && Matches(entry.name, PicturePatterns);
+    row->Child("Music")->SetActive(isMusic);
+    row->Child("Picture")->SetActive(isPicture);
+    row->Child("Folder")->SetActive(!isMusic && !isPicture);
+    row->Child("Chosen")->SetActive(entry.name == m_currentFileName);
+    Utility::SetText(row, entry.name);
+    BindClick(row, [this, entry] { OnItemSelect(entry); });
+}
+
+void BrowserControl::OnItemSelect(Entry entry) {
+    if (entry.isFolder) {
+        if (entry.name == ParentFolder)
+            m_listDirectory.pop_back();
+        else
+            m_listDirectory.push_back(entry.name);
+        ShowFolder();
+    } else if (m_type == Type::File) {
+        m_currentFileName = entry.name;
+        Utility::RefreshRows(m_scrollViewContentRoot);
+    }
+    const std::string place = "SD卡/" + Join(m_listDirectory, "/");
+    m_filePath->SetText(m_currentFileName.empty() ? place : Files::Join(place, m_currentFileName));
+}
+
+// In this order, so that a picker which the call opens is a fresh one.
+void BrowserControl::OnButtonOK() {
+    if (m_type == Type::File && m_currentFileName.empty()) return MessageBox::Show("请选择一个文件!");
+    MoveOut();
+    m_onSelect(m_type == Type::File ? Files::Join(CurrentFolder(), m_currentFileName) : CurrentFolder());
+}
+
+void BrowserControl::MoveOut() {
+    Utility::DoTweenMove(m_scrollViewRoot, m_scrollViewRoot->Position(), {SlideUnits, 0});
+    Utility::DoTweenMove(m_buttomAnchor, m_buttomAnchor->Position(), {0, -SlideUnits});
+    CloseAfter(Closing::SlideOutSeconds);
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "ui/toolkit/View.h"
+
+class Text;
+
+// Picks a file or a folder below the player's home folder.
+class BrowserControl : public View<BrowserControl> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/BrowserPanel";
+    enum class Type { File, Directory };
+
+    // pattern: "*.png|*.jpg", for files only. `onSelect` gets the whole path when the picker begins to leave.
+    static void Show(const std::string& title, Type type, const std::string& pattern, Handler<std::string> onSelect);
+
+    Ref<Object> m_scrollViewRoot, m_scrollViewContentRoot, m_buttonExample, m_buttomAnchor;
+    Ref<Object> m_buttonClose, m_buttonOK, m_buttonCancel;
+    Ref<Text> m_scrollViewTitle, m_filePath;
+
+private:
+    struct Entry {
+        std::string name;
+        bool isFolder = false;
+    };
+
+    void Created() override;
+    std::string CurrentFolder() const;
+    std::vector<Entry> GetListItem() const;
+    void ShowFolder();
+    void ShowOneItem(Ref<Object> row, int index);
+    void OnItemSelect(Entry entry);
+    void OnButtonOK();
+    void MoveOut();
+
+    Type m_type = Type::File;
+    std::vector<std::string> m_patterns; // in capitals
+    Handler<std::string> m_onSelect;
+    std::vector<std::string> m_listDirectory; // from the home folder down
+    std::string m_currentFileName;
+    std::vector<Entry> m_entries;
+};
+ELEMENTS(BrowserControl, m_scrollViewRoot, m_scrollViewContentRoot, m_buttonExample, m_buttomAnchor, m_buttonClose,
+         m_buttonOK, m_buttonCancel, m_scrollViewTitle, m_filePath)
+DESCRIBE(BrowserControl, Show)

@@ -1,0 +1,54 @@
+#include "ui/toolkit/ChangeMusicPanel.h"
+
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "core/Children.h"
+#include "core/Folders.h"
+#include "core/TimerManager.h"
+#include "engine/Files.h"
+#include "ui/toolkit/BrowserControl.h"
+#include "ui/toolkit/MessageBox.h"
+
+#include <fmt/core.h>
+
+COMPONENT(ChangeMusicPanel)
+
+namespace {
+
+constexpr int RowsInColumn = 9;
+constexpr Vec3 FirstPlace{-150, 200}, ColumnStep{300, 0}, RowStep{0, -50};
+
+// Goes on when the panel is closed meanwhile.
+Job ReplaceTune(int id, std::string path, Ref<Object> label) {
+    const std::string target = fmt::format("{}Music/{:02}.mp3", Folders::Data(), id);
+    std::optional<Bytes> tune;
+    try {
+        co_await InWorker([&] {
+            if ((tune = Files::Read(path))) Files::Replace(target, *tune);
+        });
+        if (tune) Utility::SetText(label, path.substr(path.rfind('/') + 1));
+    } catch (const std::runtime_error& error) {
+        MessageBox::Show(std::string("更换乐曲失败：\n") + error.what());
+    }
+}
+
+} // namespace
+
+void ChangeMusicPanel::Created() {
+    BindClose(m_buttonClose, &DestroyView);
+    m_itemExample->SetActive(false);
+    int place = 0;
+    for (const auto& [id, tune] : LuaDataManager::MusicInfo) AddRow(place++, id, tune->Description);
+}
+
+void ChangeMusicPanel::AddRow(int place, int id, const std::string& description) {
+    Object& row = Utility::AddChild(m_itemsRoot, m_itemExample);
+    row.SetPosition(FirstPlace + ColumnStep * (place / RowsInColumn) + RowStep * (place % RowsInColumn));
+    row.SetActive(true);
+    Utility::SetText(row.Child("Name"), fmt::format("{:02}.{}:", id, description));
+    BindClick(row.Child("Name"), [id, label = Ref(row.Child("ShowPath"))] {
+        BrowserControl::Show("请选择音乐", BrowserControl::Type::File, "*.mp3", [id, label](std::string path) {
+            StartJob(TimerManager::Instance(), ReplaceTune(id, std::move(path), label));
+        });
+    });
+}

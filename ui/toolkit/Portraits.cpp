@@ -1,0 +1,96 @@
+#include "ui/toolkit/Portraits.h"
+
+#include "config/AnimationComponent.h"
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "config/Pictures.h"
+#include "core/Children.h"
+#include "core/TimerManager.h"
+#include "engine/Tween.h"
+#include "engine/view/Image.h"
+#include "world/GamePublic.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* BadgeName = "Badge";
+constexpr float GaugeSeconds = 1;
+
+void ShowBadge(Object& face, bool hasOne) {
+    Object* badge = face.Child(BadgeName);
+    if (badge) return badge->SetActive(hasOne);
+    if (!hasOne) return;
+    badge = &Utility::AddChild(face, "Prefabs/UI/ButtonExample/ImageExample");
+    badge->Name = BadgeName;
+    Utility::SetImage(badge, "AwardIcon");
+    const Vec2 size = face.GetOrAdd<Box>().Size();
+    badge->GetOrAdd<Box>().SetSize({size.x / 4, size.x / 4});
+    badge->SetPosition({size.x / 2.5f, size.y / 2.5f});
+}
+
+// The last one listed whose year has come; before that, the first.
+std::string FaceOfYear(const GeneralInfo& general, int year) {
+    const auto row = LuaDataManager::GeneralFace.Get(general.Name);
+    if (!row || row->Year.size() < 2 || row->Face.size() != row->Year.size()) return general.Face;
+    std::string face = row->Face[0];
+    for (size_t i = 0; i < row->Year.size(); ++i)
+        if (year >= row->Year[i] && !row->Face[i].empty()) face = row->Face[i];
+    return face.empty() ? general.Face : face;
+}
+
+void ShowItem(Ref<Object> go, const std::string& item) {
+    const auto row = item.empty() ? nullptr : LuaDataManager::Item.GetInfoByName(item);
+    if (go) go->SetActive(false);
+    if (row) Utility::SetImage(go, row->Sprite);
+}
+
+// Hands out the amount in parts.
+void CountBy(int amount, std::function<void(int part)> add) {
+    if (amount == 0) return;
+    const auto apply = [amount, add = std::move(add), given = 0](float share) mutable {
+        const int due = amount * double(share);
+        add(due - std::exchange(given, due));
+    };
+    StartTween(TimerManager::Instance(),
+               {.seconds = GaugeSeconds, .ease = Ease::OutQuad, .clock = Clock::Game, .apply = apply});
+}
+
+} // namespace
+
+void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
+    const GeneralPtr general = name.empty() ? nullptr : DataManager::Instance().GetGeneralInfo(name);
+    go->SetActive(general != nullptr);
+    if (!general) return;
+    auto* image = go->Get<Image>();
+    if (!image) return Log::Error("Function:SetFace; sr == null");
+
+    const GamePublic& game = GamePublic::Instance();
+    ShowBadge(*go, std::ranges::count(game.FuBenCompleteGenerals, name) > 0);
+    if (const auto row = LuaDataManager::GeneralFaceAnim.Get(name); row && !row->Wait.empty()) {
+        go->GetOrAdd<AnimationComponent>().Play(row->Directory, row->Wait, true, false);
+        return;
+    }
+    if (auto* animation = go->Get<AnimationComponent>()) animation->Remove();
+    image->SetPicture(GetSprite(FaceOfYear(*general, game.CurrentYear)));
+}
+
+void Utility::SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing) {
+    const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name);
+    ShowItem(weapon, general ? general->Weapon : "");
+    ShowItem(horse, general ? general->Horse : "");
+    ShowItem(thing, general ? general->Thing : "");
+}
+
+// Who falls meanwhile stays fallen.
+void Utility::AddGeneralHP(GeneralPtr general, int amount) {
+    const int before = general->CurHP();
+    CountBy(std::clamp(amount, -before, std::max(general->BaseHP - before, 0)), [general, before](int part) {
+        if (general->CurHP() > 0 || before == 0) general->SetCurHP(general->CurHP() + part);
+    });
+}
+
+void Utility::ReduceGeneralMP(GeneralPtr general, int amount) {
+    if (amount < general->CurMP() - general->BaseMP) return;
+    CountBy(std::min(amount, general->CurMP()), [general](int part) { general->SetCurMP(general->CurMP() - part); });
+}

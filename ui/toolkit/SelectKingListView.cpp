@@ -1,0 +1,86 @@
+#include "ui/toolkit/SelectKingListView.h"
+
+#include "config/GlobalConfig.h"
+#include "core/GameStatesManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "engine/view/Box.h"
+#include "ui/Doors.h"
+#include "ui/toolkit/Controls.h"
+#include "ui/toolkit/Lists.h"
+#include "world/GamePublic.h"
+
+#include <cmath>
+
+COMPONENT(SelectKingListView)
+
+void SelectKingListView::Started() {
+    if (m_confirmBoxRoot) {
+        m_confirmBoxRoot->SetActive(false);
+        BindClick(m_buttonConfirmOK, &SelectKingListView::OnConfirmOK);
+        BindClick(m_buttonConfirmCancel, [this] { m_confirmBoxRoot->SetActive(false); });
+        Utility::SetButtonEnable(m_buttonConfirmOK, bool(Door()));
+    }
+    const auto& registry = DataManager::Instance();
+    const float step = GlobalConfig::Data.FontButtonsVSpace;
+    std::vector<Ref<Object>> rows;
+    for (const std::string& name : registry.GetKingList())
+        if (IsOffered(*registry.GetKingInfo(name))) rows.push_back(AddRow(name, step * rows.size()));
+    Owner().GetOrAdd<Box>().SetHeight(std::abs(step) * rows.size());
+    if (!rows.empty()) rows[0]->Get<UIToggle>()->Toggle(true);
+}
+
+bool SelectKingListView::IsOffered(const KingInfo& king) const {
+    if (m_type > Purpose::ForceMap && king.Name == GamePublic::Instance().CurrentKing) return false;
+    if (m_type == Purpose::AlliancePartner && !king.Enemy.empty()) return false;
+    if (king.Select == 0 && GameStatesManager::Instance().CurrentName() == "SelectKingState") return false;
+    return king.Active && !king.Generals.empty();
+}
+
+Ref<Object> SelectKingListView::AddRow(const std::string& king, float y) {
+    Object& row = Utility::AddChild(Owner(), m_itemExample);
+    auto& toggle = row.GetOrAdd<UIToggle>();
+    toggle.SetText(Utility::AlignText(king));
+    toggle.SetGroup(Owner());
+    row.Name = king;
+    row.SetPosition({0, y});
+    row.SetActive(true);
+    BindToggle(row, [this, king](Ref<Object> go, bool on) {
+        if (on)
+            OnSelect(go, king);
+        else
+            CallHook("UnSelectKing", king);
+    });
+    return row;
+}
+
+void SelectKingListView::OnSelect(Ref<Object> row, const std::string& king) {
+    m_currentSelect = king;
+    if (m_buttonsRoot) m_buttonsRoot->SetActive(true);
+    if (m_type == Purpose::KingChoice) GamePublic::Instance().CurrentKing = king;
+    if (m_confirmBoxRoot && m_type >= Purpose::AlliancePartner && m_type <= Purpose::GiftReceiver) {
+        m_confirmBoxRoot->SetPosition(row->Position() + Owner().Position());
+        m_confirmBoxRoot->SetActive(true);
+    }
+    CallHook("SetCurrentKing", king);
+}
+
+void SelectKingListView::CallHook(const std::string& function, const std::string& king) const {
+    if (m_type < Purpose::KingChoice || m_type > Purpose::GiftReceiver) return;
+    LuaFunctionHelper::CallFunction((m_type == Purpose::KingChoice ? "SelectKingView." : "ForceMapView.") + function,
+                                    {king});
+}
+
+void SelectKingListView::OnConfirmOK() {
+    m_confirmBoxRoot->SetActive(false);
+    Door()(m_currentSelect);
+    LuaFunctionHelper::CallFunction("ForceMapControl.MoveExit");
+}
+
+Handler<std::string> SelectKingListView::Door() const {
+    switch (m_type) {
+    case Purpose::AlliancePartner: return Doors::Instance().SetAlliance;
+    case Purpose::AllianceEnemy: return Doors::Instance().SetAllianceEnemy;
+    case Purpose::GiftReceiver: return Doors::Instance().SetGiftTarget;
+    default: return {};
+    }
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/toolkit/View.h"
+
+class KingInfo;
+
+// A column of toggles, one for each king, inside a screen that wants one picked. It is built in its first frame, so
+// whoever opens that screen may still set `m_type`.
+class SelectKingListView : public ViewPart<SelectKingListView> {
+public:
+    enum class Purpose { None, KingChoice, ForceMap, AlliancePartner, AllianceEnemy, GiftReceiver };
+
+    Purpose m_type = Purpose::None;
+    Ref<Object> m_itemExample, m_buttonsRoot;
+    Ref<Object> m_confirmBoxRoot, m_buttonConfirmOK, m_buttonConfirmCancel; // for the last three purposes
+
+private:
+    void Started() override;
+    bool IsOffered(const KingInfo& king) const;
+    Ref<Object> AddRow(const std::string& king, float y);
+    void OnSelect(Ref<Object> row, const std::string& king);
+    void CallHook(const std::string& function, const std::string& king) const;
+    void OnConfirmOK();
+    Handler<std::string> Door() const;
+
+    std::string m_currentSelect;
+};
+ELEMENTS(SelectKingListView, m_itemExample)
+MAYBE(SelectKingListView, m_buttonsRoot, m_confirmBoxRoot, m_buttonConfirmOK, m_buttonConfirmCancel)
+DESCRIBE(SelectKingListView, m_type)

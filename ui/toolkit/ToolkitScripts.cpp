@@ -1,0 +1,153 @@
+#include "config/AnimationComponent.h"
+#include "core/script/Bind.h"
+#include "engine/draw/Camera.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/BrowserControl.h"
+#include "ui/toolkit/Controls.h"
+#include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/Effects.h"
+#include "ui/toolkit/FadePanel.h"
+#include "ui/toolkit/FloatTipsControl.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/ProgressControl.h"
+#include "ui/toolkit/ScreenControl.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "ui/toolkit/SelectKingListView.h"
+#include "ui/toolkit/TextInputPanel.h"
+#include "ui/toolkit/Tweens.h"
+#include "ui/toolkit/UIScrollbar.h"
+#include "world/GeneralInfo.h"
+
+SCRIPT_CLASS(BlinkEffect)
+SCRIPT_CLASS(BrowserControl)
+SCRIPT_CLASS(DialoguePanel)
+SCRIPT_CLASS(FadePanel)
+SCRIPT_CLASS(ImageAnimationView)
+SCRIPT_CLASS(InputManager)
+SCRIPT_CLASS(MessageBox)
+SCRIPT_CLASS(ProgressControl)
+SCRIPT_CLASS(ScreenControl)
+SCRIPT_CLASS(ScrollViewPanel)
+SCRIPT_CLASS(SelectKingListView)
+SCRIPT_CLASS(TextInputPanel)
+SCRIPT_CLASS(UIButton)
+SCRIPT_CLASS(UIManager)
+SCRIPT_CLASS(UINormalToggle)
+SCRIPT_CLASS(UIScrollbar)
+SCRIPT_CLASS(UIToggle)
+SCRIPT_NAMESPACE(FloatTipsControl, Show, Hide, DestroyView)
+SCRIPT_NAMESPACE(Utility, SetObjectChild, AddChildButton, AddChildToggle, RemoveButton, RemoveToggle, SetButtonEnable,
+                 SetButtonPressedSprite, AlignText, ScrollToTop, ScrollToBottom, ScrollToBottomNormal, SetScrollToItem,
+                 SetScrollToItemH, SetSpriteFadeIn, SetSpriteFadeOut, SetImageFadeIn, SetImageFadeOut, SetImageBlink,
+                 PlayAnimation, AddAnimationObject, SetGeneralFace, SetGeneralItemsIcon, AddGeneralHP, ReduceGeneralMP)
+
+namespace {
+
+// A script may put its function in the place of the native callback, or in the one after it.
+template<class H> H Either(H first, H second) {
+    return first ? first : second;
+}
+
+Clock ClockFor(bool ignoresTimeScale) {
+    return ignoresTimeScale ? Clock::Real : Clock::Game;
+}
+
+// (go, [seconds, ignoresTimeScale,] [from,] to, [ease,] done, [arguments]). The mover has its own clock and easing.
+void MoveForScript(Ref<Object> go, Arguments rest) {
+    std::optional<float> seconds;
+    std::vector<Vec3> places;
+    size_t next = 0;
+    if (!rest.empty() && rest[0].GetKind() == Value::Kind::Number) seconds = rest[0].Number();
+    for (; next < rest.size() && !rest[next].IsFunction(); ++next)
+        if (places.size() < 2 && rest[next].GetKind() == Value::Kind::Vector) places.push_back(rest[next].Vector());
+    if (places.empty()) throw ScriptError("DoTweenMove needs a Vector3 to move to");
+
+    Callback done;
+    if (next < rest.size())
+        done = next + 1 < rest.size() && rest[next + 1] ? Convert::CallingWith<Callback>(rest[next], rest[next + 1])
+                                                        : FromValue<Callback>(rest[next]);
+    Utility::DoTweenMove(go, places.size() == 2 ? places[0] : go->Position(), places.back(), done,
+                         seconds.value_or(Utility::SlideSeconds));
+}
+
+// (root, row, [yOffset,] yStep, items, fill)
+void ShowListForScript(Ref<Object> root, Ref<Object> row, float first, Value second, Value third, Value fourth) {
+    constexpr float UsualOffset = -50;
+    using Fill = Handler<Ref<Object>, Value>;
+    if (fourth)
+        Utility::ShowList(root, row, first, second.Number(), third.Items(), FromValue<Fill>(fourth));
+    else
+        Utility::ShowList(root, row, UsualOffset, first, second.Items(), FromValue<Fill>(third));
+}
+
+} // namespace
+
+SCRIPT_MORE(Utility) {
+    script.Add("AddChild", [](Ref<Object> parent, Value original) -> Ref<Object> {
+        if (original.IsNil()) return Utility::AddChild(parent);
+        if (const auto* path = original.If<std::string>()) return Utility::AddChild(parent, *path);
+        return Utility::AddChild(parent, FromValue<Ref<Object>>(original));
+    });
+    script.Add("AddComponent",
+               [](Ref<Object> go, std::string name) { return Ref<Component>(AddComponentByName(*go, name)); });
+
+    script.Add("ShowList", ShowListForScript);
+    script.Add("ShowListH", [](Ref<Object> root, Ref<Object> row, float xOffset, float xStep, Value items,
+                               Handler<Ref<Object>, Value> fill) {
+        Utility::ShowListH(root, row, xOffset, xStep, items.Items(), fill);
+    });
+    script.Add("ShowScrowView", [](Ref<Object> root, Ref<Object> row, int yOffset, int yStep, int count,
+                                   ShowOneListCallback fill, ShowOneListCallback fillLua) {
+        Utility::ShowScrowView(root, row, yOffset, yStep, count, Either(fill, fillLua));
+    });
+    script.Add("SetScrollValueChange", [](Ref<Object> root, Handler<Vec2> listener, Handler<Vec2> listenerLua) {
+        Utility::SetScrollValueChange(root, Either(listener, listenerLua));
+    });
+
+    script.Add("DoTweenMove", MoveForScript);
+    script.Add("KillTween", Utility::KillTween);
+    script.Add("DoTweenRotate", [](Ref<Object> go, float seconds, bool isReal, Vec3 from, Vec3 to, Callback done) {
+        Utility::DoTweenRotate(go, seconds, ClockFor(isReal), from, to, done);
+    });
+    script.Add("DoTweenScale", [](Ref<Object> go, float seconds, bool isReal, Vec3 from, Vec3 to, Callback done) {
+        Utility::DoTweenScale(go, seconds, ClockFor(isReal), from, to, done);
+    });
+    script.Alias("AddMagicAnimationObject", "AddAnimationObject");
+
+    script.Add("ShowSingleWord", [](std::string general, std::string message, Value /*position*/, Callback then) {
+        DialoguePanel::Show(general, message, then);
+    });
+}
+
+SCRIPT_MORE(UIManager) {
+    script.Method("DestroyView", [](UIManager& self, Value view) {
+        if (const auto* path = view.If<std::string>()) return self.DestroyView(*path);
+        self.DestroyViewObject(FromValue<Ref<Object>>(view));
+    });
+}
+
+SCRIPT_MORE(MessageBox) {
+    // A third argument, even nil, brings the Cancel button.
+    script.Add("Show", [](std::string message, Callback onOK, Arguments onCancel) {
+        if (onCancel.empty()) return MessageBox::Show(message, onOK);
+        MessageBox::Show(message, onOK, FromValue<Callback>(onCancel[0]));
+    });
+}
+
+SCRIPT_MORE(ScrollViewPanel) {
+    // (title, names, onSelect, onCancel), or (title, names, nil, onSelect).
+    using Names = std::vector<std::string>;
+    using OnSelect = Handler<std::string>;
+    script.Add("Show", [](std::string title, Names names, OnSelect onSelect, Value last) {
+        if (onSelect) return ScrollViewPanel::Show(title, names, onSelect, FromValue<Callback>(last));
+        ScrollViewPanel::Show(title, names, FromValue<OnSelect>(last));
+    });
+    script.Method("ShowScrollView",
+                  [](ScrollViewPanel& self, std::string title, Names names, OnSelect onSelect, Value last) {
+                      if (onSelect) return self.ShowScrollView(title, names, onSelect, FromValue<Callback>(last));
+                      self.ShowScrollView(title, names, FromValue<OnSelect>(last));
+                  });
+    script.Constant("PrefabPath", ScrollViewPanel::PrefabPath);
+}

@@ -1,0 +1,35 @@
+#include "ui/toolkit/UIScrollbar.h"
+
+#include "engine/view/ScrollBar.h"
+
+#include <algorithm>
+#include <cmath>
+
+COMPONENT(UIScrollbar)
+
+namespace {
+
+// Shares of the track.
+constexpr float ThumbLossPerStep = 0.02f, LeastThumb = 0.1f;
+
+} // namespace
+
+void UIScrollbar::Init(int currentValue, int maxValue, int step) {
+    m_maxValue = std::max(maxValue, 0);
+    m_step = std::max(step, 1);
+    m_scrollbar->ThumbSize = std::max(1 - m_maxValue / m_step * ThumbLossPerStep, LeastThumb);
+    m_scrollbar->OnChanged = {this, &UIScrollbar::OnValueChange};
+    BindClick(m_buttonAdd, [this] { SetValue(m_currentValue + std::min(m_step, m_maxValue - m_currentValue)); });
+    BindClick(m_buttonSubtract, [this] { SetValue(m_currentValue - m_step); });
+    SetValue(currentValue);
+}
+
+void UIScrollbar::SetValue(int currentValue) {
+    m_currentValue = std::clamp(currentValue, 0, std::max(m_maxValue, 0));
+    m_scrollbar->SetValue(m_maxValue > 0 ? float(m_currentValue) / m_maxValue : 0);
+}
+
+void UIScrollbar::OnValueChange(float share) {
+    m_currentValue = std::lrint(std::clamp(share, 0.0f, 1.0f) * double(m_maxValue));
+    m_onValueChange(m_currentValue);
+}

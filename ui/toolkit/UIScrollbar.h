@@ -1,0 +1,25 @@
+#pragma once
+#include "ui/toolkit/View.h"
+
+class ScrollBar;
+
+// A bar with two step buttons that picks a whole number from 0 to a maximum.
+class UIScrollbar : public ViewPart<UIScrollbar> {
+public:
+    Ref<Object> m_buttonAdd, m_buttonSubtract;
+    Ref<ScrollBar> m_scrollbar;
+    int m_currentValue = 0, m_maxValue = 1, m_step = 1;
+
+    void Init(int currentValue, int maxValue, int step = 1);
+    void SetValue(int currentValue);
+    // Hears every change, whoever made it.
+    void SetOnValueChange(Handler<int> listener) { m_onValueChange = std::move(listener); }
+    // share: of the bar, 0 to 1.
+    void OnValueChange(float share);
+
+private:
+    Handler<int> m_onValueChange;
+};
+ELEMENTS(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_scrollbar)
+DESCRIBE(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_currentValue, m_maxValue, m_step, Init, SetValue,
+         SetOnValueChange, OnValueChange)
