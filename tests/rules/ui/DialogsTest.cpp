@@ -1,0 +1,274 @@
+#include "core/Debugging.h"
+#include "core/Folders.h"
+#include "engine/Files.h"
+#include "engine/input/Input.h"
+#include "engine/view/Scroll.h"
+#include "engine/view/Text.h"
+#include "engine/view/Views.h"
+#include "tests/rules/ui/Player.h"
+#include "ui/toolkit/BrowserControl.h"
+#include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/ErrorLogView.h"
+#include "ui/toolkit/FadePanel.h"
+#include "ui/toolkit/FloatTipsControl.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ProgressControl.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "ui/toolkit/TextInputPanel.h"
+
+namespace {
+
+// Above a screen that must never hear the back key while a dialog is up.
+class Dialogs : public Player {
+protected:
+    Dialogs() { InputManager::Instance().PushOnEscapeEvent(Note("screen")); }
+
+    static std::string Line() { return DialoguePanel::Instance() ? DialoguePanel::Instance()->m_text->GetText() : ""; }
+    void ReadLine() {
+        PlaySeconds(1);
+        TapAt({960, 200});
+    }
+
+    UIManager& views = UIManager::Instance();
+    const std::vector<std::string> names{"白起", "Li Mu", "廉颇", "李牧"};
+};
+
+// The picker begins in the home folder.
+class Picker : public Dialogs {
+protected:
+    Picker() {
+        setenv("HOME", (Folders::Storage() + "home").c_str(), true);
+        for (const char* file : {"画像/白起.PNG", "画像/.hidden.png", "画像/notes.txt", "tune.mp3", ".cache/a"})
+            Files::Replace(Folders::Home() + file, "");
+    }
+    ~Picker() { setenv("HOME", m_home.c_str(), true); }
+
+private:
+    std::string m_home = Folders::Home();
+};
+
+} // namespace
+
+TEST_F(Dialogs, AViewExistsOnceAndKeepsItsStateWhileHidden) {
+    const Ref<ErrorLogView> first = ErrorLogView::Show();
+    EXPECT_EQ(first->Owner().Name, "ErrorLogView");
+    ErrorLogView::HideView();
+    Back();
+    EXPECT_EQ(Heard(), "screen");
+    EXPECT_EQ(ErrorLogView::Show(), first);
+
+    first->Owner().Destroy();
+    EXPECT_FALSE(ErrorLogView::Instance());
+    EXPECT_TRUE(ErrorLogView::Show());
+
+    EXPECT_FALSE(views.ShowView("Prefabs/Nowhere"));
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre("The view is not exist! name = Prefabs/Nowhere"));
+}
+
+TEST_F(Dialogs, OneFadeAtATimeAndItsCallAlwaysComes) {
+    auto& fade = FadePanel::Instance();
+    Time::SetScale(0);
+    fade.FadeOut(1, [&] {
+        Note("out")();
+        fade.FadeIn(0.5f, Note("in"));
+    });
+    fade.FadeOut(1, Note("second"));
+    Back();
+    views.DestroyAllView();
+    Play(28);
+    EXPECT_EQ(Heard(), "");
+    Play();
+    EXPECT_EQ(Heard(), "out");
+    EXPECT_TRUE(Views::Covers({5, 5})) << "no open frame between the two";
+    PlaySeconds(0.5f);
+    EXPECT_EQ(Heard(), "in");
+    EXPECT_FALSE(Views::Covers({5, 5}));
+}
+
+TEST_F(Dialogs, EachMessageBoxAnswersForItself) {
+    MessageBox::Show("一", Note("ok1"), Note("cancel1"));
+    MessageBox::Show("二", [this] { MessageBox::Show("三", Note("ok3"), Note("cancel3")); });
+    views.DestroyAllView();
+    Back();
+    Tap("确定");
+    EXPECT_EQ(Heard(), "ok3");
+    EXPECT_TRUE(Sees("一"));
+    Back();
+    Back();
+    EXPECT_EQ(Heard(), "cancel1 screen");
+}
+
+TEST_F(Dialogs, ALongMessageScrollsAndLeavesItsButtonInReach) {
+    std::string errors;
+    for (int i = 0; i < 300; ++i) errors += "Times1_General.xml:41: general \"李牧\": Weapon \"长茅\" is not in Item\n";
+    MessageBox::Show(errors, Note("ok"));
+    const auto* box = Views::Find("MessageBox")->Get<MessageBox>();
+    const auto* scroll = box->m_scrolled->Owner().GetAbove<Scroll>();
+    EXPECT_NEAR(scroll->MostOffset() + scroll->Area().Height(), box->m_message->PreferredHeight(), 1);
+    EXPECT_EQ(Views::Look(*box->m_buttonOK).reach, Views::Reach::Tappable);
+    Tap("确定");
+    EXPECT_EQ(Heard(), "ok");
+}
+
+TEST_F(Dialogs, ProgressAndTip) {
+    ProgressControl::ShowProgress(0.996f, "正在解压");
+    Back();
+    EXPECT_TRUE(Sees("99 %"));
+    ProgressControl::ShowProgress(1, "");
+    ProgressControl::DestroyView();
+    EXPECT_FALSE(Views::Find("Progress"));
+    EXPECT_EQ(Heard(), "");
+
+    FloatTipsControl::Show("保存中");
+    FloatTipsControl::Hide();
+    FloatTipsControl::Show("保存中");
+    PlaySeconds(1);
+    EXPECT_TRUE(Sees("保存中")) << "the earlier Hide must not take the new tip away";
+    FloatTipsControl::Hide();
+    PlaySeconds(0.5f);
+    EXPECT_FALSE(FloatTipsControl::Instance());
+}
+
+TEST_F(Dialogs, TextInputRefusesAnEmptyAnswer) {
+    TextInputPanel::Show("名称", "", NoteWith("text"), false);
+    Tap("确定");
+    EXPECT_TRUE(Sees("输入不能为空!"));
+    Back();
+    Type(" 秦 ");
+    Tap("确定");
+    EXPECT_EQ(Heard(), "text: 秦 ");
+
+    TextInputPanel::Show("名称", "", NoteWith("text"), true);
+    Input::FeedKey({Key::Enter}, true);
+    Play();
+    TextInputPanel::Show("名称", "旧", NoteWith("never"), true);
+    Back();
+    EXPECT_EQ(Heard(), "text:");
+    EXPECT_FALSE(TextInputPanel::Instance());
+}
+
+TEST_F(Dialogs, TheFirstTapCompletesALineAndTheSecondClosesIt) {
+    Say("", "大王，韩魏之兵已屯伊阙。", Note("then"));
+    TapAt({960, 200});
+    PlaySeconds(5);
+    EXPECT_EQ(Heard(), "");
+    Back();
+    EXPECT_EQ(Heard(), "then");
+}
+
+TEST_F(Dialogs, ALineHidesItselfTwoSecondsAfterItIsTyped) {
+    DialoguePanel::Show("", "一二三四五六七八九十<color=red>百</color>", Note("then"), true);
+    PlaySeconds(2.4f);
+    EXPECT_EQ(Heard(), "");
+    PlaySeconds(0.2f);
+    EXPECT_EQ(Heard(), "then");
+}
+
+TEST_F(Dialogs, LinesWaitBehindOneWithAContinuation) {
+    DialoguePanel::Show("", "闲话");
+    DialoguePanel::Show("", "甲", [this] { DialoguePanel::Show("", "甲二", Note("甲二")); });
+    DialoguePanel::Show("", "乙");
+    Say("", "丙");
+    Say("", "丁", Note("丁"));
+    for (const char* expected : {"甲", "甲二", "乙", "丙", "丁", ""}) {
+        EXPECT_EQ(Line(), expected);
+        ReadLine();
+    }
+    EXPECT_EQ(Heard(), "甲二 丁");
+}
+
+TEST_F(Dialogs, OnlyALineWithAContinuationOutlastsAChangeOfScreens) {
+    DialoguePanel::Show("", "闲话");
+    views.DestroyAllView();
+    Play();
+    EXPECT_EQ(Line(), "");
+
+    DialoguePanel::Show("", "岁末", Note("next year"));
+    views.DestroyAllView();
+    ReadLine();
+    EXPECT_EQ(Heard(), "next year");
+
+    Say("", "甲", Note("never"));
+    Say("", "乙", Note("never"));
+    DialoguePanel::DestroyView();
+    Play();
+    EXPECT_EQ(Line(), "");
+}
+
+TEST_F(Dialogs, AListReportsOneChoiceWhenItIsGone) {
+    ScrollViewPanel::Show("武将", names, NoteWith("chose"), Note("cancel"));
+    PlaySeconds(0.5f);
+    Tap("廉颇");
+    Tap("白起");
+    Back();
+    EXPECT_EQ(Heard(), "");
+    PlaySeconds(0.3f);
+    EXPECT_EQ(Heard(), "chose:廉颇");
+    EXPECT_FALSE(ScrollViewPanel::Instance());
+}
+
+TEST_F(Dialogs, AListIsSearchedWithoutRegardToCaseAndStillCancels) {
+    ScrollViewPanel::Show("武将", names, NoteWith("chose"), Note("cancel"));
+    PlaySeconds(0.5f);
+    Tap("ScrollViewPanel/m_inputSearch");
+    Type(" li ");
+    Tap("查找");
+    EXPECT_TRUE(Sees("Li Mu"));
+    EXPECT_FALSE(Sees("白起"));
+    Back();
+    EXPECT_EQ(Heard(), "cancel");
+    PlaySeconds(1);
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(Dialogs, AListOpenedWhileAnotherLeavesIsAFreshOne) {
+    ScrollViewPanel::Show("一", names, {}, [this] { ScrollViewPanel::Show("二", names, NoteWith("second")); });
+    Back();
+    PlaySeconds(1);
+    Tap("白起");
+    ScrollViewPanel::Show("三", names, NoteWith("third"));
+    EXPECT_EQ(Heard(), "second:白起");
+
+    ScrollViewPanel::Instance()->UnInitButtonEvent();
+    Back();
+    PlaySeconds(1);
+    Tap("李牧");
+    PlaySeconds(1);
+    EXPECT_EQ(Heard(), "third:李牧") << "a compulsory choice swallows the back key";
+}
+
+TEST_F(Picker, PicksAFileThatMatches) {
+    BrowserControl::Show("图片", BrowserControl::Type::File, "*.png|*.jpg", NoteWith("file"));
+    PlaySeconds(0.5f);
+    EXPECT_FALSE(Sees("..") || Sees("tune.mp3"));
+    EXPECT_LT(PlaceOf("画像").y, PlaceOf(".cache").y);
+    Tap("画像");
+    EXPECT_FALSE(Sees(".hidden.png") || Sees("notes.txt"));
+    Tap("白起.PNG");
+    EXPECT_TRUE(Sees("SD卡/画像/白起.PNG"));
+    Tap("..");
+    Tap("选定");
+    EXPECT_TRUE(Sees("请选择一个文件!")) << "leaving a folder forgets its file";
+    Back();
+    for (const char* what : {"画像", "白起.PNG", "选定", "选定"}) Tap(what);
+    EXPECT_EQ(Heard(), "file:" + Folders::Home() + "画像/白起.PNG");
+}
+
+TEST_F(Picker, PicksAFolder) {
+    BrowserControl::Show("目录", BrowserControl::Type::Directory, "", NoteWith("folder"));
+    PlaySeconds(0.5f);
+    for (const char* what : {"画像", "白起.PNG", "选定"}) Tap(what);
+    EXPECT_EQ(Heard(), "folder:" + Folders::Home() + "画像");
+}
+
+TEST_F(Dialogs, TheErrorLogShowsTheNewestFirstAndCanBeCleared) {
+    Debugging::Init();
+    Log::Error("first\nmore");
+    Log::Warning("a warning");
+    Log::Error("second");
+    TakeErrors();
+    EXPECT_EQ(ErrorLogView::Show()->m_text->GetText(), " second\n first");
+    Tap("清空日志");
+    EXPECT_TRUE(Sees("已清空日志!"));
+    EXPECT_FALSE(ErrorLogView::Instance() || Files::Exists(Debugging::GetLogPath()));
+}
