@@ -17,6 +17,8 @@ public:
         script(args...);
     }
 
+    explicit operator bool() const { return m_native || m_script; }
+
 private:
     Handler<Args...> m_native, m_script;
 };

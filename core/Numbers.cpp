@@ -107,3 +107,8 @@ Vec3 Utility::GetMousePointToUIPoint() {
     const Vec2 pointer = Input::Pointer(), canvas = Window::CanvasSize();
     return {(pointer.x / canvas.x - 0.5f) * Space.x, (0.5f - pointer.y / canvas.y) * Space.y, 0};
 }
+
+std::string Utility::AlignText(const std::string& text) {
+    const std::u32string characters = ToCharacters(Trim(text));
+    return ToUtf8(characters.size() == 2 ? characters.substr(0, 1) + U"    " + characters[1] : characters);
+}

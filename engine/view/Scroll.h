@@ -14,9 +14,10 @@ public:
     Ref<ScrollBar> Bar;       // may be none
     Handler<Vec2> OnScrolled; // with the content's position, whoever moved it
 
-    // In the content's units: how far it has scrolled, and how far it can.
+    // In the content's units: how far it has scrolled, how far it can, and how much of it is in view.
     float Offset() const;
     float MostOffset() const;
+    float WindowLength() const;
     // Stands there at once, within its range, and reports.
     void SetOffset(float offset);
     // 0 to 1, as it is drawn between two steps.
@@ -40,7 +41,6 @@ protected:
 
 private:
     float Along(Vec2 way) const { return Across ? -way.x : way.y; }
-    float WindowLength() const;
     Vec3 PositionAt(float offset) const;
     void MoveTo(float offset);
     void Report();

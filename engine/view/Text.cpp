@@ -64,6 +64,13 @@ float Text::PreferredWidth() const {
     return NaturalSize(std::nullopt)->x / Area().Unit();
 }
 
+float Text::ShownHeight() const {
+    TextLayout layout;
+    layout.Set(m_text, CanvasStyle(), DrawingSize());
+    const Rect line = layout.Caret(std::max(std::min(m_shownCharacters, layout.CharacterCount()) - 1, 0));
+    return (line.y + line.height - layout.Bounds().y) / Area().Unit();
+}
+
 std::optional<Vec2> Text::NaturalSize(std::optional<float> width) const {
     const TextStyle style = CanvasStyle();
     const float room = width && !Style.vertical ? *width : TextLayout::Endless;

@@ -24,6 +24,8 @@ public:
     // In its own units: of its lines at the present width, and of the longest one if none is wrapped.
     float PreferredHeight() const;
     float PreferredWidth() const;
+    // Of the lines that typing has reached.
+    float ShownHeight() const;
 
     void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
     std::optional<Vec2> NaturalSize(std::optional<float> width) const override;

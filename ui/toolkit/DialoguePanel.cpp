@@ -58,6 +58,7 @@ void DialoguePanel::Open(Line line) {
     }
     box->m_line = std::move(line);
     box->m_text->SetText(box->m_line.message);
+    box->m_length = box->m_text->CharacterCount();
     box->m_sinceTime = Time::Now(Clock::Real);
     box->Type(1);
     Utility::SetGeneralFace(box->m_face, box->m_line.general);
@@ -81,20 +82,16 @@ void DialoguePanel::Destroyed() {
 }
 
 void DialoguePanel::Type(int characters) {
-    m_typed = std::min(characters, m_text->CharacterCount());
+    m_typed = std::min(characters, m_length);
     m_text->ShowCharacters(m_typed);
-    m_content->Get<Box>()->SetHeight(m_text->PreferredHeight());
+    m_content->Get<Box>()->SetHeight(m_text->ShownHeight());
     Utility::ScrollToBottomNormal(m_content);
     if (!IsTyping()) m_sinceTime = Time::Now(Clock::Real);
 }
 
-bool DialoguePanel::IsTyping() const {
-    return m_typed < m_text->CharacterCount();
-}
-
 void DialoguePanel::OnButtonMask() {
     if (IsTyping())
-        Type(m_text->CharacterCount());
+        Type(m_length);
     else
         Finish();
 }

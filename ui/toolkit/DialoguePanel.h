@@ -30,13 +30,13 @@ private:
     void Step() override;
     void Destroyed() override;
     void Type(int characters);
-    bool IsTyping() const;
+    bool IsTyping() const { return m_typed < m_length; }
     void OnButtonMask();
     void Finish();
 
     Ref<Queue> m_queue;
     Line m_line;
-    int m_typed = 0;
+    int m_typed = 0, m_length = 0; // characters
     double m_sinceTime = 0; // when typing began, or when it ended
 };
 ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_text)

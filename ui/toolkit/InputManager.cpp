@@ -94,20 +94,10 @@ InputManager::Handlers& InputManager::Register(Ref<Object> go) {
     return m_handlers[go];
 }
 
-// A copy, because a handler may replace itself.
-template<class H> InputManager::Twins<H> InputManager::Find(Ref<Object> go, Twins<H> Handlers::*kind) const {
+const InputManager::Handlers& InputManager::HandlersOf(Ref<Object> go) const {
+    static const Handlers none;
     const auto found = m_handlers.find(go);
-    return go && found != m_handlers.end() ? found->second.*kind : Twins<H>();
-}
-
-template<class H> void InputManager::Forget(Ref<Object> go, Twins<H> Handlers::*kind) {
-    if (const auto found = m_handlers.find(go); found != m_handlers.end()) found->second.*kind = {};
-}
-
-template<class H, class... Args> void InputManager::Send(Ref<Object> go, Twins<H> Handlers::*kind, Args... args) {
-    const Twins<H> handlers = Find(go, kind);
-    handlers.native(go, args...);
-    handlers.script(go, args...);
+    return go && found != m_handlers.end() ? found->second : none;
 }
 
 void InputManager::AddOnClickEvent(Ref<Object> go, OnClickDelegate handler) {
@@ -137,21 +127,21 @@ void InputManager::AddOnDragEvent(Ref<Object> go, OnClickDelegate begin, OnDragg
 }
 
 void InputManager::RemoveClickEvent(Ref<Object> go) {
-    Forget(go, &Handlers::click);
+    Register(go).click = {};
 }
 
 void InputManager::RemoveOnPressEvent(Ref<Object> go) {
-    Forget(go, &Handlers::press);
+    Register(go).press = {};
 }
 
 void InputManager::RemoveOnToggleEvent(Ref<Object> go) {
-    Forget(go, &Handlers::toggle);
+    Register(go).toggle = {};
 }
 
 void InputManager::RemoveOnDragEvent(Ref<Object> go) {
-    Forget(go, &Handlers::dragBegin);
-    Forget(go, &Handlers::dragging);
-    Forget(go, &Handlers::dragEnd);
+    Register(go).dragBegin = {};
+    Register(go).dragging = {};
+    Register(go).dragEnd = {};
 }
 
 void InputManager::AddOnMouseHitObjectEvent(OnClickDelegate listener) {
@@ -199,19 +189,22 @@ void InputManager::OnEscapeEvent() {
 }
 
 void InputManager::OnClick(Ref<Object> go) {
-    Send(go, &Handlers::click);
+    HandlersOf(go).click(go);
 }
 
 void InputManager::OnToggle(Ref<Object> go, bool state) {
-    Send(go, &Handlers::toggle, state);
+    HandlersOf(go).toggle(go, state);
 }
 
 void InputManager::OnPress(Ref<Object> go, bool state) {
-    if (!state) return Send(std::exchange(m_objPress, nullptr), &Handlers::press, false);
+    if (!state) {
+        const Ref<Object> pressed = std::exchange(m_objPress, nullptr);
+        return HandlersOf(pressed).press(pressed, false);
+    }
     if (m_objPress) return;
     m_objPress = go;
-    if (!m_objDragging && Find(go, &Handlers::dragging)) m_objDragging = go;
-    Send(go, &Handlers::press, true);
+    if (!m_objDragging && HandlersOf(go).dragging) m_objDragging = go;
+    HandlersOf(go).press(go, true);
 }
 
 void InputManager::SetEnable(bool enable) {
@@ -225,7 +218,7 @@ void InputManager::ResetInput() {
 }
 
 void InputManager::SetDragBegin(Ref<Object> go) {
-    if (!m_cameraScene || !Input::Of(MouseButton::Left).held || !Find(go, &Handlers::dragBegin)) return;
+    if (!m_cameraScene || !Input::Of(MouseButton::Left).held || !HandlersOf(go).dragBegin) return;
     m_isMouseDown = true;
     m_objDragging = go;
     BeginMove();
@@ -273,7 +266,7 @@ void InputManager::FollowPress() {
     }
     const Vec3 moved = ScenePosition() - m_posBackup;
     if (m_objDragging.Id())
-        Send(m_objDragging, &Handlers::dragging, moved);
+        HandlersOf(m_objDragging).dragging(m_objDragging, moved);
     else
         Tell(m_listOnMouseMove, moved * -1);
     m_posBackup = ScenePosition(); // anew: a pan has moved the camera
@@ -282,7 +275,7 @@ void InputManager::FollowPress() {
 void InputManager::BeginMove() {
     m_isMouseMove = true;
     m_posBackup = ScenePosition();
-    Send(m_objDragging, &Handlers::dragBegin);
+    HandlersOf(m_objDragging).dragBegin(m_objDragging);
 }
 
 void InputManager::EndPress() {
@@ -299,7 +292,7 @@ void InputManager::LetGo() {
     const bool wasMoving = std::exchange(m_isMouseMove, false);
     const Ref<Object> dragged = std::exchange(m_objDragging, nullptr);
     OnPress({}, false);
-    if (wasMoving) Send(dragged, &Handlers::dragEnd);
+    if (wasMoving) HandlersOf(dragged).dragEnd(dragged);
 }
 
 Ref<Object> InputManager::HitAt(Vec2 canvasPoint) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/CallbackPair.h"
 #include "core/Singleton.h"
 #include "engine/Describe.h"
 #include "engine/Handler.h"
@@ -69,16 +70,10 @@ public:
     void SetCameraUI(Ref<Camera> camera) { m_cameraUI = camera; }
 
 private:
-    template<class H> struct Twins {
-        H native, script;
-
-        void Set(H handler) { (handler.IsScript() ? script : native) = std::move(handler); }
-        explicit operator bool() const { return native || script; }
-    };
     struct Handlers {
-        Twins<OnClickDelegate> click, dragBegin, dragEnd;
-        Twins<OnPressDelegate> press, toggle;
-        Twins<OnDraggingDelegate> dragging;
+        CallbackPair<Ref<Object>> click, dragBegin, dragEnd;
+        CallbackPair<Ref<Object>, bool> press, toggle;
+        CallbackPair<Ref<Object>, Vec3> dragging;
     };
     struct BackEntry {
         Callback handler;
@@ -86,9 +81,8 @@ private:
     };
 
     Handlers& Register(Ref<Object> go);
-    template<class H> Twins<H> Find(Ref<Object> go, Twins<H> Handlers::*kind) const;
-    template<class H> void Forget(Ref<Object> go, Twins<H> Handlers::*kind);
-    template<class H, class... Args> void Send(Ref<Object> go, Twins<H> Handlers::*kind, Args... args);
+    // Empty ones for an object that is gone or has none.
+    const Handlers& HandlersOf(Ref<Object> go) const;
 
     void StepPointer();
     void StepPinch();

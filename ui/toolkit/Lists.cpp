@@ -1,6 +1,5 @@
 #include "ui/toolkit/Lists.h"
 
-#include "engine/Strings.h"
 #include "engine/view/Scroll.h"
 #include "ui/toolkit/ScrollViewMoveControl.h"
 
@@ -73,7 +72,7 @@ void Utility::ScrollToBottom(Ref<Object> root) {
 
 void Utility::SetScrollToItem(Ref<Object> root, int index, float rowHeight) {
     const float top = index * rowHeight;
-    if (Scroll* scroll = WindowOfList(root)) ScrollInto(*scroll, top + rowHeight - scroll->Area().Height(), top);
+    if (Scroll* scroll = WindowOfList(root)) ScrollInto(*scroll, top + rowHeight - scroll->WindowLength(), top);
 }
 
 void Utility::ScrollToBottomNormal(Ref<Object> root) {
@@ -83,9 +82,4 @@ void Utility::ScrollToBottomNormal(Ref<Object> root) {
 void Utility::SetScrollToItemH(Ref<Object> root, Ref<Object> item, float offset, float frameWidth) {
     const float left = item->Position().x - offset;
     if (auto* scroll = root->GetAbove<Scroll>()) ScrollInto(*scroll, left - frameWidth, left);
-}
-
-std::string Utility::AlignText(const std::string& text) {
-    const std::u32string characters = ToCharacters(Trim(text));
-    return ToUtf8(characters.size() == 2 ? characters.substr(0, 1) + U"    " + characters[1] : characters);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Children.h"
+#include "core/Numbers.h"
 #include "engine/Handler.h"
 
 // Fills every part of a row for an index: a row that is used again still shows what its former index put there.
@@ -45,8 +46,5 @@ void RemoveToggle(Ref<Object> toggle);
 
 void SetButtonEnable(Ref<Object> button, bool enable);
 void SetButtonPressedSprite(Ref<Object> button, const std::string& path);
-
-// Trimmed; two characters are set apart, to stand as wide as four.
-std::string AlignText(const std::string& text);
 
 } // namespace Utility

@@ -30,11 +30,9 @@ void ScrollViewMoveControl::ShowList(Ref<Object> prefab, int yOffset, int yStep,
 
 void ScrollViewMoveControl::OnUpdate() {
     if (!m_scroll) return;
-    // Frames between two steps show the content on its way, so the rows that it is leaving must stay.
-    const float height = m_scroll->Area().Height(), y = Owner().Position().y;
-    const float from = std::clamp(Owner().DrawnPosition(0).y, y - height, y + height);
-    const int top = std::max(0, int((std::min(from, y) - MarginUnits - m_yOffset) / m_yStep - 1));
-    const int bottom = std::min(m_count - 1, int((std::max(from, y) + MarginUnits + m_yOffset + height) / m_yStep + 1));
+    const float y = m_scroll->Offset(), height = m_scroll->WindowLength();
+    const int top = std::max(0, int((y - MarginUnits - m_yOffset) / m_yStep - 1));
+    const int bottom = std::min(m_count - 1, int((y + MarginUnits + m_yOffset + height) / m_yStep + 1));
     if (top == m_indexTop && bottom == m_indexBottom) return;
     m_indexTop = top;
     m_indexBottom = bottom;

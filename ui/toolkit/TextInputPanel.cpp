@@ -25,7 +25,6 @@ void TextInputPanel::Created() {
 
 void TextInputPanel::OnButtonOK() {
     const std::string text = m_inputField->GetText();
-    m_inputField->Blur();
     if (text.empty() && !m_isCanEmpty)
         return MessageBox::Show("输入不能为空!", {this, [this] { m_inputField->Focus(); }});
     const Handler<std::string> callback = m_callback;

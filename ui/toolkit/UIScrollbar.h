@@ -13,12 +13,12 @@ public:
     void Init(int currentValue, int maxValue, int step = 1);
     void SetValue(int currentValue);
     // Hears every change, whoever made it.
-    void SetOnValueChange(Handler<int> listener) { m_onValueChange = std::move(listener); }
+    void SetOnValueChange(Handler<int> listener) { m_onValueChange.Set(std::move(listener)); }
     // share: of the bar, 0 to 1.
     void OnValueChange(float share);
 
 private:
-    Handler<int> m_onValueChange;
+    CallbackPair<int> m_onValueChange;
 };
 ELEMENTS(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_scrollbar)
 DESCRIBE(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_currentValue, m_maxValue, m_step, Init, SetValue,
