@@ -7,7 +7,7 @@
 namespace {
 
 constexpr float LongestSlideSeconds = 1;
-constexpr float SlideShare = 0.4f;       // of the way that is left, in a slide's last step
+constexpr float SlideShare = 0.4f;        // of the way that is left, in a slide's last step
 constexpr float ToleranceSeconds = 1e-5f; // sums of steps miss a whole number of steps by rounding
 
 Vec3 Towards(Vec3 from, Vec3 to, float distance) {

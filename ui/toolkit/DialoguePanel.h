@@ -37,7 +37,7 @@ private:
     Ref<Queue> m_queue;
     Line m_line;
     int m_typed = 0, m_length = 0; // characters
-    double m_sinceTime = 0; // when typing began, or when it ended
+    double m_sinceTime = 0;        // when typing began, or when it ended
 };
 ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_text)
 DESCRIBE(DialoguePanel, Show, DestroyView)

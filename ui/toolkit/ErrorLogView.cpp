@@ -24,7 +24,8 @@ std::string NewestErrors(std::string_view log) {
     }
     std::vector<std::string> lines;
     for (; !errors.empty() && lines.size() < MostErrors; errors.pop_back()) lines.emplace_back(errors.back());
-    if (!errors.empty()) lines.push_back(" 更早的 " + std::to_string(errors.size()) + " 条见 " + Debugging::GetLogPath());
+    if (!errors.empty())
+        lines.push_back(" 更早的 " + std::to_string(errors.size()) + " 条见 " + Debugging::GetLogPath());
     return Join(lines, "\n");
 }
 

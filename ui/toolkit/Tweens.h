@@ -20,7 +20,8 @@ void DoTweenRotate(Ref<Object> go, float seconds, Clock clock, Vec3 from, Vec3 t
 void DoTweenScale(Ref<Object> go, float seconds, Clock clock, Vec3 from, Vec3 to, Callback done = {});
 
 // A frame animation in the scene: on the object itself, or on a new child.
-AnimationComponent& PlayAnimation(Ref<Object> go, const std::string& directory, const std::string& animation, bool loop);
+AnimationComponent& PlayAnimation(Ref<Object> go, const std::string& directory, const std::string& animation,
+                                  bool loop);
 AnimationComponent& AddAnimationObject(Ref<Object> parent, const std::string& directory, const std::string& animation,
                                        bool loop);
 

@@ -1,3 +1,4 @@
+#include "config/LuaDataManager.h"
 #include "core/Debugging.h"
 #include "core/Folders.h"
 #include "engine/Files.h"
@@ -7,6 +8,7 @@
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/BrowserControl.h"
+#include "ui/toolkit/ChangeMusicPanel.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/ErrorLogView.h"
 #include "ui/toolkit/FadePanel.h"
@@ -259,6 +261,21 @@ TEST_F(Picker, PicksAFolder) {
     PlaySeconds(0.5f);
     for (const char* what : {"画像", "白起.PNG", "选定"}) Tap(what);
     EXPECT_EQ(Heard(), "folder:" + Folders::Home() + "画像");
+}
+
+TEST_F(Picker, ATuneIsReplacedByACopyOfThePickedFile) {
+    LuaDataManager::MusicInfo.Put({7, "夜渡"});
+    Files::Replace(Folders::Home() + "tune.mp3", "new");
+    Files::Replace(Folders::Data() + "Music/07.mp3", "old");
+    ChangeMusicPanel::Show();
+    Tap("07.夜渡:");
+    PlaySeconds(0.5f);
+    for (const char* what : {"tune.mp3", "选定"}) Tap(what);
+    PlaySeconds(0.5f);
+    EXPECT_EQ(Files::Read(Folders::Data() + "Music/07.mp3"), "new");
+    EXPECT_TRUE(Sees("tune.mp3"));
+    Back();
+    EXPECT_FALSE(ChangeMusicPanel::Instance());
 }
 
 TEST_F(Dialogs, TheErrorLogShowsTheNewestFirstAndCanBeCleared) {

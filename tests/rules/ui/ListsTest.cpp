@@ -113,7 +113,8 @@ TEST_F(Lists, PooledControlsComeBackClean) {
     Tap("犒赏三军");
     EXPECT_EQ(Heard(), "");
 
-    const Ref<Object> left = Utility::AddChildToggle(menu, "左", true), right = Utility::AddChildToggle(menu, "右", true);
+    const Ref<Object> left = Utility::AddChildToggle(menu, "左", true),
+                      right = Utility::AddChildToggle(menu, "右", true);
     left->SetPosition({-300, 0});
     right->SetPosition({300, 0});
     for (Ref<Object> toggle : {left, right})

@@ -1,0 +1,130 @@
+#include "config/AnimationComponent.h"
+#include "config/LuaDataManager.h"
+#include "config/Pictures.h"
+#include "core/Children.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/view/Image.h"
+#include "engine/view/ScrollBar.h"
+#include "engine/view/Views.h"
+#include "tests/rules/ui/Player.h"
+#include "ui/toolkit/KeyController.h"
+#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/Tweens.h"
+#include "ui/toolkit/UIScrollbar.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+class Portraits : public Player {
+protected:
+    Portraits() {
+        general->Name = "白起";
+        general->Face = "Face/wei-ran";
+        general->BaseHP = general->BaseMP = 100;
+        DataManager::Instance().Generals.Set("白起", general);
+    }
+
+    GeneralPtr general = std::make_shared<GeneralInfo>();
+    Object& face = Utility::AddChild(Views::Root(), "Prefabs/UI/ButtonExample/ImageExample");
+};
+
+} // namespace
+
+TEST_F(Portraits, AFaceAgesWithTheYears) {
+    LuaDataManager::GeneralFace.Put({"白起", {-300, -280, -260}, {"", "Face/dowager-xuan", ""}});
+    const std::pair<int, const char*> cases[] = {
+        {-310, "Face/wei-ran"}, {-280, "Face/dowager-xuan"}, {-250, "Face/dowager-xuan"}};
+    for (auto [year, picture] : cases) {
+        GamePublic::Instance().CurrentYear = year;
+        Utility::SetGeneralFace(face, "白起");
+        ASSERT_TRUE(Utility::GetSprite(picture));
+        EXPECT_EQ(face.Get<Image>()->GetPicture(), Utility::GetSprite(picture)) << year;
+    }
+}
+
+TEST_F(Portraits, AFaceThatIsUsedAgainKeepsNothingOfTheLastGeneral) {
+    GamePublic::Instance().FuBenCompleteGenerals = {"白起"};
+    LuaDataManager::GeneralFaceAnim.Put({"白起", "Face", "#3,wei-ran,dowager-xuan"});
+    Utility::SetGeneralFace(face, "白起");
+    Utility::SetGeneralFace(face, "白起");
+    ASSERT_EQ(face.Children().size(), 1u);
+    EXPECT_TRUE(face.Child("Badge")->Active() && face.Get<AnimationComponent>());
+
+    GamePublic::Instance().FuBenCompleteGenerals.clear();
+    LuaDataManager::GeneralFaceAnim.Clear();
+    Utility::SetGeneralFace(face, "白起");
+    EXPECT_FALSE(face.Child("Badge")->Active() || face.Get<AnimationComponent>());
+
+    Utility::SetGeneralFace(face, "无名");
+    EXPECT_FALSE(face.Active());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(Portraits, ARunningGaugeKeepsWhatHappensMeanwhile) {
+    general->SetCurHP(50);
+    general->SetCurMP(50);
+    Utility::AddGeneralHP(general, 500);
+    Utility::ReduceGeneralMP(general, 10);
+    Utility::ReduceGeneralMP(general, 15);
+    Utility::ReduceGeneralMP(general, -51);
+    RunSeconds(0.5f);
+    general->SetCurHP(general->CurHP() - 30);
+    RunSeconds(0.5f);
+    EXPECT_EQ(general->CurHP(), 70);
+    EXPECT_EQ(general->CurMP(), 25);
+
+    Utility::AddGeneralHP(general, 30);
+    general->SetCurHP(0);
+    RunSeconds(1);
+    EXPECT_EQ(general->CurHP(), 0);
+}
+
+TEST(Tweens, FadesWaitForTheGameAndTurnsTakeTheShortestWay) {
+    Object& piece = Object::Create("piece");
+    Utility::SetSpriteFadeOut(piece, 0, [] { ADD_FAILURE() << "it had no sprite"; });
+    auto& sprite = piece.AddComponent<SpriteRenderer>();
+    sprite.Tint = Palette::Cinnabar;
+    Time::SetScale(0);
+    Utility::SetSpriteFadeIn(piece, 1);
+    Utility::DoTweenRotate(piece, 1, Clock::Real, {0, 0, 350}, {0, 0, 10});
+    RunSeconds(1);
+    EXPECT_EQ(sprite.Tint, Palette::Cinnabar.WithAlpha(0));
+    EXPECT_EQ(piece.Rotation.z, 370);
+    Time::SetScale(2);
+    RunSeconds(0.5f);
+    EXPECT_EQ(sprite.Tint, Palette::Cinnabar);
+}
+
+TEST(UIScrollbar, StepsStopAtTheEndsAndHalvesRoundToEven) {
+    auto& picker = Object::Create("picker").AddComponent<UIScrollbar>();
+    picker.m_scrollbar = Object::Create("bar").AddComponent<ScrollBar>();
+    picker.m_buttonAdd = Object::Create("add");
+    picker.m_buttonSubtract = Object::Create("subtract");
+    picker.Init(9, 10, 3);
+    EXPECT_FLOAT_EQ(picker.m_scrollbar->ThumbSize, 0.94f);
+
+    std::vector<int> heard;
+    picker.SetOnValueChange([&](int value) { heard.push_back(value); });
+    InputManager::Instance().OnClick(picker.m_buttonAdd);
+    picker.m_scrollbar->SetValue(0.25f);
+    InputManager::Instance().OnClick(picker.m_buttonSubtract);
+    picker.m_scrollbar->SetValue(0.75f);
+    picker.Init(5, 0, 0);
+    EXPECT_THAT(heard, testing::ElementsAre(10, 2, 0, 8, 0));
+}
+
+TEST(KeyController, RemovingTheActiveGroupFallsBackToOneThatIsShown) {
+    const auto newGroup = [] { return Ref(Object::Create("group").AddComponent<KeyGroup>()); };
+    const Ref<KeyGroup> map = newGroup(), hidden = newGroup(), menu = newGroup();
+    auto& keys = KeyController::Instance();
+    for (Ref<KeyGroup> group : {map, hidden, menu}) keys.SetActiveGroup(group);
+    keys.AddObjectToGroup(map, map->Owner());
+    hidden->Owner().SetActive(false);
+    keys.RemoveGroup(menu);
+    EXPECT_EQ(keys.GetActiveGroup(), map);
+    EXPECT_EQ(keys.GetActiveObject().size(), 1u);
+
+    hidden->Owner().SetActive(true);
+    keys.RemoveGroup(map);
+    EXPECT_FALSE(keys.GetActiveGroup());
+}
