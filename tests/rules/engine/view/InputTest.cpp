@@ -1,0 +1,49 @@
+#include "tests/rules/engine/view/ViewFixture.h"
+
+#include <SDL_events.h>
+
+using RawInput = ViewFixture;
+
+TEST_F(RawInput, TwoQuickTapsStayTwoEachAtItsPlace) {
+    for (float x : {100, 200}) {
+        Input::FeedPointer({x, 50});
+        Input::FeedButton(MouseButton::Left, true);
+        Input::FeedButton(MouseButton::Left, false);
+    }
+    for (float x : {100, 200}) {
+        Input::BeginStep();
+        const Press press = Input::Of(MouseButton::Left);
+        EXPECT_TRUE(press.wentDown && press.wentUp && !press.held);
+        EXPECT_EQ(Input::Pointer().x, x);
+    }
+    Input::BeginStep();
+    EXPECT_FALSE(Input::AnyWentDown());
+}
+
+TEST_F(RawInput, AKeyGoesDownOnceButRepeats) {
+    const Key escape = *Input::KeyNamed("escape");
+    for (bool down : {true, true, false, true}) Input::FeedKey({escape}, down);
+    Input::BeginStep();
+    EXPECT_EQ(Input::Strokes().size(), 2);
+    Input::BeginStep();
+    EXPECT_TRUE(Input::Of(Key::Escape).wentDown) << "the second press has a step of its own";
+    Input::FeedKey({escape}, true);
+    Input::BeginStep();
+    EXPECT_TRUE(Input::Of(Key::Escape).held && !Input::Of(Key::Escape).wentDown);
+}
+
+TEST_F(RawInput, CountsInCanvasUnits) {
+    Window::Resize(960, 540);
+    Input::Feed({.motion = {.type = SDL_MOUSEMOTION, .x = 100, .y = 50}});
+    Input::Feed({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7, .x = 0.25f, .y = 0.5f}});
+    Input::BeginStep();
+    EXPECT_EQ(Input::Pointer(), (Vec2{200, 100}));
+    ASSERT_EQ(Input::Touches().size(), 1);
+    EXPECT_EQ(Input::Touches()[0].position, (Vec2{480, 540}));
+
+    Input::Feed({.tfinger = {.type = SDL_FINGERUP, .fingerId = 7}});
+    Input::BeginStep();
+    EXPECT_TRUE(Input::Touches().at(0).press.wentUp);
+    Input::BeginStep();
+    EXPECT_TRUE(Input::Touches().empty());
+}
