@@ -15,9 +15,10 @@ class Controls : public ViewFixture {
 protected:
     Controls() {
         Views::Listen({.clicked = [this](Ref<Object> element) { m_heard.push_back(element->Name); },
-                       .toggled = [this](Ref<Object> element, bool on, bool byPlayer) {
-                           m_heard.push_back(element->Name + (on ? " on" : " off") + (byPlayer ? "" : " by code"));
-                       }});
+                       .toggled =
+                           [this](Ref<Object> element, bool on, bool byPlayer) {
+                               m_heard.push_back(element->Name + (on ? " on" : " off") + (byPlayer ? "" : " by code"));
+                           }});
     }
 
     std::vector<std::string> Heard() { return std::exchange(m_heard, {}); }
@@ -48,7 +49,8 @@ TEST_F(Controls, AButtonShowsItsStates) {
 }
 
 TEST_F(Controls, APressedLabelSinks) {
-    Show(R"(<View><Button name="it" width="100" height="60"><Text text="一" size="40" color="#FF0000"/></Button></View>)");
+    Show(
+        R"(<View><Button name="it" width="100" height="60"><Text text="一" size="40" color="#FF0000"/></Button></View>)");
     const auto firstRow = [] {
         const Bitmap frame = Drawn();
         int y = 510;
@@ -157,7 +159,8 @@ TEST_F(Controls, AToggleShowsWhatBelongsToItsState) {
 TEST_F(Controls, ASliderFollowsThePointer) {
     AddPicture("fill", Red);
     AddPicture("knob", Blue);
-    Show(R"(<View><Slider name="it" fill="fill" knob="knob" inset="10 0" from="right" left="0" width="420" height="20"/></View>)");
+    Show(
+        R"(<View><Slider name="it" fill="fill" knob="knob" inset="10 0" from="right" left="0" width="420" height="20"/></View>)");
     Slider& slider = The<Slider>("it");
     Down({310, 540});
     EXPECT_EQ(slider.Value(), 0.25f);
@@ -180,9 +183,10 @@ TEST_F(Controls, TellWhetherAPlayerCouldTapThem) {
               <Button name="peeping" left="500" width="100"/>
               <Group name="panel" solid="true" left="400" width="170"/>
             </View>)");
-    const std::pair<std::string, Reach> cases[] = {
-        {"free", Reach::Tappable}, {"off", Reach::Disabled},       {"gone", Reach::Hidden},   {"caption", Reach::TakesNoClicks},
-        {"row", Reach::Tappable},  {"row/label", Reach::Tappable}, {"under", Reach::Covered}, {"peeping", Reach::Tappable}};
+    const std::pair<std::string, Reach> cases[] = {{"free", Reach::Tappable}, {"off", Reach::Disabled},
+                                                   {"gone", Reach::Hidden},   {"caption", Reach::TakesNoClicks},
+                                                   {"row", Reach::Tappable},  {"row/label", Reach::Tappable},
+                                                   {"under", Reach::Covered}, {"peeping", Reach::Tappable}};
     for (const auto& [name, reach] : cases) EXPECT_EQ(Views::Look(Element(name)).reach, reach) << name;
     EXPECT_EQ(Views::Look(Element("under")).coveredBy, Ref(Element("panel")));
     TapAt(Views::Look(Element("peeping")).point);

@@ -10,7 +10,8 @@ namespace {
 class Fields : public ViewFixture {
 protected:
     Field& Focused(const std::string& attributes = "") {
-        Show(R"(<View><Field name="it" size="20" left="0" width="228" top="0" height="72" )" + attributes + "/></View>");
+        Show(R"(<View><Field name="it" size="20" left="0" width="228" top="0" height="72" )" + attributes +
+             "/></View>");
         Tap("it");
         return The<Field>("it");
     }

@@ -60,7 +60,8 @@ TEST_F(Layout, ANewSizeKeepsTheEdgeOrElseTheOrigin) {
 }
 
 TEST_F(Layout, ATextWithoutASizeIsAsLargeAsItIsDrawn) {
-    Show(R"(<View><Text name="it" text="白起" size="20" right="0" top="0"/><Text name="wide" size="20" width="60"/></View>)");
+    Show(
+        R"(<View><Text name="it" text="白起" size="20" right="0" top="0"/><Text name="wide" size="20" width="60"/></View>)");
     EXPECT_EQ(RectOf("it"), (Rect{1880, 0, 40, 28}));
     The<Text>("it").SetText("<color=red>司马错</color>\n秦");
     EXPECT_EQ(RectOf("it"), (Rect{1860, 0, 60, 56}));
@@ -84,8 +85,10 @@ TEST_F(Layout, APartTakesValuesAndKeepsItsOwnUnits) {
 
 TEST_F(Layout, ATwinIsMirroredAndGetsItsSuffix) {
     AddText("parts/Gauge", R"(<View><Slider field="m_hp" x="10" width="20"/></View>)");
-    AddText("parts/Side", R"(<View width="400"><Text field="m_name" left="10" width="90"/><Use view="parts/Gauge"/></View>)");
-    Show(R"(<View><Use view="parts/Side" suffix="L" left="0"/><Use view="parts/Side" suffix="R" flip="true" right="0"/></View>)");
+    AddText("parts/Side",
+            R"(<View width="400"><Text field="m_name" left="10" width="90"/><Use view="parts/Gauge"/></View>)");
+    Show(
+        R"(<View><Use view="parts/Side" suffix="L" left="0"/><Use view="parts/Side" suffix="R" flip="true" right="0"/></View>)");
     EXPECT_EQ(RectOf("m_nameL").x, 10);
     EXPECT_EQ(RectOf("m_nameR").x, 1820);
     EXPECT_EQ(The<Text>("m_nameL").Style.across, Align::Start);

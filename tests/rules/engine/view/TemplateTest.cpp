@@ -115,7 +115,8 @@ TEST_F(Templates, NameFileAndLineOfWhatIsWrongAndBuildTheRest) {
         {R"(<Button component="TestList" m_kind="1"/>)", ":2: TestList has no value m_kind"},
     };
     for (const auto& [element, error] : cases) {
-        Object& view = Show("<View component=\"TestList\"><Button field=\"m_close\"/>\n" + element + "<Group name=\"rest\"/></View>");
+        Object& view = Show("<View component=\"TestList\"><Button field=\"m_close\"/>\n" + element +
+                            "<Group name=\"rest\"/></View>");
         Template::Copy(view, {});
         EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(error))) << "once, however often it is built";
         EXPECT_TRUE(view.Child("rest")) << element;

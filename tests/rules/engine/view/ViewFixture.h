@@ -22,7 +22,8 @@ protected:
     ViewFixture() {
         Resources::SetBuiltIn(m_resources);
         Window::Open({.width = 1920, .height = 1080, .withoutDisplay = true, .drawing = Window::Drawing::Software});
-        for (const char* name : {"ui/field-normal", "ui/scroll-track", "ui/scroll-thumb"}) AddPicture(name, Palette::White);
+        for (const char* name : {"ui/field-normal", "ui/scroll-track", "ui/scroll-thumb"})
+            AddPicture(name, Palette::White);
     }
 
     ~ViewFixture() override {
@@ -43,7 +44,9 @@ protected:
         return *Template::Build(path, Views::Root());
     }
 
-    Object& Element(const std::string& name) { return *Ref(Views::Find("View" + std::to_string(m_shown) + "/" + name)); }
+    Object& Element(const std::string& name) {
+        return *Ref(Views::Find("View" + std::to_string(m_shown) + "/" + name));
+    }
     template<class T> T& The(const std::string& name) { return *Ref(Element(name).Get<T>()); }
     Rect RectOf(const std::string& name) { return The<Box>(name).OnCanvas(); }
 

@@ -1,0 +1,11 @@
+-- Taps, types and scrolls through a sample view.
+play.view("Prefabs/UI/ScrollViewPanel")
+play.tap("姓名")
+play.type("王翦")
+play.key("Backspace")
+assert(play.text("ScrollViewPanel/m_inputSearch") == "王")
+play.hover("白起")
+play.wheel(-1)
+play.wait(0.5)
+assert(play.element("ScrollViewPanel/m_scrollViewContentRoot").Position.y > 30)
+play.shot("widgets")
