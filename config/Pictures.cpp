@@ -33,6 +33,10 @@ PicturePtr Utility::CreateTexture(const std::string& file) try {
     return nullptr;
 }
 
+PicturePtr Utility::ScaleTexture(PicturePtr source, PicturePtr destination) {
+    return Picture::FromBitmap(source->ToBitmap().Resized(destination->Size().x, destination->Size().y));
+}
+
 Object& Utility::CreateSprite(const std::string& name, const std::string& resource) {
     Object& object = Object::Create(name);
     object.AddComponent<SpriteRenderer>().Sprite = Picture::Find(resource);

@@ -10,6 +10,9 @@ PicturePtr GetSprite(const std::string& path);
 // From a PNG or JPG file, with the anchor in the middle; none when it is missing or damaged.
 PicturePtr CreateTexture(const std::string& file);
 
+// A new picture: the source in the size of the other.
+PicturePtr ScaleTexture(PicturePtr source, PicturePtr destination);
+
 // A new object at the top level that shows the resource of exactly this name.
 Object& CreateSprite(const std::string& name, const std::string& resource);
 // Shows GetSprite(path) in the scene and makes the object active. Nothing happens for an empty path.

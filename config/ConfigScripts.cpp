@@ -1,0 +1,48 @@
+// What scripts see of the tables, texts, pictures and animations.
+#include "config/Entity.h"
+#include "config/GlobalConfig.h"
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "config/Pictures.h"
+#include "core/script/Bind.h"
+#include "engine/view/Text.h"
+
+SCRIPT_CLASS(LuaDataManager)
+SCRIPT_MORE(LuaDataManager) {
+    script.Add("LoadConfigs", [] {
+        for (const std::string& error : LuaDataManager::LoadConfigs()) Log::Error(error);
+    });
+}
+
+SCRIPT_CLASS(DataBattle)
+SCRIPT_CLASS(DataForce)
+SCRIPT_CLASS(DataResourcePath)
+SCRIPT_CLASS(DataItem)
+SCRIPT_CLASS(DataMagic)
+SCRIPT_CLASS(DataWise)
+SCRIPT_CLASS(DataMessage)
+SCRIPT_CLASS(DataTerrain)
+SCRIPT_CLASS(DataThingsMagic)
+SCRIPT_CLASS(DataDunmereSystem)
+SCRIPT_CLASS(DataLanguage_CS)
+
+SCRIPT_CLASS(DataGlobalConfig_CS)
+SCRIPT_CLASS(GlobalConfig)
+SCRIPT_MORE(GlobalConfig) {
+    script.Field("ServerDress", [] { return GlobalConfig::ServerDress; }); // not theirs to change
+}
+
+SCRIPT_CLASS(AnimationComponent)
+SCRIPT_CLASS(MovmentComponent)
+SCRIPT_CLASS(Entity)
+
+SCRIPT_NAMESPACE(Utility, SetText, GetText, SetTextColor, SetImage, SetImageColor, SetLanguageText, YearText, GetSprite,
+                 CreateSprite, SetSprite, SetPlanTexture, GetSpriteSize, GetSpriteSortingOrder, SetSpriteSortingOrder,
+                 ScaleTexture, GetMapPosition)
+SCRIPT_MORE(Utility) {
+    script.Add("GetLanguageText", [](Value idOrText, Ref<Text> label, std::string format) {
+        if (idOrText.GetKind() == Value::Kind::Text) return Utility::GetLanguageText(idOrText.Text());
+        Utility::GetLanguageText(FromValue<int>(idOrText), label, format);
+        return Utility::GetLanguageText(FromValue<int>(idOrText));
+    });
+}

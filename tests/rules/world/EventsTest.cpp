@@ -1,0 +1,267 @@
+#include "config/GlobalConfig.h"
+#include "core/Folders.h"
+#include "engine/Resources.h"
+#include "tests/rules/Support.h"
+#include "tests/rules/config/Content.h"
+#include "world/ExceptionItems.h"
+#include "world/GamePublic.h"
+#include "world/StoryEvents.h"
+#include "world/events/EventXml.h"
+#include "world/events/HistoricalEventsManager.h"
+
+#include <sstream>
+
+using namespace HistoricalEventsDefine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+NameData Is(std::string name) {
+    return {DataNameType::Particular, std::move(name)};
+}
+NumData Exactly(long value) {
+    return {DataNumType::Equal, static_cast<int>(value)};
+}
+NumData AtLeast(int value) {
+    return {DataNumType::Greater, value};
+}
+NumData AtMost(int value) {
+    return {DataNumType::Lesser, value};
+}
+constexpr BoolData Yes{DataBoolType::True}, No{DataBoolType::False};
+
+HistoricalEventsManager& Manager() {
+    return HistoricalEventsManager::Instance();
+}
+
+std::string Printed(pugi::xml_node parent) {
+    std::ostringstream text;
+    for (pugi::xml_node child : parent.children()) child.print(text, "", pugi::format_raw);
+    return text.str();
+}
+
+std::string Saved() {
+    pugi::xml_document document;
+    Manager().SaveEvents(document);
+    return Printed(document);
+}
+
+void Load(const std::string& elements) {
+    pugi::xml_document document;
+    ASSERT_TRUE(document.load_string(elements.c_str()));
+    for (pugi::xml_node element : document.children()) Manager().LoadEvents(element);
+}
+
+// In the first era, as 秦, with no events but those of the test.
+class Events : public testing::Test {
+protected:
+    void SetUp() override {
+        LoadRealTables();
+        ASSERT_TRUE(GamePublic::Instance().LoadTimesInfo(1).done);
+        Manager() = {};
+        StoryEvents::Instance().carryOut = [this](EventPtr event) { m_happened += event->Name; };
+        StoryEvents::Instance().show = [] { Manager().m_listHappenEvent.clear(); };
+    }
+
+    static void Add(std::string name, std::vector<ConditionData> entries, bool repeats = false) {
+        Manager().m_listEvent.push_back(
+            std::make_shared<Data>(Data{.IsRepeat = repeats, .Name = name, .ListCondition = entries}));
+    }
+
+    static bool Holds(ConditionData condition) {
+        Manager().m_listEvent.clear();
+        Add("", {condition});
+        return Manager().CheckEvents();
+    }
+
+    std::string m_happened;
+};
+
+} // namespace
+
+TEST(EventXml, TheErasEventsAreSoundAndComeBackAsTheyWere) {
+    LoadRealTables();
+    for (int era : {1, 2}) {
+        EXPECT_EQ(GamePublic::Instance().LoadTimesInfo(era).text, "");
+        EXPECT_EQ(Manager().m_listEvent.size(), 12u);
+        const std::string name = "Config/Extend/HistoryEvents" + std::to_string(era);
+        pugi::xml_document file;
+        file.load_string(Resources::BuiltIn()->ReadText(name)->c_str());
+        const std::string saved = Saved();
+        EXPECT_EQ(saved, Printed(file.document_element()));
+
+        const Names reserved = Manager().m_listGeneralStatus;
+        World other;
+        World::Scope scope(other);
+        Load(saved);
+        EXPECT_EQ(Saved(), saved);
+        EXPECT_EQ(Manager().m_listGeneralStatus, reserved);
+    }
+}
+
+TEST(EventXml, EveryKindKeepsEveryCell) {
+    auto event = std::make_shared<Data>(Data{true, true, true, "<名> & \"号\"", "两\n行", "SCENE/CITY"});
+    int cells = 0;
+    for (int type = -1; type <= 23; ++type)
+        VisitRecord(event->ListCondition.emplace_back(ConditionType(type)), [&]<class Record>(Record& record) {
+            ForEachDataMember<Record>([&]<class Cell>(const char*, Cell Record::*cell) {
+                (record.*cell).Type = decltype(Cell::Type)(1);
+                if constexpr (!std::is_same_v<Cell, BoolData>) FromText(ToText(++cells), (record.*cell).Value);
+            });
+        });
+    Manager().m_listEvent = {event};
+    const std::string saved = Saved();
+    EXPECT_THAT(saved, testing::HasSubstr(R"(<ListCondition Type="6"><GameFinish><IsOver Type="1"/></GameFinish>)"));
+    Load(saved);
+
+    const Data& copy = *Manager().m_listEvent.at(1);
+    EXPECT_TRUE(copy.IsHappen && copy.IsRepeat && copy.IsSystem);
+    EXPECT_EQ(copy.Name + copy.Descript, event->Name + event->Descript);
+    std::vector<int> withoutRecord, conditions;
+    for (int type = -1; type <= 23; ++type) {
+        const ConditionData& entry = copy.ListCondition.at(type + 1);
+        EXPECT_EQ(entry.Type, ConditionType(type));
+        EXPECT_EQ(entry.ToString(), event->ListCondition[type + 1].ToString());
+        if (entry.ToString().empty()) withoutRecord.push_back(type);
+        if (HistoricalEventsManager::IsCondition(entry.Type)) conditions.push_back(type);
+    }
+    EXPECT_THAT(withoutRecord, ElementsAre(-1, 0, 8, 23));
+    EXPECT_THAT(conditions, ElementsAre(1, 2, 3, 4, 5, 6, 7, 21));
+}
+
+TEST(EventXml, EntriesDescribeThemselves) {
+    EXPECT_EQ(ConditionData(HistoryTimeData{AtLeast(-296)}).ToString(), "【条件】年份: 大于等于 -296, 月份: 无");
+    EXPECT_EQ(ConditionData(DialogueData{{DataNameType::MyKing, "甲"}, Is("{GeneralName}")}).ToString(),
+              "【对话】人物对话: 我方势力, 内容:{GeneralName}");
+    EXPECT_EQ(ConditionData(CityShowData{Is("代"), No}).ToString(), "【结果】城市显示隐藏: 代, 是否显示:否");
+}
+
+TEST(EventXml, OnlyEventsThatCanStillHappenReserveAGeneral) {
+    const auto joins = [](const std::string& flags, const std::string& name) {
+        return "<E " + flags + "><ListCondition Type='12'><GeneralStatus><Name Type='1' Value='" + name +
+               "'/></GeneralStatus></ListCondition></E>";
+    };
+    Load(joins("", "甲") + joins("IsHappen='true'", "乙") + joins("IsHappen='true' IsRepeat='true'", "丙") + joins("", "甲"));
+    EXPECT_THAT(Manager().m_listGeneralStatus, ElementsAre("甲", "丙", "甲"));
+
+    Manager().IsGameFinish = true;
+    ContentErrors errors;
+    Manager().LoadTimesEvents(7, errors);
+    EXPECT_THAT(errors, IsEmpty()) << "an era needs no events";
+    EXPECT_FALSE(Manager().IsReserved("甲") || Manager().IsGameFinish);
+}
+
+TEST_F(Events, FaultsOfAnErasFileAreToldAndTheRestIsKept) {
+    auto mod = std::make_shared<MemoryResources>();
+    mod->Add("Config/Extend/HistoryEvents1", R"(<root><E Name="会盟" IsHappen="True" IsRepeat="perhaps">
+        <ListCondition Type="2"><CityNode><Name Type="1" Value="邯郸城"/>
+            <MoneyNum Type="2" Value="lots"/><Moneynum/><KingName Type="1" Value="盗跖"/></CityNode></ListCondition>
+        <ListCondition Type="21"><HappenEvent><Name Type="1" Value="会猎"/></HappenEvent></ListCondition>
+        <ListCondition Type="19"/></E></root>)");
+    Resources::SetOverlay(mod);
+    ContentErrors errors;
+    Manager().LoadTimesEvents(1, errors);
+    EXPECT_THAT(
+        errors,
+        ElementsAre(R"(HistoryEvents1.xml:1: event "会盟": IsRepeat "perhaps" is not True or False)",
+                    R"(HistoryEvents1.xml:3: event "会盟": Value "lots" is not a whole number)",
+                    R"(HistoryEvents1.xml:5: event "会盟": an entry of Type 19 needs <Solo>)",
+                    R"(HistoryEvents1.xml:2: event "会盟": Name "邯郸城" is not in Times1_City; did you mean "邯郸"?)",
+                    R"(HistoryEvents1.xml:3: event "会盟": nothing reads Moneynum; did you mean "MoneyNum"?)",
+                    R"(HistoryEvents1.xml:4: event "会盟": Name "会猎" is not in HistoryEvents1; did you mean "会盟"?)"));
+    const Data& event = *Manager().m_listEvent.at(0);
+    EXPECT_TRUE(event.IsSystem && !event.IsHappen);
+    EXPECT_TRUE(event.ListCondition.at(2).Get<SoloData>());
+}
+
+TEST_F(Events, EachCellAsksForItsOwnFact) {
+    auto& world = DataManager::Instance();
+    const std::string qin = "秦昭襄王";
+    KingInfo& king = *world.Kings[qin];
+    king.ObjectsDic = {{"虎符", 3}};
+    const CityInfo& city = *world.Citys["咸阳"];
+    const GeneralInfo& man = *world.Generals[qin];
+
+    const KingData force{Is(GlobalConfig::PlayerName), Exactly(13), Exactly(king.Generals.size()), Exactly(0), No, Yes,
+                         Exactly(1), Is("虎符")};
+    const CityData capital{Is("咸阳"),      Is(qin),          Exactly(city.Generals.size()), Exactly(city.TotalSoldier()),
+                           Is(qin),         Is("樗里疾"),     Exactly(620000),               Exactly(city.Defense),
+                           Exactly(24000), Exactly(0)};
+    const GeneralData ruler{Is(qin), Is(qin), Is("咸阳"), Yes, No, Exactly(man.Loyal()), Exactly(man.Level),
+                            Exactly(man.Strength), Exactly(man.Intellect), Exactly(man.Men()), Is(man.Horse), No};
+    const auto tryEachCell = [&]<class Record>(const Record& sound) {
+        EXPECT_TRUE(Holds(sound)) << NameOf<Record>();
+        ForEachDataMember<Record>([&]<class Cell>(const char* name, Cell Record::*cell) {
+            Record spoilt = sound;
+            if constexpr (std::is_same_v<Cell, BoolData>)
+                spoilt.*cell = (sound.*cell).Type == Yes.Type ? No : Yes;
+            else
+                (spoilt.*cell).Value += 1;
+            EXPECT_FALSE(Holds(spoilt)) << NameOf<Record>() << "." << name;
+        });
+    };
+    tryEachCell(force);
+    tryEachCell(capital);
+    tryEachCell(ruler);
+    tryEachCell(HistoryTimeData{Exactly(-300), Exactly(0)});
+    EXPECT_THAT(TakeErrors(), ElementsAre(testing::StartsWith("GetCityInfo:")));
+
+    EXPECT_TRUE(Holds(HistoryTimeData{AtLeast(-300), AtMost(0)}));
+    EXPECT_FALSE(Holds(HistoryTimeData{AtLeast(-299)}) || Holds(HistoryTimeData{AtMost(-301)}));
+    EXPECT_FALSE(Holds(KingData{{DataNameType::MyKing, qin}}) || Holds(CityData{}) || Holds(GeneralData{}));
+    EXPECT_FALSE(Holds(ThingAwardData{Is("虎符")})) << "without a condition it never happens";
+}
+
+TEST_F(Events, OneHappensAtEachCheckInTheOrderOfTheList) {
+    Add("b", {HappenEventData{Is("a")}});
+    Add("a", {DialogueData{}, HistoryTimeData{}});
+    Add("r", {HistoryTimeData{}}, true);
+    GamePublic::Instance().IsShowScene = false;
+    EXPECT_FALSE(Manager().CheckEvents());
+    GamePublic::Instance().IsShowScene = true;
+    EXPECT_TRUE(Manager().CheckEvents());
+    EXPECT_EQ(m_happened, "a");
+    for (int i = 0; i < 10 && Manager().CheckFollowingEvents();) ++i;
+    EXPECT_EQ(m_happened, "abr") << "closing the view must not bring the same event again";
+    Manager().CheckEvents();
+    EXPECT_EQ(m_happened, "abrr");
+}
+
+TEST_F(Events, TheFirstConditionThatLooksAtAFlagTakesIt) {
+    Manager().IsGameFinish = Manager().IsGameOver = true;
+    Add("x", {HistoryTimeData{AtLeast(0)}, GameOverData{}});
+    Add("y", {GameFinishData{}, HistoryTimeData{AtLeast(0)}});
+    Add("won", {GameFinishData{}});
+    Add("lost", {GameOverData{}}, true);
+    Manager().CheckEvents();
+    Manager().CheckEvents();
+    EXPECT_EQ(m_happened, "lost");
+
+    const KingData fallen{.Name = Is("楚怀王"), .Active = Yes};
+    Manager().KingOverName = "楚怀王";
+    EXPECT_TRUE(Holds(fallen));
+    EXPECT_FALSE(Holds(fallen));
+}
+
+TEST_F(Events, AChanceIsDrawnAnewEachTime) {
+    const auto hits = [](NameData chance) {
+        int count = 0;
+        for (int i = 0; i < 2000; ++i) count += Holds(RandomData{chance});
+        return count;
+    };
+    EXPECT_NEAR(hits(Is("30")), 620, 70);
+    EXPECT_NEAR(hits(Is("0")), 20, 15);
+    EXPECT_EQ(hits(Is("-1")), 0);
+    EXPECT_EQ(hits(Is("99")), 2000);
+    EXPECT_EQ(hits({}), 2000);
+}
+
+TEST(ExceptionItems, AreTheLinesOfTheirFile) {
+    Files::Replace(Folders::Saves() + "Exception.txt", "\xEF\xBB\xBF太阿\n\n湛卢\n");
+    LoadExceptionItems();
+    EXPECT_THAT(GamePublic::Instance().ListHeChengException, ElementsAre("太阿", "湛卢"));
+    Folders::SetModName("Other");
+    LoadExceptionItems();
+    EXPECT_THAT(GamePublic::Instance().ListHeChengException, IsEmpty());
+}
