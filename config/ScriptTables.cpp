@@ -25,7 +25,8 @@ std::string ReadList(const Column& column, const Value& list) {
 
 std::vector<std::pair<std::string, Value>> ScriptRowsOf(const std::string& name, ContentReport& report) {
     const Value section = LuaFunctionHelper::GetLuaTable(name, "Data");
-    if (section.Count() == 0) report.Say({name + ".lua"}, "its Data is missing or empty");
+    const bool mayBeEmpty = section.IsTable() && name == "DataGeneralShortName";
+    if (section.Count() == 0 && !mayBeEmpty) report.Say({name + ".lua"}, "its Data is missing or empty");
     std::vector<std::pair<std::string, Value>> rows;
     for (const auto& [key, row] : section.Entries()) {
         if (row.IsTable())

@@ -68,7 +68,7 @@ template<class A> decltype(auto) Take(const ScriptCall& call, size_t index) try 
     if constexpr (std::same_as<T, Arguments>) {
         return call.arguments.subspan(std::min(index, call.arguments.size()));
     } else if constexpr (std::same_as<T, std::string_view>) {
-        return Text(value);
+        return Convert::Text(value);
     } else if constexpr (std::is_pointer_v<T> && Instance<std::remove_cv_t<std::remove_pointer_t<T>>>) {
         return &Reach<std::remove_pointer_t<T>>(value);
     } else if constexpr (Instance<T> && (isChanged || !(List<T> || Map<T>))) {

@@ -282,7 +282,7 @@ template<class T> T FromValue(const Value& value) {
     } else if constexpr (std::same_as<T, Vec2>) {
         return value.Vector().XY();
     } else if constexpr (std::same_as<T, std::string>) {
-        return Text(value);
+        return Convert::Text(value);
     } else if constexpr (List<T>) {
         T list;
         for (const Value& item : Items(value)) list.push_back(Element<typename T::value_type>(item));

@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "config/Pictures.h"
 #include "core/Folders.h"
+#include "engine/Clock.h"
 #include "engine/Frame.h"
 #include "engine/Resources.h"
 #include "engine/view/Image.h"
