@@ -14,6 +14,11 @@ SCRIPT_MORE(LuaDataManager) {
     });
 }
 
+SCRIPT_CLASS(ItemTable)
+SCRIPT_MORE(ItemTable) {
+    script.Method("GetItemList", [](const ItemTable& items) { return items.GetItemList(); });
+}
+
 SCRIPT_CLASS(DataBattle)
 SCRIPT_CLASS(DataForce)
 SCRIPT_CLASS(DataResourcePath)

@@ -1,11 +1,13 @@
 #include "records/RecordController.h"
 
+#include "config/LuaDataManager.h"
 #include "core/Folders.h"
 #include "core/Numbers.h"
 #include "core/pack/Encryption.h"
 #include "engine/Workers.h"
 #include "records/RecordFile.h"
 #include "records/RecordXml.h"
+#include "world/MyPathfinding.h"
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
 
@@ -113,6 +115,7 @@ Outcome RecordController::LoadRecord(int slot) {
         World::Scope scope(next);
         RecordFile(*file).Restore();
         WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
+        LuaDataManager::Path = MyPathfinding::Instance().Roads(); // scripts may have the routes built anew from it
         scope.Keep();
     });
 }

@@ -135,8 +135,9 @@ TEST_F(ModTables, WhatIsSoundStaysInTheOrderOfTheFile) {
     const auto kept = Tables::Item.Get("青铜剑");
     Write("dm02/Item", "<R Name='甲' TYPE='jewel_misc'/><R Name='乙' Skill='1'/><R/><R Name='丙'/><R Name='甲' HP='5' "
                        "TYPE='jewel_thing'/>");
-    Write("Extend/GeneralHiddenAttributes",
-          "<R Name='白起'><Wise>1</Wise><Wise>2<b>4</b></Wise><Wise>3</Wise><Chance>x</Chance><Chance> 5 </Chance></R>");
+    Write(
+        "Extend/GeneralHiddenAttributes",
+        "<R Name='白起'><Wise>1</Wise><Wise>2<b>4</b></Wise><Wise>3</Wise><Chance>x</Chance><Chance> 5 </Chance></R>");
     m_mod->Add("Config/dm02/Message", "\xEF\xBB\xBF \n<?xml version='1.0'?><root><Hello>a<i>b</i></Hello></root>");
     Tables::LoadConfigs();
 
@@ -151,10 +152,12 @@ TEST_F(ModTables, WhatIsSoundStaysInTheOrderOfTheFile) {
 }
 
 TEST_F(ModTables, ScriptTablesLoseOnlyWhatIsBroken) {
-    RunTable("DataBattle", R"({ ["方"] = { ShortName = "other", ID = 1, Name = "方阵", Icon = "", Battle = { "1", "", 3 } },
+    RunTable("DataBattle",
+             R"({ ["方"] = { ShortName = "other", ID = 1, Name = "方阵", Icon = "", Battle = { "1", "", 3 } },
                                 ["圆"] = { ID = "2.5", Icon = "", Battle = { "x" } }, stray = 7 })");
     RunTable("DataGlobalConfig", "{ DataGlobalConfig.Data[1] }");
-    LuaScriptsLoader::Run({"Mod.lua", "local row = DataGlobalConfig.Data[1] row.Thief = '贼' row.AnimationSpeed = 'fast'"});
+    LuaScriptsLoader::Run(
+        {"Mod.lua", "local row = DataGlobalConfig.Data[1] row.Thief = '贼' row.AnimationSpeed = 'fast'"});
     Write("dm02/Item", "");
     EXPECT_THAT(Tables::LoadConfigs(),
                 UnorderedElementsAre(R"(DataGlobalConfig.lua: AnimationSpeed "fast" is not a number)",

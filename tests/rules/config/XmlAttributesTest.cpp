@@ -34,7 +34,8 @@ TEST(XmlAttributes, AreWrittenInTheOrderOfTheDescription) {
     WriteAttributes(document.append_child("Scout"), Scout{"甲", true, {12.34f, -5, 0}, {1, -2}, {}, 70});
     std::ostringstream text;
     document.first_child().print(text, "", pugi::format_raw);
-    EXPECT_EQ(text.str(), R"x(<Scout Name="甲" Mounted="True" Place="(12.3, -5.0, 0.0)" Skills="1,-2" Friends="" Loyal="70"/>)x");
+    EXPECT_EQ(text.str(),
+              R"x(<Scout Name="甲" Mounted="True" Place="(12.3, -5.0, 0.0)" Skills="1,-2" Friends="" Loyal="70"/>)x");
 }
 
 TEST(XmlAttributes, AreReadThroughTheRulesOfAccessors) {

@@ -142,7 +142,8 @@ TEST(EventXml, OnlyEventsThatCanStillHappenReserveAGeneral) {
         return "<E " + flags + "><ListCondition Type='12'><GeneralStatus><Name Type='1' Value='" + name +
                "'/></GeneralStatus></ListCondition></E>";
     };
-    Load(joins("", "甲") + joins("IsHappen='true'", "乙") + joins("IsHappen='true' IsRepeat='true'", "丙") + joins("", "甲"));
+    Load(joins("", "甲") + joins("IsHappen='true'", "乙") + joins("IsHappen='true' IsRepeat='true'", "丙") +
+         joins("", "甲"));
     EXPECT_THAT(Manager().m_listGeneralStatus, ElementsAre("甲", "丙", "甲"));
 
     Manager().IsGameFinish = true;
@@ -164,12 +165,13 @@ TEST_F(Events, FaultsOfAnErasFileAreToldAndTheRestIsKept) {
     Manager().LoadTimesEvents(1, errors);
     EXPECT_THAT(
         errors,
-        ElementsAre(R"(HistoryEvents1.xml:1: event "会盟": IsRepeat "perhaps" is not True or False)",
-                    R"(HistoryEvents1.xml:3: event "会盟": Value "lots" is not a whole number)",
-                    R"(HistoryEvents1.xml:5: event "会盟": an entry of Type 19 needs <Solo>)",
-                    R"(HistoryEvents1.xml:2: event "会盟": Name "邯郸城" is not in Times1_City; did you mean "邯郸"?)",
-                    R"(HistoryEvents1.xml:3: event "会盟": nothing reads Moneynum; did you mean "MoneyNum"?)",
-                    R"(HistoryEvents1.xml:4: event "会盟": Name "会猎" is not in HistoryEvents1; did you mean "会盟"?)"));
+        ElementsAre(
+            R"(HistoryEvents1.xml:1: event "会盟": IsRepeat "perhaps" is not True or False)",
+            R"(HistoryEvents1.xml:3: event "会盟": Value "lots" is not a whole number)",
+            R"(HistoryEvents1.xml:5: event "会盟": an entry of Type 19 needs <Solo>)",
+            R"(HistoryEvents1.xml:2: event "会盟": Name "邯郸城" is not in Times1_City; did you mean "邯郸"?)",
+            R"(HistoryEvents1.xml:3: event "会盟": nothing reads Moneynum; did you mean "MoneyNum"?)",
+            R"(HistoryEvents1.xml:4: event "会盟": Name "会猎" is not in HistoryEvents1; did you mean "会盟"?)"));
     const Data& event = *Manager().m_listEvent.at(0);
     EXPECT_TRUE(event.IsSystem && !event.IsHappen);
     EXPECT_TRUE(event.ListCondition.at(2).Get<SoloData>());
@@ -183,13 +185,36 @@ TEST_F(Events, EachCellAsksForItsOwnFact) {
     const CityInfo& city = *world.Citys["咸阳"];
     const GeneralInfo& man = *world.Generals[qin];
 
-    const KingData force{Is(GlobalConfig::PlayerName), Exactly(13), Exactly(king.Generals.size()), Exactly(0), No, Yes,
-                         Exactly(1), Is("虎符")};
-    const CityData capital{Is("咸阳"),      Is(qin),          Exactly(city.Generals.size()), Exactly(city.TotalSoldier()),
-                           Is(qin),         Is("樗里疾"),     Exactly(620000),               Exactly(city.Defense),
-                           Exactly(24000), Exactly(0)};
-    const GeneralData ruler{Is(qin), Is(qin), Is("咸阳"), Yes, No, Exactly(man.Loyal()), Exactly(man.Level),
-                            Exactly(man.Strength), Exactly(man.Intellect), Exactly(man.Men()), Is(man.Horse), No};
+    const KingData force{Is(GlobalConfig::PlayerName),
+                         Exactly(13),
+                         Exactly(king.Generals.size()),
+                         Exactly(0),
+                         No,
+                         Yes,
+                         Exactly(1),
+                         Is("虎符")};
+    const CityData capital{Is("咸阳"),
+                           Is(qin),
+                           Exactly(city.Generals.size()),
+                           Exactly(city.TotalSoldier()),
+                           Is(qin),
+                           Is("樗里疾"),
+                           Exactly(620000),
+                           Exactly(city.Defense),
+                           Exactly(24000),
+                           Exactly(0)};
+    const GeneralData ruler{Is(qin),
+                            Is(qin),
+                            Is("咸阳"),
+                            Yes,
+                            No,
+                            Exactly(man.Loyal()),
+                            Exactly(man.Level),
+                            Exactly(man.Strength),
+                            Exactly(man.Intellect),
+                            Exactly(man.Men()),
+                            Is(man.Horse),
+                            No};
     const auto tryEachCell = [&]<class Record>(const Record& sound) {
         EXPECT_TRUE(Holds(sound)) << NameOf<Record>();
         ForEachDataMember<Record>([&]<class Cell>(const char* name, Cell Record::*cell) {

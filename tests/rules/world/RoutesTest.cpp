@@ -62,8 +62,8 @@ TEST_F(Routes, TakeTheFewestRoadsAndOfEqualOnesThoseFirstAtTheTarget) {
 
 TEST_F(Routes, JoinRoadsAndCities) {
     const std::pair<const char*, const char*> cases[] = {
-        {"0,4.9 0,50", "0,0 0,50 0,100"},     {"0,5 0,50", "0,0 0,5 0,50 0,100"},
-        {"0,50 0,96", "0,0 0,50 0,96"},       {"", "0,0 0,100"},
+        {"0,4.9 0,50", "0,0 0,50 0,100"},    {"0,5 0,50", "0,0 0,5 0,50 0,100"},
+        {"0,50 0,96", "0,0 0,50 0,96"},      {"", "0,0 0,100"},
         {"7  x,y 0,50,9", "0,0 0,50 0,100"},
     };
     for (const auto& [points, route] : cases) {
@@ -93,9 +93,10 @@ TEST_F(Routes, WhatIsNotThereIsLoggedAndEmpty) {
     EXPECT_THAT(m_roads.GetNearbyCitys("E"), IsEmpty());
     Hide("B"), Hide("C");
     EXPECT_THAT(m_roads.GetNearbyCitys("A"), IsEmpty());
-    EXPECT_THAT(TakeErrors(), ElementsAre("fromCity:E,toCity:A", "fromCity:Z,toCity:Z",
-                                          "Function:GetRoute, startPos:(1.0, 0.0, 0.0),endCity:B", "fromCity:B,toCity:E",
-                                          "GetNearbyCitys, cityName: E", "GetNearbyCitys, Count = 0, cityName: A"));
+    EXPECT_THAT(TakeErrors(),
+                ElementsAre("fromCity:E,toCity:A", "fromCity:Z,toCity:Z",
+                            "Function:GetRoute, startPos:(1.0, 0.0, 0.0),endCity:B", "fromCity:B,toCity:E",
+                            "GetNearbyCitys, cityName: E", "GetNearbyCitys, Count = 0, cityName: A"));
 }
 
 TEST_F(Routes, AnArmyTurnsOnTheRoad) {
