@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <cstring>
 #include <fmt/core.h>
+#include <libdeflate.h>
 #include <memory>
+#include <sys/mman.h>
 #include <png.h>
 #include <stdexcept>
 #include <turbojpeg.h>
@@ -22,6 +24,58 @@ std::uint8_t ToByte(float part) {
     throw std::runtime_error(fmt::format("图片已损坏（{}）", reason));
 }
 
+// In huge pages where the system has them: else most of the time of decoding goes into page faults.
+std::vector<std::uint8_t> Zeros(size_t count) {
+    constexpr size_t HugePage = 2 << 20;
+    std::vector<std::uint8_t> bytes;
+    bytes.reserve(count);
+    void* start = bytes.data();
+    if (size_t room = count; std::align(HugePage, HugePage, start, room))
+        madvise(start, room / HugePage * HugePage, MADV_HUGEPAGE);
+    bytes.resize(count);
+    return bytes;
+}
+
+// The packed rows of a PNG that holds nothing else, in 8 bits of RGB or RGBA and not interlaced; else empty.
+std::string_view PlainPngRows(std::string_view file, int& bytesAPixel) {
+    using namespace std::string_view_literals;
+    constexpr size_t Format = 24, RowsChunk = 33, Rows = 41, CheckAndEnd = 16; // offsets, and the bytes after the rows
+    if (file.size() < Rows + CheckAndEnd || file.substr(RowsChunk + 4, 4) != "IDAT") return {};
+    const std::string_view format = file.substr(Format, 5);
+    bytesAPixel = format == "\x08\x02\0\0\0"sv ? 3 : format == "\x08\x06\0\0\0"sv ? 4 : 0;
+    const size_t length = png_get_uint_32(reinterpret_cast<png_const_bytep>(file.data() + RowsChunk));
+    return bytesAPixel && length == file.size() - Rows - CheckAndEnd ? file.substr(Rows, length) : "";
+}
+
+// Three times as fast as libpng, for files as the game's own are baked: plain, each row filtered by the one above or
+// not at all. False for any other, damaged ones included.
+bool DecodePlainPng(std::string_view file, Bitmap& bitmap) {
+    int bytesAPixel = 0;
+    const std::string_view packed = PlainPngRows(file, bytesAPixel);
+    if (packed.empty()) return false;
+    const size_t stride = 1 + size_t(bitmap.width) * bytesAPixel;
+    auto rows = Zeros(stride * (bitmap.height + 1) + 1); // a row of zeros above; a byte to read past the last pixel
+    const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> inflater(
+        libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+    if (libdeflate_zlib_decompress(inflater.get(), packed.data(), packed.size(), &rows[stride], stride * bitmap.height,
+                                   nullptr) != LIBDEFLATE_SUCCESS)
+        return false;
+    const int width = bitmap.width;
+    for (int y = 0; y < bitmap.height; ++y) {
+        std::uint8_t *row = &rows[stride * (y + 1) + 1], *out = &bitmap.rgba[size_t(y) * width * 4];
+        if (row[-1] == PNG_FILTER_VALUE_UP)
+            std::transform(row, row + stride - 1, row - stride, row, std::plus<std::uint8_t>());
+        else if (row[-1] != PNG_FILTER_VALUE_NONE)
+            return false;
+        if (bytesAPixel == 4) std::memcpy(out, row, stride - 1);
+        for (int x = 0; bytesAPixel == 3 && x < width; ++x) {
+            std::memcpy(out + x * 4, row + x * 3, 4);
+            out[x * 4 + 3] = 255;
+        }
+    }
+    return true;
+}
+
 struct Png : png_image {
     Png() : png_image{.version = PNG_IMAGE_VERSION} {}
     ~Png() { png_image_free(this); }
@@ -31,6 +85,7 @@ Bitmap DecodePng(std::string_view file) {
     Png png;
     if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) ThrowDamaged(png.message);
     Bitmap bitmap(png.width, png.height);
+    if (DecodePlainPng(file, bitmap)) return bitmap;
     png.format = PNG_FORMAT_RGBA;
     png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
     if (!png_image_finish_read(&png, nullptr, bitmap.rgba.data(), 0, nullptr)) ThrowDamaged(png.message);
@@ -58,7 +113,7 @@ Bitmap::Bitmap(int width, int height, Color fill) : width(width), height(height)
     if (std::min(width, height) < 0 || std::max(width, height) > LongestSide ||
         std::int64_t(width) * height > MostPixels)
         throw std::runtime_error(fmt::format("图片太大（{} × {}）", width, height));
-    rgba.resize(size_t(width) * height * 4);
+    rgba = Zeros(size_t(width) * height * 4);
     if (fill == Palette::Clear) return;
     const std::uint8_t pixel[] = {ToByte(fill.r), ToByte(fill.g), ToByte(fill.b), ToByte(fill.a)};
     for (size_t at = 0; at < rgba.size(); at += 4) std::memcpy(&rgba[at], pixel, 4);

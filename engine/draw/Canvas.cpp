@@ -155,8 +155,14 @@ void Canvas::Draw(const Picture& picture, Rect box, const PictureStyle& style) {
 
 void Canvas::DrawWhole(const Picture& picture, Rect box, const PictureStyle& style) {
     if (!KeepsToPixels()) {
-        const Sheet& sheet = picture.Sheets().Near(Extent(m_state.toPixels, box), style.grey);
-        return Draw(sheet, sheet.Box().ToRect(), box, style.color, style.add);
+        const Vec2 extent = Extent(m_state.toPixels, box);
+        const Sheet& sheet = picture.Sheets().Near(extent, style.grey);
+        const Rect source = sheet.Box().ToRect();
+        // At its own size it is sharper, and much cheaper, on whole pixels.
+        if (m_state.toPixels.IsUpright() && (extent - Vec2{source.width, source.height}).Length() < 0.1f)
+            return Paint(sheet, source, Onto(source, OnWholePixels(m_state.toPixels.Bounds(box)), m_state.toPixels),
+                         style.color, style.add);
+        return Draw(sheet, source, box, style.color, style.add);
     }
     const Rect pixels = OnWholePixels(m_state.toPixels.Bounds(box));
     const PixelBox whole = PixelBox::Inside(pixels);

@@ -20,18 +20,27 @@ struct Walk {
     Walk(float from, float length, int count)
         : start(ToFixed(from + length / count / 2 - 0.5f)), step(ToFixed(length / count)) {}
     int At(int i) const { return start + i * step; }
+    bool IsPixelForPixel(int count, int sheetLength) const {
+        return step == Spans::FixedOne && start % step == 0 && start >= 0 && start / step + count <= sheetLength;
+    }
 };
 
 // The pixels first..last of the sheet at a height between two rows; beyond its edges these go on.
-const Pixel* ReadRow(const Sheet& sheet, int first, int last, int fixedY, Pixel* room) {
+void ReadRow(Pixel* row, const Sheet& sheet, int first, int last, int fixedY) {
     const int y = std::clamp(fixedY, 0, (sheet.Height() - 1) * Spans::FixedOne), share = y >> 8 & 255;
     const int from = std::max(first, 0), to = std::min(last, sheet.Width() - 1);
-    const Pixel* row = sheet.Row(y >> 16);
-    if (share == 0 && from == first && to == last) return row + first;
-    Spans::Mix(room + (from - first), row + from, (share ? row + sheet.Width() : row) + from, to - from + 1, share);
-    if (first < from) room[0] = room[1];
-    if (last > to) room[last - first] = room[last - first - 1];
-    return room;
+    const Pixel* upper = sheet.Row(y >> 16) + from;
+    Spans::Mix(row + (from - first), upper, share ? upper + sheet.Width() : upper, to - from + 1, share);
+    if (first < from) row[0] = row[1];
+    if (last > to) row[last - first] = row[last - first - 1];
+}
+
+// The rows of a small picture in an atlas lie too far apart for the processor to foresee.
+void AskForRow(const Sheet& sheet, int first, int last, int y) {
+    constexpr int CacheLinePixels = 16, WidestToAskFor = 256;
+    if (y < 0 || y >= sheet.Height() || last - first > WidestToAskFor) return;
+    for (int x = std::max(first, 0); x < last + CacheLinePixels; x += CacheLinePixels)
+        __builtin_prefetch(sheet.Row(y) + std::min(x, last));
 }
 
 // Narrows from..to to the steps i for which start + i * step lies in low..high.
@@ -64,16 +73,23 @@ void SoftwarePainter::Fill(PixelBox target, Pixel color) {
 void SoftwarePainter::Copy(const Sheet& sheet, Rect source, PixelBox target, Pixel tint) {
     const int count = target.Width();
     const Walk across(source.x, source.width, count), down(source.y, source.height, target.Height());
-    const bool isOwnSize = across.step == Spans::FixedOne && across.start % Spans::FixedOne == 0;
+    if (across.IsPixelForPixel(count, sheet.Width()) && down.IsPixelForPixel(target.Height(), sheet.Height())) {
+        for (int i = 0; i < target.Height(); ++i)
+            Put(sheet.Row(down.At(i) >> 16) + (across.start >> 16), target.left, target.top + i, count, tint,
+                sheet.IsOpaque());
+        return;
+    }
     const int first = std::min(across.start, across.At(count - 1)) >> 16;
-    const int last = (std::max(across.start, across.At(count - 1)) >> 16) + !isOwnSize;
-    if (first < -1 || last > sheet.Width() || last < 0 || first >= sheet.Width()) return; // not on the sheet
+    const int last = (std::max(across.start, across.At(count - 1)) >> 16) + 1;
+    if (first < -1 || last > sheet.Width()) return; // not on the sheet
 
+    constexpr int RowsAhead = 6;
     Pixel mixed[RowRoom], stretched[RowRoom];
-    for (int i = 0; i < target.Height(); ++i) {
-        const Pixel* row = ReadRow(sheet, first, last, down.At(i), mixed);
-        if (!isOwnSize) Spans::Stretch(stretched, row, count, across.start - first * Spans::FixedOne, across.step);
-        Put(isOwnSize ? row : stretched, target.left, target.top + i, count, tint, sheet.IsOpaque());
+    for (int i = 0, asked = (down.start >> 16) + 2; i < target.Height(); ++i) {
+        while (asked <= (down.At(i) >> 16) + RowsAhead) AskForRow(sheet, first, last, asked++);
+        ReadRow(mixed, sheet, first, last, down.At(i));
+        Spans::Stretch(stretched, mixed, count, across.start - first * Spans::FixedOne, across.step);
+        Put(stretched, target.left, target.top + i, count, tint, sheet.IsOpaque());
     }
 }
 

@@ -105,11 +105,29 @@ INLINE void MixAll(Pixel* to, const Pixel* first, const Pixel* second, int count
         });
 }
 
+// One instruction where the processor has AVX2.
+INLINE Eight::Pixels Pick(const Pixel* eight, Places indices) {
+    return __builtin_shufflevector(Eight::Load(eight), indices);
+}
+
 INLINE void StretchAll(Pixel* to, const Pixel* from, int count, int start, int step) {
-    const int last = start + (count - 1) * step;
-    for (int i = 0; i < count; i += 8) {
-        const Places places = Clamp(start + (Counting + i) * step, std::min(start, last), std::max(start, last));
-        Eight::Store(to + i, BetweenNeighbours(from, places >> 16, Fraction(places)));
+    const int last = start + (count - 1) * step, least = std::min(start, last), most = std::max(start, last);
+    Places places = start + Counting * step;
+    if (std::abs(step) > 2 * Spans::FixedOne) {
+        for (int i = 0; i < count; i += 8, places += 8 * step) {
+            const Places inside = Clamp(places, least, most);
+            Eight::Store(to + i, BetweenNeighbours(from, inside >> 16, Fraction(inside)));
+        }
+        return;
+    }
+    // Eight places lie within sixteen pixels here, and picking among those is faster than fetching each.
+    for (int i = 0, lowest = start + std::min(7 * step, 0); i < count; i += 8, places += 8 * step, lowest += 8 * step) {
+        const int first = std::max(lowest, least) >> 16;
+        const Places indices = (places >> 16) - first;
+        const Pixel* near = from + first;
+        const auto left = indices < 8 ? Pick(near, indices) : Pick(near + 8, indices);
+        const auto right = indices < 8 ? Pick(near + 1, indices) : Pick(near + 9, indices);
+        Eight::Store(to + i, Eight::Mix(left, right, Fraction(places)));
     }
 }
 
