@@ -1,0 +1,136 @@
+#include "engine/Resources.h"
+#include "engine/Workers.h"
+#include "tests/rules/engine/Frames.h"
+
+#include <atomic>
+#include <libdeflate.h>
+#include <thread>
+#include <turbojpeg.h>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+std::shared_ptr<MemoryResources> WithPicture(std::string_view name, Vec2 size, Color color) {
+    const auto resources = std::make_shared<MemoryResources>();
+    resources->AddPicture(name, size, Bitmap(4, 4, color).EncodePng());
+    return resources;
+}
+
+std::string BigEndian(std::uint32_t number) {
+    return {char(number >> 24), char(number >> 16), char(number >> 8), char(number)};
+}
+
+// rows: each with the number of its filter before it.
+Bytes RgbPng(int width, int height, const std::string& rows) {
+    const auto chunk = [](const std::string& body) {
+        return BigEndian(body.size() - 4) + body + BigEndian(libdeflate_crc32(0, body.data(), body.size()));
+    };
+    std::string packed(rows.size() + 64, '\0');
+    libdeflate_compressor* packer = libdeflate_alloc_compressor(6);
+    packed.resize(libdeflate_zlib_compress(packer, rows.data(), rows.size(), packed.data(), packed.size()));
+    libdeflate_free_compressor(packer);
+    return "\x89PNG\r\n\x1A\n" + chunk("IHDR" + BigEndian(width) + BigEndian(height) + std::string{8, 2, 0, 0, 0}) +
+           chunk("IDAT" + packed) + chunk("IEND");
+}
+
+TEST(Color, IsReadFromNamesAndDigits) {
+    EXPECT_EQ(Color::Parse("cinnabar"), Color::Hex(0xAD3628));
+    EXPECT_EQ(Color::Parse("#00cD00"), Color::Hex(0x00CD00));
+    EXPECT_EQ(Color::Parse("#FF000033"), Color::Hex(0xFF0000, 0.2f));
+    for (const char* bad : {"", "#", "#12345", "#12345G", "#-12345", "zinnober"}) EXPECT_FALSE(Color::Parse(bad)) << bad;
+}
+
+TEST(Bitmap, DecodesPngWithAnyFilter) {
+    const std::string plain{0, 10, 20, 30, 40, 50, 60};
+    const Bitmap up = Bitmap::Decode(RgbPng(2, 2, plain + std::string{2, 1, 1, 1, -1, -1, -1}));
+    EXPECT_THAT(up.rgba, ElementsAre(10, 20, 30, 255, 40, 50, 60, 255, 11, 21, 31, 255, 39, 49, 59, 255));
+    const Bitmap left = Bitmap::Decode(RgbPng(2, 2, plain + std::string{1, 5, 6, 7, 1, 1, 1}));
+    EXPECT_THAT(left.rgba, ElementsAre(10, 20, 30, 255, 40, 50, 60, 255, 5, 6, 7, 255, 6, 7, 8, 255));
+
+    Bitmap own = Quarters(7, 5);
+    own.Set(3, 3, Color::Hex(0x123456, 0.3f));
+    EXPECT_EQ(Bitmap::Decode(own.EncodePng()).rgba, own.rgba);
+}
+
+TEST(Bitmap, DecodesJpg) {
+    const Bitmap source = Quarters(64, 32);
+    unsigned char* jpg = nullptr;
+    unsigned long size = 0;
+    tjhandle encoder = tjInitCompress();
+    tjCompress2(encoder, source.rgba.data(), 64, 0, 32, TJPF_RGBA, &jpg, &size, TJSAMP_444, 95, 0);
+    const Bitmap decoded = Bitmap::Decode({reinterpret_cast<char*>(jpg), size});
+    tjFree(jpg);
+    tjDestroy(encoder);
+    EXPECT_THAT(decoded.At(60, 4), IsColor(0x00FF00));
+    EXPECT_THAT(decoded.At(4, 28), IsColor(0x0000FF));
+}
+
+TEST(Bitmap, RefusesWhatIsDamagedOrTooLarge) {
+    const Bytes whole = Quarters(40, 40).EncodePng();
+    for (const Bytes& file : {Bytes(), Bytes("GIF89a"), Bytes("\xFF\xD8\xFF"), whole.substr(0, whole.size() / 2),
+                              RgbPng(2, 2, std::string(7, 0)), RgbPng(100'000, 1, ""), RgbPng(16'000, 16'000, "")})
+        EXPECT_THROW(Bitmap::Decode(file), std::runtime_error);
+}
+
+TEST(Bitmap, ClearPixelsDoNotDarkenTheirNeighboursWhenResized) {
+    Bitmap bitmap(2, 1);
+    bitmap.Set(0, 0, Palette::White);
+    EXPECT_LT(Distance(bitmap.Resized(1, 1).At(0, 0), Palette::White.WithAlpha(0.5f)), 2);
+    EXPECT_THAT(Quarters(2, 2).Resized(9, 9).At(8, 0), IsColor(0x00FF00));
+}
+
+TEST(Picture, IsMeasuredWithoutDecodingAndDecodedOnceBesideTheMainThread) {
+    std::atomic<int> reads = 0;
+    std::thread::id reader;
+    const PicturePtr picture = Picture::FromEntry({{10, 5}, {2, 1}, [&] {
+                                                       ++reads;
+                                                       reader = std::this_thread::get_id();
+                                                       return Quarters(20, 10).EncodePng();
+                                                   }});
+    EXPECT_EQ(picture->Size(), (Vec2{10, 5}));
+    EXPECT_EQ(reads, 0);
+    picture->Prefetch();
+    Workers::WaitForAll();
+    EXPECT_THAT(picture->WithAnchor({})->ColorAt({9, 1}), IsColor(0x00FF00));
+    EXPECT_EQ(picture->ColorAt({10, 1}), Palette::Clear);
+    EXPECT_EQ(reads, 1);
+    EXPECT_NE(reader, std::this_thread::get_id());
+}
+
+TEST(Picture, FollowsTheOpenModWhileHeldOnesLiveOn) {
+    const auto builtIn = WithPicture("ui/panel", {64, 64}, Color::Hex(0xFF0000));
+    builtIn->Add("pictures", "ui/other\t1 1 1 1\nnonsense\nui/panel\t1 2 3 4\n");
+    Resources::SetBuiltIn(builtIn);
+    const PicturePtr held = Picture::Find("UI/Panel");
+    EXPECT_EQ(held->Slices(), (Margins{1, 2, 3, 4}));
+    Picture::DropUnused();
+    EXPECT_EQ(Picture::Find("ui/panel"), held);
+
+    Resources::SetOverlay(WithPicture("ui/panel", {64, 64}, Color::Hex(0x0000FF)));
+    const std::weak_ptr modded = Picture::Find("ui/panel");
+    EXPECT_THAT(modded.lock()->ColorAt({}), IsColor(0x0000FF));
+    EXPECT_EQ(modded.lock()->Slices(), held->Slices());
+    EXPECT_THAT(held->ColorAt({}), IsColor(0xFF0000));
+    Picture::DropUnused();
+    EXPECT_TRUE(modded.expired());
+}
+
+TEST(Picture, WhatIsMissingOrDamagedShowsAStandInAndIsReportedOnce) {
+    const auto resources = std::make_shared<MemoryResources>();
+    resources->AddPicture("torn", {48, 48}, "\x89PNG and no more");
+    Resources::SetBuiltIn(resources);
+    std::vector<std::string> lines;
+    const Log::Listener listener([&](Log::Level, std::string_view text) { lines.emplace_back(text); });
+
+    EXPECT_FALSE(Picture::Find("quiet"));
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(Picture::Get("lost")->IsStandIn());
+        EXPECT_EQ(Picture::Get("torn")->ToBitmap().rgba, Picture::StandIn()->ToBitmap().rgba);
+    }
+    EXPECT_THAT(lines, ElementsAre(HasSubstr("lost"), HasSubstr("torn")));
+    TakeErrors();
+}
+
+} // namespace
