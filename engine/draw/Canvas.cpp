@@ -202,9 +202,13 @@ void Canvas::DrawTiled(const Picture& picture, Rect box, const PictureStyle& sty
     const Vec2 perUnit = Extent(m_state.toPixels, UnitSquare);
     const Rect pixels = OnWholePixels({0, 0, picture.Size().x * perUnit.x, picture.Size().y * perUnit.y});
     const Vec2 tile{pixels.width / perUnit.x, pixels.height / perUnit.y};
-    for (int row = 0; row * tile.y < box.height; ++row)
-        for (int column = 0; column * tile.x < box.width; ++column)
-            DrawWhole(picture, {box.x + column * tile.x, box.y + row * tile.y, tile.x, tile.y}, style);
+    const Affine fromTiles = Affine::Move({box.x, box.y}) * Affine::Scale(tile);
+    const Rect seen = (m_state.toPixels * fromTiles).Inverse().Bounds(m_state.clip);
+    const PixelBox tiles = PixelBox::Inside({seen.x - 0.5f, seen.y - 0.5f, seen.width + 1, seen.height + 1})
+                               .Within({0, 0, Bitmap::LongestSide, Bitmap::LongestSide});
+    for (int row = tiles.top; row < tiles.bottom; ++row)
+        for (int column = tiles.left; column < tiles.right; ++column)
+            DrawWhole(picture, fromTiles.Bounds({float(column), float(row), 1, 1}), style);
 }
 
 void Canvas::Draw(const TextLayout& text, Vec2 corner, Color color, int characters) {

@@ -1,3 +1,4 @@
+#include "engine/Log.h"
 #include "engine/Resources.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/TextLayout.h"

@@ -1,4 +1,5 @@
 #include "core/pack/Pack.h"
+#include "engine/Clock.h"
 #include "engine/Resources.h"
 #include "engine/figure/BodyRenderer.h"
 #include "tests/rules/engine/Frames.h"
