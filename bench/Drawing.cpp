@@ -14,8 +14,8 @@ namespace {
 struct Stage {
     explicit Stage(int height) {
         Pack::OpenBuiltIn();
-        Window::Open({.width = height * 16 / 9, .height = height, .withoutDisplay = true,
-                      .drawing = Window::Drawing::Software});
+        Window::Open(
+            {.width = height * 16 / 9, .height = height, .withoutDisplay = true, .drawing = Window::Drawing::Software});
     }
     ~Stage() {
         Frame::Reset();

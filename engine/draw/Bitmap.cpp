@@ -7,9 +7,9 @@
 #include <fmt/core.h>
 #include <libdeflate.h>
 #include <memory>
-#include <sys/mman.h>
 #include <png.h>
 #include <stdexcept>
+#include <sys/mman.h>
 #include <turbojpeg.h>
 
 namespace {
@@ -25,10 +25,10 @@ std::uint8_t ToByte(float part) {
 }
 
 // In huge pages where the system has them: else most of the time of decoding goes into page faults.
-std::vector<std::uint8_t> Zeros(size_t count) {
+std::vector<std::uint8_t> Zeros(size_t count, size_t spare) {
     constexpr size_t HugePage = 2 << 20;
     std::vector<std::uint8_t> bytes;
-    bytes.reserve(count);
+    bytes.reserve(count + spare);
     void* start = bytes.data();
     if (size_t room = count; std::align(HugePage, HugePage, start, room))
         madvise(start, room / HugePage * HugePage, MADV_HUGEPAGE);
@@ -47,33 +47,44 @@ std::string_view PlainPngRows(std::string_view file, int& bytesAPixel) {
     return bytesAPixel && length == file.size() - Rows - CheckAndEnd ? file.substr(Rows, length) : "";
 }
 
+bool Inflate(std::string_view packed, std::uint8_t* out, size_t size) {
+    libdeflate_decompressor* inflater = libdeflate_alloc_decompressor();
+    if (!inflater) return false;
+    const auto result = libdeflate_zlib_decompress(inflater, packed.data(), packed.size(), out, size, nullptr);
+    libdeflate_free_decompressor(inflater);
+    return result == LIBDEFLATE_SUCCESS;
+}
+
+void AddAlpha(std::uint8_t* rgba, const std::uint8_t* rgb, size_t count) {
+    for (size_t i = 0; i < count; ++i) {
+        std::memcpy(rgba + i * 4, rgb + i * 3, 4);
+        rgba[i * 4 + 3] = 255;
+    }
+}
+
 // Three times as fast as libpng, for files as the game's own are baked: plain, each row filtered by the one above or
 // not at all. False for any other, damaged ones included.
 bool DecodePlainPng(std::string_view file, Bitmap& bitmap) {
     int bytesAPixel = 0;
     const std::string_view packed = PlainPngRows(file, bytesAPixel);
     if (packed.empty()) return false;
-    const size_t stride = 1 + size_t(bitmap.width) * bytesAPixel;
-    auto rows = Zeros(stride * (bitmap.height + 1) + 1); // a row of zeros above; a byte to read past the last pixel
-    const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> inflater(
-        libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-    if (libdeflate_zlib_decompress(inflater.get(), packed.data(), packed.size(), &rows[stride], stride * bitmap.height,
-                                   nullptr) != LIBDEFLATE_SUCCESS)
-        return false;
-    const int width = bitmap.width;
-    for (int y = 0; y < bitmap.height; ++y) {
-        std::uint8_t *row = &rows[stride * (y + 1) + 1], *out = &bitmap.rgba[size_t(y) * width * 4];
-        if (row[-1] == PNG_FILTER_VALUE_UP)
-            std::transform(row, row + stride - 1, row - stride, row, std::plus<std::uint8_t>());
-        else if (row[-1] != PNG_FILTER_VALUE_NONE)
-            return false;
-        if (bytesAPixel == 4) std::memcpy(out, row, stride - 1);
-        for (int x = 0; bytesAPixel == 3 && x < width; ++x) {
-            std::memcpy(out + x * 4, row + x * 3, 4);
-            out[x * 4 + 3] = 255;
-        }
+    // The rows are unpacked into the far end of the bitmap, whose pixels then overwrite them from the front.
+    const size_t width = bitmap.width, stride = 1 + width * bytesAPixel, size = bitmap.rgba.size();
+    bitmap.rgba.resize(size + bitmap.height);
+    std::uint8_t *out = bitmap.rgba.data(), *row = out + bitmap.rgba.size() - stride * bitmap.height;
+    bool isPlain = Inflate(packed, row, stride * bitmap.height);
+    std::vector<std::uint8_t> line(stride); // with a byte to read past the last pixel
+    for (int y = 0; isPlain && y < bitmap.height; ++y, row += stride, out += width * 4) {
+        isPlain = row[0] == PNG_FILTER_VALUE_UP || row[0] == PNG_FILTER_VALUE_NONE;
+        if (row[0] == PNG_FILTER_VALUE_NONE) std::ranges::fill(line, 0);
+        std::transform(row + 1, row + stride, line.begin(), line.begin(), std::plus<std::uint8_t>());
+        if (bytesAPixel == 4)
+            std::memcpy(out, line.data(), width * 4);
+        else
+            AddAlpha(out, line.data(), width);
     }
-    return true;
+    bitmap.rgba.resize(size);
+    return isPlain;
 }
 
 struct Png : png_image {
@@ -113,7 +124,7 @@ Bitmap::Bitmap(int width, int height, Color fill) : width(width), height(height)
     if (std::min(width, height) < 0 || std::max(width, height) > LongestSide ||
         std::int64_t(width) * height > MostPixels)
         throw std::runtime_error(fmt::format("图片太大（{} × {}）", width, height));
-    rgba = Zeros(size_t(width) * height * 4);
+    rgba = Zeros(size_t(width) * height * 4, height); // a byte more for each row: see DecodePlainPng
     if (fill == Palette::Clear) return;
     const std::uint8_t pixel[] = {ToByte(fill.r), ToByte(fill.g), ToByte(fill.b), ToByte(fill.a)};
     for (size_t at = 0; at < rgba.size(); at += 4) std::memcpy(&rgba[at], pixel, 4);

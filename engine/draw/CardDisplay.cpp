@@ -24,6 +24,10 @@ Corners CornersOf(Rect box) {
     return {{{box.x, box.y}, {right, box.y}, {right, bottom}, {box.x, bottom}}};
 }
 
+Vec2 OnSheet(const Sheet& sheet, Vec2 point) {
+    return {std::clamp(point.x, 0.0f, float(sheet.Width())), std::clamp(point.y, 0.0f, float(sheet.Height()))};
+}
+
 bool IsEmulated() {
     constexpr unsigned RendererName = 0x1F01; // GL_RENDERER
     const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
@@ -78,7 +82,11 @@ private:
     void Fill(PixelBox target, Pixel color) override { Copy(m_white, {0, 0, 1, 1}, target, color); }
 
     void Copy(const Sheet& sheet, Rect source, PixelBox target, Pixel tint) override {
-        Queue(sheet, source, CornersOf(target.ToRect()), tint);
+        // The source may reach half a pixel of the frame beyond the sheet, which SDL refuses.
+        const Vec2 zoom{target.Width() / source.width, target.Height() / source.height};
+        Corners read = CornersOf(source), corners = CornersOf(target.ToRect());
+        for (int i = 0; i < 4; ++i) corners[i] = corners[i] + Affine::Scale(zoom)(OnSheet(sheet, read[i]) - read[i]);
+        Queue(sheet, source, corners, tint);
     }
 
     void CopyTurned(const Sheet& sheet, Rect source, const Affine& place, PixelBox clip, Pixel tint) override {
@@ -97,11 +105,10 @@ private:
         const SDL_Color color{Uint8(tint >> 16), Uint8(tint >> 8), Uint8(tint), Uint8(tint >> 24)};
         const Corners read = CornersOf(source);
         SDL_Vertex vertices[4];
-        for (int i = 0; i < 4; ++i) // SDL refuses places that rounding has pushed off the texture
-            vertices[i] = {{corners[i].x, corners[i].y},
-                           color,
-                           {std::clamp(read[i].x / sheet.Width(), 0.0f, 1.0f),
-                            std::clamp(read[i].y / sheet.Height(), 0.0f, 1.0f)}};
+        for (int i = 0; i < 4; ++i) {
+            const Vec2 at = OnSheet(sheet, read[i]);
+            vertices[i] = {{corners[i].x, corners[i].y}, color, {at.x / sheet.Width(), at.y / sheet.Height()}};
+        }
         constexpr int Triangles[] = {0, 1, 2, 0, 2, 3};
         SDL_RenderGeometry(m_renderer.get(), texture, vertices, 4, Triangles, 6);
     }

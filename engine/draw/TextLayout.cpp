@@ -27,8 +27,8 @@ public:
             return true;
         }
         if (!text.starts_with(Opening)) return false;
-        const size_t end = text.substr(0, LongestTag).find('>');
-        if (end == text.npos) return false;
+        const size_t end = text.substr(0, LongestTag).find_first_of("<>", 1);
+        if (end == text.npos || text[end] != '>') return false;
         const auto color = Color::Parse(text.substr(Opening.size(), end - Opening.size()));
         if (m_depth < m_colors.size()) m_colors[m_depth] = color ? color : Current();
         ++m_depth;

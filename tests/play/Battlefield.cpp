@@ -34,8 +34,8 @@ protected:
     void Created() override { m_home = Owner().Position(); }
 
     void Step() override {
-        const float quarters = std::fmod(float(Time::Now(Clock::Game)) + m_lead, BattlefieldLapSeconds) * 4 /
-                               BattlefieldLapSeconds;
+        const float quarters =
+            std::fmod(float(Time::Now(Clock::Game)) + m_lead, BattlefieldLapSeconds) * 4 / BattlefieldLapSeconds;
         const float advance = std::clamp(std::min(quarters, 3 - quarters), 0.0f, 1.0f);
         Owner().MoveTo(m_home - Vec3{m_side * advance * MarchUnits, 0, 0});
         Owner().Scale.x = int(quarters) == 2 ? m_side : -m_side;

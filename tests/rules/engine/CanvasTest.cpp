@@ -61,7 +61,7 @@ TEST_P(CanvasTest, SlicedPicturesKeepTheirMargins) {
         int left; // how wide the frame comes out
     } cases[] = {
         {{8, 8, 8, 8}, {400, 300}, 8},
-        {{8, 8, 8, 8}, {400, 8}, 4},  // too low for them: all shrink alike
+        {{8, 8, 8, 8}, {400, 8}, 4},   // too low for them: all shrink alike
         {{0, 8, 0, 8}, {400, 64}, 16}, // the ends keep their shape
     };
     for (const auto& one : cases) {
@@ -167,7 +167,9 @@ TEST_P(CanvasTest, FollowsTheWindow) {
     for (const auto& [width, height, canvasWidth, pixels] : cases) {
         Window::Resize(width, height);
         EXPECT_EQ(Window::CanvasSize(), (Vec2{canvasWidth, 1080}));
-        EXPECT_THAT(Inked(DrawFrame([](Canvas& canvas) { canvas.Fill({-999, -999, 9999, 9999}, Palette::White); })),
+        EXPECT_THAT(Inked(DrawFrame([](Canvas& canvas) {
+                        canvas.Fill({-999, -999, 9999, 9999}, Palette::White);
+                    })),
                     IsBox(pixels, 0));
         const Vec2 corner{pixels.x + pixels.width, pixels.y + pixels.height};
         EXPECT_LT((Window::ToCanvas(corner) - Window::CanvasSize()).Length(), 0.01f);

@@ -39,7 +39,8 @@ TEST(Color, IsReadFromNamesAndDigits) {
     EXPECT_EQ(Color::Parse("cinnabar"), Color::Hex(0xAD3628));
     EXPECT_EQ(Color::Parse("#00cD00"), Color::Hex(0x00CD00));
     EXPECT_EQ(Color::Parse("#FF000033"), Color::Hex(0xFF0000, 0.2f));
-    for (const char* bad : {"", "#", "#12345", "#12345G", "#-12345", "zinnober"}) EXPECT_FALSE(Color::Parse(bad)) << bad;
+    for (const char* bad : {"", "#", "#12345", "#12345G", "#-12345", "zinnober"})
+        EXPECT_FALSE(Color::Parse(bad)) << bad;
 }
 
 TEST(Bitmap, DecodesPngWithAnyFilter) {
