@@ -4,11 +4,9 @@
 #include "engine/Handler.h"
 #include "engine/Job.h"
 #include "engine/Object.h"
+#include "engine/sound/Voice.h"
 
 #include <map>
-
-class SoundClip;
-class Voice;
 
 // One named effect: loads its clip when it starts, plays it, and again when asked. Without a clip anywhere it destroys
 // its object.
@@ -33,11 +31,10 @@ private:
     void Step() override;
     void Destroyed() override;
     Job Load();
-    void Place();
 
     Callback m_onLoadOver, m_onfinish;
     std::shared_ptr<const SoundClip> m_clip;
-    std::shared_ptr<Voice> m_voice;
+    std::optional<Voice> m_voice;
 };
 DESCRIBE(EffectController, effectName, is3D, volume, SetInfo, OnFinish, Play, isPlaying, ClipSeconds)
 
@@ -56,8 +53,6 @@ public:
 
     // Cross-fades to this tune, from its beginning; an empty name fades out. Nothing while music is muted.
     void PlayBackgroundMusic(const std::string& musicName);
-    // The tune that was last asked for; empty for none.
-    const std::string& MusicName() const { return m_musicName; }
 
     // None while effects are muted.
     Ref<Object> PlaySound(const std::string& soundName);
@@ -73,9 +68,8 @@ public:
     Ref<Object> Listener;
 
 private:
-    std::string m_musicName;
     Ref<Object> m_root, m_music;
-    std::map<std::string, Ref<Object>> m_sounds;
+    std::map<std::string, Ref<EffectController>> m_sounds;
 };
 DESCRIBE(SoundController, Instance, isMusicMute, isEffectMute, effectVolume, musicVolume, Initialize, SetMusicMute,
          SetEffectMute, PlayBackgroundMusic, PlaySound, PlaySound3D, GetSound, StopSound, SetEffectVolume,

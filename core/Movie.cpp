@@ -1,0 +1,76 @@
+#include "core/Movie.h"
+
+#include "core/Folders.h"
+#include "core/SoundController.h"
+#include "engine/draw/Window.h"
+#include "engine/film/Film.h"
+#include "engine/input/Input.h"
+#include "engine/view/Elements.h"
+#include "engine/view/Image.h"
+#include "engine/view/Template.h"
+#include "engine/view/Views.h"
+
+namespace {
+
+class MoviePanel : public Component {
+public:
+    Ref<Image> m_picture;
+
+    Job PlayAndClose(std::string path) {
+        try {
+            co_await Play(path);
+        } catch (const std::exception& error) {
+            Log::Error("无法播放影片 " + path + "：" + error.what());
+        }
+        Owner().Destroy();
+    }
+
+private:
+    Job Play(std::string path) {
+        std::optional<Film> film;
+        SoundClip sound;
+        const bool isMute = SoundController::Instance().isMusicMute;
+        co_await InWorker([&] {
+            film.emplace(path);
+            if (!isMute) sound = Film::ReadSound(path);
+        });
+
+        m_voice.emplace(std::make_shared<SoundClip>(std::move(sound)));
+        m_voice->Sound(1);
+        for (const double start = Time::Now(Clock::Real); !film->IsOver();) {
+            const double second = Time::Now(Clock::Real) - start;
+            const Vec2 pixels = Window::CanvasSize() * Window::PixelsPerUnit();
+            std::optional<Bitmap> picture;
+            co_await InWorker([&] { picture = film->PictureAt(second, pixels); });
+            if (picture) m_picture->SetPicture(Picture::FromBitmap(*picture));
+        }
+    }
+
+    void Step() override {
+        if (m_voice) m_voice->Sound(1);
+        if (Input::AnyWentDown()) Owner().Destroy();
+    }
+    void Destroyed() override { m_voice.reset(); }
+
+    std::optional<Voice> m_voice;
+};
+ELEMENTS(MoviePanel, m_picture)
+COMPONENT(MoviePanel)
+
+std::optional<std::string> FindMovie(const std::string& path) {
+    if (!Files::StaysInside(path)) return std::nullopt;
+    if (const std::string own = Folders::Mod() + path; !Folders::ModName().empty() && Files::Exists(own)) return own;
+    if (const std::string shipped = Files::Join(Files::ProgramFolder(), path); Files::Exists(shipped)) return shipped;
+    return std::nullopt;
+}
+
+} // namespace
+
+Job Utility::PlayMovie(std::string path) {
+    const auto file = FindMovie(path);
+    const Ref<Object> view = file ? Template::Build("Prefabs/UI/Movie", Views::Root()) : nullptr;
+    if (!view) co_return;
+    MoviePanel* panel = view->Get<MoviePanel>();
+    StartJob(panel, panel->PlayAndClose(*file));
+    while (view) co_await NextFrame();
+}

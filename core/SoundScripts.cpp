@@ -1,0 +1,5 @@
+#include "core/SoundController.h"
+#include "core/script/Bind.h"
+
+SCRIPT_CLASS(SoundController)
+SCRIPT_CLASS(EffectController)

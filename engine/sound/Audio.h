@@ -1,0 +1,16 @@
+#pragma once
+
+class MusicMixer;
+
+// The sound device. Without one all is silent, and everything else behaves the same.
+namespace Audio {
+
+// Returns at once: a sound server may take its time, so the device is opened beside the main thread. Call it after the
+// window is open, and Close before that closes, as SDL's parts must not be started or ended at the same time.
+void Open();
+void Close();
+bool IsOpen();
+
+MusicMixer& Music();
+
+} // namespace Audio
