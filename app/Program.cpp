@@ -11,6 +11,7 @@
 #include "engine/Workers.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/input/Input.h"
+#include "engine/sound/Audio.h"
 #include "engine/view/Views.h"
 
 #include <SDL_events.h>
@@ -50,6 +51,7 @@ Program::Program(Options options) {
     Pack::OpenBuiltIn();
     options.window.title = "Dunmere";
     Window::Open(options.window);
+    if (!options.byHand) Audio::Open();
     Object::Create("Main").AddComponent<Main>(options.workshop);
 }
 
@@ -57,6 +59,7 @@ Program::~Program() {
     Frame::Reset();
     ResetSingletons();
     Input::Reset();
+    Audio::Close();
     Window::Close();
 }
 

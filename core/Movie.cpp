@@ -2,6 +2,7 @@
 
 #include "core/Folders.h"
 #include "core/SoundController.h"
+#include "engine/Frame.h"
 #include "engine/draw/Window.h"
 #include "engine/film/Film.h"
 #include "engine/input/Input.h"
@@ -11,6 +12,9 @@
 #include "engine/view/Views.h"
 
 namespace {
+
+// A picture arrives at the end of the step after the one that asked for it, and is drawn in the next.
+constexpr double SecondsUntilDrawn = 2 * Frame::StepSeconds;
 
 class MoviePanel : public Component {
 public:
@@ -38,7 +42,8 @@ private:
         m_voice.emplace(std::make_shared<SoundClip>(std::move(sound)));
         m_voice->Sound(1);
         for (const double start = Time::Now(Clock::Real); !film->IsOver();) {
-            const double second = Time::Now(Clock::Real) - start;
+            co_await EndOfFrame(); // the worker gets the pause between two steps
+            const double second = Time::Now(Clock::Real) - start + SecondsUntilDrawn;
             const Vec2 pixels = Window::CanvasSize() * Window::PixelsPerUnit();
             std::optional<Bitmap> picture;
             co_await InWorker([&] { picture = film->PictureAt(second, pixels); });

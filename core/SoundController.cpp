@@ -148,6 +148,7 @@ void SoundController::PlayBackgroundMusic(const std::string& musicName) {
     if (musicName.empty()) return;
 
     Audio::Music().SetVolume(musicVolume);
+    m_musicName = musicName;
     m_music = Object::Create("BackgroundMusic" + musicName);
     auto& controller = m_music->AddComponent<MusicController>();
     StartJob(controller, controller.Load(musicName));

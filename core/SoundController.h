@@ -53,6 +53,8 @@ public:
 
     // Cross-fades to this tune, from its beginning; an empty name fades out. Nothing while music is muted.
     void PlayBackgroundMusic(const std::string& musicName);
+    // The tune that is on; empty for none.
+    std::string MusicName() const { return m_music ? m_musicName : ""; }
 
     // None while effects are muted.
     Ref<Object> PlaySound(const std::string& soundName);
@@ -68,6 +70,7 @@ public:
     Ref<Object> Listener;
 
 private:
+    std::string m_musicName;
     Ref<Object> m_root, m_music;
     std::map<std::string, Ref<EffectController>> m_sounds;
 };

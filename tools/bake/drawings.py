@@ -158,11 +158,12 @@ def skeleton(file):
 
 def figure(file, skins, clip):
     """One pose of a clip."""
-    parts = figure_parts()
-    pose = figtool.pose(skeleton(file), clip, min(SECONDS_INTO_CLIP.get(clip, 0), skeleton(file).clips[clip]['len']), skins)
+    body, parts = skeleton(file), figure_parts()
+    own = next((f'{clip}.{skin}' for skin in skins if f'{clip}.{skin}' in body.clips), clip)  # a weapon's own motion
+    pose = figtool.pose(body, own, min(SECONDS_INTO_CLIP.get(clip, 0), body.clips[own]['len']), skins)
     corners = [corner for part, _, size, matrix, _ in pose
                for corner in corners_of([size * n for n in parts[part.partition('@')[0]][0]], matrix)]
-    return around_origin(f'<defs>{figtool.defs()}</defs>' + ''.join(figtool.flat(skeleton(file), parts, pose)), corners)
+    return around_origin(f'<defs>{figtool.defs()}</defs>' + ''.join(figtool.flat(body, parts, pose)), corners)
 
 
 def figure_atlas():
