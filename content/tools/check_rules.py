@@ -200,14 +200,14 @@ def pictures():
             if not all(map(tokens, clips)) or not clips: wrong(r, 'an animation without pictures never ends')
             for t in {t for c in clips for t in tokens(c)}: need(r, 'Shape' + r.attrib['Directory'] + t)
     art = lambda *p: os.path.exists(os.path.join(ROOT, 'art', *p))
-    effects, drawn, people = {l[0]: int(l[2]) for l in lines('art/effects/effects.tsv')[1:]}, {l[2] for l in lines('art/icons.tsv')[1:]}, {l[0] for l in lines('art/portraits/people.tsv')[1:]}
+    effects, people = {l[0]: int(l[2]) for l in lines('art/effects/effects.tsv')[1:]}, {l[0] for l in lines('art/portraits/people.tsv')[1:]}
     for n, line in enumerate(open(os.path.join(ROOT, 'pictures.tsv'), encoding='utf-8'), 1):
         if n < 3: continue
         path, kind, source, frame, turn = line.rstrip('\n').split('\t')
         words = source.split(' ')
         good = {'effect': lambda: 1 <= int(frame) <= effects.get(source, 0), 'scene': lambda: art('scenes', source + '.svg'), 'field': lambda: art('fields', source + '.svg'), 'map': lambda: art('map', source + '.svg'), 'view': lambda: art('../views/pictures', source + '.svg'),
                 'portrait': lambda: source in people or re.fullmatch(r'[a-z-]+-\d{3}', source), 'flag': lambda: len(words) == 2,
-                'icon': lambda: re.fullmatch(r'#[0-9A-F]{6}', words[-1]) and (words[0] in drawn or art('icons', words[0]) or not words[0].endswith('.svg')),
+                'icon': lambda: re.fullmatch(r'#[0-9A-F]{6}', words[-1]) and art('icons', words[0].removesuffix('.svg') + '.svg'),
                 'figure': lambda: not (set(words[1:]) - figure(words[0])['skin']) and frame in figure(words[0])['clip']}.get(kind)
         if not good or not good(): found.append(('pictures.tsv', n, f'{path}: art has no {kind} "{source}" {frame}'))
 

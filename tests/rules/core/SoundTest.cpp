@@ -13,7 +13,7 @@
 #include <numbers>
 #include <thread>
 
-using namespace testing;
+using testing::ElementsAre, testing::HasSubstr;
 
 namespace {
 
@@ -50,7 +50,7 @@ Samples Listen(double seconds) {
     return heard;
 }
 
-class Sound : public Test {
+class Sound : public testing::Test {
 protected:
     Sound() {
         Folders::SetModName("Mod");
