@@ -25,9 +25,15 @@ Failures LoadExtendConfig();
 // On top of what is there. The script gets its file's base name as `...`.
 Failures Run(const ScriptFile& script);
 
-// Every *.lua below root/Scripts, named from "Scripts/" on: Core.lua, then Excel/, then the rest by path.
+// Without folders and ending.
+std::string BaseName(std::string_view path);
+// Every *.lua below root/Scripts, named from "Scripts/" on, sorted.
+std::vector<std::string> ListScripts(const std::string& root);
+std::string ReadScript(const std::string& root, const std::string& name); // throws
+// All of them: Core.lua, then Excel/, then the rest by path.
 std::vector<ScriptFile> ReadGameScripts(const std::string& root);
 // The bytes of the archive, for the packer. Throws when two scripts have the same base name.
 Bytes WriteArchive(const std::vector<ScriptFile>& scripts);
+std::vector<ScriptFile> ReadArchive(const std::string& path); // throws
 
 } // namespace LuaScriptsLoader

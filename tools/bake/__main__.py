@@ -2,7 +2,7 @@
 
   python3 tools/bake CACHE_FOLDER LIST_FILE
 
-A line of the list is `kind, name, file`, apart by tabs. The kinds are text, bytes, script and picture; a picture's line
+A line of the list is `kind, name, file`, apart by tabs. The kinds are text, bytes and picture; a picture's line
 goes on with width, height and anchor in units.
 """
 import functools
@@ -75,13 +75,6 @@ def add_texts(listing):
     listing.add('text', 'map/cities', ART / 'map/cities.tsv')  # for the templates' sample maps
 
 
-def add_scripts(listing):
-    """In the order in which they run."""
-    scripts = files(CONTENT, 'Scripts/**/*.lua')
-    for name, path in sorted(scripts, key=lambda s: (s[0] != 'Scripts/Core', not s[0].startswith('Scripts/Excel/'))):
-        listing.add('script', name + '.lua', path)
-
-
 def add_listed_pictures(listing):
     """These have no twin `@2`, which would outlive a modder's replacement; they hold more pixels instead."""
     table = CONTENT / 'pictures.tsv'
@@ -140,7 +133,7 @@ def add_sounds(listing):
 
 def main(cache_folder, list_file):
     listing = Listing(Cache(Path(cache_folder).resolve()))
-    for add in add_texts, add_scripts, add_listed_pictures, add_view_pictures, add_figures, add_sounds:
+    for add in add_texts, add_listed_pictures, add_view_pictures, add_figures, add_sounds:
         add(listing)
     listing.cache.bake()
     Path(list_file).write_text(''.join(listing.lines), 'utf-8')

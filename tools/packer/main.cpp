@@ -1,80 +1,44 @@
-// Makes the game's pack and script archive out of the files that tools/bake has listed.
-#include "core/pack/AES.h"
-#include "core/pack/AssetArchive.h"
+// Makes the game's pack out of the files that tools/bake has listed, and its script archive.
 #include "core/pack/PackWriter.h"
+#include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
 
-#include <filesystem>
 #include <iostream>
 
 namespace {
-
-constexpr size_t PakVersionLine = 10; // of the text "Version", from 0
 
 Bytes Read(const std::string& path) {
     if (auto bytes = Files::Read(path)) return std::move(*bytes);
     throw std::runtime_error("there is no file " + path);
 }
 
-class Packer {
-public:
-    // kind, name, file and, for a picture, its size and anchor.
-    void Add(const std::vector<std::string>& words) {
-        const std::string &kind = words.at(0), &name = words.at(1);
-        Bytes bytes = Read(words.at(2));
-        const auto pairAt = [&](size_t at) { return Vec2{std::stof(words.at(at)), std::stof(words.at(at + 1))}; };
+int PakVersion(const std::string& versionFile) {
+    constexpr size_t Line = 11;
+    const auto lines = Split(Trim(Read(versionFile)), '\n');
+    if (const auto version = lines.size() >= Line ? ParseNumber<int>(lines[Line - 1]) : std::nullopt) return *version;
+    throw std::runtime_error(versionFile + ":11: this line must be the pack's version, a whole number");
+}
 
-        if (name == "Version") TakeVersion(bytes);
-        if (kind == "text")
-            m_pack.AddText(name, bytes);
-        else if (kind == "picture")
-            m_pack.AddPicture(name, bytes, pairAt(3), pairAt(5));
-        else if (kind == "bytes")
-            m_pack.AddBytes(name, std::move(bytes));
-        else if (kind == "script")
-            AddScript(name, std::move(bytes));
-        else
-            throw std::runtime_error("unknown kind of entry: " + kind);
-    }
-
-    void Save(const std::string& packPath, const std::string& archivePath) {
-        AddEntry("OutFiles", m_scriptList);
-        Files::Replace(archivePath, AES::AESEncrypt(m_scripts.ToBytes(), AES::ScriptPassword));
-        m_pack.Save(packPath, m_version);
-    }
-
-private:
-    void TakeVersion(std::string_view text) {
-        const auto lines = Split(Trim(text), '\n');
-        const auto version = lines.size() > PakVersionLine ? ParseNumber<int>(lines[PakVersionLine]) : std::nullopt;
-        if (!version) throw std::runtime_error("line 11 of Version.txt must be the pack's version, a whole number");
-        m_version = *version;
-    }
-
-    void AddScript(const std::string& file, Bytes text) {
-        AddEntry(std::filesystem::path(file).stem(), std::move(text));
-        m_scriptList += file + '\n';
-    }
-
-    void AddEntry(const std::string& name, Bytes text) {
-        if (m_scripts.Entries.Contains(name))
-            throw std::runtime_error("two scripts are called " + name + "; folders don't tell them apart");
-        m_scripts.Entries[name] = std::move(text);
-    }
-
-    PackWriter m_pack;
-    AssetArchive m_scripts;
-    std::string m_scriptList;
-    int m_version = 0;
-};
+// words: kind, name, file and, for a picture, its size and anchor.
+void Add(PackWriter& pack, const std::vector<std::string>& words) {
+    const std::string &kind = words.at(0), &name = words.at(1), &file = words.at(2);
+    const auto pairAt = [&](size_t at) { return Vec2{std::stof(words.at(at)), std::stof(words.at(at + 1))}; };
+    if (kind == "text") return pack.AddText(name, Read(file));
+    if (kind == "picture") return pack.AddPicture(name, Read(file), pairAt(3), pairAt(5));
+    if (kind == "bytes") return pack.AddBytes(name, Read(file));
+    throw std::runtime_error("unknown kind of entry: " + kind);
+}
 
 } // namespace
 
 int main(int count, char** arguments) try {
-    if (count != 4) throw std::runtime_error("usage: packer LIST PACK SCRIPT_ARCHIVE");
-    Packer packer;
-    for (const std::string& line : SplitTrimmed(Read(arguments[1]), '\n')) packer.Add(Split(line, '\t'));
-    packer.Save(arguments[2], arguments[3]);
+    if (count != 5) throw std::runtime_error("usage: packer LIST CONTENT_FOLDER PACK SCRIPT_ARCHIVE");
+    const std::string list = arguments[1], content = arguments[2], packPath = arguments[3], archivePath = arguments[4];
+
+    Files::Replace(archivePath, LuaScriptsLoader::WriteArchive(LuaScriptsLoader::ReadGameScripts(content)));
+    PackWriter pack;
+    for (const std::string& line : SplitTrimmed(Read(list), '\n')) Add(pack, Split(line, '\t'));
+    pack.Save(packPath, PakVersion(Files::Join(content, "Version.txt")));
 } catch (const std::exception& error) {
     std::cerr << "packer: " << error.what() << '\n';
     return 1;
