@@ -50,7 +50,8 @@ public:
         const Sources sources{{Folders::Mod() + file, Folders::Data() + file}, name};
         std::unique_ptr<Mp3Stream> tune;
         co_await InWorker([&] {
-            sources.Load([&](Bytes mp3) { tune = std::make_unique<Mp3Stream>(std::move(mp3), Mp3Stream::Ending::Loop); });
+            sources.Load(
+                [&](Bytes mp3) { tune = std::make_unique<Mp3Stream>(std::move(mp3), Mp3Stream::Ending::Loop); });
         });
         if (tune) Audio::Music().Play(std::move(tune));
     }

@@ -58,7 +58,9 @@ public:
         return frame;
     }
 
-    double Seconds(std::int64_t ticks) const { return ticks == AV_NOPTS_VALUE ? 0 : ticks * av_q2d(m_stream->time_base); }
+    double Seconds(std::int64_t ticks) const {
+        return ticks == AV_NOPTS_VALUE ? 0 : ticks * av_q2d(m_stream->time_base);
+    }
 
 private:
     void OpenCodec(const AVStream& stream) {

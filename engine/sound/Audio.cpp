@@ -24,7 +24,8 @@ void MixMusic(void*, Uint8* out, int bytes) {
 void OpenDevice() {
     constexpr int NoOtherFormat = 0;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) < 0 ||
-        Mix_OpenAudioDevice(SoundFramesPerSecond, AUDIO_S16SYS, SamplesPerFrame, BufferFrames, nullptr, NoOtherFormat) < 0)
+        Mix_OpenAudioDevice(SoundFramesPerSecond, AUDIO_S16SYS, SamplesPerFrame, BufferFrames, nullptr, NoOtherFormat) <
+            0)
         return Log::Warning(std::string("没有可用的声音设备，游戏将没有声音：") + SDL_GetError());
     Mix_AllocateChannels(Channels);
     Mix_HookMusic(MixMusic, nullptr);

@@ -1,6 +1,5 @@
 #include "engine/sound/Mp3Stream.h"
 
-#include <SDL_audio.h>
 #include <algorithm>
 #include <mpg123.h>
 #include <stdexcept>
@@ -16,7 +15,7 @@ Mp3Stream::Mp3Stream(Bytes file, Ending ending)
     // A file may change its format on the way; what the decoder gives must not.
     mpg123_format_none(m_decoder.get());
     mpg123_format(m_decoder.get(), rate, channels, encoding);
-    m_resampler.emplace(AUDIO_S16SYS, channels, rate);
+    m_resampler.emplace(rate);
 }
 
 void Mp3Stream::Open() {
@@ -35,31 +34,30 @@ void Mp3Stream::Open() {
     mpg123_handle* decoder = m_decoder.get();
     mpg123_param(decoder, MPG123_ADD_FLAGS, MPG123_GAPLESS | MPG123_QUIET, 0);
     mpg123_format_none(decoder);
-    mpg123_format2(decoder, 0, MPG123_MONO | MPG123_STEREO, MPG123_ENC_SIGNED_16); // 0: at any rate
+    mpg123_format2(decoder, 0, MPG123_STEREO, MPG123_ENC_SIGNED_16); // 0: at any rate
     mpg123_replace_reader_handle(decoder, read, seek, nullptr);
     mpg123_open_handle(decoder, this); // a failure shows when the format is asked for
 }
 
 size_t Mp3Stream::Read(std::span<Sample> out) {
-    size_t given = m_resampler->Take(out);
-    while (given < out.size() && !m_isOver) {
-        DecodeMore();
-        given += m_resampler->Take(out.subspan(given));
-    }
-    return given;
+    while (m_decoded.size() < out.size() && !m_isOver) DecodeMore();
+    const size_t count = std::min(m_decoded.size(), out.size());
+    std::copy_n(m_decoded.begin(), count, out.begin());
+    m_decoded.erase(m_decoded.begin(), m_decoded.begin() + count);
+    return count;
 }
 
 void Mp3Stream::DecodeMore() {
     Sample block[4096];
     size_t bytes = 0;
     const int result = mpg123_read(m_decoder.get(), block, sizeof block, &bytes);
-    m_resampler->Put(block, bytes);
     m_gaveSoundThisRound |= bytes > 0;
-    if (result == MPG123_OK || result == MPG123_NEW_FORMAT) return;
+    if (result != MPG123_OK && result != MPG123_NEW_FORMAT) m_isOver = !Rewind();
+    // The resampler goes on between rounds, so its filter runs across the seam.
+    m_resampler->Convert({block, bytes / sizeof(Sample)}, m_isOver, m_decoded);
+}
 
-    // The resampler is not flushed between rounds, so its filter runs across the seam.
-    const bool goesOn = m_ending == Ending::Loop && std::exchange(m_gaveSoundThisRound, false);
-    if (goesOn && mpg123_seek(m_decoder.get(), 0, SEEK_SET) >= 0) return;
-    m_resampler->Flush();
-    m_isOver = true;
+bool Mp3Stream::Rewind() {
+    return m_ending == Ending::Loop && std::exchange(m_gaveSoundThisRound, false) &&
+           mpg123_seek(m_decoder.get(), 0, SEEK_SET) >= 0;
 }

@@ -19,6 +19,7 @@ public:
 private:
     void Open();
     void DecodeMore();
+    bool Rewind();
 
     Bytes m_file;
     size_t m_filePosition = 0;
@@ -26,4 +27,5 @@ private:
     bool m_isOver = false, m_gaveSoundThisRound = false;
     std::unique_ptr<mpg123_handle_struct, void (*)(mpg123_handle_struct*)> m_decoder;
     std::optional<Resampler> m_resampler;
+    Samples m_decoded; // and not read yet
 };

@@ -1,34 +1,52 @@
 #include "engine/sound/Resampler.h"
 
-#include <SDL_audio.h>
+#include <samplerate.h>
 #include <stdexcept>
+#include <string>
 
 namespace {
 
-// A rate that a file claims beyond these would blow a few bytes up to gigabytes.
-constexpr int LeastRate = 4000, MostRate = 384000;
+// A file that claims less would blow up a few megabytes to gigabytes.
+constexpr int LeastFramesPerSecond = 4000;
 
-size_t Checked(int result) {
-    if (result < 0) throw std::runtime_error(SDL_GetError());
-    return result;
+void Check(int error) {
+    if (error) throw std::runtime_error(src_strerror(error));
 }
 
 } // namespace
 
-Resampler::Resampler(std::uint16_t format, int channels, int rate) : m_stream(nullptr, SDL_FreeAudioStream) {
-    if (rate < LeastRate || rate > MostRate) throw std::runtime_error("不支持的采样率 " + std::to_string(rate));
-    m_stream.reset(SDL_NewAudioStream(format, channels, rate, AUDIO_S16SYS, SamplesPerFrame, SoundFramesPerSecond));
-    if (!m_stream) throw std::runtime_error(SDL_GetError());
+Resampler::Resampler(int framesPerSecond)
+    : m_ratio(double(SoundFramesPerSecond) / framesPerSecond), m_state(nullptr, src_delete) {
+    if (framesPerSecond < LeastFramesPerSecond)
+        throw std::runtime_error("不支持的采样率 " + std::to_string(framesPerSecond));
+    if (framesPerSecond == SoundFramesPerSecond) return;
+    int error = 0;
+    m_state.reset(src_new(SRC_SINC_FASTEST, SamplesPerFrame, &error));
+    Check(error);
 }
 
-void Resampler::Put(const void* bytes, size_t count) {
-    Checked(SDL_AudioStreamPut(m_stream.get(), bytes, count));
-}
+void Resampler::Convert(std::span<const Sample> piece, bool isLast, Samples& out) {
+    if (!m_state) {
+        out.insert(out.end(), piece.begin(), piece.end());
+        return;
+    }
+    constexpr long BlockFrames = 2048;
+    float block[BlockFrames * SamplesPerFrame];
+    std::vector<float> source(piece.size() + 1); // the library takes no null pointer, even for nothing
+    src_short_to_float_array(piece.data(), source.data(), piece.size());
 
-void Resampler::Flush() {
-    Checked(SDL_AudioStreamFlush(m_stream.get()));
-}
-
-size_t Resampler::Take(std::span<Sample> out) {
-    return out.empty() ? 0 : Checked(SDL_AudioStreamGet(m_stream.get(), out.data(), out.size_bytes())) / sizeof(Sample);
+    SRC_DATA data{.data_in = source.data(),
+                  .data_out = block,
+                  .input_frames = long(piece.size() / SamplesPerFrame),
+                  .output_frames = BlockFrames,
+                  .end_of_input = isLast,
+                  .src_ratio = m_ratio};
+    do {
+        Check(src_process(m_state.get(), &data));
+        data.data_in += data.input_frames_used * SamplesPerFrame;
+        data.input_frames -= data.input_frames_used;
+        const size_t start = out.size(), count = data.output_frames_gen * SamplesPerFrame;
+        out.resize(start + count);
+        src_float_to_short_array(block, out.data() + start, count);
+    } while (data.input_frames_used || data.output_frames_gen);
 }

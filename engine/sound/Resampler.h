@@ -4,20 +4,18 @@
 #include <memory>
 #include <span>
 
-struct _SDL_AudioStream;
+struct SRC_STATE_tag;
 
-// Brings sound of any rate and format into the form of Samples.h. Needs no sound device. Failures throw.
+// Brings stereo samples of any rate to that of Samples.h, piece by piece. SDL's own stream would not do: it drops a
+// part of a frame from every piece, and the last 512 frames. Failures throw.
 class Resampler {
 public:
-    // format: one of SDL's AUDIO_ values.
-    Resampler(std::uint16_t format, int channels, int rate);
+    explicit Resampler(int framesPerSecond);
 
-    void Put(const void* bytes, size_t count);
-    // No more will be put: lets go of what was held back for the filter.
-    void Flush();
-    // Tells how many samples there were.
-    size_t Take(std::span<Sample> out);
+    // Appends to `out`; a little is held back until the last piece.
+    void Convert(std::span<const Sample> piece, bool isLast, Samples& out);
 
 private:
-    std::unique_ptr<_SDL_AudioStream, void (*)(_SDL_AudioStream*)> m_stream;
+    double m_ratio;
+    std::unique_ptr<SRC_STATE_tag, SRC_STATE_tag* (*)(SRC_STATE_tag*)> m_state; // none when the rate is ours
 };

@@ -5,9 +5,10 @@
 // A sound that is decoded whole. Needs no sound device, and is safe to make in workers.
 class SoundClip {
 public:
-    static constexpr size_t MostSamples = 10 * 60 * SamplesPerSecond; // what is longer is cut off
+    static constexpr int MostSeconds = 600; // what is longer is cut off
+    static constexpr size_t MostSamples = MostSeconds * SamplesPerSecond;
 
-    explicit SoundClip(Samples samples = {}) : m_samples(std::move(samples)) {}
+    explicit SoundClip(Samples samples = {});
     // From a WAV or an MP3; throws for anything else.
     static SoundClip Decode(Bytes file);
 

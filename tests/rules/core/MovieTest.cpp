@@ -1,5 +1,5 @@
-#include "core/Folders.h"
 #include "core/Movie.h"
+#include "core/Folders.h"
 #include "core/TimerManager.h"
 #include "core/pack/Pack.h"
 #include "engine/Frame.h"

@@ -1,6 +1,7 @@
 #include "core/Folders.h"
 #include "core/SoundController.h"
 #include "core/pack/Pack.h"
+#include "core/script/LuaScriptsLoader.h"
 #include "engine/Preferences.h"
 #include "engine/Resources.h"
 #include "engine/sound/Audio.h"
@@ -86,7 +87,8 @@ TEST_F(Sound, ALoopHasNoGapWhateverTheFilesRate) {
         // Each file holds whole waves. A gap would put the rounds out of phase, and they would cancel each other.
         EXPECT_NEAR(Strength(samples, hertz), 1, 0.03) << hertz;
         for (double seam : {1.0, 2.0, 3.0})
-            EXPECT_GT(Strength(std::span(samples).subspan(SamplesIn(seam - 0.005), SamplesIn(0.01)), hertz), 0.85) << hertz;
+            EXPECT_GT(Strength(std::span(samples).subspan(SamplesIn(seam - 0.005), SamplesIn(0.01)), hertz), 0.85)
+                << hertz;
     }
 }
 
@@ -108,7 +110,8 @@ TEST_F(Sound, TheGamesOwnTunesLoopWithoutSilenceOrAClick) {
         EXPECT_GT(largestStep(seam - near, near), 5) << name;
         EXPECT_GT(largestStep(seam + SamplesPerFrame, near), 5) << name;
         EXPECT_LE(largestStep(seam, SamplesPerFrame),
-                  1.5 * std::max(largestStep(seam - far, far), largestStep(seam + SamplesPerFrame, far))) << name;
+                  1.5 * std::max(largestStep(seam - far, far), largestStep(seam + SamplesPerFrame, far)))
+            << name;
     }
 }
 
@@ -199,7 +202,7 @@ TEST_F(Sound, AModsEffectCallsBackOnTheGamesClockWithoutADevice) {
     EXPECT_EQ(calls, "loaded ");
     RunSeconds(0.3f);
     EXPECT_EQ(calls, "loaded over");
-    EXPECT_NEAR(Effect("poem").ClipSeconds(), 2, 0.01);
+    EXPECT_NEAR(Effect("poem").ClipSeconds(), 2, 0.001);
 }
 
 TEST_F(Sound, AMissingEffectIsSilentlyTriedAgainAndADamagedOneLoggedOnce) {
@@ -210,7 +213,7 @@ TEST_F(Sound, AMissingEffectIsSilentlyTriedAgainAndADamagedOneLoggedOnce) {
     Files::Replace(Folders::Mod() + "Sound/late.mp3", Tone(High));
     const Ref<EffectController> late = Effect("late");
     RunFrames(1);
-    EXPECT_NEAR(late->ClipSeconds(), 1, 0.01);
+    EXPECT_NEAR(late->ClipSeconds(), 1, 0.001);
 
     Files::Replace(Folders::Mod() + "Sound/bad.wav", Wav(1).substr(0, 30));
     for (int i = 0; i < 3; ++i) {
@@ -233,13 +236,15 @@ TEST_F(Sound, TheDeviceGetsMusicAndPlacedEffectsEvenIfItOpensLate) {
 
     Audio::Open();
     ASSERT_TRUE(eventually(Audio::IsOpen));
-    Mix_SetPostMix([](void*, Uint8* bytes, int count) {
-        const std::span samples(reinterpret_cast<Sample*>(bytes), count / sizeof(Sample));
-        int loudest[SamplesPerFrame] = {};
-        for (size_t i = 0; i < samples.size(); ++i) loudest[i % 2] = std::max<int>(loudest[i % 2], samples[i]);
-        left = loudest[0];
-        right = loudest[1];
-    }, nullptr);
+    Mix_SetPostMix(
+        [](void*, Uint8* bytes, int count) {
+            const std::span samples(reinterpret_cast<Sample*>(bytes), count / sizeof(Sample));
+            int loudest[SamplesPerFrame] = {};
+            for (size_t i = 0; i < samples.size(); ++i) loudest[i % 2] = std::max<int>(loudest[i % 2], samples[i]);
+            left = loudest[0];
+            right = loudest[1];
+        },
+        nullptr);
     RunFrames(1);
     EXPECT_TRUE(eventually([] { return left == 0 && std::abs(right - 0x2020 / 2) < 200; })) << left << " " << right;
 
@@ -263,4 +268,14 @@ TEST_F(Sound, ADeviceThatCannotBeOpenedMeansSilence) {
     Audio::Close();
     EXPECT_EQ(warnings, 1);
     setenv("SDL_AUDIODRIVER", "dummy", true);
+}
+
+TEST_F(Sound, ScriptsPlayAndHearTheEnd) {
+    Files::Replace(Folders::Mod() + "Sound/cry.wav", Wav(0.2f));
+    EXPECT_THAT(LuaScriptsLoader::Run({"test.lua", R"(
+        local function over() SoundController.Instance:PlayBackgroundMusic("09") end
+        SoundController.Instance:PlaySound("cry"):GetComponent("EffectController"):OnFinish(nil, over))"}),
+                testing::IsEmpty());
+    RunSeconds(0.3f);
+    EXPECT_EQ(Tune(), High);
 }
