@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Strings.h"
 #include "engine/input/Input.h"
+#include "engine/view/Views.h"
 
 #include <utility>
 
@@ -72,7 +73,7 @@ void Field::DeliverKeys() {
     const Ref<Field> field = g_focused;
     if (field && !(field->Interactable && field->Area().IsListening())) field->Blur();
     for (const Stroke& stroke : Input::Strokes())
-        if (g_focused) g_focused->Take(stroke);
+        if (g_focused && Views::Look(g_focused->Owner()).reach != Views::Reach::Covered) g_focused->Take(stroke);
     if (!g_focused) return Input::EndTyping();
 
     Field& focused = *g_focused;

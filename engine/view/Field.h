@@ -29,7 +29,7 @@ public:
     void Focus(); // and selects all; it keeps the focus until a press elsewhere, or until it is hidden
     void Blur();
 
-    // For the frame: hands this step's keys to the one that has the focus.
+    // For the frame: hands this step's keys to the one that has the focus, unless a dialog lies over it.
     static void DeliverKeys();
 
     void SetPicture(PicturePtr picture) override;

@@ -1,7 +1,6 @@
 #include "engine/view/Scroll.h"
 
 #include "engine/Clock.h"
-#include "engine/view/ScrollBar.h"
 
 #include <algorithm>
 #include <utility>
@@ -73,11 +72,6 @@ void Scroll::MoveToShare(float share) {
 }
 
 void Scroll::Report() {
-    if (Bar) {
-        Bar->m_scroll = this;
-        Bar->m_value = DrawnShare(1);
-        Bar->ThumbSize = MostOffset() > 0 ? WindowLength() / (WindowLength() + MostOffset()) : 1;
-    }
     const Vec2 position = Content->Position().XY();
     if (std::exchange(m_reported, position) != position) OnScrolled(position);
 }

@@ -64,17 +64,27 @@ void AddRows(const TemplateNode& list, Object& object, int count) {
     }
 }
 
+// How far right of the content's origin, and below it, the rows in this list reach.
+Vec2 ReachOfRows(const Object& list, const Box& content) {
+    Vec2 reach;
+    for (const Object* child : list.Children()) {
+        if (!child->Active()) continue;
+        const Rect row = child->Get<Box>()->OnCanvas();
+        const Vec2 corner = content.FromCanvas({row.x + row.width, row.y + row.height});
+        const Vec2 own = TemplateNode::Of(list)->Has("sample-rows") ? Vec2{corner.x, -corner.y} : ReachOfRows(*child, content);
+        reach = {std::max(reach.x, own.x), std::max(reach.y, own.y)};
+    }
+    return reach;
+}
+
 // As the program would, so that the list scrolls.
 void GrowToHoldRows(Scroll& scroll) {
     Box& content = *scroll.Content->Get<Box>();
-    Vec2 size = content.Size();
-    for (const Object* row : scroll.Content->Children()) {
-        if (!row->Active()) continue;
-        const Box& box = *row->Get<Box>();
-        size = {std::max(size.x, row->Position().x + (1 - box.Pivot.x) * box.Width()),
-                std::max(size.y, box.Pivot.y * box.Height() - row->Position().y)};
-    }
-    scroll.Across ? content.SetWidth(size.x) : content.SetHeight(size.y);
+    const Vec2 reach = ReachOfRows(*scroll.Content, content);
+    if (scroll.Across)
+        content.SetWidth(std::max(content.Width(), reach.x));
+    else
+        content.SetHeight(std::max(content.Height(), reach.y));
 }
 
 Object& AddSampled(TemplateNode node, Ref<Object> parent, size_t row) {

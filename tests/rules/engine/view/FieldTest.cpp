@@ -116,3 +116,12 @@ TEST_F(Fields, LoseTheFocusToATapElsewhereOrByHiding) {
     EXPECT_EQ(field.GetText(), "");
     EXPECT_FALSE(Input::TypingAt());
 }
+
+TEST_F(Fields, TakeNoKeysBeneathADialog) {
+    Field& field = Focused();
+    Object& dialog = Show(R"(<View order="message" solid="true"/>)");
+    Type("一");
+    dialog.Destroy();
+    Type("二");
+    EXPECT_EQ(field.GetText(), "二");
+}
