@@ -1,9 +1,5 @@
 #include "bench/Limit.h"
-#include "core/pack/Pack.h"
-#include "engine/Frame.h"
-#include "engine/draw/Window.h"
-#include "engine/input/Input.h"
-#include "engine/view/Views.h"
+#include "bench/Screen.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
@@ -13,26 +9,6 @@
 #include <ctime>
 
 namespace {
-
-// The game's own views at 1920 by 1080, without a graphics card.
-struct Screen {
-    Screen() {
-        Pack::OpenBuiltIn();
-        Window::Open({.width = 1920, .height = 1080, .withoutDisplay = true, .drawing = Window::Drawing::Software});
-    }
-    ~Screen() {
-        Frame::Reset();
-        ResetSingletons();
-        Input::Reset();
-        Window::Close();
-    }
-
-    void Step() const { Frame::Step(Frame::StepSeconds, m_stages); }
-
-private:
-    Frame::Stages m_stages{[] { Input::BeginStep(), Views::DeliverInput(); },
-                           [] { Views::Draw(Window::Begin(), 1), Window::Present(); }};
-};
 
 // Of three characters each, out of 3,500, so that scrolling keeps meeting new ones.
 std::vector<std::string> ManyNames(int count) {
