@@ -74,8 +74,15 @@ void TakeKey(const SDL_KeyboardEvent& event) {
     if (down) g_input.strokes.push_back({key, {}, with(KMOD_SHIFT), with(KMOD_CTRL), with(KMOD_ALT)});
 }
 
+// SDL must not be asked for the type of a device that it does not know.
+bool IsTouchPad(SDL_TouchID device) {
+    for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)
+        if (SDL_GetTouchDevice(i) == device) return SDL_GetTouchDeviceType(device) != SDL_TOUCH_DEVICE_DIRECT;
+    return false;
+}
+
 void TakeFinger(const SDL_TouchFingerEvent& event) {
-    if (SDL_GetTouchDeviceType(event.touchId) > SDL_TOUCH_DEVICE_DIRECT) return; // a touch pad moves the mouse
+    if (IsTouchPad(event.touchId)) return; // that moves the mouse
     auto known = std::ranges::find(g_input.touches, long(event.fingerId), &Touch::finger);
     Touch& touch = known == g_input.touches.end() ? g_input.touches.emplace_back(Touch{event.fingerId}) : *known;
     const Vec2 points = Window::ToWindow(Window::CanvasSize() * 0.5f) * 2; // the canvas lies in the window's middle

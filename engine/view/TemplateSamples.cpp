@@ -71,7 +71,8 @@ Vec2 ReachOfRows(const Object& list, const Box& content) {
         if (!child->Active()) continue;
         const Rect row = child->Get<Box>()->OnCanvas();
         const Vec2 corner = content.FromCanvas({row.x + row.width, row.y + row.height});
-        const Vec2 own = TemplateNode::Of(list)->Has("sample-rows") ? Vec2{corner.x, -corner.y} : ReachOfRows(*child, content);
+        const Vec2 own =
+            TemplateNode::Of(list)->Has("sample-rows") ? Vec2{corner.x, -corner.y} : ReachOfRows(*child, content);
         reach = {std::max(reach.x, own.x), std::max(reach.y, own.y)};
     }
     return reach;

@@ -1,4 +1,5 @@
 #include "core/pack/Pack.h"
+#include "tests/rules/Allocations.h"
 #include "tests/rules/engine/view/ViewFixture.h"
 
 namespace {
@@ -22,4 +23,19 @@ TEST_F(OwnTemplates, LoadWithoutComplaint) {
         for (const std::string& picture : Template::PictureNames(path)) EXPECT_TRUE(Picture::Find(picture)) << picture;
         Template::BuildWithSamples(path, Views::Root())->Destroy();
     }
+}
+
+TEST_F(OwnTemplates, ASteadyFrameAllocatesNothing) {
+    Template::BuildWithSamples("Prefabs/UI_New/BattleSelectPanel", Views::Root());
+    Template::BuildWithSamples("Prefabs/UI/ScrollViewPanel", Views::Root());
+    TapAt(Views::Look(*Views::Find("ScrollViewPanel/m_inputSearch")).point);
+    Type("秦昭襄王嬴稷");
+    MoveTo(Middle);
+    const auto frame = [] {
+        Step();
+        Views::Draw(Window::Begin(), 0.5f);
+        Window::Present();
+    };
+    for (int i = 0; i < 5; ++i) frame();
+    EXPECT_EQ(CountAllocations(frame), 0);
 }

@@ -6,7 +6,7 @@
 #include "engine/view/Box.h"
 #include "engine/view/Template.h"
 #include "engine/view/Views.h"
-#include "tests/rules/Support.h"
+#include "tests/rules/engine/Frames.h"
 
 inline void PrintTo(Vec2 point, std::ostream* out) {
     *out << point.x << ", " << point.y;
@@ -95,9 +95,7 @@ protected:
     }
 
     static Bitmap Drawn(float blend = 1) {
-        Views::Draw(Window::Begin(), blend);
-        Window::Present();
-        return Window::Screenshot();
+        return DrawFrame([blend](Canvas& canvas) { Views::Draw(canvas, blend); });
     }
 
     static Color ColorAt(Vec2 point) { return Drawn().At(int(point.x), int(point.y)); }
