@@ -48,7 +48,8 @@ BENCHMARK(ScriptWithoutSandbox);
 void ScriptHooks(benchmark::State& state) {
     LuaScriptsLoader::Run({"Year.lua", "module(...) function Handle(name, level) return level end"});
     for (auto _ : state)
-        for (int general = 0; general < 1000; ++general) LuaFunctionHelper::CallFunction("Year.Handle", {"李牧", general});
+        for (int general = 0; general < 1000; ++general)
+            LuaFunctionHelper::CallFunction("Year.Handle", {"李牧", general});
     LimitMs(state, 3);
 }
 BENCHMARK(ScriptHooks);

@@ -55,6 +55,20 @@ template<class Pointers> auto Snapshot(const Pointers& pointers) {
     return refs;
 }
 
+// Whatever walks the tree does so by recursion, and scripts can build it.
+constexpr int MostLevels = 200;
+
+int HeightOf(const Object& object) {
+    int below = 0;
+    for (const Object* child : object.Children()) below = std::max(below, HeightOf(*child));
+    return below + 1;
+}
+
+void CheckDepth(const Object* parent, int levelsBelow) {
+    for (; parent; parent = parent->Parent()) ++levelsBelow;
+    if (levelsBelow > MostLevels) throw std::runtime_error("objects are nested too deeply");
+}
+
 } // namespace
 
 void Component::Create() {
@@ -81,6 +95,7 @@ void Component::Remove() {
 }
 
 Object& Object::Create(std::string name, Ref<Object> parent) {
+    CheckDepth(parent.Get(), 1);
     auto* object = new Object(std::move(name));
     if (parent) {
         object->m_parent = parent.Get();
@@ -155,6 +170,7 @@ void Object::SetParent(Ref<Object> parent) {
     if (!IsAlive()) ThrowDeadRef();
     for (const Object* above = parent.Get(); above; above = above->m_parent)
         if (above == this) throw std::runtime_error("\"" + Name + "\" cannot be put below itself");
+    CheckDepth(parent.Get(), HeightOf(*this));
     std::erase(Siblings(), this);
     m_parent = parent.Get();
     Siblings().push_back(this);

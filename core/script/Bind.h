@@ -79,7 +79,7 @@ template<class A> decltype(auto) Take(const ScriptCall& call, size_t index) try 
         const bool hasArray = value && index + 1 == call.member.parameterCount && call[index + 1];
         return hasArray ? CallingWith<T>(value, call[index + 1]) : FromValue<T>(value);
     } else if constexpr (IsKeepable<T>()) {
-        return index < call.arguments.size() ? FromValue<T>(value) : T{};
+        return index < call.GivenCount() ? FromValue<T>(value) : T{};
     }
 } catch (const ScriptError& error) {
     call.Blame(index, error);
@@ -100,7 +100,7 @@ template<class F, size_t Count, class... A> constexpr bool HasDefault(Types<A...
 
 template<class F, class... A, size_t... I> void Invoke(ScriptCall& call, const char* bits, std::index_sequence<I...>) {
     if constexpr (std::is_empty_v<F> && HasDefault<F, sizeof...(I)>(Types<A...>()))
-        if (call.arguments.size() < sizeof...(I))
+        if (call.GivenCount() < sizeof...(I))
             return Invoke<F, A...>(call, bits, std::make_index_sequence<sizeof...(I) - 1>());
     if constexpr (std::is_void_v<std::invoke_result_t<F, Taken<Nth<I, A...>>...>>)
         std::invoke(Load<F>(bits), Take<Nth<I, A...>>(call, I)...);
@@ -215,11 +215,17 @@ template<class T, class Base> void AddBase(ScriptClass& type) {
                      [](void* object) -> void* { return static_cast<Base*>(static_cast<T*>(object)); });
 }
 
+// Finds the lists of T itself, where a plain pointer would also find those of its bases.
+template<class T> struct Exactly {
+    template<std::same_as<T> U> operator const U*() const { return nullptr; }
+};
+
 template<class T, class... Bases> void FillClass(ScriptClass& type) {
     (AddBase<T, Bases>(type), ..., AddBase<T, Component>(type));
     AddBase<T, IState>(type);
-    constexpr const T* tag = nullptr;
-    if constexpr (Described<T>) ForEachMember<T>(MemberBinder<T>{{}, type});
+    // A base's list, bound a second time, would hide what SCRIPT_MORE has replaced in the base.
+    const std::conditional_t<sizeof...(Bases) == 0, const T*, Exactly<T>> tag{};
+    if constexpr (requires { DescribedName(tag); }) EachMember(tag, MemberBinder<T>{{}, type});
     const auto computed = [&](const char* name, auto read) { SetAccessors<T>(type.Add(name), read, nullptr); };
     if constexpr (requires { EachComputed(tag, computed); }) EachComputed(tag, computed);
     if constexpr (requires { T::Instance(); }) computed("Instance", &T::Instance);

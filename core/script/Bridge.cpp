@@ -12,9 +12,7 @@
 namespace {
 
 constexpr int WorkingSlots = 12;
-// The memory that natives take is not the interpreter's, so what may be kept is paid for in steps.
-constexpr long StepsForAHeldValue = 50;
-constexpr size_t LongTextBytes = 256;
+constexpr long StepsToRead = 4, StepsToHold = 50;
 
 // The registry's first places.
 enum Place { RuntimePlace = 1, MetatablePlace, KnownObjectsPlace };
@@ -92,6 +90,7 @@ template<int (*Function)(lua_State*)> int Crossing(lua_State* lua) {
     Watchdog& watchdog = Watchdog::Of(lua);
     int results = 0;
     bool failed = false;
+    watchdog.EnterNative();
     {
         const Watchdog::Lift lift(watchdog);
         try {
@@ -101,14 +100,15 @@ template<int (*Function)(lua_State*)> int Crossing(lua_State* lua) {
             failed = true;
         }
     }
-    watchdog.Check();
+    watchdog.LeaveNative();
     return failed ? lua_error(lua) : results;
 }
 
 // `UIManager` stands for `UIManager.Instance`.
 Value InstanceOf(const ScriptClass& type, const ScriptMember& wanted) {
     const ScriptMember* instance = type.Find("Instance");
-    if (!instance || !instance->get) throw ScriptError(wanted.name + " needs a " + type.Name() + ", not the class");
+    if (!instance || !instance->get)
+        throw ScriptError(wanted.name + " needs " + type.WithArticle() + ", not the class");
     return instance->Run(instance->get, {});
 }
 
@@ -131,9 +131,7 @@ Arguments Arrange(Values& arguments, const ScriptMember& member, const ScriptCla
 }
 
 int RunFunction(lua_State* lua, const ScriptMember& member, const ScriptClass& type, bool isSingle) {
-    int count = lua_gettop(lua);
-    while (count > 0 && lua_isnil(lua, count)) --count;
-    Values arguments = Bridge::ReadAll(lua, 1, count);
+    Values arguments = Bridge::ReadAll(lua, 1, lua_gettop(lua));
     Value second;
     Bridge::Push(lua, member.Run(member.call, Arrange(arguments, member, type, isSingle), &second));
     if (second.IsNil()) return 1;
@@ -288,7 +286,7 @@ int BeginWalk(lua_State* lua) {
 }
 
 Value Hold(lua_State* lua, int index, Value::Kind kind) {
-    Watchdog::Of(lua).Charge(StepsForAHeldValue);
+    Watchdog::Of(lua).Charge(StepsToHold);
     return Value(std::make_shared<const HeldValue>(lua, index, kind));
 }
 
@@ -361,21 +359,16 @@ void Bridge::Push(lua_State* lua, const Value& value) {
 }
 
 Value Bridge::Read(lua_State* lua, int index) {
-    switch (lua_type(lua, index)) {
+    const int type = lua_type(lua, index);
+    Watchdog::Of(lua).PayForCopy(StepsToRead + (type == LUA_TSTRING ? lua_objlen(lua, index) : 0));
+    switch (type) {
     case LUA_TBOOLEAN: return lua_toboolean(lua, index) != 0;
     case LUA_TNUMBER: return lua_tonumber(lua, index);
     case LUA_TUSERDATA: return *PointerAt<Value>(lua, index);
     case LUA_TTABLE: return Hold(lua, index, Value::Kind::Table);
     case LUA_TFUNCTION: return Hold(lua, index, Value::Kind::Function);
     case LUA_TTHREAD: return Hold(lua, index, Value::Kind::Coroutine);
-    case LUA_TSTRING: {
-        const std::string_view text(lua_tostring(lua, index), lua_objlen(lua, index));
-        Watchdog& watchdog = Watchdog::Of(lua);
-        watchdog.Charge(text.size());
-        // One long text may stand in a table, or among the arguments, many thousand times.
-        if (text.size() > LongTextBytes && watchdog.IsExceeded()) throw ScriptError("too much text");
-        return text;
-    }
+    case LUA_TSTRING: return std::string_view(lua_tostring(lua, index), lua_objlen(lua, index));
     default: return {};
     }
 }

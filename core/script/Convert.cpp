@@ -1,6 +1,7 @@
 #include "core/script/Convert.h"
 
 #include "core/script/Bridge.h"
+#include "core/script/ScriptRuntime.h"
 
 #include <algorithm>
 
@@ -56,7 +57,10 @@ bool Convert::Boolean(const Value& value) {
 
 std::string Convert::Text(const Value& value) {
     if (value.GetKind() > Value::Kind::Text) value.ThrowExpected("a text");
-    return value.Text();
+    std::string text = value.Text();
+    // It may come from a native list, and then nobody has paid for it.
+    Watchdog::Of(ScriptRuntime::Instance().Lua()).PayForCopy(text.size());
+    return text;
 }
 
 Values Convert::Items(const Value& list) {

@@ -100,7 +100,7 @@ template<class T> T& Reach(const Value& value) {
     using Bare = std::remove_const_t<T>;
     if constexpr (std::derived_from<T, Mortal>) {
         if (auto* object = dynamic_cast<T*>(&Native::MortalIn(value, ClassOf<Bare>()))) return *object;
-        value.ThrowExpected("a " + ClassOf<Bare>().Name());
+        value.ThrowExpected(ClassOf<Bare>().WithArticle());
     } else {
         return *static_cast<T*>(Native::AddressIn(value, ClassOf<Bare>(), !std::is_const_v<T>));
     }
@@ -252,6 +252,9 @@ template<class T> Value ToValue(T&& value) {
         return value ? ToValue(*std::forward<T>(value)) : Value();
     } else if constexpr (std::derived_from<Bare, Mortal>) {
         return Native::OfMortal(&value);
+    } else if constexpr (std::same_as<Bare, Values>) {
+        // Only to be read: lists put into each other without end would overflow the stack when they are freed.
+        return Share(std::make_shared<const Values>(std::forward<T>(value)));
     } else if constexpr (!IsKeepable<Bare>() && !Map<Bare> && requires { std::begin(value); }) {
         Values items;
         for (auto&& item : value) items.push_back(ToValue(item));
@@ -260,7 +263,7 @@ template<class T> Value ToValue(T&& value) {
         if (Value shared = SharedIfOwned(value)) return shared;
         if constexpr (IsKeepable<Bare>() || (!std::is_reference_v<T> && std::is_move_constructible_v<T>))
             return Share(std::make_shared<Bare>(std::forward<T>(value)));
-        throw ScriptError("a " + ClassOf<Bare>().Name() + " cannot be handed to a script");
+        throw ScriptError(ClassOf<Bare>().WithArticle() + " cannot be handed to a script");
     }
 }
 

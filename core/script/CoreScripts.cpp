@@ -9,12 +9,18 @@
 
 namespace {
 
+// A script that sets two timers in each would double the time of every frame.
+constexpr long MostTimers = 10'000;
+
 // Ends with the scripts that made it, and its failure tells where it was made.
 Callback Timed(const Value& function, const Value& array) {
     if (function.IsNil()) return {};
     Convert::FunctionIdentity(function);
+    static const auto counter = std::make_shared<char>();
+    if (counter.use_count() > MostTimers) throw ScriptError("there are too many timers");
     ScriptRuntime& runtime = ScriptRuntime::Instance();
-    return {runtime.ScriptSet(), [function, arguments = Convert::ArgumentArray(array), origin = runtime.Traceback()] {
+    return {runtime.ScriptSet(),
+            [function, arguments = Convert::ArgumentArray(array), origin = runtime.Traceback(), counted = counter] {
                 try {
                     function.Call(arguments);
                 } catch (const ScriptError& error) {

@@ -45,6 +45,11 @@ int Resume(lua_State* lua) {
     luaL_checktype(lua, 1, LUA_TTHREAD);
     Watchdog& watchdog = Watchdog::Of(lua);
     watchdog.Spend(16); // a short coroutine ends before its own hook has counted anything
+    {
+        // Memory refused to a coroutine that does not run yet would end the program.
+        const Watchdog::Lift lift(watchdog);
+        lua_checkstack(lua_tothread(lua, 1), lua_gettop(lua));
+    }
     struct Switch {
         lua_State *&running, *former;
         ~Switch() { running = former; }
@@ -287,6 +292,11 @@ void Sandbox::Open(lua_State* lua) {
     }
     lua_newtable(lua);
     lua_setglobal(lua, "debug");
+    // The interpreter makes these texts where a refusal of memory would end the program; so they always exist.
+    for (const char* text : {"C stack overflow", "error in error handling", "cannot resume non-suspended coroutine"}) {
+        lua_pushboolean(lua, true);
+        lua_setglobal(lua, text);
+    }
 }
 
 void Sandbox::Fill(lua_State* lua) {

@@ -41,7 +41,7 @@ std::string_view WithoutTwinSuffix(std::string_view name) {
 
 const Native& NativeIn(const Value& value, const ScriptClass& wanted) {
     const Native* native = value.IfNative();
-    if (!native || native->IsClass()) value.ThrowExpected("a " + wanted.Name());
+    if (!native || native->IsClass()) value.ThrowExpected(wanted.WithArticle());
     return *native;
 }
 
@@ -79,6 +79,12 @@ Value ScriptMember::Run(Thunk thunk, Arguments arguments, Value* second) const {
 const Value& ScriptCall::operator[](size_t index) const {
     static const Value nil;
     return index < arguments.size() ? arguments[index] : nil;
+}
+
+size_t ScriptCall::GivenCount() const {
+    size_t count = arguments.size();
+    while (member.call && count > 0 && arguments[count - 1].IsNil()) --count;
+    return count;
 }
 
 void ScriptCall::Blame(size_t index, const ScriptError& error) const {
@@ -121,14 +127,14 @@ void* Native::AddressIn(const Value& value, const ScriptClass& wanted, bool toCh
     void* address = native.Find();
     if (!address) ThrowGone(native);
     if (native.type != &wanted && !(address = native.type->Upcast(address, wanted)))
-        value.ThrowExpected("a " + wanted.Name());
+        value.ThrowExpected(wanted.WithArticle());
     if (toChange && native.readOnly) throw ScriptError("this " + native.type->Name() + " can only be read");
     return address;
 }
 
 Mortal& Native::MortalIn(const Value& value, const ScriptClass& wanted) {
     const Native& native = NativeIn(value, wanted);
-    if (!native.mortal) value.ThrowExpected("a " + wanted.Name());
+    if (!native.mortal) value.ThrowExpected(wanted.WithArticle());
     Mortal* mortal = Mortal::Find(native.mortal);
     if (!mortal) ThrowGone(native);
     return *mortal;
@@ -193,6 +199,10 @@ const ScriptClass& ScriptClass::Of(Mortal& mortal) {
         if (type->FromMortal(mortal) && (!nearest || type->IsKindOf(*nearest))) nearest = type;
     if (!nearest) nearest = &Of(typeid(mortal));
     return *nearest;
+}
+
+std::string ScriptClass::WithArticle() const {
+    return (m_name.find_first_of("AEIO") == 0 ? "an " : "a ") + m_name;
 }
 
 void ScriptClass::Fill() const {

@@ -39,6 +39,8 @@ struct ScriptCall {
 
     // Nil for one that was left out.
     const Value& operator[](size_t index) const;
+    // Nils at the end of a function's arguments count as left out.
+    size_t GivenCount() const;
     [[noreturn]] void Blame(size_t index, const ScriptError& error) const;
 };
 
@@ -90,6 +92,7 @@ public:
     static const ScriptClass& Of(Mortal& mortal);
 
     const std::string& Name() const { return m_name; }
+    std::string WithArticle() const; // "an Object"
     bool IsOffered() const { return m_isOffered; }
     bool IsGlobal() const { return m_isGlobal; }
     void* FromMortal(Mortal& mortal) const { return m_fromMortal ? m_fromMortal(&mortal) : nullptr; }

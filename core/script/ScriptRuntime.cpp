@@ -28,15 +28,15 @@ bool NamesItsPlace(std::string_view message) {
 // Runs where an error is raised, while the script's calls are still on the stack.
 int Explain(lua_State* lua) {
     const Watchdog::Lift lift(Watchdog::Of(lua));
-    const Value error = Bridge::Read(lua, 1);
-    std::string message = error.If<std::string>() ? error.Text() : "the script failed with " + error.Description();
+    std::string message =
+        lua_isstring(lua, 1) ? lua_tostring(lua, 1) : std::string("the script failed with a ") + luaL_typename(lua, 1);
     if (!NamesItsPlace(message)) message = ScriptPlace(lua) + message;
     Bridge::Push(lua, message + ScriptTraceback(lua, 1));
     return 1;
 }
 
 [[noreturn]] void ThrowErrorOnTop(lua_State* lua) {
-    throw ScriptError(Bridge::Read(lua, -1).Text());
+    throw ScriptError(lua_isstring(lua, -1) ? lua_tostring(lua, -1) : "the script failed");
 }
 
 } // namespace

@@ -115,7 +115,8 @@ std::string Value::Description() const {
     case Kind::Number: return "the number " + Text();
     case Kind::Text: return Text().size() > LongestShownBytes ? "a long text" : "the text \"" + Text() + "\"";
     case Kind::Vector: return "a vector";
-    default: return (IfNative() && IfNative()->IsClass() ? "the class " : "a ") + Text();
+    case Kind::Native: return IfNative()->IsClass() ? "the class " + Text() : IfNative()->type->WithArticle();
+    default: return "a " + Text();
     }
 }
 

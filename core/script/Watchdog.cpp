@@ -1,10 +1,13 @@
 #include "core/script/Watchdog.h"
 
+#include "core/script/Value.h"
+
 #include <lua.hpp>
 
 #include <algorithm>
 #include <cstdlib>
 #include <ctime>
+#include <utility>
 
 namespace {
 
@@ -16,10 +19,12 @@ constexpr int MostTracedLevels = 12;
 #if __has_feature(address_sanitizer)
 constexpr double MostProcessorSeconds = 10;
 #else
-constexpr double MostProcessorSeconds = 0.5;
+constexpr double MostProcessorSeconds = 0.4;
 #endif
+// Loading a campaign on a slow machine is not the fault of the script that asks for it.
+constexpr double MostSecondsOfOneNative = MostProcessorSeconds / 4;
 // Reading the processor's clock costs a system call: short scripts never do.
-constexpr double FirstLookSeconds = 0.02;
+constexpr double SecondsBetweenLooks = 0.01;
 
 double SecondsOf(clockid_t clock) {
     timespec time{};
@@ -83,18 +88,37 @@ void Watchdog::Check() {
 
 bool Watchdog::IsExceeded() {
     if (m_depth == 0) return false;
-    if (m_steps > MostSteps || IsOverdue()) Exceed("the script runs too long");
+    CountTime(MostProcessorSeconds);
+    if (m_steps > MostSteps || m_spentSeconds >= MostProcessorSeconds) Exceed("the script runs too long");
     if (m_usedBytes > m_allowedBytes) Exceed("the script takes too much memory");
     return !m_complaint.empty();
 }
 
-bool Watchdog::IsOverdue() {
+void Watchdog::PayForCopy(long steps) {
+    Charge(steps);
+    if (m_steps <= MostSteps) return;
+    if (m_depth == 0) m_steps = 0; // the next reader begins afresh
+    throw ScriptError("the scripts hand over too much data");
+}
+
+void Watchdog::EnterNative() {
+    if (m_depth == 0)
+        m_steps = 0;
+    else
+        CountTime(MostProcessorSeconds);
+}
+
+void Watchdog::LeaveNative() {
+    if (m_depth > 0) CountTime(MostSecondsOfOneNative);
+    Check();
+}
+
+void Watchdog::CountTime(double mostSeconds) {
     const double now = SecondsOf(CLOCK_MONOTONIC_COARSE);
-    if (now < m_nextLookSeconds) return false;
-    const double processorSeconds = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
-    if (m_lastProcessorSeconds == 0) m_lastProcessorSeconds = processorSeconds + MostProcessorSeconds;
-    m_nextLookSeconds = now + m_lastProcessorSeconds - processorSeconds;
-    return processorSeconds >= m_lastProcessorSeconds;
+    if (now < m_nextLookSeconds) return;
+    m_nextLookSeconds = now + SecondsBetweenLooks;
+    const double former = std::exchange(m_processorClockSeconds, SecondsOf(CLOCK_THREAD_CPUTIME_ID));
+    if (former > 0) m_spentSeconds += std::min(m_processorClockSeconds - former, mostSeconds);
 }
 
 void Watchdog::Exceed(const char* what) {
@@ -106,14 +130,14 @@ Watchdog::Watch::Watch(Watchdog& dog) : m_dog(dog), m_wasCapped(dog.m_isCapped) 
     if (dog.m_depth++ > 0) return;
     dog.m_steps = 0;
     dog.m_allowedBytes = std::min(dog.m_usedBytes + MostGrowthBytes, MostBytes);
-    dog.m_nextLookSeconds = SecondsOf(CLOCK_MONOTONIC_COARSE) + FirstLookSeconds;
-    dog.m_lastProcessorSeconds = 0;
+    dog.m_nextLookSeconds = SecondsOf(CLOCK_MONOTONIC_COARSE) + SecondsBetweenLooks;
+    dog.m_processorClockSeconds = dog.m_spentSeconds = 0;
     dog.m_complaint.clear();
 }
 
 Watchdog::Watch::~Watch() {
     m_dog.m_isCapped = m_wasCapped;
-    --m_dog.m_depth;
+    if (--m_dog.m_depth == 0) m_dog.m_steps = 0;
 }
 
 std::string ScriptPlace(lua_State* lua) {

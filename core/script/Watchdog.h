@@ -26,6 +26,12 @@ public:
     void Check();
     // Raises nothing; the next Check will.
     void Charge(long steps) { m_steps += steps; }
+    // For native code that copies a script's data, also after the script has returned: one long text may stand in a
+    // table many thousand times. Throws ScriptError.
+    void PayForCopy(long steps);
+    // Around a native function. The second is a Check.
+    void EnterNative();
+    void LeaveNative();
     bool IsExceeded();
     const std::string& Complaint() const { return m_complaint; }
     size_t UsedBytes() const { return m_usedBytes; }
@@ -55,14 +61,14 @@ public:
 
 private:
     static void* Allocate(void* self, void* block, size_t oldSize, size_t newSize);
-    bool IsOverdue();
+    void CountTime(double mostSeconds);
     void Exceed(const char* what);
 
     int m_depth = 0;
     bool m_isCapped = false;
     long m_steps = 0;
     size_t m_usedBytes = 0, m_allowedBytes = 0;
-    double m_nextLookSeconds = 0, m_lastProcessorSeconds = 0;
+    double m_nextLookSeconds = 0, m_processorClockSeconds = 0, m_spentSeconds = 0;
     std::string m_complaint;
 };
 

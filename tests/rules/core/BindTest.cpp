@@ -92,7 +92,8 @@ void Expect(std::initializer_list<Case> cases) {
     for (const auto [source, answer] : cases) {
         const std::string got = Evaluate(std::string("local k = Knight('Li') ") + source);
         if (std::string_view(answer).starts_with("error: "))
-            EXPECT_THAT(got, testing::AllOf(testing::StartsWith("error: test.lua:1: "), HasSubstr(answer + 7))) << source;
+            EXPECT_THAT(got, testing::AllOf(testing::StartsWith("error: test.lua:1: "), HasSubstr(answer + 7)))
+                << source;
         else
             EXPECT_EQ(got, answer) << source;
     }
@@ -125,7 +126,8 @@ TEST(Bind, FieldsAndFunctions) {
         {"return Knight.Add(1), Knight.Add(1, 2), k:Add(1, 2)", "11,3,3"},
         {"return (k:Pay(1)), k:Pay(9)", "True,False,too much"},
         {"return rawequal(k:Self(), k)", "True"},
-        {"Yard.Horses = Yard.Horses + 1 return Yard.Motto, Yard.Scale(Yard.Horses), Yard.Instance:Scale(1, 5)", "on,8,5"},
+        {"Yard.Horses = Yard.Horses + 1 return Yard.Motto, Yard.Scale(Yard.Horses), Yard.Instance:Scale(1, 5)",
+         "on,8,5"},
         {"return Hall.Instance:Sum({ 1, 2 }), Hall.Sum({ 1, 2 }, 1), Hall:Sum({ 1, 2 }, 2)", "3,4,5"},
         {"return Hall.Instance:Scale(2, 2), Hall.Scale(2, 3), Hall.Ask(function(n) return n == 3 end)", "4,6,True"},
     });
@@ -161,7 +163,8 @@ TEST(Bind, ListsAndMapsAreLive) {
         {"return Hall.Names[3]", "error: lists count from 0"},
         {"Hall.Shown():Add('x')", "error: can only be read"},
         {"Hall.People:Add(nil)", "error: got nil"},
-        {"Hall.People:Add(k) return Hall.People[0]:Greet('a'), ({ [k] = 1 })[Hall.People[0]], Hall.NameOf(k)", "a2!,1,Li"},
+        {"Hall.People:Add(k) return Hall.People[0]:Greet('a'), ({ [k] = 1 })[Hall.People[0]], Hall.NameOf(k)",
+         "a2!,1,Li"},
         {"k.Weapon.Notches = { 4, 5 } k.Weapon.Notches:AddRange(k.Weapon.Notches) return #k.Weapon.Notches", "4"},
         {"local s = '' for key, v in pairs(Hall.Armoury) do s = s .. key .. v.Name end return s", "zZedaAxe"},
         {"Hall.Armoury.z.Name = 'New' Hall.Armoury.k = k.Weapon return Hall.Armoury.x, #Hall.Armoury", "nil,3"},
@@ -199,7 +202,7 @@ TEST(Bind, ObjectsAndComponentsAreHeldWeakly) {
         {"lamp = Hall.Lit owner = lamp.Owner lamp.Light = 5 return tostring(lamp), owner.Name", "Lamp,Lamp"},
         {"return rawequal(owner:GetComponent('Lamp'), lamp), owner:GetComponent('Button')", "True,nil"},
         {"Object.Create('Wick', owner).Position = Vector3(1, 2) return Object.Find('Lamp/Wick').Position.y", "2"},
-        {"Hall.Lit = owner", "error: expected a Component, got a Object"},
+        {"Hall.Lit = owner", "error: expected a Component, got an Object"},
     });
     EXPECT_EQ(object.Get<Lamp>()->Light, 5);
     object.Destroy();
@@ -219,7 +222,8 @@ TEST(Bind, ScriptFunctionsAreHandlers) {
     EXPECT_EQ(hall.OnCall, hall.OnOther);
     hall.OnCall(4, "four");
     EXPECT_EQ(Evaluate("return unpack(Heard)"), "4,four");
-    EXPECT_EQ(Evaluate("Hall.ListenLua(Hear, { 'a', nil, 3 }) Hall.Ring() return unpack(Heard, 1, Heard.n)"), "a,nil,3");
+    EXPECT_EQ(Evaluate("Hall.ListenLua(Hear, { 'a', nil, 3 }) Hall.Ring() return unpack(Heard, 1, Heard.n)"),
+              "a,nil,3");
 
     Evaluate("Hall.Listen(function()\n error('broken') end)");
     EXPECT_NE(hall.OnCall, hall.OnOther);
@@ -231,6 +235,14 @@ TEST(Bind, ScriptFunctionsAreHandlers) {
     EXPECT_EQ(TakeErrors().size(), 1);
 }
 
+TEST(Bind, OneSlowNativeFunctionDoesNotStopItsScript) {
+    Hall::Instance().OnCall = [] {
+        for (const std::clock_t end = std::clock() + CLOCKS_PER_SEC * 0.45; std::clock() < end;) {
+        }
+    };
+    EXPECT_EQ(Evaluate("Hall.Ring() Hall.Ring() return 1"), "1");
+}
+
 TEST(Bind, NativeCodeBetweenScriptsLiftsNoLimit) {
     EXPECT_THAT(Evaluate("Hall.Listen(function() while true do end end) while true do Hall.Ring() end"),
                 HasSubstr("runs too long"));
@@ -238,6 +250,7 @@ TEST(Bind, NativeCodeBetweenScriptsLiftsNoLimit) {
     EXPECT_THAT(Evaluate("local function f() return coroutine.wrap(function() return Hall.Ask(f) end)() end f()"),
                 HasSubstr("stack overflow"));
     EXPECT_THAT(Evaluate("local s = ('x'):rep(1e6) while true do Hall.Names:Add(s) end"), HasSubstr("was stopped"));
+    EXPECT_THAT(Evaluate("while true do Hall.Names:AddRange(Hall.Names) end"), HasSubstr("was stopped"));
     EXPECT_LT(Hall::Instance().Names.size(), 100);
     EXPECT_THAT(Evaluate("coroutine.wrap(function() Hall.Ask(function() coroutine.yield() end) end)()"),
                 HasSubstr("attempt to yield"));

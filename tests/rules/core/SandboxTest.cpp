@@ -36,7 +36,10 @@ const Attack Attacks[] = {
     {"LoopInMetamethod", "return setmetatable({}, { __index = function() while true do end end }).x", TooLong},
     {"LoopOverNatives", "while true do local v = Vector3(1, 2, 3) + Vector3.one end", TooLong},
     {"LoopOverCollections", "local t = {} for i = 1, 2e5 do t[i] = {} end while true do collectgarbage() end", TooLong},
-    {"ComparingLongTexts", "local a = ('\\0'):rep(4e6) local b = a .. 'x' while true do local _ = a < b end", TooLong},
+    {"ComparingLongTexts",
+     "local a = ('\\0'):rep(4e6) local b = a .. 'x' while true do local _ = a < b or a < b, a <= b and a <= b and a <= "
+     "b and a <= b and a <= b and a <= b end",
+     TooLong},
     {"SortingLongTexts",
      "local a, t = ('\\0'):rep(4e6), {} local b = a .. 'x' for i = 1, 1e4 do t[i] = i % 2 == 0 and a or b end "
      "table.sort(t)",
@@ -64,6 +67,16 @@ const Attack Attacks[] = {
     {"Recursion", "local function f() return 1 + f() end f()", "stack overflow"},
     {"RecursionThroughGsub", "local function f() ('x'):gsub('.', f) end f()", "stack overflow"},
     {"RecursionThroughCoroutines", "local function f() coroutine.wrap(f)() end f()", "stack overflow"},
+    {"NestedObjects", "local o while true do o = Object.Create('x', o) end", "nested too deeply"},
+    {"TowerOfObjects", "local o = Object.Create('x') while true do o:SetParent(Object.Create('x')) o = o.Parent end",
+     "nested too deeply"},
+    {"NestedLists", "local o = Object.Create('x') o.Children:Add(o.Children)", "can only be read"},
+    {"ManyTimers", "while true do TimerManager.WaitForSeconds(1, print) end", "too many timers"},
+    {"ResumingAtTheCap",
+     "local t, many = {}, {} for i = 1, 7000 do many[i] = i end "
+     "while true do local c = coroutine.create(function() coroutine.yield() end) t[#t + 1] = c "
+     "coroutine.resume(c, unpack(many)) end",
+     TooLarge},
     {"WideUnpack", "unpack({}, 0, 2^31 - 1)", "too many results"},
     {"OpeningAFile", "io.open('/etc/passwd')", "global 'io'"},
     {"StartingAProcess", "os.execute('true')", "field 'execute'"},
@@ -107,14 +120,46 @@ TEST(Sandbox, StopsWhatHasNoOneLineSource) {
     }
 }
 
+TEST(Sandbox, OneLongTextIsNotCopiedOutWithoutEnd) {
+    const std::string many = "local s, t = ('x'):rep(4e6), {} for i = 1, 500 do t[i] = s end Many = t ";
+    EXPECT_THAT(Evaluate(many + "return unpack(t)"), HasSubstr("too much data"));
+    EXPECT_EQ(Evaluate("return 1"), "1");
+    EXPECT_THROW(ScriptRuntime::Instance().Globals()["Many"].Entries(), ScriptError);
+    ScriptRuntime::Instance().ForgetScripts();
+    EXPECT_EQ(Evaluate("return 1"), "1");
+}
+
 TEST(Sandbox, HasNoWayOut) {
-    for (const char* name :
-         {"io", "os.execute", "os.exit", "os.getenv", "os.remove", "os.rename", "os.tmpname", "os.setlocale", "require",
-          "dofile", "loadfile", "load", "loadstring", "getfenv", "setfenv", "newproxy", "string.dump", "('').dump",
-          "('').gfind", "package.loadlib", "package.loaded", "debug.getinfo", "debug.sethook", "debug.getregistry",
-          "table.foreachi", "getmetatable(_G)", "_G._G.io"})
+    for (const char* name : {"io",
+                             "os.execute",
+                             "os.exit",
+                             "os.getenv",
+                             "os.remove",
+                             "os.rename",
+                             "os.tmpname",
+                             "os.setlocale",
+                             "require",
+                             "dofile",
+                             "loadfile",
+                             "load",
+                             "loadstring",
+                             "getfenv",
+                             "setfenv",
+                             "newproxy",
+                             "string.dump",
+                             "('').dump",
+                             "('').gfind",
+                             "package.loadlib",
+                             "package.loaded",
+                             "debug.getinfo",
+                             "debug.sethook",
+                             "debug.getregistry",
+                             "table.foreachi",
+                             "getmetatable(_G)",
+                             "_G._G.io"})
         EXPECT_EQ(Evaluate(std::string("return ") + name), "nil") << name;
-    EXPECT_EQ(Evaluate("return getmetatable(''), getmetatable(Object), getmetatable(Vector3.one)"), "False,False,False");
+    EXPECT_EQ(Evaluate("return getmetatable(''), getmetatable(Object), getmetatable(Vector3.one)"),
+              "False,False,False");
     EXPECT_EQ(Evaluate("local t = {} package.seeall(t) return t.io, t._G == _G"), "nil,True");
     EXPECT_EQ(Evaluate("return coroutine.wrap(function() return io end)()"), "nil");
     EXPECT_THAT(Evaluate("pcall(module, 'x') setmetatable(Object, {})"), HasSubstr("table expected"));
@@ -144,10 +189,10 @@ TEST(Sandbox, ItsOwnFunctionsBehaveAsLuasDo) {
 }
 
 TEST(Sandbox, PatternsMatchAsLuasOwnDo) {
-    const std::vector<std::string> pieces = {"a",    "b",   ".",     "%a",   "%d",     "%s",    "%W", "%p", "%x", "[ab]",
-                                             "[^a]", "[a-c1]", "[%d(]", "[]]", "[a-]", "%(",    "*",  "+",  "-",  "?",
-                                             "*",    "(",   ")",     "(a*)", "(.)",    "()",    "%1", "^",  "$",  "%b()",
-                                             "[",    "%",   "%f[%w]", "%z",  "%u",     "(%w-)"};
+    const std::vector<std::string> pieces = {"a",    "b",    ".",      "%a",    "%d",  "%s",     "%W",  "%p", "%x",
+                                             "[ab]", "[^a]", "[a-c1]", "[%d(]", "[]]", "[a-]",   "%(",  "*",  "+",
+                                             "-",    "?",    "*",      "(",     ")",   "(a*)",   "(.)", "()", "%1",
+                                             "^",    "$",    "%b()",   "[",     "%",   "%f[%w]", "%z",  "%u", "(%w-)"};
     const std::string letters = "aaabb1 ()]-Z";
     Random random(7);
     for (int round = 0; round < 20; ++round) {

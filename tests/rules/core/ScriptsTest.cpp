@@ -28,17 +28,18 @@ Failures SwitchTo(const std::string& mod) {
 } // namespace
 
 TEST(Value, ReadsAsText) {
-    const std::pair<Value, const char*> cases[] = {{12.0, "12"},   {0.5, "0.5"},     {-0.0, "0"}, {0.1 + 0.2, "0.3"},
-                                                   {true, "True"}, {false, "False"}, {{}, ""},    {1e12, "1000000000000"}};
+    const std::pair<Value, const char*> cases[] = {{12.0, "12"},       {0.5, "0.5"},           {-0.0, "0"},
+                                                   {0.1 + 0.2, "0.3"}, {true, "True"},         {false, "False"},
+                                                   {{}, ""},           {1e12, "1000000000000"}};
     for (const auto& [value, text] : cases) EXPECT_EQ(value.Text(), text);
 }
 
 TEST(Hooks, TakeArgumentsAndGiveAllResults) {
     LuaScriptsLoader::Run({"Hooks.lua", "module(..., package.seeall)\n"
-                      "function Echo(a, b, c) return c.y, b, a, { 5, 6, x = 7 } end\n"
-                      "local function Inner() error({}) end\n"
-                      "function Fail() Inner() end\n"
-                      "function Spin() while true do end end"});
+                                        "function Echo(a, b, c) return c.y, b, a, { 5, 6, x = 7 } end\n"
+                                        "local function Inner() error({}) end\n"
+                                        "function Fail() Inner() end\n"
+                                        "function Spin() while true do end end"});
     const Values results = CallFunction("Hooks.Echo", {"李牧", nullptr, Vec3{1, 2, 3}}).value();
     ASSERT_THAT(results, ElementsAre(Value(2), Value(), Value("李牧"), testing::_));
     EXPECT_THAT(results[3].Items(), ElementsAre(Value(5), Value(6)));
@@ -65,7 +66,9 @@ TEST(ScriptsLoader, TheGamesOwnScriptsGiveTablesAndTheFirstScreen) {
 
 TEST(ScriptsLoader, RunsAnArchiveInItsOrderAndNamesADamagedOne) {
     const std::string path = Folders::Data() + LuaOutName;
-    const Bytes archive = WriteArchive({{"Scripts/Z.lua", "\xEF\xBB\xBF" "Order = ..."}, {"x/A.lua", "Order = Order .. ..."}});
+    const Bytes archive = WriteArchive({{"Scripts/Z.lua", "\xEF\xBB\xBF"
+                                                          "Order = ..."},
+                                        {"x/A.lua", "Order = Order .. ..."}});
     Files::Replace(path, archive);
     EXPECT_THAT(Load(path), IsEmpty());
     EXPECT_EQ(Evaluate("return Order"), "ZA");
@@ -114,13 +117,15 @@ TEST(ScriptsLoader, NothingOfTheFormerModStaysInForce) {
 }
 
 TEST(ScriptTimers, PassTheirArgumentsAndTellWhereAFailingOneWasSet) {
-    Evaluate("Sum = 0 TimerManager.Instance:AddTimerLua(0.1, 3, false, function(a, b) Sum = Sum + a * b end, { 2, 5 })\n"
-             "TimerManager.Stop(TimerManager.WaitForSeconds(0.1, error)) TimerManager.Stop(nil)\n"
-             "local function Fail() error('late') end\n"
-             "TimerManager.AddTimer(0.1, -1, false, Fail)");
+    Evaluate(
+        "Sum = 0 TimerManager.Instance:AddTimerLua(0.1, 3, false, function(a, b) Sum = Sum + a * b end, { 2, 5 })\n"
+        "TimerManager.Stop(TimerManager.WaitForSeconds(0.1, error)) TimerManager.Stop(nil)\n"
+        "local function Fail() error('late') end\n"
+        "TimerManager.AddTimer(0.1, -1, false, Fail)");
     RunSeconds(1);
     EXPECT_EQ(Evaluate("return Sum"), "30");
-    EXPECT_THAT(TakeErrors(), ElementsAre(testing::EndsWith("test.lua:3: late\nin a timer that was set\n  from test.lua:4")));
+    EXPECT_THAT(TakeErrors(),
+                ElementsAre(testing::EndsWith("test.lua:3: late\nin a timer that was set\n  from test.lua:4")));
 }
 
 TEST(ScriptStates, RunInANativeMachine) {
