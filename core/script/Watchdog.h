@@ -11,7 +11,7 @@ class Watchdog {
 public:
     static constexpr long MostSteps = 30'000'000;
     static constexpr size_t MostBytesInOneBlock = 4 << 20; // a text, or a table of 260,000 items
-    static constexpr size_t MostGrowthBytes = 64 << 20;
+    static constexpr size_t MostGrowthBytes = 32 << 20;
     static constexpr size_t MostBytes = 256 << 20; // of all scripts together
 
     // A new interpreter under this watchdog, which must outlive it.

@@ -17,11 +17,16 @@ constexpr double MostStoppingSeconds = 20;
 constexpr double MostStoppingSeconds = 1;
 #endif
 
+// Where fresh memory is slow to come by, a hog meets either limit first.
 constexpr const char *TooLong = "runs too long", *TooLarge = "too much memory", *Stopped = "was stopped";
 
 struct Attack {
     const char *name, *source, *complaint;
 };
+
+void PrintTo(const Attack& attack, std::ostream* out) {
+    *out << attack.name;
+}
 
 const Attack Attacks[] = {
     {"Loop", "while true do end", TooLong},
@@ -57,8 +62,8 @@ const Attack Attacks[] = {
     {"DeepPattern", "('a'):rep(3e5):find(('a?'):rep(3e5))", "too complex"},
     {"DoublingText", "local s = 'x' while true do s = s .. s end", TooLarge},
     {"HugeRepeat", "('x'):rep(2^30)", TooLarge},
-    {"ManyTexts", "local s, t = ('x'):rep(1e6), {} for i = 1, 1e9 do t[i] = i .. s end", TooLarge},
-    {"ChainOfTables", "local t while true do t = { t, 1, 2, 3, 4, 5, 6, 7 } end", TooLarge},
+    {"ManyTexts", "local s, t = ('x'):rep(1e6), {} for i = 1, 1e9 do t[i] = i .. s end", Stopped},
+    {"ChainOfTables", "local t while true do t = { t, 1, 2, 3, 4, 5, 6, 7 } end", Stopped},
     {"HogInPcall", "while true do pcall(string.rep, 'x', 2^30) end", TooLarge},
     {"GrowingGsub", "('a'):rep(1e4):gsub('.', { a = ('b'):rep(1e6) })", TooLarge},
     {"OneTextManyTimes", "local s, t = ('x'):rep(4e6), {} for i = 1, 7000 do t[i] = s end Object.Find(unpack(t))",
@@ -76,7 +81,7 @@ const Attack Attacks[] = {
      "local t, many = {}, {} for i = 1, 7000 do many[i] = i end "
      "while true do local c = coroutine.create(function() coroutine.yield() end) t[#t + 1] = c "
      "coroutine.resume(c, unpack(many)) end",
-     TooLarge},
+     Stopped},
     {"WideUnpack", "unpack({}, 0, 2^31 - 1)", "too many results"},
     {"OpeningAFile", "io.open('/etc/passwd')", "global 'io'"},
     {"StartingAProcess", "os.execute('true')", "field 'execute'"},
@@ -104,8 +109,7 @@ TEST_P(HostileScript, IsStoppedWithinASecondAndTheNextOneRuns) {
     EXPECT_LT(ScriptRuntime::Instance().UsedBytes(), 8 << 20);
 }
 
-INSTANTIATE_TEST_SUITE_P(Sandbox, HostileScript, testing::ValuesIn(Attacks),
-                         [](const auto& attack) { return attack.param.name; });
+INSTANTIATE_TEST_SUITE_P(Sandbox, HostileScript, testing::ValuesIn(Attacks));
 
 TEST(Sandbox, StopsWhatHasNoOneLineSource) {
     std::string chain = "local a return a";
@@ -168,7 +172,8 @@ TEST(Sandbox, HasNoWayOut) {
 
 TEST(Sandbox, AHogThatKeepsItsMemoryLeavesRoomForOthers) {
     EXPECT_THAT(Evaluate("Kept = {} local s = ('x'):rep(1e6) for i = 1, 1e9 do Kept[i] = i .. s end"),
-                HasSubstr(TooLarge));
+                HasSubstr(Stopped));
+    EXPECT_LT(ScriptRuntime::Instance().UsedBytes(), Watchdog::MostGrowthBytes + (1 << 20));
     EXPECT_EQ(Evaluate("return #('y'):rep(2e6)"), "2000000");
     ScriptRuntime::Instance().ForgetScripts();
     EXPECT_LT(ScriptRuntime::Instance().UsedBytes(), 1 << 20);
