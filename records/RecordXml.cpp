@@ -74,7 +74,7 @@ GeneralPtr ReadGeneral(pugi::xml_node element) {
 
 std::string DocumentText(const pugi::xml_document& document) {
     TextWriter writer;
-    document.save(writer, "  ", pugi::format_indent | pugi::format_no_declaration | pugi::format_skip_control_chars);
+    document.save(writer, "  ", pugi::format_indent | pugi::format_no_declaration);
     return std::move(writer.text);
 }
 

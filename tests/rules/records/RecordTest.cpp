@@ -1,0 +1,391 @@
+#include "core/Folders.h"
+#include "core/pack/Encryption.h"
+#include "engine/Resources.h"
+#include "engine/Strings.h"
+#include "records/RecordController.h"
+#include "records/RecordSection.h"
+#include "tests/rules/world/Realm.h"
+#include "world/Invariants.h"
+
+#include <chrono>
+#include <csignal>
+#include <pugixml.hpp>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::FieldsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+using testing::Not;
+using testing::StartsWith;
+using State = RecordSlot::State;
+
+namespace {
+
+RecordController& Records() {
+    return RecordController::Instance();
+}
+
+Outcome Save(int slot) {
+    Outcome told = Outcome::Refused("never told");
+    Records().SaveRecord(slot, [&](const Outcome& outcome) { told = outcome; });
+    RunFrames(1);
+    return told;
+}
+
+Bytes FileOf(int slot) {
+    return Files::Read(RecordController::PathOf(slot)).value();
+}
+
+// Writes slot 2 as slot 1 with one piece of its text replaced.
+void Tamper(const std::string& from, const std::string& to) {
+    const std::string text = Encryption::Decrypt(FileOf(1));
+    ASSERT_THAT(text, HasSubstr(from));
+    Files::Replace(RecordController::PathOf(2), Encryption::Encrypt(ReplaceAll(text, from, to)));
+}
+
+// The fields that come back otherwise than they were saved. The loaded world stays.
+Names LostInSaving() {
+    EXPECT_TRUE(Save(1));
+    const Names saved = AllFields();
+    World::Current() = {};
+    EXPECT_THAT(Records().LoadRecord(1), FieldsAre(true, ""));
+    EXPECT_TRUE(std::exchange(Game().IsLoadRecord, false));
+    return Differences(AllFields(), saved);
+}
+
+} // namespace
+
+TEST(Record, BringsBackEveryFieldOfBothErasAlsoAfterTenYears) {
+    for (int era : {1, 2}) {
+        BeginRealEra(era);
+        EXPECT_THAT(LostInSaving(), IsEmpty());
+        Turmoil turmoil(era);
+        for (int year = 0; year < 10; ++year) {
+            turmoil.Year(200);
+            std::erase_if(Game().DataManager.Armys, [](const ArmyPtr& army) { return !army->IsInPlay(); });
+            ASSERT_THAT(LostInSaving(), IsEmpty()) << "era " << era << ", year " << year;
+            ASSERT_THAT(CheckInvariants(), IsEmpty());
+        }
+        EXPECT_LE(FileOf(1).size(), 100'000u);
+    }
+}
+
+TEST(Record, LoadedCampaignPlaysOnAlike) {
+    BeginRealEra(1);
+    Turmoil(3).Year(500);
+    ASSERT_TRUE(Save(1));
+    const auto playOn = [] {
+        Random::SeedAll(4);
+        Turmoil(5).Year(1000);
+        Game().IsLoadRecord = false;
+        std::erase_if(Game().DataManager.Armys, [](const ArmyPtr& army) { return !army->IsInPlay(); });
+        return AllFields();
+    };
+    const Names original = playOn();
+    World second;
+    World::Scope scope(second);
+    ASSERT_TRUE(Records().LoadRecord(1));
+    EXPECT_THAT(Differences(playOn(), original), IsEmpty());
+}
+
+TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
+    FoundRealm();
+    GamePublic& game = Game();
+    int next = 1;
+    for (int* field : {&game.CurrentTimes, &game.CurrentMonth, &game.Gold, &game.DefeatGodNum, &game.TournamentTime,
+                       &game.SoloYear, &game.FuBenID, &game.FuBenBackupIndex, &City("Song").AutonomyType})
+        *field = next++;
+    game.RecordID = "42";
+    game.IsFirstEnter = City("Song").IsHide = true;
+    game.CameraOffset = {-12.5f, 3, -10};
+    game.FuBenGenerals = {"Bai", "Li"};
+    game.FuBenCompleteGenerals = King("Qin").Marry = {"Fan"};
+    game.GeneralMustKillMagic = {{"Li", 3}, {"Bai", 4}};
+    game.SetEnchantMaterialNum("iron, fine", 2);
+    General("Bai").UseSkill = {11, 23, 40};
+    General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";
+    General("Qin").Face = "a\nb"; // stands in the head, which is counted in lines
+    LuaDataManager::GeneralShortName.Put({"Wei", "W"});
+    LuaDataManager::GeneralShortName.Put({"Qin", "W"});
+    EXPECT_THAT(LostInSaving(), IsEmpty());
+}
+
+TEST(Record, IsWrittenInTheFormThatOtherToolsRead) {
+    FoundRealm();
+    Game().CurrentYear = -300;
+    Game().SetEnchantNum("Bai", "stick", 2);
+    Game().ListRelation.Add(
+        "Li", std::make_shared<RelationshipInfo>(RelationshipInfo{"Li", "Qin", "Qin", 100, 2, {-299, -298}}));
+    Game().DataManager.Armys[0]->Route.clear();
+    Game().DataManager.Armys[0]->Position = {12.34f, 5, 0};
+    ASSERT_TRUE(Save(7));
+    const std::string text = Encryption::Decrypt(Files::Read(Folders::Saves() + "SAVE7.bin").value());
+    EXPECT_THAT(text, StartsWith(R"(<GameRecord>
+  <HeadInfo SelectKing="Qin" KingFace="" CitiesNum="2" GeneralsNum="5" HistoryTime="-300" HistoryTimeMonth="0" )"
+                                 R"(PointNum="0" Money="0" Soldier="50" Population="0" listCity="Xian,Yong" />
+</GameRecord>
+<GameRecord>
+  <Misc IsFirstEnter="False" )"));
+    for (const char* piece :
+         {R"(Index="0" Alliance="")",
+          R"(<GeneralsInfo Status="登" Name="Pang" Face="" King="Zhao" City="Yong" Prisoner="Qin")",
+          R"x(Route="(12.3, 5.0, 0.0)|(0.0, 0.0, 0.0)")x", R"(<Enchant Name="Bai" Enchant="stick|2" />)",
+          R"(<Relation Name="Li" King="Qin" MarryKing="Qin" Relation="100" ChildCount="2" Child="-299,-298" />)"})
+        EXPECT_THAT(text, HasSubstr(piece));
+}
+
+TEST(Record, LoadingMendsWhatAWarLeftHalfDone) {
+    const struct {
+        const char* what;
+        void (*spoil)();
+        Names facts;
+    } cases[] = {
+        {"an army has entered a city and is not yet dropped",
+         [] { Game().DataManager.RemoveArmy(March({"Bai"})), General("Bai").SetCity("Yong"); },
+         {"1 armies", "Bai serves Qin in Yong"}},
+        {"a dead man is still named commander",
+         [] { General("Bai").ChangeTheKing(""), City("Xian").Major = "Bai"; },
+         {"Bai is 斩"}},
+        {"one on the march is still named strategist",
+         [] { City("Xian").Wise = "Li"; },
+         {"Li serves Qin", "Xian of Qin: Qin Bai"}},
+        {"guards lead an army",
+         [] {
+             auto guard = std::make_shared<GeneralInfo>();
+             guard->Name = "禁卫军1";
+             Game().DataManager.SetGeneralInfo(guard->Name, guard);
+             ArmyInfo& army = *Game().DataManager.Armys[0];
+             army.Generals.insert(army.Generals.begin(), army.Major = guard->Name);
+         },
+         {"army of Qin: Wang Li"}},
+    };
+    for (const auto& [what, spoil, facts] : cases) {
+        SCOPED_TRACE(what);
+        FoundRealm();
+        spoil();
+        ASSERT_TRUE(Save(1) && Records().LoadRecord(1));
+        EXPECT_THAT(Facts(), IsSupersetOf(facts));
+        EXPECT_THAT(CheckInvariants(), IsEmpty());
+    }
+}
+
+TEST(Record, FitsItselfToAChangedMod) {
+    FoundRealm();
+    LuaDataManager::Item.Put({.Name = "jade", .TYPE = "JEWEL_THING"});
+    General("Bai").Weapon = General("Bai").Thing = "jade";
+    King("Qin").ObjectsAdd("jade");
+    ASSERT_TRUE(Save(1));
+    Tamper(R"(Name="Wei" FlagNum)", R"(Objects="nag,jade,nag" Name="Wei" FlagNum)");
+    LuaDataManager::Item.Remove("jade");
+    ASSERT_TRUE(Records().LoadRecord(2));
+    EXPECT_THAT(std::tie(General("Bai").Weapon, General("Bai").Thing), FieldsAre("stick", ""));
+    EXPECT_THAT(King("Qin").GetObjects(), IsEmpty());
+    EXPECT_THAT(std::tuple(King("Wei").GetObjects(), King("Wei").GetObjectsNum("nag")), FieldsAre(Names{"nag"}, 2));
+    EXPECT_NE(Game().RecordID, "");
+
+    LuaDataManager::GeneralShortName.Put({"Qin", "Q"});
+    ASSERT_TRUE(Save(1));
+    Tamper(R"( CurrentKing="Qin")", "");
+    ASSERT_TRUE(Records().LoadRecord(2));
+    EXPECT_EQ(Game().CurrentKing, "Qin") << "found by his short name";
+}
+
+TEST(Record, GodsAreBackAfterLoadingUnlessTheyAreTheLastRivals) {
+    FoundRealm();
+    auto mod = std::make_shared<MemoryResources>();
+    mod->Add("Config/Extend/God", "Zhao\nWei");
+    Resources::SetOverlay(mod);
+    ASSERT_TRUE(Save(1));
+    for (auto [difficulty, gods] : {std::pair{1, 2u}, {2, 0u}}) {
+        Game().SetDifficulty(difficulty);
+        ASSERT_TRUE(Records().LoadRecord(1));
+        EXPECT_EQ(Game().ListGod.size(), gods);
+    }
+}
+
+TEST(Record, WrongContentsAreRefusedAndHarmNothing) {
+    FoundRealm();
+    ASSERT_TRUE(Save(1));
+    General("Bai").ChangeTheKing("Wei");
+    const Names before = AllFields();
+    const struct {
+        const char *from, *to, *reason;
+    } cases[] = {
+        {R"(Level="2")", R"(Level="two")", "Level"},
+        {R"(IsHide="False")", R"(IsHide="0")", "IsHide"},
+        {"(30.5, 40.0, 0.0)", "(30.5)", "Route"},
+        {R"(FuBenID="0")", R"(FuBenID="99999999999")", "FuBenID"},
+        {R"(Name="Song")", R"(Name="Xian")", "名称重复: Xian"},
+        {R"(City="Liang")", R"(City="Atlantis")", "城池不存在: Atlantis"},
+        {R"(Generals="Wang,Li")", R"(Generals="Wang,Nobody")", "武将不存在: Nobody"},
+        {R"(<KingsInfo Active="True" Name="Qin")", "<Other", "找不到玩家的势力"},
+        {"<Misc", "<Other", "不完整"},
+        {"<HeadInfo", "<Other", "不完整"},
+        {"GameRecord", "GeneralDataTemplate", "不是本游戏的存档"},
+    };
+    for (const auto& [from, to, reason] : cases) {
+        Tamper(from, to);
+        EXPECT_THAT(Records().LoadRecord(2), FieldsAre(false, AllOf(StartsWith("加载存档失败:"), HasSubstr(reason))));
+        EXPECT_THAT(TakeErrors(), Not(IsEmpty()));
+        EXPECT_THAT(Differences(AllFields(), before), IsEmpty()) << to;
+    }
+    EXPECT_FALSE(Records().LoadRecord(3));
+    TakeErrors();
+}
+
+TEST(Record, CutAlteredAndForeignFilesShowAsDamaged) {
+    FoundRealm();
+    ASSERT_TRUE(Save(1) && Records().LoadRecord(1));
+    const Names before = AllFields();
+    const Bytes whole = FileOf(1);
+    std::vector<Bytes> files = {"\x89PNG\r\n", Bytes(5000, '\0'), Encryption::Encrypt("a poem"),
+                                Encryption::Encrypt("")};
+    for (size_t length = 0; length < whole.size(); length += 41) files.push_back(whole.substr(0, length));
+    constexpr size_t HeaderBytes = 81, CoderTailBytes = 8; // mostly filler, and the last bytes need not count
+    for (size_t place = HeaderBytes + 1; place < whole.size() - CoderTailBytes; place += 7)
+        files.emplace_back(whole)[place] ^= 1 << place % 8;
+
+    for (const Bytes& file : files) {
+        Files::Replace(RecordController::PathOf(2), file);
+        EXPECT_EQ(Records().ReadSlot(2).state, State::Damaged);
+        EXPECT_THAT(Records().LoadRecord(2), FieldsAre(false, "加载存档失败:文件已损坏, 或不是本游戏的存档"));
+    }
+    EXPECT_EQ(TakeErrors().size(), files.size());
+    EXPECT_THAT(Differences(AllFields(), before), IsEmpty());
+    EXPECT_TRUE(Records().DeleteRecord(2));
+    EXPECT_EQ(Records().ReadSlot(2).state, State::Empty);
+}
+
+TEST(Record, AnyOwnerCanAddASection) {
+    FoundRealm();
+    const RecordSection::Registration omens(
+        {.order = 1200,
+         .write = [](pugi::xml_node body) { body.append_child("Omens").text() = World::Current().Part<int>(); },
+         .read = [](pugi::xml_node body) { World::Current().Part<int>() = std::stoi(body.child_value("Omens")); }});
+    World::Current().Part<int>() = 7;
+    ASSERT_TRUE(Save(1));
+    World::Current().Part<int>() = 8;
+    Tamper("<Omens>7", "<Omens>x");
+    EXPECT_FALSE(Records().LoadRecord(2));
+    EXPECT_EQ(World::Current().Part<int>(), 8);
+    EXPECT_TRUE(Records().LoadRecord(1));
+    EXPECT_EQ(World::Current().Part<int>(), 7);
+    TakeErrors();
+}
+
+TEST(Saving, TakesTheMomentOfTheCallAndKeepsTheOrderOfCalls) {
+    FoundRealm();
+    Names seen;
+    RecordScreens::Instance().showTip = [&](const std::string& tip) { seen.push_back(tip); };
+    RecordScreens::Instance().hideTip = [&] { seen.push_back("hidden"); };
+    for (int year : {1, 2, 3}) {
+        Game().CurrentYear = Game().Gold = year;
+        EXPECT_EQ(Records().SaveRecord(1, [&seen, year] { seen.push_back(std::to_string(year)); })->HistoryTime, year);
+    }
+    Game().Gold = 99;
+    ASSERT_TRUE(Records().LoadRecord(1)) << "it waits for the writing";
+    EXPECT_EQ(Game().Gold, 3);
+    EXPECT_TRUE(Records().IsSaving());
+    RunFrames(1);
+    EXPECT_FALSE(Records().IsSaving());
+    EXPECT_THAT(seen, ElementsAre("正在保存...", "1", "2", "hidden", "3"));
+}
+
+TEST(Saving, FailureIsToldAndLeavesTheOldSave) {
+    FoundRealm();
+    ASSERT_TRUE(Save(1));
+    const Bytes old = FileOf(1);
+    Names shown;
+    RecordScreens::Instance().showMessage = [&](const std::string& text) { shown.push_back(text); };
+
+    ASSERT_EQ(symlink("/dev/full", (RecordController::PathOf(1) + ".bk").c_str()), 0);
+    EXPECT_FALSE(Save(1));
+    Game().CurrentKing = "Yan";
+    EXPECT_FALSE(Save(1));
+    EXPECT_THAT(shown, ElementsAre("保存出错, 请重新保存!\n磁盘空间不足", "保存出错, 请重新保存!\n找不到玩家的势力"));
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    EXPECT_EQ(FileOf(1), old);
+    Game().CurrentKing = "Qin";
+    EXPECT_TRUE(Save(1));
+}
+
+TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
+    BeginRealEra(1);
+    Game().Gold = Game().CurrentYear;
+    ASSERT_TRUE(Save(1));
+    const std::string sideFile = RecordController::PathOf(1) + ".bk";
+    int killedWhileWriting = 0;
+    for (int round = 0; round < 50; ++round) {
+        unlink(sideFile.c_str());
+        const pid_t child = fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) {
+            alarm(10); // should the test die first
+            do Game().Gold = ++Game().CurrentYear;
+            while (Save(1));
+            _exit(1);
+        }
+        // Every other kill is aimed at the short time in which the file is written.
+        const bool isAimed = round % 2;
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::milliseconds(isAimed ? 500 : round * 2);
+        while (std::chrono::steady_clock::now() < deadline && !(isAimed && Files::Exists(sideFile))) usleep(20);
+        kill(child, SIGKILL);
+        int status = 0;
+        waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL);
+        killedWhileWriting += Files::Exists(sideFile);
+
+        ASSERT_THAT(Records().LoadRecord(1), FieldsAre(true, "")) << "round " << round;
+        ASSERT_EQ(Game().Gold, Game().CurrentYear) << "head and body are of one moment";
+        ASSERT_THAT(CheckInvariants(), IsEmpty());
+    }
+    RecordProperty("killedWhileWriting", killedWhileWriting);
+}
+
+TEST(Slots, ListTheAutomaticOneOnlyWhenItIsThere) {
+    FoundRealm();
+    EXPECT_EQ(Records().ListSlots(true).size(), 10u);
+    LuaDataManager::GeneralShortName.Put({"Qin", "秦王"});
+    Game().CurrentYear = 190;
+    ASSERT_TRUE(Save(RecordController::AUTO_SAVE_INDEX));
+    Game().CurrentMonth = 11;
+    ASSERT_TRUE(Save(10));
+
+    const std::vector<RecordSlot> slots = Records().ListSlots(true);
+    ASSERT_EQ(slots.size(), 11u);
+    EXPECT_THAT(std::tie(slots[0].number, slots[1].state, slots[10].head.listCity),
+                FieldsAre(1001, State::Empty, Names{"Xian", "Yong"}));
+    EXPECT_EQ(RecordController::GetHeadInfoString(slots[0].head), "秦    王  城数02  武将005  时间190年");
+    EXPECT_THAT(RecordController::GetHeadInfoString(slots[10].head), testing::EndsWith("时间190.11"));
+    EXPECT_EQ(Records().ListSlots(false).front().number, 1);
+}
+
+TEST(Slots, ChallengeBackupsGoRoundARingOfTwenty) {
+    for (int entry = 0; entry < 45; ++entry) {
+        const int slot = Records().GetFubenBackIndex();
+        ASSERT_EQ(slot, 100 + entry % 20);
+        Files::Replace(RecordController::PathOf(slot), "backup");
+    }
+}
+
+TEST(Templates, KeepAGeneralWithoutHisPlace) {
+    FoundRealm();
+    EXPECT_TRUE(RecordController::LoadGeneralDataTemplate().empty());
+    General("Bai").SetLevel(30);
+    General("Bai").Description = "武安君";
+    RecordController::SaveGeneralDataTemplate({{"Bai", Game().DataManager.GetGeneralInfo("Bai")}});
+    const Names before = AllFields();
+
+    const GeneralPtr pattern = RecordController::LoadGeneralDataTemplate().ValueOr("Bai");
+    ASSERT_TRUE(pattern);
+    EXPECT_THAT(std::tie(pattern->Level, pattern->King(), pattern->City(), pattern->Description),
+                FieldsAre(30, "", "", ""));
+    EXPECT_THAT(Differences(AllFields(), before), IsEmpty());
+
+    Files::Replace(Folders::Saves() + "GeneralDataTemplate.bin", "scribble");
+    EXPECT_THROW(RecordController::LoadGeneralDataTemplate(), std::runtime_error);
+}
