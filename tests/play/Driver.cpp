@@ -181,11 +181,16 @@ void Driver::Draw() {
     CheckLog();
 }
 
-void Driver::Tap(const std::string& what) {
+Vec2 Driver::PlaceOf(const std::string& what) const {
     const auto sighting = Sight(what);
     if (!sighting || sighting->reach != Reach::Tappable)
         throw ScriptError(fmt::format(R"(cannot tap "{}": {})", what, WhyNot(what, sighting)));
-    TapAt(sighting->point.x, sighting->point.y);
+    return sighting->point;
+}
+
+void Driver::Tap(const std::string& what) {
+    const Vec2 place = PlaceOf(what);
+    TapAt(place.x, place.y);
 }
 
 void Driver::Hover(const std::string& what) {

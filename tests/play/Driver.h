@@ -30,6 +30,8 @@ public:
     // `what` is a visible text or "View/element".
     void Tap(const std::string& what);
     void Hover(const std::string& what);
+    // Where Tap would tap.
+    Vec2 PlaceOf(const std::string& what) const;
     void TapAt(float x, float y);
     void HoverAt(float x, float y);
     void RightClick();

@@ -20,6 +20,7 @@ SCRIPT_MORE(play) {
     script.Field("Instance", Driver::Instance);
     script.Add("tap", &Driver::Tap);
     script.Add("tap_at", &Driver::TapAt);
+    script.Add("place", &Driver::PlaceOf);
     script.Add("hover", &Driver::Hover);
     script.Add("hover_at", &Driver::HoverAt);
     script.Add("right_click", &Driver::RightClick);

@@ -1,0 +1,6 @@
+#pragma once
+
+// The start is timed in a process of its own, so that loading the libraries counts: the benchmark program once more,
+// called with this word.
+constexpr const char* StartOnceWord = "--start-once";
+int StartOnce();

@@ -1,0 +1,136 @@
+#include "bench/Start.h"
+
+#include "app/Program.h"
+#include "bench/Limit.h"
+#include "engine/Files.h"
+#include "engine/Frame.h"
+#include "engine/Job.h"
+#include "engine/input/Input.h"
+#include "engine/view/Views.h"
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+namespace {
+
+// The same clock in every process.
+double NowMs() {
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+Program::Options WithoutDisplay() {
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    return {.window = {.width = 1920, .height = 1080, .withoutDisplay = true, .drawing = Window::Drawing::Software}};
+}
+
+class Home {
+public:
+    Home() { setenv("DUNMERE_HOME", mkdtemp(m_path.data()), true); }
+    ~Home() { std::filesystem::remove_all(m_path); }
+
+private:
+    std::string m_path = std::filesystem::temp_directory_path() / "dunmere-bench-XXXXXX";
+};
+
+bool CanTap(const char* path) {
+    Object* element = Views::Find(path);
+    return element && Views::Look(*element).reach == Views::Reach::Tappable;
+}
+
+double PeakMegabytes() {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word && word != "VmHWM:";) {
+    }
+    double kilobytes = 0;
+    status >> kilobytes;
+    return kilobytes / 1024;
+}
+
+Job WatchStart() {
+    co_await EndOfFrame();
+    const double firstPixels = NowMs();
+    while (!CanTap("StartMenu/m_buttonStart")) co_await EndOfFrame();
+    co_await EndOfFrame(); // and it has been drawn
+    const double usable = NowMs();
+    co_await Seconds(1.2f, Clock::Real); // the splash is gone
+    std::printf("%f %f %f\n", firstPixels, usable, PeakMegabytes());
+    Frame::Quit();
+}
+
+struct StartFigures {
+    double firstPixelsMs = 0, usableMs = 0, megabytes = 0;
+};
+
+StartFigures StartInProcess() {
+    const std::string command = "exec '" + Files::ProgramFolder() + "/dunmere_bench' " + StartOnceWord;
+    StartFigures figures;
+    const double begun = NowMs();
+    std::unique_ptr<FILE, int (*)(FILE*)> child(popen(command.c_str(), "r"), pclose);
+    if (std::fscanf(child.get(), "%lf %lf %lf", &figures.firstPixelsMs, &figures.usableMs, &figures.megabytes) != 3)
+        throw std::runtime_error("the game did not start");
+    return {figures.firstPixelsMs - begun, figures.usableMs - begun, figures.megabytes};
+}
+
+void StartToMenu(benchmark::State& state, bool firstRun) {
+    for (auto _ : state) {
+        const Home home;
+        if (!firstRun) StartInProcess();
+        const StartFigures figures = StartInProcess();
+        state.SetIterationTime(figures.usableMs / 1000);
+        state.counters["first_pixels_ms (limit 100)"] = figures.firstPixelsMs;
+        state.counters["memory_MB (limit 120)"] = figures.megabytes;
+    }
+    LimitMs(state, firstRun ? 800 : 400);
+}
+BENCHMARK_CAPTURE(StartToMenu, again, false)->UseManualTime()->Iterations(1);
+BENCHMARK_CAPTURE(StartToMenu, unpacking, true)->UseManualTime()->Iterations(1);
+
+// At the game's own pace, so that workers have the time that they have in play. Answers the longest frame.
+double StepUntil(Program& program, const char* tappable) {
+    double longest = 0;
+    for (int steps = 0, rest = 5; rest > 0; rest -= CanTap(tappable)) {
+        if (++steps > 300) throw std::runtime_error(std::string("never reached ") + tappable);
+        const double begun = NowMs();
+        program.Step();
+        const double took = NowMs() - begun;
+        longest = std::max(longest, took);
+        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(Frame::StepSeconds * 1000 - took));
+    }
+    return longest;
+}
+
+// From the start menu to a throne and into the save screen: the longest frame on the way to each.
+void OpenEachScreen(benchmark::State& state) {
+    const char* const way[] = {"StartMenu/m_buttonStart",       "RecordPanel/m_buttonNewGame",
+                               "SelectTimes/m_buttonFight",     "SelectKingPanel/m_buttonFight",
+                               "InternalAffairsPanel/m_buttonSetting", "SettingPanel/m_buttonSave",
+                               "RecordPanel/m_buttonFight"};
+    for (auto _ : state) {
+        const Home home;
+        Program program(WithoutDisplay());
+        StepUntil(program, way[0]);
+        double worst = 0;
+        for (size_t i = 1; i < std::size(way); ++i) {
+            Input::FeedPointer(Views::Look(*Views::Find(way[i - 1])).point);
+            for (bool down : {true, false}) Input::FeedButton(MouseButton::Left, down);
+            const double longest = StepUntil(program, way[i]);
+            const std::string_view path = way[i];
+            state.counters[std::to_string(i) + "_" + std::string(path.substr(0, path.find('/')))] = longest;
+            worst = std::max(worst, longest);
+        }
+        state.SetIterationTime(worst / 1000);
+    }
+    LimitMs(state, 50);
+}
+BENCHMARK(OpenEachScreen)->UseManualTime()->Iterations(1);
+
+} // namespace
+
+int StartOnce() {
+    Program program(WithoutDisplay());
+    StartJob(Object::Create("Watcher"), WatchStart());
+    program.Run();
+    return 0;
+}

@@ -1,0 +1,42 @@
+# Saves, quits, starts again and loads; then the same with a damaged record.
+source "$(dirname "$0")/scripts/helpers/shell.sh"
+
+play >"$scratch/saved" <<'END'
+local road = play.run("helpers/road.lua")
+road.throne(2, "魏安釐王")
+local data = GamePublic.Instance.DataManager
+data:GetGeneralInfo("廉颇"):JoinToTheKing("魏安釐王")
+data:GetCityInfo("大梁").Money = 4321
+assert(data:GetGeneralInfo("廉颇").King == "魏安釐王")
+road.settings("保存进度")
+play.tap("保存")
+print(road.world())
+END
+
+play >"$scratch/loaded" <<'END'
+local road = play.run("helpers/road.lua")
+road.records()
+road.expect(play.text("RecordPanel/Row2/m_textTime"), "前260年")
+play.tap("开始")
+road.reach("InternalAffairsPanel/m_buttonSetting")
+print(road.world())
+END
+grep -q '大梁 .* 4321' "$scratch/saved" || fail "the world was not printed"
+diff "$scratch/saved" "$scratch/loaded" || fail "the loaded world is not the saved one"
+
+record=$DUNMERE_HOME/Dunmere/MOD/Dunmere/Save/SAVE1.bin
+truncate -s 2000 "$record"
+play --allow-errors <<'END'
+local road = play.run("helpers/road.lua")
+road.records()
+road.expect(play.text("RecordPanel/Row2/m_textName"), "存档已损坏")
+play.tap("开始")
+road.reach("确定")
+play.shot("front/damaged-record")
+play.tap("确定")
+road.expect(play.screen(), "StartMenuState")
+play.tap("RecordPanel/Row2/m_buttonDelete")
+play.tap("确定")
+road.expect(play.text("RecordPanel/Row2/m_textName"), "新的征程")
+END
+[[ ! -e $record ]] || fail "the damaged record is still there"

@@ -1,0 +1,83 @@
+-- The way from the start to a throne, a screen at a time:   local road = play.run("helpers/road.lua")
+local road = {}
+
+-- Until the element can be tapped: no curtain and no dialog lies over it.
+function road.reach(what)
+  play.wait_for(function() return play.can_tap(what) end)
+end
+
+function road.expect(seen, expected)
+  if seen ~= expected then error("expected " .. tostring(expected) .. ", but saw " .. tostring(seen), 2) end
+end
+
+function road.menu()
+  road.reach("开始征程")
+  play.wait_for(function() return not play.element("SplashScreenPanel") end)
+end
+
+function road.records()
+  road.menu()
+  play.tap("开始征程")
+  road.reach("RecordPanel/m_buttonReturn")
+end
+
+function road.eras()
+  road.records()
+  play.tap("RecordPanel/m_buttonNewGame")
+  road.reach("入此时代")
+end
+
+function road.kings(era)
+  road.eras()
+  play.tap("SelectTimes/Row" .. era .. "/m_buttonBG")
+  play.tap("入此时代")
+  road.reach("登基为王")
+end
+
+-- Scrolls the list on the left down to it, as a player would.
+function road.pick(what)
+  play.hover_at(play.place("返回").x, 500)
+  for _ = 1, 20 do
+    if play.can_tap(what) then break end
+    play.wheel(-1)
+    play.wait(0.4)
+  end
+  play.tap(what)
+end
+
+function road.throne(era, king)
+  road.kings(era)
+  road.pick(king)
+  play.tap("登基为王")
+  road.reach("InternalAffairsPanel/m_buttonSetting")
+end
+
+function road.settings(button)
+  play.tap("InternalAffairsPanel/m_buttonSetting")
+  if button then play.tap(button) end
+end
+
+function road.leave()
+  road.settings("离开战局")
+  play.tap("确定")
+  road.menu()
+end
+
+-- Who and what there is, as one text.
+function road.world()
+  local game, lines = GamePublic.Instance, {}
+  local function note(...) lines[#lines + 1] = table.concat({ ... }, " ") end
+  note(game.RecordID, game.CurrentTimes, game.CurrentYear, game.CurrentKing, UserInfoControl.Instance.Money)
+  for _, king in ipairs(play.values(game.DataManager.Kings)) do
+    note(king.Name, king.TotalSoldier, #king.Generals, #king.Citys)
+  end
+  for _, city in ipairs(play.values(game.DataManager.Citys)) do
+    note(city.Name, city.King, city.Major, city.Money, city.Population)
+  end
+  for _, man in ipairs(play.values(game.DataManager.Generals)) do
+    note(man.Name, man.Status, man.King, man.City, man.Level, man.Loyal, man.Weapon, man.CurHP)
+  end
+  return table.concat(lines, "\n")
+end
+
+return road

@@ -1,0 +1,36 @@
+-- Saving, overwriting, loading and deleting inside a campaign.
+local road = play.run("helpers/road.lua")
+local function home() return GamePublic.Instance.DataManager:GetCityInfo("临淄") end
+road.throne(1, "齐湣王")
+
+road.settings("保存进度")
+assert(not play.sees("(自动)"), "the automatic slot is not the player's to save into")
+play.tap("RecordPanel/Row2/m_buttonBG")
+play.tap("保存")
+road.expect(play.text("RecordPanel/Row2/m_textName"), "齐湣王")
+
+home().Money = 111
+play.tap("保存")
+play.tap("确定")
+home().Money = 222
+play.tap("保存")
+play.tap("取消")
+play.tap("返回")
+
+road.settings("载入进度")
+assert(not play.can_tap("开始"), "an empty slot cannot be loaded")
+play.tap("RecordPanel/Row3/m_buttonBG")
+play.tap("开始")
+road.reach("InternalAffairsPanel/m_buttonSetting")
+road.expect(home().Money, 111)
+road.expect(GamePublic.Instance.IsLoadRecord, false)
+
+road.settings("载入进度")
+play.tap("RecordPanel/Row3/m_buttonBG")
+play.tap("RecordPanel/Row3/m_buttonDelete")
+play.tap("确定")
+road.expect(play.text("RecordPanel/Row3/m_textName"), "空")
+road.expect(play.text("RecordPanel/m_textMoney"), "0")
+play.tap("返回")
+road.settings("载入进度")
+road.expect(play.text("RecordPanel/Row3/m_textName"), "空")
