@@ -103,10 +103,10 @@ double StepUntil(Program& program, const char* tappable) {
 
 // From the start menu to a throne and into the save screen: the longest frame on the way to each.
 void OpenEachScreen(benchmark::State& state) {
-    const char* const way[] = {"StartMenu/m_buttonStart",       "RecordPanel/m_buttonNewGame",
-                               "SelectTimes/m_buttonFight",     "SelectKingPanel/m_buttonFight",
-                               "InternalAffairsPanel/m_buttonSetting", "SettingPanel/m_buttonSave",
-                               "RecordPanel/m_buttonFight"};
+    const char* const way[] = {
+        "StartMenu/m_buttonStart",       "RecordPanel/m_buttonNewGame",          "SelectTimes/m_buttonFight",
+        "SelectKingPanel/m_buttonFight", "InternalAffairsPanel/m_buttonSetting", "SettingPanel/m_buttonSave",
+        "RecordPanel/m_buttonFight"};
     for (auto _ : state) {
         const Home home;
         Program program(WithoutDisplay());

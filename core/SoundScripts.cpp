@@ -3,3 +3,7 @@
 
 SCRIPT_CLASS(SoundController)
 SCRIPT_CLASS(EffectController)
+
+SCRIPT_MORE(SoundController) {
+    script.Field("MusicName", &SoundController::MusicName);
+}

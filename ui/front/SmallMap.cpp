@@ -34,6 +34,8 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, Vec2 mapSize) {
 void SmallMap::Highlight(const Names& owned) {
     for (auto& [name, mark] : m_marks) {
         const bool isOwned = std::find(owned.begin(), owned.end(), name) != owned.end();
-        mark->SetPicture((isOwned ? m_cityExample : m_pointExample)->GetPicture());
+        const Image& look = isOwned ? *m_cityExample : *m_pointExample;
+        mark->SetPicture(look.GetPicture());
+        mark->Tint = look.Tint;
     }
 }
