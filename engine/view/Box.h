@@ -22,7 +22,6 @@ struct Placing {
     std::optional<float> length;    // none: as large as it is drawn
 
     static Placing Filling() { return {0.0f, 0.0f}; }
-    static Placing Sized(float length) { return {.length = length}; }
 };
 
 // What an element offers to those inside it. An object without a Box passes on the size and unit of its parent.
