@@ -4,9 +4,12 @@
 #include "engine/Clock.h"
 #include "engine/Strings.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/view/Elements.h"
 #include "engine/view/Image.h"
 
 #include <algorithm>
+
+COMPONENT(AnimationComponent)
 
 AnimationComponent::Token AnimationComponent::ReadToken(std::string_view text) const {
     if (text.starts_with('#'))

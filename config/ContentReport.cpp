@@ -9,9 +9,7 @@
 namespace {
 
 std::string Suggestion(std::string_view text, const std::vector<std::string>& candidates) {
-    const auto sameLetters =
-        std::ranges::find_if(candidates, [&](auto& other) { return SameIgnoringCase(text, other); });
-    const std::string nearest = sameLetters != candidates.end() ? *sameLetters : Nearest(text, candidates);
+    const std::string nearest = Nearest(text, candidates);
     return nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest);
 }
 

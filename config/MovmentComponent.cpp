@@ -1,9 +1,12 @@
 #include "config/MovmentComponent.h"
 
 #include "engine/Clock.h"
+#include "engine/view/Elements.h"
 
 #include <algorithm>
 #include <numbers>
+
+COMPONENT(MovmentComponent)
 
 MovmentComponent& MovmentComponent::SetPathRoute(std::vector<Vec3> points) {
     m_listPoints = std::move(points);

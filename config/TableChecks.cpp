@@ -200,6 +200,29 @@ private:
     KeySet m_statuses{"the list 登, 未, 野, 斩", {"登", "未", "野", "斩"}};
 };
 
+// A city's row fetches its officers from wherever their own rows put them, but nobody can be in two places.
+void CheckPosts(const EraTables& era, ContentReport& report) {
+    OrderedMap<std::string, std::string> posts; // by officer
+    CheckRows(report, era.City, [&](DataCity& city, Check check) {
+        for (const std::string* officer : {&city.MAJOR, &city.WISE}) {
+            if (officer->empty()) continue;
+            const auto say = [&](const std::string& what) {
+                check.Say(fmt::format("{} \"{}\" {}", check.NameOf(officer), *officer, what));
+            };
+            if (era.King.Contains(*officer) && *officer != city.KING)
+                say("rules another force");
+            else if (!posts.Add(*officer, city.NAME) && posts[*officer] != city.NAME)
+                say("already has a post in " + posts[*officer]);
+        }
+    });
+    CheckRows(report, era.King, [&](DataKing& king, Check check) {
+        const auto ruler = era.General.Get(king.NAME);
+        if (!ruler || posts.Contains(king.NAME)) return;
+        const auto seat = era.City.Get(ruler->CITY);
+        if (!seat || seat->KING != king.NAME) check.Say("the ruler's CITY is none of his own; the force is left out");
+    });
+}
+
 } // namespace
 
 void CheckTables(ContentReport& report) {
@@ -218,4 +241,5 @@ void CheckEra(int number, EraTables& era, ContentReport& report) {
     CheckRows(report, era.City, std::cref(check));
     CheckRows(report, era.General, std::cref(check));
     CheckRows(report, era.Path, std::cref(check));
+    CheckPosts(era, report);
 }

@@ -52,21 +52,26 @@ bool IsReserved(const GeneralInfo& general) {
     return HistoricalEventsManager::Instance().IsReserved(general.Name);
 }
 
-void DropForcesWithoutRuler(DataManager& registry) {
+void DropForcesWithoutRuler(DataManager& registry, bool (GeneralInfo::*counts)() const) {
     const Names lost = NamesWhere(registry.Kings, [&](const KingInfo& king) {
         const GeneralPtr ruler = registry.Generals.ValueOr(king.Name);
-        return king.Name != KingInfo::Bandits() && (king.Generals.empty() || !ruler || !ruler->IsServing());
+        return king.Name != KingInfo::Bandits() && (king.Generals.empty() || !ruler || !(*ruler.*counts)());
     });
     for (const std::string& name : lost) registry.Kings.Remove(name);
 }
 
-// An era's table may name a commander whose own row puts him elsewhere, or out of play: the city's row wins.
+bool IsDeserted(const DataManager& registry, const CityInfo& city) {
+    return !registry.Kings.Contains(city.King()) || city.Generals.empty();
+}
+
+// An era's table may name a commander whose own row puts him elsewhere, or out of play: the city's row wins,
+// except over the ruler of another force.
 void Staff(DataManager& registry, CityInfo& city) {
-    if (!registry.Kings.Contains(city.King()) || city.Generals.empty()) return city.SetKing("");
+    if (IsDeserted(registry, city)) return city.SetKing("");
     if (!registry.Generals.Contains(city.Major) || !registry.Generals.Contains(city.Wise)) city.FindMajorWise();
     for (const std::string& name : {city.Major, city.Wise}) {
         const GeneralPtr officer = registry.GetGeneralInfo(name);
-        if (!officer) continue;
+        if (!officer || (officer->IsRuler() && name != city.King())) continue;
         officer->Status = GeneralStatus::Serving;
         officer->SetKing(city.King());
         officer->SetPrisoner("");
@@ -131,8 +136,14 @@ void DataManager::AddBandits() {
 }
 
 void DataManager::CheckData() {
-    DropForcesWithoutRuler(*this);
+    DropForcesWithoutRuler(*this, &GeneralInfo::IsServing);
     for (const auto& [name, city] : Citys) Staff(*this, *city);
+    // A ruler may still stand in a foreign city, and a later city may have taken an earlier one's commander.
+    DropForcesWithoutRuler(*this, &GeneralInfo::IsRuler);
+    for (const auto& [name, city] : Citys) {
+        if (IsDeserted(*this, *city)) city->SetKing("");
+        city->FindMajorWise();
+    }
     for (const auto& [name, general] : Generals) {
         if (!general->IsServing() || !HasLostHisPlace(*this, *general)) continue;
         general->GoFree();

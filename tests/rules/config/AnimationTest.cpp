@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "config/Pictures.h"
 #include "core/Folders.h"
+#include "core/script/LuaScriptsLoader.h"
 #include "engine/Clock.h"
 #include "engine/Frame.h"
 #include "engine/Resources.h"
@@ -118,6 +119,18 @@ TEST_F(Animation, ShowsInAViewsImage) {
     RunFrames(1);
     EXPECT_EQ(LetterOf(image.GetPicture()), 'w');
     EXPECT_FALSE(m_object->Get<SpriteRenderer>());
+}
+
+TEST_F(Animation, ScriptsPlayAndListen) {
+    LuaScriptsLoader::Run({"Test.lua", R"(
+        heard = ""
+        local function hear(what) heard = heard .. what end
+        local spark = Utility.CreateSprite("Spark", "Shape/Man/z")
+        spark:AddComponent("AnimationComponent"):Play("Man", "#1,a,@,b", false)
+            :SetOnIndexChangeLua(hear):SetOnEventLua(hear, {"!"}):SetOnFinishLua(hear, {"."}))"});
+    RunFrames(3);
+    EXPECT_EQ(LetterOf(Scene::Find("Spark")->Get<SpriteRenderer>()->Sprite), 'b');
+    LuaScriptsLoader::Run({"Test.lua", "assert(heard == '!3.', heard)"});
 }
 
 TEST(Movement, WalksItsRouteAndMayGoOnFromItsEnd) {
