@@ -172,11 +172,12 @@ TEST_F(ModTables, ScriptTablesLoseOnlyWhatIsBroken) {
 }
 
 TEST_F(ModTables, AnEraIsCheckedInItselfAndAgainstTheTables) {
-    WriteEra("<!-- counts -->\n<R NAME='赵王迁' FLAGNUM='999'/>",
-             "<R NAME='邯郸' KING='赵王' MAJOR='李牧' POS='1,x' MONEY='many'/>\n<R NAME='代' MAJOR='李牧' WISE='赵王迁'/>",
-             "<R NAME='李牧' CITY='邯郸' POS='未 邯单 邯单' Weapon='青铜箭' Force='戈' UseForce='象' SKILL='1,8,5'/>\n"
-             "<R NAME='赵王迁' UseForce='戈' Status='登' WISESKILL='1,500'/>",
-             "<!-- counts -->\n<R Start='邯郸' End='晋阳' Point=' 1,2 3 '/>");
+    WriteEra(
+        "<!-- counts -->\n<R NAME='赵王迁' FLAGNUM='999'/>",
+        "<R NAME='邯郸' KING='赵王' MAJOR='李牧' POS='1,x' MONEY='many'/>\n<R NAME='代' MAJOR='李牧' WISE='赵王迁'/>",
+        "<R NAME='李牧' CITY='邯郸' POS='未 邯单 邯单' Weapon='青铜箭' Force='戈' UseForce='象' SKILL='1,8,5'/>\n"
+        "<R NAME='赵王迁' UseForce='戈' Status='登' WISESKILL='1,500'/>",
+        "<!-- counts -->\n<R Start='邯郸' End='晋阳' Point=' 1,2 3 '/>");
     ContentErrors errors;
     const EraTables era = Tables::ReadEra(9, errors);
     EXPECT_THAT(
@@ -192,9 +193,9 @@ TEST_F(ModTables, AnEraIsCheckedInItselfAndAgainstTheTables) {
                     R"(Times9_General.xml:3: general "赵王迁": WISESKILL "500" is not in Wise)",
                     R"(Times9_Path.xml:3: road "2": End "晋阳" is not in Times9_City)",
                     R"(Times9_Path.xml:3: road "2": Point "3" is not a point like 10,20)",
- R"(Times9_City.xml:3: city "代": MAJOR "李牧" already has a post in 邯郸)",
- R"(Times9_City.xml:3: city "代": WISE "赵王迁" rules another force)",
- R"(Times9_King.xml:3: king "赵王迁": the ruler's CITY is none of his own; the force is left out)"));
+                    R"(Times9_City.xml:3: city "代": MAJOR "李牧" already has a post in 邯郸)",
+                    R"(Times9_City.xml:3: city "代": WISE "赵王迁" rules another force)",
+                    R"(Times9_King.xml:3: king "赵王迁": the ruler's CITY is none of his own; the force is left out)"));
     EXPECT_EQ(era.TimesSystem.YEAR, "-230");
     EXPECT_EQ(era.King.Get("赵王迁")->Index, "1");
     EXPECT_EQ(era.Path.Get("2")->Point, "1,2 3");

@@ -372,7 +372,7 @@ TEST(Slots, ChallengeBackupsGoRoundARingOfTwenty) {
     }
 }
 
-TEST(Templates, KeepAGeneralWithoutHisPlace) {
+TEST(GeneralTemplates, KeepAGeneralWithoutHisPlace) {
     FoundRealm();
     EXPECT_TRUE(RecordController::LoadGeneralDataTemplate().empty());
     General("Bai").SetLevel(30);

@@ -1,5 +1,7 @@
 #include "config/GlobalConfig.h"
+#include "config/LuaDataManager.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "records/RecordController.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/config/Content.h"
 #include "world/GamePublic.h"
@@ -146,4 +148,15 @@ TEST(RealRoutes, JoinAllCitiesInShortSteps) {
             EXPECT_EQ(roads.GetCityName(roads.GetRouteFrom(route[route.size() / 2], "咸阳").back(), 5), "咸阳");
         }
     }
+}
+
+TEST(RealRoutes, OfALoadedGameSurviveBeingBuiltAnew) {
+    LoadRealTables();
+    ASSERT_TRUE(GamePublic::Instance().LoadTimesInfo(1).done);
+    const auto route = MyPathfinding::Instance().GetRoute("咸阳", "邯郸");
+    RecordController::Instance().SaveRecord(1);
+    LuaDataManager::SetEra({}); // as after a new start
+    ASSERT_TRUE(RecordController::Instance().LoadRecord(1).done);
+    MyPathfinding::Instance().Initialize();
+    EXPECT_EQ(MyPathfinding::Instance().GetRoute("咸阳", "邯郸"), route);
 }
