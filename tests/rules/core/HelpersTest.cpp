@@ -1,0 +1,91 @@
+#include "core/Debugging.h"
+#include "core/FileTools.h"
+#include "core/Folders.h"
+#include "core/Numbers.h"
+#include "engine/Log.h"
+#include "tests/rules/Support.h"
+
+#include <filesystem>
+#include <thread>
+
+using namespace Utility;
+using testing::ElementsAre;
+
+namespace {
+
+TEST(Numbers, TheTolerantReaderNeverFails) {
+    const std::pair<const char*, int> cases[] = {{"", 0},     {" 42 ", 42}, {"+7", 7},   {"-7", -7},        {"1.5", 0},
+                                                 {"12ab", 0}, {"九", 0},    {"+-1", 0}, {"-000000001", 0}, {"1234567890", 123456789}};
+    for (const auto& [text, number] : cases) EXPECT_EQ(GetDataInt(text), number) << text;
+}
+
+TEST(Numbers, PointsAreReadFromTexts) {
+    const std::pair<const char*, Vec3> cases[] = {{"1,2", {1, 2}},     {"1 2.5 3 4", {1, 2.5f, 3}}, {"7", {}},
+                                                  {"1,,2", {1, 0, 2}}, {"1, 2", {1, 0, 2}}};
+    for (const auto& [text, point] : cases) EXPECT_EQ(GetPoint(text), point) << text;
+    EXPECT_EQ(StringToVector3("(1, -2,3)"), (Vec3{1, -2, 3}));
+    for (const char* text : {"1,x", "nan,1"}) EXPECT_THROW(GetPoint(text), std::runtime_error) << text;
+    for (const char* text : {"", "(1,2)", "(1,,2)"}) EXPECT_THROW(StringToVector3(text), std::runtime_error) << text;
+}
+
+TEST(Numbers, EdgesAndCornersCountOnce) {
+    EXPECT_TRUE(PointInRect({4, 0}, {4, 4}, {0, 0}));
+    EXPECT_FALSE(PointInRect({4.1f, 0}, {4, 4}, {0, 0}));
+    const std::vector<Vec2> diamond = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
+    EXPECT_TRUE(PointInPolygon({0, 0}, diamond));
+    EXPECT_FALSE(PointInPolygon({-2, 0}, diamond));
+    EXPECT_FALSE(PointInPolygon({-2, 1}, diamond));
+    EXPECT_FALSE(PointInPolygon({0, 0}, {{1, -1}, {1, 1}}));
+}
+
+TEST(Numbers, ScriptsCannotTrapOrReadOutside) {
+    EXPECT_EQ(MathMod(-7, 3), -1);
+    EXPECT_EQ(MathMod(INT_MIN, -1), 0);
+    EXPECT_THROW(MathMod(1, 0), std::runtime_error);
+    EXPECT_EQ(GetStringLength("a白𠮷"), 4);
+    EXPECT_EQ(GetSubString("𠮷白起x", 2, 2), "白起");
+    EXPECT_THROW(GetSubString("白起", 1, INT_MAX), std::out_of_range);
+}
+
+TEST(FileTools, CopiesATreeWithoutSplitPiecesAndDeletesNothingBehindALink) {
+    const std::string root = Folders::Data();
+    for (const char* name : {"a/x", "a/deep/y", "a/p.split0", "a/old.split/z", "b/x"}) Files::Replace(root + name, name);
+    CopyDirectory(root + "a", root + "b");
+    EXPECT_THAT(Files::ListTree(root + "b"), ElementsAre("deep/y", "x"));
+    EXPECT_EQ(Files::Read(root + "b/x"), "a/x");
+
+    std::filesystem::create_directory_symlink(root + "a", root + "b/link");
+    DeleteFolder(root + "b");
+    DeleteFolder(root + "b");
+    EXPECT_THAT(Files::ListFolders(root), ElementsAre("a"));
+    EXPECT_TRUE(Files::Exists(root + "a/x"));
+}
+
+TEST(Debugging, KeepsOnlyErrorsInItsFormat) {
+    Debugging::Init();
+    Log::Debug("chatter");
+    Log::Error("坏了");
+    std::thread([] { Log::Error("in a worker"); }).join();
+    TakeErrors();
+    const auto entry = [](std::string thread, std::string text) {
+        return "[0-9-]{10} [0-9:]{8} \\[logs]-\\[error]  \\[Thread:" + thread + "]  " + text +
+               "\ncall stack: \\[]\ntime\\(ms\\): \\[[0-9:]{5}]\n";
+    };
+    EXPECT_THAT(Files::Read(Debugging::GetLogPath()).value(),
+                testing::MatchesRegex(entry("1", "坏了") + entry("([2-9]|[0-9]{2,})", "in a worker")));
+}
+
+TEST(Debugging, StartsAfreshWhenTheFileIsLargeOrOfAnotherDay) {
+    const std::string path = Debugging::GetLogPath();
+    const auto isKept = [&](size_t bytes, int daysOld) {
+        Files::Replace(path, Bytes(bytes, 'x'));
+        std::filesystem::last_write_time(path, std::filesystem::last_write_time(path) - std::chrono::days(daysOld));
+        Debugging::Init();
+        return Files::Read(path) != path + '\n';
+    };
+    EXPECT_TRUE(isKept(5'242'880, 0));
+    EXPECT_FALSE(isKept(5'242'881, 0));
+    EXPECT_FALSE(isKept(10, 2));
+}
+
+} // namespace

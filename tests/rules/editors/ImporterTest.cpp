@@ -1,0 +1,140 @@
+#include "core/FileTools.h"
+#include "core/TimerManager.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "core/pack/ModPicture.h"
+#include "editors/import/Importer.h"
+#include "editors/import/ShpHandler.h"
+#include "editors/mod/ModEditorHelper.h"
+#include "engine/draw/Bitmap.h"
+#include "tests/rules/Support.h"
+#include "tests/rules/core/pack/Samples.h"
+#include "ui/toolkit/UIManager.h"
+
+#include <fstream>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr Color Rust = Color::Hex(0xB7410E);
+
+PictureEntry Converted(const std::string& name, const Bytes& file, bool isCompressed = false) {
+    Files::Replace(Scratch(name), file);
+    return ModPicture::Decode(ShpHandler::Convert(Scratch(name), isCompressed));
+}
+
+TEST(ShpHandler, CutsAwayWhatIsClearAndMovesTheAnchorAlong) {
+    std::vector<std::vector<int>> lines(80);
+    lines[5] = {10, 1, 0xF800};
+    lines[64] = {59, 1, 0x001F};
+    const PictureEntry picture = Converted("a.shp", ShpFile(100, 30, 70, lines));
+    EXPECT_EQ(picture.size, (Vec2{50, 60}));
+    EXPECT_EQ(picture.anchor, (Vec2{20, -5}));
+    const Bitmap pixels = Bitmap::Decode(picture.readFile());
+    EXPECT_EQ(pixels.At(0, 0), Color::Hex(0xF80000));
+    EXPECT_EQ(pixels.At(49, 59), Color::Hex(0x0000F8));
+
+    EXPECT_EQ(Converted("clear.png", Bitmap(9, 9).EncodePng()).size, (Vec2{1, 1}));
+}
+
+TEST(ShpHandler, TakesTheAnchorFromTheCompanionFile) {
+    const std::pair<const char*, Vec2> cases[] = {
+        {"x\r\n12,34,0,0\r\n", {12, 6}}, {"x\n12,34", {10, 20}}, {"12,34,0,0", {10, 20}}, {"\n0,0,0,0", {10, 20}}, {"\nx,1,,", {0, 39}}};
+    for (const auto& [companion, anchor] : cases) {
+        Files::Replace(Scratch("a.png.info.txt"), companion);
+        EXPECT_EQ(Converted("a.png", Bitmap(21, 40, Rust).EncodePng()).anchor, anchor) << companion;
+    }
+}
+
+TEST(ShpHandler, ShrinksWhatIsTooLarge) {
+    const PictureEntry wide = Converted("a.png", Bitmap(5000, 30, Rust).EncodePng());
+    EXPECT_EQ(wide.size, (Vec2{4096, 24}));
+    EXPECT_EQ(wide.anchor, (Vec2{2048, 12}));
+    EXPECT_EQ(Converted("a.png", Bitmap(1, 9000, Rust).EncodePng()).size, (Vec2{1, 4096}));
+}
+
+TEST(ShpHandler, LeavesSixteenBitsOfColourWhenAsked) {
+    const auto pixel = [](Color color, bool isCompressed) {
+        return Bitmap::Decode(Converted("a.png", Bitmap(1, 1, color).EncodePng(), isCompressed).readFile()).rgba;
+    };
+    EXPECT_THAT(pixel(Rust, false), ElementsAre(0xB7, 0x41, 0x0E, 0xFF));
+    EXPECT_THAT(pixel(Rust, true), ElementsAre(0xB5, 0x41, 0x08, 0xFF));
+    EXPECT_THAT(pixel(Rust.WithAlpha(0.51f), true), ElementsAre(0xBB, 0x44, 0x00, 0x88));
+}
+
+class ModEditing : public testing::Test {
+protected:
+    void SetUp() override {
+        Pack::OpenBuiltIn(); // for the progress view and the message box
+        Folders::SetModName("m");
+    }
+    static void Run(Job job) {
+        const RunningJob running = StartJob(TimerManager::Instance(), std::move(job));
+        while (running.IsRunning()) RunFrames(1);
+        RunFrames(1);
+        EXPECT_FALSE(Shows("Progress"));
+    }
+    static bool Shows(const char* view) { return UIManager::Instance().UIRoot()->Child(view); }
+    static Pack OnDisk() { return Pack::Open(Dm02ToModHandler::FullPakPath()); }
+    Job Import() { return Dm02ToModHandler::Import(Scratch("in/"), Folders::Mod(), false, [this] { ++finished; }); }
+
+    int finished = 0;
+};
+
+TEST_F(ModEditing, TheImporterSortsFilesByTheirKindAndPassesOverBadOnes) {
+    for (const char* name : {"Readme.txt", "Map.DAT", "Config/Extend/God.TXT", "Shape/F1.png.info.txt", "Shape/Bad.png",
+                             "Tunes/Battle/01.mp3", "x/hit.wav", "Scripts/a/b.lua", "Shape/A.assetbundle"})
+        Files::Replace(Scratch("in/") + name, name);
+    Files::Replace(Scratch("in/Shape/F1.png"), Bitmap(2, 2, Rust).EncodePng());
+    Files::Replace(Scratch("in/Top.shp"), ShpFile(1, 0, 0, {{0, 1, 0}}));
+    Dm02ToModHandler::AddOrChangeFile("Was/There", "x");
+    Run(Import());
+
+    EXPECT_THAT(OnDisk().Keys(), ElementsAre("WAS/THERE", "CONFIG/EXTEND/GOD", "SHAPE/A", "SHAPE/F1", "/TOP"));
+    EXPECT_EQ(OnDisk().ReadText("Config/Extend/God"), "Config/Extend/God.TXT");
+    EXPECT_THAT(Files::ListTree(Folders::Mod()), ElementsAre("Dunmere.pak", "Music/01.mp3", "Scripts/a/b.lua", "Sound/hit.wav"));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Shape/Bad.png")));
+    EXPECT_TRUE(Shows("MessageBox"));
+    EXPECT_EQ(finished, 1);
+}
+
+TEST_F(ModEditing, TheImporterCarriesTheGamesOwnTablesAndPictures) {
+    Utility::CopyDirectory(SourcePath("content/Config"), Scratch("in/Config"));
+    const Bytes face = Resources::BuiltIn()->FindPicture("Shape/Face/bai-qi").value().readFile();
+    Files::Replace(Scratch("in/Shape/Face/bai-qi.png"), face);
+    Run(Import());
+
+    const Pack imported = OnDisk();
+    EXPECT_EQ(imported.Keys().size(), Files::ListTree(Scratch("in")).size());
+    for (const std::string& key : imported.Keys())
+        EXPECT_TRUE(!key.starts_with("CONFIG") || imported.ReadText(key) == Resources::BuiltIn()->ReadText(key)) << key;
+    EXPECT_TRUE(Bitmap::Decode(imported.FindPicture("Shape/Face/bai-qi")->readFile()).rgba == Bitmap::Decode(face).rgba);
+}
+
+TEST_F(ModEditing, TheImporterFinishesOnceHoweverOftenItSaves) {
+    Files::Replace(Scratch("in/a/first.assetbundle"), "x");
+    for (int i = 0; i < 5001; ++i) std::ofstream(Scratch("in/a/n" + std::to_string(i) + ".assetbundle")) << i;
+    Run(Import());
+    EXPECT_EQ(OnDisk().Keys().size(), 5002u);
+    EXPECT_EQ(finished, 1);
+}
+
+TEST_F(ModEditing, AnImportThatCannotBeSavedIsNotFinished) {
+    Files::Replace(Scratch("in/a/b.txt"), "x");
+    Files::Replace(Folders::Mods() + "m", "a file where the folder should be");
+    Run(Import());
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("保存失败")));
+    EXPECT_EQ(finished, 0);
+    EXPECT_TRUE(Dm02ToModHandler::GetResourcesBuffer("a/b"));
+}
+
+TEST_F(ModEditing, TheOriginalOfAVersionIsBackedUpOnce) {
+    for (const char* text : {"original", "edited"}) {
+        WritePack(Dm02ToModHandler::FullPakPath(), text, 3);
+        Run(ModEditorHelper::AutoBackup(3));
+    }
+    EXPECT_EQ(Pack::Open(Folders::BackupDir("m") + "原始资源备份 V3").ReadText("Config/Text"), "original");
+}
+
+} // namespace

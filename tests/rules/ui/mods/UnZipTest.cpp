@@ -1,0 +1,56 @@
+#include "tests/rules/Support.h"
+#include "tests/rules/core/pack/Samples.h"
+#include "tests/rules/ui/mods/Server.h"
+#include "ui/platform/UnZipAssets.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+void UnZip(const Bytes& archive) {
+    Files::Replace(Scratch("a.zip"), archive);
+    UnZipAssets::UnZip(Scratch("a.zip"), Scratch("out/mod"));
+}
+
+// Changes the unpacked size that the archive's directory gives for its last entry.
+Bytes ClaimingSize(Bytes archive, std::uint32_t size) {
+    std::memcpy(&archive[archive.rfind("PK\1\2") + 24], &size, sizeof size);
+    return archive;
+}
+
+TEST(UnZip, JoinsThePiecesAtTheTopInTheirOrder) {
+    const Bytes pack = *Files::Read(WritePack(Scratch("new.pak"), "new"));
+    WritePack(Scratch("out/mod/Dunmere.pak"), "old");
+    UnZip(Zip({{"a.split10", pack.substr(200)}, {"a.split9", pack.substr(100, 100)}, {"a.split8", pack.substr(0, 100)},
+               {"Music/", ""}, {"Music\\曲.split1", "la"}}));
+    EXPECT_THAT(Files::ListTree(Scratch("out/mod")), ElementsAre("Dunmere.pak", "Music/曲.split1"));
+    EXPECT_EQ(Files::Read(Scratch("out/mod/Dunmere.pak")), pack);
+
+    UnZip(Zip({{"poem.txt", ""}}));
+    EXPECT_EQ(Files::Read(Scratch("out/mod/Dunmere.pak")), pack);
+}
+
+TEST(UnZip, ABadArchiveChangesNothing) {
+    Files::Replace(Scratch("out/mod/poem.txt"), "old");
+    const auto with = [](std::string name, Bytes bytes) { return Zip({{"poem.txt", "new"}, {name, bytes}}); };
+    const Bytes sound = with("b", Bytes(100'000, 'b'));
+    Bytes altered = with("b", "stored as it is");
+    altered[altered.find("PK\1\2") - 3] ^= 1;
+    const std::pair<const char*, Bytes> cases[] = {
+        {"upwards", with("../escaped", "x")},
+        {"upwards by backslashes", with("a\\..\\..\\escaped", "x")},
+        {"from the root", with(Scratch("out/escaped"), "x")},
+        {"cut", sound.substr(0, sound.size() / 2)},
+        {"altered", altered},
+        {"longer than it says", ClaimingSize(sound, 10)},
+        {"shorter than it says", ClaimingSize(sound, 200'000)},
+        {"with half a pack", with("Dunmere.pak", "half")},
+    };
+    for (const auto& [what, archive] : cases) {
+        EXPECT_THROW(UnZip(archive), DamagedData) << what;
+        EXPECT_THAT(Files::ListTree(Scratch("out")), ElementsAre("mod/poem.txt")) << what;
+        EXPECT_EQ(Files::Read(Scratch("out/mod/poem.txt")), "old") << what;
+    }
+}
+
+} // namespace
