@@ -1,0 +1,80 @@
+-- options: --allow-errors
+-- The MOD list without a server: switching, broken MODs, deleting, and the way home.
+local OK, CANCEL = "MessageBox/m_buttonOK", "MessageBox/m_buttonCancel"
+local ERAS = "Config/dm02/Dunmar_System"
+
+local function open_list()
+  play.wait_for(function() return play.screen() == "StartMenuState" and play.can_tap("选择模组") end)
+  play.tap("选择模组")
+  play.wait_for(function() return play.can_tap("SelectTimesCS/m_buttonReturn") end)
+end
+
+local function hears(words)
+  play.wait_for(function() return play.can_tap(OK) end)
+  local message = play.text("MessageBox/m_message")
+  assert(message:find(words, 1, true), message)
+end
+
+local function is_playing(mod, eras)
+  assert(GamePublic.Mod == mod, GamePublic.Mod)
+  assert(GamePublic.TimesList.Count == eras)
+end
+
+local function delete(mod)
+  play.tap("删除")
+  play.wait(1)
+  play.shot("mod-list-delete")
+  play.tap(mod)
+end
+
+play.wait_for(function() return play.screen() == "StartMenuState" end)
+play.install_mod("合纵连横", {[ERAS] = "<root><TotalTimes>1</TotalTimes><Times01>Times1.INI, 合纵</Times01></root>"})
+play.install_mod("残表", {[ERAS] = "<root><Times01>"})
+play.install_mod("残包", {})
+play.cut_mod("残包")
+
+open_list()
+assert(play.sees("未能连接模组服务器, 只列出已安装的模组"))
+assert(not play.can_tap("SelectTimesCS/m_buttonDownloadMod"))
+play.shot("mod-list")
+play.tap("Dunmere")
+hears("已经是当前选择的模组")
+play.tap(OK)
+
+play.tap("合纵连横")
+open_list()
+is_playing("合纵连横", 1)
+assert(play.errors().Count == 0)
+
+for _, broken in ipairs({"残包", "残表"}) do
+  play.tap(broken)
+  hears("模组 " .. broken .. " 无法载入")
+  play.shot("mod-list-" .. broken)
+  play.tap(OK)
+  is_playing("合纵连横", 1)
+  assert(play.errors().Count > 0)
+end
+
+delete("合纵连横")
+hears("当前正在运行的模组不能删除!")
+play.tap(OK)
+delete("残包")
+hears("确定要删除模组 残包 吗?")
+play.tap(CANCEL)
+delete("残包")
+hears("确定要删除模组 残包 吗?")
+play.tap(OK)
+hears("删除成功!")
+play.wait(1)
+play.tap(OK)
+
+for number = 1, 6 do play.install_mod("模组" .. number, {}) end
+open_list()
+play.shot("mod-list-long")
+play.tap("Dunmere")
+open_list()
+is_playing("Dunmere", 2)
+assert(not play.sees("残包") and play.sees("残表"))
+play.key("Escape")
+play.wait_for(function() return play.screen() == "StartMenuState" end)
+assert(play.errors().Count == 0)
