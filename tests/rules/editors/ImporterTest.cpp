@@ -6,9 +6,9 @@
 #include "editors/import/ShpHandler.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "engine/draw/Bitmap.h"
+#include "engine/view/Views.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/core/pack/Samples.h"
-#include "ui/toolkit/UIManager.h"
 
 #include <fstream>
 
@@ -71,11 +71,12 @@ protected:
     }
     static void Run(Job job) {
         const RunningJob running = StartJob(TimerManager::Instance(), std::move(job));
+        EXPECT_EQ(ShowsProgress(), running.IsRunning());
         while (running.IsRunning()) RunFrames(1);
         RunFrames(1);
-        EXPECT_FALSE(Shows("Progress"));
+        EXPECT_FALSE(ShowsProgress());
     }
-    static bool Shows(const char* view) { return UIManager::Instance().UIRoot()->Child(view); }
+    static bool ShowsProgress() { return Views::Find("Progress/m_slider"); }
     static Pack OnDisk() { return Pack::Open(Dm02ToModHandler::FullPakPath()); }
     Job Import() { return Dm02ToModHandler::Import(Scratch("in/"), Folders::Mod(), false, [this] { ++finished; }); }
 
@@ -95,7 +96,7 @@ TEST_F(ModEditing, TheImporterSortsFilesByTheirKindAndPassesOverBadOnes) {
     EXPECT_EQ(OnDisk().ReadText("Config/Extend/God"), "Config/Extend/God.TXT");
     EXPECT_THAT(Files::ListTree(Folders::Mod()), ElementsAre("Dunmere.pak", "Music/01.mp3", "Scripts/a/b.lua", "Sound/hit.wav"));
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Shape/Bad.png")));
-    EXPECT_TRUE(Shows("MessageBox"));
+    EXPECT_TRUE(Views::Find("MessageBox/m_message"));
     EXPECT_EQ(finished, 1);
 }
 
