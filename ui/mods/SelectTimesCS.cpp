@@ -36,7 +36,6 @@ std::string ModPage() {
 } // namespace
 
 void SelectTimesCS::Created() {
-    Utility::SetImage(m_BG, "MENU/TITLEBG2");
     BindClose(m_buttonReturn, &SelectTimesCS::Return);
     if (IsIn("SelectTimesState")) return ListEras();
 

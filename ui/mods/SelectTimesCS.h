@@ -12,7 +12,7 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/SelectTimesCS";
 
     Ref<Text> m_title, m_status;
-    Ref<Object> m_BG, m_frame, m_buttonReturn, m_buttonsRoot, m_buttonExample, m_scrollBar;
+    Ref<Object> m_buttonReturn, m_buttonsRoot, m_buttonExample, m_scrollBar;
     Ref<Object> m_bgDownloadMod, m_buttonDownloadMod, m_bgDelete, m_buttonDelete;
 
 private:
@@ -36,5 +36,5 @@ private:
     void AskToDelete(const std::string& name);
     void Delete(const std::string& name);
 };
-ELEMENTS(SelectTimesCS, m_title, m_status, m_BG, m_frame, m_buttonReturn, m_buttonsRoot, m_buttonExample, m_scrollBar,
+ELEMENTS(SelectTimesCS, m_title, m_status, m_buttonReturn, m_buttonsRoot, m_buttonExample, m_scrollBar,
          m_bgDownloadMod, m_buttonDownloadMod, m_bgDelete, m_buttonDelete)

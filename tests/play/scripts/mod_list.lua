@@ -36,6 +36,7 @@ play.cut_mod("残包")
 open_list()
 assert(play.sees("未能连接模组服务器, 只列出已安装的模组"))
 assert(not play.can_tap("SelectTimesCS/m_buttonDownloadMod"))
+play.wait(1.5) -- the splash fades
 play.shot("mod-list")
 play.tap("Dunmere")
 hears("已经是当前选择的模组")
@@ -44,7 +45,7 @@ play.tap(OK)
 play.tap("合纵连横")
 open_list()
 is_playing("合纵连横", 1)
-assert(play.errors().Count == 0)
+assert(#play.errors() == 0)
 
 for _, broken in ipairs({"残包", "残表"}) do
   play.tap(broken)
@@ -52,7 +53,7 @@ for _, broken in ipairs({"残包", "残表"}) do
   play.shot("mod-list-" .. broken)
   play.tap(OK)
   is_playing("合纵连横", 1)
-  assert(play.errors().Count > 0)
+  assert(#play.errors() > 0)
 end
 
 delete("合纵连横")
@@ -68,7 +69,7 @@ hears("删除成功!")
 play.wait(1)
 play.tap(OK)
 
-for number = 1, 6 do play.install_mod("模组" .. number, {}) end
+for number = 1, 6 do play.install_mod("附加" .. number, {}) end
 open_list()
 play.shot("mod-list-long")
 play.tap("Dunmere")
@@ -77,4 +78,13 @@ is_playing("Dunmere", 2)
 assert(not play.sees("残包") and play.sees("残表"))
 play.key("Escape")
 play.wait_for(function() return play.screen() == "StartMenuState" end)
-assert(play.errors().Count == 0)
+assert(#play.errors() == 0)
+
+-- Scripts may use the same view as a list of eras.
+GamePublic.GameStatesManager:ChangeState("SelectTimesState")
+UIManager.Instance:ShowView("Prefabs/UI/SelectTimesCS")
+play.wait_for("前260年 长平对垒")
+assert(not play.sees("删除"))
+play.shot("era-list")
+play.tap("前260年 长平对垒")
+assert(play.screen() == "SelectKingState" and GamePublic.CurrentYear == -260)

@@ -15,6 +15,7 @@ local function open_downloads()
 end
 
 enter()
+play.wait(1.5) -- the splash fades
 play.shot("workshop")
 
 play.tap("错误日志")
