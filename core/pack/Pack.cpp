@@ -17,6 +17,8 @@
 namespace {
 
 constexpr std::int64_t StartBytes = 8, DigestBytes = 32, FolderRecordBytes = 32;
+// Room for half a million entries. All folders may name one huge block, so only their sum bounds the work.
+constexpr std::int64_t LargestIndexBytes = 32 << 20;
 
 std::string FolderOf(const std::string& key) {
     const size_t slash = key.rfind('/');
@@ -124,10 +126,14 @@ void Pack::ReadIndex(const std::shared_ptr<const File>& file) {
     const Bytes tableBytes = OffsetTable(tail);
 
     ByteReader table(tableBytes);
+    std::int64_t room = LargestIndexBytes;
     for (int left = table.ReadCount(FolderRecordBytes); left > 0; --left) {
         table.ReadBytes(FolderRecordBytes / 2); // where the bodies lie: each entry says that itself
         const std::int64_t offset = table.ReadInt64(), length = table.ReadInt64();
-        ReadHeadBlock(file, Encryption::DecryptStrict(file->Read(offset, length)));
+        const Bytes block = Encryption::DecryptStart(file->Read(offset, length), room);
+        room -= length + block.size();
+        if (room <= 0) throw DamagedData("目录大得不可信");
+        ReadHeadBlock(file, block);
     }
 }
 

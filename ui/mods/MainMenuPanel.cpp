@@ -64,7 +64,8 @@ void MainMenuPanel::Created() {
              [] { PlatformManager::Instance().OpenURL(RecordTutorialUrl); });
     BindDoor(m_buttonLog, true, [] { ErrorLogView::Show(); });
     BindClick(m_buttonMODDownload, [] { SelectTimesCS::Show(); });
-    BindClick(m_buttonExit, Frame::Quit);
+    // It asks, because the download list's return button lies right above it.
+    BindClick(m_buttonExit, [] { MessageBox::Show("要退出游戏吗？", Frame::Quit, {}); });
     BindClose(m_buttonOpenGame, [this] {
         FadePanel::Instance().FadeOut(FadeSeconds, {this, [this] { StartJob(this, LaunchGame()); }});
     });

@@ -36,5 +36,5 @@ private:
     void AskToDelete(const std::string& name);
     void Delete(const std::string& name);
 };
-ELEMENTS(SelectTimesCS, m_title, m_status, m_buttonReturn, m_buttonsRoot, m_buttonExample, m_scrollBar,
-         m_bgDownloadMod, m_buttonDownloadMod, m_bgDelete, m_buttonDelete)
+ELEMENTS(SelectTimesCS, m_title, m_status, m_buttonReturn, m_buttonsRoot, m_buttonExample, m_scrollBar, m_bgDownloadMod,
+         m_buttonDownloadMod, m_bgDelete, m_buttonDelete)

@@ -1,6 +1,6 @@
 -- Taps, types and scrolls through a sample view.
 play.view("Prefabs/UI/ScrollViewPanel")
-play.tap("姓名")
+play.tap("名称")
 play.type("王翦")
 play.key("Backspace")
 assert(play.text("ScrollViewPanel/m_inputSearch") == "王")

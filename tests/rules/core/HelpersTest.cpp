@@ -14,14 +14,15 @@ using testing::ElementsAre;
 namespace {
 
 TEST(Numbers, TheTolerantReaderNeverFails) {
-    const std::pair<const char*, int> cases[] = {{"", 0},     {" 42 ", 42}, {"+7", 7},   {"-7", -7},        {"1.5", 0},
-                                                 {"12ab", 0}, {"九", 0},    {"+-1", 0}, {"-000000001", 0}, {"1234567890", 123456789}};
+    const std::pair<const char*, int> cases[] = {
+        {"", 0},     {" 42 ", 42}, {"+7", 7},  {"-7", -7},        {"1.5", 0},
+        {"12ab", 0}, {"九", 0},    {"+-1", 0}, {"-000000001", 0}, {"1234567890", 123456789}};
     for (const auto& [text, number] : cases) EXPECT_EQ(GetDataInt(text), number) << text;
 }
 
 TEST(Numbers, PointsAreReadFromTexts) {
-    const std::pair<const char*, Vec3> cases[] = {{"1,2", {1, 2}},     {"1 2.5 3 4", {1, 2.5f, 3}}, {"7", {}},
-                                                  {"1,,2", {1, 0, 2}}, {"1, 2", {1, 0, 2}}};
+    const std::pair<const char*, Vec3> cases[] = {
+        {"1,2", {1, 2}}, {"1 2.5 3 4", {1, 2.5f, 3}}, {"7", {}}, {"1,,2", {1, 0, 2}}, {"1, 2", {1, 0, 2}}};
     for (const auto& [text, point] : cases) EXPECT_EQ(GetPoint(text), point) << text;
     EXPECT_EQ(StringToVector3("(1, -2,3)"), (Vec3{1, -2, 3}));
     for (const char* text : {"1,x", "nan,1"}) EXPECT_THROW(GetPoint(text), std::runtime_error) << text;
@@ -49,7 +50,8 @@ TEST(Numbers, ScriptsCannotTrapOrReadOutside) {
 
 TEST(FileTools, CopiesATreeWithoutSplitPiecesAndDeletesNothingBehindALink) {
     const std::string root = Folders::Data();
-    for (const char* name : {"a/x", "a/deep/y", "a/p.split0", "a/old.split/z", "b/x"}) Files::Replace(root + name, name);
+    for (const char* name : {"a/x", "a/deep/y", "a/p.split0", "a/old.split/z", "b/x"})
+        Files::Replace(root + name, name);
     CopyDirectory(root + "a", root + "b");
     EXPECT_THAT(Files::ListTree(root + "b"), ElementsAre("deep/y", "x"));
     EXPECT_EQ(Files::Read(root + "b/x"), "a/x");

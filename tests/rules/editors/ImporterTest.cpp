@@ -1,8 +1,8 @@
+#include "editors/import/Importer.h"
 #include "core/FileTools.h"
 #include "core/TimerManager.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/ModPicture.h"
-#include "editors/import/Importer.h"
 #include "editors/import/ShpHandler.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "engine/draw/Bitmap.h"
@@ -39,8 +39,11 @@ TEST(ShpHandler, CutsAwayWhatIsClearAndMovesTheAnchorAlong) {
 }
 
 TEST(ShpHandler, TakesTheAnchorFromTheCompanionFile) {
-    const std::pair<const char*, Vec2> cases[] = {
-        {"x\r\n12,34,0,0\r\n", {12, 6}}, {"x\n12,34", {10, 20}}, {"12,34,0,0", {10, 20}}, {"\n0,0,0,0", {10, 20}}, {"\nx,1,,", {0, 39}}};
+    const std::pair<const char*, Vec2> cases[] = {{"x\r\n12,34,0,0\r\n", {12, 6}},
+                                                  {"x\n12,34", {10, 20}},
+                                                  {"12,34,0,0", {10, 20}},
+                                                  {"\n0,0,0,0", {10, 20}},
+                                                  {"\nx,1,,", {0, 39}}};
     for (const auto& [companion, anchor] : cases) {
         Files::Replace(Scratch("a.png.info.txt"), companion);
         EXPECT_EQ(Converted("a.png", Bitmap(21, 40, Rust).EncodePng()).anchor, anchor) << companion;
@@ -78,7 +81,9 @@ protected:
     }
     static bool ShowsProgress() { return Views::Find("Progress/m_slider"); }
     static Pack OnDisk() { return Pack::Open(Dm02ToModHandler::FullPakPath()); }
-    Job Import() { return Dm02ToModHandler::Import(Scratch("in/"), Folders::Mod(), false, [this] { ++finished; }); }
+    Job Import() {
+        return Dm02ToModHandler::Import(Scratch("in/"), Folders::Mod(), false, [this] { ++finished; });
+    }
 
     int finished = 0;
 };
@@ -94,7 +99,8 @@ TEST_F(ModEditing, TheImporterSortsFilesByTheirKindAndPassesOverBadOnes) {
 
     EXPECT_THAT(OnDisk().Keys(), ElementsAre("WAS/THERE", "CONFIG/EXTEND/GOD", "SHAPE/A", "SHAPE/F1", "/TOP"));
     EXPECT_EQ(OnDisk().ReadText("Config/Extend/God"), "Config/Extend/God.TXT");
-    EXPECT_THAT(Files::ListTree(Folders::Mod()), ElementsAre("Dunmere.pak", "Music/01.mp3", "Scripts/a/b.lua", "Sound/hit.wav"));
+    EXPECT_THAT(Files::ListTree(Folders::Mod()),
+                ElementsAre("Dunmere.pak", "Music/01.mp3", "Scripts/a/b.lua", "Sound/hit.wav"));
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Shape/Bad.png")));
     EXPECT_TRUE(Views::Find("MessageBox/m_message"));
     EXPECT_EQ(finished, 1);
@@ -110,7 +116,8 @@ TEST_F(ModEditing, TheImporterCarriesTheGamesOwnTablesAndPictures) {
     EXPECT_EQ(imported.Keys().size(), Files::ListTree(Scratch("in")).size());
     for (const std::string& key : imported.Keys())
         EXPECT_TRUE(!key.starts_with("CONFIG") || imported.ReadText(key) == Resources::BuiltIn()->ReadText(key)) << key;
-    EXPECT_TRUE(Bitmap::Decode(imported.FindPicture("Shape/Face/bai-qi")->readFile()).rgba == Bitmap::Decode(face).rgba);
+    EXPECT_TRUE(Bitmap::Decode(imported.FindPicture("Shape/Face/bai-qi")->readFile()).rgba ==
+                Bitmap::Decode(face).rgba);
 }
 
 TEST_F(ModEditing, TheImporterFinishesOnceHoweverOftenItSaves) {

@@ -49,9 +49,10 @@ TEST(Container, TheStrictFormTellsDamageAndTheLenientOneGivesWhatIsLeft) {
     const Bytes table = RealTable(), whole = Encryption::Encrypt(table), half = whole.substr(0, whole.size() / 2);
     Bytes altered = whole;
     altered[altered.size() - 40] ^= 1;
-    for (const Bytes& damaged : {half, altered, whole + "more", whole.substr(0, 50), ""s, "\xFF\xFF\xFF\xFF"s,
-                                 ClaimingSize(whole, table.size() - 1), ClaimingSize(whole, table.size() + 1),
-                                 ClaimingSize(whole, -1), ClaimingSize(whole, 200 << 20), ClaimingSize(whole, 1LL << 40)})
+    for (const Bytes& damaged :
+         {half, altered, whole + "more", whole.substr(0, 50), ""s, "\xFF\xFF\xFF\xFF"s,
+          ClaimingSize(whole, table.size() - 1), ClaimingSize(whole, table.size() + 1), ClaimingSize(whole, -1),
+          ClaimingSize(whole, 200 << 20), ClaimingSize(whole, 1LL << 40)})
         EXPECT_THROW(Encryption::DecryptStrict(damaged), DamagedData);
 
     const Bytes left = Encryption::Decrypt(half);
@@ -78,10 +79,11 @@ TEST(AES, PadsToWholeBlocksAndRefusesWhatItCannotDecipher) {
 }
 
 TEST(Shp, DecodesRunsWithinTheirLines) {
-    const ShpReader shp(ShpFile(300, 30, 1, {{1, 2, 0xFFFF, 0xF800, 0, 0, 254, 1, 0x07E0}, // with an empty run
-                                             {255, 1, 0x001F},                             // ends the line
-                                             {299, 3, 0x001F, 0xFFFF, 0xFFFF},             // reaches over the edge
-                                             {}}));
+    const ShpReader shp(ShpFile(300, 30, 1,
+                                {{1, 2, 0xFFFF, 0xF800, 0, 0, 254, 1, 0x07E0}, // with an empty run
+                                 {255, 1, 0x001F},                             // ends the line
+                                 {299, 3, 0x001F, 0xFFFF, 0xFFFF},             // reaches over the edge
+                                 {}}));
     EXPECT_THAT(PixelAt(shp.Pixels, 0, 0), ElementsAre(0, 0, 0, 0));
     EXPECT_THAT(PixelAt(shp.Pixels, 1, 0), ElementsAre(248, 252, 248, 255));
     EXPECT_THAT(PixelAt(shp.Pixels, 2, 0), ElementsAre(248, 0, 0, 255));

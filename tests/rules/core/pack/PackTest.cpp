@@ -1,4 +1,5 @@
 #include "core/TimerManager.h"
+#include "core/pack/AES.h"
 #include "core/pack/AssetArchive.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/Encryption.h"
@@ -55,7 +56,8 @@ TEST(Pack, TheBuiltInOneHoldsTheSourcesAndSurvivesBeingSavedAgain) {
     const Pack builtIn = Pack::Open(Pack::BuiltInPath());
     for (const std::string& table : Files::ListFiles(SourcePath("content/Config/dm02"))) {
         const std::string name = "Config/dm02/" + table;
-        EXPECT_TRUE(builtIn.ReadText(name.substr(0, name.rfind('.'))) == Files::Read(SourcePath("content/" + name))) << name;
+        EXPECT_TRUE(builtIn.ReadText(name.substr(0, name.rfind('.'))) == Files::Read(SourcePath("content/" + name)))
+            << name;
     }
     builtIn.Save(Scratch("again.pak"), "a pass word");
     const Pack again = Pack::Open(Scratch("again.pak"));
@@ -77,6 +79,34 @@ TEST(Pack, IsRefusedWhereverItIsCut) {
     }
 }
 
+TEST(Pack, IsRefusedWhenItsIndexLies) {
+    // A pack of 100 bytes of bodies whose folders all have this head block.
+    const auto open = [](std::int64_t offset, std::int64_t length, int folders = 1, size_t padding = 0) {
+        ByteWriter head, table, tail, file;
+        head.WriteString("A");
+        head.WriteInt32(padding ? 0 : 1);
+        head.WriteString("A/B");
+        head.WriteInt64(offset);
+        head.WriteInt64(length);
+        const Bytes block = Encryption::Encrypt(head.Take() + Bytes(padding, '\0'));
+        table.WriteInt32(folders);
+        for (int i = 0; i < folders; ++i)
+            for (size_t number : {8ul, 100ul, 108ul, block.size()}) table.WriteInt64(number);
+        tail.WriteString(AES::AESEncrypt("phrase", AES::PackPassword));
+        tail.WriteBytes(AES::AESEncrypt(table.Written(), "phrase"));
+        file.WriteInt32(1);
+        file.WriteCount(tail.Written().size());
+        Files::Replace(Scratch("a.pak"), file.Take() + Bytes(100, 'x') + block + Bytes(32, '0') + tail.Take());
+        return Pack::Open(Scratch("a.pak"));
+    };
+    EXPECT_EQ(open(8, 3).ReadBytes("A/B"), "xxx");
+    EXPECT_THROW(open(8, 1 << 20), DamagedData);
+    EXPECT_THROW(open(-1, 3), DamagedData);
+    EXPECT_THROW(open(8, INT64_MAX), DamagedData);
+    EXPECT_THROW(open(8, 3, 2), DamagedData);             // the same key twice
+    EXPECT_THROW(open(8, 3, 1000, 1 << 20), DamagedData); // a gigabyte of index
+}
+
 TEST(Pack, AnswersManyThreadsAfterItsFileWasReplaced) {
     const Pack pack = Pack::Open(WritePack(Scratch("a.pak"), "old"));
     WritePack(Scratch("a.pak"), "a newer and longer text");
@@ -91,7 +121,8 @@ TEST(Pack, PicturesComeFromArchivesTooAndEmptyOnesAreClear) {
     const Bytes png = Bitmap(1, 1).EncodePng();
     Pack pack;
     pack.Put("Shape/Second", AssetArchive{{{"First", ModPicture::Encode(png, {1, 1}, {})},
-                                           {"second", ModPicture::Encode(png, {2, 2}, {})}}}.ToBytes());
+                                           {"second", ModPicture::Encode(png, {2, 2}, {})}}}
+                                 .ToBytes());
     pack.Put("Shape/Empty", ModPicture::Encode(png, {0, 5}, {}));
     EXPECT_EQ(pack.FindPicture("Shape/Second")->size, (Vec2{2, 2}));
     EXPECT_EQ(pack.FindPicture("Shape/Empty")->size, (Vec2{8, 8}));

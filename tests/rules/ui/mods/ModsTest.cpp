@@ -1,10 +1,10 @@
+#include "ui/mods/Mods.h"
 #include "core/FileTools.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/Encryption.h"
 #include "engine/Preferences.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/core/pack/Samples.h"
-#include "ui/mods/Mods.h"
 #include "world/GamePublic.h"
 
 using testing::AllOf;
@@ -101,7 +101,8 @@ TEST_F(ModsTest, TheStartFallsBackToTheDefaultMod) {
     Files::Replace(PackOf("Cut"), "half a pack");
     const struct {
         const char *chosen, *opened, *told;
-    } cases[] = {{"Other", "Other", ""}, {"Gone", "Game", ""}, {"../Game", "Game", ""}, {"Cut", "Game", "模组 Cut 无法载入"}};
+    } cases[] = {
+        {"Other", "Other", ""}, {"Gone", "Game", ""}, {"../Game", "Game", ""}, {"Cut", "Game", "模组 Cut 无法载入"}};
     for (const auto& [chosen, opened, told] : cases) {
         Preferences::SetString("MOD", chosen);
         EXPECT_FALSE(Start());
@@ -176,7 +177,8 @@ TEST_F(ModsTest, TheWayBackFromTheWorkshopSurvivesAModThatWasBrokenThere) {
 TEST_F(ModsTest, DeletingKeepsSavedGamesAndSparesTheRunningMod) {
     Start();
     WritePack(PackOf("Other"), "other");
-    for (const char* name : {"Save/1.bin", "Events.XML", "Music/1.mp3"}) Files::Replace(Folders::Mod("Other") + name, "x");
+    for (const char* name : {"Save/1.bin", "Events.XML", "Music/1.mp3"})
+        Files::Replace(Folders::Mod("Other") + name, "x");
     EXPECT_FALSE(Mods::Delete("Game"));
     EXPECT_FALSE(Mods::Delete(".."));
     EXPECT_TRUE(Mods::Delete("Other"));

@@ -70,7 +70,8 @@ Server::~Server() {
 void Server::Serve(Answers answers) {
     m_answers = std::move(answers);
     m_thread = std::thread([this] {
-        for (int connection; (connection = accept(m_socket, nullptr, nullptr)) >= 0; close(connection)) Answer(connection);
+        for (int connection; (connection = accept(m_socket, nullptr, nullptr)) >= 0; close(connection))
+            Answer(connection);
     });
 }
 

@@ -21,8 +21,11 @@ Bytes ClaimingSize(Bytes archive, std::uint32_t size) {
 TEST(UnZip, JoinsThePiecesAtTheTopInTheirOrder) {
     const Bytes pack = *Files::Read(WritePack(Scratch("new.pak"), "new"));
     WritePack(Scratch("out/mod/Dunmere.pak"), "old");
-    UnZip(Zip({{"a.split10", pack.substr(200)}, {"a.split9", pack.substr(100, 100)}, {"a.split8", pack.substr(0, 100)},
-               {"Music/", ""}, {"Music\\曲.split1", "la"}}));
+    UnZip(Zip({{"a.split10", pack.substr(200)},
+               {"a.split9", pack.substr(100, 100)},
+               {"a.split8", pack.substr(0, 100)},
+               {"Music/", ""},
+               {"Music\\曲.split1", "la"}}));
     EXPECT_THAT(Files::ListTree(Scratch("out/mod")), ElementsAre("Dunmere.pak", "Music/曲.split1"));
     EXPECT_EQ(Files::Read(Scratch("out/mod/Dunmere.pak")), pack);
 
