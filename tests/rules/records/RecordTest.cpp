@@ -314,8 +314,7 @@ TEST(Saving, FailureIsToldAndLeavesTheOldSave) {
 }
 
 TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
-    BeginRealEra(1);
-    Game().Gold = Game().CurrentYear;
+    FoundRealm(); // small, so that much of the time goes into the writing
     ASSERT_TRUE(Save(1));
     const std::string sideFile = RecordController::PathOf(1) + ".bk";
     int killedWhileWriting = 0;
@@ -331,7 +330,7 @@ TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
         }
         // Every other kill is aimed at the short time in which the file is written.
         const bool isAimed = round % 2;
-        const auto deadline = std::chrono::steady_clock::now() + std::chrono::milliseconds(isAimed ? 500 : round * 2);
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::milliseconds(isAimed ? 200 : round);
         while (std::chrono::steady_clock::now() < deadline && !(isAimed && Files::Exists(sideFile))) usleep(20);
         kill(child, SIGKILL);
         int status = 0;
@@ -343,6 +342,7 @@ TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
         ASSERT_EQ(Game().Gold, Game().CurrentYear) << "head and body are of one moment";
         ASSERT_THAT(CheckInvariants(), IsEmpty());
     }
+    EXPECT_TRUE(Save(1)) << "whatever the last kill left beside the file";
     RecordProperty("killedWhileWriting", killedWhileWriting);
 }
 
