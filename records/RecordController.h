@@ -30,8 +30,8 @@ public:
     ~RecordController();
 
     // Saves the campaign as it stands at this call, and answers its head; none when there is nothing to save. A worker
-    // writes it, after any earlier save. `onComplete` is always called, in a later frame; a failure has then been
-    // shown.
+    // writes it, after any earlier save. `onComplete` is always called, at the end of a frame; a failure has then
+    // been shown.
     std::optional<RecordHeadInfo> SaveRecord(int slot, Handler<const Outcome&> onComplete = {});
     bool IsSaving() const;
 
