@@ -40,6 +40,7 @@ SCRIPT_MORE(GlobalConfig) {
 SCRIPT_CLASS(AnimationComponent)
 SCRIPT_CLASS(MovmentComponent)
 SCRIPT_CLASS(Entity)
+SCRIPT_CLASS(FSMBase, StateManager)
 
 SCRIPT_NAMESPACE(Utility, SetText, GetText, SetTextColor, SetImage, SetImageColor, SetLanguageText, YearText, GetSprite,
                  CreateSprite, SetSprite, SetPlanTexture, GetSpriteSize, GetSpriteSortingOrder, SetSpriteSortingOrder,

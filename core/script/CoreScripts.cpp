@@ -135,6 +135,8 @@ SCRIPT_MORE(TimerManager) {
                   [](TimerManager& self, Value call, Value args) { self.WaitForEndOfFrame(Timed(call, args)); });
     script.Method(
         "Yield", [](TimerManager& self, int frames, Value call, Value args) { self.Yield(frames, Timed(call, args)); });
+    script.Alias("Initialize", "UnInitialize");
+    script.Alias("WaitEndOfFrame", "WaitForEndOfFrame");
     using MaybeTimer = std::optional<TimerManager::TimerPtr>;
     script.Method("Stop", [](TimerManager& self, MaybeTimer timer) { self.Stop(timer.value_or(nullptr)); });
     script.Method("Pause", [](TimerManager& self, MaybeTimer timer) { self.Pause(timer.value_or(nullptr)); });

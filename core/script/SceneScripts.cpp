@@ -1,5 +1,6 @@
 // Objects, and the engine's components on them, as scripts see them.
 #include "core/script/Bind.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/view/Button.h"
 #include "engine/view/Elements.h"
@@ -14,6 +15,7 @@ DESCRIBE(Object, Create, Destroy, Name, Position, Rotation, Scale, Layer, Active
          Child)
 COMPUTED(Object, ActiveInTree, Parent)
 DESCRIBE(Color, r, g, b, a, Parse)
+DESCRIBE(Camera, CanvasToWorld, WorldToCanvas)
 DESCRIBE(SpriteRenderer, Sprite, Tint)
 DESCRIBE(Box, Alpha, Clickable, Size, Width, Height)
 DESCRIBE(Widget, Shown)
@@ -61,6 +63,7 @@ SCRIPT_MORE(Color) {
     script.Add("New", [](float r, float g, float b, std::optional<float> a) { return Color{r, g, b, a.value_or(1)}; });
 }
 
+SCRIPT_CLASS(Camera)
 SCRIPT_CLASS(Picture)
 SCRIPT_CLASS(SpriteRenderer)
 SCRIPT_CLASS(Box)

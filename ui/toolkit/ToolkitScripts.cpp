@@ -115,10 +115,16 @@ SCRIPT_MORE(Utility) {
         Utility::DoTweenScale(go, seconds, ClockFor(isReal), from, to, done);
     });
     script.Alias("AddMagicAnimationObject", "AddAnimationObject");
+    script.Add("ReduceAddGeneralHP",
+               [](GeneralPtr general, int amount) { Utility::AddGeneralHP(general, -std::max(amount, 0)); });
 
     script.Add("ShowSingleWord", [](std::string general, std::string message, Value /*position*/, Callback then) {
         DialoguePanel::Show(general, message, then);
     });
+}
+
+SCRIPT_MORE(InputManager) {
+    script.Alias("UnInitialize", "Initialize");
 }
 
 SCRIPT_MORE(UIManager) {
