@@ -24,6 +24,13 @@ namespace {
 constexpr float FadeSeconds = 0.5f;
 constexpr const char* RecordTutorialUrl = ""; // none is written yet
 
+void OpenForEditor(const std::string& name, const Callback& openEditor) {
+    const Outcome opened = Mods::OpenToEdit(name);
+    if (opened) openEditor();
+    if (!opened.text.empty()) MessageBox::Show(opened.text);
+    FadePanel::Instance().FadeIn(FadeSeconds);
+}
+
 void OpenRecordEditor() {
     MainMenuPanel::DestroyView();
     GameStatesManager::Instance().ChangeState("CheatMakerState");
@@ -84,12 +91,7 @@ void MainMenuPanel::SelectMode(Callback then) {
 }
 
 void MainMenuPanel::OnSelectMod(const std::string& name, Callback then) {
-    FadePanel::Instance().FadeOut(FadeSeconds, {this, [name, then] {
-                                                    const Outcome opened = Mods::OpenToEdit(name);
-                                                    if (opened) then();
-                                                    if (!opened.text.empty()) MessageBox::Show(opened.text);
-                                                    FadePanel::Instance().FadeIn(FadeSeconds);
-                                                }});
+    FadePanel::Instance().FadeOut(FadeSeconds, {this, [name, then] { OpenForEditor(name, then); }});
 }
 
 Job MainMenuPanel::LaunchGame() {
