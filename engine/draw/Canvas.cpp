@@ -109,10 +109,6 @@ PixelBox Canvas::ClipBox() const {
     return PixelBox::Inside(m_state.clip);
 }
 
-bool Canvas::KeepsToPixels() const {
-    return !m_state.glides && m_state.toPixels.IsUpright();
-}
-
 void Canvas::Paint(const Sheet& sheet, Rect source, const Affine& place, Color color, bool addsLight) {
     m_painter.Draw(sheet, source, place, ClipBox(), Painter::ToTint(color * m_state.tint, addsLight));
 }
@@ -154,7 +150,7 @@ void Canvas::Draw(const Picture& picture, Rect box, const PictureStyle& style) {
 }
 
 void Canvas::DrawWhole(const Picture& picture, Rect box, const PictureStyle& style) {
-    if (!KeepsToPixels()) {
+    if (m_state.glides || !m_state.toPixels.IsUpright()) {
         const Vec2 extent = Extent(m_state.toPixels, box);
         const Sheet& sheet = picture.Sheets().Near(extent, style.grey);
         const Rect source = sheet.Box().ToRect();
@@ -229,10 +225,10 @@ void Canvas::DrawLetters(const TextLayout& text, Color color, int characters, bo
     const Affine& toPixels = m_state.toPixels;
     const float pixels = style.size * toPixels.down.Length();
     if (!(pixels >= 1)) return;
-    const bool isSharp = KeepsToPixels() && toPixels.across.x > 0 &&
+    // Sharp: glyphs lie pixel on pixel. Under a camera they come in a few sizes only, or zooming would fill the atlas.
+    const bool isSharp = toPixels.IsUpright() && toPixels.across.x > 0 &&
                          std::abs(toPixels.across.x - toPixels.down.y) < 1e-3f && pixels <= Font::LargestGlyphPixels;
-    // Otherwise from a few sizes only, so that zooming does not fill the atlas.
-    const float drawnAt = isSharp ? pixels : std::exp2(std::ceil(std::log2(pixels) * 4) / 4);
+    const float drawnAt = isSharp && !m_state.glides ? pixels : std::exp2(std::round(std::log2(pixels) * 8) / 8);
     Font::GlyphKey key{0, int(std::min(drawnAt, Font::LargestGlyphPixels) * 4 + 0.5f), 0, style.bold, outline};
     const float unitsPerPixel = style.size * 4 / key.quarterPixels;
     // The letters keep their distances from this pixel wherever the text slides.

@@ -81,7 +81,6 @@ private:
     void DrawLetters(const TextLayout& text, Color color, int characters, bool outline);
     void Paint(const Sheet& sheet, Rect source, const Affine& place, Color color, bool addsLight);
     PixelBox ClipBox() const;
-    bool KeepsToPixels() const;
 
     Painter& m_painter;
     Vec2 m_size;

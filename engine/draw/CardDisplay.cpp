@@ -154,7 +154,8 @@ private:
 std::unique_ptr<Display> Display::WithOpenGL(SDL_Window* window, bool evenIfEmulated) {
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    SDL_Renderer* made = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
+    const Uint32 pace = evenIfEmulated ? 0 : SDL_RENDERER_PRESENTVSYNC; // an emulator has no display to wait for
+    SDL_Renderer* made = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE | pace);
     if (!made) return nullptr;
     std::shared_ptr<SDL_Renderer> renderer(made, SDL_DestroyRenderer);
     SDL_RendererInfo info;

@@ -42,7 +42,7 @@ Vec2 ToWindow(Vec2 canvasPoint);
 
 // Begins a frame, in lacquer. The canvas serves until Present.
 Canvas& Begin();
-// Shows the frame. It does not wait for the display: the loop sets the pace.
+// Shows the frame. Only a graphics card waits for the display: the loop must set a pace of its own.
 void Present();
 // The frame that was last presented, bars included.
 Bitmap Screenshot();

@@ -73,7 +73,7 @@ void Body::Advance(float seconds) {
     if (IsFinished() && !m_next.empty()) {
         m_clip.swap(m_next);
         m_next.clear();
-        m_whole = {FindClip(m_clip), whole.clip ? m_whole.time - whole.clip->seconds : 0};
+        m_whole = {FindClip(m_clip)};
     }
 
     // Last, because the handler may change what is played or worn.

@@ -1,4 +1,5 @@
 #include "core/script/Bind.h"
+#include "tests/play/Battlefield.h"
 #include "tests/play/Driver.h"
 
 namespace {
@@ -43,6 +44,8 @@ SCRIPT_MORE(play) {
     script.Add("errors", &Driver::TakeErrors);
     script.Add("shot", &Driver::Shot);
     script.Add("view", &Driver::ShowSample);
+    script.Add("battlefield",
+               +[](const std::string& field, int men) -> Ref<Object> { return ShowBattlefield(field, men); });
     script.Add("values", ValuesOf);
     script.Add("run", &Driver::Run);
 }
