@@ -123,13 +123,15 @@ void Canvas::Fill(Rect box, Color color) {
         static const Sheet white(Bitmap(2, 2, Palette::White));
         return Draw(white, white.Box().ToRect(), box, color);
     }
-    PixelBox target = PixelBox::Inside(m_state.toPixels.Bounds(box));
-    // A thin line must not fall between two pixels of a small window.
-    if (box.width >= 1) target.right = std::max(target.right, target.left + 1);
-    if (box.height >= 1) target.bottom = std::max(target.bottom, target.top + 1);
+    const Rect pixels = m_state.toPixels.Bounds(box);
+    PixelBox target = PixelBox::Inside(pixels);
+    // Lines are equally thick wherever they lie, and none falls between two pixels of a small window.
+    const auto isLine = [](float thickness) { return thickness >= 0.4f && thickness < 4; };
+    if (isLine(pixels.width)) target.right = target.left + int(OnWholePixels(pixels).width);
+    if (isLine(pixels.height)) target.bottom = target.top + int(OnWholePixels(pixels).height);
     target = target.Within(ClipBox());
     const Pixel tint = Painter::ToTint(color * m_state.tint);
-    if (!target.IsEmpty() && tint && m_state.toPixels.Area() != 0) m_painter.Fill(target, tint);
+    if (!target.IsEmpty() && tint) m_painter.Fill(target, tint);
 }
 
 void Canvas::Draw(const Picture& picture, Rect box, const PictureStyle& style) {

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float OutlineRadius = 0.075f; // of the size
+constexpr float FaintBelowPixels = 24;
 constexpr const char* InstalledFonts = "/usr/share/fonts/truetype/lxgw-wenkai/LXGWWenKai-";
 
 struct HashGlyph {
@@ -80,11 +81,15 @@ void Stroke(FT_Glyph& glyph, float radiusPixels) {
     FT_Stroker_Done(stroker);
 }
 
-Atlas::Entry AddToAtlas(const FT_BitmapGlyphRec& glyph) {
+Atlas::Entry AddToAtlas(const FT_BitmapGlyphRec& glyph, float sizePixels) {
+    // The strokes of small letters are thinner than a pixel and would look faint, so half-covered pixels get more.
+    const int boost = int(255 * std::clamp((FaintBelowPixels - sizePixels) / 16, 0.0f, 0.6f));
     Sheet white(glyph.bitmap.width, glyph.bitmap.rows);
     for (int y = 0; y < white.Height(); ++y)
-        for (int x = 0; x < white.Width(); ++x)
-            white.Row(y)[x] = glyph.bitmap.buffer[y * glyph.bitmap.pitch + x] * 0x01010101u;
+        for (int x = 0; x < white.Width(); ++x) {
+            const int cover = glyph.bitmap.buffer[y * glyph.bitmap.pitch + x];
+            white.Row(y)[x] = (cover + boost * cover * (255 - cover) / (255 * 255)) * 0x01010101u;
+        }
     return TheFonts().atlas.Add(white, {float(glyph.left), -float(glyph.top)});
 }
 
@@ -96,11 +101,12 @@ Atlas::Entry DrawGlyph(Font::GlyphKey key) {
         FT_Load_Char(face, key.code, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0 ||
         FT_Get_Glyph(face->glyph, &glyph) != 0)
         return DrawBox(key);
-    if (key.outline) Stroke(glyph, key.quarterPixels / 4.0f * OutlineRadius);
+    const float size = key.quarterPixels / 4.0f;
+    if (key.outline) Stroke(glyph, size * OutlineRadius);
     FT_Vector shift{key.shiftQuarters * 16, 0};
     const bool isDrawn = FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0;
     const std::unique_ptr<FT_GlyphRec, void (*)(FT_Glyph)> owner(glyph, FT_Done_Glyph);
-    return isDrawn ? AddToAtlas(*reinterpret_cast<FT_BitmapGlyph>(glyph)) : DrawBox(key);
+    return isDrawn ? AddToAtlas(*reinterpret_cast<FT_BitmapGlyph>(glyph), size) : DrawBox(key);
 }
 
 float ReadAdvance(char32_t code, bool bold) {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MostFittedCopies = 6;
 constexpr int FramesUntilStale = 20;
-constexpr int MostPixelsToFit = 4'000'000; // more would take longer than a frame
+constexpr int MostPixelsToFit = 1'000'000; // a copy of a backdrop would hold up the screen that opens
 constexpr float MostEnlarging = 1.2f;      // of a halved sheet
 
 long g_frame = 0;

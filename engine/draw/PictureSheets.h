@@ -20,8 +20,8 @@ public:
     const Sheet& Original(float width);
     // For what moves or turns: the original, halved as often as that stays sharp.
     const Sheet& Near(Vec2 pixels, bool grey = false);
-    // For what stands still: if it is shown smaller, a copy of just that size. Else, and while the size keeps
-    // changing, Near.
+    // For what stands still: if it is shown smaller, a copy of just that size. Else, for very large ones, and while the
+    // size keeps changing, Near.
     const Sheet& Fitted(int width, int height, bool grey);
 
     // Copies that were not drawn for some frames make room for others.

@@ -44,8 +44,8 @@ SCRIPT_MORE(play) {
     script.Add("errors", &Driver::TakeErrors);
     script.Add("shot", &Driver::Shot);
     script.Add("view", &Driver::ShowSample);
-    script.Add("battlefield",
-               +[](const std::string& field, int men) -> Ref<Object> { return ShowBattlefield(field, men); });
+    script.Add(
+        "battlefield", +[](const std::string& field, int men) -> Ref<Object> { return ShowBattlefield(field, men); });
     script.Add("values", ValuesOf);
     script.Add("run", &Driver::Run);
 }
