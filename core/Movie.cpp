@@ -49,6 +49,7 @@ private:
             co_await InWorker([&] { picture = film->PictureAt(second, pixels); });
             if (picture) m_picture->SetPicture(Picture::FromBitmap(*picture));
         }
+        co_await Seconds(SecondsUntilDrawn, Clock::Real);
     }
 
     void Step() override {

@@ -12,11 +12,20 @@ namespace {
     throw std::runtime_error(std::string("WAV 文件已损坏：") + SDL_GetError());
 }
 
+// The usual case, for which SDL's way through floats takes many times as long.
+Samples Doubled(std::span<const Uint8> data) {
+    const std::span mono(reinterpret_cast<const Sample*>(data.data()), data.size() / sizeof(Sample));
+    Samples stereo(mono.size() * SamplesPerFrame);
+    for (size_t i = 0; i < stereo.size(); ++i) stereo[i] = mono[i / SamplesPerFrame];
+    return stereo;
+}
+
 // At the rate that it has.
 Samples ToStereo(const SDL_AudioSpec& form, std::span<const Uint8> data) {
     const size_t frameBytes = SDL_AUDIO_BITSIZE(form.format) / 8 * form.channels;
     data =
         data.first(std::min<size_t>(data.size() / frameBytes, size_t(SoundClip::MostSeconds) * form.freq) * frameBytes);
+    if (form.format == AUDIO_S16SYS && form.channels == 1) return Doubled(data);
 
     SDL_AudioCVT change;
     if (SDL_BuildAudioCVT(&change, form.format, form.channels, form.freq, AUDIO_S16SYS, SamplesPerFrame, form.freq) < 0)

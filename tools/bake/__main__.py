@@ -131,10 +131,15 @@ def add_sounds(listing):
         listing.add_sound(found[1].replace('_', '-'), [found[0], recipe.sub('', script)])
 
 
-def main(cache_folder, list_file):
+def list_all(cache_folder):
     listing = Listing(Cache(Path(cache_folder).resolve()))
     for add in add_texts, add_listed_pictures, add_view_pictures, add_figures, add_sounds:
         add(listing)
+    return listing
+
+
+def main(cache_folder, list_file):
+    listing = list_all(cache_folder)
     listing.cache.bake()
     Path(list_file).write_text(''.join(listing.lines), 'utf-8')
 

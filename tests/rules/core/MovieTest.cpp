@@ -48,7 +48,7 @@ TEST_F(Movie, PlaysToItsEndOnTheRealClock) {
     RunSeconds(0.5f);
     EXPECT_EQ(Shown(), "blue");
     EXPECT_TRUE(job.IsRunning());
-    RunSeconds(0.3f);
+    RunSeconds(0.4f);
     EXPECT_EQ(Shown(), "nothing");
     EXPECT_FALSE(job.IsRunning());
 }
