@@ -45,9 +45,10 @@ Samples DecodeWav(const Bytes& file) {
     Uint32 bytes = 0;
     if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), file.size()), true, &form, &data, &bytes)) ThrowBadWav();
     const std::unique_ptr<Uint8, void (*)(Uint8*)> owned(data, SDL_FreeWAV);
-    Samples samples;
-    Resampler(form.freq).Convert(ToStereo(form, {data, bytes}), true, samples);
-    return samples;
+    Samples stereo = ToStereo(form, {data, bytes}), resampled;
+    if (form.freq == SoundFramesPerSecond) return stereo;
+    Resampler(form.freq).Convert(stereo, true, resampled);
+    return resampled;
 }
 
 Samples DecodeMp3(Bytes file) {

@@ -30,7 +30,8 @@ Bytes Wav(float seconds, int channels = 1, int sampleBytes = 2) {
     const auto number = [](std::uint32_t value, size_t bytes) { return Bytes(reinterpret_cast<char*>(&value), bytes); };
     const Bytes data(frameBytes * size_t(22050 * seconds), '\x20');
     return "RIFF" + number(36 + data.size(), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(channels, 2) +
-           number(22050, 4) + number(22050 * frameBytes, 4) + number(frameBytes, 2) + number(8 * sampleBytes, 2) + "data" + number(data.size(), 4) + data;
+           number(22050, 4) + number(22050 * frameBytes, 4) + number(frameBytes, 2) + number(8 * sampleBytes, 2) +
+           "data" + number(data.size(), 4) + data;
 }
 
 size_t SamplesIn(double seconds) {
@@ -81,7 +82,8 @@ protected:
 } // namespace
 
 TEST_F(Sound, AWavOfAnyFormKeepsItsLengthAndLevel) {
-    for (const auto& [channels, sampleBytes, level] : {std::array{1, 2, 0x2020}, {2, 2, 0x2020}, {2, 3, 0x2020}, {1, 1, -0x6000}}) {
+    for (const auto& [channels, sampleBytes, level] :
+         {std::array{1, 2, 0x2020}, {2, 2, 0x2020}, {2, 3, 0x2020}, {1, 1, -0x6000}}) {
         const SoundClip clip = SoundClip::Decode(Wav(0.2f, channels, sampleBytes));
         EXPECT_NEAR(clip.Seconds(), 0.2, 0.001);
         for (size_t side : {0, 1}) EXPECT_NEAR(clip.GetSamples().at(SamplesIn(0.1) + side), level, 20);
