@@ -68,7 +68,6 @@ void Main::LateStep() {
 }
 
 Job Main::StartUp() {
-    GameStatesManager::Instance().Prepare("StartMenuState");
     co_await LogoScenePanel::Play();
     SplashScreenPanel::ShowProgress(0);
     co_await EndOfFrame(); // the first pixels come before any loading
@@ -94,6 +93,7 @@ Job Main::OpenMod() {
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     m_troubles.push_back(notice);
     SplashScreenPanel::ShowProgress(PackOpenShare);
+    GameStatesManager::Instance().Prepare("StartMenuState"); // only now: the MOD may have pictures of its own
 
     if (const Outcome loaded = LoadConfigs(); !loaded.text.empty())
         m_troubles.push_back("模组「" + Folders::ModName() + "」有以下问题，可在「选择模组」中换用其他模组：\n" +
