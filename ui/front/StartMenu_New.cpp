@@ -6,6 +6,7 @@
 #include "engine/view/Template.h"
 #include "ui/front/RecordPanel_New.h"
 #include "ui/front/ScreenChange.h"
+#include "ui/toolkit/ChangeMusicPanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
 
@@ -44,6 +45,7 @@ void StartMenu_New::Created() {
     BindToggle(m_toggleEffect->Owner(), [](Ref<Object>, bool on) { SoundController::Instance().SetEffectMute(!on); });
     BindToggle(m_toggleMusic->Owner(), SwitchMusic);
     BindClick(m_buttonStart, Start);
+    BindClick(m_buttonChangeMusic, [] { ChangeMusicPanel::Show(); });
     BindBack([] { MessageBox::Show(Utility::GetLanguageText(QuitQuestion), &Frame::Quit, {}); });
     if (sound.MusicName() != "03") PlayTune();
 }

@@ -17,6 +17,11 @@ for _, back in ipairs({ escape, function() play.right_click() end }) do
     road.menu()
   end
 
+  play.tap("更换音乐")
+  assert(not play.can_tap("开始征程"))
+  back()
+  assert(play.can_tap("开始征程"))
+
   road.throne(1, "楚怀王")
   for _, door in ipairs({ "保存进度", "载入进度", "离开战局" }) do
     back()

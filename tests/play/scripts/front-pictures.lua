@@ -2,6 +2,7 @@
 local road = play.run("helpers/road.lua")
 local function shots(name)
   play.hover_at(4, 4)
+  play.wait(0.3)
   for _, width in ipairs({ 1440, 2400, 1920 }) do
     play.resize(width, 1080)
     play.shot("front/" .. name .. "-" .. width)
