@@ -2,16 +2,15 @@
 #include "engine/draw/Window.h"
 #include "tests/rules/Support.h"
 
+void OpenWindow(Window::Drawing drawing, int width, int height);
+
 // A test with a window of 1920 by 1080 pixels, run in software and with OpenGL:
 //   class PanelTest : public BothWays {};
 //   DRAWN_BOTH_WAYS(PanelTest);
 //   TEST_P(PanelTest, IsRed) { EXPECT_THAT(DrawFrame(...).At(5, 5), IsColor(0xFF0000)); }
 class BothWays : public testing::TestWithParam<Window::Drawing> {
 protected:
-    void SetUp() override {
-        Window::Open({.withoutDisplay = true, .drawing = GetParam()});
-        ASSERT_EQ(Window::UsesOpenGL(), GetParam() == Window::Drawing::OpenGL) << "are libegl1 and Mesa installed?";
-    }
+    void SetUp() override { OpenWindow(GetParam(), 1920, 1080); }
     void TearDown() override { Window::Close(); }
 };
 

@@ -156,7 +156,7 @@ TEST(Battlefield, LooksTheSameBothWays) {
     RunFrames(70);
     std::vector<Bitmap> frames;
     for (auto drawing : {Window::Drawing::Software, Window::Drawing::OpenGL}) {
-        Window::Open({.width = 1280, .height = 720, .withoutDisplay = true, .drawing = drawing});
+        OpenWindow(drawing, 1280, 720);
         frames.push_back(DrawnScene());
     }
     Window::Close();
