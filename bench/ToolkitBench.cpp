@@ -1,5 +1,6 @@
 #include "bench/Limit.h"
 #include "bench/Screen.h"
+#include "engine/view/Template.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
@@ -9,6 +10,14 @@
 #include <ctime>
 
 namespace {
+
+// What the dialogs open over.
+struct StartMenu : Screen {
+    StartMenu() {
+        Template::BuildWithSamples("Prefabs/UI_New/StartMenu", Views::Root());
+        Step();
+    }
+};
 
 // Of three characters each, out of 3,500, so that scrolling keeps meeting new ones.
 std::vector<std::string> ManyNames(int count) {
@@ -27,7 +36,7 @@ double ThreadMs() {
 
 // A step and its frame, with the wheel turning five rows a step from one end to the other.
 void ScrollList(benchmark::State& state) {
-    const Screen screen;
+    const StartMenu screen;
     const int rows = state.range(0);
     ScrollViewPanel::Show("武将", ManyNames(rows), {});
     Input::FeedPointer({960, 540});
@@ -47,7 +56,7 @@ BENCHMARK(ScrollList)->Arg(50)->Arg(2000)->Iterations(400);
 
 // From the call to the first frame, the first time in a run.
 void OpenDialog(benchmark::State& state, void (*open)()) {
-    const Screen screen;
+    const StartMenu screen;
     for (auto _ : state) {
         open();
         screen.Step();

@@ -1,6 +1,5 @@
 #include "ui/toolkit/MessageBox.h"
 
-#include "engine/view/Field.h"
 #include "engine/view/Text.h"
 
 #include <algorithm>
@@ -36,7 +35,6 @@ Ref<MessageBox> MessageBox::Open(const std::string& message, Callback onOK) {
         Log::Warning("a message could not be shown: " + message);
         return {};
     }
-    if (Field* field = Field::Focused()) field->Blur();
     box->m_onOK = std::move(onOK);
     box->BindClick(box->m_buttonOK, &MessageBox::OnButtonOK);
     box->SetMessageText(message);

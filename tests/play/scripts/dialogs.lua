@@ -1,0 +1,83 @@
+-- Message box, text input, list, progress, tip and curtain, over the start menu.
+local road = play.run("helpers/road.lua")
+road.menu()
+local dialog = play.run("helpers/dialog.lua")
+local note, heard = dialog.note, dialog.heard
+
+MessageBox.ShowLua("是否放弃当前战局，返回开始菜单？\n尚未保存的进度将会丢失。", note("ok"), note("cancel"))
+dialog.pictures("message")
+assert(not play.can_tap("开始征程"))
+dialog.double_tap("确定")
+heard("ok")
+MessageBox.Show("再想一想？", note("ok"), note("cancel"))
+play.right_click()
+heard("cancel")
+
+local errors = {}
+for line = 1, 80 do
+  errors[line] = "Times1_General.xml:" .. line .. ': general "李牧": Weapon "长茅" is not in Item; did you mean "长矛"?'
+end
+MessageBox.Show(table.concat(errors, "\n"), note("read"))
+assert(not play.sees("取消"))
+play.hover_at(960, 540)
+play.wheel(-3)
+play.wait(0.5)
+dialog.pictures("long-message")
+play.key("Escape")
+heard("read")
+
+TextInputPanel.Show("请输入名称", "", note("name"), false)
+play.key("Return")
+assert(play.sees("输入不能为空!"))
+play.key("Escape")
+play.type("昭王五年")
+dialog.pictures("text-input")
+dialog.double_tap("确定")
+heard("name:昭王五年")
+TextInputPanel.Show("数量", "1", note("count"), false, 1)
+play.type("4x2")
+play.key("Return")
+TextInputPanel.Show("请输入名称", "旧名", note("name"), false)
+play.key("Escape")
+heard("count:42")
+
+local names = { "白起", "司马错", "魏冉", "樗里疾", "张仪", "王翦", "蒙恬", "李斯", "范雎" }
+for number = #names + 1, 2000 do names[number] = "门客" .. number end
+ScrollViewPanel.Show("查找武将", names, nil, note("general"))
+play.wait(0.5)
+dialog.pictures("list")
+play.drag(960, 800, 960, 300, 0.1)
+play.wait(3)
+assert(not play.sees("范雎"), "a thrown list glides on")
+heard("")
+play.tap("ScrollViewPanel/m_inputSearch")
+play.type("1999")
+play.key("Return")
+dialog.double_tap("门客1999")
+play.shot("list-leaving")
+play.wait(0.5)
+heard("general:门客1999")
+ScrollViewPanel.Show("查找武将", names, note("general"), note("cancel"))
+play.key("Escape")
+play.key("Escape")
+play.wait(0.5)
+heard("cancel")
+
+ProgressControl.ShowProgress(0.62, "正在解压...")
+play.key("Escape")
+assert(play.sees("62 %") and not play.can_tap("开始征程"))
+dialog.pictures("progress")
+ProgressControl.DestroyView()
+
+FloatTipsControl.Show("正在保存进度……")
+play.wait(0.5)
+assert(play.can_tap("开始征程"))
+dialog.pictures("tip")
+FloatTipsControl.Hide()
+
+FadePanel.Instance:FadeOutLua(1, note("dark"))
+play.key("Escape")
+assert(not play.can_tap("开始征程"))
+play.wait(1)
+play.key("Escape")
+heard("dark screen")
