@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr double FrameMs = 1000.0 / 60;
+
 // What the dialogs open over.
 struct StartMenu : Screen {
     StartMenu() {
@@ -41,16 +43,19 @@ void ScrollList(benchmark::State& state) {
     ScrollViewPanel::Show("武将", ManyNames(rows), {});
     Input::FeedPointer({960, 540});
     for (int i = 0; i < 20; ++i) screen.Step();
-    int step = 0;
+    int step = 0, dropped = 0;
     double worst = 0;
     for (auto _ : state) {
         const double start = ThreadMs();
         Input::FeedWheel(step++ / (rows / 5) % 2 ? 3 : -3);
         screen.Step();
-        worst = std::max(worst, ThreadMs() - start);
+        const double took = ThreadMs() - start;
+        worst = std::max(worst, took);
+        dropped += took > FrameMs;
     }
     state.counters["worst_ms"] = worst;
-    LimitMs(state, 1000.0 / 60);
+    state.counters["dropped"] = dropped;
+    LimitMs(state, FrameMs);
 }
 BENCHMARK(ScrollList)->Arg(50)->Arg(2000)->Iterations(400);
 

@@ -5,7 +5,7 @@ mkdir -p "$HOME"/{乐曲,战国画像,.cache}
 echo tune >"$HOME/乐曲/十面埋伏.mp3"
 touch "$HOME"/乐曲/{广陵散.mp3,说明.txt} "$HOME/战国画像/白起.png"
 
-play "$@" <<'END'
+play --allow-errors "$@" <<'END'
 play.run("helpers/road.lua").menu()
 local dialog = play.run("helpers/dialog.lua")
 
@@ -30,7 +30,6 @@ assert(not play.element("ChangeMusicPanel"))
 
 Debugging.LogError("武将不存在, name=赵括")
 Debugging.LogError("物品名称不存在! key: 相帮戟")
-play.errors()
 UIManager.Instance:ShowView("Prefabs/UI/ModEditor/ErrorLogView")
 assert(play.text("ErrorLogView/m_text"):find("相帮戟.*赵括"))
 dialog.pictures("error-log")
@@ -41,6 +40,7 @@ assert(play.sees("没有错误记录"))
 play.key("Escape")
 assert(play.can_tap("开始征程"))
 dialog.heard("")
+assert(#play.errors() == 2)
 END
 
 cmp "$HOME/乐曲/十面埋伏.mp3" "$DUNMERE_HOME"/*/Music/06.mp3 || fail "the tune was not copied"

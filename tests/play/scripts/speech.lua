@@ -1,3 +1,4 @@
+-- options: --allow-errors
 -- The dialogue box and the list of kings, at a king's court.
 local road = play.run("helpers/road.lua")
 road.throne(1, "秦昭襄王")
@@ -17,7 +18,7 @@ play.key("Escape")
 heard("first")
 play.right_click()
 play.shot("dialogue-long")
-play.tap_at(960, 300)
+play.tap_at(960, 900) -- on the box itself
 play.wait(1)
 play.shot("dialogue-nobody")
 play.wait(2)
@@ -27,7 +28,6 @@ assert(not play.element("DialoguePanel"))
 local chosen = note("chosen")
 ForceMapView.SetCurrentKing, ForceMapView.UnSelectKing = chosen, note("left")
 UIManager.Instance:ShowView("Prefabs/UI/ForceMap")
-play.errors() -- the screen around the list has no class yet
 play.wait(0.1)
 local kings = play.values(GamePublic.Instance.DataManager:GetKingList())
 road.expect(kings[1], "秦昭襄王")
@@ -38,3 +38,6 @@ dialog.double_tap("ForceMap/" .. kings[3])
 heard("left:" .. kings[2] .. " chosen:" .. kings[3])
 assert(play.sees("选定"))
 dialog.pictures("kings")
+
+-- The screen around the list may still lack its class.
+for _, text in ipairs(play.errors()) do assert(text:find("ForceMapUIPanel"), text) end
