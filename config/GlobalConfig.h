@@ -9,7 +9,7 @@ struct DataGlobalConfig_CS {
     int DesignScreenWidth = 640, DesignScreenHeight = 480;
     int MapSizeX = 2048, MapSizeY = 1536; // until an era's map says better (world/WorldMapPicture.h)
     bool IsDebuggingOpen = false, IsMapEditorMode = false;
-    int FontButtonsVSpace = -40;
+    int FontButtonsVSpace = -62;
     std::string PathShape = "Shape"; // the root of the pictures of frame animations
     float AnimationSpeed = 0.03f;    // seconds that "#1" stands for in an animation string
     std::string Thief = "盗跖";      // the bandit force

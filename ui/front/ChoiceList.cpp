@@ -1,10 +1,6 @@
 #include "ui/front/ChoiceList.h"
 
-#include "engine/view/Box.h"
-#include "engine/view/Scroll.h"
 #include "ui/toolkit/Lists.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -29,9 +25,6 @@ void ChoiceList::Select(int index) {
     if (m_selected) Row(*m_selected).m_select->SetActive(false);
     m_selected = index;
     Row(index).m_select->SetActive(true);
-
-    Ref<Scroll> scroll = m_root->GetAbove<Scroll>();
-    const float top = index * RowHeight, window = scroll->Owner().Get<Box>()->Height();
-    scroll->SetOffset(std::min(top, std::max(scroll->Offset(), top + RowHeight - window)));
+    Utility::SetScrollToItem(m_root, index, RowHeight);
     m_onSelected(index);
 }

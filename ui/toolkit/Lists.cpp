@@ -19,11 +19,6 @@ void AddRows(Ref<Object> root, Ref<Object> original, Vec3 first, Vec3 step, int 
     }
 }
 
-// Of a list that recycles its rows; else none.
-Scroll* WindowOfList(Ref<Object> root) {
-    return root->GetAbove<ScrollViewMoveControl>() ? root->GetAbove<Scroll>() : nullptr;
-}
-
 // As little as brings the offset between the two.
 void ScrollInto(Scroll& scroll, float least, float most) {
     scroll.SetOffset(std::min(std::max(scroll.Offset(), least), most));
@@ -63,19 +58,15 @@ void Utility::RefreshRows(Ref<Object> root) {
 }
 
 void Utility::ScrollToTop(Ref<Object> root) {
-    if (Scroll* scroll = WindowOfList(root)) scroll->SetOffset(0);
-}
-
-void Utility::ScrollToBottom(Ref<Object> root) {
-    if (WindowOfList(root)) ScrollToBottomNormal(root);
+    if (auto* scroll = root->GetAbove<Scroll>()) scroll->SetOffset(0);
 }
 
 void Utility::SetScrollToItem(Ref<Object> root, int index, float rowHeight) {
     const float top = index * rowHeight;
-    if (Scroll* scroll = WindowOfList(root)) ScrollInto(*scroll, top + rowHeight - scroll->WindowLength(), top);
+    if (auto* scroll = root->GetAbove<Scroll>()) ScrollInto(*scroll, top + rowHeight - scroll->WindowLength(), top);
 }
 
-void Utility::ScrollToBottomNormal(Ref<Object> root) {
+void Utility::ScrollToBottom(Ref<Object> root) {
     if (auto* scroll = root->GetAbove<Scroll>()) scroll->SetOffset(scroll->MostOffset());
 }
 

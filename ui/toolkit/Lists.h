@@ -29,13 +29,12 @@ void ShowScrowView(Ref<Object> root, Ref<Object> row, int yOffset, int yStep, in
 void SetScrollValueChange(Ref<Object> root, Handler<Vec2> listener);
 // Fills its rows again where they stand.
 void RefreshRows(Ref<Object> root);
+
+// For the Content of any Scroll.
 void ScrollToTop(Ref<Object> root);
 void ScrollToBottom(Ref<Object> root);
 // Scrolls as little as shows the row, which exists afterwards.
 void SetScrollToItem(Ref<Object> root, int index, float rowHeight);
-
-// For any Content.
-void ScrollToBottomNormal(Ref<Object> root);
 void SetScrollToItemH(Ref<Object> root, Ref<Object> item, float offset, float frameWidth);
 
 // Text buttons and toggles from ButtonsPool. A grouped toggle switches the others under its parent off.

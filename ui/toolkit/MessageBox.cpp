@@ -1,5 +1,7 @@
 #include "ui/toolkit/MessageBox.h"
 
+#include "engine/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/view/Text.h"
 
 #include <algorithm>
@@ -10,33 +12,34 @@ namespace {
 
 constexpr float LongMessageHeight = 300; // from here on it reads as a page: wide, and from the left
 constexpr float PageWidth = 1160, MostHeight = 680;
+constexpr float DoubleTapSeconds = 0.35f, DoubleTapUnits = 8;
 
 } // namespace
 
 void MessageBox::Show(const std::string& message, Callback onOK) {
-    const Ref<MessageBox> box = Open(message, std::move(onOK));
+    const Ref<MessageBox> box = Open(message);
     if (!box) return;
     box->m_buttonCancel->SetActive(false);
     box->m_buttonOK->SetPosition({0, box->m_buttonOK->Position().y});
-    box->BindBack(&MessageBox::OnButtonOK);
+    box->BindAnswer(box->m_buttonOK, std::move(onOK), true);
 }
 
 void MessageBox::Show(const std::string& message, Callback onOK, Callback onCancel) {
-    const Ref<MessageBox> box = Open(message, std::move(onOK));
+    const Ref<MessageBox> box = Open(message);
     if (!box) return;
-    box->m_onCancel = std::move(onCancel);
-    box->BindClose(box->m_buttonCancel, &MessageBox::OnButtonCancel);
+    box->BindAnswer(box->m_buttonOK, std::move(onOK), false);
+    box->BindAnswer(box->m_buttonCancel, std::move(onCancel), true);
 }
 
-Ref<MessageBox> MessageBox::Open(const std::string& message, Callback onOK) {
+Ref<MessageBox> MessageBox::Open(const std::string& message) {
     const Ref<Object> view = UIManager::LoadFreeView(PrefabPath);
     MessageBox* box = view ? view->Get<MessageBox>() : nullptr;
     if (!box) {
         Log::Warning("a message could not be shown: " + message);
         return {};
     }
-    box->m_onOK = std::move(onOK);
-    box->BindClick(box->m_buttonOK, &MessageBox::OnButtonOK);
+    box->m_openedTime = Time::Now(Clock::Real);
+    box->m_openedAt = Input::Pointer();
     box->SetMessageText(message);
     return box;
 }
@@ -52,7 +55,18 @@ void MessageBox::SetMessageText(const std::string& message) {
     m_content->SetHeight(std::min(height, MostHeight));
 }
 
-void MessageBox::Answer(Callback answer) {
-    Owner().Destroy();
-    answer();
+void MessageBox::BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey) {
+    const auto give = [this, answer] {
+        Owner().Destroy();
+        answer();
+    };
+    BindClick(button, [this, give] {
+        if (!IsEchoOfOpeningTap()) give();
+    });
+    if (takesBackKey) BindBack(give);
+}
+
+bool MessageBox::IsEchoOfOpeningTap() const {
+    return Time::Now(Clock::Real) - m_openedTime < DoubleTapSeconds &&
+           (Input::Pointer() - m_openedAt).Length() < DoubleTapUnits;
 }

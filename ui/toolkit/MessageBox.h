@@ -5,7 +5,8 @@ class Box;
 class Text;
 
 // A modal message of any length. Each call makes a box of its own, which is gone when its answer runs.
-// The back key cancels; where there is nothing to cancel it is OK.
+// The back key cancels; where there is nothing to cancel it is OK. The second half of a double tap that
+// opened the box answers nothing.
 class MessageBox : public ViewPart<MessageBox> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/MessageBox";
@@ -19,13 +20,13 @@ public:
     Ref<Box> m_content, m_scrolled; // the window on the message, and all of the message
 
 private:
-    static Ref<MessageBox> Open(const std::string& message, Callback onOK);
+    static Ref<MessageBox> Open(const std::string& message);
     void SetMessageText(const std::string& message);
-    void Answer(Callback answer);
-    void OnButtonOK() { Answer(m_onOK); }
-    void OnButtonCancel() { Answer(m_onCancel); }
+    void BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey);
+    bool IsEchoOfOpeningTap() const;
 
-    Callback m_onOK, m_onCancel;
+    double m_openedTime = 0;
+    Vec2 m_openedAt; // where the pointer was
 };
 ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content, m_scrolled)
 DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content)

@@ -39,9 +39,9 @@ SCRIPT_CLASS(UIScrollbar)
 SCRIPT_CLASS(UIToggle)
 SCRIPT_NAMESPACE(FloatTipsControl, Show, Hide, DestroyView)
 SCRIPT_NAMESPACE(Utility, SetObjectChild, AddChildButton, AddChildToggle, RemoveButton, RemoveToggle, SetButtonEnable,
-                 SetButtonPressedSprite, AlignText, ScrollToTop, ScrollToBottom, ScrollToBottomNormal, SetScrollToItem,
-                 SetScrollToItemH, SetSpriteFadeIn, SetSpriteFadeOut, SetImageFadeIn, SetImageFadeOut, SetImageBlink,
-                 PlayAnimation, AddAnimationObject, SetGeneralFace, SetGeneralItemsIcon, AddGeneralHP, ReduceGeneralMP)
+                 SetButtonPressedSprite, AlignText, ScrollToTop, ScrollToBottom, SetScrollToItem, SetScrollToItemH,
+                 SetSpriteFadeIn, SetSpriteFadeOut, SetImageFadeIn, SetImageFadeOut, SetImageBlink, PlayAnimation,
+                 AddAnimationObject, SetGeneralFace, SetGeneralItemsIcon, AddGeneralHP, ReduceGeneralMP)
 
 namespace {
 
@@ -105,6 +105,7 @@ SCRIPT_MORE(Utility) {
     script.Add("SetScrollValueChange", [](Ref<Object> root, Handler<Vec2> listener, Handler<Vec2> listenerLua) {
         Utility::SetScrollValueChange(root, Either(listener, listenerLua));
     });
+    script.Alias("ScrollToBottomNormal", "ScrollToBottom");
 
     script.Add("DoTweenMove", MoveForScript);
     script.Add("KillTween", Utility::KillTween);

@@ -100,6 +100,16 @@ TEST_F(Dialogs, EachMessageBoxAnswersForItself) {
     EXPECT_EQ(Heard(), "cancel1 screen");
 }
 
+TEST_F(Dialogs, ADoubleTapDoesNotAnswerTheQuestionThatItRaised) {
+    MessageBox::Show("删除？", [this] { MessageBox::Show("当真？", Note("deleted"), {}); }, {});
+    Tap("确定");
+    Tap("确定");
+    EXPECT_EQ(Heard(), "");
+    PlaySeconds(0.4f);
+    Tap("确定");
+    EXPECT_EQ(Heard(), "deleted");
+}
+
 TEST_F(Dialogs, ALongMessageScrollsAndLeavesItsButtonInReach) {
     std::string errors;
     for (int i = 0; i < 300; ++i) errors += "Times1_General.xml:41: general \"李牧\": Weapon \"长茅\" is not in Item\n";
