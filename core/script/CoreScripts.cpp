@@ -29,14 +29,15 @@ Callback Timed(const Value& function, const Value& array) {
             }};
 }
 
-// A table with a `Name`, and with those of a state's methods that it needs. It falls silent at a change of MOD.
+// A table with a `Name`, and with those of a state's methods that it needs. It falls silent at a change of MOD,
+// and once it had to be stopped.
 class ScriptState : public IState {
 public:
     explicit ScriptState(Value table) : m_table(std::move(table)), m_name(Member("Name").Text()) {
         if (m_name.empty()) throw ScriptError("a state needs a Name");
     }
 
-    bool IsOfFormerScripts() const { return !m_scriptSet; }
+    bool IsSilent() const { return !m_scriptSet; }
 
     std::string Name() const override { return m_name; }
     void OnEnter() override { Run("OnEnter"); }
@@ -52,13 +53,14 @@ private:
     // Through its metatable too: states may share a class.
     Value Member(const char* name) const { return m_lookUp.Call(Values{m_table, name}).at(0); }
 
-    Value Run(const char* method, const Value& argument = {}) const {
-        Values results;
-        if (m_scriptSet)
-            Guarded(m_name + "." + method, [&] {
-                if (const Value function = Member(method)) results = function.Call(Values{m_table, argument});
-            });
+    Value Run(const char* method, const Value& argument = {}) try {
+        const Value function = m_scriptSet ? Member(method) : Value();
+        const Values results = function ? function.Call(Values{m_table, argument}) : Values();
         return results.empty() ? Value() : results[0];
+    } catch (const ScriptError& error) {
+        Log::Error(m_name + "." + method + ": " + error.what());
+        if (dynamic_cast<const ScriptStopped*>(&error)) m_scriptSet = {};
+        return {};
     }
 
     Ref<Mortal> m_scriptSet = ScriptRuntime::Instance().ScriptSet();
@@ -71,7 +73,7 @@ void AddState(StateManager& manager, const Value& given) {
     const auto state =
         given.IsTable() ? std::make_shared<ScriptState>(given) : Convert::Element<std::shared_ptr<IState>>(given);
     const auto former = std::dynamic_pointer_cast<ScriptState>(manager.GetState(state->Name()));
-    if (former && former->IsOfFormerScripts()) manager.RemoveState(state->Name());
+    if (former && former->IsSilent()) manager.RemoveState(state->Name());
     manager.AddState(state);
 }
 

@@ -5,10 +5,13 @@
 #include "engine/Log.h"
 
 #include <algorithm>
+#include <utility>
 
 using LuaScriptsLoader::Failures;
 
 namespace {
+
+bool g_isLoading = false;
 
 // A failure of `step` is logged whole, and its first line is listed.
 template<class F> void Attempt(const std::string& fileName, Failures& failures, F step) {
@@ -23,6 +26,10 @@ template<class F> void Attempt(const std::string& fileName, Failures& failures, 
 }
 
 void Execute(const ScriptFile& script) {
+    struct Restore {
+        bool former;
+        ~Restore() { g_isLoading = former; }
+    } const restore{std::exchange(g_isLoading, true)};
     ScriptRuntime& runtime = ScriptRuntime::Instance();
     runtime.Compile(script.name, script.text, runtime.Globals()).Call(Values{LuaScriptsLoader::BaseName(script.name)});
 }
@@ -38,6 +45,7 @@ Failures LuaScriptsLoader::Load(const std::string& archivePath) {
 }
 
 Failures LuaScriptsLoader::LoadScripts(const std::vector<ScriptFile>& scripts) {
+    if (g_isLoading) throw ScriptError("the scripts are being loaded already");
     ScriptRuntime::Instance().ForgetScripts();
     Failures failures;
     for (const ScriptFile& script : scripts) Attempt(script.name, failures, [&] { Execute(script); });

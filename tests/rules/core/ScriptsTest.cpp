@@ -85,10 +85,12 @@ TEST(ScriptsLoader, AModsFailingScriptIsNamedAndSkipped) {
     WriteModScript("M", "B.lua", "Order = 'b'\n\nNothing()");
     WriteModScript("M", "C/Deep/D.lua", "Order = Order .. 'd' while true do end");
     WriteModScript("M", "E.lua", "Order = Order .. 'e'");
+    WriteModScript("M", "Again.lua", "GamePublic.InitLua()");
     WriteModScript("M", "F.txt", "not a script");
-    EXPECT_THAT(SwitchTo("M"), ElementsAre(StartsWith("M/Scripts/A.lua:2: "), StartsWith("M/Scripts/B.lua:3: "),
-                                           StartsWith("M/Scripts/C/Deep/D.lua:1: ")));
-    EXPECT_EQ(TakeErrors().size(), 3);
+    EXPECT_THAT(SwitchTo("M"),
+                ElementsAre(StartsWith("M/Scripts/A.lua:2: "), HasSubstr("loaded already"),
+                            StartsWith("M/Scripts/B.lua:3: "), StartsWith("M/Scripts/C/Deep/D.lua:1: ")));
+    EXPECT_EQ(TakeErrors().size(), 4);
     EXPECT_EQ(Evaluate("return Order"), "bde");
 }
 
@@ -139,6 +141,13 @@ TEST(ScriptStates, RunInANativeMachine) {
         machine:ChangeState("A") machine:Update() machine:ChangeState("C") machine:ChangeState("B")
         return trail, machine.OldState.Name)"),
               "+A-A+B,A");
+}
+
+TEST(ScriptStates, OneThatHadToBeStoppedDoesNotHoldUpEveryFrame) {
+    Evaluate("GameStatesManager.AddState({ Name = 'Spin', Update = function() while true do end end }) "
+             "GameStatesManager.ChangeState('Spin')");
+    for (int frame = 0; frame < 3; ++frame) GameStatesManager::Instance().Update();
+    EXPECT_THAT(TakeErrors(), ElementsAre(StartsWith("Spin.Update: test.lua:1: the script runs too long")));
 }
 
 TEST(ScriptLog, FormatsAndKeepsLevels) {
