@@ -2,15 +2,17 @@
 #include "core/Singleton.h"
 #include "core/pack/Pack.h"
 #include "engine/Frame.h"
+#include "engine/draw/SceneDrawing.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 
-// The game's own views at 1920 by 1080, without a graphics card.
+// The game's own scene and views in a window of 16 to 9, without a graphics card.
 struct Screen {
-    Screen() {
+    explicit Screen(int height = 1080) {
         Pack::OpenBuiltIn();
-        Window::Open({.width = 1920, .height = 1080, .withoutDisplay = true, .drawing = Window::Drawing::Software});
+        Window::Open(
+            {.width = height * 16 / 9, .height = height, .withoutDisplay = true, .drawing = Window::Drawing::Software});
     }
     ~Screen() {
         Frame::Reset();
@@ -23,5 +25,10 @@ struct Screen {
 
 private:
     Frame::Stages m_stages{[] { Input::BeginStep(), Views::DeliverInput(); },
-                           [] { Views::Draw(Window::Begin(), 1), Window::Present(); }};
+                           [] {
+                               Canvas& canvas = Window::Begin();
+                               DrawScene(canvas, 1);
+                               Views::Draw(canvas, 1);
+                               Window::Present();
+                           }};
 };

@@ -61,17 +61,13 @@ TEST_P(CanvasTest, SlicedPicturesKeepTheirMargins) {
         int left; // how wide the frame comes out
     } cases[] = {
         {{8, 8, 8, 8}, {400, 300}, 8},
-        {{8, 8, 8, 8}, {400, 8}, 4},   // too low for them: all shrink alike
-        {{0, 8, 0, 8}, {400, 64}, 16}, // the ends keep their shape
+        {{16, 8, 16, 8}, {400, 16}, 4}, // too low for them: all shrink alike
+        {{0, 8, 0, 8}, {400, 64}, 16},  // the ends keep their shape
     };
     for (const auto& one : cases) {
         const Rect box{100, 100, one.size.x, one.size.y};
         const Bitmap frame = DrawFrame([&](Canvas& canvas) { canvas.Draw(*Framed(one.margins), box); });
         EXPECT_THAT(Inked(frame), IsBox(box, 0));
-        if (one.size.y == 8) {
-            EXPECT_THAT(frame.At(300, 104), IsColor(Red));
-            continue;
-        }
         const int middle = box.Middle().y;
         EXPECT_THAT(frame.At(100 + one.left - 2, middle), IsColor(Red));
         EXPECT_THAT(frame.At(100 + one.left, middle), IsColor(Green)) << "the frame is smeared";
