@@ -18,7 +18,15 @@ constexpr float PoemLeadSeconds = 1, PoemRestSeconds = 3; // the text is ahead o
 } // namespace
 
 void SplashScreenPanel::Created() {
-    const auto brighten = [this](float share) { m_bg->Tint = {share, share, share}; };
+    if (m_bg->GetPicture()) m_bg->GetPicture()->Prefetch();
+}
+
+// The picture would be black in the first frame, so that frame does not wait for it to be decoded.
+void SplashScreenPanel::Started() {
+    const auto brighten = [this](float share) {
+        m_bg->Owner().SetActive(share > 0);
+        m_bg->Tint = {share, share, share};
+    };
     StartTween(this, {.seconds = FadeSeconds, .ease = Ease::OutQuart, .apply = brighten});
 }
 

@@ -26,5 +26,6 @@ public:
 
 private:
     void Created() override;
+    void Started() override;
 };
 ELEMENTS(SplashScreenPanel, m_bg, m_slider, m_percent, m_message, m_textPoem, m_messageRoot, m_rootPoem)
