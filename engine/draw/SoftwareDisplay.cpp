@@ -6,6 +6,12 @@
 
 namespace {
 
+bool IsOurForm(const SDL_Surface& surface, PixelBox box) {
+    const Uint32 format = surface.format->format;
+    return (format == SDL_PIXELFORMAT_XRGB8888 || format == SDL_PIXELFORMAT_ARGB8888) &&
+           box == PixelBox{0, 0, surface.w, surface.h};
+}
+
 class SoftwareDisplay : public Display {
 public:
     explicit SoftwareDisplay(SDL_Window* window) : m_window(window) {}
@@ -16,26 +22,42 @@ public:
         return box;
     }
 
+    // Straight on the window's own pixels where they have our form, as they nearly always do.
     Painter& Begin() override {
-        if (const PixelBox box = Box(); box != m_frame.Box()) m_frame = Sheet(box.Width(), box.Height());
-        return m_painter;
+        const PixelBox box = Box();
+        SDL_Surface* surface = SDL_GetWindowSurface(m_window);
+        if (surface && IsOurForm(*surface, box)) {
+            m_spare = {};
+            return m_painter.emplace(static_cast<Pixel*>(surface->pixels), surface->pitch / int(sizeof(Pixel)));
+        }
+        if (m_spare.Box() != box) m_spare = Sheet(box.Width(), box.Height());
+        return m_painter.emplace(m_spare);
     }
 
     void Present() override {
         SDL_Surface* surface = SDL_GetWindowSurface(m_window);
-        if (!surface) return;
-        SDL_ConvertPixels(std::min(surface->w, m_frame.Width()), std::min(surface->h, m_frame.Height()),
-                          SDL_PIXELFORMAT_XRGB8888, m_frame.Row(0), m_frame.Width() * sizeof(Pixel),
-                          surface->format->format, surface->pixels, surface->pitch);
+        if (surface && UsesSpare())
+            SDL_ConvertPixels(std::min(surface->w, m_spare.Width()), std::min(surface->h, m_spare.Height()),
+                              SDL_PIXELFORMAT_XRGB8888, m_spare.Row(0), m_spare.Width() * sizeof(Pixel),
+                              surface->format->format, surface->pixels, surface->pitch);
         SDL_UpdateWindowSurface(m_window);
     }
 
-    Bitmap ReadFrame() override { return m_frame.ToBitmap(); }
+    Bitmap ReadFrame() override {
+        SDL_Surface* surface = SDL_GetWindowSurface(m_window);
+        if (!surface) return {};
+        Bitmap bitmap(surface->w, surface->h);
+        SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
+                          SDL_PIXELFORMAT_RGBA32, bitmap.rgba.data(), bitmap.width * 4);
+        return bitmap;
+    }
 
 private:
+    bool UsesSpare() const { return !m_spare.Box().IsEmpty(); }
+
     SDL_Window* m_window;
-    Sheet m_frame;
-    SoftwarePainter m_painter{m_frame};
+    Sheet m_spare;
+    std::optional<SoftwarePainter> m_painter;
 };
 
 } // namespace

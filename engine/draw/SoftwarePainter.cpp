@@ -57,10 +57,11 @@ void Narrow(float start, float step, float low, float high, float& from, float& 
 } // namespace
 
 void SoftwarePainter::Put(const Pixel* row, int x, int y, int count, Pixel tint, bool isOpaque) {
+    Pixel* to = m_frame + size_t(y) * m_stride + x;
     if (isOpaque && tint == 0xFFFFFFFF)
-        std::memcpy(m_frame.Row(y) + x, row, count * sizeof(Pixel));
+        std::memcpy(to, row, count * sizeof(Pixel));
     else
-        Spans::Blend(m_frame.Row(y) + x, row, count, tint);
+        Spans::Blend(to, row, count, tint);
 }
 
 void SoftwarePainter::Fill(PixelBox target, Pixel color) {

@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/draw/Painter.h"
 
-// Paints on a sheet, by the processor.
+// Paints on pixels in memory, by the processor.
 class SoftwarePainter : public Painter {
 public:
-    explicit SoftwarePainter(Sheet& frame) : m_frame(frame) {}
+    // stride: pixels from one row to the next.
+    SoftwarePainter(Pixel* frame, int stride) : m_frame(frame), m_stride(stride) {}
+    explicit SoftwarePainter(Sheet& frame) : SoftwarePainter(frame.Row(0), frame.Width()) {}
 
     void Fill(PixelBox target, Pixel color) override;
     void Copy(const Sheet& sheet, Rect source, PixelBox target, Pixel tint) override;
@@ -13,5 +15,6 @@ public:
 private:
     void Put(const Pixel* row, int x, int y, int count, Pixel tint, bool isOpaque);
 
-    Sheet& m_frame;
+    Pixel* m_frame;
+    int m_stride;
 };

@@ -44,7 +44,7 @@ Vec2 ToWindow(Vec2 canvasPoint);
 Canvas& Begin();
 // Shows the frame. Only a graphics card waits for the display: the loop must set a pace of its own.
 void Present();
-// The frame that was last presented, bars included.
+// The frame that was last presented, bars included; take it before the window changes its size.
 Bitmap Screenshot();
 
 } // namespace Window
