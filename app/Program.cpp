@@ -51,6 +51,7 @@ Program::Program(Options options) {
     Pack::OpenBuiltIn();
     options.window.title = "Dunmere";
     Window::Open(options.window);
+    if (const PicturePtr seal = Picture::Find("ui/seal-chu")) Window::SetIcon(seal->ToBitmap());
     if (!options.byHand) Audio::Open();
     Object::Create("Main").AddComponent<Main>(options.workshop);
 }

@@ -67,6 +67,7 @@ public:
         m_path = std::filesystem::temp_directory_path() / "dunmere-play-XXXXXX";
         if (!mkdtemp(m_path.data())) throw std::runtime_error("cannot make " + m_path);
         setenv("DUNMERE_HOME", m_path.c_str(), true);
+        setenv("HOME", m_path.c_str(), true); // the file picker sees nothing of the machine
     }
     ~EmptyHome() {
         std::error_code ignored;
