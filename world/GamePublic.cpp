@@ -106,4 +106,5 @@ int GamePublic::Difficulty() const {
 
 void GamePublic::SetDifficulty(int difficulty) {
     Preferences::SetInt("Difficulty", difficulty);
+    Preferences::Save();
 }

@@ -20,7 +20,7 @@ EraTables EraInPlay() {
 }
 
 // Fills the current world, which is empty. Throws when the era cannot be played.
-void BuildEra(GamePublic& game, int era, ContentErrors& errors) {
+void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) {
     LuaDataManager::SetEra(LuaDataManager::ReadEra(era, errors));
     game.CurrentTimes = era;
     game.CurrentYear = Utility::GetDataInt(LuaDataManager::TimesSystem.YEAR);
@@ -33,7 +33,7 @@ void BuildEra(GamePublic& game, int era, ContentErrors& errors) {
     game.CurrentKing = kings.front();
     MyPathfinding::Instance().Initialize();
     HistoricalEventsManager::Instance().LoadTimesEvents(era, errors);
-    game.Gold = UserInfoControl::GoldOfMod(Random::Rules().Range(10, 20));
+    game.Gold = UserInfoControl::StartingGold(formerGold);
     WorldMapPicture::AdoptSize(era);
 }
 
@@ -41,12 +41,13 @@ void BuildEra(GamePublic& game, int era, ContentErrors& errors) {
 
 Outcome GamePublic::LoadTimesInfo(int index) {
     EraTables formerEra = EraInPlay();
+    const int formerGold = Gold;
     World next;
     Scope scope(next);
     ContentErrors errors;
     bool isBuilt = false;
     try {
-        BuildEra(*this, index, errors);
+        BuildEra(*this, index, formerGold, errors);
         scope.Keep();
         isBuilt = true;
     } catch (const std::exception& error) {

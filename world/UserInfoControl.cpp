@@ -16,6 +16,8 @@
 // The file holds, enciphered:   Money:120|Rmb:30|Cost:40|BiWu:campaign_5,campaign_10
 namespace {
 
+constexpr const char* GoldEntry = "Money/Money";
+
 std::string InfoPath() {
     return Folders::Mod() + "userInfo.bin";
 }
@@ -28,7 +30,7 @@ std::optional<std::string> ReadInfoText() {
     const std::string path = InfoPath();
     try {
         const std::optional<Bytes> file = Files::Read(path);
-        return file ? std::optional(AES::AESDecrypt(*file, AES::UserInfoPassword)) : std::nullopt;
+        return file ? std::optional(AES::AESDecrypt(*file, UserInfoControl::PassPhrase)) : std::nullopt;
     } catch (const std::exception& error) {
         Log::Error(path + " cannot be read, and is put aside as .damaged: " + error.what());
         std::rename(path.c_str(), (path + ".damaged").c_str());
@@ -49,6 +51,8 @@ void ReadEntry(UserInfoControl& wallet, const std::string& entry) {
 }
 
 } // namespace
+
+const char* const UserInfoControl::PassPhrase = DUNMERE_WALLET_PHRASE;
 
 int UserInfoControl::Money() const {
     return World::Current().Gold;
@@ -72,9 +76,13 @@ bool UserInfoControl::CostMoney(int cost) {
 }
 
 int UserInfoControl::GoldOfMod(int otherwise) {
-    const std::optional<Bytes> entry = Dm02ToModHandler::GetResourcesBuffer("Money/Money");
+    const std::optional<Bytes> entry = Dm02ToModHandler::GetResourcesBuffer(GoldEntry);
     const Bytes number = entry ? Encryption::Decrypt(*entry) : "";
     return number.size() < sizeof(std::int32_t) ? otherwise : ByteReader(number).ReadInt32();
+}
+
+int UserInfoControl::StartingGold(int former) {
+    return Dm02ToModHandler::GetResourcesBuffer(GoldEntry) ? GoldOfMod(former) : Random::Rules().Range(10, 20);
 }
 
 void UserInfoControl::ReadInfo() {
@@ -96,5 +104,5 @@ void UserInfoControl::SaveInfo() const {
     for (const auto& [campaign, years] : BiWuYear)
         for (const std::string& year : years) prizes.push_back(campaign + "_" + year);
     if (!BiWuYear.empty()) text += "|BiWu:" + Join(prizes, ",");
-    Guarded("saving the wallet", [&] { Files::Replace(InfoPath(), AES::AESEncrypt(text, AES::UserInfoPassword)); });
+    Guarded("saving the wallet", [&] { Files::Replace(InfoPath(), AES::AESEncrypt(text, PassPhrase)); });
 }

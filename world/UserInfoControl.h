@@ -8,6 +8,9 @@
 // The player's gold, which belongs to the campaign, and the totals that outlast it in the MOD's "userInfo.bin".
 class UserInfoControl : public Singleton<UserInfoControl> {
 public:
+    // Of the file: the build's DUNMERE_WALLET_PHRASE.
+    static const char* const PassPhrase;
+
     int Rmb = 0;                                                // yuan recharged
     int Cost = 0;                                               // gold spent
     OrderedMap<std::string, std::vector<std::string>> BiWuYear; // by campaign: the years of its tournament prizes
@@ -21,6 +24,8 @@ public:
     void AddBiWu(const std::string& key, const std::string& value) { BiWuYear[key].push_back(value); }
     // What the MOD fixes as the gold of every campaign that is begun or loaded; `otherwise` when it fixes none.
     static int GoldOfMod(int otherwise);
+    // Of a new campaign: the MOD's, else a few coins. A MOD whose entry is empty lets the player keep what he had.
+    static int StartingGold(int former);
 
     // At the start, and whenever another MOD is chosen. A damaged file is put aside.
     void ReadInfo();

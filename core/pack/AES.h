@@ -8,7 +8,6 @@ namespace AES {
 
 constexpr std::string_view PackPassword = "Qin7Chu3Wei";
 constexpr std::string_view ScriptPassword = "HezongLianheng333";
-constexpr std::string_view UserInfoPassword = "QianjinMaigu-Yan311";
 
 // Both throw for empty bytes or an empty pass word.
 Bytes AESEncrypt(std::string_view clear, std::string_view password);

@@ -60,6 +60,11 @@ TEST(Era, ReplacesTheWholeCampaign) {
     Dm02ToModHandler::AddOrChangeFile("Money/Money", Encryption::Encrypt(Bytes("\xE8\x03\0\0", 4)));
     ASSERT_TRUE(Game().LoadTimesInfo(1));
     EXPECT_EQ(UserInfoControl::Instance().Money(), 1000);
+
+    Game().Gold = 777;
+    Dm02ToModHandler::AddOrChangeFile("Money/Money", Encryption::Encrypt(""));
+    ASSERT_TRUE(Game().LoadTimesInfo(1));
+    EXPECT_EQ(UserInfoControl::Instance().Money(), 777) << "an empty entry leaves the gold as it is";
 }
 
 TEST(Era, WithoutAKingIsRefusedAndTheCampaignStands) {
@@ -107,10 +112,12 @@ TEST(GamePublic, OptionsLastOnlyThroughTheirWriters) {
     Preferences::SetString("AutoFight", "TRUE");
     Game().SetIsScene(false);
     Game().IsSpeedUp = true;
+    Game().SetDifficulty(2);
 
     Preferences::Open(file);
     Game().GetSetting();
     EXPECT_EQ(Preferences::GetString("IsShowScene"), "False");
+    EXPECT_EQ(Game().Difficulty(), 2);
     EXPECT_THAT(std::tie(Game().IsShowScene, Game().IsSpeedUp, Game().IsHelper, Game().IsAutoFight),
                 FieldsAre(false, false, true, true));
 }
@@ -162,7 +169,7 @@ TEST(Wallet, KeepsTotalsForEachModButNotTheGold) {
     EXPECT_FALSE(wallet.CostMoney(101));
     EXPECT_TRUE(wallet.CostMoney(100));
     wallet.AddMoney(5);
-    EXPECT_EQ(AES::AESDecrypt(Files::Read(Folders::Mod() + "userInfo.bin").value(), AES::UserInfoPassword),
+    EXPECT_EQ(AES::AESDecrypt(Files::Read(Folders::Mod() + "userInfo.bin").value(), UserInfoControl::PassPhrase),
               "Money:5|Rmb:0|Cost:100|BiWu:R_-295,R_10");
 
     Folders::SetModName("other");
