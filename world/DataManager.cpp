@@ -6,6 +6,7 @@
 #include "core/Random.h"
 #include "world/ExchangeSort.h"
 #include "world/GamePublic.h"
+#include "world/Succession.h"
 #include "world/events/HistoricalEventsManager.h"
 
 namespace {
@@ -52,10 +53,10 @@ bool IsReserved(const GeneralInfo& general) {
     return HistoricalEventsManager::Instance().IsReserved(general.Name);
 }
 
-void DropForcesWithoutRuler(DataManager& registry, bool (GeneralInfo::*counts)() const) {
+void DropForcesWithoutRuler(DataManager& registry) {
     const Names lost = NamesWhere(registry.Kings, [&](const KingInfo& king) {
         const GeneralPtr ruler = registry.Generals.ValueOr(king.Name);
-        return king.Name != KingInfo::Bandits() && (king.Generals.empty() || !ruler || !(*ruler.*counts)());
+        return king.Name != KingInfo::Bandits() && (king.Generals.empty() || !ruler || !ruler->IsServing());
     });
     for (const std::string& name : lost) registry.Kings.Remove(name);
 }
@@ -111,6 +112,10 @@ void DataManager::InitDataManager() {
     InitGeneralsInfo();
     InitArmysInfo();
     CheckData();
+    // An era's table may put a ruler into a foreign city, whose owner he then serves.
+    for (const std::string& name : Kings.Keys())
+        if (const GeneralPtr ruler = Generals.ValueOr(name); name != KingInfo::Bandits() && !ruler->IsRuler())
+            TransferForce(name, FindHeir(name), Inheritance::Feuds);
 }
 
 void DataManager::InitKingsInfo() {
@@ -136,10 +141,9 @@ void DataManager::AddBandits() {
 }
 
 void DataManager::CheckData() {
-    DropForcesWithoutRuler(*this, &GeneralInfo::IsServing);
+    DropForcesWithoutRuler(*this);
     for (const auto& [name, city] : Citys) Staff(*this, *city);
-    // A ruler may still stand in a foreign city, and a later city may have taken an earlier one's commander.
-    DropForcesWithoutRuler(*this, &GeneralInfo::IsRuler);
+    // A later city may have taken an earlier one's commander.
     for (const auto& [name, city] : Citys) {
         if (IsDeserted(*this, *city)) city->SetKing("");
         city->FindMajorWise();

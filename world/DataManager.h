@@ -16,7 +16,7 @@ public:
     OrderedMap<std::string, GeneralPtr> Generals;
     std::vector<ArmyPtr> Armys;
 
-    // Builds everything from the era's tables: the next four, then CheckData.
+    // Builds everything from the era's tables: the next four, CheckData, and the successions that are due.
     void InitDataManager();
     void InitKingsInfo();
     void InitCitysInfo();
@@ -24,7 +24,8 @@ public:
     void InitArmysInfo() { Armys.clear(); }
     // Unless there are some.
     void AddBandits();
-    // Drops forces without a ruler, frees who serves nobody, and puts commanders into their cities.
+    // Drops forces whose ruler is out of play, frees who serves nobody, and puts commanders into their cities.
+    // A force whose ruler is a captive or has gone over stays: it awaits its succession.
     void CheckData();
     void Reset() { *this = {}; }
 

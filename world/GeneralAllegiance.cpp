@@ -122,10 +122,12 @@ void GeneralInfo::GoFree() {
 }
 
 void GeneralInfo::JoinToTheKing(std::string kingName) {
-    if (!Registry().Kings.Contains(kingName) || kingName == KingInfo::Bandits()) return GoFree();
+    const KingPtr force = Registry().GetKingInfo(kingName);
+    if (!force || kingName == KingInfo::Bandits()) return GoFree();
     SetLoyal(LoyaltyOnJoining);
-    const bool hasPost = !m_city.empty() || Registry().FindArmyOf(Name);
-    if (IsServing() && m_king == kingName && m_prisoner.empty() && hasPost) return;
+    // One who has a post in that force already leaves it only for the ruler's city.
+    const bool hasPost = Holds(force->Generals, Name) && (!m_city.empty() || Registry().FindArmyOf(Name));
+    if (const std::string seat = SeatOf(*force); hasPost && (seat.empty() || seat == m_city)) return;
     TakeService(kingName, Posting::AnyCity);
 }
 

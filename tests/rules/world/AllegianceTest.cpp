@@ -38,6 +38,8 @@ TEST(Allegiance, EveryMoveKeepsEveryListInStep) {
         {"a prisoner is sent home", [] { General("Pang").JoinToTheKing("Zhao"); }, {"Pang serves Zhao in Handan"}},
         {"a prisoner is let go", [] { General("Pang").JoinToTheKing(""); }, {"Pang is 野 in Yong"}},
         {"a prisoner is executed", [] { General("Yue").ChangeTheKing(KingInfo::Bandits()); }, {"Yue is 斩"}},
+        {"his own king calls him", [] { General("Li").JoinToTheKing("Qin"); }, {"Xian of Qin: Qin Bai Li"}},
+        {"a lone ruler joins himself", [] { General("Wei").JoinToTheKing("Wei"); }, {"Liang of Wei: Wei"}},
         {"a free man is found", [] { General("Fan").JoinToTheKing("Wei"); }, {"Fan serves Wei in Liang"}},
         {"the writers pass over a free man",
          [] { General("Fan").SetKing("Qin"), General("Fan").SetPrisoner("Qin"); },
@@ -118,6 +120,14 @@ TEST(Succession, HeirTakesOverAsMuchAsIsSaid) {
         EXPECT_EQ(Game().CheckIsAlliance("Wei", "Bai"), inheritance == Inheritance::Alliances);
         EXPECT_THAT(CheckInvariants(), IsEmpty());
     }
+}
+
+TEST(Succession, ARulerWhomTheEraPutsAbroadLeavesHisForceToAnHeir) {
+    FoundRealm();
+    LuaDataManager::General.Get("Zhao")->CITY = "Liang";
+    Game().DataManager.InitDataManager();
+    EXPECT_THAT(Facts(), IsSupersetOf({"Zhao serves Wei in Liang", "Handan of Lian: Lian Pang Yue"}));
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
 TEST(Succession, MapHearsOfEveryFlagThatChanges) {
