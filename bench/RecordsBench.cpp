@@ -79,15 +79,18 @@ void Records_Load(benchmark::State& state) {
 }
 BENCHMARK(Records_Load)->Arg(0)->Arg(1000);
 
-// What opening the record screen waits for.
+// The CPU column is what opening the record screen waits for; the time is until a worker has checked every file.
 void Records_ListFullSlots(benchmark::State& state) {
     const LateCampaign campaign(state);
     Save(RecordController::AUTO_SAVE_INDEX);
     for (int slot = 1; slot <= RecordController::MAX_RECORD; ++slot) Save(slot);
-    for (auto _ : state) benchmark::DoNotOptimize(RecordController::Instance().ListSlots(true));
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(RecordController::Instance().ListSlots(true));
+        Workers::WaitForAll();
+    }
     LimitMs(state, 50);
 }
-BENCHMARK(Records_ListFullSlots)->Arg(0);
+BENCHMARK(Records_ListFullSlots)->Arg(0)->Arg(1000)->Iterations(20);
 
 void World_KingsPrisonsAndSoldiers(benchmark::State& state) {
     const LateCampaign campaign(state);

@@ -103,7 +103,9 @@ void WriteSpecialAttacks(pugi::xml_node body) {
 }
 
 void ReadSpecialAttacks(pugi::xml_node body) {
-    ReadCounts(body.child("GeneralMustKillMagic"), World::Current().GeneralMustKillMagic, ',');
+    const pugi::xml_node element = body.child("GeneralMustKillMagic");
+    if (GetXMLData<Names>(element, element.name()).size() % 2) RefuseElement(element, "必杀技不成对");
+    ReadCounts(element, World::Current().GeneralMustKillMagic, ',');
 }
 
 void WriteEnchantments(pugi::xml_node body) {

@@ -13,9 +13,12 @@
 
 #include <fmt/format.h>
 #include <future>
+#include <map>
 #include <unistd.h>
 
 namespace {
+
+using State = RecordSlot::State;
 
 constexpr int FirstBackupSlot = 100, BackupSlots = 20;
 constexpr const char* TemplateRoot = "GeneralDataTemplate";
@@ -47,6 +50,38 @@ template<class F> Outcome Attempt(const std::string& failure, F work) {
         Log::Error(failure + error.what());
         return Outcome::Refused(failure + Reason(error));
     }
+}
+
+RecordHeadInfo CheckedHead(const Bytes& file) {
+    return RecordFile(file).Head();
+}
+
+// Also for a worker.
+RecordSlot Inspect(int slot, const std::string& path, RecordHeadInfo (*readHead)(const Bytes&)) {
+    try {
+        const std::optional<Bytes> file = Files::Read(path);
+        return file ? RecordSlot{slot, State::Saved, readHead(*file)} : RecordSlot{slot};
+    } catch (const std::exception& error) {
+        Log::Warning(path + ": " + error.what());
+        return {slot, State::Damaged};
+    }
+}
+
+void CheckInWorker(const std::vector<RecordSlot>& slots, Handler<const RecordSlot&> onDamaged) {
+    const auto suspects = std::make_shared<std::map<int, std::string>>();
+    for (const RecordSlot& slot : slots)
+        if (slot.state == State::Saved) suspects->emplace(slot.number, RecordController::PathOf(slot.number));
+    const auto clearSoundOnes = [suspects] {
+        std::erase_if(*suspects, [](const auto& suspect) {
+            return Inspect(suspect.first, suspect.second, CheckedHead).state != State::Damaged;
+        });
+    };
+    // A slot may have been saved anew or deleted meanwhile, so what is left is looked at once more.
+    Workers::Run(clearSoundOnes, [suspects, onDamaged] {
+        for (const auto& [number, path] : *suspects)
+            if (const RecordSlot now = RecordController::Instance().ReadSlot(number); now.state == State::Damaged)
+                onDamaged(now);
+    });
 }
 
 } // namespace
@@ -89,7 +124,7 @@ RecordController::~RecordController() {
 
 std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<const Outcome&> onComplete) {
     static constexpr const char* Failure = "保存出错, 请重新保存!\n";
-    std::shared_ptr<const RecordFile> snapshot;
+    std::shared_ptr<RecordFile> snapshot;
     const Outcome taken = Attempt(Failure, [&] {
         const std::optional<RecordHeadInfo> head = RecordHeadInfo::OfCampaign();
         if (!head) throw std::runtime_error("找不到玩家的势力");
@@ -120,22 +155,23 @@ Outcome RecordController::LoadRecord(int slot) {
     });
 }
 
-RecordSlot RecordController::ReadSlot(int slot) {
+bool RecordController::HasRecord(int slot) {
     m_writes->Wait();
-    try {
-        const std::optional<Bytes> file = Files::Read(PathOf(slot));
-        return file ? RecordSlot{slot, RecordSlot::State::Saved, RecordFile(*file).Head()} : RecordSlot{slot};
-    } catch (const std::exception& error) {
-        Log::Warning(PathOf(slot) + ": " + error.what());
-        return {slot, RecordSlot::State::Damaged};
-    }
+    return Files::Exists(PathOf(slot));
 }
 
-std::vector<RecordSlot> RecordController::ListSlots(bool withAutoSave) {
+RecordSlot RecordController::ReadSlot(int slot) {
+    m_writes->Wait();
+    return Inspect(slot, PathOf(slot), CheckedHead);
+}
+
+std::vector<RecordSlot> RecordController::ListSlots(bool withAutoSave, Handler<const RecordSlot&> onDamaged) {
     m_writes->Wait();
     std::vector<RecordSlot> slots;
-    if (withAutoSave && Files::Exists(PathOf(AUTO_SAVE_INDEX))) slots.push_back(ReadSlot(AUTO_SAVE_INDEX));
-    for (int slot = 1; slot <= MAX_RECORD; ++slot) slots.push_back(ReadSlot(slot));
+    const auto list = [&](int slot) { slots.push_back(Inspect(slot, PathOf(slot), RecordFile::PeekHead)); };
+    if (withAutoSave && HasRecord(AUTO_SAVE_INDEX)) list(AUTO_SAVE_INDEX);
+    for (int slot = 1; slot <= MAX_RECORD; ++slot) list(slot);
+    CheckInWorker(slots, std::move(onDamaged));
     return slots;
 }
 
@@ -148,9 +184,8 @@ Outcome RecordController::DeleteRecord(int slot) {
 
 // The one free slot marks the place in the ring, and moves on with each call.
 int RecordController::GetFubenBackIndex() {
-    m_writes->Wait();
     int place = 0;
-    while (place < BackupSlots && Files::Exists(PathOf(FirstBackupSlot + place))) ++place;
+    while (place < BackupSlots && HasRecord(FirstBackupSlot + place)) ++place;
     const int slot = FirstBackupSlot + place % BackupSlots;
     std::ignore = DeleteRecord(slot + 1);
     return slot;
@@ -179,7 +214,7 @@ RecordController::Templates RecordController::LoadGeneralDataTemplate() {
 void RecordController::SaveGeneralDataTemplate(const Templates& templates) {
     pugi::xml_document document;
     const pugi::xml_node root = document.append_child(TemplateRoot);
-    WriteGenerals(root, templates);
+    for (const auto& [name, general] : templates) WriteGeneral(root, *general);
     for (pugi::xml_node element : root.children()) element.remove_attribute("Description");
     Files::Replace(TemplatePath(), Encryption::Encrypt(DocumentText(document)));
 }

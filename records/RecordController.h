@@ -39,9 +39,12 @@ public:
 
     // Replaces the current world and sets its IsLoadRecord. When it is refused the old campaign stands as it was.
     Outcome LoadRecord(int slot);
+    // Sound or not.
+    bool HasRecord(int slot);
     RecordSlot ReadSlot(int slot);
-    // The automatic slot, if asked for and not empty, then the player's ten.
-    std::vector<RecordSlot> ListSlots(bool withAutoSave);
+    // The automatic slot, if asked for and not empty, then the player's ten. It reads only their heads; a worker checks
+    // the rest, and `onDamaged` hears at the end of a frame of each that was listed as saved and is not sound.
+    std::vector<RecordSlot> ListSlots(bool withAutoSave, Handler<const RecordSlot&> onDamaged = {});
     // An empty slot counts as deleted.
     Outcome DeleteRecord(int slot);
     // The slot for the backup of a campaign that enters a challenge: a ring from 100 to 119.

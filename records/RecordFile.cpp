@@ -1,7 +1,6 @@
 #include "records/RecordFile.h"
 
 #include "core/pack/Encryption.h"
-#include "records/RecordSection.h"
 #include "records/RecordXml.h"
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
@@ -10,12 +9,27 @@ namespace {
 
 constexpr const char* RootName = "GameRecord";
 constexpr int HeadLines = 3;
+constexpr size_t UsualHeadBytes = 2048; // enough for a realm of 200 places
 constexpr int HardestDifficulty = 2;
 
 size_t HeadLength(std::string_view text) {
     size_t length = 0;
     for (int line = 0; line < HeadLines; ++line) length = std::min(text.find('\n', length), text.size() - 1) + 1;
     return length;
+}
+
+RecordHeadInfo ReadHead(std::string_view text) {
+    pugi::xml_document document;
+    const pugi::xml_node info = ParseDocument(document, text.substr(0, HeadLength(text)), RootName).child("HeadInfo");
+    if (!info) RefuseRecord("存档不完整");
+    RecordHeadInfo head;
+    ReadAttributes(info, head, RefuseElement);
+    return head;
+}
+
+void ReplaceByItsChildren(pugi::xml_node node) {
+    while (const pugi::xml_node child = node.first_child()) node.parent().insert_move_before(child, node);
+    node.parent().remove_child(node);
 }
 
 std::string FindPlayersKing(const World& world, const std::string& shortName) {
@@ -33,24 +47,35 @@ void RestoreGods(GamePublic& game) {
 } // namespace
 
 RecordFile::RecordFile(RecordHeadInfo head) : m_head(std::move(head)) {
-    const pugi::xml_node root = m_body.append_child(RootName);
-    for (const RecordSection& section : RecordSection::All()) section.write(root);
+    pugi::xml_node root = m_body.append_child(RootName);
+    for (const RecordSection& section : RecordSection::All()) {
+        if (section.write) section.write(root);
+        if (section.copy) m_copies.emplace_back(root.append_child("Section"), section.copy());
+    }
 }
 
 RecordFile::RecordFile(const Bytes& file) {
     const Bytes contents = Unpack(file);
     const std::string_view text = contents;
-    pugi::xml_document head;
-    const pugi::xml_node info = ParseDocument(head, text.substr(0, HeadLength(text)), RootName).child("HeadInfo");
-    if (!info) RefuseRecord("存档不完整");
-    ReadAttributes(info, m_head, RefuseElement);
+    m_head = ReadHead(text);
     ParseDocument(m_body, text.substr(HeadLength(text)), RootName);
 }
 
-Bytes RecordFile::Pack() const {
+RecordHeadInfo RecordFile::PeekHead(const Bytes& file) {
+    const Bytes start = Encryption::DecryptStart(file, UsualHeadBytes);
+    return ReadHead(HeadLength(start) < start.size() ? start : Unpack(file));
+}
+
+Bytes RecordFile::Pack() {
+    for (const auto& [place, write] : std::exchange(m_copies, {})) {
+        write(place);
+        ReplaceByItsChildren(place);
+    }
     pugi::xml_document head;
     WriteAttributes(head.append_child(RootName).append_child("HeadInfo"), m_head);
-    return Encryption::Encrypt(DocumentText(head) + DocumentText(m_body));
+    const std::string text = DocumentText(head) + DocumentText(m_body);
+    m_body.reset(); // here, so that the game's thread need not free it
+    return Encryption::Encrypt(text);
 }
 
 void RecordFile::Restore() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Files.h"
 #include "records/RecordHeadInfo.h"
+#include "records/RecordSection.h"
 
 #include <pugixml.hpp>
 
@@ -13,13 +14,17 @@ public:
     // Checks the container and both documents, but not what the sections hold.
     explicit RecordFile(const Bytes& file);
 
+    // Unpacks no more than it must, and so sees no damage further on.
+    static RecordHeadInfo PeekHead(const Bytes& file);
+
     const RecordHeadInfo& Head() const { return m_head; }
-    // The slow part of saving; for a worker.
-    Bytes Pack() const;
+    // The slow part of saving; for a worker. It uses the snapshot up.
+    Bytes Pack();
     // Fills the current world, which must be an empty one.
     void Restore() const;
 
 private:
     RecordHeadInfo m_head;
     pugi::xml_document m_body;
+    std::vector<std::pair<pugi::xml_node, RecordSection::Writing>> m_copies; // each with the node that keeps its place
 };

@@ -21,7 +21,9 @@ std::optional<RecordHeadInfo> Save(RecordController& records, int slot, Handler<
     return records.SaveRecord(slot, [onComplete](const Outcome& outcome) { onComplete(outcome.done); });
 }
 
+// An empty slot is no fault: a script may try one and go on.
 bool Load(RecordController& records, int slot) {
+    if (!records.HasRecord(slot)) return false;
     const Outcome outcome = records.LoadRecord(slot);
     if (!outcome) RecordScreens::Instance().showMessage(outcome.text);
     return outcome.done;

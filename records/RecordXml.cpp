@@ -57,9 +57,8 @@ bool IsGuard(const std::string& generalName) {
     return generalName.starts_with("禁卫军");
 }
 
-void WriteGenerals(pugi::xml_node parent, const OrderedMap<std::string, GeneralPtr>& generals) {
-    for (const auto& [name, general] : generals)
-        if (!IsGuard(general->Name)) WriteAttributes(parent.append_child("GeneralsInfo"), *general);
+void WriteGeneral(pugi::xml_node parent, const GeneralInfo& general) {
+    if (!IsGuard(general.Name)) WriteAttributes(parent.append_child("GeneralsInfo"), general);
 }
 
 GeneralPtr ReadGeneral(pugi::xml_node element) {

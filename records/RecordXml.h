@@ -40,8 +40,8 @@ template<class Record> void AddOnce(OrderedMap<std::string, Record>& records, co
 // The reinforcements of one war, who are never saved.
 bool IsGuard(const std::string& generalName);
 
-// "GeneralsInfo" elements, in saved games and among the templates.
-void WriteGenerals(pugi::xml_node parent, const OrderedMap<std::string, GeneralPtr>& generals);
+// A "GeneralsInfo" element, in saved games and among the templates; none for a guard.
+void WriteGeneral(pugi::xml_node parent, const GeneralInfo& general);
 // All but his king and city. What the MOD's tables no longer have is replaced. None for a guard.
 GeneralPtr ReadGeneral(pugi::xml_node element);
 

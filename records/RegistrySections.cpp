@@ -43,6 +43,15 @@ void ReadCities(pugi::xml_node body) {
     }
 }
 
+RecordSection::Writing CopyGenerals() {
+    std::vector<GeneralInfo> generals;
+    generals.reserve(Registry().Generals.size());
+    for (const auto& [name, general] : Registry().Generals) generals.push_back(*general);
+    return [generals = std::move(generals)](pugi::xml_node body) {
+        for (const GeneralInfo& general : generals) WriteGeneral(body, general);
+    };
+}
+
 void Station(GeneralInfo& general, const std::string& cityName) {
     if (general.IsServing() && !cityName.empty()) {
         const CityPtr city = Registry().Citys.ValueOr(cityName);
@@ -72,11 +81,17 @@ void WriteArmies(pugi::xml_node body) {
     }
 }
 
+// An army on its last leg is written with the route "end, here, end", on which it would come back once more.
+void DropPadding(ArmyInfo& army) {
+    if (army.Route == std::vector{army.NextPosition, army.Position, army.NextPosition}) army.Route.resize(1);
+}
+
 void ReadArmies(pugi::xml_node body) {
     for (pugi::xml_node element : body.children("ArmiesInfo")) {
         auto army = std::make_shared<ArmyInfo>();
         ReadAttributes(element, *army, RefuseElement);
         if (!army->IsInPlay()) continue;
+        DropPadding(*army);
         if (std::erase_if(army->Generals, IsGuard)) army->FindMajorWise();
         for (const std::string& name : army->Generals) {
             const GeneralPtr general = Registry().Generals.ValueOr(name);
@@ -111,9 +126,9 @@ void Settle(pugi::xml_node body) {
 const RecordSection::Registration Sections[] = {
     {{200, WriteKings, ReadKings}},
     {{300, WriteCities, ReadCities}},
-    {{500, [](pugi::xml_node body) { WriteGenerals(body, Registry().Generals); }, ReadGenerals}},
+    {{.order = 500, .read = ReadGenerals, .copy = CopyGenerals}},
     {{600, WriteArmies, ReadArmies}},
-    {{650, [](pugi::xml_node) {}, Settle}},
+    {{.order = 650, .read = Settle}},
 };
 
 } // namespace

@@ -108,7 +108,7 @@ void RecordPanel_New::Init(ShowType showType) {
 }
 
 void RecordPanel_New::ListSlots() {
-    m_slots = RecordController::Instance().ListSlots(m_showType != ShowType::Save);
+    m_slots = RecordController::Instance().ListSlots(m_showType != ShowType::Save, {this, &RecordPanel_New::OnDamaged});
     if (m_showType == ShowType::GameStart) m_slots.push_back({}); // a way to a new game when all slots are taken
     m_list.Show(m_root, m_itemExample, m_slots.size(), {this, &RecordPanel_New::OnSelected});
     for (int row = 0; row < std::ssize(m_slots); ++row) {
@@ -122,6 +122,10 @@ void RecordPanel_New::ShowSlot(int row, RecordSlot slot) {
     m_slots[row] = std::move(slot);
     Item(row).Show(m_slots[row], m_showType == ShowType::GameStart ? NewCampaign : EmptySlot);
     if (m_list.Selected() == row) OnSelected(row);
+}
+
+void RecordPanel_New::OnDamaged(const RecordSlot& slot) {
+    ShowSlot(std::ranges::find(m_slots, slot.number, &RecordSlot::number) - m_slots.begin(), slot);
 }
 
 void RecordPanel_New::OnSelected(int selected) {

@@ -34,6 +34,7 @@ private:
     void ListSlots();
     RecordItem& Item(int row) const { return static_cast<RecordItem&>(m_list.Row(row)); }
     void ShowSlot(int row, RecordSlot slot);
+    void OnDamaged(const RecordSlot& slot);
     void OnSelected(int row);
 
     void OnButtonReturn();

@@ -136,6 +136,13 @@ TEST(Record, IsWrittenInTheFormThatOtherToolsRead) {
           R"x(Route="(12.3, 5.0, 0.0)|(0.0, 0.0, 0.0)")x", R"(<Enchant Name="Bai" Enchant="stick|2" />)",
           R"(<Relation Name="Li" King="Qin" MarryKing="Qin" Relation="100" ChildCount="2" Child="-299,-298" />)"})
         EXPECT_THAT(text, HasSubstr(piece));
+
+    Names groups;
+    for (const std::string& line : Split(text, '\n'))
+        if (line.starts_with("  <")) groups.push_back(line.substr(3, line.find(' ', 3) - 3));
+    groups.erase(std::unique(groups.begin(), groups.end()), groups.end());
+    EXPECT_THAT(groups, ElementsAre("HeadInfo", "Misc", "KingsInfo", "CitiesInfo", "GeneralsInfo", "ArmiesInfo",
+                                    "Relation", "Enchant", "Fuben"));
 }
 
 TEST(Record, LoadingMendsWhatAWarLeftHalfDone) {
@@ -171,6 +178,25 @@ TEST(Record, LoadingMendsWhatAWarLeftHalfDone) {
         EXPECT_THAT(Facts(), IsSupersetOf(facts));
         EXPECT_THAT(CheckInvariants(), IsEmpty());
     }
+}
+
+TEST(Record, KeepsAForceThatAwaitsItsSuccession) {
+    FoundRealm();
+    General("Zhao").LeavePost();
+    General("Zhao").SetKing("Wei");
+    General("Zhao").SetCity("Liang");
+    Game().RecordID = "1";
+    EXPECT_THAT(LostInSaving(), IsEmpty());
+}
+
+TEST(Record, AnArmyOnItsLastLegWalksItOnce) {
+    FoundRealm();
+    Game().RecordID = "1";
+    ArmyInfo& army = *Game().DataManager.Armys[0];
+    army.Position = {1, 2, 0};
+    army.Route = {army.NextPosition = {3, 4, 0}};
+    EXPECT_THAT(LostInSaving(), IsEmpty());
+    EXPECT_THAT(Encryption::Decrypt(FileOf(1)), HasSubstr("(3.0, 4.0, 0.0)|(1.0, 2.0, 0.0)|(3.0, 4.0, 0.0)"));
 }
 
 TEST(Record, FitsItselfToAChangedMod) {
@@ -223,6 +249,7 @@ TEST(Record, WrongContentsAreRefusedAndHarmNothing) {
         {R"(City="Liang")", R"(City="Atlantis")", "城池不存在: Atlantis"},
         {R"(Generals="Wang,Li")", R"(Generals="Wang,Nobody")", "武将不存在: Nobody"},
         {R"(<KingsInfo Active="True" Name="Qin")", "<Other", "找不到玩家的势力"},
+        {"<Fuben", R"(<GeneralMustKillMagic GeneralMustKillMagic="Li,3,Bai"/><Fuben)", "不成对"},
         {"<Misc", "<Other", "不完整"},
         {"<HeadInfo", "<Other", "不完整"},
         {"GameRecord", "GeneralDataTemplate", "不是本游戏的存档"},
@@ -283,12 +310,12 @@ TEST(Saving, TakesTheMomentOfTheCallAndKeepsTheOrderOfCalls) {
     RecordScreens::Instance().showTip = [&](const std::string& tip) { seen.push_back(tip); };
     RecordScreens::Instance().hideTip = [&] { seen.push_back("hidden"); };
     for (int year : {1, 2, 3}) {
-        Game().CurrentYear = Game().Gold = year;
+        Game().CurrentYear = Game().Gold = General("Bai").DPWin = year;
         EXPECT_EQ(Records().SaveRecord(1, [&seen, year] { seen.push_back(std::to_string(year)); })->HistoryTime, year);
     }
-    Game().Gold = 99;
+    Game().Gold = General("Bai").DPWin = 99;
     ASSERT_TRUE(Records().LoadRecord(1)) << "it waits for the writing";
-    EXPECT_EQ(Game().Gold, 3);
+    EXPECT_THAT(std::tie(Game().Gold, General("Bai").DPWin), FieldsAre(3, 3));
     EXPECT_TRUE(Records().IsSaving());
     RunFrames(1);
     EXPECT_FALSE(Records().IsSaving());
@@ -362,6 +389,24 @@ TEST(Slots, ListTheAutomaticOneOnlyWhenItIsThere) {
     EXPECT_EQ(RecordController::GetHeadInfoString(slots[0].head), "秦    王  城数02  武将005  时间190年");
     EXPECT_THAT(RecordController::GetHeadInfoString(slots[10].head), testing::EndsWith("时间190.11"));
     EXPECT_EQ(Records().ListSlots(false).front().number, 1);
+}
+
+TEST(Slots, DamageBehindTheHeadIsToldAfterTheList) {
+    FoundRealm();
+    General("Qin").Face = std::string(5000, 'f'); // a head that takes a second look
+    ASSERT_TRUE(Save(1));
+    General("Qin").Face = "";
+    ASSERT_TRUE(Save(2));
+    for (int slot : {2, 3}) Files::Replace(RecordController::PathOf(slot), FileOf(2).substr(0, FileOf(2).size() - 20));
+    Files::Replace(RecordController::PathOf(4), "scribble");
+
+    std::vector<int> damaged;
+    const auto slots = Records().ListSlots(false, [&](const RecordSlot& slot) { damaged.push_back(slot.number); });
+    EXPECT_EQ(slots[0].head.KingFace.size(), 5000u);
+    EXPECT_THAT(std::tie(slots[1].state, slots[2].state, slots[3].state),
+                FieldsAre(State::Saved, State::Saved, State::Damaged));
+    ASSERT_TRUE(Save(3));
+    EXPECT_THAT(damaged, ElementsAre(2)) << "slot 3 has been saved anew";
 }
 
 TEST(Slots, ChallengeBackupsGoRoundARingOfTwenty) {

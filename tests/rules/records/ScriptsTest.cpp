@@ -62,8 +62,9 @@ TEST(WorldInScripts, WhatTheyKeepOutlivesALoad) {
         bai:ChangeTheKing("Wei")
     )");
     RunFrames(1);
+    Files::Replace(RecordController::PathOf(5), "scribble");
     RunScript(R"(
-        assert(saved and records:LoadRecord(3) and not records:LoadRecord(4))
+        assert(saved and records:LoadRecord(3) and not records:LoadRecord(4) and not records:LoadRecord(5))
         assert(bai.King == "Wei" and registry:GetGeneralInfo("Bai").King == "Qin")
         local lines = {}
         records:GetHeadInfo_LUA(function(index, text) lines[index] = text end)
@@ -72,6 +73,6 @@ TEST(WorldInScripts, WhatTheyKeepOutlivesALoad) {
         records:SaveGeneralDataTemplate({Bai = bai})
         assert(records:LoadGeneralDataTemplate()["Bai"].Strength == 50)
     )");
-    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("存档不存在")));
-    EXPECT_THAT(shown, ElementsAre("加载存档失败:存档不存在"));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("文件已损坏")));
+    EXPECT_THAT(shown, ElementsAre(HasSubstr("加载存档失败:文件已损坏"))) << "and nothing of the empty slot";
 }
