@@ -50,6 +50,7 @@ assert(#play.errors() == 0)
 for _, broken in ipairs({"残包", "残表"}) do
   play.tap(broken)
   hears("模组 " .. broken .. " 无法载入")
+  play.wait(0.3)
   play.shot("mod-list-" .. broken)
   play.tap(OK)
   is_playing("合纵连横", 1)
