@@ -20,7 +20,8 @@ bool CanBeginCampaign() {
 
 Outcome LoadConfigs() {
     UserInfoControl::Instance().ReadInfo();
-    ContentErrors errors = LuaScriptsLoader::Load();
+    const ContentErrors ownFailures = LuaScriptsLoader::Load();
+    ContentErrors errors = ownFailures;
     for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
     for (std::string& error : LuaDataManager::LoadConfigs()) Log::Error(errors.emplace_back(std::move(error)));
     GamePublic::Instance().InitFromTables();
@@ -28,6 +29,8 @@ Outcome LoadConfigs() {
     ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);
 
     if (CanBeginCampaign()) return {true, Join(errors, "\n")};
+    if (!ownFailures.empty()) // all else follows from them
+        return Outcome::Refused("游戏自带的脚本无法载入，这与模组无关，请重新安装游戏：\n" + Join(ownFailures, "\n"));
     errors.push_back("模组中没有可用的时代、兵种或阵法，无法开始游戏。");
     return Outcome::Refused(Join(errors, "\n"));
 }

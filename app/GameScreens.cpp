@@ -16,7 +16,7 @@
 
 namespace {
 
-// A screen that only opens and closes views, or leaves even that to scripts.
+// A screen that only opens and closes views.
 struct PlainState : IState {
     PlainState(std::string name, const char* view, Callback enter, Callback exit = {})
         : name(std::move(name)), view(view), enter(std::move(enter)), exit(std::move(exit)) {}
@@ -31,8 +31,14 @@ struct PlainState : IState {
     Callback enter, exit;
 };
 
-Callback Hook(std::string name) {
-    return [name] { LuaFunctionHelper::CallFunction(name); };
+// Scripts may show a list of their own. When they fail, the way to another MOD must stay open.
+void EnterModList() {
+    if (!LuaFunctionHelper::CallFunction("SelectMODState.OnEnter")) SelectTimesCS::Show();
+}
+
+void LeaveModList() {
+    LuaFunctionHelper::CallFunction("SelectMODState.OnExit");
+    SelectTimesCS::DestroyView();
 }
 
 // The menu comes first, so that its pictures count as used.
@@ -71,7 +77,7 @@ void RegisterGameScreens() {
         {"StartMenuState", StartMenu_New::PrefabPath, &EnterStartMenu, &StartMenu_New::DestroyView},
         {"SelectTimesState", SelectTimes_New::PrefabPath, &SelectTimes_New::Show},
         {"SelectKingState", SelectKingPanel_New::PrefabPath, &SelectKingPanel_New::Show},
-        {"SelectMODState", SelectTimesCS::PrefabPath, Hook("SelectMODState.OnEnter"), Hook("SelectMODState.OnExit")},
+        {"SelectMODState", SelectTimesCS::PrefabPath, &EnterModList, &LeaveModList},
         {"MODEditorState", MainBG::PrefabPath, &EnterWorkshop, &LeaveWorkshop},
     };
     auto& screens = GameStatesManager::Instance();

@@ -3,6 +3,7 @@
 #include "app/Configs.h"
 #include "app/GameScreens.h"
 #include "app/Ports.h"
+#include "app/StartTroubles.h"
 #include "config/GlobalConfig.h"
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
@@ -12,11 +13,12 @@
 #include "engine/Resources.h"
 #include "engine/Workers.h"
 #include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
 #include "ui/front/LogoScenePanel.h"
 #include "ui/front/SplashScreenPanel.h"
 #include "ui/mods/Mods.h"
+#include "ui/platform/BuiltInMod.h"
 #include "ui/platform/Updates.h"
-#include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -35,7 +37,8 @@ void RefreshVersionFile() {
     VersionInfo local;
     const auto text = Files::Read(path);
     if (text && local.LoadConfig(*text) && local.VersionCode >= GamePublic::Instance().Version.VersionCode) return;
-    Workers::Run([path] { Files::Replace(path, Resources::BuiltIn()->ReadText("Version").value_or("")); });
+    const std::string own = Resources::BuiltIn()->ReadText("Version").value_or("");
+    Workers::Run([path, own] { Files::Replace(path, own); });
 }
 
 void ShowUnpacking(float share) {
@@ -43,12 +46,46 @@ void ShowUnpacking(float share) {
     SplashScreenPanel::ShowProgress(share * UnpackedShare);
 }
 
+std::string AdviceOnBrokenMod() {
+    const std::string advice = "载入模组「" + Folders::ModName() + "」时发现以下问题。可在「选择模组」中换用其他模组";
+    if (Folders::ModName() != BuiltInMod::Name()) return advice + "。";
+    return advice + "，或在「模组工坊」的「下载模组」中删除它，使它恢复原样（只保留存档）。";
+}
+
+Job OpenMod() {
+    std::string notice;
+    co_await Mods::OpenAtStart(&ShowUnpacking, notice);
+    StartTroubles::Instance().Add(notice);
+    SplashScreenPanel::ShowProgress(PackOpenShare);
+    GameStatesManager::Instance().Prepare("StartMenuState"); // only now: the MOD may have pictures of its own
+
+    if (const Outcome loaded = LoadConfigs(); !loaded.text.empty())
+        StartTroubles::Instance().Add(AdviceOnBrokenMod() + "\n" + loaded.text);
+    SplashScreenPanel::ShowProgress(1);
+}
+
+// The key that has ended one thing must not also end the next, nor count as "back" on the first screen.
+Job LetKeyPass() {
+    if (Input::AnyWentDown()) co_await NextFrame();
+}
+
+// Film and poem belong to the MOD, and play only if it has them.
+Job ShowIntro() {
+    co_await LetKeyPass();
+    co_await Utility::PlayMovie("Movie/Start.mp4");
+    co_await LetKeyPass();
+    const std::string poem(Trim(Files::Read(Folders::Mod() + "poem.txt").value_or("")));
+    if (!poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
+    co_await LetKeyPass();
+}
+
 // Whatever fails on the way, the start goes on to a screen from which another MOD can be chosen.
-Job Attempt(Job step, std::vector<std::string>& troubles) {
+Job Attempt(Job step) {
     try {
         co_await step;
     } catch (const std::exception& error) {
-        Log::Error(troubles.emplace_back(std::string("启动时出错：") + error.what()));
+        Log::Error(error.what());
+        StartTroubles::Instance().Add(std::string("启动时出错：") + error.what());
     }
 }
 
@@ -72,8 +109,10 @@ Job Main::StartUp() {
     SplashScreenPanel::ShowProgress(0);
     co_await EndOfFrame(); // the first pixels come before any loading
 
-    co_await Attempt(OpenMod(), m_troubles);
-    co_await Attempt(ShowIntro(), m_troubles);
+    GamePublic::Instance().GetVersion();
+    Guarded("the version file", RefreshVersionFile);
+    if (!m_workshop) co_await Attempt(OpenMod());
+    co_await Attempt(ShowIntro());
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();
 
@@ -82,28 +121,6 @@ Job Main::StartUp() {
     else
         Guarded("the first screen", EnterFirstScreen);
     SplashScreenPanel::Hide();
-    std::erase(m_troubles, "");
-    if (!m_troubles.empty()) MessageBox::Show(Join(m_troubles, "\n"));
-}
-
-Job Main::OpenMod() {
-    GamePublic::Instance().GetVersion();
-    Guarded("the version file", RefreshVersionFile);
-    std::string notice;
-    co_await Mods::OpenAtStart(&ShowUnpacking, notice);
-    m_troubles.push_back(notice);
-    SplashScreenPanel::ShowProgress(PackOpenShare);
-    GameStatesManager::Instance().Prepare("StartMenuState"); // only now: the MOD may have pictures of its own
-
-    if (const Outcome loaded = LoadConfigs(); !loaded.text.empty())
-        m_troubles.push_back("模组「" + Folders::ModName() + "」有以下问题，可在「选择模组」中换用其他模组：\n" +
-                             loaded.text);
-    SplashScreenPanel::ShowProgress(1);
-}
-
-// Film and poem belong to the MOD, and play only if it has them.
-Job Main::ShowIntro() {
-    co_await Utility::PlayMovie("Movie/Start.mp4");
-    const auto poem = Files::Read(Folders::Mod() + "poem.txt");
-    if (poem) co_await SplashScreenPanel::ShowPoem(std::string(Trim(*poem)));
+    co_await EndOfFrame(); // a damaged picture shows only when it is drawn
+    StartTroubles::Instance().Tell();
 }

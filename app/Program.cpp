@@ -1,11 +1,11 @@
 #include "app/Program.h"
 
 #include "app/Main.h"
+#include "app/StartTroubles.h"
 #include "core/Debugging.h"
 #include "core/Folders.h"
 #include "core/Random.h"
 #include "core/Singleton.h"
-#include "core/pack/Pack.h"
 #include "engine/Frame.h"
 #include "engine/Preferences.h"
 #include "engine/Workers.h"
@@ -13,6 +13,7 @@
 #include "engine/input/Input.h"
 #include "engine/sound/Audio.h"
 #include "engine/view/Views.h"
+#include "ui/platform/BuiltInMod.h"
 
 #include <SDL_events.h>
 #include <chrono>
@@ -47,8 +48,9 @@ Program::Program(Options options) {
     Random::SeedAll(options.seed.value_or(std::random_device()()));
     Workers::SetWaitEachFrame(options.byHand);
     Debugging::Init();
+    StartTroubles::Instance().Listen();
     Preferences::Open(Folders::Data() + "Preferences.xml");
-    Pack::OpenBuiltIn();
+    StartTroubles::Instance().Add(BuiltInMod::OpenResources());
     options.window.title = "Dunmere";
     Window::Open(options.window);
     if (const PicturePtr seal = Picture::Find("ui/seal-chu")) Window::SetIcon(seal->ToBitmap());

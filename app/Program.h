@@ -14,7 +14,7 @@ public:
         bool workshop = false;             // straight into the MOD workshop
     };
 
-    // Opens the window and begins the start-up. Throws when there is no window to be had, or no built-in pack.
+    // Opens the window and begins the start-up. Throws when there is no window to be had, or no pack.
     explicit Program(Options options);
     Program(const Program&) = delete;
     // Lets saves finish, and leaves nothing behind but the player's files.

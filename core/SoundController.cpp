@@ -8,6 +8,7 @@
 #include "engine/sound/MusicMixer.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -164,6 +165,7 @@ void SoundController::PlaySound3D(const std::string& soundName, Vec3 position) {
 }
 
 Ref<Object> SoundController::GetSound(const std::string& soundName, bool is3D, float volume) {
+    if (std::exchange(m_soundsMod, Folders::ModName()) != Folders::ModName() && m_root) m_root->Destroy();
     if (!m_root) m_root = Object::Create("Sounds");
     Ref<EffectController>& effect = m_sounds[soundName];
     if (!effect) {

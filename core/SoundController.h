@@ -71,6 +71,7 @@ public:
 
 private:
     std::string m_musicName;
+    std::string m_soundsMod; // that the effects were loaded for
     Ref<Object> m_root, m_music;
     std::map<std::string, Ref<EffectController>> m_sounds;
 };

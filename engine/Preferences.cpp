@@ -20,7 +20,7 @@ void Preferences::Open(std::string path) {
     g_values.clear();
     if (!Files::Exists(g_path)) return;
     pugi::xml_document document;
-    if (!document.load_file(g_path.c_str())) Log::Error(g_path + " is damaged; what could not be read is set back");
+    if (!document.load_file(g_path.c_str())) Log::Error("设置文件已损坏，读不出的设置已恢复默认：" + g_path);
     for (pugi::xml_node entry : document.child("Preferences").children("Entry"))
         if (auto value = entry.attribute("value")) g_values[entry.attribute("key").value()] = value.value();
 }
@@ -36,7 +36,7 @@ void Preferences::Save() {
     }
     std::ostringstream text;
     document.save(text);
-    Guarded("saving the preferences", [&] { Files::Replace(g_path, text.str()); });
+    Guarded("无法保存设置", [&] { Files::Replace(g_path, text.str()); });
 }
 
 std::string Preferences::GetString(const std::string& key, std::string otherwise) {

@@ -45,8 +45,10 @@ std::string TextOf(const std::string& resource) {
 } // namespace
 
 void GamePublic::GetVersion() {
-    if (!Version.LoadConfig(Resources::BuiltIn()->ReadText("Version").value_or("")))
-        Log::Error("the built-in text \"Version\" is missing, or a number in it is none");
+    Guarded("游戏自带的版本文件 Version 已损坏，请重新安装游戏", [this] {
+        if (!Version.LoadConfig(Resources::BuiltIn()->ReadText("Version").value_or("")))
+            throw std::runtime_error("应是数字的一行不是数字");
+    });
 }
 
 std::string GamePublic::Address(std::string VersionInfo::*field) const {

@@ -54,10 +54,17 @@ ByName<Margins> ReadMargins(const Resources& resources) {
 Margins MarginsOf(std::string_view name) {
     for (const auto& resources : {Resources::For(name), Resources::BuiltIn()}) {
         auto [list, isNew] = TheKnown().margins.try_emplace(resources.get());
-        if (isNew) list->second = ReadMargins(*resources);
+        if (isNew) Guarded("图片边距表", [&known = list->second, &resources] { known = ReadMargins(*resources); });
         if (auto found = list->second.find(name); found != list->second.end()) return found->second;
     }
     return {};
+}
+
+// So that no damaged MOD can make the way out of it unreadable. None unless the picture is a MOD's, and built in too.
+PictureSheets::ReadFile SpareFor(std::string_view name) {
+    const auto builtIn = Resources::BuiltIn();
+    if (Resources::For(name) == builtIn || !builtIn->Has(name)) return nullptr;
+    return [builtIn, name = std::string(name)] { return builtIn->FindPicture(name).value().readFile(); };
 }
 
 float ShownWidth(const Picture& picture) {
@@ -83,7 +90,7 @@ PicturePtr Picture::Load(std::string_view name) {
     Picture picture(entry->size, entry->anchor, MarginsOf(name));
     picture.m_name = name;
     picture.m_sheets = std::make_shared<PictureSheets>(picture.m_name, entry->size, std::move(entry->readFile),
-                                                       dense ? std::move(dense->readFile) : nullptr);
+                                                       dense ? std::move(dense->readFile) : nullptr, SpareFor(name));
     return std::make_shared<Picture>(std::move(picture));
 }
 

@@ -19,14 +19,16 @@ PictureSheets::PictureSheets(Sheet sheet) {
     std::call_once(m_sources[0].decoding, [&] { m_sources[0].sheet = std::move(sheet); });
 }
 
-PictureSheets::PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense)
-    : m_name(std::move(name)), m_size(size), m_sources{{{std::move(plain)}, {std::move(dense)}}} {}
+PictureSheets::PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense, ReadFile spare)
+    : m_name(std::move(name)), m_size(size), m_sources{{{std::move(plain)}, {std::move(dense)}}}, m_spare(std::move(spare)) {}
 
 const Sheet& PictureSheets::Original(float width) {
     Source& source = m_sources[m_sources[1].read && width > m_size.x + 1];
+    const auto decode = [&](const ReadFile& read) {
+        return read && Guarded("图片 \"" + m_name + '"', [&] { source.sheet = Sheet(Bitmap::Decode(read())); });
+    };
     std::call_once(source.decoding, [&] {
-        if (!Guarded("图片 \"" + m_name + '"', [&] { source.sheet = Sheet(Bitmap::Decode(source.read())); }))
-            source.sheet = Sheet(StandIn());
+        if (!decode(source.read) && !decode(m_spare)) source.sheet = Sheet(StandIn());
     });
     return source.sheet;
 }

@@ -13,8 +13,9 @@ public:
     using ReadFile = std::function<Bytes()>;
 
     explicit PictureSheets(Sheet sheet);
-    // size: in units. `dense` may be empty; it serves where the picture is shown larger than that.
-    PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense);
+    // size: in units. `dense` may be empty; it serves where the picture is shown larger than that. `spare`, if
+    // there is one, serves when a file turns out to be damaged.
+    PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense, ReadFile spare = {});
 
     // The sheet of the file that suits this many pixels across. Only this is safe to call from workers.
     const Sheet& Original(float width);
@@ -48,5 +49,6 @@ private:
     std::string m_name;
     Vec2 m_size;
     std::array<Source, 2> m_sources; // plain, dense
+    ReadFile m_spare;
     std::list<Copy> m_copies;
 };

@@ -40,13 +40,18 @@ printf 'local x = 1\nwhile true do end\n' >"$mod/Scripts/Endless.lua"
 told "Endless.lua:2"
 printf 'function EnterScene.EnterScene() error("no way in") end\n' >"$mod/Scripts/Endless.lua"
 head -c 300 /dev/urandom | tee "$data/Preferences.xml" >"$data/Version_MOD_Dunmere.txt"
-play --allow-errors <<'END'
-play.run("helpers/road.lua").menu()
-END
+told "no way in"
 rm "$data/Preferences.xml"
 
-printf 'function EnterScene.EnterScene() return "InternalAffairsScene" end\n' >"$mod/Scripts/Endless.lua"
 printf '岂曰无衣？与子同袍。\n' >"$mod/poem.txt"
+rm "$mod/Scripts/Endless.lua"
+play <<'END'
+play.wait_for("岂曰无衣")
+play.key("Escape")
+play.run("helpers/road.lua").menu() -- and no question whether to quit
+END
+
+printf 'function EnterScene.EnterScene() return "InternalAffairsScene" end\n' >"$mod/Scripts/Endless.lua"
 play <<'END'
 play.wait_for("岂曰无衣")
 play.wait(5)

@@ -5,7 +5,6 @@
 #include "config/LuaDataManager.h"
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
-#include "engine/view/Template.h"
 #include "ui/Doors.h"
 #include "ui/front/ScreenChange.h"
 #include "ui/front/SelectTimes_New.h"
@@ -47,11 +46,7 @@ std::vector<SmallMap::Place> PlacesOfFirstEra() {
 }
 
 void BeginNewGame() {
-    Template::Prefetch(SelectTimes_New::PrefabPath);
-    ChangeBehindCurtain([] {
-        RecordPanel_New::DestroyView();
-        SelectTimes_New::Show();
-    });
+    ReplaceViewBehindCurtain<RecordPanel_New, SelectTimes_New>();
 }
 
 // When the record is refused, the player reads why and stays where he is.
@@ -140,16 +135,9 @@ void RecordPanel_New::OnSelected(int selected) {
 }
 
 void RecordPanel_New::OnButtonReturn() {
-    if (m_showType != ShowType::GameStart) {
-        DestroyView();
-        Doors::Instance().PauseMap(false);
-        return;
-    }
-    Template::Prefetch(StartMenu_New::PrefabPath);
-    ChangeBehindCurtain([] {
-        DestroyView();
-        StartMenu_New::Show();
-    });
+    if (m_showType == ShowType::GameStart) return ReplaceViewBehindCurtain<RecordPanel_New, StartMenu_New>();
+    DestroyView();
+    Doors::Instance().PauseMap(false);
 }
 
 void RecordPanel_New::OnButtonFight() {

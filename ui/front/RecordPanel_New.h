@@ -23,7 +23,9 @@ class RecordPanel_New : public View<RecordPanel_New> {
 public:
     enum class ShowType { GameStart, Save, Load };
     static constexpr const char* PrefabPath = "Prefabs/UI_New/RecordPanel";
-    static void Show(ShowType showType) { View::Show()->Init(showType); }
+    static void Show(ShowType showType) {
+        if (const auto panel = View::Show()) panel->Init(showType);
+    }
 
     Ref<Text> m_textTitle, m_textFight;
     Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonNewGame, m_buttonFight, m_buttonEditor;

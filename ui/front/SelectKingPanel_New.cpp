@@ -12,13 +12,6 @@ COMPONENT(SelectKingItem)
 
 namespace {
 
-void Return() {
-    ChangeBehindCurtain([] {
-        SelectKingPanel_New::DestroyView();
-        SelectTimes_New::Show();
-    });
-}
-
 void Enthrone(const std::string& king) {
     World::Current().CurrentKing = king;
     World::Current().IsFirstEnter = true;
@@ -29,7 +22,7 @@ void Enthrone(const std::string& king) {
 } // namespace
 
 void SelectKingPanel_New::Created() {
-    BindClose(m_buttonReturn, Return);
+    BindClose(m_buttonReturn, [] { ReplaceViewBehindCurtain<SelectKingPanel_New, SelectTimes_New>(); });
     BindClick(m_buttonFight, &SelectKingPanel_New::OnButtonFight);
 
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), WorldMapPicture::SizeFor(World::Current().CurrentTimes));

@@ -17,18 +17,12 @@ COMPONENT(SelectTimesItem)
 namespace {
 
 void Return() {
-    ChangeBehindCurtain([] {
-        SelectTimes_New::DestroyView();
-        RecordPanel_New::Show(RecordPanel_New::ShowType::GameStart);
-    });
+    ReplaceViewBehindCurtain<SelectTimes_New, RecordPanel_New>(RecordPanel_New::ShowType::GameStart);
 }
 
 void EnterEra(int era) {
     const Outcome loaded = GamePublic::Instance().LoadTimesInfo(era);
-    if (loaded) {
-        SelectTimes_New::DestroyView();
-        SelectKingPanel_New::Show();
-    }
+    if (loaded) ReplaceView<SelectTimes_New, SelectKingPanel_New>();
     if (!loaded.text.empty()) MessageBox::Show(loaded.text);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/view/Template.h"
 #include "ui/Doors.h"
 #include "ui/front/RecordPanel_New.h"
+#include "ui/front/ScreenChange.h"
 #include "ui/toolkit/MessageBox.h"
 
 COMPONENT(SettingPanel_New)
@@ -27,8 +28,7 @@ void Leave() {
 
 // The map stays paused until the record screen is left.
 void ShowRecords(RecordPanel_New::ShowType showType) {
-    SettingPanel_New::DestroyView();
-    RecordPanel_New::Show(showType);
+    ReplaceView<SettingPanel_New, RecordPanel_New>(showType);
 }
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "config/Language.h"
 #include "core/SoundController.h"
 #include "engine/Frame.h"
-#include "engine/view/Template.h"
 #include "ui/front/RecordPanel_New.h"
 #include "ui/front/ScreenChange.h"
 #include "ui/toolkit/ChangeMusicPanel.h"
@@ -26,11 +25,7 @@ void SwitchMusic(Ref<Object>, bool on) {
 }
 
 void Start() {
-    Template::Prefetch(RecordPanel_New::PrefabPath);
-    ChangeBehindCurtain([] {
-        StartMenu_New::DestroyView();
-        RecordPanel_New::Show(RecordPanel_New::ShowType::GameStart);
-    });
+    ReplaceViewBehindCurtain<StartMenu_New, RecordPanel_New>(RecordPanel_New::ShowType::GameStart);
 }
 
 } // namespace
@@ -47,5 +42,5 @@ void StartMenu_New::Created() {
     BindClick(m_buttonStart, Start);
     BindClick(m_buttonChangeMusic, [] { ChangeMusicPanel::Show(); });
     BindBack([] { MessageBox::Show(Utility::GetLanguageText(QuitQuestion), &Frame::Quit, {}); });
-    if (sound.MusicName() != "03") PlayTune();
+    PlayTune();
 }

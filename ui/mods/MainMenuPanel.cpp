@@ -22,7 +22,6 @@ COMPONENT(MainMenuPanel)
 namespace {
 
 constexpr float FadeSeconds = 0.5f;
-constexpr const char* RecordTutorialUrl = ""; // none is written yet
 
 void OpenForEditor(const std::string& name, const Callback& openEditor) {
     const Outcome opened = Mods::OpenToEdit(name);
@@ -61,14 +60,12 @@ void MainMenuPanel::Show() {
 
 void MainMenuPanel::Created() {
     const Doors& doors = Doors::Instance();
-    const bool hasTutorial = !GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl).empty();
     BindDoor(m_buttonCheaker, bool(doors.OpenRecordEditor), {this, [this] { SelectMode(OpenRecordEditor); }});
     BindDoor(m_buttonMODEditor, bool(doors.OpenModEditor), {this, [this] { SelectMode(OpenModEditor); }});
     BindDoor(m_buttonMODCreate, bool(doors.OpenModCreation), doors.OpenModCreation);
     BindDoor(m_buttonBackup, bool(doors.OpenModBackups), OpenBackups);
-    BindDoor(m_buttonTutorial, hasTutorial, Utility::OpenMODTutorial);
-    BindDoor(m_buttonRecordTutorial, *RecordTutorialUrl,
-             [] { PlatformManager::Instance().OpenURL(RecordTutorialUrl); });
+    BindPage(m_buttonTutorial, GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl));
+    BindPage(m_buttonRecordTutorial, PlatformManager::Instance().RecordTutorialUrl);
     BindDoor(m_buttonLog, true, [] { ErrorLogView::Show(); });
     BindClick(m_buttonMODDownload, [] { SelectTimesCS::Show(); });
     // It asks, because the download list's return button lies right above it.
@@ -82,6 +79,10 @@ void MainMenuPanel::BindDoor(Ref<Object> button, bool leadsSomewhere, Callback o
     if (!button) return;
     Utility::SetButtonEnable(button, leadsSomewhere);
     BindClick(button, [open] { open(); });
+}
+
+void MainMenuPanel::BindPage(Ref<Object> button, std::string url) {
+    BindDoor(button, !url.empty(), [url] { PlatformManager::Instance().OpenURL(url); });
 }
 
 void MainMenuPanel::SelectMode(Callback then) {

@@ -31,6 +31,7 @@ private:
     void Created() override;
     // Disabled when there is nothing behind it.
     void BindDoor(Ref<Object> button, bool leadsSomewhere, Callback open);
+    void BindPage(Ref<Object> button, std::string url);
     // Asks which MOD, unless there is only one, and opens it for an editor.
     void SelectMode(Callback then);
     void OnSelectMod(const std::string& name, Callback then);

@@ -93,7 +93,8 @@ Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
     co_await UnpackDefault(false, onUnpacking, notice);
     if (chosen != builtIn) {
         if (TryPackOf(chosen, notice)) co_return;
-        if (HasPack(chosen)) AddLine(notice, "已改用模组 " + builtIn + "。");
+        if (!HasPack(chosen)) AddLine(notice, "找不到模组 " + chosen + " 的资源包。");
+        AddLine(notice, "已改用模组 " + builtIn + "。");
     }
 
     StoreChoice(builtIn);

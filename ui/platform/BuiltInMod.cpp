@@ -20,8 +20,10 @@ std::string PakPathOf(const std::string& mod) {
     return Dm02ToModHandler::PakPath(Folders::Mod(mod));
 }
 
+// None while the copy stands in for it: the player's edits would pass for the game's content.
 std::shared_ptr<const Pack> BuiltInPack() {
-    return std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    const auto pack = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    return pack && !pack->Path().starts_with(Folders::Mods()) ? pack : nullptr;
 }
 
 bool IsAsUnpacked(const std::string& mod, const Pack& builtIn) {
@@ -51,6 +53,15 @@ std::string PutOldPackAside(const std::string& mod, const Pack& builtIn) {
 }
 
 } // namespace
+
+std::string BuiltInMod::OpenResources() {
+    if (Guarded("读取资源出错", Pack::OpenBuiltIn)) return {};
+    const std::string lost = "游戏自带的资源包缺失或已损坏，请重新安装游戏：\n" + Pack::BuiltInPath();
+    const auto openCopy = [] { Resources::SetBuiltIn(std::make_shared<const Pack>(Pack::Open(PakPathOf(Name())))); };
+    if (!Guarded("读取资源出错", openCopy))
+        throw std::runtime_error("The game's data is missing or damaged; please install it again.\n" + lost);
+    return lost + "\n暂时改用模组 " + Name() + " 的资源包。";
+}
 
 std::string BuiltInMod::Name() {
     const std::string& name = GamePublic::Instance().Version.DefaultMode;

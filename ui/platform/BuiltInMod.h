@@ -5,6 +5,10 @@
 // The default MOD: a copy of the built-in pack among the player's MODs, which the player may edit.
 namespace BuiltInMod {
 
+// Opens the built-in pack. When that is missing or damaged the copy takes its place, and the answer is what the player
+// should read about it; else it is empty. Throws when there is no sound copy either.
+std::string OpenResources();
+
 // From the built-in version file.
 std::string Name();
 

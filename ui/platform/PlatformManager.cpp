@@ -12,12 +12,11 @@
 namespace {
 
 constexpr const char* UserReviewsKey = "UserReviews";
-constexpr const char* ReviewPageUrl = ""; // the game is in no store
 constexpr int RewardedReviews = 2, ReviewGold = 500;
 
 } // namespace
 
-PlatformManager::PlatformManager() : Browser([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }) {}
+PlatformManager::PlatformManager() : RecordTutorialUrl(DUNMERE_RECORD_TUTORIAL), ReviewPageUrl(DUNMERE_REVIEW_PAGE), Browser([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }) {}
 
 void PlatformManager::ShowVideoAD_New(VideoADType type, Callback onVideoADFinish) {
     if (type == VideoADType::Record)
@@ -51,5 +50,5 @@ void Utility::OnUserReviewsOK() {
     if (count < RewardedReviews) UserInfoControl::Instance().AddMoney(ReviewGold);
     Preferences::SetInt(UserReviewsKey, std::min(count, INT_MAX - 1) + 1);
     Preferences::Save();
-    PlatformManager::Instance().OpenURL(ReviewPageUrl);
+    PlatformManager::Instance().OpenURL(PlatformManager::Instance().ReviewPageUrl);
 }

@@ -17,6 +17,8 @@ public:
 
     // Nothing for an empty address; the player is told when it is no HTTPS one or no browser starts.
     void OpenURL(const std::string& url);
+    // Settings of the build; empty while there is no such page.
+    std::string RecordTutorialUrl, ReviewPageUrl;
     // Tells whether it started. Tests put their own here.
     std::function<bool(const std::string& url)> Browser;
 };

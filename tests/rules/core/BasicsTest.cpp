@@ -91,7 +91,7 @@ TEST(Preferences, LastAcrossRunsAndSurviveDamage) {
     Files::Replace(path, "<Pref");
     Preferences::Open(path);
     EXPECT_EQ(Preferences::GetString("MOD", "default"), "default");
-    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("is damaged")));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("设置文件已损坏")));
 }
 
 TEST(Strings, CountCharactersNotBytes) {

@@ -216,6 +216,17 @@ TEST_F(Sound, AModsEffectCallsBackOnTheGamesClockWithoutADevice) {
     EXPECT_NEAR(Effect("poem").ClipSeconds(), 2, 0.001);
 }
 
+TEST_F(Sound, AnotherModBringsItsOwnEffects) {
+    Files::Replace(Folders::Mod() + "Sound/drum.wav", Wav(1));
+    Files::Replace(Folders::Mod("Other") + "Sound/drum.wav", Wav(2));
+    for (const auto& [mod, seconds] : {std::pair{"Mod", 1}, {"Other", 2}}) {
+        Folders::SetModName(mod);
+        const Ref<EffectController> drum = Effect("drum");
+        RunFrames(1);
+        EXPECT_NEAR(drum->ClipSeconds(), seconds, 0.001);
+    }
+}
+
 TEST_F(Sound, AMissingEffectIsSilentlyTriedAgainAndADamagedOneLoggedOnce) {
     Files::Replace(Folders::Mod() + "outside.wav", Wav(1));
     const Ref<Object> missing = sound.PlaySound("late"), outside = sound.PlaySound("../outside");

@@ -118,6 +118,17 @@ TEST(Picture, FollowsTheOpenModWhileHeldOnesLiveOn) {
     EXPECT_TRUE(modded.expired());
 }
 
+TEST(Picture, TheBuiltInOneServesForAModsDamagedOne) {
+    const Bitmap own(4, 4, Palette::White);
+    const auto builtIn = std::make_shared<MemoryResources>(), mod = std::make_shared<MemoryResources>();
+    builtIn->AddPicture("ui/panel", {4, 4}, own.EncodePng());
+    mod->AddPicture("ui/panel", {4, 4}, "\x89PNG and no more");
+    Resources::SetBuiltIn(builtIn);
+    Resources::SetOverlay(mod);
+    EXPECT_EQ(Picture::Get("ui/panel")->ToBitmap().rgba, own.rgba);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("ui/panel")));
+}
+
 TEST(Picture, WhatIsMissingOrDamagedShowsAStandInAndIsReportedOnce) {
     const auto resources = std::make_shared<MemoryResources>();
     resources->AddPicture("torn", {48, 48}, "\x89PNG and no more");

@@ -102,7 +102,7 @@ TEST_F(ModsTest, TheStartFallsBackToTheDefaultMod) {
     const struct {
         const char *chosen, *opened, *told;
     } cases[] = {
-        {"Other", "Other", ""}, {"Gone", "Game", ""}, {"../Game", "Game", ""}, {"Cut", "Game", "模组 Cut 无法载入"}};
+        {"Other", "Other", ""}, {"Gone", "Game", "找不到模组 Gone"}, {"../Game", "Game", "找不到模组"}, {"Cut", "Game", "模组 Cut 无法载入"}};
     for (const auto& [chosen, opened, told] : cases) {
         Preferences::SetString("MOD", chosen);
         EXPECT_FALSE(Start());
