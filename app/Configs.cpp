@@ -30,7 +30,7 @@ Outcome LoadConfigs() {
 
     if (CanBeginCampaign()) return {true, Join(errors, "\n")};
     if (!ownFailures.empty()) // all else follows from them
-        return Outcome::Refused("游戏自带的脚本无法载入，这与模组无关，请重新安装游戏：\n" + Join(ownFailures, "\n"));
+        return Outcome::Refused(OwnScriptsLostText + Join(ownFailures, "\n"));
     errors.push_back("模组中没有可用的时代、兵种或阵法，无法开始游戏。");
     return Outcome::Refused(Join(errors, "\n"));
 }

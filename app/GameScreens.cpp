@@ -4,12 +4,14 @@
 #include "core/GameStatesManager.h"
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
+#include "engine/Frame.h"
 #include "engine/view/Template.h"
 #include "ui/front/SelectKingPanel_New.h"
 #include "ui/front/SelectTimes_New.h"
 #include "ui/front/StartMenu_New.h"
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/mods/SelectTimesCS.h"
+#include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
 
 #include <algorithm>
@@ -43,7 +45,7 @@ void LeaveModList() {
 
 // The menu comes first, so that its pictures count as used.
 void EnterStartMenu() {
-    StartMenu_New::Show();
+    if (!StartMenu_New::Show()) MessageBox::Show("开始界面已损坏，请重新安装游戏。", &Frame::Quit);
     ResourcesManager::Instance().UnloadUnusedAssets();
 }
 

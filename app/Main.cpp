@@ -46,10 +46,12 @@ void ShowUnpacking(float share) {
     SplashScreenPanel::ShowProgress(share * UnpackedShare);
 }
 
-std::string AdviceOnBrokenMod() {
-    const std::string advice = "载入模组「" + Folders::ModName() + "」时发现以下问题。可在「选择模组」中换用其他模组";
-    if (Folders::ModName() != BuiltInMod::Name()) return advice + "。";
-    return advice + "，或在「模组工坊」的「下载模组」中删除它，使它恢复原样（只保留存档）。";
+std::string WithAdvice(const std::string& faults) {
+    if (faults.empty() || faults.starts_with(OwnScriptsLostText)) return faults;
+    std::string advice = "载入模组「" + Folders::ModName() + "」时发现以下问题。可在「选择模组」中换用其他模组";
+    if (Folders::ModName() == BuiltInMod::Name())
+        advice += "，或在「模组工坊」的「下载模组」中删除它，使它恢复原样（只保留存档）";
+    return advice + "。\n" + faults;
 }
 
 Job OpenMod() {
@@ -59,8 +61,7 @@ Job OpenMod() {
     SplashScreenPanel::ShowProgress(PackOpenShare);
     GameStatesManager::Instance().Prepare("StartMenuState"); // only now: the MOD may have pictures of its own
 
-    if (const Outcome loaded = LoadConfigs(); !loaded.text.empty())
-        StartTroubles::Instance().Add(AdviceOnBrokenMod() + "\n" + loaded.text);
+    StartTroubles::Instance().Add(WithAdvice(LoadConfigs().text));
     SplashScreenPanel::ShowProgress(1);
 }
 

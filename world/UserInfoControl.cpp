@@ -32,7 +32,7 @@ std::optional<std::string> ReadInfoText() {
         const std::optional<Bytes> file = Files::Read(path);
         return file ? std::optional(AES::AESDecrypt(*file, UserInfoControl::PassPhrase)) : std::nullopt;
     } catch (const std::exception& error) {
-        Log::Error(path + " cannot be read, and is put aside as .damaged: " + error.what());
+        Log::Error("钱包文件无法读取，已另存为 " + path + ".damaged：" + error.what());
         std::rename(path.c_str(), (path + ".damaged").c_str());
         return std::nullopt;
     }

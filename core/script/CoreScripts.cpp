@@ -158,6 +158,7 @@ SCRIPT_NAMESPACE(Debugging, LV_DEBUG, LV_INFO, LV_WARING, LV_ERROR, LV_NONE, Get
                  WriteInTxt)
 SCRIPT_MORE(Debugging) {
     script.Add("Log", WriteLog);
+    script.Add("SetFilterWords", [] {}); // only errors are kept, and none of them is filtered out
     script.Add("LogWarning", [](Value message, Value args) { Log::Warning(Formatted(message, args)); });
     script.Add("LogError", [](Value message, Value args) { Log::Error(Formatted(message, args)); });
 }

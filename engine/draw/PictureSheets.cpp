@@ -20,7 +20,8 @@ PictureSheets::PictureSheets(Sheet sheet) {
 }
 
 PictureSheets::PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense, ReadFile spare)
-    : m_name(std::move(name)), m_size(size), m_sources{{{std::move(plain)}, {std::move(dense)}}}, m_spare(std::move(spare)) {}
+    : m_name(std::move(name)), m_size(size), m_sources{{{std::move(plain)}, {std::move(dense)}}},
+      m_spare(std::move(spare)) {}
 
 const Sheet& PictureSheets::Original(float width) {
     Source& source = m_sources[m_sources[1].read && width > m_size.x + 1];

@@ -1,4 +1,5 @@
 # The game's own files are lost or damaged: the player reads that, and gets as far as is still possible.
+# slow
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 built=$(dirname "$DUNMERE_PLAY")
 game=$scratch/game

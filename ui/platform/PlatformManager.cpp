@@ -16,7 +16,9 @@ constexpr int RewardedReviews = 2, ReviewGold = 500;
 
 } // namespace
 
-PlatformManager::PlatformManager() : RecordTutorialUrl(DUNMERE_RECORD_TUTORIAL), ReviewPageUrl(DUNMERE_REVIEW_PAGE), Browser([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }) {}
+PlatformManager::PlatformManager()
+    : RecordTutorialUrl(DUNMERE_RECORD_TUTORIAL), ReviewPageUrl(DUNMERE_REVIEW_PAGE),
+      Browser([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }) {}
 
 void PlatformManager::ShowVideoAD_New(VideoADType type, Callback onVideoADFinish) {
     if (type == VideoADType::Record)

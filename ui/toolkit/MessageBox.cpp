@@ -10,7 +10,7 @@ COMPONENT(MessageBox)
 
 namespace {
 
-constexpr float LongMessageHeight = 300; // from here on it reads as a page: wide, and from the left
+constexpr float LongMessageHeight = 200; // from here on it reads as a page: wide, and from the left
 constexpr float PageWidth = 1160, MostHeight = 680;
 constexpr float DoubleTapSeconds = 0.35f, DoubleTapUnits = 8;
 

@@ -7,6 +7,8 @@ local function enter()
   play.tap("模组工坊")
   play.wait_for(function() return play.can_tap("启动游戏") end)
   assert(GamePublic.Mod == "")
+  local screens = GamePublic.Instance.GameStatesManager
+  assert(screens.MODEditorState.Name == screens.CurrentState.Name)
 end
 
 local function open_downloads()

@@ -1,5 +1,5 @@
-#include "core/pack/Pack.h"
 #include "core/pack/ModPicture.h"
+#include "core/pack/Pack.h"
 #include "engine/draw/Bitmap.h"
 #include "engine/view/Box.h"
 #include "tests/rules/ui/Player.h"

@@ -101,8 +101,10 @@ TEST_F(ModsTest, TheStartFallsBackToTheDefaultMod) {
     Files::Replace(PackOf("Cut"), "half a pack");
     const struct {
         const char *chosen, *opened, *told;
-    } cases[] = {
-        {"Other", "Other", ""}, {"Gone", "Game", "找不到模组 Gone"}, {"../Game", "Game", "找不到模组"}, {"Cut", "Game", "模组 Cut 无法载入"}};
+    } cases[] = {{"Other", "Other", ""},
+                 {"Gone", "Game", "找不到模组 Gone"},
+                 {"../Game", "Game", "找不到模组"},
+                 {"Cut", "Game", "模组 Cut 无法载入"}};
     for (const auto& [chosen, opened, told] : cases) {
         Preferences::SetString("MOD", chosen);
         EXPECT_FALSE(Start());
