@@ -12,6 +12,7 @@ constexpr float ToleranceSeconds = 1e-5f;
 // False when the timer is over.
 bool Tick(Timer& timer) {
     if (timer.call.IsOrphan()) return false;
+    if (timer.addedInStep == Time::StepCount()) return true; // this step's time had passed before it
     if (!timer.isPause) timer.time -= Time::Delta(timer.beScale ? Clock::Game : Clock::Real);
     if (timer.time > ToleranceSeconds) return true;
     if (!timer.call()) return false;
@@ -38,7 +39,8 @@ TimerManager& TimerManager::Instance() {
 }
 
 TimerManager::TimerPtr TimerManager::AddTimer(float duration, int loop, bool beScale, Callback call) {
-    return m_listTimer.emplace_back(new Timer{duration, duration, loop, beScale, false, std::move(call)});
+    return m_listTimer.emplace_back(
+        new Timer{duration, duration, loop, beScale, false, std::move(call), Time::StepCount()});
 }
 
 void TimerManager::WaitForEndOfFrame(Callback call) {

@@ -12,6 +12,7 @@ struct Timer {
     bool beScale = false; // on the game's clock, else on the real one
     bool isPause = false;
     Callback call; // the timer ends with its owner
+    long addedInStep = 0;
 };
 DESCRIBE(Timer, duration, time, loop, beScale, isPause)
 

@@ -17,7 +17,7 @@ bool IsFolder(const std::string& path);
 // None when there is no such file.
 std::optional<Bytes> Read(const std::string& path);
 // Makes the folders on the way, writes beside, flushes to the disk and renames: a kill or a full disk leaves the old or
-// the new file whole.
+// the new file whole. A path has one writer at a time.
 void Replace(const std::string& path, std::string_view bytes);
 
 // Names of what lies directly inside, sorted; nothing for a missing folder.

@@ -16,13 +16,16 @@ bool g_isQuitting = false;
 void Frame::Step(float seconds, const Stages& stages) {
     Time::Advance(std::min(seconds, LongestStepSeconds));
     if (stages.input) Guarded("input", stages.input);
+    Scene::StartComponents();
     Scene::StepComponents();
     Jobs::ResumeDue();
     StepTweens();
     Scene::LateStepComponents();
+    Scene::StartComponents();
     if (stages.draw) Guarded("drawing", stages.draw);
     Workers::DeliverFinished();
     Jobs::ResumeAtEndOfFrame();
+    Scene::StartComponents(); // frames are drawn between the steps too
     Scene::FreeDestroyed();
 }
 
@@ -36,8 +39,13 @@ bool Frame::IsQuitting() {
 
 void Frame::Reset() {
     Workers::WaitForAll();
-    Scene::DestroyAll();
-    Step(0);
+    do { // what ends may begin something new
+        Scene::DestroyAll();
+        Jobs::StopAll();
+        StopAllTweens();
+        Step(0);
+        Workers::WaitForAll();
+    } while (!Scene::Roots().empty());
     Time::Reset();
     g_isQuitting = false;
 }

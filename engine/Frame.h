@@ -3,7 +3,7 @@
 
 // One step of everything, in this order: input and widget events; start calls, then frame calls of components; jobs
 // that are due; tweens; late calls; layout and drawing; workers' results and end-of-frame jobs; freeing what was
-// destroyed.
+// destroyed. A component that comes later in the step gets its start call before anything is drawn.
 namespace Frame {
 
 constexpr float StepSeconds = 1.0f / 30;
@@ -20,7 +20,7 @@ void Step(float seconds = StepSeconds, const Stages& stages = {});
 void Quit();
 bool IsQuitting();
 
-// Lets the workers finish, destroys every object with all that it owns, and sets the clocks back.
+// Lets the workers finish, ends every object, job and tween, and sets the clocks back.
 void Reset();
 
 } // namespace Frame

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <cstring>
 #include <functional>
+#include <memory>
 #include <optional>
 
 // Tells two handlers apart: the bits of a function's or method's address, or a number given out once.
@@ -34,7 +35,9 @@ private:
 //   {this, [this] { ... }}      a lambda; equal to its own copies only
 //   [name] { ... }              without an owner: it must capture nothing that can die
 // A handler whose owner has died is empty. Calling an empty one does nothing; an exception ends only the call.
+// Copies share the function, and with it what a mutable lambda remembers.
 template<class... Args> class Handler {
+    using Function = std::function<void(Args...)>;
     template<class F> static constexpr bool Fits = std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>;
 
 public:
@@ -43,7 +46,7 @@ public:
 
     template<class F>
         requires(!std::same_as<F, Handler> && Fits<F>)
-    Handler(F function) : m_key(HandlerKey::Of(function)), m_call(Wrap(std::move(function))) {}
+    Handler(F function) : m_key(HandlerKey::Of(function)), m_call(Share(Wrap(std::move(function)))) {}
 
     template<class F>
         requires Fits<F>
@@ -54,27 +57,27 @@ public:
     template<std::derived_from<Mortal> T, class Method>
         requires std::is_member_function_pointer_v<Method>
     Handler(T* owner, Method method) : m_key(HandlerKey::Of(method)), m_owner(owner) {
-        m_call = [owner, method]([[maybe_unused]] Args... args) {
+        m_call = Share([owner, method]([[maybe_unused]] Args... args) {
             if constexpr (std::is_invocable_v<Method, T*, Args...>)
                 (owner->*method)(args...);
             else
                 (owner->*method)();
-        };
+        });
     }
 
     // For the script binder: `function` is what identifies the script's function.
-    static Handler OfScript(const void* function, std::function<void(Args...)> call) {
+    static Handler OfScript(const void* function, Function call) {
         Handler handler;
         handler.m_key = HandlerKey::Of(function);
         handler.m_key.isScript = true;
-        handler.m_call = std::move(call);
+        handler.m_call = Share(std::move(call));
         return handler;
     }
 
-    // False when it threw. Works on a copy, so the call may replace or destroy this handler.
+    // False when it threw. The call may replace or destroy this handler.
     bool operator()(Args... args) const {
         if (!*this) return true;
-        return Guarded("callback", [&, call = m_call] { call(args...); });
+        return Guarded("callback", [&, call = m_call] { (*call)(args...); });
     }
 
     explicit operator bool() const { return m_call && !IsOrphan(); }
@@ -83,7 +86,11 @@ public:
     bool IsOrphan() const { return m_owner && !*m_owner; }
 
 private:
-    template<class F> static std::function<void(Args...)> Wrap(F function) {
+    static std::shared_ptr<Function> Share(Function function) {
+        return function ? std::make_shared<Function>(std::move(function)) : nullptr;
+    }
+
+    template<class F> static Function Wrap(F function) {
         if constexpr (std::is_invocable_v<F&, Args...>)
             return function;
         else
@@ -92,7 +99,7 @@ private:
 
     HandlerKey m_key;
     std::optional<Ref<Mortal>> m_owner;
-    std::function<void(Args...)> m_call;
+    std::shared_ptr<Function> m_call; // a call holds on to it, without allocating
 };
 
 using Callback = Handler<>;

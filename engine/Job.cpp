@@ -132,3 +132,7 @@ void Jobs::ResumeAtEndOfFrame() {
         if (job->IsOver()) over.push_back(std::move(job));
     std::erase(g_jobs, nullptr);
 }
+
+void Jobs::StopAll() {
+    for (const auto& job : g_jobs) job->stopped = true;
+}

@@ -73,7 +73,8 @@ Pause NextFrame();
 Pause Seconds(float seconds, Clock clock);
 Pause EndOfFrame(); // after drawing
 // Runs the work beside the main thread (see Workers.h) and goes on at the end of the frame in which it is done. What
-// it throws arrives in the job. It may use the job's locals, which outlive it even when the owner dies.
+// it throws arrives in the job. It may use the job's locals, which outlive it even when the owner dies, but never
+// `this`: the owner does not wait for it.
 Pause InWorker(std::function<void()> work);
 
 // A job that was started.
@@ -90,11 +91,12 @@ private:
 
 // The first step runs inside this call. An exception ends the job and is logged.
 RunningJob StartJob(Ref<Mortal> owner, Job job);
-// Runs all steps now, without its pauses and with its work on this thread. What it throws arrives at the caller.
+// For tests: all steps now, without pauses and with the work on this thread. What it throws arrives at the caller.
 void RunAtOnce(Job job);
 
 // For the frame.
 namespace Jobs {
 void ResumeDue();
 void ResumeAtEndOfFrame();
+void StopAll();
 } // namespace Jobs

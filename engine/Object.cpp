@@ -2,10 +2,9 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/Strings.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <cxxabi.h>
 #include <stdexcept>
 #include <utility>
 
@@ -24,18 +23,12 @@ SceneState& TheScene() {
     return *scene;
 }
 
-std::string ClassName(const Component& component) {
-    std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(typeid(component).name(), nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : "component";
-}
-
 // Unlike Guarded, this builds the name only when there is something to report.
 template<class F> void CallComponent(Component& component, F call) {
     try {
         call();
     } catch (const std::exception& error) {
-        Log::Error(ClassName(component) + " on \"" + component.Owner().Name + "\": " + error.what());
+        Log::Error(ClassName(typeid(component)) + " on \"" + component.Owner().Name + "\": " + error.what());
     }
 }
 
@@ -48,11 +41,19 @@ Object* FindAmong(const std::vector<Object*>& objects, std::string_view path) {
     return nullptr;
 }
 
-// A list to walk while the calls on the way add, remove or destroy.
-template<class Pointers> auto Snapshot(const Pointers& pointers) {
-    std::vector<Ref<std::remove_reference_t<decltype(*pointers[0])>>> refs;
-    for (const auto& pointer : pointers) refs.emplace_back(*pointer);
-    return refs;
+// Reaches every item of a list, without a copy, while the visits add to it and take from it. It starts over when the
+// list has shifted, so a second visit of an item must do nothing.
+template<class Pointers, class F> void VisitAll(const Pointers& list, F visit) {
+    for (size_t i = 0; i < list.size();) {
+        auto* item = &*list[i];
+        visit(*item);
+        i = i < list.size() && &*list[i] == item ? i + 1 : 0;
+    }
+}
+
+// Null for the top level. What is meant for a parent that has died must not stay behind there.
+Object* ParentOrTop(Ref<Object> parent) {
+    return parent.Id() ? &*parent : nullptr;
 }
 
 // Whatever walks the tree does so by recursion, and scripts can build it.
@@ -74,14 +75,22 @@ void CheckDepth(const Object* parent, int levelsBelow) {
 void Component::Create() {
     if (m_stage != Stage::Attached) return;
     m_stage = Stage::Created;
+    m_knownActive = m_owner->m_activeInTree;
     TheScene().stepping.push_back(this);
     CallComponent(*this, [this] { Created(); });
     TheScene().orderChanged |= m_stepsFirst;
 }
 
+void Component::TellActive() {
+    const bool active = m_owner->m_activeInTree;
+    if (HearsCalls() && std::exchange(m_knownActive, active) != active)
+        CallComponent(*this, [&] { ActiveChanged(active); });
+}
+
 void Component::End() {
-    const Stage stage = std::exchange(m_stage, Stage::Ended);
-    if (stage == Stage::Created || stage == Stage::Started) CallComponent(*this, [this] { Destroyed(); });
+    const bool hearsIt = HearsCalls();
+    m_stage = Stage::Ended;
+    if (hearsIt) CallComponent(*this, [this] { Destroyed(); });
 }
 
 void Component::Remove() {
@@ -95,7 +104,7 @@ void Component::Remove() {
 }
 
 Object& Object::Create(std::string name, Ref<Object> parent) {
-    CheckDepth(parent.Get(), 1);
+    CheckDepth(ParentOrTop(parent), 1);
     auto* object = new Object(std::move(name));
     if (parent) {
         object->m_parent = parent.Get();
@@ -116,10 +125,8 @@ void Object::Destroy() {
 
 void Object::EndComponents() {
     m_dying = true;
-    for (Ref<Component> component : Snapshot(m_components))
-        if (component) component->End();
-    for (Ref<Object> child : Snapshot(m_children))
-        if (child && !child->m_dying) child->EndComponents();
+    VisitAll(m_components, [](Component& component) { component.End(); });
+    VisitAll(m_children, [](Object& child) { child.EndComponents(); });
 }
 
 void Object::Bury() {
@@ -132,7 +139,7 @@ void Object::Bury() {
 }
 
 void Object::DestroyChildren() {
-    for (Ref<Object> child : Snapshot(m_children))
+    for (Ref<Object> child : std::vector<Ref<Object>>(m_children.begin(), m_children.end()))
         if (child) child->Destroy();
 }
 
@@ -153,13 +160,8 @@ void Object::SetActive(bool active) {
 void Object::RefreshActive() {
     const bool active = IsAlive() && m_active && (!m_parent || m_parent->m_activeInTree);
     if (std::exchange(m_activeInTree, active) == active) return;
-    // By index and without a copy: rows of lists are shown and hidden in steady frames, which must not allocate.
-    for (size_t i = 0; i < m_components.size(); ++i) {
-        Component& component = *m_components[i];
-        if (component.m_stage == Component::Stage::Created || component.m_stage == Component::Stage::Started)
-            CallComponent(component, [&] { component.ActiveChanged(active); });
-    }
-    for (size_t i = 0; i < m_children.size(); ++i) m_children[i]->RefreshActive();
+    VisitAll(m_components, [](Component& component) { component.TellActive(); });
+    VisitAll(m_children, [](Object& child) { child.RefreshActive(); });
 }
 
 std::vector<Object*>& Object::Siblings() {
@@ -167,8 +169,8 @@ std::vector<Object*>& Object::Siblings() {
 }
 
 void Object::SetParent(Ref<Object> parent) {
-    if (!IsAlive()) ThrowDeadRef();
-    for (const Object* above = parent.Get(); above; above = above->m_parent)
+    if (m_dying || !IsAlive()) ThrowDeadRef();
+    for (const Object* above = ParentOrTop(parent); above; above = above->m_parent)
         if (above == this) throw std::runtime_error("\"" + Name + "\" cannot be put below itself");
     CheckDepth(parent.Get(), HeightOf(*this));
     std::erase(Siblings(), this);
@@ -204,15 +206,18 @@ template<class F> void Scene::ForEachActive(F call) {
     }
 }
 
-void Scene::StepComponents() {
-    auto& scene = TheScene();
-    if (std::exchange(scene.orderChanged, false))
-        std::stable_partition(scene.stepping.begin(), scene.stepping.end(), [](auto* c) { return c->m_stepsFirst; });
+void Scene::StartComponents() {
     ForEachActive([](Component& component) {
         if (component.m_stage != Component::Stage::Created) return;
         component.m_stage = Component::Stage::Started;
         component.Started();
     });
+}
+
+void Scene::StepComponents() {
+    auto& scene = TheScene();
+    if (std::exchange(scene.orderChanged, false))
+        std::stable_partition(scene.stepping.begin(), scene.stepping.end(), [](auto* c) { return c->m_stepsFirst; });
     ForEachActive([](Component& component) {
         if (component.m_stage == Component::Stage::Started) component.Step();
     });

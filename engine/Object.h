@@ -21,7 +21,7 @@ public:
 
 protected:
     virtual void Created() {}           // inside AddComponent
-    virtual void Started() {}           // in the first frame that finds it active, before any Step
+    virtual void Started() {}           // once it is active, before it first steps or is drawn
     virtual void Step() {}              // each frame while active, in order of creation
     virtual void LateStep() {}          // after all Steps, jobs and tweens
     virtual void ActiveChanged(bool) {} // its object was shown or hidden, itself or through a parent
@@ -35,17 +35,20 @@ private:
     friend class Scene;
     enum class Stage { Attached, Created, Started, Ended };
 
+    bool HearsCalls() const { return m_stage == Stage::Created || m_stage == Stage::Started; }
+    void TellActive();
     void End();
 
     Object* m_owner = nullptr;
     Stage m_stage = Stage::Attached;
     bool m_stepsFirst = false;
+    bool m_knownActive = true; // what it was last told
 };
 
 // A named node of the scene's tree. Its place, rotation and scale count from its parent.
 class Object final : public Mortal {
 public:
-    // Without a parent it stands at the top level. It takes its parent's layer.
+    // Without a parent it stands at the top level; a parent that has died throws. It takes its parent's layer.
     static Object& Create(std::string name, Ref<Object> parent = {});
     // Takes children, components and all that they own along. The memory goes at the end of the frame.
     void Destroy();
@@ -68,7 +71,8 @@ public:
     bool ActiveInTree() const { return m_activeInTree; }
 
     Object* Parent() const { return m_parent; }
-    // Becomes the last child, keeping its own place, rotation and scale. Throws for a parent below itself.
+    // Becomes the last child, keeping its own place, rotation and scale. Throws for a parent that has died or lies
+    // below itself, and once its own destruction has begun.
     void SetParent(Ref<Object> parent);
     // Changes when children come or go: walk a copy, or by index, to do that on the way.
     const std::vector<Object*>& Children() const { return m_children; }
@@ -127,6 +131,7 @@ public:
     static Object* Find(std::string_view path);
 
     // For the frame.
+    static void StartComponents();
     static void StepComponents();
     static void LateStepComponents();
     static void FreeDestroyed();

@@ -13,6 +13,7 @@ class Mortal {
 public:
     Mortal();
     Mortal(const Mortal&) = delete;
+    Mortal& operator=(const Mortal&) = delete;
     virtual ~Mortal();
 
     LifeId Id() const { return m_id; }

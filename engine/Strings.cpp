@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <bit>
+#include <cstdlib>
+#include <cxxabi.h>
+#include <memory>
 #include <numeric>
 #include <utility>
 
@@ -118,4 +121,10 @@ std::string Nearest(std::string_view text, const std::vector<std::string>& candi
         nearest = candidate;
     }
     return nearest;
+}
+
+std::string ClassName(const std::type_info& type) {
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                      std::free);
+    return name ? name.get() : type.name();
 }

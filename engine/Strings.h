@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 // Texts are UTF-8. Nothing here follows the system's locale.
@@ -37,3 +38,6 @@ std::optional<bool> ParseBool(std::string_view text);
 
 // For "did you mean": the candidate that is the fewest edits away, if that is at most half its characters; else empty.
 std::string Nearest(std::string_view text, const std::vector<std::string>& candidates);
+
+// As the source spells it, with its namespaces.
+std::string ClassName(const std::type_info& type);

@@ -62,3 +62,7 @@ void StepTweens() {
         if (running.owner && running.startStep < Time::StepCount()) Advance(running);
     g_tweens.remove_if([](const Running& running) { return !running.owner; });
 }
+
+void StopAllTweens() {
+    for (Running& running : g_tweens) running.owner = nullptr;
+}

@@ -24,3 +24,4 @@ void StopTweens(Ref<Mortal> owner);
 
 // For the frame.
 void StepTweens();
+void StopAllTweens();

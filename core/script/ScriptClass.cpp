@@ -1,6 +1,6 @@
 #include "core/script/ScriptClass.h"
 
-#include <cxxabi.h>
+#include "engine/Strings.h"
 
 #include <algorithm>
 #include <deque>
@@ -25,12 +25,6 @@ struct Registry {
 Registry& TheRegistry() {
     static auto* registry = new Registry;
     return *registry;
-}
-
-std::string ReadableName(const std::type_info& type) {
-    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                           std::free);
-    return name ? name.get() : type.name();
 }
 
 std::string_view WithoutTwinSuffix(std::string_view name) {
@@ -174,7 +168,7 @@ ScriptClass& ScriptClass::Of(const std::type_info& type) {
     ScriptClass*& found = TheRegistry().byType[type];
     if (found) return *found;
     found = &TheRegistry().all.emplace_back();
-    found->m_name = ReadableName(type);
+    found->m_name = ClassName(type);
     found->m_hasObjects = true;
     return *found;
 }

@@ -3,7 +3,11 @@
 #include "engine/Job.h"
 #include "engine/Object.h"
 #include "engine/Tween.h"
+#include "engine/Workers.h"
+#include "tests/rules/Allocations.h"
 #include "tests/rules/Support.h"
+
+#include <thread>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -24,6 +28,27 @@ struct Witness : Component {
 struct Thrower : Component {
     void Step() override { throw std::runtime_error("out of arrows"); }
 };
+
+struct Meddler : Component {
+    Meddler(Handler<bool> onActive, Callback onDestroyed) : onActive(onActive), onDestroyed(onDestroyed) {}
+    void ActiveChanged(bool active) override { onActive(active); }
+    void Destroyed() override { onDestroyed(); }
+    Handler<bool> onActive;
+    Callback onDestroyed;
+};
+
+Object& WhenShownOrHidden(Object& object, Handler<bool> call) {
+    return object.AddComponent<Meddler>(call, nullptr).Owner();
+}
+
+Object& WhenDestroyed(Object& object, Callback call) {
+    return object.AddComponent<Meddler>(nullptr, call).Owner();
+}
+
+Job Holding(std::shared_ptr<int> held, Pause pause) {
+    co_await pause;
+    *held = -1;
+}
 
 Job After(Pause pause, std::string* calls, std::string word) {
     co_await pause;
@@ -91,6 +116,93 @@ TEST(Frame, HiddenObjectsWaitWithTheirStart) {
     EXPECT_EQ(calls, "created started step late destroyed ");
 }
 
+TEST(Frame, NothingIsDrawnBeforeItsStart) {
+    std::string calls;
+    auto& object = Object::Create("a");
+    const auto add = [&] { object.AddComponent<Witness>(calls); };
+    StartTween(object, {.done = add});
+    TimerManager::Instance().WaitForEndOfFrame(add);
+    Frame::Step(Frame::StepSeconds, {.draw = [&] { calls += "draw "; }});
+    EXPECT_EQ(std::string(calls), "created started draw created started ");
+    object.Destroy();
+}
+
+TEST(Frame, HidingReachesAllWhateverItsCallsDo) {
+    auto& parent = Object::Create("parent");
+    auto& fleeting = Object::Create("fleeting", parent);
+    WhenShownOrHidden(fleeting, [&] { fleeting.Destroy(); });
+    auto& next = Object::Create("next", parent);
+    parent.SetActive(false);
+    EXPECT_FALSE(next.ActiveInTree());
+
+    std::string heard;
+    WhenShownOrHidden(next, [&] { next.SetActive(false); });
+    WhenShownOrHidden(next, [&](bool active) { heard += active ? "shown " : "hidden "; });
+    parent.SetActive(true);
+    EXPECT_EQ(heard, "") << "it was hidden again before its turn";
+}
+
+TEST(Frame, DestroyingEndsEachComponentOnceWhateverItsCallsDo) {
+    std::string calls;
+    auto& parent = Object::Create("parent");
+    auto& child = WhenDestroyed(Object::Create("child", parent), [&] { parent.Destroy(); });
+    WhenDestroyed(child, [&] { calls += "second "; });
+    WhenDestroyed(Object::Create("grandchild", child),
+                  [&] { WhenDestroyed(Object::Create("latecomer", child), [&] { calls += "latecomer "; }); });
+    child.Destroy();
+    EXPECT_EQ(calls, "second latecomer ");
+    EXPECT_THAT(Scene::Roots(), testing::IsEmpty());
+}
+
+TEST(Frame, OnlyWhatHasNotBegunToEndCanBeRescued) {
+    auto& parent = Object::Create("parent");
+    Ref<Object> first = Object::Create("first", parent), second = Object::Create("second", parent);
+    WhenDestroyed(*first, [&] {
+        second->SetParent({});
+        EXPECT_ANY_THROW(first->SetParent({}));
+    });
+    parent.Destroy();
+    EXPECT_TRUE(second && !first);
+    EXPECT_ANY_THROW(Object::Create("orphan", first));
+    EXPECT_ANY_THROW(second->SetParent(first));
+    second->Destroy();
+    EXPECT_THAT(Scene::Roots(), testing::IsEmpty());
+}
+
+TEST(Frame, ResetLeavesNothingRunning) {
+    Workers::SetWaitEachFrame(false);
+    const auto held = std::make_shared<int>();
+    Mortal outsider;
+    StartJob(outsider, Holding(held, Seconds(9, Clock::Real)));
+    StartTween(outsider, {.seconds = 9, .done = [held] {}});
+    WhenDestroyed(Object::Create("a"), [held] {
+        Workers::Run([] { std::this_thread::sleep_for(std::chrono::milliseconds(20)); },
+                     [held] { *held = 1, Object::Create("b"); });
+    });
+    Frame::Reset();
+    Workers::SetWaitEachFrame(true);
+    EXPECT_EQ(*held, 1);
+    EXPECT_EQ(held.use_count(), 1);
+    EXPECT_THAT(Scene::Roots(), testing::IsEmpty());
+}
+
+TEST(Handler, KeepsItsStateAndItsFunctionThroughACall) {
+    int seen = 0;
+    Callback count = [&seen, calls = 0, ballast = std::string(99, 'x')]() mutable { seen = ++calls; };
+    count();
+    EXPECT_EQ(CountAllocations(std::cref(count)), 0);
+    EXPECT_EQ(seen, 2);
+
+    auto held = std::make_shared<int>();
+    const std::weak_ptr<int> watch = held;
+    count = [&count, watch, held = std::move(held)] {
+        count = nullptr;
+        EXPECT_FALSE(watch.expired());
+    };
+    count();
+    EXPECT_TRUE(watch.expired());
+}
+
 TEST(Frame, AnExceptionEndsOnlyItsOwnCall) {
     std::string calls;
     auto& archer = Object::Create("archer");
@@ -139,6 +251,23 @@ TEST(Job, FailuresTravelFromWorkersAndInnerJobs) {
     EXPECT_THROW(RunAtOnce(Catching(&calls)), std::runtime_error);
 }
 
+TEST(Job, KeepsItsLocalsForAWorkerThatOutlivesTheOwner) {
+    Workers::SetWaitEachFrame(false);
+    const auto held = std::make_shared<int>();
+    std::atomic<bool> mayEnd = false;
+    auto& owner = Object::Create("a");
+    StartJob(owner, Holding(held, InWorker([&] { mayEnd.wait(false); })));
+    owner.Destroy();
+    RunFrames(2);
+    EXPECT_EQ(held.use_count(), 2);
+    mayEnd = true;
+    mayEnd.notify_one();
+    Workers::SetWaitEachFrame(true);
+    RunFrames(1);
+    EXPECT_EQ(held.use_count(), 1);
+    EXPECT_EQ(*held, 0) << "it does not go on";
+}
+
 TEST(Tween, EndsExactlyAndCallsBackOnce) {
     float value = -1;
     int ends = 0;
@@ -168,6 +297,16 @@ TEST(Timers, FireAsOftenAsAsked) {
         TimerManager::Instance().Stop(timer);
         EXPECT_EQ(calls, expected) << "loop " << loop;
     }
+}
+
+TEST(Timers, CountFromTheEndOfTheStepThatAddsThem) {
+    auto& timers = TimerManager::Instance();
+    bool fired = false;
+    Frame::Step(Frame::StepSeconds, {[&] { timers.WaitForSeconds(0.1f, [&] { fired = true; }); }});
+    RunFrames(2);
+    EXPECT_FALSE(fired);
+    RunFrames(1);
+    EXPECT_TRUE(fired);
 }
 
 TEST(Timers, SurviveWhatTheirCallsDo) {
