@@ -1,5 +1,12 @@
 #include "config/Entity.h"
 
+#include "engine/Strings.h"
+
+std::string StateBase::Name() const {
+    if (m_name.empty()) m_name = Split(ClassName(typeid(*this)), ':').back();
+    return m_name;
+}
+
 void Entity::Initialize() {
     CreateEntityObject();
     InitStatesManager();
@@ -35,13 +42,14 @@ void Entity::Show(bool isVisible) {
 
 void Entity::Update() {
     if (!m_isShow) return;
+    const Ref<Entity> self = this; // its state may end it, and its owner then free it
     StateManager->Update();
-    if (MovmentComponent) MovmentComponent->Move(); // its state may have ended it
+    if (self && MovmentComponent) MovmentComponent->Move();
 }
 
 void Entity::ChangeState(const std::string& stateName) {
-    if (StateManager->ContainsState(stateName))
-        StateManager->ChangeState(stateName);
+    if (const auto states = StateManager; states->ContainsState(stateName)) // kept: a hook may free this entity
+        states->ChangeState(stateName);
     else
         Log::Error("ChangeState: stateName:" + stateName);
 }

@@ -6,6 +6,18 @@
 
 class Entity;
 
+// One state of an entity. Its class's name is the one to change to.
+class StateBase : public IState {
+public:
+    explicit StateBase(Ref<::Entity> entity) : Entity(entity) {}
+    std::string Name() const override;
+
+    Ref<::Entity> Entity;
+
+private:
+    mutable std::string m_name; // found at the first asking
+};
+
 // The states of one entity.
 class FSMBase : public StateManager {
 public:
@@ -44,6 +56,7 @@ protected:
 
     bool m_isShow = true;
 };
+DESCRIBE(StateBase, Entity)
 DESCRIBE(FSMBase, Entity)
 DESCRIBE(Entity, StateManager, AnimationComponent, MovmentComponent, Sprite, EntityObject, Initialize, UnInitialize,
          Destroy, Show, Update, ChangeState, SetPosition)

@@ -64,6 +64,15 @@ struct Walker : Entity {
     }
 };
 
+struct Falling : StateBase {
+    Falling(std::unique_ptr<Walker>& man) : StateBase(man.get()), man(man) {}
+    void Update() override {
+        Entity->Destroy();
+        man.reset();
+    }
+    std::unique_ptr<Walker>& man;
+};
+
 } // namespace
 
 TEST_F(Animation, PlaysItsTokens) {
@@ -176,6 +185,15 @@ TEST(Movement, MistakesAreLogged) {
     walker.Destroy();
     walker.Walk(1);
     EXPECT_FALSE(Scene::Find("Walker"));
+}
+
+TEST(Entity, KnowsItsStatesByTheirClassAndMayEndInOne) {
+    auto man = std::make_unique<Walker>();
+    man->Initialize();
+    man->StateManager->AddState(std::make_shared<Falling>(man));
+    man->ChangeState("Falling");
+    man->Update();
+    EXPECT_FALSE(man || Scene::Find("Walker"));
 }
 
 TEST(Pictures, ComeFromTheResourcesOrThePlayersFolder) {
