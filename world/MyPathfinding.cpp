@@ -167,8 +167,9 @@ MyPathfinding::Route MyPathfinding::RouteFromRoad(Vec3 position, float reach, co
     const auto distance = [&](Vec3 point) { return (point - position).Length(); };
     for (const Course& course : m_path) {
         const auto nearest = std::ranges::min_element(course.points, {}, distance);
-        if (nearest != course.points.end() && distance(*nearest) < reach)
-            return LeaveRoad(course, nearest - course.points.begin(), to);
+        if (nearest == course.points.end() || distance(*nearest) >= reach) continue;
+        const auto passed = distance(*nearest) < SamePoint ? nearest : course.points.end() - 1;
+        return LeaveRoad(course, passed - course.points.begin(), to);
     }
     Log::Error(fmt::format("Function:GetRoute, startPos:({:.1f}, {:.1f}, {:.1f}),endCity:{}", position.x, position.y,
                            position.z, to));

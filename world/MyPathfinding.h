@@ -33,7 +33,7 @@ public:
     Route GetRoute(const std::string& from, const std::string& to) const;
     // From a city's position or a point of a road, for an army that turns on its way.
     Route GetRouteFrom(Vec3 position, const std::string& to) const;
-    // The same from anywhere near a road.
+    // The same from anywhere near a road. Whoever stands on none of its points counts as being at its last.
     Route GetBestRoute(Vec3 position, const std::string& to) const;
 
 private:

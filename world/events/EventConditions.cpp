@@ -25,8 +25,8 @@ bool CheckNum(const NumData& cell, long value) {
 }
 
 bool CheckName(const NameData& cell, const std::string& name) {
-    return cell.Type == DataNameType::None ||
-           (cell.Type == DataNameType::Particular && cell.HasValue && cell.Value == name);
+    if (cell.Type != DataNameType::Particular) return cell.Type == DataNameType::None;
+    return cell.Value == name && (cell.HasValue || !name.empty());
 }
 
 bool CheckBool(const BoolData& cell, bool fact) {

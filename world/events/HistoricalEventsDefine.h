@@ -43,7 +43,7 @@ enum class DataBoolType { None, True, False };
 struct NameData {
     DataNameType Type = DataNameType::None;
     std::string Value;
-    bool HasValue = true; // a cell whose file gave no Value matches nothing, not even the empty name
+    bool HasValue = true; // false when its file gave none: it then does not match the empty name
 
     // Empty unless it is Particular.
     std::string Particular() const { return Type == DataNameType::Particular ? Value : ""; }

@@ -107,7 +107,8 @@ TEST_F(Routes, AnArmyTurnsOnTheRoad) {
     EXPECT_EQ(Text(m_roads.GetRouteFrom(saved, "B")), "70,0 100,0");
     EXPECT_EQ(Text(m_roads.GetRouteFrom(saved, "C")), "50,0 30,0 0,0 0,0 0,50 0,100");
     EXPECT_EQ(Text(m_roads.GetRouteFrom({1, 0}, "C")), "0,0 0,50 0,100");
-    EXPECT_EQ(Text(m_roads.GetBestRoute({33, 6}, "A")), "30,0 0,0");
+    EXPECT_EQ(Text(m_roads.GetBestRoute({30, 0}, "A")), "30,0 0,0");
+    EXPECT_EQ(Text(m_roads.GetBestRoute({33, 6}, "B")), "100,0");
 
     Road("5", "A", "E", "200,250");
     Road("6", "B", "E", "250,200");
