@@ -4,13 +4,16 @@
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
+#include "config/ScriptTables.h"
 #include "core/script/Bind.h"
 #include "engine/view/Text.h"
 
 SCRIPT_CLASS(LuaDataManager)
 SCRIPT_MORE(LuaDataManager) {
     script.Add("LoadConfigs", [] {
+        const DataGlobalConfig_CS constants = GlobalConfig::Data; // they hold the size of the map in play
         for (const std::string& error : LuaDataManager::LoadConfigs()) Log::Error(error);
+        GlobalConfig::Data = constants;
     });
 }
 
@@ -35,12 +38,19 @@ SCRIPT_CLASS(DataGlobalConfig_CS)
 SCRIPT_CLASS(GlobalConfig)
 SCRIPT_MORE(GlobalConfig) {
     script.Field("ServerDress", [] { return GlobalConfig::ServerDress; }); // not theirs to change
+    script.Add("LoadConfig", [] {
+        ContentErrors errors;
+        ContentReport report(errors);
+        GlobalConfig::Data = ReadGlobalConfig(report);
+        for (const std::string& error : errors) Log::Error(error);
+    });
 }
 
 SCRIPT_CLASS(AnimationComponent)
 SCRIPT_CLASS(MovmentComponent)
 SCRIPT_CLASS(Entity)
 SCRIPT_CLASS(FSMBase, StateManager)
+SCRIPT_CLASS(StateBase)
 
 SCRIPT_NAMESPACE(Utility, SetText, GetText, SetTextColor, SetImage, SetImageColor, SetLanguageText, YearText, GetSprite,
                  CreateSprite, SetSprite, SetPlanTexture, GetSpriteSize, GetSpriteSortingOrder, SetSpriteSortingOrder,

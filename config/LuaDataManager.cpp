@@ -65,23 +65,12 @@ void DrawMissingTroopKinds(const Table<DataGeneral>& generals) {
 
 ContentErrors LuaDataManager::LoadConfigs() {
     ContentErrors errors;
-    RunAtOnce(LoadConfigs_Enum(errors, {}));
-    return errors;
-}
-
-Job LuaDataManager::LoadConfigs_Enum(ContentErrors& errors, std::function<void(float)> progress) {
-    constexpr float FirstShare = 0.55f, LastShare = 0.9f;
     ContentReport report(errors);
     GlobalConfig::Data = ReadGlobalConfig(report);
-    float total = 0, done = 0;
-    ForEachTable([&](const char*, auto&) { ++total; });
-    ForEachTable([&](const char* name, auto& table) {
-        Load(name, table, report);
-        if (progress) progress(std::lerp(FirstShare, LastShare, done++ / (total - 1)));
-    });
+    ForEachTable([&](const char* name, auto& table) { Load(name, table, report); });
     ListPrices();
     CheckTables(report);
-    co_return;
+    return errors;
 }
 
 EraTables LuaDataManager::ReadEra(int era, ContentErrors& errors) {

@@ -6,7 +6,6 @@
 #include "config/GeneralRows.h"
 #include "config/ModelRows.h"
 #include "config/ScriptRows.h"
-#include "engine/Job.h"
 
 // Every table of the open MOD. Each is always there, empty at worst; a load replaces them whole.
 //   LuaDataManager::Item.GetInfoByName(name)        none and a line in the log when it is missing
@@ -16,8 +15,6 @@ struct LuaDataManager {
     // Loads GlobalConfig and all tables but the era's, checks them against each other, and keeps what is sound. The
     // scripts must have run. Nothing is logged: whoever asks shows the errors.
     static ContentErrors LoadConfigs();
-    // The same without a pause, telling the splash's share (0.55 to 0.9) on the way. `errors` must outlive the job.
-    static Job LoadConfigs_Enum(ContentErrors& errors, std::function<void(float)> progress);
 
     // Reads and checks the files of an era (from 1) and touches no table here. A general whose troop kind does not
     // exist gets one by lot.

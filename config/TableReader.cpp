@@ -1,9 +1,17 @@
 #include "config/TableReader.h"
 
 #include "config/XmlAttributes.h"
+#include "core/Numbers.h"
 #include "engine/Strings.h"
 
 #include <fmt/format.h>
+
+// Like the other numbers of its table, these end after nine characters.
+void TableReader::Complete(DataMagic& row, pugi::xml_node element, int) {
+    row.Level = Utility::GetDataInt(element.attribute("Level").value());
+    row.Frame = Utility::GetDataInt(element.attribute("Frame").value());
+    row.Speed = Utility::GetDataInt(element.attribute("Speed").value());
+}
 
 void TableReader::Complete(DataItem& row, pugi::xml_node, int) {
     row.TYPE = ToUpper(row.TYPE);

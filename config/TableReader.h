@@ -8,6 +8,7 @@ namespace TableReader {
 
 // What some rows need beyond their attributes. position counts all nodes below the root, from 0.
 void Complete(auto&, pugi::xml_node, int) {}
+void Complete(DataMagic& row, pugi::xml_node element, int position);
 void Complete(DataItem& row, pugi::xml_node element, int position);
 void Complete(DataMessage& row, pugi::xml_node element, int position);
 void Complete(DataKing& row, pugi::xml_node element, int position);

@@ -6,6 +6,7 @@
 #include "core/Folders.h"
 #include "core/TimerManager.h"
 #include "engine/Files.h"
+#include "engine/Job.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
 

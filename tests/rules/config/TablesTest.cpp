@@ -205,17 +205,6 @@ TEST_F(ModTables, AnEraIsCheckedInItselfAndAgainstTheTables) {
     EXPECT_EQ(general->Force, general->UseForce);
 }
 
-TEST_F(ModTables, LoadingTellsItsProgressAndNeverPauses) {
-    ContentErrors errors;
-    std::vector<float> shares;
-    Mortal owner;
-    const auto job = StartJob(owner, Tables::LoadConfigs_Enum(errors, [&](float share) { shares.push_back(share); }));
-    EXPECT_FALSE(job.IsRunning());
-    EXPECT_TRUE(std::ranges::is_sorted(shares));
-    EXPECT_FLOAT_EQ(shares.front(), 0.55f);
-    EXPECT_FLOAT_EQ(shares.back(), 0.9f);
-}
-
 TEST(Tables, ScriptsReadThem) {
     LoadRealTables();
     EXPECT_THAT(LuaScriptsLoader::Run({"Test.lua", R"(
@@ -226,7 +215,11 @@ TEST(Tables, ScriptsReadThem) {
         assert(GlobalConfig.Data.Thief == "盗跖" and GlobalConfig.PlayerName == "玩家所选的势力")
         assert(Utility.GetLanguageText(3) == "音乐：开" and Utility.GetLanguageText("3") == "3")
         assert(not pcall(function() GlobalConfig.ServerDress = "http://elsewhere/" end))
+        GlobalConfig.Data.MapSizeX = 999
         LuaDataManager.LoadConfigs()
+        assert(GlobalConfig.Data.MapSizeX == 999, "the map in play keeps its size")
+        GlobalConfig.LoadConfig()
+        assert(GlobalConfig.Data.MapSizeX ~= 999)
         assert(sword.Name == "青铜剑"))"}),
                 IsEmpty());
 }
