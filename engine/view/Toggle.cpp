@@ -70,11 +70,14 @@ const Object* Toggle::GroupOwner() const {
 
 void Toggle::SetPicture(PicturePtr picture) {
     m_onPicture = picture;
+    m_hoverPicture = nullptr;
     Image::SetPicture(std::move(picture));
 }
 
 void Toggle::SetPictureNamed(std::string_view name) {
     m_onPicture = FindWithEnding(name, {"-on", "-selected", "-highlighted"});
+    m_hoverPicture = Picture::Find(std::string(name) + "-highlighted");
+    if (m_hoverPicture == m_onPicture) m_hoverPicture = nullptr; // it would seem to be on
     Image::SetPicture(FindWithEnding(name, {"-off", "-normal"}));
 }
 
@@ -84,7 +87,8 @@ bool Toggle::LooksDisabled() const {
 }
 
 Image::Look Toggle::CurrentLook() const {
-    return {m_isOn ? m_onPicture : GetPicture(), Plate, LooksDisabled()};
+    const bool lightsUp = m_hoverPicture && (State() == ControlState::Highlighted || State() == ControlState::Pressed);
+    return {m_isOn ? m_onPicture : lightsUp ? m_hoverPicture : GetPicture(), Plate, LooksDisabled()};
 }
 
 void Toggle::HandDown(Surroundings& inside) const {

@@ -36,7 +36,7 @@ private:
     bool LooksDisabled() const;
 
     bool m_isOn = false;
-    PicturePtr m_onPicture;
+    PicturePtr m_onPicture, m_hoverPicture;
     Ref<Object> m_groupOwner;
     std::string m_groupName;
     bool m_groupIsInTemplate = false;

@@ -198,3 +198,18 @@ TEST_F(Controls, TellWhetherAPlayerCouldTapThem) {
     EXPECT_EQ(Views::Find("Views/View1"), Element("free").Parent());
     EXPECT_EQ(Views::Find("View1/nothing"), nullptr);
 }
+
+TEST_F(ViewFixture, AToggleThatIsOffLightsUpUnderThePointerUnlessItWouldSeemOn) {
+    for (const char* name : {"row-normal", "key-normal"}) AddPicture(name, Red);
+    for (const char* name : {"row-highlighted", "key-highlighted"}) AddPicture(name, Green);
+    AddPicture("row-selected", Blue);
+    for (auto [picture, hovered, on] : {std::tuple("row", 0x00FF00, 0x0000FF), std::tuple("key", 0xFF0000, 0x00FF00)}) {
+        Show(std::string("<Toggle picture='") + picture + "'/>");
+        MoveTo(Middle);
+        Step(10);
+        EXPECT_THAT(ColorAt(Middle), IsColor(hovered)) << picture;
+        TapAt(Middle);
+        Step(10);
+        EXPECT_THAT(ColorAt(Middle), IsColor(on)) << picture;
+    }
+}
