@@ -1,6 +1,8 @@
 #include "bench/Limit.h"
 #include "bench/Screen.h"
+#include "engine/draw/Camera.h"
 #include "engine/view/Template.h"
+#include "engine/view/Text.h"
 
 namespace {
 
@@ -40,5 +42,24 @@ void LayOutAndFindThePointer(benchmark::State& state) {
     LimitMs(state, 0.2);
 }
 BENCHMARK(LayOutAndFindThePointer);
+
+// A whole frame of 120 names under a moving camera; a quarter of them are in view.
+void NamesOnTheMap(benchmark::State& state) {
+    const Screen screen;
+    Object& camera = Object::Create("camera").AddComponent<Camera>().Owner();
+    const Ref<Object> names = Template::Build("Prefabs/UI/WorldMapCityName", Object::Create("map"));
+    for (int i = 0; i < 120; ++i) {
+        const Ref<Object> label = Template::Copy(*names->Child("NameExample"), names);
+        label->Get<Text>()->SetText("函谷关");
+        label->SetPosition({i % 12 * 140.0f - 800, i / 12 * 100.0f - 450});
+    }
+    Input::FeedPointer({960, 540});
+    for (auto _ : state) {
+        camera.SetPosition(camera.Position() + Vec3{0.3f, 0.1f});
+        screen.Step();
+    }
+    LimitMs(state, 5);
+}
+BENCHMARK(NamesOnTheMap)->Iterations(200);
 
 } // namespace

@@ -17,15 +17,11 @@ struct Seen {
     auto Rank() const { return std::tuple(drawable->SortingOrder, -place.origin.z, age); }
 };
 
-bool Sees(const Camera& camera, const SceneDrawable& drawable) {
-    return drawable.Enabled && camera.Layers >> (drawable.Owner().Layer & 31) & 1;
-}
-
 void DrawThrough(const Camera& camera, Canvas& canvas, float blend) {
     static std::vector<Seen> seen; // kept, so that a frame need not allocate
     seen.clear();
     SceneDrawable::ForEachActive([&](SceneDrawable& drawable) {
-        if (!Sees(camera, drawable)) return;
+        if (!drawable.IsSeenBy(camera)) return;
         const Placement place = Placement::Of(drawable.Owner(), blend);
         if (std::isfinite(place.origin.z)) seen.push_back({&drawable, place, seen.size()});
     });
@@ -40,6 +36,10 @@ void DrawThrough(const Camera& camera, Canvas& canvas, float blend) {
 }
 
 } // namespace
+
+bool SceneDrawable::IsSeenBy(const Camera& camera) const {
+    return Enabled && camera.Layers >> (Owner().Layer & 31) & 1;
+}
 
 void SceneDrawable::DrawThrough(const Projection& camera, const Placement& place, Canvas& canvas, float blend) {
     const auto plane = camera.PlaneToCanvas(place);

@@ -2,16 +2,19 @@
 #include "engine/Object.h"
 #include "engine/draw/Instances.h"
 
+class Camera;
 class Canvas;
 struct Placement;
 struct Projection;
 
 // Something that cameras see. Lower sorting orders are drawn first, within one order those at a larger z, then the
-// older ones. Derive from it to draw anything in the scene, a view's elements for example.
+// older ones. Derive from it to draw anything in the scene.
 class SceneDrawable : public Component, public Instances<SceneDrawable> {
 public:
     int SortingOrder = 0;
     bool Enabled = true;
+
+    bool IsSeenBy(const Camera& camera) const;
 
     // The canvas has its origin at the object and counts in the object's units, but with y downwards.
     // blend: as for Object::DrawnPosition. It must not create or destroy objects.

@@ -1,6 +1,7 @@
 #include "engine/view/Box.h"
 
 #include "engine/draw/Window.h"
+#include "engine/view/SceneView.h"
 #include "engine/view/Widget.h"
 
 #include <algorithm>
@@ -33,6 +34,7 @@ Affine TurnAndScale(const Object& object) {
 // toParent leads all the way to the canvas.
 Spot SpotOnCanvas(Object* object) {
     if (!object) return {Room::OfCanvas(), Affine::Move(Window::CanvasSize() * 0.5f)};
+    if (const auto* view = object->Get<SceneView>(); view && view->IsInScene()) return view->OnCanvas();
     const Spot above = SpotOnCanvas(object->Parent());
     const Spot own = Spot::Of(*object, above.room);
     return {own.room, above.toParent * own.toParent};
@@ -75,7 +77,10 @@ void Box::Created() {
     static long made = 0;
     m_serial = ++made;
     const Box* above = Owner().Parent() ? Owner().Parent()->GetAbove<Box>() : nullptr;
-    if (above) m_unit = m_innerUnit = above->m_innerUnit;
+    if (above)
+        m_unit = m_innerUnit = above->m_innerUnit;
+    else
+        Owner().GetOrAdd<SceneView>();
     m_homeParent = Owner().Parent();
 }
 

@@ -28,8 +28,13 @@ struct Entry {
     bool IsUnder(Vec2 point) const;
 };
 
-// Valid until the next call, and until an object is destroyed. It allocates only when there are more than ever before.
-const std::vector<Entry>& LayOut(float blend = 1);
+// Valid until the next of these calls, and until an object is destroyed. They allocate only when there are more than
+// ever before.
+const std::vector<Entry>& LayOut(); // the views in the scene, then those of the screen
+const std::vector<Entry>& LayOutScreen(float blend);
+const std::vector<Entry>& LayOutView(Object& root, const Spot& onCanvas, float blend);
+
+void Draw(const std::vector<Entry>& entries, Canvas& canvas, float blend);
 
 struct Hit {
     const Entry* stopping = nullptr; // the topmost that takes or stops the pointer

@@ -5,6 +5,7 @@
 class Canvas;
 
 // All elements that are on the screen: those below the "UI Root", and top-level objects that have a Box.
+// The pointer and the searches also reach the views in the scene (SceneView.h), which cameras draw.
 // Points are canvas units from the upper left corner.
 namespace Views {
 
@@ -29,6 +30,8 @@ const Listener& Listening();
 Object* ElementAt(Vec2 point);
 // Something there takes or stops the pointer, or scrolls.
 bool Covers(Vec2 point);
+// The same without the views in the scene.
+bool ScreenCovers(Vec2 point);
 // The pointer is over the interface, or its present press began there (up to and with the step of its release).
 bool HasPointer();
 
