@@ -4,6 +4,7 @@
 #include "config/LuaDataManager.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
+#include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "world/ExceptionItems.h"
 #include "world/GamePublic.h"
@@ -20,6 +21,7 @@ bool CanBeginCampaign() {
 
 Outcome LoadConfigs() {
     UserInfoControl::Instance().ReadInfo();
+    InputManager::Instance().ForgetScriptListeners();
     const ContentErrors ownFailures = LuaScriptsLoader::Load();
     ContentErrors errors = ownFailures;
     for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));

@@ -2,11 +2,13 @@
 #include "core/script/Bind.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/figure/Body.h"
 #include "engine/view/Button.h"
 #include "engine/view/Elements.h"
 #include "engine/view/Field.h"
 #include "engine/view/Scroll.h"
 #include "engine/view/ScrollBar.h"
+#include "engine/view/Skeleton.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 #include "engine/view/Toggle.h"
@@ -29,6 +31,7 @@ DESCRIBE(Field, Hint, OnChanged, OnSubmit, GetText, SetText)
 DESCRIBE(Slider, Interactable, OnChanged, Value)
 DESCRIBE(Scroll, Content, OnScrolled, Offset)
 DESCRIBE(ScrollBar, OnChanged, Value)
+DESCRIBE(Skeleton, Flip)
 
 namespace {
 
@@ -77,3 +80,7 @@ SCRIPT_CLASS(Field, Control)
 SCRIPT_CLASS(Slider, Widget)
 SCRIPT_CLASS(Scroll, Widget)
 SCRIPT_CLASS(ScrollBar, Widget)
+SCRIPT_CLASS(Skeleton, Widget)
+SCRIPT_MORE(Skeleton) {
+    script.Field("Clip", [](Skeleton& self) { return self.GetBody() ? self.GetBody()->Clip() : ""; });
+}

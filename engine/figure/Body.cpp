@@ -32,7 +32,7 @@ void Body::Dress(std::string_view wear) {
     std::shared_ptr<Outfit> outfit;
     Guarded("figure \"" + m_figure + '"', [&] { outfit = Outfit::Get(m_figure, wear); });
     m_outfit = std::move(outfit);
-    m_whole.clip = FindClip(m_clip);
+    m_whole.clip = FindClip(m_playing.clip);
     m_upper = {};
 }
 
@@ -41,11 +41,34 @@ const Figure::Clip* Body::FindClip(std::string_view name) const {
 }
 
 bool Body::Play(std::string_view clip, std::string_view then) {
-    m_clip = clip;
-    m_next = then;
-    m_whole = {FindClip(m_clip)};
+    m_queue.clear();
+    if (!then.empty()) m_queue.push_back({std::string(then)});
+    Begin({std::string(clip)});
     m_upper = {};
     return m_whole.clip;
+}
+
+bool Body::PlayAs(std::string_view clip, bool loop) {
+    const bool exists = Play(clip);
+    m_playing.loops = loop;
+    return exists;
+}
+
+void Body::Queue(std::string_view clip, bool loop, float delaySeconds) {
+    // A loop runs its present lap to the end.
+    if (Loops() && delaySeconds <= 0) m_whole.time = std::fmod(m_whole.time, m_whole.clip->seconds);
+    m_queue.push_back({std::string(clip), loop, delaySeconds});
+}
+
+void Body::Begin(Cue cue) {
+    m_playing = std::move(cue);
+    m_playedSeconds = 0;
+    m_whole = {FindClip(m_playing.clip)};
+}
+
+bool Body::IsNextDue() const {
+    if (m_queue.empty()) return false;
+    return m_queue.front().delaySeconds > 0 ? m_playedSeconds >= m_queue.front().delaySeconds : IsFinished();
 }
 
 bool Body::PlayAbove(std::string_view clip) {
@@ -54,7 +77,8 @@ bool Body::PlayAbove(std::string_view clip) {
 }
 
 bool Body::Loops() const {
-    return m_whole.clip && m_whole.clip->loops && m_next.empty();
+    const bool isAwaited = !m_queue.empty() && m_queue.front().delaySeconds <= 0;
+    return m_whole.clip && m_playing.loops.value_or(m_whole.clip->loops) && !isAwaited;
 }
 
 bool Body::IsFinished() const {
@@ -64,16 +88,16 @@ bool Body::IsFinished() const {
 void Body::Advance(float seconds) {
     const Moment whole = m_whole, upper = m_upper;
     const bool loops = Loops();
+    m_playedSeconds += seconds;
     m_whole.time += seconds;
     m_upper.time += seconds;
     if (m_upper.clip && m_upper.time >= m_upper.clip->seconds) m_upper = {};
     // One lap is kept, so that a frame between two steps can look back across the seam.
     if (loops && m_whole.time >= 2 * whole.clip->seconds)
         m_whole.time = whole.clip->seconds + std::fmod(m_whole.time, whole.clip->seconds);
-    if (IsFinished() && !m_next.empty()) {
-        m_clip.swap(m_next);
-        m_next.clear();
-        m_whole = {FindClip(m_clip)};
+    if (IsNextDue()) {
+        Begin(std::move(m_queue.front()));
+        m_queue.erase(m_queue.begin());
     }
 
     // Last, because the handler may change what is played or worn.

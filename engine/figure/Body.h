@@ -3,6 +3,7 @@
 #include "engine/figure/Pose.h"
 
 #include <memory>
+#include <vector>
 
 class Canvas;
 class Outfit;
@@ -24,11 +25,15 @@ public:
     // From its beginning. The form for the worn weapon is preferred. False, and at rest, if there is no such clip.
     // then: follows when it has run once, even if it is a loop.
     bool Play(std::string_view clip, std::string_view then = {});
+    // The same, but as a loop or once, whatever the clip itself says.
+    bool PlayAs(std::string_view clip, bool loop);
+    // Follows what is playing or queued last: so long after that has begun or, without a delay, when it has run once.
+    void Queue(std::string_view clip, bool loop, float delaySeconds = 0);
     // Once, from the hip on, while the rest goes on with its own clip: a strike at the gallop.
     bool PlayAbove(std::string_view clip);
     void Advance(float seconds);
 
-    const std::string& Clip() const { return m_clip; } // as it was asked for
+    const std::string& Clip() const { return m_playing.clip; } // as it was asked for
     bool IsFinished() const;                           // a loop never is
 
     // With the feet at the origin, facing right; a mounted general is about 165 units high.
@@ -36,10 +41,21 @@ public:
     void Draw(Canvas& canvas, Color tint = {}, float ahead = 0) const;
 
 private:
+    struct Cue {
+        std::string clip;
+        std::optional<bool> loops; // none: as the clip says
+        float delaySeconds = 0;
+    };
+
+    void Begin(Cue cue);
+    bool IsNextDue() const;
     const Figure::Clip* FindClip(std::string_view name) const;
     bool Loops() const;
 
-    std::string m_figure, m_clip, m_next;
+    std::string m_figure;
+    Cue m_playing;
+    float m_playedSeconds = 0;
+    std::vector<Cue> m_queue;
     std::shared_ptr<Outfit> m_outfit;
     Moment m_whole, m_upper;
 };

@@ -37,15 +37,16 @@ template<class H> void AddListener(std::vector<H>& listeners, H listener) {
     if (listener && std::ranges::find(listeners, listener) == listeners.end()) listeners.push_back(std::move(listener));
 }
 
-// Leaves a gap, because the list may be being walked.
-template<class H> void RemoveListener(std::vector<H>& listeners, const H& listener) {
-    std::ranges::replace(listeners, listener, H());
+template<class H> void RemoveScripts(std::vector<H>& listeners) {
+    std::erase_if(listeners, std::mem_fn(&H::IsScript));
 }
 
+// Walks a copy, because listeners come and go on the way; one that has gone hears no more.
 template<class H, class Arg> void Tell(const std::vector<H>& listeners, Arg arg) {
+    const std::vector<H> before = listeners;
     for (bool scripts : {false, true})
-        for (size_t i = 0; i < listeners.size(); ++i)
-            if (listeners[i].IsScript() == scripts) listeners[i](arg);
+        for (const H& listener : before)
+            if (listener.IsScript() == scripts && std::ranges::count(listeners, listener)) listener(arg);
 }
 
 bool SecondFingerLanded() {
@@ -77,12 +78,23 @@ InputManager::InputManager() {
 }
 
 void InputManager::Initialize() {
+    UnInitialize();
+    m_listOnMouseZoom.clear();
+    m_listOnEscapeCallback.clear();
+}
+
+void InputManager::UnInitialize() {
     m_objPress = m_objDragging = nullptr;
     m_handlers.clear();
     m_listOnMouseHitObject.clear();
     m_listOnMouseMove.clear();
-    m_listOnMouseZoom.clear();
-    m_listOnEscapeCallback.clear();
+}
+
+void InputManager::ForgetScriptListeners() {
+    RemoveScripts(m_listOnMouseHitObject);
+    RemoveScripts(m_listOnMouseMove);
+    RemoveScripts(m_listOnMouseZoom);
+    std::erase_if(m_listOnEscapeCallback, [](const BackEntry& entry) { return entry.handler.IsScript(); });
 }
 
 // Dead objects are swept out whenever the map has doubled.
@@ -149,7 +161,7 @@ void InputManager::AddOnMouseHitObjectEvent(OnClickDelegate listener) {
 }
 
 void InputManager::RemoveOnMouseHitObjectEvent(OnClickDelegate listener) {
-    RemoveListener(m_listOnMouseHitObject, listener);
+    std::erase(m_listOnMouseHitObject, listener);
 }
 
 void InputManager::AddOnMouseMoveEvent(Handler<Vec3> listener) {
@@ -157,7 +169,7 @@ void InputManager::AddOnMouseMoveEvent(Handler<Vec3> listener) {
 }
 
 void InputManager::RemoveOnMouseMoveEvent(Handler<Vec3> listener) {
-    RemoveListener(m_listOnMouseMove, listener);
+    std::erase(m_listOnMouseMove, listener);
 }
 
 void InputManager::AddOnMouseZoomEvent(Handler<float> listener) {
@@ -165,7 +177,7 @@ void InputManager::AddOnMouseZoomEvent(Handler<float> listener) {
 }
 
 void InputManager::RemoveOnMouseZoomEvent(Handler<float> listener) {
-    RemoveListener(m_listOnMouseZoom, listener);
+    std::erase(m_listOnMouseZoom, listener);
 }
 
 void InputManager::PushOnEscapeEvent(Callback handler, Ref<Object> view) {
@@ -234,7 +246,7 @@ void InputManager::Update() {
 void InputManager::StepPointer() {
     if (Input::Touches().size() == 2) return StepPinch();
     if (Input::Touches().size() > 2) return;
-    if (const float notches = Input::Wheel().y; notches && !Views::Covers(Input::Pointer()))
+    if (const float notches = Input::Wheel().y; notches && !Views::ScreenCovers(Input::Pointer()))
         Tell(m_listOnMouseZoom, -notches * ZoomPerNotch);
 
     const Press button = Input::Of(MouseButton::Left);

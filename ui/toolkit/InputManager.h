@@ -18,12 +18,17 @@ class Camera;
 // of the scene that have a hit area.
 // An object has one native and one script handler of each kind, called in that order; a later one replaces the
 // earlier. Handlers go with their object and with their owner, so nobody needs to remove them.
+// Who reads the pointer himself asks Views::HasPointer whether it is over the interface.
 class InputManager : public Singleton<InputManager>, public Mortal {
 public:
     InputManager();
 
     // Forgets every handler.
     void Initialize();
+    // The same, but zoom listeners and the back key's handlers stay.
+    void UnInitialize();
+    // At a change of MOD: what its scripts hear of pans, zooms, hits and the back key has no object to die with.
+    void ForgetScriptListeners();
     // Each frame, late: the back key, then the pointer on the scene.
     void Update();
 
@@ -66,6 +71,7 @@ public:
     bool IsMouseMove() const { return m_isMouseMove; }
 
     void SetSceneCamera(Ref<Camera> camera) { m_cameraScene = camera; }
+    Ref<Camera> SceneCamera() const { return m_cameraScene; }
     // Tried before the scene's camera when looking for what was hit.
     void SetCameraUI(Ref<Camera> camera) { m_cameraUI = camera; }
 
@@ -110,7 +116,7 @@ private:
     Vec3 m_posBackup;               // the pointer's place in the scene a step ago
     float m_multiTouchDistance = 0; // between two fingers a step ago, in viewport units
 };
-DESCRIBE(InputManager, Instance, Initialize, Update, AddOnClickEvent, RemoveClickEvent, AddOnPressEvent,
+DESCRIBE(InputManager, Instance, Initialize, UnInitialize, Update, AddOnClickEvent, RemoveClickEvent, AddOnPressEvent,
          RemoveOnPressEvent, AddOnToggleEvent, RemoveOnToggleEvent, AddOnDragEvent, RemoveOnDragEvent,
          AddOnMouseHitObjectEvent, RemoveOnMouseHitObjectEvent, AddOnMouseMoveEvent, RemoveOnMouseMoveEvent,
          AddOnMouseZoomEvent, RemoveOnMouseZoomEvent, PushOnEscapeEvent, PopOnEscapeEvent, OnClick, OnPress, OnToggle,

@@ -1,6 +1,8 @@
 #include "config/AnimationComponent.h"
 #include "core/script/Bind.h"
 #include "engine/draw/Camera.h"
+#include "engine/figure/Body.h"
+#include "engine/view/Skeleton.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/Controls.h"
@@ -61,7 +63,7 @@ void MoveForScript(Ref<Object> go, Arguments rest) {
     size_t next = 0;
     if (!rest.empty() && rest[0].GetKind() == Value::Kind::Number) seconds = rest[0].Number();
     for (; next < rest.size() && !rest[next].IsFunction(); ++next)
-        if (places.size() < 2 && rest[next].GetKind() == Value::Kind::Vector) places.push_back(rest[next].Vector());
+        if (places.size() < 2 && (rest[next].If<Vec3>() || (rest[next].IsTable() && rest[next]["x"]))) places.push_back(rest[next].Vector());
     if (places.empty()) throw ScriptError("DoTweenMove needs a Vector3 to move to");
 
     Callback done;
@@ -70,6 +72,11 @@ void MoveForScript(Ref<Object> go, Arguments rest) {
                                                         : FromValue<Callback>(rest[next]);
     Utility::DoTweenMove(go, places.size() == 2 ? places[0] : go->Position(), places.back(), done,
                          seconds.value_or(Utility::SlideSeconds));
+}
+
+Body& BodyOf(const Skeleton& skeleton) {
+    if (!skeleton.GetBody()) throw ScriptError("the skeleton shows no figure");
+    return *skeleton.GetBody();
 }
 
 // (root, row, [yOffset,] yStep, items, fill)
@@ -116,16 +123,17 @@ SCRIPT_MORE(Utility) {
         Utility::DoTweenScale(go, seconds, ClockFor(isReal), from, to, done);
     });
     script.Alias("AddMagicAnimationObject", "AddAnimationObject");
+    script.Add("PlaySpineAnim",
+               [](Ref<Skeleton> skeleton, std::string clip, bool loop) { BodyOf(*skeleton).PlayAs(clip, loop); });
+    script.Add("AddSpineAnim", [](Ref<Skeleton> skeleton, std::string clip, bool loop, float delaySeconds) {
+        BodyOf(*skeleton).Queue(clip, loop, delaySeconds);
+    });
     script.Add("ReduceAddGeneralHP",
                [](GeneralPtr general, int amount) { Utility::AddGeneralHP(general, -std::max(amount, 0)); });
 
     script.Add("ShowSingleWord", [](std::string general, std::string message, Value /*position*/, Callback then) {
         DialoguePanel::Show(general, message, then);
     });
-}
-
-SCRIPT_MORE(InputManager) {
-    script.Alias("UnInitialize", "Initialize");
 }
 
 SCRIPT_MORE(UIManager) {

@@ -1,7 +1,5 @@
 #include "ui/toolkit/UIScrollbar.h"
 
-#include "engine/view/ScrollBar.h"
-
 #include <algorithm>
 #include <cmath>
 

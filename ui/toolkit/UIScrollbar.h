@@ -1,7 +1,6 @@
 #pragma once
+#include "engine/view/ScrollBar.h"
 #include "ui/toolkit/View.h"
-
-class ScrollBar;
 
 // A bar with two step buttons that picks a whole number from 0 to a maximum.
 class UIScrollbar : public ViewPart<UIScrollbar> {
@@ -21,5 +20,5 @@ private:
     CallbackPair<int> m_onValueChange;
 };
 ELEMENTS(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_scrollbar)
-DESCRIBE(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_currentValue, m_maxValue, m_step, Init, SetValue,
+DESCRIBE(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_scrollbar, m_currentValue, m_maxValue, m_step, Init, SetValue,
          SetOnValueChange, OnValueChange)

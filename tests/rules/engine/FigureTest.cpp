@@ -60,6 +60,25 @@ Bitmap Drawn(const Body& body) {
 class FigureTest : public BothWays {};
 DRAWN_BOTH_WAYS(FigureTest);
 
+TEST(Body, PlaysWhatIsQueuedInTurn) {
+    UsePuppet();
+    Body body("puppet", "");
+    body.PlayAs("strike", true);
+    body.Advance(2.5f);
+    body.Queue("walk", true);
+    body.Queue("strike", false, 1.5f);
+    body.Queue("walk", false);
+    const std::pair<float, const char*> cases[] = {{0.25f, "strike"}, {0.25f, "walk"},   {1.25f, "walk"},
+                                                   {0.25f, "strike"}, {0.75f, "strike"}, {0.25f, "walk"}};
+    for (auto [seconds, clip] : cases) {
+        body.Advance(seconds);
+        EXPECT_EQ(body.Clip(), clip);
+        EXPECT_FALSE(body.IsFinished());
+    }
+    body.Advance(1);
+    EXPECT_TRUE(body.IsFinished()) << "a loop that is played once";
+}
+
 TEST(Figure, PosesItsBones) {
     UsePuppet();
     const Figure figure = Figure::Read("puppet");

@@ -8,6 +8,7 @@
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/Lists.h"
+#include "ui/toolkit/UIDragEvent.h"
 
 #include <SDL_events.h>
 
@@ -208,4 +209,57 @@ TEST_F(InputHub, TheBackKeyGoesToWhatIsSeenOnTop) {
     dialog.SetActive(false);
     Back();
     EXPECT_EQ(Heard(), "dialog screen");
+}
+
+TEST_F(InputHub, AChangeOfModSilencesOnlyTheScriptsListeners) {
+    const auto script = [note = Note("script")](auto...) { note(); };
+    hub.PushOnEscapeEvent(Note("game"));
+    hub.PushOnEscapeEvent(Callback::OfScript(this, script));
+    hub.AddOnMouseHitObjectEvent(OnClickDelegate::OfScript(this, script));
+    hub.AddOnMouseMoveEvent(Handler<Vec3>::OfScript(this, script));
+    hub.ForgetScriptListeners();
+
+    Back();
+    TapAt(OnCity);
+    Press(OnGround);
+    MoveTo(OnGround + Vec2{20, 0});
+    MoveTo(OnGround + Vec2{50, 0});
+    Release();
+    EXPECT_EQ(Heard(), "game city");
+    EXPECT_EQ(panned.x, -30);
+}
+
+TEST_F(InputHub, AListenerThatReplacesItselfCostsTheNextOneNothing) {
+    OnClickDelegate once = [&] {
+        hub.RemoveOnMouseHitObjectEvent(once);
+        hub.AddOnMouseHitObjectEvent(NoteClick("later"));
+    };
+    hub.AddOnMouseHitObjectEvent(once);
+    hub.AddOnMouseHitObjectEvent(NoteClick("next"));
+    TapAt(OnCity);
+    EXPECT_EQ(Heard(), "city next");
+}
+
+TEST_F(InputHub, APointOnTheMapIsDraggedInSceneUnitsAndHidesTheCityBeneath) {
+    camera.HalfHeight = 270;
+    Object& roads = Utility::AddChild(Object::Create("map"), "Prefabs/UI/ModEditor/ModPathEditorPanel");
+    Object& point = *roads.Child("Point");
+    hub.AddOnClickEvent(point, NoteClick("point"));
+    UIDragEvent& drag = UIDragEvent::Get(point);
+    drag.onBeginDrag = NoteClick("begin");
+    drag.onDrag = [](Ref<Object> go, Vec3 way) { go->SetPosition(go->Position() + way); };
+    drag.onDragEnd = NoteClick("end");
+
+    TapAt(OnCity);
+    Press(OnCity);
+    MoveTo(OnCity + Vec2{30, 0});
+    MoveTo(OnCity + Vec2{100, 40});
+    Release();
+    EXPECT_EQ(Heard(), "point begin end");
+    EXPECT_EQ(point.Position(), (Vec3{50, -20}));
+    EXPECT_EQ(panned, Vec3{});
+
+    Input::FeedWheel({0, 1});
+    Play();
+    EXPECT_LT(zoomed, 0) << "the wheel zooms over a point too";
 }
