@@ -50,6 +50,7 @@ void GeneralInfo::AddExperience() {
 
 void GeneralInfo::CheckIsLevelUp() {
     if (!GamePublic::Instance().IsLevelUp) return;
+    Level = std::max(Level, 0); // a script may have set any number, and the climb goes level by level
     while (Level < m_maxLevel && Experience >= GetLevelExperience(Level + 1)) {
         AddLevelUp(1);
         if (Level == m_maxLevel) Experience = 999999; // what the screens have room for

@@ -91,6 +91,11 @@ TEST(Growth, LevelsFollowTheTableOfExperience) {
     EXPECT_EQ(bai.Level, 3) << "reaching the figure is enough";
     for (int battle = 0; battle < 3000; ++battle) bai.AddExperience();
     EXPECT_THAT(std::tuple(bai.Level, bai.Experience, bai.BaseHP), FieldsAre(150, INT_MAX, 100 + 148));
+
+    bai.Level = INT_MIN;
+    bai.Experience = -50;
+    bai.AddExperience();
+    EXPECT_THAT(bai.Level, testing::AllOf(testing::Ge(0), testing::Le(2))) << "no climb from the depths";
 }
 
 TEST(Growth, GathersTenthsByRowOrByGift) {
