@@ -37,10 +37,12 @@ void Execute(const ScriptFile& script) {
 } // namespace
 
 Failures LuaScriptsLoader::Load(const std::string& archivePath) {
+    Log::Debug("Load begin!");
     Failures failures;
     std::vector<ScriptFile> scripts;
     Attempt(archivePath, failures, [&] { scripts = ReadArchive(archivePath); });
     std::ranges::move(LoadScripts(scripts), std::back_inserter(failures));
+    Log::Debug(failures.empty() ? "Lua load success!" : "Lua load failed!" + failures.front());
     return failures;
 }
 

@@ -34,7 +34,7 @@ public:
     void Advance(float seconds);
 
     const std::string& Clip() const { return m_playing.clip; } // as it was asked for
-    bool IsFinished() const;                           // a loop never is
+    bool IsFinished() const;                                   // a loop never is
 
     // With the feet at the origin, facing right; a mounted general is about 165 units high.
     // ahead: seconds from the last Advance, for frames between two steps; may be negative.

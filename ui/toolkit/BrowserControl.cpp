@@ -93,7 +93,7 @@ void BrowserControl::ShowOneItem(Ref<Object> row, int index) {
     row->Child("Picture")->SetActive(isPicture);
     row->Child("Folder")->SetActive(!isMusic && !isPicture);
     row->Child("Chosen")->SetActive(entry.name == m_currentFileName);
-    Utility::SetText(row, entry.name);
+    Utility::SetText(row, entry.name == ParentFolder ? entry.name : Utility::AlignText(entry.name));
     BindClick(row, [this, entry] { OnItemSelect(entry); });
 }
 

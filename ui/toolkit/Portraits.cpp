@@ -24,8 +24,11 @@ void ShowBadge(Object& face, bool hasOne) {
     badge = &Utility::AddChild(face, "Prefabs/UI/ButtonExample/ImageExample");
     badge->Name = BadgeName;
     Utility::SetImage(badge, "AwardIcon");
-    const Vec2 size = face.GetOrAdd<Box>().Size();
-    badge->GetOrAdd<Box>().SetSize({size.x / 4, size.x / 4});
+    const Box& frame = face.GetOrAdd<Box>();
+    const Vec2 size = frame.Size();
+    Box& box = badge->GetOrAdd<Box>();
+    box.SetUnits(frame.Unit(), frame.Unit());
+    box.SetSize({size.x / 4, size.x / 4});
     badge->SetPosition({size.x / 2.5f, size.y / 2.5f});
 }
 

@@ -63,7 +63,8 @@ void MoveForScript(Ref<Object> go, Arguments rest) {
     size_t next = 0;
     if (!rest.empty() && rest[0].GetKind() == Value::Kind::Number) seconds = rest[0].Number();
     for (; next < rest.size() && !rest[next].IsFunction(); ++next)
-        if (places.size() < 2 && (rest[next].If<Vec3>() || (rest[next].IsTable() && rest[next]["x"]))) places.push_back(rest[next].Vector());
+        if (places.size() < 2 && (rest[next].If<Vec3>() || (rest[next].IsTable() && rest[next]["x"])))
+            places.push_back(rest[next].Vector());
     if (places.empty()) throw ScriptError("DoTweenMove needs a Vector3 to move to");
 
     Callback done;

@@ -253,8 +253,8 @@ TEST_F(Picker, PicksAFileThatMatches) {
     BrowserControl::Show("图片", BrowserControl::Type::File, "*.png|*.jpg", NoteWith("file"));
     PlaySeconds(0.5f);
     EXPECT_FALSE(Sees("..") || Sees("tune.mp3"));
-    EXPECT_LT(PlaceOf("画像").y, PlaceOf(".cache").y);
-    Tap("画像");
+    EXPECT_LT(PlaceOf("画    像").y, PlaceOf(".cache").y);
+    Tap("画    像");
     EXPECT_FALSE(Sees(".hidden.png") || Sees("notes.txt"));
     Tap("白起.PNG");
     EXPECT_TRUE(Sees("SD卡/画像/白起.PNG"));
@@ -262,14 +262,14 @@ TEST_F(Picker, PicksAFileThatMatches) {
     Tap("选定");
     EXPECT_TRUE(Sees("请选择一个文件!")) << "leaving a folder forgets its file";
     Back();
-    for (const char* what : {"画像", "白起.PNG", "选定", "选定"}) Tap(what);
+    for (const char* what : {"画    像", "白起.PNG", "选定", "选定"}) Tap(what);
     EXPECT_EQ(Heard(), "file:" + Folders::Home() + "画像/白起.PNG");
 }
 
 TEST_F(Picker, PicksAFolder) {
     BrowserControl::Show("目录", BrowserControl::Type::Directory, "", NoteWith("folder"));
     PlaySeconds(0.5f);
-    for (const char* what : {"画像", "白起.PNG", "选定"}) Tap(what);
+    for (const char* what : {"画    像", "白起.PNG", "选定"}) Tap(what);
     EXPECT_EQ(Heard(), "folder:" + Folders::Home() + "画像");
 }
 

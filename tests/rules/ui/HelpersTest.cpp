@@ -42,6 +42,15 @@ TEST_F(Portraits, AFaceAgesWithTheYears) {
     }
 }
 
+TEST_F(Portraits, TheBadgeIsAQuarterOfTheFaceInAnySpace) {
+    GamePublic::Instance().FuBenCompleteGenerals = {"白起"};
+    Box& frame = face.GetOrAdd<Box>();
+    frame.SetUnits(2.25f, 2.25f);
+    frame.SetSize({80, 80});
+    Utility::SetGeneralFace(face, "白起");
+    EXPECT_EQ(face.Child("Badge")->Get<Box>()->OnCanvas().width, frame.OnCanvas().width / 4);
+}
+
 TEST_F(Portraits, AFaceThatIsUsedAgainKeepsNothingOfTheLastGeneral) {
     GamePublic::Instance().FuBenCompleteGenerals = {"白起"};
     LuaDataManager::GeneralFaceAnim.Put({"白起", "Face", "#3,wei-ran,dowager-xuan"});
