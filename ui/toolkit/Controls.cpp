@@ -49,6 +49,15 @@ void UIButton::OnClick() {
         InputManager::Instance().OnClick(Owner());
 }
 
+void UIButton::OnPressDown() {
+    if (const auto* button = Owner().Get<Button>(); button && button->Interactable)
+        InputManager::Instance().OnPress(Owner(), true);
+}
+
+void UIToggle::OnToggle(bool state) {
+    InputManager::Instance().OnToggle(Owner(), state);
+}
+
 bool UIToggle::IsOn() const {
     return ToggleOf(*this) && ToggleOf(*this)->IsOn();
 }

@@ -259,7 +259,7 @@ TEST_F(InputHub, APointOnTheMapIsDraggedInSceneUnitsAndHidesTheCityBeneath) {
     EXPECT_EQ(point.Position(), (Vec3{50, -20}));
     EXPECT_EQ(panned, Vec3{});
 
-    Input::FeedWheel({0, 1});
+    Input::FeedWheel(1);
     Play();
     EXPECT_LT(zoomed, 0) << "the wheel zooms over a point too";
 }

@@ -199,7 +199,7 @@ TEST_F(Controls, TellWhetherAPlayerCouldTapThem) {
     EXPECT_EQ(Views::Find("View1/nothing"), nullptr);
 }
 
-TEST_F(ViewFixture, AToggleThatIsOffLightsUpUnderThePointerUnlessItWouldSeemOn) {
+TEST_F(Controls, AToggleThatIsOffLightsUpUnderThePointerUnlessItWouldSeemOn) {
     for (const char* name : {"row-normal", "key-normal"}) AddPicture(name, Red);
     for (const char* name : {"row-highlighted", "key-highlighted"}) AddPicture(name, Green);
     AddPicture("row-selected", Blue);
