@@ -129,8 +129,8 @@ BENCHMARK(OpenEachScreen)->UseManualTime()->Iterations(1);
 } // namespace
 
 int StartOnce() {
-    Program program(WithoutDisplay());
+    // Before the start-up's own job, which begins to load at the end of the first frame.
     StartJob(Object::Create("Watcher"), WatchStart());
-    program.Run();
+    Program(WithoutDisplay()).Run();
     return 0;
 }

@@ -21,7 +21,8 @@ int DefaultGrowth(int gift) {
 
 // The value always carries the whole points of what has been gathered.
 void Grow(int& value, int& gatheredTenths, int tenths) {
-    if (tenths <= 0 || gatheredTenths >= std::int64_t{tenths} * MostLevelUps) return;
+    tenths = std::min(tenths, HighestGauge * 10); // a MOD may hold any number
+    if (tenths <= 0 || gatheredTenths >= tenths * MostLevelUps) return;
     value += (gatheredTenths + tenths) / 10 - gatheredTenths / 10;
     gatheredTenths += tenths;
 }

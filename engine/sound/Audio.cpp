@@ -35,7 +35,11 @@ void OpenDevice() {
 } // namespace
 
 void Audio::Open() {
-    if (!g_opening.joinable()) g_opening = std::jthread(OpenDevice);
+    if (!g_opening.joinable())
+        g_opening = std::jthread([] {
+            OpenDevice();
+            SDL_TLSCleanup(); // SDL does this only for threads of its own
+        });
 }
 
 void Audio::Close() {

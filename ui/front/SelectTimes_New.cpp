@@ -28,6 +28,12 @@ void EnterEra(int era) {
 
 } // namespace
 
+void SelectTimes_New::Prefetch() {
+    Template::Prefetch(PrefabPath);
+    for (const auto& [index, era] : LuaDataManager::TimesInfo)
+        if (const PicturePtr scene = Utility::GetSprite(era->Scene)) scene->Prefetch();
+}
+
 void SelectTimes_New::Created() {
     BindClose(m_buttonReturn, Return);
     BindClick(m_buttonFight, &SelectTimes_New::OnButtonFight);
@@ -37,7 +43,6 @@ void SelectTimes_New::Created() {
     int first = 0;
     for (int row = 0; row < std::ssize(m_eras); ++row) {
         m_list.Row(row).m_textName->SetText(Utility::GetLanguageText(m_eras[row]->Name));
-        if (auto scene = Utility::GetSprite(m_eras[row]->Scene)) scene->Prefetch();
         if (m_eras[row]->Index == 1) first = row;
     }
     m_list.Select(first);

@@ -9,6 +9,7 @@ class SelectTimesItem : public ChoiceRow {};
 class SelectTimes_New : public View<SelectTimes_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/SelectTimes";
+    static void Prefetch();
 
     Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_imageScene;
     Ref<Text> m_textDescript;
