@@ -4,12 +4,11 @@
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "court/InternalAffairsPanel_New.h"
-#include "engine/view/Template.h"
 #include "records/RecordController.h"
 #include "world/GamePublic.h"
 
 void InternalAffairsState::Prepare() {
-    Template::Prefetch(InternalAffairsPanel_New::PrefabPath);
+    InternalAffairsPanel_New::Prefetch();
 }
 
 void InternalAffairsState::OnEnter() {

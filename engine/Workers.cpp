@@ -1,5 +1,6 @@
 #include "engine/Workers.h"
 
+#include <SDL_thread.h>
 #include <future>
 #include <list>
 
@@ -12,6 +13,14 @@ struct Task {
 
 std::list<Task> g_tasks;
 bool g_waitEachFrame = false;
+
+// SDL frees what it keeps for a thread only when the thread is its own.
+void WorkAndTidy(const std::function<void()>& work) {
+    struct Tidy {
+        ~Tidy() { SDL_TLSCleanup(); }
+    } const tidy;
+    work();
+}
 
 void Deliver(bool wait) {
     std::list<Task> finished;
@@ -29,7 +38,7 @@ void Deliver(bool wait) {
 } // namespace
 
 void Workers::Run(std::function<void()> work, Callback done) {
-    g_tasks.push_back({std::async(std::launch::async, std::move(work)), std::move(done)});
+    g_tasks.push_back({std::async(std::launch::async, WorkAndTidy, std::move(work)), std::move(done)});
 }
 
 void Workers::SetWaitEachFrame(bool wait) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/view/Template.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
 
@@ -16,6 +15,6 @@ template<class Old, class New> void ReplaceView(auto... arguments) {
 }
 
 template<class Old, class New> void ReplaceViewBehindCurtain(auto... arguments) {
-    Template::Prefetch(New::PrefabPath);
+    New::Prefetch();
     ChangeBehindCurtain([=] { ReplaceView<Old, New>(arguments...); });
 }

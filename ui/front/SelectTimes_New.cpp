@@ -4,7 +4,6 @@
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
-#include "engine/view/Template.h"
 #include "ui/front/RecordPanel_New.h"
 #include "ui/front/ScreenChange.h"
 #include "ui/front/SelectKingPanel_New.h"
@@ -29,7 +28,7 @@ void EnterEra(int era) {
 } // namespace
 
 void SelectTimes_New::Prefetch() {
-    Template::Prefetch(PrefabPath);
+    View::Prefetch();
     for (const auto& [index, era] : LuaDataManager::TimesInfo)
         if (const PicturePtr scene = Utility::GetSprite(era->Scene)) scene->Prefetch();
 }
@@ -55,6 +54,6 @@ void SelectTimes_New::OnSelected(int row) {
 
 void SelectTimes_New::OnButtonFight() {
     if (!m_list.Selected()) return;
-    Template::Prefetch(SelectKingPanel_New::PrefabPath);
+    SelectKingPanel_New::Prefetch();
     ChangeBehindCurtain([era = m_eras[*m_list.Selected()]->Index] { EnterEra(era); });
 }

@@ -4,7 +4,6 @@
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "core/SoundController.h"
-#include "engine/view/Template.h"
 #include "ui/Doors.h"
 #include "ui/front/RecordPanel_New.h"
 #include "ui/front/ScreenChange.h"
@@ -44,7 +43,7 @@ void SettingPanel_New::Created() {
         GameStatesManager::Instance().Prepare("StartMenuState");
         MessageBox::Show(Utility::GetLanguageText(LeaveQuestion), &Leave, {});
     });
-    Template::Prefetch(RecordPanel_New::PrefabPath);
+    RecordPanel_New::Prefetch();
 }
 
 void SettingPanel_New::ShowSwitches() {

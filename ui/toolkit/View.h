@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/view/Elements.h"
+#include "engine/view/Template.h"
 #include "ui/toolkit/Closing.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/UIManager.h"
@@ -43,6 +44,8 @@ template<class T> class View : public ViewPart<T> {
 public:
     // Opens the view, or shows the open one again. None when its template is broken, which is logged.
     static Ref<T> Show() { return On(UIManager::Instance().ShowView(T::PrefabPath)); }
+    // Has its pictures decoded in a worker, so that it opens at once later.
+    static void Prefetch() { Template::Prefetch(T::PrefabPath); }
     static void HideView() { UIManager::Instance().HideView(T::PrefabPath); }
     static void DestroyView() { UIManager::Instance().DestroyView(T::PrefabPath); }
     // Of the open view, hidden or not; else none.
