@@ -30,6 +30,11 @@ twice("登基为王", settings)
 road.expect(GamePublic.Instance.CurrentKing, "楚怀王")
 
 twice(settings, "继续")
+for label, muted in pairs({ ["音乐"] = "isMusicMute", ["音效"] = "isEffectMute" }) do
+  play.tap(label .. "：开")
+  twice(label .. "：关", label .. "：关") -- a switch is the exception: on, and off again
+  road.expect(SoundController.Instance[muted], true)
+end
 twice("继续", settings)
 road.settings()
 twice("保存进度", "保存")
