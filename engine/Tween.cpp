@@ -52,11 +52,6 @@ void StartTween(Ref<Mortal> owner, Tween tween) {
     Apply(g_tweens.back().tween, 0);
 }
 
-void StopTweens(Ref<Mortal> owner) {
-    for (Running& running : g_tweens)
-        if (running.owner == owner) running.owner = nullptr;
-}
-
 void StepTweens() {
     for (Running& running : g_tweens)
         if (running.owner && running.startStep < Time::StepCount()) Advance(running);

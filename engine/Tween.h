@@ -19,8 +19,6 @@ struct Tween {
 };
 
 void StartTween(Ref<Mortal> owner, Tween tween);
-// Their `done` is not called.
-void StopTweens(Ref<Mortal> owner);
 
 // For the frame.
 void StepTweens();

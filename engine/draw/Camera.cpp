@@ -67,8 +67,3 @@ Vec2 Camera::CanvasToViewport(Vec2 canvasPoint) {
     const Vec2 size = Window::CanvasSize();
     return {canvasPoint.x / size.x, 1 - canvasPoint.y / size.y};
 }
-
-Vec2 Camera::ViewportToCanvas(Vec2 viewportPoint) {
-    const Vec2 size = Window::CanvasSize();
-    return {viewportPoint.x * size.x, (1 - viewportPoint.y) * size.y};
-}

@@ -47,5 +47,4 @@ public:
     Vec3 RayDirection(Vec2 canvasPoint) const; // of length 1
 
     static Vec2 CanvasToViewport(Vec2 canvasPoint);
-    static Vec2 ViewportToCanvas(Vec2 viewportPoint);
 };
