@@ -1,6 +1,6 @@
 #include "app/GameScreens.h"
 
-#include "campaign/InternalAffairsState.h"
+#include "campaign/year/InternalAffairsState.h"
 #include "core/GameStatesManager.h"
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"

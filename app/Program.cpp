@@ -23,9 +23,7 @@
 namespace {
 
 using WallClock = std::chrono::steady_clock;
-using Span = std::chrono::duration<float>;
 
-constexpr auto StepLength = std::chrono::duration_cast<WallClock::duration>(Span(Frame::StepSeconds));
 constexpr int MostFramesInSoftware = 60; // a second; more would only warm the processor
 
 void ReadInput() {
@@ -67,30 +65,26 @@ Program::~Program() {
 }
 
 void Program::Run() {
-    auto lastStep = WallClock::now() - StepLength;
+    const auto start = WallClock::now();
+    Frame::Pace pace(0);
     while (!IsOver()) {
         const auto now = WallClock::now();
-        const auto blend = [&] { return Span(now - lastStep).count() / Frame::StepSeconds; };
-        if (const auto since = now - lastStep; since < StepLength) {
-            Guarded("drawing", [&] { Draw(blend()); });
-        } else {
-            // A little lateness is carried over; after a stall the step lasts as long as that did.
-            const auto length = since < 2 * StepLength ? StepLength : since;
-            lastStep += length;
-            Advance(Span(length).count(), blend());
-        }
+        const double seconds = std::chrono::duration<double>(now - start).count();
+        const int due = pace.TakeDue(seconds);
+        const auto draw = [&] { Draw(pace.Blend(seconds)); };
+        for (int step = 1; step < due; ++step) Step(false);
+        if (due > 0)
+            Frame::Step({ReadInput, draw});
+        else
+            Guarded("drawing", draw);
         std::this_thread::sleep_until(now + FrameLength());
     }
 }
 
 void Program::Step(bool draw) {
-    Advance(Frame::StepSeconds, draw ? std::optional(1.0f) : std::nullopt);
-}
-
-void Program::Advance(float seconds, std::optional<float> blend) {
-    Frame::Step(seconds, {ReadInput, [&] {
-                              if (blend) Draw(*blend);
-                          }});
+    Frame::Step({ReadInput, [&] {
+                     if (draw) Draw();
+                 }});
 }
 
 void Program::Draw(float blend) {

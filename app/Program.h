@@ -28,7 +28,4 @@ public:
     // The present state once more; blend as for Object::DrawnPosition.
     void Draw(float blend = 1);
     bool IsOver() const;
-
-private:
-    void Advance(float seconds, std::optional<float> blend);
 };

@@ -21,7 +21,7 @@ struct Screen {
         Window::Close();
     }
 
-    void Step() const { Frame::Step(Frame::StepSeconds, m_stages); }
+    void Step() const { Frame::Step(m_stages); }
 
 private:
     Frame::Stages m_stages{[] { Input::BeginStep(), Views::DeliverInput(); },

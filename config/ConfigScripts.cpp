@@ -1,10 +1,10 @@
 // What scripts see of the tables, texts, pictures and animations.
-#include "config/Entity.h"
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
 #include "config/ScriptTables.h"
+#include "config/entity/Entity.h"
 #include "core/script/Bind.h"
 #include "engine/view/Text.h"
 

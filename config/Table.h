@@ -21,6 +21,10 @@
         return text; \
     }
 
+// There is no general "李牧".
+[[noreturn]] void ThrowUnknown(const char* noun, const std::string& name);
+[[noreturn]] void ThrowUnknown(const char* noun, int number);
+
 template<class Row> const auto& KeyOf(const Row& row) {
     return row.*KeyMember(&row);
 }
@@ -34,6 +38,13 @@ public:
 
     // None when there is no such row.
     std::shared_ptr<Row> Get(const KeyType<Row>& key) const { return this->ValueOr(key); }
+
+    // For a row that must be there: throws, naming the key.
+    Row& At(const KeyType<Row>& key) const {
+        const auto row = Get(key);
+        if (!row) ThrowUnknown(RowNoun(row.get()), key);
+        return *row;
+    }
 
     // A row of the same key gives way, and the new one takes its place.
     Row& Put(Row row) {

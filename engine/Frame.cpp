@@ -11,10 +11,8 @@ namespace {
 
 bool g_isQuitting = false;
 
-} // namespace
-
-void Frame::Step(float seconds, const Stages& stages) {
-    Time::Advance(std::min(seconds, LongestStepSeconds));
+void Advance(float seconds, const Frame::Stages& stages) {
+    Time::Advance(seconds);
     if (stages.input) Guarded("input", stages.input);
     Scene::StartComponents();
     Scene::StepComponents();
@@ -27,6 +25,22 @@ void Frame::Step(float seconds, const Stages& stages) {
     Jobs::ResumeAtEndOfFrame();
     Scene::StartComponents(); // frames are drawn between the steps too
     Scene::FreeDestroyed();
+}
+
+} // namespace
+
+void Frame::Step(const Stages& stages) {
+    Advance(StepSeconds, stages);
+}
+
+int Frame::Pace::TakeDue(double now) {
+    const int due = int((now - m_lastStep) / StepSeconds);
+    m_lastStep += due * double(StepSeconds);
+    return std::min(due, MostStepsAtOnce);
+}
+
+float Frame::Pace::Blend(double now) const {
+    return std::clamp(float(now - m_lastStep) / StepSeconds, 0.0f, 1.0f);
 }
 
 void Frame::Quit() {
@@ -43,7 +57,7 @@ void Frame::Reset() {
         Scene::DestroyAll();
         Jobs::StopAll();
         StopAllTweens();
-        Step(0);
+        Advance(0, {});
         Workers::WaitForAll();
     } while (!Scene::Roots().empty());
     Time::Reset();

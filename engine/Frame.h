@@ -7,14 +7,29 @@
 namespace Frame {
 
 constexpr float StepSeconds = 1.0f / 30;
-constexpr float LongestStepSeconds = 0.1f; // what a step counts after a stall
 
 // What the window adds to a step; rules are tested without.
 struct Stages {
     std::function<void()> input, draw;
 };
 
-void Step(float seconds = StepSeconds, const Stages& stages = {});
+// Always counts StepSeconds, however long it takes: so a stall never changes what happens.
+void Step(const Stages& stages = {});
+
+// Keeps the steps in time with the wall's clock, whose seconds it is given.
+class Pace {
+public:
+    static constexpr int MostStepsAtOnce = 3; // the rest of a stall is lost
+
+    explicit Pace(double now) : m_lastStep(now - StepSeconds) {}
+    // How many steps to take now.
+    int TakeDue(double now);
+    // How much of the time until the next step has passed, 0 to 1.
+    float Blend(double now) const;
+
+private:
+    double m_lastStep;
+};
 
 // Asks the program to end after this step.
 void Quit();

@@ -93,3 +93,8 @@ DESCRIBE(DataManager, Kings, Citys, Generals, Armys, InitDataManager, InitKingsI
          GetSearchGeneralList, GetPrisons, CheckGeneralGrowUp, GetBattleList, GetForceList, FindBattleName,
          FindForceName, GetBinaryIndex, GetBattleAgainst, GetForceAgainst, GetItemWithType, GetItemPrice,
          GetWiseDescription, GetItemProperty, GetGeneralDescript)
+
+// A record of the current world that must be there: these throw, naming it. Rules use them, never `Get...Info(name)->`.
+GeneralInfo& General(const std::string& name);
+KingInfo& King(const std::string& name);
+CityInfo& City(const std::string& name);

@@ -1,8 +1,8 @@
 #include "world/WorldMapPicture.h"
 
 #include "config/GlobalConfig.h"
+#include "engine/Log.h"
 #include "engine/Resources.h"
-#include "engine/draw/Picture.h"
 
 std::string WorldMapPicture::NameFor(int era) {
     const std::string common = "Shape/MAP/CHINAMAP", own = common + "_TIMES" + std::to_string(era);
@@ -10,8 +10,10 @@ std::string WorldMapPicture::NameFor(int era) {
 }
 
 Vec2 WorldMapPicture::SizeFor(int era) {
-    const PicturePtr picture = Picture::Find(NameFor(era));
-    return picture ? picture->Size() : Vec2(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY);
+    const std::string name = NameFor(era);
+    std::optional<PictureEntry> picture;
+    Guarded("图片 \"" + name + '"', [&] { picture = Resources::For(name)->FindPicture(name); });
+    return picture ? picture->size : Vec2(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY);
 }
 
 void WorldMapPicture::AdoptSize(int era) {

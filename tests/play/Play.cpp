@@ -1,3 +1,5 @@
+#include "core/Folders.h"
+#include "core/pack/Dm02ToModHandler.h"
 #include "engine/Strings.h"
 #include "tests/play/Driver.h"
 
@@ -68,6 +70,7 @@ public:
         if (!mkdtemp(m_path.data())) throw std::runtime_error("cannot make " + m_path);
         setenv("DUNMERE_HOME", m_path.c_str(), true);
         setenv("HOME", m_path.c_str(), true); // the file picker sees nothing of the machine
+        SharePack();
     }
     ~EmptyHome() {
         std::error_code ignored;
@@ -75,6 +78,16 @@ public:
     }
 
 private:
+    // As if it had been unpacked. The game replaces a pack and never writes into one, so a second name for the built-in
+    // one will do; where there can be none, the game makes its copy.
+    static void SharePack() {
+        const std::string mod = Folders::Mod("Dunmere");
+        std::filesystem::create_directories(mod);
+        std::error_code failed;
+        std::filesystem::create_hard_link(Pack::BuiltInPath(), Dm02ToModHandler::PakPath(mod), failed);
+        if (!failed) Files::Replace(mod + "Unpacked.txt", Pack::Open(Pack::BuiltInPath()).Digest());
+    }
+
     std::string m_path;
 };
 

@@ -26,23 +26,54 @@ Rights ReadRights() {
     return rights;
 }
 
+std::vector<std::string> SourcesIn(const std::string& folder) {
+    std::vector<std::string> paths;
+    for (const std::string& file : Files::ListTree(SourcePath(folder)))
+        if (file.ends_with(".h") || file.ends_with(".cpp")) paths.push_back(Files::Join(folder, file));
+    return paths;
+}
+
+std::vector<std::string> IncludesOf(const std::string& path) {
+    std::vector<std::string> includes;
+    for (const std::string& line : SplitTrimmed(Files::Read(SourcePath(path)).value(), '\n'))
+        if (line.starts_with("#include \"")) includes.push_back(Split(line, '"')[1]);
+    return includes;
+}
+
+// "a.cpp -> b.h -> ui/c.h", or nothing. `blind` collects the files that lead to no screen.
+std::string WayToScreen(const std::string& path, std::set<std::string>& blind) {
+    if (path.starts_with("ui/") || path.starts_with("engine/view/") || path.starts_with("engine/draw/")) return path;
+    if (!blind.insert(path).second) return {};
+    for (const std::string& include : IncludesOf(path))
+        if (const std::string way = WayToScreen(include, blind); !way.empty()) return path + " -> " + way;
+    return {};
+}
+
 } // namespace
 
 TEST(Layers, AFolderIncludesOnlyWhatTheArchitectureAllows) {
-    constexpr std::string_view Include = "#include \"";
     const Rights rights = ReadRights();
     ASSERT_THAT(rights.at("world"), testing::ElementsAre("config", "core", "engine", "world"));
     int includes = 0;
     for (const auto& [folder, allowed] : rights) {
-        for (const std::string& file : Files::ListTree(SourcePath(folder))) {
-            if (!file.ends_with(".h") && !file.ends_with(".cpp")) continue;
-            const std::string path = Files::Join(folder, file);
-            for (const std::string& line : SplitTrimmed(Files::Read(SourcePath(path)).value(), '\n')) {
-                if (!line.starts_with(Include)) continue;
+        for (const std::string& path : SourcesIn(folder)) {
+            for (const std::string& include : IncludesOf(path)) {
                 ++includes;
-                EXPECT_TRUE(allowed.contains(Split(line.substr(Include.size()), '/')[0])) << path << ": " << line;
+                EXPECT_TRUE(allowed.contains(Split(include, '/')[0])) << path << " includes " << include;
             }
         }
     }
     EXPECT_GT(includes, 100);
+}
+
+TEST(Layers, RulesCannotSeeTheScreen) {
+    std::set<std::string> blind;
+    for (const auto& [folder, allowed] : ReadRights()) {
+        if (folder == "tests") continue;
+        for (const std::string& path : SourcesIn(folder))
+            if (folder == "world" || folder == "records" || path.starts_with(folder + "/rules/"))
+                EXPECT_EQ(WayToScreen(path, blind), "");
+    }
+    EXPECT_GT(blind.size(), 50u);
+    EXPECT_NE(WayToScreen("app/Program.h", blind), "");
 }

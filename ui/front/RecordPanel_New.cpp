@@ -105,17 +105,21 @@ void RecordPanel_New::Init(ShowType showType) {
 void RecordPanel_New::ListSlots() {
     m_slots = RecordController::Instance().ListSlots(m_showType != ShowType::Save, {this, &RecordPanel_New::OnDamaged});
     if (m_showType == ShowType::GameStart) m_slots.push_back({}); // a way to a new game when all slots are taken
-    m_list.Show(m_root, m_itemExample, m_slots.size(), {this, &RecordPanel_New::OnSelected});
-    for (int row = 0; row < std::ssize(m_slots); ++row) {
-        BindClick(Item(row).m_buttonDelete, [this, row] { AskToDelete(row); });
-        ShowSlot(row, m_slots[row]);
-        if (m_slots[row].number == 1) m_list.Select(row);
-    }
+    m_list.OnSelected = {this, &RecordPanel_New::OnSelected};
+    m_list.Show(m_root, m_itemExample, NameRow::Step, m_slots.size(),
+                [this](RecordItem& item, int row) { FillRow(item, row); });
+    m_list.Select(std::ranges::find(m_slots, 1, &RecordSlot::number) - m_slots.begin());
+}
+
+void RecordPanel_New::FillRow(RecordItem& item, int row) {
+    item.Show(m_slots[row], m_showType == ShowType::GameStart ? NewCampaign : EmptySlot);
+    item.m_buttonDelete->SetActive(m_list.Selected() == row && m_slots[row].state != State::Empty);
+    BindClick(item.m_buttonDelete, [this, row] { AskToDelete(row); });
 }
 
 void RecordPanel_New::ShowSlot(int row, RecordSlot slot) {
     m_slots[row] = std::move(slot);
-    Item(row).Show(m_slots[row], m_showType == ShowType::GameStart ? NewCampaign : EmptySlot);
+    m_list.Refresh();
     if (m_list.Selected() == row) OnSelected(row);
 }
 
@@ -125,8 +129,6 @@ void RecordPanel_New::OnDamaged(const RecordSlot& slot) {
 
 void RecordPanel_New::OnSelected(int selected) {
     const RecordSlot& slot = m_slots[selected];
-    for (int row = 0; row < std::ssize(m_slots); ++row)
-        Item(row).m_buttonDelete->SetActive(row == selected && slot.state != State::Empty);
     Utility::SetButtonEnable(m_buttonFight, m_showType != ShowType::Load || slot.state != State::Empty);
     if (slot.state == State::Saved)
         m_realm->Show(slot.head.Summary(), slot.head.listCity);

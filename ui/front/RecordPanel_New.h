@@ -1,9 +1,9 @@
 #pragma once
 #include "records/RecordController.h"
-#include "ui/front/ChoiceList.h"
+#include "ui/front/NameRow.h"
 #include "ui/front/RealmPanel.h"
 
-class RecordItem : public ChoiceRow {
+class RecordItem : public NameRow {
 public:
     Ref<Object> m_buttonDelete;
     Ref<Text> m_textTime;
@@ -16,7 +16,7 @@ private:
 
     Vec3 m_posBK; // of the name above a date
 };
-ELEMENTS(RecordItem, m_select, m_buttonBG, m_textName, m_buttonDelete, m_textTime)
+ELEMENTS(RecordItem, m_textName, m_buttonDelete, m_textTime)
 
 // The saved games: to begin or go on from the start menu, and to save or load in a campaign.
 class RecordPanel_New : public View<RecordPanel_New> {
@@ -34,7 +34,7 @@ public:
 private:
     void Init(ShowType showType);
     void ListSlots();
-    RecordItem& Item(int row) const { return static_cast<RecordItem&>(m_list.Row(row)); }
+    void FillRow(RecordItem& item, int row);
     void ShowSlot(int row, RecordSlot slot);
     void OnDamaged(const RecordSlot& slot);
     void OnSelected(int row);
@@ -46,7 +46,7 @@ private:
     void Save(int row);
 
     ShowType m_showType = ShowType::GameStart;
-    ChoiceList m_list;
+    RowList<RecordItem> m_list;
     std::vector<RecordSlot> m_slots; // by row
 };
 ELEMENTS(RecordPanel_New, m_textTitle, m_textFight, m_root, m_itemExample, m_buttonReturn, m_buttonNewGame,

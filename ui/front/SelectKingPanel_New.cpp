@@ -27,10 +27,9 @@ void SelectKingPanel_New::Created() {
 
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), WorldMapPicture::SizeFor(World::Current().CurrentTimes));
     m_listKing = DataManager::Instance().GetKingList();
-    m_list.Show(m_root, m_itemExample, m_listKing.size(),
-                {this, [this](int row) { m_realm->ShowKing(m_listKing[row]); }});
-    for (int row = 0; row < std::ssize(m_listKing); ++row)
-        Utility::SetLanguageText(m_list.Row(row).m_textName, m_listKing[row]);
+    m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKing[row]); }};
+    m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKing.size(),
+                [this](NameRow& row, int index) { Utility::SetLanguageText(row.m_textName, m_listKing[index]); });
     m_list.Select(0);
 }
 

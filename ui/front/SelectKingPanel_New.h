@@ -1,8 +1,8 @@
 #pragma once
-#include "ui/front/ChoiceList.h"
+#include "ui/front/NameRow.h"
 #include "ui/front/RealmPanel.h"
 
-class SelectKingItem : public ChoiceRow {};
+class SelectKingItem : public NameRow {};
 
 // The kings of the era that was just loaded; the chosen one becomes the player's.
 class SelectKingPanel_New : public View<SelectKingPanel_New> {
@@ -16,7 +16,7 @@ private:
     void Created() override;
     void OnButtonFight();
 
-    ChoiceList m_list;
+    RowList<SelectKingItem> m_list;
     Names m_listKing;
 };
 ELEMENTS(SelectKingPanel_New, m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_realm)

@@ -38,13 +38,12 @@ void SelectTimes_New::Created() {
     BindClick(m_buttonFight, &SelectTimes_New::OnButtonFight);
 
     for (const auto& [index, era] : LuaDataManager::TimesInfo) m_eras.push_back(era);
-    m_list.Show(m_root, m_itemExample, m_eras.size(), {this, &SelectTimes_New::OnSelected});
-    int first = 0;
-    for (int row = 0; row < std::ssize(m_eras); ++row) {
-        m_list.Row(row).m_textName->SetText(Utility::GetLanguageText(m_eras[row]->Name));
-        if (m_eras[row]->Index == 1) first = row;
-    }
-    m_list.Select(first);
+    m_list.OnSelected = {this, &SelectTimes_New::OnSelected};
+    m_list.Show(m_root, m_itemExample, NameRow::Step, m_eras.size(), [this](NameRow& row, int index) {
+        row.m_textName->SetText(Utility::GetLanguageText(m_eras[index]->Name));
+    });
+    const auto first = std::ranges::find(m_eras, 1, &XMLDataTimesInfo::Index);
+    m_list.Select(first == m_eras.end() ? 0 : first - m_eras.begin());
 }
 
 void SelectTimes_New::OnSelected(int row) {

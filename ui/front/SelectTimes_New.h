@@ -1,9 +1,9 @@
 #pragma once
-#include "ui/front/ChoiceList.h"
+#include "ui/front/NameRow.h"
 
 struct XMLDataTimesInfo;
 
-class SelectTimesItem : public ChoiceRow {};
+class SelectTimesItem : public NameRow {};
 
 // The eras in which a campaign can begin.
 class SelectTimes_New : public View<SelectTimes_New> {
@@ -19,7 +19,7 @@ private:
     void OnSelected(int row);
     void OnButtonFight();
 
-    ChoiceList m_list;
+    RowList<SelectTimesItem> m_list;
     std::vector<std::shared_ptr<const XMLDataTimesInfo>> m_eras; // by row
 };
 ELEMENTS(SelectTimes_New, m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_imageScene, m_textDescript)

@@ -2,7 +2,6 @@
 
 #include "config/Labels.h"
 #include "core/Folders.h"
-#include "core/MyTween.h"
 #include "engine/Files.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
@@ -52,13 +51,13 @@ void BrowserControl::Show(const std::string& title, Type type, const std::string
     picker->m_scrollViewTitle->SetText(title);
     picker->m_filePath->SetText("");
     picker->ShowFolder();
-    Utility::DoTweenMove(picker->m_scrollViewRoot, {-SlideUnits, 0}, {});
-    Utility::DoTweenMove(picker->m_buttomAnchor, {0, -SlideUnits}, {});
+    picker->SlideIn(picker->m_scrollViewRoot, {-SlideUnits, 0}, Vec3{SlideUnits, 0});
+    picker->SlideIn(picker->m_buttomAnchor, {0, -SlideUnits});
 }
 
 void BrowserControl::Created() {
-    BindClose(m_buttonClose, &BrowserControl::MoveOut);
-    BindClick(m_buttonCancel, &BrowserControl::MoveOut);
+    CloseOn(m_buttonClose);
+    BindClick(m_buttonCancel, [this] { SlideOut(); });
     BindClick(m_buttonOK, &BrowserControl::OnButtonOK);
 }
 
@@ -115,12 +114,6 @@ void BrowserControl::OnItemSelect(Entry entry) {
 // In this order, so that a picker which the call opens is a fresh one.
 void BrowserControl::OnButtonOK() {
     if (m_type == Type::File && m_currentFileName.empty()) return MessageBox::Show("请选择一个文件!");
-    MoveOut();
+    SlideOut();
     m_onSelect(m_type == Type::File ? Files::Join(CurrentFolder(), m_currentFileName) : CurrentFolder());
-}
-
-void BrowserControl::MoveOut() {
-    Utility::DoTweenMove(m_scrollViewRoot, m_scrollViewRoot->Position(), {SlideUnits, 0});
-    Utility::DoTweenMove(m_buttomAnchor, m_buttomAnchor->Position(), {0, -SlideUnits});
-    CloseAfter(Closing::SlideOutSeconds);
 }

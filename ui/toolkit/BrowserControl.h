@@ -1,10 +1,10 @@
 #pragma once
-#include "ui/toolkit/View.h"
+#include "ui/toolkit/SlidingView.h"
 
 class Text;
 
 // Picks a file or a folder below the player's home folder.
-class BrowserControl : public View<BrowserControl> {
+class BrowserControl : public SlidingView<BrowserControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/BrowserPanel";
     enum class Type { File, Directory };
@@ -29,7 +29,6 @@ private:
     void ShowOneItem(Ref<Object> row, int index);
     void OnItemSelect(Entry entry);
     void OnButtonOK();
-    void MoveOut();
 
     Type m_type = Type::File;
     std::vector<std::string> m_patterns; // in capitals

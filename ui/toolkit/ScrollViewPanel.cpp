@@ -1,6 +1,5 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 
-#include "core/MyTween.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
@@ -42,7 +41,7 @@ void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string>
 }
 
 void ScrollViewPanel::MoveEnter() {
-    Utility::DoTweenMove(m_scrollViewRoot, Before, {});
+    SlideIn(m_scrollViewRoot, Before, After);
 }
 
 // The back key stays with the panel: it must not reach the screen beneath.
@@ -82,6 +81,5 @@ void ScrollViewPanel::OnButtonClose() {
 
 void ScrollViewPanel::MoveOut(Callback then) {
     m_inputSearch->Blur();
-    Utility::DoTweenMove(m_scrollViewRoot, m_scrollViewRoot->Position(), After);
-    CloseAfter(Closing::SlideOutSeconds, std::move(then));
+    SlideOut(std::move(then));
 }

@@ -1,11 +1,11 @@
 #pragma once
-#include "ui/toolkit/View.h"
+#include "ui/toolkit/SlidingView.h"
 
 class Field;
 class Text;
 
 // Picks one name from a list, which can be searched.
-class ScrollViewPanel : public View<ScrollViewPanel> {
+class ScrollViewPanel : public SlidingView<ScrollViewPanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/ScrollViewPanel";
 

@@ -1,7 +1,7 @@
-#include "config/Entity.h"
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/Pictures.h"
+#include "config/entity/Entity.h"
 #include "core/Folders.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Clock.h"
@@ -173,6 +173,15 @@ TEST(Movement, WalksItsRouteAndMayGoOnFromItsEnd) {
     EXPECT_EQ(calls, "native script native script ");
     legs.SetPathRoute({{1, 1, 0}});
     EXPECT_EQ(calls, "native script native script native script ") << "a route of one point is over at once";
+}
+
+TEST(Movement, AWalkUsesUpTheCallersRoute) {
+    Walker walker;
+    walker.Initialize();
+    const auto route = std::make_shared<std::vector<Vec3>>(std::vector<Vec3>{{0, 0, 0}, {20, 0, 0}, {20, 50, 0}});
+    walker.MovmentComponent->SetSpeed(10 / Frame::StepSeconds).UseUpRoute(route);
+    walker.Walk(3);
+    EXPECT_THAT(*route, testing::ElementsAre(Vec3{20, 50, 0}));
 }
 
 TEST(Movement, MistakesAreLogged) {

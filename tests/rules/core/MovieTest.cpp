@@ -69,7 +69,7 @@ TEST_F(Movie, EndsAtAKeyOrAClick) {
         RunFrames(5);
         ASSERT_EQ(Shown(), "red");
         press();
-        Frame::Step(Frame::StepSeconds, {Input::BeginStep});
+        Frame::Step({Input::BeginStep});
         EXPECT_FALSE(job.IsRunning());
         Input::Reset();
     }

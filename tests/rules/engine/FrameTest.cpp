@@ -1,4 +1,5 @@
 #include "engine/Frame.h"
+#include "core/Singleton.h"
 #include "core/TimerManager.h"
 #include "engine/Job.h"
 #include "engine/Object.h"
@@ -79,7 +80,7 @@ TEST(Frame, RunsItsStagesInOrder) {
     StartJob(object, After(EndOfFrame(), &calls, "end "));
     StartTween(object, {.done = [&] { calls += "tween "; }});
     StartJob(object, After(NextFrame(), &calls, "job "));
-    Frame::Step(Frame::StepSeconds, {[&] { calls += "input "; }, [&] { calls += "draw "; }});
+    Frame::Step({[&] { calls += "input "; }, [&] { calls += "draw "; }});
     object.Destroy();
     EXPECT_EQ(calls, "created input started timer step job tween late draw end destroyed ");
 }
@@ -122,7 +123,7 @@ TEST(Frame, NothingIsDrawnBeforeItsStart) {
     const auto add = [&] { object.AddComponent<Witness>(calls); };
     StartTween(object, {.done = add});
     TimerManager::Instance().WaitForEndOfFrame(add);
-    Frame::Step(Frame::StepSeconds, {.draw = [&] { calls += "draw "; }});
+    Frame::Step({.draw = [&] { calls += "draw "; }});
     EXPECT_EQ(std::string(calls), "created started draw created started ");
     object.Destroy();
 }
@@ -302,7 +303,7 @@ TEST(Timers, FireAsOftenAsAsked) {
 TEST(Timers, CountFromTheEndOfTheStepThatAddsThem) {
     auto& timers = TimerManager::Instance();
     bool fired = false;
-    Frame::Step(Frame::StepSeconds, {[&] { timers.WaitForSeconds(0.1f, [&] { fired = true; }); }});
+    Frame::Step({[&] { timers.WaitForSeconds(0.1f, [&] { fired = true; }); }});
     RunFrames(2);
     EXPECT_FALSE(fired);
     RunFrames(1);
@@ -323,4 +324,30 @@ TEST(Timers, SurviveWhatTheirCallsDo) {
     RunFrames(3);
     EXPECT_EQ(calls, "next frame");
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("once")));
+}
+
+TEST(Frame, ARunWithStallsReachesTheSameStateAsOneWithout) {
+    // The step in which a timer fires and the clock's reading then, with the wall's time going by in such leaps.
+    const auto run = [](std::vector<double> leaps) {
+        Frame::Reset();
+        ResetSingletons();
+        std::optional<std::pair<long, double>> fired;
+        TimerManager::Instance().WaitForSeconds(0.7f, [&] { fired = {Time::StepCount(), Time::Now(Clock::Game)}; });
+        double now = 0;
+        Frame::Pace pace(now);
+        for (size_t frame = 0; !fired; now += leaps[frame++ % leaps.size()]) {
+            const int due = pace.TakeDue(now);
+            EXPECT_LE(due, 3);
+            RunFrames(due);
+        }
+        return *fired;
+    };
+    EXPECT_EQ(run({0.016}), run({0.004, 0.09, 0.016, 2.5}));
+}
+
+TEST(Frame, ThePaceIsThirtyStepsASecond) {
+    Frame::Pace pace(0);
+    int steps = 0;
+    for (double now = 0; now < 10; now += 0.007) steps += pace.TakeDue(now);
+    EXPECT_NEAR(steps, 300, 1);
 }

@@ -7,6 +7,7 @@
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/ButtonsPool.h"
+#include "ui/toolkit/RowList.h"
 #include "ui/toolkit/ScrollViewMoveControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 
@@ -125,4 +126,42 @@ TEST_F(Lists, PooledControlsComeBackClean) {
 
     menu.Destroy();
     EXPECT_EQ(ButtonsPool::Instance().TogglePool().CurrentUsedCount(), 0) << "they go with their screen";
+}
+
+TEST_F(Lists, TheSelectionFollowsItsIndexThroughRecycledRows) {
+    const Ref<Object> example = panel->m_buttonExample;
+    RowList<ListRow> list;
+    std::vector<int> reported;
+    list.OnSelected = [&](int index) { reported.push_back(index); };
+    const auto marked = [&] {
+        std::vector<std::string> names;
+        for (const Object* row : root->Children())
+            if (const auto* item = row->Get<ListRow>(); item && row->Active() && item->m_select->Active())
+                names.push_back(row->Name);
+        return names;
+    };
+    list.Show(root, example, Step, 500, [](ListRow&, int) {});
+    const auto giveMarks = [&] {
+        for (Object* row : root->Children())
+            if (row != &*example && !row->Get<ListRow>())
+                row->AddComponent<ListRow>().m_select = Object::Create("Mark", *row);
+        list.Refresh();
+    };
+
+    list.Select(300);
+    giveMarks();
+    EXPECT_THAT(marked(), testing::ElementsAre("Row301"));
+    EXPECT_NEAR(scroll.Offset(), 301 * Step - scroll.WindowLength(), 1);
+    scroll.SetOffset(0);
+    giveMarks();
+    EXPECT_THAT(marked(), testing::IsEmpty());
+
+    list.Select(500);
+    list.Select(499);
+    list.SetCount(400);
+    giveMarks();
+    EXPECT_THAT(marked(), testing::ElementsAre("Row400")) << "the last row, and the list stays at its end";
+    list.SetCount(0);
+    EXPECT_FALSE(list.Selected());
+    EXPECT_THAT(reported, testing::ElementsAre(300, 499));
 }

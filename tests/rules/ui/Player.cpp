@@ -30,7 +30,7 @@ void Player::Play(int frames) {
         Input::BeginStep();
         Views::DeliverInput();
     }};
-    while (frames--) Frame::Step(Frame::StepSeconds, stages);
+    while (frames--) Frame::Step(stages);
 }
 
 void Player::PlaySeconds(float seconds) {

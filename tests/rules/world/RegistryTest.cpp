@@ -157,3 +157,13 @@ TEST(Registry, AnswersFromTheTables) {
     EXPECT_EQ(DataManager::GetItemProperty("seal"), " 使用等级3\n隐藏属性:ruse11,ruse23");
     EXPECT_EQ(Game().DataManager.GetGeneralDescript("Bai"), "--\n必杀技: storm");
 }
+
+TEST(LookUps, WhatMustBeThereThrowsWithItsName) {
+    const auto names = [](const char* text) {
+        return testing::ThrowsMessage<std::exception>(testing::HasSubstr(text));
+    };
+    EXPECT_THAT([] { General("无名"); }, names("general \"无名\""));
+    EXPECT_THAT([] { King("无名"); }, names("king \"无名\""));
+    EXPECT_THAT([] { City("无名"); }, names("city \"无名\""));
+    EXPECT_THAT([] { LuaDataManager::Item.At("无名"); }, names("item \"无名\""));
+}

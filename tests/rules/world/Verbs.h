@@ -9,20 +9,6 @@ inline GamePublic& Game() {
     return GamePublic::Instance();
 }
 
-template<class Record> Record& Existing(const std::shared_ptr<Record>& record, const std::string& name) {
-    if (!record) throw std::runtime_error("there is no " + name);
-    return *record;
-}
-inline GeneralInfo& General(const std::string& name) {
-    return Existing(Game().DataManager.Generals.ValueOr(name), name);
-}
-inline KingInfo& King(const std::string& name) {
-    return Existing(Game().DataManager.Kings.ValueOr(name), name);
-}
-inline CityInfo& City(const std::string& name) {
-    return Existing(Game().DataManager.Citys.ValueOr(name), name);
-}
-
 // They must be of one force.
 inline ArmyPtr March(const Names& generals) {
     auto army = std::make_shared<ArmyInfo>();

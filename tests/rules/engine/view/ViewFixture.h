@@ -55,7 +55,7 @@ protected:
             Input::BeginStep();
             Views::DeliverInput();
         };
-        for (int i = 0; i < steps; ++i) Frame::Step(Frame::StepSeconds, {input});
+        for (int i = 0; i < steps; ++i) Frame::Step({input});
     }
 
     static void MoveTo(Vec2 point) {

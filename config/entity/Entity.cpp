@@ -1,4 +1,4 @@
-#include "config/Entity.h"
+#include "config/entity/Entity.h"
 
 #include "engine/Strings.h"
 

@@ -1,9 +1,9 @@
-#include "campaign/InternalAffairsState.h"
+#include "campaign/year/InternalAffairsState.h"
 
 #include "core/SoundController.h"
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
-#include "court/InternalAffairsPanel_New.h"
+#include "court/people/InternalAffairsPanel_New.h"
 #include "records/RecordController.h"
 #include "world/GamePublic.h"
 

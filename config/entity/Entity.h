@@ -1,6 +1,6 @@
 #pragma once
-#include "config/AnimationComponent.h"
-#include "config/MovmentComponent.h"
+#include "config/entity/AnimationComponent.h"
+#include "config/entity/MovmentComponent.h"
 #include "core/StateManager.h"
 #include "engine/draw/SpriteRenderer.h"
 

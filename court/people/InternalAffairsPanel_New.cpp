@@ -1,4 +1,4 @@
-#include "court/InternalAffairsPanel_New.h"
+#include "court/people/InternalAffairsPanel_New.h"
 
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/Lists.h"

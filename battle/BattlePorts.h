@@ -1,0 +1,31 @@
+#pragma once
+#include "battle/rules/Side.h"
+#include "core/Singleton.h"
+#include "engine/Handler.h"
+#include "world/Pointers.h"
+
+// How a battle reaches the rooms above it; app/ fills these. It is fought to its end whichever of them are empty.
+struct BattlePorts : Singleton<BattlePorts> {
+    using Text = const std::string&;
+
+    // Strategists, in the order of one battle.
+    Callback beginSkills;    // the two generals have been named
+    Callback announceSkills; // ends in WarControl::EnterWarScene
+    Callback updateSkills, endSkills;
+
+    // Magic.
+    Callback beginMagics; // the two generals have been named
+    Handler<Text, Side> castMagic;
+    Handler<Side, bool&> trySpecialAttack; // sets the flag when one has begun instead of the blow
+    Callback endMagics;
+
+    // The display.
+    Callback showDisplay, destroyDisplay;
+    Handler<Text, Side> showCutIn; // of the general who orders the charge
+
+    // Who gets the outcome.
+    Handler<ArmyPtr, Text, bool> siegeOver;  // the army, the city, whether the army won
+    Handler<ArmyPtr, ArmyPtr> encounterOver; // winner, loser
+    Handler<int> tournamentMatchOver;        // WarResult
+    Handler<bool> courtshipDuelOver;         // whether the player won
+};

@@ -1,0 +1,90 @@
+#include "battle/rules/WarHandover.h"
+
+#include "engine/Log.h"
+#include "world/DataManager.h"
+
+namespace {
+
+bool HoldsCity(int warType, Side side) {
+    return warType == (side == Side::Left ? WarHandover::AttackCity : WarHandover::CityBeAttacked);
+}
+
+} // namespace
+
+void WarHandover::Begin(int type, int terrain) {
+    *this = {};
+    WarType = type;
+    Terrain = terrain;
+}
+
+void WarHandover::BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain) {
+    Begin(ArmyEncounters, terrain);
+    LeftArmy = std::move(enemy);
+    RightArmy = std::move(own);
+}
+
+void WarHandover::BeginAttack(std::string enemyCity, ArmyPtr own, int terrain) {
+    Begin(AttackCity, terrain);
+    LeftCity = std::move(enemyCity);
+    RightArmy = std::move(own);
+}
+
+void WarHandover::BeginDefence(ArmyPtr enemy, std::string ownCity, int terrain) {
+    Begin(CityBeAttacked, terrain);
+    LeftArmy = std::move(enemy);
+    RightCity = std::move(ownCity);
+}
+
+ArmyPtr WarHandover::ArmyOf(Side side) const {
+    if (HoldsCity(WarType, side)) return nullptr;
+    return side == Side::Left ? LeftArmy : RightArmy;
+}
+
+CityPtr WarHandover::CityOf(Side side) const {
+    if (!HoldsCity(WarType, side)) return nullptr;
+    return DataManager::Instance().Citys.ValueOr(side == Side::Left ? LeftCity : RightCity);
+}
+
+bool WarHandover::IsThere(Side side) const {
+    if (side != Side::Left && side != Side::Right) {
+        Log::Error("Function GetGenerals, side:" + std::to_string(int(side)));
+        return false;
+    }
+    if (WarType < ArmyEncounters || WarType > CityBeAttacked) return false;
+    if (ArmyOf(side) || CityOf(side)) return true;
+    if (HoldsCity(WarType, side))
+        Log::Error(side == Side::Left ? "LeftCity is Null" : "RightCity is null");
+    else
+        Log::Error(side == Side::Left ? "LeftArmy is null" : "RightArmy is null");
+    return false;
+}
+
+Names* WarHandover::GetGenerals(Side side) const {
+    if (!IsThere(side)) return nullptr;
+    return ArmyOf(side) ? &ArmyOf(side)->Generals : &CityOf(side)->Generals;
+}
+
+std::string WarHandover::GetWiseName(Side side) const {
+    if (!IsThere(side)) return {};
+    return ArmyOf(side) ? ArmyOf(side)->Wise : CityOf(side)->Wise;
+}
+
+std::string WarHandover::GetMajorName(Side side) const {
+    if (!IsThere(side)) return {};
+    return ArmyOf(side) ? ArmyOf(side)->Major : CityOf(side)->Major;
+}
+
+int WarHandover::GetSoldierNum(Side side) const {
+    const Names* names = GetGenerals(side);
+    if (!names) return 0;
+    int men = 0;
+    for (const std::string& name : *names)
+        if (const GeneralInfo& general = General(name); general.IsActive)
+            men += general.SoldierCur() + general.KnightCur();
+    return men;
+}
+
+int WarHandover::GetCityDefense(Side side) const {
+    const CityPtr city = CityOf(side);
+    return city ? city->Defense : 0;
+}

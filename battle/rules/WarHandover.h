@@ -1,0 +1,50 @@
+#pragma once
+#include "battle/rules/Side.h"
+#include "battle/rules/WiseFlags.h"
+#include "engine/Describe.h"
+#include "world/Pointers.h"
+
+// A war as the map, the tournament or a duel hands it to the battle, and what its last battle left behind. WarControl
+// is one; rules take it as a parameter.
+struct WarHandover {
+    enum WarTypeEnum { NoWar, ArmyEncounters, AttackCity, CityBeAttacked }; // as the player sees it
+    enum WarResultEnum { NoResult, Win, Lose };
+
+    int WarType = NoWar;
+    ArmyPtr LeftArmy, RightArmy; // none for the side that holds a city
+    std::string LeftCity, RightCity;
+    int Terrain = 0; // 0 to 11; three to a field
+
+    // Of the present battle, or the last. The right name is empty before a war's first.
+    std::string m_generalNameLeft, m_generalNameRight, m_aideNameLeft, m_aideNameRight;
+    int WarResult = NoResult;
+    bool IsEscape = false; // the loser walked off the field
+    PerSide<WiseFlags> Wise;
+
+    // Each begins a new war.
+    void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);
+    void BeginAttack(std::string enemyCity, ArmyPtr own, int terrain);
+    void BeginDefence(ArmyPtr enemy, std::string ownCity, int terrain);
+
+    // What a side fights as; the other one is none.
+    ArmyPtr ArmyOf(Side side) const;
+    CityPtr CityOf(Side side) const;
+    const std::string& GeneralName(Side side) const {
+        return side == Side::Left ? m_generalNameLeft : m_generalNameRight;
+    }
+    const std::string& AideName(Side side) const { return side == Side::Left ? m_aideNameLeft : m_aideNameRight; }
+
+    // Of the side's army or city. One that is missing is logged, and gives none, "" or 0.
+    Names* GetGenerals(Side side) const; // the record's own list
+    std::string GetWiseName(Side side) const;
+    std::string GetMajorName(Side side) const;
+    int GetSoldierNum(Side side) const; // of the generals who may still fight
+    int GetCityDefense(Side side) const;
+
+private:
+    void Begin(int type, int terrain);
+    bool IsThere(Side side) const;
+};
+DESCRIBE(WarHandover, WarType, LeftArmy, RightArmy, LeftCity, RightCity, Terrain, m_generalNameLeft, m_generalNameRight,
+         m_aideNameLeft, m_aideNameRight, WarResult, IsEscape, GetGenerals, GetWiseName, GetMajorName, GetSoldierNum,
+         GetCityDefense)

@@ -1,0 +1,1 @@
+// Goes when the first source of this folder comes.

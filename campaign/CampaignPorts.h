@@ -1,0 +1,12 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/Handler.h"
+
+#include <string>
+
+// How the campaign reaches the screens above it; app/ fills these.
+struct CampaignPorts : Singleton<CampaignPorts> {
+    Handler<const std::string&> showDispatch; // of that city
+    Callback showWarPreview;                  // of the war that WarControl holds
+    Callback showTournament;                  // while it is empty, none is offered
+};
