@@ -27,7 +27,10 @@ using WallClock = std::chrono::steady_clock;
 constexpr int MostFramesInSoftware = 60; // a second; more would only warm the processor
 
 void ReadInput() {
-    for (SDL_Event event; SDL_PollEvent(&event);) Input::Feed(event);
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
+        Input::Feed(event);
+    }
     Input::BeginStep();
     for (const Stroke& stroke : Input::Strokes())
         if (stroke.key == Key::Enter && stroke.alt && Input::Of(Key::Enter).wentDown)
@@ -88,10 +91,10 @@ void Program::Step(bool draw) {
 }
 
 void Program::Draw(float blend) {
-    Canvas& canvas = Window::Begin();
-    DrawScene(canvas, blend);
-    Views::Draw(canvas, blend);
-    Window::Present();
+    Window::ShowIfChanged([blend](Canvas& canvas) {
+        DrawScene(canvas, blend);
+        Views::Draw(canvas, blend);
+    });
 }
 
 bool Program::IsOver() const {

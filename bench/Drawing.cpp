@@ -11,7 +11,7 @@ void MeasureSteadyFrames(benchmark::State& state, const Screen& screen, float se
     for (int i = 0; i * Frame::StepSeconds < secondsToSettle; ++i) screen.Step();
     long allocations = 0;
     for (auto _ : state) allocations += CountAllocations([&] { screen.Step(); });
-    state.counters["allocations"] = allocations;
+    Limit(state, "allocations", allocations, 0);
     if (state.range(0) == 1080) LimitMs(state, limitMs);
 }
 

@@ -5,3 +5,9 @@
 inline void LimitMs(benchmark::State& state, double milliseconds) {
     state.counters["limit_ms"] = milliseconds;
 }
+
+// The same for another figure.
+inline void Limit(benchmark::State& state, const std::string& name, double value, double most) {
+    state.counters[name] = value;
+    state.counters["limit_" + name] = most;
+}

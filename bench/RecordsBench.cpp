@@ -65,8 +65,7 @@ void Records_Save(benchmark::State& state) {
     const LateCampaign campaign(state);
     for (auto _ : state) Save(1);
     LimitMs(state, 10 + 2);
-    state.counters["kB"] = static_cast<double>(Files::Read(RecordController::PathOf(1)).value().size()) / 1000;
-    state.counters["limit_kB"] = 100;
+    Limit(state, "kB", Files::Read(RecordController::PathOf(1)).value().size() / 1000.0, 100);
 }
 BENCHMARK(Records_Save)->Arg(0)->Arg(1000)->Iterations(10);
 

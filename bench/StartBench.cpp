@@ -2,11 +2,13 @@
 
 #include "app/Program.h"
 #include "bench/Limit.h"
+#include "core/GameStatesManager.h"
 #include "engine/Files.h"
 #include "engine/Frame.h"
 #include "engine/Job.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
+#include "world/GamePublic.h"
 
 #include <chrono>
 #include <filesystem>
@@ -79,8 +81,8 @@ void StartToMenu(benchmark::State& state, bool firstRun) {
         if (!firstRun) StartInProcess();
         const StartFigures figures = StartInProcess();
         state.SetIterationTime(figures.usableMs / 1000);
-        state.counters["first_pixels_ms (limit 100)"] = figures.firstPixelsMs;
-        state.counters["memory_MB (limit 120)"] = figures.megabytes;
+        Limit(state, "first_pixels_ms", figures.firstPixelsMs, 100);
+        Limit(state, "memory_MB", figures.megabytes, 120);
     }
     LimitMs(state, firstRun ? 800 : 400);
 }
@@ -125,6 +127,28 @@ void OpenEachScreen(benchmark::State& state) {
     LimitMs(state, 50);
 }
 BENCHMARK(OpenEachScreen)->UseManualTime()->Iterations(1);
+
+Job QuitAfter(float seconds) {
+    co_await Seconds(seconds, Clock::Real);
+    Frame::Quit();
+}
+
+// The real loop, in the capital with nothing moving.
+void StillScreen(benchmark::State& state) {
+    for (auto _ : state) {
+        const Home home;
+        Program program(WithoutDisplay());
+        StepUntil(program, "StartMenu/m_buttonStart");
+        if (!GamePublic::Instance().LoadTimesInfo(1)) throw std::runtime_error("no first era");
+        GameStatesManager::Instance().ChangeState("InternalAffairsState");
+        for (int step = 0; step < 90; ++step) program.Step();
+        StartJob(Object::Create("Watcher"), QuitAfter(3));
+        const double begun = NowMs(), cpu = std::clock();
+        program.Run();
+        Limit(state, "percent_of_a_core", 100 * (std::clock() - cpu) * 1000 / CLOCKS_PER_SEC / (NowMs() - begun), 3);
+    }
+}
+BENCHMARK(StillScreen)->Iterations(1);
 
 } // namespace
 

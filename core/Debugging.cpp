@@ -12,17 +12,23 @@
 #include <mutex>
 #include <optional>
 #include <sys/stat.h>
+#include <unordered_map>
 
 namespace {
 
 constexpr off_t LargestFileBytes = 5 << 20;
-constexpr size_t MostPendingEntries = 1000;
+constexpr size_t MostPendingEntries = 1000, MostCountedTexts = 10'000;
 
 // In the order in which they first asked, from 1.
 int ThreadNumber() {
     static std::atomic<int> threads;
     thread_local const int number = ++threads;
     return number;
+}
+
+bool IsPowerOfTen(long count) {
+    while (count % 10 == 0) count /= 10;
+    return count == 1;
 }
 
 bool IsStale(const std::string& path) {
@@ -39,6 +45,7 @@ public:
         m_listener.reset();
         m_path = Debugging::GetLogPath();
         if (IsStale(m_path)) std::ofstream(m_path) << m_path << '\n';
+        m_counts.clear();
         m_pending = {"m_outPath:" + m_path};
         m_listener.emplace([this](Log::Level level, std::string_view text) { Hear(level, text); });
     }
@@ -51,12 +58,22 @@ public:
 
 private:
     void Hear(Log::Level level, std::string_view text) {
-        if (level >= Log::Level::Warning) std::fputs(fmt::format("{}\n", text).c_str(), stderr);
-        if (level < Log::Level::Error) return;
+        if (level < Log::Level::Warning) return;
         std::lock_guard lock(m_mutex);
+        if (m_counts.size() >= MostCountedTexts) m_counts.clear();
+        const long count = ++m_counts[std::hash<std::string_view>()(text)];
+        if (count == 1)
+            Write(level, text);
+        else if (IsPowerOfTen(count))
+            Write(level, fmt::format("（第 {} 次）{}", count, text));
+    }
+
+    void Write(Log::Level level, std::string_view text) {
+        std::fputs(fmt::format("{}\n", text).c_str(), stderr);
+        if (level < Log::Level::Error) return;
         m_pending.push_back(fmt::format(
-            "{0:%Y-%m-%d %H:%M:%S} [logs]-[error]  [Thread:{1}]  {2}\ncall stack: []\ntime(ms): [{0:%H:%M}]",
-            fmt::localtime(std::time(nullptr)), ThreadNumber(), text));
+            "{0:%Y-%m-%d %H:%M:%S} [logs]-[error]  [Thread:{1}]  {2}\ncall stack: [{3}]\ntime(ms): [{0:%H:%M}]",
+            fmt::localtime(std::time(nullptr)), ThreadNumber(), text, Log::Call::Stack()));
         Append(m_pending.back());
         if (m_pending.size() > MostPendingEntries) m_pending.pop_front();
     }
@@ -70,7 +87,8 @@ private:
     std::mutex m_mutex;
     std::string m_path;
     std::deque<std::string> m_pending;
-    std::optional<Log::Listener> m_listener; // last, so that it goes first
+    std::unordered_map<size_t, long> m_counts; // by the hash of the text
+    std::optional<Log::Listener> m_listener;   // last, so that it goes first
 };
 
 } // namespace

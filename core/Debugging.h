@@ -2,9 +2,9 @@
 #include <string>
 
 // The log file, "日志文件.txt" among the user data. It hears Log and keeps the errors; warnings only reach the console.
-// An entry reads:
+// A text that comes again is counted, and written only the 10th, 100th, 1000th ... time. An entry reads:
 //   2025-03-01 18:04:59 [logs]-[error]  [Thread:1]  the message
-//   call stack: []
+//   call stack: [input.callback.script.Core.lua:12.]
 //   time(ms): [18:04]
 class Debugging {
 public:

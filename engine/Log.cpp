@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <mutex>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -37,6 +38,17 @@ void Log::Warning(std::string_view text) {
 
 void Log::Error(std::string_view text) {
     Write(Level::Error, text);
+}
+
+// Only the innermost that can look inside is asked: what it sees takes in the others'.
+std::string Log::Call::Stack() {
+    std::string stack;
+    bool hasLooked = false;
+    for (const Call* call = s_innermost; call; call = call->m_outer) {
+        if (call->m_inside && !std::exchange(hasLooked, true)) stack.insert(0, call->m_inside());
+        stack.insert(0, std::string(call->m_name) + '.');
+    }
+    return stack;
 }
 
 Log::Listener::Listener(Sink sink) : m_sink(std::move(sink)) {

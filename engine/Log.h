@@ -26,10 +26,32 @@ private:
     Sink m_sink;
 };
 
+// While it lives, it is part of its thread's call stack.
+class Call {
+public:
+    // `inside` names what has been called below it, each name followed by ".".
+    explicit Call(std::string_view name, std::string (*inside)() = nullptr)
+        : m_name(name), m_inside(inside), m_outer(s_innermost) {
+        s_innermost = this;
+    }
+    Call(const Call&) = delete;
+    ~Call() { s_innermost = m_outer; }
+
+    // From the outermost inwards: "input.callback.script.Core.lua:12."
+    static std::string Stack();
+
+private:
+    static inline thread_local constinit const Call* s_innermost = nullptr;
+    std::string_view m_name;
+    std::string (*m_inside)();
+    const Call* m_outer;
+};
+
 } // namespace Log
 
 // Runs the call; an exception ends only the call, and is logged as "where: what". Tells whether it came to its end.
 template<class F> bool Guarded(std::string_view where, F&& call) {
+    const Log::Call guarded(where);
     try {
         call();
         return true;

@@ -47,7 +47,8 @@ std::string SecondOf(const GeneralInfo& general) {
 }
 
 void Abdicate(const GeneralInfo& general) {
-    if (general.IsRuler()) TransferForce(general.Name, SecondOf(general), Inheritance::Alliances);
+    if (general.IsRuler() && general.Name != KingInfo::Bandits())
+        TransferForce(general.Name, SecondOf(general), Inheritance::Alliances);
 }
 
 // The ruler's city, unless he is on the march or a captive abroad.
@@ -113,7 +114,6 @@ void GeneralInfo::LeavePost() {
 
 void GeneralInfo::GoFree() {
     std::string city = m_city;
-    Abdicate(*this);
     LeavePost();
     SetKing("");
     m_king = m_prisoner = "";
@@ -134,18 +134,18 @@ void GeneralInfo::JoinToTheKing(std::string kingName) {
 void GeneralInfo::ChangeTheKing(std::string kingName) {
     if (kingName == m_king) return;
     if (kingName.empty() || kingName == KingInfo::Bandits()) {
+        Abdicate(*this);
         GoFree();
         m_city.clear();
         Status = GeneralStatus::Executed;
     } else if (Registry().Kings.Contains(kingName) || kingName == SecondOf(*this)) {
+        if (kingName != Name) Abdicate(*this);
         TakeService(kingName, Posting::FirstCity);
     }
 }
 
 void GeneralInfo::TakeService(const std::string& kingName, Posting posting) {
-    if (kingName != Name) Abdicate(*this);
     LeavePost();
-    // His leaving may have freed the captive ruler of that very force, and so have ended it.
     const KingPtr force = Registry().GetKingInfo(kingName);
     if (!force) return GoFree();
 

@@ -78,7 +78,8 @@ public:
     // In another king's city he becomes that king's prisoner.
     void SetCity(std::string cityName);
     void SetPrisoner(std::string kingName);
-    // He takes service gladly; with no such king, or with the bandits, he goes free.
+    // He takes service gladly; with no such king, or with the bandits, he goes free. A force that he ruled awaits its
+    // succession.
     void JoinToTheKing(std::string kingName);
     // He goes over, and a force that he ruled passes on; an empty name or the bandits' executes him.
     void ChangeTheKing(std::string kingName);

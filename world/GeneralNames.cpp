@@ -118,3 +118,7 @@ int Utility::GetSpellByOneChar(char32_t character) {
 bool Utility::IsFreeOfSeparators(std::string_view name) {
     return std::ranges::none_of(name, [](unsigned char byte) { return byte == ',' || byte == '|' || byte < ' '; });
 }
+
+int SortByChinesHelper::CompareTo(const SortByChinesHelper& other) const {
+    return (Spelling(Name) < Spelling(other.Name)) == IncreasingSort ? -1 : 1;
+}

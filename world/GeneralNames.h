@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Describe.h"
 #include "world/Pointers.h"
 
 #include <string_view>
@@ -23,3 +24,13 @@ int GetSpellByOneChar(char32_t character);
 bool IsFreeOfSeparators(std::string_view name);
 
 } // namespace Utility
+
+// For scripts that sort names by themselves.
+struct SortByChinesHelper {
+    std::string Name;
+    bool IncreasingSort = true;
+
+    // -1 when this one comes first, else 1.
+    int CompareTo(const SortByChinesHelper& other) const;
+};
+DESCRIBE(SortByChinesHelper, Name, IncreasingSort, CompareTo)

@@ -4,6 +4,7 @@
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
 #include "core/script/Bind.h"
+#include "engine/Strings.h"
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
 #include "world/UserInfoControl.h"
@@ -58,7 +59,27 @@ SCRIPT_MORE(GamePublic) {
     script.Field("Mod", Folders::ModName, Folders::SetModName);
     script.Field("LanguageSelect", SelectedLanguage, SelectLanguage);
     script.Add("TimesYearData", &LuaDataManager::TimesYear);
+    script.Add("InitTimesYear", [] {}); // TimesYearData is the table itself, and so always up to date
 }
 
-SCRIPT_NAMESPACE(Utility, GetGeneralShortName, GetGeneralNameFromShortName, GetWiseSkillName, SortGenerals,
-                 SortByChines)
+SCRIPT_NAMESPACE(Utility, GetGeneralShortName, GetGeneralNameFromShortName, GetWiseSkillName, SortByChines)
+SCRIPT_CLASS(XMLDataTimesYear)
+SCRIPT_CLASS(SortByChinesHelper)
+SCRIPT_MORE(Utility) {
+    script.Add("SortGenerals", [](Value list, std::string key) {
+        if (!list.IsTable()) return Utility::SortGenerals(Convert::Reach<Names>(list), key);
+        Names names = FromValue<Names>(list);
+        Utility::SortGenerals(names, key);
+        for (size_t i = 0; i < names.size(); ++i) list.Set(i + 1, names[i]);
+    });
+    script.Add("GetSort",
+               [](std::string name) { return std::make_shared<SortByChinesHelper>(SortByChinesHelper{name}); });
+    script.Add("GetSpellByOneChar", [](Value character) { // as a text, or by its code
+        if (character.GetKind() != Value::Kind::Text) return Utility::GetSpellByOneChar(FromValue<int>(character));
+        return Utility::GetSpellByOneChar(ToCharacters(character.Text() + ' ').front());
+    });
+}
+SCRIPT_MORE(DataManager) {
+    script.Add("GetWiseDescription",
+               [](Value id) { return DataManager::GetWiseDescription(ParseNumber<int>(id.Text()).value_or(-1)); });
+}

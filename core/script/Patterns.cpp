@@ -353,7 +353,7 @@ int Substitute(lua_State* lua) {
 } // namespace
 
 void Patterns::Add(lua_State* lua) {
-    const luaL_Reg functions[] = {
-        {"find", Search<true>}, {"match", Search<false>}, {"gmatch", EachMatch}, {"gsub", Substitute}, {}};
+    const luaL_Reg functions[] = {{"find", Search<true>}, {"match", Search<false>}, {"gmatch", EachMatch},
+                                  {"gfind", EachMatch},   {"gsub", Substitute},     {}};
     luaL_register(lua, nullptr, functions);
 }

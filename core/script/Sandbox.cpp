@@ -111,8 +111,8 @@ template<int ArgumentsWithPlace> int Shift(lua_State* lua) {
     return RunOriginal(lua);
 }
 
-// Upvalue: the script's order function, or nil.
-int Compare(lua_State* lua) {
+// Upvalue: the script's function of two arguments; nil for the usual order.
+int CountedCall(lua_State* lua) {
     Watchdog::Of(lua).Spend(1);
     if (lua_isnil(lua, lua_upvalueindex(1))) {
         lua_pushboolean(lua, lua_lessthan(lua, 1, 2));
@@ -124,10 +124,11 @@ int Compare(lua_State* lua) {
     return 1;
 }
 
-int Sort(lua_State* lua) {
+// `table.sort`, `foreach` and `foreachi`: with a native function they would run without one step being counted.
+template<bool MustHaveFunction> int WithCountedCalls(lua_State* lua) {
     lua_settop(lua, 2);
-    if (!lua_isnil(lua, 2)) luaL_checktype(lua, 2, LUA_TFUNCTION);
-    lua_pushcclosure(lua, Compare, 1);
+    if (MustHaveFunction || !lua_isnil(lua, 2)) luaL_checktype(lua, 2, LUA_TFUNCTION);
+    lua_pushcclosure(lua, CountedCall, 1);
     return RunOriginal(lua);
 }
 
@@ -313,7 +314,12 @@ void Sandbox::Fill(lua_State* lua) {
     lua_setfield(lua, -2, "_G");
     AddModules(lua);
     AddStrings(lua);
-    AddLibrary(lua, "table", "concat getn maxn", {{"insert", Shift<3>}, {"remove", Shift<2>}, {"sort", Sort}});
+    AddLibrary(lua, "table", "concat getn maxn",
+               {{"insert", Shift<3>},
+                {"remove", Shift<2>},
+                {"sort", WithCountedCalls<false>},
+                {"foreach", WithCountedCalls<true>},
+                {"foreachi", WithCountedCalls<true>}});
     AddLibrary(lua, "math",
                "abs acos asin atan atan2 ceil cos cosh deg exp floor fmod frexp huge ldexp log log10 max min mod modf "
                "pi pow rad sin sinh sqrt tan tanh",

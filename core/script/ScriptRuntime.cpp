@@ -2,6 +2,8 @@
 
 #include "core/script/Bridge.h"
 #include "core/script/Sandbox.h"
+#include "engine/Log.h"
+#include "engine/Strings.h"
 
 #include <lua.hpp>
 
@@ -37,6 +39,13 @@ int Explain(lua_State* lua) {
 
 [[noreturn]] void ThrowErrorOnTop(lua_State* lua) {
     throw ScriptError(lua_isstring(lua, -1) ? lua_tostring(lua, -1) : "the script failed");
+}
+
+std::string RunningLines() {
+    std::string lines;
+    for (const std::string& line : SplitTrimmed(ScriptRuntime::Instance().Traceback(), '\n'))
+        lines.insert(0, line.substr(line.find(' ') + 1) + '.');
+    return lines;
 }
 
 } // namespace
@@ -113,6 +122,7 @@ Values ScriptRuntime::CallWithoutLimits(const Value& function, Arguments argumen
 }
 
 Values ScriptRuntime::Run(const Value& function, Arguments arguments, bool isLimited) {
+    const Log::Call running("script", RunningLines);
     lua_State* lua = Lua();
     const Bridge::StackMark mark(lua, arguments.size());
     lua_rawgeti(lua, LUA_REGISTRYINDEX, m_explainer);

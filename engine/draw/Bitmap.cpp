@@ -92,14 +92,50 @@ struct Png : png_image {
     ~Png() { png_image_free(this); }
 };
 
+void ReadPngBytes(png_structp reader, png_bytep out, size_t count) {
+    auto& rest = *static_cast<std::string_view*>(png_get_io_ptr(reader));
+    if (count > rest.size()) png_error(reader, "read beyond end of data");
+    rest.remove_prefix(rest.copy(reinterpret_cast<char*>(out), count));
+}
+
+void OnPngError(png_structp reader, png_const_charp message) {
+    auto& png = *static_cast<Png*>(png_get_error_ptr(reader));
+    std::snprintf(png.message, sizeof png.message, "%s", message);
+    png_longjmp(reader, 1);
+}
+
+// Not by libpng's simplified reader, which gives wrong pixels for interlaced files of 16 bits. A failure leaves its
+// reason in `header`.
+bool DecodeAnyPng(std::string_view file, Bitmap& bitmap, Png& header) {
+    struct Reading {
+        png_structp reader;
+        png_infop info = png_create_info_struct(reader);
+        ~Reading() { png_destroy_read_struct(&reader, &info, nullptr); }
+    } reading{png_create_read_struct(PNG_LIBPNG_VER_STRING, &header, OnPngError, [](png_structp, png_const_charp) {})};
+    const png_structp reader = reading.reader;
+    if (!reading.info) return false;
+    if (setjmp(png_jmpbuf(reader))) return false;
+    png_set_read_fn(reader, &file, ReadPngBytes);
+    png_read_info(reader, reading.info);
+    png_set_expand(reader);
+    png_set_scale_16(reader);
+    png_set_gray_to_rgb(reader);
+    png_set_add_alpha(reader, 255, PNG_FILLER_AFTER);
+    png_set_alpha_mode(reader, PNG_ALPHA_PNG, PNG_DEFAULT_sRGB);
+    const int passes = png_set_interlace_handling(reader);
+    png_read_update_info(reader, reading.info);
+    for (int pass = 0; pass < passes; ++pass)
+        for (size_t y = 0; y < size_t(bitmap.height); ++y)
+            png_read_row(reader, &bitmap.rgba[y * bitmap.width * 4], nullptr);
+    return true;
+}
+
 Bitmap DecodePng(std::string_view file) {
     Png png;
     if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) ThrowDamaged(png.message);
     Bitmap bitmap(png.width, png.height);
     if (DecodePlainPng(file, bitmap)) return bitmap;
-    png.format = PNG_FORMAT_RGBA;
-    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-    if (!png_image_finish_read(&png, nullptr, bitmap.rgba.data(), 0, nullptr)) ThrowDamaged(png.message);
+    if (!DecodeAnyPng(file, bitmap, png)) ThrowDamaged(png.message);
     return bitmap;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/draw/Spans.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstring>
 
 namespace {
@@ -59,6 +60,11 @@ Sheet::Sheet(Bitmap bitmap) : m_pixels(std::move(bitmap)) {
     m_isOpaque = Spans::FromRgba(Row(0), Width() * Height());
 }
 
+std::uint64_t Sheet::NextEdition() {
+    static std::atomic<std::uint64_t> editions;
+    return ++editions;
+}
+
 Color Sheet::At(int x, int y) const {
     if (x < 0 || y < 0 || x >= Width() || y >= Height()) return Palette::Clear;
     const Pixel pixel = Unmultiplied(Row(y)[x]);
@@ -106,6 +112,7 @@ void Sheet::Paste(const Sheet& other, int left, int top) {
         std::memcpy(Row(y) + box.left, other.Row(y - top) + (box.left - left), box.Width() * sizeof(Pixel));
     m_isOpaque &= other.m_isOpaque;
     Changed = Changed.Joined(box);
+    m_edition = NextEdition();
 }
 
 Bitmap Sheet::ToBitmap() const {

@@ -49,12 +49,18 @@ public:
     void Paste(const Sheet& other, int left, int top);
     Bitmap ToBitmap() const;
 
+    // Another number for each sheet, and after each Paste.
+    std::uint64_t Edition() const { return m_edition; }
+
     // Its twin on the graphics card, and the part in which the twin is behind. Whoever writes to a sheet that was
     // drawn before widens that part, as Paste does.
     mutable std::shared_ptr<struct CardTexture> Texture;
     mutable PixelBox Changed;
 
 private:
+    static std::uint64_t NextEdition();
+
+    std::uint64_t m_edition = NextEdition();
     Bitmap m_pixels;
     bool m_isOpaque = false;
 };

@@ -1,6 +1,7 @@
 #include "engine/draw/Window.h"
 
 #include "engine/draw/Display.h"
+#include "engine/draw/Fingerprint.h"
 #include "engine/draw/PictureSheets.h"
 
 #include <SDL.h>
@@ -19,6 +20,8 @@ SDL_Window* g_window = nullptr;
 Display* g_display = nullptr; // owned; not freed at exit, when SDL may be gone
 bool g_usesOpenGL = false;
 std::optional<Canvas> g_canvas;
+std::uint64_t g_shownPrint = 0; // 0: unknown
+bool g_isStill = false;         // the last two frames were alike
 
 [[noreturn]] void ThrowNoWindow(std::string reason) {
     Window::Close();
@@ -86,6 +89,18 @@ Display& OpenDisplay() {
     return *g_display;
 }
 
+Canvas& BeginOn(Painter& painter) {
+    painter.Fill(WholeBox(), Painter::ToTint(Palette::Lacquer0));
+    PictureSheets::CountFrame();
+    return g_canvas.emplace(painter, CanvasArea());
+}
+
+std::uint64_t DrawOn(Painter* painter, const std::function<void(Canvas&)>& draw) {
+    Fingerprint print(painter);
+    draw(BeginOn(print));
+    return print.Value();
+}
+
 } // namespace
 
 void Window::Open(const Options& wishes) {
@@ -112,6 +127,7 @@ void Window::Open(const Options& wishes) {
 
 void Window::Close() {
     g_canvas.reset();
+    ForgetFrame();
     delete std::exchange(g_display, nullptr);
     g_usesOpenGL = false;
     if (g_window) SDL_DestroyWindow(std::exchange(g_window, nullptr));
@@ -174,10 +190,21 @@ Vec2 Window::ToWindow(Vec2 canvasPoint) {
 }
 
 Canvas& Window::Begin() {
-    Painter& painter = OpenDisplay().Begin();
-    painter.Fill(WholeBox(), Painter::ToTint(Palette::Lacquer0));
-    PictureSheets::CountFrame();
-    return g_canvas.emplace(painter, CanvasArea());
+    ForgetFrame();
+    return BeginOn(OpenDisplay().Begin());
+}
+
+bool Window::ShowIfChanged(const std::function<void(Canvas&)>& draw) {
+    if (g_isStill && DrawOn(nullptr, draw) == g_shownPrint) return false;
+    const std::uint64_t print = DrawOn(&OpenDisplay().Begin(), draw);
+    g_isStill = std::exchange(g_shownPrint, print) == print;
+    Present();
+    return true;
+}
+
+void Window::ForgetFrame() {
+    g_shownPrint = 0;
+    g_isStill = false;
 }
 
 void Window::Present() {

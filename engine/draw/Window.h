@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/draw/Canvas.h"
 
+#include <functional>
+
 // The one window. Its canvas is 1080 high and 1440 to 2400 wide; outside those proportions bars fill the rest.
 // While it is closed, its measures are those of 1920 by 1080 pixels.
 namespace Window {
@@ -44,6 +46,11 @@ Vec2 ToWindow(Vec2 canvasPoint);
 Canvas& Begin();
 // Shows the frame. Only a graphics card waits for the display: the loop must set a pace of its own.
 void Present();
+// Both, around `draw`, unless the window shows that frame already. While the screen stands still, `draw` runs first on
+// a canvas that paints nothing. Tells whether it has painted.
+bool ShowIfChanged(const std::function<void(Canvas&)>& draw);
+// The desktop may have lost the window's pixels.
+void ForgetFrame();
 // The frame that was last presented, bars included; take it before the window changes its size.
 Bitmap Screenshot();
 

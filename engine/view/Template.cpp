@@ -106,8 +106,12 @@ public:
         return object;
     }
 
-    void CreateComponents() const {
+    void FillComponents() const {
         for (const Binding& binding : m_bindings) binding.Fill();
+    }
+
+    void CreateComponents() const {
+        FillComponents();
         for (const Binding* binding : m_insideFirst) binding->Create();
     }
 
@@ -134,6 +138,15 @@ Ref<Object> Template::Build(std::string_view path, Ref<Object> parent) {
     const Ref<Object> view = builder.Add(root, parent);
     builder.CreateComponents();
     return view;
+}
+
+void Template::Check(std::string_view path) {
+    const NodePtr root = TemplateNode::Read(path);
+    if (!root) return;
+    Builder builder;
+    Object& view = builder.Add(root, {});
+    builder.FillComponents();
+    view.Destroy();
 }
 
 Ref<Object> Template::Copy(const Object& original, Ref<Object> parent) {

@@ -14,6 +14,9 @@ bool Exists(std::string_view path);
 // None when the file is missing or no XML.
 Ref<Object> Build(std::string_view path, Ref<Object> parent);
 
+// Logs what Build would, without a component coming to life.
+void Check(std::string_view path);
+
 // As its preview shows it: with the sample values, and without components.
 Ref<Object> BuildWithSamples(std::string_view path, Ref<Object> parent);
 

@@ -12,7 +12,7 @@ COMPONENT(ErrorLogView)
 namespace {
 
 constexpr std::string_view Marker = "[logs]-[error]  [Thread:1] ";
-constexpr size_t MostErrors = 200; // one that comes back every frame fills megabytes
+constexpr size_t MostErrors = 200;
 constexpr float TailUnits = 50;
 
 // The first line of each.
@@ -44,6 +44,7 @@ void ErrorLogView::OnButtonClear() {
     const std::string path = Debugging::GetLogPath();
     if (!Files::Exists(path)) return;
     if (std::remove(path.c_str()) != 0) return MessageBox::Show("无法删除日志文件：\n" + path);
+    Debugging::Init(); // or what comes again would only be counted
     DestroyView();
     MessageBox::Show("已清空日志!");
 }

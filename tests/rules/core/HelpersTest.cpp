@@ -2,7 +2,9 @@
 #include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/Numbers.h"
+#include "core/script/ScriptRuntime.h"
 #include "engine/Log.h"
+#include "engine/Strings.h"
 #include "tests/rules/Support.h"
 
 #include <filesystem>
@@ -75,6 +77,20 @@ TEST(Debugging, KeepsOnlyErrorsInItsFormat) {
     };
     EXPECT_THAT(Files::Read(Debugging::GetLogPath()).value(),
                 testing::MatchesRegex(entry("1", "坏了") + entry("([2-9]|[0-9]{2,})", "in a worker")));
+}
+
+TEST(Debugging, CountsWhatRepeatsAndTellsWhereItCameFrom) {
+    Debugging::Init();
+    auto& scripts = ScriptRuntime::Instance();
+    const Value script =
+        scripts.Compile("Mine.lua", "local function f()\n Debugging.LogError('又坏了')\nend\nfor i = 1, 600 do f() end",
+                        scripts.Globals());
+    Guarded("hook", [&] { scripts.Call(script, {}); });
+    EXPECT_EQ(TakeErrors().size(), 600u);
+    const std::string log = Files::Read(Debugging::GetLogPath()).value();
+    EXPECT_EQ(Split(Trim(log), '\n').size(), 3 * 3u);
+    EXPECT_THAT(log, testing::HasSubstr("（第 100 次）"));
+    EXPECT_THAT(log, testing::HasSubstr("call stack: [hook.script.Mine.lua:4.Mine.lua:2.]"));
 }
 
 TEST(Debugging, StartsAfreshWhenTheFileIsLargeOrOfAnotherDay) {

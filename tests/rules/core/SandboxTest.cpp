@@ -30,6 +30,9 @@ void PrintTo(const Attack& attack, std::ostream* out) {
 
 const Attack Attacks[] = {
     {"Loop", "while true do end", TooLong},
+    {"NativeFunctionOverASparseTable",
+     "local t = {} for i = 29, 0, -1 do t[2 ^ i] = 1 end t[3] = 1 while true do table.foreachi(t, math.randomseed) end",
+     TooLong},
     {"TailCalls", "local function f() return f() end f()", TooLong},
     {"LoopInPcall", "while true do pcall(function() while true do end end) end", TooLong},
     {"PcallAtTheEnd", "return pcall(function() while true do end end)", TooLong},
@@ -152,13 +155,11 @@ TEST(Sandbox, HasNoWayOut) {
                              "newproxy",
                              "string.dump",
                              "('').dump",
-                             "('').gfind",
                              "package.loadlib",
                              "package.loaded",
                              "debug.getinfo",
                              "debug.sethook",
                              "debug.getregistry",
-                             "table.foreachi",
                              "getmetatable(_G)",
                              "_G._G.io"})
         EXPECT_EQ(Evaluate(std::string("return ") + name), "nil") << name;

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <libdeflate.h>
+#include <png.h>
 #include <thread>
 #include <turbojpeg.h>
 
@@ -53,6 +54,32 @@ TEST(Bitmap, DecodesPngWithAnyFilter) {
     Bitmap own = Quarters(7, 5);
     own.Set(3, 3, Color::Hex(0x123456, 0.3f));
     EXPECT_EQ(Bitmap::Decode(own.EncodePng()).rgba, own.rgba);
+}
+
+TEST(Bitmap, DecodesAnInterlacedPngOfSixteenBits) {
+    constexpr int Side = 9;
+    std::vector<std::uint8_t> deep, expected;
+    for (int pixel = 0; pixel < Side * Side; ++pixel) {
+        for (int part : {pixel, 2 * pixel, 3 * pixel}) {
+            deep.insert(deep.end(), 2, part);
+            expected.push_back(part);
+        }
+        expected.push_back(255);
+    }
+    std::vector<png_bytep> rows;
+    for (int y = 0; y < Side; ++y) rows.push_back(&deep[y * Side * 6]);
+    std::string file;
+    png_structp writer = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(writer);
+    const auto append = [](png_structp png, png_bytep bytes, size_t count) {
+        static_cast<std::string*>(png_get_io_ptr(png))->append(bytes, bytes + count);
+    };
+    png_set_write_fn(writer, &file, append, [](png_structp) {});
+    png_set_IHDR(writer, info, Side, Side, 16, PNG_COLOR_TYPE_RGB, PNG_INTERLACE_ADAM7, 0, 0);
+    png_set_rows(writer, info, rows.data());
+    png_write_png(writer, info, 0, nullptr);
+    png_destroy_write_struct(&writer, &info);
+    EXPECT_EQ(Bitmap::Decode(file).rgba, expected);
 }
 
 TEST(Bitmap, DecodesJpg) {

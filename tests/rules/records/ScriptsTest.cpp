@@ -18,6 +18,7 @@ void RunScript(const char* text) {
 
 TEST(WorldInScripts, FieldsRunTheRules) {
     FoundRealm();
+    LuaDataManager::TimesYear.Put({1, 0, 9});
     RunScript(R"(
         local game = GamePublic.Instance
         local registry = game.DataManager
@@ -41,6 +42,12 @@ TEST(WorldInScripts, FieldsRunTheRules) {
         names = registry:GetAllGeneralList()
         Utility.SortGenerals(names, "level")
         assert(names[0] == "Child")
+        names = {"Bai", "Child"}
+        Utility.SortGenerals(names, "level")
+        assert(table.foreachi(names, function(i, name) return name end) == "Child")
+        assert(registry:GetWiseDescription("") == "" and string.gfind("a b", "%a")() == "a")
+        assert(Utility.GetSpellByOneChar("白起") == 201 and Utility.GetSort("白起"):CompareTo(Utility.GetSort("廉颇")) == -1)
+        assert(game.TimesYearData[1].To == 9)
 
         game.Difficulty = 2
         UserInfoControl.Instance.Money = 40

@@ -67,7 +67,9 @@ TEST(Allegiance, EveryMoveKeepsEveryListInStep) {
          [] { Capture("Zhao", "Bai"), General("Zhao").ChangeTheKing(""); },
          {"forces: Qin Lian Wei", "Pang of Lian is held by Qin in Yong"}},
         {"a captive ruler with nobody left yields",
-         [] { Capture("Zhao", "Bai"), Capture("Lian", "Wei"), General("Zhao").JoinToTheKing("Qin"); },
+         [] {
+             Capture("Zhao", "Bai"), Capture("Lian", "Wei"), General("Zhao").JoinToTheKing("Qin"), SettleSuccessions();
+         },
          {"forces: Qin Wei", "Zhao serves Qin in Xian", "Lian of 盗跖 is held by Wei in Liang"}},
         {"the ablest inherits",
          [] { General("Li").Intellect = 51, Capture("Qin", "Wei"), SettleSuccessions(); },
@@ -77,6 +79,9 @@ TEST(Allegiance, EveryMoveKeepsEveryListInStep) {
              General("Li").Intellect = 99, General("Meng").Blood = "Qin", Capture("Qin", "Wei"), SettleSuccessions();
          },
          {"forces: Meng Zhao Wei"}},
+        {"a ruler who is won over leaves his force to the succession",
+         [] { General("Meng").Blood = "Qin", General("Qin").JoinToTheKing("Wei"), SettleSuccessions(); },
+         {"forces: Meng Zhao Wei", "Qin serves Wei in Liang"}},
         {"the bandits take a force",
          [] { TransferForce("Qin", KingInfo::Bandits(), Inheritance::Feuds); },
          {"forces: Zhao Wei", "Yong of 盗跖: Meng", "army of 盗跖: Wang Li"}},
@@ -91,6 +96,18 @@ TEST(Allegiance, EveryMoveKeepsEveryListInStep) {
         EXPECT_THAT(Facts(), IsSupersetOf(facts));
         EXPECT_THAT(CheckInvariants(), IsEmpty());
     }
+}
+
+TEST(Allegiance, TheBanditsOutliveTheirChief) {
+    FoundRealm();
+    const auto chief = std::make_shared<GeneralInfo>();
+    chief->Name = KingInfo::Bandits();
+    chief->Status = GeneralStatus::Serving;
+    Game().DataManager.SetGeneralInfo(chief->Name, chief);
+    chief->SetKing(chief->Name);
+    chief->ChangeTheKing("Wei");
+    EXPECT_EQ(chief->King(), "Wei");
+    EXPECT_TRUE(Game().DataManager.Kings.Contains(KingInfo::Bandits()));
 }
 
 TEST(Allegiance, TitleBelongsToOneService) {

@@ -31,10 +31,10 @@ inline void Capture(const std::string& loser, const std::string& victor) {
     if (const ArmyPtr army = Game().DataManager.FindArmyOf(victor)) army->Prisons.push_back(loser);
 }
 
-// As after a war: a force whose ruler is taken passes to his heir, or to the bandits.
-inline void SettleSuccessions() {
+// As after a war: a force whose ruler is gone, or taken, passes to his heir or to the bandits.
+inline void SettleSuccessions(bool alsoOfCaptives = true) {
     for (const std::string& king : Game().DataManager.GetKingList()) {
-        if (General(king).Prisoner().empty()) continue;
+        if (General(king).IsRuler() && (General(king).Prisoner().empty() || !alsoOfCaptives)) continue;
         const std::string heir = FindHeir(king);
         TransferForce(king, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
     }
@@ -46,6 +46,21 @@ public:
     explicit Turmoil(int seed) : m_random(seed) {}
 
     void Change() {
+        ChangeOne();
+        SettleSuccessions(false);
+    }
+
+    void Year(int changes) {
+        for (int i = 0; i < changes; ++i) Change();
+        SettleSuccessions();
+        Game().CurrentKing = Any(Game().DataManager.GetKingList());
+        Game().DataManager.CheckGeneralGrowUp();
+        Game().CheakNewChild();
+        ++Game().CurrentYear;
+    }
+
+private:
+    void ChangeOne() {
         GeneralInfo& general = General(Any(Game().DataManager.GetAllGeneralList()));
         const std::string king = Any(Game().DataManager.Kings.Keys());
         switch (m_random.Range(0, 16)) {
@@ -66,16 +81,6 @@ public:
         }
     }
 
-    void Year(int changes) {
-        for (int i = 0; i < changes; ++i) Change();
-        SettleSuccessions();
-        Game().CurrentKing = Any(Game().DataManager.GetKingList());
-        Game().DataManager.CheckGeneralGrowUp();
-        Game().CheakNewChild();
-        ++Game().CurrentYear;
-    }
-
-private:
     std::string Any(const Names& names) { return names.empty() ? "" : m_random.Pick(names); }
     static bool HasPlace(const std::string& king) { return !King(king).Generals.empty(); }
     static bool IsAtLiberty(const GeneralInfo& general) { return general.IsServing() && general.Prisoner().empty(); }

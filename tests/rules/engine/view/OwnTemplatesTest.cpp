@@ -1,4 +1,5 @@
 #include "core/pack/Pack.h"
+#include "engine/view/Text.h"
 #include "tests/rules/Allocations.h"
 #include "tests/rules/engine/view/ViewFixture.h"
 
@@ -38,4 +39,28 @@ TEST_F(OwnTemplates, ASteadyFrameAllocatesNothing) {
     };
     for (int i = 0; i < 5; ++i) frame();
     EXPECT_EQ(CountAllocations(frame), 0);
+}
+
+TEST_F(OwnTemplates, AStillScreenIsNotPaintedAgain) {
+    Template::BuildWithSamples("Prefabs/UI/ScrollViewPanel", Views::Root());
+    const auto paints = [] { return Window::ShowIfChanged([](Canvas& canvas) { Views::Draw(canvas, 1); }); };
+    const auto settles = [&] { return !(paints() && paints() && paints() && paints()); };
+    Text& title = *Text::Of(*Views::Find("ScrollViewPanel/m_scrollViewTitle"));
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a text", [&] { title.SetText("另一个"); }},
+        {"the least fading", [&] { title.Owner().Get<Box>()->Alpha = 0.99f; }},
+        {"the size", [] { Window::Resize(1500, 1080); }},
+        {"the desktop lost it", Window::ForgetFrame},
+    };
+    for (const auto& [what, change] : changes) {
+        ASSERT_TRUE(settles()) << what;
+        change();
+        EXPECT_TRUE(paints()) << what;
+    }
+}
+
+TEST_F(OwnTemplates, FitTheirClasses) {
+    for (const std::string& file : Files::ListTree(SourcePath("content/views/Prefabs")))
+        Template::Check("Prefabs/" + file.substr(0, file.rfind('.')));
+    for (const std::string& error : TakeErrors()) EXPECT_THAT(error, testing::HasSubstr("no component is called"));
 }
