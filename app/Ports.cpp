@@ -2,6 +2,7 @@
 
 #include "app/Configs.h"
 #include "config/Language.h"
+#include "court/CourtPorts.h"
 #include "engine/view/Template.h"
 #include "records/RecordController.h"
 #include "ui/mods/Mods.h"
@@ -33,4 +34,6 @@ void ConnectPorts() {
     world.showMessage = &ShowMessage;
     world.ask = [](Words question, Callback onOK) { MessageBox::Show(question, onOK, {}); };
     world.say = [](Words general, Words line) { Say(general, line); };
+
+    ConnectCourt();
 }

@@ -1,16 +1,80 @@
 #include "court/people/InternalAffairsPanel_New.h"
 
+#include "config/Language.h"
+#include "core/GameStatesManager.h"
+#include "court/Display.h"
+#include "court/people/GeneralPanel_New.h"
+#include "court/people/PrisonerPanel_New.h"
+#include "court/people/PromotionPanel.h"
+#include "court/people/Sentencing.h"
+#include "court/rules/Affairs.h"
+#include "court/rules/Player.h"
 #include "ui/front/SettingPanel_New.h"
-#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
 
 COMPONENT(InternalAffairsPanel_New)
 
+namespace {
+
+constexpr int EndQuestionText = 188;
+constexpr const char* NextState = "WorldMapState";
+
+void OnEndOK() {
+    Affairs::End();
+    GameStatesManager::Instance().ChangeState(NextState);
+}
+
+void OnButtonEnd() {
+    GameStatesManager::Instance().Prepare(NextState);
+    MessageBox::Show(Utility::GetLanguageText(EndQuestionText), &OnEndOK, {});
+}
+
+} // namespace
+
 void InternalAffairsPanel_New::Created() {
-    m_realm->ShowKing(World::Current().CurrentKing);
+    m_realm->ShowKing(PlayerKing());
+    m_textYear->SetText(Utility::YearText(World::Current().CurrentYear) + " · 岁首议政");
     BindClose(m_buttonSetting, [] { SettingPanel_New::Show(); });
+    BindClick(m_buttonEnd, OnButtonEnd);
+    BindClick(m_buttonGeneral, [] { GeneralPanel_New::Show(PlayerForce().Generals, true); });
+    BindClick(m_buttonPrison, [] { PrisonerPanel_New::Show(PlayerForce().Prisons()); });
+
+    BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, m_buttonInternalAffairsBG);
+    BindClick(m_buttonDeveloper, [this] { ReportYearsWork(Affairs::Develop()); });
+    BindClick(m_buttonSearch, [this] { ReportYearsWork(Affairs::Search()); });
+
+    BindGroup(m_buttonManager, m_generalManagerRoot, m_buttonGeneralManagerBG);
+    BindClick(m_buttonGeneralTitle, [] { PromotionPanel::Show(); });
+    BindClick(m_buttonFire, [] { AskWhomToPunish(Punishment::Exile); });
+    BindClick(m_buttonKill, [] { AskWhomToPunish(Punishment::Death); });
+
     // No screen lies behind these yet.
-    for (Ref<Object> button : {m_buttonMap, m_buttonEnd, m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry,
-                               m_buttonManager, m_buttonItem, m_buttonShop, m_buttonPrison, m_buttonDuanzao})
+    for (Ref<Object> button : {m_buttonMap, m_buttonMarry, m_buttonItem, m_buttonShop, m_buttonDuanzao, m_buttonPlot})
         Utility::SetButtonEnable(button, false);
+    Utility::SetButtonEnable(m_buttonEnd, GameStatesManager::Instance().ContainsState(NextState));
+    GeneralPanel_New::Prefetch();
+}
+
+// Any of the court's screens, a script or an event may change the totals.
+void InternalAffairsPanel_New::Step() {
+    const KingPtr force = DataManager::Instance().GetKingInfo(PlayerKing());
+    if (!force) return;
+    const ForceSummary now = ForceSummary::Of(*force);
+    const std::array totals{now.generals, now.cities, now.passes, now.money, now.soldiers, now.population};
+    if (std::exchange(m_shownTotals, totals) != totals) m_realm->ShowKing(force->Name);
+}
+
+void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group, Ref<Object> background) {
+    const Callback close{this, [group] { group->SetActive(false); }};
+    BindClick(button, [group] { group->SetActive(true); });
+    BindClick(background, [close] { close(); });
+    InputManager::Instance().PushOnEscapeEvent(close, group);
+}
+
+// Developing and searching share the one order of the year.
+void InternalAffairsPanel_New::ReportYearsWork(std::string report) {
+    KingSays(std::move(report));
+    m_rootInternalAffairs->SetActive(false);
+    Utility::SetButtonEnable(m_buttonInternalAffairs, false);
 }

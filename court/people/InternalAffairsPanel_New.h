@@ -8,16 +8,23 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/InternalAffairsPanel";
 
     Ref<RealmPanel> m_realm;
+    Ref<Text> m_textYear;
     Ref<Object> m_buttonSetting, m_buttonMap, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
-        m_buttonPrison, m_buttonDuanzao;
+        m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
     Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_buttonDeveloper, m_buttonSearch;
     Ref<Object> m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill;
 
 private:
     void Created() override;
+    void Step() override;
+    void BindGroup(Ref<Object> button, Ref<Object> group, Ref<Object> background);
+    void ReportYearsWork(std::string report);
+
+    std::array<int, 6> m_shownTotals{};
 };
-ELEMENTS(InternalAffairsPanel_New, m_realm, m_buttonSetting, m_buttonMap, m_buttonEnd, m_buttonInternalAffairs,
-         m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop, m_buttonPrison, m_buttonDuanzao,
-         m_rootInternalAffairs, m_buttonInternalAffairsBG, m_buttonDeveloper, m_buttonSearch, m_generalManagerRoot,
-         m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill)
+ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSetting, m_buttonMap, m_buttonEnd,
+         m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
+         m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_buttonDeveloper,
+         m_buttonSearch, m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire,
+         m_buttonKill)

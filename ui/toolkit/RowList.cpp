@@ -3,6 +3,8 @@
 #include "engine/view/Scroll.h"
 #include "ui/toolkit/InputManager.h"
 
+COMPONENT(ListRow)
+
 void RowListBase::Begin(Ref<Object> content, Ref<Object> example, int rowStep, int count, ShowOneListCallback fill) {
     m_content = content;
     m_example = example;

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/Object.h"
+
+#include <string>
+
+class Text;
+
+// What the court's screens show alike.
+
+// A question mark stands in for a picture that the MOD lacks.
+void ShowIcon(Ref<Object> image, const std::string& path);
+// The empty name hides the image.
+void ShowItemIcon(Ref<Object> image, const std::string& item);
+
+// For a text that fills the Content of a Scroll.
+void ShowScrolledText(Ref<Text> label, const std::string& text);
+
+// "412/480"
+std::string Fraction(int part, int whole);
+// Translated; "--" for the empty name.
+std::string NameOrDashes(const std::string& name);
+
+void KingSays(std::string line);

@@ -1,0 +1,43 @@
+#include "court/people/GeneralPanel_New.h"
+
+#include "config/Labels.h"
+#include "court/people/GeneralSheet.h"
+#include "court/people/SkillPanel_New.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
+
+COMPONENT(GeneralItem)
+COMPONENT(GeneralPanel_New)
+
+namespace {
+
+constexpr int RowStep = 210;
+
+} // namespace
+
+void GeneralPanel_New::Show(Names listGenerals, bool isOwner) {
+    std::erase_if(listGenerals, [](const std::string& name) { return !DataManager::Instance().GetGeneralInfo(name); });
+    if (listGenerals.empty()) return;
+    if (const auto panel = View::Show()) panel->InitView(std::move(listGenerals), isOwner);
+}
+
+void GeneralPanel_New::Created() {
+    BindClose(m_buttonReturn, [] { DestroyView(); });
+    BindClick(m_buttonChange, [this] { SkillPanel_New::Show(Selected(), {this, &GeneralPanel_New::UpdateInfo}); });
+    m_list.OnSelected = {this, &GeneralPanel_New::UpdateInfo};
+}
+
+void GeneralPanel_New::InitView(Names listGenerals, bool isOwner) {
+    m_buttonUse->SetActive(isOwner);
+    m_buttonChange->SetActive(isOwner);
+    m_listGenerals = std::move(listGenerals);
+    m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(), [this](GeneralItem& row, int index) {
+        Utility::SetGeneralFace(row.m_face, m_listGenerals[index]);
+        Utility::SetLanguageText(row.m_textName, m_listGenerals[index]);
+    });
+    m_list.Select(0);
+}
+
+void GeneralPanel_New::UpdateInfo() {
+    m_sheet->Show(General(Selected()));
+}

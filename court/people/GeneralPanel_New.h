@@ -1,0 +1,37 @@
+#pragma once
+#include "ui/toolkit/RowList.h"
+#include "ui/toolkit/View.h"
+#include "world/Pointers.h"
+
+class GeneralSheet;
+class Text;
+
+class GeneralItem : public ListRow {
+public:
+    Ref<Object> m_face;
+    Ref<Text> m_textName;
+};
+ELEMENTS(GeneralItem, m_face, m_textName)
+
+// A column of faces, and all about the general who is selected.
+class GeneralPanel_New : public View<GeneralPanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/GeneralPanel";
+
+    // Nothing for an empty list. Their owner may equip them and set their skills.
+    static void Show(Names listGenerals, bool isOwner);
+    void UpdateInfo();
+
+    Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonUse, m_buttonChange;
+    Ref<GeneralSheet> m_sheet;
+
+private:
+    void Created() override;
+    void InitView(Names listGenerals, bool isOwner);
+    const std::string& Selected() const { return m_listGenerals.at(m_list.Selected().value()); }
+
+    Names m_listGenerals;
+    RowList<GeneralItem> m_list;
+};
+ELEMENTS(GeneralPanel_New, m_root, m_itemExample, m_buttonReturn, m_buttonUse, m_buttonChange, m_sheet)
+DESCRIBE(GeneralPanel_New, Show, DestroyView, UpdateInfo)

@@ -1,0 +1,82 @@
+#include "court/people/GeneralSheet.h"
+
+#include "config/Labels.h"
+#include "court/Display.h"
+#include "court/items/ItemInfoViewControl.h"
+#include "court/rules/Loadout.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
+
+#include <fmt/format.h>
+
+COMPONENT(GeneralSheet)
+
+namespace {
+
+void ShowGauge(Ref<Slider> gauge, Ref<Text> label, int part, int whole) {
+    gauge->SetValue(whole > 0 ? float(part) / whole : 0);
+    label->SetText(Fraction(part, whole));
+}
+
+// What is missing for the next level, of how much.
+std::string ExperienceText(const GeneralInfo& general) {
+    if (general.Level >= GeneralInfo::m_maxLevel) return "--/--";
+    const int next = GeneralInfo::GetLevelExperience(general.Level + 1);
+    return Fraction(next - general.Experience, next - GeneralInfo::GetLevelExperience(general.Level));
+}
+
+void ShowSkill(Ref<Object> icon, Ref<Text> label, const Loadout::Entry& skill) {
+    ShowIcon(icon, skill.icon);
+    label->SetText(skill.name);
+}
+
+} // namespace
+
+void GeneralSheet::Show(const GeneralInfo& general) {
+    Utility::SetGeneralFace(m_face, general.Name);
+    Utility::SetLanguageText(m_textName, general.Name);
+    ShowFigures(general);
+    ShowGear(m_iconWeapon, m_textWeapon, general.Weapon);
+    ShowGear(m_iconHorse, m_textHorse, general.Horse);
+    ShowGear(m_iconThing, m_textThing, general.Thing);
+    ShowLoadout(general);
+    ShowScrolledText(m_textDescription, DataManager::Instance().GetGeneralDescript(general.Name));
+}
+
+void GeneralSheet::ShowFigures(const GeneralInfo& general) {
+    ShowGauge(m_sliderHP, m_textHP, general.CurHP(), general.BaseHP);
+    ShowGauge(m_sliderMP, m_textMP, general.CurMP(), general.BaseMP);
+    ShowGauge(m_sliderSoldier, m_textSoldier, general.Men(), general.SoldierMax + general.KnightMax);
+    ShowGauge(m_sliderMorale, m_textMorale, general.Morale(), 100);
+
+    m_textKing->SetText(NameOrDashes(general.King()));
+    m_textCity->SetText(NameOrDashes(general.City()));
+    m_textRecord->SetText(fmt::format("<color=yellow>{}</color>/<color=red>{}</color>", general.DPWin, general.DPLose));
+    m_textStrength->SetText(std::to_string(general.Strength));
+    m_textIntellect->SetText(std::to_string(general.Intellect));
+    m_textLevel->SetText(std::to_string(general.Level));
+    m_textExp->SetText(ExperienceText(general));
+    m_textLoyal->SetText(std::to_string(general.Loyal()));
+    m_textTired->SetText(std::to_string(general.Tired()));
+}
+
+void GeneralSheet::ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& item) {
+    ShowItemIcon(icon, item);
+    Utility::SetLanguageText(label, item);
+    BindClick(icon, [item] { ItemInfoViewControl::Show(item); });
+}
+
+void GeneralSheet::ShowLoadout(const GeneralInfo& general) {
+    using enum Loadout::Kind;
+    m_textForce->SetText(Loadout::LookUp(Force, general.UseForce).name);
+    m_textFormation->SetText(Loadout::LookUp(Battle, general.UseBattleArray).name);
+    ShowSkill(m_iconWise, m_textWise, Loadout::LookUp(Buff, std::to_string(general.UseWiseSkill)));
+
+    const Names magics = Loadout::InUse(general, Magic);
+    for (size_t slot = 0; slot < m_iconMagic.size(); ++slot) {
+        const bool isFilled = slot < magics.size();
+        ShowSkill(m_iconMagic[slot], m_textMagic.at(slot),
+                  isFilled ? Loadout::LookUp(Magic, magics[slot]) : Loadout::Entry());
+        m_iconMagic[slot]->SetActive(isFilled);
+    }
+}

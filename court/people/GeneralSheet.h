@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/view/Slider.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/View.h"
+
+class GeneralInfo;
+
+// All about one general. A tap on a piece of his equipment shows it in full.
+class GeneralSheet : public ViewPart<GeneralSheet> {
+public:
+    Ref<Object> m_face, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise;
+    Ref<Text> m_textWeapon, m_textHorse, m_textThing, m_textWise;
+    std::vector<Ref<Object>> m_iconMagic;
+    std::vector<Ref<Text>> m_textMagic;
+    Ref<Slider> m_sliderHP, m_sliderMP, m_sliderSoldier, m_sliderMorale;
+    Ref<Text> m_textHP, m_textMP, m_textSoldier, m_textMorale;
+    Ref<Text> m_textName, m_textKing, m_textCity, m_textRecord, m_textStrength, m_textIntellect, m_textLevel, m_textExp,
+        m_textLoyal, m_textTired, m_textForce, m_textFormation, m_textDescription;
+
+    void Show(const GeneralInfo& general);
+
+private:
+    void ShowFigures(const GeneralInfo& general);
+    void ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& item);
+    void ShowLoadout(const GeneralInfo& general);
+};
+ELEMENTS(GeneralSheet, m_face, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise, m_textWeapon, m_textHorse,
+         m_textThing, m_textWise, m_iconMagic, m_textMagic, m_sliderHP, m_sliderMP, m_sliderSoldier, m_sliderMorale,
+         m_textHP, m_textMP, m_textSoldier, m_textMorale, m_textName, m_textKing, m_textCity, m_textRecord,
+         m_textStrength, m_textIntellect, m_textLevel, m_textExp, m_textLoyal, m_textTired, m_textForce,
+         m_textFormation, m_textDescription)

@@ -1,0 +1,90 @@
+#include "court/people/PrisonerPanel_New.h"
+
+#include "config/Labels.h"
+#include "core/SoundController.h"
+#include "court/Display.h"
+#include "court/people/GeneralPanel_New.h"
+#include "court/rules/Affairs.h"
+#include "court/rules/Punishment.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
+
+COMPONENT(PrisonerItem)
+COMPONENT(PrisonerPanel_New)
+
+namespace {
+
+constexpr int RowStep = 136;
+constexpr int KillQuestionText = 186;
+
+const char* FateOf(const GeneralInfo& prisoner) {
+    if (prisoner.IsActive) return "";
+    if (prisoner.Status == GeneralStatus::Executed) return "已处斩";
+    return prisoner.Prisoner().empty() ? "已归顺" : "今年已处置";
+}
+
+} // namespace
+
+void PrisonerItem::Show(const GeneralInfo& prisoner) {
+    Utility::SetGeneralFace(m_faceIcon, prisoner.Name);
+    Utility::SetLanguageText(m_textName, prisoner.Name);
+    m_textKing->SetText(NameOrDashes(prisoner.King()));
+    m_textStrength->SetText(std::to_string(prisoner.Strength));
+    m_textIntellect->SetText(std::to_string(prisoner.Intellect));
+    m_textLoyal->SetText(std::to_string(prisoner.Loyal()));
+    m_faceUsed->SetText(FateOf(prisoner));
+}
+
+void PrisonerPanel_New::Show(Names listGenerals) {
+    if (const auto panel = View::Show()) panel->InitView(std::move(listGenerals));
+}
+
+void PrisonerPanel_New::Created() {
+    BindClick(m_buttonBG, [] { DestroyView(); });
+    BindClose(m_buttonClose, [] { DestroyView(); });
+    BindClick(m_buttonSurrender, [this] { Report(Affairs::Persuade(Selected())); });
+    BindClick(m_buttonSurrenderAll, [this] { Report(Affairs::PersuadeAll(m_listGenerals)); });
+    BindClick(m_buttonInformation, &PrisonerPanel_New::OnButtonInformation);
+    BindClick(m_buttonKill, [this] {
+        MessageBox::Show(Utility::GetLanguageText(KillQuestionText), {this, &PrisonerPanel_New::OnKillOk}, {});
+    });
+    m_list.OnSelected = {this, &PrisonerPanel_New::Refresh};
+    Refresh();
+}
+
+void PrisonerPanel_New::InitView(Names listGenerals) {
+    m_listGenerals = std::move(listGenerals);
+    m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(),
+                [this](PrisonerItem& row, int index) { row.Show(General(m_listGenerals[index])); });
+    m_list.Select(0);
+}
+
+void PrisonerPanel_New::Refresh() {
+    const bool hasAny = !m_listGenerals.empty(), isUntried = hasAny && General(Selected()).IsActive;
+    m_empty->SetActive(!hasAny);
+    for (Ref<Object> button : {m_buttonSurrenderAll, m_buttonInformation}) Utility::SetButtonEnable(button, hasAny);
+    for (Ref<Object> button : {m_buttonSurrender, m_buttonKill}) Utility::SetButtonEnable(button, isUntried);
+    m_list.Refresh();
+}
+
+void PrisonerPanel_New::Report(const Outcome& persuasion) {
+    KingSays(persuasion.text);
+    SoundController::Instance().PlaySound(persuasion ? "SUCCESS" : "FAILURE2");
+    Refresh();
+}
+
+void PrisonerPanel_New::OnButtonInformation() {
+    Names names = m_listGenerals;
+    const auto selected = names.begin() + m_list.Selected().value();
+    std::rotate(names.begin(), selected, selected + 1);
+    GeneralPanel_New::Show(std::move(names), false);
+}
+
+void PrisonerPanel_New::OnKillOk() {
+    General(Selected()).IsActive = false;
+    Punish(Selected(), Punishment::Death);
+    SoundController::Instance().PlaySound("HIT01");
+    Refresh();
+}

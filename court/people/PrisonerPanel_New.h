@@ -1,0 +1,42 @@
+#pragma once
+#include "core/Outcome.h"
+#include "ui/toolkit/RowList.h"
+#include "ui/toolkit/View.h"
+#include "world/Pointers.h"
+
+class Text;
+
+class PrisonerItem : public ListRow {
+public:
+    Ref<Object> m_faceIcon;
+    Ref<Text> m_textName, m_textKing, m_textStrength, m_textIntellect, m_textLoyal;
+    Ref<Text> m_faceUsed; // what has become of him this year
+
+    void Show(const GeneralInfo& prisoner);
+};
+ELEMENTS(PrisonerItem, m_faceIcon, m_textName, m_textKing, m_textStrength, m_textIntellect, m_textLoyal, m_faceUsed)
+
+// The player's prisoners. Each can be persuaded or executed once a year, and stays listed until the screen closes.
+class PrisonerPanel_New : public View<PrisonerPanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/PrisonerPanel";
+
+    static void Show(Names listGenerals);
+
+    Ref<Object> m_root, m_itemExample, m_empty, m_buttonBG, m_buttonClose;
+    Ref<Object> m_buttonSurrender, m_buttonSurrenderAll, m_buttonInformation, m_buttonKill;
+
+private:
+    void Created() override;
+    void InitView(Names listGenerals);
+    const std::string& Selected() const { return m_listGenerals.at(m_list.Selected().value()); }
+    void Refresh();
+    void Report(const Outcome& persuasion);
+    void OnButtonInformation();
+    void OnKillOk();
+
+    Names m_listGenerals;
+    RowList<PrisonerItem> m_list;
+};
+ELEMENTS(PrisonerPanel_New, m_root, m_itemExample, m_empty, m_buttonBG, m_buttonClose, m_buttonSurrender,
+         m_buttonSurrenderAll, m_buttonInformation, m_buttonKill)

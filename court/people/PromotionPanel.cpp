@@ -1,0 +1,52 @@
+#include "court/people/PromotionPanel.h"
+
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "court/Display.h"
+#include "court/rules/Titles.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+
+COMPONENT(PromotionPanel)
+
+namespace {
+
+constexpr int RowStep = 44;
+
+} // namespace
+
+void PromotionPanel::Created() {
+    CloseOn(m_buttonClose);
+    SlideIn(m_scrollViewRoot, {-600, 0}, Vec3{600, 0});
+    Titles::SettleDoubles();
+    m_titles = LuaDataManager::GeneralPromotion.Keys();
+    m_list.Show(m_scrollViewContentRoot, m_example, RowStep, m_titles.size(), [this](ListRow& row, int index) {
+        FillRow(row.Owner(), LuaDataManager::GeneralPromotion.At(m_titles[index]));
+    });
+    // The high titles come first, and are out of reach for years.
+    const auto first = std::ranges::find_if(m_titles, [](const std::string& title) {
+        return Titles::HasCitiesFor(LuaDataManager::GeneralPromotion.At(title));
+    });
+    Utility::ScrollToBottom(m_scrollViewContentRoot);
+    Utility::SetScrollToItem(m_scrollViewContentRoot, first - m_titles.begin(), RowStep);
+}
+
+void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) {
+    const bool isOpen = Titles::HasCitiesFor(title);
+    Utility::SetText(row.Child("Title"), title.Title);
+    Utility::SetText(row.Child("Description"), Titles::Describe(title));
+    Utility::SetText(row.Child("General"), NameOrDashes(Titles::HolderOf(title.Title)));
+    Utility::SetText(row.Child("City"), isOpen ? "" : "城市>=" + std::to_string(title.City));
+    row.Child("Button")->SetActive(isOpen);
+    BindClick(row.Child("Button/ButtonSet"), [this, name = title.Title] { OnButtonSet(name); });
+}
+
+void PromotionPanel::OnButtonSet(const std::string& title) {
+    const Names candidates = Titles::CandidatesFor(LuaDataManager::GeneralPromotion.At(title));
+    if (candidates.empty()) return MessageBox::Show("没有满足条件的武将!");
+    const auto confer = [this, title](std::string general) {
+        Titles::Confer(title, general);
+        m_list.Refresh();
+    };
+    ScrollViewPanel::Show("册封" + title, candidates, {this, confer});
+}

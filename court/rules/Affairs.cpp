@@ -1,0 +1,91 @@
+#include "court/rules/Affairs.h"
+
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "court/rules/Player.h"
+#include "engine/Strings.h"
+#include "world/World.h"
+
+#include <fmt/format.h>
+
+using Utility::GetLanguageText;
+
+namespace {
+
+enum LanguageText { Joined = 168, Found = 169, FoundNothing = 170, Yields = 178, Refuses = 182, NobodyYields = 183 };
+
+Values Ask(const std::string& hook, const Values& arguments) {
+    return LuaFunctionHelper::CallFunction(hook, arguments).value_or(Values());
+}
+
+bool IsTrue(const Value& flag) {
+    return ParseBool(flag.Text()).value_or(false);
+}
+
+// take(city, results) for each general who stands in a city. Who joins meanwhile is not asked.
+template<class Take> void AskEachGeneral(const std::string& hook, Take take) {
+    for (const std::string& name : Names(PlayerForce().Generals))
+        if (const std::string city = General(name).City(); !city.empty()) take(city, Ask(hook, {name}));
+}
+
+std::string Sentence(LanguageText opening, const Names& names) {
+    return names.empty() ? "" : GetLanguageText(opening) + " " + Join(names, ",") + ".";
+}
+
+bool TryToPersuade(const std::string& name) {
+    GeneralInfo& prisoner = General(name);
+    if (!std::exchange(prisoner.IsActive, false) || prisoner.City().empty()) return false;
+    const Values answer = Ask("SurrenderPrisoners.SurrenderPrisoners", {PlayerKing(), name});
+    return !answer.empty() && IsTrue(answer[0]);
+}
+
+} // namespace
+
+std::string Affairs::Develop() {
+    struct Gain {
+        std::int64_t population = 0, defense = 0;
+    };
+    OrderedMap<std::string, Gain> gains;
+    AskEachGeneral("DoDevelop.DoDevelop", [&](const std::string& city, const Values& results) {
+        if (results.size() != 2 || results[0].IsNil() || results[1].IsNil()) return;
+        gains[city].population += Utility::GetDataInt(results[0].Text());
+        gains[city].defense += Utility::GetDataInt(results[1].Text());
+    });
+
+    Names lines;
+    for (const auto& [city, gain] : gains)
+        lines.push_back(fmt::format("{}城人口增加了{},防御值增加了{}", city, gain.population, gain.defense));
+    return "开发完毕!" + Join(lines, "; ");
+}
+
+std::string Affairs::Search() {
+    Names generals, items;
+    AskEachGeneral("DoSearch.DoSearch", [&](const std::string&, const Values& results) {
+        const std::string name = results.empty() ? "" : results[0].Text();
+        if (results.size() == 1 && LuaDataManager::Item.Contains(name)) items.push_back(GetLanguageText(name));
+        if (results.size() == 2 && DataManager::Instance().Generals.Contains(name) && IsTrue(results[1]))
+            generals.push_back(GetLanguageText(name));
+    });
+    if (generals.empty() && items.empty()) return GetLanguageText(FoundNothing);
+    return Sentence(Joined, generals) + Sentence(Found, items);
+}
+
+Outcome Affairs::Persuade(const std::string& prisoner) {
+    const bool joined = TryToPersuade(prisoner);
+    return {joined, GetLanguageText(prisoner) + " " + GetLanguageText(joined ? Yields : Refuses)};
+}
+
+Outcome Affairs::PersuadeAll(const Names& prisoners) {
+    Names joined;
+    for (const std::string& name : prisoners)
+        if (TryToPersuade(name)) joined.push_back(GetLanguageText(name));
+    if (joined.empty()) return Outcome::Refused(GetLanguageText(NobodyYields));
+    return {true, Join(joined, ",") + " " + GetLanguageText(Yields)};
+}
+
+void Affairs::End() {
+    World::Current().CurrentMonth = 1;
+    DataManager::Instance().ResetGeneralActive();
+}

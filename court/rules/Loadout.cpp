@@ -1,0 +1,79 @@
+#include "court/rules/Loadout.h"
+
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "world/DataManager.h"
+
+#include <fmt/format.h>
+
+using Utility::GetLanguageText;
+
+namespace {
+
+enum LanguageText { MagicPoints = 58, Power = 235 };
+
+Names KeysOf(const std::vector<int>& ids) {
+    Names keys;
+    for (int id : ids) keys.push_back(std::to_string(id));
+    return keys;
+}
+
+std::vector<int> UsableMagics(const GeneralInfo& general) {
+    std::vector<int> ids;
+    for (size_t i = 0; i < std::min(general.Skill.size(), general.SkillLevel.size()); ++i)
+        if (general.SkillLevel[i] <= general.Level) ids.push_back(general.Skill[i]);
+    return ids;
+}
+
+void PutIntoSlot(GeneralInfo& general, int id, int slot) {
+    std::vector<int> ids = general.GetSkills();
+    if (Holds(ids, id) || slot < 0 || slot >= std::ssize(ids)) return;
+    ids[slot] = id;
+    general.UseSkill = ids;
+}
+
+} // namespace
+
+Names Loadout::Learnt(const GeneralInfo& general, Kind kind) {
+    if (kind == Kind::Force) return general.Force;
+    if (kind == Kind::Battle) return general.BattleArray;
+    return KeysOf(kind == Kind::Magic ? UsableMagics(general) : general.GetWiseSkill());
+}
+
+Names Loadout::InUse(const GeneralInfo& general, Kind kind) {
+    if (kind == Kind::Force) return {general.UseForce};
+    if (kind == Kind::Battle) return {general.UseBattleArray};
+    return KeysOf(kind == Kind::Magic ? general.GetSkills() : std::vector{general.UseWiseSkill});
+}
+
+void Loadout::Use(GeneralInfo& general, Kind kind, const std::string& key, int slot) {
+    switch (kind) {
+    case Kind::Force: general.UseForce = key; break;
+    case Kind::Battle: general.UseBattleArray = key; break;
+    case Kind::Magic: PutIntoSlot(general, Utility::GetDataInt(key), slot); break;
+    case Kind::Buff: general.UseWiseSkill = Utility::GetDataInt(key); break;
+    }
+}
+
+Loadout::Entry Loadout::LookUp(Kind kind, const std::string& key) {
+    switch (kind) {
+    case Kind::Force:
+        if (const auto row = LuaDataManager::Force.Get(key)) return {GetLanguageText(row->Name), row->Icon};
+        break;
+    case Kind::Battle:
+        if (const auto row = LuaDataManager::Battle.Get(key)) return {GetLanguageText(row->Name), row->Icon};
+        break;
+    case Kind::Magic:
+        if (const auto row = LuaDataManager::Magic.Get(key))
+            return {GetLanguageText(row->NAME), row->Icon,
+                    fmt::format("Lv.{}\n{}:{}\n{}:{}", row->Level, GetLanguageText(MagicPoints), row->MP,
+                                GetLanguageText(Power), row->ATTACK)};
+        break;
+    case Kind::Buff:
+        if (const auto row = LuaDataManager::Wise.Get(key))
+            return {GetLanguageText(row->NAME), row->Icon, DataManager::GetWiseDescription(Utility::GetDataInt(key))};
+        break;
+    }
+    return {key};
+}

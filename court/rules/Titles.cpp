@@ -1,0 +1,63 @@
+#include "court/rules/Titles.h"
+
+#include "config/LuaDataManager.h"
+#include "court/rules/Player.h"
+#include "engine/Strings.h"
+#include "world/DataManager.h"
+
+namespace {
+
+Names Subjects() {
+    Names names = PlayerForce().Generals;
+    std::erase(names, PlayerKing());
+    return names;
+}
+
+} // namespace
+
+void Titles::SettleDoubles() {
+    OrderedMap<std::string, GeneralInfo*> holders;
+    for (const std::string& name : Subjects()) {
+        GeneralInfo& general = General(name);
+        if (!LuaDataManager::GeneralPromotion.Contains(general.Title)) continue;
+        if (GeneralInfo* earlier = std::exchange(holders[general.Title], &general)) earlier->Title.clear();
+    }
+}
+
+std::string Titles::HolderOf(const std::string& title) {
+    for (const std::string& name : PlayerForce().Generals)
+        if (General(name).Title == title && name != PlayerKing()) return name;
+    return "";
+}
+
+bool Titles::HasCitiesFor(const XMLDataGeneralPromotion& title) {
+    return std::ssize(PlayerForce().Citys) >= title.City;
+}
+
+Names Titles::CandidatesFor(const XMLDataGeneralPromotion& title) {
+    Names names = Subjects();
+    std::erase_if(names, [&](const std::string& name) {
+        const GeneralInfo& general = General(name);
+        return general.Title == title.Title || general.Level < title.Level || general.Strength < title.Strength ||
+               general.Intellect < title.Intellect;
+    });
+    return names;
+}
+
+void Titles::Confer(const std::string& title, const std::string& general) {
+    if (const std::string former = HolderOf(title); !former.empty()) General(former).Title.clear();
+    General(general).Title = title;
+}
+
+std::string Titles::Describe(const XMLDataGeneralPromotion& title) {
+    Names asks, grants;
+    for (const auto& [label, least] :
+         {std::pair("等级>", title.Level), {"武力>", title.Strength}, {"智力>", title.Intellect}})
+        if (least > 0) asks.push_back(label + std::to_string(least));
+
+    for (const std::string& id : title.Wise)
+        if (const auto skill = LuaDataManager::Wise.Get(id)) grants.push_back(skill->NAME);
+    if (const auto attack = LuaDataManager::MagicExtend.Get(title.MagicExtend); attack && title.MagicExtend > 0)
+        grants.push_back("必杀技:" + attack->Name);
+    return "要求:" + Join(asks, ",") + "\n获得:" + Join(grants, ",");
+}

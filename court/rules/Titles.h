@@ -1,0 +1,20 @@
+#pragma once
+#include "world/Pointers.h"
+
+struct XMLDataGeneralPromotion;
+
+// Titles among the player's generals: each has one holder at most. The king's own does not count.
+namespace Titles {
+
+// Of two who carry the same, the later in the king's list keeps it.
+void SettleDoubles();
+// Empty when it has none.
+std::string HolderOf(const std::string& title);
+bool HasCitiesFor(const XMLDataGeneralPromotion& title);
+Names CandidatesFor(const XMLDataGeneralPromotion& title);
+// Its former holder loses it, and the general his former title.
+void Confer(const std::string& title, const std::string& general);
+// What it asks and what it grants, in two lines.
+std::string Describe(const XMLDataGeneralPromotion& title);
+
+} // namespace Titles
