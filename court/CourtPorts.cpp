@@ -1,5 +1,7 @@
 #include "court/CourtPorts.h"
 
+#include "battle/BattlePorts.h"
+#include "court/family/RelationshipControl.h"
 #include "court/items/ItemInfoViewControl.h"
 #include "court/people/GeneralSelectPanel_New.h"
 #include "world/WorldScreens.h"
@@ -10,4 +12,5 @@ void ConnectCourt() {
     world.chooseGeneral = [](const Names& generals, Handler<const std::string&> onChosen) {
         GeneralSelectPanel_New::Show(generals, [onChosen](std::string name) { onChosen(name); });
     };
+    BattlePorts::Instance().courtshipDuelOver = &RelationshipControl::OnDuelOver;
 }

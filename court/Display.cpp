@@ -11,7 +11,9 @@
 
 void ShowIcon(Ref<Object> image, const std::string& path) {
     const PicturePtr picture = path.empty() ? nullptr : Utility::GetSprite(path);
-    image->GetOrAdd<Image>().SetPicture(picture ? picture : Picture::Find("icon/uncertainty"));
+    Image& widget = image->GetOrAdd<Image>();
+    widget.SetPicture(picture ? picture : Picture::Find("icon/uncertainty"));
+    widget.Tint = Palette::White;
     image->SetActive(true);
 }
 
@@ -34,6 +36,11 @@ std::string Fraction(int part, int whole) {
 
 std::string NameOrDashes(const std::string& name) {
     return name.empty() ? "--" : Utility::GetLanguageText(name);
+}
+
+std::string InTwoLines(const std::string& text) {
+    const size_t first = text.find('\n');
+    return first == text.npos ? text : text.substr(0, first + 1) + ReplaceAll(text.substr(first + 1), "\n", "　");
 }
 
 void KingSays(std::string line) {

@@ -19,5 +19,7 @@ void ShowScrolledText(Ref<Text> label, const std::string& text);
 std::string Fraction(int part, int whole);
 // Translated; "--" for the empty name.
 std::string NameOrDashes(const std::string& name);
+// Keeps the first line break only.
+std::string InTwoLines(const std::string& text);
 
 void KingSays(std::string line);

@@ -15,6 +15,11 @@ void ItemInfoViewControl::Show(const std::string& itemName) {
     if (const auto view = View::Show()) view->SetItemName(itemName);
 }
 
+void ItemInfoViewControl::ShowBehind(Ref<Object> button, const std::string& itemName) {
+    ShowItemIcon(button, itemName);
+    InputManager::Instance().AddOnClickEvent(button, [itemName] { Show(itemName); });
+}
+
 void ItemInfoViewControl::Created() {
     BindClose(m_buttonCancel, [] { DestroyView(); });
 }

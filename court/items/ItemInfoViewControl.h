@@ -10,6 +10,8 @@ public:
 
     // Nothing for the empty name.
     static void Show(const std::string& itemName);
+    // Puts its picture on a button that opens this view. The empty name hides the button.
+    static void ShowBehind(Ref<Object> button, const std::string& itemName);
 
     Ref<Object> m_itemIcon, m_buttonBuy, m_buttonCancel;
     Ref<Text> m_textItemName, m_descript, m_property;

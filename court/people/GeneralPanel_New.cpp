@@ -1,6 +1,7 @@
 #include "court/people/GeneralPanel_New.h"
 
 #include "config/Labels.h"
+#include "court/items/ItemsPanel_New.h"
 #include "court/people/GeneralSheet.h"
 #include "court/people/SkillPanel_New.h"
 #include "ui/toolkit/Portraits.h"
@@ -23,6 +24,7 @@ void GeneralPanel_New::Show(Names listGenerals, bool isOwner) {
 
 void GeneralPanel_New::Created() {
     BindClose(m_buttonReturn, [] { DestroyView(); });
+    BindClick(m_buttonUse, [this] { ItemsPanel_New::Show(Selected(), {this, &GeneralPanel_New::UpdateInfo}); });
     BindClick(m_buttonChange, [this] { SkillPanel_New::Show(Selected(), {this, &GeneralPanel_New::UpdateInfo}); });
     m_list.OnSelected = {this, &GeneralPanel_New::UpdateInfo};
 }

@@ -25,6 +25,11 @@ std::string ExperienceText(const GeneralInfo& general) {
     return Fraction(next - general.Experience, next - GeneralInfo::GetLevelExperience(general.Level));
 }
 
+void ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& item) {
+    ItemInfoViewControl::ShowBehind(icon, item);
+    Utility::SetLanguageText(label, item);
+}
+
 void ShowSkill(Ref<Object> icon, Ref<Text> label, const Loadout::Entry& skill) {
     ShowIcon(icon, skill.icon);
     label->SetText(skill.name);
@@ -58,12 +63,6 @@ void GeneralSheet::ShowFigures(const GeneralInfo& general) {
     m_textExp->SetText(ExperienceText(general));
     m_textLoyal->SetText(std::to_string(general.Loyal()));
     m_textTired->SetText(std::to_string(general.Tired()));
-}
-
-void GeneralSheet::ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& item) {
-    ShowItemIcon(icon, item);
-    Utility::SetLanguageText(label, item);
-    BindClick(icon, [item] { ItemInfoViewControl::Show(item); });
 }
 
 void GeneralSheet::ShowLoadout(const GeneralInfo& general) {

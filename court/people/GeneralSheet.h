@@ -1,12 +1,12 @@
 #pragma once
+#include "engine/view/Elements.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
-#include "ui/toolkit/View.h"
 
 class GeneralInfo;
 
 // All about one general. A tap on a piece of his equipment shows it in full.
-class GeneralSheet : public ViewPart<GeneralSheet> {
+class GeneralSheet : public Component {
 public:
     Ref<Object> m_face, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise;
     Ref<Text> m_textWeapon, m_textHorse, m_textThing, m_textWise;
@@ -21,7 +21,6 @@ public:
 
 private:
     void ShowFigures(const GeneralInfo& general);
-    void ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& item);
     void ShowLoadout(const GeneralInfo& general);
 };
 ELEMENTS(GeneralSheet, m_face, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise, m_textWeapon, m_textHorse,

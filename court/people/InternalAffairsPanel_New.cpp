@@ -3,6 +3,10 @@
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "court/Display.h"
+#include "court/family/RelationshipControl.h"
+#include "court/items/DuanzaoPanel.h"
+#include "court/items/ItemViewPanel.h"
+#include "court/items/ItemsPanel_New.h"
 #include "court/people/GeneralPanel_New.h"
 #include "court/people/PrisonerPanel_New.h"
 #include "court/people/PromotionPanel.h"
@@ -39,6 +43,10 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonEnd, OnButtonEnd);
     BindClick(m_buttonGeneral, [] { GeneralPanel_New::Show(PlayerForce().Generals, true); });
     BindClick(m_buttonPrison, [] { PrisonerPanel_New::Show(PlayerForce().Prisons()); });
+    BindClick(m_buttonMarry, [] { RelationshipControl::Show(); });
+    BindClick(m_buttonItem, [] { ItemsPanel_New::Show("", {}); });
+    BindClick(m_buttonShop, [] { ItemViewPanel::Show(); });
+    BindClick(m_buttonDuanzao, [] { DuanzaoPanel::Show(); });
 
     BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, m_buttonInternalAffairsBG);
     BindClick(m_buttonDeveloper, [this] { ReportYearsWork(Affairs::Develop()); });
@@ -50,8 +58,7 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonKill, [] { AskWhomToPunish(Punishment::Death); });
 
     // No screen lies behind these yet.
-    for (Ref<Object> button : {m_buttonMap, m_buttonMarry, m_buttonItem, m_buttonShop, m_buttonDuanzao, m_buttonPlot})
-        Utility::SetButtonEnable(button, false);
+    for (Ref<Object> button : {m_buttonMap, m_buttonPlot}) Utility::SetButtonEnable(button, false);
     Utility::SetButtonEnable(m_buttonEnd, GameStatesManager::Instance().ContainsState(NextState));
     GeneralPanel_New::Prefetch();
 }

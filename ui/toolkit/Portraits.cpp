@@ -75,7 +75,8 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
         return;
     }
     if (auto* animation = go->Get<AnimationComponent>()) animation->Remove();
-    image->SetPicture(GetSprite(FaceOfYear(*general, game.CurrentYear)));
+    const PicturePtr face = GetSprite(FaceOfYear(*general, game.CurrentYear));
+    image->SetPicture(face ? face : Picture::Find("no-face"));
 }
 
 void Utility::SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing) {

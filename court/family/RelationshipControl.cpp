@@ -1,0 +1,129 @@
+#include "court/family/RelationshipControl.h"
+
+#include "config/Labels.h"
+#include "court/Display.h"
+#include "court/family/PoemQuiz.h"
+#include "court/rules/Children.h"
+#include "court/rules/Player.h"
+#include "engine/view/Field.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "world/GamePublic.h"
+#include "world/WorldScreens.h"
+
+#include <fmt/format.h>
+
+COMPONENT(RelationshipControl)
+
+namespace {
+
+constexpr int RowStep = 50, BoyPercent = 50;
+
+void StartDuel(const std::string& name) {
+    RelationshipControl::DestroyView();
+    GamePublic& game = GamePublic::Instance();
+    game.m_currentMarryName = name;
+    game.IsMarrySolo = true;
+    WorldScreens::Instance().startDuel(game.GetGodSoloGeneral(PlayerKing()), PlayerKing());
+}
+
+std::string StandingOf(const RelationshipInfo& relation) {
+    if (relation.m_marryKing != PlayerKing()) return fmt::format("亲密度: {}%", relation.m_relation);
+    return relation.m_child.empty() ? "已婚" : "已婚/生子";
+}
+
+} // namespace
+
+void RelationshipControl::OnDuelOver(bool hasWon) {
+    const std::string name = GamePublic::Instance().m_currentMarryName;
+    hasWon ? Courtship::PassTest(name) : Courtship::FailTest(name);
+    Say(name, hasWon ? "恭喜你通关了!" : "很遗憾, 你失败了!");
+}
+
+void RelationshipControl::Created() {
+    SlideIn(m_title, {0, 247});
+    SlideIn(m_frame, {0, -375});
+    CloseOn(m_buttonClose);
+    BindClick(m_buttonRelation, &RelationshipControl::OnButtonRelation);
+    Utility::SetButtonEnable(m_buttonRelation, bool(WorldScreens::Instance().startDuel));
+    InputManager::Instance().PushOnEscapeEvent({this, [] {}}, m_childNameRoot); // the child must have its name
+    m_list.Show(m_itemRoot, m_itemExample, RowStep, 0,
+                [this](ListRow& row, int index) { FillRow(row.Owner(), m_relations[index]); });
+    InitView();
+}
+
+void RelationshipControl::InitView() {
+    m_relations = Courtship::List();
+    m_list.SetCount(m_relations.size());
+    m_empty->SetActive(m_relations.empty());
+}
+
+void RelationshipControl::FillRow(Object& row, const RelationshipInfo& relation) {
+    const std::string& name = relation.m_name;
+    const bool isSpouse = relation.m_marryKing == PlayerKing(), hasChild = isSpouse && Children::HasGrownOne(relation);
+    Utility::SetGeneralFace(row.Child("Face"), name);
+    Utility::SetText(row.Child("Name"), name);
+    Utility::SetText(row.Child("Relation"), StandingOf(relation));
+    row.Child("Marry")->SetActive(!isSpouse);
+    row.Child("Manager")->SetActive(isSpouse && !hasChild);
+    row.Child("Child")->SetActive(hasChild);
+    BindClick(row.Child("Marry/ButtonMarry"), [this, name] { OnButtonMarry(name); });
+    BindClick(row.Child("Child/ButtonChild"), [this, name] { OnButtonChild(name); });
+}
+
+void RelationshipControl::OnButtonRelation() {
+    const Names candidates = Courtship::Candidates();
+    if (candidates.empty()) return KingSays("没有找到合适的对象...");
+    ScrollViewPanel::Show("请选择对象", candidates, {this, &RelationshipControl::OnSelectTarget});
+}
+
+void RelationshipControl::OnSelectTarget(std::string name) {
+    const auto beginQuiz = [this, name] {
+        m_poemRoot->Begin(name, {this, [this, name](bool hasPassed) { OnQuizOver(name, hasPassed); }});
+    };
+    Say(name, "我的意中人必须是文武双全, 你准备好接受测试了吗?", {this, beginQuiz});
+}
+
+void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
+    if (IsLeaving()) return;
+    if (hasPassed) return Say(name, "恭喜你通过第一关, 现在进入第二关比武!", {this, [name] { StartDuel(name); }});
+    Courtship::FailTest(name);
+    InitView();
+}
+
+void RelationshipControl::OnButtonMarry(const std::string& name) {
+    if (Courtship::Propose(name))
+        return MessageBox::Show(fmt::format("需要收取{}金币作为礼金, 是否确定?", Courtship::GiftGold),
+                                {this, [this, name] { OnButtonMarryOK(name); }}, {});
+    Say(name, "对不起, 你是个好人!");
+    InitView();
+}
+
+void RelationshipControl::OnButtonMarryOK(const std::string& name) {
+    const Outcome wedding = Courtship::Marry(name);
+    Say(wedding ? PlayerKing() : name, wedding.text);
+    InitView();
+}
+
+void RelationshipControl::OnButtonChild(const std::string& spouse) {
+    const bool isBoy = DrawPercent() < BoyPercent;
+    m_childNameRoot->SetActive(true);
+    m_textChildNameMessage->SetText(
+        fmt::format("您的{}已经长大,希望能跟您一起征战天下,请赐名:", isBoy ? "儿子" : "女儿"));
+    const auto accept = [this, spouse, isBoy] { OnButtonChildNameOK(spouse, isBoy); };
+    BindClick(m_buttonChildNameOK, accept);
+    m_inputChildName->OnSubmit = {this, accept};
+    m_inputChildName->SetText("");
+    m_inputChildName->Focus();
+}
+
+void RelationshipControl::OnButtonChildNameOK(const std::string& spouse, bool isBoy) {
+    const Outcome named = Children::Name(spouse, m_inputChildName->GetText(), isBoy);
+    if (!named) return MessageBox::Show(named.text);
+    m_childNameRoot->SetActive(false);
+    KingSays(named.text);
+    InitView();
+}

@@ -1,0 +1,140 @@
+#include "court/items/DuanzaoPanel.h"
+
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "court/Display.h"
+#include "court/items/HeChengExceptionPanel.h"
+#include "court/items/ItemInfoViewControl.h"
+#include "court/rules/Player.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "world/World.h"
+
+#include <fmt/format.h>
+
+COMPONENT(DuanzaoPanel)
+
+namespace {
+
+constexpr int RowStep = 72;
+
+std::string WithCount(const std::string& name, const char* sign, int count) {
+    return count > 1 ? name + sign + std::to_string(count) : name;
+}
+
+void ShowChoice(Ref<Object> button, const std::string& name) {
+    Utility::SetText(button, name.empty() ? "选择" : name);
+}
+
+} // namespace
+
+void DuanzaoPanel::Created() {
+    SlideIn(m_leftAnchor, {-900, 0});
+    SlideIn(m_rightAnchor, {1400, 0});
+    SlideIn(m_downAnchor, {0, -330});
+    CloseOn(m_buttonBack);
+    BindClick(m_buttonOK, &DuanzaoPanel::OnButtonOK);
+    BindClick(m_buttonReset, &DuanzaoPanel::OnButtonReset);
+    BindClick(m_buttonSelectAll, &DuanzaoPanel::OnButtonSelectAll);
+    BindClick(m_buttonException, [] { HeChengExceptionPanel::Show(); });
+    BindClick(m_buttonGeneral, &DuanzaoPanel::OnButtonGeneral);
+    BindClick(m_buttonItem, &DuanzaoPanel::OnButtonItem);
+    BindClick(m_buttonMaterial, &DuanzaoPanel::OnButtonMaterial);
+    BindClick(m_buttonEnchant, &DuanzaoPanel::OnButtonEnchant);
+
+    m_list.OnSelected = {this, [this](int index) {
+                             if (m_stove.Put(m_kingListObjects[index])) OnShowView();
+                         }};
+    m_list.Show(m_objectsListRoot, m_objectsExample, RowStep, 0,
+                [this](ListRow& row, int index) { FillRow(row.Owner(), m_kingListObjects[index]); });
+    OnShowView();
+}
+
+void DuanzaoPanel::OnShowView() {
+    m_kingListObjects = m_stove.Offered();
+    m_list.SetCount(m_kingListObjects.size());
+    m_empty->SetActive(m_kingListObjects.empty());
+    ShowStove();
+    ShowEnchanting();
+}
+
+void DuanzaoPanel::FillRow(Object& row, const std::string& item) {
+    ShowItemIcon(row.Child("Icon"), item);
+    Utility::SetText(row, WithCount(item, " X", m_stove.Spare(item)));
+}
+
+void DuanzaoPanel::ShowStove() {
+    const Names& items = m_stove.Items();
+    for (size_t slot = 0; slot < m_itemInStove.size(); ++slot) {
+        const std::string item = slot < items.size() ? items[slot] : "";
+        ItemInfoViewControl::ShowBehind(m_itemInStove[slot], item);
+        m_textInStove.at(slot)->SetText(item);
+    }
+    ShowItemIcon(m_itemSelect, items.empty() ? "" : items.back());
+    m_itemDescript->SetText(items.empty() ? "从库存中点选三件，投入炉中。"
+                                          : LuaDataManager::Item.At(items.back()).Description);
+}
+
+void DuanzaoPanel::ShowEnchanting() {
+    ShowChoice(m_buttonGeneral, m_enchanting.general);
+    ShowChoice(m_buttonItem, m_enchanting.item);
+    ShowChoice(m_buttonMaterial, m_enchanting.material);
+    m_textSuccessful->SetText(m_enchanting.Check(m_stove) ? fmt::format("成功概率 {}%", m_enchanting.Probability())
+                                                          : "");
+}
+
+void DuanzaoPanel::Report(std::string line) {
+    KingSays(std::move(line));
+    OnShowView();
+}
+
+void DuanzaoPanel::OnButtonReset() {
+    m_stove.Clear();
+    OnShowView();
+}
+
+void DuanzaoPanel::OnButtonOK() {
+    if (const Outcome full = m_stove.CheckFull(); !full) return MessageBox::Show(full.text);
+    Report(m_stove.Forge());
+}
+
+void DuanzaoPanel::OnButtonSelectAll() {
+    MessageBox::Show("确定要将仓库里所有的物品<除掉例外的物品>全部合成吗?",
+                     {this, [this] { Report(m_stove.ForgeAll()); }}, {});
+}
+
+void DuanzaoPanel::Choose(std::string title, Names lines, std::function<void(const std::string&)> take) {
+    const auto onSelect = [this, take](std::string line) {
+        take(line);
+        ShowEnchanting();
+    };
+    ScrollViewPanel::Show(std::move(title), std::move(lines), {this, onSelect});
+}
+
+void DuanzaoPanel::OnButtonGeneral() {
+    Choose("请选择武将", PlayerForce().Generals, [this](const std::string& name) {
+        if (std::exchange(m_enchanting.general, name) != name) m_enchanting.item.clear();
+    });
+}
+
+void DuanzaoPanel::OnButtonItem() {
+    if (const Outcome chosen = m_enchanting.CheckGeneral(); !chosen) return MessageBox::Show(chosen.text);
+    const Names items = m_enchanting.Items();
+    if (items.empty()) return MessageBox::Show("所有装备加持数已超过上限20!");
+    Choose("请选择装备", items, [this](const std::string& item) { m_enchanting.item = item; });
+}
+
+void DuanzaoPanel::OnButtonMaterial() {
+    OrderedMap<std::string, std::string> byLine;
+    for (const auto& [name, count] : World::Current().DicEnchantMaterials)
+        byLine.Set(WithCount(name, " x", count), name);
+    if (byLine.empty()) return MessageBox::Show("当前没有材料! 可以通过在大地图上战斗胜利掉宝获取材料");
+    Choose("请选择材料", byLine.Keys(),
+           [this, byLine](const std::string& line) { m_enchanting.material = byLine.ValueOr(line); });
+}
+
+void DuanzaoPanel::OnButtonEnchant() {
+    if (const Outcome ready = m_enchanting.Check(m_stove); !ready) return MessageBox::Show(ready.text);
+    Report(m_enchanting.Attempt(m_stove));
+}

@@ -1,0 +1,55 @@
+#include "court/items/ItemViewPanel.h"
+
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "court/Display.h"
+#include "court/Tabs.h"
+#include "court/items/ItemBuyNumViewPanel.h"
+#include "court/rules/Equipment.h"
+#include "court/rules/ItemTexts.h"
+#include "court/rules/Shops.h"
+#include "world/UserInfoControl.h"
+
+#include <fmt/format.h>
+
+COMPONENT(ItemViewPanel)
+
+namespace {
+
+constexpr int RowStep = 105, GrantedGold = 100;
+
+void GrantGold() {
+    UserInfoControl::Instance().AddMoney(GrantedGold);
+    KingSays(fmt::format("获得{}金币!", GrantedGold));
+}
+
+} // namespace
+
+void ItemViewPanel::Created() {
+    CloseOn(m_buttonClose);
+    BindClick(m_buttonAddMoney, GrantGold);
+    SlideIn(m_anchorUp, {0, 300});
+    SlideIn(m_anchorDown, {0, -600});
+    m_tabs->OnChanged = {this, &ItemViewPanel::ShowList};
+    m_tabs->Select(0);
+}
+
+void ItemViewPanel::ShowList(int tab) {
+    m_listData.clear();
+    for (const auto& [name, item] : LuaDataManager::Item)
+        if (item->TYPE == Equipment::KindAt(tab)) m_listData.push_back(item);
+    m_list.Show(m_itemRoot, m_itemExample, RowStep, m_listData.size(),
+                [this](ListRow& row, int index) { FillRow(row.Owner(), *m_listData[index]); });
+}
+
+void ItemViewPanel::FillRow(Object& row, const DataItem& item) {
+    ShowIcon(row.Child("BGItem/ItemImage"), item.Sprite);
+    Utility::SetText(row.Child("LabelName"), item.Name);
+    Utility::SetText(row.Child("LabelDescript"),
+                     fmt::format("{}\n<color=#2A5A4C>{}</color>", item.Description, InTwoLines(EffectsOf(item))));
+
+    const Ref<Object> buy = row.Child("Buy/ButtonBuy");
+    buy->Parent()->SetActive(ItemShop::Sells(item.Name));
+    Utility::SetText(buy, fmt::format("购买\n花费{}金币", ItemShop::Total(item.Name, 1)));
+    BindClick(buy, [name = item.Name] { ItemBuyNumViewPanel::Show(name); });
+}

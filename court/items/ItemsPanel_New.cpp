@@ -1,0 +1,139 @@
+#include "court/items/ItemsPanel_New.h"
+
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "core/SoundController.h"
+#include "court/Display.h"
+#include "court/Tabs.h"
+#include "court/items/ItemInfoViewControl.h"
+#include "court/people/GeneralSelectPanel_New.h"
+#include "court/rules/Equipment.h"
+#include "court/rules/ItemTexts.h"
+#include "court/rules/Player.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
+
+#include <fmt/format.h>
+
+COMPONENT(ItemsItem)
+COMPONENT(ItemsPanel_New)
+
+namespace {
+
+constexpr int RowStep = 148;
+
+int LevelNeededFor(const std::string& itemName) {
+    const auto item = LuaDataManager::Item.Get(itemName);
+    return item ? Utility::GetDataInt(item->Level) : 0;
+}
+
+} // namespace
+
+void ItemsItem::Show(const DataItem& item, const std::string& generalName) {
+    ShowIcon(m_icon, item.Sprite);
+    Utility::SetLanguageText(m_textItemName, item.Name);
+    m_textLevel->SetText(item.Level);
+    m_textNum->SetText("x" + std::to_string(PlayerForce().GetObjectsNum(item.Name)));
+    const std::string own =
+        generalName.empty() ? "" : DataManager::Instance().GetItemUseTimeAndEnchant(generalName, item.Name);
+    m_textDescription->SetText(InTwoLines(EffectsOf(item)) + InTwoLines(own));
+}
+
+void ItemsPanel_New::Show(const std::string& generalName, Callback onClosed) {
+    const Ref<ItemsPanel_New> panel = View::Show();
+    if (!panel) return;
+    panel->m_generalName = generalName;
+    panel->m_onClosed = std::move(onClosed);
+    panel->m_titleRoot->Select(0);
+}
+
+void ItemsPanel_New::Created() {
+    m_titleRoot->OnChanged = {this, &ItemsPanel_New::ShowList};
+    m_list.OnSelected = {this, &ItemsPanel_New::ShowGeneral};
+    BindClose(m_buttonReturn, &ItemsPanel_New::OnButtonReturn);
+    BindClick(m_buttonChooseGeneral, &ItemsPanel_New::ChooseGeneral);
+    BindClick(m_buttonUse, &ItemsPanel_New::OnButtonUse);
+    BindClick(m_buttonUseAuto, &ItemsPanel_New::OnButtonUseAuto);
+    BindClick(m_buttonUseAutoAll, [this] { ReportEquipping("全部武将一键装备成功! ", Equipment::EquipAll(), ";"); });
+}
+
+void ItemsPanel_New::ShowList() {
+    m_listItems = Equipment::StockOf(Equipment::KindAt(m_titleRoot->Current()));
+    m_empty->SetActive(m_listItems.empty());
+    m_list.Show(m_root, m_itemExample, RowStep, m_listItems.size(), [this](ItemsItem& row, int index) {
+        row.Show(LuaDataManager::Item.At(m_listItems[index]), m_generalName);
+    });
+    ShowGeneral();
+}
+
+void ItemsPanel_New::ShowGeneral() {
+    const GeneralInfo nobody, &general = m_generalName.empty() ? nobody : General(m_generalName);
+    Utility::SetGeneralFace(m_generalFace, m_generalName);
+    m_textName->SetText(NameOrDashes(m_generalName));
+
+    const auto preview =
+        m_generalName.empty() ? Equipment::Preview() : Equipment::Preview::Of(general, SelectedItem().get());
+    m_textLevel->SetText(preview.level);
+    m_textStrength->SetText(preview.strength);
+    m_textIntellect->SetText(preview.intellect);
+    m_textHP->SetText(preview.hp);
+    m_textMP->SetText(preview.mp);
+    m_textLoyal->SetText(preview.loyal);
+    m_textTired->SetText(preview.tired);
+
+    ItemInfoViewControl::ShowBehind(m_iconWeapon, general.Weapon);
+    ItemInfoViewControl::ShowBehind(m_iconHorse, general.Horse);
+    ItemInfoViewControl::ShowBehind(m_iconThing, general.Thing);
+}
+
+std::shared_ptr<const DataItem> ItemsPanel_New::SelectedItem() const {
+    return m_list.Selected() ? LuaDataManager::Item.Get(m_listItems[*m_list.Selected()]) : nullptr;
+}
+
+void ItemsPanel_New::ChooseGeneral() {
+    const auto onChosen = [this](std::string name) {
+        m_generalName = std::move(name);
+        ShowList();
+    };
+    GeneralSelectPanel_New::Show(PlayerForce().Generals, {this, onChosen});
+}
+
+void ItemsPanel_New::OnButtonUse() {
+    const auto item = SelectedItem();
+    if (!item) return MessageBox::Show("请选择一件物品!");
+    if (m_generalName.empty()) return ChooseGeneral();
+
+    const GeneralInfo& general = General(m_generalName);
+    if (const int needed = LevelNeededFor(item->Name); general.Level < needed)
+        return MessageBox::Show(fmt::format("等级限制{}级!", needed));
+
+    const std::string worn = Equipment::Worn(general, item->TYPE);
+    if (general.Level >= LevelNeededFor(worn)) return DoEquit(item->Name);
+    MessageBox::Show(fmt::format("目前装备的【{}】 等级限制是【{}】级,一旦卸下将不能再装备 确定要更换吗?", worn,
+                                 LevelNeededFor(worn)),
+                     {this, [this, item] { DoEquit(item->Name); }}, {});
+}
+
+void ItemsPanel_New::DoEquit(const std::string& item) {
+    if (!General(m_generalName).UseItem(item)) return;
+    ShowList();
+    SoundController::Instance().PlaySound("HIT02");
+}
+
+void ItemsPanel_New::OnButtonUseAuto() {
+    if (m_generalName.empty()) return ChooseGeneral();
+    ReportEquipping("一键装备成功! 使用了物品 ", Equipment::EquipBest(General(m_generalName)), ",");
+}
+
+void ItemsPanel_New::ReportEquipping(const char* opening, const Names& parts, const char* separator) {
+    if (parts.empty()) return;
+    ShowList();
+    KingSays(opening + Join(parts, separator));
+}
+
+void ItemsPanel_New::OnButtonReturn() {
+    m_onClosed();
+    DestroyView();
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "core/Outcome.h"
+#include "world/Pointers.h"
+#include "world/RelationshipInfo.h"
+
+#include <array>
+#include <optional>
+
+// The player's king courts his generals: a quiz and a duel raise their closeness, which is a proposal's chance.
+namespace Courtship {
+
+inline constexpr int GiftGold = 500, SkipQuizGold = 50;
+
+// A type without a row is male.
+bool IsFemale(int generalType);
+// Unmarried, of the other sex, and no kin.
+Names Candidates();
+// His courtships and marriages, then the candidates whom he has not won yet.
+std::vector<RelationshipInfo> List();
+
+struct Question {
+    std::string firstHalf, source;
+    std::array<std::string, 3> answers;
+    int right = 0;
+
+    // Two poems may end alike.
+    bool IsRight(int answer) const { return answers.at(answer) == answers[right]; }
+};
+// None when the MOD has no poems.
+std::optional<Question> DrawQuestion();
+
+void PassTest(const std::string& name);
+void FailTest(const std::string& name);
+// Whether it is accepted. A refusal costs closeness.
+bool Propose(const std::string& name);
+// After an accepted proposal. Done: the king's line; else that of the other.
+Outcome Marry(const std::string& name);
+
+} // namespace Courtship

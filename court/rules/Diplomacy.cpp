@@ -1,0 +1,74 @@
+#include "court/rules/Diplomacy.h"
+
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "court/rules/Player.h"
+#include "world/DataManager.h"
+
+namespace {
+
+constexpr int LeastEnvoyIntellect = 90;
+constexpr int FriendsCloseness = 100; // nobody marches against such a king
+constexpr int LeastClosenessForGifts = -200, LeastGiftGain = 5;
+
+Outcome Incomplete() {
+    return Outcome::Refused("选择不能为空!");
+}
+
+int Share(int value, float share) {
+    return static_cast<int>(value * share);
+}
+
+int GainOf(const std::string& item, const GeneralInfo& envoy) {
+    const int charm = Random::Rules().Range(LeastGiftGain, (envoy.Intellect - LeastEnvoyIntellect) / 3 + LeastGiftGain);
+    const auto row = LuaDataManager::Item.Get(item);
+    return charm + (row ? Utility::GetDataInt(row->STR) + Utility::GetDataInt(row->INT) : 0);
+}
+
+} // namespace
+
+Names Envoys() {
+    Names names = PlayerForce().Generals;
+    std::erase_if(names, [](const std::string& name) {
+        return !General(name).IsActive || General(name).Intellect < LeastEnvoyIntellect;
+    });
+    return names;
+}
+
+Outcome AllianceOffer::Check() const {
+    if (partner.empty() || time == 0 || enemy.empty() || envoy.empty()) return Incomplete();
+    return partner == enemy ? Outcome::Refused("势力名字重复!") : Outcome();
+}
+
+int AllianceOffer::Percent() const {
+    const int closeness = King(partner).GetCloseness(PlayerKing()), intellect = General(envoy).Intellect;
+    if (closeness < 0 || King(partner).GetCloseness(enemy) >= FriendsCloseness) return 0;
+    const int base = intellect < 100 ? 10 : intellect < 120 ? 20 : 30;
+    return base + Share(closeness, 0.2f) - 10 * time;
+}
+
+Outcome AllianceOffer::Send() const {
+    General(envoy).IsActive = false;
+    if (DrawPercent() >= Percent()) return Outcome::Refused(partner + " 拒绝同盟!!!");
+    PlayerForce().AddAlliance(time, partner, enemy, enemyCity);
+    return {true, partner + " 与我方势力结为同盟, 一致对抗 " + enemy};
+}
+
+Outcome GiftOffer::Check() const {
+    return receiver.empty() || PlayerForce().GetObjectsNum(item) < 1 || envoy.empty() ? Incomplete() : Outcome();
+}
+
+int GiftOffer::Percent() const {
+    const int closeness = King(receiver).GetCloseness(PlayerKing());
+    return closeness < LeastClosenessForGifts ? 0 : Share(closeness, 0.3f) + Share(General(envoy).Intellect, 0.5f);
+}
+
+Outcome GiftOffer::Send() const {
+    General(envoy).IsActive = false;
+    if (DrawPercent() >= Percent()) return Outcome::Refused(receiver + " 拒绝我方赠品!!!");
+    PlayerForce().ObjectsRemove(item);
+    const int gain = GainOf(item, General(envoy));
+    King(receiver).AddCloseness(PlayerKing(), gain);
+    return {true, receiver + " 接受我方赠品, 友好度提升 " + std::to_string(gain)};
+}

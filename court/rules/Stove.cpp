@@ -1,0 +1,85 @@
+#include "court/rules/Stove.h"
+
+#include "config/LuaDataManager.h"
+#include "core/Random.h"
+#include "court/rules/Player.h"
+#include "engine/Strings.h"
+#include "world/GamePublic.h"
+#include "world/UserInfoControl.h"
+
+namespace {
+
+constexpr int SuccessPercent = 70, GoldPercent = 30; // the second: of the successes
+constexpr int LeastGold = 2, MostGold = 9;
+
+Names ForgeableItems() {
+    Names items = LuaDataManager::Item.GetItemList();
+    std::erase_if(items, [](const std::string& name) { return LuaDataManager::Item.At(name).Attrib == "ONLYONE"; });
+    return items;
+}
+
+std::string Report(const Names& items, int gold) {
+    std::string report = items.empty() ? "" : ", 获得物品 " + Join(items, ",");
+    if (gold > 0) report += ", 获得 " + std::to_string(gold) + "金币!";
+    return report.empty() ? "炼造失败..." : "炼造成功" + report;
+}
+
+// A MOD without ordinary items pays gold for each success.
+std::string Try(int tries) {
+    const Names forgeable = ForgeableItems();
+    Names items;
+    int gold = 0;
+    for (int i = 0; i < tries; ++i) {
+        if (DrawPercent() >= SuccessPercent) continue;
+        if (DrawPercent() < GoldPercent || forgeable.empty())
+            gold += Random::Rules().Range(LeastGold, MostGold + 1);
+        else
+            PlayerForce().ObjectsAdd(items.emplace_back(Random::Rules().Pick(forgeable)));
+    }
+    if (gold > 0) UserInfoControl::Instance().AddMoney(gold);
+    return Report(items, gold);
+}
+
+} // namespace
+
+int Stove::Spare(const std::string& item) const {
+    return PlayerForce().GetObjectsNum(item) - static_cast<int>(std::ranges::count(m_items, item));
+}
+
+Names Stove::Offered() const {
+    Names items = PlayerForce().GetSortObjects();
+    const Names& excluded = GamePublic::Instance().ListHeChengException;
+    std::erase_if(items, [&](const std::string& item) { return Spare(item) < 1 || Holds(excluded, item); });
+    return items;
+}
+
+bool Stove::Put(const std::string& item) {
+    if (m_items.size() >= Size || Spare(item) < 1) return false;
+    m_items.push_back(item);
+    return true;
+}
+
+// A script may have taken from the stock meanwhile.
+Outcome Stove::CheckFull() const {
+    const bool isInStock = std::ranges::all_of(m_items, [&](const std::string& item) { return Spare(item) >= 0; });
+    return m_items.size() == Size && isInStock ? Outcome() : Outcome::Refused("请选择3个物品！");
+}
+
+void Stove::Burn() {
+    for (const std::string& item : std::exchange(m_items, {})) PlayerForce().ObjectsRemove(item);
+}
+
+std::string Stove::Forge() {
+    Burn();
+    return Try(1);
+}
+
+std::string Stove::ForgeAll() {
+    Clear();
+    size_t pieces = 0;
+    for (const std::string& item : Offered()) {
+        pieces += Spare(item);
+        PlayerForce().ObjectsDic.Remove(item);
+    }
+    return Try(static_cast<int>(pieces / Size));
+}

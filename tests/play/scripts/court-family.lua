@@ -1,0 +1,88 @@
+-- From a poem to a wedding, and a child's name.
+local court = play.run("helpers/court.lua")
+local game, bride = GamePublic.Instance, "郑袖"
+court.tap("联姻")
+court.pictures("family-empty")
+court.tap("RelationshipPanel/m_buttonClose")
+court.general(bride):JoinToTheKing(court.king)
+
+local poems = {
+  ["关关雎鸠，在河之洲。"] = "窈窕淑女，君子好逑。",
+  ["参差荇菜，左右采之。"] = "窈窕淑女，琴瑟友之。",
+  ["采采卷耳，不盈顷筐。"] = "嗟我怀人，置彼周行。",
+}
+for id = LuaDataManager.LovePoem.Count, 4, -1 do LuaDataManager.LovePoem:Remove(id) end
+
+local function woo()
+  Utility.SetButtonEnable(play.element("RelationshipPanel/m_buttonRelation"), true)
+  court.tap("求爱")
+  play.wait(0.6)
+  court.tap("ScrollViewPanel/m_buttonExample")
+  court.hear("文武双全")
+end
+local function answer(rightly)
+  court.reach("作答")
+  play.wait(0.6)
+  local asked = play.text("RelationshipPanel/m_poemQuestion")
+  for first, second in pairs(poems) do
+    if (first == asked) == rightly and play.can_tap(second) then return court.tap(second, "作答") end
+  end
+end
+
+court.tap("联姻", "RelationshipPanel/Row1/ButtonMarry")
+court.hear("你是个好人")
+woo()
+court.tap("作答")
+court.message("请选择一个答案!")
+court.set_gold(49)
+court.tap("RelationshipPanel/m_buttonAnswerBuy")
+court.message("金币不足!")
+court.tap("RelationshipPanel/m_buttonAnswer")
+court.pictures("quiz")
+answer(false)
+court.hear("没文化")
+woo()
+for _ = 1, 3 do
+  answer(true)
+  court.hear("答对了")
+end
+play.wait_for("DialoguePanel")
+DialoguePanel.DestroyView()
+play.key("Escape")
+
+local courtship = RelationshipInfo()
+courtship.m_name, courtship.m_king, courtship.m_relation = bride, court.king, 100
+game.ListRelation:Add(bride, courtship)
+court.tap("联姻")
+court.set_gold(499)
+court.tap("求婚", "确定")
+court.hear("礼金不足!")
+court.set_gold(1000)
+court.tap("求婚")
+court.double_tap("确定")
+play.key("Escape")
+court.expect(play.text("RelationshipPanel/Row1/Relation") .. court.gold(), "已婚500")
+court.tap("RelationshipPanel/m_buttonClose")
+
+game.ListRelation[bride].m_child = { game.CurrentYear - 6, game.CurrentYear - 5 }
+for _, name in ipairs({ "钟离春", "阴姬" }) do court.general(name):JoinToTheKing(court.king) end
+court.tap("联姻")
+court.pictures("family")
+court.tap("RelationshipPanel/ButtonChild")
+play.key("Escape")
+play.key("Escape")
+court.pictures("child")
+for _, try in ipairs({ { "嬴,柱", "请输入名字!" }, { "白起", "名字已使用" }, { "嬴小柱" } }) do
+  court.tap("RelationshipPanel/m_inputChildName")
+  play.key("Ctrl+A")
+  play.type(try[1])
+  court.tap("RelationshipPanel/m_buttonChildNameOK")
+  if try[2] then court.message(try[2]) end
+end
+court.hear("嬴小柱 加入我方势力!")
+assert(not play.sees("赐名"), "the younger child is not grown yet")
+court.tap("RelationshipPanel/m_buttonClose")
+court.survives_saving(function()
+  return court.general("嬴小柱").Blood .. game.GeneralMustKillMagic["嬴小柱"] .. game.ListRelation[bride].m_child[0] ..
+    tostring(court.general(bride).IsMarried)
+end)

@@ -1,0 +1,56 @@
+#include "court/rules/Diplomacy.h"
+
+#include "tests/rules/world/Realm.h"
+
+#include <set>
+
+using testing::ElementsAre;
+
+TEST(Diplomacy, ChancesFollowClosenessAndTheEnvoy) {
+    const struct {
+        int closeness, towardsEnemy, intellect, time, alliance, gift;
+    } cases[] = {
+        {100, 0, 120, 1, 40, 90}, {50, 0, 110, 3, 0, 70},  {4, 0, 99, 1, 0, 50},     {5, 0, 100, 1, 11, 51},
+        {0, 99, 119, 1, 10, 59},  {0, 100, 119, 1, 0, 59}, {-1, 0, 150, 1, 0, 75},   {-100, 0, 150, 1, 0, 45},
+        {-200, 0, 150, 1, 0, 15}, {-201, 0, 150, 1, 0, 0}, {500, 0, 90, 5, 60, 195},
+    };
+    for (const auto& [closeness, towardsEnemy, intellect, time, alliance, gift] : cases) {
+        SCOPED_TRACE(testing::Message() << closeness << " " << towardsEnemy << " " << intellect);
+        FoundRealm();
+        King("Zhao").Closeness = {{"Qin", closeness}, {"Wei", towardsEnemy}};
+        General("Bai").Intellect = intellect;
+        EXPECT_EQ((AllianceOffer{"Zhao", time, "Wei", "", "Bai"}.Percent()), alliance);
+        EXPECT_EQ((GiftOffer{"Zhao", "stick", "Bai"}.Percent()), gift);
+    }
+}
+
+TEST(Diplomacy, ARefusalCostsOnlyTheEnvoy) {
+    FoundRealm();
+    General("Qin").Intellect = 89;
+    General("Bai").Intellect = General("Li").Intellect = 90;
+    King("Zhao").Closeness = {{"Qin", -300}};
+    King("Qin").ObjectsAdd("stick");
+    EXPECT_THAT(Envoys(), ElementsAre("Bai", "Li"));
+
+    EXPECT_FALSE((AllianceOffer{"Zhao", 1, "Wei", "", "Bai"}.Send()));
+    EXPECT_FALSE((GiftOffer{"Zhao", "stick", "Li"}.Send()));
+    EXPECT_THAT(Envoys(), ElementsAre());
+    EXPECT_THAT(King("Qin").Alliance, ElementsAre());
+    EXPECT_EQ(King("Qin").GetObjectsNum("stick"), 1);
+}
+
+TEST(Diplomacy, AGiftGainsItsFiguresAndTheEnvoysCharm) {
+    for (const auto& [intellect, expected] : {std::pair(90, std::set{12}), {93, {12}}, {96, {12, 13}}}) {
+        FoundRealm();
+        LuaDataManager::Item.Put({.Name = "jade", .STR = "3", .INT = "4"});
+        General("Bai").Intellect = intellect;
+        King("Qin").ObjectsAdd("jade", 30);
+        std::set<int> gains;
+        for (const GiftOffer gift{"Zhao", "jade", "Bai"}; gift.Check();) {
+            King("Zhao").Closeness = {{"Qin", 500}};
+            ASSERT_TRUE(gift.Send());
+            gains.insert(King("Zhao").GetCloseness("Qin") - 500);
+        }
+        EXPECT_EQ(gains, expected) << intellect;
+    }
+}
