@@ -1,5 +1,6 @@
 #include "app/GameScreens.h"
 
+#include "battle/phases/WarState.h"
 #include "campaign/year/InternalAffairsState.h"
 #include "core/GameStatesManager.h"
 #include "core/pack/ResourcesManager.h"
@@ -83,6 +84,7 @@ void RegisterGameScreens() {
         {"MODEditorState", MainBG::PrefabPath, &EnterWorkshop, &LeaveWorkshop},
     };
     auto& screens = GameStatesManager::Instance();
+    screens.AddState(std::make_shared<WarState>());
     for (const PlainState& state : plainStates) screens.AddState(std::make_shared<PlainState>(state));
     screens.AddState(std::make_shared<InternalAffairsState>());
 }

@@ -1,6 +1,8 @@
 #include "app/Ports.h"
 
 #include "app/Configs.h"
+#include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
 #include "config/Language.h"
 #include "court/CourtPorts.h"
 #include "engine/view/Template.h"
@@ -19,6 +21,13 @@ void ShowMessage(Words text) {
     MessageBox::Show(text);
 }
 
+void ConnectBattle() {
+    BattlePorts::Instance().say = &DialoguePanel::Show;
+    WorldScreens::Instance().startDuel = [](Words opponent, Words own) {
+        WarControl::Instance().SetEventSolo(opponent, own);
+    };
+}
+
 } // namespace
 
 void ConnectPorts() {
@@ -35,5 +44,6 @@ void ConnectPorts() {
     world.ask = [](Words question, Callback onOK) { MessageBox::Show(question, onOK, {}); };
     world.say = [](Words general, Words line) { Say(general, line); };
 
+    ConnectBattle();
     ConnectCourt();
 }

@@ -20,8 +20,9 @@ struct BattlePorts : Singleton<BattlePorts> {
     Callback endMagics;
 
     // The display.
-    Callback showDisplay, destroyDisplay;
-    Handler<Text, Side> showCutIn; // of the general who orders the charge
+    Callback prefetchDisplay, showDisplay, destroyDisplay;
+    Handler<Text, Text, Callback, bool> say; // a general, his line, what follows, whether it closes by itself
+    Handler<Text, Side> showCutIn;           // of the general who orders the charge
 
     // Who gets the outcome.
     Handler<ArmyPtr, Text, bool> siegeOver;  // the army, the city, whether the army won

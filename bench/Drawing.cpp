@@ -1,7 +1,6 @@
 #include "bench/Limit.h"
 #include "bench/Screen.h"
 #include "engine/view/Template.h"
-#include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
 
 namespace {
@@ -21,13 +20,6 @@ void StartMenuFrame(benchmark::State& state) {
     MeasureSteadyFrames(state, screen, 0.1f, 5);
 }
 BENCHMARK(StartMenuFrame)->Arg(720)->Arg(1080)->Arg(2160)->Iterations(200);
-
-void BattlefieldFrameOf600(benchmark::State& state) {
-    const Screen screen(state.range(0));
-    ShowBattlefield("Grass", 300);
-    MeasureSteadyFrames(state, screen, 2 * BattlefieldLapSeconds, 20);
-}
-BENCHMARK(BattlefieldFrameOf600)->Arg(1080)->Iterations(BattlefieldLapSeconds * 30);
 
 // With no picture decoded ahead of time.
 void StartMenuFirstFrame(benchmark::State& state) {

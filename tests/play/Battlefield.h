@@ -1,10 +1,25 @@
 #pragma once
-#include "engine/Object.h"
+#include <optional>
+#include <string>
 
-// Two armies that march, fight and fall back for ever, without any rules: the heaviest thing there is to draw.
-// Made of the built-in pictures and figures, with cameras of its own. field: "Grass", "Boat", "Desert" or "Tree".
-// Everything hangs below the object that is returned.
-Object& ShowBattlefield(const std::string& field, int menASide);
+// A battle between two generals of the current campaign, outside any war on the map. For tests, play scripts and
+// benchmarks. It uses whichever of the battle's ports are filled.
+struct BattleSetUp {
+    std::string left, right;
+    std::string field = "Grass"; // or "Boat", "Desert", "Tree"
+    std::optional<int> men;      // of each side, a fifth of them mounted; else what each has
+    bool isInFront = false;      // where both generals begin
+    std::string aide;            // the player's
+};
 
-// After this long the scene has shown everything that it will.
-constexpr float BattlefieldLapSeconds = 8;
+// Enters the game state "WarState", at the beginning of the opening. Where the program has no screen to come back to,
+// an empty one stands in.
+void BeginBattle(const BattleSetUp& setUp);
+
+// These are for where there is no program that steps the current screen.
+void StepBattle(int steps = 1);
+// Until the men begin to move, or a surrender has ended it.
+void SkipOpening();
+// Until the battle has been left. Answers the seconds of the game's clock from now to its result; none if there was
+// none within the limit.
+std::optional<float> FightToTheEnd(float limitSeconds = 600);

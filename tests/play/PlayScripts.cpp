@@ -44,8 +44,10 @@ SCRIPT_MORE(play) {
     script.Add("errors", &Driver::TakeErrors);
     script.Add("shot", &Driver::Shot);
     script.Add("view", &Driver::ShowSample);
-    script.Add(
-        "battlefield", +[](const std::string& field, int men) -> Ref<Object> { return ShowBattlefield(field, men); });
+    script.Add("battle",
+               [](std::string left, std::string right, std::optional<std::string> field, std::optional<int> men) {
+                   BeginBattle({left, right, field.value_or("Grass"), men});
+               });
     script.Add("values", ValuesOf);
     script.Add("run", &Driver::Run);
 }

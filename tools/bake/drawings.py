@@ -103,6 +103,10 @@ def field(name):
     return replace(layer, origin=(left + width / 2, top + height))
 
 
+def army_mark(name):
+    return read(ART / 'fields/army' / f'{name}.svg', SPRITE_PIXELS_PER_UNIT)
+
+
 def icon(name, colour):
     source = read(ART / 'icons' / f'{name.removesuffix(".svg")}.svg')
     style = re.sub(r'(^| )color="[^"]*"', '', source.style) + f' color="{colour}"'
@@ -176,6 +180,7 @@ def listed(kind, source, frame, turn):
     """By the columns of content/pictures.tsv."""
     words = source.split(' ')
     return {
+        'army': lambda: army_mark(source),
         'effect': lambda: effect(source, int(frame), float(turn or 0)),
         'field': lambda: field(source),
         'figure': lambda: figure(words[0], words[1:], frame),

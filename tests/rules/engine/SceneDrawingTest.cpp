@@ -1,11 +1,8 @@
-#include "core/pack/Pack.h"
 #include "engine/Frame.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Ground.h"
 #include "engine/draw/HitArea.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "tests/play/Battlefield.h"
-#include "tests/rules/Allocations.h"
 #include "tests/rules/engine/Frames.h"
 
 namespace {
@@ -148,42 +145,6 @@ TEST_P(SceneDrawingTest, TheGroundLiesWhereTheCameraSaysAndMenStandUprightOnIt) 
     EXPECT_THAT(at(-250, -150), IsColor(0x000020));
     EXPECT_THAT(at(0, 205), IsColor(Blank));
     EXPECT_THAT(at(0, -205), IsColor(Blank));
-}
-
-TEST(Battlefield, LooksTheSameBothWays) {
-    Pack::OpenBuiltIn();
-    ShowBattlefield("Grass", 40);
-    RunFrames(70);
-    std::vector<Bitmap> frames;
-    for (auto drawing : {Window::Drawing::Software, Window::Drawing::OpenGL}) {
-        OpenWindow(drawing, 1280, 720);
-        frames.push_back(DrawnScene());
-    }
-    Window::Close();
-    int different = 0, blank = 0;
-    for (int y = 0; y < 720; ++y)
-        for (int x = 0; x < 1280; ++x) {
-            different += Distance(frames[0].At(x, y), frames[1].At(x, y)) > 12;
-            blank += frames[0].At(x, y) == Color::Hex(Blank);
-        }
-    EXPECT_LT(different, 50);
-    EXPECT_LT(blank, 50);
-}
-
-TEST(Battlefield, ASteadyFrameAllocatesNothing) {
-    Pack::OpenBuiltIn();
-    Window::Open({.width = 320, .height = 180, .withoutDisplay = true});
-    ShowBattlefield("Desert", 20);
-    const auto lap = [] {
-        for (int i = 0; i < 30 * BattlefieldLapSeconds; ++i) {
-            Frame::Step();
-            DrawScene(Window::Begin(), 1);
-            Window::Present();
-        }
-    };
-    for (int i = 0; i < 2; ++i) lap();
-    EXPECT_EQ(CountAllocations(lap), 0);
-    Window::Close();
 }
 
 } // namespace

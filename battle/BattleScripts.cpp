@@ -1,0 +1,97 @@
+// What scripts see of a battle.
+#include "battle/WarControl.h"
+#include "battle/field/WarSceneView.h"
+#include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
+#include "battle/rules/Pace.h"
+#include "config/ScriptRows.h"
+#include "core/script/Bind.h"
+#include "world/DataManager.h"
+
+DESCRIBE(WarStatesManager, ChangeState)
+DESCRIBE(WarSceneView, m_cameraFloor, m_cameraBackgroud, m_foreground, m_midground, m_background, m_manRoot)
+DESCRIBE(WarControl, m_spawnPointLeft, m_spawnPointRight, m_statesManager, SetGeneralName, PreLoadResource,
+         EnterWarScene, Initialize, UnInitialize, IsPause, m_leftGeneralSword, m_rightGeneralSword, GetAideGroupSkill,
+         leftGeneral, rightGeneral, m_aideLeft, m_aideRight, leftSoliders, rightSoliders, soliderMinPosLeft,
+         soliderMaxPosRight, AddSolider, AddFrontSolider, AddBackSolider, RemoveSolider, GetRandomSolider,
+         GetArmyCentrePoint, GetSoldierPoints, SetSoldierMagicLock, CheckArmyMorale, OnGenenralHitChecking,
+         OnSoliderHitChecking, m_warScene, m_cameraPosCur, m_isCameraMoving, m_camearFollow, SetCameraPosition,
+         SetCameraMoveTo, SetCameraMoveToLua, SetArmyIdle, SetFrontArmyRun, SetFrontArmyBack, SetArmyDisperse,
+         SetArmyFallIn, SetArmyProtectGeneral, SetGeneralAssault, SetArmyAssault, SetArmyEscape, SetHeZhuDiJunRun,
+         OnGeneralDead, OnWarResult, WarOverResult, IsSolo, IsEventSolo, SetEventSolo, EndEventSolo,
+         EndInternalAffairsSolo, EndMarrySolo)
+COMPUTED(WarControl, state, CameraPosition)
+DESCRIBE(HumanEntity, side, manType, isEscape, isRunning, locationX, locationY, Position, SetPosition, GetStateName,
+         IsDead, CheckLocationState, CheckCanFight, SetIdle, SetRun, SetEscape, SetOnFire, OnDefenseFinish,
+         OnPainFinish, OnAttackFinish, PlayAnimationWait, PlayAnimationWalk, PlayAnimationAttack, PlayAnimationDeath,
+         BackAnimation)
+DESCRIBE(GeneralControl, m_generalName, isStopped, isFighting, isHitFront, armyAssaultFlag, m_isRunBack, m_isHitByMagic,
+         m_isCheck, m_isMagicCheck, GetArmyAssaultFlag, SetArmyAssault, OnDamage, OnSecKill, PlayAnimationSpell1,
+         PlayAnimationPain, PlayAnimationShot1)
+DESCRIBE(SoldierControl, ID, m_forceName, m_isCavalry, life, m_isMagicLock, runState, targetPosition, randomRunPos,
+         isOnRandomRun, randomRunRange, targetEnemy, timeCoolDown, hitDistance, hitDistance1, checkTargetDistance1,
+         timeRangeWeapon, isRangeFight, RangeSolidersFightCheck, SetFight, SetMovingBack, SetRandomRun, SetOnMagicLock,
+         SetTargetEnemy, GetTargetEnemy, OnDamage)
+
+SCRIPT_CLASS(WarStatesManager)
+SCRIPT_CLASS(WarSceneView)
+SCRIPT_CLASS(WarHandover)
+
+SCRIPT_CLASS(WarControl, WarHandover)
+SCRIPT_MORE(WarControl) {
+    script.Constant("CAMERA_POS_MAX_X", CAMERA_POS_MAX_X);
+    script.Constant("CAMERA_POS_MAX_Z", CAMERA_POS_MAX_Z);
+    script.Constant("MAN_POS_MAX_X", MAN_POS_MAX_X);
+    script.Constant("MAN_POS_MAX_Z", MAN_POS_MAX_Z);
+    script.Constant("LOCATION_STEP_X", LOCATION_STEP_X);
+    script.Constant("LOCATION_STEP_Z", LOCATION_STEP_Z);
+    script.Constant("GENERAL_POINT_FRONT", GENERAL_POINT_FRONT);
+    script.Constant("GENERAL_POINT_BACK", GENERAL_POINT_BACK);
+    script.Field("SCALE_LEFT", [] { return SCALE_LEFT; });
+    script.Field("SCALE_RIGHT", [] { return SCALE_RIGHT; });
+
+    script.Add("GetLocationPositionX", &Grid::ColumnOf);
+    script.Add("GetLocationPositionY", &Grid::RowOf);
+    script.Method("GetLocationFlag", [](WarControl& war, int x, int y) { return war.Cells().At({x, y}); });
+    script.Method("GetLocationSide", [](WarControl& war, int x, int y) { return war.Cells().SideAt({x, y}); });
+    script.Method("GetLocationIsEnemy", [](WarControl& war, Side side, int x, int y) {
+        return war.Cells().HoldsEnemyOf(side, {x, x, y});
+    });
+    // With a depth after `isFire` the square is a rectangle.
+    script.Method("OnMagicHitChecking", [](WarControl& war, Side side, int damage, Vec3 middle, int width, bool isFire,
+                                           std::optional<int> depth) {
+        const int deep = depth.value_or(width);
+        const Rect region{middle.x - width / 2, middle.z - deep / 2, float(width), float(deep)};
+        return war.OnMagicHitChecking(side, damage, region, isFire);
+    });
+    // (position, function) or (position, seconds, function)
+    script.Method("SetCameraMoveToCS", [](WarControl& war, Vec3 position, Value second, Callback third) {
+        if (!second.IsNil() && !second.IsFunction())
+            war.SetCameraMoveIn(position, FromValue<float>(second), third);
+        else
+            war.SetCameraMoveTo(position, FromValue<Callback>(second));
+    });
+}
+
+SCRIPT_CLASS(HumanEntity)
+SCRIPT_MORE(HumanEntity) {
+    script.Add("ChangeState", &HumanEntity::ChangeStateNamed);
+    script.Field("state", &HumanEntity::GetStateName);
+    script.Field("EntityObject", [](HumanEntity& man) -> Ref<Object> { return man.Owner(); });
+    script.Alias("transform", "EntityObject");
+}
+
+SCRIPT_CLASS(GeneralControl, HumanEntity)
+SCRIPT_MORE(GeneralControl) {
+    script.Field("m_generalInfo", [](GeneralControl& general) { return general.m_generalInfo; });
+    script.Add("m_isEscape", &HumanEntity::isEscape);
+    script.Alias("PlayAnimationSpell2", "PlayAnimationSpell1");
+    script.Alias("PlayAnimationShot2", "PlayAnimationShot1");
+    script.Alias("PlayAnimationShot3", "PlayAnimationShot1");
+    script.Constant("RUN_SPEED", RUN_SPEED);
+}
+
+SCRIPT_CLASS(SoldierControl, HumanEntity)
+SCRIPT_MORE(SoldierControl) {
+    script.Field("m_forceData", [](SoldierControl& soldier) { return soldier.m_forceData; });
+}

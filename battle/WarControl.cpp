@@ -1,0 +1,89 @@
+#include "battle/WarControl.h"
+
+#include "battle/BattlePorts.h"
+#include "battle/field/WarSceneView.h"
+#include "battle/men/GeneralControl.h"
+#include "battle/rules/Pace.h"
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "core/TimerManager.h"
+#include "engine/Clock.h"
+#include "engine/input/Input.h"
+
+void WarControl::Update() {
+    if (!m_warScene || !(IsFighting() || Phase() == WarPhase::Dead)) return;
+    // Nobody thinks during a pause, so its length changes nothing.
+    const float seconds = Time::Delta(Clock::Game);
+    if (seconds == 0) return;
+
+    if (Phase() == WarPhase::Running && !m_isCameraMoving) {
+        if (const std::optional<Vec3> way = m_bout.pan.Step()) {
+            StopFollowing();
+            TrackCamera(m_cameraPosCur + *way);
+        }
+    }
+    if (IsFighting()) {
+        FillSwords(seconds);
+        if (Phase() == WarPhase::Magic || !m_isCameraMoving) BattlePorts::Instance().updateSkills();
+    }
+    if ((m_bout.moraleSeconds += seconds) > 1) {
+        m_bout.moraleSeconds = 0;
+        for (Side side : BothSides) CheckArmyMorale(side);
+    }
+    UpdateMen();
+    FollowGeneral();
+    if (Phase() != WarPhase::Dead && (m_bout.targetSeconds += seconds) >= 1) {
+        m_bout.targetSeconds = 0;
+        Retarget();
+    }
+}
+
+void WarControl::FollowGeneral() {
+    const Side side = Side(m_camearFollow);
+    if (side != Side::Left && side != Side::Right) return;
+    if (Phase() != WarPhase::Running || IsPause() || m_isCameraMoving || Input::Of(MouseButton::Left).wentDown) return;
+    TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraRestZ});
+}
+
+bool WarControl::IsPause() const {
+    return Time::Scale() == 0;
+}
+
+void WarControl::SetIsPause(bool isPause) {
+    Time::SetScale(isPause ? 0 : RunningTimeScale());
+}
+
+void WarControl::FillSwords(float seconds) {
+    for (Side side : BothSides) {
+        const GeneralControl& general = GeneralOf(side);
+        Sword(side) = FilledSword(Sword(side), *general.m_generalInfo, Wise[side], general.IsLeaving(), seconds);
+    }
+}
+
+void WarControl::ReduceGeneralSword(Side side) {
+    Sword(side) = std::max(Sword(side) - 50, 5.0f);
+}
+
+bool WarControl::IsCanReleaseMagic(Side side) {
+    return Sword(side) >= FullSword && !Wise[side].IsSealMagic && !m_isCameraMoving;
+}
+
+std::vector<int> WarControl::GetAideGroupSkill(Side side) const {
+    constexpr size_t Most = 5;
+    std::vector<int> skills;
+    if (AideName(side).empty()) return skills;
+    for (const auto& [id, group] : LuaDataManager::AideGroup)
+        if (group->Major == GeneralName(side) && group->Aide == AideName(side))
+            for (int skill : group->Skill)
+                if (skill != 0 && skills.size() < Most) skills.push_back(skill);
+    return skills;
+}
+
+void WarControl::Speak(Side side, int textId, Callback then, bool isAutoHide) {
+    constexpr float UnheardSeconds = 2.5f; // as long as a short line, so that the battle goes the same way
+    const Callback inThisBattle(m_warScene, std::move(then));
+    if (const auto& say = BattlePorts::Instance().say)
+        say(GeneralName(side), Utility::GetLanguageText(textId), inThisBattle, isAutoHide);
+    else
+        TimerManager::Instance().WaitForSeconds(UnheardSeconds, inThisBattle);
+}

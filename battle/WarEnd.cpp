@@ -1,0 +1,92 @@
+#include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
+#include "battle/field/FieldSounds.h"
+#include "battle/men/GeneralControl.h"
+#include "core/GameStatesManager.h"
+#include "core/TimerManager.h"
+#include "engine/Job.h"
+#include "ui/toolkit/FadePanel.h"
+#include "world/World.h"
+
+namespace {
+
+constexpr int ClosingText = 239;
+
+// A fade that is asked for during another would be dropped.
+Job FadeOutWhenFree(Callback then) {
+    while (FadePanel::Instance().IsFading()) co_await NextFrame();
+    FadePanel::Instance().FadeOut(FadePanel::OutSeconds, then);
+}
+
+} // namespace
+
+void WarControl::OnGeneralDead(Side side) {
+    GeneralControl& victor = GeneralOf(Other(side));
+    SetPhase(WarPhase::Dead);
+    victor.ChangeState(ManState::Idle);
+    for (Ref<GeneralControl> aide : {m_aideLeft, m_aideRight})
+        if (aide) aide->SetIdle();
+}
+
+void WarControl::Defeat(Side loser) {
+    m_bout.hasResult = true;
+    WarResult = loser == Side::Left ? Win : Lose;
+    GeneralOf(loser).m_generalInfo->IsActive = false;
+}
+
+void WarControl::OnWarResult(Side loser, bool isEscape) {
+    if (!m_warScene || m_bout.hasResult) return;
+    SetIsPause(true);
+    IsEscape = isEscape;
+    Defeat(loser);
+    FieldSounds::Outcome(*rightGeneral->m_generalInfo, WarResult == Win);
+    if (isEscape) SetCameraPosition({GeneralOf(loser).Position().x, 0, CameraRestZ});
+    SetPhase(WarPhase::End);
+    const auto handBack = [this] { OnEndOver(); };
+    Speak(Side::Right, ClosingText, handBack, false);
+}
+
+// The battle's own timers end with its scene; those of others go on.
+void WarControl::OnEndOver() {
+    if (std::exchange(m_bout.isHandedBack, true)) return;
+    SetIsPause(false);
+    BattlePorts::Instance().endMagics();
+    SetIsSolo(false);
+    if (IsEventSolo())
+        EndEventSolo();
+    else if (World::Current().IsInternalAffairsSolo)
+        EndInternalAffairsSolo();
+    else if (World::Current().IsMarrySolo)
+        EndMarrySolo();
+    else
+        GameStatesManager::Instance().ChangeState("BattleSelectState");
+}
+
+void WarControl::WarOverResult() {
+    if (m_isLeavingWar) return;
+    for (Side side : BothSides)
+        if (const Names* names = GetGenerals(side))
+            for (const std::string& name : *names) General(name).IsActive = true;
+
+    m_isLeavingWar = true;
+    const bool isTournament = World::Current().IsTournament;
+    if (!isTournament) HandOnOutcome();
+    const auto leave = [this, isTournament] {
+        m_isLeavingWar = false;
+        if (isTournament) BattlePorts::Instance().tournamentMatchOver(WarResult);
+        GameStatesManager::Instance().ChangeState(isTournament ? "TournamentState" : "WorldMapState");
+    };
+    StartJob(TimerManager::Instance(), FadeOutWhenFree(leave));
+}
+
+void WarControl::HandOnOutcome() {
+    if (WarResult != Win && WarResult != Lose) return;
+    const BattlePorts& ports = BattlePorts::Instance();
+    const bool hasWon = WarResult == Win;
+    if (WarType == ArmyEncounters)
+        ports.encounterOver(hasWon ? RightArmy : LeftArmy, hasWon ? LeftArmy : RightArmy);
+    else if (WarType == AttackCity)
+        ports.siegeOver(RightArmy, std::string(LeftCity), hasWon);
+    else if (WarType == CityBeAttacked)
+        ports.siegeOver(LeftArmy, std::string(RightCity), !hasWon);
+}

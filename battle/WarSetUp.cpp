@@ -1,0 +1,202 @@
+#include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
+#include "battle/field/WarSceneView.h"
+#include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
+#include "battle/rules/Formations.h"
+#include "battle/rules/Pace.h"
+#include "core/GameStatesManager.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/TimerManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "engine/Clock.h"
+#include "world/GamePublic.h"
+
+#include <climits>
+
+namespace {
+
+using Utility::RandomFloat, Utility::RandomInt;
+
+constexpr int RestHP = 10;
+constexpr int MostOfOneKind = 500; // foot, and horse, that a side brings onto the field
+constexpr float AideX = 80, AdvanceUnits = 480;
+constexpr float SweepSeconds = 1;
+constexpr int DemandsSurrenderText = 231, SurrendersText = 232, AcceptsSurrenderText = 233, ChallengeText = 234;
+
+void Tire(GeneralInfo& general) {
+    general.SetTired(general.Tired() + RandomInt(10, 30));
+    if (general.Tired() > 60) general.SetMorale(general.Morale() - (general.Tired() > 90 ? RandomInt(5, 10) : 5));
+}
+
+} // namespace
+
+void WarControl::SetGeneralName(std::string leftName, std::string rightName, int leftSpawnPoint, int rightSpawnPoint,
+                                std::string rightAide) {
+    GeneralInfo &left = General(leftName), &right = General(rightName);
+    SetIsSolo(false);
+    Seed = RandomInt(0, INT_MAX);
+    Random::Rules() = Random(Seed);
+
+    m_generalNameLeft = std::move(leftName);
+    m_generalNameRight = std::move(rightName);
+    m_aideNameLeft.clear();
+    m_aideNameRight = std::move(rightAide);
+    m_spawnPointLeft = leftSpawnPoint;
+    m_spawnPointRight = rightSpawnPoint;
+    IsEscape = false;
+    Wise = {};
+    for (GeneralInfo* general : {&left, &right}) general->SetCurHP(general->CurHP() + RestHP);
+    if (!World::Current().IsTournament) Tire(right);
+
+    BattlePorts::Instance().beginSkills();
+    BattlePorts::Instance().beginMagics();
+    GameStatesManager::Instance().Prepare("WarState");
+}
+
+void WarControl::PreLoadResource() {
+    if (const Callback& announce = BattlePorts::Instance().announceSkills)
+        announce();
+    else
+        EnterWarScene();
+}
+
+void WarControl::EnterWarScene() {
+    GameStatesManager::Instance().ChangeState("WarState");
+}
+
+void WarControl::Initialize() {
+    UnInitialize();
+    if (m_generalNameLeft.empty() && m_generalNameRight.empty()) DrawTestPair();
+    m_bout = {};
+    m_statesManager = {};
+    m_leftGeneralSword = m_rightGeneralSword = FirstSword;
+    m_isCameraMoving = false;
+    ClearField();
+
+    for (Side side : BothSides) FitTroops(side);
+    m_warScene = WarSceneView::Make(Terrain);
+    m_cameraPosCur = CameraPosition();
+    CreateGenerals();
+    for (Side side : BothSides) CreateSoldiers(side);
+    ApplyOpeningSkills();
+    SetIsPause(true);
+}
+
+void WarControl::UnInitialize() {
+    if (!m_warScene) return;
+    if (!m_bout.isHandedBack) BattlePorts::Instance().endMagics();
+    m_warScene->Owner().Destroy();
+    ClearField();
+    m_statesManager = {};
+    m_isCameraMoving = false;
+    BattlePorts::Instance().endSkills();
+    SetIsSolo(false);
+    for (const GeneralPtr& general : std::exchange(m_bout.halved, {})) {
+        general->SetSoldierCur(general->SoldierCur() * 2);
+        general->SetKnightCur(general->KnightCur() * 2);
+    }
+    Time::SetScale(1);
+}
+
+// For a MOD that opens the game on a battle.
+void WarControl::DrawTestPair() {
+    const Names generals = DataManager::Instance().GetAllGeneralList();
+    m_generalNameLeft = Random::Rules().Pick(generals);
+    m_generalNameRight = Random::Rules().Pick(generals);
+    LuaFunctionHelper::CallFunction("TestWarScene.Test");
+}
+
+void WarControl::FitTroops(Side side) {
+    const GamePublic& game = GamePublic::Instance();
+    GeneralInfo& general = General(GeneralName(side));
+    if (game.IsSoldierHalf && !IsSolo()) {
+        general.SetSoldierCur(general.SoldierCur() / 2);
+        general.SetKnightCur(general.KnightCur() / 2);
+        m_bout.halved.push_back(game.DataManager.GetGeneralInfo(GeneralName(side)));
+    }
+    if (!game.IsSoldierDouble && general.Men() > 100) general.GetLevelUpSoldierNum();
+}
+
+float WarControl::StartX(Side side) const {
+    const bool isInFront = side == Side::Left ? m_spawnPointLeft : m_spawnPointRight;
+    return -Forward(side) * (isInFront ? GENERAL_POINT_FRONT : GENERAL_POINT_BACK);
+}
+
+void WarControl::CreateGenerals() {
+    const auto aide = [&](Side side) -> Ref<GeneralControl> {
+        if (AideName(side).empty() || !DataManager::Instance().GetGeneralInfo(AideName(side))) return {};
+        return GeneralControl::Make(AideName(side), side, {-Forward(side) * AideX, 0, 0}, true);
+    };
+    rightGeneral = GeneralControl::Make(m_generalNameRight, Side::Right, {StartX(Side::Right), 0, 0}, false);
+    leftGeneral = GeneralControl::Make(m_generalNameLeft, Side::Left, {StartX(Side::Left), 0, 0}, false);
+    m_aideRight = aide(Side::Right);
+    m_aideLeft = aide(Side::Left);
+}
+
+void WarControl::CreateSoldiers(Side side) {
+    const GeneralInfo& general = General(GeneralName(side));
+    const std::string formation = Wise[side].IsBaoHuZhuJiang ? "圆"
+                                  : Wise[side].IsTaiGongZhen ? "玄"
+                                                             : general.UseBattleArray;
+    const int foot = std::clamp(general.SoldierCur(), 0, MostOfOneKind);
+    const int cavalry = std::clamp(general.KnightCur(), 0, MostOfOneKind);
+    for (const Place& place : Formation(formation, foot, cavalry, GamePublic::Instance().IsSoldierDouble)) {
+        const Vec3 position{float(-Forward(side) * place.d), 0, float(place.z)};
+        SoldierControl& soldier = SoldierControl::Make(general.UseForce, side, position, place.isCavalry);
+        AddSolider(side, soldier);
+        (place.isFront ? m_front : m_back)[side].push_back(soldier);
+    }
+}
+
+void WarControl::ApplyOpeningSkills() {
+    for (Side side : BothSides) {
+        const Vec3 enemyGeneral = GeneralOf(Other(side)).Position();
+        for (Ref<SoldierControl> soldier : SoldiersOf(side)) {
+            Vec3 place = soldier->Position();
+            if (Wise[Other(side)].IsArmyChaos)
+                place = {float((side == Side::Left ? -800 : 100) + RandomInt(0, 700)), 0, float(RandomInt(-150, 150))};
+            if (Wise[side].IsBiJinDiJun) place.x += Forward(side) * AdvanceUnits;
+            if (Wise[side].IsBaoWeiDiJun)
+                place = enemyGeneral + Vec3{RandomFloat(-300, 300), 0, RandomFloat(-150, 150)};
+            soldier->SetPosition(place);
+        }
+    }
+}
+
+void WarControl::PlayOpening() {
+    SetPhase(WarPhase::Beginning);
+    const auto sweep = [this] {
+        SetCameraMoveIn({StartX(Side::Left), 0, CameraRestZ}, SweepSeconds, [this] { GreetFromLeft(); });
+    };
+    TimerManager::Instance().WaitForSeconds(0.5f, {m_warScene, sweep});
+}
+
+// When both strategists have talked the other general into giving up, the computer's was first.
+void WarControl::GreetFromLeft() {
+    const auto sweep = [this] {
+        SetCameraMoveIn({StartX(Side::Right), 0, CameraRestZ}, SweepSeconds, [this] { GreetFromRight(); });
+    };
+    if (Wise.left.IsSurrender || Wise.right.IsSurrender)
+        Speak(Side::Left, Wise.left.IsSurrender ? DemandsSurrenderText : SurrendersText, sweep);
+    else
+        TimerManager::Instance().WaitForSeconds(2, {m_warScene, sweep});
+}
+
+void WarControl::GreetFromRight() {
+    const int text = Wise.left.IsSurrender    ? SurrendersText
+                     : Wise.right.IsSurrender ? AcceptsSurrenderText
+                                              : ChallengeText;
+    Speak(Side::Right, text, [this] { EndOpening(); });
+}
+
+void WarControl::EndOpening() {
+    if (IsDecided()) return; // by a script
+    if (Wise.left.IsSurrender || Wise.right.IsSurrender) {
+        Defeat(Wise.left.IsSurrender ? Side::Right : Side::Left);
+        return OnEndOver();
+    }
+    SetHeZhuDiJunRun();
+    SetPhase(WarPhase::Running);
+}

@@ -1,0 +1,65 @@
+#include "battle/field/RangedWeapon.h"
+
+#include "battle/WarControl.h"
+#include "battle/field/FieldSounds.h"
+#include "battle/field/WarSceneView.h"
+#include "battle/men/HumanEntity.h"
+#include "config/LuaDataManager.h"
+#include "config/entity/AnimationComponent.h"
+#include "ui/toolkit/Tweens.h"
+
+namespace {
+
+constexpr float UnitsASecond = 500, RangeUnits = 1000, LimitX = 1000;
+constexpr Vec3 PictureOffset{-40, 66, 0}; // where the crossbow is
+constexpr Vec3 PictureScale{-0.8f, 0.8f, 0.8f};
+
+} // namespace
+
+void RangedWeapon::Init(Side side, Side direction, Vec3 from) {
+    m_side = side;
+    m_direction = direction;
+    m_startX = from.x;
+    Owner().SetPosition(from);
+    Owner().Scale = direction == Side::Left ? SCALE_RIGHT : SCALE_LEFT;
+    Owner().SetActive(true);
+}
+
+void RangedWeapon::Step() {
+    const int sign = m_direction == Side::Left ? -1 : 1;
+    const Vec3 from = Owner().Position(), to = from + Vec3{sign * UnitsASecond * Time::Delta(Clock::Game), 0, 0};
+    if (to == from) return;
+    if (std::abs(to.x) >= LimitX || std::abs(to.x - m_startX) > RangeUnits) return Owner().SetActive(false);
+    Owner().MoveTo(to);
+
+    // A step is longer than a cell.
+    WarControl& war = WarControl::Instance();
+    for (Cell cell = Grid::CellOf(from); sign * cell.column <= sign * Grid::ColumnOf(to.x); cell.column += sign) {
+        if (war.Cells().SideAt(cell) != Other(m_side)) continue;
+        Owner().SetActive(false);
+        war.OnSoliderHitChecking(m_side, force, m_direction, 1, cell.column, cell.row);
+        return;
+    }
+}
+
+RangedWeapon& RangedWeaponCreator::Stock(const DataForce& kind) {
+    auto& arrow = Object::Create(kind.ShortName + "_Arrow", Owner()).AddComponent<RangedWeapon>();
+    arrow.force = kind.ShortName;
+    const auto own = LuaDataManager::ThingsThrownWeapon.Get(std::to_string(kind.ThrownWeaponID));
+    Object& picture = Utility::AddAnimationObject(arrow.Owner(), own ? own->Directory : "/Effects/arrow/",
+                                                  own ? own->Wait : "1", true)
+                          .Owner();
+    picture.Name = "Arrow";
+    picture.SetPosition(PictureOffset);
+    picture.Scale = PictureScale;
+    arrow.Owner().SetActive(false);
+    return *m_arrows.emplace_back(arrow);
+}
+
+void RangedWeaponCreator::SetRangedWeapon(Side side, Side direction, const DataForce& kind, Vec3 from) {
+    const auto spent = std::ranges::find_if(m_arrows, [&](Ref<RangedWeapon> arrow) {
+        return arrow && !arrow->Owner().Active() && arrow->force == kind.ShortName;
+    });
+    (spent != m_arrows.end() ? **spent : Stock(kind)).Init(side, direction, from);
+    WarControl::Instance().m_warScene->Sounds->PlayAt("ARROW01", from);
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/Geometry.h"
+#include "engine/Handler.h"
+
+class WarSceneView;
+
+constexpr float CAMERA_POS_MAX_X = 1000, CAMERA_POS_MAX_Z = 180;
+constexpr float CameraRestZ = -30; // from a man's z, to have him in the middle
+
+// The battle's scene, and where it is seen from. WarControl is one. Every place is kept within the bounds above.
+class WarCamera {
+public:
+    Ref<WarSceneView> m_warScene;  // none between battles; what it owns ends with the battle
+    Vec3 m_cameraPosCur;           // where it was last put, or a glide has ended
+    bool m_isCameraMoving = false; // a glide is under way
+    int m_camearFollow = 0;        // the Side whose general it follows; 0 for none
+
+    // Also during a glide.
+    Vec3 CameraPosition() const;
+    // At once. It stops following, unless the battle fights itself.
+    void SetCameraPosition(Vec3 position);
+
+    // Glides run on the real clock. A later one takes the camera over, but each calls back in its time.
+    void SetCameraMoveTo(Vec3 position, Callback onFinish = {}); // in 0.3 s at most
+    void SetCameraMoveIn(Vec3 position, float seconds, Callback onFinish = {});
+    void SetCameraMoveToLua(Vec3 position, Callback onFinish = {}); // at the same speed, however far
+
+protected:
+    // Like SetCameraPosition for what moves it step by step: following, dragging.
+    void TrackCamera(Vec3 position);
+    void StopFollowing();
+
+private:
+    float GlideSeconds(Vec3 position) const;
+
+    int m_glides = 0;
+};

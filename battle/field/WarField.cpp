@@ -1,0 +1,208 @@
+#include "battle/field/WarField.h"
+
+#include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
+#include "battle/rules/Pace.h"
+#include "core/Random.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+// The visit may take the soldier out of the list.
+template<class F> void Walk(const Soldiers& soldiers, F visit) {
+    for (size_t i = 0; i < soldiers.size();) {
+        const Ref<SoldierControl> soldier = soldiers[i];
+        if (SoldierControl* man = soldier.Get()) visit(*man);
+        i += i < soldiers.size() && soldiers[i] == soldier;
+    }
+}
+
+} // namespace
+
+GeneralControl& WarField::GeneralOf(Side side) const {
+    return *(side == Side::Left ? leftGeneral : rightGeneral);
+}
+
+void WarField::AddSolider(Side side, Ref<SoldierControl> soldier) {
+    soldier->ID = -Forward(side) * int(SoldiersOf(side).size());
+    SoldiersOf(side).push_back(soldier);
+}
+
+void WarField::RemoveSolider(Ref<SoldierControl> soldier) {
+    const Side side = soldier->side;
+    std::erase(m_front[side], soldier);
+    std::erase(m_back[side], soldier);
+    if (!std::erase(SoldiersOf(side), soldier)) return;
+    GeneralInfo& general = *GeneralOf(side).m_generalInfo;
+    if (soldier->m_isCavalry)
+        general.SetKnightCur(general.KnightCur() - 1);
+    else
+        general.SetSoldierCur(general.SoldierCur() - 1);
+}
+
+Ref<SoldierControl> WarField::GetRandomSolider(Side side) const {
+    return SoldiersOf(side).empty() ? nullptr : Random::Rules().Pick(SoldiersOf(side));
+}
+
+Vec3 WarField::GetArmyCentrePoint(Side side) const {
+    Vec3 sum;
+    int count = 0;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) { sum = sum + soldier.Position(), ++count; });
+    const Vec3 centre = count ? sum * (1.0f / count) : GeneralOf(side).Position();
+    return {centre.x, 0, centre.z};
+}
+
+std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
+    std::vector<Vec3> points;
+    if (side == Side::Left || side == Side::Right)
+        Walk(SoldiersOf(side), [&](SoldierControl& soldier) { points.push_back(soldier.Position()); });
+    return points;
+}
+
+void WarField::SetSoldierMagicLock(Side side) {
+    Walk(SoldiersOf(side), [](SoldierControl& soldier) { soldier.SetOnMagicLock(); });
+}
+
+void WarField::CheckArmyMorale(Side side) {
+    const std::optional<int> period = FlightPeriod(GeneralOf(side).m_generalInfo->Morale());
+    if (SoldiersOf(side).empty() || !period || --m_checksToFlight[side] > 0) return;
+    m_checksToFlight[side] = *period;
+    if (Roll() <= 50) return;
+    if (const Ref<SoldierControl> soldier = GetRandomSolider(side)) soldier->SetEscape();
+}
+
+void WarField::ClearField() {
+    leftSoliders.clear();
+    rightSoliders.clear();
+    m_front = m_back = {};
+    m_checksToFlight = {};
+    m_hitSoldier = m_maxSoldier = 0;
+    m_grid.Clear();
+}
+
+void WarField::UpdateMen() {
+    for (Ref<GeneralControl> general : {leftGeneral, rightGeneral, m_aideLeft, m_aideRight})
+        if (general) general->Update();
+    for (Side side : BothSides) Walk(SoldiersOf(side), [](SoldierControl& soldier) { soldier.Update(); });
+    RebuildGrid();
+}
+
+// Of several on one cell the last one shows.
+void WarField::RebuildGrid() {
+    m_grid.Clear();
+    for (Ref<GeneralControl> general : {leftGeneral, rightGeneral, m_aideLeft, m_aideRight})
+        if (general && !(general->IsAide() && general->IsDead()))
+            m_grid.Put(Grid::CellOf(general->Position()), general, general->side, false);
+    soliderMinPosLeft = Grid::ColumnOf(leftGeneral->Position().x);
+    soliderMaxPosRight = Grid::ColumnOf(rightGeneral->Position().x);
+
+    for (Side side : BothSides) {
+        Soldiers& soldiers = SoldiersOf(side);
+        for (size_t i = soldiers.size(); i-- > 0;) {
+            const SoldierControl* soldier = soldiers[i].Get();
+            if (!soldier || soldier->IsDead()) {
+                soldiers.erase(soldiers.begin() + i);
+                continue;
+            }
+            m_grid.Put(soldier->Location(), soldiers[i], side, true);
+            if (side == Side::Left)
+                soliderMinPosLeft = std::min(soliderMinPosLeft, soldier->locationX);
+            else
+                soliderMaxPosRight = std::max(soliderMaxPosRight, soldier->locationX);
+        }
+    }
+}
+
+void WarField::Retarget() {
+    for (Side side : BothSides)
+        Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+            if (soldier.State() == ManState::Run) ChooseTarget(soldier);
+        });
+    if (GamePublic::Instance().Difficulty() < 1) return;
+    for (Side side : BothSides)
+        Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+            if (side == Side::Left || soldier.State() == ManState::Run) PreferNearGeneral(soldier);
+        });
+}
+
+void WarField::ChooseTarget(SoldierControl& soldier) const {
+    constexpr float EngagedUnits = 96;
+    const Side enemy = Other(soldier.side);
+    if (SoldiersOf(enemy).empty()) {
+        const Ref<GeneralControl> aide = AideOf(enemy);
+        return soldier.SetTargetEnemy(aide && !aide->IsDead() ? *aide : GeneralOf(enemy));
+    }
+    if (const Ref<HumanEntity> target = soldier.GetTargetEnemy()) {
+        if (target->manType == ManType::General || target->IsDead()) soldier.SetTargetEnemy(nullptr);
+        if (soldier.DistanceTo(*target) < EngagedUnits) return;
+    }
+    if (const std::optional<Cell> found = m_grid.FindTarget(soldier.side, soldier.Location()))
+        soldier.SetTargetEnemy(m_grid.At(*found));
+    else if (!soldier.GetTargetEnemy())
+        soldier.SetTargetEnemy(GetRandomSolider(enemy));
+}
+
+void WarField::PreferNearGeneral(SoldierControl& soldier) const {
+    constexpr float NearerUnits = 100;
+    GeneralControl& general = GeneralOf(Other(soldier.side));
+    const Ref<HumanEntity> target = soldier.GetTargetEnemy();
+    if (!target || soldier.DistanceTo(*target) - NearerUnits > soldier.DistanceTo(general))
+        soldier.SetTargetEnemy(general);
+}
+
+// Hit checks.
+
+struct WarField::Blow {
+    Side side;
+    DamageKind kind;
+    int damage;               // to a general
+    const std::string& force; // what a soldier is hit by
+    Side dir;
+    bool isFire = false;
+};
+
+bool WarField::OnGenenralHitChecking(Side side, int damage, Side dir, int range, int xPos, int yPos) {
+    return Strike({side, GeneralDamage, damage, SoldierControl::ByGeneral, dir}, Grid::Reach({xPos, yPos}, dir, range));
+}
+
+bool WarField::OnSoliderHitChecking(Side side, const std::string& force, Side dir, int range, int xPos, int yPos) {
+    return Strike({side, SoldierDamage, 2, force, dir}, Grid::Reach({xPos, yPos}, dir, range));
+}
+
+bool WarField::OnMagicHitChecking(Side side, int gDamage, Vec3 pos, int region, bool isFire) {
+    const float half = region / 2, width = region;
+    return OnMagicHitChecking(side, gDamage, Rect{pos.x - half, pos.z - half, width, width}, isFire);
+}
+
+bool WarField::OnMagicHitChecking(Side side, int gDamage, Rect region, bool isFire) {
+    const int first = Grid::ColumnOf(region.x), last = Grid::ColumnOf(region.x + region.width);
+    bool hasHit = false;
+    for (int row = Grid::RowOf(region.y); row <= Grid::RowOf(region.y + region.height); ++row) {
+        const Side dir = Random::Rules().Pick(BothSides);
+        hasHit |= CheckDamage({side, MagicDamage, gDamage, SoldierControl::ByMagic, dir, isFire}, {first, last, row});
+    }
+    return hasHit;
+}
+
+// A blow must find one enemy on the grid; then it also hits those whom the grid hides.
+bool WarField::Strike(const Blow& blow, Span span) {
+    if (!m_grid.HoldsEnemyOf(blow.side, span)) return false;
+    CheckDamage(blow, span);
+    return true;
+}
+
+bool WarField::CheckDamage(const Blow& blow, Span span) {
+    const Side victims = blow.side == Side::Right ? Side::Left : Side::Right;
+    bool hasHit = false;
+    Walk(SoldiersOf(victims), [&](SoldierControl& soldier) {
+        if (!span.Holds(soldier.Location())) return;
+        hasHit = true;
+        soldier.OnDamage(blow.force, blow.dir, blow.isFire);
+    });
+    for (Ref<GeneralControl> general : {victims == Side::Left ? leftGeneral : rightGeneral, AideOf(victims)}) {
+        if (!general || !span.Holds(general->Location())) continue;
+        hasHit = true;
+        general->OnDamage(blow.damage, blow.kind, blow.isFire);
+    }
+    return hasHit;
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include "battle/rules/Grid.h"
+
+#include <string>
+#include <vector>
+
+class GeneralControl;
+class SoldierControl;
+using Soldiers = std::vector<Ref<SoldierControl>>;
+
+// The men of a battle, where they stand, and whom a blow hits. WarControl is one.
+class WarField {
+public:
+    Ref<GeneralControl> leftGeneral, rightGeneral;
+    Ref<GeneralControl> m_aideLeft, m_aideRight; // mostly none
+    // Who still fights. Hurting a soldier may take him out of the list: walk a copy to do that.
+    Soldiers leftSoliders, rightSoliders;
+    // The outermost columns that the two sides hold.
+    int soliderMinPosLeft = 0, soliderMaxPosRight = 0;
+    // Of the spell under way: the soldiers that it has hit, and how many there were. Whoever casts sets them.
+    int m_hitSoldier = 0, m_maxSoldier = 0;
+
+    // Throws between battles.
+    GeneralControl& GeneralOf(Side side) const;
+    Ref<GeneralControl> AideOf(Side side) const { return side == Side::Left ? m_aideLeft : m_aideRight; }
+    Soldiers& SoldiersOf(Side side) { return side == Side::Left ? leftSoliders : rightSoliders; }
+    const Soldiers& SoldiersOf(Side side) const { return side == Side::Left ? leftSoliders : rightSoliders; }
+
+    // A new soldier joins his side, and then one of its blocks.
+    void AddSolider(Side side, Ref<SoldierControl> soldier);
+    void AddFrontSolider(Side side, Ref<SoldierControl> soldier) { m_front[side].push_back(soldier); }
+    void AddBackSolider(Side side, Ref<SoldierControl> soldier) { m_back[side].push_back(soldier); }
+    // His general has one man less.
+    void RemoveSolider(Ref<SoldierControl> soldier);
+    Ref<SoldierControl> GetRandomSolider(Side side) const; // may be none
+    Vec3 GetArmyCentrePoint(Side side) const;              // the general's place if he is alone
+    std::vector<Vec3> GetSoldierPoints(Side side) const;
+    // They stand still for five seconds.
+    void SetSoldierMagicLock(Side side);
+    void CheckArmyMorale(Side side);
+
+    // As the last step left it.
+    const Grid& Cells() const { return m_grid; }
+
+    // side: who strikes. dir: towards which end. range: cells. All answer whether an enemy stood there.
+    bool OnGenenralHitChecking(Side side, int damage, Side dir, int range, int xPos, int yPos);
+    bool OnSoliderHitChecking(Side side, const std::string& force, Side dir, int range, int xPos, int yPos);
+    // A square of this width around the place.
+    bool OnMagicHitChecking(Side side, int gDamage, Vec3 pos, int region, bool isFire = false);
+    // The rectangle's y and height run along z.
+    bool OnMagicHitChecking(Side side, int gDamage, Rect region, bool isFire = false);
+
+protected:
+    // One step of everybody, then the grid anew.
+    void UpdateMen();
+    void Retarget();
+    void ClearField();
+
+    PerSide<Soldiers> m_front, m_back;
+
+private:
+    struct Blow;
+
+    bool Strike(const Blow& blow, Span span);
+    bool CheckDamage(const Blow& blow, Span span);
+    void RebuildGrid();
+    void ChooseTarget(SoldierControl& soldier) const;
+    void PreferNearGeneral(SoldierControl& soldier) const;
+
+    Grid m_grid;
+    PerSide<int> m_checksToFlight;
+};

@@ -1,0 +1,156 @@
+#include "battle/field/WarSceneView.h"
+
+#include "battle/field/FieldSounds.h"
+#include "battle/field/Puffs.h"
+#include "battle/field/RangedWeapon.h"
+#include "battle/field/WarCamera.h"
+#include "config/LuaDataManager.h"
+#include "config/entity/AnimationComponent.h"
+#include "core/Random.h"
+#include "core/TimerManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Ground.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "ui/toolkit/InputManager.h"
+#include "ui/toolkit/Tweens.h"
+
+namespace {
+
+constexpr int DistanceLayer = 30, FieldLayer = 29;
+constexpr Vec3 Eye{0, 238, -655}; // from the point that it looks at
+constexpr float DistanceFootY = -128;
+constexpr float SightUnits = 650; // along the field
+
+struct Scenery {
+    const char *name, *ambience;
+    bool isDusty;
+
+    std::string Folder() const { return std::string("Shape/WarScene/") + name + '/'; }
+};
+
+const Scenery& SceneryOf(int terrain) {
+    static constexpr Scenery All[] = {
+        {"Grass", "BG04A", true}, {"Boat", "BG03A", false}, {"Desert", "BG09A", true}, {"Tree", "BG07A", true}};
+    return All[terrain >= 0 && terrain < 12 ? terrain / 3 : 0];
+}
+
+Camera& AddCamera(Object& parent, int order) {
+    auto& camera = Object::Create("Camera", parent).AddComponent<Camera>();
+    camera.Order = order;
+    camera.Layers = 1u << parent.Layer;
+    return camera;
+}
+
+Vec3 Around(Vec3 place, float height) {
+    return place + Vec3{Random::Looks().Between(-8, 8), height + Random::Looks().Between(-6, 6), 0};
+}
+
+} // namespace
+
+void WarSceneView::Prefetch(int terrain) {
+    for (const char* part : {"Floor", "Background", "Midground", "Foreground"})
+        Picture::Get(SceneryOf(terrain).Folder() + part)->Prefetch();
+    Picture::Get("figures/atlas")->Prefetch();
+}
+
+WarSceneView& WarSceneView::Make(int terrain) {
+    const Scenery& scenery = SceneryOf(terrain);
+    auto& scene = Object::Create(std::string("WarScene_") + scenery.name).AddComponent<WarSceneView>();
+    scene.m_isDusty = scenery.isDusty;
+    scene.AddDistance(scenery.Folder());
+    scene.AddField(scenery.Folder(), scenery.ambience);
+    scene.LookFrom({0, 0, CameraRestZ}, &Object::SetPosition);
+    if (const Ref<Camera> own = InputManager::Instance().SceneCamera(); own && own->Owner().Active()) {
+        scene.m_restingCamera = own->Owner();
+        own->Owner().SetActive(false);
+    }
+    return scene;
+}
+
+void WarSceneView::Destroyed() {
+    if (m_restingCamera) m_restingCamera->SetActive(true);
+}
+
+void WarSceneView::AddDistance(const std::string& folder) {
+    Object& distance = Object::Create("Distance", Owner());
+    distance.Layer = DistanceLayer;
+    m_cameraBackgroud = AddCamera(distance, 1).Owner();
+    const auto layer = [&](const char* name) -> Object& {
+        auto& sprite = Object::Create(name, distance).AddComponent<SpriteRenderer>();
+        sprite.Sprite = Picture::Get(folder + name);
+        return sprite.Owner();
+    };
+    m_background = layer("Background");
+    m_midground = layer("Midground");
+    m_foreground = layer("Foreground");
+}
+
+void WarSceneView::AddField(const std::string& folder, const char* ambience) {
+    Object& field = Object::Create("Field", Owner());
+    field.Layer = FieldLayer;
+    auto& ground = field.AddComponent<Ground>();
+    ground.Tile = Picture::Get(folder + "Floor");
+    ground.NearTint = Color::Hex(0xD8C79A);
+
+    m_cameraFloor = Object::Create("CameraFloor", field);
+    Camera& camera = AddCamera(*m_cameraFloor, 2);
+    camera.Orthographic = false;
+    camera.Owner().SetPosition(Eye);
+    camera.Owner().Rotation.x = 20;
+
+    m_manRoot = Object::Create("ManRoot", field);
+    Arrows = Object::Create("Arrows", m_manRoot).AddComponent<RangedWeaponCreator>();
+    Sounds = field.AddComponent<FieldSounds>(ambience, camera.Owner());
+    m_dust = field.AddComponent<Puffs>("dust", 8, 0.6f);
+    m_dust->SortingOrder = ShadowOrder + 1;
+    m_sparks = field.AddComponent<Puffs>("flash", 6, 0.22f);
+    m_sparks->SortingOrder = 1;
+}
+
+// The farther a layer, the less it moves.
+void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
+    (*m_cameraFloor.*put)(position);
+    (*m_cameraBackgroud.*put)({0, position.z / CAMERA_POS_MAX_Z * 50 - 150, 0});
+    const float share = position.x / CAMERA_POS_MAX_X;
+    (*m_background.*put)({-100 * share, DistanceFootY, 0});
+    (*m_midground.*put)({-200 * share, DistanceFootY, 0});
+    (*m_foreground.*put)({-300 * share, DistanceFootY, 0});
+}
+
+bool WarSceneView::IsInSight(Vec3 place) const {
+    return std::abs(place.x - m_cameraFloor->Position().x) < SightUnits;
+}
+
+void WarSceneView::ShowHit(Vec3 place, bool isGeneral) {
+    if (!IsInSight(place)) return;
+    m_sparks->Add(Around(place, isGeneral ? 56 : 26), isGeneral ? 0.55f : 0.3f, Color::Hex(0xFF9A70));
+    Sounds->Blow("HIT01", place);
+    if (!isGeneral && Random::Looks().Range(0, 3) == 0)
+        Sounds->PlayAt(Random::Looks().Range(0, 2) ? "CRY01" : "CRY02", place);
+}
+
+void WarSceneView::ShowParry(Vec3 place) {
+    if (!IsInSight(place)) return;
+    m_sparks->Add(Around(place, 32), 0.2f, Palette::White);
+    Sounds->Blow("DEFENSE", place);
+}
+
+void WarSceneView::ShowTread(Vec3 place, bool isMounted) {
+    if (!IsInSight(place)) return;
+    if (m_isDusty) m_dust->Add(place, isMounted ? 0.55f : 0.3f, Palette::White.WithAlpha(0.6f));
+    Sounds->PlayAt(isMounted ? "HOOVES01" : "MARCH01", place);
+}
+
+void WarSceneView::ShowSeckill(Vec3 place) {
+    AddCircle(place);
+    TimerManager::Instance().WaitForSeconds(0.2f, {this, [this, place] { AddCircle(place); }});
+}
+
+void WarSceneView::AddCircle(Vec3 place) {
+    const auto row = LuaDataManager::ThingsMagic.Get("18002");
+    if (!row) return;
+    const Ref<Object> circle = Utility::AddAnimationObject(m_manRoot, row->Directory, row->Wait, true).Owner();
+    circle->SetPosition(place + Vec3{0, 45, 0});
+    Utility::DoTweenScale(circle, 0.5f, Clock::Game, {0.4f, 0.4f, 0.4f}, {1.2f, 1.2f, 1.2f});
+    Utility::SetSpriteFadeOut(circle, 0.8f, {circle, [circle] { circle->Destroy(); }});
+}

@@ -1,0 +1,216 @@
+#include "battle/men/GeneralControl.h"
+
+#include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
+#include "battle/field/FieldSounds.h"
+#include "battle/field/WarSceneView.h"
+#include "battle/men/ManBody.h"
+#include "battle/rules/Pace.h"
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "engine/Clock.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+constexpr int ReachCells = 4, PursuitReachCells = 8;
+constexpr float BlowSeconds = 0.2f, AttackSeconds = 0.4f;
+constexpr float PatienceSeconds = 1;
+
+Threat ThreatTo(Side side) {
+    const WarControl& war = WarControl::Instance();
+    const GamePublic& game = GamePublic::Instance();
+    const GeneralInfo &own = *war.GeneralOf(side).m_generalInfo, &enemy = *war.GeneralOf(Other(side)).m_generalInfo;
+    return {.strengthLead = enemy.Strength - own.Strength,
+            .intellectLead = enemy.Intellect - own.Intellect,
+            .intellect = enemy.Intellect,
+            .cityDefense = war.GetCityDefense(Other(side)),
+            .soldierStrength = war.Wise[Other(side)].AddSoldierStrength,
+            .difficulty = game.Difficulty(),
+            .isGod = game.IsGod(enemy.King()),
+            .allowsSeckill = game.IsSeckill,
+            .hasStrongSoldiers = game.IsSoldier};
+}
+
+} // namespace
+
+GeneralControl& GeneralControl::Make(const std::string& name, Side side, Vec3 position, bool isAide) {
+    const GeneralInfo& info = General(name);
+    auto& general = NewObject(name, position).AddComponent<GeneralControl>();
+    general.side = side;
+    general.manType = ManType::General;
+    general.m_generalName = name;
+    general.m_generalInfo = DataManager::Instance().GetGeneralInfo(name);
+    general.m_isAide = isAide;
+    general.m_speed = RidingSpeed(info);
+    general.m_body = ManBody::AddTo(general.Owner(), LookOfGeneral(info, side));
+    general.LearnSpells();
+    general.TakeStand();
+    return general;
+}
+
+void GeneralControl::Step() {
+    if (m_blow.Tick()) Strike();
+    if (m_deathEnd.Tick()) EndDying();
+    HumanEntity::Step();
+}
+
+void GeneralControl::SetRun() {
+    if (IsDead()) return;
+    Face(Other(side));
+    ChangeState(ManState::Run);
+}
+
+void GeneralControl::SetRunBack() {
+    m_isRunBack = true;
+    SetEscape();
+}
+
+void GeneralControl::SetArmyAssault() {
+    PlayAnimationSpell1();
+    armyAssaultFlag = true;
+}
+
+bool GeneralControl::ActsByHimself() const {
+    return side == Side::Left || GamePublic::Instance().IsAutoFight;
+}
+
+void GeneralControl::CheckLocationState() {
+    HumanEntity::CheckLocationState();
+    if ((State() != ManState::Idle && State() != ManState::Run) || WarControl::Instance().IsDecided()) return;
+    isStopped = isFighting = false;
+    const int first = Roll() > 50 ? 1 : -1;
+    if (LookAlong(first) || LookAlong(-first)) ChangeState(ManState::Attack);
+}
+
+bool GeneralControl::LookAlong(int direction) {
+    const Grid& grid = WarControl::Instance().Cells();
+    const bool isAhead = direction == Forward(side);
+    for (int cells = 1; cells <= ReachCells; ++cells) {
+        const Cell cell{locationX + direction * cells, locationY};
+        if (cell.column < 1) break;
+        if (grid.SideAt(cell) == Other(side)) {
+            isHitFront = isAhead;
+            return isFighting = true;
+        }
+        const Ref<HumanEntity> comrade = isAhead && cells == 1 ? grid.At(cell) : nullptr;
+        if (comrade && comrade.Get() != this) isStopped = IsHeldUpBy(*comrade);
+    }
+    return false;
+}
+
+// He waits behind men who fight. Through those who only stand about he soon pushes, or he might never arrive.
+bool GeneralControl::IsHeldUpBy(const HumanEntity& comrade) {
+    if (comrade.State() == ManState::Attack) return true;
+    if (State() == ManState::Run) m_heldUpSeconds += Time::Delta(Clock::Game);
+    return m_heldUpSeconds < PatienceSeconds;
+}
+
+// It lands even if he has been told something else since he swung.
+void GeneralControl::Strike() {
+    WarControl& war = WarControl::Instance();
+    const int reach = isHitFront && war.GeneralOf(Other(side)).isEscape ? PursuitReachCells : ReachCells;
+    war.OnGenenralHitChecking(side, RollBlow(m_generalInfo->Strength, isHitFront),
+                              isHitFront ? Facing() : Other(Facing()), reach, locationX, locationY);
+}
+
+void GeneralControl::LearnSpells() {
+    std::vector<int> skills = m_generalInfo->GetSkills();
+    for (int skill : WarControl::Instance().GetAideGroupSkill(side)) skills.push_back(skill);
+    for (auto skill = skills.rbegin(); skill != skills.rend(); ++skill) {
+        const auto magic = LuaDataManager::Magic.Get(std::to_string(*skill));
+        if (!magic) continue;
+        Spell& spell = m_spells.emplace_back(Spell{magic->Sequence, Utility::GetDataInt(magic->MP)});
+        if (magic->SCRIPT == "101" || magic->SCRIPT == "112") spell.heals = Utility::GetDataInt(magic->ATTACK);
+    }
+}
+
+void GeneralControl::CheckMagicRelease() {
+    WarControl& war = WarControl::Instance();
+    if (!ActsByHimself() || IsDead() || isEscape || war.Phase() != WarPhase::Running) return;
+    if (!war.IsCanReleaseMagic(side) || war.GeneralOf(Other(side)).State() == ManState::MagicExtend) return;
+    const GeneralInfo& info = *m_generalInfo;
+    const auto spell = std::ranges::find_if(m_spells, [&](const Spell& one) {
+        return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP);
+    });
+    if (spell != m_spells.end()) BattlePorts::Instance().castMagic(spell->id, side);
+}
+
+bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
+    WarControl& war = WarControl::Instance();
+    if (war.IsDecided() || IsDead() || State() == ManState::Magic || State() == ManState::MagicExtend) return false;
+    if (isFire) SetOnFire();
+    if (type == MagicDamage && std::exchange(m_isHitByMagic, true)) return false;
+
+    const Wound wound = WoundBy(damage, type);
+    if (wound.kind == Wound::Parried) {
+        if (isFighting) return false;
+        ChangeState(ManState::Defense);
+        war.m_warScene->ShowParry(Position());
+        return false;
+    }
+    war.m_warScene->ShowHit(Position(), true);
+    m_body->Flash();
+    m_generalInfo->SetCurHP(m_generalInfo->CurHP() - (wound.kind == Wound::Kills ? OnSecKill() : wound.damage));
+    if (m_generalInfo->CurHP() == 0)
+        Fall();
+    else if (!isFighting)
+        ChangeState(ManState::Hit);
+    return true;
+}
+
+Wound GeneralControl::WoundBy(int damage, int type) {
+    const Threat threat = ThreatTo(side);
+    const int roll = Roll();
+    switch (type) {
+    case GeneralDamage: return WoundByGeneral(threat, damage, roll, Roll(), m_isCheck);
+    case SoldierDamage: return WoundBySoldier(threat, roll);
+    case MagicDamage: return WoundByMagic(threat, damage, roll, m_isMagicCheck);
+    default: return {Wound::Hurts, damage};
+    }
+}
+
+int GeneralControl::OnSecKill() {
+    WarControl::Instance().m_warScene->ShowSeckill(Position());
+    return m_generalInfo->CurHP();
+}
+
+void GeneralControl::Fall() {
+    WarControl& war = WarControl::Instance();
+    if (!m_isAide && std::exchange(war.Wise[side].IsReborn, false))
+        return m_generalInfo->SetCurHP(m_generalInfo->BaseHP);
+    if (State() == ManState::Escape) Face(Other(Facing()));
+    ChangeState(ManState::Die);
+    if (m_isAide)
+        m_generalInfo->IsActive = false;
+    else
+        war.OnGeneralDead(side);
+    war.SetCameraMoveTo({Position().x, 0, CameraRestZ});
+    FieldSounds::Yell(*m_generalInfo);
+}
+
+void GeneralControl::EndDying() {
+    WarControl& war = WarControl::Instance();
+    if (m_isAide)
+        (side == Side::Left ? war.m_aideLeft : war.m_aideRight) = nullptr;
+    else
+        war.OnWarResult(side, false);
+}
+
+void GeneralControl::PlayAnimationAttack() {
+    m_body->Swing(isHitFront, BlowSeconds);
+    m_blow.Start(BlowSeconds);
+    m_attackEnd.Start(AttackSeconds);
+}
+
+void GeneralControl::PlayAnimationSpell1() {
+    m_body->Cast();
+}
+
+void GeneralControl::PlayAnimationPain() {
+    m_body->Flinch();
+}
+
+void GeneralControl::PlayAnimationShot1() {
+    m_body->Shoot();
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "battle/rules/Side.h"
+
+#include <string>
+
+struct DataForce;
+class GeneralInfo;
+
+// A figure in its dress, and the names of its clips (docs/figures.md).
+struct Dress {
+    std::string figure, wear;
+    std::string idle = "idle", run = "run", attackFront = "attack", attackBack = "attack-back";
+    std::string hit = "hit", spell = "spell", shoot = "shoot", dead = "dead";
+};
+
+struct Look {
+    // A trooper is a horseman of a troop kind that otherwise walks: when he falls, his horse runs on.
+    enum Kind { Foot, Trooper, Rider, General } kind = Foot;
+    Side side = Side::None;
+    Dress dress;
+    Dress unhorsed, horse; // of a trooper
+    std::string banner;    // a general's letter
+};
+
+// What the tables do not name, or name in a form that is no figure, has a stand-in.
+Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side);
+Look LookOfGeneral(const GeneralInfo& general, Side side);

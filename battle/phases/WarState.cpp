@@ -1,0 +1,31 @@
+#include "battle/phases/WarState.h"
+
+#include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
+#include "battle/field/WarSceneView.h"
+#include "core/Random.h"
+#include "core/SoundController.h"
+#include "core/pack/ResourcesManager.h"
+
+void WarState::Prepare() {
+    WarSceneView::Prefetch(WarControl::Instance().Terrain);
+    BattlePorts::Instance().prefetchDisplay();
+}
+
+void WarState::OnEnter() {
+    WarControl& war = WarControl::Instance();
+    war.Initialize();
+    BattlePorts::Instance().showDisplay();
+    war.PlayOpening();
+    SoundController::Instance().PlayBackgroundMusic(Random::Looks().Range(0, 2) ? "06" : "05");
+}
+
+void WarState::OnExit() {
+    WarControl::Instance().UnInitialize();
+    BattlePorts::Instance().destroyDisplay();
+    ResourcesManager::Instance().UnloadUnusedAssets();
+}
+
+void WarState::Update() {
+    WarControl::Instance().Update();
+}

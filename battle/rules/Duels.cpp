@@ -1,0 +1,41 @@
+#include "battle/rules/Duels.h"
+
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "world/StoryEvents.h"
+#include "world/World.h"
+#include "world/events/HistoricalEventsManager.h"
+
+ArmyPtr LoneArmy(const std::string& general) {
+    auto army = std::make_shared<ArmyInfo>();
+    army->King = General(general).King();
+    army->Major = army->Wise = general;
+    army->Generals = {general};
+    return army;
+}
+
+std::string SettleGodDuel(const std::string& champion, bool hasWon) {
+    GeneralInfo& general = General(champion);
+    general.IsActive = false;
+    if (!hasWon) {
+        general.SetMorale(Utility::RandomInt(10, 30));
+        return "我军战败, 士气大降!!!";
+    }
+    ++general.Strength;
+    const std::string line = "成功打败神兽，为民除害。" + champion + " 武力加1。", token = "通天令牌";
+    if (!LuaDataManager::Item.Get(token) || Utility::RandomInt(0, 100) >= 50) return line;
+    King(World::Current().CurrentKing).ObjectsAdd(token);
+    return line + "获得物品" + token;
+}
+
+void FollowEventDuel(bool hasWon) {
+    auto& events = HistoricalEventsManager::Instance();
+    const std::string name = (hasWon ? events.m_soloData.Success : events.m_soloData.Fail).Particular();
+    const auto next = std::ranges::find(events.m_listEvent, name, &HistoricalEventsDefine::Data::Name);
+    if (name.empty() || next == events.m_listEvent.end()) {
+        events.CheckEvents();
+        return;
+    }
+    events.OnEventHappn(*next);
+    StoryEvents::Instance().show();
+}
