@@ -2,6 +2,7 @@
 
 #include "battle/phases/WarState.h"
 #include "campaign/year/InternalAffairsState.h"
+#include "campaign/year/WorldMapState.h"
 #include "core/GameStatesManager.h"
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
@@ -87,6 +88,9 @@ void RegisterGameScreens() {
     screens.AddState(std::make_shared<WarState>());
     for (const PlainState& state : plainStates) screens.AddState(std::make_shared<PlainState>(state));
     screens.AddState(std::make_shared<InternalAffairsState>());
+    screens.AddState(std::make_shared<WorldMapState>());
+    for (const char* name : {"EndState", "SurrenderGeneralsState"})
+        screens.AddState(std::make_shared<ScriptedState>(name));
 }
 
 void EnterFirstScreen() {

@@ -3,14 +3,22 @@
 #include "app/Configs.h"
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
+#include "battle_ui/dispatch/CityBattlePanel_New.h"
+#include "battle_ui/dispatch/SkipBattlePanel_New.h"
+#include "campaign/CampaignPorts.h"
+#include "campaign/WorldMapControl.h"
+#include "campaign/rules/WarResults.h"
 #include "config/Language.h"
+#include "core/GameStatesManager.h"
 #include "court/CourtPorts.h"
 #include "engine/view/Template.h"
 #include "records/RecordController.h"
+#include "ui/Doors.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
+#include "world/DataManager.h"
 #include "world/WorldScreens.h"
 
 namespace {
@@ -26,6 +34,20 @@ void ConnectBattle() {
     WorldScreens::Instance().startDuel = [](Words opponent, Words own) {
         WarControl::Instance().SetEventSolo(opponent, own);
     };
+}
+
+void ConnectCampaign() {
+    Doors::Instance().PauseMap = [](bool isPause) {
+        if (GameStatesManager::Instance().CurrentName() == "WorldMapState")
+            WorldMapControl::Instance().SetIsPause(isPause);
+    };
+    CampaignPorts::Instance().showDispatch = &CityBattlePanel_New::Show;
+    CampaignPorts::Instance().showWarPreview = [] { SkipBattlePanel_New::Show(); };
+    auto& battle = BattlePorts::Instance();
+    battle.siegeOver = [](ArmyPtr army, Words city, bool hasArmyWon) {
+        SettleSiege(*army, City(city), hasArmyWon, true);
+    };
+    battle.encounterOver = [](ArmyPtr winner, ArmyPtr loser) { SettleEncounter(*winner, *loser); };
 }
 
 } // namespace
@@ -46,4 +68,5 @@ void ConnectPorts() {
 
     ConnectBattle();
     ConnectCourt();
+    ConnectCampaign();
 }

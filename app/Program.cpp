@@ -14,6 +14,7 @@
 #include "engine/sound/Audio.h"
 #include "engine/view/Views.h"
 #include "ui/platform/BuiltInMod.h"
+#include "world/Invariants.h"
 
 #include <SDL_events.h>
 #include <chrono>
@@ -48,6 +49,7 @@ WallClock::duration FrameLength() {
 Program::Program(Options options) {
     Random::SeedAll(options.seed.value_or(std::random_device()()));
     Workers::SetWaitEachFrame(options.byHand);
+    WorldInspector::Instance().IsOn |= options.byHand;
     Debugging::Init();
     StartTroubles::Instance().Listen();
     Preferences::Open(Folders::Data() + "Preferences.xml");

@@ -2,6 +2,7 @@
 
 #include "config/LuaDataManager.h"
 #include "core/Singleton.h"
+#include "engine/Strings.h"
 
 namespace {
 
@@ -34,6 +35,18 @@ std::string Utility::GetLanguageText(int id) {
 std::string Utility::GetLanguageText(const std::string& chinese) {
     const auto row = IsChinese() ? nullptr : LuaDataManager::LanguageCN2EN.Get(chinese);
     return row ? row->EN : chinese;
+}
+
+std::string Utility::GetLanguageText(int id, const std::vector<std::string>& names) {
+    std::string text = GetLanguageText(id);
+    for (size_t i = 0; i < names.size(); ++i)
+        text = ReplaceAll(text, "{" + std::to_string(i) + "}", GetLanguageText(names[i]));
+    return text;
+}
+
+std::string Utility::DateText(int year, int month) {
+    if (year < 0 && IsChinese()) return YearText(year) + std::to_string(month) + "月";
+    return (year < 0 ? YearText(year) : std::to_string(year)) + "." + std::to_string(month);
 }
 
 std::string Utility::YearText(int year) {

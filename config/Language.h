@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 enum class LanguageType { CN, EN };
 
@@ -13,8 +14,12 @@ namespace Utility {
 std::string GetLanguageText(int id);
 // The translation of a name or another text of the data; the text itself when there is none.
 std::string GetLanguageText(const std::string& chinese);
+// The numbered text with these names, translated, in the places of "{0}", "{1}" ...
+std::string GetLanguageText(int id, const std::vector<std::string>& names);
 
 // -300 reads 前300年. Language text 152 stands before years above zero.
 std::string YearText(int year);
+// 190.3, but 前300年3月.
+std::string DateText(int year, int month);
 
 } // namespace Utility

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Describe.h"
 #include "engine/Geometry.h"
-#include "engine/Ref.h"
 #include "world/Pointers.h"
 
 // One army on the world map.
@@ -14,12 +13,15 @@ public:
     std::string Major, Wise; // commander and strategist
     int Money = 0;
     int State = Standing;
-    int Direction = 0; // of its marker, 0 to 5
+    int Direction = 0; // 0 to 2: leftwards, 3 to 5: rightwards
     Vec3 Position, NextPosition;
     Names Generals; // the commander first
     Names Prisons;
     std::vector<Vec3> Route; // the waypoints left
-    Ref<Mortal> ArmyCtrl;    // its marker, while the map is shown
+
+    // Not saved.
+    float SecondsInState = 0;
+    float RunSpeed = 0; // a script's; 0: the usual one
 
     bool IsInPlay() const { return State != Removed; }
     int SoldierNum() const;

@@ -1,7 +1,6 @@
 // Whom a general serves, where he is and who holds him: each stands both in his record and in somebody's list.
 #include "core/Random.h"
 #include "world/DataManager.h"
-#include "world/MapEvents.h"
 #include "world/Succession.h"
 
 namespace {
@@ -27,7 +26,6 @@ void AfterLeaving(CityInfo& city) {
     if (city.King().empty()) return;
     city.SetKing("");
     SetFree(city.Prisons());
-    MapEvents::Instance().cityChangedHands(city.Name);
 }
 
 void AfterLeaving(const ArmyPtr& army) {
@@ -35,7 +33,6 @@ void AfterLeaving(const ArmyPtr& army) {
     army->State = ArmyInfo::Removed;
     std::erase(Registry().Armys, army);
     SetFree(army->Prisons);
-    MapEvents::Instance().armyGone(army);
 }
 
 // Who takes over when this general leaves the force that he rules; empty when it has nobody else, or he rules none.

@@ -1,5 +1,6 @@
 #include "world/Invariants.h"
 
+#include "engine/Log.h"
 #include "world/DataManager.h"
 
 #include <fmt/format.h>
@@ -76,6 +77,11 @@ private:
         Note(army.Generals, who);
         Note(army.Prisons, "prison cart of " + army.King);
         RequireOfficers(who, army);
+        Require(army.Generals.empty() || army.Generals.front() == army.Major, who, "its commander is not first");
+        Require(army.State >= ArmyInfo::Standing && army.State < ArmyInfo::Removed, who, "is in no state");
+        Require(std::isfinite(army.Position.Length()), who, "is nowhere");
+        for (const std::string& city : {army.CityFrom, army.CityTo})
+            Require(city.empty() || m_registry.Citys.Contains(city), who, "names the unknown city " + city);
     }
 
     void Inspect(const std::string& key, const GeneralInfo& general) {
@@ -110,4 +116,9 @@ private:
 
 std::vector<std::string> CheckInvariants() {
     return Inspection().Run();
+}
+
+void WorldInspector::Inspect(const char* moment) const {
+    if (!IsOn) return;
+    for (const std::string& fault : CheckInvariants()) Log::Error(fmt::format("{}: {}", moment, fault));
 }

@@ -66,6 +66,19 @@ Names MyPathfinding::VisibleNeighbours(const std::string& city) const {
     return neighbours;
 }
 
+std::vector<MyPathfinding::Route> MyPathfinding::OpenRoads() const {
+    std::vector<Route> open;
+    for (const auto& [road, points] : m_path) {
+        const auto& cities = DataManager::Instance().Citys;
+        const CityPtr start = cities.ValueOr(road->Start), end = cities.ValueOr(road->End);
+        if (IsClosed(*road) || !start || !end || start->IsHide || end->IsHide) continue;
+        Route& line = open.emplace_back(Route{start->Pos});
+        Append(line, points);
+        line.push_back(end->Pos);
+    }
+    return open;
+}
+
 Names MyPathfinding::GetNearbyCitys(const std::string& city) const {
     if (city.empty()) return {};
     Names neighbours = VisibleNeighbours(city);

@@ -19,6 +19,8 @@ public:
     // With the roads of LuaDataManager::Path.
     void Initialize();
 
+    // The open ones between places that are not hidden, each from one's middle to the other's.
+    std::vector<Route> OpenRoads() const;
     // Those at the other end of its open roads that are not hidden; one joined by two roads stands twice.
     std::vector<std::string> GetNearbyCitys(const std::string& city) const;
     // The first city, hidden or not, that is at most so far away; nothing is logged when there is none.

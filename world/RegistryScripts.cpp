@@ -36,7 +36,6 @@ SCRIPT_MORE(CityInfo) {
 SCRIPT_CLASS(ArmyInfo)
 SCRIPT_MORE(ArmyInfo) {
     script.Constructor<ArmyInfo>();
-    script.Add("ArmyCtrl", &ArmyInfo::ArmyCtrl);
 }
 
 SCRIPT_CLASS(RelationshipInfo)

@@ -1,7 +1,6 @@
 #include "world/Succession.h"
 
 #include "world/DataManager.h"
-#include "world/MapEvents.h"
 
 namespace {
 
@@ -55,16 +54,10 @@ void ScatterPeople(const std::string& oldName) {
 
 void PassPlaces(const std::string& oldName, const std::string& heir) {
     DataManager& registry = DataManager::Instance();
-    for (const auto& [name, city] : registry.Citys) {
-        if (city->King() != oldName) continue;
-        city->SetKing(heir);
-        MapEvents::Instance().cityChangedHands(name);
-    }
-    for (const ArmyPtr& army : std::vector(registry.Armys)) {
-        if (!army->IsInPlay() || army->King != oldName) continue;
-        army->King = heir;
-        MapEvents::Instance().armyChangedHands(army);
-    }
+    for (const auto& [name, city] : registry.Citys)
+        if (city->King() == oldName) city->SetKing(heir);
+    for (const ArmyPtr& army : registry.Armys)
+        if (army->IsInPlay() && army->King == oldName) army->King = heir;
 }
 
 } // namespace

@@ -94,7 +94,7 @@ def add_view_pictures(listing):
     for name, _ in files(ART / 'icons', '*.svg'):
         listing.add_view_picture(f'icon/{name}', drawings.icon(name, '#FFFFFF'))
     for name, _ in files(ART / 'map', '*.svg'):
-        if name != 'world':
+        if name not in ('world', 'terrain'):
             listing.add_view_picture(f'map/{name}', drawings.map_mark(name))
     listing.add_made_text('pictures', ''.join(listing.margins))
 

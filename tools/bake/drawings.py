@@ -20,6 +20,8 @@ INVENTED_PEOPLE = 140
 MAP_PIXELS_PER_UNIT = 2
 SPRITE_PIXELS_PER_UNIT = 2  # effects and figures
 FIELD_PIXELS_PER_UNIT = 2.25
+TROOP_UNITS_PER_PIXEL = 0.14
+TERRAIN_PIXELS = (640, 480)
 GROUND_UNITS = (1100, 400)
 ATLAS_FIGURES = ('infantry', 'rider', 'general', 'chariot')
 SECONDS_INTO_CLIP = {'run': 0.1, 'attack': 0.3, 'dead': math.inf}  # the pose that stands for a clip; else its first
@@ -160,14 +162,31 @@ def skeleton(file):
     return figtool.Figure(ART / 'figures' / file)
 
 
-def figure(file, skins, clip):
+def figure(file, skins, clip, seconds=None):
     """One pose of a clip."""
     body, parts = skeleton(file), figure_parts()
     own = next((f'{clip}.{skin}' for skin in skins if f'{clip}.{skin}' in body.clips), clip)  # a weapon's own motion
-    pose = figtool.pose(body, own, min(SECONDS_INTO_CLIP.get(clip, 0), body.clips[own]['len']), skins)
+    pose = figtool.pose(body, own, min(seconds or SECONDS_INTO_CLIP.get(clip, 0), body.clips[own]['len']), skins)
     corners = [corner for part, _, size, matrix, _ in pose
                for corner in corners_of([size * n for n in parts[part.partition('@')[0]][0]], matrix)]
     return around_origin(f'<defs>{figtool.defs()}</defs>' + ''.join(figtool.flat(body, parts, pose)), corners)
+
+
+def troop(file, skins, clip, seconds):
+    """A figure as small as it stands on the map, facing left."""
+    pose = figure(file, skins, clip, seconds)
+    left, top, width, height = pose.box
+    units = (width * TROOP_UNITS_PER_PIXEL, height * TROOP_UNITS_PER_PIXEL)
+    return replace(pose, body=f'<g transform="scale(-1 1)">{pose.body}</g>', box=(-left - width, top, width, height),
+                   units=units, pixels=tuple(round(3 * side) for side in units))
+
+
+def terrain(*colours):
+    """The battlefields under the map, with these colours for plain, water, desert and woods."""
+    spring = read(ART / 'map/terrain.svg')
+    swapped = dict(zip(('#40A040', '#2040A0', '#E0E0A0', '#006020'), colours))
+    body = re.sub('|'.join(swapped), lambda found: swapped[found[0]], spring.body)
+    return replace(spring, body=body, pixels=TERRAIN_PIXELS, units=TERRAIN_PIXELS)
 
 
 def figure_atlas():
@@ -189,5 +208,7 @@ def listed(kind, source, frame, turn):
         'map': lambda: map_mark(source),
         'portrait': lambda: portrait(source),
         'scene': lambda: scene(source),
+        'terrain': lambda: terrain(*words),
+        'troop': lambda: troop(words[0], words[1:], frame, float(turn)),
         'view': lambda: view(source),
     }[kind]()

@@ -34,7 +34,9 @@ enum LanguageText {
 
 std::string DateOf(const RecordHeadInfo& head) {
     const std::string year = Utility::YearText(head.HistoryTime);
-    return head.HistoryTimeMonth ? year + "." + std::to_string(head.HistoryTimeMonth) : year;
+    if (head.HistoryTimeMonth == 0) return year;
+    return head.HistoryTime < 0 ? Utility::DateText(head.HistoryTime, head.HistoryTimeMonth)
+                                : year + "." + std::to_string(head.HistoryTimeMonth);
 }
 
 // A record's head names its places but not where they lie; the first era tells, without touching the campaign.

@@ -14,6 +14,7 @@
 COMPONENT(SelectKingListView)
 
 void SelectKingListView::Started() {
+    if (!m_content) m_content = Owner();
     if (m_confirmBoxRoot) {
         m_confirmBoxRoot->SetActive(false);
         BindClick(m_buttonConfirmOK, &SelectKingListView::OnConfirmOK);
@@ -25,7 +26,7 @@ void SelectKingListView::Started() {
     std::vector<Ref<Object>> rows;
     for (const std::string& name : registry.GetKingList())
         if (IsOffered(*registry.GetKingInfo(name))) rows.push_back(AddRow(name, step * rows.size()));
-    Owner().GetOrAdd<Box>().SetHeight(std::abs(step) * rows.size());
+    m_content->GetOrAdd<Box>().SetHeight(std::abs(step) * rows.size());
     if (!rows.empty()) rows[0]->Get<UIToggle>()->Toggle(true);
 }
 
@@ -37,10 +38,10 @@ bool SelectKingListView::IsOffered(const KingInfo& king) const {
 }
 
 Ref<Object> SelectKingListView::AddRow(const std::string& king, float y) {
-    Object& row = Utility::AddChild(Owner(), m_itemExample);
+    Object& row = Utility::AddChild(m_content, m_itemExample);
     auto& toggle = row.GetOrAdd<UIToggle>();
     toggle.SetText(Utility::AlignText(king));
-    toggle.SetGroup(Owner());
+    toggle.SetGroup(m_content);
     row.Name = king;
     row.SetPosition({0, y});
     row.SetActive(true);
@@ -58,7 +59,7 @@ void SelectKingListView::OnSelect(Ref<Object> row, const std::string& king) {
     if (m_buttonsRoot) m_buttonsRoot->SetActive(true);
     if (m_type == Purpose::KingChoice) GamePublic::Instance().CurrentKing = king;
     if (m_confirmBoxRoot && m_type >= Purpose::AlliancePartner && m_type <= Purpose::GiftReceiver) {
-        m_confirmBoxRoot->SetPosition(row->Position() + Owner().Position());
+        m_confirmBoxRoot->SetPosition(row->Position() + m_content->Position());
         m_confirmBoxRoot->SetActive(true);
     }
     CallHook("SetCurrentKing", king);

@@ -11,6 +11,7 @@ public:
 
     Purpose m_type = Purpose::None;
     Ref<Object> m_itemExample, m_buttonsRoot;
+    Ref<Object> m_content; // of a Scroll, if the rows are not to stand on the list itself
     Ref<Object> m_confirmBoxRoot, m_buttonConfirmOK, m_buttonConfirmCancel; // for the last three purposes
 
 private:
@@ -25,5 +26,5 @@ private:
     std::string m_currentSelect;
 };
 ELEMENTS(SelectKingListView, m_itemExample)
-MAYBE(SelectKingListView, m_buttonsRoot, m_confirmBoxRoot, m_buttonConfirmOK, m_buttonConfirmCancel)
+MAYBE(SelectKingListView, m_content, m_buttonsRoot, m_confirmBoxRoot, m_buttonConfirmOK, m_buttonConfirmCancel)
 DESCRIBE(SelectKingListView, m_type)

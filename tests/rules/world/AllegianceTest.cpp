@@ -1,6 +1,5 @@
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
-#include "world/MapEvents.h"
 
 #include <set>
 
@@ -145,17 +144,6 @@ TEST(Succession, ARulerWhomTheEraPutsAbroadLeavesHisForceToAnHeir) {
     Game().DataManager.InitDataManager();
     EXPECT_THAT(Facts(), IsSupersetOf({"Zhao serves Wei in Liang", "Handan of Lian: Lian Pang Yue"}));
     EXPECT_THAT(CheckInvariants(), IsEmpty());
-}
-
-TEST(Succession, MapHearsOfEveryFlagThatChanges) {
-    FoundRealm();
-    Names heard;
-    MapEvents& map = MapEvents::Instance();
-    map.cityChangedHands = [&](const std::string& city) { heard.push_back(city + ":" + City(city).King()); };
-    map.armyChangedHands = [&](ArmyPtr army) { heard.push_back("army:" + army->King); };
-    map.armyGone = [&](ArmyPtr) { heard.push_back("gone"); };
-    for (const char* name : {"Qin", "Meng", "Wang", "Li"}) General(name).ChangeTheKing("");
-    EXPECT_THAT(heard, ElementsAre("Xian:Bai", "Yong:Bai", "army:Bai", "Yong:", "gone"));
 }
 
 TEST(Commanders, CityAndArmyChooseAlike) {

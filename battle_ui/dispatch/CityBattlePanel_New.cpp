@@ -1,0 +1,146 @@
+#include "battle_ui/dispatch/CityBattlePanel_New.h"
+
+#include "campaign/WorldMapControl.h"
+#include "campaign/panels/CommandPanels.h"
+#include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/Marches.h"
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "court/people/GeneralSelectPanel_New.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/DataManager.h"
+#include "world/GeneralNames.h"
+
+#include <fmt/core.h>
+
+COMPONENT(CityBattlePanel_New)
+COMPONENT(CityBattleItem)
+
+namespace {
+
+constexpr int RowStep = 120, NobodyChosenText = 199;
+constexpr const char* SortKeys[] = {"name", "level", "strength", "intellect", "hp", "mp", "morale", "soldier", "force"};
+
+std::string OutOf(long part, long whole) {
+    return fmt::format("{}/{}", part, whole);
+}
+
+} // namespace
+
+void CityBattleItem::Show(const GeneralInfo& general, bool isGoing) {
+    m_battleChoose->SetActive(isGoing);
+    Utility::SetLanguageText(m_textName, general.Name);
+    m_textLevel->SetText(std::to_string(general.Level));
+    m_textStrength->SetText(std::to_string(general.Strength));
+    m_textIntellect->SetText(std::to_string(general.Intellect));
+    m_textHP->SetText(OutOf(general.CurHP(), general.BaseHP));
+    m_textMP->SetText(OutOf(general.CurMP(), general.BaseMP));
+    m_textMorale->SetText(std::to_string(general.Morale()));
+    m_textSoldierNum->SetText(OutOf(general.Men(), general.SoldierMax + general.KnightMax));
+    const auto force = LuaDataManager::Force.Get(general.UseForce);
+    Utility::SetLanguageText(m_textForce, force ? force->Name : "");
+}
+
+void CityBattlePanel_New::Show(const std::string& city) {
+    const CityPtr record = DataManager::Instance().GetCityInfo(city);
+    if (const Ref<CityBattlePanel_New> panel = record ? View::Show() : nullptr) panel->InitView(record);
+}
+
+void CityBattlePanel_New::Created() {
+    BindClose(m_buttonBG, &CityBattlePanel_New::Back);
+    BindClick(m_buttonReturn, &CityBattlePanel_New::Back);
+    BindClick(m_buttonAppointmentCancel, &CityBattlePanel_New::Back);
+}
+
+void CityBattlePanel_New::InitView(CityPtr city) {
+    m_plan.emplace(std::move(city));
+    BindWithArmy(m_buttonMax, [this] { m_plan->FillUp(); });
+    BindWithArmy(m_buttonMin, [this] { m_plan->HandBack(); });
+    BindWithArmy(m_buttonBattle, [this] {
+        m_plan->ProposeOfficers();
+        m_appointmentRoot->SetActive(true);
+        ShowOfficers();
+    });
+    BindOffice(m_buttonArmyCommanderChange, &DispatchPlan::Going, &DispatchPlan::ArmyMajor);
+    BindOffice(m_buttonArmyWiseChange, &DispatchPlan::Going, &DispatchPlan::ArmyWise);
+    BindOffice(m_buttonCityCommanderChange, &DispatchPlan::Staying, &DispatchPlan::CityMajor);
+    BindOffice(m_buttonCityWiseChange, &DispatchPlan::Staying, &DispatchPlan::CityWise);
+    BindClick(m_buttonAppointmentOK, [this] { SetPicking(true); });
+    for (size_t i = 0; i < std::min(m_listTitle.size(), std::size(SortKeys)); ++i)
+        BindClick(m_listTitle[i], [this, i] {
+            Utility::SortGenerals(m_plan->Listed, SortKeys[i]);
+            Refresh();
+        });
+
+    m_list.OnSelected = {this, [this](int row) {
+                             m_plan->Toggle(m_plan->Listed[row]);
+                             Refresh();
+                         }};
+    m_list.Show(m_root, m_itemExample, RowStep, m_plan->Listed.size(), [this](CityBattleItem& row, int index) {
+        const std::string& name = m_plan->Listed[index];
+        row.Show(General(name), Holds(m_plan->Going, name));
+    });
+    Refresh();
+}
+
+void CityBattlePanel_New::BindWithArmy(Ref<Object> button, Callback call) {
+    BindClick(button, [this, call] {
+        if (m_plan->Going.empty()) return MessageBox::Show(Utility::GetLanguageText(NobodyChosenText));
+        call();
+        Refresh();
+    });
+}
+
+void CityBattlePanel_New::BindOffice(Ref<Object> button, Names DispatchPlan::*candidates,
+                                     std::string DispatchPlan::*office) {
+    const auto appoint = [this, office](const std::string& name) {
+        (*m_plan).*office = name;
+        ShowOfficers();
+    };
+    BindClick(button, [=, this] { GeneralSelectPanel_New::Show((*m_plan).*candidates, {this, appoint}); });
+}
+
+void CityBattlePanel_New::Refresh() {
+    m_textNum->SetText(OutOf(std::ssize(m_plan->Going), MostGeneralsInArmy));
+    m_textReserve->SetText(OutOf(m_plan->City->Reservist, m_plan->City->ReservistMax));
+    m_list.Refresh();
+}
+
+void CityBattlePanel_New::ShowOfficers() {
+    ShowOfficer(m_armyCommanderFace, m_textArmyCommanderName, m_plan->ArmyMajor);
+    ShowOfficer(m_armyWiseFace, m_textArmyWiseName, m_plan->ArmyWise);
+    ShowOfficer(m_cityCommanderFace, m_textCityCommanderName, m_plan->CityMajor);
+    ShowOfficer(m_cityWiseFace, m_textCityWiseName, m_plan->CityWise);
+    for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
+        Utility::SetButtonEnable(button, !m_plan->Staying.empty());
+}
+
+void CityBattlePanel_New::SetPicking(bool isPicking) {
+    m_panelRoot->SetActive(!isPicking);
+    m_selectTargetRoot->SetActive(isPicking);
+    if (const auto menu = CityCommandPanel_New::Instance()) menu->Owner().SetActive(!isPicking);
+    WorldMapControl& map = WorldMapControl::Instance();
+    isPicking ? map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}) : map.EndPick();
+}
+
+void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
+    m_plan->TakesPrisoners = m_toggleIsPrisons->IsOn();
+    if (const Outcome sent = m_plan->Send(city); !sent) {
+        if (!sent.text.empty()) MessageBox::Show(sent.text);
+        return SetPicking(true);
+    }
+    CityCommandPanel_New::DestroyView();
+    DestroyView();
+    ResumeMap();
+}
+
+void CityBattlePanel_New::Back() {
+    if (m_selectTargetRoot->Active()) {
+        SetPicking(false);
+        WorldMapControl::Instance().SetCameraMoveToCity(m_plan->City->Name, {});
+    } else if (m_appointmentRoot->Active()) {
+        m_appointmentRoot->SetActive(false);
+    } else {
+        DestroyView();
+    }
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "battle_ui/rules/DispatchPlan.h"
+#include "engine/view/Text.h"
+#include "engine/view/Toggle.h"
+#include "ui/toolkit/RowList.h"
+#include "ui/toolkit/View.h"
+
+class CityBattleItem : public ListRow {
+public:
+    Ref<Object> m_battleChoose;
+    Ref<Text> m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textMorale,
+        m_textSoldierNum, m_textForce;
+
+    void Show(const GeneralInfo& general, bool isGoing);
+};
+ELEMENTS(CityBattleItem, m_battleChoose, m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP,
+         m_textMorale, m_textSoldierNum, m_textForce)
+
+// Forms an army in three steps: who goes, who leads, and on the map, where to. The back key undoes one.
+class CityBattlePanel_New : public View<CityBattlePanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/CityBattlePanel";
+    static void Show(const std::string& city);
+
+    Ref<Object> m_panelRoot, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample, m_buttonMax,
+        m_buttonMin, m_buttonBattle;
+    std::vector<Ref<Object>> m_listTitle;
+    Ref<Text> m_textNum, m_textReserve;
+
+    Ref<Object> m_appointmentRoot, m_buttonAppointmentOK, m_buttonAppointmentCancel;
+    Ref<Object> m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace, m_cityWiseFace;
+    Ref<Object> m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
+        m_buttonCityWiseChange;
+    Ref<Text> m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName, m_textCityWiseName;
+    Ref<Toggle> m_toggleIsPrisons;
+
+private:
+    void Created() override;
+    void InitView(CityPtr city);
+    void BindWithArmy(Ref<Object> button, Callback call);
+    void BindOffice(Ref<Object> button, Names DispatchPlan::*candidates, std::string DispatchPlan::*office);
+    void Refresh();
+    void ShowOfficers();
+    void SetPicking(bool isPicking);
+    void OnTargetCitySelect(const std::string& city);
+    void Back();
+
+    std::optional<DispatchPlan> m_plan;
+    RowList<CityBattleItem> m_list;
+};
+ELEMENTS(CityBattlePanel_New, m_panelRoot, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample,
+         m_buttonMax, m_buttonMin, m_buttonBattle, m_listTitle, m_textNum, m_textReserve, m_appointmentRoot,
+         m_buttonAppointmentOK, m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace,
+         m_cityWiseFace, m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
+         m_buttonCityWiseChange, m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName,
+         m_textCityWiseName, m_toggleIsPrisons)

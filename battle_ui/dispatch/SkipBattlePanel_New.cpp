@@ -1,0 +1,36 @@
+#include "battle_ui/dispatch/SkipBattlePanel_New.h"
+
+#include "battle/WarControl.h"
+#include "campaign/WorldMapControl.h"
+#include "campaign/panels/InfoPanels.h"
+#include "config/Labels.h"
+#include "court/people/GeneralPanel_New.h"
+#include "records/RecordController.h"
+#include "ui/toolkit/Lists.h"
+#include "world/DataManager.h"
+
+COMPONENT(SkipBattlePanel_New)
+
+void SkipBattlePanel_New::Created() {
+    BindClick(m_buttonSave, [] { RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX); });
+    BindClick(m_buttonSkip, [] {
+        DestroyView();
+        WorldMapControl::Instance().SkipBattle();
+    });
+    BindClick(m_buttonFight, [] { WorldMapControl::Instance().FightBattle(); });
+    Utility::SetButtonEnable(m_buttonFight, WorldMapControl::CanFightBattle());
+    for (size_t index : {0, 1}) ShowSide(index);
+}
+
+void SkipBattlePanel_New::ShowSide(size_t index) {
+    const WarHandover& war = WarControl::Instance();
+    const Side side = BothSides[index];
+    const Names* generals = war.GetGenerals(side);
+    if (!generals) return;
+    ShowOfficer(m_face.at(index), m_major.at(index), war.GetMajorName(side));
+    Utility::SetLanguageText(m_king.at(index), war.CityOf(side) ? war.CityOf(side)->King() : war.ArmyOf(side)->King);
+    Utility::SetLanguageText(m_wise.at(index), war.GetWiseName(side));
+    m_textGeneralNum.at(index)->SetText(std::to_string(generals->size()));
+    m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)));
+    BindClick(m_buttonGeneralInfo.at(index), [names = *generals] { GeneralPanel_New::Show(names, false); });
+}

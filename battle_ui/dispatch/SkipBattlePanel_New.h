@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/view/Text.h"
+#include "ui/toolkit/View.h"
+
+// Before a war of the player's: both sides, and whether he fights it or has it computed.
+class SkipBattlePanel_New : public View<SkipBattlePanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/SkipBattlePanel";
+
+    // Each list holds the left side's, then the right's.
+    std::vector<Ref<Text>> m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum;
+    std::vector<Ref<Object>> m_face, m_buttonGeneralInfo;
+    Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip;
+
+private:
+    void Created() override;
+    void ShowSide(size_t index);
+};
+ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
+         m_buttonFight, m_buttonSave, m_buttonSkip)

@@ -1,0 +1,67 @@
+#include "battle_ui/rules/DispatchPlan.h"
+
+#include "campaign/rules/Marches.h"
+#include "world/DataManager.h"
+#include "world/MyPathfinding.h"
+
+namespace {
+
+std::string Best(const Names& generals, int GeneralInfo::*figure) {
+    const auto best = std::ranges::max_element(generals, {}, [&](auto& name) { return General(name).*figure; });
+    return best == generals.end() ? "" : *best;
+}
+
+// From the reservists; below 0, back to them.
+void MoveMen(CityInfo& city, GeneralInfo& general, int knights, int soldiers) {
+    general.SetKnightCur(general.KnightCur() + knights);
+    general.SetSoldierCur(general.SoldierCur() + soldiers);
+    city.Reservist -= knights + soldiers;
+}
+
+} // namespace
+
+DispatchPlan::DispatchPlan(CityPtr city) : City(city), Listed(city->Generals), Staying(city->Generals) {}
+
+void DispatchPlan::Toggle(const std::string& name) {
+    if (std::erase(Going, name))
+        Staying.push_back(name);
+    else if (std::ssize(Going) < MostGeneralsInArmy && std::erase(Staying, name))
+        Going.push_back(name);
+}
+
+void DispatchPlan::FillUp() {
+    for (const std::string& name : Listed) {
+        if (!Holds(Going, name)) continue;
+        GeneralInfo& general = General(name);
+        const int men = std::max(City->Reservist, 0), knights = std::min(general.KnightMax - general.KnightCur(), men);
+        MoveMen(*City, general, knights, std::min(general.SoldierMax - general.SoldierCur(), men - knights));
+    }
+}
+
+void DispatchPlan::HandBack() {
+    for (const std::string& name : Listed) {
+        if (!Holds(Going, name)) continue;
+        GeneralInfo& general = General(name);
+        const int room = std::max(City->ReservistMax - City->Reservist, 0),
+                  knights = std::min(general.KnightCur(), room);
+        MoveMen(*City, general, -knights, -std::min(general.SoldierCur(), room - knights));
+    }
+}
+
+void DispatchPlan::ProposeOfficers() {
+    const auto propose = [&](const std::string& present, int GeneralInfo::*figure) {
+        return Holds(Going, present) ? std::pair(present, Best(Staying, figure))
+                                     : std::pair(Best(Going, figure), present);
+    };
+    std::tie(ArmyMajor, CityMajor) = propose(City->Major, &GeneralInfo::Strength);
+    std::tie(ArmyWise, CityWise) = propose(City->Wise, &GeneralInfo::Intellect);
+}
+
+Outcome DispatchPlan::Send(const std::string& target) {
+    if (target == City->Name) return Outcome::Refused("");
+    if (MyPathfinding::Instance().GetRoute(City->Name, target).empty())
+        return Outcome::Refused("没有道路通往" + target + "。");
+    City->Major = CityMajor;
+    City->Wise = CityWise;
+    return SendArmy(*MarchOut(*City, Going, TakesPrisoners ? City->Prisons() : Names(), ArmyMajor, ArmyWise), target);
+}

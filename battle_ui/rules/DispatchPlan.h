@@ -1,0 +1,25 @@
+#pragma once
+#include "core/Outcome.h"
+#include "world/Pointers.h"
+
+// An army that is being formed in a city. Only the moving of soldiers changes anything before it is sent.
+class DispatchPlan {
+public:
+    explicit DispatchPlan(CityPtr city);
+
+    CityPtr City;
+    Names Listed;         // the garrison, in the order in which it is shown and served
+    Names Going, Staying; // in the order in which they were put there
+    std::string ArmyMajor, ArmyWise, CityMajor, CityWise;
+    bool TakesPrisoners = false;
+
+    // Into the army or out of it. A sixth stays.
+    void Toggle(const std::string& name);
+    // Between those who go and the city's reservists, horsemen first.
+    void FillUp();
+    void HandBack();
+    // Whoever holds an office holds it where he will be.
+    void ProposeOfficers();
+    // When it is refused nothing has changed.
+    Outcome Send(const std::string& target);
+};

@@ -1,0 +1,132 @@
+// What scripts see of the map and its armies.
+#include "battle/WarControl.h"
+#include "campaign/ArmyControl.h"
+#include "campaign/WorldMapControl.h"
+#include "campaign/map/MapCameraControl.h"
+#include "campaign/map/Terrain.h"
+#include "campaign/map/WorldMapScene.h"
+#include "campaign/rules/Downfall.h"
+#include "campaign/rules/Duels.h"
+#include "campaign/rules/Gathering.h"
+#include "campaign/rules/MapNews.h"
+#include "campaign/rules/Marches.h"
+#include "campaign/rules/Spoils.h"
+#include "campaign/rules/WarResults.h"
+#include "campaign/year/EndWordShow.h"
+#include "core/GameStatesManager.h"
+#include "core/script/Bind.h"
+#include "world/WorldMapPicture.h"
+
+namespace {
+
+using Control = std::shared_ptr<ArmyControl>;
+
+bool IsText(const Value& value) {
+    return value.GetKind() == Value::Kind::Text;
+}
+
+// None for an army that has left the registry.
+Control ControlOf(const ArmyInfo& army) {
+    for (const ArmyPtr& held : DataManager::Instance().Armys)
+        if (held.get() == &army) return std::make_shared<ArmyControl>(held);
+    return nullptr;
+}
+
+Control NewArmy(Value kingOrArmy, std::string city, std::string major, std::string wise, int money,
+                std::optional<Vec3> position, Names generals, Names prisoners) {
+    if (!IsText(kingOrArmy)) return std::make_shared<ArmyControl>(FromValue<ArmyPtr>(kingOrArmy));
+    for (const Names& names : {generals, prisoners})
+        for (const std::string& name : names) General(name);
+    return std::make_shared<ArmyControl>(FoundArmy({.King = King(kingOrArmy.Text()).Name,
+                                                    .CityFrom = city,
+                                                    .Major = major,
+                                                    .Wise = wise,
+                                                    .Money = money,
+                                                    .Position = position ? *position : City(city).Pos,
+                                                    .Generals = generals,
+                                                    .Prisons = prisoners}));
+}
+
+void Attack(ArmyControl& self, Value cityOrArmy, bool isSkip) {
+    auto& map = WorldMapControl::Instance();
+    if (IsText(cityOrArmy)) return map.AttackCity(self.ArmyInfo, cityOrArmy.Text(), isSkip);
+    map.AttackArmy(self.ArmyInfo, FromValue<Control>(cityOrArmy)->ArmyInfo, isSkip);
+}
+
+// (winner, loser, score) of a duel, (army, city, isWin), or (winner, loser) of two armies.
+void WarResult(Value first, Value second, Value third) {
+    if (third.GetKind() == Value::Kind::Number)
+        return SettleDuel(*FromValue<GeneralPtr>(first), *FromValue<GeneralPtr>(second), FromValue<int>(third));
+    if (!IsText(second)) return SettleEncounter(*FromValue<ArmyPtr>(first), *FromValue<ArmyPtr>(second));
+    SettleSiege(*FromValue<ArmyPtr>(first), City(second.Text()), bool(third),
+                GameStatesManager::Instance().CurrentName() != "WorldMapState");
+}
+
+void SetWarDialogue(Value cityOrArmy, ArmyPtr army) {
+    auto& map = WorldMapControl::Instance();
+    if (IsText(cityOrArmy)) return map.AnnounceSiege(cityOrArmy.Text(), army);
+    map.AnnounceEncounter(FromValue<ArmyPtr>(cityOrArmy), army);
+}
+
+// The map follows the records by itself.
+void NothingToDo(Arguments) {}
+
+} // namespace
+
+SCRIPT_MORE(ArmyInfo) {
+    script.Field("ArmyCtrl", [](const ArmyInfo& army) { return ControlOf(army); });
+}
+
+SCRIPT_CLASS(ArmyControl)
+SCRIPT_MORE(ArmyControl) {
+    script.Add("New", NewArmy);
+    script.Field("ArmyInfo", [](const ArmyControl& self) { return self.ArmyInfo; });
+    script.Field(
+        "m_runSpeed", [](const ArmyControl& self) { return MarchSpeed(*self.ArmyInfo); },
+        [](ArmyControl& self, float speed) { self.ArmyInfo->RunSpeed = speed; });
+    script.Field("m_flagAnim", [](const ArmyControl& self) -> Ref<AnimationComponent> {
+        const WorldMapScene* scene = WorldMapControl::Instance().Scene();
+        return scene ? scene->FlagOf(*self.ArmyInfo) : nullptr;
+    });
+    script.Alias("ChangeToCity", "MoveToCity");
+    script.Method("Attack", Attack);
+    script.Add("WarResult", WarResult);
+    script.Add("CheckArmyResult",
+               [](ArmyPtr army, ArmyPtr enemy) { return FightDuels(army->Generals, enemy->Generals) ? 1 : 2; });
+    script.Add("GetAwardItem", GetAwardItem);
+    script.Add("SetArmyMove", SetArmyMove);
+    for (const char* name : {"Initialize", "Destroy", "Pause", "Resume", "SetArmyFlag"}) script.Add(name, NothingToDo);
+}
+
+SCRIPT_CLASS(WorldMapControl)
+SCRIPT_MORE(WorldMapControl) {
+    script.Field(
+        "CameraOffset", [] { return World::Current().CameraOffset; },
+        [](Vec3 offset) { World::Current().CameraOffset = offset; });
+    script.Field(
+        "IsShowDialog", [] { return MapNews::Instance().IsShowDialog; },
+        [](bool on) { MapNews::Instance().IsShowDialog = on; });
+    script.Field(
+        "m_awardString", [] { return MapNews::Instance().Spoils; },
+        [](std::string line) { MapNews::Instance().Spoils = line; });
+    script.Add("GetWorldMapSprite", [] {
+        WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
+        return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes));
+    });
+    script.Add("ShowCity", [](std::string city, bool isHide) { City(city).IsHide = isHide; });
+    script.Add("SetCityFlag", NothingToDo);
+    script.Add("OnArmyClick", [](ArmyPtr army) {
+        if (WorldMapScene* scene = WorldMapControl::Instance().Scene()) scene->Open({{.army = army}});
+    });
+    script.Add("SetWarDialogue", SetWarDialogue);
+    script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
+    script.Add("CheckIsKingOver", CheckIsKingOver);
+    script.Add("SetKingOver", SetKingOver);
+    script.Add("SetEscapeFromCity", [](std::string city) { FleeFrom(City(city)); });
+    script.Alias("SetEscapeFromCity1", "SetEscapeFromCity");
+    script.Add("GetCityEscapeTo", GetCityEscapeTo);
+    script.Add("ConcentrateTroops", ConcentrateTroops);
+}
+
+SCRIPT_CLASS(MapCameraControl)
+SCRIPT_CLASS(EndWordShow)

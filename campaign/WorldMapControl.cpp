@@ -1,0 +1,193 @@
+#include "campaign/WorldMapControl.h"
+
+#include "campaign/CampaignPorts.h"
+#include "campaign/map/MapCameraControl.h"
+#include "campaign/map/Terrain.h"
+#include "campaign/map/WorldMapScene.h"
+#include "campaign/panels/CommandPanels.h"
+#include "campaign/panels/HistoryTimePanel_New.h"
+#include "campaign/rules/Downfall.h"
+#include "campaign/rules/MapNews.h"
+#include "campaign/rules/Marches.h"
+#include "config/GlobalConfig.h"
+#include "config/Language.h"
+#include "core/GameStatesManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "engine/Job.h"
+#include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/FadePanel.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+enum LanguageText { YearIsOver = 187, Victory = 210, Defeat = 211 };
+
+void DropRemovedArmies() {
+    std::erase_if(DataManager::Instance().Armys, [](const ArmyPtr& army) { return !army->IsInPlay(); });
+}
+
+// A curtain that is asked for during another would be dropped.
+Job EnterBehindCurtain(Callback then) {
+    while (FadePanel::Instance().IsFading()) co_await NextFrame();
+    FadePanel::Instance().FadeOut(FadePanel::OutSeconds, [then] {
+        then();
+        FadePanel::Instance().FadeIn(FadePanel::InSeconds);
+        GameStatesManager::Instance().ChangeState("WorldMapState");
+    });
+}
+
+} // namespace
+
+void WorldMapControl::Prefetch() {
+    if (IsUnattended) return;
+    m_pictures = WorldMapScene::Pictures();
+    for (const PicturePtr& picture : TerrainPictures()) m_pictures.push_back(picture);
+    std::erase(m_pictures, nullptr);
+    for (const PicturePtr& picture : m_pictures) picture->Prefetch();
+    HistoryTimePanel_New::Prefetch();
+}
+
+void WorldMapControl::Build(Callback then) {
+    Prefetch();
+    StartJob(this, EnterBehindCurtain(std::move(then)));
+}
+
+void WorldMapControl::Initialize() {
+    if (std::exchange(m_isShown, true)) return;
+    World& world = World::Current();
+    world.CurrentMonth = std::max(world.CurrentMonth, 1);
+    m_clock = {};
+    DropRemovedArmies();
+    const Names kings = world.DataManager.GetKingList();
+    for (auto king = kings.rbegin(); king != kings.rend(); ++king) CheckIsKingOver(*king);
+    MapNews::Instance().HasForceFallen = true; // perhaps before the game was saved
+
+    const bool isFirstEnter = std::exchange(world.IsFirstEnter, false);
+    if (IsUnattended) return;
+    Prefetch();
+    m_mapSceneRoot = WorldMapScene::Build();
+    MapCameraControl::Instance().Initialize();
+    const GeneralPtr ruler = world.DataManager.Generals.ValueOr(world.CurrentKing);
+    if (isFirstEnter && ruler && !ruler->City().empty()) CityCommandPanel_New::GlideTo(ruler->City());
+    SetIsPause(m_isPause);
+}
+
+void WorldMapControl::UnInitialize() {
+    SetIsPause(false);
+    m_isShown = false;
+    DropRemovedArmies();
+    MapCameraControl::Instance().UnInitialize();
+    if (m_mapSceneRoot) m_mapSceneRoot->Destroy();
+}
+
+void WorldMapControl::Update() {
+    const float seconds = Time::Delta(Clock::Game);
+    if (!m_isShown || m_isPause || TellNews() || seconds == 0) return;
+    StepClock(seconds);
+    StepArmies(seconds);
+    DropRemovedArmies();
+}
+
+// One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
+bool WorldMapControl::TellNews() {
+    MapNews& news = MapNews::Instance();
+    std::string line = std::exchange(news.Spoils, "");
+    if (line.empty() && !news.Successions.empty()) {
+        line = news.Successions.front();
+        news.Successions.erase(news.Successions.begin());
+    }
+    if (line.empty()) return std::exchange(news.HasForceFallen, false) && CheckIsGameOver();
+    Speak(line, {this, [this] { SetIsPause(false); }});
+    return true;
+}
+
+void WorldMapControl::Speak(const std::string& line, Callback then) {
+    SetIsPause(true);
+    if (IsUnattended)
+        then();
+    else
+        Say(World::Current().CurrentKing, line, std::move(then));
+}
+
+void WorldMapControl::StepClock(float seconds) {
+    if (m_clock.Step(seconds)) LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
+    if (m_isShown && World::Current().CurrentMonth > CampaignClock::Months)
+        Speak(Utility::GetLanguageText(YearIsOver), {this, &WorldMapControl::EndYear});
+}
+
+void WorldMapControl::EndYear() {
+    World::Current().CurrentMonth = 0;
+    ++World::Current().CurrentYear;
+    GameStatesManager::Instance().ChangeState("InternalAffairsState");
+}
+
+// By index: the beaten flee in new armies.
+void WorldMapControl::StepArmies(float seconds) {
+    const std::vector<ArmyPtr>& armies = DataManager::Instance().Armys;
+    for (size_t i = 0; i < armies.size() && m_isShown && !m_isPause; ++i) {
+        const ArmyPtr army = armies[i];
+        if (!army->IsInPlay()) continue;
+        const bool isSound = Guarded(army->Major, [&] {
+            const Meeting meeting = StepArmy(*army, seconds);
+            if (meeting.city) AttackCity(army, meeting.city->Name, false);
+            if (meeting.army) AttackArmy(army, meeting.army, false);
+        });
+        if (!isSound) StandBy(*army);
+        if (MapNews::Instance().HasForceFallen) return; // the campaign may be over
+    }
+}
+
+bool WorldMapControl::CheckIsGameOver() {
+    const CampaignEnd end = TestCampaignEnd();
+    if (end == CampaignEnd::NotYet) return false;
+    if (World::Current().FuBenID != 0) {
+        CampaignPorts::Instance().endChallenge(end == CampaignEnd::Won ? "End" : "GameOver");
+        return true;
+    }
+    Speak(Utility::GetLanguageText(end == CampaignEnd::Won ? Victory : Defeat),
+          [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
+    return true;
+}
+
+void WorldMapControl::SetIsPause(bool isPause) {
+    m_isPause = isPause;
+    if (!isPause) IsSetTargetCity = false;
+    if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);
+}
+
+void WorldMapControl::BeginPick(Handler<const std::string&> receiver) {
+    IsSetTargetCity = true;
+    SetTargetCityCallbackCSharp = std::move(receiver);
+    SetIsPause(true);
+}
+
+void WorldMapControl::EndPick() {
+    IsSetTargetCity = false;
+    SetTargetCityCallbackCSharp = {};
+    SetIsPause(m_isPause);
+}
+
+void WorldMapControl::DeliverPick(const std::string& city) {
+    std::exchange(SetTargetCityCallbackLua, {})(city);
+    std::exchange(SetTargetCityCallbackCSharp, {})(city);
+}
+
+WorldMapScene* WorldMapControl::Scene() const {
+    return m_mapSceneRoot ? m_mapSceneRoot->Get<WorldMapScene>() : nullptr;
+}
+
+Ref<Object> WorldMapControl::MapSceneRoot() const {
+    return m_mapSceneRoot;
+}
+
+Vec3 WorldMapControl::GetCityWorldPos(const std::string& city) const {
+    return Utility::GetMapPosition(City(city).Pos);
+}
+
+void WorldMapControl::SetCameraMoveToCity(const std::string& city, Callback then) {
+    SetCameraMoveToPoint(GetCityWorldPos(city), std::move(then));
+}
+
+void WorldMapControl::SetCameraMoveToPoint(Vec3 point, Callback then) {
+    if (Scene()) MapCameraControl::Instance().GlideTo(point, std::move(then));
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "campaign/rules/CampaignClock.h"
+#include "core/Singleton.h"
+#include "engine/Describe.h"
+#include "engine/Handler.h"
+#include "engine/Object.h"
+#include "world/Pointers.h"
+
+class Picture;
+class WorldMapScene;
+
+// The year on the map: it runs the clock and the armies, stops them for the player, and hands his wars over.
+class WorldMapControl : public Singleton<WorldMapControl>, public Mortal {
+public:
+    // For a game that plays itself: nothing is shown or said, and every war is computed.
+    bool IsUnattended = false;
+
+    // While it is set, the paused map takes taps on places. A receiver hears one, and may set itself again.
+    bool IsSetTargetCity = false;
+    Handler<const std::string&> SetTargetCityCallbackLua, SetTargetCityCallbackCSharp;
+
+    // Has the pictures decoded that the map will need.
+    void Prefetch();
+    void Initialize();
+    void UnInitialize();
+    void Update();
+    // Enters the map behind the curtain.
+    void Build(Callback then);
+
+    // Whoever opens something over the map pauses it, and resumes it on closing.
+    bool IsPause() const { return m_isPause; }
+    void SetIsPause(bool isPause);
+    // Ends with the next SetIsPause(false), or with EndPick.
+    void BeginPick(Handler<const std::string&> receiver);
+    void EndPick();
+    void DeliverPick(const std::string& city);
+
+    // None while it is not shown.
+    WorldMapScene* Scene() const;
+    Ref<Object> MapSceneRoot() const;
+    // In the scene.
+    Vec3 GetCityWorldPos(const std::string& city) const;
+    void SetCameraMoveToCity(const std::string& city, Callback then);
+    void SetCameraMoveToPoint(Vec3 point, Callback then);
+
+    void AttackCity(ArmyPtr army, const std::string& city, bool isSkip);
+    void AttackArmy(ArmyPtr army, ArmyPtr enemy, bool isSkip);
+    // A war of the player's: his king announces it, then he chooses to fight it or to skip it.
+    void AnnounceSiege(const std::string& city, ArmyPtr army);
+    void AnnounceEncounter(ArmyPtr army, ArmyPtr enemy);
+    void FightBattle();
+    void SkipBattle();
+    static bool CanFightBattle();
+
+    bool CheckIsGameOver();
+
+private:
+    bool TellNews();
+    void Speak(const std::string& line, Callback then);
+    void StepClock(float seconds);
+    void EndYear();
+    void StepArmies(float seconds);
+    void AnnounceWar(const std::string& line);
+    void OnWarDialogueComplete();
+
+    bool m_isShown = false, m_isPause = false;
+    CampaignClock m_clock;
+    Ref<Object> m_mapSceneRoot;
+    std::vector<std::shared_ptr<const Picture>> m_pictures; // kept through the affairs and the battles
+
+    // The war that waits for the player.
+    std::string m_onWarCityName;
+    ArmyPtr m_onWarArmy1, m_onWarArmy2;
+};
+DESCRIBE(WorldMapControl, Instance, IsSetTargetCity, SetTargetCityCallbackLua, Initialize, UnInitialize, Update, Build,
+         IsPause, SetIsPause, GetCityWorldPos, SetCameraMoveToCity, SetCameraMoveToPoint, CheckIsGameOver)
+COMPUTED(WorldMapControl, MapSceneRoot)

@@ -1,0 +1,81 @@
+// From a meeting on the map to a war's result, or to the battle's screens.
+#include "battle/WarControl.h"
+#include "campaign/CampaignPorts.h"
+#include "campaign/WorldMapControl.h"
+#include "campaign/map/Terrain.h"
+#include "campaign/rules/Attacks.h"
+#include "campaign/rules/Marches.h"
+#include "campaign/rules/WarPreparation.h"
+#include "config/GlobalConfig.h"
+#include "core/GameStatesManager.h"
+#include "core/SoundController.h"
+#include "records/RecordController.h"
+#include "world/GamePublic.h"
+#include "world/Invariants.h"
+
+void WorldMapControl::AttackCity(ArmyPtr army, const std::string& city, bool isSkip) {
+    if (!army->IsInPlay() || City(city).King() == army->King) return;
+    switch (::AttackCity(*army, City(city), isSkip)) {
+    case AttackOutcome::Settled: return WorldInspector::Instance().Inspect("after a siege");
+    case AttackOutcome::ForThePlayer: return AnnounceSiege(city, army);
+    case AttackOutcome::Challenge:
+        if (army->Route.empty()) StandBy(*army);
+        if (army->King == World::Current().CurrentKing) CampaignPorts::Instance().offerChallenge(army, city);
+    }
+}
+
+void WorldMapControl::AttackArmy(ArmyPtr army, ArmyPtr enemy, bool isSkip) {
+    if (!army->IsInPlay() || !enemy->IsInPlay() || army->King == enemy->King) return;
+    if (::AttackArmy(*army, *enemy, isSkip) == AttackOutcome::ForThePlayer) return AnnounceEncounter(army, enemy);
+    WorldInspector::Instance().Inspect("after an encounter");
+}
+
+void WorldMapControl::AnnounceSiege(const std::string& city, ArmyPtr army) {
+    const std::string line = PrepareSiege(WarControl::Instance(), army, City(city), TerrainAt(City(city).Pos));
+    m_onWarCityName = city;
+    m_onWarArmy1 = army;
+    m_onWarArmy2 = nullptr;
+    AnnounceWar(line);
+}
+
+void WorldMapControl::AnnounceEncounter(ArmyPtr army, ArmyPtr enemy) {
+    const std::string line = PrepareEncounter(WarControl::Instance(), army, enemy, TerrainAt(army->Position));
+    m_onWarCityName.clear();
+    m_onWarArmy1 = army;
+    m_onWarArmy2 = enemy;
+    AnnounceWar(line);
+}
+
+void WorldMapControl::AnnounceWar(const std::string& line) {
+    if (IsUnattended) return SkipBattle();
+    SetCameraMoveToPoint(Utility::GetMapPosition(m_onWarArmy1->Position), {});
+    GameStatesManager::Instance().Prepare("BattleSelectState");
+    Speak(line, {this, &WorldMapControl::OnWarDialogueComplete});
+    SoundController::Instance().PlaySound("M002SND03");
+}
+
+void WorldMapControl::OnWarDialogueComplete() {
+    if (GamePublic::Instance().IsBattleSkip || !CanFightBattle())
+        CampaignPorts::Instance().showWarPreview();
+    else
+        FightBattle();
+}
+
+bool WorldMapControl::CanFightBattle() {
+    return GameStatesManager::Instance().ContainsState("BattleSelectState");
+}
+
+void WorldMapControl::FightBattle() {
+    if (GamePublic::Instance().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
+    m_onWarArmy1 = m_onWarArmy2 = nullptr;
+    GameStatesManager::Instance().ChangeState("BattleSelectState");
+}
+
+void WorldMapControl::SkipBattle() {
+    SetIsPause(false);
+    const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
+    if (enemy)
+        AttackArmy(army, enemy, true);
+    else if (army)
+        AttackCity(army, std::string(m_onWarCityName), true);
+}

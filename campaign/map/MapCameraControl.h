@@ -1,0 +1,28 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/Describe.h"
+#include "engine/Geometry.h"
+#include "engine/Handler.h"
+
+// Lets the player drag and zoom a map, and keeps the view on it. Places are the scene's: the map's middle is (0, 0).
+class MapCameraControl : public Singleton<MapCameraControl>, public Mortal {
+public:
+    // Begins at the world's CameraOffset, and keeps that up to date.
+    void Initialize();
+    void UnInitialize();
+
+    void OnMouseMove(Vec3 delta);
+    // Above 0 widens the view. What lies under the pointer stays there.
+    void OnZoom(float delta);
+    // A later glide takes over, and both calls run at their time.
+    void GlideTo(Vec3 point, Callback then);
+    // After the window has changed.
+    void Check();
+
+private:
+    void PutAt(Vec3 point, bool isGliding = false);
+
+    std::unique_ptr<Mortal> m_session; // owns the listeners and glides
+    int m_glides = 0;
+};
+DESCRIBE(MapCameraControl, Instance, Initialize, UnInitialize, OnMouseMove)

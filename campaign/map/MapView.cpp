@@ -1,0 +1,156 @@
+#include "campaign/map/MapView.h"
+
+#include "campaign/map/Decorations.h"
+#include "campaign/map/MapGround.h"
+#include "config/GlobalConfig.h"
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "config/entity/AnimationComponent.h"
+#include "engine/draw/Camera.h"
+#include "engine/view/SceneView.h"
+#include "engine/view/Template.h"
+#include "engine/view/Text.h"
+
+namespace {
+
+constexpr const char* LevelPictures[] = {"Point", "City01", "City02", "City03", "City04"};
+constexpr Vec3 Upright{1, -1, 1};
+constexpr float NameBelowUnits = 11;
+constexpr float LeastTapUnits = 30, LargeMapUnits = 3000;
+constexpr float NamesAsDrawnAtSize = 240; // half the view's height
+
+PicturePtr PictureOf(const std::string& shape) {
+    return Picture::Find("Shape/Map/" + shape);
+}
+
+// Under a wider view names grow on the map, and so shrink less on the screen.
+float NameScale() {
+    const Camera* camera = Camera::Main();
+    return camera ? std::pow(camera->HalfHeight / NamesAsDrawnAtSize, 0.7f) : 1;
+}
+
+} // namespace
+
+MapView& MapView::Build(PicturePtr picture, Vec2 size) {
+    Object& root = Object::Create("MapSceneRoot", Scene::Find("Scene Root"));
+    root.SetPosition({-size.x / 2, size.y / 2});
+    root.Scale = Upright;
+    auto& view = root.AddComponent<MapView>();
+    view.m_size = size;
+    view.m_ground = view.AddUpright("Map").AddComponent<MapGround>();
+    view.m_ground->Map = std::move(picture);
+    view.m_ground->Size = size;
+    view.m_names = Template::Build("Prefabs/UI/WorldMapCityName", root);
+    view.m_names->Get<SceneView>()->SortingOrder = NameLayer;
+    view.m_names->Child("NameExample")->SetActive(false);
+    return view;
+}
+
+std::vector<PicturePtr> MapView::PlacePictures() {
+    std::vector<PicturePtr> pictures;
+    for (const char* shape : LevelPictures) pictures.push_back(PictureOf(shape));
+    return pictures;
+}
+
+Object& MapView::AddUpright(std::string name) {
+    Object& object = Object::Create(std::move(name), Owner());
+    object.Scale = Upright;
+    return object;
+}
+
+FlagFloatControl& MapView::AddFlag(Object& parent, int number, Layer layer) {
+    Object& object = Object::Create("Flag", parent);
+    auto& flag = object.AddComponent<FlagFloatControl>();
+    flag.SortingOrder = layer;
+    auto row = LuaDataManager::ThingsFlags.Get(std::to_string(number));
+    if (!row) row = LuaDataManager::ThingsFlags.Get(GlobalConfig::Data.TroopFlag);
+    if (row) object.AddComponent<AnimationComponent>().Play(row->Directory, row->Wait, true);
+    return flag;
+}
+
+void MapView::SetRoads(const std::vector<std::vector<Vec3>>& roads) {
+    m_ground->SetRoads(roads);
+}
+
+void MapView::SetPlaceCount(size_t count) {
+    for (size_t i = count; i < m_places.size(); ++i) Remove(m_places[i]);
+    m_places.resize(count);
+    m_ground->Washes.resize(count);
+}
+
+void MapView::Remove(Shown& shown) {
+    if (shown.picture) shown.picture->Owner().Destroy();
+    if (shown.label) shown.label->Destroy();
+}
+
+void MapView::SetPlace(size_t index, const Place& place) {
+    if (index >= m_places.size()) SetPlaceCount(index + 1);
+    Shown& shown = m_places[index];
+    if (shown.place == place) return;
+    Remove(shown);
+    shown = {place};
+    m_ground->Washes[index] = {};
+    if (place.isHidden) return;
+
+    Object& object = AddUpright("City" + place.name);
+    object.SetPosition({place.position.x, place.position.y, -place.position.y});
+    shown.picture = object.AddComponent<SpriteRenderer>();
+    shown.picture->SortingOrder = PlaceLayer;
+    if (!place.shape.empty()) shown.picture->Sprite = PictureOf(place.shape);
+    if (!shown.picture->Sprite) shown.picture->Sprite = PictureOf(LevelPictures[std::clamp(place.level, 0, 4)]);
+    if (place.flag) {
+        const Rect walls = shown.picture->Bounds();
+        shown.flag = AddFlag(object, *place.flag, PlaceLayer);
+        shown.flag->Owner().SetPosition({(walls.x + walls.width) * 0.6f, (walls.y + walls.height) * 0.55f, 0.1f});
+    }
+    const Color owner = shown.flag ? shown.flag->ClothColor() : Palette::Clear;
+    m_ground->Washes[index] = {place.position, owner};
+    AddLabel(shown, owner);
+}
+
+void MapView::AddLabel(Shown& shown, Color owner) {
+    shown.label = Template::Copy(*m_names->Child("NameExample"), m_names);
+    shown.label->Name = shown.place.name;
+    shown.label->SetActive(true);
+    Utility::SetLanguageText(shown.label->Get<Text>(), shown.place.name);
+    Utility::SetImageColor(shown.label->Child("Owner/Colour"), owner);
+    shown.label->Child("Owner")->SetActive(bool(shown.flag));
+}
+
+void MapView::LateStep() {
+    const float scale = NameScale();
+    for (const Shown& shown : m_places) {
+        if (!shown.label) continue;
+        shown.label->Scale = {scale, -scale, 1};
+        shown.label->SetPosition({shown.place.position.x, shown.place.position.y + NameBelowUnits * scale});
+    }
+}
+
+void MapView::SetFlagsStill(bool isStill) {
+    for (const Shown& shown : m_places)
+        if (shown.flag) shown.flag->IsStill = isStill;
+}
+
+bool MapView::Covers(const SpriteRenderer& sprite, Vec2 point, float leastUnits) const {
+    const Vec3 local = Placement::Of(sprite.Owner()).ToLocal(Placement::Of(Owner()).ToWorld({point.x, point.y}));
+    const Rect box = sprite.Bounds();
+    const Vec2 off = local.XY() - box.Middle();
+    return std::abs(off.x) <= std::max(box.width, leastUnits) / 2 &&
+           std::abs(off.y) <= std::max(box.height, leastUnits) / 2;
+}
+
+std::optional<size_t> MapView::PlaceAt(Vec2 point) const {
+    const float leastUnits = m_size.x > LargeMapUnits ? 2 * LeastTapUnits : LeastTapUnits;
+    const auto isOnName = [&](const Shown& shown) {
+        if (!shown.label) return false;
+        const Vec2 off = point - shown.label->Position().XY(), size = shown.label->Get<Box>()->Size() * NameScale();
+        return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
+    };
+    const auto isOnPicture = [&](const Shown& shown) {
+        return (shown.picture && Covers(*shown.picture, point, leastUnits)) ||
+               (shown.flag && Covers(*shown.flag, point));
+    };
+    auto found = std::ranges::find_if(m_places, isOnName); // names lie on top
+    if (found == m_places.end()) found = std::ranges::find_if(m_places, isOnPicture);
+    return found == m_places.end() ? std::nullopt : std::optional<size_t>(found - m_places.begin());
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/Object.h"
+#include "engine/draw/Picture.h"
+
+#include <optional>
+
+class FlagFloatControl;
+class MapGround;
+class SpriteRenderer;
+
+// A map with its roads and places. It shows what it is told, and knows no campaign. Its object is turned over, so that
+// what stands on it has the map's own coordinates: from the upper left corner, y downwards.
+class MapView : public Component {
+public:
+    // Sorting orders. Within one, what stands further south is drawn later.
+    enum Layer { GroundLayer, PlaceLayer, ArmyLayer, CloudLayer, NameLayer };
+
+    struct Place {
+        std::string name;
+        Vec2 position;
+        std::string shape; // its own picture, else the one of its level
+        int level = 0;
+        std::optional<int> flag; // none without owner
+        bool isHidden = false;
+        bool operator==(const Place&) const = default;
+    };
+
+    // Below the "Scene Root". Without a picture the ground is plain.
+    static MapView& Build(PicturePtr picture, Vec2 size);
+    static std::vector<PicturePtr> PlacePictures();
+
+    // Each is a line through its points.
+    void SetRoads(const std::vector<std::vector<Vec3>>& roads);
+    // Adds it or changes it; cheap when it is as it was.
+    void SetPlace(size_t index, const Place& place);
+    void SetPlaceCount(size_t count);
+    // By its picture, flag or name.
+    std::optional<size_t> PlaceAt(Vec2 point) const;
+    void SetFlagsStill(bool isStill);
+
+    // A new child that stands upright.
+    Object& AddUpright(std::string name);
+    // Waving, with the frames of that row of ThingsFlags, or else with the bandits'.
+    static FlagFloatControl& AddFlag(Object& parent, int number, Layer layer);
+    // Whether a sprite on the map covers the point, counted as at least so wide and high.
+    bool Covers(const SpriteRenderer& sprite, Vec2 point, float leastUnits = 0) const;
+
+private:
+    struct Shown {
+        Place place;
+        Ref<SpriteRenderer> picture;
+        Ref<FlagFloatControl> flag;
+        Ref<Object> label;
+    };
+
+    void LateStep() override;
+    void Remove(Shown& shown);
+    void AddLabel(Shown& shown, Color owner);
+
+    Vec2 m_size;
+    Ref<MapGround> m_ground;
+    Ref<Object> m_names;
+    std::vector<Shown> m_places;
+};

@@ -1,0 +1,42 @@
+#include "campaign/map/Terrain.h"
+
+#include "config/GlobalConfig.h"
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "world/World.h"
+
+namespace {
+
+constexpr int Terrains = 12, MonthsOfASeason = 4;
+constexpr float ColorTolerance = 50; // of 255, in each part
+
+bool Matches(Color pixel, Vec3 color) {
+    const Vec3 off = Vec3{pixel.r, pixel.g, pixel.b} * 255 - color;
+    return std::max({std::abs(off.x), std::abs(off.y), std::abs(off.z)}) < ColorTolerance - 0.5f;
+}
+
+Color ColorAt(const Picture& picture, Vec3 mapPoint) {
+    const auto along = [](float at, int mapLength, float length) {
+        return std::clamp(at / mapLength * length, 0.0f, std::max(length - 1, 0.0f));
+    };
+    return picture.ColorAt({along(mapPoint.x, GlobalConfig::Data.MapSizeX, picture.Size().x),
+                            along(mapPoint.y, GlobalConfig::Data.MapSizeY, picture.Size().y)});
+}
+
+} // namespace
+
+std::vector<PicturePtr> TerrainPictures() {
+    return {Picture::Find("Shape/Map/CHINAMAP1"), Picture::Find("Shape/Map/CHINAMAP2"),
+            Picture::Find("Shape/Map/CHINAMAP3")};
+}
+
+int TerrainAt(Vec3 mapPoint) {
+    const int season = std::clamp((World::Current().CurrentMonth - 1) / MonthsOfASeason, 0, 2);
+    if (const PicturePtr picture = TerrainPictures()[season]) {
+        const Color pixel = ColorAt(*picture, mapPoint);
+        for (const auto& [key, row] : LuaDataManager::TerrainColor)
+            if (Matches(pixel, row->Color)) return std::clamp(Utility::GetDataInt(row->Sequence), 0, Terrains - 1);
+    }
+    return Random::Rules().Range(0, Terrains);
+}

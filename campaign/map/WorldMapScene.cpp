@@ -1,0 +1,158 @@
+#include "campaign/map/WorldMapScene.h"
+
+#include "campaign/WorldMapControl.h"
+#include "campaign/map/ArmyMarker.h"
+#include "campaign/map/MapCameraControl.h"
+#include "campaign/panels/CommandPanels.h"
+#include "campaign/panels/InfoPanels.h"
+#include "config/GlobalConfig.h"
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "config/entity/AnimationComponent.h"
+#include "core/Numbers.h"
+#include "core/SoundController.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/HitArea.h"
+#include "engine/input/Input.h"
+#include "engine/view/SceneView.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "world/MyPathfinding.h"
+#include "world/World.h"
+#include "world/WorldMapPicture.h"
+
+namespace {
+
+enum LanguageText { ArmyWord = 192, CityWord = 193, WhichOne = 194 };
+
+PicturePtr MapPicture() {
+    return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes));
+}
+
+// For good, so that it is said once.
+void ReplaceUnknownFlag(KingInfo& king) {
+    const int standIn = Utility::GetDataInt(GlobalConfig::Data.TroopFlag);
+    if (king.FlagNum != standIn && !LuaDataManager::ThingsFlags.GetInfoByName(std::to_string(king.FlagNum)))
+        king.FlagNum = standIn;
+}
+
+std::string LabelOf(const WorldMapScene::Target& target) {
+    using Utility::GetLanguageText;
+    return target.city ? GetLanguageText(target.city->Name) + " " + GetLanguageText(CityWord)
+                       : GetLanguageText(target.army->Major) + " " + GetLanguageText(ArmyWord);
+}
+
+void OpenOne(const WorldMapScene::Target& target) {
+    const auto& [city, army] = target;
+    if ((city ? city->King() : army->King) == World::Current().CurrentKing)
+        city ? CityCommandPanel_New::Show(city) : ArmyCommandPanel_New::Show(army);
+    else
+        city ? CityInfoPanel_New::Show(city, false) : ArmyInfoPanel_New::Show(army, false);
+}
+
+} // namespace
+
+std::vector<PicturePtr> WorldMapScene::Pictures() {
+    std::vector<PicturePtr> pictures = MapView::PlacePictures();
+    pictures.push_back(MapPicture());
+    return pictures;
+}
+
+Object& WorldMapScene::Build() {
+    WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
+    const Vec2 size(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY);
+    const PicturePtr picture = MapPicture();
+    if (!picture) Log::Error("缺少地图 " + WorldMapPicture::NameFor(World::Current().CurrentTimes));
+    for (const auto& [name, king] : DataManager::Instance().Kings) ReplaceUnknownFlag(*king);
+
+    MapView& view = MapView::Build(picture, size);
+    Object& root = view.Owner();
+    if (const Ref<Object> clouds = Template::Build("Prefabs/WorldMapCloup", root)) {
+        clouds->SetPosition({size.x / 2, size.y / 2});
+        clouds->Scale = {1, -1, 1};
+        clouds->Get<SceneView>()->SortingOrder = MapView::CloudLayer;
+    }
+    auto& scene = root.AddComponent<WorldMapScene>();
+    scene.m_view = view;
+    scene.FollowPlaces();
+    root.AddComponent<HitArea>().Box = {0, 0, size.x, size.y};
+    InputManager::Instance().AddOnClickEvent(root, {&scene, &WorldMapScene::OnTap});
+    return root;
+}
+
+void WorldMapScene::LateStep() {
+    const bool isPaused = WorldMapControl::Instance().IsPause();
+    MapCameraControl::Instance().Check();
+    FollowPlaces();
+    FollowArmies(isPaused);
+    m_view->SetFlagsStill(isPaused);
+}
+
+void WorldMapScene::FollowPlaces() {
+    const DataManager& registry = DataManager::Instance();
+    size_t index = 0, shown = 0;
+    for (const auto& [name, city] : registry.Citys) {
+        const KingPtr owner = registry.GetKingInfo(city->King());
+        m_place.name = name;
+        m_place.position = city->Pos.XY();
+        m_place.shape = city->SHAPE;
+        m_place.level = city->GetCityLevel();
+        m_place.flag = owner ? std::optional(owner->FlagNum) : std::nullopt;
+        m_place.isHidden = city->IsHide;
+        m_view->SetPlace(index++, m_place);
+        shown += !city->IsHide;
+    }
+    m_view->SetPlaceCount(index);
+    if (std::exchange(m_shownPlaces, shown) != shown) ShowRoads();
+}
+
+void WorldMapScene::ShowRoads() {
+    m_view->SetRoads(MyPathfinding::Instance().OpenRoads());
+}
+
+void WorldMapScene::FollowArmies(bool isPaused) {
+    const std::vector<ArmyPtr>& armies = DataManager::Instance().Armys;
+    std::erase_if(m_markers, [&](const Ref<ArmyMarker>& marker) {
+        if (marker && !(marker->Army()->IsInPlay() && Holds(armies, marker->Army()))) marker->Owner().Destroy();
+        return !marker;
+    });
+    for (const ArmyPtr& army : armies) {
+        if (!army->IsInPlay()) continue;
+        auto marker = std::ranges::find_if(m_markers, [&](const auto& one) { return one->Army() == army; });
+        if (marker == m_markers.end()) marker = m_markers.insert(marker, ArmyMarker::Build(*m_view, army));
+        (*marker)->Follow(isPaused);
+    }
+}
+
+Ref<AnimationComponent> WorldMapScene::FlagOf(const ArmyInfo& army) const {
+    for (const Ref<ArmyMarker>& marker : m_markers)
+        if (marker && marker->Army().get() == &army) return marker->FlagAnimation();
+    return {};
+}
+
+void WorldMapScene::OnTap() {
+    const Vec3 inScene = InputManager::Instance().SceneCamera()->CanvasToWorld(Input::Pointer());
+    const Vec2 point = Placement::Of(Owner()).ToLocal(inScene).XY();
+    std::vector<Target> targets;
+    if (const auto index = m_view->PlaceAt(point))
+        targets.push_back({.city = std::next(DataManager::Instance().Citys.begin(), *index)->second});
+
+    WorldMapControl& map = WorldMapControl::Instance();
+    if (map.IsSetTargetCity && !targets.empty()) return map.DeliverPick(targets.front().city->Name);
+    for (const Ref<ArmyMarker>& marker : m_markers)
+        if (marker && marker->Covers(*m_view, point)) targets.push_back({.army = marker->Army()});
+    Open(std::move(targets));
+}
+
+void WorldMapScene::Open(std::vector<Target> targets) {
+    WorldMapControl& map = WorldMapControl::Instance();
+    if (targets.empty() || map.IsPause()) return;
+    map.SetIsPause(true);
+    SoundController::Instance().PlaySound("ACCEPT");
+    if (targets.size() == 1) return OpenOne(targets.front());
+
+    Names labels;
+    for (const Target& target : targets) labels.push_back(LabelOf(target));
+    ScrollViewPanel::Show(
+        Utility::GetLanguageText(WhichOne), labels,
+        [targets](const std::string& label) { OpenOne(*std::ranges::find(targets, label, LabelOf)); }, &ResumeMap);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "campaign/map/MapView.h"
+#include "world/Pointers.h"
+
+class AnimationComponent;
+class ArmyMarker;
+
+// The campaign on a MapView. It compares the records with what it shows in each frame, so nobody needs to tell it of a
+// change; and it answers taps.
+class WorldMapScene : public Component {
+public:
+    // What a tap may have meant.
+    struct Target {
+        CityPtr city;
+        ArmyPtr army;
+    };
+
+    // Answers its object, the map's root.
+    static Object& Build();
+    // Those of the present era that it will draw; none among them for what is missing.
+    static std::vector<PicturePtr> Pictures();
+
+    // The only one at once, else the one that the player picks from a list. Nothing while the map is paused.
+    void Open(std::vector<Target> targets);
+    Ref<AnimationComponent> FlagOf(const ArmyInfo& army) const;
+
+private:
+    void LateStep() override;
+    void FollowPlaces();
+    void ShowRoads();
+    void FollowArmies(bool isPaused);
+    void OnTap();
+
+    Ref<MapView> m_view;
+    MapView::Place m_place; // filled for each in turn, so that a frame allocates nothing
+    size_t m_shownPlaces = 0;
+    std::vector<Ref<ArmyMarker>> m_markers;
+};

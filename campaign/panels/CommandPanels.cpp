@@ -1,0 +1,120 @@
+#include "campaign/panels/CommandPanels.h"
+
+#include "campaign/ArmyControl.h"
+#include "campaign/CampaignPorts.h"
+#include "campaign/WorldMapControl.h"
+#include "campaign/panels/InfoPanels.h"
+#include "config/GlobalConfig.h"
+#include "config/Language.h"
+#include "court/people/GeneralPanel_New.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Window.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/DataManager.h"
+
+COMPONENT(CityCommandPanel_New)
+COMPONENT(ArmyCommandPanel_New)
+
+namespace {
+
+enum LanguageText { NoPrisonersInCity = 191, NoPrisonersInArmy = 245 };
+
+// To the right of the point, where there is room.
+void PlaceBeside(Object& menu, Vec3 mapPoint) {
+    constexpr float Beside = 200, HighestY = 300;
+    const Vec2 half = Window::CanvasSize() * 0.5f;
+    const Vec2 at = InputManager::Instance().SceneCamera()->WorldToCanvas(Utility::GetMapPosition(mapPoint)) - half;
+    menu.SetPosition(
+        {at.x + 2 * Beside > half.x ? at.x - Beside : at.x + Beside, std::clamp(-at.y, -HighestY, HighestY)});
+}
+
+void ShowPrisoners(const Names& prisoners, int noneText) {
+    if (prisoners.empty()) return MessageBox::Show(Utility::GetLanguageText(noneText));
+    GeneralPanel_New::Show(prisoners, false);
+}
+
+template<class Panel> void Close() {
+    Panel::DestroyView();
+    ResumeMap();
+}
+
+} // namespace
+
+void ResumeMap() {
+    WorldMapControl::Instance().SetIsPause(false);
+}
+
+void CityCommandPanel_New::Show(CityPtr city) {
+    const Ref<CityCommandPanel_New> menu = View::Show();
+    WorldMapControl::Instance().SetIsPause(bool(menu));
+    if (!menu) return;
+    menu->m_cityInfo = std::move(city);
+    menu->LateStep();
+}
+
+void CityCommandPanel_New::GlideTo(const std::string& city) {
+    WorldMapControl::Instance().SetIsPause(true);
+    WorldMapControl::Instance().SetCameraMoveToCity(
+        city, [record = DataManager::Instance().GetCityInfo(city)] { Show(record); });
+}
+
+void CityCommandPanel_New::Created() {
+    BindClose(m_buttonBG, Close<CityCommandPanel_New>);
+    BindClick(m_buttonInfo, [this] { CityInfoPanel_New::Show(m_cityInfo, true); });
+    BindClick(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
+    BindClick(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
+    BindClick(m_buttonPrisons, [this] { ShowPrisoners(m_cityInfo->Prisons(), NoPrisonersInCity); });
+}
+
+void CityCommandPanel_New::LateStep() {
+    if (!m_cityInfo) return DestroyView(); // a script has opened the bare template
+    PlaceBeside(*m_root, m_cityInfo->Pos);
+}
+
+void ArmyCommandPanel_New::Show(ArmyPtr army) {
+    const Ref<ArmyCommandPanel_New> menu = View::Show();
+    WorldMapControl::Instance().SetIsPause(bool(menu));
+    if (!menu) return;
+    menu->m_armyInfo = std::move(army);
+    menu->LateStep();
+}
+
+void ArmyCommandPanel_New::GlideTo(ArmyPtr army) {
+    WorldMapControl::Instance().SetIsPause(true);
+    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army] { Show(army); });
+}
+
+void ArmyCommandPanel_New::Created() {
+    BindClose(m_buttonBG, &ArmyCommandPanel_New::Back);
+    BindClick(m_buttonInfo, [this] { ArmyInfoPanel_New::Show(m_armyInfo, true); });
+    BindClick(m_butttonChangeDestination, [this] { SetPicking(true); });
+    BindClick(m_buttonStandby, [this] {
+        ArmyControl(m_armyInfo).Standby();
+        Close<ArmyCommandPanel_New>();
+    });
+    BindClick(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_armyInfo->Generals, false); });
+    BindClick(m_buttonPrisons, [this] { ShowPrisoners(m_armyInfo->Prisons, NoPrisonersInArmy); });
+}
+
+void ArmyCommandPanel_New::LateStep() {
+    if (!m_armyInfo) return DestroyView();
+    PlaceBeside(*m_root, m_armyInfo->Position);
+}
+
+void ArmyCommandPanel_New::SetPicking(bool isPicking) {
+    m_root->SetActive(!isPicking);
+    m_selectTargetRoot->SetActive(isPicking);
+    WorldMapControl& map = WorldMapControl::Instance();
+    isPicking ? map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}) : map.EndPick();
+}
+
+void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
+    if (!ArmyControl(m_armyInfo).MoveToCity(city)) return SetPicking(true);
+    Close<ArmyCommandPanel_New>();
+}
+
+void ArmyCommandPanel_New::Back() {
+    if (m_root->Active()) return Close<ArmyCommandPanel_New>();
+    SetPicking(false);
+    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(m_armyInfo->Position), {});
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "ui/toolkit/View.h"
+#include "world/Pointers.h"
+
+// The menus beside the player's own cities and armies. They pause the map, and resume it when they close.
+
+void ResumeMap();
+
+class CityCommandPanel_New : public View<CityCommandPanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/CityCommandPanel";
+    static void Show(CityPtr city);
+    // The camera goes there first.
+    static void GlideTo(const std::string& city);
+
+    Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons;
+
+private:
+    void Created() override;
+    void LateStep() override;
+
+    CityPtr m_cityInfo;
+};
+ELEMENTS(CityCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons)
+
+class ArmyCommandPanel_New : public View<ArmyCommandPanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/ArmyCommandPanel";
+    static void Show(ArmyPtr army);
+    static void GlideTo(ArmyPtr army);
+
+    Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby, m_buttonGenerals,
+        m_buttonPrisons, m_selectTargetRoot;
+
+private:
+    void Created() override;
+    void LateStep() override;
+    void SetPicking(bool isPicking);
+    void OnTargetCitySelect(const std::string& city);
+    void Back();
+
+    ArmyPtr m_armyInfo;
+};
+ELEMENTS(ArmyCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby,
+         m_buttonGenerals, m_buttonPrisons, m_selectTargetRoot)

@@ -1,0 +1,119 @@
+#include "campaign/panels/HistoryTimePanel_New.h"
+
+#include "campaign/WorldMapControl.h"
+#include "campaign/panels/CommandPanels.h"
+#include "config/Labels.h"
+#include "core/MyTween.h"
+#include "engine/Clock.h"
+#include "ui/front/MapPanel_New.h"
+#include "ui/front/SettingPanel_New.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "world/GamePublic.h"
+
+COMPONENT(HistoryTimePanel_New)
+
+namespace {
+
+constexpr Vec3 SettingsIn{-130, -100};
+
+// False when something else has stopped it already: the buttons are still on their way out.
+bool PauseMap() {
+    WorldMapControl& map = WorldMapControl::Instance();
+    if (map.IsPause()) return false;
+    map.SetIsPause(true);
+    return true;
+}
+
+void OpenList(const char* title, Names KingInfo::*list, Handler<std::string> onFound) {
+    const Names& names = King(World::Current().CurrentKing).*list;
+    if (PauseMap()) ScrollViewPanel::Show(title, names, std::move(onFound), &ResumeMap);
+}
+
+} // namespace
+
+void HistoryTimePanel_New::Created() {
+    Utility::SetLanguageText(m_kingName, World::Current().CurrentKing);
+    BindBack(&HistoryTimePanel_New::Back);
+    BindClick(m_buttonSetting, &HistoryTimePanel_New::OnButtonSetting);
+    BindClick(m_buttonFindGeneral, [this] {
+        OpenList("查找武将", &KingInfo::Generals, {this, &HistoryTimePanel_New::ShowLocation});
+    });
+    BindClick(m_buttonFindCity, [] { OpenList("查找城市", &KingInfo::Citys, &CityCommandPanel_New::GlideTo); });
+    BindClick(m_buttonMap, [] {
+        if (PauseMap()) MapPanel_New::Show();
+    });
+    BindClick(m_buttonSpeed, [this] {
+        GamePublic::Instance().SetWorldMapSpeedUp(!GamePublic::Instance().IsWorldMapSpeedUp);
+        ApplySpeed();
+    });
+    BindClick(m_buttonPause, [this] {
+        m_isButtonPause = !m_isButtonPause;
+        ApplySpeed();
+    });
+    BindClick(m_buttonLocation, &HistoryTimePanel_New::OnButtonLocation);
+    BindClick(m_buttonLocationBG, &HistoryTimePanel_New::HideLocation);
+    m_buttonSetting->SetPosition(SettingsIn);
+    ApplySpeed();
+    LateStep();
+}
+
+void HistoryTimePanel_New::LateStep() {
+    const World& world = World::Current();
+    const int month = std::min(world.CurrentMonth, CampaignClock::Months);
+    if (std::exchange(m_shownMonth, month) != month) m_time->SetText(Utility::DateText(world.CurrentYear, month));
+    const bool isIn = !WorldMapControl::Instance().IsPause();
+    if (std::exchange(m_isIn, isIn) != isIn) Slide(isIn);
+}
+
+void HistoryTimePanel_New::Slide(bool isIn) {
+    const auto slide = [isIn](Ref<Object> part, Vec3 in, Vec3 out) {
+        part->SetActive(true);
+        Utility::DoTweenMove(part, part->Position(), isIn ? in : out, {part, [part, isIn] { part->SetActive(isIn); }});
+    };
+    slide(m_timeRoot, {150, -150}, {-300, -150});
+    slide(m_buttonSetting, SettingsIn, {300, -100});
+    slide(m_buttonsRoot, {0, 0}, {0, 200});
+}
+
+void HistoryTimePanel_New::ApplySpeed() {
+    const bool isFast = GamePublic::Instance().IsWorldMapSpeedUp;
+    Time::SetScale(m_isButtonPause ? 0 : isFast ? 2 : 1);
+    Utility::SetText(m_buttonSpeed, isFast ? "减速" : "加速");
+    Utility::SetText(m_buttonPause, m_isButtonPause ? "恢复" : "暂停");
+    for (Ref<Object> button : {m_buttonSetting, m_buttonMap, m_buttonSpeed})
+        Utility::SetButtonEnable(button, !m_isButtonPause);
+}
+
+void HistoryTimePanel_New::Back() {
+    m_locationRoot->Active() ? HideLocation() : OnButtonSetting();
+}
+
+void HistoryTimePanel_New::OnButtonSetting() {
+    if (!m_isButtonPause && PauseMap()) SettingPanel_New::Show();
+}
+
+void HistoryTimePanel_New::ShowLocation(const std::string& general) {
+    using Utility::GetLanguageText;
+    const std::string& city = General(general).City();
+    const ArmyPtr army = DataManager::Instance().FindArmyOf(general);
+    m_currentLocationGeneral = general;
+    m_locationRoot->SetActive(true);
+    Utility::SetLanguageText(m_textName, general);
+    m_textPos->SetText(!city.empty() ? GetLanguageText(city) + "城"
+                       : army        ? GetLanguageText(army->Major) + "部队"
+                                     : "");
+}
+
+void HistoryTimePanel_New::HideLocation() {
+    m_locationRoot->SetActive(false);
+    ResumeMap();
+}
+
+void HistoryTimePanel_New::OnButtonLocation() {
+    HideLocation();
+    if (const std::string& city = General(m_currentLocationGeneral).City(); !city.empty())
+        CityCommandPanel_New::GlideTo(city);
+    else if (const ArmyPtr army = DataManager::Instance().FindArmyOf(m_currentLocationGeneral))
+        ArmyCommandPanel_New::GlideTo(army);
+}

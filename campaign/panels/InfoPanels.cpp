@@ -1,0 +1,96 @@
+#include "campaign/panels/InfoPanels.h"
+
+#include "campaign/panels/CommandPanels.h"
+#include "config/Labels.h"
+#include "court/people/GeneralSelectPanel_New.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
+
+#include <fmt/core.h>
+
+COMPONENT(CityInfoPanel_New)
+COMPONENT(ArmyInfoPanel_New)
+
+namespace {
+
+constexpr const char* Unknown = "--";
+
+void ShowName(Ref<Text> label, const std::string& name) {
+    Utility::SetLanguageText(label, name.empty() ? Unknown : name);
+}
+
+void ShowIf(bool isKnown, Ref<Text> label, const auto& figure) {
+    label->SetText(isKnown ? fmt::format("{}", figure) : Unknown);
+}
+
+} // namespace
+
+void ShowOfficer(Ref<Object> face, Ref<Text> label, const std::string& name) {
+    Utility::SetGeneralFace(face, name);
+    ShowName(label, name);
+}
+
+void CityInfoPanel_New::Show(CityPtr city, bool isOwner) {
+    const Ref<CityInfoPanel_New> panel = View::Show();
+    if (!panel) return ResumeMap();
+    panel->m_cityInfo = std::move(city);
+    panel->m_isOwner = isOwner;
+    panel->Fill();
+}
+
+void CityInfoPanel_New::Created() {
+    BindClose(m_buttonBG, [this] {
+        if (!m_isOwner) ResumeMap();
+        DestroyView();
+    });
+    BindClick(m_buttonChangeCommander, [this] { Appoint(&CityInfo::Major); });
+    BindClick(m_buttonChangeWise, [this] { Appoint(&CityInfo::Wise); });
+}
+
+void CityInfoPanel_New::Fill() {
+    const CityInfo& city = *m_cityInfo;
+    const bool isHeld = !city.King().empty(), isOwn = isHeld && m_isOwner;
+    ShowName(m_textCityName, city.Name);
+    ShowName(m_textKingName, city.King());
+    ShowOfficer(m_faceCommander, m_textCommanderName, isHeld ? city.Major : "");
+    ShowOfficer(m_faceWise, m_textWiseName, isHeld ? city.Wise : "");
+    ShowIf(isOwn, m_textGeneralNum, fmt::format("{}/{}", city.Generals.size(), city.GeneralMax));
+    ShowIf(isOwn, m_textSoldierNum, city.TotalSoldier());
+    ShowIf(isOwn, m_textReserveNum, fmt::format("{}/{}", city.Reservist, city.ReservistMax));
+    ShowIf(isOwn || !isHeld, m_textMoney, city.Money());
+    ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
+    m_buttonChangeCommander->SetActive(isOwn);
+    m_buttonChangeWise->SetActive(isOwn);
+}
+
+void CityInfoPanel_New::Appoint(std::string CityInfo::*office) {
+    if (!m_cityInfo) return;
+    GeneralSelectPanel_New::Show(m_cityInfo->Generals, {this, [this, office](const std::string& name) {
+                                                            (*m_cityInfo).*office = name;
+                                                            Fill();
+                                                        }});
+}
+
+void ArmyInfoPanel_New::Show(ArmyPtr army, bool isOwner) {
+    const Ref<ArmyInfoPanel_New> panel = View::Show();
+    if (!panel) return ResumeMap();
+    panel->m_isOwner = isOwner;
+    panel->Fill(*army);
+}
+
+void ArmyInfoPanel_New::Created() {
+    BindClose(m_buttonBG, [this] {
+        if (!m_isOwner) ResumeMap();
+        DestroyView();
+    });
+}
+
+void ArmyInfoPanel_New::Fill(const ArmyInfo& army) {
+    ShowOfficer(m_faceCommander, m_textCommanderName, army.Major);
+    ShowOfficer(m_faceWise, m_textWiseName, army.Wise);
+    ShowName(m_textKingName, army.King);
+    ShowName(m_textFromCity, army.CityFrom);
+    ShowName(m_textTargetCity, army.CityTo);
+    ShowIf(m_isOwner, m_textGeneralNum, army.Generals.size());
+    ShowIf(m_isOwner, m_textSoldierNum, army.SoldierNum());
+}

@@ -1,0 +1,40 @@
+#include "campaign/rules/CampaignClock.h"
+
+#include "world/GamePublic.h"
+
+namespace {
+
+constexpr int RecruitingCost = 100;
+constexpr float Slack = 0.001f; // thirty steps add up to a little less than a second
+
+bool Fills(float& counter, float seconds, float full) {
+    if ((counter += seconds) < full - Slack) return false;
+    counter = 0;
+    return true;
+}
+
+int Recruits(const CityInfo& city) {
+    const GamePublic& game = GamePublic::Instance();
+    const int base = city.King() != game.CurrentKing ? game.Difficulty() + 2 : city.Rate > 0 ? 2 : 0;
+    const int generals = std::ssize(city.Generals);
+    return base + (generals > 5 ? generals / 5 : 0);
+}
+
+} // namespace
+
+bool CampaignClock::Step(float seconds) {
+    if (Fills(m_inMonth, seconds, MonthSeconds)) ++World::Current().CurrentMonth;
+    if (!Fills(m_inSecond, seconds, 1)) return false;
+    RecruitReservists();
+    return true;
+}
+
+void RecruitReservists() {
+    const GamePublic& game = GamePublic::Instance();
+    for (const auto& [name, city] : game.DataManager.Citys) {
+        if (city->King().empty() || city->King() == KingInfo::Bandits() || game.IsGod(city->King())) continue;
+        if (city->Money() <= RecruitingCost || city->Reservist >= city->ReservistMax) continue;
+        city->Reservist += Recruits(*city);
+        city->SetMoney(city->Money() - RecruitingCost);
+    }
+}

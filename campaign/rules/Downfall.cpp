@@ -1,0 +1,48 @@
+#include "campaign/rules/Downfall.h"
+
+#include "campaign/rules/MapNews.h"
+#include "config/Language.h"
+#include "world/GamePublic.h"
+#include "world/Succession.h"
+#include "world/events/HistoricalEventsManager.h"
+
+namespace {
+
+constexpr int SuccessionText = 208;
+
+} // namespace
+
+void CheckIsKingOver(std::string kingName) {
+    const GamePublic& game = GamePublic::Instance();
+    if (kingName == KingInfo::Bandits() || game.IsGod(kingName)) return;
+    const GeneralPtr ruler = game.DataManager.Generals.ValueOr(kingName);
+    if (ruler && (!ruler->IsRuler() || !ruler->Prisoner().empty())) SetKingOver(kingName);
+}
+
+void SetKingOver(std::string kingName) {
+    const auto stands = [&] { return DataManager::Instance().Kings.Contains(kingName); };
+    if (!stands() || kingName == KingInfo::Bandits()) return;
+    HistoricalEventsManager::Instance().KingOverName = kingName;
+    HistoricalEventsManager::Instance().CheckEvents();
+    MapNews& news = MapNews::Instance();
+    news.HasForceFallen = true;
+    if (!stands()) return; // an event has seen to it
+
+    const std::string heir = kingName == World::Current().CurrentKing ? "" : FindHeir(kingName);
+    if (!heir.empty()) news.Successions.push_back(Utility::GetLanguageText(SuccessionText, Names{kingName, heir}));
+    TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
+}
+
+CampaignEnd TestCampaignEnd() {
+    GamePublic& game = GamePublic::Instance();
+    const KingPtr player = game.DataManager.GetKingInfo(game.CurrentKing);
+    const bool stands = player && player->Active;
+    const auto isAlone = [&] { return game.DataManager.GetKingList().size() == 1; };
+    if (stands && isAlone() && game.Difficulty() == 2) game.ListGod.clear();
+    if (stands && !isAlone()) return CampaignEnd::NotYet;
+
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    (stands ? events.IsGameFinish : events.IsGameOver) = true;
+    events.CheckEvents();
+    return stands ? CampaignEnd::Won : CampaignEnd::Lost;
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "world/Pointers.h"
+
+// Lets the force pass on if its ruler is dead, taken or gone over. Bandits and gods never do.
+void CheckIsKingOver(std::string kingName);
+// To his heir, else to the bandits; the player has no heir. What is to be said of it goes into MapNews.
+void SetKingOver(std::string kingName);
+
+enum class CampaignEnd { NotYet, Won, Lost };
+// On the hardest level the gods enter the contest when the last mortal rival is gone.
+CampaignEnd TestCampaignEnd();

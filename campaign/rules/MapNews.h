@@ -1,0 +1,12 @@
+#pragma once
+#include "world/World.h"
+
+// What the rules leave for the map to tell and to do, once they have run to their end and the map is shown.
+struct MapNews {
+    static MapNews& Instance() { return World::Current().Part<MapNews>(); }
+
+    Names Successions;           // lines of the player's king
+    std::string Spoils;          // the same
+    bool IsShowDialog = false;   // for scripts: there were spoils of a siege
+    bool HasForceFallen = false; // the campaign may be over
+};

@@ -1,0 +1,261 @@
+#include "campaign/rules/Marches.h"
+
+#include "config/GlobalConfig.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "engine/Log.h"
+#include "world/GamePublic.h"
+#include "world/MyPathfinding.h"
+
+#include <numbers>
+
+namespace {
+
+using Route = MyPathfinding::Route;
+
+constexpr float AtCityUnits = 5, MeetingUnits = 10;
+constexpr float MoodSeconds = 2; // of a victory or a retreat
+constexpr int LargeMapUnits = 3000;
+
+float SquaredDistance(Vec3 a, Vec3 b) {
+    return (a.x - b.x) * (a.x - b.x) + (a.y - b.y) * (a.y - b.y);
+}
+
+bool IsAt(const ArmyInfo& army, const CityInfo& city) {
+    return SquaredDistance(army.Position, city.Pos) <= AtCityUnits * AtCityUnits;
+}
+
+CityPtr TargetOf(const ArmyInfo& army) {
+    return DataManager::Instance().Citys.ValueOr(army.CityTo);
+}
+
+void SetState(ArmyInfo& army, int state) {
+    army.State = state;
+    army.SecondsInState = 0;
+}
+
+// From where it is, which may be the way back; empty when no road leads there.
+Route RouteTo(const ArmyInfo& army, const std::string& city) {
+    if (!DataManager::Instance().Citys.Contains(city)) return {};
+    Route route = MyPathfinding::Instance().GetRouteFrom(army.NextPosition, city);
+    if (route.size() > 1 && Utility::PointInRect(army.Position, route[0], route[1])) route.erase(route.begin());
+    return route;
+}
+
+// Sixths of a turn, from downwards over the left.
+int Facing(Vec3 way) {
+    const float degrees = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+    return int(std::fmod(degrees + 270, 360.0f) / 60) % 6;
+}
+
+void HeadForNextPoint(ArmyInfo& army) {
+    if (army.Route.empty()) return;
+    army.NextPosition = army.Route.front();
+    if (army.NextPosition != army.Position) army.Direction = Facing(army.NextPosition - army.Position);
+}
+
+void Walk(ArmyInfo& army, float units) {
+    while (!army.Route.empty()) {
+        const Vec3 way = army.Route.front() - army.Position;
+        const float length = way.Length();
+        if (length > units) {
+            army.Position = army.Position + way * (units / length);
+            return;
+        }
+        units -= length;
+        army.Position = army.Route.front();
+        army.Route.erase(army.Route.begin());
+        HeadForNextPoint(army);
+    }
+}
+
+// Its route has run out.
+Meeting Arrive(ArmyInfo& army) {
+    const CityPtr city = TargetOf(army);
+    if (city && !IsAt(army, *city)) SetRoute(army, RouteTo(army, city->Name));
+    if (!army.Route.empty()) return {};
+    if (!city || !IsAt(army, *city))
+        StandBy(army);
+    else if (city->King() == army.King)
+        EnterCity(army, *city);
+    else
+        return {.city = city};
+    return {};
+}
+
+void WaitForRoom(ArmyInfo& army) {
+    const CityPtr city = TargetOf(army);
+    if (city && city->King() == army.King && IsAt(army, *city) &&
+        std::ssize(army.Generals) < city->GeneralMax - std::ssize(city->Generals))
+        EnterCity(army, *city);
+}
+
+CityPtr CityBeside(const ArmyInfo& army) {
+    for (const auto& [name, city] : DataManager::Instance().Citys)
+        if (IsAt(army, *city)) return city;
+    return nullptr;
+}
+
+bool MayBeMet(const ArmyInfo& army) {
+    return army.IsInPlay() && army.State != ArmyInfo::Retreating;
+}
+
+} // namespace
+
+ArmyPtr FoundArmy(ArmyInfo army) {
+    army.Direction = 1;
+    army.NextPosition = army.Position;
+    if (!army.Major.empty()) {
+        std::erase(army.Generals, army.Major);
+        army.Generals.insert(army.Generals.begin(), army.Major);
+    }
+    if (army.Generals.empty()) {
+        Log::Error("ArmyControl Error, generals == 0");
+        army.State = ArmyInfo::Removed;
+    }
+    army.FindMajorWise();
+    const auto founded = std::make_shared<ArmyInfo>(std::move(army));
+    DataManager::Instance().AddArmy(founded);
+    return founded;
+}
+
+ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string major, std::string wise) {
+    for (const std::string& name : generals) General(name).SetCity("");
+    if (city.Generals.empty()) prisoners = city.Prisons();
+    for (const std::string& name : prisoners) General(name).SetCity("");
+    if (!Holds(generals, major)) major.clear();
+    const ArmyPtr army = FoundArmy({.King = city.King(),
+                                    .CityFrom = city.Name,
+                                    .Major = major,
+                                    .Wise = wise,
+                                    .Position = city.Pos,
+                                    .Generals = generals,
+                                    .Prisons = prisoners});
+    city.FindMajorWise();
+    if (city.Generals.empty()) {
+        city.Major = city.Wise = "";
+        city.SetKing("");
+    }
+    return army;
+}
+
+Outcome SendArmy(ArmyInfo& army, const std::string& city) {
+    if (!army.IsInPlay()) return Outcome::Refused("");
+    if (GamePublic::Instance().IsGod(City(city).King()) && std::ssize(army.Generals) > MostGeneralsInArmy)
+        return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
+    if (army.CityTo == city && army.State != ArmyInfo::Standing) return {};
+    Route route = RouteTo(army, city);
+    if (route.empty()) return Outcome::Refused("没有道路通往" + city + "。");
+
+    const CityPtr former = TargetOf(army);
+    if (army.CityFrom == city || (former && former->King() == army.King)) army.CityFrom = army.CityTo;
+    army.CityTo = city;
+    SetRoute(army, std::move(route));
+    SetState(army, ArmyInfo::Marching);
+    return {};
+}
+
+void SetRoute(ArmyInfo& army, std::vector<Vec3> route) {
+    army.Route = std::move(route);
+    HeadForNextPoint(army);
+}
+
+void StandBy(ArmyInfo& army) {
+    if (army.IsInPlay()) SetState(army, ArmyInfo::Standing);
+}
+
+void Celebrate(ArmyInfo& army) {
+    SetState(army, ArmyInfo::Victorious);
+}
+
+void Retreat(ArmyInfo& army, std::string city) {
+    if (!army.IsInPlay()) return;
+    SetRoute(army, RouteTo(army, city));
+    army.CityTo = army.Route.empty() ? "" : std::move(city);
+    SetState(army, army.Route.empty() ? ArmyInfo::Standing : ArmyInfo::Retreating);
+}
+
+void EnterCity(ArmyInfo& army, CityInfo& city) {
+    if (city.King() != army.King) return Log::Error("Function EnterCity: " + army.King + "," + city.King());
+    const long room = city.GeneralMax - std::ssize(city.Generals);
+    for (long i = std::min(room, std::ssize(army.Generals)) - 1; i >= 0; --i) {
+        const std::string name = army.Generals[i];
+        General(name).SetCity(city.Name);
+        if (name == city.King()) city.Major = name;
+        army.Generals.erase(army.Generals.begin() + i);
+    }
+    city.FindMajorWise();
+    if (!army.Generals.empty()) {
+        army.FindMajorWise();
+        return StandBy(army);
+    }
+    for (const std::string& name : army.Prisons) General(name).SetCity(city.Name);
+    city.SetMoney(city.Money() + army.Money);
+    Disband(army);
+}
+
+void Disband(ArmyInfo& army) {
+    army.Generals.clear();
+    army.Prisons.clear();
+    army.State = ArmyInfo::Removed;
+}
+
+float MarchSpeed(const ArmyInfo& army) {
+    if (army.RunSpeed > 0) return army.RunSpeed;
+    return GlobalConfig::Data.MapSizeX > LargeMapUnits ? 40 : 50;
+}
+
+Meeting StepArmy(ArmyInfo& army, float seconds) {
+    army.SecondsInState += seconds;
+    const bool isInMood = army.State == ArmyInfo::Victorious || army.State == ArmyInfo::Retreating;
+    if (isInMood && army.SecondsInState >= MoodSeconds) SetState(army, ArmyInfo::Marching);
+
+    if (army.State == ArmyInfo::Standing) WaitForRoom(army);
+    if (army.State == ArmyInfo::Marching || army.State == ArmyInfo::Retreating) {
+        Walk(army, MarchSpeed(army) * seconds * (army.State == ArmyInfo::Retreating ? 2 : 1));
+        if (army.Route.empty())
+            if (Meeting meeting = Arrive(army); meeting.city) return meeting;
+    }
+    return LookAround(army);
+}
+
+Meeting LookAround(const ArmyInfo& army) {
+    if (!MayBeMet(army)) return {};
+    const GamePublic& game = GamePublic::Instance();
+    const CityPtr city = CityBeside(army);
+    if (city && city->Name != army.CityFrom && city->Name != army.CityTo && !city->King().empty() &&
+        city->King() != army.King && !city->IsHide)
+        return game.CheckIsAlliance(city->King(), army.King) ? Meeting{} : Meeting{.city = city};
+
+    for (const ArmyPtr& other : game.DataManager.Armys)
+        if (SquaredDistance(other->Position, army.Position) < MeetingUnits * MeetingUnits && MayBeMet(*other) &&
+            other->King != army.King && !game.CheckIsAlliance(other->King, army.King))
+            return {.army = other};
+    return {};
+}
+
+std::string GetCityEscapeTo(const std::string& city, const std::string& king) {
+    Names candidates = MyPathfinding::Instance().GetNearbyCitys(city);
+    std::erase_if(candidates, [](const std::string& name) { return GamePublic::Instance().IsGod(City(name).King()); });
+    if (candidates.size() < 2) return candidates.empty() ? "" : candidates.front();
+    for (const std::string& owner : {king, std::string()}) {
+        Names owned = candidates;
+        std::erase_if(owned, [&](const std::string& name) { return City(name).King() != owner; });
+        if (!owned.empty()) return Random::Rules().Pick(owned);
+    }
+    return Random::Rules().Pick(candidates);
+}
+
+void FleeFrom(CityInfo& city) {
+    Names garrison = std::exchange(city.Generals, {});
+    while (!garrison.empty()) {
+        Names group;
+        for (; !garrison.empty() && std::ssize(group) < MostGeneralsInArmy; garrison.pop_back()) {
+            group.push_back(garrison.back());
+            General(garrison.back()).SetCity("");
+        }
+        const ArmyPtr army =
+            FoundArmy({.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .Generals = group});
+        Retreat(*army, GetCityEscapeTo(city.Name, city.King()));
+    }
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "core/Outcome.h"
+#include "engine/Geometry.h"
+#include "world/Pointers.h"
+
+// Armies on the roads. All of it happens in their records; the map only shows them.
+
+constexpr int MostGeneralsInArmy = 5;
+
+// Puts it into the registry, standing, its commander first. Its people must have left their posts.
+ArmyPtr FoundArmy(ArmyInfo army);
+// These generals leave the city with these prisoners. A city that keeps nobody loses its owner, and all its prisoners
+// go along. Officers who are not named, or not among them, are chosen.
+ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::string major = {}, std::string wise = {});
+
+// When it is refused the army stays as it was.
+Outcome SendArmy(ArmyInfo& army, const std::string& city);
+void SetRoute(ArmyInfo& army, std::vector<Vec3> route);
+void StandBy(ArmyInfo& army);
+// For two seconds it stands and cheers, then it goes on.
+void Celebrate(ArmyInfo& army);
+// For two seconds it runs twice as fast and meets nobody. Without a way it stands.
+void Retreat(ArmyInfo& army, std::string city);
+// As many as the city has room for; the others wait before it.
+void EnterCity(ArmyInfo& army, CityInfo& city);
+// Its people must have been given other places.
+void Disband(ArmyInfo& army);
+
+// Map units a second.
+float MarchSpeed(const ArmyInfo& army);
+// Whom an army has come up against: a city, another army, or neither.
+struct Meeting {
+    CityPtr city;
+    ArmyPtr army;
+};
+// Moves it for so long. An own city at the end of its way it enters.
+Meeting StepArmy(ArmyInfo& army, float seconds);
+Meeting LookAround(const ArmyInfo& army);
+
+// A neighbour that is the king's, else one without owner, else any but a god's; empty when there is none.
+std::string GetCityEscapeTo(const std::string& city, const std::string& king);
+// Its garrison leaves for a refuge, five to an army. The caller gives the city its next owner.
+void FleeFrom(CityInfo& city);

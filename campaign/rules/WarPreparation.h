@@ -1,0 +1,12 @@
+#pragma once
+#include "world/Pointers.h"
+
+struct WarHandover;
+
+// Fill the hand-over for a war of the player's, make both sides ready, and answer the line with which his king
+// announces it. They throw when he takes no part.
+std::string PrepareSiege(WarHandover& war, const ArmyPtr& army, CityInfo& city, int terrain);
+std::string PrepareEncounter(WarHandover& war, const ArmyPtr& one, const ArmyPtr& other, int terrain);
+
+// The guards who reinforce a computer's city for one war go again, wherever it has left them.
+void DismissGuards(CityInfo& city, ArmyInfo& attacker);

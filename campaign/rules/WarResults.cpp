@@ -1,0 +1,153 @@
+#include "campaign/rules/WarResults.h"
+
+#include "campaign/rules/Downfall.h"
+#include "campaign/rules/Marches.h"
+#include "campaign/rules/Spoils.h"
+#include "campaign/rules/WarPreparation.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+bool IsPlayer(const std::string& king) {
+    return king == World::Current().CurrentKing;
+}
+
+void Resent(const std::string& loser, const std::string& winner) {
+    if (const KingPtr force = DataManager::Instance().GetKingInfo(loser); force && loser != KingInfo::Bandits())
+        force->OnWarCloseness(winner);
+}
+
+void SetFree(const Names& generals) {
+    for (const std::string& name : generals)
+        if (!General(name).Prisoner().empty()) General(name).SetPrisoner("");
+}
+
+void Reward(const Names& generals) {
+    SetFree(generals);
+    for (const std::string& name : generals) General(name).AddExperience();
+}
+
+// Out of the list, the last first.
+Names TakeCaptives(Names& generals) {
+    Names captives;
+    for (auto name = generals.rbegin(); name != generals.rend(); ++name)
+        if (!General(*name).Prisoner().empty()) captives.push_back(*name);
+    std::erase_if(generals, [&](const std::string& name) { return Holds(captives, name); });
+    return captives;
+}
+
+void Imprison(const Names& generals, const CityInfo& city) {
+    for (const std::string& name : generals) General(name).SetCity(city.Name);
+}
+
+// On the hardest level the computer's beaten generals are soon fit again.
+void Revive(const Names& generals, const std::string& king) {
+    if (GamePublic::Instance().Difficulty() != 2 || IsPlayer(king)) return;
+    for (const std::string& name : generals) {
+        GeneralInfo& general = General(name);
+        general.SetCurHP(std::max(general.CurHP(), general.BaseHP / 2));
+        general.SetCurMP(std::max(general.CurMP(), general.BaseMP / 2));
+    }
+}
+
+// Back where it came from, else to a neighbour of `place`.
+void TurnBack(ArmyInfo& army, const std::string& place) {
+    Revive(army.Generals, army.King);
+    army.FindMajorWise();
+    if (army.CityFrom.empty() || army.CityFrom == army.CityTo) return Retreat(army, GetCityEscapeTo(place, army.King));
+    Retreat(army, std::exchange(army.CityFrom, army.CityTo));
+}
+
+void Conquer(ArmyInfo& army, CityInfo& city) {
+    const bool wasDefended = !city.Generals.empty();
+    const std::string formerKing = city.King();
+    TakeCaptives(city.Generals);
+    Revive(city.Generals, formerKing);
+    FleeFrom(city);
+    city.SetKing(army.King);
+    Imprison(city.Prisons(), city);
+
+    SetFree(army.Generals);
+    for (const std::string& name : army.Generals) {
+        GeneralInfo& general = General(name);
+        if (wasDefended) {
+            general.Escape = 0;
+            general.AddExperience();
+        }
+        general.SetCity(city.Name);
+    }
+    city.Major = army.Major;
+    city.Wise = army.Wise;
+    city.FindMajorWise();
+    Imprison(army.Prisons, city);
+    city.SetMoney(city.Money() + army.Money);
+    Disband(army);
+    CheckIsKingOver(formerKing);
+}
+
+void Repel(ArmyInfo& army, CityInfo& city) {
+    Reward(city.Generals);
+    Imprison(TakeCaptives(army.Generals), city);
+    if (army.Generals.empty()) {
+        Imprison(army.Prisons, city);
+        city.SetMoney(city.Money() + army.Money);
+        Disband(army);
+    } else {
+        TurnBack(army, city.Name);
+    }
+    CheckIsKingOver(army.King);
+}
+
+} // namespace
+
+void RestoreFully(const Names& generals) {
+    for (const std::string& name : generals) {
+        GeneralInfo& general = General(name);
+        general.SetCurHP(general.BaseHP);
+        general.SetCurMP(general.BaseMP);
+        general.SetSoldierCur(general.SoldierMax);
+        general.SetKnightCur(general.KnightMax);
+    }
+}
+
+void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought) {
+    GamePublic& game = GamePublic::Instance();
+    const bool isGods = game.IsGod(city.King());
+    if (hasArmyWon && !isGods) Resent(city.King(), army.King);
+    DismissGuards(city, army);
+
+    if (!hasArmyWon) {
+        if (IsPlayer(city.King()) && wasFought) AwardForDefence(army);
+        return Repel(army, city);
+    }
+    if (IsPlayer(army.King) && isGods) {
+        AwardForGods(city);
+        SetFree(army.Generals);
+        RestoreFully(city.Generals);
+        ++game.DefeatGodNum;
+        return Repel(army, city);
+    }
+    if (IsPlayer(army.King) && !city.King().empty()) AwardForConquest(city);
+    Conquer(army, city);
+}
+
+void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
+    Resent(loser.King, winner.King);
+    if (IsPlayer(winner.King)) AwardForEncounter(loser);
+    Celebrate(winner);
+    Reward(winner.Generals);
+
+    Names captives = TakeCaptives(loser.Generals);
+    if (loser.Generals.empty()) {
+        captives.insert(captives.end(), loser.Prisons.begin(), loser.Prisons.end());
+        winner.Money += loser.Money;
+        Disband(loser);
+    } else {
+        TurnBack(loser, loser.CityFrom.empty() ? loser.CityTo : loser.CityFrom);
+    }
+    for (const std::string& name : captives) {
+        General(name).SetPrisoner(winner.King);
+        winner.Prisons.push_back(name);
+    }
+    CheckIsKingOver(loser.King);
+}

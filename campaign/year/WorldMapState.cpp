@@ -1,0 +1,51 @@
+#include "campaign/year/WorldMapState.h"
+
+#include "campaign/WorldMapControl.h"
+#include "campaign/panels/HistoryTimePanel_New.h"
+#include "core/GameStatesManager.h"
+#include "core/SoundController.h"
+#include "core/pack/ResourcesManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "engine/Clock.h"
+#include "world/Invariants.h"
+#include "world/World.h"
+
+using LuaFunctionHelper::CallFunction;
+
+void WorldMapState::Prepare() {
+    WorldMapControl::Instance().Prefetch();
+}
+
+void WorldMapState::OnEnter() {
+    CallFunction("WorldMapState.OnEnter");
+    WorldMapControl::Instance().Initialize();
+    if (WorldMapControl::Instance().IsUnattended) return;
+    HistoryTimePanel_New::Show();
+    SoundController::Instance().PlayBackgroundMusic("09");
+    GameStatesManager::Instance().Prepare("InternalAffairsState");
+}
+
+void WorldMapState::Update() {
+    static const std::string hook = "WorldMapState.OnUpdate";
+    WorldMapControl::Instance().Update();
+    if (GameStatesManager::Instance().CurrentState.get() == this) CallFunction(hook);
+}
+
+void WorldMapState::OnExit() {
+    CallFunction("WorldMapState.OnExit");
+    WorldMapControl::Instance().UnInitialize();
+    UIManager::Instance().DestroyAllView();
+    ResourcesManager::Instance().UnloadUnusedAssets();
+    Time::SetScale(1);
+    if (World::Current().CurrentMonth != 0 || World::Current().IsLoadRecord) return;
+    CallFunction("OnWorldMapSceneExit.OnWorldMapSceneExit");
+    WorldInspector::Instance().Inspect("at the year's end");
+}
+
+void ScriptedState::OnEnter() {
+    CallFunction(m_name + ".OnEnter");
+}
+
+void ScriptedState::OnExit() {
+    CallFunction(m_name + ".OnExit");
+}

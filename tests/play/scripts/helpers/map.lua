@@ -1,0 +1,100 @@
+-- On the world map, by taps:   local map = play.run("helpers/map.lua")
+local road = play.run("road.lua")
+local map = {}
+local game = GamePublic.Instance
+
+function map.isRunning()
+  return play.screen() == "WorldMapState" and not WorldMapControl.Instance.IsPause
+end
+
+-- Taps through every line that is being said.
+function map.listen()
+  while play.element("DialoguePanel") do
+    play.tap("DialoguePanel/m_buttonMask")
+    play.wait(0.1)
+  end
+end
+
+-- From the capital. The first time, the menu of the king's city is open afterwards.
+function map.enter()
+  map.listen()
+  play.tap("InternalAffairsPanel/m_buttonEnd")
+  play.wait(0.5)
+  play.tap("确定")
+  play.wait_for(function() return play.screen() == "WorldMapState" end)
+  play.wait(0.6)
+end
+
+-- Where a point of the map is on the screen.
+function map.place(point)
+  return game.SceneCamera:WorldToCanvas(Utility.GetMapPosition(point))
+end
+
+-- Drags the map until the point is well inside the window, and taps a little above it.
+function map.tap(point)
+  for _ = 1, 12 do
+    local at = map.place(point)
+    if at.x > 100 and at.x < 1340 and at.y > 220 and at.y < 1000 then return play.tap_at(at.x, at.y - 24) end
+    local function step(off) return math.max(-400, math.min(400, off)) end
+    play.drag(720, 600, 720 + step(720 - at.x), 600 + step(600 - at.y), 0.15)
+  end
+  error("cannot bring " .. point.x .. "," .. point.y .. " into view")
+end
+
+function map.tapCity(name)
+  map.tap(game.DataManager:GetCityInfo(name).Pos)
+end
+
+-- Opens the menu of an own city by the list of cities.
+function map.openCity(name)
+  road.reach("寻城")
+  play.wait(0.6)
+  play.tap("寻城")
+  play.wait(0.6)
+  play.tap("ScrollViewPanel/m_inputSearch")
+  play.type(name)
+  play.key("Return")
+  play.tap("ScrollViewPanel/m_buttonExample")
+  road.reach("CityCommandPanel/m_butttonBattle")
+end
+
+-- With the city's menu open: the generals of these rows, up to the choice of the target.
+function map.muster(rows)
+  play.tap("CityCommandPanel/m_butttonBattle")
+  for _, row in ipairs(rows) do play.tap("CityBattlePanel/Row" .. row .. "/m_buttonBG") end
+  play.tap("CityBattlePanel/m_buttonBattle")
+  play.tap("发兵")
+end
+
+-- Answers the army.
+function map.send(rows, target)
+  map.muster(rows)
+  map.tapCity(target)
+  assert(map.isRunning())
+  local armies = game.DataManager.Armys
+  return armies[armies.Count - 1]
+end
+
+-- Lets time pass, hearing every line and skipping every war, until `done` answers true. Answers all that was said.
+function map.playUntil(done, seconds)
+  local said = {}
+  for _ = 1, (seconds or 30) * 5 do
+    if done() then return table.concat(said, "\n") end
+    if play.element("DialoguePanel") then
+      said[#said + 1] = play.element("DialoguePanel/m_text"):GetComponent("Text"):GetText()
+      play.tap("DialoguePanel/m_buttonMask")
+    elseif play.can_tap("略过此战") then
+      play.tap("略过此战")
+    end
+    play.wait(0.2)
+  end
+  error("it never came to that; said: " .. table.concat(said, " / "), 2)
+end
+
+-- The computer's kings keep still, so that a script knows what will happen.
+function map.calm()
+  OnMonthPassed.OnMonthPassed = function() end
+  OnInternamAffairsExit.OnInternamAffairsExit = function() end
+end
+
+return map

@@ -1,0 +1,69 @@
+-- In a world cut down to three kings: a lost war, an heir, a campaign won and one lost.
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local game = GamePublic.Instance
+local data = game.DataManager
+
+local function general(name) return data:GetGeneralInfo(name) end
+
+local function begin(king, rivals)
+  road.throne(1, king)
+  map.calm()
+  for _, other in ipairs(data:GetKingList():ToTable()) do
+    if other ~= king and not rivals[other] then
+      for _, name in ipairs(data:GetKingInfo(other).Generals:ToTable()) do
+        if name ~= other then general(name):ChangeTheKing("") end
+      end
+      general(other):ChangeTheKing("")
+    end
+  end
+  map.enter()
+  road.reach("城情")
+end
+
+-- Who has fled too often is taken for certain.
+local function doom(name)
+  local man = general(name)
+  man.Strength, man.CurHP, man.SoldierCur, man.KnightCur, man.Escape = 1, 5, 0, 0, 20
+end
+
+local function steel(name)
+  local man = general(name)
+  man.Strength, man.Escape = 900, -20
+end
+
+local function garrison(city) return data:GetCityInfo(city).Generals:ToTable() end
+
+begin("秦昭襄王", { ["周赧王"] = true })
+local luoyi = data:GetCityInfo("洛邑")
+local heir = data:GetKingInfo("周赧王").Generals[1]
+for _, name in ipairs(garrison("洛邑")) do steel(name) end
+local army = map.send({ 2 }, "洛邑")
+local beaten = army.Major
+general(beaten).Escape = -20
+map.playUntil(function() return army.State == 3 end)
+assert(luoyi.King == "周赧王" and army.CityTo == "咸阳" and general(beaten).CurHP == 2)
+map.playUntil(function() return general(beaten).City == "咸阳" end)
+
+for _, name in ipairs(garrison("洛邑")) do doom(name) end
+general(heir).Escape = -20
+map.openCity("咸阳")
+for _, name in ipairs(garrison("咸阳")) do steel(name) end
+map.send({ 2, 3 }, "洛邑")
+local said = map.playUntil(function() return data:GetKingInfo(heir) and map.isRunning() and not play.element("DialoguePanel") end)
+assert(said:find("周赧王已失国柄，" .. heir), said)
+assert(general("周赧王").Prisoner == "秦昭襄王" and luoyi.King == "秦昭襄王")
+
+map.playUntil(function() return general(heir).City ~= "" and map.isRunning() end)
+for _, name in ipairs(data:GetKingInfo(heir).Generals:ToTable()) do doom(name) end
+map.openCity("洛邑")
+map.send({ 1 }, general(heir).City)
+said = map.playUntil(function() return play.screen() ~= "WorldMapState" end)
+assert(said:find("四海归一"), said)
+play.wait(1)
+if play.screen() == "EndState" then play.key("Escape") end
+
+begin("周赧王", { ["秦昭襄王"] = true })
+for _, name in ipairs(garrison("洛邑")) do doom(name) end
+map.send({ 1 }, "宜阳")
+said = map.playUntil(function() return play.screen() == "StartMenuState" end)
+assert(said:find("宗庙倾覆"), said)

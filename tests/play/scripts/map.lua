@@ -1,0 +1,135 @@
+-- A year on the map by taps: panels, finding, speed, an army that turns round, a save in mid-march, a siege.
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local game, expect = GamePublic.Instance, road.expect
+road.throne(1, "秦昭襄王")
+map.calm()
+map.enter()
+road.reach("城情")
+play.shot("map-first")
+assert(not map.isRunning())
+
+play.tap("城情")
+expect(play.text("CityInfoPanel/m_textCommanderName"), "秦昭襄王")
+play.shot("map-city")
+play.tap("CityInfoPanel/m_buttonChangeCommander")
+play.tap("GeneralSelectPanel/Row2/m_buttonBG")
+local xianyang = game.DataManager:GetCityInfo("咸阳")
+expect(xianyang.Major, xianyang.Generals[1])
+play.right_click()
+assert(not map.isRunning() and play.can_tap("城情"))
+
+-- Going back out of picking a target leaves everybody at home.
+local garrison = xianyang.Generals.Count
+play.tap("出征")
+play.tap("CityBattlePanel/m_buttonBattle")
+play.wait(0.5)
+assert(play.sees("还没有选择武将"))
+play.tap("确定")
+for row = 1, 5 do play.tap("CityBattlePanel/Row" .. row .. "/m_buttonBG") end
+expect(play.text("CityBattlePanel/m_textNum"), "5/5")
+play.shot("map-dispatch")
+play.tap("CityBattlePanel/m_buttonBattle")
+play.shot("map-officers")
+play.tap("发兵")
+assert(play.sees("点选目标"))
+play.shot("map-picking")
+map.tapCity("咸阳")
+assert(play.sees("点选目标"), "its own city is no target")
+for _ = 1, 3 do play.key("Escape") end
+assert(play.can_tap("城情") and xianyang.Generals.Count == garrison and game.DataManager.Armys.Count == 0)
+
+local army = map.send({ 2, 3, 4 }, "洛邑")
+expect(army.CityTo, "洛邑")
+play.wait(2)
+play.shot("map-march")
+local reached = army.Position.x
+assert(reached > xianyang.Pos.x + 60)
+
+-- Found by its general, and turned round.
+play.tap("寻将")
+play.wait(0.6)
+play.tap(army.Major)
+play.wait_for(army.Major .. "部队")
+play.tap("前往")
+road.reach("改道")
+play.shot("map-army")
+play.tap("军情")
+expect(play.text("ArmyInfoPanel/m_textTargetCity"), "洛邑")
+play.shot("map-army-info")
+play.key("Escape")
+play.tap("改道")
+map.tapCity("咸阳")
+play.wait(0.7)
+assert(army.Position.x < reached and army.Direction < 3)
+
+map.tap(army.Position)
+play.tap("扎营")
+local camp = army.Position
+play.wait(1)
+assert(army.Position == camp and game.CurrentMonth == 1)
+map.tap(camp)
+play.tap("改道")
+map.tapCity("洛邑")
+play.wait(1)
+
+-- The pause button holds the months; double speed halves them.
+play.tap("暂停")
+local month, held = game.CurrentMonth, army.Position
+play.wait(6)
+assert(game.CurrentMonth == month and army.Position == held)
+play.tap("恢复")
+
+play.key("Escape")
+play.tap("保存进度")
+road.reach("RecordPanel/m_buttonFight")
+play.tap("RecordPanel/m_buttonFight")
+play.wait_for("前300年" .. game.CurrentMonth .. "月")
+local saved, major = army.Position, army.Major
+play.wait(0.5)
+play.key("Escape")
+play.wait(1)
+assert(map.isRunning() and army.Position ~= saved)
+play.key("Escape")
+play.tap("载入进度")
+road.reach("RecordPanel/m_buttonFight")
+play.tap("RecordPanel/m_buttonFight")
+play.wait_for(function() return game.DataManager.Armys[0] ~= army end)
+army = game.DataManager.Armys[0]
+assert(army.Major == major and (army.Position - saved).Length < 4)
+
+play.wait_for("已兵临洛邑", 20)
+play.shot("map-herald")
+map.listen()
+expect(play.text("SkipBattlePanel/Right/m_major"), major)
+play.shot("map-before-war")
+map.playUntil(function() return game.DataManager:GetCityInfo("洛邑").King == "秦昭襄王" and map.isRunning() end)
+
+play.wait(0.6)
+map.tapCity("新郑")
+expect(play.text("CityInfoPanel/m_textSoldierNum"), "--")
+play.right_click()
+play.wait(0.6)
+play.tap("天下")
+play.shot("map-overview")
+play.tap("返回")
+
+-- The wheel zooms towards the pointer.
+play.wait(0.6)
+play.tap("暂停")
+local luoyi = game.DataManager:GetCityInfo("洛邑").Pos
+for _, width in ipairs({ 1440, 2400, 1920 }) do
+  play.resize(width, 1080)
+  for _, zoom in ipairs({ { "near", 9 }, { "middle", -3 }, { "far", -20 } }) do
+    local before = map.place(luoyi)
+    play.hover_at(before.x, before.y)
+    play.wheel(zoom[2])
+    play.wait(0.1)
+    if zoom[1] ~= "far" then assert((map.place(luoyi) - before).Length < 2) end
+    play.shot("map-" .. width .. "-" .. zoom[1])
+  end
+end
+play.tap("恢复")
+
+play.tap("加速")
+local said = map.playUntil(function() return play.screen() == "InternalAffairsState" end, 40)
+assert(said:find("岁末将至") and game.CurrentYear == -299 and game.CurrentMonth == 0)

@@ -1,0 +1,280 @@
+#include "battle/rules/WarHandover.h"
+#include "campaign/rules/Attacks.h"
+#include "campaign/rules/Downfall.h"
+#include "campaign/rules/Duels.h"
+#include "campaign/rules/MapNews.h"
+#include "campaign/rules/Marches.h"
+#include "campaign/rules/Spoils.h"
+#include "campaign/rules/WarPreparation.h"
+#include "campaign/rules/WarResults.h"
+#include "tests/rules/world/Realm.h"
+#include "world/Invariants.h"
+#include "world/MyPathfinding.h"
+
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+
+namespace {
+
+// Xian - Yong - Handan - Liang, and Handan - Song, 100 apart.
+void FoundMap() {
+    FoundRealm();
+    Table<DataPath> roads;
+    float x = 0;
+    for (const char* name : {"Xian", "Yong", "Handan", "Liang"}) City(name).Pos = {x += 100, 0};
+    City("Song").Pos = {300, 100};
+    for (const auto& [start, end, point] : {std::tuple{"Xian", "Yong", "150,0"},
+                                            {"Yong", "Handan", "250,0"},
+                                            {"Handan", "Liang", "350,0"},
+                                            {"Handan", "Song", "300,50"}})
+        roads.Put({.Sequence = std::to_string(roads.size()), .Start = start, .End = end, .Point = point});
+    MyPathfinding::Instance().SetRoads(roads);
+    ArmyInfo& army = *Game().DataManager.Armys[0];
+    army.CityFrom = "Yong";
+    army.CityTo = "Handan";
+    army.Position = army.NextPosition = City("Handan").Pos;
+}
+
+ArmyInfo& QinsArmy() {
+    return *Game().DataManager.Armys[0];
+}
+
+void Mighty(const std::string& name) {
+    General(name).Strength = 900;
+}
+
+// When he loses.
+void Taken(const Names& names) {
+    for (const std::string& name : names) General(name).Escape = 20;
+}
+
+void GetsAway(const Names& names) {
+    for (const std::string& name : names) General(name).Escape = -20;
+}
+
+void Besiege(const std::string& city) {
+    QinsArmy().Position = QinsArmy().NextPosition = City(city).Pos;
+    EXPECT_EQ(AttackCity(QinsArmy(), City(city), true), AttackOutcome::Settled);
+}
+
+void MeetLian() {
+    const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
+    EXPECT_EQ(AttackArmy(QinsArmy(), *enemy, true), AttackOutcome::Settled);
+}
+
+} // namespace
+
+TEST(Wars, LeaveEverybodySomewhere) {
+    const struct {
+        const char* what;
+        void (*war)();
+        Names facts;
+    } cases[] = {
+        {"a place without owner falls at once",
+         [] { Besiege("Song"); },
+         {"Song of Qin: Wang Li", "Yue of Zhao is held by Qin in Song"}},
+        {"the beaten garrison flees",
+         [] {
+             Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
+         },
+         {"Handan of Qin: Wang Li", "army of Zhao: Zhao Lian", "forces: Qin Zhao Wei"}},
+        {"the ruler is taken and an heir follows",
+         [] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); },
+         {"Zhao of Lian is held by Qin in Handan", "army of Lian: Lian", "forces: Qin Lian Wei"}},
+        {"a whole force is taken",
+         [] {
+             Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
+         },
+         {"forces: Qin Wei", "Lian of 盗跖 is held by Qin in Handan"}},
+        {"one who was taken on the winning side goes free",
+         [] {
+             Mighty("Li"), General("Wang").Strength = 1, Taken({"Wang", "Wei"}), Besiege("Liang");
+         },
+         {"Wang serves Qin in Liang"}},
+        {"the attackers lose their commander",
+         [] { Mighty("Zhao"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Handan"); },
+         {"Wang of Qin is held by Zhao in Handan", "army of Qin: Li", "Yue of Zhao is held by Qin"}},
+        {"the attackers are all taken",
+         [] {
+             Mighty("Wei"), Taken({"Wang", "Li"}), Besiege("Liang");
+         },
+         {"Li of Qin is held by Wei in Liang", "Yue of Zhao is held by Wei in Liang"}},
+        {"gods are not beaten by computing",
+         [] { Mighty("Wang"), Game().ListGod = {"Wei"}, Besiege("Liang"); },
+         {"Liang of Wei: Wei", "army of Qin: Wang Li"}},
+        {"gods who are beaten keep their city",
+         [] { Game().ListGod = {"Wei"}, SettleSiege(QinsArmy(), City("Liang"), true, true); },
+         {"Liang of Wei: Wei", "army of Qin: Wang Li"}},
+        {"an army takes another's general",
+         [] { Mighty("Wang"), Taken({"Lian"}), MeetLian(); },
+         {"Lian of Zhao is held by Qin", "army of Qin: Wang Li"}},
+        {"an army is wiped out with its prisoners",
+         [] {
+             Mighty("Lian"), Taken({"Wang", "Li"}), MeetLian();
+         },
+         {"Wang of Qin is held by Zhao", "Yue of Zhao is held by Zhao"}},
+        {"the player has no heir",
+         [] { Capture("Qin", "Wei"), CheckIsKingOver("Qin"); },
+         {"forces: Zhao Wei", "Xian of 盗跖: Bai"}},
+    };
+    for (const auto& [what, war, facts] : cases) {
+        SCOPED_TRACE(what);
+        FoundMap();
+        war();
+        EXPECT_THAT(Facts(), IsSupersetOf(facts));
+        EXPECT_THAT(CheckInvariants(), IsEmpty());
+    }
+}
+
+TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {
+    const struct {
+        int score, knights, soldiers, mp, hp;
+    } cases[] = {
+        {50, 2, 20, 40, 100}, {100, 0, 7, 40, 100}, {130, 0, 0, 20, 100}, {170, 0, 0, 0, 70}, {999, 0, 0, 0, 15}};
+    for (const auto& [score, knights, soldiers, mp, hp] : cases) {
+        FoundMap();
+        GeneralInfo &winner = General("Bai"), &loser = General("Wei");
+        winner.Level = GeneralInfo::m_maxLevel; // he cannot grow meanwhile
+        winner.KnightMax = 10, winner.SoldierMax = 20, winner.BaseHP = 100;
+        RestoreFully({"Bai"});
+        SettleDuel(winner, loser, score);
+        EXPECT_EQ(std::tuple(winner.KnightCur(), winner.SoldierCur(), winner.CurMP(), winner.CurHP()),
+                  std::tuple(knights, soldiers, mp, hp))
+            << score;
+        EXPECT_EQ(std::tuple(loser.CurHP(), loser.Men(), loser.DPLose, winner.DPWin), std::tuple(2, 0, 1, 1));
+    }
+}
+
+TEST(Wars, EachEscapeMakesTheNextLessLikely) {
+    const struct {
+        const char* loser;
+        int escapes, percent;
+    } cases[] = {{"Wei", 0, 100}, {"Wei", 1, 91}, {"Wei", 4, 31}, {"Lian", 0, 51}, {"Lian", 2, 11}};
+    FoundMap();
+    General("Lian").Horse.clear();
+    for (const auto& [loser, escapes, percent] : cases) {
+        int away = 0;
+        for (int duel = 0; duel < 2000; ++duel) {
+            General(loser).SetPrisoner("");
+            General(loser).Escape = escapes;
+            SettleDuel(General("Bai"), General(loser), 0);
+            away += General(loser).Prisoner().empty();
+        }
+        EXPECT_NEAR(away / 20.0, percent, 3) << loser << " after " << escapes;
+    }
+}
+
+TEST(Wars, TheBeatenTurnBackAndTheFleeingSeekTheirOwn) {
+    FoundMap();
+    Mighty("Zhao"), GetsAway({"Wang", "Li"}), Besiege("Handan");
+    EXPECT_EQ(std::tuple(QinsArmy().State, QinsArmy().CityFrom, QinsArmy().CityTo),
+              std::tuple(ArmyInfo::Retreating, "Handan", "Yong"));
+    EXPECT_EQ(GetCityEscapeTo("Handan", "Qin"), "Yong");
+    EXPECT_EQ(GetCityEscapeTo("Handan", "Zhao"), "Song");
+    EXPECT_EQ(GetCityEscapeTo("Liang", "Wei"), "Handan") << "the only way, whoever holds it";
+
+    Game().ListGod = {"Zhao"};
+    FleeFrom(City("Liang"));
+    EXPECT_EQ(Game().DataManager.FindArmyOf("Wei")->State, ArmyInfo::Standing) << "nowhere to go";
+}
+
+TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
+    for (const auto& [difficulty, defenders, outcome] : {std::tuple{1, 3, AttackOutcome::Settled},
+                                                         {1, 2, AttackOutcome::ForThePlayer},
+                                                         {0, 3, AttackOutcome::ForThePlayer}}) {
+        FoundMap();
+        Game().SetDifficulty(difficulty);
+        if (defenders == 3) General("Meng").JoinToTheKing("Qin");
+        const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
+        EXPECT_EQ(AttackCity(*enemy, City("Xian"), false), outcome) << difficulty << " " << defenders;
+        EXPECT_EQ(General("Lian").DPLose, 0);
+    }
+}
+
+TEST(Wars, GuardsComeForOneWar) {
+    FoundMap();
+    Game().SetDifficulty(2);
+    Game().IsAddGeneral = true;
+    General("Li").Strength = 77;
+    WarHandover war;
+    PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 4);
+    EXPECT_EQ(std::tuple(war.WarType, war.LeftCity, war.GetGenerals(Side::Left)->back()),
+              std::tuple(WarHandover::AttackCity, "Liang", "禁卫军"));
+    EXPECT_EQ(General("禁卫军").Strength, 77);
+    Mighty("Wang"), Taken({"禁卫军"}), Besiege("Liang");
+    EXPECT_FALSE(Game().DataManager.Generals.Contains("禁卫军"));
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+TEST(Wars, TheCampaignEndsWithTheLastRivalOrOnTheHardestLevelTheLastGod) {
+    FoundMap();
+    Game().ListGod = {"Wei"};
+    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::NotYet);
+    TransferForce("Zhao", "", Inheritance::Banner);
+    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Won);
+    Game().SetDifficulty(2);
+    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::NotYet);
+    SetKingOver("Qin");
+    EXPECT_TRUE(MapNews::Instance().HasForceFallen);
+    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
+}
+
+TEST(Marches, MeetWhatIsHostileOnTheWay) {
+    const struct {
+        const char *what, *target;
+        void (*setUp)();
+        const char* met;
+    } cases[] = {
+        {"a foreign city in between", "Liang", [] {}, "Handan"},
+        {"an ally's is passed", "Liang", [] { King("Qin").AddAlliance(3, "Zhao", "Wei", ""); }, "Liang"},
+        {"an army", "Handan", [] { std::ignore = SendArmy(*MarchOut(City("Handan"), {"Lian"}), "Yong"); }, "Lian"},
+        {"but not one that flees", "Handan",
+         [] {
+             const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
+             Retreat(*enemy, "Yong");
+             enemy->Position = {250, 0};
+         },
+         "Handan"},
+    };
+    for (const auto& [what, target, setUp, met] : cases) {
+        FoundMap();
+        QinsArmy().Position = QinsArmy().NextPosition = {};
+        const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
+        setUp();
+        ASSERT_TRUE(SendArmy(*army, target));
+        Meeting meeting;
+        for (int step = 0; step < 300 && !meeting.city && !meeting.army; ++step) meeting = StepArmy(*army, 1 / 30.0f);
+        EXPECT_EQ(meeting.city ? meeting.city->Name : meeting.army ? meeting.army->Major : "", met) << what;
+    }
+}
+
+TEST(Marches, EnterOnlyAtTheGateAndOnlyAsManyAsFit) {
+    FoundMap();
+    ArmyInfo& army = QinsArmy();
+    army.Position = army.NextPosition = City("Yong").Pos;
+    City("Xian").GeneralMax = 3;
+    ASSERT_TRUE(SendArmy(army, "Xian"));
+    StepArmy(army, 1);
+    EXPECT_EQ(army.Position, (Vec3{150, 0}));
+    StandBy(army);
+    StepArmy(army, 9);
+    EXPECT_EQ(army.Generals.size(), 2u);
+
+    ASSERT_TRUE(SendArmy(army, "Xian"));
+    StepArmy(army, 1.1f);
+    EXPECT_THAT(Facts(), IsSupersetOf({"Xian of Qin: Qin Bai Wang", "army of Qin: Li"}));
+    City("Xian").GeneralMax = 5;
+    StepArmy(army, 0.1f);
+    EXPECT_THAT(Facts(), IsSupersetOf({"Li serves Qin in Xian", "Yue of Zhao is held by Qin in Xian"}));
+    EXPECT_FALSE(army.IsInPlay());
+}
+
+TEST(Marches, ATargetThatNoRoadReachesChangesNothing) {
+    FoundMap();
+    City("Handan").IsHide = true;
+    const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
+    ASSERT_TRUE(SendArmy(*army, "Yong"));
+    EXPECT_FALSE(SendArmy(*army, "Liang"));
+    EXPECT_EQ(army->CityTo, "Yong");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}

@@ -1,0 +1,117 @@
+#include "battle_ui/rules/DispatchPlan.h"
+#include "campaign/map/Terrain.h"
+#include "campaign/rules/CampaignClock.h"
+#include "campaign/rules/Gathering.h"
+#include "campaign/rules/Marches.h"
+#include "core/pack/Pack.h"
+#include "records/RecordController.h"
+#include "tests/rules/campaign/Unrest.h"
+#include "tests/rules/world/Realm.h"
+#include "world/Invariants.h"
+
+using testing::IsEmpty;
+
+TEST(Clock, AMonthIsFiveSecondsAndEachSecondRecruits) {
+    FoundRealm();
+    Game().CurrentMonth = 1;
+    for (const auto& [name, city] : Game().DataManager.Citys) city->SetMoney(1000);
+    City("Yong").Rate = 0;
+    City("Liang").SetMoney(300);
+    Game().SetDifficulty(1);
+    CampaignClock clock;
+    int seconds = 0;
+    for (int step = 0; step < 150; ++step) seconds += clock.Step(1 / 30.0f);
+    EXPECT_EQ(std::pair(seconds, Game().CurrentMonth), std::pair(5, 2));
+    for (const auto& [name, men, money] :
+         {std::tuple{"Xian", 10, 500}, {"Yong", 0, 500}, {"Handan", 15, 500}, {"Liang", 6, 100}, {"Song", 0, 1000}})
+        EXPECT_EQ(std::pair(City(name).Reservist, City(name).Money()), std::pair(men, money)) << name;
+}
+
+TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
+    BeginRealEra(1);
+    const CityPtr city = Game().DataManager.GetCityInfo("咸阳");
+    DispatchPlan plan(city);
+    for (const char* name : {"白起", "秦昭襄王"}) {
+        plan.Toggle(name);
+        General(name).SetKnightCur(0), General(name).SetSoldierCur(0);
+    }
+    const int full = General("秦昭襄王").SoldierMax + General("秦昭襄王").KnightMax;
+    city->Reservist = full + 3;
+    plan.FillUp();
+    EXPECT_EQ(std::tuple(General("秦昭襄王").Men(), General("白起").Men(), city->Reservist), std::tuple(full, 3, 0));
+    city->ReservistMax = 5;
+    plan.HandBack();
+    EXPECT_EQ(std::tuple(General("秦昭襄王").Men(), General("白起").Men(), city->Reservist),
+              std::tuple(full - 5, 3, 5));
+
+    plan.ProposeOfficers();
+    EXPECT_EQ(std::tuple(plan.ArmyMajor, plan.CityMajor, plan.CityWise), std::tuple("秦昭襄王", "魏冉", "樗里疾"));
+    for (const std::string& name : Names(plan.Staying)) plan.Toggle(name);
+    plan.ProposeOfficers();
+    ASSERT_TRUE(plan.Send("雍"));
+    EXPECT_EQ(city->King(), "") << "nobody has stayed";
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+// Wars all over the map, with a save and a load every few seconds: armies march, wait, cheer and flee through them.
+TEST(Year, GoesOnSoundlyThroughSavesAndLoads) {
+    BeginRealEra(1);
+    WorldInspector::Instance().IsOn = true;
+    Unrest unrest;
+    std::set<int> savedStates;
+    for (int round = 0; round < 60; ++round) {
+        unrest.Play(97, 12);
+        const auto places = [] {
+            Names lines = Facts();
+            for (const ArmyPtr& army : Game().DataManager.Armys)
+                lines.push_back(
+                    fmt::format("{} {} {:.1f} {:.1f}", army->CityTo, army->State, army->Position.x, army->Position.y));
+            return lines;
+        };
+        for (const ArmyPtr& army : Game().DataManager.Armys) savedStates.insert(army->State);
+        const Names before = places();
+        RecordController::Instance().SaveRecord(1);
+        ASSERT_TRUE(RecordController::Instance().LoadRecord(1));
+        ASSERT_THAT(Differences(places(), before), IsEmpty()) << "round " << round;
+        ASSERT_THAT(CheckInvariants(), IsEmpty());
+    }
+    EXPECT_THAT(savedStates, testing::ElementsAre(0, 1, 2, 3));
+}
+
+TEST(Gathering, SendsTheStrongestInFivesAndNeverTheRuler) {
+    BeginRealEra(1);
+    for (const std::string& name : Names(King("秦昭襄王").Generals)) General(name).JoinToTheKing("秦昭襄王");
+    General("白起").SetCurHP(50);
+    SetArmyMove("咸阳", "雍", 7, 5);
+    const auto& armies = Game().DataManager.Armys;
+    ASSERT_EQ(armies.size(), 2u);
+    EXPECT_EQ(std::pair(armies[0]->Generals.size(), armies[1]->Generals.size()), std::pair(5ul, 2ul));
+    SetArmyMove("咸阳", "雍", INT_MAX, 5);
+    EXPECT_THAT(City("咸阳").Generals, testing::UnorderedElementsAre("秦昭襄王", "白起"));
+}
+
+TEST(Gathering, AKingWithAFoeGathersBesideHim) {
+    BeginRealEra(1);
+    Game().SetDifficulty(1);
+    Game().CurrentKing = "周赧王";
+    King("秦昭襄王").Enemy = {"周赧王"};
+    ConcentrateTroops();
+    ASSERT_THAT(Game().DataManager.Armys, testing::Not(IsEmpty()));
+    for (const ArmyPtr& army : Game().DataManager.Armys)
+        EXPECT_EQ(std::pair(army->King, army->CityTo), (std::pair<std::string, std::string>("秦昭襄王", "宜阳")));
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+TEST(Terrain, FollowsTheMapAndTheSeason) {
+    BeginRealEra(1);
+    Pack::OpenBuiltIn();
+    const struct {
+        Vec3 point;
+        int month, terrain;
+    } cases[] = {{City("陶").Pos, 1, 0}, {City("陶").Pos, 5, 1}, {City("陶").Pos, 12, 2}, {{1900, 900}, 4, 3},
+                 {{500, 300}, 1, 6},     {{60, 1000}, 9, 11},    {{1e9, 900}, 1, 3}};
+    for (const auto& [point, month, terrain] : cases) {
+        Game().CurrentMonth = month;
+        EXPECT_EQ(TerrainAt(point), terrain) << point.x << "," << point.y;
+    }
+}

@@ -1,0 +1,30 @@
+#include "ui/front/MapPanel_New.h"
+
+#include "config/Labels.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "ui/Doors.h"
+#include "world/World.h"
+#include "world/WorldMapPicture.h"
+
+COMPONENT(MapPanel_New)
+COMPONENT(MapItem)
+COMPONENT(ForceMapUIPanel)
+
+void MapPanel_New::Created() {
+    BindClose(m_buttonReturn, [] {
+        DestroyView();
+        Doors::Instance().PauseMap(false);
+    });
+    m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), WorldMapPicture::SizeFor(World::Current().CurrentTimes));
+    m_realm->ShowNobody();
+    m_listKings = DataManager::Instance().GetKingList();
+    m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKings[row]); }};
+    m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKings.size(),
+                [this](NameRow& row, int index) { Utility::SetLanguageText(row.m_textName, m_listKings[index]); });
+    m_list.Select(0);
+}
+
+Ref<ForceMapUIPanel> ForceMapUIPanel::Show() {
+    LuaFunctionHelper::CallFunction("ForceMapControl.Initialize");
+    return View::Show();
+}

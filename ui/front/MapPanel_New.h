@@ -1,0 +1,37 @@
+#pragma once
+#include "ui/front/NameRow.h"
+#include "ui/front/RealmPanel.h"
+#include "ui/toolkit/SelectKingListView.h"
+
+class MapItem : public NameRow {};
+
+// All forces, each with its places on a small map. Opened in the capital and on the map.
+class MapPanel_New : public View<MapPanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/MapPanel";
+
+    Ref<Object> m_root, m_itemExample, m_buttonReturn;
+    Ref<RealmPanel> m_realm;
+
+private:
+    void Created() override;
+
+    RowList<MapItem> m_list;
+    Names m_listKings;
+};
+ELEMENTS(MapPanel_New, m_root, m_itemExample, m_buttonReturn, m_realm)
+
+// Picks a ruler for an alliance or a gift, beside a map that the scripts draw.
+class ForceMapUIPanel : public View<ForceMapUIPanel> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/ForceMap";
+    static Ref<ForceMapUIPanel> Show();
+    void SetUIType(SelectKingListView::Purpose type) { m_kingListControl->m_type = type; }
+
+    Ref<SelectKingListView> m_kingListControl;
+    Ref<Object> m_buttonClose;
+
+private:
+    void Created() override { BindClose(m_buttonClose, &DestroyView); }
+};
+ELEMENTS(ForceMapUIPanel, m_kingListControl, m_buttonClose)
