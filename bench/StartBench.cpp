@@ -1,54 +1,11 @@
 #include "bench/Start.h"
 
-#include "app/Program.h"
 #include "bench/Limit.h"
-#include "core/GameStatesManager.h"
+#include "bench/WholeGame.h"
 #include "engine/Files.h"
-#include "engine/Frame.h"
 #include "engine/Job.h"
-#include "engine/input/Input.h"
-#include "engine/view/Views.h"
-#include "world/GamePublic.h"
-
-#include <chrono>
-#include <filesystem>
-#include <fstream>
-#include <thread>
 
 namespace {
-
-// The same clock in every process.
-double NowMs() {
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
-Program::Options WithoutDisplay() {
-    setenv("SDL_AUDIODRIVER", "dummy", true);
-    return {.window = {.width = 1920, .height = 1080, .withoutDisplay = true, .drawing = Window::Drawing::Software}};
-}
-
-class Home {
-public:
-    Home() { setenv("DUNMERE_HOME", mkdtemp(m_path.data()), true); }
-    ~Home() { std::filesystem::remove_all(m_path); }
-
-private:
-    std::string m_path = std::filesystem::temp_directory_path() / "dunmere-bench-XXXXXX";
-};
-
-bool CanTap(const char* path) {
-    Object* element = Views::Find(path);
-    return element && Views::Look(*element).reach == Views::Reach::Tappable;
-}
-
-double PeakMegabytes() {
-    std::ifstream status("/proc/self/status");
-    for (std::string word; status >> word && word != "VmHWM:";) {
-    }
-    double kilobytes = 0;
-    status >> kilobytes;
-    return kilobytes / 1024;
-}
 
 Job WatchStart() {
     co_await EndOfFrame();
@@ -57,7 +14,7 @@ Job WatchStart() {
     co_await EndOfFrame(); // and it has been drawn
     const double usable = NowMs();
     co_await Seconds(1.2f, Clock::Real); // the splash is gone
-    std::printf("%f %f %f\n", firstPixels, usable, PeakMegabytes());
+    std::printf("%f %f %f\n", firstPixels, usable, Megabytes("VmHWM:"));
     Frame::Quit();
 }
 
@@ -89,20 +46,6 @@ void StartToMenu(benchmark::State& state, bool firstRun) {
 BENCHMARK_CAPTURE(StartToMenu, again, false)->UseManualTime()->Iterations(1);
 BENCHMARK_CAPTURE(StartToMenu, unpacking, true)->UseManualTime()->Iterations(1);
 
-// At the game's own pace, so that workers have the time that they have in play. Answers the longest frame.
-double StepUntil(Program& program, const char* tappable) {
-    double longest = 0;
-    for (int steps = 0, rest = 5; rest > 0; rest -= CanTap(tappable)) {
-        if (++steps > 300) throw std::runtime_error(std::string("never reached ") + tappable);
-        const double begun = NowMs();
-        program.Step();
-        const double took = NowMs() - begun;
-        longest = std::max(longest, took);
-        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(Frame::StepSeconds * 1000 - took));
-    }
-    return longest;
-}
-
 // From the start menu to a throne and into the save screen: the longest frame on the way to each.
 void OpenEachScreen(benchmark::State& state) {
     const char* const way[] = {
@@ -115,8 +58,7 @@ void OpenEachScreen(benchmark::State& state) {
         StepUntil(program, way[0]);
         double worst = 0;
         for (size_t i = 1; i < std::size(way); ++i) {
-            Input::FeedPointer(Views::Look(*Views::Find(way[i - 1])).point);
-            for (bool down : {true, false}) Input::FeedButton(MouseButton::Left, down);
+            Tap(way[i - 1]);
             const double longest = StepUntil(program, way[i]);
             const std::string_view path = way[i];
             state.counters[std::to_string(i) + "_" + std::string(path.substr(0, path.find('/')))] = longest;
@@ -138,9 +80,7 @@ void StillScreen(benchmark::State& state) {
     for (auto _ : state) {
         const Home home;
         Program program(WithoutDisplay());
-        StepUntil(program, "StartMenu/m_buttonStart");
-        if (!GamePublic::Instance().LoadTimesInfo(1)) throw std::runtime_error("no first era");
-        GameStatesManager::Instance().ChangeState("InternalAffairsState");
+        Enthrone(program);
         for (int step = 0; step < 90; ++step) program.Step();
         StartJob(Object::Create("Watcher"), QuitAfter(3));
         const double begun = NowMs(), cpu = std::clock();

@@ -26,6 +26,14 @@ void DropRemovedArmies() {
     std::erase_if(DataManager::Instance().Armys, [](const ArmyPtr& army) { return !army->IsInPlay(); });
 }
 
+// After a fault, which is mostly a name that a script has made up or removed.
+void Halt(ArmyInfo& army) {
+    for (Names* names : {&army.Generals, &army.Prisons})
+        std::erase_if(*names, [](const std::string& name) { return !DataManager::Instance().Generals.Contains(name); });
+    army.FindMajorWise();
+    army.Generals.empty() ? Disband(army) : StandBy(army);
+}
+
 // A curtain that is asked for during another would be dropped.
 Job EnterBehindCurtain(Callback then) {
     while (FadePanel::Instance().IsFading()) co_await NextFrame();
@@ -132,7 +140,7 @@ void WorldMapControl::StepArmies(float seconds) {
             if (meeting.city) AttackCity(army, meeting.city->Name, false);
             if (meeting.army) AttackArmy(army, meeting.army, false);
         });
-        if (!isSound) StandBy(*army);
+        if (!isSound) Halt(*army);
         if (MapNews::Instance().HasForceFallen) return; // the campaign may be over
     }
 }

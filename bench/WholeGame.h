@@ -1,0 +1,73 @@
+#pragma once
+// For benchmarks that run the real program.
+#include "app/Program.h"
+#include "core/GameStatesManager.h"
+#include "engine/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/view/Views.h"
+#include "world/GamePublic.h"
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+// The same clock in every process.
+inline double NowMs() {
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+inline Program::Options WithoutDisplay() {
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    return {.window = {.width = 1920, .height = 1080, .withoutDisplay = true, .drawing = Window::Drawing::Software}};
+}
+
+class Home {
+public:
+    Home() { setenv("DUNMERE_HOME", mkdtemp(m_path.data()), true); }
+    ~Home() { std::filesystem::remove_all(m_path); }
+
+private:
+    std::string m_path = std::filesystem::temp_directory_path() / "dunmere-bench-XXXXXX";
+};
+
+inline bool CanTap(const char* path) {
+    Object* element = Views::Find(path);
+    return element && Views::Look(*element).reach == Views::Reach::Tappable;
+}
+
+// field: "VmRSS:" for now, "VmHWM:" for the peak.
+inline double Megabytes(const char* field) {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word && word != field;) {
+    }
+    double kilobytes = 0;
+    status >> kilobytes;
+    return kilobytes / 1024;
+}
+
+// At the game's own pace, so that workers have the time that they have in play. Answers the longest frame.
+inline double StepUntil(Program& program, const char* tappable) {
+    double longest = 0;
+    for (int steps = 0, rest = 5; rest > 0; rest -= CanTap(tappable)) {
+        if (++steps > 300) throw std::runtime_error(std::string("never reached ") + tappable);
+        const double begun = NowMs();
+        program.Step();
+        const double took = NowMs() - begun;
+        longest = std::max(longest, took);
+        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(Frame::StepSeconds * 1000 - took));
+    }
+    return longest;
+}
+
+inline void Tap(const char* path) {
+    Input::FeedPointer(Views::Look(*Views::Find(path)).point);
+    for (bool down : {true, false}) Input::FeedButton(MouseButton::Left, down);
+}
+
+// From the start to the first king's capital in the first era.
+inline void Enthrone(Program& program) {
+    StepUntil(program, "StartMenu/m_buttonStart");
+    if (!GamePublic::Instance().LoadTimesInfo(1)) throw std::runtime_error("no first era");
+    GameStatesManager::Instance().ChangeState("InternalAffairsState");
+}

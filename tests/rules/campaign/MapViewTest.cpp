@@ -1,0 +1,55 @@
+#include "campaign/map/MapView.h"
+#include "campaign/map/MapCameraControl.h"
+#include "config/GlobalConfig.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/SceneDrawing.h"
+#include "engine/draw/Window.h"
+#include "tests/rules/ui/Player.h"
+#include "ui/toolkit/InputManager.h"
+
+namespace {
+
+class MapViews : public Player {
+protected:
+    MapViews() { InputManager::Instance().SetSceneCamera(camera); }
+    ~MapViews() override { GlobalConfig::Data = {}; }
+
+    Camera& camera = Object::Create("Camera", Object::Create("Scene Root")).AddComponent<Camera>();
+};
+
+} // namespace
+
+TEST_F(MapViews, TheViewStaysOnTheMapOrAroundASmallOne) {
+    const struct {
+        int width, height;
+        float zoom, size;
+        Vec3 corner;
+    } cases[] = {{2048, 1536, 10, 480, {1024 - 480 * 16 / 9.0f, 288}},
+                 {2048, 1536, -10, 150, {1024 - 150 * 16 / 9.0f, 618}},
+                 {2048, 900, 10, 345, {1024 - 345 * 16 / 9.0f, 105}},
+                 {200, 100, 10, 150, {}}};
+    for (const auto& [width, height, zoom, size, corner] : cases) {
+        GlobalConfig::Data.MapSizeX = width;
+        GlobalConfig::Data.MapSizeY = height;
+        MapCameraControl& control = MapCameraControl::Instance();
+        control.Initialize();
+        control.OnZoom(zoom);
+        control.OnMouseMove({9999, 9999});
+        EXPECT_EQ(camera.HalfHeight, size);
+        EXPECT_LT((camera.Owner().Position() - corner).Length(), 0.01f) << width << " by " << height;
+    }
+}
+
+TEST_F(MapViews, PlacesAreFoundByPictureAndNameAlsoWithoutAMap) {
+    MapView& view = MapView::Build(nullptr, {400, 300});
+    view.SetPlace(0, {.name = "函谷关", .position = {100, 100}, .level = 1, .flag = 12345});
+    view.SetPlace(1, {.name = "隐", .position = {200, 100}, .isHidden = true});
+    Play();
+    Window::Open({.withoutDisplay = true});
+    DrawScene(Window::Begin(), 1);
+    Window::Close();
+    EXPECT_EQ(view.PlaceAt({100, 80}), 0u);
+    EXPECT_EQ(view.PlaceAt({112, 113}), 0u);
+    EXPECT_EQ(view.PlaceAt({150, 113}), std::nullopt);
+    EXPECT_EQ(view.PlaceAt({200, 95}), std::nullopt);
+}
