@@ -23,6 +23,8 @@ public:
     std::vector<Route> OpenRoads() const;
     // Those at the other end of its open roads that are not hidden; one joined by two roads stands twice.
     std::vector<std::string> GetNearbyCitys(const std::string& city) const;
+    // The same, and nothing is logged when there are none.
+    std::vector<std::string> VisibleNeighbours(const std::string& city) const;
     // The first city, hidden or not, that is at most so far away; nothing is logged when there is none.
     std::string GetCityName(Vec3 position, int distance) const;
     Vec3 GetCityPos(const std::string& city) const;
@@ -45,7 +47,6 @@ private:
     };
 
     const Course* FindCourse(const std::string& from, const std::string& to) const;
-    std::vector<std::string> VisibleNeighbours(const std::string& city) const;
     std::vector<std::string> NextSteps(const std::string& city) const;
     std::vector<std::string> FindChain(const std::string& from, const std::string& to) const;
     Route FindRoute(const std::string& from, const std::string& to) const;
@@ -56,4 +57,4 @@ private:
     std::vector<Course> m_path; // in the order of the table
     std::unordered_map<std::string, std::vector<std::string>> m_nearbyCities;
 };
-DESCRIBE(MyPathfinding, Initialize, GetNearbyCitys, GetCityName, GetCityPos)
+DESCRIBE(MyPathfinding, Initialize, GetNearbyCitys, VisibleNeighbours, GetCityName, GetCityPos)

@@ -8,6 +8,7 @@
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
 #include "world/UserInfoControl.h"
+#include "world/YearsPlayed.h"
 
 namespace {
 
@@ -55,6 +56,7 @@ SCRIPT_CLASS(World)
 SCRIPT_CLASS(GamePublic, World)
 SCRIPT_MORE(GamePublic) {
     script.Field("GameStatesManager", GameStatesManager::Instance);
+    script.Field("YearsPlayed", YearsPlayed);
     script.Field("Mod", Folders::ModName, Folders::SetModName);
     script.Field("LanguageSelect", SelectedLanguage, SelectLanguage);
     script.Add("TimesYearData", &LuaDataManager::TimesYear);

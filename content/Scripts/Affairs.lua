@@ -1,0 +1,198 @@
+-- The year's affairs: developing, searching and persuading, for the player and the computer kings alike.
+local game = GamePublic.Instance
+local data = game.DataManager
+local floor, min, max = math.floor, math.min, math.max
+
+local Slots = { JEWEL_WEAPON = "Weapon", JEWEL_HORSE = "Horse", JEWEL_THING = "Thing" } -- by an item's TYPE
+local SlotOrder = { "Weapon", "Horse", "Thing" }
+
+-- Some hooks take `known` as a last argument: an empty table at first, in which they keep what is dear to look up, so
+-- that all the computer kings' generals share it. It is good for one call from the game.
+local function recall(known, lookUp)
+  if not known then return lookUp() end
+  known[lookUp] = known[lookUp] or lookUp()
+  return known[lookUp]
+end
+
+-- A place has one work a year for each general, however often the order is given.
+local function beginWork(general, place)
+  if not Realm.CountWork(place) then return false end
+  Realm.Teach(general, floor(Realm.Span(general) / Rules.Works.SpanParts))
+  return true
+end
+
+local function gainBelow(ceiling, value, gain) return max(0, min(gain, ceiling - value)) end
+
+function DoDevelop.DoDevelop(name)
+  local rules, general = Rules.Develop, data.Generals[name]
+  local place = data.Citys[general.City]
+  if not place or place.Money < rules.Cost or not beginWork(general, place) then return end
+  local people = gainBelow(Realm.MostPopulation(place), place.Population, general.Intellect * Realm.Draw(rules.Population))
+  local defense = gainBelow(rules.MostDefense, place.Defense, general.Strength * Realm.Draw(rules.Defense))
+  place.Money, place.Population, place.Defense = place.Money - rules.Cost, place.Population + people, place.Defense + defense
+  return people, defense
+end
+
+-- Who may be found, by place: { general, order }.
+local function lookUpHermits()
+  local hermits = {}
+  for order, general in ipairs(Realm.Generals(data:GetSearchGeneralList())) do
+    for _, placeName in pairs(general:GetListPos()) do
+      hermits[placeName] = hermits[placeName] or {}
+      table.insert(hermits[placeName], { general = general, order = order })
+    end
+  end
+  return hermits
+end
+
+local function findHermit(hermits, placeName)
+  local around, first = Realm.Neighbours(placeName), nil
+  around[#around + 1] = placeName
+  for _, name in ipairs(around) do
+    for _, hermit in ipairs(hermits[name] or {}) do
+      local status = hermit.general.Status
+      if status ~= Realm.Executed and status ~= Realm.Serving then
+        if not first or hermit.order < first.order then first = hermit end
+        break
+      end
+    end
+  end
+  return first and first.general
+end
+
+-- In the table's order, and by name: { name, slot, level, rate, isUnique, worth }.
+local function lookUpItems()
+  local items, weights, number = {}, Rules.GearWorth, Utility.GetDataInt
+  for i, row in ipairs(LuaDataManager.Item.Values:ToTable()) do
+    local item = {
+      name = row.Name, slot = Slots[row.TYPE], level = number(row.Level), rate = number(row.Rate),
+      isUnique = row.Attrib == "ONLYONE", worth = 0,
+    }
+    if item.slot then
+      for field, weight in pairs(weights) do item.worth = item.worth + weight * number(row[field]) end
+    end
+    items[i], items[item.name] = item, item
+  end
+  return items
+end
+
+local function lookUpOwnedItems()
+  local owned = {}
+  for _, general in ipairs(Realm.AllGenerals()) do
+    for _, slot in ipairs(SlotOrder) do owned[general[slot]] = true end
+  end
+  for _, king in ipairs(data.Kings.Values:ToTable()) do
+    for _, name in pairs(king:GetObjects()) do owned[name] = true end
+  end
+  return owned
+end
+
+local function drawItem(level, known)
+  local owned, total = recall(known, lookUpOwnedItems), 0
+  local items = Realm.Filter(recall(known, lookUpItems), function(item)
+    return item.rate > 0 and item.level <= level and (not item.isUnique or item.slot and not owned[item.name])
+  end)
+  for _, item in ipairs(items) do total = total + item.rate end
+  local lot = Utility.RandomInt(0, total)
+  for _, item in ipairs(items) do
+    lot = lot - item.rate
+    if lot < 0 then
+      owned[item.name] = true
+      return item.name
+    end
+  end
+end
+
+function DoSearch.DoSearch(name, known)
+  local rules, general = Rules.Search, data.Generals[name]
+  local place = data.Citys[general.City]
+  if not place or not beginWork(general, place) then return end
+
+  local hermit = findHermit(recall(known, lookUpHermits), place.Name)
+  if hermit and Realm.Chance(general.Intellect - rules.Reluctance) then
+    hermit:JoinToTheKing(general.King)
+    hermit.City = place.Name
+    return hermit.Name, true
+  end
+  local chance = rules.Item + Realm.Divide(general.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
+  local item = Realm.Chance(chance) and drawItem(general.Level, known)
+  if not item then return end
+  data.Kings[general.King]:ObjectsAdd(item)
+  return item
+end
+
+local function chanceToYield(captor, prisoner)
+  local rules, master = Rules.Persuasion, data.Kings[prisoner.King]
+  local isMasterless = not master or prisoner.King == GlobalConfig.Data.Thief
+  if prisoner.Constancy >= rules.Unshakeable and not isMasterless then return 0 end
+
+  local ruler, parent = data.Generals[captor.Name], data.Generals[prisoner.Blood]
+  local chance = rules.Base - rules.Constancy * prisoner.Constancy - floor(rules.TenLoyal * prisoner.Loyal / 10)
+    + Realm.Divide(ruler.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
+  if isMasterless then
+    chance = chance + rules.Masterless
+  else -- people side with the winner
+    chance = chance + Realm.Within(captor.Citys.Count - master.Citys.Count, { from = 0, to = game.YearsPlayed })
+  end
+  if prisoner.LoyalKing == captor.Name or parent and parent.King == captor.Name then chance = chance + rules.Ties end
+  return min(chance, rules.Most)
+end
+
+function SurrenderPrisoners.SurrenderPrisoners(kingName, name)
+  local rules, prisoner = Rules.Persuasion, data.Generals[name]
+  if not Realm.Chance(chanceToYield(data.Kings[kingName], prisoner)) then
+    prisoner.Loyal = prisoner.Loyal - rules.LoyalWorn
+    return false
+  end
+  local placeName = prisoner.City
+  prisoner:JoinToTheKing(kingName)
+  if placeName ~= "" then prisoner.City = placeName end
+  prisoner.Loyal = rules.LoyalAfter
+  return true
+end
+
+local function bestGear(stock, items, general, slot)
+  local level, worn = general.Level, items[general[slot]]
+  local best = worn
+  for _, name in ipairs(stock) do
+    local item = items[name]
+    if item and item.slot == slot and item.level <= level and (not best or item.worth > best.worth) then best = item end
+  end
+  return best ~= worn and best.name
+end
+
+-- Gear only: UseItem would open a box for a book, or for too low a level.
+local function equip(king, known)
+  local items, stock = recall(known, lookUpItems), king:GetObjects():ToTable()
+  for _, fighter in ipairs(Realm.Rank(Forecast.Fighters(king.Generals), "strength")) do
+    for _, slot in ipairs(SlotOrder) do
+      local name = bestGear(stock, items, fighter.general, slot)
+      if name and fighter.general:UseItem(name) then stock = king:GetObjects():ToTable() end
+    end
+  end
+end
+
+-- A computer king's year at court. Answers what the player is to be told of it, if anything.
+function OnInternamAffairsExit.HandleKing(kingName, known)
+  local king = data.Kings[kingName]
+  known = known or {}
+  for _, prisoner in ipairs(Realm.Generals(king.Prisons)) do
+    if prisoner.City ~= "" then SurrenderPrisoners.SurrenderPrisoners(kingName, prisoner.Name) end
+  end
+  local work = Realm.Chance(Rules.Search.Computer) and DoSearch.DoSearch or DoDevelop.DoDevelop
+  for _, general in ipairs(Realm.Generals(king.Generals)) do
+    if general.City ~= "" then work(general.Name, known) end
+  end
+  equip(king, known)
+  return Realm.Chance(Rules.Plot.Computer) and Plots.Scheme(king) or nil
+end
+
+function OnInternamAffairsExit.OnInternamAffairsExit()
+  if game.CurrentMonth ~= 1 then return end -- the player has only left the game
+  local known, tips = {}, {}
+  for _, name in pairs(data:GetKingList()) do
+    if Realm.IsComputer(name) and data.Kings[name] then tips[#tips + 1] = OnInternamAffairsExit.HandleKing(name, known) end
+  end
+  Realm.ClearCounters()
+  News.ShowTips(tips)
+end

@@ -1,0 +1,154 @@
+-- A computer king's council: he attacks where he expects to win, or else gathers his spare generals at the front.
+Council = {}
+
+local game = GamePublic.Instance
+local data = game.DataManager
+local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
+
+local function isPlayerAtPeace() return game.YearsPlayed < Realm.ByDifficulty(Rules.Player.PeaceYears) end
+
+-- The factors of want that hold for all places of one king.
+local function grudge(king, otherName)
+  local rules, closeness = Rules.Want, king:GetCloseness(otherName)
+  local factor = closeness <= rules.FoeUpTo and rules.Foe or 1
+  if closeness >= rules.FriendFrom then
+    factor = rules.Friend
+  elseif otherName == game.CurrentKing and not isPlayerAtPeace() then
+    factor = max(factor, Realm.ByDifficulty(rules.Player))
+  end
+  if king.Enemy:Contains(otherName) then factor = factor * rules.EnemyKing end
+  if data.Kings[otherName].Citys.Count <= rules.SmallRealmUpTo then factor = factor * rules.SmallRealm end
+  return factor
+end
+
+-- 0 for what is never a target.
+local function want(council, target)
+  local rules, survey, sum = Rules.Want, council.survey, 1
+  if Realm.IsGod(target.king) or game:CheckIsFuben(target.name) then return 0 end
+  for _, neighbour in ipairs(survey:Neighbours(target)) do
+    if neighbour.king == council.name then sum = sum + rules.OwnNeighbour end
+  end
+  if target.king == "" then return sum * rules.NoOwner end
+
+  council.grudges[target.king] = council.grudges[target.king] or grudge(council.king, target.king)
+  if council.king.EnemyCity:Contains(target.name) then sum = sum * rules.EnemyCity end
+  if survey:Size(target) > rules.StrongholdAbove then sum = sum * rules.Stronghold end
+  return sum * council.grudges[target.king]
+end
+
+-- Every own place with every foreign neighbour, the best first: { from, target, worth }.
+local function makePlans(council)
+  local survey, base, plans, wants = council.survey, Rules.Want.BasePower, {}, {}
+  for _, from in ipairs(council.places) do
+    for _, target in ipairs(survey:Neighbours(from)) do
+      if survey:IsForeign(target, council.name) then
+        wants[target] = wants[target] or want(council, target)
+        local ours = Forecast.Power(survey:Spares(from, target, Rules.March.Generals))
+        local worth = wants[target] * (base + ours) / (base + Forecast.Power(survey:Garrison(target)))
+        if worth > 0 then plans[#plans + 1] = { from = from, target = target, worth = worth } end
+      end
+    end
+  end
+  return Realm.Rank(plans, "worth")
+end
+
+local function inArmies(fighters)
+  local size, armies = Rules.March.Generals, {}
+  for first = 1, #fighters, size do armies[#armies + 1] = { unpack(fighters, first, min(first + size - 1, #fighters)) } end
+  return armies
+end
+
+local function mayAttackPlayer(council, target, armies)
+  if isPlayerAtPeace() then return false end
+  local rules = Rules.Player
+  local larger = max(#council.places, data.Kings[target.king].Citys.Count)
+  local allowed = Realm.ByDifficulty(rules.ArmiesAYear) + floor(larger / rules.PlacesForArmy)
+  if Realm.AttacksOnPlayer() + #armies > allowed then return false end
+  local healthy = Realm.Filter(council.survey:Garrison(target), function(fighter) return fighter.isHealthy end)
+  return game.Difficulty == 0 or #healthy < #armies[1] + rules.Shield
+end
+
+-- The armies that carry out the plan, or nil.
+local function muster(council, plan)
+  local rules, survey, target = Rules.Attack, council.survey, plan.target
+  local spares = survey:Spares(plan.from, target, rules.Most)
+  if #spares == 0 or #survey:ArmiesBound(target, council.name) > 0 then return end
+  if target.king == "" then return { { spares[1] } } end
+  if not council.isBold or #spares < rules.Least then return end
+  if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
+
+  local needed = Forecast.Needed(inArmies(spares), survey:Defenders(target), council.caution)
+  if not needed then return end
+  needed = max(needed, rules.Least)
+  local seats = ceil(needed / Rules.March.Generals) * Rules.March.Generals
+  local armies = inArmies(Realm.First(spares, min(needed + rules.Extra, seats)))
+  if target.king ~= game.CurrentKing or mayAttackPlayer(council, target, armies) then return armies end
+end
+
+local function attack(council, plans)
+  for _, plan in ipairs(Realm.First(plans, Rules.Attack.Plans)) do
+    local armies = muster(council, plan)
+    if armies then
+      for _, army in ipairs(armies) do council.survey:Send(army, plan.from, plan.target) end
+      return true
+    end
+  end
+  return false
+end
+
+-- Where the best plans start from, and the places that lack their guard.
+local function findGoals(council, plans)
+  local rules, survey, goals, isPlanned, isRally = Rules.Gathering, council.survey, {}, {}, {}
+  local most = 1 + floor(#council.places / rules.PlacesForRally)
+  for _, plan in ipairs(plans) do
+    if #goals == most or plan.worth * rules.WorthParts < plans[1].worth then break end
+    if not isPlanned[plan.target] and not isRally[plan.from] then isRally[plan.from], goals[#goals + 1] = true, plan.from end
+    isPlanned[plan.target] = true
+  end
+  for _, place in ipairs(council.places) do
+    if not isRally[place] and survey:CountDefenders(place) < survey:Guard(place) then goals[#goals + 1] = place end
+  end
+  return goals
+end
+
+-- The own places from which a goal can be reached through own land, the nearest first, and the next stop of each.
+local function findWays(council, goals)
+  local reached, nextStop = { unpack(goals) }, {}
+  for _, goal in ipairs(goals) do nextStop[goal] = goal end
+  for _, place in ipairs(reached) do -- it grows meanwhile
+    for _, neighbour in ipairs(council.survey:Neighbours(place)) do
+      if neighbour.king == council.name and not nextStop[neighbour] then
+        nextStop[neighbour], reached[#reached + 1] = place, neighbour
+      end
+    end
+  end
+  return reached, nextStop
+end
+
+local function gather(council, plans)
+  local rules, survey = Rules.Gathering, council.survey
+  local goals = findGoals(council, plans)
+  local reached, nextStop = findWays(council, goals)
+  local moves = 0
+  for i = #reached, #goals + 1, -1 do
+    if moves == rules.Moves then return end
+    local from = reached[i]
+    local room = rules.MostDefenders - survey:CountDefenders(nextStop[from])
+    local spares = survey:Spares(from, nil, min(room, Rules.March.Generals))
+    if #spares > 0 then
+      survey:Send(spares, from, nextStop[from])
+      moves = moves + 1
+    end
+  end
+end
+
+function Council.Hold(kingName, survey)
+  local rules, king = Rules.Attack, data.Kings[kingName]
+  local council = { survey = survey or Survey.New(), king = king, name = kingName, places = {}, grudges = {} }
+  for _, name in pairs(king.Citys) do table.insert(council.places, council.survey:Place(name)) end
+  council.isBold = Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
+  council.caution = Realm.Draw(rules.Caution)
+
+  local plans = makePlans(council)
+  if not attack(council, plans) then gather(council, plans) end
+end

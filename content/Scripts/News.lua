@@ -1,0 +1,92 @@
+-- What the player hears of the rules. The year's end gathers the news, and his king tells it in the capital; it is all
+-- that these scripts keep between two calls.
+News = {}
+
+local game = GamePublic.Instance
+local data = game.DataManager
+
+-- Rows of Message, in the order in which they are told: people first.
+local Order = {
+  "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "AllianceOver", "League",
+  "Flood", "Famine", "Harvest",
+}
+-- The news waits while one of these views is open.
+local Interruptions = {
+  "MessageBox", "DialoguePanel", "HistoricalEventsHappen", "TournamentSelect", "TournamentResult", "GeneralSelectPanel",
+}
+local TipSlideSeconds = 0.6
+
+local gathered = { subjects = {} }
+
+function News.Begin() gathered = { campaign = game.RecordID, year = game.CurrentYear, subjects = {} } end
+
+-- What is said of several people or places is said once.
+function News.Add(key, ...)
+  gathered.subjects[key] = gathered.subjects[key] or {}
+  table.insert(gathered.subjects[key], { ... })
+end
+
+-- Only the year's first offer is made.
+function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
+
+local function tell(key, subjects, items)
+  if #subjects[1] > 1 then
+    for _, words in ipairs(subjects) do items[#items + 1] = Realm.Line(key, unpack(words)) end
+    return
+  end
+  local names = {}
+  for i, words in ipairs(Realm.First(subjects, Rules.News.Names)) do names[i] = words[1] end
+  items[#items + 1] = Realm.Line(key, table.concat(names, "、") .. (#subjects > Rules.News.Names and "等" or ""))
+end
+
+local function lineOf(news)
+  local items = {}
+  for _, key in ipairs(Order) do
+    if news.subjects[key] then tell(key, news.subjects[key], items) end
+  end
+  return table.concat(Realm.First(items, Rules.News.Items))
+end
+
+local function askAlliance(offer)
+  if not offer or not data.Kings[offer.asker] or not data.Kings[offer.enemy] then return end -- an event came between
+  local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.Line(key)) end
+  MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy), function()
+    -- Asked this way round, it is the other king who takes on the enemy.
+    data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
+    answer("AllianceYes")
+  end, function() answer("AllianceNo") end)
+end
+
+local function isCapitalQuiet()
+  if GameStatesManager.Instance.CurrentName ~= "InternalAffairsState" then return false end
+  for _, name in ipairs(Interruptions) do
+    local view = UIManager.Instance.UIRoot:Child(name)
+    if view and view.Active then return false end
+  end
+  return true
+end
+
+local function speakWhenQuiet(news)
+  local isStale = news.campaign ~= game.RecordID or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
+  if isStale or GameStatesManager.Instance.CurrentName == "StartMenuState" then return end
+  if not isCapitalQuiet() then return TimerManager.Yield(1, speakWhenQuiet, { news }) end
+  local line = lineOf(news)
+  if line == "" then return askAlliance(news.offer) end
+  DialoguePanel.Show(game.CurrentKing, line, function() askAlliance(news.offer) end)
+end
+
+function OnInternamAffairsEnter.OnInternamAffairsEnter()
+  local news = gathered
+  News.Begin()
+  TimerManager.Yield(1, speakWhenQuiet, { news }) -- the tournament's question opens after this hook
+end
+
+-- One after the other, at the top of the screen.
+function News.ShowTips(tips)
+  if #tips == 0 then return end
+  FloatTipsControl.Show(table.remove(tips, 1))
+  TimerManager.WaitForSeconds(Rules.Plot.TipSeconds, function()
+    FloatTipsControl.Hide()
+    TimerManager.WaitForSeconds(TipSlideSeconds, News.ShowTips, { tips })
+  end)
+end

@@ -1,0 +1,121 @@
+-- The two plots: "Divide" shakes a foreign general's loyalty, "Surrender" wins him over.
+Plots = {}
+DASControl = {}
+
+local game = GamePublic.Instance
+local data = game.DataManager
+
+local function isEnvoy(general)
+  local place = data.Citys[general.City]
+  return place and general.IsActive and general.Intellect >= Rules.Plot.Intellect and place.Money >= Rules.Plot.Cost
+end
+
+local function isMark(general)
+  return general.City ~= "" and general.Name ~= general.King and general.Constancy < Rules.Persuasion.Unshakeable
+end
+
+-- As Realm.Rank, for records.
+local function ranked(generals, figure)
+  local rows = {}
+  for i, general in ipairs(generals) do rows[i] = { general = general, figure = figure(general) } end
+  for i, row in ipairs(Realm.Rank(rows, "figure")) do rows[i] = row.general end
+  return rows
+end
+
+local function cleverestFirst(generals) return ranked(generals, function(general) return general.Intellect end) end
+
+local function leastLoyalFirst(generals) return ranked(generals, function(general) return -general.Loyal end) end
+
+local function envoysOf(king) return cleverestFirst(Realm.Filter(Realm.Generals(king.Generals), isEnvoy)) end
+
+local function isRival(king, otherName)
+  return otherName ~= king.Name and Realm.IsContender(otherName) and not king:CheckIsAlliance(otherName)
+end
+
+function Plots.Chance(word, envoy, mark)
+  local lead = envoy.Intellect - mark.Intellect
+  if word == "Divide" then
+    local rules = Rules.Divide
+    return Realm.Within(rules.Base + lead - rules.Constancy * mark.Constancy, rules.Chance)
+  end
+  local rules = Rules.Lure
+  return Realm.Within(rules.Discontent * (rules.Content - mark.Loyal) + Realm.Divide(lead, rules.IntellectForPoint)
+    - rules.Constancy * mark.Constancy, rules.Chance)
+end
+
+-- Answers whether it has worked.
+function Plots.Try(word, envoy, mark)
+  local place = data.Citys[envoy.City]
+  place.Money, envoy.IsActive = place.Money - Rules.Plot.Cost, false
+  data.Kings[mark.King]:AddCloseness(envoy.King, -Rules.Plot.Offence)
+  if not Realm.Chance(Plots.Chance(word, envoy, mark)) then return false end
+  if word == "Divide" then
+    mark.Loyal = mark.Loyal - Realm.Draw(Rules.Divide.Loyal)
+  else
+    mark:JoinToTheKing(envoy.King)
+    mark.Loyal = Rules.Lure.LoyalAfter
+  end
+  return true
+end
+
+local function marksAtBorder(king)
+  local marks, seen = {}, {}
+  for _, own in pairs(king.Citys) do
+    for _, name in ipairs(Realm.Neighbours(own)) do
+      local place = not seen[name] and data.Citys[name]
+      seen[name] = true
+      if place and isRival(king, place.King) and (place.King ~= game.CurrentKing or game.Difficulty > 0) then
+        for _, mark in ipairs(Realm.Filter(Realm.Generals(place.Generals), isMark)) do marks[#marks + 1] = mark end
+      end
+    end
+  end
+  return marks
+end
+
+-- A computer king's plot. Answers a line for the player when it has hurt him.
+function Plots.Scheme(king)
+  local envoy = envoysOf(king)[1]
+  local mark = envoy and leastLoyalFirst(marksAtBorder(king))[1]
+  if not mark then return end
+  local isPlayers = mark.King == game.CurrentKing
+  local word = Plots.Chance("Surrender", envoy, mark) >= Rules.Plot.LureFrom and "Surrender" or "Divide"
+  if not Plots.Try(word, envoy, mark) or not isPlayers then return end
+  return Realm.Line(word == "Divide" and "PlotSuffered" or "GeneralLured", mark.Name, king.Name)
+end
+
+-- `label` words a record's row.
+local function choose(title, records, label, onChosen)
+  local rows, byRow = {}, {}
+  for i, record in ipairs(records) do
+    rows[i] = label(record)
+    byRow[rows[i]] = record
+  end
+  ScrollViewPanel.Show(title, rows, function(row) onChosen(byRow[row]) end)
+end
+
+local function chooseMark(word, envoy, rival)
+  local marks = leastLoyalFirst(Realm.Filter(Realm.Generals(rival.Generals), isMark))
+  if #marks == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
+  choose("选择目标武将", marks, function(mark) return mark.Name .. " 忠诚" .. mark.Loyal end, function(mark)
+    local outcome = not Plots.Try(word, envoy, mark) and "PlotFailed" or word == "Divide" and "PlotDone" or "PlotJoined"
+    DialoguePanel.Show(envoy.Name, Realm.Line(outcome, mark.Name))
+  end)
+end
+
+local function chooseRival(word, king, envoy)
+  local rivals = {}
+  for _, name in pairs(data:GetKingList()) do
+    if isRival(king, name) then rivals[#rivals + 1] = data.Kings[name] end
+  end
+  if #rivals == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
+  choose("选择目标势力", rivals, function(rival) return rival.Name end, function(rival) chooseMark(word, envoy, rival) end)
+end
+
+-- The player's plot: who goes, to which court, and to whom. Nothing is paid before the last choice.
+function DASControl.Initialize(word)
+  local king = data.Kings[game.CurrentKing]
+  local envoys = envoysOf(king)
+  if #envoys == 0 then return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy")) end
+  choose("选择执行的武将", envoys, function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
+    function(envoy) chooseRival(word, king, envoy) end)
+end

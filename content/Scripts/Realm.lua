@@ -1,0 +1,140 @@
+-- Questions and small sums that all the rules share.
+Realm = {}
+
+local game = GamePublic.Instance
+local data = game.DataManager
+local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
+
+Realm.Serving, Realm.Executed = "登", "斩" -- a general's Status
+Realm.Standing, Realm.Marching, Realm.Retreating, Realm.Removed = 0, 1, 3, 4 -- an army's State
+
+-- Drops the fraction, toward 0.
+function Realm.Divide(number, by)
+  local quotient = number / by
+  return quotient >= 0 and floor(quotient) or ceil(quotient)
+end
+
+function Realm.Within(number, range) return max(range.from, min(number, range.to)) end
+
+function Realm.Toward(number, goal, rise, fall) return max(number - fall, min(goal, number + rise)) end
+
+function Realm.Chance(percent) return Utility.RandomInt(0, 100) < percent end
+
+function Realm.Draw(range) return Utility.RandomInt(range.from, range.to + 1) end
+
+-- Nil from an empty array.
+function Realm.Pick(array) return #array > 0 and array[Utility.RandomInt(0, #array) + 1] or nil end
+
+function Realm.ByDifficulty(figures) return figures[max(1, min(game.Difficulty + 1, #figures))] end
+
+function Realm.Filter(array, isWanted)
+  local wanted = {}
+  for _, item in ipairs(array) do
+    if isWanted(item) then wanted[#wanted + 1] = item end
+  end
+  return wanted
+end
+
+function Realm.First(array, count)
+  local first = {}
+  for i = 1, min(count, #array) do first[i] = array[i] end
+  return first
+end
+
+function Realm.SetOf(list)
+  local set = {}
+  for _, item in pairs(list) do set[item] = true end
+  return set
+end
+
+-- Sorts an array of tables by one field, the largest first. Equal ones keep their order.
+function Realm.Rank(array, field)
+  local order = {}
+  for i, item in ipairs(array) do order[item] = i end
+  table.sort(array, function(a, b)
+    local x, y = a[field], b[field]
+    return x > y or x == y and order[a] < order[b]
+  end)
+  return array
+end
+
+-- The records of a list of names, as an array.
+local function recordsOf(registry, names)
+  local records = names:ToTable()
+  for i, name in ipairs(records) do records[i] = registry[name] end
+  return records
+end
+
+function Realm.Generals(names) return recordsOf(data.Generals, names) end
+
+function Realm.Places(names) return recordsOf(data.Citys, names) end
+
+function Realm.AllGenerals() return data.Generals.Values:ToTable() end
+
+function Realm.AllPlaces() return data.Citys.Values:ToTable() end
+
+-- Names.
+function Realm.Neighbours(placeName) return MyPathfinding.Instance:VisibleNeighbours(placeName):ToTable() end
+
+-- The kings whose places touch this king's, as a set.
+function Realm.Borders(king)
+  local places, borders = data.Citys, {}
+  for _, name in pairs(king.Citys) do
+    for _, neighbour in ipairs(Realm.Neighbours(name)) do borders[places[neighbour].King] = true end
+  end
+  borders[king.Name], borders[""] = nil, nil
+  return borders
+end
+
+function Realm.IsGod(kingName) return game.ListGod:Contains(kingName) end
+
+-- Neither nobody, nor the bandits, nor a god.
+function Realm.IsContender(kingName)
+  return kingName ~= "" and kingName ~= GlobalConfig.Data.Thief and not Realm.IsGod(kingName)
+end
+
+function Realm.IsComputer(kingName) return kingName ~= game.CurrentKing and Realm.IsContender(kingName) end
+
+function Realm.Span(general)
+  local level = general.Level
+  if level >= GeneralInfo.m_maxLevel then return 0 end
+  return GeneralInfo.GetLevelExperience(level + 1) - GeneralInfo.GetLevelExperience(level)
+end
+
+function Realm.Teach(general, experience)
+  general.Experience = general.Experience + experience
+  general:CheckIsLevelUp()
+end
+
+function Realm.MostPopulation(place)
+  local ceilings = Rules.Develop.MostPopulation
+  return ceilings[max(0, min(place.Rate, #ceilings))]
+end
+
+-- A row of the table Message, with {0}, {1}, ... replaced. A MOD that lacks the row says nothing.
+function Realm.Line(key, ...)
+  local row, words = LuaDataManager.Message[key], { ... }
+  return row and row.Value:gsub("{(%d)}", function(index) return words[index + 1] end) or ""
+end
+
+-- Two counters share a saved field that no native rule reads: the works done in a place during the affairs, and on the
+-- map the armies sent against it while it was the player's. So they are cleared between the two.
+function Realm.CountWork(place)
+  if place.AutonomyType >= place.Generals.Count then return false end
+  place.AutonomyType = place.AutonomyType + 1
+  return true
+end
+
+function Realm.CountAttack(place) place.AutonomyType = place.AutonomyType + 1 end
+
+function Realm.AttacksOn(place) return place.AutonomyType end
+
+function Realm.AttacksOnPlayer()
+  local sum = 0
+  for _, place in ipairs(Realm.AllPlaces()) do sum = sum + Realm.AttacksOn(place) end
+  return sum
+end
+
+function Realm.ClearCounters()
+  for _, place in ipairs(Realm.AllPlaces()) do place.AutonomyType = 0 end
+end

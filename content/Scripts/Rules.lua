@@ -1,0 +1,208 @@
+-- Every figure of the campaign's rules. They are read at each use, so a MOD changes one with a line like
+--   Rules.Develop.Cost = 500
+-- Chances are in percent. { a, b, c } goes by Difficulty 0, 1, 2; { from = a, to = b } includes both ends.
+-- A span is the experience from a general's level to the next.
+Rules = {}
+
+Rules.Recovery = { -- each second, in a place
+  Parts = 50, -- HP and MP rise by one such part of their maximum
+  Rest = 1, -- off Tired
+  Morale = 1, -- gained ...
+  MoraleBelow = 80, -- ... while it is below this
+  Men = 5, -- that a general takes from the reservists
+}
+
+Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
+  Soldier = 3, -- power of a man on foot, and the damage that he takes off his general
+  Knight = 4, -- power of a horseman
+  KnightShield = 6, -- the damage that a horseman takes off his general
+  Strength = 2, -- power of a point of Strength
+  MP = 2, -- points of MP for one of power, or of damage
+  Luck = 10, -- added to every score
+  Beaten = 2, -- HP and MP left to a loser
+  LeastWinnerHP = 15, -- left to a winner
+}
+
+Rules.March = {
+  Generals = 5, -- at most in one army
+  TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
+  ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
+}
+
+Rules.Guard = { -- who stays at home
+  Parts = 2, -- one such part of the largest foreign garrison next door ...
+  Least = 1, -- ... but at least ...
+  Most = 3, -- ... and at most so many
+}
+
+Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times the others that apply
+  OwnNeighbour = 0.25, -- for each of its neighbours that is his
+  NoOwner = 4, -- then no other factor counts
+  EnemyKing = 2, -- he has promised an ally to fight its king
+  EnemyCity = 2, -- he has promised an ally to take it
+  Friend = 0.5, -- his closeness to its king is at least ...
+  FriendFrom = 100,
+  Foe = 4, -- his closeness to its king is at most ...
+  FoeUpTo = -50,
+  Player = { 2, 4, 6 }, -- the player's peace is over; of this and Foe the larger counts
+  SmallRealm = 3, -- its king has at most ... places
+  SmallRealmUpTo = 3,
+  Stronghold = 0.25, -- it has more than ... generals
+  StrongholdAbove = 10,
+  BasePower = 500, -- added to both sides when a plan's worth weighs spares against garrison
+}
+
+Rules.Attack = {
+  Bold = 10, -- chance that a council may attack another king ...
+  PlacesForBold = 2, -- ... plus 1 for so many places of the realm
+  Caution = { from = 75, to = 120 }, -- the percentage of their power at which he reckons the defenders
+  Plans = 6, -- the best that he looks at
+  Least = 2, -- generals in a party
+  Most = 15,
+  Extra = 2, -- more than needed, while that takes no further army
+  CapitalRate = 5, -- a place of this Rate is spared ...
+  CapitalYears = 3, -- ... for so many years
+}
+
+Rules.Player = {
+  PeaceYears = { 3, 2, 1 }, -- before anybody attacks him
+  ArmiesAYear = { 1, 2, 3 }, -- against him, from all kings together ...
+  PlacesForArmy = 20, -- ... plus 1 for so many places of the larger of the two realms
+  Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
+}
+
+Rules.Gathering = {
+  WorthParts = 3, -- a plan counts if it is worth one such part of the best
+  PlacesForRally = 15, -- one rally place, and one more for so many places of the realm
+  Moves = 3, -- armies sent in one council
+  MostDefenders = 16, -- no place is filled beyond this
+}
+
+Rules.Works = { -- developing and searching
+  SpanParts = 8, -- either gives one such part of a span
+}
+
+Rules.Develop = {
+  Cost = 300, -- of the place's money
+  Population = { from = 30, to = 50 }, -- for each point of Intellect
+  Defense = { from = 4, to = 8 }, -- for each point of Strength
+  MostPopulation = { [0] = 30000, 30000, 300000, 300000, 520000, 800000 }, -- by the place's Rate
+  MostDefense = 60000,
+}
+
+Rules.Search = {
+  Reluctance = 30, -- a man who is found joins with the chance of the searcher's Intellect less this
+  Item = 20, -- chance of an item for a searcher of ...
+  UsualIntellect = 70,
+  IntellectForPoint = 3, -- ... and 1 more for so many points above it
+  Computer = 50, -- chance that a computer king's generals search this year, rather than develop
+}
+
+Rules.Persuasion = { -- the chance that a prisoner yields
+  Base = 120,
+  Constancy = 6, -- off, for each point
+  TenLoyal = 6, -- off, for ten points of Loyal
+  UsualIntellect = 70, -- a ruler above this ...
+  IntellectForPoint = 3, -- ... adds 1 for so many points
+  Masterless = 50, -- added when his force has fallen
+  Ties = 30, -- added when the captor is his LoyalKing, or is served by his parent
+  Most = 95,
+  Unshakeable = 10, -- with this Constancy he never yields while his force stands, and no plot touches him
+  LoyalAfter = 70, -- when he has yielded
+  LoyalWorn = 10, -- lost at each refusal
+}
+
+Rules.GearWorth = { STR = 8, INT = 2, MaxHP = 1, MaxMP = 2, Speed = 8 } -- to a computer king, for each point
+
+Rules.Plot = {
+  Intellect = 80, -- that an envoy needs
+  Cost = 1000, -- of his place's money
+  Offence = 20, -- off the other king's closeness
+  Computer = 30, -- chance that a computer king plots this year
+  LureFrom = 25, -- he tries to win the mark over if that has this chance, else to divide
+  TipSeconds = 3, -- for which the player is told of a success against him
+}
+
+Rules.Divide = {
+  Base = 70, -- chance, plus the envoy's lead in Intellect
+  Constancy = 4, -- off, for each point
+  Chance = { from = 5, to = 90 },
+  Loyal = { from = 15, to = 25 }, -- lost by the mark
+}
+
+Rules.Lure = { -- the plot "Surrender"
+  Content = 80, -- for each point of Loyal below this ...
+  Discontent = 2, -- ... so much chance
+  IntellectForPoint = 2, -- 1 more for so many points of the envoy's lead
+  Constancy = 3, -- off, for each point
+  Chance = { from = 0, to = 90 },
+  LoyalAfter = 70, -- to his new king
+}
+
+Rules.Closeness = { -- each year, between kings who are no allies
+  Neighbours = 0, -- it moves toward this when they border ...
+  Distant = 90, -- ... and else toward this
+  Rise = 25, -- at most
+  Fall = 5,
+}
+
+Rules.Taxes = { -- each year, in each place
+  Kept = 80, -- percent of its money
+  Base = 1000,
+  HeadsForCoin = 200, -- of its population plus the mean of the realm's places
+  PayForLevel = 20, -- for each level of each general in the garrison
+}
+
+Rules.Seasons = { -- a place's population each year; changes in thousandths
+  Usual = 5,
+  NoOwner = -20,
+  { Message = "Harvest", Chance = 4, Change = 30 },
+  { Message = "Famine", Chance = 3, Change = -40 },
+  { Message = "Flood", Chance = 2, Change = -30 },
+  LeastPopulation = 5000,
+}
+
+Rules.Reservists = { -- that a place can hold
+  Hamlet = 100, -- with a population of at most ...
+  HamletUpTo = 10000,
+  HeadsForMan = 1000, -- else one for so many people ...
+  Men = { from = 150, to = 500 }, -- ... within these
+}
+
+Rules.Escape = { -- of a prisoner, each year
+  Base = 10, -- chance ...
+  LoyalForPoint = 5, -- ... plus 1 for so many points that his Loyal lacks of 100
+  LoyalAfter = 70, -- at least, when he is home
+}
+
+Rules.Service = { -- each year
+  SpanParts = 4, -- a general gains one such part of a span
+  Lag = 5, -- on Difficulty 2, a computer's general more than so many levels below the player's best gains a span more
+}
+
+Rules.Loyalty = { -- each year
+  Base = 55, -- Loyal moves toward this ...
+  Constancy = 4, -- ... plus so much for each point
+  Rise = 3, -- at most
+  Fall = 2,
+  Room = 4, -- a realm is crowded with more generals than this ...
+  RoomForPlace = 3, -- ... plus so many for each place
+  Crowded = 12, -- then each loses this instead ...
+  ConstancyForPoint = 2, -- ... less 1 for so many points
+  LeavesBelow = 40, -- below this he may leave ...
+  Leaves = 10, -- ... with this chance ...
+  LeavesForPoint = 2, -- ... plus so much for each point below
+  GrumblesBelow = 60, -- the player is warned
+}
+
+Rules.League = {
+  Parts = 4, -- they form against a realm that holds one such part of all places
+  Chance = 30, -- that a neighbour of it seeks an ally this year
+  ClosenessAbove = -100, -- toward the partner
+  Years = 3,
+}
+
+Rules.News = {
+  Items = 5, -- at most, in the king's line at the new year
+  Names = 3, -- at most, in one item
+}

@@ -1,0 +1,127 @@
+-- Each second on the map: people recover, armies under way think again, and one king holds council.
+local game = GamePublic.Instance
+local data = game.DataManager
+local generals, places, armies = data.Generals, data.Citys, data.Armys
+local ceil, min = math.ceil, math.min
+
+local function recover(general)
+  local rules = Rules.Recovery
+  local hp, fullHP, mp, fullMP = general.CurHP, general.BaseHP, general.CurMP, general.BaseMP
+  local tired, morale = general.Tired, general.Morale
+  if hp < fullHP then general.CurHP = hp + ceil(fullHP / rules.Parts) end
+  if mp < fullMP then general.CurMP = mp + ceil(fullMP / rules.Parts) end
+  if tired > 0 then general.Tired = tired - rules.Rest end
+  if morale < rules.MoraleBelow then general.Morale = morale + rules.Morale end
+end
+
+local function fillUp(general, placeName)
+  local knights, soldiers = general.KnightCur, general.SoldierCur
+  local saddles, ranks = general.KnightMax - knights, general.SoldierMax - soldiers
+  if saddles + ranks <= 0 or not game.IsHelper and general.King == game.CurrentKing then return end
+  local place = places[placeName]
+  local men = min(Rules.Recovery.Men, place.Reservist, saddles + ranks)
+  if men <= 0 then return end
+  local mounted = min(men, saddles)
+  general.KnightCur, general.SoldierCur = knights + mounted, soldiers + men - mounted
+  place.Reservist = place.Reservist - men
+end
+
+local function tend(general)
+  local placeName = general.City
+  if placeName == "" or general.Status ~= Realm.Serving then return end
+  local captor = general.Prisoner
+  if captor ~= "" and captor == general.King then -- his own side has taken the prison
+    general.Prisoner, captor = "", ""
+    general.City = placeName
+  end
+  recover(general)
+  if captor == "" then fillUp(general, placeName) end
+end
+
+local function findQuarters(survey, column, goal)
+  local size = column.army.Generals.Count
+  for _, place in ipairs(survey:Neighbours(goal)) do
+    if place.king == column.king and survey:CountDefenders(place) + size <= place.record.GeneralMax then return place end
+  end
+end
+
+local function wouldFall(survey, goal, kingName, caution, relief)
+  return Forecast.Needed(survey:ArmiesBound(goal, kingName), survey:Defenders(goal, relief), caution) ~= nil
+end
+
+-- Where it should go back to, or nil. An army that set out last year is not counted in this year's attacks on the
+-- player, and so may not arrive.
+local function findWayBack(survey, column, goal)
+  local home = survey:Place(column.army.CityFrom)
+  if not home or home.king ~= column.king then return end
+  local isUncounted = goal.king == game.CurrentKing and Realm.AttacksOn(goal.record) == 0
+  if isUncounted or survey:AreAllies(column.king, goal.king)
+    or not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution) then
+    return home
+  end
+end
+
+local function relieve(survey, column, goal)
+  local caution, spot = Rules.March.ReliefCaution, goal.record.Pos
+  if not wouldFall(survey, goal, column.king, caution) then return end
+  local distance = (column.army.Position - spot).Length
+  for _, place in ipairs(survey:Neighbours(goal)) do
+    if place.king == goal.king and (place.record.Pos - spot).Length < distance then
+      local relief = survey:Spares(place, nil, Rules.March.Generals)
+      if #relief > 0 and not wouldFall(survey, goal, column.king, caution, relief) then
+        return survey:Send(relief, place, goal)
+      end
+    end
+  end
+end
+
+local function watch(survey, column)
+  local state, goal = column.army.State, survey:Place(column.to)
+  if not goal or state ~= Realm.Standing and state ~= Realm.Marching then return end
+  local isAttack = goal.king ~= "" and goal.king ~= column.king
+  if column.king ~= game.CurrentKing then
+    local elsewhere = state == Realm.Standing and findQuarters(survey, column, goal)
+      or isAttack and findWayBack(survey, column, goal)
+    if elsewhere then return survey:Redirect(column, elsewhere) end
+  end
+  if isAttack and Realm.IsComputer(goal.king) then relieve(survey, column, goal) end
+end
+
+function OnMonthPassed.OnMonthPassed()
+  for _, general in ipairs(Realm.AllGenerals()) do tend(general) end
+
+  local survey = Survey.New()
+  for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
+
+  -- Drawn by place: large realms act often, and a second never costs more than one council.
+  local names = data:GetCityList()
+  local kingName = names.Count > 0 and places[names[Utility.RandomInt(0, names.Count)]].King or ""
+  if Realm.IsComputer(kingName) then Council.Hold(kingName, survey) end
+end
+
+local function isHostile(placeName, kingName)
+  local place = places[placeName]
+  return place and place.King ~= "" and place.King ~= kingName
+end
+
+local function layDownArms(army)
+  local kingName = army.King
+  local prison = isHostile(army.CityFrom, kingName) and army.CityFrom or army.CityTo
+  for _, names in ipairs({ army.Generals, army.Prisons }) do
+    for _, name in pairs(names) do generals[name].City = prison end
+    names:Clear()
+  end
+  army.ArmyCtrl:UnInitialize()
+  WorldMapControl.CheckIsKingOver(kingName)
+end
+
+-- A beaten army without a refuge would run from one enemy to the next for ever. Each frame, because a flight can be
+-- over within a second.
+function WorldMapState.OnUpdate()
+  for i = armies.Count - 1, 0, -1 do
+    local army = armies[i]
+    if army.State == Realm.Retreating and army.King ~= game.CurrentKing and isHostile(army.CityTo, army.King) then
+      layDownArms(army)
+    end
+  end
+end

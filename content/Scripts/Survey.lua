@@ -1,0 +1,152 @@
+-- The map as the kings see it at one moment. A survey reads each place, garrison and army at most once, and only when
+-- it is asked for; it lasts for one call from the game.
+Survey = {}
+Survey.__index = Survey
+
+local game = GamePublic.Instance
+local data = game.DataManager
+local floor, min, max = math.floor, math.min, math.max
+
+local function note(survey, army)
+  local column = { army = army, king = army.King, to = army.CityTo }
+  local bound = survey.bound[column.to] or {}
+  bound[#bound + 1] = column
+  survey.bound[column.to], survey.columns[#survey.columns + 1] = bound, column
+end
+
+-- `columns` are the armies in play: { army, king, to }.
+function Survey.New()
+  local survey = setmetatable({ places = {}, allies = {}, bound = {}, columns = {} }, Survey)
+  for _, army in pairs(data.Armys) do
+    if army.State ~= Realm.Removed then note(survey, army) end
+  end
+  return survey
+end
+
+-- { record, name, king }, or nil.
+function Survey:Place(name)
+  local place = self.places[name]
+  if place then return place end
+  local record = data.Citys[name]
+  place = record and { record = record, name = name, king = record.King }
+  self.places[name] = place
+  return place
+end
+
+function Survey:Neighbours(place)
+  if place.neighbours then return place.neighbours end
+  local neighbours, seen = {}, {}
+  for _, name in ipairs(Realm.Neighbours(place.name)) do
+    if not seen[name] then seen[name], neighbours[#neighbours + 1] = true, self:Place(name) end
+  end
+  place.neighbours = neighbours
+  return neighbours
+end
+
+function Survey:AreAllies(kingName, otherName)
+  local allies = self.allies[kingName]
+  if not allies then
+    local king = data.Kings[kingName]
+    allies = king and Realm.SetOf(king.Alliance) or {}
+    self.allies[kingName] = allies
+  end
+  return allies[otherName]
+end
+
+function Survey:IsForeign(place, kingName) return place.king ~= kingName and not self:AreAllies(kingName, place.king) end
+
+-- Of its garrison.
+function Survey:Size(place)
+  place.size = place.size or place.record.Generals.Count
+  return place.size
+end
+
+function Survey:Garrison(place)
+  place.garrison = place.garrison or Forecast.Fighters(place.record.Generals)
+  return place.garrison
+end
+
+local none = {}
+
+-- The fighters of each army of that king which is bound for the place.
+function Survey:ArmiesBound(place, kingName)
+  local armies = {}
+  for _, column in ipairs(self.bound[place.name] or none) do
+    if column.king == kingName then
+      column.fighters = column.fighters or Forecast.Fighters(column.army.Generals)
+      armies[#armies + 1] = column.fighters
+    end
+  end
+  return armies
+end
+
+function Survey:IsThreatened(place)
+  for _, column in ipairs(self.bound[place.name] or none) do
+    if column.king ~= place.king then return true end
+  end
+  return false
+end
+
+-- The garrison, then the owner's armies that are bound there, then `more`.
+function Survey:Defenders(place, more)
+  local groups, defenders = self:ArmiesBound(place, place.king), {}
+  table.insert(groups, 1, self:Garrison(place))
+  groups[#groups + 1] = more
+  for _, group in ipairs(groups) do
+    for _, fighter in ipairs(group) do defenders[#defenders + 1] = fighter end
+  end
+  return defenders
+end
+
+function Survey:CountDefenders(place)
+  local count = self:Size(place)
+  for _, column in ipairs(self.bound[place.name] or none) do
+    if column.king == place.king then count = count + column.army.Generals.Count end
+  end
+  return count
+end
+
+-- How many must stay there, if `target` (or nil) is to be attacked.
+function Survey:Guard(place, target)
+  local rules, largest = Rules.Guard, 0
+  for _, neighbour in ipairs(self:Neighbours(place)) do
+    if neighbour ~= target and self:IsForeign(neighbour, place.king) then largest = max(largest, self:Size(neighbour)) end
+  end
+  return max(rules.Least, min(floor(largest / rules.Parts), rules.Most))
+end
+
+-- The fighters who may leave, the strongest first; at most `most`.
+function Survey:Spares(place, target, most)
+  if self:Size(place) <= Rules.Guard.Least or self:IsThreatened(place) then return none end
+  local count = min(self:Size(place) - self:Guard(place, target), most)
+  if count <= 0 then return none end
+  place.able = place.able or Realm.Rank(Realm.Filter(self:Garrison(place), function(fighter)
+    return fighter.isHealthy and fighter.general.Name ~= place.king
+  end), "power")
+  return Realm.First(place.able, count)
+end
+
+-- One army, which the first of them commands.
+function Survey:Send(fighters, from, to)
+  local names = {}
+  for i, fighter in ipairs(fighters) do
+    names[i] = fighter.general.Name
+    fighter.general.City = ""
+  end
+  from.record:FindMajorWise()
+  from.size, from.garrison, from.able = nil, nil, nil
+  local control = ArmyControl(from.king, from.name, names[1], "", 0, from.record.Pos, names, {})
+  control:FindMajorWise()
+  control:MoveToCity(to.name)
+  note(self, control.ArmyInfo)
+  if to.king == game.CurrentKing then Realm.CountAttack(to.record) end
+end
+
+-- Gives a column another goal.
+function Survey:Redirect(column, to)
+  if not column.army.ArmyCtrl:MoveToCity(to.name) then return end
+  self.bound[column.to] = Realm.Filter(self.bound[column.to], function(other) return other ~= column end)
+  column.to = to.name
+  self.bound[to.name] = self.bound[to.name] or {}
+  table.insert(self.bound[to.name], column)
+end

@@ -1,0 +1,186 @@
+-- The year's end: closeness and taxes, harvests, escapes and loyalty, and leagues against the strongest.
+local game = GamePublic.Instance
+local data = game.DataManager
+local floor, min, max = math.floor, math.min, math.max
+
+local function report(kingName, key, subject)
+  if kingName == game.CurrentKing then News.Add(key, subject) end
+end
+
+local function ageAlliances(king)
+  local allies, enemies, prizes = king.Alliance:ToTable(), king.Enemy:ToTable(), king.EnemyCity:ToTable()
+  king:CheckAllianceTime() -- it forgets the common enemy at once
+  if king:CheckIsAlliance(game.CurrentKing) then
+    king.Enemy:AddRange(enemies)
+    king.EnemyCity:AddRange(prizes)
+  end
+  for _, ally in ipairs(allies) do
+    if not king:CheckIsAlliance(ally) then report(king.Name, "AllianceOver", ally) end
+  end
+end
+
+local function driftCloseness(king)
+  local rules, borders = Rules.Closeness, Realm.Borders(king)
+  for _, other in pairs(data:GetKingList()) do
+    if other ~= king.Name and not king:CheckIsAlliance(other) then
+      local closeness, goal = king:GetCloseness(other), borders[other] and rules.Neighbours or rules.Distant
+      king:AddCloseness(other, Realm.Toward(closeness, goal, rules.Rise, rules.Fall) - closeness)
+    end
+  end
+end
+
+local function levyTaxes(king)
+  local rules, places = Rules.Taxes, Realm.Places(king.Citys)
+  local mean = floor(king.TotalPopulation / max(#places, 1))
+  for _, place in ipairs(places) do
+    local levels = 0
+    for _, general in ipairs(Realm.Generals(place.Generals)) do levels = levels + general.Level end
+    place.Money = floor(place.Money * rules.Kept / 100) + rules.Base + floor((place.Population + mean) / rules.HeadsForCoin)
+      - rules.PayForLevel * levels
+  end
+end
+
+function OnWorldMapSceneExit.HandleKing(name)
+  local king = data.Kings[name]
+  ageAlliances(king)
+  driftCloseness(king)
+  levyTaxes(king)
+end
+
+-- In thousandths of its population.
+local function drawSeason(place)
+  local rules = Rules.Seasons
+  if place.King == "" then return rules.NoOwner end
+  local lot = Utility.RandomInt(0, 100)
+  for _, season in ipairs(rules) do
+    lot = lot - season.Chance
+    if lot < 0 then
+      report(place.King, season.Message, place.Name)
+      return season.Change
+    end
+  end
+  return rules.Usual
+end
+
+function OnWorldMapSceneExit.HandleCity(name)
+  local place, rules = data.Citys[name], Rules.Reservists
+  local before = place.Population
+  local grown = min(before + Realm.Divide(before * drawSeason(place), 1000), max(before, Realm.MostPopulation(place)))
+  local people = max(grown, Rules.Seasons.LeastPopulation)
+  place.Population = people
+  place:CheckGeneralMax()
+  place.ReservistMax = people <= rules.HamletUpTo and rules.Hamlet or Realm.Within(floor(people / rules.HeadsForMan), rules.Men)
+end
+
+local function mayBreakOut(general)
+  local rules = Rules.Escape
+  if general.City == "" or not Realm.Chance(rules.Base + floor((100 - general.Loyal) / rules.LoyalForPoint)) then return end
+  report(general.Prisoner, "PrisonerFled", general.Name)
+  local king = general.King ~= GlobalConfig.Data.Thief and data.Kings[general.King]
+  local home = king and Realm.Pick(king.Citys:ToTable())
+  if not home then return general:JoinToTheKing("") end
+  general.Prisoner = ""
+  general.City = home
+  general.Loyal = max(general.Loyal, rules.LoyalAfter)
+  report(general.King, "PrisonerBack", general.Name)
+end
+
+local function learn(general, maxLevel)
+  if not game.IsLevelUp then return end
+  local rules, span = Rules.Service, Realm.Span(general)
+  local lags = game.Difficulty == 2 and general.King ~= game.CurrentKing and general.Level < maxLevel - rules.Lag
+  Realm.Teach(general, floor(span / rules.SpanParts) + (lags and span or 0))
+end
+
+local function isCrowded(king) return king.Generals.Count > Rules.Loyalty.Room + Rules.Loyalty.RoomForPlace * king.Citys.Count end
+
+local function weighLoyalty(general, isInCrowd)
+  local rules, kingName, constancy = Rules.Loyalty, general.King, general.Constancy
+  if isInCrowd then
+    general.Loyal = general.Loyal - (rules.Crowded - floor(constancy / rules.ConstancyForPoint))
+  else
+    general.Loyal = Realm.Toward(general.Loyal, rules.Base + rules.Constancy * constancy, rules.Rise, rules.Fall)
+  end
+  local lack, place = rules.LeavesBelow - general.Loyal, data.Citys[general.City]
+  if lack > 0 and place and place.Generals.Count > 1 and Realm.Chance(rules.Leaves + rules.LeavesForPoint * lack) then
+    general:JoinToTheKing("")
+    report(kingName, "GeneralLeave", general.Name)
+  elseif general.Loyal < rules.GrumblesBelow and game.IsGeneralStatus then
+    report(kingName, "Discontent", general.Name)
+  end
+end
+
+-- `crowded`: the set of the realms that were so before anybody left.
+function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
+  local general = data.Generals[name]
+  if general.Status ~= Realm.Serving then return end
+  if general.Prisoner ~= "" then return mayBreakOut(general) end
+  local kingName = general.King
+  if not Realm.IsContender(kingName) then return end
+  learn(general, maxLevel)
+  if name == kingName then
+    general.Loyal = 100
+  elseif crowded then
+    weighLoyalty(general, crowded[kingName])
+  else
+    weighLoyalty(general, isCrowded(data.Kings[kingName]))
+  end
+end
+
+local function allKings()
+  local kings = {}
+  for _, name in pairs(data:GetKingList()) do kings[#kings + 1] = data.Kings[name] end
+  return kings
+end
+
+-- The realm that the others fear, or nil.
+local function findHegemon(kings)
+  local largest = kings[1]
+  for _, king in ipairs(kings) do
+    if king.Citys.Count > largest.Citys.Count then largest = king end
+  end
+  if not largest or largest.Citys.Count * Rules.League.Parts < data.Citys.Count then return end
+  if game.Difficulty > 0 or largest.Name ~= game.CurrentKing then return largest end
+end
+
+local function seekAlly(king, neighbours, hegemon)
+  local rules = Rules.League
+  local partner = Realm.Pick(Realm.Filter(neighbours, function(other)
+    return other ~= king and other.Alliance.Count == 0 and king:GetCloseness(other.Name) > rules.ClosenessAbove
+  end))
+  if not partner then return end
+  if partner.Name == game.CurrentKing then return News.OfferAlliance(king.Name, hegemon.Name) end
+  king:AddAlliance(rules.Years, partner.Name, hegemon.Name, "")
+  News.Add("League", king.Name, partner.Name, hegemon.Name)
+end
+
+local function formLeagues()
+  local kings = allKings()
+  local hegemon = findHegemon(kings)
+  if not hegemon then return end
+  local borders = Realm.Borders(hegemon)
+  local neighbours = Realm.Filter(kings, function(king) return borders[king.Name] end)
+  for _, king in ipairs(neighbours) do
+    if Realm.IsComputer(king.Name) and king.Alliance.Count == 0 and Realm.Chance(Rules.League.Chance) then
+      seekAlly(king, neighbours, hegemon)
+    end
+  end
+end
+
+function OnWorldMapSceneExit.OnWorldMapSceneExit()
+  News.Begin()
+  local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()
+  for _, king in ipairs(allKings()) do
+    hooks.HandleKing(king.Name)
+    crowded[king.Name] = isCrowded(king)
+  end
+  if crowded[game.CurrentKing] then News.Add("Crowded") end
+  for _, name in pairs(data:GetCityList()) do hooks.HandleCity(name) end
+  for _, name in pairs(data:GetAllGeneralList()) do hooks.HandleGeneral(name, maxLevel, crowded) end
+
+  for _, name in pairs(data:CheckGeneralGrowUp()) do News.Add("GeneralAppear", name) end
+  for _, name in pairs(data:GetKingList()) do WorldMapControl.CheckIsKingOver(name) end
+  data:ResetGeneralActive()
+  Realm.ClearCounters()
+  formLeagues()
+end

@@ -1,0 +1,184 @@
+// Lets the game play itself for many seeds, and holds what happened against the ranges that the rules were tuned for.
+#include "engine/Strings.h"
+#include "tests/selfplay/SelfPlay.h"
+
+#include <fmt/format.h>
+#include <numeric>
+#include <span>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+
+constexpr const char* Usage = R"(tools/self-play [options]: the computer kings play both eras, without a window.
+
+  --seeds NUMBER        games an era, 20 if not given; as many again with a player who never acts
+  --first NUMBER        the first seed, 1 if not given
+  --difficulty NUMBER   0 to 2; 1 if not given, for which the ranges hold
+  --events NUMBER       1: with the historical events
+  --jobs NUMBER         games side by side; one a core if not given
+
+It ends with 1 when a figure lies outside its range. The ranges are meant for 20 seeds or more.
+)";
+
+struct Range {
+    double from, to;
+};
+struct Era {
+    int number;
+    const char* passivePlayer;
+    Range medianYears, qinPercent;
+};
+constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}}, {2, "赵孝成王", {23, 42}, {40, 90}}};
+
+using Settings = std::map<std::string, int>;
+using Games = std::span<const Chronicle>;
+
+bool ReadSettings(std::span<char*> words, Settings& settings) {
+    for (size_t i = 0; i < words.size(); i += 2) {
+        const auto number = i + 1 < words.size() ? ParseNumber<int>(words[i + 1]) : std::nullopt;
+        if (!number || !settings.contains(words[i])) return false;
+        settings[words[i]] = *number;
+    }
+    return settings["--seeds"] > 0 && settings["--jobs"] > 0;
+}
+
+[[noreturn]] void PlayOne(const SelfPlay::Options& options, Chronicle& chronicle) {
+    const Log::Listener listener([&](Log::Level level, std::string_view text) {
+        if (level == Log::Level::Error)
+            fmt::print(stderr, "era {}, seed {} {}: {}\n", options.era, options.seed, options.player, text);
+    });
+    Guarded("the game", [&] {
+        LoadBuiltInGame();
+        chronicle = SelfPlay(options).PlayToEnd();
+    });
+    _exit(0);
+}
+
+// The game has one world a process. A game that breaks off counts as a fault.
+std::vector<Chronicle> PlayAll(SelfPlay::Options options, const Settings& settings) {
+    const int count = settings.at("--seeds");
+    const size_t bytes = count * sizeof(Chronicle);
+    void* memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) throw std::runtime_error("there is no memory for so many games");
+    auto* shared = static_cast<Chronicle*>(memory);
+    std::fill_n(shared, count, Chronicle{.faults = 1});
+    std::fflush(stdout);
+    for (int i = 0; i < count; ++i) {
+        if (i >= settings.at("--jobs")) wait(nullptr);
+        options.seed = settings.at("--first") + i;
+        if (fork() == 0) PlayOne(options, shared[i]);
+    }
+    while (wait(nullptr) > 0) {
+    }
+    const std::vector<Chronicle> games(shared, shared + count);
+    munmap(memory, bytes);
+    return games;
+}
+
+template<class Figure> std::vector<double> Sorted(Games games, Figure figure) {
+    std::vector<double> figures;
+    for (const Chronicle& game : games) figures.push_back(std::invoke(figure, game));
+    std::ranges::sort(figures);
+    return figures;
+}
+
+template<class Figure> double Sum(Games games, Figure figure) {
+    const std::vector<double> figures = Sorted(games, figure);
+    return std::accumulate(figures.begin(), figures.end(), 0.0);
+}
+
+class Table {
+public:
+    bool IsSound() const { return m_isSound; }
+
+    void Show(const Era& era, Games games, Games passive) {
+        ShowEndings(era, games);
+        const double years = Sum(games, &Chronicle::years);
+        Row("wars a year", Sum(games, &Chronicle::wars) / years, {4, 9});
+        Row("conquests a year", Sum(games, &Chronicle::conquests) / years, {4, 8});
+        Row("marches a year", Sum(games, &Chronicle::marches) / years, {20, 50});
+        Row("years without a conquest, %", 100 * Sum(games, &Chronicle::yearsWithoutConquest) / years, {0, 10});
+        ShowCensus(games);
+        Row("longest life of an army, s", Sorted(games, &Chronicle::longestArmySeconds).back(), {0, 120});
+        Row("broken invariants and errors", Sum(games, &Chronicle::faults) + Sum(passive, &Chronicle::faults), {0, 0});
+        Row("passive player: attacks a year",
+            Sum(passive, &Chronicle::attacksOnPlayer) / Sum(passive, &Chronicle::years), {0.2, 1});
+        Row("passive player: most in one year", Sorted(passive, &Chronicle::mostAttacksInAYear).back(), {0, 6});
+        Row("passive player: median years", Median(passive, &Chronicle::years), {1, SelfPlay::MostYears});
+        Row("a second's hook, 99th centile, ms", Median(games, &Chronicle::secondMs99), {0, 2});
+        Row("the slowest year's end, ms", Median(games, &Chronicle::yearEndMs), {0, 20});
+    }
+
+private:
+    template<class Figure> static double Median(Games games, Figure figure) {
+        const std::vector<double> figures = Sorted(games, figure);
+        return (figures[(figures.size() - 1) / 2] + figures[figures.size() / 2]) / 2;
+    }
+
+    void Row(const char* name, double figure, Range range) {
+        const bool isInside = range.from <= figure && figure <= range.to;
+        m_isSound &= isInside;
+        fmt::print("  {:36}{:9.2f}   {}..{}{}\n", name, figure, range.from, range.to, isInside ? "" : "   OUTSIDE");
+    }
+
+    void ShowEndings(const Era& era, Games games) {
+        std::map<std::string, int> wins;
+        for (const Chronicle& game : games) ++wins[game.isOver ? game.winner : "nobody"];
+        fmt::print("Era {}, {} games. Won by:", era.number, games.size());
+        for (const auto& [winner, count] : wins) fmt::print(" {} {}", winner, count);
+        fmt::print("\n");
+
+        const auto percent = [&](auto holds) { return 100 * Sum(games, holds) / games.size(); };
+        const auto isQins = [](const Chronicle& game) { return std::string_view(game.winner).starts_with("秦"); };
+        Row("ended within 100 years, %", percent(&Chronicle::isOver), {90, 100});
+        Row("median length, years", Median(games, &Chronicle::years), era.medianYears);
+        Row("won by Qin, %", percent(isQins), era.qinPercent);
+        Row("one of the seven gone in 3 years, %", percent(&Chronicle::hasEarlyFall), {0, 5});
+    }
+
+    void ShowCensus(Games games) {
+        using Census = Chronicle::Census;
+        const double counted = Sum(games, [](const Chronicle& game) { return game.census.isTaken; });
+        const auto mean = [&](float Census::*figure) {
+            return Sum(games, [&](const Chronicle& game) { return game.census.*figure; }) / counted;
+        };
+        Row("year 20: mean level", mean(&Census::meanLevel), {14, 21});
+        Row("year 20: highest level", mean(&Census::topLevel), {26, 44});
+        Row("year 20: mean loyalty", mean(&Census::meanLoyal), {75, 90});
+        Row("year 20: prisoners", mean(&Census::prisoners), {5, 20});
+        Row("year 20: mean money", mean(&Census::meanMoney), {8000, 17000});
+        Row("year 20: places with 100 or less, %", mean(&Census::poorPercent), {0, 5});
+        Row("year 20: men, % of the most", mean(&Census::menPercent), {80, 100});
+    }
+
+    bool m_isSound = true;
+};
+
+} // namespace
+
+int main(int argc, char** argv) try {
+    Settings settings = {{"--seeds", 20},
+                         {"--first", 1},
+                         {"--difficulty", 1},
+                         {"--events", 0},
+                         {"--jobs", std::max(1u, std::thread::hardware_concurrency())}};
+    if (!ReadSettings({argv + 1, argv + argc}, settings)) {
+        std::fputs(Usage, stderr);
+        return 2;
+    }
+    Table table;
+    for (const Era& era : Eras) {
+        SelfPlay::Options options{
+            .era = era.number, .difficulty = settings["--difficulty"], .events = settings["--events"] != 0};
+        const std::vector<Chronicle> games = PlayAll(options, settings);
+        options.player = era.passivePlayer;
+        table.Show(era, games, PlayAll(options, settings));
+    }
+    return table.IsSound() ? 0 : 1;
+} catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include "core/script/Value.h"
+#include "engine/Log.h"
+#include "world/Pointers.h"
+
+#include <map>
+#include <set>
+
+// What happened in one campaign. Plain bytes, so that another process can hand it over.
+struct Chronicle {
+    static constexpr int CensusYear = 20, EarlyYears = 3;
+
+    int years = 0;
+    bool isOver = false;
+    char winner[64] = {};      // the first ruler of the force that is left, whoever rules it now
+    bool hasEarlyFall = false; // of one of the seven great states
+    int wars = 0, conquests = 0, marches = 0, yearsWithoutConquest = 0;
+    int attacksOnPlayer = 0, mostAttacksInAYear = 0; // armies
+    float longestArmySeconds = 0;
+    int faults = 0; // broken invariants and logged errors
+    // Processor time of the scripts' hooks.
+    float secondMs99 = 0, yearEndMs = 0, affairsMs = 0;
+
+    struct Census {
+        bool isTaken = false;
+        float meanLevel = 0, topLevel = 0, meanLoyal = 0, prisoners = 0, meanMoney = 0;
+        float poorPercent = 0, menPercent = 0;
+    } census;
+};
+
+// A campaign that plays itself by the game's scripts, with nothing shown and every war computed.
+// The scripts and tables must be loaded.
+class SelfPlay {
+public:
+    struct Options {
+        int era = 1;
+        std::uint64_t seed = 1;
+        int difficulty = 1;
+        std::string player; // a king who never acts; without one no king is treated as the player's
+        bool events = false;
+    };
+    static constexpr int MostYears = 100;
+
+    // It stands in the first year's affairs.
+    explicit SelfPlay(const Options& options);
+
+    // One king is left, or the player has fallen.
+    bool IsOver() const;
+    void PlaySeconds(float seconds);
+    // Up to the next affairs.
+    void PlayYear();
+    Chronicle PlayToEnd(int mostYears = MostYears);
+    // Goes on with the game that was just loaded.
+    static void Resume();
+
+private:
+    void Step();
+    void WatchArmies();
+    void WatchWars();
+    void CloseYear();
+
+    Chronicle m_chronicle;
+    Log::Listener m_listener;
+    Value m_hookTimes;
+    std::map<int, std::string> m_founders; // by flag, which an heir keeps
+    std::map<ArmyPtr, float> m_armyAges;
+    std::vector<int> m_flags; // over the places
+    int m_duels = 0, m_conquestsBefore = 0, m_attacksBefore = 0;
+};
+
+// Opens the built-in pack, and loads its scripts and tables.
+void LoadBuiltInGame();
