@@ -1,6 +1,7 @@
 #include "app/GameScreens.h"
 
 #include "battle/phases/WarState.h"
+#include "battle_ui/select/BattleSelectState.h"
 #include "campaign/year/InternalAffairsState.h"
 #include "campaign/year/WorldMapState.h"
 #include "core/GameStatesManager.h"
@@ -85,6 +86,7 @@ void RegisterGameScreens() {
         {"MODEditorState", MainBG::PrefabPath, &EnterWorkshop, &LeaveWorkshop},
     };
     auto& screens = GameStatesManager::Instance();
+    screens.AddState(std::make_shared<BattleSelectState>());
     screens.AddState(std::make_shared<WarState>());
     for (const PlainState& state : plainStates) screens.AddState(std::make_shared<PlainState>(state));
     screens.AddState(std::make_shared<InternalAffairsState>());

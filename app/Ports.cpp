@@ -5,6 +5,7 @@
 #include "battle/WarControl.h"
 #include "battle_ui/dispatch/CityBattlePanel_New.h"
 #include "battle_ui/dispatch/SkipBattlePanel_New.h"
+#include "battle_ui/display/BattleFightPanel_New.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/rules/WarResults.h"
@@ -12,6 +13,7 @@
 #include "core/GameStatesManager.h"
 #include "court/CourtPorts.h"
 #include "engine/view/Template.h"
+#include "magic/wise/WiseControl.h"
 #include "records/RecordController.h"
 #include "ui/Doors.h"
 #include "ui/mods/Mods.h"
@@ -30,6 +32,8 @@ void ShowMessage(Words text) {
 }
 
 void ConnectBattle() {
+    ConnectStrategists();
+    ConnectBattleDisplay();
     BattlePorts::Instance().say = &DialoguePanel::Show;
     WorldScreens::Instance().startDuel = [](Words opponent, Words own) {
         WarControl::Instance().SetEventSolo(opponent, own);

@@ -50,7 +50,6 @@ public:
     void AnnounceEncounter(ArmyPtr army, ArmyPtr enemy);
     void FightBattle();
     void SkipBattle();
-    static bool CanFightBattle();
 
     bool CheckIsGameOver();
 

@@ -55,14 +55,10 @@ void WorldMapControl::AnnounceWar(const std::string& line) {
 }
 
 void WorldMapControl::OnWarDialogueComplete() {
-    if (GamePublic::Instance().IsBattleSkip || !CanFightBattle())
+    if (GamePublic::Instance().IsBattleSkip)
         CampaignPorts::Instance().showWarPreview();
     else
         FightBattle();
-}
-
-bool WorldMapControl::CanFightBattle() {
-    return GameStatesManager::Instance().ContainsState("BattleSelectState");
 }
 
 void WorldMapControl::FightBattle() {

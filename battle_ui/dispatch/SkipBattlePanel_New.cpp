@@ -6,7 +6,6 @@
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
 #include "records/RecordController.h"
-#include "ui/toolkit/Lists.h"
 #include "world/DataManager.h"
 
 COMPONENT(SkipBattlePanel_New)
@@ -18,7 +17,6 @@ void SkipBattlePanel_New::Created() {
         WorldMapControl::Instance().SkipBattle();
     });
     BindClick(m_buttonFight, [] { WorldMapControl::Instance().FightBattle(); });
-    Utility::SetButtonEnable(m_buttonFight, WorldMapControl::CanFightBattle());
     for (size_t index : {0, 1}) ShowSide(index);
 }
 

@@ -1,31 +1,16 @@
 #include "campaign/rules/Duels.h"
 
-#include "config/LuaDataManager.h"
-#include "core/Numbers.h"
 #include "core/Random.h"
 #include "world/GamePublic.h"
+#include "world/Victory.h"
 
 namespace {
 
 constexpr int LuckBelow = 20;
 constexpr int BeatenPoints = 2, LeastWinnerHP = 15;
-constexpr int RulerSpeed = 6; // while he has a city to flee to
 
-int FlightSpeed(const GeneralInfo& general) {
-    const KingPtr force = DataManager::Instance().GetKingInfo(general.Name);
-    if (general.IsRuler() && force && !force->Citys.empty()) return RulerSpeed;
-    const auto horse = LuaDataManager::Item.Get(general.Horse);
-    return horse ? Utility::GetDataInt(horse->Speed) : 0;
-}
-
-void FleeOrBeTaken(GeneralInfo& loser, const std::string& captor) {
-    if (GamePublic::Instance().IsGod(loser.King())) return;
-    if (Random::Rules().Range(0, 100) <= 50 + 10 * FlightSpeed(loser) - 20 * loser.Escape) {
-        ++loser.Escape;
-        return;
-    }
-    loser.SetPrisoner(captor);
-    loser.Escape = 0;
+int EscapeChance(const GeneralInfo& general) {
+    return 50 + 10 * (HasRealmToFleeTo(general) ? RulerSpeed : HorseSpeed(general)) - 20 * general.Escape;
 }
 
 // With his horsemen first, then his foot, his MP and his HP.
@@ -65,10 +50,8 @@ void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore) {
     loser.SetSoldierCur(0);
     loser.SetCurHP(BeatenPoints);
     loser.SetCurMP(BeatenPoints);
-    FleeOrBeTaken(loser, winner.King());
-    winner.Experience +=
-        (GeneralInfo::GetLevelExperience(winner.Level + 1) - GeneralInfo::GetLevelExperience(winner.Level)) / 2;
-    winner.CheckIsLevelUp();
+    if (!GamePublic::Instance().IsGod(loser.King())) FleeOrBeTaken(loser, EscapeChance(loser), winner);
+    LearnFromVictory(winner);
     Pay(winner, loserScore);
 }
 

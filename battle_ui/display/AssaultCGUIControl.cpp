@@ -1,0 +1,42 @@
+#include "battle_ui/display/AssaultCGUIControl.h"
+
+#include "battle/WarControl.h"
+#include "config/LuaDataManager.h"
+#include "config/Pictures.h"
+#include "engine/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/view/Image.h"
+
+COMPONENT(AssaultCGUIControl)
+
+void AssaultCGUIControl::Check(const std::string& generalName, Side side) {
+    const auto row = LuaDataManager::AssaultCG.Get(generalName);
+    if (!row || Instance()) return;
+    const bool hasPlace = row->Position >= 0 && row->Position <= 2;
+    if (row->FullScreen != 1 && !(hasPlace && Utility::GetSprite(row->Shape))) return;
+    if (const auto view = Show()) view->Lay(*row, row->Position == 0 ? side : Side(row->Position));
+}
+
+void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
+    constexpr float Height = 345;
+    m_openedInStep = Time::StepCount();
+    const PicturePtr picture = Utility::GetSprite(row.Shape);
+    const auto show = [&](Ref<Image> image, Ref<Object> frame, bool isFramed) {
+        image->SetPicture(picture);
+        image->Owner().SetActive(true);
+        frame->SetActive(isFramed);
+    };
+    if (row.FullScreen == 1) return show(m_image, m_frameBG, row.Frame != 0);
+
+    const bool isLeft = place == Side::Left, isRight = place == Side::Right;
+    const Ref<Image> image = isLeft ? m_left : isRight ? m_right : m_middle;
+    show(image, isLeft ? m_frameLeft : isRight ? m_frameRight : m_frameMiddle, row.Frame == 1);
+    const float width = picture->Size().x * Height / std::max(picture->Size().y, 1.0f);
+    image->Area().SetSize({width, Height});
+    image->Owner().SetPosition({(isLeft - isRight) * width / 2, image->Owner().Position().y, 0});
+}
+
+void AssaultCGUIControl::Step() {
+    if (Time::StepCount() == m_openedInStep) return; // that press gave the order
+    if (Input::Of(MouseButton::Left).wentDown || !WarControl::Instance().IsPause()) DestroyView();
+}

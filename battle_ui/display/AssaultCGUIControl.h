@@ -1,0 +1,25 @@
+#pragma once
+#include "battle/rules/Side.h"
+#include "ui/toolkit/View.h"
+
+class Image;
+struct XMLDataAssaultCG;
+
+// The picture of a general who orders the charge. The next press closes it, and so does the battle when it goes on.
+class AssaultCGUIControl : public View<AssaultCGUIControl> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/AssaultCG";
+
+    // Nothing for a general without one, or while another is shown.
+    static void Check(const std::string& generalName, Side side);
+
+    Ref<Image> m_image, m_middle, m_left, m_right;
+    Ref<Object> m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight;
+
+private:
+    void Step() override;
+    void Lay(const XMLDataAssaultCG& row, Side place);
+
+    long m_openedInStep = 0;
+};
+ELEMENTS(AssaultCGUIControl, m_image, m_middle, m_left, m_right, m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight)

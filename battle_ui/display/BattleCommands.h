@@ -1,0 +1,54 @@
+#pragma once
+#include "battle_ui/display/ScaleMenu.h"
+#include "ui/toolkit/View.h"
+
+struct DataMagic;
+class Text;
+
+// The player's orders, magics and switches. In every frame a button is enabled exactly when it would be obeyed, and
+// each menu opens by itself when its time has come.
+class BattleCommands : public ViewPart<BattleCommands> {
+public:
+    Ref<Object> m_root1, m_root2, m_buttoMenuAll; // the last one stands in for the two while they are folded away
+    Ref<Object> m_menuRoot, m_skillRoot;
+    Ref<Object> m_buttonMenu, m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat;
+    Ref<Object> m_iconCMDSoldier, m_iconCMDGeneral;
+    Ref<Object> m_buttonSkillMenu, m_sealed, m_skillInfoRoot;
+    std::vector<Ref<Object>> m_buttonSkills, m_iconSkills;
+    std::vector<Ref<Text>> m_nameSkills, m_costSkills;
+    Ref<Text> m_textSkillName, m_textSkillInfo;
+    Ref<Object> m_buttonSpeedUp, m_buttonAuto;
+
+private:
+    void Created() override;
+    void LateStep() override;
+    void ShowSkills();
+    void ShowSwitches();
+    void OpenMenusInTime();
+    void EnableButtons();
+    // The button's state is a step old, so the order asks again.
+    void BindOrder(Ref<Object> button, std::function<bool()> isPossible, Callback order);
+
+    void Cast(const DataMagic& magic);
+    void OnButtonRetreat();
+    void OnRetreatAnswer(bool retreats);
+    void OnButtonSpeedUp();
+    void OnButtonAutoFight();
+    void OnButtonBack();
+    void Fold(bool isFolded);
+
+    struct Order {
+        Ref<Object> button;
+        std::function<bool()> isPossible;
+    };
+    std::vector<Order> m_orders;
+    ScaleMenu m_menu, m_skillMenu;
+    bool m_hasSkills = false;
+    bool m_hasBegun = false, m_wasSwordReady = false;
+    bool m_isAsking = false; // whether to retreat
+    double m_skillInfoUntil = 0;
+};
+ELEMENTS(BattleCommands, m_root1, m_root2, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu, m_buttonSoldierAssult,
+         m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral, m_buttonSkillMenu, m_sealed,
+         m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills, m_textSkillName, m_textSkillInfo,
+         m_buttonSpeedUp, m_buttonAuto)

@@ -1,0 +1,46 @@
+#include "battle_ui/display/BattleFightPanel_New.h"
+
+#include "battle/BattlePorts.h"
+#include "battle_ui/display/AssaultCGUIControl.h"
+#include "battle_ui/display/FighterPanel.h"
+#include "core/MyTween.h"
+#include "engine/view/Text.h"
+
+COMPONENT(BattleFightPanel_New)
+
+void BattleFightPanel_New::Created() {
+    m_left->Show(Side::Left);
+    m_right->Show(Side::Right);
+}
+
+void BattleFightPanel_New::ShowFloatTips(const std::string& message) {
+    m_textMagicExtendName->SetText(message);
+    m_banner.Stop();
+    m_banner = StartJob(this, DropBanner());
+}
+
+Job BattleFightPanel_New::DropBanner() {
+    constexpr Vec3 Dropped{0, -300, 0}, Away{0, -200, 0};
+    constexpr float StaySeconds = 2;
+    m_magicExtendRoot->SetActive(true);
+    Utility::DoTweenMove(m_magicExtendRoot, {}, Dropped);
+    co_await Seconds(Utility::SlideSeconds + StaySeconds, Clock::Real);
+    Utility::DoTweenMove(m_magicExtendRoot, Dropped, Away);
+}
+
+void ConnectBattleDisplay() {
+    BattlePorts& ports = BattlePorts::Instance();
+    ports.prefetchDisplay = [] {
+        BattleFightPanel_New::Prefetch();
+        AssaultCGUIControl::Prefetch();
+    };
+    ports.showDisplay = [] { BattleFightPanel_New::Show(); };
+    ports.destroyDisplay = [] {
+        BattleFightPanel_New::DestroyView();
+        AssaultCGUIControl::DestroyView();
+    };
+    ports.showCutIn = &AssaultCGUIControl::Check;
+    ports.showBanner = [](const std::string& message) {
+        if (const auto display = BattleFightPanel_New::Instance()) display->ShowFloatTips(message);
+    };
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/Job.h"
+#include "ui/toolkit/View.h"
+
+class FighterPanel;
+class Text;
+
+// What lies over a field battle: both generals, the minimap, the player's commands, and the banner of special attacks.
+// It only shows and orders; the battle runs the same without it.
+class BattleFightPanel_New : public View<BattleFightPanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleFightPanel";
+
+    Ref<FighterPanel> m_left, m_right;
+    Ref<Object> m_magicExtendRoot;
+    Ref<Text> m_textMagicExtendName;
+
+    // Drops the banner for two seconds.
+    void ShowFloatTips(const std::string& message);
+
+private:
+    void Created() override;
+    Job DropBanner();
+
+    RunningJob m_banner;
+};
+ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_textMagicExtendName)
+
+// Fills the display's part of BattlePorts.
+void ConnectBattleDisplay();

@@ -1,0 +1,50 @@
+#include "battle_ui/display/BattleMinimap.h"
+
+#include "battle/WarControl.h"
+#include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
+#include "engine/draw/Canvas.h"
+
+COMPONENT(BattleMinimap)
+
+namespace {
+
+constexpr Vec2 FrameReach{65, 7};           // from the middle, in the minimap's units
+constexpr float DotSize = 4, FlagSize = 22; // canvas units
+constexpr PerSide<Color> DotColor{Palette::Cinnabar, Color::Hex(0x1F6A70)};
+
+// Around where the man stands on a minimap of that size.
+Rect MarkOf(const HumanEntity& man, Vec2 map, float size) {
+    const auto share = [](float place, float most) { return (1 + std::clamp(place / most, -1.0f, 1.0f)) / 2; };
+    const Vec3 place = man.Position();
+    return {map.x * share(place.x, MAN_POS_MAX_X) - size / 2, map.y * share(-place.z, MAN_POS_MAX_Z) - size / 2, size,
+            size};
+}
+
+} // namespace
+
+void BattleMinimap::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
+    const WarControl& war = WarControl::Instance();
+    for (Side side : BothSides)
+        for (Ref<SoldierControl> soldier : war.SoldiersOf(side))
+            if (soldier) canvas.Fill(MarkOf(*soldier, size, DotSize), DotColor[side]);
+    for (Ref<GeneralControl> general : {war.m_aideLeft, war.m_aideRight, war.leftGeneral, war.rightGeneral})
+        if (general && general->IsOnField())
+            canvas.Draw(*m_flag, MarkOf(*general, size, FlagSize),
+                        {.color = Palette::Ink0, .flip = general->side == Side::Right});
+}
+
+void BattleMinimap::LateStep() {
+    const Vec3 camera = WarControl::Instance().CameraPosition();
+    m_MinimapFrame->MoveTo({camera.x * FrameReach.x / MAN_POS_MAX_X, camera.z * FrameReach.y / MAN_POS_MAX_Z, 0});
+}
+
+// Depth counts by the long reach too, so that the armies stay in the picture.
+void BattleMinimap::Dragged(const PointerEvent& event) {
+    WarControl& war = WarControl::Instance();
+    if (war.Phase() != WarPhase::Running) return;
+    const Vec2 point = Area().FromCanvas(event.point);
+    const float x = std::clamp(point.x, -FrameReach.x, FrameReach.x),
+                y = std::clamp(point.y, -FrameReach.y, FrameReach.y);
+    war.SetCameraPosition({x * MAN_POS_MAX_X / FrameReach.x, 0, y * MAN_POS_MAX_Z / FrameReach.x});
+}

@@ -1,0 +1,75 @@
+#include "battle_ui/display/FighterPanel.h"
+
+#include "battle/WarControl.h"
+#include "battle/rules/Pace.h"
+#include "battle_ui/Gauges.h"
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "core/Children.h"
+#include "court/Display.h"
+#include "engine/Clock.h"
+#include "engine/view/Image.h"
+#include "engine/view/Slider.h"
+#include "engine/view/Text.h"
+#include "magic/wise/WiseControl.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
+
+COMPONENT(FighterPanel)
+
+void FighterPanel::Show(Side side) {
+    m_side = side;
+    m_general = DataManager::Instance().Generals.ValueOr(WarControl::Instance().GeneralName(side));
+    if (!m_general) return;
+    Utility::SetGeneralFace(m_face, m_general->Name);
+    Utility::SetLanguageText(m_generalName, m_general->Name);
+    BindClick(m_face, &FighterPanel::OnButtonFace);
+    ShowWiseIcons();
+    LateStep();
+}
+
+void FighterPanel::ShowWiseIcons() {
+    constexpr float IconStep = 80;
+    float y = 0;
+    for (const WiseItemPtr& skill : WiseControl::Instance().Items(m_side)) {
+        const auto row = LuaDataManager::Wise.Get(std::to_string(skill->ID));
+        if (!skill->IsSuccess || !row) continue;
+        Object& icon = Utility::AddChild(m_wiseRoot, m_wiseIcon);
+        icon.Name = "Skill" + row->Sequence;
+        icon.SetPosition({0, y, 0});
+        y -= IconStep;
+        ShowIcon(icon, row->Icon);
+
+        const Ref<Object> note = icon.Child("BGDescription");
+        Utility::SetText(note->Child("Name"), Utility::GetLanguageText(row->NAME));
+        Utility::SetText(note->Child("Description"), DataManager::Instance().GetWiseDescription(skill->ID));
+        BindClick(icon, [note] { note->SetActive(!note->Active()); });
+    }
+}
+
+void FighterPanel::LateStep() {
+    if (!m_general) return;
+    WarControl& war = WarControl::Instance();
+    ShowGauge(m_sliderHP, m_textHP, m_general->CurHP(), m_general->BaseHP);
+    ShowGauge(m_sliderMP, m_textMP, m_general->CurMP(), m_general->BaseMP);
+    ShowNumber(m_strength, m_general->Strength);
+    ShowNumber(m_intellect, m_general->Intellect);
+    ShowNumber(m_moral, m_general->Morale());
+    ShowNumber(m_soldierNum, m_general->Men());
+    ShowSword(war.Sword(m_side));
+    m_followed->SetActive(Side(war.m_camearFollow) == m_side);
+}
+
+// The hilt of a full one fades out and in.
+void FighterPanel::ShowSword(float sword) {
+    constexpr float BlinkSeconds = 0.5f;
+    m_sliderSword->SetValue(sword / FullSword);
+    m_swordTime = sword < FullSword ? 0 : std::fmod(m_swordTime + Time::Delta(Clock::Game), BlinkSeconds);
+    m_swordBlink->Tint.a = std::fabs(1 - 2 * m_swordTime / BlinkSeconds);
+}
+
+void FighterPanel::OnButtonFace() {
+    WarControl& war = WarControl::Instance();
+    if (war.Phase() != WarPhase::Running || war.m_isCameraMoving) return;
+    war.m_camearFollow = int(Side(war.m_camearFollow) == m_side ? Side::None : m_side);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "battle/rules/Side.h"
+#include "ui/toolkit/View.h"
+#include "world/Pointers.h"
+
+class Image;
+class Slider;
+class Text;
+
+// A general's corner of the battle's display, with the strategists' skills that work for him.
+class FighterPanel : public ViewPart<FighterPanel> {
+public:
+    Ref<Object> m_face, m_followed, m_wiseRoot, m_wiseIcon;
+    Ref<Text> m_generalName, m_textHP, m_textMP, m_strength, m_intellect, m_moral, m_soldierNum;
+    Ref<Slider> m_sliderHP, m_sliderMP, m_sliderSword;
+    Ref<Image> m_swordBlink;
+
+    void Show(Side side);
+
+private:
+    void LateStep() override;
+    void ShowWiseIcons();
+    void ShowSword(float sword);
+    void OnButtonFace();
+
+    Side m_side = Side::None;
+    GeneralPtr m_general;
+    float m_swordTime = 0; // seconds into a blink
+};
+ELEMENTS(FighterPanel, m_face, m_followed, m_wiseRoot, m_wiseIcon, m_generalName, m_textHP, m_textMP, m_strength,
+         m_intellect, m_moral, m_soldierNum, m_sliderHP, m_sliderMP, m_sliderSword, m_swordBlink)

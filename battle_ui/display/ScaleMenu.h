@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/Clock.h"
+#include "engine/Object.h"
+
+#include <algorithm>
+
+// A menu that grows out of its button. It begins closed.
+class ScaleMenu {
+public:
+    bool IsOpen = false;
+
+    bool IsMoving() const { return m_scale != float(IsOpen); }
+    void Switch() {
+        if (!IsMoving()) IsOpen = !IsOpen;
+    }
+    void Step(Object& root) {
+        const float way = Time::Delta(Clock::Real) / Seconds;
+        m_scale = std::clamp(m_scale + (IsOpen ? way : -way), 0.0f, 1.0f);
+        root.Scale = {m_scale, m_scale, m_scale};
+    }
+
+private:
+    static constexpr float Seconds = 0.25f;
+
+    float m_scale = 0;
+};

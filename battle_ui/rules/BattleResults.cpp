@@ -1,0 +1,137 @@
+#include "battle_ui/rules/BattleResults.h"
+
+#include "config/Language.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "world/GamePublic.h"
+#include "world/Victory.h"
+
+namespace {
+
+using Utility::GetLanguageText, Utility::RandomInt;
+
+enum LanguageText { EnemyTaken = 215, OwnTaken = 216, EnemyEscaped = 217, OwnEscaped = 218 };
+constexpr int FastestHorse = 5;
+constexpr int WinsForLoyalty = 5;
+
+Side Loser(const WarHandover& war) {
+    return war.WarResult == WarHandover::Win ? Side::Left : Side::Right;
+}
+
+// A city's guards are made for one siege, and nobody can keep them.
+bool IsGuard(const std::string& name) {
+    return name.find("禁卫军") != std::string::npos;
+}
+
+GeneralPtr AideOf(const WarHandover& war, Side side) {
+    return DataManager::Instance().Generals.ValueOr(war.AideName(side));
+}
+
+int Mobility(const GeneralInfo& general) {
+    if (HasRealmToFleeTo(general)) return RulerSpeed;
+    return std::min(HorseSpeed(general), FastestHorse) + general.IsRuler();
+}
+
+void AddStrategistsLesson(WiseFlags& skills, GeneralInfo& general) {
+    constexpr int PartsOfALevel[] = {4, 2, 1};
+    if (std::exchange(skills.IsAddExp, false) && skills.ExpLevel >= 1 && skills.ExpLevel <= 3)
+        AddPartOfLevel(general, PartsOfALevel[skills.ExpLevel - 1]);
+}
+
+// The loser's morale follows the winner's, not his own.
+void MoveHearts(GeneralInfo& winner, GeneralInfo& loser) {
+    winner.SetMorale(winner.Morale() + RandomInt(10, 30));
+    loser.SetMorale(winner.Morale() - RandomInt(5, 10));
+    loser.SetLoyal(loser.Loyal() - RandomInt(1, 5) * GamePublic::Instance().Difficulty());
+    if (winner.DPWin % WinsForLoyalty == 0) winner.SetLoyal(winner.Loyal() + RandomInt(1, 5));
+}
+
+// True when the loser is taken.
+bool WarResult(const WarHandover& war, GeneralInfo& winner, GeneralInfo& loser) {
+    const GamePublic& game = GamePublic::Instance();
+    const Side beaten = Loser(war);
+    ++winner.DPWin;
+    ++loser.DPLose;
+    if (game.IsTournament) {
+        winner.SetPrisoner("");
+        loser.SetPrisoner("");
+        return false;
+    }
+    MoveHearts(winner, loser);
+    LearnFromVictory(winner);
+    if (const GeneralPtr aide = AideOf(war, Other(beaten))) LearnFromVictory(*aide);
+
+    if (game.IsGod(winner.King()) || game.IsGod(loser.King())) return false;
+    if (!FleeOrBeTaken(loser, EscapeChance(war, beaten), winner)) return false;
+    if (const GeneralPtr aide = AideOf(war, beaten); aide && !IsGuard(aide->Name)) TakePrisoner(*aide, winner);
+    return true;
+}
+
+std::string PractiseWithItems(GeneralInfo& general) {
+    std::string lessons;
+    const auto practise = [&](const std::string& item, int type, const char* kind, const char* gain) {
+        if (general.AddUseTime(item, type))
+            lessons += general.Name + "使用" + kind + item + "的熟练度增加," + gain + "加1\n";
+    };
+    practise(general.Weapon, 1, "武器", "武力");
+    practise(general.Horse, 2, "马匹", "体力技力");
+    practise(general.Thing, 3, "物品", "智力");
+    return lessons;
+}
+
+} // namespace
+
+std::optional<BattleReport> CheckWarResult(WarHandover& war) {
+    if (war.m_generalNameLeft.empty() || war.m_generalNameRight.empty() || war.WarResult == WarHandover::NoResult)
+        return std::nullopt;
+    GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
+    if (Loser(war) == Side::Right) {
+        const bool isTaken = WarResult(war, enemy, own);
+        PractiseWithItems(enemy);
+        return BattleReport{own.Name, GetLanguageText(isTaken ? OwnTaken : OwnEscaped)};
+    }
+    AddStrategistsLesson(war.Wise.right, own);
+    const std::string line = WarResult(war, own, enemy)
+                                 ? GetLanguageText(EnemyTaken) + " " + GetLanguageText(enemy.Name)
+                                 : GetLanguageText(EnemyEscaped);
+    return BattleReport{war.GetMajorName(Side::Right), line, PractiseWithItems(own)};
+}
+
+int EscapeChance(const WarHandover& war, Side loser) {
+    const GeneralInfo& general = General(war.GeneralName(loser));
+    if (IsGuard(general.Name)) return 100;
+    if (war.Wise.left.IsSurrender || war.Wise.right.IsSurrender) return 0;
+    if (war.Wise[loser].IsEasyEscape) return 100;
+    return 5 * Mobility(general) - 20 * general.Escape + (war.IsEscape ? 70 : 50);
+}
+
+std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side) {
+    std::vector<GeneralPtr> generals;
+    if (const Names* names = war.GetGenerals(side))
+        for (const std::string& name : *names)
+            if (GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) generals.push_back(general);
+    return generals;
+}
+
+std::string DrawComputersGeneral(const WarHandover& war) {
+    std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Left);
+    std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
+    return generals.empty() ? war.m_generalNameLeft : Random::Rules().Pick(generals)->Name;
+}
+
+bool IsWarOver(const WarHandover& war) {
+    return std::ranges::none_of(GeneralsOf(war, Loser(war)), &GeneralInfo::IsActive);
+}
+
+bool BringGeneralsHome(const WarHandover& war) {
+    bool isAnyFreed = false;
+    for (Side side : BothSides) {
+        for (const GeneralPtr& general : GeneralsOf(war, side)) {
+            general->IsActive = true;
+            if (side == Loser(war) || general->Prisoner().empty()) continue;
+            general->SetPrisoner("");
+            isAnyFreed = true;
+        }
+    }
+    return isAnyFreed;
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "battle/rules/WarHandover.h"
+
+#include <optional>
+
+// What one battle, and the last of a war, does to the generals.
+
+struct BattleReport {
+    std::string speaker, line;
+    std::string lessons; // what his items have taught the player's general, a line each
+};
+
+// Applies the result of the battle just fought; none before a war's first.
+std::optional<BattleReport> CheckWarResult(WarHandover& war);
+// The beaten general escapes on a roll of 0 to 99 that is at most this.
+int EscapeChance(const WarHandover& war, Side loser);
+
+// The side's generals whom the registry knows; none without a war.
+std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side);
+// Drawn among those who may still fight; with nobody left, the last one who did.
+std::string DrawComputersGeneral(const WarHandover& war);
+
+// The side that lost the last battle has nobody left to send.
+bool IsWarOver(const WarHandover& war);
+// Everybody may fight again, and those of the winner who were taken in this war are free. True if there were any.
+bool BringGeneralsHome(const WarHandover& war);

@@ -1,0 +1,53 @@
+#include "battle_ui/rules/Verdicts.h"
+
+#include "battle_ui/rules/BattleResults.h"
+#include "config/Language.h"
+#include "world/World.h"
+
+namespace {
+
+using Utility::GetLanguageText;
+
+enum LanguageText { Kept = 241, Killed = 242 };
+
+// The abler the man, the more his king cares.
+void MoveHisKing(const GeneralInfo& prisoner, Fate fate) {
+    const int worth = std::max(prisoner.Strength, prisoner.Intellect);
+    if (const KingPtr force = DataManager::Instance().GetKingInfo(prisoner.King()))
+        force->AddCloseness(World::Current().CurrentKing, fate == Fate::Kill ? -worth / 5 : worth / 10);
+}
+
+// The writers keep the lists in step only while he serves.
+void Execute(GeneralInfo& general, const WarHandover& war) {
+    std::erase(*war.GetGenerals(Side::Left), general.Name);
+    general.SetKing("");
+    general.SetCity("");
+    general.Status = GeneralStatus::Executed;
+}
+
+std::string Tell(const std::vector<Verdict>& verdicts, Fate fate, const std::string& words) {
+    std::string names;
+    for (const Verdict& verdict : verdicts)
+        if (verdict.fate == fate) names += (names.empty() ? "" : ",") + GetLanguageText(verdict.prisoner->Name);
+    return names.empty() ? "" : names + " " + words;
+}
+
+} // namespace
+
+std::vector<Verdict> CaptivesOfWar(const WarHandover& war) {
+    std::vector<Verdict> verdicts;
+    for (const GeneralPtr& general : GeneralsOf(war, Side::Left))
+        if (general->Prisoner() == World::Current().CurrentKing) verdicts.push_back({general});
+    return verdicts;
+}
+
+std::string CarryOut(const std::vector<Verdict>& verdicts, const WarHandover& war) {
+    for (const auto& [prisoner, fate] : verdicts) {
+        if (fate == Fate::Prison) continue;
+        MoveHisKing(*prisoner, fate);
+        prisoner->SetPrisoner("");
+        if (fate == Fate::Kill) Execute(*prisoner, war);
+    }
+    return Tell(verdicts, Fate::Prison, GetLanguageText(Kept)) + Tell(verdicts, Fate::Kill, GetLanguageText(Killed)) +
+           Tell(verdicts, Fate::Release, "释放回去了") + "!";
+}

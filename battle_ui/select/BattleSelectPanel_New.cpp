@@ -1,0 +1,107 @@
+#include "battle_ui/select/BattleSelectPanel_New.h"
+
+#include "battle/WarControl.h"
+#include "battle_ui/rules/BattleResults.h"
+#include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "battle_ui/select/WarSidePanel.h"
+#include "config/Language.h"
+#include "core/GameStatesManager.h"
+#include "court/people/SkillPanel_New.h"
+#include "engine/view/Toggle.h"
+#include "magic/wise/WiseControl.h"
+#include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/FadePanel.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/GeneralInfo.h"
+
+COMPONENT(BattleSelectPanel_New)
+
+namespace {
+
+enum LanguageText { WarWon = 221, WarLost = 222, AskRetreat = 223, OursFreed = 224, TheirsFreed = 225 };
+constexpr float RideOutSeconds = 0.4f; // of the curtain behind which the battle's pictures are decoded
+
+WarControl& War() {
+    return WarControl::Instance();
+}
+
+void CommanderSays(int text, Callback then) {
+    Say(War().GetMajorName(Side::Right), Utility::GetLanguageText(text), std::move(then));
+}
+
+void Retreat() {
+    War().WarResult = WarHandover::Lose;
+    War().WarOverResult();
+}
+
+void LeaveWar() {
+    const bool hasCaptives = War().WarResult == WarHandover::Win && !CaptivesOfWar(War()).empty();
+    if (!hasCaptives || !BattleSelectPrisonPanel_New::Show()) War().WarOverResult();
+}
+
+} // namespace
+
+void BattleSelectPanel_New::Created() {
+    const std::optional<BattleReport> report = CheckWarResult(War());
+    m_left->Show(Side::Left, DrawComputersGeneral(War()));
+    m_right->OnSelected = {this, &BattleSelectPanel_New::EnableButtons};
+    m_right->Show(Side::Right, War().m_generalNameRight);
+    BindButtons();
+    GameStatesManager::Instance().Prepare("WarState");
+    if (!report) return;
+    Say(report->speaker, report->line, {this, &BattleSelectPanel_New::CheckWarOver});
+    if (!report->lessons.empty()) MessageBox::Show(report->lessons);
+}
+
+void BattleSelectPanel_New::BindButtons() {
+    BindClick(m_buttonFight, &BattleSelectPanel_New::OnButtonFight);
+    BindClick(m_buttonConfig, [this] {
+        SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
+    });
+    BindClick(m_buttonRetreat, [this] { MessageBox::Show(Utility::GetLanguageText(AskRetreat), {this, Retreat}, {}); });
+
+    BindClick(m_buttonPosition, &BattleSelectPanel_New::OnButtonPosition);
+    const auto close = [this] { m_positionRoot->SetActive(false); };
+    BindClick(m_buttonPositionBG, close);
+    InputManager::Instance().PushOnEscapeEvent({this, close}, m_positionRoot);
+    m_toggleFront->OnChanged = {this, [this](bool isInFront) { SetPosition(isInFront); }};
+}
+
+void BattleSelectPanel_New::EnableButtons() {
+    const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
+    Utility::SetButtonEnable(m_buttonFight, enemy && enemy->IsActive && own && own->IsActive);
+    Utility::SetButtonEnable(m_buttonConfig, own && !m_isPairNamed);
+    Utility::SetButtonEnable(m_buttonPosition, own && !m_isPairNamed);
+    Utility::SetButtonEnable(m_buttonRetreat, !m_isPairNamed);
+}
+
+// The button stays, so that the player gets on even when a MOD's hook forgets to.
+void BattleSelectPanel_New::OnButtonFight() {
+    if (!std::exchange(m_isPairNamed, true)) {
+        const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
+        War().SetGeneralName(enemy->Name, own->Name, enemy->BattlePosition, own->BattlePosition);
+        EnableButtons();
+    }
+    if (WiseControl::Instance().m_HiddenAttributesWords.empty())
+        FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
+    else
+        War().PreLoadResource();
+}
+
+void BattleSelectPanel_New::OnButtonPosition() {
+    m_positionRoot->SetActive(true);
+    (m_right->Selected()->BattlePosition == 1 ? m_toggleFront : m_toggleBack)->SetOn(true);
+}
+
+void BattleSelectPanel_New::SetPosition(int position) {
+    m_right->Selected()->BattlePosition = position;
+    m_right->Refresh();
+}
+
+void BattleSelectPanel_New::CheckWarOver() {
+    if (!IsWarOver(War())) return;
+    const bool hasWon = War().WarResult == WarHandover::Win;
+    const Callback leave(this, LeaveWar);
+    const Callback welcome(this, [=] { CommanderSays(hasWon ? OursFreed : TheirsFreed, leave); });
+    CommanderSays(hasWon ? WarWon : WarLost, BringGeneralsHome(War()) ? welcome : leave);
+}

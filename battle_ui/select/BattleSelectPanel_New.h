@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/toolkit/View.h"
+
+class Toggle;
+class WarSidePanel;
+
+// Tells how the last battle went, and lets the player send his next general; or ends the war.
+class BattleSelectPanel_New : public View<BattleSelectPanel_New> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPanel";
+
+    Ref<WarSidePanel> m_left, m_right;
+    Ref<Object> m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat;
+    Ref<Object> m_positionRoot, m_buttonPositionBG;
+    Ref<Toggle> m_toggleFront, m_toggleBack;
+
+private:
+    void Created() override;
+    void BindButtons();
+    void EnableButtons();
+    void OnButtonFight();
+    void OnButtonPosition();
+    void SetPosition(int position);
+    void CheckWarOver();
+
+    bool m_isPairNamed = false;
+};
+ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
+         m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack)

@@ -1,0 +1,49 @@
+#include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+
+#include "battle/WarControl.h"
+#include "battle_ui/Gauges.h"
+#include "config/Labels.h"
+#include "engine/view/Text.h"
+#include "engine/view/Toggle.h"
+#include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/GeneralInfo.h"
+
+COMPONENT(BattleSelectPrisonerItem)
+COMPONENT(BattleSelectPrisonPanel_New)
+
+void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChosen) {
+    const GeneralInfo& prisoner = *verdict.prisoner;
+    Utility::SetGeneralFace(m_generalFace, prisoner.Name);
+    Utility::SetLanguageText(m_textGeneralName, prisoner.Name);
+    m_textLevel->SetText("Lv." + std::to_string(prisoner.Level));
+    ShowNumber(m_textStrength, prisoner.Strength);
+    ShowNumber(m_textIntellect, prisoner.Intellect);
+
+    const auto offer = [&](Ref<Toggle> toggle, Fate fate) {
+        toggle->SetOnSilently(fate == verdict.fate);
+        toggle->OnChanged = [=](bool isOn) {
+            if (isOn) onChosen(fate);
+        };
+    };
+    offer(m_togglePrison, Fate::Prison);
+    offer(m_toggleRelease, Fate::Release);
+    offer(m_toggleKill, Fate::Kill);
+}
+
+void BattleSelectPrisonPanel_New::Created() {
+    constexpr int RowStep = 230;
+    m_verdicts = CaptivesOfWar(WarControl::Instance());
+    m_list.Show(m_listPrisonRoot, m_itemExamplePrision, RowStep, m_verdicts.size(),
+                [this](BattleSelectPrisonerItem& row, int index) {
+                    row.Show(m_verdicts[index], {this, [this, index](Fate fate) { m_verdicts[index].fate = fate; }});
+                });
+    BindClick(m_buttonPrisonOK, &BattleSelectPrisonPanel_New::OnButtonPrisonComplete);
+}
+
+void BattleSelectPrisonPanel_New::OnButtonPrisonComplete() {
+    const WarHandover& war = WarControl::Instance();
+    Utility::SetButtonEnable(m_buttonPrisonOK, false);
+    Say(war.GetMajorName(Side::Right), CarryOut(m_verdicts, war),
+        {this, [] { WarControl::Instance().WarOverResult(); }});
+}

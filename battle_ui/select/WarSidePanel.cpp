@@ -1,0 +1,86 @@
+#include "battle_ui/select/WarSidePanel.h"
+
+#include "battle/WarControl.h"
+#include "battle_ui/Gauges.h"
+#include "battle_ui/rules/BattleResults.h"
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "engine/view/Slider.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
+
+COMPONENT(BattleSelectItem)
+COMPONENT(WarSidePanel)
+
+using Utility::SetLanguageText;
+
+namespace {
+
+constexpr int RowStep = 200;
+enum LanguageText { InFront = 212, AtTheBack = 213 };
+
+} // namespace
+
+void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked) {
+    Utility::SetGeneralFace(m_buttonBG, general.Name);
+    Utility::SetButtonEnable(m_buttonBG, general.IsActive);
+    m_buttonBG->Get<Box>()->Untouchable = !canBePicked;
+    SetLanguageText(m_textName, general.Name);
+    m_textFate->SetText(general.IsActive ? "" : general.Prisoner().empty() ? "败退" : "被俘");
+}
+
+void WarSidePanel::Show(Side side, const std::string& chosen) {
+    m_side = side;
+    m_listGenerals = GeneralsOf(WarControl::Instance(), side);
+    m_list.OnSelected = {this, &WarSidePanel::Refresh};
+    m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(),
+                [this](BattleSelectItem& row, int index) { row.Show(*m_listGenerals[index], m_side == Side::Right); });
+    const auto found = std::ranges::find(m_listGenerals, chosen, &GeneralInfo::Name);
+    if (found != m_listGenerals.end())
+        m_list.Select(found - m_listGenerals.begin());
+    else if (side == Side::Right)
+        m_list.Select(0);
+    if (!Selected()) Refresh();
+}
+
+GeneralPtr WarSidePanel::Selected() const {
+    return m_list.Selected() ? m_listGenerals[*m_list.Selected()] : nullptr;
+}
+
+void WarSidePanel::Refresh() {
+    ShowLeaders();
+    m_face->SetActive(false);
+    if (const GeneralPtr general = Selected()) ShowDetails(*general);
+    OnSelected();
+}
+
+void WarSidePanel::ShowLeaders() {
+    const WarHandover& war = WarControl::Instance();
+    const auto& generals = DataManager::Instance().Generals;
+    const GeneralPtr commander = generals.ValueOr(war.GetMajorName(m_side));
+    const GeneralPtr strategist = generals.ValueOr(war.GetWiseName(m_side));
+    const auto skill = strategist ? LuaDataManager::Wise.Get(std::to_string(strategist->UseWiseSkill)) : nullptr;
+    SetLanguageText(m_textKing, strategist ? strategist->King() : commander ? commander->King() : "");
+    SetLanguageText(m_textCommander, commander ? commander->Name : "");
+    SetLanguageText(m_textWise, strategist ? strategist->Name : "");
+    SetLanguageText(m_textBuff, skill ? skill->NAME : "");
+}
+
+void WarSidePanel::ShowDetails(const GeneralInfo& general) {
+    const auto force = LuaDataManager::Force.Get(general.UseForce);
+    const auto formation = LuaDataManager::Battle.Get(general.UseBattleArray);
+    Utility::SetGeneralFace(m_face, general.Name);
+    SetLanguageText(m_textGeneralName, general.Name);
+    SetLanguageText(m_textForce, force ? force->Name : "");
+    SetLanguageText(m_textFormation, formation ? formation->Name : "");
+    Utility::GetLanguageText(general.BattlePosition == 1 ? InFront : AtTheBack, m_textPosition);
+    ShowNumber(m_textLevel, general.Level);
+    ShowNumber(m_textStrength, general.Strength);
+    ShowNumber(m_textIntellect, general.Intellect);
+    ShowNumber(m_textSoldierNum, general.Men());
+    ShowNumber(m_textMorale, general.Morale());
+    ShowNumber(m_textTired, general.Tired());
+    ShowGauge(m_sliderHP, m_textHP, general.CurHP(), general.BaseHP);
+    ShowGauge(m_sliderMP, m_textMP, general.CurMP(), general.BaseMP);
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "battle/rules/Side.h"
+#include "ui/toolkit/RowList.h"
+#include "world/Pointers.h"
+
+class Slider;
+class Text;
+
+// Its button is the general's face.
+class BattleSelectItem : public ListRow {
+public:
+    Ref<Text> m_textName, m_textFate;
+
+    void Show(const GeneralInfo& general, bool canBePicked);
+};
+ELEMENTS(BattleSelectItem, m_textName, m_textFate)
+
+// One side of a war: its leaders, its generals, and all about the one who is to fight next.
+class WarSidePanel : public Component {
+public:
+    Ref<Text> m_textKing, m_textCommander, m_textWise, m_textBuff;
+    Ref<Object> m_listRoot, m_itemExample, m_face;
+    Ref<Text> m_textGeneralName, m_textLevel, m_textStrength, m_textIntellect, m_textForce, m_textSoldierNum;
+    Ref<Text> m_textMorale, m_textTired, m_textFormation, m_textPosition, m_textHP, m_textMP;
+    Ref<Slider> m_sliderHP, m_sliderMP;
+    Callback OnSelected;
+
+    // Where `chosen` is not listed, the player's side begins with its first general and the computer's with nobody.
+    void Show(Side side, const std::string& chosen);
+    void Refresh();
+    GeneralPtr Selected() const; // may be none
+
+private:
+    void ShowLeaders();
+    void ShowDetails(const GeneralInfo& general);
+
+    Side m_side = Side::None;
+    std::vector<GeneralPtr> m_listGenerals;
+    RowList<BattleSelectItem> m_list;
+};
+ELEMENTS(WarSidePanel, m_textKing, m_textCommander, m_textWise, m_textBuff, m_listRoot, m_itemExample, m_face,
+         m_textGeneralName, m_textLevel, m_textStrength, m_textIntellect, m_textForce, m_textSoldierNum, m_textMorale,
+         m_textTired, m_textFormation, m_textPosition, m_textHP, m_textMP, m_sliderHP, m_sliderMP)

@@ -1,0 +1,105 @@
+-- The battle's display, and each of the player's commands.
+local road, war = play.run("helpers/road.lua"), play.run("helpers/war.lua")
+local game, control, wise, expect = GamePublic.Instance, WarControl.Instance, WiseControl.Instance, road.expect
+local function hud(element) return "BattleFightPanel/" .. element end
+road.menu()
+assert(game:LoadTimesInfo(1))
+local own, enemy = war.general("白起"), war.general("司马错")
+own:SetLevel(30)
+own.UseWiseSkill, enemy.UseWiseSkill = 37, 78
+own.BaseHP, enemy.BaseHP = 900, 900
+own.CurHP, enemy.CurHP = 900, 700
+
+local function begin()
+  play.battle("司马错", "白起", "Grass", 60)
+  play.wait(0.1)
+  assert(not play.can_tap("军令") and not play.can_tap("加速"), "no orders during the opening")
+  control.leftGeneral.armyAssaultFlag = true
+  war.listenUntil(war.isRunning)
+  play.wait(0.3)
+end
+local function resume() war.listenUntil(war.isRunning) end
+
+begin()
+expect(wise.AddSwordRight, 2)
+expect(play.text(hud("m_right/m_textHP")), "900/900")
+expect(play.text(hud("m_left/m_soldierNum")), "60")
+assert(play.can_tap("全军突击") and play.can_tap("武将突击") and not play.can_tap("技能"))
+play.tap(hud("m_right/Skill37"))
+assert(play.sees("主将蓄势加快"))
+play.tap(hud("m_left/Skill78"))
+play.shot("war-strategists")
+play.tap(hud("m_right/Skill37"))
+play.tap(hud("m_left/Skill78"))
+assert(not play.sees("主将蓄势加快"))
+
+-- The camera: a face, the minimap, a drag.
+resume()
+play.tap(hud("m_left/m_face"))
+expect(control.m_camearFollow, 1)
+local middle = play.place(hud("m_MinimapButton"))
+play.tap_at(middle.x + 158, middle.y - 30)
+assert(control.m_camearFollow == 0 and control.CameraPosition.x == 1000 and math.abs(control.CameraPosition.z - 21.5) < 0.1)
+play.drag(middle.x + 100, middle.y, middle.x - 73, middle.y, 0.2)
+assert(math.abs(control.CameraPosition.x + 550) < 10)
+play.drag(1200, 600, 600, 600, 0.3)
+assert(control.CameraPosition.x > -450)
+
+-- Going back closes the menu, then folds all away.
+resume()
+play.key("Escape")
+play.wait(0.3)
+assert(not play.can_tap("撤退"))
+play.key("Escape")
+assert(not play.sees("军令"))
+war.tap("展开", "军令", "全军突击")
+play.wait(0.5)
+assert(play.element("AssaultCG") and control.IsPause)
+war.pictures("cut-in")
+play.wait_for(war.isRunning)
+play.wait(0.1)
+assert(not play.element("AssaultCG") and not play.can_tap("全军突击"))
+play.tap("加速")
+assert(game.IsSpeedUp and play.sees("减速"))
+play.tap("减速")
+
+-- A full sword opens the magics; one that he cannot pay for stays shut.
+local skills = play.values(own:GetSkills())
+local function cost(i) return tonumber(LuaDataManager.Magic[tostring(skills[i])].MP) end
+own.CurMP, enemy.CurMP = cost(1), 0
+play.wait_for(function() return play.can_tap(hud("Skill1")) end, 20)
+play.wait(0.3)
+for i = 2, #skills do expect(play.can_tap(hud("Skill" .. i)), cost(i) <= cost(1)) end
+war.pictures("display")
+play.tap(hud("Skill1"))
+play.wait(0.5)
+assert(play.sees("威力:"))
+play.shot("war-magic")
+resume()
+wise.IsSealMagicRight = true
+control.m_rightGeneralSword = 100
+play.wait(0.3)
+assert(play.sees("封") and not play.can_tap("技能") and not play.can_tap(hud("Skill1")))
+
+play.tap("自动")
+assert(game.IsAutoFight and control.m_camearFollow == 2 and not play.can_tap("军令"))
+play.tap("手动")
+
+-- Going back from the question is a no.
+war.tap("撤退")
+assert(control.IsPause)
+play.key("Escape")
+assert(not control.IsPause and not control.rightGeneral.isEscape)
+war.tap("撤退", "确定")
+resume()
+assert(not play.can_tap("军令") and not play.can_tap("撤退"))
+war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
+assert(control.WarResult == 2 and control.IsEscape and not play.element("BattleFightPanel"))
+
+-- What else scripts may do with the strategists.
+assert(Wise021(2, 3).IsSuccess and wise.IsAddExpRight and wise.ExpLevelRight == 3)
+enemy.UseWiseSkill = 3
+wise:CheckHouXuanChuZhen()
+assert(wise.IsHouXuanChuZhen and wise:GetWiseSkill(2) == 37 and not wise:GetObjectHiddenAttributes("无"))
+wise:ShowHiddenAttributesWord()
+expect(play.screen(), "BattleSelectState")

@@ -1,0 +1,55 @@
+-- slow
+-- Orders, taps, drags and new window sizes at any moment of a battle. Left alone afterwards, it must come to its end.
+-- Other seeds take other ways: --seed N.
+local road, war = play.run("helpers/road.lua"), play.run("helpers/war.lua")
+local game, control = GamePublic.Instance, WarControl.Instance
+local buttons = {
+  "军令", "全军突击", "武将突击", "技能", "加速", "减速", "自动", "手动", "展开", "取消", "BattleFightPanel/Skill1",
+  "BattleFightPanel/Skill2", "BattleFightPanel/Skill3", "BattleFightPanel/m_MinimapButton", "BattleFightPanel/m_left/m_face",
+}
+local function any(list) return list[math.random(#list)] end
+local function x() return math.random(20, 1420) end
+local function y() return math.random(20, 1060) end
+-- Whether or not it can be tapped.
+local function poke(what)
+  local isThere, place = pcall(play.place, what)
+  if isThere then play.tap_at(place.x, place.y) end
+end
+local function button() poke(any(buttons)) end
+local moves = {
+  button, button, button, button, button,
+  function() poke("撤退") end,
+  function() if math.random(12) == 1 then poke("确定") end end,
+  function() play.tap_at(x(), y()) end,
+  function() play.drag(x(), y(), x(), y(), 0.1) end,
+  function() play.key("Escape") end,
+  function() play.wait(math.random() * 3) end,
+  function() control.m_leftGeneralSword, control.m_rightGeneralSword = 100, 100 end,
+  function() play.resize(math.random(480, 720), math.random(300, 400)) end,
+}
+local function isOver() return play.screen() ~= "WarState" end
+
+road.menu()
+play.resize(640, 360)
+for _ = 1, 12 do
+  assert(game:LoadTimesInfo(math.random(game.TimesList.Count)))
+  local kings = play.values(game.DataManager:GetKingList())
+  local function fighter()
+    local king = table.remove(kings, math.random(#kings))
+    local general = war.general(any(play.values(game.DataManager:GetKingInfo(king).Generals)))
+    general:SetLevel(math.random(40))
+    general.UseWiseSkill = math.random(81)
+    return general.Name
+  end
+  play.battle(fighter(), fighter(), "Grass", math.random(0, 40))
+  for _ = 1, 150 do
+    if isOver() then break end
+    any(moves)()
+  end
+  game.IsAutoFight = true
+  if play.can_tap("取消") then play.key("Escape") end
+  war.listenUntil(isOver, 400)
+  assert(not control.IsPause and not play.element("AssaultCG") and not play.sees("是否确定要撤退"))
+  if play.element("MessageBox") then play.key("Escape") end
+  DialoguePanel.DestroyView()
+end

@@ -1,0 +1,42 @@
+-- In a war, by taps:   local war = play.run("helpers/war.lua")
+local road = play.run("road.lua")
+local war = {}
+
+function war.general(name) return GamePublic.Instance.DataManager:GetGeneralInfo(name) end
+function war.phase() return (WarControl.Instance.state:gsub("WarStates", "")) end
+
+-- As soon as it can be.
+function war.tap(...)
+  for _, what in ipairs({ ... }) do
+    road.reach(what)
+    play.wait(0.3)
+    play.tap(what)
+  end
+end
+
+-- Taps through every line until `done` answers true. Answers all that was said.
+function war.listenUntil(done, seconds)
+  local said = {}
+  for _ = 1, (seconds or 20) * 5 do
+    if done() then return table.concat(said, "\n") end
+    if play.element("DialoguePanel") then
+      local line = play.element("DialoguePanel/m_text"):GetComponent("Text"):GetText()
+      if line ~= said[#said] then said[#said + 1] = line end
+      play.key("Escape")
+    end
+    play.wait(0.2)
+  end
+  error("it never came to that, but " .. war.phase() .. "; said: " .. table.concat(said, " / "), 2)
+end
+
+function war.isRunning() return war.phase() == "Running" and not WarControl.Instance.IsPause end
+
+function war.pictures(name)
+  for _, width in ipairs({ 1440, 2400, 1920 }) do
+    play.resize(width, 1080)
+    play.wait(0.04)
+    play.shot("war-" .. name .. "-" .. width)
+  end
+end
+
+return war

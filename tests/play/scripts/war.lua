@@ -1,0 +1,103 @@
+-- options: --allow-errors
+-- From the map through a siege, battle by battle, to the prisoners and back.
+local road, map, war = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/war.lua")
+local game, control, expect = GamePublic.Instance, WarControl.Instance, road.expect
+local king = "秦昭襄王"
+road.throne(1, king)
+map.calm()
+map.enter()
+road.reach("城情")
+local army, city = map.send({ 2, 3, 4 }, "洛邑"), game.DataManager:GetCityInfo("洛邑")
+for _, name in ipairs({ "廉颇", "田单", "乐毅" }) do war.general(name):JoinToTheKing(city.King) end
+local enemies, ours = play.values(city.Generals), play.values(army.Generals)
+for _, name in ipairs(enemies) do war.general(name).Escape = 9 end -- nobody gets away
+for _, name in ipairs(ours) do war.general(name).Escape = 9 end
+play.wait_for("已兵临洛邑", 30)
+map.listen()
+war.tap("SkipBattlePanel/m_buttonFight")
+
+local function isChoosing() return play.can_tap("撤军") end
+local function choose(row)
+  war.tap("BattleSelectPanel/m_right/Row" .. row .. "/m_buttonBG")
+  expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[row])
+end
+play.wait_for(isChoosing)
+expect(play.text("BattleSelectPanel/m_right/m_textKing"), king)
+assert(not play.can_tap("BattleSelectPanel/m_left/Row1/m_buttonBG"))
+war.tap("撤军", "取消")
+
+choose(2)
+war.tap("站位", "BattleSelectPanel/m_toggleFront", "BattleSelectPanel/m_toggleBack", "BattleSelectPanel/m_toggleFront")
+expect(play.text("BattleSelectPanel/m_right/m_textPosition"), "前军")
+play.shot("war-position")
+play.key("Escape")
+war.tap("战法")
+play.wait_for("SkillPanel")
+play.key("Escape")
+
+-- The first battle is lost, and our man taken. A hook that fails keeps nobody from the field.
+local hook = DialogueControl.ShowHiddenAttributes
+DialogueControl.ShowHiddenAttributes = function() error("a MOD's mistake") end
+game.IsAutoFight = true
+war.tap("出战")
+WiseControl.Instance.m_HiddenAttributesWords = { "一声令下" }
+local said = war.listenUntil(war.isRunning)
+expect(#play.errors(), 1)
+assert(said:find("一声令下") and control.m_generalNameRight == ours[2] and control.m_spawnPointRight == 1)
+DialogueControl.ShowHiddenAttributes = hook
+war.general(ours[2]).CurHP = 1
+control.rightGeneral:OnDamage(999, -1)
+assert(war.listenUntil(isChoosing, 60):find("我竟被擒"))
+assert(not play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
+
+-- The others are fought out by a man who cannot lose.
+local champion = war.general(ours[1])
+champion.Strength, champion.BaseHP, champion.BattlePosition = 250, 9000, 1
+champion.CurHP = 9000
+champion.UseTime[champion.Weapon] = 9
+choose(1)
+for battle = 1, #enemies do
+  war.tap("出战")
+  war.listenUntil(function() return play.screen() == "WarState" end)
+  war.listenUntil(function() return play.screen() == "BattleSelectState" end, 300)
+  if battle == 1 then
+    play.wait_for("的熟练度增加,武力加1")
+    play.wait(1)
+    play.shot("war-result")
+    war.tap("确定")
+  end
+  said = war.listenUntil(function() return isChoosing() or play.sees("处置俘虏") end)
+  assert(said:find("已生擒敌将 " .. control.m_generalNameLeft), said)
+  if battle == 2 then war.pictures("select") end
+end
+assert(said:find("大获全胜") and said:find("同袍已经救回"), said)
+expect(champion.Strength, 251)
+
+-- A choice outlasts its row, which scrolls out of view and back.
+local function fate(row, toggle) return "BattleSelectPrisonPanel/Row" .. row .. "/m_toggle" .. toggle end
+war.tap(fate(1, "Kill"), fate(2, "Kill"), fate(2, "Release"))
+war.pictures("prisoners")
+for _, notches in ipairs({ -20, 20 }) do
+  play.wheel(notches)
+  play.wait(1)
+end
+assert(play.element(fate(1, "Kill")):GetComponent("Toggle").IsOn)
+war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
+expect(war.general(enemies[2]).Prisoner, "")
+said = war.listenUntil(map.isRunning)
+assert(said:find(enemies[1] .. " 已经处斩" .. enemies[2] .. " 释放回去了!"), said)
+
+expect(city.King, king)
+expect(war.general(enemies[1]).Status, "斩")
+expect(war.general(enemies[#enemies]).Prisoner, king)
+assert(city.Generals:Contains(ours[2]) and war.general(ours[2]).Prisoner == "")
+
+-- The next war is given up before its first battle.
+map.openCity("洛邑")
+army = map.send({ 1 }, "新郑")
+play.wait_for("已兵临新郑", 30)
+map.listen()
+war.tap("SkipBattlePanel/m_buttonFight", "撤军", "确定")
+war.listenUntil(map.isRunning)
+expect(army.CityTo, "洛邑")
+expect(#play.errors(), 0)

@@ -1,0 +1,189 @@
+#include "battle_ui/rules/BattleResults.h"
+
+#include "battle_ui/rules/Verdicts.h"
+#include "tests/rules/world/Realm.h"
+
+using testing::AllOf;
+using testing::Contains;
+using testing::Ge;
+using testing::Le;
+
+namespace {
+
+// Qin's army, Wang and Li, stands before Handan, which Zhao and Lian hold. Wang has just fought Lian.
+WarHandover Siege(int result) {
+    FoundRealm();
+    for (int id : {215, 216, 217, 218, 241, 242})
+        LuaDataManager::LanguageUIText.Put({.ID = id, .CN = "<" + std::to_string(id) + ">"});
+    for (const char* speed : {"3", "7"})
+        LuaDataManager::Item.Put({.Name = std::string("horse") + speed, .Speed = speed});
+    for (const auto& [name, general] : Game().DataManager.Generals) general->IsActive = true;
+    WarHandover war;
+    war.BeginAttack("Handan", Game().DataManager.FindArmyOf("Wang"), 0);
+    war.m_generalNameLeft = "Lian";
+    war.m_generalNameRight = "Wang";
+    war.WarResult = result;
+    General(result == WarHandover::Win ? "Lian" : "Wang").IsActive = false;
+    return war;
+}
+
+constexpr int NeverEscapesAgain = 9; // earlier escapes
+
+} // namespace
+
+TEST(BattleResults, TheChanceOfEscape) {
+    const struct {
+        const char* what;
+        void (*arrange)(WarHandover&);
+        int chance;
+    } cases[] = {
+        {"fallen, on foot", [](WarHandover&) {}, 50},
+        {"a horse that no table knows", [](WarHandover&) { General("Lian").Horse = "nag"; }, 50},
+        {"ridden off for the second time",
+         [](WarHandover& war) { General("Lian").Horse = "horse3", General("Lian").Escape = 1, war.IsEscape = true; },
+         65},
+        {"no horse counts above 5", [](WarHandover&) { General("Lian").Horse = "horse7"; }, 75},
+        {"a king with a city", [](WarHandover& war) { war.m_generalNameLeft = "Zhao"; }, 80},
+        {"a king without",
+         [](WarHandover& war) {
+             war.m_generalNameLeft = "Zhao", General("Zhao").Horse = "horse3", March({"Zhao", "Lian"});
+         },
+         70},
+        {"his strategist knows a way", [](WarHandover& war) { war.Wise.left.IsEasyEscape = true; }, 100},
+        {"the winner's does", [](WarHandover& war) { war.Wise.right.IsEasyEscape = true; }, 50},
+        {"he has surrendered", [](WarHandover& war) { war.Wise.left.IsEasyEscape = war.Wise.right.IsSurrender = true; },
+         0},
+        {"a guard", [](WarHandover& war) { General("Lian").Name = "禁卫军1", war.Wise.right.IsSurrender = true; }, 100},
+    };
+    for (const auto& [what, arrange, chance] : cases) {
+        WarHandover war = Siege(WarHandover::Win);
+        arrange(war);
+        EXPECT_EQ(EscapeChance(war, Side::Left), chance) << what;
+    }
+}
+
+TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
+    const struct {
+        const char* what;
+        int result, escapes;
+        void (*arrange)(WarHandover&);
+        std::string speech;
+        Names taken;
+        int escapesAfter;
+    } cases[] = {
+        {"taken", WarHandover::Win, NeverEscapesAgain, [](WarHandover&) {}, "Wang: <215> Lian", {"Lian"}, 0},
+        {"got away", WarHandover::Win, -9, [](WarHandover&) {}, "Wang: <217>", {}, -8},
+        {"ours got away", WarHandover::Lose, -9, [](WarHandover&) {}, "Wang: <218>", {}, -8},
+        {"ours, with his aide",
+         WarHandover::Lose,
+         NeverEscapesAgain,
+         [](WarHandover& war) { war.m_aideNameRight = "Li"; },
+         "Wang: <216>",
+         {"Wang", "Li"},
+         0},
+        {"gods take nobody",
+         WarHandover::Lose,
+         NeverEscapesAgain,
+         [](WarHandover&) { Game().ListGod = {"Zhao"}; },
+         "Wang: <218>",
+         {},
+         NeverEscapesAgain},
+        {"a tournament",
+         WarHandover::Win,
+         NeverEscapesAgain,
+         [](WarHandover&) { Game().IsTournament = true; },
+         "Wang: <217>",
+         {},
+         NeverEscapesAgain},
+    };
+    for (const auto& [what, result, escapes, arrange, speech, taken, escapesAfter] : cases) {
+        SCOPED_TRACE(what);
+        WarHandover war = Siege(result);
+        war.RightArmy->Major = "Wang";
+        GeneralInfo& loser = General(result == WarHandover::Win ? "Lian" : "Wang");
+        loser.Escape = escapes;
+        arrange(war);
+        const BattleReport report = CheckWarResult(war).value();
+        EXPECT_EQ(report.speaker + ": " + report.line, speech);
+        for (const char* name : {"Wang", "Li", "Lian", "Zhao"})
+            EXPECT_EQ(General(name).Prisoner(), !Holds(taken, name) ? "" : result == WarHandover::Win ? "Qin" : "Zhao");
+        EXPECT_EQ(loser.Escape, escapesAfter);
+        EXPECT_EQ(loser.DPLose, 1);
+    }
+}
+
+TEST(BattleResults, HeartsAndExperience) {
+    const int level = GeneralInfo::GetLevelExperience(3) - GeneralInfo::GetLevelExperience(2);
+    const struct {
+        int difficulty, lesson, wins, experience;
+    } cases[] = {
+        {0, 0, 0, level / 2}, {1, 1, 4, level / 4 + level / 2}, {2, 3, 5, level + level / 2}, {2, 7, 9, level / 2}};
+    for (const auto& [difficulty, lesson, wins, experience] : cases) {
+        SCOPED_TRACE(wins);
+        WarHandover war = Siege(WarHandover::Win);
+        Game().SetDifficulty(difficulty);
+        GeneralInfo &winner = General("Wang"), &loser = General("Lian");
+        for (GeneralInfo* general : {&winner, &loser}) general->SetLoyal(50), general->Experience = 200;
+        winner.SetMorale(50), loser.SetMorale(5), winner.DPWin = wins;
+        war.Wise.right.IsAddExp = true, war.Wise.right.ExpLevel = lesson;
+        CheckWarResult(war);
+        EXPECT_THAT(winner.Morale(), AllOf(Ge(60), Le(79)));
+        EXPECT_THAT(winner.Morale() - loser.Morale(), AllOf(Ge(5), Le(9)));
+        EXPECT_THAT(50 - loser.Loyal(), AllOf(Ge(difficulty), Le(4 * difficulty)));
+        EXPECT_EQ(winner.Loyal() > 50, wins % 5 == 4);
+        EXPECT_EQ(winner.Experience - 200, experience);
+        EXPECT_EQ(winner.Level, experience >= level ? 3 : 2);
+        EXPECT_FALSE(war.Wise.right.IsAddExp);
+    }
+}
+
+TEST(BattleResults, EveryTenthUseOfAnItemTeaches) {
+    WarHandover war = Siege(WarHandover::Win);
+    GeneralInfo& general = General("Wang");
+    general.Weapon = "剑", general.Horse = "马", general.Thing = "书";
+    general.UseTime.Set("剑", 9), general.UseTime.Set("马", 3), general.UseTime.Set("书", 19);
+    EXPECT_EQ(CheckWarResult(war)->lessons, "Wang使用武器剑的熟练度增加,武力加1\nWang使用物品书的熟练度增加,智力加1\n");
+    EXPECT_EQ(general.GetUseTime("马"), 4);
+    war.BeginAttack("Handan", war.RightArmy, 0);
+    EXPECT_FALSE(CheckWarResult(war)) << "a new war has no result";
+}
+
+TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
+    WarHandover war = Siege(WarHandover::Win);
+    General("Lian").SetPrisoner("Qin");
+    EXPECT_FALSE(IsWarOver(war));
+    EXPECT_EQ(DrawComputersGeneral(war), "Zhao");
+    General("Zhao").IsActive = false;
+    EXPECT_TRUE(IsWarOver(war));
+    EXPECT_EQ(DrawComputersGeneral(war), "Lian");
+    EXPECT_FALSE(BringGeneralsHome(war));
+
+    General("Li").SetPrisoner("Zhao");
+    EXPECT_TRUE(BringGeneralsHome(war));
+    EXPECT_THAT(King("Qin").Generals, Contains("Li"));
+    EXPECT_EQ(General("Lian").Prisoner(), "Qin");
+    EXPECT_TRUE(General("Zhao").IsActive);
+}
+
+TEST(Verdicts, EachFateAndItsAnnouncement) {
+    const struct {
+        Fate zhao, lian;
+        std::string words, fact;
+        int closeness;
+    } cases[] = {
+        {Fate::Prison, Fate::Prison, "Zhao,Lian <241>!", "Lian of Zhao is held by Qin in Handan", 0},
+        {Fate::Prison, Fate::Kill, "Zhao <241>Lian <242>!", "Lian is 斩", -17},
+        {Fate::Kill, Fate::Release, "Zhao <242>Lian 释放回去了!", "Handan of Zhao: Lian", 8 - 10},
+    };
+    for (const auto& [zhao, lian, words, fact, closeness] : cases) {
+        const WarHandover war = Siege(WarHandover::Win);
+        General("Lian").Strength = 87;
+        for (const char* name : {"Zhao", "Lian"}) General(name).SetPrisoner("Qin");
+        const int before = King("Zhao").GetCloseness("Qin");
+        std::vector<Verdict> verdicts = CaptivesOfWar(war);
+        verdicts.at(0).fate = zhao, verdicts.at(1).fate = lian;
+        EXPECT_EQ(CarryOut(verdicts, war), words);
+        EXPECT_THAT(Facts(), Contains(fact));
+        EXPECT_EQ(King("Zhao").GetCloseness("Qin") - before, closeness);
+    }
+}
