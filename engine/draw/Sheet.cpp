@@ -29,6 +29,26 @@ struct Shares {
     }
 };
 
+Pixel Mean(Pixel a, Pixel b) {
+    return (a | b) - ((a ^ b) >> 1 & 0x7F7F7F7F);
+}
+
+// The usual case, and many times faster: each side is kept or halved. False for any other.
+bool TryHalving(const Sheet& from, Sheet& to) {
+    const int width = to.Width(), across = from.Width() / width, down = from.Height() / to.Height();
+    if (across > 2 || down > 2 || across * width != from.Width() || down * to.Height() != from.Height()) return false;
+    for (int y = 0; y < to.Height(); ++y) {
+        const Pixel *upper = from.Row(y * down), *lower = from.Row(y * down + down - 1);
+        Pixel* row = to.Row(y);
+        if (across == 1)
+            for (int x = 0; x < width; ++x) row[x] = Mean(upper[x], lower[x]);
+        else
+            for (size_t x = 0; x < size_t(width); ++x)
+                row[x] = Mean(Mean(upper[2 * x], lower[2 * x]), Mean(upper[2 * x + 1], lower[2 * x + 1]));
+    }
+    return true;
+}
+
 Pixel Unmultiplied(Pixel pixel) {
     const Pixel alpha = pixel >> 24;
     if (alpha == 0 || alpha == 255) return pixel;
@@ -56,7 +76,9 @@ PixelBox PixelBox::Joined(PixelBox other) const {
             std::max(bottom, other.bottom)};
 }
 
-Sheet::Sheet(Bitmap bitmap) : m_pixels(std::move(bitmap)) {
+Sheet::Sheet(int width, int height) : m_pixels(std::make_shared<Bitmap>(width, height)) {}
+
+Sheet::Sheet(Bitmap bitmap) : m_pixels(std::make_shared<Bitmap>(std::move(bitmap))) {
     m_isOpaque = Spans::FromRgba(Row(0), Width() * Height());
 }
 
@@ -71,10 +93,18 @@ Color Sheet::At(int x, int y) const {
     return Color::Hex(pixel, (pixel >> 24) / 255.0f);
 }
 
+Sheet Sheet::Shared() const {
+    Sheet shared;
+    shared.m_pixels = m_pixels;
+    shared.m_isOpaque = m_isOpaque;
+    return shared;
+}
+
 Sheet Sheet::Resized(int width, int height) const {
     Sheet resized(width, height);
     if (Box().IsEmpty() || resized.Box().IsEmpty()) return resized;
     resized.m_isOpaque = m_isOpaque;
+    if (TryHalving(*this, resized)) return resized;
     const Shares across(Width(), width), down(Height(), height);
     std::vector<float> sums(size_t(Width()) * 4);
     for (int y = 0; y < height; ++y) {

@@ -27,20 +27,24 @@ struct PixelBox {
 class Sheet {
 public:
     Sheet() = default;
-    Sheet(int width, int height) : m_pixels(width, height) {} // clear
+    Sheet(int width, int height); // clear
     explicit Sheet(Bitmap bitmap);
     Sheet(Sheet&&) = default;
     Sheet& operator=(Sheet&&) = default;
 
-    int Width() const { return m_pixels.width; }
-    int Height() const { return m_pixels.height; }
+    int Width() const { return m_pixels ? m_pixels->width : 0; }
+    int Height() const { return m_pixels ? m_pixels->height : 0; }
     PixelBox Box() const { return {0, 0, Width(), Height()}; }
     bool IsOpaque() const { return m_isOpaque; }
 
-    Pixel* Row(int y) { return reinterpret_cast<Pixel*>(m_pixels.rgba.data()) + size_t(y) * Width(); }
+    Pixel* Row(int y) {
+        return m_pixels ? reinterpret_cast<Pixel*>(m_pixels->rgba.data()) + size_t(y) * Width() : nullptr;
+    }
     const Pixel* Row(int y) const { return const_cast<Sheet*>(this)->Row(y); }
     Color At(int x, int y) const; // clear outside
 
+    // The same pixels, which last as long as either sheet does.
+    Sheet Shared() const;
     // Each new pixel is the mean of what it covers.
     Sheet Resized(int width, int height) const;
     Sheet Greyed() const;
@@ -61,6 +65,6 @@ private:
     static std::uint64_t NextEdition();
 
     std::uint64_t m_edition = NextEdition();
-    Bitmap m_pixels;
+    std::shared_ptr<Bitmap> m_pixels; // may be none
     bool m_isOpaque = false;
 };

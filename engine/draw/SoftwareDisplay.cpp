@@ -1,5 +1,5 @@
+#include "engine/draw/BandPainter.h"
 #include "engine/draw/Display.h"
-#include "engine/draw/SoftwarePainter.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -28,13 +28,16 @@ public:
         SDL_Surface* surface = SDL_GetWindowSurface(m_window);
         if (surface && IsOurForm(*surface, box)) {
             m_spare = {};
-            return m_painter.emplace(static_cast<Pixel*>(surface->pixels), surface->pitch / int(sizeof(Pixel)));
+            m_painter.Begin(static_cast<Pixel*>(surface->pixels), surface->pitch / int(sizeof(Pixel)), box.Height());
+            return m_painter;
         }
         if (m_spare.Box() != box) m_spare = Sheet(box.Width(), box.Height());
-        return m_painter.emplace(m_spare);
+        m_painter.Begin(m_spare.Row(0), box.Width(), box.Height());
+        return m_painter;
     }
 
     void Present() override {
+        m_painter.Paint();
         SDL_Surface* surface = SDL_GetWindowSurface(m_window);
         if (surface && UsesSpare())
             SDL_ConvertPixels(std::min(surface->w, m_spare.Width()), std::min(surface->h, m_spare.Height()),
@@ -57,7 +60,7 @@ private:
 
     SDL_Window* m_window;
     Sheet m_spare;
-    std::optional<SoftwarePainter> m_painter;
+    BandPainter m_painter;
 };
 
 } // namespace

@@ -67,15 +67,16 @@ void SoftwarePainter::Put(const Pixel* row, int x, int y, int count, Pixel tint,
 void SoftwarePainter::Fill(PixelBox target, Pixel color) {
     Pixel row[RowRoom];
     std::fill_n(row, target.Width(), color);
-    for (int y = target.top; y < target.bottom; ++y)
+    for (int y = std::max(target.top, m_top); y < std::min(target.bottom, m_bottom); ++y)
         Put(row, target.left, y, target.Width(), 0xFFFFFFFF, color >> 24 == 255);
 }
 
 void SoftwarePainter::Copy(const Sheet& sheet, Rect source, PixelBox target, Pixel tint) {
     const int count = target.Width();
     const Walk across(source.x, source.width, count), down(source.y, source.height, target.Height());
+    const int firstRow = std::max(m_top - target.top, 0), endRow = std::min(m_bottom, target.bottom) - target.top;
     if (across.IsPixelForPixel(count, sheet.Width()) && down.IsPixelForPixel(target.Height(), sheet.Height())) {
-        for (int i = 0; i < target.Height(); ++i)
+        for (int i = firstRow; i < endRow; ++i)
             Put(sheet.Row(down.At(i) >> 16) + (across.start >> 16), target.left, target.top + i, count, tint,
                 sheet.IsOpaque());
         return;
@@ -86,7 +87,7 @@ void SoftwarePainter::Copy(const Sheet& sheet, Rect source, PixelBox target, Pix
 
     constexpr int RowsAhead = 6;
     Pixel mixed[RowRoom], stretched[RowRoom];
-    for (int i = 0, asked = (down.start >> 16) + 2; i < target.Height(); ++i) {
+    for (int i = firstRow, asked = (down.At(i) >> 16) + 2; i < endRow; ++i) {
         while (asked <= (down.At(i) >> 16) + RowsAhead) AskForRow(sheet, first, last, asked++);
         ReadRow(mixed, sheet, first, last, down.At(i));
         Spans::Stretch(stretched, mixed, count, across.start - first * Spans::FixedOne, across.step);
@@ -102,7 +103,7 @@ void SoftwarePainter::CopyTurned(const Sheet& sheet, Rect source, const Affine& 
     }
     const Affine back = place.Inverse();
     Pixel row[RowRoom];
-    for (int y = clip.top; y < clip.bottom; ++y) {
+    for (int y = std::max(clip.top, m_top); y < std::min(clip.bottom, m_bottom); ++y) {
         const Vec2 start = back({clip.left + 0.5f, y + 0.5f});
         float from = 0, to = clip.Width();
         Narrow(start.x, back.across.x, source.x, source.x + source.width, from, to);

@@ -8,6 +8,9 @@ public:
     SoftwarePainter(Pixel* frame, int stride) : m_frame(frame), m_stride(stride) {}
     explicit SoftwarePainter(Sheet& frame) : SoftwarePainter(frame.Row(0), frame.Width()) {}
 
+    // It leaves all others alone. bottom: the first one outside.
+    void KeepToRows(int top, int bottom) { m_top = top, m_bottom = bottom; }
+
     void Fill(PixelBox target, Pixel color) override;
     void Copy(const Sheet& sheet, Rect source, PixelBox target, Pixel tint) override;
     void CopyTurned(const Sheet& sheet, Rect source, const Affine& place, PixelBox clip, Pixel tint) override;
@@ -17,4 +20,5 @@ private:
 
     Pixel* m_frame;
     int m_stride;
+    int m_top = 0, m_bottom = Bitmap::LongestSide;
 };

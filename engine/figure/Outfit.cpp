@@ -13,12 +13,12 @@
 namespace {
 
 constexpr int MostPoses = 24, PosesPerSecond = 30; // of a baked clip
-constexpr int SizeCount = 8;                       // each 1/√2 of the one before, from the atlas's own down
-constexpr float MostEnlarging = 1.1f;              // of a baked pose
+constexpr int SizeCount = 5;                       // each half of the one before, from the atlas's own down
+constexpr float MostEnlarging = 1.2f;              // of a baked pose
 constexpr float ReachUnits = 1024;                 // no baked part lies further from the feet
 
 int SizeFor(float pixelsPerUnit) {
-    const float steps = -2 * std::log2(pixelsPerUnit / MostEnlarging);
+    const float steps = -std::log2(pixelsPerUnit / MostEnlarging);
     return steps > 0 ? int(std::min(steps, SizeCount - 1.0f)) : 0;
 }
 
@@ -104,7 +104,7 @@ void Outfit::DrawBaked(Canvas& canvas, Moment moment) {
     const int steps = int(std::clamp(std::round(clip.seconds * PosesPerSecond), 1.0f, MostPoses - 1.0f));
     const int pose = int(moment.time / clip.seconds * steps + 0.5f) % (steps + !clip.loops);
     const int size = SizeFor(canvas.ToPixels().down.Length() * m_figure.scale);
-    const float scale = std::exp2(size / -2.0f);
+    const float scale = std::exp2(-float(size));
 
     if (m_wardrobe->Poses.IsFull()) {
         m_wardrobe->Poses.Clear();
