@@ -15,15 +15,15 @@ void Puffs::Add(Vec3 place, float scale, Color tint) {
     m_puffs[m_added++ % m_puffs.size()] = {place, scale, tint, Time::Now(Clock::Real) + m_seconds};
 }
 
-void Puffs::DrawThrough(const Projection& camera, const Placement&, Canvas& canvas, float) {
+void Puffs::DrawThrough(const Projection& camera, const Placement& field, Canvas& canvas, float) {
     for (const Puff& puff : m_puffs) {
         const double passed = 1 - (puff.endTime - Time::Now(Clock::Real)) / m_seconds;
         if (passed >= 1) continue;
         const Picture& frame = *m_frames[std::max(0, int(passed * m_frames.size()))];
-        const float zoom = camera.Zoom(camera.Depth(puff.place)) * puff.scale;
+        const Vec3 place = field.ToWorld(puff.place);
+        const float zoom = camera.Zoom(camera.Depth(place)) * puff.scale;
         const Vec2 size = frame.Size() * zoom;
-        const Vec2 corner =
-            camera.ToCanvas(puff.place) - Vec2{frame.Anchor().x * zoom, size.y - frame.Anchor().y * zoom};
+        const Vec2 corner = camera.ToCanvas(place) - Vec2{frame.Anchor().x * zoom, size.y - frame.Anchor().y * zoom};
         canvas.Draw(frame, {corner.x, corner.y, size.x, size.y}, {.color = puff.tint});
     }
 }

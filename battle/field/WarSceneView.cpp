@@ -4,6 +4,7 @@
 #include "battle/field/Puffs.h"
 #include "battle/field/RangedWeapon.h"
 #include "battle/field/WarCamera.h"
+#include "battle/rules/Grid.h"
 #include "config/LuaDataManager.h"
 #include "config/entity/AnimationComponent.h"
 #include "core/Random.h"
@@ -17,7 +18,8 @@
 namespace {
 
 constexpr int DistanceLayer = 30, FieldLayer = 29;
-constexpr Vec3 Eye{0, 238, -655}; // from the point that it looks at
+constexpr Vec3 Eye{0, 238, -655};     // from the point that it looks at
+constexpr float DepthStretch = 1.42f; // rows are shown farther apart than they are, or they would hide each other
 constexpr float DistanceFootY = -128;
 constexpr float SightUnits = 650; // along the field
 
@@ -99,11 +101,13 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience) {
     camera.Owner().Rotation.x = 20;
 
     m_manRoot = Object::Create("ManRoot", field);
+    m_manRoot->Scale.z = DepthStretch;
+    m_manRoot->SetPosition({0, 0, ground.FarEdge - DepthStretch * (MAN_POS_MAX_Z + 10)});
     Arrows = Object::Create("Arrows", m_manRoot).AddComponent<RangedWeaponCreator>();
     Sounds = field.AddComponent<FieldSounds>(ambience, camera.Owner());
-    m_dust = field.AddComponent<Puffs>("dust", 8, 0.6f);
+    m_dust = m_manRoot->AddComponent<Puffs>("dust", 8, 0.6f);
     m_dust->SortingOrder = ShadowOrder + 1;
-    m_sparks = field.AddComponent<Puffs>("flash", 6, 0.22f);
+    m_sparks = m_manRoot->AddComponent<Puffs>("flash", 6, 0.22f);
     m_sparks->SortingOrder = 1;
 }
 
@@ -137,7 +141,7 @@ void WarSceneView::ShowParry(Vec3 place) {
 
 void WarSceneView::ShowTread(Vec3 place, bool isMounted) {
     if (!IsInSight(place)) return;
-    if (m_isDusty) m_dust->Add(place, isMounted ? 0.55f : 0.3f, Palette::White.WithAlpha(0.6f));
+    if (m_isDusty) m_dust->Add(place, isMounted ? 0.45f : 0.25f, Color::Hex(0xFFF0CC, 0.4f));
     Sounds->PlayAt(isMounted ? "HOOVES01" : "MARCH01", place);
 }
 

@@ -2,7 +2,6 @@
 
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
-#include "core/Random.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
 #include "world/GeneralInfo.h"
@@ -33,7 +32,7 @@ std::string Colours(Side side) {
 } // namespace
 
 Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side) {
-    const std::string coat = Random::Looks().Range(0, 3) ? ",horse.bay" : ",horse.black";
+    const std::string coat = side == Side::Left ? ",horse.black" : ",horse.bay";
     const Dress standIn = kind.IsHorse ? Dress{"rider", kind.IsArchers ? "archer" : "lancer"}
                                        : Dress{"infantry", kind.IsArchers ? "crossbow" : "spear"};
     const std::optional<FigurePath> own = Parse(kind.Spine);

@@ -14,9 +14,9 @@
 
 namespace {
 
-constexpr float SoldierSize = 1.25f, GeneralSize = 1.35f; // of the size that the figures are drawn for
-constexpr float SecondsToStroke = 0.38f;                  // in every attack clip
-constexpr float PuffsASecond = 1.2f;                      // behind a running horse
+constexpr float FootSize = 1.1f, RiderSize = 0.95f, GeneralSize = 1.25f; // of the size that the figures are drawn for
+constexpr float SecondsToStroke = 0.38f;                                 // in every attack clip
+constexpr float PuffsASecond = 1.2f;                                     // behind a running horse
 constexpr Color Wounded{1, 0.35f, 0.3f};
 
 // A thrown body bounces twice. Heights are scene units.
@@ -42,7 +42,7 @@ Object& AddShadow(Object& man, const char* picture, float width) {
     shadow.Sprite = Picture::Get(picture);
     shadow.SortingOrder = WarSceneView::ShadowOrder;
     shadow.Owner().Rotation.x = -90;
-    shadow.Owner().Scale = Vec3{1, 0.7f, 1} * (width / SCALE_RIGHT.x / shadow.Bounds().width);
+    shadow.Owner().Scale = Vec3{1, 0.45f, 1} * (width / SCALE_RIGHT.x / shadow.Bounds().width);
     return shadow.Owner();
 }
 
@@ -50,15 +50,18 @@ Object& AddShadow(Object& man, const char* picture, float width) {
 
 ManBody& ManBody::AddTo(Object& man, const Look& look) {
     const bool isGeneral = look.kind == Look::General;
-    const float size = (isGeneral ? GeneralSize : SoldierSize) / WarSceneView::CanvasUnitsPerUnit;
+    const float size = (isGeneral                 ? GeneralSize
+                        : look.kind == Look::Foot ? FootSize
+                                                  : RiderSize) /
+                       WarSceneView::CanvasUnitsPerUnit;
     const Vec3 scale = Vec3{-1, 1, 1} * (size / SCALE_RIGHT.x);
     const Ref<Object> banner = isGeneral ? &Banner::AddTo(man, look.banner, look.side, scale.y) : nullptr;
 
     auto& body = Object::Create("Body", man).AddComponent<ManBody>(look);
     body.Owner().Scale = scale;
     body.m_banner = banner;
-    body.m_shadow = isGeneral ? AddShadow(man, look.side == Side::Left ? "Army/RingLeft" : "Army/RingRight", 104)
-                              : AddShadow(man, "Army/Shadow", look.kind == Look::Foot ? 24 : 56);
+    body.m_shadow = isGeneral ? AddShadow(man, look.side == Side::Left ? "Army/RingLeft" : "Army/RingRight", 96)
+                              : AddShadow(man, "Army/Shadow", look.kind == Look::Foot ? 22 : 46);
     if (look.kind == Look::Trooper) body.m_horse = SolidersHorse::Make(*man.Parent(), look.horse, size);
     return body;
 }

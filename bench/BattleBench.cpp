@@ -1,0 +1,120 @@
+#include "app/Ports.h"
+#include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
+#include "battle/phases/WarState.h"
+#include "bench/Limit.h"
+#include "bench/Screen.h"
+#include "bench/WholeGame.h"
+#include "config/LuaDataManager.h"
+#include "core/GameStatesManager.h"
+#include "core/Random.h"
+#include "core/SoundController.h"
+#include "core/script/LuaScriptsLoader.h"
+#include "engine/Workers.h"
+#include "tests/play/Battlefield.h"
+#include "tests/rules/Allocations.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+const std::string Left = "廉颇", Right = "白起";
+
+// Riders against crossbows, fighting by themselves, without a sound.
+struct Field : Screen {
+    Field() {
+        LuaScriptsLoader::Load();
+        LuaDataManager::LoadConfigs();
+        GamePublic::Instance().InitFromTables();
+        std::ignore = GamePublic::Instance().LoadTimesInfo(1);
+        GamePublic::Instance().IsAutoFight = true;
+        SoundController::Instance().isEffectMute = SoundController::Instance().isMusicMute = true;
+        Random::SeedAll(1);
+        General(Right).UseForce = "弩";
+        m_before = {General(Left), General(Right)};
+    }
+    ~Field() { LuaDataManager::Clear(); }
+
+    void Begin(int men) const {
+        for (const GeneralInfo& general : m_before) General(general.Name) = general;
+        BeginBattle({.left = Left, .right = Right, .men = men});
+    }
+
+    // 600 men in sight, whose fronts have just met.
+    void BeginMelee() const {
+        Begin(300);
+        SkipOpening();
+        WarControl& war = WarControl::Instance();
+        for (Side side : BothSides) war.SetArmyAssault(side);
+        while (Men() > 598) StepBattle();
+        war.SetCameraPosition({war.GetArmyCentrePoint(Side::Right).x - 150, 0, CameraRestZ});
+    }
+
+    void Draw() const {
+        Step();
+        GameStatesManager::Instance().Update();
+    }
+
+    static int Men() { return General(Left).Men() + General(Right).Men(); }
+
+private:
+    std::vector<GeneralInfo> m_before;
+};
+
+void MeleeStepOf600(benchmark::State& state) {
+    const Field field;
+    field.BeginMelee();
+    long allocations = 0;
+    for (auto _ : state) allocations += CountAllocations([] { StepBattle(); });
+    state.counters["men_left"] = Field::Men();
+    Limit(state, "allocations", allocations, 0);
+    LimitMs(state, 0.5);
+}
+BENCHMARK(MeleeStepOf600)->Iterations(150);
+
+void MeleeFrameOf600(benchmark::State& state) {
+    const Field field;
+    field.BeginMelee();
+    for (int i = 0; i < 45; ++i) field.Draw(); // most poses are baked
+    for (auto _ : state) field.Draw();
+    state.counters["men_left"] = Field::Men();
+    Limit(state, "megabytes", Megabytes("VmRSS:"), 200);
+    LimitMs(state, 8);
+}
+BENCHMARK(MeleeFrameOf600)->Iterations(120);
+
+// From behind the curtain, with the display and nothing decoded before.
+void BattleUntilTheFirstFalls(benchmark::State& state) {
+    const Field field;
+    ConnectPorts();
+    double slowest = 0;
+    for (auto _ : state) {
+        WarState().Prepare();
+        Workers::WaitForAll();
+        field.Draw();
+        for (int frame = 0; frame == 0 || (Field::Men() == 200 && frame < 3000); ++frame) {
+            const double start = NowMs();
+            if (frame == 0) field.Begin(100);
+            field.Draw();
+            slowest = std::max(slowest, NowMs() - start);
+        }
+    }
+    Limit(state, "slowest_frame_ms", slowest, 50);
+}
+BENCHMARK(BattleUntilTheFirstFalls)->Iterations(1);
+
+void UndrawnBattlesOf200(benchmark::State& state) {
+    const Field field;
+    const auto fight = [&] {
+        field.Begin(100);
+        return FightToTheEnd().value_or(0);
+    };
+    for (int i = 0; i < 5; ++i) fight();
+    const double megabytes = Megabytes("VmRSS:"), start = NowMs();
+    double seconds = 0;
+    for (auto _ : state) seconds += fight();
+    Limit(state, "ms_a_second", (NowMs() - start) / seconds, 1000.0 / 200);
+    Limit(state, "megabytes_more", Megabytes("VmRSS:") - megabytes, 1);
+}
+BENCHMARK(UndrawnBattlesOf200)->Iterations(200);
+
+} // namespace

@@ -1,0 +1,461 @@
+#include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
+#include "battle/field/RangedWeapon.h"
+#include "battle/field/WarSceneView.h"
+#include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
+#include "battle/rules/Duels.h"
+#include "core/GameStatesManager.h"
+#include "core/SoundController.h"
+#include "core/TimerManager.h"
+#include "engine/Clock.h"
+#include "engine/Workers.h"
+#include "engine/draw/SceneDrawing.h"
+#include "tests/play/Battlefield.h"
+#include "tests/rules/Allocations.h"
+#include "tests/rules/engine/Frames.h"
+#include "tests/rules/world/Realm.h"
+#include "world/StoryEvents.h"
+#include "world/WorldScreens.h"
+#include "world/events/HistoricalEventsManager.h"
+
+#include <fmt/core.h>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+const std::string Enemy = "廉颇", Own = "白起", Aide = "司马错";
+
+struct Screen : IState {
+    explicit Screen(std::string name) : name(std::move(name)) {}
+    std::string Name() const override { return name; }
+    std::string name;
+};
+
+class Battle : public testing::Test {
+protected:
+    Battle() {
+        BeginRealEra(1);
+        Game().CurrentKing = General(Own).King();
+        SoundController::Instance().isEffectMute = SoundController::Instance().isMusicMute = true;
+        for (const char* name : {"WorldMapState", "InternalAffairsState", "TournamentState"})
+            GameStatesManager::Instance().AddState(std::make_shared<Screen>(name));
+    }
+
+    static void Begin(int men, bool isInFront = false) {
+        BeginBattle({.left = Enemy, .right = Own, .men = men, .isInFront = isInFront});
+        SkipOpening();
+    }
+    static bool StepUntil(const std::function<bool()>& isDone, float seconds = 120) {
+        for (int steps = seconds * 30; steps > 0 && !isDone(); --steps) StepBattle();
+        return isDone();
+    }
+    static std::string CurrentScreen() { return GameStatesManager::Instance().CurrentName(); }
+    static void Kill(Side side) { WarControl::Instance().GeneralOf(side).OnDamage(9999, 2); }
+
+    // A man of the enemy's who stands there from the next step on.
+    SoldierControl& Post(Vec3 place) {
+        SoldierControl& soldier = SoldierControl::Make("戈", Side::Left, place, false);
+        war.AddSolider(Side::Left, soldier);
+        soldier.life = 1000;
+        return soldier;
+    }
+
+    WarControl& war = WarControl::Instance();
+    BattlePorts& ports = BattlePorts::Instance();
+};
+
+TEST_F(Battle, IsFoughtToItsEndWithEveryPortEmpty) {
+    Game().IsAutoFight = true;
+    const auto timer = TimerManager::Instance().AddTimer(1, -1, false, [] {});
+    Begin(50);
+    ASSERT_TRUE(StepUntil([&] { return war.IsDecided(); }, 200));
+    EXPECT_EQ(Time::Scale(), 0.5f);
+    for (Side side : BothSides) EXPECT_EQ(General(war.GeneralName(side)).Men(), std::ssize(war.SoldiersOf(side)));
+    EXPECT_LT(General(Enemy).Men() + General(Own).Men(), 80);
+
+    ASSERT_TRUE(FightToTheEnd());
+    const bool hasWon = General(Enemy).CurHP() == 0;
+    EXPECT_EQ(war.WarResult, hasWon ? WarControl::Win : WarControl::Lose);
+    EXPECT_EQ(General(Own).IsActive, hasWon);
+    EXPECT_EQ(General(Enemy).IsActive, !hasWon);
+    EXPECT_EQ(CurrentScreen(), "BattleSelectState");
+    EXPECT_EQ(Time::Scale(), 1);
+    const float left = timer->time;
+    StepBattle();
+    EXPECT_NE(timer->time, left) << "the timers of others go on";
+}
+
+TEST_F(Battle, GoesTheSameWayDrawnOrNot) {
+    Window::Open({.width = 320, .height = 180, .withoutDisplay = true});
+    Game().IsAutoFight = true;
+    General(Enemy).UseForce = "弩";
+    const GeneralInfo enemy = General(Enemy), own = General(Own);
+    const auto course = [&](int seed, bool isShown) {
+        General(Enemy) = enemy;
+        General(Own) = own;
+        Random::SeedAll(seed);
+        Random::Looks() = Random(isShown);
+        SoundController::Instance().isEffectMute = !isShown;
+        Begin(30);
+        std::string states;
+        for (int step = 0; war.m_warScene; ++step, StepBattle()) {
+            if (isShown && step % 5 == 0) DrawScene(Window::Begin(), 0.5f), Window::Present();
+            const Vec3 centre = war.GetArmyCentrePoint(Side::Left);
+            states += fmt::format("{} {} {} {},", General(Enemy).CurHP(), General(Own).Men(), centre.x, centre.z);
+        }
+        return std::hash<std::string>()(states);
+    };
+    const size_t unseen = course(1, false);
+    EXPECT_NE(course(2, false), unseen);
+    EXPECT_EQ(course(1, true), unseen);
+    Window::Close();
+}
+
+TEST_F(Battle, LooksTheSameBothWays) {
+    Begin(40, true);
+    StepBattle(150);
+    std::vector<Bitmap> frames;
+    for (auto drawing : {Window::Drawing::Software, Window::Drawing::OpenGL}) {
+        OpenWindow(drawing, 1280, 720);
+        frames.push_back(DrawFrame([](Canvas& canvas) { DrawScene(canvas, 1); }));
+    }
+    Window::Close();
+    int different = 0, blank = 0;
+    for (int y = 0; y < 720; ++y)
+        for (int x = 0; x < 1280; ++x) {
+            different += Distance(frames[0].At(x, y), frames[1].At(x, y)) > 12;
+            blank += frames[0].At(x, y) == Color::Hex(Blank);
+        }
+    EXPECT_LT(different, 50);
+    EXPECT_LT(blank, 50);
+}
+
+TEST_F(Battle, AMeleeAllocatesNothing) {
+    Game().IsAutoFight = true;
+    General(Enemy).UseForce = "弩";
+    Begin(100);
+    for (Side side : BothSides) war.SetArmyAssault(side);
+    ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() + General(Own).Men() < 190; }));
+    EXPECT_EQ(CountAllocations([] { StepBattle(150); }), 0);
+    EXPECT_LT(General(Enemy).Men() + General(Own).Men(), 180);
+}
+
+TEST_F(Battle, EndsWhateverIsOrderedWhenever) {
+    const std::function<void()> orders[] = {
+        [&] { war.SetArmyIdle(); },
+        [&] { war.SetFrontArmyRun(Side::Right); },
+        [&] { war.SetFrontArmyBack(Side::Right); },
+        [&] { war.SetArmyDisperse(); },
+        [&] { war.SetArmyFallIn(); },
+        [&] { war.SetGeneralAssault(Side::Right); },
+        [&] { war.SetArmyAssault(Side::Right); },
+        [&] { war.SetArmyEscape(Side::Right); },
+        [&] { war.rightGeneral->SetRunBack(); },
+        [&] { war.SetSoldierMagicLock(Side::Left); },
+        [&] {
+            war.SetCameraMoveTo({900, 0, 0});
+        },
+        [&] { Game().IsSpeedUp ^= true, war.SetIsPause(false); },
+        [&] { Game().IsAutoFight ^= true; },
+    };
+    const GeneralInfo enemy = General(Enemy), own = General(Own);
+    Random whim(5);
+    for (int battle = 0; battle < 40; ++battle) {
+        General(Enemy) = enemy;
+        General(Own) = own;
+        BeginBattle({Enemy, Own, "Grass", whim.Range(0, 40), battle % 2 == 0, battle % 3 ? "" : Aide});
+        for (int n = whim.Range(1, 60); n > 0 && war.m_warScene; --n, StepBattle(whim.Range(0, 90)))
+            orders[whim.Range(0, std::size(orders))]();
+        ASSERT_TRUE(FightToTheEnd(400)) << "battle " << battle << " in " << war.state();
+        EXPECT_NE(General(Enemy).IsActive, General(Own).IsActive);
+    }
+}
+
+TEST_F(Battle, AGeneralRidesThroughHisOwnRanks) {
+    General(Own).UseBattleArray = "方";
+    Begin(100);
+    war.SetGeneralAssault(Side::Right);
+    EXPECT_TRUE(war.IsPause());
+    EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->Position().x < 250; }, 9));
+}
+
+TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {
+    Begin(0);
+    war.rightGeneral->SetRunBack();
+    ASSERT_TRUE(StepUntil([&] { return war.rightGeneral->State() == ManState::Idle; }));
+    EXPECT_NEAR(war.rightGeneral->Position().x, 1000, 3);
+    EXPECT_GT(war.m_rightGeneralSword, 50);
+
+    war.rightGeneral->isStopped = true;
+    war.SetArmyEscape(Side::Right);
+    ASSERT_TRUE(FightToTheEnd(10));
+    EXPECT_EQ(war.WarResult, WarControl::Lose);
+    EXPECT_TRUE(war.IsEscape);
+
+    ports.beginSkills = [&] { war.Wise.right.IsSurrender = true; };
+    Begin(0);
+    EXPECT_EQ(war.WarResult, WarControl::Win);
+    EXPECT_FALSE(war.IsEscape) << "of the battle before";
+}
+
+TEST_F(Battle, WhoLeavesOverAFallenEnemyHasWon) {
+    Begin(0);
+    war.rightGeneral->SetPosition({1080, 0, 0});
+    war.rightGeneral->SetEscape();
+    Kill(Side::Left);
+    ASSERT_TRUE(FightToTheEnd(10));
+    EXPECT_EQ(war.WarResult, WarControl::Win);
+    EXPECT_FALSE(war.IsEscape);
+    EXPECT_TRUE(General(Own).IsActive);
+}
+
+TEST_F(Battle, TheOpeningTellsWhoSurrenders) {
+    const struct {
+        bool left, right;
+        Names lines;
+        int result;
+    } cases[] = {{false, false, {Own + "234"}, WarControl::NoResult},
+                 {true, false, {Enemy + "231", Own + "232"}, WarControl::Lose},
+                 {false, true, {Enemy + "232", Own + "233"}, WarControl::Win},
+                 {true, true, {Enemy + "231", Own + "232"}, WarControl::Lose}};
+    for (int id = 231; id <= 234; ++id) LuaDataManager::LanguageUIText.Put({id, std::to_string(id)});
+    for (const auto& one : cases) {
+        Names lines;
+        ports.say = [&](const std::string& general, const std::string& text, Callback then, bool) {
+            lines.push_back(general + text);
+            TimerManager::Instance().WaitForSeconds(1, then);
+        };
+        ports.beginSkills = [&] { war.Wise.left.IsSurrender = one.left, war.Wise.right.IsSurrender = one.right; };
+        Begin(5);
+        EXPECT_EQ(lines, one.lines);
+        EXPECT_EQ(war.WarResult, one.result);
+        EXPECT_EQ(CurrentScreen(), one.result ? "BattleSelectState" : "WarState");
+    }
+}
+
+TEST_F(Battle, StrategistsShapeTheArmies) {
+    ports.beginSkills = [&] {
+        war.Wise.left = {.IsBaoWeiDiJun = true, .IsReborn = true};
+        war.Wise.right = {.IsBaoHuZhuJiang = true, .IsBiJinDiJun = true, .HeZhuDiJun = 2, .AddSoldierStrong = 3};
+    };
+    Game().IsSoldier = true;
+    Begin(9);
+    for (Vec3 point : war.GetSoldierPoints(Side::Left)) EXPECT_NEAR(point.x, 600, 301);
+    EXPECT_EQ(war.rightSoliders.front()->Position().x, 312 - 480);
+    EXPECT_EQ(war.rightSoliders.front()->life, 4);
+    EXPECT_EQ(std::ranges::count(war.leftSoliders, true, [](auto soldier) { return soldier->isEscape; }), 1);
+
+    Kill(Side::Left);
+    EXPECT_EQ(General(Enemy).CurHP(), General(Enemy).BaseHP);
+    Kill(Side::Left);
+    EXPECT_EQ(war.Phase(), WarPhase::Dead);
+}
+
+TEST_F(Battle, ASpellHitsEverybodyInItsRegionAndAGeneralOnce) {
+    Game().IsSeckill = false;
+    General(Own).Intellect = General(Enemy).Intellect;
+    Begin(4);
+    const int health = General(Enemy).CurHP();
+    EXPECT_FALSE(war.OnMagicHitChecking(Side::Right, 9, Rect{-1100, 200, 2200, -400}));
+    for (Ref<SoldierControl> soldier : war.leftSoliders) soldier->SetPosition({-600, 0, 0});
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(war.OnMagicHitChecking(Side::Right, 9, {-600, 0, 0}, 0, true));
+    EXPECT_EQ(General(Enemy).CurHP(), health - 9);
+    EXPECT_EQ(General(Enemy).Men(), 0);
+    EXPECT_EQ(General(Own).Men(), 4);
+
+    Game().SetDifficulty(2);
+    for (int i = 0; i < 10; ++i) Post({0, 0, 100}).life = 1;
+    war.m_maxSoldier = 10;
+    war.OnMagicHitChecking(Side::Right, 0, {0, 0, 100}, 20);
+    EXPECT_EQ(war.leftSoliders.size(), 4u);
+}
+
+TEST_F(Battle, AnArrowPassesNobodyByAtAnySpeed) {
+    Game().IsSpeedUp = true;
+    ports.beginSkills = [&] { war.Wise.right.AddSoldierStrength = 10; }; // nothing is avoided
+    Begin(0);
+    SoldierControl &first = Post({0, 0, 100}), &hidden = Post({-40, 0, 100});
+    StepBattle();
+    for (int i = 0; i < 25; ++i)
+        war.m_warScene->Arrows->SetRangedWeapon(Side::Right, Side::Left, LuaDataManager::Force.At("弩"),
+                                                {200.0f + i, 0, 100});
+    StepBattle(30);
+    EXPECT_EQ(first.life, 1000 - 25);
+    EXPECT_EQ(hidden.life, 1000);
+}
+
+TEST_F(Battle, TheComputerCastsTheLastMagicThatHeCanPayAndNeeds) {
+    for (const auto& [id, cost, script] : {std::tuple("901", "10", ""), {"902", "99999", ""}, {"903", "0", "101"}})
+        LuaDataManager::Magic.Put({.Sequence = id, .MP = cost, .ATTACK = "30", .SCRIPT = script});
+    for (const std::string& name : {Enemy, Own})
+        General(name).Skill = {901, 902, 903}, General(name).SkillLevel = {0, 0, 0};
+    Names cast;
+    ports.castMagic = [&](const std::string& id, Side side) {
+        cast.push_back(id + war.GeneralName(side));
+        war.ResetSword(side);
+    };
+    Begin(0);
+    for (int missing : {30, 31}) {
+        General(Enemy).SetCurHP(General(Enemy).BaseHP - missing);
+        war.m_leftGeneralSword = war.m_rightGeneralSword = 100;
+        StepBattle(5);
+    }
+    war.Wise.left.IsSealMagic = true;
+    war.m_leftGeneralSword = 100;
+    StepBattle(5);
+    EXPECT_THAT(cast, ElementsAre("901" + Enemy, "903" + Enemy));
+}
+
+TEST_F(Battle, ABeatenComputerGivesUpAndLowMoraleEmptiesTheRanks) {
+    General(Enemy).SetCurHP(15);
+    General(Own).SetMorale(0);
+    Begin(9);
+    ASSERT_TRUE(FightToTheEnd(30));
+    EXPECT_EQ(war.WarResult, WarControl::Win);
+    EXPECT_TRUE(war.IsEscape);
+    EXPECT_LT(General(Own).Men(), 9);
+}
+
+TEST_F(Battle, WhatAModLacksHasAStandIn) {
+    Game().IsAutoFight = true;
+    GeneralInfo& odd = General(Own);
+    odd.Type = 77;
+    odd.Weapon = odd.Horse = "";
+    odd.UseForce = odd.UseBattleArray = "无";
+    odd.Skill = {12345}, odd.SkillLevel = {0};
+    LuaDataManager::GeneralType.At(General(Enemy).Type).Spine = "Figures/nothing/there";
+    LuaDataManager::Force.At(General(Enemy).UseForce).Spine = "Some/Other/Form/Of/Path";
+    LuaDataManager::ThingsThrownWeapon = {};
+    BeginBattle({.left = Enemy, .right = Own, .men = 20, .aide = "无名"});
+    EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("无名")));
+    EXPECT_TRUE(FightToTheEnd());
+}
+
+TEST_F(Battle, HalvedMenComeBackDoubledButNotFromADuel) {
+    Game().IsSoldierHalf = true;
+    Begin(27); // 22 and 5
+    EXPECT_EQ(war.rightSoliders.size(), 13u);
+    Game().IsSoldierHalf = false;
+    GameStatesManager::Instance().ChangeState("WorldMapState");
+    EXPECT_EQ(General(Own).Men(), 26);
+
+    Game().IsSoldierHalf = true;
+    General(Own).SetSoldierCur(6);
+    for (bool isBrokenOff : {false, true}) {
+        war.SetEventSolo(Own, Enemy);
+        EXPECT_EQ(war.m_generalNameRight, Own);
+        EXPECT_THAT(war.rightSoliders, IsEmpty());
+        if (isBrokenOff) GameStatesManager::Instance().ChangeState("WorldMapState");
+        ASSERT_TRUE(FightToTheEnd());
+        EXPECT_EQ(General(Own).Men(), 10);
+        EXPECT_FALSE(war.IsSolo());
+    }
+}
+
+TEST_F(Battle, ADuelLeadsBackToWhereItCameFrom) {
+    Begin(0);
+    Names heard;
+    ports.courtshipDuelOver = [&](bool hasWon) { heard.push_back(hasWon ? "wed" : "refused"); };
+    WorldScreens::Instance().say = [&](const std::string&, const std::string& line) { heard.push_back(line); };
+    StoryEvents::Instance().carryOut = [&](EventPtr event) { heard.push_back(event->Name); };
+    auto& events = HistoricalEventsManager::Instance();
+    events.m_lastState = "WorldMapState";
+    events.m_soloData.Success = {HistoricalEventsDefine::DataNameType::Particular, events.m_listEvent.back()->Name};
+    Game().m_selectSoloGeneral = Own;
+    const int strength = General(Own).Strength;
+
+    const struct {
+        bool& flag;
+        Side loser;
+        std::string screen, word;
+    } cases[] = {{Game().IsMarrySolo, Side::Right, "InternalAffairsState", "refused"},
+                 {Game().IsInternalAffairsSolo, Side::Left, "InternalAffairsState", Own + " 武力加1。"},
+                 {Game().IsInternalAffairsSolo, Side::Right, "InternalAffairsState", "士气大降"},
+                 {events.IsSoloMode, Side::Left, "WorldMapState", events.m_soloData.Success.Value}};
+    for (const auto& [flag, loser, screen, word] : cases) {
+        flag = true;
+        war.SetEventSolo(Enemy, Own);
+        SkipOpening();
+        Kill(loser);
+        ASSERT_TRUE(FightToTheEnd());
+        EXPECT_EQ(CurrentScreen(), screen);
+        EXPECT_THAT(std::exchange(heard, {}), ElementsAre(testing::HasSubstr(word)));
+        EXPECT_FALSE(flag);
+    }
+    EXPECT_EQ(General(Own).Strength, strength + 1);
+    EXPECT_LT(General(Own).Morale(), 30);
+}
+
+TEST_F(Battle, AWarsOutcomeIsHandedOnOnce) {
+    std::string told;
+    ports.siegeOver = [&](ArmyPtr army, const std::string&, bool won) {
+        told += army->Major + (won ? " takes" : " fails");
+    };
+    ports.encounterOver = [&](ArmyPtr winner, ArmyPtr loser) { told += winner->Major + " beats " + loser->Major; };
+    ports.tournamentMatchOver = [&](int result) { told += std::to_string(result); };
+    const struct {
+        int type, result;
+        std::string told;
+        bool isTournament;
+    } cases[] = {{1, 1, Own + " beats " + Enemy},
+                 {1, 2, Enemy + " beats " + Own},
+                 {2, 1, Own + " takes"},
+                 {2, 2, Own + " fails"},
+                 {3, 1, Enemy + " fails"},
+                 {3, 2, Enemy + " takes"},
+                 {1, 0, ""},
+                 {1, 2, "2", true}};
+    for (const auto& one : cases) {
+        war.BeginEncounter(LoneArmy(Enemy), LoneArmy(Own), 0);
+        war.LeftCity = war.RightCity = General(Own).City();
+        war.WarType = one.type, war.WarResult = one.result;
+        Game().IsTournament = one.isTournament;
+        General(Own).IsActive = false;
+        war.WarOverResult();
+        war.WarOverResult();
+        RunSeconds(1.2f);
+        EXPECT_EQ(std::exchange(told, ""), one.told);
+        EXPECT_EQ(CurrentScreen(), one.isTournament ? "TournamentState" : "WorldMapState");
+        EXPECT_TRUE(General(Own).IsActive);
+    }
+}
+
+TEST_F(Battle, AGlideThatIsOvertakenStillCallsBack) {
+    Begin(0);
+    war.SetCameraPosition({1500, 40, -300});
+    EXPECT_EQ(war.CameraPosition(), (Vec3{1000, 0, -180}));
+    war.SetIsPause(true);
+    int calls = 0;
+    war.SetCameraMoveIn({-500, 0, 0}, 1, [&] { ++calls; });
+    war.SetCameraMoveTo({-300, 0, 0}, [&] { ++calls; });
+    StepBattle(9);
+    EXPECT_FALSE(war.m_isCameraMoving);
+    StepBattle(30);
+    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(war.CameraPosition().x, -300);
+}
+
+TEST_F(Battle, TheMenAnswerTheirGeneralsOwnCryEveryTime) {
+    LuaDataManager::GeneralSpeech.Put({Own, "YELL03"});
+    SoundController::Instance().isEffectMute = false;
+    const auto isHeard = [](const std::string& sound) {
+        Workers::WaitForAll();
+        const Object* object = Scene::Find("Sounds/" + sound);
+        return object && object->Get<EffectController>()->isPlaying();
+    };
+    General(Own).UseForce = "戈";
+    Begin(5);
+    war.leftGeneral->armyAssaultFlag = true;
+    for (int charge = 0; charge < 2; ++charge) {
+        war.SetArmyAssault(Side::Right);
+        ASSERT_TRUE(StepUntil([&] { return isHeard("YELL03"); }, 1));
+        ASSERT_TRUE(StepUntil([&] { return isHeard("RUSH01"); }, 2));
+        EXPECT_FALSE(isHeard("YELL03"));
+        StepBattle(120);
+    }
+}
+
+} // namespace
