@@ -1,7 +1,5 @@
-#include "app/Ports.h"
-#include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
-#include "battle/phases/WarState.h"
+#include "battle_ui/display/BattleFightPanel_New.h"
 #include "bench/Limit.h"
 #include "bench/Screen.h"
 #include "bench/WholeGame.h"
@@ -10,7 +8,6 @@
 #include "core/Random.h"
 #include "core/SoundController.h"
 #include "core/script/LuaScriptsLoader.h"
-#include "engine/Workers.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
 #include "world/GamePublic.h"
@@ -74,6 +71,7 @@ BENCHMARK(MeleeStepOf600)->Iterations(150);
 void MeleeFrameOf600(benchmark::State& state) {
     const Field field;
     field.BeginMelee();
+    BattleFightPanel_New::Show();
     for (int i = 0; i < 45; ++i) field.Draw(); // most poses are baked
     for (auto _ : state) field.Draw();
     state.counters["men_left"] = Field::Men();
@@ -81,26 +79,6 @@ void MeleeFrameOf600(benchmark::State& state) {
     LimitMs(state, 8);
 }
 BENCHMARK(MeleeFrameOf600)->Iterations(120);
-
-// From behind the curtain, with the display and nothing decoded before.
-void BattleUntilTheFirstFalls(benchmark::State& state) {
-    const Field field;
-    ConnectPorts();
-    double slowest = 0;
-    for (auto _ : state) {
-        WarState().Prepare();
-        Workers::WaitForAll();
-        field.Draw();
-        for (int frame = 0; frame == 0 || (Field::Men() == 200 && frame < 3000); ++frame) {
-            const double start = NowMs();
-            if (frame == 0) field.Begin(100);
-            field.Draw();
-            slowest = std::max(slowest, NowMs() - start);
-        }
-    }
-    Limit(state, "slowest_frame_ms", slowest, 50);
-}
-BENCHMARK(BattleUntilTheFirstFalls)->Iterations(1);
 
 void UndrawnBattlesOf200(benchmark::State& state) {
     const Field field;

@@ -161,13 +161,13 @@ bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
 
 Wound GeneralControl::WoundBy(int damage, int type) {
     const Threat threat = ThreatTo(side);
-    const int roll = Roll();
-    switch (type) {
-    case GeneralDamage: return WoundByGeneral(threat, damage, roll, Roll(), m_isCheck);
-    case SoldierDamage: return WoundBySoldier(threat, roll);
-    case MagicDamage: return WoundByMagic(threat, damage, roll, m_isMagicCheck);
-    default: return {Wound::Hurts, damage};
-    }
+    const int roll = Roll(), killRoll = type == GeneralDamage ? Roll() : roll;
+    Wound wound{Wound::Hurts, damage};
+    if (type == GeneralDamage) wound = WoundByGeneral(threat, damage, roll, killRoll, m_isCheck);
+    if (type == SoldierDamage) wound = WoundBySoldier(threat, roll);
+    if (type == MagicDamage) wound = WoundByMagic(threat, damage, roll, m_isMagicCheck);
+    if (wound.kind == Wound::Kills) Log::Debug("randSeckill: " + std::to_string(killRoll));
+    return wound;
 }
 
 int GeneralControl::OnSecKill() {

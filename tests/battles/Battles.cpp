@@ -92,7 +92,7 @@ float Fight(const BattleSetUp& setUp, const std::function<void()>& watch = {}) {
     WarControl::Instance().UnInitialize();
     for (const GeneralInfo& general : before)
         CheckUnchanged(general, General(general.Name),
-                       {"CurHP", "CurMP", "SoldierCur", "KnightCur", "Morale", "Spirit", "Tired", "IsActive"});
+                       {"CurHP", "CurMP", "SoldierCur", "KnightCur", "Morale", "Spirit", "Loyal", "Tired", "IsActive"});
     return seconds.value_or(LimitSeconds);
 }
 

@@ -32,8 +32,8 @@ void Muster(GeneralInfo& general, int men) {
 
 void BeginBattle(const BattleSetUp& setUp) {
     auto& screens = GameStatesManager::Instance();
-    screens.AddState(std::make_shared<WarState>());
-    screens.AddState(std::make_shared<EmptyScreen>());
+    if (!screens.ContainsState("WarState")) screens.AddState(std::make_shared<WarState>());
+    if (!screens.ContainsState("BattleSelectState")) screens.AddState(std::make_shared<EmptyScreen>());
     WarControl& war = WarControl::Instance();
     war.UnInitialize();
     for (const std::string& name : {setUp.left, setUp.right}) {
