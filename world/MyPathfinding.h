@@ -57,4 +57,4 @@ private:
     std::vector<Course> m_path; // in the order of the table
     std::unordered_map<std::string, std::vector<std::string>> m_nearbyCities;
 };
-DESCRIBE(MyPathfinding, Initialize, GetNearbyCitys, VisibleNeighbours, GetCityName, GetCityPos)
+DESCRIBE(MyPathfinding, Initialize, GetNearbyCitys, GetCityName, GetCityPos)

@@ -19,6 +19,13 @@ SCRIPT_MORE(MyPathfinding) {
     });
     script.Method("GetBestRoute",
                   [](MyPathfinding& roads, Vec3 from, std::string to) { return OrNone(roads.GetBestRoute(from, to)); });
+    // Each once, and as a plain table: a council asks for dozens.
+    script.Method("VisibleNeighbours", [](MyPathfinding& roads, std::string city) {
+        Values names;
+        for (const std::string& name : roads.VisibleNeighbours(city))
+            if (!std::ranges::count(names, Value(name))) names.push_back(name);
+        return Value::NewTable(names);
+    });
     script.Method("UnInitialize", [](MyPathfinding&) {});
 }
 

@@ -78,10 +78,10 @@ end
 
 local function lookUpOwnedItems()
   local owned = {}
-  for _, general in ipairs(Realm.AllGenerals()) do
+  for _, general in pairs(data.Generals) do
     for _, slot in ipairs(SlotOrder) do owned[general[slot]] = true end
   end
-  for _, king in ipairs(data.Kings.Values:ToTable()) do
+  for _, king in pairs(data.Kings) do
     for _, name in pairs(king:GetObjects()) do owned[name] = true end
   end
   return owned
@@ -191,7 +191,8 @@ function OnInternamAffairsExit.OnInternamAffairsExit()
   if game.CurrentMonth ~= 1 then return end -- the player has only left the game
   local known, tips = {}, {}
   for _, name in pairs(data:GetKingList()) do
-    if Realm.IsComputer(name) and data.Kings[name] then tips[#tips + 1] = OnInternamAffairsExit.HandleKing(name, known) end
+    local tip = Realm.IsComputer(name) and data.Kings[name] and OnInternamAffairsExit.HandleKing(name, known)
+    if type(tip) == "string" and tip ~= "" then tips[#tips + 1] = tip end
   end
   Realm.ClearCounters()
   News.ShowTips(tips)

@@ -2,13 +2,14 @@
 Council = {}
 
 local game = GamePublic.Instance
-local data = game.DataManager
+local kings = game.DataManager.Kings
 local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 
 local function isPlayerAtPeace() return game.YearsPlayed < Realm.ByDifficulty(Rules.Player.PeaceYears) end
 
 -- The factors of want that hold for all places of one king.
 local function grudge(king, otherName)
+  if Realm.IsGod(otherName) then return 0 end
   local rules, closeness = Rules.Want, king:GetCloseness(otherName)
   local factor = closeness <= rules.FoeUpTo and rules.Foe or 1
   if closeness >= rules.FriendFrom then
@@ -17,21 +18,21 @@ local function grudge(king, otherName)
     factor = max(factor, Realm.ByDifficulty(rules.Player))
   end
   if king.Enemy:Contains(otherName) then factor = factor * rules.EnemyKing end
-  if data.Kings[otherName].Citys.Count <= rules.SmallRealmUpTo then factor = factor * rules.SmallRealm end
+  if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then factor = factor * rules.SmallRealm end
   return factor
 end
 
 -- 0 for what is never a target.
 local function want(council, target)
   local rules, survey, sum = Rules.Want, council.survey, 1
-  if Realm.IsGod(target.king) or game:CheckIsFuben(target.name) then return 0 end
+  if game:CheckIsFuben(target.name) then return 0 end
   for _, neighbour in ipairs(survey:Neighbours(target)) do
     if neighbour.king == council.name then sum = sum + rules.OwnNeighbour end
   end
   if target.king == "" then return sum * rules.NoOwner end
 
   council.grudges[target.king] = council.grudges[target.king] or grudge(council.king, target.king)
-  if council.king.EnemyCity:Contains(target.name) then sum = sum * rules.EnemyCity end
+  if council.prizes[target.name] then sum = sum * rules.EnemyCity end
   if survey:Size(target) > rules.StrongholdAbove then sum = sum * rules.Stronghold end
   return sum * council.grudges[target.king]
 end
@@ -61,7 +62,7 @@ end
 local function mayAttackPlayer(council, target, armies)
   if isPlayerAtPeace() then return false end
   local rules = Rules.Player
-  local larger = max(#council.places, data.Kings[target.king].Citys.Count)
+  local larger = max(#council.places, kings[target.king].Citys.Count)
   local allowed = Realm.ByDifficulty(rules.ArmiesAYear) + floor(larger / rules.PlacesForArmy)
   if Realm.AttacksOnPlayer() + #armies > allowed then return false end
   local healthy = Realm.Filter(council.survey:Garrison(target), function(fighter) return fighter.isHealthy end)
@@ -143,9 +144,10 @@ local function gather(council, plans)
 end
 
 function Council.Hold(kingName, survey)
-  local rules, king = Rules.Attack, data.Kings[kingName]
+  local rules, king = Rules.Attack, kings[kingName]
   local council = { survey = survey or Survey.New(), king = king, name = kingName, places = {}, grudges = {} }
   for _, name in pairs(king.Citys) do table.insert(council.places, council.survey:Place(name)) end
+  council.prizes = Realm.SetOf(king.EnemyCity)
   council.isBold = Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
   council.caution = Realm.Draw(rules.Caution)
 

@@ -60,7 +60,7 @@ end
 local function isCapitalQuiet()
   if GameStatesManager.Instance.CurrentName ~= "InternalAffairsState" then return false end
   for _, name in ipairs(Interruptions) do
-    local view = UIManager.Instance.UIRoot:Child(name)
+    local view = UIManager.Instance.UIRoot:Child(name) or Object.Find(name) -- a message box stands by itself
     if view and view.Active then return false end
   end
   return true
@@ -81,9 +81,9 @@ function OnInternamAffairsEnter.OnInternamAffairsEnter()
   TimerManager.Yield(1, speakWhenQuiet, { news }) -- the tournament's question opens after this hook
 end
 
--- One after the other, at the top of the screen.
+-- One after the other, at the top of the map.
 function News.ShowTips(tips)
-  if #tips == 0 then return end
+  if #tips == 0 or GameStatesManager.Instance.CurrentName ~= "WorldMapState" then return end
   FloatTipsControl.Show(table.remove(tips, 1))
   TimerManager.WaitForSeconds(Rules.Plot.TipSeconds, function()
     FloatTipsControl.Hide()

@@ -3,6 +3,8 @@ Realm = {}
 
 local game = GamePublic.Instance
 local data = game.DataManager
+-- Fetching one of the game's objects or lists costs as much as reading six numbers. These last through every campaign.
+local generals, places, gods = data.Generals, data.Citys, game.ListGod
 local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 
 Realm.Serving, Realm.Executed = "登", "斩" -- a general's Status
@@ -49,36 +51,31 @@ end
 
 -- Sorts an array of tables by one field, the largest first. Equal ones keep their order.
 function Realm.Rank(array, field)
-  local order = {}
-  for i, item in ipairs(array) do order[item] = i end
-  table.sort(array, function(a, b)
-    local x, y = a[field], b[field]
-    return x > y or x == y and order[a] < order[b]
-  end)
+  for last = 2, #array do
+    local item, i = array[last], last
+    while i > 1 and array[i - 1][field] < item[field] do array[i], i = array[i - 1], i - 1 end
+    array[i] = item
+  end
   return array
 end
 
 -- The records of a list of names, as an array.
 local function recordsOf(registry, names)
-  local records = names:ToTable()
-  for i, name in ipairs(records) do records[i] = registry[name] end
+  local records = {}
+  for i = 1, names.Count do records[i] = registry[names[i - 1]] end
   return records
 end
 
-function Realm.Generals(names) return recordsOf(data.Generals, names) end
+function Realm.Generals(names) return recordsOf(generals, names) end
 
-function Realm.Places(names) return recordsOf(data.Citys, names) end
-
-function Realm.AllGenerals() return data.Generals.Values:ToTable() end
-
-function Realm.AllPlaces() return data.Citys.Values:ToTable() end
+function Realm.Places(names) return recordsOf(places, names) end
 
 -- Names.
-function Realm.Neighbours(placeName) return MyPathfinding.Instance:VisibleNeighbours(placeName):ToTable() end
+function Realm.Neighbours(placeName) return MyPathfinding.VisibleNeighbours(placeName) end
 
 -- The kings whose places touch this king's, as a set.
 function Realm.Borders(king)
-  local places, borders = data.Citys, {}
+  local borders = {}
   for _, name in pairs(king.Citys) do
     for _, neighbour in ipairs(Realm.Neighbours(name)) do borders[places[neighbour].King] = true end
   end
@@ -86,7 +83,7 @@ function Realm.Borders(king)
   return borders
 end
 
-function Realm.IsGod(kingName) return game.ListGod:Contains(kingName) end
+function Realm.IsGod(kingName) return gods:Contains(kingName) end
 
 -- Neither nobody, nor the bandits, nor a god.
 function Realm.IsContender(kingName)
@@ -131,10 +128,10 @@ function Realm.AttacksOn(place) return place.AutonomyType end
 
 function Realm.AttacksOnPlayer()
   local sum = 0
-  for _, place in ipairs(Realm.AllPlaces()) do sum = sum + Realm.AttacksOn(place) end
+  for _, place in pairs(places) do sum = sum + Realm.AttacksOn(place) end
   return sum
 end
 
 function Realm.ClearCounters()
-  for _, place in ipairs(Realm.AllPlaces()) do place.AutonomyType = 0 end
+  for _, place in pairs(places) do place.AutonomyType = 0 end
 end

@@ -88,7 +88,7 @@ local function watch(survey, column)
 end
 
 function OnMonthPassed.OnMonthPassed()
-  for _, general in ipairs(Realm.AllGenerals()) do tend(general) end
+  for _, general in pairs(generals) do tend(general) end
 
   local survey = Survey.New()
   for i = 1, #survey.columns do watch(survey, survey.columns[i]) end

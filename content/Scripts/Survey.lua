@@ -4,7 +4,7 @@ Survey = {}
 Survey.__index = Survey
 
 local game = GamePublic.Instance
-local data = game.DataManager
+local kings, places, armies = game.DataManager.Kings, game.DataManager.Citys, game.DataManager.Armys
 local floor, min, max = math.floor, math.min, math.max
 
 local function note(survey, army)
@@ -17,7 +17,7 @@ end
 -- `columns` are the armies in play: { army, king, to }.
 function Survey.New()
   local survey = setmetatable({ places = {}, allies = {}, bound = {}, columns = {} }, Survey)
-  for _, army in pairs(data.Armys) do
+  for _, army in pairs(armies) do
     if army.State ~= Realm.Removed then note(survey, army) end
   end
   return survey
@@ -27,7 +27,7 @@ end
 function Survey:Place(name)
   local place = self.places[name]
   if place then return place end
-  local record = data.Citys[name]
+  local record = places[name]
   place = record and { record = record, name = name, king = record.King }
   self.places[name] = place
   return place
@@ -35,10 +35,8 @@ end
 
 function Survey:Neighbours(place)
   if place.neighbours then return place.neighbours end
-  local neighbours, seen = {}, {}
-  for _, name in ipairs(Realm.Neighbours(place.name)) do
-    if not seen[name] then seen[name], neighbours[#neighbours + 1] = true, self:Place(name) end
-  end
+  local neighbours = Realm.Neighbours(place.name)
+  for i = 1, #neighbours do neighbours[i] = self.places[neighbours[i]] or self:Place(neighbours[i]) end
   place.neighbours = neighbours
   return neighbours
 end
@@ -46,7 +44,7 @@ end
 function Survey:AreAllies(kingName, otherName)
   local allies = self.allies[kingName]
   if not allies then
-    local king = data.Kings[kingName]
+    local king = kings[kingName]
     allies = king and Realm.SetOf(king.Alliance) or {}
     self.allies[kingName] = allies
   end
@@ -55,14 +53,19 @@ end
 
 function Survey:IsForeign(place, kingName) return place.king ~= kingName and not self:AreAllies(kingName, place.king) end
 
+local function namesIn(place)
+  place.names = place.names or place.record.Generals
+  return place.names
+end
+
 -- Of its garrison.
 function Survey:Size(place)
-  place.size = place.size or place.record.Generals.Count
+  place.size = place.size or namesIn(place).Count
   return place.size
 end
 
 function Survey:Garrison(place)
-  place.garrison = place.garrison or Forecast.Fighters(place.record.Generals)
+  place.garrison = place.garrison or Forecast.Fighters(namesIn(place))
   return place.garrison
 end
 
@@ -70,14 +73,14 @@ local none = {}
 
 -- The fighters of each army of that king which is bound for the place.
 function Survey:ArmiesBound(place, kingName)
-  local armies = {}
+  local bound = {}
   for _, column in ipairs(self.bound[place.name] or none) do
     if column.king == kingName then
       column.fighters = column.fighters or Forecast.Fighters(column.army.Generals)
-      armies[#armies + 1] = column.fighters
+      bound[#bound + 1] = column.fighters
     end
   end
-  return armies
+  return bound
 end
 
 function Survey:IsThreatened(place)

@@ -108,7 +108,7 @@ SelfPlay::SelfPlay(const Options& options)
 
     Random::SeedAll(options.seed);
     game.SetDifficulty(options.difficulty);
-    game.IsShowScene = options.events;
+    game.SetIsScene(options.events);
     if (const Outcome begun = game.LoadTimesInfo(options.era); !begun) throw std::runtime_error(begun.text);
     game.CurrentKing = options.player.empty() ? KingInfo::Bandits() : King(options.player).Name;
     for (const std::string& name : game.DataManager.GetKingList()) m_founders[FlagOf(name)] = name;

@@ -1,0 +1,90 @@
+-- What the player meets of the rules in scripts: his plots, a plot against him, the year's news, and a league's offer.
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local game = GamePublic.Instance
+local data = game.DataManager
+local me = "齐湣王"
+
+local function general(name) return data:GetGeneralInfo(name) end
+
+local function tap(what)
+  road.reach(what)
+  play.wait(0.6)
+  play.tap(what)
+end
+
+local function hear(part, picture)
+  play.wait_for("DialoguePanel")
+  play.wait(0.1)
+  play.key("Escape")
+  local line = play.text("DialoguePanel/m_text")
+  assert(line:find(part, 1, true), line)
+  if picture then play.shot(picture) end
+  play.key("Escape")
+  return line
+end
+
+local function plot(word)
+  DASControl.Initialize(word)
+  play.wait_for("选择执行的武将")
+  tap("ScrollViewPanel/m_buttonExample")
+  play.wait_for("选择目标势力")
+  tap("秦昭襄王")
+  play.wait_for("选择目标武将")
+  play.wait(0.6)
+end
+
+road.throne(1, me)
+assert(not play.element("DialoguePanel"), "the first year has no news")
+local envoy, mark = general(me), general("魏冉")
+local seat = data:GetCityInfo(envoy.City)
+for _, name in pairs(data:GetKingInfo(me).Generals) do general(name).Intellect = 50 end
+DASControl.Initialize("Divide")
+hear("无人可遣")
+
+envoy.Intellect, envoy.IsActive, seat.Money, mark.Loyal, mark.Constancy = 200, true, 5000, 10, 0
+Rules.Lure.Chance.to = 100
+plot("Surrender")
+play.shot("rivals-marks")
+play.key("Escape")
+play.wait(0.6)
+assert(seat.Money == 5000 and envoy.IsActive, "closing a list costs nothing")
+plot("Surrender")
+tap("魏冉 忠诚10")
+hear("魏冉愿弃暗投明", "rivals-plot")
+assert(mark.King == me and mark.Loyal == 70 and seat.Money == 4000 and not envoy.IsActive)
+road.expect(data:GetKingInfo("秦昭襄王"):GetCloseness(me), -20)
+
+-- Every neighbour plots, and he is the softest mark.
+mark.Loyal, mark.City = 0, "东阿"
+game.Difficulty = 1
+Rules.Plot.Computer, Rules.Plot.Intellect, Rules.Plot.Cost = 100, 0, 0
+function OnMonthPassed.OnMonthPassed() end
+map.enter()
+play.key("Escape") -- the city's menu
+play.wait_for("魏冉受人游说")
+play.wait(0.6)
+play.shot("rivals-tip")
+play.wait_for(function() return not play.element("FloatTips") end, 30)
+
+-- The largest realm is feared, and only the player will hear of a league. The news waits for the tournament's question.
+Rules.League.Parts, Rules.League.Chance = 100, 100
+Rules.Seasons[1].Chance = 100
+for _, name in pairs(data:GetKingList()) do
+  for _, other in pairs(data:GetKingList()) do
+    data:GetKingInfo(name):AddCloseness(other, other == me and 500 or -500)
+  end
+end
+function InternalAffairsState.OnEnter() MessageBox.Show("比武？") end
+game.CurrentMonth = 12
+map.playUntil(function() return play.screen() == "InternalAffairsState" end)
+play.wait(1)
+assert(not play.element("DialoguePanel"))
+tap("确定")
+hear("等今年大熟", "rivals-news")
+play.wait_for("遣使来朝")
+play.wait(0.6)
+play.shot("rivals-offer")
+tap("确定")
+hear("唇亡齿寒")
+local ally = data:GetKingInfo(data:GetKingInfo(me).Alliance[0])
+assert(ally.Enemy.Count == 1 and data:GetKingInfo(me).Enemy.Count == 0)

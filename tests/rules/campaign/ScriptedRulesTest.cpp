@@ -1,0 +1,243 @@
+// The rules of content/Scripts, one at a time, in the first era.
+#include "campaign/rules/Duels.h"
+#include "campaign/rules/Marches.h"
+#include "campaign/rules/WarResults.h"
+#include "tests/rules/core/Scripts.h"
+#include "tests/rules/world/Realm.h"
+#include "world/Invariants.h"
+
+using testing::IsEmpty;
+
+namespace {
+
+const std::string Qin = "秦昭襄王", Han = "韩襄王", Zhao = "赵武灵王";
+
+class ScriptedRules : public testing::Test {
+protected:
+    void SetUp() override {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        Game().SetDifficulty(1);
+    }
+    void TearDown() override { EXPECT_THAT(CheckInvariants(), IsEmpty()); }
+
+    // From now on every chance has this outcome, and the global `asked` holds the last.
+    static void FixChances(bool outcome) {
+        Evaluate("local outcome = ... function Realm.Chance(percent) asked = percent return outcome end", {outcome});
+    }
+    static void Second() { EXPECT_EQ(Evaluate("function Council.Hold() end OnMonthPassed.OnMonthPassed()"), ""); }
+    static void YearEnd() { EXPECT_EQ(Evaluate("OnWorldMapSceneExit.OnWorldMapSceneExit()"), ""); }
+
+    static GeneralInfo& OfficerOf(const std::string& king, int number = 1) {
+        return General(King(king).Generals.at(number));
+    }
+    static ArmyPtr Send(const std::string& general, const std::string& to) {
+        const ArmyPtr army = MarchOut(City(General(general).City()), {general});
+        EXPECT_TRUE(SendArmy(*army, to));
+        return army;
+    }
+};
+
+} // namespace
+
+TEST_F(ScriptedRules, TheForecastAgreesWithTheDuels) {
+    Random random(3);
+    Names pool = Game().DataManager.GetAllGeneralList();
+    int agreed = 0, won = 0;
+    for (int war = 0; war < 300; ++war) {
+        Names sides[2];
+        for (int i = 0, first = random.Range(0, pool.size() - 10); i < 2; ++i)
+            for (int count = random.Range(1, 6); count--;) sides[i].push_back(pool[first++]);
+        for (const Names& side : sides) RestoreFully(side);
+        const std::string forecast = Evaluate(R"(local sides = {}
+            for i, names in ipairs({ ... }) do
+              sides[i] = {}
+              for name in names:gmatch("[^,]+") do table.insert(sides[i], Forecast.Fighter(GamePublic.DataManager.Generals[name])) end
+            end
+            return Forecast.Needed({ sides[1] }, sides[2], 100) ~= nil)",
+                                              {Join(sides[0], ","), Join(sides[1], ",")});
+        const bool isWon = FightDuels(sides[0], sides[1]);
+        won += isWon;
+        agreed += forecast == (isWon ? "True" : "False");
+        if (war % 30 == 29) ASSERT_TRUE(Game().LoadTimesInfo(1));
+    }
+    EXPECT_GT(agreed, 280);
+    EXPECT_THAT(won, testing::AllOf(testing::Gt(100), testing::Lt(200)));
+}
+
+TEST_F(ScriptedRules, ASecondHealsFillsUpAndFreesOwnPrisoners) {
+    GeneralInfo &rider = General("白起"), &players = OfficerOf(Zhao), &captive = General("魏冉");
+    rider.SetLevel(22);
+    rider.BaseHP = 101;
+    rider.SetCurHP(2), rider.SetKnightCur(rider.KnightMax - 2), rider.SetSoldierCur(0);
+    players.SetSoldierCur(0);
+    captive.SetPrisoner(Qin);
+    captive.SetCity(captive.City());
+    for (const auto& [name, city] : Game().DataManager.Citys) city->Reservist = 200;
+    Game().IsHelper = false;
+    Second();
+    EXPECT_EQ(std::tuple(rider.CurHP(), rider.KnightCur(), rider.SoldierCur()), std::tuple(5, rider.KnightMax, 3));
+    EXPECT_EQ(players.SoldierCur(), 0);
+    EXPECT_EQ(captive.Prisoner(), "");
+}
+
+TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
+    const std::string home = General("白起").City(), goal = "洛邑", owner = City(goal).King();
+    General("白起").Strength = 2000;
+    const ArmyPtr army = Send("白起", goal);
+    Second();
+    EXPECT_EQ(army->CityTo, goal) << "it will win";
+
+    const std::function<void()> reasons[] = {[] { General("白起").Strength = 1, General("白起").SetSoldierCur(0); },
+                                             [&] { King(Qin).AddAlliance(3, owner, Zhao, ""); },
+                                             [&] { Game().CurrentKing = owner; }};
+    for (const auto& reason : reasons) {
+        General("白起").Strength = 2000;
+        King(Qin).RemoveAlliance(owner);
+        ASSERT_TRUE(SendArmy(*army, goal));
+        reason();
+        Second();
+        EXPECT_EQ(army->CityTo, home) << &reason - reasons;
+    }
+}
+
+TEST_F(ScriptedRules, ANeighbourRelievesAPlaceOnlyWhenThatHelps) {
+    const std::string goal = "雍";
+    const ArmyPtr army = Send(OfficerOf(Zhao).Name, goal);
+    General(army->Major).Strength = 5000;
+    Second();
+    EXPECT_EQ(Game().DataManager.Armys.size(), 1u);
+
+    General("白起").Strength = 9000;
+    Second(), Second();
+    ASSERT_EQ(Game().DataManager.Armys.size(), 2u);
+    const ArmyInfo& relief = *Game().DataManager.Armys.back();
+    EXPECT_EQ(std::pair(relief.Major, relief.CityTo), std::pair(std::string("白起"), goal));
+    EXPECT_FALSE(Holds(relief.Generals, Qin));
+}
+
+TEST_F(ScriptedRules, ARemnantWithoutRefugeLaysDownItsArms) {
+    const std::string players = OfficerOf(Zhao).Name;
+    for (const std::string& name : {std::string("白起"), players}) Retreat(*Send(name, "宜阳"), "洛邑");
+    Retreat(*Send("魏冉", "宜阳"), "雍");
+    EXPECT_EQ(Evaluate("WorldMapState.OnUpdate()"), "");
+    EXPECT_THAT(Facts(),
+                testing::IsSupersetOf<std::string>({"白起 of 秦昭襄王 is held by 周赧王 in 洛邑",
+                                                    "army of 秦昭襄王: 魏冉", "army of 赵武灵王: " + players}));
+}
+
+TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
+    CityInfo& city = City(General("白起").City());
+    const int works = city.Generals.size();
+    city.SetMoney(299);
+    EXPECT_EQ(Evaluate("return DoDevelop.DoDevelop('白起')"), "");
+    city.SetMoney(9000), city.Population = 799'990, city.Defense = 70'000;
+    EXPECT_EQ(Evaluate("return DoDevelop.DoDevelop('白起')"), "10,0");
+    Evaluate("for again = 1, 20 do DoDevelop.DoDevelop('白起') end");
+    EXPECT_EQ(std::tuple(city.Money(), city.Population, city.Defense), std::tuple(9000 - 300 * works, 800'000, 70'000));
+    EXPECT_EQ(Evaluate("return DoSearch.DoSearch('白起')"), "");
+}
+
+TEST_F(ScriptedRules, SearchingFindsNoDeadManAndNoUniqueThingTwice) {
+    FixChances(true);
+    GeneralInfo &dead = General("魏冉"), &free = General("樗里疾");
+    dead.ChangeTheKing("");
+    dead.SetCity("咸阳");
+    free.GoFree();
+    free.SetCity("雍");
+    General("白起").SetLevel(40);
+    for (int year = 0; year < 20; ++year)
+        ASSERT_EQ(Evaluate(R"(local known = {}
+            for search = 1, 100 do
+              Realm.ClearCounters()
+              DoSearch.DoSearch("白起", known)
+            end)"),
+                  "");
+    EXPECT_EQ(std::tuple(dead.Status, free.King(), free.City()), std::tuple("斩", Qin, "咸阳"));
+
+    int uniqueFinds = 0;
+    for (const auto& [name, item] : LuaDataManager::Item) {
+        if (item->Attrib != "ONLYONE") continue;
+        int copies = King(Qin).GetObjectsNum(name);
+        uniqueFinds += copies;
+        for (const auto& [key, general] : Game().DataManager.Generals)
+            copies += copies && (general->Weapon == name || general->Horse == name || general->Thing == name);
+        EXPECT_LE(copies, item->TYPE == "JEWEL_MISC" ? 0 : 1) << name;
+    }
+    EXPECT_GT(uniqueFinds, 0);
+}
+
+TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
+    GeneralInfo& prisoner = OfficerOf(Han);
+    const std::string name = prisoner.Name;
+    Capture(name, General(King(Qin).Generals.back()).Name);
+    const std::string prison = prisoner.City();
+    General(Qin).Intellect = 79;
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[] {}, "False,45"},
+        {[] { Game().CurrentYear += 2; }, "False,47"},
+        {[&] { prisoner.Blood = "白起"; }, "False,77"},
+        {[&] { prisoner.Constancy = 10; }, "False,0"},
+        {[&] { prisoner.Constancy = 10, prisoner.SetKing(KingInfo::Bandits()); }, "False,65"},
+        {[&] { prisoner.LoyalKing = Qin; }, "False,95"},
+    };
+    FixChances(false);
+    for (const auto& [change, expected] : cases) {
+        prisoner.Constancy = 5, prisoner.SetLoyal(80), prisoner.Blood = prisoner.LoyalKing = "";
+        change();
+        EXPECT_EQ(Evaluate("return SurrenderPrisoners.SurrenderPrisoners(...), asked", {Qin, name}), expected);
+        EXPECT_EQ(prisoner.Loyal(), 70);
+    }
+    FixChances(true);
+    EXPECT_EQ(Evaluate("return SurrenderPrisoners.SurrenderPrisoners(...)", {Qin, name}), "True");
+    EXPECT_THAT(Facts(), testing::Contains(name + " serves " + Qin + " in " + prison));
+}
+
+TEST_F(ScriptedRules, AComputerKingGivesTheBestGearThatFitsToTheStrongest) {
+    FixChances(false);
+    LuaDataManager::Item.Put({.Name = "good", .TYPE = "JEWEL_WEAPON", .Level = "1", .STR = "50"});
+    LuaDataManager::Item.Put({.Name = "too good", .TYPE = "JEWEL_WEAPON", .Level = "99", .STR = "90"});
+    LuaDataManager::Item.Put({.Name = "book", .TYPE = "JEWEL_MISC", .STR = "99"});
+    King(Qin).ObjectsDic = {};
+    for (const char* item : {"good", "too good", "book"}) King(Qin).ObjectsAdd(item);
+    General("魏冉").Strength = 500;
+    EXPECT_EQ(Evaluate("OnInternamAffairsExit.HandleKing(...)", {Qin}), "");
+    EXPECT_EQ(General("魏冉").Weapon, "good");
+    EXPECT_THAT(King(Qin).GetObjects(), testing::IsSupersetOf({"too good", "book"}));
+}
+
+TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsOnlyThePlayersAllyToHisWord) {
+    FixChances(false);
+    CityInfo& city = City("洛邑");
+    ASSERT_EQ(King(city.King()).Citys.size(), 1u);
+    city.SetMoney(10'000), city.Population = 200'000;
+    int levels = 0;
+    for (const std::string& name : city.Generals) levels += General(name).Level;
+    King(Zhao).AddAlliance(2, Han, Qin, "咸阳");
+    King(Qin).AddAlliance(2, "燕昭王", Zhao, "");
+    YearEnd();
+    EXPECT_EQ(city.Money(), 8000 + 1000 + 2000 - 20 * levels);
+    EXPECT_EQ(std::tuple(King(Han).Enemy, King(Han).EnemyCity), std::tuple(Names{Qin}, Names{"咸阳"}));
+    EXPECT_THAT(King("燕昭王").Enemy, IsEmpty());
+    EXPECT_EQ(std::pair(King(Qin).GetCloseness("齐湣王"), King(Qin).GetCloseness("楚怀王")), std::pair(25, 0));
+    YearEnd();
+    EXPECT_THAT(King(Han).Enemy, IsEmpty());
+}
+
+TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
+    const std::string zhou = "周赧王", fugitive = OfficerOf(Han).Name, masterless = OfficerOf(Han, 2).Name;
+    for (int i = 0; i < 8; ++i) OfficerOf("齐湣王").JoinToTheKing(zhou);
+    for (const std::string& name : King(zhou).Generals) General(name).Constancy = 4, General(name).SetLoyal(49);
+    General("白起").Constancy = 4, General("白起").SetLoyal(49);
+    for (const std::string& name : {fugitive, masterless}) Capture(name, "白起");
+    General(masterless).SetKing(KingInfo::Bandits());
+    FixChances(true);
+    const Names crowd = King(zhou).Generals;
+    for (const std::string& name : crowd) General(name).LoyalKing = General(name).Blood = "";
+    General(masterless).LoyalKing = General(masterless).Blood = "";
+    YearEnd();
+    for (const std::string& name : crowd) EXPECT_EQ(General(name).IsServing(), name == zhou) << name;
+    EXPECT_EQ(std::pair(General(zhou).Loyal(), General("白起").Loyal()), std::pair(100, 52));
+    EXPECT_TRUE(Holds(King(Han).Generals, fugitive));
+    EXPECT_EQ(General(masterless).Status, "野");
+}
