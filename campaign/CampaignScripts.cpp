@@ -113,6 +113,14 @@ SCRIPT_MORE(WorldMapControl) {
         WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
         return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes));
     });
+    // A copy: pictures are kept by their names, so emptying or replacing it has nothing to free.
+    script.Field(
+        "m_dicMap",
+        [] {
+            const std::string name = WorldMapPicture::NameFor(World::Current().CurrentTimes);
+            return std::map<std::string, PicturePtr>{{name, Picture::Find(name)}};
+        },
+        [](Value) {});
     script.Add("ShowCity", [](std::string city, bool isHide) { City(city).IsHide = isHide; });
     script.Add("SetCityFlag", NothingToDo);
     script.Add("OnArmyClick", [](ArmyPtr army) {

@@ -1,0 +1,148 @@
+-- What the program leaves to scripts to show: some lines of speech, the map of forces, the options and the ending.
+Doors = {}
+
+-- Speech ---------------------------------------------------------------------------------------------------------
+
+function DialogueControl.ShowSingleWord(king, text)
+  DialoguePanel.Show(king, text)
+end
+
+-- The battle begins when the last of these lines has been closed.
+function DialogueControl.ShowHiddenAttributes(general, text)
+  DialoguePanel.Show(general, text, function() WiseControl.Instance:ShowHiddenAttributesWord() end)
+end
+
+-- The generals of an army in the tournament.
+function SelectGeneralDataControl.Initialize(_, names)
+  GeneralPanel_New.Show(names, false)
+end
+
+-- A tap on bare ground has paused the map. There is no menu for it.
+function AllInstructionsControl.Initialize()
+  WorldMapControl.Instance.IsPause = false
+end
+
+-- The map of forces, on which an ally, an enemy or the receiver of a gift is picked -------------------------------
+
+local ForceMap = "Prefabs/UI/ForceMap"
+
+function ForceMapView.SetCurrentKing(king)
+  local view = UIManager.Instance:GetView(ForceMap)
+  if not view then return end
+  local map = view:Child("Panel/Map")
+  local marks, size, world = map:Child("Marks"), map:GetComponent("Box").Size, GlobalConfig.Data
+  marks:DestroyChildren()
+  for name, city in pairs(GamePublic.Instance.DataManager.Citys) do
+    if not city.IsHide then
+      local mark = Utility.AddChild(marks, map:Child(city.King == king and "CityExample" or "PointExample"))
+      mark.Name = name
+      mark.Position = Vector3(city.Pos.x * size.x / world.MapSizeX, city.Pos.y * size.y / world.MapSizeY)
+      mark:SetActive(true)
+    end
+  end
+end
+
+function ForceMapControl.MoveExit()
+  UIManager.Instance:DestroyView(ForceMap)
+end
+
+-- The options, behind the button "规则" ---------------------------------------------------------------------------
+
+-- A row of the list: Text() is what it shows, Next() moves to the next value.
+local function switch(label, option, setter)
+  local function isOn() return GamePublic.Instance[option] end
+  return {
+    Text = function() return label .. (isOn() and "：开" or "：关") end,
+    Next = function() GamePublic.Instance[setter](not isOn()) end,
+  }
+end
+
+local difficulties = { [0] = "易", "中", "难" }
+
+-- A MOD may add rows of its own.
+Doors.Options = {
+  {
+    Text = function() return "难度：" .. difficulties[GamePublic.Instance.Difficulty] end,
+    Next = function() GamePublic.Instance.Difficulty = (GamePublic.Instance.Difficulty + 1) % 3 end,
+  },
+  switch("自动存档", "IsAutoSave", "SetIsAutoSave"),
+  switch("历史事件", "IsShowScene", "SetIsScene"),
+  switch("城中自动补兵", "IsHelper", "SetIsHelper"),
+  switch("武将怨言提醒", "IsGeneralStatus", "SetIsGeneralStatus"),
+  switch("武将升级", "IsLevelUp", "SetIsLevelUp"),
+  switch("地图加速", "IsWorldMapSpeedUp", "SetWorldMapSpeedUp"),
+  switch("战前可略过", "IsBattleSkip", "SetIsBattleSkip"),
+  switch("自动战斗", "IsAutoFight", "SetAutoFight"),
+  switch("战斗加速", "IsSpeedUp", "SetSpeedUp"),
+  switch("一击毙敌", "IsSeckill", "SetIsSeckill"),
+  switch("必杀技只比智力", "IsIntellect", "SetIsIntellect"),
+  switch("敌方增援", "IsAddGeneral", "SetIsAddGeneral"),
+  switch("士兵强化", "IsSoldier", "SetIsSoldier"),
+  switch("出战兵力减半", "IsSoldierHalf", "SetSoldierHalf"),
+  switch("带兵上限加倍", "IsSoldierDouble", "SetIsSoldierDouble"),
+}
+
+local List = ScrollViewPanel.PrefabPath
+
+-- The list comes again after each pick, scrolled as it was.
+local function showOptions(offset)
+  local texts, rows = {}, {}
+  for place, row in ipairs(Doors.Options) do
+    texts[place] = row.Text()
+    rows[texts[place]] = row
+  end
+  ScrollViewPanel.Show("规则", texts, function(text)
+    rows[text].Next()
+    showOptions(offset)
+  end)
+  local window = UIManager.Instance:GetView(List):GetComponent("ScrollViewPanel").m_scrollViewContentRoot.Parent
+  local scroll = window:GetComponent("Scroll")
+  if offset then scroll.Offset = offset end
+  Utility.SetScrollValueChange(scroll.Content, function() offset = scroll.Offset end)
+end
+
+function Doors.ShowRules()
+  showOptions()
+end
+
+-- The ending -----------------------------------------------------------------------------------------------------
+
+local Ending = "Prefabs/UI/Ending"
+local watch -- the timer that waits for the end of the text
+
+local function hasWon()
+  local game = GamePublic.Instance
+  local kings = game.DataManager:GetKingList()
+  return game.FuBenID == 0 and kings.Count == 1 and kings[0] == game.CurrentKing
+end
+
+-- A won campaign leaves for the start menu, which a curtain hides for its one frame. The usual curtain would go with
+-- the map's views.
+function WorldMapState.OnExit()
+  if GameStatesManager.CurrentState.Name ~= "StartMenuState" or not hasWon() then return end
+  local curtain = Utility.AddChild(UIManager.Instance.UIRoot, "Prefabs/UI/FadePanel")
+  TimerManager.Instance:Yield(1, function()
+    curtain:Destroy()
+    FadePanel.Instance:FadeIn(1)
+    GameStatesManager.ChangeState("EndState")
+  end)
+end
+
+function Doors.LeaveEnding()
+  FadePanel.Instance:FadeOut(1, function() GameStatesManager.ChangeState("StartMenuState") end)
+end
+
+function EndState.OnEnter()
+  local words = UIManager.Instance:ShowView(Ending):Child("Words")
+  Utility.SetText(words, (Realm.Line("Ending", GamePublic.Instance.CurrentKing):gsub("。", "。\n")))
+  watch = TimerManager.Instance:AddTimer(0.2, -1, false, function()
+    if words:GetComponent("EndWordShow").IsOver then Doors.LeaveEnding() end
+  end)
+  InputManager.Instance:PushOnEscapeEvent(Doors.LeaveEnding)
+end
+
+function EndState.OnExit()
+  InputManager.Instance:PopOnEscapeEvent(Doors.LeaveEnding)
+  TimerManager.Instance:Stop(watch)
+  UIManager.Instance:DestroyView(Ending)
+end

@@ -1,0 +1,99 @@
+-- slow
+-- What the game's scripts show: the options, the map of forces and the ending.
+local road, map, dialog = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/dialog.lua")
+local game = GamePublic.Instance
+local data = game.DataManager
+
+local function tap(what)
+  road.reach(what)
+  play.wait(0.55)
+  play.tap(what)
+end
+
+road.kings(1)
+dialog.pictures("door-kings")
+tap("规则")
+for _, shown in ipairs({ "易", "中", "难", "易" }) do tap("难度：" .. shown) end
+road.reach("难度：中")
+dialog.pictures("door-rules")
+road.expect(game.Difficulty, 1)
+
+-- The list comes back where it was left.
+play.hover("难度：中")
+play.wheel(-20)
+tap("带兵上限加倍：关")
+tap("带兵上限加倍：开")
+tap("关闭")
+
+-- Every row moves its own option and no other, and the choice is saved.
+local options = { "IsWorldMapSpeedUp", "IsSpeedUp", "IsAutoFight", "IsSoldierHalf", "IsSoldierDouble", "IsLevelUp",
+  "IsAddGeneral", "IsSeckill", "IsShowScene", "IsHelper", "IsGeneralStatus", "IsIntellect", "IsBattleSkip", "IsSoldier",
+  "IsAutoSave" }
+local moved = {}
+for place = 2, #Doors.Options do
+  local row, before, changed = Doors.Options[place], {}, {}
+  for _, option in ipairs(options) do before[option] = game[option] end
+  local text = row.Text()
+  row.Next()
+  game:GetSetting()
+  for _, option in ipairs(options) do
+    if game[option] ~= before[option] then changed[#changed + 1] = option end
+  end
+  assert(#changed == 1 and not moved[changed[1]] and row.Text() ~= text, text)
+  moved[changed[1]] = true
+  row.Next()
+end
+for _, option in ipairs(options) do assert(moved[option], option) end
+
+tap("登基为王")
+road.reach("InternalAffairsPanel/m_buttonSetting")
+road.settings()
+dialog.pictures("door-settings")
+tap("规则")
+road.reach("难度：中")
+play.key("Escape")
+tap("继续")
+
+-- The marks follow the chosen king.
+UIManager.Instance:ShowView("Prefabs/UI/ForceMap")
+local function markWidth(city) return play.element("ForceMap/Marks/" .. city):GetComponent("Box").Width end
+play.wait(0.1)
+assert(markWidth("郢") > markWidth("临淄"))
+tap("ForceMap/齐湣王")
+dialog.pictures("door-forces")
+assert(markWidth("郢") < markWidth("临淄"))
+road.expect(#play.element("ForceMap/Marks").Children, data.Citys.Count)
+ForceMapControl.MoveExit()
+assert(not play.element("ForceMap"))
+
+-- Leaving a campaign that is still open is no victory.
+map.calm()
+map.enter()
+road.reach("城情")
+GameStatesManager.ChangeState("StartMenuState")
+play.wait(1)
+road.expect(play.screen(), "StartMenuState")
+
+local function win()
+  road.throne(1, "秦昭襄王")
+  for _, other in ipairs(data:GetKingList():ToTable()) do
+    if other ~= game.CurrentKing then
+      local generals = data:GetKingInfo(other).Generals:ToTable()
+      for place = #generals, 1, -1 do data:GetGeneralInfo(generals[place]):ChangeTheKing("") end
+    end
+  end
+  game.IsFirstEnter = false -- else a menu holds the map
+  map.enter()
+  map.playUntil(function() return play.screen() == "EndState" end)
+end
+
+win()
+play.wait(14)
+assert(play.text("Ending/Words"):find("秦昭襄王并诸侯"))
+dialog.pictures("door-ending")
+road.menu()
+assert(not play.element("Ending"))
+
+win()
+tap("Ending/Leave")
+play.wait_for(function() return play.screen() == "StartMenuState" end, 2)
