@@ -118,10 +118,10 @@ end
 -- A beaten army without a refuge would run from one enemy to the next for ever. Each frame, because a flight can be
 -- over within a second.
 function WorldMapState.OnUpdate()
-  for i = armies.Count - 1, 0, -1 do
+  for i = 0, armies.Count - 1 do
     local army = armies[i]
     if army.State == Realm.Retreating and army.King ~= game.CurrentKing and isHostile(army.CityTo, army.King) then
-      layDownArms(army)
+      return layDownArms(army) -- one a frame: a fallen force may take armies out of the list
     end
   end
 end

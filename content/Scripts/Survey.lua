@@ -28,7 +28,10 @@ function Survey:Place(name)
   local place = self.places[name]
   if place then return place end
   local record = places[name]
-  place = record and { record = record, name = name, king = record.King }
+  place = record and { -- with room for what is read later: a table that grows is built anew
+    record = record, name = name, king = record.King,
+    neighbours = false, names = false, size = false, garrison = false, able = false,
+  }
   self.places[name] = place
   return place
 end
@@ -137,7 +140,7 @@ function Survey:Send(fighters, from, to)
     fighter.general.City = ""
   end
   from.record:FindMajorWise()
-  from.size, from.garrison, from.able = nil, nil, nil
+  from.size, from.garrison, from.able = false, false, false
   local control = ArmyControl(from.king, from.name, names[1], "", 0, from.record.Pos, names, {})
   control:FindMajorWise()
   control:MoveToCity(to.name)

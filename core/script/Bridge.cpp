@@ -174,8 +174,8 @@ void PushMember(lua_State* lua, const ScriptClass& type) {
 
 const ScriptMember& IndexerOf(const Value& self, const Value& key) {
     const ScriptClass& type = *ClassOf(self);
-    const ScriptMember* indexer = type.Find(ScriptIndexer);
-    if (indexer && (!key.If<std::string>() || type.Find("ContainsKey"))) return *indexer;
+    const ScriptMember* indexer = type.Indexer();
+    if (indexer && (!key.If<std::string>() || type.IsMap())) return *indexer;
     if (!indexer && !type.IsOffered())
         throw ScriptError("the members of " + type.Name() + " are not offered to scripts");
     const std::string nearest = Nearest(key.Text().substr(0, 100), type.MemberNames());
@@ -278,7 +278,7 @@ int NextEntry(lua_State* lua) {
 
 int BeginWalk(lua_State* lua) {
     const Value& self = Self(lua);
-    if (!ClassOf(self)->Find(ScriptIndexer)) self.ThrowExpected("a table, list or map");
+    if (!ClassOf(self)->Indexer()) self.ThrowExpected("a table, list or map");
     const ScriptMember* keys = ClassOf(self)->Find("Keys");
     lua_settop(lua, 1);
     Bridge::Push(lua, keys ? keys->Run(keys->get, {&self, 1}) : Value());

@@ -203,6 +203,8 @@ void ScriptClass::Fill() const {
     if (m_fills.empty()) return;
     auto& self = const_cast<ScriptClass&>(*this);
     for (const auto fill : std::exchange(self.m_fills, {})) fill(self);
+    self.m_indexer = FindExactly(ScriptIndexer);
+    self.m_isMap = FindExactly("ContainsKey");
     if (m_hasObjects || m_members.contains("Instance")) return;
     ScriptMember& instance = self.Add("Instance");
     instance.isStatic = true;
@@ -211,7 +213,8 @@ void ScriptClass::Fill() const {
 
 const ScriptMember* ScriptClass::Find(std::string_view name) const {
     const ScriptMember* member = FindExactly(name);
-    return member ? member : FindExactly(WithoutTwinSuffix(name));
+    const std::string_view plain = WithoutTwinSuffix(name);
+    return member || plain.size() == name.size() ? member : FindExactly(plain);
 }
 
 const ScriptMember* ScriptClass::FindExactly(std::string_view name) const {

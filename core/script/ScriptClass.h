@@ -99,6 +99,9 @@ public:
 
     // Also in the base classes. "FadeInLua" and "FadeInCS" find "FadeIn".
     const ScriptMember* Find(std::string_view name) const;
+    // Of a list or a map; a map's takes texts too.
+    const ScriptMember* Indexer() const { return Fill(), m_indexer; }
+    bool IsMap() const { return Fill(), m_isMap; }
     std::vector<std::string> MemberNames() const;
     bool IsKindOf(const ScriptClass& base) const;
     // None when `base` is no base of this.
@@ -123,7 +126,8 @@ private:
     std::string m_name;
     std::vector<void (*)(ScriptClass&)> m_fills; // those that have not run yet
     void* (*m_fromMortal)(Mortal*) = nullptr;
-    bool m_isGlobal = true, m_hasObjects = false, m_isOffered = false;
+    bool m_isGlobal = true, m_hasObjects = false, m_isOffered = false, m_isMap = false;
+    const ScriptMember* m_indexer = nullptr;
     std::map<std::string, ScriptMember, std::less<>> m_members;
     std::map<std::string, std::string, std::less<>> m_aliases;
     std::vector<Base> m_bases;

@@ -17,13 +17,13 @@ lua_State* LuaOfTable(const Value& value) {
     return value.IsTable() && value.IfHeld()->Runtime ? value.IfHeld()->Runtime->Lua() : nullptr;
 }
 
-const ScriptMember* NativeMember(const Value& value, std::string_view name) {
-    return value.IfNative() ? value.IfNative()->type->Find(name) : nullptr;
+const ScriptMember* NativeIndexer(const Value& value) {
+    return value.IfNative() ? value.IfNative()->type->Indexer() : nullptr;
 }
 
 // Nil when it has no such field.
 Value NativeField(const Value& value, std::string_view name) {
-    const ScriptMember* field = NativeMember(value, name);
+    const ScriptMember* field = value.IfNative() ? value.IfNative()->type->Find(name) : nullptr;
     return field && field->get ? field->Run(field->get, {&value, 1}) : Value();
 }
 
@@ -140,7 +140,7 @@ Vec3 Value::Vector() const {
 }
 
 Value Value::operator[](const Value& key) const {
-    if (const ScriptMember* indexer = NativeMember(*this, ScriptIndexer)) {
+    if (const ScriptMember* indexer = NativeIndexer(*this)) {
         const Value arguments[] = {*this, key};
         return indexer->Run(indexer->get, arguments);
     }
@@ -156,7 +156,7 @@ Value Value::operator[](const Value& key) const {
 std::vector<std::pair<Value, Value>> Value::Entries() const {
     std::vector<std::pair<Value, Value>> entries;
     ForEachInTable(*this, [&](lua_State* lua) { entries.emplace_back(Bridge::Read(lua, -2), Bridge::Read(lua, -1)); });
-    if (!NativeMember(*this, ScriptIndexer)) return entries;
+    if (!NativeIndexer(*this)) return entries;
     const Value keys = NativeField(*this, "Keys");
     for (int place = 0, count = Count(); place < count; ++place) {
         const Value key = keys ? keys[place] : place;
