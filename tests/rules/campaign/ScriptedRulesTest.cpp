@@ -241,3 +241,21 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_TRUE(Holds(King(Han).Generals, fugitive));
     EXPECT_EQ(General(masterless).Status, "野");
 }
+
+TEST_F(ScriptedRules, LeaguesFormAgainstAQuarterOfTheMapButSpareABeginner) {
+    const std::string chu = "楚怀王";
+    FixChances(true);
+    Game().CurrentKing = chu;
+    const auto leagues = [&] {
+        YearEnd();
+        return std::ranges::count_if(Game().DataManager.GetKingList(),
+                                     [&](const std::string& king) { return Holds(King(king).Enemy, chu); });
+    };
+    EXPECT_EQ(leagues(), 0) << "15 places of 67";
+    TransferForce("宋康王", chu, Inheritance::Banner);
+    General("宋康王").SetLoyal(100);
+    Game().SetDifficulty(0);
+    EXPECT_EQ(leagues(), 0);
+    Game().SetDifficulty(1);
+    EXPECT_GE(leagues(), 2);
+}
