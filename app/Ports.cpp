@@ -13,6 +13,7 @@
 #include "core/GameStatesManager.h"
 #include "court/CourtPorts.h"
 #include "engine/view/Template.h"
+#include "magic/MagicPorts.h"
 #include "magic/wise/WiseControl.h"
 #include "records/RecordController.h"
 #include "ui/Doors.h"
@@ -71,6 +72,7 @@ void ConnectPorts() {
     world.say = [](Words general, Words line) { Say(general, line); };
 
     ConnectBattle();
+    ConnectMagic();
     ConnectCourt();
     ConnectCampaign();
 }

@@ -1,4 +1,5 @@
 #include "battle/WarControl.h"
+#include "battle/men/SoldierControl.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
 #include "bench/Limit.h"
 #include "bench/Screen.h"
@@ -8,6 +9,7 @@
 #include "core/Random.h"
 #include "core/SoundController.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "magic/MagicControl.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
 #include "world/GamePublic.h"
@@ -79,6 +81,53 @@ void MeleeFrameOf600(benchmark::State& state) {
     LimitMs(state, 8);
 }
 BENCHMARK(MeleeFrameOf600)->Iterations(120);
+
+// The first cast of each effect's mightiest magic, over 600 men. The label names the heaviest effect, and the one with
+// the longest frame.
+void MagicsOver600(benchmark::State& state) {
+    const Field field;
+    std::map<std::string, std::shared_ptr<DataMagic>> mightiest;
+    for (const auto& [id, magic] : LuaDataManager::Magic)
+        if (auto& best = mightiest[LuaDataManager::MagicEffects.At(magic->SCRIPT).Class];
+            !best || magic->Level > best->Level)
+            best = magic;
+
+    std::pair<double, std::string> heaviest, longest;
+    for (auto _ : state)
+        for (const auto& [effect, magic] : mightiest) {
+            field.BeginMelee();
+            BattleFightPanel_New::Show();
+            for (int i = 0; i < 20; ++i) field.Draw();
+            MagicControl::Instance().SetMagic(magic->Sequence, Side::Right);
+            std::vector<double> frames;
+            while (WarControl::Instance().Phase() == WarPhase::Magic) {
+                const double start = NowMs();
+                field.Draw();
+                frames.push_back(NowMs() - start);
+            }
+            std::ranges::sort(frames);
+            heaviest = std::max(heaviest, {frames[frames.size() * 4 / 5], effect}); // of its busiest part
+            longest = std::max(longest, {frames.back(), effect});
+        }
+    state.SetLabel(heaviest.second + ", " + longest.second);
+    Limit(state, "frame_ms", heaviest.first, 16);
+    Limit(state, "longest_ms", longest.first, 33);
+}
+BENCHMARK(MagicsOver600)->Iterations(1);
+
+void MagicHitCheck(benchmark::State& state) {
+    const Field field;
+    field.BeginMelee();
+    WarControl& war = WarControl::Instance();
+    for (Ref<SoldierControl> soldier : war.leftSoliders) soldier->life = 1'000'000;
+    const Vec3 centre = war.GetArmyCentrePoint(Side::Left);
+    const auto strike = [&] { war.OnMagicHitChecking(Side::Right, 0, centre, 200); };
+    strike();
+    long allocations = 0;
+    for (auto _ : state) allocations += CountAllocations(strike);
+    Limit(state, "allocations", allocations, 0);
+}
+BENCHMARK(MagicHitCheck)->Iterations(1000);
 
 void UndrawnBattlesOf200(benchmark::State& state) {
     const Field field;

@@ -63,6 +63,15 @@ struct XMLDataMagicGroup {
 DESCRIBE(XMLDataMagicGroup, Sequence, Name, Group)
 KEYED(XMLDataMagicGroup, Sequence, "combination")
 
+// Which effect a magic's SCRIPT starts.
+struct XMLDataMagicEffect {
+    std::string SCRIPT, Class;
+    int m_level = 0; // from 0
+    int m_range = 0; // units; of Magic102
+};
+DESCRIBE(XMLDataMagicEffect, SCRIPT, Class, m_level, m_range)
+KEYED(XMLDataMagicEffect, SCRIPT, "effect")
+
 // The picture that shows when a general leads a charge.
 struct XMLDataAssaultCG {
     std::string Name;

@@ -85,6 +85,7 @@ struct LuaDataManager {
     static Rows<XMLDataConfigPropertyDescription> ConfigPropertyDescription;
     static Rows<XMLDataWiseDescription> WiseDescription;
     static Rows<XMLDataMagicGroup> MagicGroup;
+    static Rows<XMLDataMagicEffect> MagicEffects;
     static Rows<XMLDataEventsBG> EventsBG;
     static Rows<XMLDataGeneralFaceAnim> GeneralFaceAnim;
     static Rows<XMLDataEnchantMaterials> EnchantMaterials;
@@ -110,6 +111,7 @@ struct LuaDataManager {
         ItemPrice, GeneralLevelUp, MusicInfo, MagicExtend, GeneralHiddenAttributes, ObjectHiddenAttributes, \
         GeneralMagicExtend, ObjectMagicExtend, NoSelectGeneral, NoSelectKing, GeneralFace, AwardConfig, LovePoem, \
         GeneralPromotion, GeneralType, MagicExtendAnimConfig, AssaultCG, GeneralNewFace, ConfigPropertyDescription, \
-        WiseDescription, MagicGroup, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup, Fuben, GeneralSpeech, \
-        HorseSpine, WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText, LanguageUITexture, LanguageCN2EN
+        WiseDescription, MagicGroup, MagicEffects, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup, Fuben, \
+        GeneralSpeech, HorseSpine, WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText, LanguageUITexture, \
+        LanguageCN2EN
 DESCRIBE(LuaDataManager, ALL_TABLES)

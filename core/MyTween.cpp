@@ -10,11 +10,6 @@ constexpr float LongestSlideSeconds = 1;
 constexpr float SlideShare = 0.4f;        // of the way that is left, in a slide's last step
 constexpr float ToleranceSeconds = 1e-5f; // sums of steps miss a whole number of steps by rounding
 
-Vec3 Towards(Vec3 from, Vec3 to, float distance) {
-    const float way = (to - from).Length();
-    return way <= distance ? to : Lerp(from, to, distance / way);
-}
-
 } // namespace
 
 void MyTween::DoTweenMove(float seconds, Vec3 from, Vec3 to, Callback done) {
@@ -38,7 +33,7 @@ void MyTween::Step() {
     } else if (m_time <= LongestSlideSeconds) {
         object.MoveTo(Lerp(object.Position(), m_pos, SlideShare * elapsed / m_time));
     } else {
-        object.MoveTo(Towards(object.Position(), m_pos, m_speed * Time::Delta(Clock::Game)));
+        object.MoveTo(Utility::MoveTowards(object.Position(), m_pos, m_speed * Time::Delta(Clock::Game)));
     }
 }
 
@@ -48,4 +43,9 @@ void Utility::DoTweenMove(Ref<Object> go, Vec3 from, Vec3 to, Callback done, flo
 
 void Utility::KillTween(Ref<Object> go) {
     if (MyTween* mover = go ? go->Get<MyTween>() : nullptr) mover->Remove();
+}
+
+Vec3 Utility::MoveTowards(Vec3 from, Vec3 to, float distance) {
+    const float way = (to - from).Length();
+    return way <= distance ? to : Lerp(from, to, distance / way);
 }

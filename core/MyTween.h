@@ -27,4 +27,7 @@ void DoTweenMove(Ref<Object> go, Vec3 from, Vec3 to, Callback done = {}, float s
 // Stops the move where it is, without its call.
 void KillTween(Ref<Object> go);
 
+// At most so far, and exactly there when it is nearer.
+Vec3 MoveTowards(Vec3 from, Vec3 to, float distance);
+
 } // namespace Utility

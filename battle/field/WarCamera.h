@@ -25,7 +25,6 @@ public:
     void SetCameraMoveIn(Vec3 position, float seconds, Callback onFinish = {});
     void SetCameraMoveToLua(Vec3 position, Callback onFinish = {}); // at the same speed, however far
 
-protected:
     // Like SetCameraPosition for what moves it step by step: following, dragging.
     void TrackCamera(Vec3 position);
     void StopFollowing();

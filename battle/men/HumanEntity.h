@@ -69,6 +69,7 @@ public:
     void SetOnFire();
 
     // Each does nothing unless he is in that state.
+    void Recover(ManState from); // he carries on, or flees on
     void OnDefenseFinish() { Recover(ManState::Defense); }
     void OnPainFinish() { Recover(ManState::Hit); }
     void OnAttackFinish();
@@ -99,8 +100,6 @@ protected:
     Countdown m_blow, m_attackEnd, m_painEnd, m_deathEnd;
 
 private:
-    void Recover(ManState from);
-
     ManState m_state = ManState::Idle;
     Ref<Object> m_fireObject;
     Countdown m_fireEnd;

@@ -209,7 +209,7 @@ def pictures():
                 'portrait': lambda: source in people or re.fullmatch(r'[a-z-]+-\d{3}', source), 'flag': lambda: len(words) == 2,
                 'icon': lambda: re.fullmatch(r'#[0-9A-F]{6}', words[-1]) and art('icons', words[0].removesuffix('.svg') + '.svg'),
                 'figure': lambda: not (set(words[1:]) - figure(words[0])['skin']) and frame in figure(words[0])['clip'],
-                'terrain': lambda: len(words) == 4}.get('figure' if kind == 'troop' else kind)
+                'terrain': lambda: len(words) == 4}.get('figure' if kind in ('troop', 'runner') else kind)
         if not good or not good(): found.append(('pictures.tsv', n, f'{path}: art has no {kind} "{source}" {frame}'))
 
 def figure(name, seen={}):

@@ -147,11 +147,16 @@ def effect_rows():
 
 
 def effect(name, frame, degrees):
-    """Frames count from 1; the turn is clockwise about the pivot."""
+    """Frames count from 1; the turn is clockwise about the pivot, and mirrored with the picture."""
     row = effect_rows()[name]
     cos, sin = math.cos(math.radians(degrees)), math.sin(math.radians(degrees))
-    body = f'<defs>{effects.DEFS}</defs><g transform="rotate({degrees})">{effects.shapes(row, frame - 1)}</g>'
-    return around_origin(body, corners_of((-row['px'], -row['py'], row['w'], row['h']), (cos, sin, -sin, cos, 0, 0)))
+    across, up = row['zx'], row['zy']
+    matrix = (cos * across, sin * up, -sin * across, cos * up, 0, -float(row['lift']))
+    body = f'<defs>{effects.DEFS}</defs><g transform="matrix{matrix}">{effects.shapes(row, frame - 1)}</g>'
+    sprite = around_origin(body, corners_of((-row['px'], -row['py'], row['w'], row['h']), matrix))
+    # Enlarging adds no pixels, and shrinking leaves at least a quarter.
+    zooms = (max(abs(zoom), 1) if abs(zoom) >= 0.25 else abs(zoom) * 4 for zoom in (across, up))
+    return replace(sprite, pixels=tuple(round(side / zoom) for side, zoom in zip(sprite.pixels, zooms)))
 
 
 figure_parts = functools.cache(figtool.load_parts)
@@ -189,6 +194,14 @@ def terrain(*colours):
     return replace(spring, body=body, pixels=TERRAIN_PIXELS, units=TERRAIN_PIXELS)
 
 
+def runner(file, skins, clip, seconds):
+    """A figure that a magic sends: in gold instead of a side's red, and heading left."""
+    pose = figure(file, skins, clip, seconds)
+    body = pose.body.replace('#ad3628', '#e0a422').replace('#7e241b', '#8a5a14').replace('#d9604a', '#f7cf4a')
+    left, top, width, height = pose.box
+    return replace(pose, body=f'<g transform="scale(-1 1)">{body}</g>', box=(-left - width, top, width, height))
+
+
 def figure_atlas():
     """The parts of all figures, and the table of where they lie."""
     body, size, table = figtool.atlas([ART / 'figures' / f'{name}.fig' for name in ATLAS_FIGURES])
@@ -207,6 +220,7 @@ def listed(kind, source, frame, turn):
         'icon': lambda: icon(*words).doubled(),
         'map': lambda: map_mark(source),
         'portrait': lambda: portrait(source),
+        'runner': lambda: runner(words[0], words[1:], frame, float(turn)),
         'scene': lambda: scene(source),
         'terrain': lambda: terrain(*words),
         'troop': lambda: troop(words[0], words[1:], frame, float(turn)),

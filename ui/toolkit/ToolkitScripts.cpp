@@ -123,7 +123,6 @@ SCRIPT_MORE(Utility) {
     script.Add("DoTweenScale", [](Ref<Object> go, float seconds, bool isReal, Vec3 from, Vec3 to, Callback done) {
         Utility::DoTweenScale(go, seconds, ClockFor(isReal), from, to, done);
     });
-    script.Alias("AddMagicAnimationObject", "AddAnimationObject");
     script.Add("PlaySpineAnim",
                [](Ref<Skeleton> skeleton, std::string clip, bool loop) { BodyOf(*skeleton).PlayAs(clip, loop); });
     script.Add("AddSpineAnim", [](Ref<Skeleton> skeleton, std::string clip, bool loop, float delaySeconds) {

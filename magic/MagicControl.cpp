@@ -1,0 +1,195 @@
+#include "magic/MagicControl.h"
+
+#include "battle/WarControl.h"
+#include "battle/field/WarSceneView.h"
+#include "battle/men/GeneralControl.h"
+#include "config/LuaDataManager.h"
+#include "core/Children.h"
+#include "core/Numbers.h"
+#include "core/SoundController.h"
+#include "engine/Tween.h"
+#include "engine/view/Elements.h"
+#include "engine/view/Image.h"
+#include "engine/view/SceneView.h"
+#include "magic/MagicItemBase.h"
+#include "ui/toolkit/Portraits.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr float CastingSeconds = 1;
+constexpr const char* GrayPanelPath = "Prefabs/WarScene/GrayPanel";
+constexpr float GrayAlpha = 80 / 255.0f, GraySeconds = 0.5f;
+constexpr int MostFrames = 1000;
+
+void FadeGray(Object& panel, float alpha, Callback done = {}) {
+    const Ref<Image> image = panel.Children().at(0)->Get<Image>();
+    const auto apply = [image, from = image->Tint.a, alpha](float share) { image->Tint.a = Lerp(from, alpha, share); };
+    StartTween(image, {.seconds = GraySeconds, .apply = apply, .done = std::move(done)});
+}
+
+} // namespace
+
+void MagicControl::SetMagic(std::string magicID, Side side) {
+    if (magicID.empty()) return;
+    const auto magic = LuaDataManager::Magic.Get(magicID);
+    if (!magic) return Log::Warning("There is no magic " + magicID + " to cast");
+
+    WarControl& war = WarControl::Instance();
+    ForgetDead();
+    const bool isMain = m_dicMagicObject.empty();
+    if (!war.m_warScene || (isMain && !war.IsFighting()))
+        return Log::Error("The magic " + magicID + " cannot be cast: no battle is being fought");
+    if (m_dicMagicObject.Contains(magicID))
+        return Log::Error("The magic " + magicID + " is under way already; does a combination name it twice?");
+    const Ref<MagicItemBase> item = CreateItem(magic, side == Side::Left ? side : Side::Right);
+    if (!item) return;
+
+    m_side = item->OwnSide;
+    m_magicInfo = magic;
+    m_script = magic->SCRIPT;
+    m_isCheckGeneral = false;
+    war.m_hitSoldier = 0;
+    war.m_maxSoldier = std::ssize(war.SoldiersOf(item->EnemySide));
+    m_dicMagicObject.Add(magicID, item);
+    item->IsNoCameraFollow = !isMain;
+    if (isMain) BeginMain(*item);
+    item->Init(); // a script may end it here
+    if (item && !isMain) item->OnMoveToGeneralFinish();
+}
+
+MagicItemBase* MagicControl::CreateItem(const std::shared_ptr<DataMagic>& magic, Side side) {
+    const auto effect = LuaDataManager::MagicGroup.Contains(magic->Sequence)
+                            ? std::make_shared<XMLDataMagicEffect>(XMLDataMagicEffect{.Class = "MagicGroup"})
+                            : LuaDataManager::MagicEffects.Get(magic->SCRIPT);
+    Object& object = Object::Create("Magic " + magic->Sequence, WarControl::Instance().m_warScene->m_manRoot);
+    const bool isNamedAsEffect = effect && effect->Class.starts_with("Magic");
+    auto* item = isNamedAsEffect ? dynamic_cast<MagicItemBase*>(AddComponentByName(object, effect->Class)) : nullptr;
+    if (!item) {
+        Log::Error(
+            fmt::format("The magic {} has no effect: MagicEffects.xml needs a row with SCRIPT \"{}\" and a Class "
+                        "that the game knows",
+                        magic->Sequence, magic->SCRIPT));
+        object.Destroy();
+        return nullptr;
+    }
+    item->MagicID = magic->Sequence;
+    item->MagicInfo = magic;
+    item->MagicAttack = Utility::GetDataInt(magic->ATTACK);
+    item->OwnSide = side;
+    item->EnemySide = Other(side);
+    item->m_level = effect->m_level;
+    item->m_range = effect->m_range;
+    return item;
+}
+
+void MagicControl::BeginMain(MagicItemBase& item) {
+    WarControl& war = WarControl::Instance();
+    ClearHitMarks(); // an obstacle may have struck since the last magic
+    SetGray(true);
+    m_currentGeneral = war.GeneralOf(item.OwnSide);
+    m_currentGeneral->Face(item.EnemySide);
+    m_currentGeneral->ChangeState(ManState::Magic);
+    war.SetCameraMoveTo(m_currentGeneral->Position(), {item, [this, &item] { OnMoveToGeneralFinish(item); }});
+    war.SetPhase(WarPhase::Magic);
+    war.ResetSword(item.OwnSide);
+    m_watch.Stop();
+    m_watch = StartJob(war.m_warScene, EndWhenOverdue(item.MagicID));
+}
+
+void MagicControl::OnMoveToGeneralFinish(MagicItemBase& item) {
+    const bool hasAide = !WarControl::Instance().AideName(item.OwnSide).empty();
+    Utility::ReduceGeneralMP(m_currentGeneral->m_generalInfo,
+                             Utility::GetDataInt(item.MagicInfo->MP) / (hasAide ? 2 : 1));
+    m_currentGeneral->PlayAnimationSpell1();
+    SoundController::Instance().PlaySound("M041SND02");
+    StartJob(item, ReleaseCaster());
+    item.OnMoveToGeneralFinish();
+}
+
+Job MagicControl::ReleaseCaster() {
+    co_await Seconds(CastingSeconds, Clock::Game);
+    m_isCheckGeneral = true;
+    m_currentGeneral->Recover(ManState::Magic);
+}
+
+// For a script that never ends its magic, and for combinations that name each other.
+Job MagicControl::EndWhenOverdue(std::string magicID) {
+    co_await Seconds(LongestSeconds, Clock::Game);
+    Log::Error(fmt::format("The magic {} has not ended within {} seconds, and was stopped", magicID, LongestSeconds));
+    DestroyAll();
+    GiveBattleBack();
+}
+
+void MagicControl::OnMagicOver(std::string magicID) {
+    if (const Ref<MagicItemBase> item = m_dicMagicObject.ValueOr(magicID)) item->Owner().Destroy();
+    ForgetDead();
+    if (m_dicMagicObject.empty()) GiveBattleBack();
+}
+
+void MagicControl::GiveBattleBack() {
+    m_magicInfo = nullptr;
+    m_watch.Stop();
+    WarControl& war = WarControl::Instance();
+    if (war.Phase() != WarPhase::Magic) return;
+
+    SetGray(false);
+    const bool isPause = war.IsPause(); // under a question or a line
+    war.SetPhase(WarPhase::Running);
+    war.SetIsPause(isPause);
+    if (m_currentGeneral) m_currentGeneral->Recover(ManState::Magic);
+    ClearHitMarks();
+}
+
+void MagicControl::UnInitialize() {
+    m_watch.Stop();
+    if (m_grayObject) m_grayObject->Destroy();
+    DestroyAll();
+}
+
+void MagicControl::DestroyAll() {
+    for (const auto& [id, item] : std::exchange(m_dicMagicObject, {}))
+        if (item) item->Owner().Destroy();
+}
+
+void MagicControl::ForgetDead() {
+    for (const std::string& id : m_dicMagicObject.Keys())
+        if (!m_dicMagicObject.ValueOr(id)) m_dicMagicObject.Remove(id);
+}
+
+// It lies beneath men and effects, so that they stand out.
+void MagicControl::SetGray(bool isOn) {
+    if (!isOn) {
+        if (m_grayObject) FadeGray(*m_grayObject, 0, {m_grayObject, [panel = m_grayObject] { panel->Destroy(); }});
+        return;
+    }
+    if (m_grayObject) m_grayObject->Destroy();
+    m_grayObject = Utility::AddChild(WarControl::Instance().m_warScene->m_cameraFloor, GrayPanelPath);
+    m_grayObject->GetOrAdd<SceneView>().SortingOrder = WarSceneView::ShadowOrder - 1;
+    FadeGray(*m_grayObject, GrayAlpha);
+}
+
+bool MagicControl::GetIsNoCameraFollow(const std::string& magicID) const {
+    const Ref<MagicItemBase> item = m_dicMagicObject.ValueOr(magicID);
+    if (!item) Log::Error("Function: GetIsNoCameraFollow, magicID: " + magicID);
+    return item && item->IsNoCameraFollow;
+}
+
+std::shared_ptr<XMLDataMagicGroup> MagicControl::GetMagicGroupInfo(const std::string& magicID) {
+    const auto group = LuaDataManager::MagicGroup.Get(magicID);
+    if (!group) Log::Error("Function: GetMagicGroupInfo, magicID: " + magicID);
+    return group;
+}
+
+std::string MagicControl::GetMagicAnimSeq(int speed, int len) {
+    std::string frames = fmt::format("#{},", speed);
+    for (int frame = 1; frame <= std::min(len, MostFrames); ++frame) frames += fmt::format("{},", frame);
+    return frames + "SCROVER";
+}
+
+void MagicControl::ClearHitMarks() {
+    const WarControl& war = WarControl::Instance();
+    for (Ref<GeneralControl> general : {war.leftGeneral, war.rightGeneral, war.m_aideLeft, war.m_aideRight})
+        if (general) general->m_isHitByMagic = false;
+}

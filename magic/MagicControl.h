@@ -1,0 +1,54 @@
+#pragma once
+#include "battle/rules/Side.h"
+#include "core/OrderedMap.h"
+#include "core/Singleton.h"
+#include "engine/Job.h"
+#include "engine/Object.h"
+
+class GeneralControl;
+class MagicItemBase;
+struct DataMagic;
+struct XMLDataMagicGroup;
+
+// Starts and ends the magics of a battle. One that begins while none is live is the main magic: the field greys, the
+// camera goes to the caster, and he pays. Others join it at once and for nothing. The battle is given back when the
+// last has ended, at the latest after LongestSeconds.
+class MagicControl : public Singleton<MagicControl> {
+public:
+    static constexpr float LongestSeconds = 30;
+
+    // Of the magic that was started last.
+    Side m_side = Side::None;
+    std::string m_script;
+    std::shared_ptr<DataMagic> m_magicInfo; // none when all have ended
+    bool m_isCheckGeneral = false;          // the caster has been released since
+
+    // The caller has checked gauge and MP.
+    void SetMagic(std::string magicID, Side side);
+    void OnMagicOver(std::string magicID);
+    // At the battle's end.
+    void UnInitialize();
+
+    bool GetIsNoCameraFollow(const std::string& magicID) const;
+    static std::shared_ptr<XMLDataMagicGroup> GetMagicGroupInfo(const std::string& magicID);
+    // The pictures from 1 to `len`, once.
+    static std::string GetMagicAnimSeq(int speed, int len);
+    // Every general and aide can be hurt by a magic again.
+    static void ClearHitMarks();
+
+private:
+    static MagicItemBase* CreateItem(const std::shared_ptr<DataMagic>& magic, Side side);
+    void BeginMain(MagicItemBase& item);
+    void OnMoveToGeneralFinish(MagicItemBase& item);
+    Job ReleaseCaster();
+    Job EndWhenOverdue(std::string magicID);
+    void GiveBattleBack();
+    void SetGray(bool isOn);
+    void ForgetDead();
+    void DestroyAll();
+
+    OrderedMap<std::string, Ref<MagicItemBase>> m_dicMagicObject;
+    Ref<GeneralControl> m_currentGeneral; // who cast the main magic
+    Ref<Object> m_grayObject;
+    RunningJob m_watch;
+};

@@ -1,0 +1,182 @@
+// Fire among the enemy, and around the caster.
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "engine/view/Elements.h"
+#include "magic/MagicItemBase.h"
+
+using Utility::GetCirclePoint;
+
+// Jars of oil lie among the enemy for a moment, and burst.
+class Magic505 : public MagicItemBase {
+    static constexpr int Jar = 44001, Blast = 44003, FirstShard = 44005;
+
+    Job Play() override {
+        co_await WaitReal(0.3f);
+        const Vec3 centre = EnemyCentre();
+        StartGlide({centre.x, 0, -180});
+        const int reach = ByLevel({80, 150, 200});
+        for (int i = ByLevel({2, 5, 8}); i > 0; --i) Launch(Burst(centre + Scatter(reach, reach)));
+    }
+
+    Job Burst(Vec3 place) {
+        const Ref<Piece> jar = Loop(Jar, place);
+        co_await WaitReal(Utility::RandomFloat(0.8f, 1.5f));
+        jar->Destroy();
+        Strike(place, 150, Fire);
+        Shatter(FirstShard, place);
+        Random& looks = Random::Looks();
+        for (int i = 0; i < 5; ++i) {
+            const Vec3 offset{looks.Between(-50, 50), 0, looks.Between(-50, 50)};
+            Once(Blast, place + offset).Scaled(looks.Between(0.3f, 0.5f)).VanishAtEnd();
+        }
+        co_await WaitReal(0.5f);
+    }
+};
+COMPONENT(Magic505)
+
+class Blaze : public MagicItemBase {
+protected:
+    // For as long as the magic lasts.
+    Job Burn(Vec3 place) {
+        for (;; co_await NextFrame()) Sweep(place, 100, Fire);
+    }
+};
+
+// Fires break out, one after another.
+class Magic507 : public Blaze {
+    static constexpr int Flames = 33001;
+
+    Job Play() override {
+        const Vec3 centre = EnemyCentre();
+        co_await WaitReal(0.3f);
+        co_await Glide({centre.x, 0, -180});
+        Pieces fires;
+        for (int i = ByLevel({1, 3, 5}); i > 0; --i) {
+            fires.push_back(Loop(Flames, centre + Scatter(100, 100)));
+            StartJob(this, Burn(fires.back()->Position()));
+            co_await Wait(Utility::RandomFloat(0.2f, 0.5f));
+        }
+        co_await Wait(1);
+        for (Ref<Piece> fire : fires) fire->FadeAway(0.5f);
+    }
+};
+COMPONENT(Magic507)
+
+// Pillars of fire in two rows.
+class Magic600 : public Blaze {
+    static constexpr int Pillar = 47004;
+
+    Job Play() override {
+        constexpr Vec3 Offsets[] = {{-100, 0, -50},  {100, 0, 50}, {-100, 0, 50}, {100, 0, -50},
+                                    {-100, 0, -150}, {100, 0, 0},  {-100, 0, 0},  {100, 0, -150}};
+        co_await GoToEnemyArmy(-100);
+        for (int i = 0; i < ByLevel({4, 8}); ++i) {
+            Loop(Pillar, m_armyCenterPoint + Offsets[i]).Grow({0.4f, 0, 0.4f}, {0.4f, 1.5f, 0.4f}, 0.2f);
+            StartJob(this, Burn(m_armyCenterPoint + Offsets[i]));
+        }
+        co_await WaitReal(3);
+    }
+};
+COMPONENT(Magic600)
+
+// Four fireballs spiral in, burn as one, and fly apart as pillars.
+class Magic607 : public MagicItemBase {
+    static constexpr int Ball = 41001, Wall = 41005, Pillar = 41008, FirstFlame = 41009;
+    static constexpr float DegreesASecond = 180;
+
+    Job Play() override {
+        co_await GoToEnemyArmy(-50);
+        for (int arm = 0; arm < 4; ++arm) StartJob(this, SpiralIn(90 * arm));
+        co_await Wait(1);
+        const Ref<Piece> wall = Loop(Wall, m_armyCenterPoint);
+        for (const Lasting burning(1, Clock::Real); burning; co_await NextFrame()) Sweep(m_armyCenterPoint, 100, Fire);
+        wall->Destroy();
+        for (int arm = 0; arm < 4; ++arm) Launch(SpiralOut(90 * arm));
+    }
+
+    Job SpiralIn(float degrees) {
+        const Ref<Piece> ball = Loop(Ball, GetCirclePoint(m_armyCenterPoint, 100, degrees));
+        for (float seconds = 0; seconds < 1; seconds += StepSeconds()) {
+            ball->MoveTo(GetCirclePoint(m_armyCenterPoint, 100 * (1 - seconds), degrees + DegreesASecond * seconds));
+            co_await NextFrame();
+        }
+        ball->Destroy();
+    }
+
+    Job SpiralOut(float degrees) {
+        const Ref<Piece> pillar = Loop(Pillar, m_armyCenterPoint);
+        Piece::Make(pillar->Owner(), FirstFlame + Random::Looks().Range(0, 2), {}, true).Scaled(1);
+        for (float seconds = 0; seconds < 1; seconds += StepSeconds()) {
+            pillar->MoveTo(GetCirclePoint(m_armyCenterPoint, 300 * seconds, degrees + DegreesASecond * seconds));
+            Sweep(pillar->Position(), 50, Fire);
+            co_await NextFrame();
+        }
+    }
+};
+COMPONENT(Magic607)
+
+// A ring spreads from the caster, and blasts go up around him.
+class Magic508 : public MagicItemBase {
+    static constexpr int Ring = 18002, Blast = 18003;
+
+    Job Play() override {
+        co_await WaitReal(0.3f);
+        Loop(Ring, CasterPosition()).OnGround().Grow({0.4f, 0.4f, 0.4f}, {1.2f, 1.2f, 1.2f}, 0.5f).FadeAway(0.8f);
+        co_await Wait(0.5f);
+        const Vec3 centre = CasterPosition();
+        const int reach = ByLevel({80, 150, 200});
+        for (int i = ByLevel({10, 20, 30}); i > 0; --i) {
+            Strike(Once(Blast, centre + Scatter(reach, reach)).VanishAtEnd().Position(), 50, Fire);
+            co_await Wait(0.1f);
+        }
+    }
+};
+COMPONENT(Magic508)
+
+// Burning stones circle the caster, now near and now far.
+class Magic549 : public MagicItemBase {
+    static constexpr int Flame = 31001, Stone = 31002;
+    static constexpr float DegreesASecond = 820.7f;
+
+    Job Play() override {
+        co_await WaitReal(0.3f);
+        const int pairs = ByLevel({4, 8});
+        for (int i = 0; i < pairs; ++i) Launch(Circle(360.0f * i / pairs));
+    }
+
+    Job Circle(float degrees) {
+        float radius = 100, widening = -100; // units a second
+        const Ref<Piece> flame = Loop(Flame, GetCirclePoint(CasterPosition(), radius, degrees)).Scaled(1);
+        Piece::Make(flame->Owner(), Stone, {}, true).Scaled(1);
+        for (const Lasting circling(3, Clock::Real); circling;) {
+            co_await NextFrame();
+            radius += widening * StepSeconds();
+            if (widening < 0 ? radius <= 50 : radius >= 150) widening = -widening;
+            degrees += DegreesASecond * StepSeconds();
+            flame->MoveTo(GetCirclePoint(CasterPosition(), radius, degrees));
+            Sweep(flame->Position(), 10, Fire);
+        }
+    }
+};
+COMPONENT(Magic549)
+
+// Rings of eight flames run out from the caster.
+class Magic556 : public MagicItemBase {
+    static constexpr int Flame = 19002;
+
+    Job Play() override {
+        co_await WaitReal(0.3f);
+        for (int ring = ByLevel({4, 8}); ring > 0; --ring) {
+            for (int i = 0; i < 8; ++i) Launch(RunOut(GetCirclePoint({}, 150, 45 * (i + 0.5f))));
+            co_await Wait(0.1f);
+        }
+    }
+
+    Job RunOut(Vec3 velocity) {
+        for (const Ref<Piece> flame = Loop(Flame, CasterPosition()).FadeAway(0.5f); flame; co_await NextFrame()) {
+            flame->MoveTo(flame->Position() + velocity * StepSeconds());
+            Sweep(flame->Position(), 10, Fire);
+        }
+    }
+};
+COMPONENT(Magic556)

@@ -1,0 +1,138 @@
+// What flies from the caster at the enemy's general, with the camera behind it.
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/view/Elements.h"
+#include "magic/MagicControl.h"
+#include "magic/MagicItemBase.h"
+
+// Burning arrows seek the general, and share the attack. Each ends in the first man that it meets.
+class Magic546 : public MagicItemBase {
+    static constexpr int Arrow = 29001, Flame = 29002;
+    static constexpr float Speed = 400, FlightY = 30;
+
+    Job Play() override {
+        const int arrows = ByLevel({5, 8, 11});
+        MagicAttack /= arrows;
+        co_await Wait(0.3f);
+        for (int i = 0; i < arrows; ++i) {
+            if (i > 0) co_await Wait(0.1f);
+            StartJob(this, Fly());
+            if (i == 3) StartJob(this, Watch());
+        }
+        while (!Owner().Children().empty()) co_await NextFrame();
+    }
+
+    Job Fly() {
+        const Ref<Piece> arrow = Loop(Arrow, CasterPosition() + Vec3{0, FlightY, 0}).HeadingAs(OwnSide);
+        Piece::Make(arrow->Owner(), Flame, {}, true).Scaled(0.5f).InFront();
+        do {
+            co_await NextFrame();
+            arrow->MoveTowards(EnemyPosition() + Vec3{0, FlightY, 0}, Speed);
+        } while (!Sweep(arrow->Position(), 50, Fire));
+        arrow->Destroy();
+        MagicControl::ClearHitMarks();
+    }
+
+    Job Watch() {
+        for (;; co_await NextFrame()) Follow({CameraTowards(EnemyPosition(), Speed).x, 0, -100});
+    }
+};
+COMPONENT(Magic546)
+
+// A wedge of torches flies through all that stands before the general, and past him.
+class Magic550 : public MagicItemBase {
+    static constexpr int Torch = 11001, Blast = 11002;
+    static constexpr float Speed = 800;
+
+    Job Play() override {
+        constexpr Vec3 Wedge[] = {{30, 0, 0}, {0, 0, 50}, {0, 0, -50}, {-30, 0, 100}, {-30, 0, -100}};
+        co_await WaitReal(0.3f);
+        Pieces torches;
+        for (int i = 0; i < ByLevel({1, 3, 5}); ++i)
+            torches.push_back(Loop(Torch, CasterPosition() + Wedge[i] * Forward(OwnSide)).HeadingAs(OwnSide));
+        do {
+            co_await NextFrame();
+            Follow(CameraTowards({EnemyPosition().x, 0, -100}, Speed));
+        } while (std::ranges::all_of(torches, [this](Ref<Piece> torch) { return FlyOn(*torch); }));
+        Strike(EnemyPosition(), 50);
+    }
+
+    bool FlyOn(Piece& torch) {
+        const Vec3 place = torch.Position() + Ahead(Speed * StepSeconds());
+        if ((place.x - EnemyPosition().x) * Forward(OwnSide) > 200) return false;
+        torch.MoveTo(place);
+        if (Sweep(place, 40, Fire)) Once(Blast, {place.x, 20, place.z - 15}).VanishAtEnd();
+        return true;
+    }
+};
+COMPONENT(Magic550)
+
+// Bolts fan out until half way, and meet in the general.
+class Magic592 : public MagicItemBase {
+    static constexpr int Bolt = 40002, Burst = 40003;
+    static constexpr float Speed = 400;
+
+    Job Play() override {
+        co_await WaitReal(0.3f);
+        const Vec3 start = CasterPosition(), middle = (start + EnemyPosition()) * 0.5f;
+        const float halfWay = std::abs(middle.x - start.x);
+        const float spacing = halfWay * std::tan(Radians(ByLevel({15.0f, 11.25f})));
+        const float depths[] = {middle.z, spacing, -spacing, 2 * spacing, -2 * spacing};
+        for (int i = 0; i < ByLevel({3, 5}); ++i)
+            m_bolts.push_back(Loop(Bolt, start).HeadingAs(OwnSide).Slide({middle.x, 0, depths[i]}, halfWay / Speed));
+        co_await Fly(halfWay / Speed);
+
+        const float seconds = std::abs(middle.x - CasterPosition().x) / Speed;
+        for (Ref<Piece> bolt : m_bolts) bolt->Slide(EnemyPosition(), seconds);
+        co_await Fly(seconds);
+        for (Ref<Piece> bolt : m_bolts) {
+            bolt->Destroy();
+            const Vec3 off = Scatter(20, 25);
+            Launch(Ended(Once(Burst, {EnemyPosition().x + off.x, 25 + off.z, -20}).InFront().VanishAtEnd()));
+        }
+    }
+
+    Job Fly(float seconds) {
+        const Lasting flying(seconds, Clock::Real);
+        do {
+            co_await NextFrame();
+            for (Ref<Piece> bolt : m_bolts) Sweep(bolt->Position(), 50);
+            Follow({m_bolts[0]->Position().x, 0, -100});
+        } while (flying);
+    }
+
+    Pieces m_bolts;
+};
+COMPONENT(Magic592)
+
+// A wave of light with a fading trail sweeps through the general, and far beyond.
+class Magic598 : public MagicItemBase {
+    static constexpr int Wave = 22001, TrailPieces = 12;
+    static constexpr float Speed = 600;
+
+    Job Play() override {
+        co_await WaitReal(0.3f);
+        const Vec3 goal = EnemyPosition() + Ahead(400);
+        const Ref<Piece> wave = Loop(Wave, CasterPosition() + Ahead(56)).HeadingAs(OwnSide);
+        const Pieces trail = CreateTrail();
+        for (bool isThere = false; !isThere;) {
+            co_await NextFrame();
+            Follow(CameraTowards(EnemyPosition(), Speed));
+            isThere = wave->MoveTowards(goal, Speed);
+            Sweep(wave->Position(), 50);
+            for (Ref<Piece> piece : trail) piece->MoveTowards(goal, Speed);
+        }
+        Strike(EnemyPosition(), 50);
+    }
+
+    Pieces CreateTrail() {
+        const Clip clip(Clip(Wave).directory, "#3, m012fans0001,m012fans0002, #6, m012fans0003, m012fans0004, "
+                                              "m012fans0005, #3, m012fans0006, m012fans0007, m012fans0008");
+        Pieces trail;
+        for (int i = 0; i < TrailPieces; ++i) {
+            trail.push_back(Loop(clip, CasterPosition() - Ahead(10 * i)).HeadingAs(OwnSide));
+            trail.back()->Sprite->Tint.a = 1 - float(i) / TrailPieces;
+        }
+        return trail;
+    }
+};
+COMPONENT(Magic598)

@@ -1,0 +1,111 @@
+// Healing, scripts' own magics, and what the heavens and the underworld send.
+#include "battle/WarControl.h"
+#include "battle/men/GeneralControl.h"
+#include "config/BaseRows.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "engine/view/Elements.h"
+#include "magic/MagicItemBase.h"
+#include "ui/toolkit/Portraits.h"
+
+// Heals the caster.
+class Magic101 : public MagicItemBase {
+    Job Play() override {
+        Utility::AddGeneralHP(Caster().m_generalInfo, MagicAttack);
+        PlaySound(MagicInfo->Sound);
+        co_await Ended(Once(OwnClip(), CasterPosition()).Scaled(1));
+    }
+};
+COMPONENT(Magic101)
+
+// The script table that SCRIPT names does everything, and calls MagicControl.OnMagicOver. If it fails, the magic ends.
+class Magic501 : public MagicItemBase {
+    void Init() override {
+        m_update = MagicInfo->SCRIPT + ".Update";
+        Call(MagicInfo->SCRIPT + ".Initialize", {int(OwnSide), MagicID});
+    }
+    void OnMoveToGeneralFinish() override {}
+    void Step() override {
+        if (!m_update.empty() && LuaFunctionHelper::HasFunction(m_update)) Call(m_update, {});
+    }
+    void Call(const std::string& function, const Values& arguments) {
+        if (!LuaFunctionHelper::CallFunction(function, arguments) && IsAlive()) UnInitialize();
+    }
+
+    std::string m_update;
+};
+COMPONENT(Magic501)
+
+// A dark gate opens behind the enemy's army, and swallows who stands before it.
+class Magic566 : public MagicItemBase {
+    static constexpr int Gate = 30001, Demon = 30014, Thunder = 30015;
+
+    Job Play() override {
+        co_await GoToEnemyArmy(-50);
+        const float x = m_armyCenterPoint.x;
+        Loop({"/", "Shadow"}, {x, 0, 160}).Scaled(150).OnGround().FadeIn(0.2f);
+        Loop(Gate, {x, 0, 150}).FadeIn(0.2f);
+        if (m_level == 1)
+            for (int model : {Demon, Thunder}) Loop(model, {x, 0, 150}).FadeIn(0.5f);
+        for (const Lasting open(3, Clock::Real); open; co_await NextFrame()) Sweep({x, 0, 100}, m_level ? 300 : 200);
+    }
+};
+COMPONENT(Magic566)
+
+// Eight gods come down, and the enemy's soldiers stand spellbound.
+class Magic585 : public MagicItemBase {
+    Job Play() override {
+        co_await GoToEnemyArmy(-100);
+        WarControl::Instance().SetSoldierMagicLock(EnemySide);
+        const int firstGod = OwnSide == Side::Left ? 23009 : 23001;
+        Pieces gods;
+        for (int i = 0; i < 8; ++i) {
+            const Vec3 place = m_armyCenterPoint + Vec3{-100.0f + 50 * (i % 4), 100, -80.0f + 80 * (i / 4)};
+            gods.push_back(Loop(firstGod + i, place).FadeIn(0.5f).Slide({place.x, 50, place.z}));
+        }
+        co_await WaitReal(1);
+        for (Ref<Piece> god : gods) god->FadeAway(0.5f);
+        co_await WaitReal(0.5f);
+    }
+};
+COMPONENT(Magic585)
+
+// A disc of stars rises from the caster, a pillar of light comes down on the enemy, and twenty stars fall after it.
+class Magic594 : public MagicItemBase {
+    static constexpr int Disc = 39001, Impact = 39002, Star = 39011, Pillar = 39012, FirstRing = 39013;
+
+    Job Play() override {
+        co_await RaiseDisc();
+        const Vec3 centre = EnemyCentre();
+        co_await Glide(centre);
+        const Ref<Piece> pillar = Loop(Pillar, centre + Vec3{0, 150, 0}).Slide(centre, 0.3f);
+        co_await WaitReal(0.3f);
+        Strike(centre, 150);
+        pillar->FadeAway(0.5f);
+        for (int ring = 0; ring < 5; ++ring) {
+            Loop(FirstRing + ring % 2, centre).OnGround().Grow({0.4f, 0.4f, 0.4f}, {2, 2, 2}, 0.5f).FadeAway(0.5f);
+            co_await Wait(0.1f);
+        }
+        for (int star = 0; star < 20; ++star) {
+            StartJob(this, Fall(centre + Scatter(150, 80)));
+            co_await Wait(0.1f);
+        }
+        co_await Wait(1);
+    }
+
+    Job RaiseDisc() {
+        const Ref<Piece> disc = Loop(Disc, CasterPosition()).FadeIn(0.5f);
+        co_await Wait(0.5f);
+        co_await WaitReal(1);
+        disc->Slide(disc->Position() + Vec3{0, 150, 0});
+        co_await WaitReal(0.5f);
+        disc->Destroy();
+    }
+
+    Job Fall(Vec3 place) {
+        Loop(Star, place + Vec3{0, 200, 0}).Slide(place).VanishAfter(0.5f, Clock::Real);
+        co_await WaitReal(0.5f);
+        Loop(Impact, place).FadeAway(0.5f);
+        Strike(place, 50);
+    }
+};
+COMPONENT(Magic594)
