@@ -23,12 +23,10 @@ local function grudge(king, otherName)
 end
 
 -- 0 for what is never a target.
-local function want(council, target)
-  local rules, survey, sum = Rules.Want, council.survey, 1
+local function want(council, target, ownNeighbours)
   if game:CheckIsFuben(target.name) then return 0 end
-  for _, neighbour in ipairs(survey:Neighbours(target)) do
-    if neighbour.king == council.name then sum = sum + rules.OwnNeighbour end
-  end
+  local rules, survey = Rules.Want, council.survey
+  local sum = 1 + rules.OwnNeighbour * ownNeighbours
   if target.king == "" then return sum * rules.NoOwner end
 
   council.grudges[target.king] = council.grudges[target.king] or grudge(council.king, target.king)
@@ -39,18 +37,22 @@ end
 
 -- Every own place with every foreign neighbour, the best first: { from, target, worth }.
 local function makePlans(council)
-  local survey, base, plans, wants = council.survey, Rules.Want.BasePower, {}, {}
+  local survey, base, plans, ownNeighbours, wants = council.survey, Rules.Want.BasePower, {}, {}, {}
   for _, from in ipairs(council.places) do
     for _, target in ipairs(survey:Neighbours(from)) do
       if survey:IsForeign(target, council.name) then
-        wants[target] = wants[target] or want(council, target)
-        local ours = Forecast.Power(survey:Spares(from, target, Rules.March.Generals))
-        local worth = wants[target] * (base + ours) / (base + Forecast.Power(survey:Garrison(target)))
-        if worth > 0 then plans[#plans + 1] = { from = from, target = target, worth = worth } end
+        plans[#plans + 1] = { from = from, target = target, worth = 0 }
+        ownNeighbours[target] = (ownNeighbours[target] or 0) + 1
       end
     end
   end
-  return Realm.Rank(plans, "worth")
+  for _, plan in ipairs(plans) do
+    local target = plan.target
+    wants[target] = wants[target] or want(council, target, ownNeighbours[target])
+    local ours = Forecast.Power(survey:Spares(plan.from, target, Rules.March.Generals))
+    plan.worth = wants[target] * (base + ours) / (base + Forecast.Power(survey:Garrison(target)))
+  end
+  return Realm.Rank(Realm.Filter(plans, function(plan) return plan.worth > 0 end), "worth")
 end
 
 local function inArmies(fighters)

@@ -22,13 +22,13 @@ end
 
 function Forecast.Fighters(names)
   local fighters = Realm.Generals(names)
-  for i, general in ipairs(fighters) do fighters[i] = Forecast.Fighter(general) end
+  for i = 1, #fighters do fighters[i] = Forecast.Fighter(fighters[i]) end
   return fighters
 end
 
 function Forecast.Power(fighters)
   local sum = 0
-  for _, fighter in ipairs(fighters) do sum = sum + fighter.power end
+  for i = 1, #fighters do sum = sum + fighters[i].power end
   return sum
 end
 

@@ -114,8 +114,9 @@ end
 
 -- How many must stay there, if `target` (or nil) is to be attacked.
 function Survey:Guard(place, target)
-  local rules, largest = Rules.Guard, 0
-  for _, neighbour in ipairs(self:Neighbours(place)) do
+  local rules, neighbours, largest = Rules.Guard, self:Neighbours(place), 0
+  for i = 1, #neighbours do
+    local neighbour = neighbours[i]
     if neighbour ~= target and self:IsForeign(neighbour, place.king) then largest = max(largest, self:Size(neighbour)) end
   end
   return max(rules.Least, min(floor(largest / rules.Parts), rules.Most))
