@@ -46,16 +46,21 @@ inline double Megabytes(const char* field) {
     return kilobytes / 1024;
 }
 
-// At the game's own pace, so that workers have the time that they have in play. Answers the longest frame.
+// At the game's own pace, so that workers have the time that they have in play. Answers how long the frame took.
+inline double StepInTime(Program& program) {
+    const double begun = NowMs();
+    program.Step();
+    const double took = NowMs() - begun;
+    std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(Frame::StepSeconds * 1000 - took));
+    return took;
+}
+
+// Answers the longest frame.
 inline double StepUntil(Program& program, const char* tappable) {
     double longest = 0;
     for (int steps = 0, rest = 5; rest > 0; rest -= CanTap(tappable)) {
         if (++steps > 300) throw std::runtime_error(std::string("never reached ") + tappable);
-        const double begun = NowMs();
-        program.Step();
-        const double took = NowMs() - begun;
-        longest = std::max(longest, took);
-        std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(Frame::StepSeconds * 1000 - took));
+        longest = std::max(longest, StepInTime(program));
     }
     return longest;
 }

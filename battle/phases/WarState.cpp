@@ -5,7 +5,18 @@
 #include "battle/field/WarSceneView.h"
 #include "core/Random.h"
 #include "core/SoundController.h"
+#include "core/TimerManager.h"
 #include "core/pack/ResourcesManager.h"
+
+namespace {
+
+// The first frame fits the field's pictures to the window, the second bakes the men's poses. One would be too long.
+void ShowMenAFrameLater(Ref<Object> men) {
+    men->SetActive(false);
+    TimerManager::Instance().Yield(1, {men, [men] { men->SetActive(true); }});
+}
+
+} // namespace
 
 void WarState::Prepare() {
     WarSceneView::Prefetch(WarControl::Instance().Terrain);
@@ -15,6 +26,7 @@ void WarState::Prepare() {
 void WarState::OnEnter() {
     WarControl& war = WarControl::Instance();
     war.Initialize();
+    ShowMenAFrameLater(war.m_warScene->m_manRoot);
     BattlePorts::Instance().showDisplay();
     war.PlayOpening();
     SoundController::Instance().PlayBackgroundMusic(Random::Looks().Range(0, 2) ? "06" : "05");

@@ -35,7 +35,7 @@ void FighterPanel::ShowWiseIcons() {
         const auto row = LuaDataManager::Wise.Get(std::to_string(skill->ID));
         if (!skill->IsSuccess || !row) continue;
         Object& icon = Utility::AddChild(m_wiseRoot, m_wiseIcon);
-        icon.Name = "Skill" + row->Sequence;
+        icon.Name = "Wise" + row->Sequence;
         icon.SetPosition({0, y, 0});
         y -= IconStep;
         ShowIcon(icon, row->Icon);

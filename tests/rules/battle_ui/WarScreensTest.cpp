@@ -1,0 +1,148 @@
+#include "app/Ports.h"
+#include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
+#include "battle/rules/Duels.h"
+#include "battle_ui/display/AssaultCGUIControl.h"
+#include "battle_ui/select/BattleSelectPanel_New.h"
+#include "engine/draw/Canvas.h"
+#include "engine/view/Box.h"
+#include "engine/view/Views.h"
+#include "tests/play/Battlefield.h"
+#include "tests/rules/Allocations.h"
+#include "tests/rules/engine/Frames.h"
+#include "tests/rules/ui/Player.h"
+#include "tests/rules/world/Realm.h"
+
+namespace {
+
+class WarScreens : public Player {
+protected:
+    WarControl& war = WarControl::Instance();
+
+    void SetUp() override {
+        BeginRealEra(1);
+        ConnectPorts();
+        OpenWindow(Window::Drawing::Software, 1920, 1080);
+    }
+    void TearDown() override { Window::Close(); }
+
+    static void Fight() {
+        BeginBattle({.left = "司马错", .right = "白起", .men = 100});
+        SkipOpening();
+        StepBattle(10);
+    }
+    static bool CanTap(const std::string& path) {
+        return Views::Look(*Views::Find(path)).reach == Views::Reach::Tappable;
+    }
+    static Rect BoxOf(const std::string& path) { return Views::Find(path)->Get<Box>()->OnCanvas(); }
+};
+
+} // namespace
+
+TEST_F(WarScreens, TheDisplayAllocatesNothingWhileItsFiguresChange) {
+    General("白起").UseWiseSkill = 69;
+    Fight();
+    war.m_rightGeneralSword = 100;
+    const auto frames = [] {
+        for (int hp = 200; hp > 180; --hp) {
+            General("白起").SetCurHP(hp);
+            RunFrames(1);
+            Views::Draw(Window::Begin(), 0.5f);
+            Window::Present();
+        }
+    };
+    for (int i = 0; i < 3; ++i) frames(); // until the menus stand open
+    EXPECT_EQ(CountAllocations(frames), 0);
+}
+
+TEST_F(WarScreens, TheDisplayDoesWithoutTheRowsThatAModLacks) {
+    GeneralInfo& general = General("白起");
+    general.UseWiseSkill = 1;
+    general.Skill = {1, 999};
+    general.SkillLevel = {1, 1};
+    general.BaseMP = 0;
+    general.SetCurMP(0);
+    LuaDataManager::WiseDescription.Clear();
+    Fight();
+    war.m_rightGeneralSword = 100;
+    PlaySeconds(0.4f);
+    EXPECT_TRUE(Sees("0/0") && Sees("汤液"));
+    EXPECT_FALSE(CanTap("BattleFightPanel/Skill1"));
+    EXPECT_FALSE(Views::Find("BattleFightPanel/Skill2")->Active());
+}
+
+TEST_F(WarScreens, TheBannerDropsForTwoSecondsAfterTheLatestAttack) {
+    BattlePorts::Instance().showBanner("between battles");
+    Fight();
+    const auto bottom = [] {
+        const Rect box = BoxOf("BattleFightPanel/m_magicExtendRoot");
+        return box.y + box.height;
+    };
+    for (const char* attack : {"first", "second"}) {
+        BattlePorts::Instance().showBanner(attack);
+        PlaySeconds(2.3f);
+        EXPECT_TRUE(Sees(attack));
+        EXPECT_GT(bottom(), 200);
+    }
+    PlaySeconds(1);
+    EXPECT_LT(bottom(), 0);
+}
+
+TEST_F(WarScreens, TheQuestionOfRetreatHoldsTheBattleWhenAMagicEndsBeneathIt) {
+    Fight();
+    war.SetPhase(WarPhase::Magic);
+    Tap("撤退");
+    war.SetPhase(WarPhase::Running);
+    Play();
+    EXPECT_TRUE(war.IsPause());
+    Back();
+    EXPECT_FALSE(war.IsPause());
+}
+
+TEST_F(WarScreens, ACutInStandsWhereItsRowSays) {
+    const std::string face = LuaDataManager::AssaultCG.At("白起").Shape;
+    const struct {
+        XMLDataAssaultCG row;
+        Side side;
+        const char* shown;
+    } cases[] = {
+        {{"白起", 0, 0, 1, face}, Side::Left, "m_left"},  {{"白起", 0, 0, 1, face}, Side::Right, "m_right"},
+        {{"白起", 0, 1, 0, face}, Side::Right, "m_left"}, {{"白起", 0, 0, 0, face}, Side::None, "m_middle"},
+        {{"白起", 1, 3, 1, face}, Side::Left, "m_image"}, {{"白起", 0, 3, 1, face}, Side::Left, nullptr},
+        {{"白起", 0, 1, 1, "lost"}, Side::Left, nullptr},
+    };
+    war.SetIsPause(true);
+    for (const auto& [row, side, shown] : cases) {
+        LuaDataManager::AssaultCG.Put(row);
+        AssaultCGUIControl::Check("白起", side);
+        Play(2);
+        ASSERT_EQ(bool(AssaultCGUIControl::Instance()), shown != nullptr);
+        if (!shown) continue;
+        const std::string path = std::string("AssaultCG/") + shown;
+        EXPECT_TRUE(Views::Find(path)->Active()) << path;
+        EXPECT_EQ(Views::Find(path)->Children().at(0)->Active(), row.Frame == 1) << path;
+        const Rect box = BoxOf(path);
+        EXPECT_NEAR(box.x,
+                    path.ends_with("right")    ? 1920 - box.width
+                    : path.ends_with("middle") ? 960 - box.width / 2
+                                               : 0,
+                    1);
+        TapAt({900, 500});
+        EXPECT_FALSE(AssaultCGUIControl::Instance());
+    }
+}
+
+TEST_F(WarScreens, TheChoiceOfGeneralsDoesWithoutAWarOrAStrategist) {
+    BattleSelectPanel_New::Show();
+    Play();
+    EXPECT_FALSE(CanTap("BattleSelectPanel/m_buttonFight") || CanTap("BattleSelectPanel/m_buttonPosition"));
+    EXPECT_TRUE(CanTap("BattleSelectPanel/m_buttonRetreat"));
+    BattleSelectPanel_New::DestroyView();
+
+    war.BeginEncounter(LoneArmy("赵武灵王"), LoneArmy("白起"), 0);
+    war.RightArmy->Wise = "";
+    General("赵武灵王").IsActive = General("白起").IsActive = true;
+    BattleSelectPanel_New::Show();
+    Play();
+    EXPECT_TRUE(Sees("秦昭襄王") && CanTap("BattleSelectPanel/m_buttonFight"));
+}
