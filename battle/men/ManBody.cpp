@@ -17,6 +17,7 @@ namespace {
 constexpr float FootSize = 1.1f, RiderSize = 0.95f, GeneralSize = 1.25f; // of the size that the figures are drawn for
 constexpr float SecondsToStroke = 0.38f;                                 // in every attack clip
 constexpr float PuffsASecond = 1.2f;                                     // behind a running horse
+constexpr float GeneralSetBack = 13; // units; two who fight stand closer than their horses are long
 constexpr Color Wounded{1, 0.35f, 0.3f};
 
 // A thrown body bounces twice. Heights are scene units.
@@ -62,6 +63,8 @@ ManBody& ManBody::AddTo(Object& man, const Look& look) {
     body.m_banner = banner;
     body.m_shadow = isGeneral ? AddShadow(man, look.side == Side::Left ? "Army/RingLeft" : "Army/RingRight", 96)
                               : AddShadow(man, "Army/Shadow", look.kind == Look::Foot ? 22 : 46);
+    if (isGeneral)
+        for (Object* part : man.Children()) part->SetPosition({GeneralSetBack / SCALE_RIGHT.x, 0, 0});
     if (look.kind == Look::Trooper) body.m_horse = SolidersHorse::Make(*man.Parent(), look.horse, size);
     return body;
 }
