@@ -11,6 +11,7 @@
 #include "engine/Clock.h"
 #include "engine/Workers.h"
 #include "engine/draw/SceneDrawing.h"
+#include "magic/MagicPorts.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
 #include "tests/rules/engine/Frames.h"
@@ -90,6 +91,7 @@ TEST_F(Battle, IsFoughtToItsEndWithEveryPortEmpty) {
 
 TEST_F(Battle, GoesTheSameWayDrawnOrNot) {
     Window::Open({.width = 320, .height = 180, .withoutDisplay = true});
+    ConnectMagic();
     Game().IsAutoFight = true;
     General(Enemy).UseForce = "弩";
     const GeneralInfo enemy = General(Enemy), own = General(Own);
@@ -109,6 +111,7 @@ TEST_F(Battle, GoesTheSameWayDrawnOrNot) {
         return std::hash<std::string>()(states);
     };
     const size_t unseen = course(1, false);
+    EXPECT_LT(General(Own).CurMP(), own.CurMP());
     EXPECT_NE(course(2, false), unseen);
     EXPECT_EQ(course(1, true), unseen);
     Window::Close();
