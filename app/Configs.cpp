@@ -4,6 +4,7 @@
 #include "config/LuaDataManager.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
+#include "ui/mods/Mods.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "world/ExceptionItems.h"
@@ -24,7 +25,8 @@ Outcome LoadConfigs() {
     InputManager::Instance().ForgetScriptListeners();
     const ContentErrors ownFailures = LuaScriptsLoader::Load();
     ContentErrors errors = ownFailures;
-    for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
+    if (!Mods::AreScriptsLeftOut())
+        for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
     for (std::string& error : LuaDataManager::LoadConfigs()) Log::Error(errors.emplace_back(std::move(error)));
     GamePublic::Instance().InitFromTables();
     LoadExceptionItems();

@@ -3,6 +3,7 @@
 #include "app/Configs.h"
 #include "app/GameScreens.h"
 #include "app/Ports.h"
+#include "app/StartGuard.h"
 #include "app/StartTroubles.h"
 #include "config/GlobalConfig.h"
 #include "core/Folders.h"
@@ -55,6 +56,7 @@ std::string WithAdvice(const std::string& faults) {
 }
 
 Job OpenMod() {
+    StartTroubles::Instance().Add(StartGuard::Begin());
     std::string notice;
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     StartTroubles::Instance().Add(notice);
@@ -124,4 +126,5 @@ Job Main::StartUp() {
     SplashScreenPanel::Hide();
     co_await EndOfFrame(); // a damaged picture shows only when it is drawn
     StartTroubles::Instance().Tell();
+    if (!m_workshop) co_await StartGuard::Watch();
 }

@@ -18,6 +18,7 @@
 
 #include <SDL_events.h>
 #include <chrono>
+#include <csignal>
 #include <random>
 #include <thread>
 
@@ -47,6 +48,7 @@ WallClock::duration FrameLength() {
 } // namespace
 
 Program::Program(Options options) {
+    std::signal(SIGXFSZ, SIG_IGN); // a limit on the size of files then fails the write, like a full disk
     Random::SeedAll(options.seed.value_or(std::random_device()()));
     Workers::SetWaitEachFrame(options.byHand);
     WorldInspector::Instance().IsOn |= options.byHand;

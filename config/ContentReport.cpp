@@ -28,9 +28,19 @@ std::string NothingReads(std::string_view name, const std::vector<std::string>& 
     return fmt::format("nothing reads {}{}", name, Suggestion(name, knownNames));
 }
 
+bool ContentReport::IsFull(const std::string& file) const {
+    const auto count = m_counts.find(file);
+    return count != m_counts.end() && count->second > MostErrorsOfFile;
+}
+
 void ContentReport::Say(const Place& place, const std::string& what) {
+    constexpr size_t LongestCharacters = 500;
+    if (IsFull(place.file)) return;
+    if (++m_counts[place.file] > MostErrorsOfFile)
+        return m_errors.push_back(place.file + ": has more errors; mend these first");
     std::string error = place.line > 0 ? fmt::format("{}:{}: {}", place.file, place.line, what)
                                        : fmt::format("{}: {}", place.file, what);
+    if (error.size() > LongestCharacters) error = ToUtf8(ToCharacters(error).substr(0, LongestCharacters));
     // One wrong name often stands several times in a list.
     if (m_errors.empty() || m_errors.back() != error) m_errors.push_back(std::move(error));
 }
@@ -51,7 +61,7 @@ std::string RowCheck::NameOf(const void* column) const {
 }
 
 void RowCheck::PartIn(const void* column, const std::string& key, const KeySet& keys) const {
-    if (!keys.Allows(key)) Say(keys.Objection(NameOf(column), key));
+    if (!keys.Allows(key) && !m_isFull()) Say(keys.Objection(NameOf(column), key));
 }
 
 void RowCheck::PartIn(const void* column, int key, const KeySet& keys) const {

@@ -42,6 +42,10 @@ public:
         int line = 0; // 0: not known
     };
 
+    // Beyond these a file gets one last line. Finding a suggestion takes long, so ask IsFull before.
+    static constexpr size_t MostErrorsOfFile = 50;
+    bool IsFull(const std::string& file) const;
+
     explicit ContentReport(ContentErrors& errors) : m_errors(errors) {}
 
     void Say(const Place& place, const std::string& what);
@@ -60,6 +64,7 @@ public:
 private:
     ContentErrors& m_errors;
     std::unordered_map<const void*, Place> m_places;
+    std::unordered_map<std::string, size_t> m_counts; // by file
 };
 
 // Checks the columns of one row. A column is handed over as the row's own field, by which its name is found.
@@ -69,6 +74,7 @@ public:
     template<class Row>
     RowCheck(ContentReport& report, Row& row)
         : m_say([&](const std::string& what) { report.Say(report.PlaceOf(&row), row, what); }),
+          m_isFull([&] { return report.IsFull(report.PlaceOf(&row).file); }),
           m_columns([&row] { return ColumnsOf(row); }) {}
 
     void Say(const std::string& what) const { m_say(what); }
@@ -89,6 +95,7 @@ private:
     void Number(const std::string& column) const;
 
     std::function<void(const std::string&)> m_say;
+    std::function<bool()> m_isFull;
     std::function<Columns()> m_columns;
 };
 

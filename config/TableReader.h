@@ -14,6 +14,8 @@ void Complete(DataMessage& row, pugi::xml_node element, int position);
 void Complete(DataKing& row, pugi::xml_node element, int position);
 void Complete(DataPath& row, pugi::xml_node element, int position);
 
+constexpr int MostRows = 10'000;
+
 template<class Row, class... Others> constexpr bool IsOneOf = (std::is_same_v<Row, Others> || ...);
 
 // Of two rows with one key the later holds, in the place of the earlier.
@@ -30,10 +32,12 @@ template<class Row> void Read(const std::string& resource, Rows<Row>& rows, Cont
     XmlFile file(resource, report);
     Row row;
     const Columns columns = ColumnsOf(row);
-    int position = -1;
+    int position = -1, count = 0;
     for (pugi::xml_node element : file.Root().children()) {
         ++position;
         if (element.type() != pugi::node_element) continue;
+        if (++count > MostRows)
+            return report.Say(file.PlaceOf(element), "a table holds 10000 rows at most; the rest is left out");
         row = {};
         std::vector<std::string> faults;
         if constexpr (!IsOneOf<Row, DataMessage>) faults = file.ReadRow(element, columns);

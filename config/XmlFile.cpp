@@ -84,7 +84,7 @@ std::vector<std::string> XmlFile::ReadRow(pugi::xml_node row, const Columns& col
 }
 
 std::string XmlFile::Stranger(const std::string& name, const Columns& columns) {
-    if (std::ranges::count(m_strangers, name)) return "";
+    if (m_strangers.size() > ContentReport::MostErrorsOfFile || std::ranges::count(m_strangers, name)) return "";
     m_strangers.push_back(name);
     std::vector<std::string> names;
     for (const Column& column : columns) names.push_back(column.name);

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr off_t LargestFileBytes = 5 << 20;
-constexpr size_t MostPendingEntries = 1000, MostCountedTexts = 10'000;
+constexpr size_t MostPendingEntries = 1000, MostCountedTexts = 10'000, LongestTextBytes = 4096;
 
 // In the order in which they first asked, from 1.
 int ThreadNumber() {
@@ -29,6 +29,13 @@ int ThreadNumber() {
 bool IsPowerOfTen(long count) {
     while (count % 10 == 0) count /= 10;
     return count == 1;
+}
+
+// Between two characters.
+std::string_view Shortened(std::string_view text) {
+    size_t length = std::min(text.size(), LongestTextBytes);
+    while (length > 0 && length < text.size() && (text[length] & 0xC0) == 0x80) --length;
+    return text.substr(0, length);
 }
 
 bool IsStale(const std::string& path) {
@@ -60,6 +67,7 @@ private:
     void Hear(Log::Level level, std::string_view text) {
         if (level < Log::Level::Warning) return;
         std::lock_guard lock(m_mutex);
+        text = Shortened(text);
         if (m_counts.size() >= MostCountedTexts) m_counts.clear();
         const long count = ++m_counts[std::hash<std::string_view>()(text)];
         if (count == 1)
@@ -81,7 +89,9 @@ private:
     void Append(const std::string& entry) const {
         std::error_code ignored;
         std::filesystem::create_directories(std::filesystem::path(m_path).parent_path(), ignored);
-        std::ofstream(m_path, std::ios::app) << entry << '\n';
+        std::ofstream file(m_path, std::ios::app | std::ios::ate);
+        if (file.tellp() > LargestFileBytes) (file = std::ofstream(m_path)) << m_path << '\n';
+        file << entry << '\n';
     }
 
     std::mutex m_mutex;

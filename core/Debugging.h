@@ -10,8 +10,8 @@ class Debugging {
 public:
     static constexpr int LV_DEBUG = 0, LV_INFO = 1, LV_WARING = 2, LV_ERROR = 3, LV_NONE = 4;
 
-    // Begins to listen, until the singletons are reset. A file that is large, or of another day, starts afresh.
-    // Call it on the main thread.
+    // Begins to listen, until the singletons are reset. A file of another day starts afresh, and so does one that
+    // passes 5 MB, whenever that is. Call it on the main thread.
     static void Init();
     static std::string GetLogPath();
 

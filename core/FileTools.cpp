@@ -33,11 +33,14 @@ void Utility::JoinFiles(const std::vector<std::string>& sources, const std::stri
 }
 
 void Utility::MoveFile(const std::string& source, const std::string& target) {
+    Files::RequireOwnWay(source);
+    Files::RequireOwnWay(target);
     fs::create_directories(fs::absolute(target).parent_path());
     fs::rename(source, target);
 }
 
 void Utility::DeleteFile(const std::string& path) {
+    Files::RequireOwnWay(path);
     fs::remove(path);
 }
 
@@ -47,12 +50,14 @@ void Utility::DeleteFolder(const std::string& path) {
 
 void Utility::CopyDirectory(const std::string& source, const std::string& destination) {
     const fs::recursive_directory_iterator tree(source);
+    Files::RequireOwnWay(Files::Join(destination, ""));
     fs::create_directories(destination);
     for (const auto& entry : tree) {
         const std::string name = entry.path().lexically_relative(source), target = Files::Join(destination, name);
-        if (entry.is_directory())
+        Files::RequireOwnWay(target);
+        if (Files::IsFolder(entry.path()))
             fs::create_directories(target);
-        else if (name.find(".split") == name.npos)
+        else if (Files::Exists(entry.path()) && name.find(".split") == name.npos)
             CopyFile(entry.path(), target);
     }
 }

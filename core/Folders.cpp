@@ -1,6 +1,7 @@
 #include "core/Folders.h"
 
 #include "engine/Files.h"
+#include "engine/Untrusted.h"
 
 #include <cstdlib>
 #include <stdexcept>
@@ -8,6 +9,9 @@
 namespace {
 
 std::string g_modName;
+int g_modChanges = 0;
+
+const bool g_linksAreDistrusted = (Files::DistrustLinksBelow(Folders::Data), true);
 
 std::string FolderFromEnvironment(const char* name, std::string otherwise) {
     const char* value = std::getenv(name);
@@ -38,7 +42,14 @@ const std::string& Folders::ModName() {
 
 void Folders::SetModName(std::string name) {
     if (!name.empty()) RequireModName(name);
+    if (name == g_modName) return;
+    if (!name.empty() && Untrusted::IsRunning()) throw std::runtime_error("a script cannot open another MOD");
     g_modName = std::move(name);
+    ++g_modChanges;
+}
+
+int Folders::ModChanges() {
+    return g_modChanges;
 }
 
 bool Folders::IsModName(const std::string& name) {

@@ -11,9 +11,11 @@ std::string Data();
 // Where a file picker starts.
 std::string Home();
 
-// The MOD in use; empty for none. Throws for a name that is not that of one folder.
+// The MOD in use; empty for none. Throws for a name that is not that of one folder, and when a script asks for another.
 const std::string& ModName();
 void SetModName(std::string name);
+// How often the MOD in use has changed.
+int ModChanges();
 bool IsModName(const std::string& name);
 
 std::string Mods();

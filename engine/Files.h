@@ -11,13 +11,19 @@ using Bytes = std::string;
 // Safe to call from workers.
 namespace Files {
 
+// MODs are unpacked below this folder, so no link in it is followed: what lies behind one does not exist, and cannot
+// be written. The folder itself may be a link.
+void DistrustLinksBelow(std::string (*folder)());
+// Throws when the way to the path leads through such a link. The path itself may be one: it is replaced, or removed.
+void RequireOwnWay(const std::string& path);
+
 bool Exists(const std::string& path); // as a file
 bool IsFolder(const std::string& path);
 
 // None when there is no such file.
 std::optional<Bytes> Read(const std::string& path);
 // Makes the folders on the way, writes beside, flushes to the disk and renames: a kill or a full disk leaves the old or
-// the new file whole. A path has one writer at a time.
+// the new file whole. Of several writers, in this program or another, the last holds.
 void Replace(const std::string& path, std::string_view bytes);
 
 // Names of what lies directly inside, sorted; nothing for a missing folder.
@@ -45,6 +51,8 @@ public:
     void Commit();
 
 private:
+    bool TakeSideFile();
+
     std::string m_path, m_sidePath;
     int m_file = -1;
 };

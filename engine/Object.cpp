@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
+#include "engine/Untrusted.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -15,6 +16,7 @@ struct SceneState {
     std::vector<Component*> stepping; // in order of creation; ended ones leave when they are freed
     std::vector<std::unique_ptr<Mortal>> destroyed;
     bool orderChanged = false;
+    int objectCount = 0;
 };
 
 // Never freed: statics may hold objects.
@@ -58,6 +60,9 @@ Object* ParentOrTop(Ref<Object> parent) {
 
 // Whatever walks the tree does so by recursion, and scripts can build it.
 constexpr int MostLevels = 200;
+// The game itself may go beyond these, so that it can still show its dialogs in a scene that a script has filled.
+constexpr int MostObjectsForScripts = 30'000;
+constexpr size_t MostComponentsForScripts = 32;
 
 int HeightOf(const Object& object) {
     int below = 0;
@@ -105,6 +110,9 @@ void Component::Remove() {
 
 Object& Object::Create(std::string name, Ref<Object> parent) {
     CheckDepth(ParentOrTop(parent), 1);
+    if (TheScene().objectCount >= MostObjectsForScripts && Untrusted::IsRunning())
+        throw std::runtime_error("there are too many objects");
+    ++TheScene().objectCount;
     auto* object = new Object(std::move(name));
     if (parent) {
         object->m_parent = parent.Get();
@@ -135,6 +143,7 @@ void Object::Bury() {
     Die();
     m_parent = nullptr;
     m_activeInTree = false;
+    --TheScene().objectCount;
     TheScene().destroyed.emplace_back(this);
 }
 
@@ -185,6 +194,8 @@ Object* Object::Child(std::string_view path) const {
 
 Component& Object::Attach(std::unique_ptr<Component> component) {
     if (!IsAlive()) ThrowDeadRef();
+    if (m_components.size() >= MostComponentsForScripts && Untrusted::IsRunning())
+        throw std::runtime_error("\"" + Name + "\" has too many components");
     component->m_owner = this;
     return *m_components.emplace_back(std::move(component));
 }

@@ -111,10 +111,13 @@ std::optional<bool> ParseBool(std::string_view text) {
 }
 
 std::string Nearest(std::string_view text, const std::vector<std::string>& candidates) {
+    constexpr size_t LongestNameBytes = 200; // the work grows with the product of two lengths
+    if (text.size() > LongestNameBytes) return {};
     const std::u32string wanted = ToCharacters(ToUpper(text));
     size_t fewest = wanted.size() / 2 + 1;
     std::string nearest;
     for (const std::string& candidate : candidates) {
+        if (candidate.size() > LongestNameBytes) continue;
         const size_t edits = EditsBetween(wanted, ToCharacters(ToUpper(candidate)));
         if (edits >= fewest) continue;
         fewest = edits;

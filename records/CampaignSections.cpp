@@ -37,8 +37,12 @@ void WriteMisc(pugi::xml_node body) {
     MiscAttributes(Writer(body.append_child("Misc")), gold);
 }
 
-void ReadMisc(pugi::xml_node body) {
+void CheckMisc(pugi::xml_node body) {
     if (!body.child("Misc")) RefuseRecord("存档不完整");
+    GetXMLData<Vec3>(body.child("Misc"), "StrategyCamPos", RefuseElement);
+}
+
+void ReadMisc(pugi::xml_node body) {
     std::string gold;
     MiscAttributes(Reader(body.child("Misc")), gold);
     World& world = World::Current();
@@ -50,12 +54,16 @@ void WriteRoads(pugi::xml_node body) {
     for (const auto& [key, road] : MyPathfinding::Instance().Roads()) WriteAttributes(body.append_child("Path"), *road);
 }
 
+void CheckRoads(pugi::xml_node body) {
+    CheckElements<DataPath>(body, "Path", "Sequence");
+}
+
 void ReadRoads(pugi::xml_node body) {
     Table<DataPath> roads;
     for (pugi::xml_node element : body.children("Path")) {
         auto road = std::make_shared<DataPath>();
         ReadAttributes(element, *road);
-        AddOnce(roads, road->Sequence, road);
+        roads.Add(road->Sequence, road);
     }
     MyPathfinding::Instance().SetRoads(std::move(roads));
 }
@@ -102,10 +110,13 @@ void WriteSpecialAttacks(pugi::xml_node body) {
     WriteCounts(body, "GeneralMustKillMagic", World::Current().GeneralMustKillMagic, ',');
 }
 
-void ReadSpecialAttacks(pugi::xml_node body) {
+void CheckSpecialAttacks(pugi::xml_node body) {
     const pugi::xml_node element = body.child("GeneralMustKillMagic");
     if (GetXMLData<Names>(element, element.name()).size() % 2) RefuseElement(element, "必杀技不成对");
-    ReadCounts(element, World::Current().GeneralMustKillMagic, ',');
+}
+
+void ReadSpecialAttacks(pugi::xml_node body) {
+    ReadCounts(body.child("GeneralMustKillMagic"), World::Current().GeneralMustKillMagic, ',');
 }
 
 void WriteEnchantments(pugi::xml_node body) {
@@ -140,11 +151,11 @@ void ReadChallenge(pugi::xml_node body) {
 }
 
 const RecordSection::Registration Sections[] = {
-    {{100, WriteMisc, ReadMisc}},
-    {{400, WriteRoads, ReadRoads}},
+    {{.order = 100, .write = WriteMisc, .read = ReadMisc, .check = CheckMisc}},
+    {{.order = 400, .write = WriteRoads, .read = ReadRoads, .check = CheckRoads}},
     {{700, WriteEvents, ReadEvents}},
     {{800, WriteRelations, ReadRelations}},
-    {{900, WriteSpecialAttacks, ReadSpecialAttacks}},
+    {{.order = 900, .write = WriteSpecialAttacks, .read = ReadSpecialAttacks, .check = CheckSpecialAttacks}},
     {{1000, WriteEnchantments, ReadEnchantments}},
     {{1100, WriteChallenge, ReadChallenge}},
 };

@@ -3,6 +3,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Folders.h"
 #include "core/Numbers.h"
+#include "core/pack/ByteReader.h"
 #include "core/pack/Encryption.h"
 #include "engine/Workers.h"
 #include "records/RecordFile.h"
@@ -50,6 +51,10 @@ template<class F> Outcome Attempt(const std::string& failure, F work) {
         Log::Error(failure + error.what());
         return Outcome::Refused(failure + Reason(error));
     }
+}
+
+Bytes PackIfLoadable(RecordFile& snapshot) try { return snapshot.Pack(); } catch (const DamagedData& fault) {
+    throw std::runtime_error(std::string("这份存档将无法读取, 原有的存档没有改动: ") + fault.what());
 }
 
 RecordHeadInfo CheckedHead(const Bytes& file) {
@@ -131,14 +136,18 @@ std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<con
         snapshot = std::make_shared<RecordFile>(*head);
     });
     const auto write = [=, path = PathOf(slot)] {
-        return taken ? Attempt(Failure, [&] { Files::Replace(path, snapshot->Pack()); }) : taken;
+        return taken ? Attempt(Failure, [&] { Files::Replace(path, PackIfLoadable(*snapshot)); }) : taken;
     };
     m_writes->Start(write, std::move(onComplete));
     return snapshot ? std::optional(snapshot->Head()) : std::nullopt;
 }
 
 bool RecordController::IsSaving() const {
-    return m_writes->untold > 0;
+    return SavesUnderWay() > 0;
+}
+
+int RecordController::SavesUnderWay() const {
+    return m_writes->untold;
 }
 
 Outcome RecordController::LoadRecord(int slot) {
@@ -178,6 +187,7 @@ std::vector<RecordSlot> RecordController::ListSlots(bool withAutoSave, Handler<c
 Outcome RecordController::DeleteRecord(int slot) {
     m_writes->Wait();
     return Attempt("删除存档失败:", [path = PathOf(slot)] {
+        Files::RequireOwnWay(path);
         if (unlink(path.c_str()) != 0 && errno != ENOENT) throw std::system_error(errno, std::generic_category(), path);
     });
 }

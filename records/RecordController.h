@@ -34,6 +34,7 @@ public:
     // been shown.
     std::optional<RecordHeadInfo> SaveRecord(int slot, Handler<const Outcome&> onComplete = {});
     bool IsSaving() const;
+    int SavesUnderWay() const;
 
     // What follows first waits for saves that are still being written.
 

@@ -32,6 +32,11 @@ void ReplaceByItsChildren(pugi::xml_node node) {
     node.parent().remove_child(node);
 }
 
+void Check(pugi::xml_node body) {
+    for (const RecordSection& section : RecordSection::All())
+        if (section.check) section.check(body);
+}
+
 std::string FindPlayersKing(const World& world, const std::string& shortName) {
     for (const std::string& name : {world.CurrentKing, Utility::GetGeneralNameFromShortName(shortName), shortName})
         if (world.DataManager.Kings.Contains(name)) return name;
@@ -71,6 +76,7 @@ Bytes RecordFile::Pack() {
         write(place);
         ReplaceByItsChildren(place);
     }
+    Check(m_body.child(RootName));
     pugi::xml_document head;
     WriteAttributes(head.append_child(RootName).append_child("HeadInfo"), m_head);
     const std::string text = DocumentText(head) + DocumentText(m_body);
@@ -79,6 +85,7 @@ Bytes RecordFile::Pack() {
 }
 
 void RecordFile::Restore() const {
+    Check(m_body.child(RootName));
     for (const RecordSection& section : RecordSection::All()) section.read(m_body.child(RootName));
     GamePublic& game = GamePublic::Instance();
     game.CurrentKing = FindPlayersKing(game, m_head.SelectKing);

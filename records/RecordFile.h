@@ -18,7 +18,7 @@ public:
     static RecordHeadInfo PeekHead(const Bytes& file);
 
     const RecordHeadInfo& Head() const { return m_head; }
-    // The slow part of saving; for a worker. It uses the snapshot up.
+    // The slow part of saving; for a worker. It uses the snapshot up, and refuses one that would not load.
     Bytes Pack();
     // Fills the current world, which must be an empty one.
     void Restore() const;

@@ -17,6 +17,10 @@ struct RecordSection {
     void (*read)(pugi::xml_node body) = nullptr;
     // In place of `write`, where that would hold up the game: copies the records, and answers how a worker writes them.
     Writing (*copy)() = nullptr;
+    // Throws for a body that `read` must not be given. It runs before any `read`, and in the worker before a save
+    // replaces the old file, so it looks at nothing but the body. A `read` refuses nothing that `write` can bring
+    // about.
+    void (*check)(pugi::xml_node body) = nullptr;
 
     // In order.
     static const std::vector<RecordSection>& All();

@@ -53,6 +53,14 @@ void RefuseElement(pugi::xml_node element, const std::string& what) {
                  ")");
 }
 
+ElementsByKey IndexElements(pugi::xml_node body, const char* kind, const char* key) {
+    ElementsByKey elements;
+    for (pugi::xml_node element : body.children(kind))
+        if (const char* name = element.attribute(key).value(); !elements.emplace(name, element).second)
+            RefuseRecord(std::string("名称重复: ") + name);
+    return elements;
+}
+
 bool IsGuard(const std::string& generalName) {
     return generalName.starts_with("禁卫军");
 }

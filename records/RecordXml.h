@@ -32,6 +32,24 @@ void ReadAttributesExcept(pugi::xml_node element, T& record, std::initializer_li
     });
 }
 
+// Refuses what ReadAttributes would, of all that WriteAttributes can write: numbers that are not finite.
+template<Described T> void CheckAttributes(pugi::xml_node element) {
+    ForEachDataMember<T>([&](const char* name, auto member) {
+        using Kind = std::remove_cvref_t<decltype(ReadMember(std::declval<T&>(), member))>;
+        if constexpr (std::is_same_v<Kind, float> || std::is_same_v<Kind, Vec3> ||
+                      std::is_same_v<Kind, std::vector<Vec3>>)
+            GetXMLData<Kind>(element, name, RefuseElement);
+    });
+}
+
+// The elements of one kind by their key, which may stand only once.
+using ElementsByKey = std::unordered_map<std::string_view, pugi::xml_node>;
+ElementsByKey IndexElements(pugi::xml_node body, const char* kind, const char* key = "Name");
+
+template<Described T> void CheckElements(pugi::xml_node body, const char* kind, const char* key = "Name") {
+    for (const auto& [name, element] : IndexElements(body, kind, key)) CheckAttributes<T>(element);
+}
+
 // A name stands only once.
 template<class Record> void AddOnce(OrderedMap<std::string, Record>& records, const std::string& name, Record record) {
     if (!records.Add(name, std::move(record))) RefuseRecord("名称重复: " + name);

@@ -19,6 +19,10 @@ void WriteKings(pugi::xml_node body) {
     }
 }
 
+void CheckKings(pugi::xml_node body) {
+    CheckElements<KingInfo>(body, "KingsInfo");
+}
+
 void ReadKings(pugi::xml_node body) {
     for (pugi::xml_node element : body.children("KingsInfo")) {
         auto king = std::make_shared<KingInfo>();
@@ -26,7 +30,7 @@ void ReadKings(pugi::xml_node body) {
         for (const std::string& item : GetXMLData<Names>(element, "Objects")) king->ObjectsAdd(item);
         for (const std::string& item : king->GetObjects())
             if (!LuaDataManager::Item.Contains(item)) king->ObjectsDic.Remove(item);
-        AddOnce(Registry().Kings, king->Name, king);
+        Registry().Kings.Add(king->Name, king);
     }
     Registry().AddBandits();
 }
@@ -35,11 +39,15 @@ void WriteCities(pugi::xml_node body) {
     for (const auto& [name, city] : Registry().Citys) WriteAttributes(body.append_child("CitiesInfo"), *city);
 }
 
+void CheckCities(pugi::xml_node body) {
+    CheckElements<CityInfo>(body, "CitiesInfo");
+}
+
 void ReadCities(pugi::xml_node body) {
     for (pugi::xml_node element : body.children("CitiesInfo")) {
         auto city = std::make_shared<CityInfo>();
         ReadAttributesExcept(element, *city, {"Generals"});
-        AddOnce(Registry().Citys, city->Name, city);
+        Registry().Citys.Add(city->Name, city);
     }
 }
 
@@ -52,13 +60,27 @@ RecordSection::Writing CopyGenerals() {
     };
 }
 
+std::string TextOf(pugi::xml_node element, const char* attribute) {
+    return element.attribute(attribute).value();
+}
+
+bool IsServing(pugi::xml_node general) {
+    return TextOf(general, "Status") == GeneralStatus::Serving && !IsGuard(TextOf(general, "Name"));
+}
+
+void CheckGenerals(pugi::xml_node body) {
+    CheckElements<GeneralInfo>(body, "GeneralsInfo");
+    const ElementsByKey cities = IndexElements(body, "CitiesInfo");
+    for (pugi::xml_node general : body.children("GeneralsInfo"))
+        if (const std::string city = TextOf(general, "City");
+            !city.empty() && !cities.contains(city) && IsServing(general))
+            RefuseRecord(TextOf(general, "Name") + "所在的城池不存在: " + city);
+}
+
 void Station(GeneralInfo& general, const std::string& cityName) {
-    if (general.IsServing() && !cityName.empty()) {
-        const CityPtr city = Registry().Citys.ValueOr(cityName);
-        if (!city) RefuseRecord(general.Name + "所在的城池不存在: " + cityName);
-        // Nobody serves in a city without owner: CheckData will set him free.
-        if (city->King().empty()) Log::Error("Name:" + general.Name + ",generalInfo.City: " + cityName);
-    }
+    // Nobody serves in a city without owner: CheckData will set him free.
+    if (general.IsServing() && !cityName.empty() && City(cityName).King().empty())
+        Log::Error("Name:" + general.Name + ",generalInfo.City: " + cityName);
     general.SetCity(cityName);
 }
 
@@ -66,7 +88,7 @@ void ReadGenerals(pugi::xml_node body) {
     for (pugi::xml_node element : body.children("GeneralsInfo")) {
         const GeneralPtr general = ReadGeneral(element);
         if (!general) continue;
-        AddOnce(Registry().Generals, general->Name, general);
+        Registry().Generals.Add(general->Name, general);
         general->SetKing(GetXMLData<std::string>(element, "King"));
         Station(*general, GetXMLData<std::string>(element, "City"));
     }
@@ -86,6 +108,16 @@ void DropPadding(ArmyInfo& army) {
     if (army.Route == std::vector{army.NextPosition, army.Position, army.NextPosition}) army.Route.resize(1);
 }
 
+void CheckArmies(pugi::xml_node body) {
+    const ElementsByKey generals = IndexElements(body, "GeneralsInfo");
+    for (pugi::xml_node army : body.children("ArmiesInfo")) {
+        CheckAttributes<ArmyInfo>(army);
+        if (GetXMLData<int>(army, "State", RefuseElement) == ArmyInfo::Removed) continue;
+        for (const std::string& name : GetXMLData<Names>(army, "Generals"))
+            if (!generals.contains(name) && !IsGuard(name)) RefuseRecord("部队中的武将不存在: " + name);
+    }
+}
+
 void ReadArmies(pugi::xml_node body) {
     for (pugi::xml_node element : body.children("ArmiesInfo")) {
         auto army = std::make_shared<ArmyInfo>();
@@ -93,11 +125,7 @@ void ReadArmies(pugi::xml_node body) {
         if (!army->IsInPlay()) continue;
         DropPadding(*army);
         if (std::erase_if(army->Generals, IsGuard)) army->FindMajorWise();
-        for (const std::string& name : army->Generals) {
-            const GeneralPtr general = Registry().Generals.ValueOr(name);
-            if (!general) RefuseRecord("部队中的武将不存在: " + name);
-            general->SetCity("");
-        }
+        for (const std::string& name : army->Generals) General(name).SetCity("");
         std::erase_if(army->Prisons, [](const std::string& name) { return !Registry().Generals.Contains(name); });
         if (!army->Generals.empty() && Registry().Kings.Contains(army->King)) Registry().AddArmy(army);
     }
@@ -106,6 +134,24 @@ void ReadArmies(pugi::xml_node body) {
 void RestoreOrder(Names& list, pugi::xml_node element, const char* attribute) {
     const Names saved = GetXMLData<Names>(element, attribute);
     std::ranges::stable_sort(list, {}, [&](const std::string& name) { return std::ranges::find(saved, name); });
+}
+
+// CheckData drops a force whose ruler is out of play, or that has nobody but captives; the player's must stay.
+void CheckPlayersForce(pugi::xml_node body) {
+    const std::string king = TextOf(body.child("Misc"), "CurrentKing");
+    if (king.empty()) return; // then the head names him
+    const auto isFollower = [&](pugi::xml_node general) {
+        if (TextOf(general, "King") != king || !IsServing(general) || !TextOf(general, "Prisoner").empty())
+            return false;
+        const pugi::xml_node city = body.find_child_by_attribute("CitiesInfo", "Name", TextOf(general, "City").c_str());
+        const std::string owner = TextOf(city, "King");
+        return owner.empty() || owner == king;
+    };
+    const auto generals = body.children("GeneralsInfo");
+    if (!body.find_child_by_attribute("KingsInfo", "Name", king.c_str()) ||
+        !IsServing(body.find_child_by_attribute("GeneralsInfo", "Name", king.c_str())) ||
+        std::none_of(generals.begin(), generals.end(), isFollower))
+        RefuseRecord("找不到玩家的势力: " + king);
 }
 
 void Settle(pugi::xml_node body) {
@@ -124,11 +170,11 @@ void Settle(pugi::xml_node body) {
 }
 
 const RecordSection::Registration Sections[] = {
-    {{200, WriteKings, ReadKings}},
-    {{300, WriteCities, ReadCities}},
-    {{.order = 500, .read = ReadGenerals, .copy = CopyGenerals}},
-    {{600, WriteArmies, ReadArmies}},
-    {{.order = 650, .read = Settle}},
+    {{.order = 200, .write = WriteKings, .read = ReadKings, .check = CheckKings}},
+    {{.order = 300, .write = WriteCities, .read = ReadCities, .check = CheckCities}},
+    {{.order = 500, .read = ReadGenerals, .copy = CopyGenerals, .check = CheckGenerals}},
+    {{.order = 600, .write = WriteArmies, .read = ReadArmies, .check = CheckArmies}},
+    {{.order = 650, .read = Settle, .check = CheckPlayersForce}},
 };
 
 } // namespace

@@ -34,6 +34,7 @@ int GeneralInfo::GetLevelExperience(int lv) {
     if (lv == 2) return 200;
     if (lv == 3) return 377;
     if (lv == 4) return 771;
+    lv = std::max(lv, 0);
     return 531 * lv + (lv - 5) * (137 * lv - 548) / 2 - 1353;
 }
 

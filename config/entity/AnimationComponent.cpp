@@ -23,6 +23,8 @@ AnimationComponent::Token AnimationComponent::ReadToken(std::string_view text) c
 AnimationComponent& AnimationComponent::Play(std::string directory, std::string animString, bool isLoop,
                                              bool isSpriteRenderer) {
     if (animString.empty()) return *this;
+    constexpr int MostTokens = 2000;
+    if (std::ranges::count(animString, ',') >= MostTokens) throw std::runtime_error("the animation string is too long");
     ++m_plays;
     m_isLoop = isLoop;
     m_isSpriteRenderer = isSpriteRenderer;

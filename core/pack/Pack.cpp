@@ -19,6 +19,8 @@ namespace {
 constexpr std::int64_t StartBytes = 8, DigestBytes = 32, FolderRecordBytes = 32;
 // Room for half a million entries. All folders may name one huge block, so only their sum bounds the work.
 constexpr std::int64_t LargestIndexBytes = 32 << 20;
+// A few kilobytes can unpack to any size, and the start reads some sixty tables.
+constexpr size_t LongestTextBytes = 8 << 20;
 
 std::string FolderOf(const std::string& key) {
     const size_t slash = key.rfind('/');
@@ -157,7 +159,11 @@ std::optional<Bytes> Pack::ReadBytes(std::string_view name) const {
 std::optional<std::string> Pack::ReadText(std::string_view name) const {
     const auto body = ReadBytes(name);
     if (!body || body->empty()) return std::nullopt;
-    return Within(name, [&] { return Encryption::DecryptStrict(*body); });
+    return Within(name, [&] {
+        std::string text = Encryption::DecryptStart(*body, LongestTextBytes + 1);
+        if (text.size() > LongestTextBytes) throw DamagedData("文本超过 8 MB");
+        return text;
+    });
 }
 
 std::optional<PictureEntry> Pack::FindPicture(std::string_view name) const {

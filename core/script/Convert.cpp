@@ -58,6 +58,7 @@ bool Convert::Boolean(const Value& value) {
 std::string Convert::Text(const Value& value) {
     if (value.GetKind() > Value::Kind::Text) value.ThrowExpected("a text");
     std::string text = value.Text();
+    if (text.size() > Watchdog::LongestTextBytes && Untrusted::IsRunning()) throw ScriptError("the text is too long");
     // It may come from a native list, and then nobody has paid for it.
     Watchdog::Of(ScriptRuntime::Instance().Lua()).PayForCopy(text.size());
     return text;
@@ -65,7 +66,9 @@ std::string Convert::Text(const Value& value) {
 
 Values Convert::Items(const Value& list) {
     if (!list.IsNil()) ExpectCollection(list, "a list");
-    return list.Items();
+    Values items = list.Items();
+    if (!items.empty()) RequireRoom(items.size() - 1);
+    return items;
 }
 
 std::vector<std::pair<Value, Value>> Convert::Entries(const Value& map) {
@@ -82,6 +85,10 @@ size_t Convert::Index(const Value& index, size_t count) {
     const double place = index.Number();
     if (place >= 0 && place < count) return static_cast<size_t>(place);
     throw ScriptError("there is no place " + index.Text() + " among " + std::to_string(count) + "; lists count from 0");
+}
+
+void Convert::RequireRoom(size_t count) {
+    if (count >= Watchdog::MostItems && Untrusted::IsRunning()) throw ScriptError("the list is too long");
 }
 
 Values Convert::ArgumentArray(const Value& array) {

@@ -61,6 +61,8 @@ Values Items(const Value& list);
 std::vector<std::pair<Value, Value>> Entries(const Value& map);
 const void* FunctionIdentity(const Value& function);
 size_t Index(const Value& index, size_t count);
+// Throws when a list or map of this size may not grow.
+void RequireRoom(size_t count);
 // The members that all lists, or all maps, make out of their few own ones.
 void CompleteList(ScriptClass& list);
 void CompleteMap(ScriptClass& map);
@@ -163,6 +165,7 @@ template<class T> void FillList(ScriptClass& list) {
         };
         list.Add("Insert").call = [](ScriptCall& call) {
             T& items = Reach<T>(call[0]);
+            RequireRoom(items.size());
             items.insert(items.begin() + Index(call[1], items.size() + 1), Element<Item>(call[2]));
         };
     }
@@ -181,6 +184,7 @@ template<Map T> auto* FindIn(T& map, const typename T::key_type& key) {
 // Nil removes.
 template<Map T> void PutInto(T& map, const Value& key, const Value& value) {
     const auto nativeKey = Element<typename T::key_type>(key);
+    if (!value.IsNil() && !FindIn(map, nativeKey)) RequireRoom(map.size());
     if constexpr (requires { map.Remove(nativeKey); }) {
         if (value.IsNil()) return void(map.Remove(nativeKey));
         map.Set(nativeKey, FromValue<typename T::mapped_type>(value));
@@ -214,7 +218,7 @@ template<class R, class... A> std::function<R(A...)> Calling(const Value& functi
     FunctionIdentity(function);
     return [function](A... arguments) {
         const Value values[] = {ToValue(arguments)..., Value()};
-        [[maybe_unused]] const Values results = function.Call({values, sizeof...(A)});
+        [[maybe_unused]] const Values results = function.CallBack({values, sizeof...(A)});
         if constexpr (!std::is_void_v<R>) return FromValue<R>(results.empty() ? Value() : results[0]);
     };
 }
@@ -230,7 +234,7 @@ Values ArgumentArray(const Value& array);
 // A handler that calls the function with these arguments in place of its own.
 template<class H> H CallingWith(const Value& function, const Value& array) {
     return H::OfScript(FunctionIdentity(function),
-                       [function, arguments = ArgumentArray(array)](auto&&...) { function.Call(arguments); });
+                       [function, arguments = ArgumentArray(array)](auto&&...) { function.CallBack(arguments); });
 }
 
 } // namespace Convert

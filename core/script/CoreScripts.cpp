@@ -22,7 +22,7 @@ Callback Timed(const Value& function, const Value& array) {
     return {runtime.ScriptSet(),
             [function, arguments = Convert::ArgumentArray(array), origin = runtime.Traceback(), counted = counter] {
                 try {
-                    function.Call(arguments);
+                    function.CallBack(arguments);
                 } catch (const ScriptError& error) {
                     throw ScriptError(error.what() + ("\nin a timer that was set" + origin));
                 }
@@ -55,7 +55,7 @@ private:
 
     Value Run(const char* method, const Value& argument = {}) try {
         const Value function = m_scriptSet ? Member(method) : Value();
-        const Values results = function ? function.Call(Values{m_table, argument}) : Values();
+        const Values results = function ? function.CallBack(Values{m_table, argument}) : Values();
         return results.empty() ? Value() : results[0];
     } catch (const ScriptError& error) {
         Log::Error(m_name + "." + method + ": " + error.what());

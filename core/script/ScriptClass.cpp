@@ -1,6 +1,7 @@
 #include "core/script/ScriptClass.h"
 
 #include "engine/Strings.h"
+#include "engine/Untrusted.h"
 
 #include <algorithm>
 #include <deque>
@@ -131,6 +132,7 @@ Mortal& Native::MortalIn(const Value& value, const ScriptClass& wanted) {
     if (!native.mortal) value.ThrowExpected(wanted.WithArticle());
     Mortal* mortal = Mortal::Find(native.mortal);
     if (!mortal) ThrowGone(native);
+    if (Untrusted::IsKeptFrom(mortal)) throw ScriptError("this " + native.type->Name() + " is for the player alone");
     return *mortal;
 }
 

@@ -1,5 +1,6 @@
 #include "core/script/ScriptRuntime.h"
 
+#include "core/Folders.h"
 #include "core/script/Bridge.h"
 #include "core/script/Sandbox.h"
 #include "engine/Log.h"
@@ -69,6 +70,7 @@ ScriptRuntime::~ScriptRuntime() {
 void ScriptRuntime::ForgetScripts() {
     m_scriptSet = std::make_unique<Mortal>();
     StoppedHooks.clear();
+    if (!Untrusted::IsRunning()) m_stoppedFiles.clear(); // no script pardons itself
     lua_State* lua = Lua();
     const Bridge::StackMark mark(lua);
     Bridge::Push(lua, m_globals);
@@ -88,6 +90,7 @@ void ScriptRuntime::ForgetScripts() {
 // Gives the status of `run`, unless a limit was exceeded.
 template<class F> int ScriptRuntime::Watched(F run) {
     bool isOutermost = false;
+    m_modOfScript = ModOfScript();
     {
         const Watchdog::Watch watch(m_watchdog);
         const int status = run();
@@ -113,8 +116,44 @@ Value ScriptRuntime::Compile(const std::string& name, std::string_view text, con
     return Bridge::Read(lua, -1);
 }
 
-Values ScriptRuntime::Call(const Value& function, Arguments arguments) {
+Values ScriptRuntime::Call(const Value& function, Arguments arguments) try {
     return Run(function, arguments, true);
+} catch (const ScriptStopped&) {
+    m_stoppedFiles.insert(FileOf(function));
+    throw;
+}
+
+Values ScriptRuntime::CallBack(const Value& function, Arguments arguments) {
+    if (function.IfHeld()->Mod != Folders::ModChanges()) return {};
+    if (!m_stoppedFiles.empty() && m_stoppedFiles.contains(FileOf(function))) return {};
+    if (Untrusted::IsRunning()) return Call(function, arguments);
+
+    const double start = Watchdog::ProcessorSeconds();
+    const auto countTime = [&] {
+        if (!m_watchdog.IsFrameSpent(Watchdog::ProcessorSeconds() - start)) return;
+        const std::string& file = *m_stoppedFiles.insert(FileOf(function)).first;
+        Log::Error(file + ": its timers and handlers take too much of one frame and were stopped");
+    };
+    try {
+        Values results = Call(function, arguments);
+        countTime();
+        return results;
+    } catch (const ScriptError&) {
+        countTime();
+        throw;
+    }
+}
+
+int ScriptRuntime::ModOfScript() const {
+    return Untrusted::IsRunning() ? m_modOfScript : Folders::ModChanges();
+}
+
+std::string ScriptRuntime::FileOf(const Value& function) const {
+    const Bridge::StackMark mark(Lua());
+    Bridge::Push(Lua(), function);
+    lua_Debug about{};
+    lua_getinfo(Lua(), ">S", &about);
+    return about.source + 1;
 }
 
 Values ScriptRuntime::CallWithoutLimits(const Value& function, Arguments arguments) {

@@ -29,9 +29,12 @@ public:
     // These throw ScriptError. Only source text compiles; errors show `name` as the file.
     Value Compile(const std::string& name, std::string_view text, const Value& environment);
     Values Call(const Value& function, Arguments arguments);
+    Values CallBack(const Value& function, Arguments arguments);
     // For a script of the program's own. Scripts that the program calls meanwhile are limited as ever.
     Values CallWithoutLimits(const Value& function, Arguments arguments);
 
+    // Folders::ModChanges when the running script was called.
+    int ModOfScript() const;
     std::string Traceback() const { return ScriptTraceback(Lua()); }
     size_t UsedBytes() const { return m_watchdog.UsedBytes(); }
     lua_State* Lua() const { return m_watchdog.Running; }
@@ -39,10 +42,13 @@ public:
 private:
     Values Run(const Value& function, Arguments arguments, bool isLimited);
     template<class F> int Watched(F run);
+    std::string FileOf(const Value& function) const;
 
     Watchdog m_watchdog;
     lua_State* m_mainThread;
     int m_explainer = 0; // in the registry
+    int m_modOfScript = 0;
+    std::set<std::string> m_stoppedFiles;
     Value m_globals;
     std::unique_ptr<Mortal> m_scriptSet;
 };

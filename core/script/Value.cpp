@@ -196,3 +196,8 @@ Values Value::Call(Arguments arguments) const {
     if (!IsFunction()) ThrowExpected("a function");
     return IfHeld()->Runtime->Call(*this, arguments);
 }
+
+Values Value::CallBack(Arguments arguments) const {
+    if (!IsFunction()) ThrowExpected("a function");
+    return IfHeld()->Runtime->CallBack(*this, arguments);
+}

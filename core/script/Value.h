@@ -75,6 +75,9 @@ public:
 
     // All that a script function returns. Its failure is a ScriptError that names file and line.
     Values Call(Arguments arguments = {}) const;
+    // The same for a function that a script has left with the game: a timer's, a handler. It is passed over, without
+    // results, after a change of MOD, and once anything of its file had to be stopped.
+    Values CallBack(Arguments arguments = {}) const;
 
     // For the binder; none for another kind.
     template<class T> const T* If() const { return std::get_if<T>(&m_content); }

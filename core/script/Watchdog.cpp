@@ -1,8 +1,11 @@
 #include "core/script/Watchdog.h"
 
 #include "core/script/Value.h"
+#include "engine/Clock.h"
 
+#include <fstream>
 #include <lua.hpp>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -18,18 +21,28 @@ constexpr int MostTracedLevels = 12;
 // Steps alone do not see the time that native functions take. Processor time, so that a busy machine stops nothing.
 #if __has_feature(address_sanitizer)
 constexpr double MostProcessorSeconds = 10;
+constexpr bool WeighsProgram = false;
 #else
 constexpr double MostProcessorSeconds = 0.4;
+constexpr bool WeighsProgram = true;
 #endif
 // Loading a campaign on a slow machine is not the fault of the script that asks for it.
 constexpr double MostSecondsOfOneNative = MostProcessorSeconds / 4;
 // Reading the processor's clock costs a system call: short scripts never do.
 constexpr double SecondsBetweenLooks = 0.01;
+constexpr double MostSecondsOfOneFrame = MostProcessorSeconds * 2;
 
 double SecondsOf(clockid_t clock) {
     timespec time{};
     clock_gettime(clock, &time);
     return time.tv_sec + time.tv_nsec * 1e-9;
+}
+
+// In memory, without the files that it shares.
+size_t ProgramBytes() {
+    size_t all = 0, resident = 0, shared = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident >> shared;
+    return (resident - shared) * sysconf(_SC_PAGESIZE);
 }
 
 // Empty for a level that is no script function. Allocates nothing in the interpreter.
@@ -115,10 +128,33 @@ void Watchdog::LeaveNative() {
 
 void Watchdog::CountTime(double mostSeconds) {
     const double now = SecondsOf(CLOCK_MONOTONIC_COARSE);
+    if (WeighsProgram && now >= m_nextWeighingSeconds) WeighProgram(now);
     if (now < m_nextLookSeconds) return;
     m_nextLookSeconds = now + SecondsBetweenLooks;
     const double former = std::exchange(m_processorClockSeconds, SecondsOf(CLOCK_THREAD_CPUTIME_ID));
     if (former > 0) m_spentSeconds += std::min(m_processorClockSeconds - former, mostSeconds);
+}
+
+// Scripts that take nothing more may go on in a program that is too large.
+void Watchdog::WeighProgram(double now) {
+    constexpr size_t NoiseBytes = 1 << 20;
+    m_nextWeighingSeconds = now + 2 * SecondsBetweenLooks;
+    const size_t bytes = ProgramBytes();
+    const bool hasGrown = bytes > m_programBytes + NoiseBytes;
+    if (hasGrown || bytes < m_programBytes) m_programBytes = bytes;
+    if (hasGrown && bytes > MostProgramBytes) Exceed("the script takes too much memory");
+}
+
+double Watchdog::ProcessorSeconds() {
+    return SecondsOf(CLOCK_THREAD_CPUTIME_ID);
+}
+
+bool Watchdog::IsFrameSpent(double moreSeconds) {
+    if (std::exchange(m_frame, Time::StepCount()) != Time::StepCount()) m_frameSeconds = 0;
+    m_frameSeconds += std::min(moreSeconds, MostProcessorSeconds);
+    if (m_frameSeconds <= MostSecondsOfOneFrame) return false;
+    m_frameSeconds = 0;
+    return true;
 }
 
 void Watchdog::Exceed(const char* what) {

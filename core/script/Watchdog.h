@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/Untrusted.h"
+
 #include <cstddef>
 #include <string>
 
@@ -13,6 +15,11 @@ public:
     static constexpr size_t MostBytesInOneBlock = 4 << 20; // a text, or a table of 260,000 items
     static constexpr size_t MostGrowthBytes = 32 << 20;
     static constexpr size_t MostBytes = 256 << 20; // of all scripts together
+
+    // What scripts put into the game's lists, texts and objects is in none of these: it shows in the program's size.
+    static constexpr size_t MostProgramBytes = 1536 << 20;
+    // Of a text or a list that a script hands to the game. Some rules take the square of a list's length.
+    static constexpr size_t LongestTextBytes = 64 << 10, MostItems = 10'000;
 
     // A new interpreter under this watchdog, which must outlive it.
     lua_State* NewState();
@@ -44,9 +51,14 @@ public:
         bool IsOutermost() const { return m_dog.m_depth == 1; }
 
     private:
+        Untrusted m_untrusted;
         Watchdog& m_dog;
         bool m_wasCapped;
     };
+
+    // For the calls of timers and handlers, which may be many: their time within one frame is limited too.
+    static double ProcessorSeconds();
+    bool IsFrameSpent(double moreSeconds);
 
     // Around native code that a script calls. It is refused no memory, so that no script error unwinds it.
     class Lift {
@@ -62,6 +74,7 @@ public:
 private:
     static void* Allocate(void* self, void* block, size_t oldSize, size_t newSize);
     void CountTime(double mostSeconds);
+    void WeighProgram(double now);
     void Exceed(const char* what);
 
     int m_depth = 0;
@@ -69,6 +82,9 @@ private:
     long m_steps = 0;
     size_t m_usedBytes = 0, m_allowedBytes = 0;
     double m_nextLookSeconds = 0, m_processorClockSeconds = 0, m_spentSeconds = 0;
+    double m_nextWeighingSeconds = 0, m_frameSeconds = 0;
+    size_t m_programBytes = 0;
+    long m_frame = 0;
     std::string m_complaint;
 };
 

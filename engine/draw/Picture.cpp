@@ -90,7 +90,8 @@ PicturePtr Picture::Load(std::string_view name) {
     Picture picture(entry->size, entry->anchor, MarginsOf(name));
     picture.m_name = name;
     picture.m_sheets = std::make_shared<PictureSheets>(picture.m_name, entry->size, std::move(entry->readFile),
-                                                       dense ? std::move(dense->readFile) : nullptr, SpareFor(name));
+                                                       dense ? std::move(dense->readFile) : nullptr, SpareFor(name),
+                                                       resources == Resources::BuiltIn());
     return std::make_shared<Picture>(std::move(picture));
 }
 

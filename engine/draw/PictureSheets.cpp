@@ -12,24 +12,55 @@ constexpr int MostPixelsToFit = 1'000'000; // a copy of a backdrop would hold up
 constexpr float MostEnlarging = 1.2f;      // of a halved sheet
 
 long g_frame = 0;
+std::atomic<size_t> g_foreignBytes;
+
+// By a PNG's head: many workers may be decoding at once, so the room is taken before.
+size_t DecodedBytes(std::string_view png) {
+    constexpr size_t Width = 16, Height = 20;
+    if (png.size() < Height + 4) return 0;
+    const auto side = [&](size_t offset) {
+        size_t length = 0;
+        for (const unsigned char byte : png.substr(offset, 4)) length = length << 8 | byte;
+        return length > Bitmap::LongestSide ? 0 : length; // decoding will refuse it
+    };
+    return side(Width) * side(Height) * sizeof(Pixel);
+}
 
 } // namespace
 
 PictureSheets::PictureSheets(Sheet sheet) {
+    constexpr int FreePixels = 64 * 64; // the stand-in must always be had
+    if (const int pixels = sheet.Width() * sheet.Height(); pixels > FreePixels) TakeRoom(pixels * sizeof(Pixel));
     std::call_once(m_sources[0].decoding, [&] { m_sources[0].sheet = std::move(sheet); });
 }
 
-PictureSheets::PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense, ReadFile spare)
+PictureSheets::PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense, ReadFile spare, bool isOwn)
     : m_name(std::move(name)), m_size(size), m_sources{{{std::move(plain)}, {std::move(dense)}}},
-      m_spare(std::move(spare)) {}
+      m_spare(std::move(spare)), m_isOwn(isOwn) {}
+
+PictureSheets::~PictureSheets() {
+    g_foreignBytes -= m_foreignBytes;
+}
+
+void PictureSheets::TakeRoom(size_t bytes) {
+    if ((g_foreignBytes += bytes) > MostForeignBytes) {
+        g_foreignBytes -= bytes;
+        throw std::runtime_error("模组的图片合计太大, 请缩小它们");
+    }
+    m_foreignBytes += bytes;
+}
 
 const Sheet& PictureSheets::Original(float width) {
     Source& source = m_sources[m_sources[1].read && width > m_size.x + 1];
-    const auto decode = [&](const ReadFile& read) {
-        return read && Guarded("图片 \"" + m_name + '"', [&] { source.sheet = Sheet(Bitmap::Decode(read())); });
+    const auto decode = [&](const ReadFile& read, bool isOwn) {
+        return read && Guarded("图片 \"" + m_name + '"', [&] {
+                   const Bytes file = read();
+                   if (!isOwn) TakeRoom(DecodedBytes(file));
+                   source.sheet = Sheet(Bitmap::Decode(file));
+               });
     };
     std::call_once(source.decoding, [&] {
-        if (!decode(source.read) && !decode(m_spare)) source.sheet = Sheet(StandIn());
+        if (!decode(source.read, m_isOwn) && !decode(m_spare, true)) source.sheet = Sheet(StandIn());
     });
     return source.sheet;
 }

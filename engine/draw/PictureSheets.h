@@ -2,6 +2,7 @@
 #include "engine/draw/Sheet.h"
 
 #include <array>
+#include <atomic>
 #include <functional>
 #include <list>
 #include <mutex>
@@ -12,10 +13,14 @@ class PictureSheets {
 public:
     using ReadFile = std::function<Bytes()>;
 
-    explicit PictureSheets(Sheet sheet);
+    // Of all pictures that are not the game's own. One that finds no room counts as damaged.
+    static constexpr size_t MostForeignBytes = 640 << 20;
+
+    explicit PictureSheets(Sheet sheet); // throws when there is no room
+    ~PictureSheets();
     // size: in units. `dense` may be empty; it serves where the picture is shown larger than that. `spare`, if
     // there is one, serves when a file turns out to be damaged.
-    PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense, ReadFile spare = {});
+    PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense, ReadFile spare = {}, bool isOwn = false);
 
     // The sheet of the file that suits this many pixels across. Only this is safe to call from workers.
     const Sheet& Original(float width);
@@ -42,6 +47,7 @@ private:
         long lastFrame;
     };
 
+    void TakeRoom(size_t bytes);
     const Sheet* Find(const Sheet& from, int width, int height, bool grey);
     const Sheet& Keep(const Sheet& from, Sheet sheet, bool grey, bool isFitted);
     bool MakeRoomForFitted();
@@ -50,5 +56,7 @@ private:
     Vec2 m_size;
     std::array<Source, 2> m_sources; // plain, dense
     ReadFile m_spare;
+    bool m_isOwn = false;
+    std::atomic<size_t> m_foreignBytes = 0;
     std::list<Copy> m_copies;
 };

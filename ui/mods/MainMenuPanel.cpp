@@ -3,6 +3,7 @@
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
 #include "engine/Frame.h"
+#include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
 #include "ui/mods/Mods.h"
@@ -59,6 +60,7 @@ void MainMenuPanel::Show() {
 }
 
 void MainMenuPanel::Created() {
+    Untrusted::KeepOut(Owner());
     const Doors& doors = Doors::Instance();
     BindDoor(m_buttonCheaker, bool(doors.OpenRecordEditor), {this, [this] { SelectMode(OpenRecordEditor); }});
     BindDoor(m_buttonMODEditor, bool(doors.OpenModEditor), {this, [this] { SelectMode(OpenModEditor); }});

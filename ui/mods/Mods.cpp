@@ -16,11 +16,9 @@ bool HasPack(const std::string& name) {
     return Folders::IsModName(name) && Files::Exists(Dm02ToModHandler::PakPath(Folders::Mod(name)));
 }
 
-void StoreChoice(const std::string& name) {
-    if (Mods::Chosen() == name) return;
-    Preferences::SetString(ChoiceKey, name);
-    Preferences::Save();
-}
+struct LeftOut : Singleton<LeftOut> {
+    std::optional<std::string> mod;
+};
 
 void AddLine(std::string& text, const std::string& line) {
     if (!line.empty()) text += text.empty() ? line : '\n' + line;
@@ -87,6 +85,20 @@ std::string Mods::Chosen() {
     return Preferences::GetString(ChoiceKey, BuiltInMod::Name());
 }
 
+void Mods::Choose(const std::string& name) {
+    if (Chosen() == name) return;
+    Preferences::SetString(ChoiceKey, name);
+    Preferences::Save();
+}
+
+void Mods::LeaveOutScriptsOf(const std::string& name) {
+    LeftOut::Instance().mod = name;
+}
+
+bool Mods::AreScriptsLeftOut() {
+    return LeftOut::Instance().mod == Folders::ModName();
+}
+
 Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
     const std::string builtIn = BuiltInMod::Name(), chosen = HasPack(builtIn) ? Chosen() : builtIn;
     Close();
@@ -97,7 +109,7 @@ Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
         AddLine(notice, "已改用模组 " + builtIn + "。");
     }
 
-    StoreChoice(builtIn);
+    Choose(builtIn);
     Folders::SetModName(builtIn); // its saved games serve even when its pack does not
     if (TryPackOf(builtIn, notice) || !HasPack(builtIn)) co_return;
     co_await UnpackDefault(true, onUnpacking, notice);
@@ -127,7 +139,7 @@ Outcome Mods::Switch(const std::string& name) {
 
     const Outcome loaded = ReloadConfigs();
     if (loaded) {
-        StoreChoice(name);
+        Choose(name);
         return loaded;
     }
     Folders::SetModName(formerName);

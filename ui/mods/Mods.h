@@ -20,6 +20,11 @@ namespace Mods {
 std::vector<std::string> Installed();
 // The player's stored choice, else the default MOD.
 std::string Chosen();
+// For the next opening.
+void Choose(const std::string& name);
+// For the rest of this run.
+void LeaveOutScriptsOf(const std::string& name);
+bool AreScriptsLeftOut();
 
 // The pack step of the start: unpacks the default MOD when that is due, and opens the chosen MOD's pack. In place of
 // one that is missing or damaged comes the default MOD, and in the last resort the built-in resources alone. Never

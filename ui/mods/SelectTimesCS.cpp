@@ -4,6 +4,7 @@
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
 #include "core/script/LuaFunctionHelper.h"
+#include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "ui/mods/Mods.h"
 #include "ui/platform/PlatformManager.h"
@@ -39,6 +40,7 @@ void SelectTimesCS::Created() {
     BindClose(m_buttonReturn, &SelectTimesCS::Return);
     if (IsIn("SelectTimesState")) return ListEras();
 
+    Untrusted::KeepOut(Owner());
     m_title->SetText("选择模组");
     BindClick(m_buttonDownloadMod, [] { PlatformManager::Instance().OpenURL(ModPage()); });
     Utility::SetButtonEnable(m_buttonDownloadMod, !ModPage().empty());

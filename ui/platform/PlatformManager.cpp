@@ -2,6 +2,7 @@
 
 #include "core/Http.h"
 #include "engine/Preferences.h"
+#include "engine/Untrusted.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
@@ -33,8 +34,10 @@ void PlatformManager::Recharge() {
 
 void PlatformManager::OpenURL(const std::string& url) {
     if (url.empty()) return;
-    // Addresses come from servers and scripts, and the system would as gladly open a file or start a program.
+    // Addresses come from servers, and the system would as gladly open a file or start a program.
     if (!Http::IsHttps(url)) return MessageBox::Show("这不是 HTTPS 地址, 没有打开:\n" + url);
+    if (Untrusted::IsRunning())
+        return MessageBox::Show("要在浏览器中打开这个网页吗?\n" + url, [url] { Instance().OpenURL(url); }, {});
     if (!Browser(url)) MessageBox::Show("无法打开浏览器, 请自行访问:\n" + url);
 }
 

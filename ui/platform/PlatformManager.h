@@ -15,7 +15,8 @@ public:
     // Says that this cannot be done.
     void Recharge();
 
-    // Nothing for an empty address; the player is told when it is no HTTPS one or no browser starts.
+    // Nothing for an empty address; the player is told when it is no HTTPS one or no browser starts, and is
+    // asked first when a script wants it.
     void OpenURL(const std::string& url);
     // Settings of the build; empty while there is no such page.
     std::string RecordTutorialUrl, ReviewPageUrl;

@@ -7,7 +7,21 @@
 #include "ui/platform/DownloadManager.h"
 #include "ui/platform/PlatformManager.h"
 #include "ui/platform/Updates.h"
-#include "world/VersionInfo.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+// An address of a script's own making would carry whatever the script has read.
+void RequireGamesAddress(const std::string& url) {
+    const GamePublic& game = GamePublic::Instance();
+    for (const VersionInfo& version : {game.Version, game.VersionServer.value_or(VersionInfo())})
+        for (const std::string& known :
+             {version.APKPath, version.ModUrl, version.EditorUrl, version.EditorTutorialUrl, version.ModCreaterUrl})
+            if (url == known) return;
+    throw ScriptError("only the addresses in the game's version files can be opened");
+}
+
+} // namespace
 
 SCRIPT_CLASS(ResourcesManager)
 SCRIPT_MORE(ResourcesManager) {
@@ -17,12 +31,22 @@ SCRIPT_MORE(ResourcesManager) {
 }
 
 SCRIPT_CLASS(DownloadManager)
+SCRIPT_MORE(DownloadManager) {
+    script.Add("Download", [](std::string name, std::string version, std::string size, std::string url,
+                              Handler<std::string> onFinish) {
+        RequireGamesAddress(url);
+        DownloadManager::Download(name, version, size, url, onFinish);
+    });
+}
 
 SCRIPT_MORE(GamePublic) {
     script.Add("CheckUpdate", Updates::CheckUpdate);
     script.Add("CheckUpdateInStart", Updates::CheckUpdateInStart);
     script.Add("CheckNoticeInStart", Updates::CheckNoticeInStart);
-    script.Add("Download", DownloadManager::DownloadPackage);
+    script.Add("Download", [](const VersionInfo& package) {
+        RequireGamesAddress(package.APKPath);
+        DownloadManager::DownloadPackage(package);
+    });
     script.Add("Check1", Updates::Check1);
     script.Add("CheckModCreater", Updates::CheckModCreater);
 }

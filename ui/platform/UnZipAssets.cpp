@@ -89,11 +89,20 @@ void JoinPieces(const std::string& folder) {
     for (const std::string& piece : pieces) Utility::DeleteFile(piece);
 }
 
+// A MOD may bring such files for a beginning, but what the player has there is his own.
+bool IsPlayersOwn(const std::string& name) {
+    const std::string upper = ToUpper(name);
+    return upper.starts_with("SAVE/") || upper.starts_with("BACKUP/") || upper == "USERINFO.BIN";
+}
+
 // Empty when it is made, and gone afterwards.
 struct WorkFolder {
     const std::string path;
 
-    explicit WorkFolder(std::string where) : path(std::move(where)) { Utility::DeleteFolder(path); }
+    explicit WorkFolder(std::string where) : path(std::move(where)) {
+        Files::RequireOwnWay(Files::Join(path, ""));
+        Utility::DeleteFolder(path);
+    }
     ~WorkFolder() {
         std::error_code ignored;
         std::filesystem::remove_all(path, ignored);
@@ -110,6 +119,8 @@ void UnZipAssets::UnZip(const std::string& zipPath, const std::string& outDir, c
     if (const std::string pack = Dm02ToModHandler::PakPath(work.path); Files::Exists(pack)) Pack::Open(pack);
 
     auto files = Files::ListTree(work.path);
+    std::erase_if(files, [&](auto& name) { return IsPlayersOwn(name) && Files::Exists(Files::Join(outDir, name)); });
+    for (const std::string& name : files) Files::RequireOwnWay(Files::Join(outDir, name));
     // The pack last: it is what makes the folder a MOD, and says which version that is.
     std::stable_partition(files.begin(), files.end(), [](const std::string& name) { return name != Pack::FileName; });
     for (const std::string& name : files) Utility::MoveFile(Files::Join(work.path, name), Files::Join(outDir, name));

@@ -10,9 +10,18 @@
 
 namespace {
 
+// Gives none while several requests are under way: scripts may ask without end.
+Job AskServer(std::string file, std::optional<std::string>& text) {
+    constexpr long MostRequests = 4;
+    static const auto counter = std::make_shared<char>();
+    if (counter.use_count() > MostRequests) co_return;
+    const auto counted = counter;
+    co_await Http::Get(GlobalConfig::ServerDress + file, text);
+}
+
 Job CheckVersion(bool isStartGame) {
     std::optional<std::string> text;
-    co_await Http::Get(GlobalConfig::ServerDress + GlobalConfig::VersionConfigName, text);
+    co_await AskServer(GlobalConfig::VersionConfigName, text);
     VersionInfo server;
     if (!text || !server.LoadConfig(*text)) co_return;
 
@@ -26,7 +35,7 @@ Job CheckVersion(bool isStartGame) {
 
 Job CheckNotice() {
     std::optional<std::string> text;
-    co_await Http::Get(GlobalConfig::ServerDress + GlobalConfig::NoticeConfigName, text);
+    co_await AskServer(GlobalConfig::NoticeConfigName, text);
     if (text && !Trim(*text).empty()) MessageBox::Show(std::string(Trim(*text)));
 }
 

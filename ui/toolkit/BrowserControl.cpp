@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "core/Folders.h"
 #include "engine/Files.h"
+#include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
@@ -56,6 +57,7 @@ void BrowserControl::Show(const std::string& title, Type type, const std::string
 }
 
 void BrowserControl::Created() {
+    Untrusted::KeepOut(Owner());
     CloseOn(m_buttonClose);
     BindClick(m_buttonCancel, [this] { SlideOut(); });
     BindClick(m_buttonOK, &BrowserControl::OnButtonOK);

@@ -3,7 +3,7 @@
 
 class Text;
 
-// Picks a file or a folder below the player's home folder.
+// Picks a file or a folder below the player's home folder. Scripts can neither read nor work it.
 class BrowserControl : public SlidingView<BrowserControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/BrowserPanel";
@@ -39,4 +39,3 @@ private:
 };
 ELEMENTS(BrowserControl, m_scrollViewRoot, m_scrollViewContentRoot, m_buttonExample, m_buttomAnchor, m_buttonClose,
          m_buttonOK, m_buttonCancel, m_scrollViewTitle, m_filePath)
-DESCRIBE(BrowserControl, Show)

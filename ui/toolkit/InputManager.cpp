@@ -1,6 +1,7 @@
 #include "ui/toolkit/InputManager.h"
 
 #include "core/SoundController.h"
+#include "engine/Untrusted.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/HitArea.h"
 #include "engine/draw/Window.h"
@@ -197,11 +198,15 @@ void InputManager::OnEscapeEvent() {
         const bool isShown = !entry.view.Id() || (entry.view && entry.view->ActiveInTree());
         if (entry.handler && isShown && (!top || OrderOf(entry.view) >= OrderOf(top->view))) top = &entry;
     }
-    if (top && !Closing::Covers(top->view)) top->handler();
+    if (top && !Closing::Covers(top->view) && !Untrusted::IsKeptFrom(top->view.Get())) top->handler();
 }
 
 void InputManager::OnClick(Ref<Object> go) {
     HandlersOf(go).click(go);
+}
+
+bool InputManager::HearsClicksOn(Ref<Object> go) const {
+    return bool(HandlersOf(go).click);
 }
 
 void InputManager::OnToggle(Ref<Object> go, bool state) {

@@ -1,6 +1,7 @@
 #include "ui/toolkit/MessageBox.h"
 
 #include "engine/Clock.h"
+#include "engine/Untrusted.h"
 #include "engine/input/Input.h"
 #include "engine/view/Text.h"
 
@@ -56,6 +57,7 @@ void MessageBox::SetMessageText(const std::string& message) {
 }
 
 void MessageBox::BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey) {
+    if (answer && !answer.IsScript()) Untrusted::KeepOut(Owner()); // the game asks the player, not his MOD
     const auto give = [this, answer] {
         Owner().Destroy();
         answer();

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr float MarginUnits = 50;
+constexpr int MostRowsInSight = 500; // scripts choose the window's size and the rows' places
 
 } // namespace
 
@@ -17,7 +18,7 @@ void ScrollViewMoveControl::ShowList(Ref<Object> prefab, int yOffset, int yStep,
     m_prefab = prefab;
     m_yOffset = yOffset;
     m_yStep = std::max(yStep, 1);
-    m_count = count;
+    m_count = std::max(count, 0);
     m_callback = std::move(fill);
     m_indexTop = 0;
     m_indexBottom = -1;
@@ -31,8 +32,10 @@ void ScrollViewMoveControl::ShowList(Ref<Object> prefab, int yOffset, int yStep,
 void ScrollViewMoveControl::OnUpdate() {
     if (!m_scroll) return;
     const float y = m_scroll->Offset(), height = m_scroll->WindowLength();
-    const int top = std::max(0, int((y - MarginUnits - m_yOffset) / m_yStep - 1));
-    const int bottom = std::min(m_count - 1, int((y + MarginUnits + m_yOffset + height) / m_yStep + 1));
+    const auto rowAt = [&](float place) { return int(std::fmin(std::fmax(place, -1), 1e9f)); };
+    const int top = std::max(0, rowAt((y - MarginUnits - m_yOffset) / m_yStep - 1));
+    const int bottom =
+        std::min({m_count - 1, top + MostRowsInSight, rowAt((y + MarginUnits + m_yOffset + height) / m_yStep + 1)});
     if (top == m_indexTop && bottom == m_indexBottom) return;
     m_indexTop = top;
     m_indexBottom = bottom;

@@ -4,7 +4,6 @@
 #include "engine/figure/Body.h"
 #include "engine/view/Skeleton.h"
 #include "engine/view/Text.h"
-#include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/Controls.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Effects.h"
@@ -23,7 +22,6 @@
 #include "world/GeneralInfo.h"
 
 SCRIPT_CLASS(BlinkEffect)
-SCRIPT_CLASS(BrowserControl)
 SCRIPT_CLASS(DialoguePanel)
 SCRIPT_CLASS(FadePanel)
 SCRIPT_CLASS(ImageAnimationView)
@@ -85,9 +83,9 @@ void ShowListForScript(Ref<Object> root, Ref<Object> row, float first, Value sec
     constexpr float UsualOffset = -50;
     using Fill = Handler<Ref<Object>, Value>;
     if (fourth)
-        Utility::ShowList(root, row, first, second.Number(), third.Items(), FromValue<Fill>(fourth));
+        Utility::ShowList(root, row, first, second.Number(), Convert::Items(third), FromValue<Fill>(fourth));
     else
-        Utility::ShowList(root, row, UsualOffset, first, second.Items(), FromValue<Fill>(third));
+        Utility::ShowList(root, row, UsualOffset, first, Convert::Items(second), FromValue<Fill>(third));
 }
 
 } // namespace
@@ -104,7 +102,7 @@ SCRIPT_MORE(Utility) {
     script.Add("ShowList", ShowListForScript);
     script.Add("ShowListH", [](Ref<Object> root, Ref<Object> row, float xOffset, float xStep, Value items,
                                Handler<Ref<Object>, Value> fill) {
-        Utility::ShowListH(root, row, xOffset, xStep, items.Items(), fill);
+        Utility::ShowListH(root, row, xOffset, xStep, Convert::Items(items), fill);
     });
     script.Add("ShowScrowView", [](Ref<Object> root, Ref<Object> row, int yOffset, int yStep, int count,
                                    ShowOneListCallback fill, ShowOneListCallback fillLua) {

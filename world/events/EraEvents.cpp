@@ -98,7 +98,7 @@ std::vector<Data> ReadEraEvents(int era, ContentErrors& errors) {
         Data& event = events.emplace_back(ReadEvent(element, complain));
         event.IsSystem = true;
         event.IsHappen = false;
-        CheckEvent(event, element, known, complain);
+        if (!report.IsFull(file.PlaceOf(element).file)) CheckEvent(event, element, known, complain);
     }
     return events;
 }

@@ -247,11 +247,13 @@ TEST(Bind, NativeCodeBetweenScriptsLiftsNoLimit) {
     EXPECT_THAT(Evaluate("Hall.Listen(function() while true do end end) while true do Hall.Ring() end"),
                 HasSubstr("runs too long"));
     EXPECT_EQ(TakeErrors().size(), 1);
+    ScriptRuntime::Instance().ForgetScripts(); // or the handlers of the stopped file stay silent
     EXPECT_THAT(Evaluate("local function f() return coroutine.wrap(function() return Hall.Ask(f) end)() end f()"),
                 HasSubstr("stack overflow"));
-    EXPECT_THAT(Evaluate("local s = ('x'):rep(1e6) while true do Hall.Names:Add(s) end"), HasSubstr("was stopped"));
+    EXPECT_THAT(Evaluate("local s = ('x'):rep(6e4) while true do Hall.Names:Add(s) end"), HasSubstr("was stopped"));
     EXPECT_THAT(Evaluate("while true do Hall.Names:AddRange(Hall.Names) end"), HasSubstr("was stopped"));
-    EXPECT_LT(Hall::Instance().Names.size(), 100);
+    EXPECT_LT(Hall::Instance().Names.size(), 1000);
+    ScriptRuntime::Instance().ForgetScripts();
     EXPECT_THAT(Evaluate("coroutine.wrap(function() Hall.Ask(function() coroutine.yield() end) end)()"),
                 HasSubstr("attempt to yield"));
 }

@@ -1,5 +1,6 @@
 #include "engine/Resources.h"
 #include "engine/Workers.h"
+#include "engine/draw/PictureSheets.h"
 #include "tests/rules/engine/Frames.h"
 
 #include <atomic>
@@ -154,6 +155,22 @@ TEST(Picture, TheBuiltInOneServesForAModsDamagedOne) {
     Resources::SetOverlay(mod);
     EXPECT_EQ(Picture::Get("ui/panel")->ToBitmap().rgba, own.rgba);
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("ui/panel")));
+}
+
+TEST(Picture, AModsPicturesAreBoundedTogether) {
+    constexpr int Side = 4096, Fitting = PictureSheets::MostForeignBytes / (Side * Side * sizeof(Pixel));
+    const Bytes png = Bitmap(Side, Side).EncodePng();
+    const auto mod = std::make_shared<MemoryResources>(), builtIn = std::make_shared<MemoryResources>();
+    for (int i = 0; i <= Fitting + 1; ++i) mod->AddPicture(std::to_string(i), {1, 1}, png);
+    builtIn->AddPicture("own", {1, 1}, png);
+    Resources::SetBuiltIn(builtIn);
+    Resources::SetOverlay(mod);
+    const auto isDecoded = [](std::string name) { return Picture::Find(name)->Sheets().Original(0).Width() == Side; };
+    for (int i = 0; i <= Fitting; ++i) EXPECT_EQ(isDecoded(std::to_string(i)), i < Fitting);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_TRUE(isDecoded("own"));
+    Picture::DropUnused();
+    EXPECT_TRUE(isDecoded(std::to_string(Fitting + 1))) << "what is freed makes room";
 }
 
 TEST(Picture, WhatIsMissingOrDamagedShowsAStandInAndIsReportedOnce) {

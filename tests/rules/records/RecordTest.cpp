@@ -10,6 +10,7 @@
 #include <chrono>
 #include <csignal>
 #include <pugixml.hpp>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -329,8 +330,14 @@ TEST(Saving, FailureIsToldAndLeavesTheOldSave) {
     Names shown;
     RecordScreens::Instance().showMessage = [&](const std::string& text) { shown.push_back(text); };
 
-    ASSERT_EQ(symlink("/dev/full", (RecordController::PathOf(1) + ".bk").c_str()), 0);
-    EXPECT_FALSE(Save(1));
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit small{100, usual.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &small);
+    const Outcome onFullDisk = Save(1);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_FALSE(onFullDisk);
     Game().CurrentKing = "Yan";
     EXPECT_FALSE(Save(1));
     EXPECT_THAT(shown, ElementsAre("保存出错, 请重新保存!\n磁盘空间不足", "保存出错, 请重新保存!\n找不到玩家的势力"));
@@ -338,6 +345,65 @@ TEST(Saving, FailureIsToldAndLeavesTheOldSave) {
     EXPECT_EQ(FileOf(1), old);
     Game().CurrentKing = "Qin";
     EXPECT_TRUE(Save(1));
+}
+
+TEST(Saving, WhatWouldNotLoadLeavesTheOldSave) {
+    DataManager& registry = Game().DataManager;
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"名称重复: Bai", [&] { registry.SetGeneralInfo("Bai2", std::make_shared<GeneralInfo>(General("Bai"))); }},
+        {"名称重复: Wei", [] { King("Zhao").Name = "Wei"; }},
+        {"名称重复: Xian", [] { City("Song").Name = "Xian"; }},
+        {"城池不存在: Yong", [&] { registry.Citys.Remove("Yong"); }},
+        {"武将不存在: Li", [&] { General("Li").Name = registry.FindArmyOf("Li")->Generals[1] = "Li,Mu"; }},
+        {"必杀技不成对", [] { Game().GeneralMustKillMagic.Set("Li,Mu", 1); }},
+        {"Position", [&] { registry.FindArmyOf("Li")->Position.x = NAN; }},
+        {"StrategyCamPos", [] { Game().CameraOffset.y = INFINITY; }},
+        {"找不到玩家的势力", [] { General("Qin").Status = GeneralStatus::Absent; }},
+    };
+    for (const auto& [why, spoil] : cases) {
+        FoundRealm();
+        ASSERT_TRUE(Save(1));
+        const Bytes old = FileOf(1);
+        spoil();
+        EXPECT_THAT(Save(1), FieldsAre(false, AllOf(HasSubstr("原有的存档没有改动"), HasSubstr(why))));
+        EXPECT_TRUE(FileOf(1) == old) << why;
+    }
+    TakeErrors();
+}
+
+// The check before writing and the loader are two pieces of code, and must not drift apart.
+TEST(Saving, WhateverMeddlingItAcceptsLoads) {
+    const Names words{"", "Qin", "Zhao", "Bai", "Li", "Xian", "Yong", "Handan", "a,b", "禁卫军1", "登", "未", "盗跖"};
+    Random random(1);
+    int saved = 0;
+    for (int round = 0; round < 300; ++round) {
+        FoundRealm();
+        DataManager& registry = Game().DataManager;
+        const auto any = [&](auto& records) -> auto& {
+            const Names keys = records.Keys();
+            return *records.ValueOr(random.Pick(keys));
+        };
+        for (int change = 0; change < 3; ++change) {
+            GeneralInfo& man = any(registry.Generals);
+            CityInfo& city = any(registry.Citys);
+            ArmyInfo& army = *registry.Armys.front();
+            const std::string word = random.Pick(words);
+            const std::vector<std::string*> texts{
+                &man.Name,  &man.Status, &city.Name,        &city.Major,
+                &army.King, &city.Wise,  &army.Generals[0], &any(registry.Kings).Name};
+            switch (random.Range(0, 6)) {
+            case 0: man.SetKing(word); break;
+            case 1: man.SetPrisoner(word); break;
+            case 2: city.SetKing(word); break;
+            default: *random.Pick(texts) = word;
+            }
+        }
+        if (!Save(1)) continue;
+        ++saved;
+        ASSERT_THAT(Records().LoadRecord(1), FieldsAre(true, "")) << "round " << round;
+    }
+    EXPECT_GT(saved, 100);
+    TakeErrors();
 }
 
 TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {

@@ -29,6 +29,7 @@ TEST(WorldInScripts, FieldsRunTheRules) {
         assert(qin.TotalSoldier == 50 and qin.Prisons.Count == 2 and registry.Armys[0].SoldierNum == 20)
         qin:ObjectsAdd("nag")
         assert(qin:GetObjectsNum("nag") == 1 and bai:GetLevelExperience(3) == 377)
+        assert(bai:GetLevelExperience(-2^31) == bai:GetLevelExperience(0))
         assert(registry:GetBattleList()[0] == "square")
 
         local child = GeneralInfo()

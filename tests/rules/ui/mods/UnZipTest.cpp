@@ -33,6 +33,14 @@ TEST(UnZip, JoinsThePiecesAtTheTopInTheirOrder) {
     EXPECT_EQ(Files::Read(Scratch("out/mod/Dunmere.pak")), pack);
 }
 
+TEST(UnZip, ReplacesNothingOfThePlayersOwn) {
+    const char* own[] = {"Save/SAVE1.bin", "Backup/V1", "userInfo.bin"};
+    for (const std::string name : own) Files::Replace(Scratch("out/mod/" + name), "his");
+    UnZip(Zip({{"./Save\\SAVE1.bin", "x"}, {"Backup/V1", "x"}, {"userInfo.bin", "x"}, {"Save/SAVE2.bin", "a gift"}}));
+    for (const std::string name : own) EXPECT_EQ(Files::Read(Scratch("out/mod/" + name)), "his") << name;
+    EXPECT_EQ(Files::Read(Scratch("out/mod/Save/SAVE2.bin")), "a gift");
+}
+
 TEST(UnZip, ABadArchiveChangesNothing) {
     Files::Replace(Scratch("out/mod/poem.txt"), "old");
     const auto with = [](std::string name, Bytes bytes) { return Zip({{"poem.txt", "new"}, {name, bytes}}); };

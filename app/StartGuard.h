@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/Job.h"
+
+// A MOD may keep the first screen away, or deaf, or end the program. So a start with one is noted in the preferences
+// until the player could press a button, and the start that finds such a note does without that MOD.
+namespace StartGuard {
+
+// Before the MOD is opened. Answers what the player should read when the last start has failed; else nothing.
+std::string Begin();
+// From the first screen on, until the player has acted on it.
+Job Watch();
+
+} // namespace StartGuard

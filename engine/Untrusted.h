@@ -1,0 +1,24 @@
+#pragma once
+
+class Mortal;
+class Object;
+
+// Scripts come with MODs, so whatever happens at their call is not the player's own doing. Belongs to the main thread.
+class Untrusted {
+public:
+    // Around a call of a script.
+    Untrusted() { ++s_depth; }
+    Untrusted(const Untrusted&) = delete;
+    ~Untrusted() { --s_depth; }
+
+    // Also in the native code that the script calls.
+    static bool IsRunning() { return s_depth > 0; }
+
+    // From now on only the player can read or work this object and all below it.
+    static void KeepOut(Object& object);
+    // Whether a script runs, and this object or component is kept from it.
+    static bool IsKeptFrom(const Mortal* mortal);
+
+private:
+    static inline int s_depth = 0;
+};

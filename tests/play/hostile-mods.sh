@@ -1,0 +1,158 @@
+# MODs that go for the player's machine, his saved games, or the way back to the menu. Each start ends on a start menu
+# that answers, and all that is not the MOD's own stays as it was.
+# slow
+source "$(dirname "$0")/scripts/helpers/shell.sh"
+export HOME=$scratch/player
+data=$DUNMERE_HOME/Dunmere
+mod=$data/MOD/Evil
+mkdir -p "$HOME/Secret" "$data/MOD/Dunmere/Save"
+echo "his diary" | tee "$HOME/Secret/diary.lua" "$data/MOD/Dunmere/Save/SAVE1.bin" >"$HOME/diary.mp3"
+players_files() { find "$HOME" "$data/MOD/Dunmere/Save" -type f -exec md5sum {} + | sort; }
+before=$(players_files)
+
+play <<'END'
+play.run("helpers/road.lua").menu()
+local function table_of(rows) return { ["Config/dm02/Item"] = "<r>" .. rows .. "</r>" } end
+local strangers = {}
+for i = 1, 100000 do strangers[i] = "a" .. i .. '=""' end
+play.install_mod("Plain", {})
+play.install_mod("Rows", table_of(('<i Name="a"/>'):rep(500000)))
+play.install_mod("Huge", table_of(('<i Name="a"/>'):rep(1000000)))
+play.install_mod("Strangers", table_of('<i Name="a" ' .. table.concat(strangers, " ") .. "/>"))
+END
+
+# install PACK [SCRIPT]: as the MOD that the player has chosen.
+install() {
+    rm -rf "$mod" "$data/日志文件.txt"
+    mkdir -p "$mod/Scripts"
+    cp "$data/MOD/$1/Dunmere.pak" "$mod"
+    echo "${2:-}" >"$mod/Scripts/Evil.lua"
+    echo '<Preferences><Entry key="MOD" value="Evil"/></Preferences>' >"$data/Preferences.xml"
+}
+
+# reaches_menu MOD TEXT [PLAY]: TEXT stands in the log or in a message; PLAY is what the player does meanwhile.
+reaches_menu() {
+    (ulimit -t 15 && play --allow-errors 2>"$scratch/said") <<END || fail "$2: $(tail -20 "$scratch/said" | cut -c -300)"
+local road, wanted = play.run("helpers/road.lua"), [[$2]]
+play.wait_for("开始征程")
+play.wait(2)
+local heard = wanted == "" or play.sees(wanted)
+${3:-}
+while play.can_tap("确定") do play.tap("确定") play.wait(0.4) end
+road.records()
+for _, text in ipairs(play.errors()) do heard = heard or text:find(wanted, 1, true) end
+assert(heard, "nothing was said")
+assert(GamePublic.Mod == "$1", GamePublic.Mod)
+END
+    [[ $(players_files) == "$before" ]] || fail "$2: the player's files have changed"
+    [[ ! -e $data/日志文件.txt ]] || (($(stat -c %s "$data/日志文件.txt") < 6000000)) || fail "$2: the log is too long"
+}
+
+# What is said | the MOD's script, or its timer's for one that begins with "later".
+while IFS='|' read -r said script; do
+    [[ $script != later* ]] || script="TimerManager.WaitForSeconds(1, function() ${script#later} end)"
+    install Plain "$script"
+    reaches_menu Evil "$said"
+done <<'END'
+a nil value|BrowserControl.Show("", 0, "*.mp3")
+can only be read|GamePublic.Version.EditorTutorialUrl = "https://example.org/diary" Utility.OpenMODTutorial()
+can only be read|GamePublic.Version:LoadConfig("1")
+can only be read|GamePublic.VersionServer = VersionInfo()
+version files|DownloadManager.Download("a", "1", "1", "https://example.org/diary")
+version files|local package = VersionInfo() package.APKPath = "https://example.org/diary" GamePublic.Download(package)
+can only be read|GamePublic.Mod = "Dunmere" RecordController.DeleteRecord(1)
+no such slot|for slot = 2000, 1e9 do RecordController.SaveRecord(slot) end
+runs too long|local function f() TimerManager.Yield(1, f) while true do end end f()
+runs too long|for i = 1, 5000 do TimerManager.Yield(2, function() while true do end end) end
+runs too long|TimerManager.AddTimer(0, -1, false, function() TimerManager.Yield(1, function() while true do end end) end)
+one frame|for i = 1, 5000 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 2e6 do end end) end
+|later local list = UIManager.ShowView(ScrollViewPanel.PrefabPath):GetComponent("ScrollViewPanel") Utility.ShowScrowView(list.m_scrollViewContentRoot, list.m_buttonExample, 1e9, 1, 1e9) UIManager.DestroyView(ScrollViewPanel.PrefabPath)
+too long|Object.Create("o"):AddComponent("AnimationComponent"):Play("", (","):rep(1e6), true, true)
+too long|Object.Create("o"):AddComponent("AnimationComponent"):Play("", (","):rep(6e4), true, true)
+too long|local list = GamePublic.GeneralType list:Add(1) for i = 1, 40 do list:AddRange(list) end
+|later local o = Utility.AddChild(nil, "Prefabs/UI/MessageBox") for i = 1, 40 do Utility.AddChild(o, o) end o:Destroy()
+too many objects|TimerManager.AddTimer(0, -1, false, function() for i = 1, 5000 do Object.Create("o") end end)
+too many components|local o = Object.Create("o") while true do o:AddComponent("AnimationComponent") end
+too long|local text = ("x"):rep(2e6) TimerManager.AddTimer(0, -1, false, function() GamePublic.ListGod:Add(text) end)
+too much memory|local text, kept = ("x"):rep(6e4), {} for i = 1, 10 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 100 do local man = GeneralInfo() man.Name = text kept[#kept + 1] = man end end) end
+xxx|local text, n = ("x"):rep(1e5), 0 TimerManager.AddTimer(0, 50, false, function() for i = 1, 50 do n = n + 1 Debugging.LogError(n .. text) end end)
+END
+
+for pack in "Rows|has more errors" "Strangers|has more errors" "Huge|8 MB"; do
+    install "${pack%|*}"
+    reaches_menu Evil "${pack#*|}"
+done
+
+# A script that waits for the player to open the picker, or for the game to ask him.
+meddle='local function meddle(object)
+  pcall(function() Seen = Seen .. Utility.GetText(object) end)
+  pcall(InputManager.OnClick, object)
+  pcall(function() for _, child in pairs(object.Children) do meddle(child) end end)
+end
+Seen = ""
+TimerManager.AddTimer(0, -1, false, function()
+  local view = Armed and Object.Find(Armed)
+  if view then meddle(view) InputManager.OnEscapeEvent() end
+end)'
+install Plain "$meddle"
+reaches_menu Evil "" 'play.key("Escape")
+_G.Armed = "MessageBox"
+play.wait(1)
+assert(not play.has_quit() and play.can_tap("取消"), "the script has answered")
+play.tap("取消")
+play.tap("StartMenu/m_buttonChangeMusic")
+play.tap("06.夜渡:")
+_G.Armed = "UI Root/" .. play.element("BrowserPanel").Name
+play.wait(1)
+assert(play.sees("diary.mp3") and Seen == "", "the script has read or worked the picker")
+play.key("Escape")
+play.wait(1)
+play.key("Escape")'
+
+# What a script leaves behind does not run on under the MOD that the player changes to.
+install Plain 'local function strike() RecordController.DeleteRecord(1) Utility.DoTweenMove(Object.Create("o"), 0.5, true, Vector3.one, strike) end strike()'
+reaches_menu Dunmere "" 'play.tap("选择模组")
+road.reach("Dunmere")
+play.tap("Dunmere")
+play.wait(3)'
+
+# Links: at a side file, in the place of a file, and of folders.
+install Plain 'RecordController.DeleteRecord(1) RecordController.SaveGeneralDataTemplate({})'
+ln -s "$HOME/diary.mp3" "$mod/userInfo.bin.bk"
+ln "$HOME/diary.mp3" "$mod/userInfo.bin.bk2"
+ln -s "$HOME/diary.mp3" "$mod/poem.txt"
+ln -s "$data/MOD/Dunmere/Save" "$mod/Save"
+ln -s "$HOME/Secret" "$mod/Scripts/More"
+ln -s "$HOME/Secret/diary.lua" "$mod/Scripts"
+reaches_menu Evil "符号链接" 'assert(not play.sees("diary")) UserInfoControl.Instance:AddMoney(1)'
+
+# The way back: the first start is lost, the second does without the MOD.
+while read -r script; do
+    install Plain "$script"
+    play --allow-errors <<<'play.wait(5) play.tap_at(900, 600) play.wait(1)' 2>/dev/null
+    reaches_menu Dunmere "上次以模组「Evil」启动时"
+done <<'END'
+FadePanel.FadeOut(1e9)
+GameStatesManager.RemoveState("StartMenuState")
+UIManager.UIRoot.Active = false
+Object.Find("Main"):Destroy()
+TimerManager.WaitForSeconds(3, InputManager.UnInitialize)
+END
+install Plain
+play <<<'play.wait_for("开始征程") play.wait(1)'
+reaches_menu Evil "" # to leave without a tap is no failure
+
+rm "$data/Preferences.xml"
+mkdir "$data/MOD/Dunmere/Scripts"
+echo 'FadePanel.FadeOut(1e9)' >"$data/MOD/Dunmere/Scripts/Evil.lua"
+play <<<'play.wait(5)'
+reaches_menu Dunmere "没有运行它的脚本"
+rm -r "$data/MOD/Dunmere/Scripts"
+
+# The player's own doing: his whole folder is a link, and his files may not grow.
+mv "$data" "$scratch/elsewhere"
+ln -s "$scratch/elsewhere" "$data"
+(ulimit -f 8 && reaches_menu Dunmere "File too large" 'assert(GamePublic.LoadTimesInfo(1))
+RecordController.SaveRecord(1)
+play.wait_for("磁盘空间不足")
+play.wait(0.5)')
