@@ -65,6 +65,9 @@ OPENING(Market, ByPath("ItemViewPanel"));
 OPENING(Forge, ByPath("DuanzaoPanel"));
 OPENING(Exclusions, ByPath("HeChengExceptionPanel"));
 OPENING(Family, ByPath("RelationshipPanel"));
+OPENING(Plots, ByPath("UsePlotPanel"));
+OPENING(Alliance, ByPath("AllianceUIPanel"));
+OPENING(Gift, ByPath("GiftUIPanel"));
 OPENING(CoinShop, ByPath("Shop"));
 OPENING(Recharge, ByPath("RechargeShop"));
 

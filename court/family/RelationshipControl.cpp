@@ -48,7 +48,6 @@ void RelationshipControl::Created() {
     SlideIn(m_frame, {0, -375});
     CloseOn(m_buttonClose);
     BindClick(m_buttonRelation, &RelationshipControl::OnButtonRelation);
-    Utility::SetButtonEnable(m_buttonRelation, bool(WorldScreens::Instance().startDuel));
     InputManager::Instance().PushOnEscapeEvent({this, [] {}}, m_childNameRoot); // the child must have its name
     m_list.Show(m_itemRoot, m_itemExample, RowStep, 0,
                 [this](ListRow& row, int index) { FillRow(row.Owner(), m_relations[index]); });

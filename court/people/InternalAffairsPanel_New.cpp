@@ -3,6 +3,7 @@
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "court/Display.h"
+#include "court/diplomacy/UsePlotPanel.h"
 #include "court/family/RelationshipControl.h"
 #include "court/items/DuanzaoPanel.h"
 #include "court/items/ItemViewPanel.h"
@@ -13,6 +14,7 @@
 #include "court/people/Sentencing.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
+#include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
@@ -43,6 +45,8 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonEnd, OnButtonEnd);
     BindClick(m_buttonGeneral, [] { GeneralPanel_New::Show(PlayerForce().Generals, true); });
     BindClick(m_buttonPrison, [] { PrisonerPanel_New::Show(PlayerForce().Prisons()); });
+    BindClick(m_buttonMap, [] { MapPanel_New::Show(); });
+    BindClick(m_buttonPlot, [] { UsePlotPanel::Show(); });
     BindClick(m_buttonMarry, [] { RelationshipControl::Show(); });
     BindClick(m_buttonItem, [] { ItemsPanel_New::Show("", {}); });
     BindClick(m_buttonShop, [] { ItemViewPanel::Show(); });
@@ -57,9 +61,6 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonFire, [] { AskWhomToPunish(Punishment::Exile); });
     BindClick(m_buttonKill, [] { AskWhomToPunish(Punishment::Death); });
 
-    // No screen lies behind these yet.
-    for (Ref<Object> button : {m_buttonMap, m_buttonPlot}) Utility::SetButtonEnable(button, false);
-    Utility::SetButtonEnable(m_buttonEnd, GameStatesManager::Instance().ContainsState(NextState));
     GeneralPanel_New::Prefetch();
 }
 

@@ -1,4 +1,4 @@
--- From a poem to a wedding, and a child's name.
+-- From a poem and a duel to a wedding, and a child's name.
 local court = play.run("helpers/court.lua")
 local game, bride = GamePublic.Instance, "郑袖"
 court.tap("联姻")
@@ -14,7 +14,6 @@ local poems = {
 for id = LuaDataManager.LovePoem.Count, 4, -1 do LuaDataManager.LovePoem:Remove(id) end
 
 local function woo()
-  Utility.SetButtonEnable(play.element("RelationshipPanel/m_buttonRelation"), true)
   court.tap("求爱")
   play.wait(0.6)
   court.tap("ScrollViewPanel/m_buttonExample")
@@ -27,6 +26,19 @@ local function answer(rightly)
   for first, second in pairs(poems) do
     if (first == asked) == rightly and play.can_tap(second) then return court.tap(second, "作答") end
   end
+end
+-- The king fights with one blow's worth of life, or against such a man.
+local function duel(to_win)
+  court.hear("第二关比武")
+  play.wait_for(function() return play.screen() == "WarState" end)
+  for _, man in ipairs(play.values(game.DataManager.Generals)) do
+    if man.Name == court.king and to_win then man.BaseHP, man.Strength = 5000, 300 end
+    man.CurHP = (man.Name == court.king) == to_win and man.BaseHP or 1
+  end
+  play.wait_for(function()
+    if play.screen() == "InternalAffairsState" then return true end
+    if play.element("DialoguePanel") then play.key("Escape") end
+  end, 120)
 end
 
 court.tap("联姻", "RelationshipPanel/Row1/ButtonMarry")
@@ -46,13 +58,20 @@ for _ = 1, 3 do
   answer(true)
   court.hear("答对了")
 end
-play.wait_for("DialoguePanel")
-DialoguePanel.DestroyView()
-play.key("Escape")
+duel(true)
+court.hear("恭喜你通关了!")
+local courtship = game.ListRelation[bride]
+assert(courtship.m_relation >= 20 and courtship.m_relation < 40 and not game.IsMarrySolo)
 
-local courtship = RelationshipInfo()
-courtship.m_name, courtship.m_king, courtship.m_relation = bride, court.king, 100
-game.ListRelation:Add(bride, courtship)
+court.set_gold(100)
+court.tap("联姻")
+woo()
+court.double_tap("RelationshipPanel/m_buttonAnswerBuy")
+duel(false)
+court.hear("很遗憾")
+assert(courtship.m_relation < 10 and court.gold() == 50)
+
+courtship.m_relation = 100
 court.tap("联姻")
 court.set_gold(499)
 court.tap("求婚", "确定")

@@ -1,0 +1,44 @@
+#include "court/diplomacy/AllianceUIPanel.h"
+
+#include "core/Numbers.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "court/rules/Player.h"
+#include "world/DataManager.h"
+
+COMPONENT(AllianceUIPanel)
+
+void AllianceUIPanel::Tell(const std::string& line) {
+    LuaFunctionHelper::CallFunction("DialogueControl.ShowSingleWord", {PlayerKing(), line, 1});
+}
+
+void AllianceUIPanel::Created() {
+    EnvoyPanel::Created();
+    BindKingChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner);
+    BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy);
+    BindClick(m_buttonEnemyCity, &AllianceUIPanel::OnButtonEnemyCity);
+    BindClick(m_buttonAllianceTime, [this] {
+        ScrollViewPanel::Show("选择结盟时间", {"1", "3", "5"}, {this, &AllianceUIPanel::SetAllianceTime});
+    });
+}
+
+void AllianceUIPanel::SetAlliance(const std::string& kingName) {
+    m_offer.partner = kingName;
+    Utility::SetText(m_labelAlliance, kingName);
+}
+
+void AllianceUIPanel::SetAllianceTime(std::string time) {
+    m_offer.time = Utility::GetDataInt(time);
+    Utility::SetText(m_labelAllianceTime, time);
+}
+
+void AllianceUIPanel::SetEnemy(const std::string& kingName) {
+    m_offer.enemy = kingName;
+    m_offer.enemyCity.clear();
+    Utility::SetText(m_labelEnemy, kingName);
+    Utility::SetText(m_labelEnemyCity, "可选");
+}
+
+void AllianceUIPanel::OnButtonEnemyCity() {
+    if (m_offer.enemy.empty()) return MessageBox::Show("请先选择敌对势力!");
+    Choose("选择进攻城市", King(m_offer.enemy).Citys, m_offer.enemyCity, m_labelEnemyCity);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "court/diplomacy/EnvoyPanel.h"
+
+class AllianceUIPanel : public EnvoyPanel<AllianceUIPanel, AllianceOffer> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/AllianceUIPanel";
+
+    static void Tell(const std::string& line);
+    void SetAlliance(const std::string& kingName);
+    void SetEnemy(const std::string& kingName);
+
+    Ref<Object> m_buttonAlliance, m_buttonAllianceTime, m_buttonEnemy, m_buttonEnemyCity;
+    Ref<Object> m_labelAlliance, m_labelAllianceTime, m_labelEnemy, m_labelEnemyCity;
+
+private:
+    void Created() override;
+    void SetAllianceTime(std::string time);
+    void OnButtonEnemyCity();
+};
+ELEMENTS(AllianceUIPanel, m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral, m_buttonAlliance,
+         m_buttonAllianceTime, m_buttonEnemy, m_buttonEnemyCity, m_labelAlliance, m_labelAllianceTime, m_labelEnemy,
+         m_labelEnemyCity)

@@ -1,0 +1,43 @@
+#pragma once
+#include "config/Labels.h"
+#include "court/rules/Diplomacy.h"
+#include "ui/front/MapPanel_New.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "ui/toolkit/SlidingView.h"
+
+// The base of a form that fills in an offer and sends an envoy with it. T::Tell(line) has the outcome spoken.
+template<class T, class Offer> class EnvoyPanel : public SlidingView<T> {
+public:
+    Ref<Object> m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral;
+
+protected:
+    void Created() override {
+        this->SlideIn(m_frame, {-600, 0}, Vec3{600, 0});
+        this->CloseOn(m_buttonCancel);
+        this->BindClick(m_buttonOK, [this] { OnButtonOK(); });
+        this->BindClick(m_buttonGeneral, [this] { Choose("选择执行的武将", Envoys(), m_offer.envoy, m_labelGeneral); });
+    }
+
+    // The answer comes through one of the Doors.
+    void BindKingChoice(Ref<Object> button, SelectKingListView::Purpose purpose) {
+        this->BindClick(button, [purpose] {
+            if (const auto map = ForceMapUIPanel::Show()) map->SetUIType(purpose);
+        });
+    }
+
+    // `choice` is a member of the offer.
+    void Choose(std::string title, Names names, std::string& choice, Ref<Object> label) {
+        ScrollViewPanel::Show(std::move(title), std::move(names),
+                              {this, [&choice, label](std::string name) { Utility::SetText(label, choice = name); }});
+    }
+
+    Offer m_offer;
+
+private:
+    void OnButtonOK() {
+        if (const Outcome complete = m_offer.Check(); !complete) return MessageBox::Show(complete.text);
+        T::Tell(m_offer.Send().text);
+        this->SlideOut();
+    }
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "court/diplomacy/EnvoyPanel.h"
+
+class GiftUIPanel : public EnvoyPanel<GiftUIPanel, GiftOffer> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/GiftUIPanel";
+
+    static void Tell(const std::string& line);
+    void SetTarget(const std::string& kingName);
+
+    Ref<Object> m_buttonTarget, m_buttonThing, m_labelTarget, m_labelThing;
+
+private:
+    void Created() override;
+};
+ELEMENTS(GiftUIPanel, m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral, m_buttonTarget,
+         m_buttonThing, m_labelTarget, m_labelThing)

@@ -1,0 +1,45 @@
+#include "court/diplomacy/UsePlotPanel.h"
+
+#include "core/script/LuaFunctionHelper.h"
+#include "court/diplomacy/AllianceUIPanel.h"
+#include "court/diplomacy/GiftUIPanel.h"
+#include "court/people/PromotionPanel.h"
+#include "court/people/Sentencing.h"
+#include "court/rules/Player.h"
+
+COMPONENT(UsePlotPanel)
+
+namespace {
+
+Callback Plot(const char* word) {
+    return [word] { LuaFunctionHelper::CallFunction("DASControl.Initialize", {word}); };
+}
+
+} // namespace
+
+void UsePlotPanel::Created() {
+    if (LuaFunctionHelper::GetLuaTable("DataGlobalConfig", "Data", 1)["IsUsePlot"].Text() == "false") HidePlots();
+    SlideIn(m_root, {0, -600}, Vec3{0, 600});
+    CloseOn(m_buttonBack);
+    BindClick(m_buttonPromotion, [] { PromotionPanel::Show(); });
+    BindClick(m_buttonFire, [] { AskWhomToPunish(Punishment::Exile); });
+    BindClick(m_buttonKill, [] { AskWhomToPunish(Punishment::Death); });
+    BindClick(m_buttonDivide, [this] { SlideOut(Plot("Divide")); });
+    BindClick(m_buttonSurrender, [this] { SlideOut(Plot("Surrender")); });
+    BindClick(m_buttonAlliance, [this] { SlideOut([] { AllianceUIPanel::Show(); }); });
+    BindClick(m_buttonGift, &UsePlotPanel::OnButtonGift);
+}
+
+// They are one of the two rows.
+void UsePlotPanel::HidePlots() {
+    for (Ref<Object> button : {m_buttonDivide, m_buttonSurrender, m_buttonAlliance, m_buttonGift})
+        button->SetActive(false);
+    constexpr float RowStep = 116;
+    Box& frame = m_root->GetOrAdd<Box>();
+    frame.SetHeight(frame.Height() - RowStep);
+}
+
+void UsePlotPanel::OnButtonGift() {
+    if (PlayerForce().ObjectsDic.empty()) return MessageBox::Show("仓库为空, 没有可以赠送的物品!");
+    SlideOut([] { GiftUIPanel::Show(); });
+}

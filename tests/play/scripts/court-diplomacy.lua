@@ -1,0 +1,59 @@
+-- Plots, a gift and an alliance; then the year's affairs end.
+local court = play.run("helpers/court.lua")
+local friend, foe = "赵武灵王", "楚怀王"
+local function pick_king(button, king) court.tap(button, "ForceMap/" .. king, "ForceMap/m_buttonConfirmOK") end
+
+local plots = {}
+_G.DASControl = { Initialize = function(word) plots[#plots + 1] = word end }
+court.force().ObjectsDic:Clear()
+court.tap("权谋")
+court.pictures("plots")
+court.tap("赠礼")
+court.message("仓库为空")
+court.double_tap("离间")
+court.tap("权谋", "劝降", "权谋")
+court.expect(table.concat(plots, " "), "Divide Surrender")
+
+court.force():ObjectsAdd("铁剑", 3)
+court.force(friend).Closeness[court.king] = 600
+court.force(friend).Closeness[foe] = 0
+court.tap("赠礼", "遣使")
+court.message("选择不能为空!")
+pick_king("GiftUIPanel/m_buttonTarget", friend)
+court.tap("GiftUIPanel/m_buttonThing", "铁剑", "GiftUIPanel/m_buttonGeneral", "白起")
+court.pictures("gift")
+court.double_tap("遣使")
+play.key("Escape")
+court.expect(court.stock("铁剑"), 2)
+assert(court.force(friend):GetCloseness(court.king) >= 609)
+
+court.tap("权谋", "结盟", "AllianceUIPanel/m_buttonEnemyCity")
+court.message("请先选择敌对势力!")
+pick_king("AllianceUIPanel/m_buttonAlliance", friend)
+pick_king("AllianceUIPanel/m_buttonEnemy", friend)
+court.tap("AllianceUIPanel/m_buttonAllianceTime", "3", "AllianceUIPanel/m_buttonGeneral")
+play.wait(0.6)
+assert(not play.sees("白起"), "an envoy goes twice in a year")
+court.tap("樗里疾", "AllianceUIPanel/m_buttonEnemyCity", "邯郸", "遣使")
+court.message("势力名字重复!")
+pick_king("AllianceUIPanel/m_buttonEnemy", foe)
+court.expect(play.text("AllianceUIPanel/m_labelEnemyCity"), "可选")
+court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
+court.pictures("alliance")
+court.tap("遣使")
+court.hear(friend .. " 与我方势力结为同盟, 一致对抗 " .. foe)
+
+local function treaty()
+  local ally = court.force(friend)
+  return table.concat({ ally.Alliance.Count, ally.AllianceTime[0], ally.Enemy[0], ally.EnemyCity[0] }, " ")
+end
+court.survives_saving(treaty)
+court.expect(treaty(), "1 3 楚怀王 郢")
+
+DataGlobalConfig.Data[1].IsUsePlot = "false"
+court.tap("权谋")
+court.pictures("no-plots")
+assert(not play.sees("离间") and play.can_tap("册封"))
+court.tap("UsePlotPanel/m_buttonBack", "舆图", "MapPanel/m_buttonReturn", "结束内政", "确定")
+play.wait_for(function() return play.screen() == "WorldMapState" end)
+assert(court.general("白起").IsActive and GamePublic.Instance.CurrentMonth == 1)
