@@ -77,7 +77,6 @@ void BattleCommands::Created() {
     Utility::SetGeneralFace(m_iconCMDGeneral, general.Name);
     if (const auto force = LuaDataManager::Force.Get(general.UseForce)) ShowIcon(m_iconCMDSoldier, force->Icon);
     ShowSkills();
-    ShowSwitches();
     if (IsAutoFight()) War().m_camearFollow = int(Player);
 
     const auto canOpenOrders = [] { return TakesOrders() && !IsAutoFight(); };
@@ -135,6 +134,7 @@ void BattleCommands::LateStep() {
     m_menu.Step(*m_menuRoot);
     m_skillMenu.Step(*m_skillRoot);
     EnableButtons();
+    ShowSwitches();
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
 }
 
@@ -180,14 +180,12 @@ void BattleCommands::OnButtonSpeedUp() {
     GamePublic& game = GamePublic::Instance();
     game.SetSpeedUp(!game.IsSpeedUp);
     if (!War().IsPause()) Time::SetScale(RunningTimeScale());
-    ShowSwitches();
 }
 
 void BattleCommands::OnButtonAutoFight() {
     GamePublic::Instance().SetAutoFight(!IsAutoFight());
     War().m_camearFollow = int(IsAutoFight() ? Player : Side::None);
     m_menu.IsOpen = !IsAutoFight();
-    ShowSwitches();
 }
 
 void BattleCommands::OnButtonBack() {

@@ -14,7 +14,6 @@ local function begin()
   play.battle("司马错", "白起", "Grass", 60)
   play.wait(0.1)
   assert(not play.can_tap("军令") and not play.can_tap("加速"), "no orders during the opening")
-  control.leftGeneral.armyAssaultFlag = true
   war.listenUntil(war.isRunning)
   play.wait(0.3)
 end
@@ -73,9 +72,11 @@ for i = 2, #skills do expect(play.can_tap(hud("Skill" .. i)), cost(i) <= cost(1)
 war.pictures("display")
 play.tap(hud("Skill1"))
 play.wait(0.5)
-assert(play.sees("威力:"))
+assert(play.sees("威力:") and war.phase() == "Magic" and control.m_rightGeneralSword < 10)
+assert(play.can_tap("撤退") and not play.can_tap("武将突击") and not play.can_tap("技能"))
 play.shot("war-magic")
 resume()
+play.wait_for(function() return own.CurMP == 0 end)
 wise.IsSealMagicRight = true
 control.m_rightGeneralSword = 100
 play.wait(0.3)

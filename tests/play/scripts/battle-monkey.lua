@@ -16,14 +16,22 @@ local function poke(what)
   if isThere then play.tap_at(place.x, place.y) end
 end
 local function button() poke(any(buttons)) end
+local function liveButton()
+  local live = {}
+  for _, what in ipairs(buttons) do
+    if play.can_tap(what) then live[#live + 1] = what end
+  end
+  if #live > 0 then play.tap(any(live)) end
+end
 local moves = {
-  button, button, button, button, button,
+  button, button, liveButton, liveButton, liveButton, liveButton,
+  function() if play.can_tap("手动") then play.tap("手动") end end,
   function() poke("撤退") end,
-  function() if math.random(12) == 1 then poke("确定") end end,
+  function() if math.random(2) == 1 then play.wait(0.6) poke("确定") end end,
   function() play.tap_at(x(), y()) end,
   function() play.drag(x(), y(), x(), y(), 0.1) end,
   function() play.key("Escape") end,
-  function() play.wait(math.random() * 3) end,
+  function() play.wait(math.random() * 2) end,
   function() control.m_leftGeneralSword, control.m_rightGeneralSword = 100, 100 end,
   function() play.resize(math.random(480, 720), math.random(300, 400)) end,
 }
@@ -31,20 +39,28 @@ local function isOver() return play.screen() ~= "WarState" end
 
 road.menu()
 play.resize(640, 360)
-for _ = 1, 12 do
+local seen = {}
+for battle = 1, math.huge do
+  if battle > 8 and seen.Magic and seen.End and seen.cast and seen.retreat then break end
+  assert(battle <= 80, "the monkey never casts, retreats or sees an end")
   assert(game:LoadTimesInfo(math.random(game.TimesList.Count)))
   local kings = play.values(game.DataManager:GetKingList())
   local function fighter()
     local king = table.remove(kings, math.random(#kings))
     local general = war.general(any(play.values(game.DataManager:GetKingInfo(king).Generals)))
     general:SetLevel(math.random(40))
+    general.BaseMP = 900
+    general.CurMP = 900
     general.UseWiseSkill = math.random(81)
     return general.Name
   end
   play.battle(fighter(), fighter(), "Grass", math.random(0, 40))
-  for _ = 1, 150 do
+  for _ = 1, 300 do
     if isOver() then break end
     any(moves)()
+    seen[war.phase()] = true
+    seen.retreat = seen.retreat or (not isOver() and control.rightGeneral.isEscape)
+    seen.cast = seen.cast or play.sees("威力:")
   end
   game.IsAutoFight = true
   if play.can_tap("取消") then play.key("Escape") end
