@@ -72,7 +72,7 @@ void DuanzaoPanel::ShowStove() {
         m_textInStove.at(slot)->SetText(item);
     }
     ShowItemIcon(m_itemSelect, items.empty() ? "" : items.back());
-    m_itemDescript->SetText(items.empty() ? "从库存中点选三件，投入炉中。"
+    m_itemDescript->SetText(items.empty() ? "从库存中点选三件入炉。"
                                           : LuaDataManager::Item.At(items.back()).Description);
 }
 

@@ -50,6 +50,7 @@ void ItemViewPanel::FillRow(Object& row, const DataItem& item) {
 
     const Ref<Object> buy = row.Child("Buy/ButtonBuy");
     buy->Parent()->SetActive(ItemShop::Sells(item.Name));
+    row.Child("NotForSale")->SetActive(!ItemShop::Sells(item.Name));
     Utility::SetText(buy, fmt::format("购买\n花费{}金币", ItemShop::Total(item.Name, 1)));
     BindClick(buy, [name = item.Name] { ItemBuyNumViewPanel::Show(name); });
 }

@@ -33,6 +33,9 @@ play.shot("war-position")
 play.key("Escape")
 war.tap("战法")
 play.wait_for("SkillPanel")
+war.tap("启用")
+play.wait_for("大敌当前，不能更换兵种。")
+play.key("Escape")
 play.key("Escape")
 
 -- The first battle is lost, and our man taken. A hook that fails keeps nobody from the field.
