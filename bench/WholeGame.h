@@ -10,6 +10,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <malloc.h>
 #include <thread>
 
 // The same clock in every process.
@@ -38,6 +39,7 @@ inline bool CanTap(const char* path) {
 
 // field: "VmRSS:" for now, "VmHWM:" for the peak.
 inline double Megabytes(const char* field) {
+    malloc_trim(0); // what earlier benchmarks have freed
     std::ifstream status("/proc/self/status");
     for (std::string word; status >> word && word != field;) {
     }
