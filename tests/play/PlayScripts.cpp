@@ -1,4 +1,5 @@
 #include "core/script/Bind.h"
+#include "engine/view/Control.h"
 #include "tests/play/Battlefield.h"
 #include "tests/play/Driver.h"
 
@@ -9,6 +10,23 @@ Value ValuesOf(const Value& collection) {
     Values values;
     for (const auto& [key, value] : Convert::Entries(collection)) values.push_back(value);
     return Value::NewTable(values);
+}
+
+void AddControls(Object& object, Values& controls) {
+    if (!object.Active()) return;
+    if (object.Get<Control>() && Views::Look(object).reach == Views::Reach::Tappable) {
+        const Value control = Value::NewTable();
+        control.Set("name", object.Name);
+        control.Set("place", Views::Look(object).point);
+        controls.push_back(control);
+    }
+    for (Object* child : object.Children()) AddControls(*child, controls);
+}
+
+Value Controls() {
+    Values controls;
+    for (Object* root : Scene::Roots()) AddControls(*root, controls);
+    return Value::NewTable(controls);
 }
 
 } // namespace
@@ -37,6 +55,7 @@ SCRIPT_MORE(play) {
                   [](Driver& driver, Value what, Seconds limit) { driver.WaitFor(what, limit.value_or(10)); });
     script.Add("sees", &Driver::Sees);
     script.Add("can_tap", &Driver::CanTap);
+    script.Add("controls", Controls);
     script.Add("text", &Driver::TextOf);
     script.Add("element", Views::Find);
     script.Add("screen", &Driver::Screen);
