@@ -6,12 +6,11 @@
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
+#include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
-
-#include <fmt/core.h>
 
 COMPONENT(CityBattlePanel_New)
 COMPONENT(CityBattleItem)
@@ -21,10 +20,6 @@ namespace {
 constexpr int RowStep = 120, NobodyChosenText = 199;
 constexpr const char* SortKeys[] = {"name", "level", "strength", "intellect", "hp", "mp", "morale", "soldier", "force"};
 
-std::string OutOf(long part, long whole) {
-    return fmt::format("{}/{}", part, whole);
-}
-
 } // namespace
 
 void CityBattleItem::Show(const GeneralInfo& general, bool isGoing) {
@@ -33,10 +28,10 @@ void CityBattleItem::Show(const GeneralInfo& general, bool isGoing) {
     m_textLevel->SetText(std::to_string(general.Level));
     m_textStrength->SetText(std::to_string(general.Strength));
     m_textIntellect->SetText(std::to_string(general.Intellect));
-    m_textHP->SetText(OutOf(general.CurHP(), general.BaseHP));
-    m_textMP->SetText(OutOf(general.CurMP(), general.BaseMP));
+    m_textHP->SetText(Fraction(general.CurHP(), general.BaseHP));
+    m_textMP->SetText(Fraction(general.CurMP(), general.BaseMP));
     m_textMorale->SetText(std::to_string(general.Morale()));
-    m_textSoldierNum->SetText(OutOf(general.Men(), general.SoldierMax + general.KnightMax));
+    m_textSoldierNum->SetText(Fraction(general.Men(), general.SoldierMax + general.KnightMax));
     const auto force = LuaDataManager::Force.Get(general.UseForce);
     Utility::SetLanguageText(m_textForce, force ? force->Name : "");
 }
@@ -101,8 +96,8 @@ void CityBattlePanel_New::BindOffice(Ref<Object> button, Names DispatchPlan::*ca
 }
 
 void CityBattlePanel_New::Refresh() {
-    m_textNum->SetText(OutOf(std::ssize(m_plan->Going), MostGeneralsInArmy));
-    m_textReserve->SetText(OutOf(m_plan->City->Reservist, m_plan->City->ReservistMax));
+    m_textNum->SetText(Fraction(std::ssize(m_plan->Going), MostGeneralsInArmy));
+    m_textReserve->SetText(Fraction(m_plan->City->Reservist, m_plan->City->ReservistMax));
     m_list.Refresh();
 }
 

@@ -1,7 +1,7 @@
 #include "campaign/panels/InfoPanels.h"
 
 #include "campaign/panels/CommandPanels.h"
-#include "config/Labels.h"
+#include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
@@ -16,7 +16,7 @@ namespace {
 constexpr const char* Unknown = "--";
 
 void ShowName(Ref<Text> label, const std::string& name) {
-    Utility::SetLanguageText(label, name.empty() ? Unknown : name);
+    label->SetText(NameOrDashes(name));
 }
 
 void ShowIf(bool isKnown, Ref<Text> label, const auto& figure) {
@@ -54,9 +54,9 @@ void CityInfoPanel_New::Fill() {
     ShowName(m_textKingName, city.King());
     ShowOfficer(m_faceCommander, m_textCommanderName, isHeld ? city.Major : "");
     ShowOfficer(m_faceWise, m_textWiseName, isHeld ? city.Wise : "");
-    ShowIf(isOwn, m_textGeneralNum, fmt::format("{}/{}", city.Generals.size(), city.GeneralMax));
+    ShowIf(isOwn, m_textGeneralNum, Fraction(city.Generals.size(), city.GeneralMax));
     ShowIf(isOwn, m_textSoldierNum, city.TotalSoldier());
-    ShowIf(isOwn, m_textReserveNum, fmt::format("{}/{}", city.Reservist, city.ReservistMax));
+    ShowIf(isOwn, m_textReserveNum, Fraction(city.Reservist, city.ReservistMax));
     ShowIf(isOwn || !isHeld, m_textMoney, city.Money());
     ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
     m_buttonChangeCommander->SetActive(isOwn);

@@ -16,6 +16,9 @@ namespace {
 
 // So few, because one step may compare two long texts.
 constexpr int StepsBetweenLooks = 16;
+// Once a script has made something so large, comparing it may take a twentieth of a second.
+constexpr size_t HugeBlockBytes = 1 << 20;
+constexpr int StepsBetweenLooksAfterHugeBlock = 4;
 constexpr int MostTracedLevels = 12;
 
 // Steps alone do not see the time that native functions take. Processor time, so that a busy machine stops nothing.
@@ -52,14 +55,17 @@ std::string PlaceAt(lua_State* lua, int level) {
     return std::string(frame.source + 1) + ":" + std::to_string(frame.currentline);
 }
 
+// Coroutines that it makes afterwards inherit this.
+void LookEvery(int steps, lua_State* lua) {
+    const auto look = [](lua_State* running, lua_Debug*) { Watchdog::Of(running).Spend(lua_gethookcount(running)); };
+    lua_sethook(lua, look, LUA_MASKCOUNT, steps);
+}
+
 } // namespace
 
 lua_State* Watchdog::NewState() {
     Running = lua_newstate(Allocate, this);
-    // Coroutines inherit the hook.
-    lua_sethook(
-        Running, [](lua_State* lua, lua_Debug*) { Of(lua).Spend(StepsBetweenLooks); }, LUA_MASKCOUNT,
-        StepsBetweenLooks);
+    LookEvery(StepsBetweenLooks, Running);
     return Running;
 }
 
@@ -76,6 +82,7 @@ void* Watchdog::Allocate(void* self, void* block, size_t oldSize, size_t newSize
         dog.Exceed("the script takes too much memory");
         return nullptr;
     }
+    if (dog.m_isCapped && newSize >= HugeBlockBytes) LookEvery(StepsBetweenLooksAfterHugeBlock, dog.Running);
     void* moved = nullptr;
     if (newSize == 0)
         std::free(block);
