@@ -15,6 +15,7 @@ struct BattlePorts : Singleton<BattlePorts> {
 
     // Magic.
     Callback beginMagics; // the two generals have been named
+    Callback prefetchMagics;
     Handler<Text, Side> castMagic;
     Handler<Side, bool&> trySpecialAttack; // sets the flag when one has begun instead of the blow
     Callback endMagics;

@@ -4,6 +4,7 @@
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "config/LuaDataManager.h"
+#include "config/entity/AnimationComponent.h"
 #include "core/Children.h"
 #include "core/Numbers.h"
 #include "core/SoundController.h"
@@ -13,6 +14,7 @@
 #include "engine/view/SceneView.h"
 #include "magic/MagicItemBase.h"
 #include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
 
 #include <fmt/format.h>
 
@@ -27,6 +29,22 @@ void FadeGray(Object& panel, float alpha, Callback done = {}) {
     const Ref<Image> image = panel.Children().at(0)->Get<Image>();
     const auto apply = [image, from = image->Tint.a, alpha](float share) { image->Tint.a = Lerp(from, alpha, share); };
     StartTween(image, {.seconds = GraySeconds, .apply = apply, .done = std::move(done)});
+}
+
+// None if the tables name no effect for it.
+MagicItemBase* AddEffect(Object& object, const std::shared_ptr<DataMagic>& magic) {
+    const auto effect = LuaDataManager::MagicGroup.Contains(magic->Sequence)
+                            ? std::make_shared<XMLDataMagicEffect>(XMLDataMagicEffect{.Class = "MagicGroup"})
+                            : LuaDataManager::MagicEffects.Get(magic->SCRIPT);
+    if (!effect || !effect->Class.starts_with("Magic")) return nullptr;
+    auto* item = dynamic_cast<MagicItemBase*>(AddComponentByName(object, effect->Class));
+    if (!item) return nullptr;
+    item->MagicID = magic->Sequence;
+    item->MagicInfo = magic;
+    item->MagicAttack = Utility::GetDataInt(magic->ATTACK);
+    item->m_level = effect->m_level;
+    item->m_range = effect->m_range;
+    return item;
 }
 
 } // namespace
@@ -60,12 +78,8 @@ void MagicControl::SetMagic(std::string magicID, Side side) {
 }
 
 MagicItemBase* MagicControl::CreateItem(const std::shared_ptr<DataMagic>& magic, Side side) {
-    const auto effect = LuaDataManager::MagicGroup.Contains(magic->Sequence)
-                            ? std::make_shared<XMLDataMagicEffect>(XMLDataMagicEffect{.Class = "MagicGroup"})
-                            : LuaDataManager::MagicEffects.Get(magic->SCRIPT);
     Object& object = Object::Create("Magic " + magic->Sequence, WarControl::Instance().m_warScene->m_manRoot);
-    const bool isNamedAsEffect = effect && effect->Class.starts_with("Magic");
-    auto* item = isNamedAsEffect ? dynamic_cast<MagicItemBase*>(AddComponentByName(object, effect->Class)) : nullptr;
+    MagicItemBase* item = AddEffect(object, magic);
     if (!item) {
         Log::Error(
             fmt::format("The magic {} has no effect: MagicEffects.xml needs a row with SCRIPT \"{}\" and a Class "
@@ -74,14 +88,37 @@ MagicItemBase* MagicControl::CreateItem(const std::shared_ptr<DataMagic>& magic,
         object.Destroy();
         return nullptr;
     }
-    item->MagicID = magic->Sequence;
-    item->MagicInfo = magic;
-    item->MagicAttack = Utility::GetDataInt(magic->ATTACK);
     item->OwnSide = side;
     item->EnemySide = Other(side);
-    item->m_level = effect->m_level;
-    item->m_range = effect->m_range;
     return item;
+}
+
+void MagicControl::Prefetch() {
+    const WarControl& war = WarControl::Instance();
+    Names magicIDs;
+    for (Side side : BothSides) {
+        const GeneralPtr general = DataManager::Instance().Generals.ValueOr(war.GeneralName(side));
+        if (!general) continue; // not chosen yet
+        for (int id : general->GetSkills()) magicIDs.push_back(std::to_string(id));
+        for (int id : war.GetAideGroupSkill(side)) magicIDs.push_back(std::to_string(id));
+    }
+    for (const PicturePtr& picture : PicturesOf(magicIDs)) picture->Prefetch();
+}
+
+std::vector<PicturePtr> MagicControl::PicturesOf(Names magicIDs) {
+    std::vector<PicturePtr> pictures;
+    Object& scratch = Object::Create("Magics to come");
+    for (size_t i = 0; i < magicIDs.size(); ++i) { // the list grows
+        const auto magic = LuaDataManager::Magic.Get(magicIDs[i]);
+        const MagicItemBase* item = magic ? AddEffect(scratch, magic) : nullptr;
+        if (!item) continue;
+        for (const Clip& clip : item->Shown())
+            std::ranges::copy(AnimationComponent::PicturesOf(clip.directory, clip.frames), back_inserter(pictures));
+        for (const std::string& member : item->Members())
+            if (!Holds(magicIDs, member)) magicIDs.push_back(member);
+    }
+    scratch.Destroy();
+    return pictures;
 }
 
 void MagicControl::BeginMain(MagicItemBase& item) {

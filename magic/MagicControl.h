@@ -4,6 +4,7 @@
 #include "core/Singleton.h"
 #include "engine/Job.h"
 #include "engine/Object.h"
+#include "engine/draw/Picture.h"
 
 class GeneralControl;
 class MagicItemBase;
@@ -28,6 +29,11 @@ public:
     void OnMagicOver(std::string magicID);
     // At the battle's end.
     void UnInitialize();
+
+    // Begins to decode the pictures of the magics that the two generals can cast.
+    static void Prefetch();
+    // Also those of a combination's members. What is wrong with a magic is told when it is cast.
+    static std::vector<PicturePtr> PicturesOf(std::vector<std::string> magicIDs);
 
     bool GetIsNoCameraFollow(const std::string& magicID) const;
     static std::shared_ptr<XMLDataMagicGroup> GetMagicGroupInfo(const std::string& magicID);

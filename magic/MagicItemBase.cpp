@@ -2,7 +2,7 @@
 
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
-#include "config/BaseRows.h"
+#include "config/LuaDataManager.h"
 #include "core/MyTween.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -38,6 +38,10 @@ Job MagicItemBase::Attend(Job job, bool isLaunched) {
     }
     m_launched -= isLaunched;
     if (m_launched == 0 && IsAlive()) UnInitialize();
+}
+
+Job MagicItemBase::Last(float seconds) {
+    for (Lasting lasting(seconds); lasting;) co_await NextFrame();
 }
 
 Vec3 MagicItemBase::Scatter(int x, int z) {
@@ -105,6 +109,12 @@ void MagicItemBase::Shatter(int firstModel, Vec3 place) {
 
 Clip MagicItemBase::OwnClip() const {
     return {MagicInfo->Directory, MagicControl::GetMagicAnimSeq(MagicInfo->Speed, MagicInfo->Frame)};
+}
+
+Clips MagicItemBase::Family(int model, Clips more) {
+    for (const auto& [sequence, row] : LuaDataManager::ThingsMagic)
+        if (Utility::GetDataInt(sequence) / 1000 == model / 1000) more.emplace_back(row->Directory, row->Wait);
+    return more;
 }
 
 void MagicItemBase::PlaySound(const std::string& name) {

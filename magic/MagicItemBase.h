@@ -28,6 +28,10 @@ public:
     // Ends this magic.
     void UnInitialize();
 
+    // To be decoded before the battle: what it shows, and the magics that it casts.
+    virtual Clips Shown() const { return {OwnClip()}; }
+    virtual std::vector<std::string> Members() const { return {}; }
+
 protected:
     enum Burns : bool { NoFire, Fire };
 
@@ -38,6 +42,8 @@ protected:
     // The battle's speed shortens the first, and a pause holds it.
     static Pause Wait(float seconds) { return Seconds(seconds, Clock::Game); }
     static Pause WaitReal(float seconds) { return Seconds(seconds, Clock::Real); }
+    // As long as a Lasting.
+    static Job Last(float seconds);
     static float StepSeconds() { return Time::Delta(Clock::Game); }
 
     // A level beyond the list takes its nearest end.
@@ -72,6 +78,8 @@ protected:
     void Shatter(int firstModel, Vec3 place);
     // The pictures that the magic's own row names.
     Clip OwnClip() const;
+    // The models of one effect share their thousands: all of those, and some more clips.
+    static Clips Family(int model, Clips more = {});
     static void PlaySound(const std::string& name);
 
     // A square so wide. They answer whether an enemy stood in it. A general takes one blow of a magic.
@@ -87,15 +95,18 @@ private:
     int m_launched = 0;
 };
 
-// True until so many seconds have passed:   for (const Lasting burning(3, Clock::Real); burning;) ...
+// True until so many real seconds have passed:   for (Lasting burning(3); burning; co_await NextFrame()) ...
+// It is asked once a step. A pause does not count: nothing is struck in one, so it would be a way to dodge a magic.
 class Lasting {
 public:
-    Lasting(float seconds, Clock clock) : m_end(Time::Now(clock) + seconds), m_clock(clock) {}
-    explicit operator bool() const { return Time::Now(m_clock) < m_end - RoundingSeconds; }
+    explicit Lasting(float seconds) : m_end(Time::Now(Clock::Real) + seconds) {}
+    explicit operator bool() {
+        if (Time::Scale() == 0) m_end += Time::Delta(Clock::Real);
+        return Time::Now(Clock::Real) < m_end - RoundingSeconds;
+    }
 
 private:
     static constexpr double RoundingSeconds = 1e-4;
 
     double m_end;
-    Clock m_clock;
 };

@@ -7,6 +7,7 @@
 void ConnectMagic() {
     BattlePorts& battle = BattlePorts::Instance();
     battle.beginMagics = &MagicExtendControl::Reset;
+    battle.prefetchMagics = &MagicControl::Prefetch;
     battle.castMagic = [](const std::string& id, Side side) { MagicControl::Instance().SetMagic(id, side); };
     battle.trySpecialAttack = [](Side side, bool& hasBegun) {
         hasBegun = MagicExtendControl::Instance().CheckIsCanRelease(side);

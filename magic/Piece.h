@@ -16,6 +16,7 @@ struct Clip {
     Clip(int model) : Clip(OfModel(std::to_string(model))) {}
     static Clip OfModel(const std::string& sequence);
 };
+using Clips = std::vector<Clip>;
 
 // One moving picture on the battlefield. It ends with its parent, unless it is told to vanish by itself.
 class Piece : public Component {

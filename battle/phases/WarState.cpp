@@ -21,6 +21,7 @@ void ShowMenAFrameLater(Ref<Object> men) {
 void WarState::Prepare() {
     WarSceneView::Prefetch(WarControl::Instance().Terrain);
     BattlePorts::Instance().prefetchDisplay();
+    BattlePorts::Instance().prefetchMagics();
 }
 
 void WarState::OnEnter() {

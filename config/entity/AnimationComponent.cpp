@@ -11,13 +11,33 @@
 
 COMPONENT(AnimationComponent)
 
-AnimationComponent::Token AnimationComponent::ReadToken(std::string_view text) const {
+namespace {
+
+// With a slash at both ends.
+std::string FolderOf(const std::string& directory) {
+    std::string folder = ReplaceAll(directory, "\\", "/");
+    if (!folder.starts_with('/')) folder.insert(0, "/");
+    if (!folder.ends_with('/')) folder += '/';
+    return folder;
+}
+
+} // namespace
+
+AnimationComponent::Token AnimationComponent::ReadToken(const std::string& folder, std::string_view text) {
     if (text.starts_with('#'))
         if (const auto units = ParseNumber<int>(text.substr(1)))
             return {.kind = Token::Timing, .seconds = *units * GlobalConfig::Data.AnimationSpeed};
     if (text.find_first_of("@$!") == 0 || text.ends_with("OM_ATTACK")) return {Token::Event, std::string(text)};
     if (text == "SCROVER") return {Token::End};
-    return {.picture = Picture::Find(GlobalConfig::Data.PathShape + m_directory + std::string(text))};
+    return {.picture = Picture::Find(GlobalConfig::Data.PathShape + folder + std::string(text))};
+}
+
+std::vector<PicturePtr> AnimationComponent::PicturesOf(const std::string& directory, const std::string& animString) {
+    const std::string folder = FolderOf(directory);
+    std::vector<PicturePtr> pictures;
+    for (const std::string& token : Split(animString, ','))
+        if (PicturePtr picture = ReadToken(folder, Trim(token)).picture) pictures.push_back(std::move(picture));
+    return pictures;
 }
 
 AnimationComponent& AnimationComponent::Play(std::string directory, std::string animString, bool isLoop,
@@ -30,12 +50,11 @@ AnimationComponent& AnimationComponent::Play(std::string directory, std::string 
     m_isSpriteRenderer = isSpriteRenderer;
     m_speed = 1;
     m_scroverAnimString.clear();
-    m_directory = ReplaceAll(directory, "\\", "/");
-    if (!m_directory.starts_with('/')) m_directory.insert(0, "/");
-    if (!m_directory.ends_with('/')) m_directory += '/';
+    m_directory = FolderOf(directory);
     currentAnimation = std::move(animString);
     m_tokens.clear();
-    for (const std::string& token : Split(currentAnimation, ',')) m_tokens.push_back(ReadToken(Trim(token)));
+    for (const std::string& token : Split(currentAnimation, ','))
+        m_tokens.push_back(ReadToken(m_directory, Trim(token)));
     if (isSpriteRenderer) Owner().GetOrAdd<SpriteRenderer>();
 
     Resume();

@@ -20,6 +20,8 @@ public:
     // directory: below PathShape. The frames go to the object's SpriteRenderer, or else to its Image in a view. The
     // empty string changes nothing. One without frames shows nothing new and, unless it loops, ends in the next frame.
     AnimationComponent& Play(std::string directory, std::string animString, bool isLoop, bool isSpriteRenderer = true);
+    // Those that Play would show.
+    static std::vector<PicturePtr> PicturesOf(const std::string& directory, const std::string& animString);
     // Goes on from this token.
     void SetAnimationIndex(int index);
     int animIndex() const { return m_index; }
@@ -44,7 +46,7 @@ private:
         float seconds = 0;
     };
 
-    Token ReadToken(std::string_view text) const;
+    static Token ReadToken(const std::string& folder, std::string_view text);
     bool HasFrames() const;
     void Step() override;
     void ShowFrame(int index);

@@ -77,6 +77,9 @@ private:
 // Obstacles in the middle of the field, wherever the armies are.
 class Magic513 : public MagicItemBase {
     static constexpr int Block = 51001;
+    const Clip m_dust{"/Effects/dust", "#3,1,2,3,4,5,6,7,8"};
+
+    Clips Shown() const override { return Family(Block, {m_dust}); }
 
     Job Play() override {
         co_await WaitReal(0.3f);
@@ -84,6 +87,7 @@ class Magic513 : public MagicItemBase {
         for (int i = ByLevel({3, 5, 10}); i > 0; --i) {
             Piece& block = Loop(Block, Scatter(100, 150)).HeadingAs(OwnSide).FadeIn(1).Leave();
             block.Owner().AddComponent<Magic513Block>(OwnSide, MagicAttack);
+            Once(m_dust, block.Position() + Vec3{0, 0, -1}).Scaled(0.7f).VanishAtEnd(); // it is still faint
         }
         co_await WaitReal(0.5f);
     }
@@ -109,6 +113,8 @@ protected:
 class Magic559 : public Charge {
     static constexpr int Ox = 37001, Flame = 37002;
 
+    Clips Shown() const override { return Family(Ox); }
+
     Job Play() override {
         co_await WaitReal(0.3f);
         const float centreX = EnemyCentre().x;
@@ -129,6 +135,8 @@ COMPONENT(Magic559)
 // Chariots.
 class Magic567 : public Charge {
     static constexpr int Chariot = 14001;
+
+    Clips Shown() const override { return Family(Chariot); }
 
     Job Play() override {
         constexpr float Depths[] = {50, -50, 100, -100};

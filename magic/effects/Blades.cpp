@@ -12,6 +12,8 @@ class Magic553 : public MagicItemBase {
     static constexpr Vec2 Speeds[] = {{0, 200}, {100, 100}, {140, 60},  {170, 30},
                                       {200, 0}, {170, -30}, {140, -60}, {100, -100}};
 
+    Clips Shown() const override { return Family(FirstSword); }
+
     Job Play() override {
         co_await GoToEnemyArmy(-150);
         for (int wave = ByLevel({1, 3}); wave > 0; --wave) {
@@ -38,6 +40,9 @@ COMPONENT(Magic553)
 class Magic561 : public MagicItemBase {
     static constexpr int RisingSword = 25003, FallingSword = 25006;
     static constexpr Vec3 Sky{0, 200, 0};
+    const Clip m_sparks{"/Effects/sparks", "#2,1,2,3,4,5,6"};
+
+    Clips Shown() const override { return Family(RisingSword, {m_sparks}); }
 
     Job Play() override {
         const int swords = ByLevel({4, 8, 12});
@@ -76,7 +81,7 @@ class Magic561 : public MagicItemBase {
         const Ref<Piece> sword =
             Once(FallingSword, place + Sky).Scaled(Random::Looks().Between(0.3f, 0.6f)).Slide(place);
         co_await WaitReal(0.5f);
-        Once({"/Effects/sparks", "#2,1,2,3,4,5,6"}, place).VanishAtEnd();
+        Once(m_sparks, place).VanishAtEnd();
         sword->FadeAway(0.5f);
         Strike(place, 150);
         co_await Wait(0.5f);
@@ -87,6 +92,8 @@ COMPONENT(Magic561)
 // Thickets of spears burst from the ground, two a second.
 class Magic562 : public MagicItemBase {
     static constexpr int Rising = 45001, Sinking = 45002;
+
+    Clips Shown() const override { return Family(Rising); }
 
     Job Play() override {
         co_await GoToEnemyArmy(-150);
@@ -115,6 +122,8 @@ class Magic605 : public MagicItemBase {
     static constexpr int FirstCut = 24001, Cuts = 5;
     static constexpr float ReachUnits = 96;
 
+    Clips Shown() const override { return Family(FirstCut); }
+
     Job Play() override {
         co_await WaitReal(0.3f);
         for (int cut = 0; cut < Cuts; ++cut) {
@@ -132,10 +141,12 @@ COMPONENT(Magic605)
 class Magic606 : public MagicItemBase {
     static constexpr int FirstAngle = 48017, Angles = 16;
 
+    Clips Shown() const override { return Family(FirstAngle); }
+
     Job Play() override {
         co_await GoToEnemyArmy(-100);
         for (int angle = 0; angle < Angles; angle += Angles / 4) StartJob(this, Wheel(angle));
-        for (const Lasting wheeling(4, Clock::Real); wheeling; co_await NextFrame()) Sweep(m_armyCenterPoint, 200);
+        for (Lasting wheeling(4); wheeling; co_await NextFrame()) Sweep(m_armyCenterPoint, 200);
     }
 
     Job Wheel(int angle) {

@@ -9,13 +9,15 @@ class Magic512 : public MagicItemBase {
     static constexpr int Head = 27002, Body = 27005, Tail = 27008, Length = 10;
     static constexpr float FlightY = 30;
 
+    Clips Shown() const override { return Family(Head); }
+
     Job Play() override {
         const float centreX = EnemyCentre().x;
         co_await WaitReal(0.3f);
         co_await Glide({centreX, 0, -180});
         StartJob(this, Emerge(centreX - Ahead(100).x));
         StartJob(this, Fly());
-        co_await WaitReal(3);
+        co_await Last(3);
         for (Ref<Piece> piece : m_listObjects) piece->FadeAway(0.5f);
         co_await WaitReal(0.5f);
     }
@@ -51,9 +53,14 @@ COMPONENT(Magic512)
 // The yellow dragon appears over the caster and sends ten fires up, which come down on the enemy.
 class Magic526 : public MagicItemBase {
     static constexpr int Dragon = 28001, FirstRisingFire = 28002, Fireball = 28005, SmallBlast = 28011;
+    const Clip m_motes{"/Effects/motes", "#2,1,2,3,4,5,6,7,8"};
+    const Clip m_blast{"/MAGIC/018",
+                       "#4, m018E074-5, m018E074-4, m018E074-3, m018E074-2, m018E074-2, @%OM_REMOVE, SCROVER"};
+
+    Clips Shown() const override { return Family(Dragon, {m_motes, m_blast}); }
 
     Job Play() override {
-        const Ref<Piece> motes = Loop({"/Effects/motes", "#2,1,2,3,4,5,6,7,8"}, CasterPosition()).FadeIn(0.3f);
+        const Ref<Piece> motes = Loop(m_motes, CasterPosition()).FadeIn(0.3f);
         co_await WaitReal(1);
         StartJob(this, ShowDragon());
         co_await WaitReal(1.5f);
@@ -86,9 +93,7 @@ class Magic526 : public MagicItemBase {
                    {0.3f, Ease::InCubic, Clock::Game, [=](float share) { ball->MoveTo(Lerp(sky, place, share)); }});
         co_await Wait(0.3f);
         Strike(place, 100, Fire);
-        Once({"/MAGIC/018", "#4, m018E074-5, m018E074-4, m018E074-3, m018E074-2, m018E074-2, @%OM_REMOVE, SCROVER"},
-             place)
-            .VanishAtEnd();
+        Once(m_blast, place).VanishAtEnd();
         const float stepX = Random::Looks().Range(0, 2) ? 10 : -10;
         for (int i = 0; i < 4; ++i) {
             Once(SmallBlast, place + Vec3{i * stepX, 0, 0}).VanishAtEnd();

@@ -10,6 +10,8 @@ using Utility::GetCirclePoint;
 class Magic505 : public MagicItemBase {
     static constexpr int Jar = 44001, Blast = 44003, FirstShard = 44005;
 
+    Clips Shown() const override { return Family(Jar); }
+
     Job Play() override {
         co_await WaitReal(0.3f);
         const Vec3 centre = EnemyCentre();
@@ -46,6 +48,8 @@ protected:
 class Magic507 : public Blaze {
     static constexpr int Flames = 33001;
 
+    Clips Shown() const override { return Family(Flames); }
+
     Job Play() override {
         const Vec3 centre = EnemyCentre();
         co_await WaitReal(0.3f);
@@ -66,6 +70,8 @@ COMPONENT(Magic507)
 class Magic600 : public Blaze {
     static constexpr int Pillar = 47004;
 
+    Clips Shown() const override { return Family(Pillar); }
+
     Job Play() override {
         constexpr Vec3 Offsets[] = {{-100, 0, -50},  {100, 0, 50}, {-100, 0, 50}, {100, 0, -50},
                                     {-100, 0, -150}, {100, 0, 0},  {-100, 0, 0},  {100, 0, -150}};
@@ -74,7 +80,7 @@ class Magic600 : public Blaze {
             Loop(Pillar, m_armyCenterPoint + Offsets[i]).Grow({0.4f, 0, 0.4f}, {0.4f, 1.5f, 0.4f}, 0.2f);
             StartJob(this, Burn(m_armyCenterPoint + Offsets[i]));
         }
-        co_await WaitReal(3);
+        co_await Last(3);
     }
 };
 COMPONENT(Magic600)
@@ -84,12 +90,14 @@ class Magic607 : public MagicItemBase {
     static constexpr int Ball = 41001, Wall = 41005, Pillar = 41008, FirstFlame = 41009;
     static constexpr float DegreesASecond = 180;
 
+    Clips Shown() const override { return Family(Ball); }
+
     Job Play() override {
         co_await GoToEnemyArmy(-50);
         for (int arm = 0; arm < 4; ++arm) StartJob(this, SpiralIn(90 * arm));
         co_await Wait(1);
         const Ref<Piece> wall = Loop(Wall, m_armyCenterPoint);
-        for (const Lasting burning(1, Clock::Real); burning; co_await NextFrame()) Sweep(m_armyCenterPoint, 100, Fire);
+        for (Lasting burning(1); burning; co_await NextFrame()) Sweep(m_armyCenterPoint, 100, Fire);
         wall->Destroy();
         for (int arm = 0; arm < 4; ++arm) Launch(SpiralOut(90 * arm));
     }
@@ -119,6 +127,8 @@ COMPONENT(Magic607)
 class Magic508 : public MagicItemBase {
     static constexpr int Ring = 18002, Blast = 18003;
 
+    Clips Shown() const override { return Family(Ring); }
+
     Job Play() override {
         co_await WaitReal(0.3f);
         Loop(Ring, CasterPosition()).OnGround().Grow({0.4f, 0.4f, 0.4f}, {1.2f, 1.2f, 1.2f}, 0.5f).FadeAway(0.8f);
@@ -138,6 +148,8 @@ class Magic549 : public MagicItemBase {
     static constexpr int Flame = 31001, Stone = 31002;
     static constexpr float DegreesASecond = 820.7f;
 
+    Clips Shown() const override { return Family(Flame); }
+
     Job Play() override {
         co_await WaitReal(0.3f);
         const int pairs = ByLevel({4, 8});
@@ -148,7 +160,7 @@ class Magic549 : public MagicItemBase {
         float radius = 100, widening = -100; // units a second
         const Ref<Piece> flame = Loop(Flame, GetCirclePoint(CasterPosition(), radius, degrees)).Scaled(1);
         Piece::Make(flame->Owner(), Stone, {}, true).Scaled(1);
-        for (const Lasting circling(3, Clock::Real); circling;) {
+        for (Lasting circling(3); circling;) {
             co_await NextFrame();
             radius += widening * StepSeconds();
             if (widening < 0 ? radius <= 50 : radius >= 150) widening = -widening;
@@ -163,6 +175,8 @@ COMPONENT(Magic549)
 // Rings of eight flames run out from the caster.
 class Magic556 : public MagicItemBase {
     static constexpr int Flame = 19002;
+
+    Clips Shown() const override { return Family(Flame); }
 
     Job Play() override {
         co_await WaitReal(0.3f);

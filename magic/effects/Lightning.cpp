@@ -35,6 +35,8 @@ protected:
 private:
     static constexpr int Flash = 15007, GeneralPercent = 20;
 
+    Clips Shown() const override { return Family(Flash); }
+
     Ref<HumanEntity> ChooseMan() {
         const Ref<SoldierControl> soldier = WarControl::Instance().GetRandomSolider(EnemySide);
         if (soldier && !Holds(m_soliderHit, soldier)) return m_soliderHit.emplace_back(soldier);
@@ -67,6 +69,8 @@ COMPONENT(Magic511)
 class Magic537 : public MagicItemBase {
     static constexpr int Bolt = 15008;
 
+    Clips Shown() const override { return {Bolt}; }
+
     Job Play() override {
         co_await WaitReal(0.3f);
         co_await Glide(EnemyPosition());
@@ -83,6 +87,8 @@ COMPONENT(Magic537)
 // A bolt on the general, and ten small ones while he glows.
 class Magic543 : public MagicItemBase {
     static constexpr int SmallBolt = 42001, Glow = 42002, Closing = 42003, Opening = 42004;
+
+    Clips Shown() const override { return Family(SmallBolt); }
 
     Job Play() override {
         co_await WaitReal(0.3f);

@@ -9,6 +9,8 @@ class Magic546 : public MagicItemBase {
     static constexpr int Arrow = 29001, Flame = 29002;
     static constexpr float Speed = 400, FlightY = 30;
 
+    Clips Shown() const override { return Family(Arrow); }
+
     Job Play() override {
         const int arrows = ByLevel({5, 8, 11});
         MagicAttack /= arrows;
@@ -43,6 +45,8 @@ class Magic550 : public MagicItemBase {
     static constexpr int Torch = 11001, Blast = 11002;
     static constexpr float Speed = 800;
 
+    Clips Shown() const override { return Family(Torch); }
+
     Job Play() override {
         constexpr Vec3 Wedge[] = {{30, 0, 0}, {0, 0, 50}, {0, 0, -50}, {-30, 0, 100}, {-30, 0, -100}};
         co_await WaitReal(0.3f);
@@ -71,19 +75,21 @@ class Magic592 : public MagicItemBase {
     static constexpr int Bolt = 40002, Burst = 40003;
     static constexpr float Speed = 400;
 
+    Clips Shown() const override { return Family(Bolt); }
+
     Job Play() override {
         co_await WaitReal(0.3f);
         const Vec3 start = CasterPosition(), middle = (start + EnemyPosition()) * 0.5f;
         const float halfWay = std::abs(middle.x - start.x);
         const float spacing = halfWay * std::tan(Radians(ByLevel({15.0f, 11.25f})));
         const float depths[] = {middle.z, spacing, -spacing, 2 * spacing, -2 * spacing};
-        for (int i = 0; i < ByLevel({3, 5}); ++i)
-            m_bolts.push_back(Loop(Bolt, start).HeadingAs(OwnSide).Slide({middle.x, 0, depths[i]}, halfWay / Speed));
-        co_await Fly(halfWay / Speed);
-
-        const float seconds = std::abs(middle.x - CasterPosition().x) / Speed;
-        for (Ref<Piece> bolt : m_bolts) bolt->Slide(EnemyPosition(), seconds);
-        co_await Fly(seconds);
+        std::vector<Vec3> fan;
+        for (int i = 0; i < ByLevel({3, 5}); ++i) {
+            m_bolts.push_back(Loop(Bolt, start).HeadingAs(OwnSide));
+            fan.push_back({middle.x, 0, depths[i]});
+        }
+        co_await Fly(std::vector(fan.size(), start), fan, halfWay / Speed);
+        co_await Fly(fan, std::vector(fan.size(), EnemyPosition()), std::abs(middle.x - CasterPosition().x) / Speed);
         for (Ref<Piece> bolt : m_bolts) {
             bolt->Destroy();
             const Vec3 off = Scatter(20, 25);
@@ -91,13 +97,17 @@ class Magic592 : public MagicItemBase {
         }
     }
 
-    Job Fly(float seconds) {
-        const Lasting flying(seconds, Clock::Real);
-        do {
+    Job Fly(std::vector<Vec3> from, std::vector<Vec3> to, float seconds) {
+        for (float share = 0; share < 1;) {
             co_await NextFrame();
-            for (Ref<Piece> bolt : m_bolts) Sweep(bolt->Position(), 50);
+            if (StepSeconds() == 0) continue;
+            share = seconds > 0 ? std::min(share + Time::Delta(Clock::Real) / seconds, 1.0f) : 1;
+            for (size_t i = 0; i < m_bolts.size(); ++i) {
+                m_bolts[i]->MoveTo(Lerp(from[i], to[i], share));
+                Strike(m_bolts[i]->Position(), 50);
+            }
             Follow({m_bolts[0]->Position().x, 0, -100});
-        } while (flying);
+        }
     }
 
     Pieces m_bolts;
@@ -108,6 +118,8 @@ COMPONENT(Magic592)
 class Magic598 : public MagicItemBase {
     static constexpr int Wave = 22001, TrailPieces = 12;
     static constexpr float Speed = 600;
+
+    Clips Shown() const override { return Family(Wave, {Trail()}); }
 
     Job Play() override {
         co_await WaitReal(0.3f);
@@ -124,9 +136,13 @@ class Magic598 : public MagicItemBase {
         Strike(EnemyPosition(), 50);
     }
 
+    static Clip Trail() {
+        return {Clip(Wave).directory, "#3, m012fans0001,m012fans0002, #6, m012fans0003, m012fans0004, "
+                                      "m012fans0005, #3, m012fans0006, m012fans0007, m012fans0008"};
+    }
+
     Pieces CreateTrail() {
-        const Clip clip(Clip(Wave).directory, "#3, m012fans0001,m012fans0002, #6, m012fans0003, m012fans0004, "
-                                              "m012fans0005, #3, m012fans0006, m012fans0007, m012fans0008");
+        const Clip clip = Trail();
         Pieces trail;
         for (int i = 0; i < TrailPieces; ++i) {
             trail.push_back(Loop(clip, CasterPosition() - Ahead(10 * i)).HeadingAs(OwnSide));

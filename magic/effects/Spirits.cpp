@@ -38,25 +38,32 @@ COMPONENT(Magic501)
 // A dark gate opens behind the enemy's army, and swallows who stands before it.
 class Magic566 : public MagicItemBase {
     static constexpr int Gate = 30001, Demon = 30014, Thunder = 30015;
+    const Clip m_shadow{"/", "Shadow"};
+
+    Clips Shown() const override { return Family(Gate, {m_shadow}); }
 
     Job Play() override {
         co_await GoToEnemyArmy(-50);
         const float x = m_armyCenterPoint.x;
-        Loop({"/", "Shadow"}, {x, 0, 160}).Scaled(150).OnGround().FadeIn(0.2f);
+        Loop(m_shadow, {x, 0, 160}).Scaled(150).OnGround().FadeIn(0.2f);
         Loop(Gate, {x, 0, 150}).FadeIn(0.2f);
         if (m_level == 1)
             for (int model : {Demon, Thunder}) Loop(model, {x, 0, 150}).FadeIn(0.5f);
-        for (const Lasting open(3, Clock::Real); open; co_await NextFrame()) Sweep({x, 0, 100}, m_level ? 300 : 200);
+        for (Lasting open(3); open; co_await NextFrame()) Sweep({x, 0, 100}, m_level ? 300 : 200);
     }
 };
 COMPONENT(Magic566)
 
 // Eight gods come down, and the enemy's soldiers stand spellbound.
 class Magic585 : public MagicItemBase {
+    static constexpr int FirstRightGod = 23001, FirstLeftGod = 23009;
+
+    Clips Shown() const override { return Family(FirstRightGod); }
+
     Job Play() override {
         co_await GoToEnemyArmy(-100);
         WarControl::Instance().SetSoldierMagicLock(EnemySide);
-        const int firstGod = OwnSide == Side::Left ? 23009 : 23001;
+        const int firstGod = OwnSide == Side::Left ? FirstLeftGod : FirstRightGod;
         Pieces gods;
         for (int i = 0; i < 8; ++i) {
             const Vec3 place = m_armyCenterPoint + Vec3{-100.0f + 50 * (i % 4), 100, -80.0f + 80 * (i / 4)};
@@ -72,6 +79,8 @@ COMPONENT(Magic585)
 // A disc of stars rises from the caster, a pillar of light comes down on the enemy, and twenty stars fall after it.
 class Magic594 : public MagicItemBase {
     static constexpr int Disc = 39001, Impact = 39002, Star = 39011, Pillar = 39012, FirstRing = 39013;
+
+    Clips Shown() const override { return Family(Disc); }
 
     Job Play() override {
         co_await RaiseDisc();

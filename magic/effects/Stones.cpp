@@ -31,12 +31,16 @@ protected:
 
 // Twenty rocks, while the earth shakes.
 class Magic540 : public StoneRain {
+    const Clip m_rock{"/magic/010", "#2, M010swa1, M010swa2, $m010snd01, M010swa3"};
+
+    Clips Shown() const override { return {m_rock}; }
+
     Job Play() override {
         co_await GoToEnemyArmy(-180);
         StartJob(this, Shake());
         for (int i = 0; i < 20; ++i) {
             const Vec3 place = m_armyCenterPoint + Scatter(100, 100);
-            Piece& rock = Once({"/magic/010", "#2, M010swa1, M010swa2, $m010snd01, M010swa3"}, place).Scaled(1).Leave();
+            Piece& rock = Once(m_rock, place).Scaled(1).Leave();
             StartJob(rock, Settle(rock));
             Strike(place, Region);
             co_await Wait(0.1f);
@@ -52,6 +56,8 @@ COMPONENT(Magic540)
 // Meteors; at the first level only one, on the general.
 class Magic548 : public StoneRain {
     static constexpr int Meteor = 20002;
+
+    Clips Shown() const override { return Family(Meteor); }
 
     Job Play() override {
         co_await WaitReal(0.3f);
@@ -76,6 +82,8 @@ COMPONENT(Magic548)
 // The ground bursts open.
 class Magic557 : public MagicItemBase {
     static constexpr int Eruption = 35001, Crack = 35002;
+
+    Clips Shown() const override { return Family(Eruption); }
 
     Job Play() override {
         co_await GoToEnemyArmy(-150);
@@ -129,19 +137,27 @@ private:
 
 // Barrels.
 class Magic506 : public Rolling {
+    static constexpr int Barrel = 49001;
+
+    Clips Shown() const override { return Family(Barrel); }
+
     Job Play() override {
         co_await GoToEnemyArmy(-180, 0.5f);
         PlaySound("M004SND01");
-        co_await RollRows({.model = 49001, .toEitherSide = 5, .spacing = 40, .secondsApart = 0.5f, .region = 80});
+        co_await RollRows({.model = Barrel, .toEitherSide = 5, .spacing = 40, .secondsApart = 0.5f, .region = 80});
     }
 };
 COMPONENT(Magic506)
 
 // Boulders.
 class Magic555 : public Rolling {
+    static constexpr int Boulder = 38001;
+
+    Clips Shown() const override { return Family(Boulder); }
+
     Job Play() override {
         co_await GoToEnemyArmy(-180, 0.5f);
-        co_await RollRows({.model = 38001, .toEitherSide = 2, .spacing = 80, .secondsApart = 0.8f, .region = 120});
+        co_await RollRows({.model = Boulder, .toEitherSide = 2, .spacing = 80, .secondsApart = 0.8f, .region = 120});
     }
 };
 COMPONENT(Magic555)

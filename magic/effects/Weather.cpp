@@ -8,6 +8,8 @@
 class Magic504 : public MagicItemBase {
     static constexpr int FirstColumn = 36004, LastColumn = 36011, Foam = 36012;
 
+    Clips Shown() const override { return Family(Foam); }
+
     Job Play() override {
         co_await WaitReal(0.5f);
         const Vec3 centre = EnemyCentre();
@@ -37,6 +39,8 @@ COMPONENT(Magic504)
 class Magic551 : public MagicItemBase {
     static constexpr int Ice = 32002;
 
+    Clips Shown() const override { return Family(Ice); }
+
     Job Play() override {
         co_await WaitReal(0.3f);
         const Vec3 centre = EnemyCentre();
@@ -65,6 +69,8 @@ COMPONENT(Magic551)
 class Magic554 : public MagicItemBase {
     static constexpr int Swirl = 21001, Foot = 21002, Swirls = 12;
 
+    Clips Shown() const override { return Family(Swirl); }
+
     Job Play() override {
         co_await GoToEnemyArmy(-150);
         for (int i = ByLevel({1, 3, 5}); i > 0; --i) Launch(Whirl(m_armyCenterPoint + Scatter(150, 150)));
@@ -80,7 +86,7 @@ class Magic554 : public MagicItemBase {
             stack.push_back(Loop(Swirl, place + Vec3{0, 8.0f * (i + 1), 0}).Scaled(0.2f + 0.08f * i));
 
         const auto jitter = [] { return Random::Looks().Between(-10, 10); };
-        for (const Lasting whirling(3, Clock::Real); whirling; co_await NextFrame()) {
+        for (Lasting whirling(3); whirling; co_await NextFrame()) {
             degrees += degreesASecond * StepSeconds();
             radius += unitsASecond * StepSeconds();
             place = Utility::GetCirclePoint(centre, radius, degrees);

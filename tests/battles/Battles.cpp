@@ -51,7 +51,7 @@ void OpenCampaign() {
 
     ConnectPorts();
     BattlePorts& ports = BattlePorts::Instance();
-    ports.prefetchDisplay = ports.showDisplay = ports.destroyDisplay = nullptr;
+    ports.prefetchMagics = ports.prefetchDisplay = ports.showDisplay = ports.destroyDisplay = nullptr;
     ports.showCutIn = nullptr;
     ports.say = nullptr;
 }

@@ -1,8 +1,11 @@
 #include "core/Numbers.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/view/SceneView.h"
 #include "magic/MagicItemBase.h"
 #include "tests/rules/magic/Casting.h"
+
+#include <set>
 
 using testing::Each;
 using testing::ElementsAre;
@@ -40,6 +43,11 @@ protected:
     }
 };
 
+void CollectPictures(const Object& object, std::set<std::string>& names) {
+    if (const Piece* piece = object.Get<Piece>()) names.insert(piece->Sprite->Sprite->Name());
+    for (const Object* child : object.Children()) CollectPictures(*child, names);
+}
+
 } // namespace
 
 TEST_F(Magics, EachDoesItsWorkFromBothSidesAndLeavesNothing) {
@@ -69,6 +77,33 @@ TEST_F(Magics, EachDoesItsWorkFromBothSidesAndLeavesNothing) {
             EXPECT_EQ(Enemy().Men() == 100, summons || heals || binds || drums || Holds(onGeneral, kind));
             ASSERT_THAT(TakeErrors(), IsEmpty());
         }
+}
+
+TEST_F(Magics, ShowNoPictureThatTheyHaveNotAnnounced) {
+    for (const auto& [id, magic] : LuaDataManager::Magic) {
+        std::set<std::string> shown;
+        Begin(Side::Right, 20, 90);
+        for (Cast(id); War().Phase() == WarPhase::Magic; RunFrames(1))
+            CollectPictures(War().m_warScene->Owner(), shown);
+        for (const PicturePtr& picture : MagicControl::PicturesOf({id})) shown.erase(picture->Name());
+        EXPECT_THAT(shown, IsEmpty()) << id;
+    }
+    LuaDataManager::MagicGroup.At("110").Group = {"110", "none", "87"};
+    EXPECT_THAT(MagicControl::PicturesOf({"110"}), testing::IsSupersetOf(MagicControl::PicturesOf({"87"})));
+}
+
+TEST_F(Magics, CannotBeDodgedByAPause) {
+    for (const char* id : {"45", "65", "85", "90", "93", "97"}) {
+        Begin(Side::Left, 100);
+        Cast(id);
+        RunSeconds(0.4f);
+        War().SetIsPause(true);
+        RunSeconds(6);
+        EXPECT_EQ(Enemy().Men(), 100) << id;
+        War().SetIsPause(false);
+        AwaitEnd();
+        EXPECT_LT(Enemy().Men(), 100) << id;
+    }
 }
 
 TEST_F(Magics, HurtALoneGeneralByTheirOwnRules) {
@@ -202,7 +237,7 @@ TEST_F(Magics, EndWhenAScriptTakesTheirPicturesAway) {
 
 TEST_F(Magics, TheirEndUndoesNeitherFlightNorPauseNorDeath) {
     Begin(Side::Right, 0);
-    Cast("97");
+    Cast("89");
     RunSeconds(0.9f);
     Caster().SetEscape();
     War().SetIsPause(true);
