@@ -81,6 +81,7 @@ void WarControl::WarOverResult() {
 
 void WarControl::HandOnOutcome() {
     if (WarResult != Win && WarResult != Lose) return;
+    if (!GetGenerals(Side::Left) || !GetGenerals(Side::Right)) return; // a script has named no army or city
     const BattlePorts& ports = BattlePorts::Instance();
     const bool hasWon = WarResult == Win;
     if (WarType == ArmyEncounters)

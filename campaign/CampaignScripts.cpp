@@ -34,7 +34,7 @@ Control ControlOf(const ArmyInfo& army) {
 
 Control NewArmy(Value kingOrArmy, std::string city, std::string major, std::string wise, int money,
                 std::optional<Vec3> position, Names generals, Names prisoners) {
-    if (!IsText(kingOrArmy)) return std::make_shared<ArmyControl>(FromValue<ArmyPtr>(kingOrArmy));
+    if (!IsText(kingOrArmy)) return std::make_shared<ArmyControl>(Convert::Element<ArmyPtr>(kingOrArmy));
     for (const Names& names : {generals, prisoners})
         for (const std::string& name : names) General(name);
     return std::make_shared<ArmyControl>(FoundArmy({.King = King(kingOrArmy.Text()).Name,
@@ -50,22 +50,22 @@ Control NewArmy(Value kingOrArmy, std::string city, std::string major, std::stri
 void Attack(ArmyControl& self, Value cityOrArmy, bool isSkip) {
     auto& map = WorldMapControl::Instance();
     if (IsText(cityOrArmy)) return map.AttackCity(self.ArmyInfo, cityOrArmy.Text(), isSkip);
-    map.AttackArmy(self.ArmyInfo, FromValue<Control>(cityOrArmy)->ArmyInfo, isSkip);
+    map.AttackArmy(self.ArmyInfo, Convert::Element<Control>(cityOrArmy)->ArmyInfo, isSkip);
 }
 
 // (winner, loser, score) of a duel, (army, city, isWin), or (winner, loser) of two armies.
 void WarResult(Value first, Value second, Value third) {
     if (third.GetKind() == Value::Kind::Number)
-        return SettleDuel(*FromValue<GeneralPtr>(first), *FromValue<GeneralPtr>(second), FromValue<int>(third));
-    if (!IsText(second)) return SettleEncounter(*FromValue<ArmyPtr>(first), *FromValue<ArmyPtr>(second));
-    SettleSiege(*FromValue<ArmyPtr>(first), City(second.Text()), bool(third),
+        return SettleDuel(*Convert::Element<GeneralPtr>(first), *Convert::Element<GeneralPtr>(second), FromValue<int>(third));
+    if (!IsText(second)) return SettleEncounter(*Convert::Element<ArmyPtr>(first), *Convert::Element<ArmyPtr>(second));
+    SettleSiege(*Convert::Element<ArmyPtr>(first), City(second.Text()), bool(third),
                 GameStatesManager::Instance().CurrentName() != "WorldMapState");
 }
 
 void SetWarDialogue(Value cityOrArmy, ArmyPtr army) {
     auto& map = WorldMapControl::Instance();
     if (IsText(cityOrArmy)) return map.AnnounceSiege(cityOrArmy.Text(), army);
-    map.AnnounceEncounter(FromValue<ArmyPtr>(cityOrArmy), army);
+    map.AnnounceEncounter(Convert::Element<ArmyPtr>(cityOrArmy), army);
 }
 
 // The map follows the records by itself.

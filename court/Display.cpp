@@ -25,7 +25,7 @@ void ShowItemIcon(Ref<Object> image, const std::string& item) {
 
 void ShowScrolledText(Ref<Text> label, const std::string& text) {
     label->SetText(text);
-    Object& content = *label->Owner().Parent();
+    Object& content = *Ref(label->Owner().Parent());
     content.GetOrAdd<Box>().SetHeight(label->PreferredHeight());
     Utility::ScrollToTop(content);
 }

@@ -78,7 +78,7 @@ Piece& Piece::FadeIn(float seconds) {
 
 // A magic's object stands at the field's origin, so no place changes.
 Piece& Piece::Leave() {
-    if (Object& parent = *Owner().Parent(); parent.Get<MagicItemBase>()) Owner().SetParent(parent.Parent());
+    if (Object& parent = *Ref(Owner().Parent()); parent.Get<MagicItemBase>()) Owner().SetParent(parent.Parent());
     return *this;
 }
 

@@ -65,7 +65,7 @@ ManBody& ManBody::AddTo(Object& man, const Look& look) {
                               : AddShadow(man, "Army/Shadow", look.kind == Look::Foot ? 22 : 46);
     if (isGeneral)
         for (Object* part : man.Children()) part->SetPosition({GeneralSetBack / SCALE_RIGHT.x, 0, 0});
-    if (look.kind == Look::Trooper) body.m_horse = SolidersHorse::Make(*man.Parent(), look.horse, size);
+    if (look.kind == Look::Trooper) body.m_horse = SolidersHorse::Make(*Ref(man.Parent()), look.horse, size);
     return body;
 }
 
@@ -113,7 +113,7 @@ void ManBody::Swing(bool isFront, float landsIn) {
 
 void ManBody::Fall() {
     m_shadow->SetActive(false);
-    if (m_banner) m_banner->Get<Banner>()->Sink();
+    if (m_banner) Ref(m_banner->Get<Banner>())->Sink();
     if (m_horse) m_horse->Bolt(Man().Position(), Man().Scale.x > 0 ? 1 : -1);
     if (m_unhorsed) static_cast<Body&>(*this) = *m_unhorsed;
     Begin(Doing::Falling, (m_unhorsed ? m_look.unhorsed : m_look.dress).dead, 1);

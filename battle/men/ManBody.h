@@ -36,7 +36,7 @@ private:
     void Begin(Doing doing, const std::string& clip, float speed);
     void RaiseDust(float seconds);
     void Fly();
-    Object& Man() const { return *Owner().Parent(); }
+    Object& Man() const { return *Ref(Owner().Parent()); }
 
     Look m_look;
     std::optional<Body> m_unhorsed;

@@ -111,10 +111,10 @@ void BattleCommands::ShowSkills() {
         const auto canPay = [cost] { return CanCast() && Own().m_generalInfo->CurMP() >= cost; };
         BindOrder(m_buttonSkills[shown++], canPay, [this, magic] { Cast(*magic); });
     }
-    Box& menu = *m_skillRoot->Get<Box>();
+    Box& menu = *Ref(m_skillRoot->Get<Box>());
     for (size_t i = shown; i < m_buttonSkills.size(); ++i) {
         m_buttonSkills[i]->SetActive(false);
-        menu.SetWidth(menu.Width() - m_buttonSkills[i]->Parent()->Get<Box>()->Width());
+        menu.SetWidth(menu.Width() - Ref(Ref(m_buttonSkills[i]->Parent())->Get<Box>())->Width());
     }
     m_hasSkills = shown > 0;
     const auto canOpenSkills = [this] { return m_hasSkills && CanCast(); };
@@ -123,8 +123,8 @@ void BattleCommands::ShowSkills() {
 
 // Each names what its next press does.
 void BattleCommands::ShowSwitches() {
-    Text::Of(*m_buttonSpeedUp)->SetText(GamePublic::Instance().IsSpeedUp ? "减速" : "加速");
-    Text::Of(*m_buttonAuto)->SetText(IsAutoFight() ? "手动" : "自动");
+    Ref(Text::Of(*m_buttonSpeedUp))->SetText(GamePublic::Instance().IsSpeedUp ? "减速" : "加速");
+    Ref(Text::Of(*m_buttonAuto))->SetText(IsAutoFight() ? "手动" : "自动");
 }
 
 void BattleCommands::LateStep() {

@@ -19,7 +19,7 @@ void MoveHisKing(const GeneralInfo& prisoner, Fate fate) {
 
 // The writers keep the lists in step only while he serves.
 void Execute(GeneralInfo& general, const WarHandover& war) {
-    std::erase(*war.GetGenerals(Side::Left), general.Name);
+    if (Names* enemies = war.GetGenerals(Side::Left)) std::erase(*enemies, general.Name);
     general.SetKing("");
     general.SetCity("");
     general.Status = GeneralStatus::Executed;

@@ -25,7 +25,7 @@ enum LanguageText { InFront = 212, AtTheBack = 213 };
 void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked) {
     Utility::SetGeneralFace(m_buttonBG, general.Name);
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
-    m_buttonBG->Get<Box>()->Untouchable = !canBePicked;
+    Ref(m_buttonBG->Get<Box>())->Untouchable = !canBePicked;
     SetLanguageText(m_textName, general.Name);
     m_textFate->SetText(general.IsActive ? "" : general.Prisoner().empty() ? "败退" : "被俘");
 }

@@ -41,8 +41,8 @@ MapView& MapView::Build(PicturePtr picture, Vec2 size) {
     view.m_ground->Map = std::move(picture);
     view.m_ground->Size = size;
     view.m_names = Template::Build("Prefabs/UI/WorldMapCityName", root);
-    view.m_names->Get<SceneView>()->SortingOrder = NameLayer;
-    view.m_names->Child("NameExample")->SetActive(false);
+    Ref(view.m_names->Get<SceneView>())->SortingOrder = NameLayer;
+    Ref(view.m_names->Child("NameExample"))->SetActive(false);
     return view;
 }
 
@@ -109,12 +109,12 @@ void MapView::SetPlace(size_t index, const Place& place) {
 }
 
 void MapView::AddLabel(Shown& shown, Color owner) {
-    shown.label = Template::Copy(*m_names->Child("NameExample"), m_names);
+    shown.label = Template::Copy(*Ref(m_names->Child("NameExample")), m_names);
     shown.label->Name = shown.place.name;
     shown.label->SetActive(true);
     Utility::SetLanguageText(shown.label->Get<Text>(), shown.place.name);
     Utility::SetImageColor(shown.label->Child("Owner/Colour"), owner);
-    shown.label->Child("Owner")->SetActive(bool(shown.flag));
+    Ref(shown.label->Child("Owner"))->SetActive(bool(shown.flag));
 }
 
 void MapView::LateStep() {
@@ -143,7 +143,8 @@ std::optional<size_t> MapView::PlaceAt(Vec2 point) const {
     const float leastUnits = m_size.x > LargeMapUnits ? 2 * LeastTapUnits : LeastTapUnits;
     const auto isOnName = [&](const Shown& shown) {
         if (!shown.label) return false;
-        const Vec2 off = point - shown.label->Position().XY(), size = shown.label->Get<Box>()->Size() * NameScale();
+        const Vec2 off = point - shown.label->Position().XY(),
+                   size = Ref(shown.label->Get<Box>())->Size() * NameScale();
         return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
     };
     const auto isOnPicture = [&](const Shown& shown) {

@@ -69,7 +69,7 @@ Object& WorldMapScene::Build() {
     if (const Ref<Object> clouds = Template::Build("Prefabs/WorldMapCloup", root)) {
         clouds->SetPosition({size.x / 2, size.y / 2});
         clouds->Scale = {1, -1, 1};
-        clouds->Get<SceneView>()->SortingOrder = MapView::CloudLayer;
+        Ref(clouds->Get<SceneView>())->SortingOrder = MapView::CloudLayer;
     }
     auto& scene = root.AddComponent<WorldMapScene>();
     scene.m_view = view;

@@ -49,7 +49,8 @@ void AddGeneralsToComputer(const CityInfo& city, Names attackers) {
 void MakeReady(const WarHandover& war) {
     SetComputerWiseSkill(war.GetWiseName(Side::Left));
     for (Side side : BothSides)
-        for (const std::string& name : *war.GetGenerals(side)) General(name).IsActive = true;
+        if (const Names* names = war.GetGenerals(side))
+            for (const std::string& name : *names) General(name).IsActive = true;
 }
 
 } // namespace

@@ -66,9 +66,9 @@ void RelationshipControl::FillRow(Object& row, const RelationshipInfo& relation)
     Utility::SetGeneralFace(row.Child("Face"), name);
     Utility::SetText(row.Child("Name"), name);
     Utility::SetText(row.Child("Relation"), StandingOf(relation));
-    row.Child("Marry")->SetActive(!isSpouse);
-    row.Child("Manager")->SetActive(isSpouse && !hasChild);
-    row.Child("Child")->SetActive(hasChild);
+    Ref(row.Child("Marry"))->SetActive(!isSpouse);
+    Ref(row.Child("Manager"))->SetActive(isSpouse && !hasChild);
+    Ref(row.Child("Child"))->SetActive(hasChild);
     BindClick(row.Child("Marry/ButtonMarry"), [this, name] { OnButtonMarry(name); });
     BindClick(row.Child("Child/ButtonChild"), [this, name] { OnButtonChild(name); });
 }

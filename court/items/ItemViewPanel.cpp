@@ -49,8 +49,8 @@ void ItemViewPanel::FillRow(Object& row, const DataItem& item) {
                      fmt::format("{}\n<color=#2A5A4C>{}</color>", item.Description, InTwoLines(EffectsOf(item))));
 
     const Ref<Object> buy = row.Child("Buy/ButtonBuy");
-    buy->Parent()->SetActive(ItemShop::Sells(item.Name));
-    row.Child("NotForSale")->SetActive(!ItemShop::Sells(item.Name));
+    Ref(buy->Parent())->SetActive(ItemShop::Sells(item.Name));
+    Ref(row.Child("NotForSale"))->SetActive(!ItemShop::Sells(item.Name));
     Utility::SetText(buy, fmt::format("购买\n花费{}金币", ItemShop::Total(item.Name, 1)));
     BindClick(buy, [name = item.Name] { ItemBuyNumViewPanel::Show(name); });
 }

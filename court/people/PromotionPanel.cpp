@@ -37,7 +37,7 @@ void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) 
     Utility::SetText(row.Child("Description"), Titles::Describe(title));
     Utility::SetText(row.Child("General"), NameOrDashes(Titles::HolderOf(title.Title)));
     Utility::SetText(row.Child("City"), isOpen ? "" : "城市>=" + std::to_string(title.City));
-    row.Child("Button")->SetActive(isOpen);
+    Ref(row.Child("Button"))->SetActive(isOpen);
     BindClick(row.Child("Button/ButtonSet"), [this, name = title.Title] { OnButtonSet(name); });
 }
 

@@ -60,7 +60,7 @@ Ref<Object> SkillPanel_New::ListRoot() const {
 }
 
 void SkillPanel_New::ShowList() {
-    m_root->Parent()->SetActive(CurrentKind() != Kind::Magic);
+    Ref(m_root->Parent())->SetActive(CurrentKind() != Kind::Magic);
     m_magicRoot->SetActive(CurrentKind() == Kind::Magic);
     for (const Ref<SkillItem>& entry : std::exchange(m_entries, {})) entry->Owner().Destroy();
 

@@ -66,7 +66,7 @@ private:
         WarControl& war = WarControl::Instance();
         if (war.IsPause() || !war.OnMagicHitChecking(m_side, m_attack, Owner().Position(), 100)) return;
         if (--m_life > 0) return;
-        Owner().Get<Piece>()->FadeAway(0.5f);
+        Ref(Owner().Get<Piece>())->FadeAway(0.5f);
         Remove();
     }
 

@@ -44,8 +44,8 @@ void WiseControl::Initialize() {
     IsHouXuanChuZhen = false;
     for (Side side : BothSides) {
         const GeneralInfo& general = General(War().GeneralName(side));
-        m_before.push_back({DataManager::Instance().GetGeneralInfo(general.Name), general.Strength, general.Intellect,
-                            general.BaseHP, general.BaseMP});
+        m_before.push_back({DataManager::Instance().GetGeneralInfo(War().GeneralName(side)), general.Strength,
+                            general.Intellect, general.BaseHP, general.BaseMP});
     }
 
     PerSide<WiseFlags>& flags = War().Wise = {};

@@ -19,7 +19,7 @@ std::vector<SmallMap::Place> SmallMap::Places() {
 void SmallMap::SetPlaces(const std::vector<Place>& places, Vec2 mapSize) {
     for (auto& [name, mark] : m_marks) mark->Owner().Destroy();
     m_marks.clear();
-    const Vec2 size = Owner().Get<Box>()->Size();
+    const Vec2 size = Ref(Owner().Get<Box>())->Size();
     for (const Place& place : places) {
         Object& example = (place.isCity ? m_cityExample : m_pointExample)->Owner();
         Object& mark = Utility::AddChild(Owner(), example);

@@ -57,7 +57,7 @@ Job SplashScreenPanel::ShowPoem(std::string poem) {
 
     // Without a tune the text stands where the template put it, until the player goes on.
     for (float seconds = 0; splash && !Input::AnyWentDown();) {
-        if (const float length = sound ? sound->Get<EffectController>()->ClipSeconds() : 0; length > 0) {
+        if (const float length = sound ? Ref(sound->Get<EffectController>())->ClipSeconds() : 0; length > 0) {
             const Vec3 place{0, PoemStartY + height * std::min((seconds + PoemLeadSeconds) / length, 1.0f)};
             seconds == 0 ? text.SetPosition(place) : text.MoveTo(place);
             if ((seconds += Time::Delta(Clock::Real)) >= length + PoemRestSeconds) break;

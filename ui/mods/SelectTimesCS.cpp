@@ -55,7 +55,7 @@ void SelectTimesCS::ShowRows(std::vector<Row> rows) {
     Utility::ShowScrowView(
         m_buttonsRoot, m_buttonExample, FirstRowY, RowUnits, rows.size(), [rows](Ref<Object> row, int index) {
             Utility::SetText(row, rows[index].label);
-            row->Child("InUse")->SetActive(rows[index].isInUse);
+            Ref(row->Child("InUse"))->SetActive(rows[index].isInUse);
             InputManager::Instance().AddOnClickEvent(row, [choose = rows[index].choose] { choose(); });
         });
 }

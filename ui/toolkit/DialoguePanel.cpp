@@ -84,7 +84,7 @@ void DialoguePanel::Destroyed() {
 void DialoguePanel::Type(int characters) {
     m_typed = std::min(characters, m_length);
     m_text->ShowCharacters(m_typed);
-    m_content->Get<Box>()->SetHeight(m_text->ShownHeight());
+    Ref(m_content->Get<Box>())->SetHeight(m_text->ShownHeight());
     Utility::ScrollToBottom(m_content);
     if (!IsTyping()) m_sinceTime = Time::Now(Clock::Real);
 }

@@ -56,7 +56,7 @@ void ScrollViewPanel::ShowNames(std::vector<std::string> names) {
 }
 
 void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
-    Text::Of(*row)->SetText(m_listNames[index]);
+    Ref(Text::Of(*row))->SetText(m_listNames[index]);
     BindClick(row, [this, index] {
         MoveOut([onSelect = m_onSelect, name = m_listNames[index]] {
             if (!name.empty()) onSelect(name);

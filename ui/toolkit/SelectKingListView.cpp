@@ -27,7 +27,7 @@ void SelectKingListView::Started() {
     for (const std::string& name : registry.GetKingList())
         if (IsOffered(*registry.GetKingInfo(name))) rows.push_back(AddRow(name, step * rows.size()));
     m_content->GetOrAdd<Box>().SetHeight(std::abs(step) * rows.size());
-    if (!rows.empty()) rows[0]->Get<UIToggle>()->Toggle(true);
+    if (!rows.empty()) Ref(rows[0]->Get<UIToggle>())->Toggle(true);
 }
 
 bool SelectKingListView::IsOffered(const KingInfo& king) const {

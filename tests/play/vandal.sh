@@ -1,0 +1,11 @@
+# A script lays about it on each of the game's main screens. Other luck: SEEDS="$(seq 100)" bash vandal.sh
+# slow
+source "$(dirname "$0")/scripts/helpers/shell.sh"
+
+for seed in ${SEEDS:-1 2}; do
+    for place in menu capital map war battle records; do
+        (ulimit -t 100 && play --allow-errors --seed "$seed" --size 1440x1080 &>"$scratch/said") \
+            <<<"play.run('helpers/vandal.lua', '$place', 500)" ||
+            fail "$place, seed $seed, ended with $? after: $(grep -av '^  ' "$scratch/said" | tail -8 | cut -c -200)"
+    done
+done
