@@ -22,6 +22,7 @@
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
+#include "world/Invariants.h"
 #include "world/WorldScreens.h"
 
 namespace {
@@ -51,8 +52,12 @@ void ConnectCampaign() {
     auto& battle = BattlePorts::Instance();
     battle.siegeOver = [](ArmyPtr army, Words city, bool hasArmyWon) {
         SettleSiege(*army, City(city), hasArmyWon, true);
+        WorldInspector::Instance().Inspect("after a fought siege");
     };
-    battle.encounterOver = [](ArmyPtr winner, ArmyPtr loser) { SettleEncounter(*winner, *loser); };
+    battle.encounterOver = [](ArmyPtr winner, ArmyPtr loser) {
+        SettleEncounter(*winner, *loser);
+        WorldInspector::Instance().Inspect("after a fought encounter");
+    };
 }
 
 } // namespace

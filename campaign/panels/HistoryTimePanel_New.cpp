@@ -67,6 +67,7 @@ void HistoryTimePanel_New::LateStep() {
 }
 
 void HistoryTimePanel_New::Slide(bool isIn) {
+    if (isIn) ApplySpeed(); // the settings may have changed it
     const auto slide = [isIn](Ref<Object> part, Vec3 in, Vec3 out) {
         part->SetActive(true);
         Utility::DoTweenMove(part, part->Position(), isIn ? in : out, {part, [part, isIn] { part->SetActive(isIn); }});

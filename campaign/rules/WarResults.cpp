@@ -58,8 +58,8 @@ void TurnBack(ArmyInfo& army, const std::string& place) {
     Retreat(army, std::exchange(army.CityFrom, army.CityTo));
 }
 
-void Conquer(ArmyInfo& army, CityInfo& city) {
-    const bool wasDefended = !city.Generals.empty();
+void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
+    const bool wasDefended = wasFought || !city.Generals.empty(); // the executed have left the list
     const std::string formerKing = city.King();
     TakeCaptives(city.Generals);
     Revive(city.Generals, formerKing);
@@ -128,7 +128,7 @@ void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought
         return Repel(army, city);
     }
     if (IsPlayer(army.King) && !city.King().empty()) AwardForConquest(city);
-    Conquer(army, city);
+    Conquer(army, city, wasFought);
 }
 
 void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {

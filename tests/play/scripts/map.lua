@@ -130,6 +130,19 @@ for _, width in ipairs({ 1440, 2400, 1920 }) do
 end
 play.tap("恢复")
 
+-- The speed is also among the rules.
 play.tap("加速")
+play.key("Escape")
+play.tap("规则")
+road.reach("地图加速：开")
+play.wait(0.6)
+play.tap("地图加速：开")
+for _ = 1, 2 do
+  play.wait(1)
+  play.key("Escape")
+end
+play.wait(0.6)
+play.tap("加速")
+assert(game.IsWorldMapSpeedUp)
 local said = map.playUntil(function() return play.screen() == "InternalAffairsState" end, 40)
 assert(said:find("岁末将至") and game.CurrentYear == -299 and game.CurrentMonth == 0)

@@ -1,4 +1,5 @@
 #include "battle/rules/WarHandover.h"
+#include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/Attacks.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -162,6 +163,20 @@ TEST(Wars, EachEscapeMakesTheNextLessLikely) {
         }
         EXPECT_NEAR(away / 20.0, percent, 3) << loser << " after " << escapes;
     }
+}
+
+TEST(Wars, AFoughtSiegeTeachesEvenWhenAllDefendersAreExecuted) {
+    FoundMap();
+    WarHandover war;
+    PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
+    General("Wei").SetPrisoner("Qin");
+    CarryOut({{Game().DataManager.GetGeneralInfo("Wei"), Fate::Kill}}, war);
+    General("Li").Escape = 2;
+    const int experience = General("Li").Experience;
+    SettleSiege(QinsArmy(), City("Liang"), true, true);
+    EXPECT_GT(General("Li").Experience, experience);
+    EXPECT_EQ(General("Li").Escape, 0);
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
 TEST(Wars, TheBeatenTurnBackAndTheFleeingSeekTheirOwn) {
