@@ -2,7 +2,7 @@
 -- objects. Errors are the right answer; the game must neither end nor stand still.
 --   play.run("helpers/vandal.lua", "map", 500)
 local where, rounds = ...
-local road, map = play.run("road.lua"), play.run("map.lua")
+local road = play.run("road.lua")
 local MOST_SECONDS = 5 -- of the processor, for one call or the frames after it
 local game = GamePublic.Instance
 local members = play.offered()
@@ -14,7 +14,7 @@ local function enter(state, seconds)
 end
 
 local function fight()
-  play.battle("白起", "廉颇", "Grass", 30)
+  play.battle("白起", "廉颇", "Grass", where == "battle" and 30 or nil)
   play.wait(8)
 end
 
@@ -22,11 +22,30 @@ local function besiege()
   enter("WorldMapState", 1)
   ArmyControl(game.CurrentKing, "咸阳", "白起", "", 0, nil, { "白起" }, {}):Attack("邯郸", false)
   play.wait(1)
-  map.listen()
-  road.reach("SkipBattlePanel/m_buttonFight")
-  play.wait(0.5)
+  for _ = 1, 4 do
+    if play.element("DialoguePanel") then play.key("Escape") end
+  end
+  play.wait(1)
   play.tap("SkipBattlePanel/m_buttonFight")
   play.wait(3)
+end
+
+-- Many of the numbers that the next screens will read, at either end of their range.
+local function exaggerate()
+  local data = game.DataManager
+  local king = data.Kings[game.CurrentKing]
+  local owners = {
+    GeneralInfo = { data.Generals["白起"], data.Generals["廉颇"], data.Generals[king.Name] },
+    KingInfo = { king }, CityInfo = { data.Citys["咸阳"], data.Citys["邯郸"] }, World = { game },
+    DataGlobalConfig_CS = { GlobalConfig.Data }, DataForce = play.values(LuaDataManager.Force),
+    DataMagic = play.values(LuaDataManager.Magic), DataItem = play.values(LuaDataManager.Item),
+  }
+  for _, member in ipairs(members) do
+    local extreme = member.isWritable and math.random(4) == 1 and any({ 2 ^ 31 - 1, -2 ^ 31, 1e6, 0 })
+    for _, owner in ipairs(extreme and owners[member.class] or {}) do
+      if tonumber(owner[member.name]) then play.as_mod(function() owner[member.name] = extreme end) end
+    end
+  end
 end
 
 -- The way there, then parts of the names of the classes that get most of the calls.
@@ -36,7 +55,7 @@ local places = {
   map = { function() enter("WorldMapState", 12) end, "Map", "Army", "Info$", "Data", "Path" },
   war = { besiege, "War", "Info$", "Wise" },
   battle = { fight, "War", "Human", "GeneralControl", "SoldierControl", "Magic", "Wise" },
-  records = { function() end, "^GeneralInfo", "^GeneralInfo", "^KingInfo", "^CityInfo", "^Data", "World$" },
+  records = { exaggerate, "^GeneralInfo", "^GeneralInfo", "^KingInfo", "^CityInfo", "^Data", "World$" },
 }
 
 -- What may be handed over, by the words with which an error asks for it.
@@ -187,6 +206,6 @@ end
 -- The game goes on with what is left, as far as it can.
 for _, onward in ipairs({ "capital", "map", "war", "battle" }) do
   print("on to the " .. onward)
-  timed(pcall, places[onward][1])
-  timed(play.tap_at, math.random(1400), math.random(1000))
+  timed(function() print(pcall(places[onward][1])) end)
+  for _ = 1, 5 do timed(play.tap_at, math.random(1400), math.random(1000)) end
 end
