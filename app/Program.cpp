@@ -19,6 +19,7 @@
 #include <SDL_events.h>
 #include <chrono>
 #include <csignal>
+#include <malloc.h>
 #include <random>
 #include <thread>
 
@@ -49,6 +50,7 @@ WallClock::duration FrameLength() {
 
 Program::Program(Options options) {
     std::signal(SIGXFSZ, SIG_IGN); // a limit on the size of files then fails the write, like a full disk
+    mallopt(M_MMAP_THRESHOLD, 1 << 20); // or each worker's heap keeps the room of the pictures that it once decoded
     Random::SeedAll(options.seed.value_or(std::random_device()()));
     Workers::SetWaitEachFrame(options.byHand);
     WorldInspector::Instance().IsOn |= options.byHand;

@@ -6,6 +6,11 @@ inline void LimitMs(benchmark::State& state, double milliseconds) {
     state.counters["limit_ms"] = milliseconds;
 }
 
+// The same for the CPU column: the game's own thread, where workers do the rest.
+inline void LimitCpuMs(benchmark::State& state, double milliseconds) {
+    state.counters["limit_cpu_ms"] = milliseconds;
+}
+
 // The same for another figure.
 inline void Limit(benchmark::State& state, const std::string& name, double value, double most) {
     state.counters[name] = value;

@@ -3,7 +3,6 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/MapCameraControl.h"
 #include "config/GlobalConfig.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "core/script/ScriptRuntime.h"
 #include "tests/rules/Allocations.h"
 #include "tests/rules/campaign/Unrest.h"
@@ -38,17 +37,15 @@ void MapFrame(benchmark::State& state) {
     OnTheMap map;
     MapCameraControl::Instance().OnZoom(state.range(0) / 100.0f);
     for (int step = 0; step < 40; ++step) map.program.Step();
-    const std::string hook = "WorldMapState.OnUpdate";
-    const long ofHook = CountAllocations([&] { LuaFunctionHelper::CallFunction(hook); });
     long frames = 0;
-    for (auto _ : state) frames += CountAllocations([&] { map.program.Step(); }) > ofHook;
-    state.counters["allocations_of_the_hook"] = ofHook;
-    Limit(state, "percent_of_frames_with_more", 100.0 * frames / state.iterations(), 5); // a new second or month
+    for (auto _ : state) frames += CountAllocations([&] { map.program.Step(); }) > 0;
+    Limit(state, "percent_that_allocate", 100.0 * frames / state.iterations(), 5); // a new second or month
     LimitMs(state, 6);
 }
 BENCHMARK(MapFrame)->Arg(-90)->Arg(0)->Arg(240)->Iterations(200);
 
 void MapFrameWhileZooming(benchmark::State& state) {
+    const double before = Megabytes("VmRSS:"); // 20 at most in a new process, and more after other benchmarks
     OnTheMap map;
     double longest = 0;
     int step = 0;
@@ -59,7 +56,7 @@ void MapFrameWhileZooming(benchmark::State& state) {
         longest = std::max(longest, NowMs() - begun);
     }
     Limit(state, "longest_ms", longest, 50);
-    Limit(state, "memory_MB", Megabytes("VmRSS:"), 200);
+    Limit(state, "more_MB", Megabytes("VmRSS:") - before, 200 - 20);
     LimitMs(state, 6);
 }
 BENCHMARK(MapFrameWhileZooming)->Iterations(200);

@@ -64,7 +64,7 @@ BENCHMARK(Records_Snapshot)->Arg(0)->Arg(1000);
 void Records_Save(benchmark::State& state) {
     const LateCampaign campaign(state);
     for (auto _ : state) Save(1);
-    LimitMs(state, 10 + 2);
+    LimitCpuMs(state, 10 + 2);
     Limit(state, "kB", Files::Read(RecordController::PathOf(1)).value().size() / 1000.0, 100);
 }
 BENCHMARK(Records_Save)->Arg(0)->Arg(1000)->Iterations(10);
@@ -87,7 +87,7 @@ void Records_ListFullSlots(benchmark::State& state) {
         benchmark::DoNotOptimize(RecordController::Instance().ListSlots(true));
         Workers::WaitForAll();
     }
-    LimitMs(state, 50);
+    LimitCpuMs(state, 50);
 }
 BENCHMARK(Records_ListFullSlots)->Arg(0)->Arg(1000)->Iterations(20);
 

@@ -26,8 +26,9 @@ private:
     static constexpr std::string_view Prefix = "limit_";
 
     void Judge(const Run& run, const std::string& figure, double most) {
-        const double ms = run.real_accumulated_time * 1000 / run.iterations;
-        const double value = figure == "ms" ? ms : run.counters.at(figure).value;
+        const double value = figure == "ms"       ? run.real_accumulated_time * 1000 / run.iterations
+                             : figure == "cpu_ms" ? run.cpu_accumulated_time * 1000 / run.iterations
+                                                  : run.counters.at(figure).value;
         if (value > most)
             m_over += fmt::format("\n  {}: {} {:.4g}, limit {:g}", run.benchmark_name(), figure, value, most);
     }

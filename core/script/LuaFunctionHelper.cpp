@@ -2,15 +2,8 @@
 
 #include "core/script/ScriptRuntime.h"
 #include "engine/Log.h"
-#include "engine/Strings.h"
 
 namespace {
-
-Value FindFunction(const std::string& dottedName) {
-    Value found = ScriptRuntime::Instance().Globals();
-    for (const std::string& part : Split(dottedName, '.')) found = found.IsTable() ? found[part] : Value();
-    return found.IsFunction() ? found : Value();
-}
 
 Value FirstTable(const std::string& functionName, const Values& args) {
     const auto results = LuaFunctionHelper::CallFunction(functionName, args);
@@ -20,13 +13,13 @@ Value FirstTable(const std::string& functionName, const Values& args) {
 } // namespace
 
 std::optional<Values> LuaFunctionHelper::CallFunction(const std::string& functionName, const Values& args) {
-    std::set<std::string>& stoppedHooks = ScriptRuntime::Instance().StoppedHooks;
-    if (stoppedHooks.contains(functionName)) return std::nullopt;
+    ScriptRuntime& runtime = ScriptRuntime::Instance();
+    if (runtime.StoppedHooks.contains(functionName)) return std::nullopt;
     try {
-        if (const Value function = FindFunction(functionName)) return function.Call(args);
+        if (const Value function = runtime.FindFunction(functionName)) return function.Call(args);
         Log::Error("函数未找到 : " + functionName);
     } catch (const ScriptStopped& stop) {
-        stoppedHooks.insert(functionName);
+        runtime.StoppedHooks.insert(functionName);
         Log::Error(functionName + ": " + stop.what() + "; it will not be called again");
     } catch (const ScriptError& error) {
         Log::Error(functionName + ": " + error.what());
@@ -35,7 +28,8 @@ std::optional<Values> LuaFunctionHelper::CallFunction(const std::string& functio
 }
 
 bool LuaFunctionHelper::HasFunction(const std::string& functionName) {
-    return FindFunction(functionName) && !ScriptRuntime::Instance().StoppedHooks.contains(functionName);
+    ScriptRuntime& runtime = ScriptRuntime::Instance();
+    return runtime.FindFunction(functionName) && !runtime.StoppedHooks.contains(functionName);
 }
 
 Value LuaFunctionHelper::GetLuaTable(const std::string& luaName, const std::string& sectionName) {

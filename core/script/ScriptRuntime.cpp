@@ -67,6 +67,23 @@ ScriptRuntime::~ScriptRuntime() {
     lua_close(m_mainThread);
 }
 
+Value ScriptRuntime::FindFunction(std::string_view dottedName) {
+    lua_State* lua = Lua();
+    const Bridge::StackMark mark(lua);
+    Bridge::Push(lua, m_globals);
+    for (size_t start = 0, end = 0; start <= dottedName.size(); start = end + 1) {
+        if (!lua_istable(lua, -1)) return {};
+        end = std::min(dottedName.find('.', start), dottedName.size());
+        lua_pushlstring(lua, dottedName.data() + start, end - start);
+        lua_rawget(lua, -2);
+        lua_remove(lua, -2);
+    }
+    if (!lua_isfunction(lua, -1)) return {};
+    if (m_lastFound.IsNil() || m_lastFound.IfHeld()->Identity != lua_topointer(lua, -1))
+        m_lastFound = Bridge::Read(lua, -1);
+    return m_lastFound;
+}
+
 void ScriptRuntime::ForgetScripts() {
     m_scriptSet = std::make_unique<Mortal>();
     StoppedHooks.clear();

@@ -19,7 +19,9 @@ public:
 
     // The table that scripts know as _G.
     const Value& Globals() const { return m_globals; }
-    // Leaves in it only the safe library and the offered classes. Functions that the program holds stay callable.
+    // "DoSearch.DoSearch" among them; nil when that is no function. Asking for the same one again allocates nothing.
+    Value FindFunction(std::string_view dottedName);
+    // Leaves in the globals only the safe library and the offered classes. Functions that the program holds stay callable.
     void ForgetScripts();
     // Dies at ForgetScripts: the owner of what must not outlast a change of MOD.
     Mortal& ScriptSet() { return *m_scriptSet; }
@@ -49,6 +51,6 @@ private:
     int m_explainer = 0; // in the registry
     int m_modOfScript = 0;
     std::set<std::string> m_stoppedFiles;
-    Value m_globals;
+    Value m_globals, m_lastFound;
     std::unique_ptr<Mortal> m_scriptSet;
 };

@@ -44,7 +44,11 @@ double SecondsOf(clockid_t clock) {
 // In memory, without the files that it shares.
 size_t ProgramBytes() {
     size_t all = 0, resident = 0, shared = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident >> shared;
+    char buffer[128]; // or the stream would allocate its own, in the middle of any frame
+    std::ifstream figures;
+    figures.rdbuf()->pubsetbuf(buffer, sizeof buffer);
+    figures.open("/proc/self/statm");
+    figures >> all >> resident >> shared;
     return (resident - shared) * sysconf(_SC_PAGESIZE);
 }
 

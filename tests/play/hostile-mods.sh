@@ -10,6 +10,10 @@ echo "his diary" | tee "$HOME/Secret/diary.lua" "$data/MOD/Dunmere/Save/SAVE1.bi
 players_files() { find "$HOME" "$data/MOD/Dunmere/Save" -type f -exec md5sum {} + | sort; }
 before=$(players_files)
 
+# Under the sanitizers the game allows scripts 25 times the time, and does not weigh itself.
+seconds=15 untried=never
+if grep -q __asan_init "$DUNMERE_PLAY"; then seconds=100 untried='one frame|too much memory'; fi
+
 play <<'END'
 play.run("helpers/road.lua").menu()
 local function table_of(rows) return { ["Config/dm02/Item"] = "<r>" .. rows .. "</r>" } end
@@ -32,7 +36,7 @@ install() {
 
 # reaches_menu MOD TEXT [PLAY]: TEXT stands in the log or in a message; PLAY is what the player does meanwhile.
 reaches_menu() {
-    (ulimit -t 15 && play --allow-errors 2>"$scratch/said") <<END || fail "$2: $(tail -20 "$scratch/said" | cut -c -300)"
+    (ulimit -t $seconds && play --allow-errors 2>"$scratch/said") <<END || fail "$2: $(tail -20 "$scratch/said" | cut -c -300)"
 local road, wanted = play.run("helpers/road.lua"), [[$2]]
 play.wait_for("开始征程")
 play.wait(2)
@@ -50,6 +54,7 @@ END
 
 # What is said | the MOD's script, or its timer's for one that begins with "later".
 while IFS='|' read -r said script; do
+    [[ ! $said =~ $untried ]] || continue
     [[ $script != later* ]] || script="TimerManager.WaitForSeconds(1, function() ${script#later} end)"
     install Plain "$script"
     reaches_menu Evil "$said"
