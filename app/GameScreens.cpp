@@ -46,7 +46,6 @@ void LeaveModList() {
     SelectTimesCS::DestroyView();
 }
 
-// The menu comes first, so that its pictures count as used.
 void EnterStartMenu() {
     if (!StartMenu_New::Show()) MessageBox::Show("开始界面已损坏，请重新安装游戏。", &Frame::Quit);
     ResourcesManager::Instance().UnloadUnusedAssets();

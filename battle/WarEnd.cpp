@@ -71,10 +71,12 @@ void WarControl::WarOverResult() {
     m_isLeavingWar = true;
     const bool isTournament = World::Current().IsTournament;
     if (!isTournament) HandOnOutcome();
-    const auto leave = [this, isTournament] {
+    const char* next = isTournament ? "TournamentState" : "WorldMapState";
+    GameStatesManager::Instance().Prepare(next);
+    const auto leave = [this, isTournament, next] {
         m_isLeavingWar = false;
         if (isTournament) BattlePorts::Instance().tournamentMatchOver(WarResult);
-        GameStatesManager::Instance().ChangeState(isTournament ? "TournamentState" : "WorldMapState");
+        GameStatesManager::Instance().ChangeState(next);
     };
     StartJob(TimerManager::Instance(), FadeOutWhenFree(leave));
 }

@@ -45,7 +45,7 @@ void MapFrame(benchmark::State& state) {
 BENCHMARK(MapFrame)->Arg(-90)->Arg(0)->Arg(240)->Iterations(200);
 
 void MapFrameWhileZooming(benchmark::State& state) {
-    const double before = Megabytes("VmRSS:"); // 20 at most in a new process, and more after other benchmarks
+    const double before = MegabytesLeftOver();
     OnTheMap map;
     double longest = 0;
     int step = 0;
@@ -56,7 +56,7 @@ void MapFrameWhileZooming(benchmark::State& state) {
         longest = std::max(longest, NowMs() - begun);
     }
     Limit(state, "longest_ms", longest, 50);
-    Limit(state, "more_MB", Megabytes("VmRSS:") - before, 200 - 20);
+    Limit(state, "memory_MB", Megabytes("VmRSS:") - before, 200);
     LimitMs(state, 6);
 }
 BENCHMARK(MapFrameWhileZooming)->Iterations(200);

@@ -3,6 +3,7 @@
 #include "app/Program.h"
 #include "core/GameStatesManager.h"
 #include "engine/Frame.h"
+#include "engine/draw/Picture.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 #include "world/GamePublic.h"
@@ -46,6 +47,13 @@ inline double Megabytes(const char* field) {
     double kilobytes = 0;
     status >> kilobytes;
     return kilobytes / 1024;
+}
+
+// What earlier benchmarks have left in this process.
+inline double MegabytesLeftOver() {
+    constexpr double OfNewProcess = 20;
+    Picture::DropAll();
+    return std::max(Megabytes("VmRSS:") - OfNewProcess, 0.0);
 }
 
 // At the game's own pace, so that workers have the time that they have in play. Answers how long the frame took.

@@ -48,10 +48,9 @@ Job EnterBehindCurtain(Callback then) {
 
 void WorldMapControl::Prefetch() {
     if (IsUnattended) return;
-    m_pictures = WorldMapScene::Pictures();
-    for (const PicturePtr& picture : TerrainPictures()) m_pictures.push_back(picture);
-    std::erase(m_pictures, nullptr);
-    for (const PicturePtr& picture : m_pictures) picture->Prefetch();
+    for (const std::vector<PicturePtr>& pictures : {WorldMapScene::Pictures(), TerrainPictures()})
+        for (const PicturePtr& picture : pictures)
+            if (picture) picture->Prefetch();
     HistoryTimePanel_New::Prefetch();
 }
 

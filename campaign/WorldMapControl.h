@@ -6,7 +6,6 @@
 #include "engine/Object.h"
 #include "world/Pointers.h"
 
-class Picture;
 class WorldMapScene;
 
 // The year on the map: it runs the clock and the armies, stops them for the player, and hands his wars over.
@@ -65,7 +64,6 @@ private:
     bool m_isShown = false, m_isPause = false;
     CampaignClock m_clock;
     Ref<Object> m_mapSceneRoot;
-    std::vector<std::shared_ptr<const Picture>> m_pictures; // kept through the affairs and the battles
 
     // The war that waits for the player.
     std::string m_onWarCityName;

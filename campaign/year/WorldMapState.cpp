@@ -20,6 +20,7 @@ void WorldMapState::OnEnter() {
     CallFunction("WorldMapState.OnEnter");
     WorldMapControl::Instance().Initialize();
     if (WorldMapControl::Instance().IsUnattended) return;
+    ResourcesManager::Instance().UnloadUnusedAssets(); // a war's
     HistoryTimePanel_New::Show();
     SoundController::Instance().PlayBackgroundMusic("09");
     GameStatesManager::Instance().Prepare("InternalAffairsState");

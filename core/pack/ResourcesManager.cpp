@@ -1,14 +1,22 @@
 #include "core/pack/ResourcesManager.h"
 
 #include "core/Folders.h"
+#include "core/TimerManager.h"
 #include "core/pack/AssetArchive.h"
 #include "core/pack/ShpReader.h"
+#include "engine/Job.h"
 #include "engine/Log.h"
 #include "engine/Resources.h"
 #include "engine/draw/Picture.h"
 #include "engine/view/Template.h"
 
 namespace {
+
+Job DropPicturesAFrameLater() {
+    const long step = Time::StepCount();
+    co_await NextFrame();
+    Picture::DropUnused(step);
+}
 
 PicturePtr ReadLoosePicture(const std::string& path) {
     if (const auto file = Files::Read(path + ".SHP")) {
@@ -85,5 +93,5 @@ PicturePtr ResourcesManager::Remembered(const std::string& path, PicturePtr (*re
 
 void ResourcesManager::UnloadUnusedAssets() {
     m_dicSprite.Clear();
-    Picture::DropUnused();
+    StartJob(TimerManager::Instance(), DropPicturesAFrameLater());
 }

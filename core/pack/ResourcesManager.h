@@ -32,7 +32,7 @@ public:
     // `path` is a whole one, without ".SHP" or ".png". Scripts call this, so none for any outside the user data.
     std::shared_ptr<const Picture> GetPicture(const std::string& path);
 
-    // What is still shown lives on.
+    // A frame later, when the old screen has gone: what is shown then lives on, and what the new one has prefetched.
     void UnloadUnusedAssets();
 
 private:

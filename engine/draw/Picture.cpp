@@ -1,5 +1,6 @@
 #include "engine/draw/Picture.h"
 
+#include "engine/Clock.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
 #include "engine/Workers.h"
@@ -75,10 +76,14 @@ float ShownWidth(const Picture& picture) {
 
 PicturePtr Picture::Find(std::string_view name) {
     auto& pictures = TheKnown().pictures;
-    if (auto found = pictures.find(name); found != pictures.end()) return found->second;
-    PicturePtr picture;
-    Guarded("图片 \"" + std::string(name) + '"', [&] { picture = Load(name); });
-    return pictures[std::string(name)] = picture;
+    auto found = pictures.find(name);
+    if (found == pictures.end()) {
+        PicturePtr picture;
+        Guarded("图片 \"" + std::string(name) + '"', [&] { picture = Load(name); });
+        found = pictures.emplace(name, picture).first;
+    }
+    if (found->second) found->second->m_foundInStep = Time::StepCount();
+    return found->second;
 }
 
 PicturePtr Picture::Load(std::string_view name) {
@@ -113,10 +118,12 @@ PicturePtr Picture::StandIn() {
     return standIn;
 }
 
-void Picture::DropUnused() {
-    std::erase_if(TheKnown().pictures, [](const auto& known) {
+void Picture::DropUnused(long sparedFromStep) {
+    std::erase_if(TheKnown().pictures, [=](const auto& known) {
         const PicturePtr& picture = known.second;
-        return !picture || (picture.use_count() == 1 && picture->m_sheets.use_count() == 1);
+        if (!picture) return true;
+        return picture.use_count() == 1 && picture->m_sheets.use_count() == 1 &&
+               picture->m_foundInStep < sparedFromStep;
     });
 }
 

@@ -2,6 +2,7 @@
 #include "engine/Geometry.h"
 #include "engine/draw/Bitmap.h"
 
+#include <climits>
 #include <memory>
 
 class Picture;
@@ -26,7 +27,8 @@ public:
     static PicturePtr Get(std::string_view name);
     static PicturePtr StandIn();
     // Forgets the pictures that nobody holds, and the names that were missing. Cheap.
-    static void DropUnused();
+    // Those that were looked for in that step (Time::StepCount) or later stay.
+    static void DropUnused(long sparedFromStep = LONG_MAX);
     // Forgets all, after the open pack was edited. Those that are held live on.
     static void DropAll();
 
@@ -61,5 +63,6 @@ private:
     Margins m_margins;
     bool m_isStandIn = false;
     mutable bool m_isPrefetched = false;
+    mutable long m_foundInStep = 0;
     std::shared_ptr<PictureSheets> m_sheets;
 };

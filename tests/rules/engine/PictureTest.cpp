@@ -1,3 +1,4 @@
+#include "engine/Clock.h"
 #include "engine/Resources.h"
 #include "engine/Workers.h"
 #include "engine/draw/PictureSheets.h"
@@ -142,7 +143,9 @@ TEST(Picture, FollowsTheOpenModWhileHeldOnesLiveOn) {
     EXPECT_THAT(modded.lock()->ColorAt({}), IsColor(0x0000FF));
     EXPECT_EQ(modded.lock()->Slices(), held->Slices());
     EXPECT_THAT(held->ColorAt({}), IsColor(0xFF0000));
-    Picture::DropUnused();
+    Picture::DropUnused(Time::StepCount());
+    EXPECT_FALSE(modded.expired()) << "it has just been looked for";
+    Picture::DropUnused(Time::StepCount() + 1);
     EXPECT_TRUE(modded.expired());
 }
 
