@@ -49,7 +49,7 @@ WallClock::duration FrameLength() {
 } // namespace
 
 Program::Program(Options options) {
-    std::signal(SIGXFSZ, SIG_IGN); // a limit on the size of files then fails the write, like a full disk
+    std::signal(SIGXFSZ, SIG_IGN);      // a limit on the size of files then fails the write, like a full disk
     mallopt(M_MMAP_THRESHOLD, 1 << 20); // or each worker's heap keeps the room of the pictures that it once decoded
     Random::SeedAll(options.seed.value_or(std::random_device()()));
     Workers::SetWaitEachFrame(options.byHand);

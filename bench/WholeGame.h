@@ -49,7 +49,8 @@ inline double Megabytes(const char* field) {
     return kilobytes / 1024;
 }
 
-// What earlier benchmarks have left in this process.
+// What earlier benchmarks have left in this process. Some of it gets used again, so figures are true only in a run of
+// one benchmark alone.
 inline double MegabytesLeftOver() {
     constexpr double OfNewProcess = 20;
     Picture::DropAll();

@@ -56,7 +56,8 @@ void Attack(ArmyControl& self, Value cityOrArmy, bool isSkip) {
 // (winner, loser, score) of a duel, (army, city, isWin), or (winner, loser) of two armies.
 void WarResult(Value first, Value second, Value third) {
     if (third.GetKind() == Value::Kind::Number)
-        return SettleDuel(*Convert::Element<GeneralPtr>(first), *Convert::Element<GeneralPtr>(second), FromValue<int>(third));
+        return SettleDuel(*Convert::Element<GeneralPtr>(first), *Convert::Element<GeneralPtr>(second),
+                          FromValue<int>(third));
     if (!IsText(second)) return SettleEncounter(*Convert::Element<ArmyPtr>(first), *Convert::Element<ArmyPtr>(second));
     SettleSiege(*Convert::Element<ArmyPtr>(first), City(second.Text()), bool(third),
                 GameStatesManager::Instance().CurrentName() != "WorldMapState");

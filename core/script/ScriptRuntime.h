@@ -21,7 +21,8 @@ public:
     const Value& Globals() const { return m_globals; }
     // "DoSearch.DoSearch" among them; nil when that is no function. Asking for the same one again allocates nothing.
     Value FindFunction(std::string_view dottedName);
-    // Leaves in the globals only the safe library and the offered classes. Functions that the program holds stay callable.
+    // Leaves in the globals only the safe library and the offered classes. Functions that the program holds stay
+    // callable.
     void ForgetScripts();
     // Dies at ForgetScripts: the owner of what must not outlast a change of MOD.
     Mortal& ScriptSet() { return *m_scriptSet; }

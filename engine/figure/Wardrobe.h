@@ -23,7 +23,9 @@ public:
     FigurePart* FindPart(const std::string& part, float size, const std::string& side);
 
     std::map<std::string, std::weak_ptr<Outfit>> Outfits; // by figure and dress
-    Atlas Poses{1456, 12};   // not a power of two: the rows of a pose would crowd into one set of the cache
+    // Small sheets: beginning one must not cost a frame. Not a power of two: the rows of a pose would crowd into one
+    // set of the cache.
+    Atlas Poses{720, 48};
     int PosesGeneration = 0; // counts how often that was cleared
 
 private:
