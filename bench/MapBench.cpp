@@ -4,6 +4,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "config/GlobalConfig.h"
 #include "core/script/ScriptRuntime.h"
+#include "engine/Workers.h"
 #include "tests/rules/Allocations.h"
 #include "tests/rules/campaign/Unrest.h"
 
@@ -92,6 +93,7 @@ void MemoryOverAHundredYears(benchmark::State& state) {
             for (const char* screen : {"InternalAffairsState", "WorldMapState"}) {
                 GameStatesManager::Instance().ChangeState(screen);
                 map.program.Step();
+                Workers::WaitForAll(); // a picture that is being decoded would not be dropped
             }
             unrest.Play(100, 5);
             map.program.Step();
