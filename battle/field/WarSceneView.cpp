@@ -50,7 +50,8 @@ Vec3 Around(Vec3 place, float height) {
 } // namespace
 
 void WarSceneView::Prefetch(int terrain) {
-    for (const char* part : {"Floor", "Background", "Midground", "Foreground"})
+    Picture::Get(SceneryOf(terrain).Folder() + "Floor")->Prefetch({{1, 0.5f}, {0.5f, 0.25f}}); // its farther rows
+    for (const char* part : {"Background", "Midground", "Foreground"})
         Picture::Get(SceneryOf(terrain).Folder() + part)->Prefetch();
     Picture::Get("figures/atlas")->Prefetch();
 }

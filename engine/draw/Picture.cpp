@@ -154,9 +154,12 @@ PicturePtr Picture::WithAnchor(Vec2 anchor) const {
     return twin;
 }
 
-void Picture::Prefetch() const {
+void Picture::Prefetch(std::vector<Vec2> shares) const {
     if (std::exchange(m_isPrefetched, true)) return;
-    Workers::Run([sheets = m_sheets, width = ShownWidth(*this)] { sheets->Original(width); });
+    Workers::Run([sheets = m_sheets, width = ShownWidth(*this), shares = std::move(shares)] {
+        const Sheet& whole = sheets->Original(width);
+        for (Vec2 share : shares) sheets->Near({whole.Width() * share.x, whole.Height() * share.y});
+    });
 }
 
 Color Picture::ColorAt(Vec2 point) const {

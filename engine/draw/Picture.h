@@ -46,7 +46,8 @@ public:
     bool IsStandIn() const { return m_isStandIn; }
 
     // Begins to decode it in a worker, so that drawing it later need not wait.
-    void Prefetch() const;
+    // shares: of its width and height, at which it will also be read.
+    void Prefetch(std::vector<Vec2> shares = {}) const;
     // At a point in units from the upper left corner; clear outside.
     Color ColorAt(Vec2 point) const;
     // All its pixels, which may be more than one a unit.

@@ -11,7 +11,7 @@ constexpr int FramesUntilStale = 20;
 constexpr int MostPixelsToFit = 1'000'000; // a copy of a backdrop would hold up the screen that opens
 constexpr float MostEnlarging = 1.2f;      // of a halved sheet
 
-long g_frame = 0;
+std::atomic<long> g_frame = 0;
 std::atomic<size_t> g_foreignBytes;
 
 // By a PNG's head: many workers may be decoding at once, so the room is taken before.
@@ -67,6 +67,7 @@ const Sheet& PictureSheets::Original(float width) {
 
 const Sheet& PictureSheets::Near(Vec2 pixels, bool grey) {
     const Sheet* sheet = &Original(pixels.x);
+    const std::lock_guard lock(m_copying);
     const auto halved = [](int length, float shown) {
         return length > 3 && length / 2 * MostEnlarging >= shown ? (length + 1) / 2 : length;
     };
@@ -83,6 +84,7 @@ const Sheet& PictureSheets::Near(Vec2 pixels, bool grey) {
 
 const Sheet& PictureSheets::Fitted(int width, int height, bool grey) {
     const Sheet& original = Original(width);
+    const std::lock_guard lock(m_copying);
     width = std::clamp(width, 1, original.Width());
     height = std::clamp(height, 1, original.Height());
     if (const Sheet* found = Find(original, width, height, grey)) return *found;

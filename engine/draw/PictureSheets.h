@@ -22,7 +22,7 @@ public:
     // there is one, serves when a file turns out to be damaged.
     PictureSheets(std::string name, Vec2 size, ReadFile plain, ReadFile dense, ReadFile spare = {}, bool isOwn = false);
 
-    // The sheet of the file that suits this many pixels across. Only this is safe to call from workers.
+    // The sheet of the file that suits this many pixels across. This and Near are safe to call from workers.
     const Sheet& Original(float width);
     // For what moves or turns: the original, halved as often as that stays sharp.
     const Sheet& Near(Vec2 pixels, bool grey = false);
@@ -58,5 +58,6 @@ private:
     ReadFile m_spare;
     bool m_isOwn = false;
     std::atomic<size_t> m_foreignBytes = 0;
+    std::recursive_mutex m_copying;
     std::list<Copy> m_copies;
 };
