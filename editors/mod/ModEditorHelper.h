@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Handler.h"
 #include "engine/Job.h"
 
 #include <string>
@@ -9,6 +10,17 @@ namespace ModEditorHelper {
 // Writes the open pack into a MOD's folder behind the progress view. When that fails the player is told, the old file
 // stands, and the changes wait for the next try.
 Job SaveToPak(std::string outDir, bool& saved);
+
+// What an editor calls when it has staged its changes: saves the MOD in use, after a save that is under way. Once the
+// pack is on the disk, ReloadTables and `onSaved` follow. A failure is told, and the changes wait for the next save.
+void SavePack(Callback onSaved = {});
+
+// Loads the scripts and tables anew, and tells what the game cannot use of them and of the edited era, unless it has
+// told just that before. For a change that needs no SavePack: a script table's.
+void ReloadTables();
+
+// Lets the player pick an era of the open MOD, and calls with its number, from 1.
+void ChooseEra(Handler<int> onChosen);
 
 // Before the first edit of a version: copies the pack of the MOD in use to "原始资源备份 V<version>" in its backup
 // folder, unless that is there, and tells the player. The backup before an update is made by BuiltInMod::Unpack.

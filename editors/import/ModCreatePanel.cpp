@@ -1,0 +1,3 @@
+#include "editors/import/ModCreatePanel.h"
+
+void ModCreatePanel::Show(bool) {}

@@ -1,0 +1,5 @@
+#include "editors/mod/ModEditorPanel.h"
+
+void ModEditorPanel::Show() {}
+void ModEditorPanel::HideView() {}
+void ModEditorPanel::DestroyView() {}

@@ -1,0 +1,3 @@
+#include "editors/mod/dialogs/ModAnimationConfigPanel.h"
+
+void ModAnimationConfigPanel::Show(std::string, const std::string&, bool, Handler<std::string>) {}

@@ -1,0 +1,3 @@
+#include "editors/mod/dialogs/PictureAnchorPanel.h"
+
+void PictureAnchorPanel::Show(const std::string&) {}

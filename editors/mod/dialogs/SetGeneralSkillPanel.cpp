@@ -1,0 +1,3 @@
+#include "editors/mod/dialogs/SetGeneralSkillPanel.h"
+
+void SetGeneralSkillPanel::Show(Kind, const Skills&, Handler<Skills>) {}

@@ -1,0 +1,3 @@
+#include "editors/mod/map/ModCityPathEditorControl.h"
+
+void ModCityPathEditorControl::Initialize(int) {}

@@ -1,0 +1,3 @@
+#include "editors/mod/map/ModWorldMapPanel.h"
+
+void ModWorldMapPanel::Show() {}

@@ -1,0 +1,3 @@
+#include "editors/mod/rules/References.h"
+
+void OnCityDelete(const Names&) {}

@@ -1,0 +1,200 @@
+#include "editors/mod/rules/TableFiles.h"
+
+#include "config/LuaDataManager.h"
+#include "config/XmlFile.h"
+#include "core/Folders.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "core/pack/Encryption.h"
+#include "core/pack/ResourcesManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "core/script/LuaScriptsLoader.h"
+#include "engine/Strings.h"
+#include "world/events/HistoricalEventsManager.h"
+
+#include <fmt/format.h>
+#include <sstream>
+
+namespace {
+
+// False, and logged, when it is malformed.
+bool Parse(const std::string& path, pugi::xml_document& document) {
+    const auto file = ModEditorHelper::LoadText(path);
+    const std::string_view text = file ? Trim(*file) : "";
+    if (text.empty()) return false;
+    const auto result = document.load_buffer(text.data(), text.size(),
+                                             pugi::parse_default | pugi::parse_ws_pcdata_single, pugi::encoding_utf8);
+    if (!result) Log::Error(path + ".xml: " + result.description());
+    return result;
+}
+
+pugi::xml_node BeginTable(pugi::xml_document& document) {
+    pugi::xml_node declaration = document.append_child(pugi::node_declaration);
+    declaration.append_attribute("version") = "1.0";
+    declaration.append_attribute("encoding") = "utf-8";
+    return document.append_child("root");
+}
+
+void StageXml(const std::string& path, const pugi::xml_document& document, unsigned form = pugi::format_write_bom) {
+    std::ostringstream text;
+    document.save(text, "  ", pugi::format_indent | form, pugi::encoding_utf8);
+    ModEditorHelper::StageText(path, text.view());
+}
+
+std::string ItemName(std::string_view list, int number) {
+    return fmt::format("{}_Item{}", list, number);
+}
+
+TableRecord ReadRecord(pugi::xml_node element) {
+    TableRecord record;
+    for (pugi::xml_attribute attribute : element.attributes()) record.Add(attribute.name(), attribute.value());
+    std::map<std::string_view, int> counts;
+    for (pugi::xml_node item : element.children())
+        if (item.type() == pugi::node_element)
+            record.Add(ItemName(item.name(), counts[item.name()]++), InnerText(item));
+    return record;
+}
+
+TableRecord ReadScriptRecord(const std::string& luaName, const std::string& keyName, const std::string& key,
+                             const Value& row) {
+    TableRecord record{{keyName, key}};
+    for (const auto& [field, value] : row.Entries()) {
+        int number = 0;
+        if (value.IsTable())
+            for (const Value& item : value.Items()) record.Add(ItemName(field.Text(), ++number), item.Text());
+        else if (!record.Add(field.Text(), value.Text()))
+            Log::Error("关键字重复! path = " + luaName + ", itemKeyName = " + field.Text() +
+                       ", itemValue = " + value.Text());
+    }
+    return record;
+}
+
+std::string ScriptFileOf(const std::string& luaName) {
+    return "Scripts/Excel/" + luaName + ".lua";
+}
+
+// [[text]], or [=[text]=] and so on for one that the plain form would cut short.
+std::string LongString(const std::string& text) {
+    std::string level = text.find("[[") == text.npos ? "" : "="; // the interpreter refuses that inside the plain form
+    while ((text + "]").find("]" + level + "]") != text.npos) level += '=';
+    const bool beginsWithBreak = text.starts_with('\n') || text.starts_with('\r'); // the first one is dropped
+    return fmt::format("[{0}[{1}{2}]{0}]", level, beginsWithBreak ? text.substr(0, 1) : "", text);
+}
+
+std::string Quoted(const std::string& text) {
+    std::string quoted = "\"";
+    for (const unsigned char c : text)
+        quoted += c < ' ' || c == '"' || c == '\\' ? fmt::format("\\{:03}", c) : std::string(1, c);
+    return quoted + '"';
+}
+
+std::string FieldName(const std::string& name) {
+    static const Names reserved = Split("and break do else elseif end false for function if in local nil not or repeat "
+                                        "return then true until while",
+                                        ' ');
+    const bool isWord =
+        !name.empty() && (name[0] < '0' || name[0] > '9') &&
+        std::ranges::all_of(name, [](unsigned char c) { return c == '_' || (c < 128 && std::isalnum(c)); });
+    return isWord && !std::ranges::count(reserved, name) ? name : "[" + Quoted(name) + "]";
+}
+
+std::string ScriptRow(const TableRecord& record, const std::string& keyName) {
+    std::string row;
+    std::optional<std::string> openList;
+    for (const auto& [field, value] : record) {
+        if (field == keyName) continue;
+        if (IsListItem(field) && openList == ListNameOf(field)) {
+            row += ", " + LongString(value);
+            continue;
+        }
+        if (std::exchange(openList, std::nullopt)) row += "},";
+        if (IsListItem(field)) openList = ListNameOf(field);
+        row +=
+            FieldName(ListNameOf(field)) + (openList ? " = { " + LongString(value) : " = " + LongString(value) + ", ");
+    }
+    return row + (openList ? " },}," : "},");
+}
+
+} // namespace
+
+std::string EditedEra::File(const std::string& table) {
+    return LuaDataManager::EraFile(Instance().TimesIndex, table);
+}
+
+std::optional<std::string> ModEditorHelper::LoadText(const std::string& path) {
+    try {
+        return ResourcesManager::Instance().LoadText(path);
+    } catch (const std::exception&) { // it is in the log
+        return std::nullopt;
+    }
+}
+
+void ModEditorHelper::StageText(const std::string& path, std::string_view text) {
+    Dm02ToModHandler::AddOrChangeFile(path, Encryption::Encrypt(text));
+}
+
+std::optional<TableMap> ModEditorHelper::LoadConfig(const std::string& path, const std::string& key) {
+    pugi::xml_document document;
+    if (!Parse(path, document)) return std::nullopt;
+    TableMap table;
+    for (pugi::xml_node element : document.document_element().children())
+        if (const auto keyField = key.empty() ? element.first_attribute() : element.attribute(key.c_str()))
+            table.Set(keyField.value(), ReadRecord(element));
+    return table;
+}
+
+void ModEditorHelper::StageConfig(const std::string& path, const TableMap& table) {
+    pugi::xml_document document;
+    pugi::xml_node root = BeginTable(document);
+    for (const auto& [key, record] : table) {
+        pugi::xml_node element = root.append_child("RECORD");
+        for (const auto& [field, value] : record) {
+            if (IsListItem(field))
+                element.append_child(ListNameOf(field).c_str()).text() = value.c_str();
+            else
+                element.append_attribute(field.c_str()) = value.c_str();
+        }
+    }
+    StageXml(path, document);
+}
+
+std::optional<TextMap> ModEditorHelper::LoadConfigInnerText(const std::string& path) {
+    pugi::xml_document document;
+    if (!Parse(path, document)) return std::nullopt;
+    TextMap texts;
+    for (pugi::xml_node element : document.document_element().children())
+        if (element.type() == pugi::node_element && !texts.Add(element.name(), InnerText(element)))
+            Log::Error("关键字重复!" + path + ", key=" + element.name() + ",value=" + InnerText(element));
+    if (texts.empty()) return std::nullopt;
+    return texts;
+}
+
+void ModEditorHelper::StageConfigInnerText(const std::string& path, const TextMap& texts) {
+    pugi::xml_document document;
+    pugi::xml_node root = BeginTable(document);
+    for (const auto& [name, text] : texts) root.append_child(name.c_str()).text() = text.c_str();
+    StageXml(path, document);
+}
+
+std::optional<TableMap> ModEditorHelper::LoadConfigLua(const std::string& luaName, const std::string& keyName) {
+    const std::string file = ScriptFileOf(luaName);
+    if (const auto text = Files::Read(Folders::Mod() + file); text && !LuaScriptsLoader::Run({file, *text}).empty())
+        return std::nullopt; // saving what was there before would overwrite the file that wants mending
+    const Value rows = LuaFunctionHelper::GetLuaTable(luaName, "Data");
+    if (!rows.IsTable()) return std::nullopt;
+    TableMap table;
+    for (const auto& [key, row] : rows.Entries())
+        if (row.IsTable()) table.Add(key.Text(), ReadScriptRecord(luaName, keyName, key.Text(), row));
+    return table;
+}
+
+void ModEditorHelper::SaveConfigLua(const std::string& luaName, const TableMap& table, const std::string& keyName) {
+    std::string text = "module(..., package.seeall);\r\n\r\nData = \r\n{\n";
+    for (const auto& [key, record] : table) text += "\t[" + Quoted(key) + "] = { " + ScriptRow(record, keyName) + "\n";
+    Files::Replace(Folders::Mod() + ScriptFileOf(luaName), text + "}\n");
+}
+
+void ModEditorHelper::StageSystemHistoryEvents(int era) {
+    pugi::xml_document document;
+    HistoricalEventsManager::Instance().SaveEvents(document.append_child("GameRecord"));
+    StageXml("Config/Extend/HistoryEvents" + std::to_string(era), document, pugi::format_no_declaration);
+}

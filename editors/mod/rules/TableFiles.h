@@ -1,0 +1,39 @@
+#pragma once
+#include "core/Singleton.h"
+#include "editors/mod/rules/TableMap.h"
+
+#include <optional>
+
+// The era that the workshop's era-bound tables belong to.
+struct EditedEra : Singleton<EditedEra> {
+    int TimesIndex = 1;
+
+    // "Config/dm02/Times2_City" for "City".
+    static std::string File(const std::string& table);
+};
+
+// The open MOD's files, as the editors read and write them. What is staged holds at once for all who read, and reaches
+// the disk with the next ModEditorHelper::SavePack.
+namespace ModEditorHelper {
+
+// The MOD's own, else the built-in one. None for one that is missing or damaged.
+std::optional<std::string> LoadText(const std::string& path);
+void StageText(const std::string& path, std::string_view text);
+
+// None when it is missing or malformed. Without a `key` each record's first field is its key.
+std::optional<TableMap> LoadConfig(const std::string& path, const std::string& key = {});
+void StageConfig(const std::string& path, const TableMap& table);
+
+// None also when it has no entries.
+std::optional<TextMap> LoadConfigInnerText(const std::string& path);
+void StageConfigInnerText(const std::string& path, const TextMap& texts);
+
+// A script table, "DataForce". Each record begins with the field `keyName`. None when the scripts have no such table.
+std::optional<TableMap> LoadConfigLua(const std::string& luaName, const std::string& keyName);
+// Replaces its file in the MOD's folder at once; when that throws, the old one stands.
+void SaveConfigLua(const std::string& luaName, const TableMap& table, const std::string& keyName);
+
+// The events of the current world become those of that era.
+void StageSystemHistoryEvents(int era);
+
+} // namespace ModEditorHelper

@@ -1,0 +1,3 @@
+#include "editors/mod/tables/ModConfigEditPanel.h"
+
+void ModConfigEditPanel::Show(const EditedTable&) {}

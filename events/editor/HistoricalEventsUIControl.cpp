@@ -1,0 +1,3 @@
+#include "events/editor/HistoricalEventsUIControl.h"
+
+void HistoricalEventsUIControl::Show(Host) {}
