@@ -1,4 +1,5 @@
 #include "config/LuaDataManager.h"
+#include "config/Pictures.h"
 #include "core/Debugging.h"
 #include "core/Folders.h"
 #include "engine/Files.h"
@@ -14,6 +15,7 @@
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/PlayerPictures.h"
 #include "ui/toolkit/ProgressControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
@@ -271,6 +273,23 @@ TEST_F(Picker, PicksAFolder) {
     PlaySeconds(0.5f);
     for (const char* what : {"画    像", "白起.PNG", "选定"}) Tap(what);
     EXPECT_EQ(Heard(), "folder:" + Folders::Home() + "画像");
+}
+
+TEST_F(Picker, APlayersPictureIsKeptInTheUserDataUnlessItIsNone) {
+    const auto import = [this](const Bytes& file) {
+        Files::Replace(Folders::Home() + "my.face.jpg", file);
+        ImportPlayerPicture("图片", "FACE", NoteWith("kept"));
+        PlaySeconds(0.5f);
+        for (const char* what : {"my.face.jpg", "选定"}) Tap(what);
+        PlaySeconds(0.5f);
+    };
+    import(Bitmap(1536, 400).EncodePng());
+    EXPECT_EQ(Heard(), "kept:~/FACE/my.face");
+
+    import("no picture");
+    EXPECT_EQ(Heard(), "");
+    EXPECT_TRUE(Sees("无法导入图片 " + Folders::Home() + "my.face.jpg\n不是 PNG 或 JPG 图片"));
+    EXPECT_EQ(Utility::GetSprite("~/FACE/my.face")->Size(), (Vec2{768, 200}));
 }
 
 TEST_F(Picker, ATuneIsReplacedByACopyOfThePickedFile) {
