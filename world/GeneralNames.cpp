@@ -81,6 +81,10 @@ std::string Utility::GetWiseSkillName(int id) {
     return skill->NAME + padding + "<color=green>(" + grade->second + ")</color>";
 }
 
+std::string Utility::GetWiseGrade(const DataWise& skill) {
+    return skill.WiseLevel == "1" ? "(低)" : skill.WiseLevel == "2" ? "(中)" : skill.WiseLevel == "3" ? "(高)" : "";
+}
+
 void Utility::SortGenerals(Names& names, std::string_view key) {
     using G = GeneralInfo;
     static const std::map<std::string, std::string G::*> texts = {

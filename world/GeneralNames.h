@@ -4,6 +4,8 @@
 
 #include <string_view>
 
+struct DataWise;
+
 namespace Utility {
 
 // By the MOD's table of short names; a name that it lacks stays as it is.
@@ -11,6 +13,8 @@ std::string GetGeneralShortName(const std::string& name);
 std::string GetGeneralNameFromShortName(const std::string& shortName);
 // With its grade, in colour tags.
 std::string GetWiseSkillName(int id);
+// For the editors' lists: "(低)", "(中)", "(高)", or empty.
+std::string GetWiseGrade(const DataWise& skill);
 
 // Keys, in any case: name, force, weapon, horse, thing (ascending); level, strength, intellect, hp, mp, morale, tired,
 // loyal, soldier (the highest first). Any other reverses the list.
