@@ -12,6 +12,8 @@
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "court/CourtPorts.h"
+#include "editors/mod/ModBackup.h"
+#include "editors/mod/ModEditorPanel.h"
 #include "engine/view/Template.h"
 #include "magic/MagicPorts.h"
 #include "magic/wise/WiseControl.h"
@@ -65,6 +67,8 @@ void ConnectCampaign() {
 void ConnectPorts() {
     Template::SetLanguageTexts([](int id) { return Utility::GetLanguageText(id); });
     ModPorts::Instance().ReloadConfigs = LoadConfigs;
+    Doors::Instance().OpenModEditor = &ModEditorPanel::Show;
+    Doors::Instance().OpenModBackups = [] { ModBackup::Show(); };
 
     auto& records = RecordScreens::Instance();
     records.showTip = [](Words text) { FloatTipsControl::Show(text); };

@@ -16,8 +16,6 @@
 // The file holds, enciphered:   Money:120|Rmb:30|Cost:40|BiWu:campaign_5,campaign_10
 namespace {
 
-constexpr const char* GoldEntry = "Money/Money";
-
 std::string InfoPath() {
     return Folders::Mod() + "userInfo.bin";
 }

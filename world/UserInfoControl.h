@@ -10,6 +10,8 @@ class UserInfoControl : public Singleton<UserInfoControl> {
 public:
     // Of the file: the build's DUNMERE_WALLET_PHRASE.
     static const char* const PassPhrase;
+    // Of a MOD's pack: the gold that it fixes, as an int32 in a container.
+    static constexpr const char* GoldEntry = "Money/Money";
 
     int Rmb = 0;                                                // yuan recharged
     int Cost = 0;                                               // gold spent

@@ -22,11 +22,6 @@ constexpr std::int64_t LargestIndexBytes = 32 << 20;
 // A few kilobytes can unpack to any size, and the start reads some sixty tables.
 constexpr size_t LongestTextBytes = 8 << 20;
 
-std::string FolderOf(const std::string& key) {
-    const size_t slash = key.rfind('/');
-    return slash == key.npos ? "" : key.substr(0, slash);
-}
-
 // Its length depends on the number of folders alone.
 Bytes Tail(std::string_view password, std::string_view offsetTable) {
     const std::string phrase = Utility::GetMD5Hash(std::string(Trim(password)).append(AES::PackPassword));
@@ -118,6 +113,11 @@ std::string Pack::Key(std::string_view name) {
     return key;
 }
 
+std::string Pack::FolderOf(const std::string& key) {
+    const size_t slash = key.rfind('/');
+    return slash == key.npos ? "" : key.substr(0, slash);
+}
+
 void Pack::ReadIndex(const std::shared_ptr<const File>& file) {
     const Bytes startBytes = file->Read(0, StartBytes);
     ByteReader start(startBytes);
@@ -181,6 +181,7 @@ void Pack::Put(std::string_view name, Bytes body) {
     if (body.empty()) return;
     const std::int64_t length = body.size();
     m_entries.Set(Key(name), {.length = length, .staged = std::make_shared<const Bytes>(std::move(body))});
+    m_isChanged = true;
 }
 
 void Pack::Save(const std::string& path, std::string_view password, const std::function<void(float)>& progress) const {

@@ -26,6 +26,8 @@ public:
 
     // "Config\dm02\Magic" is stored as "CONFIG/DM02/MAGIC".
     static std::string Key(std::string_view name);
+    // "CONFIG/DM02" for that key.
+    static std::string FolderOf(const std::string& key);
 
     int Version = 0;
 
@@ -42,7 +44,9 @@ public:
 
     // Changes are seen at once and reach a file with Save. An empty body is ignored.
     void Put(std::string_view name, Bytes body);
-    void Remove(std::string_view name) { m_entries.Remove(Key(name)); }
+    void Remove(std::string_view name) { m_isChanged |= m_entries.Remove(Key(name)); }
+    // Since it was opened.
+    bool IsChanged() const { return m_isChanged; }
 
     // Writes beside and renames; on any failure it throws, and the old file and this pack are as they were.
     // `progress` hears the share of the folders that are written.
@@ -64,4 +68,5 @@ private:
 
     OrderedMap<std::string, Entry> m_entries;
     std::string m_path, m_digest;
+    bool m_isChanged = false;
 };

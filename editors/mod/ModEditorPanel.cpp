@@ -1,5 +1,209 @@
 #include "editors/mod/ModEditorPanel.h"
 
-void ModEditorPanel::Show() {}
-void ModEditorPanel::HideView() {}
-void ModEditorPanel::DestroyView() {}
+#include "core/Folders.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "editors/import/ModCreatePanel.h"
+#include "editors/mod/ModBackup.h"
+#include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/ModKingInfoPanel.h"
+#include "editors/mod/ModTimesPanel.h"
+#include "editors/mod/dialogs/PictureAnchorPanel.h"
+#include "editors/mod/map/ModCityPathEditorControl.h"
+#include "editors/mod/map/ModWorldMapPanel.h"
+#include "editors/mod/rules/ModLists.h"
+#include "editors/mod/rules/PackEntries.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "editors/mod/tables/ModConfigEditPanel.h"
+#include "engine/Untrusted.h"
+#include "engine/view/Text.h"
+#include "events/editor/HistoricalEventsUIControl.h"
+#include "ui/mods/MainMenuPanel.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ProgressScope.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "ui/toolkit/TextInputPanel.h"
+#include "world/GamePublic.h"
+#include "world/UserInfoControl.h"
+
+COMPONENT(ModEditorPanel)
+
+namespace {
+
+using ModEditorHelper::SavePack;
+
+constexpr std::pair<Ref<Object> ModEditorPanel::*, const char*> TableButtons[] = {
+    {&ModEditorPanel::m_buttonItem, "Item"},
+    {&ModEditorPanel::m_buttonMagic, "Magic"},
+    {&ModEditorPanel::m_buttonWise, "Wise"},
+    {&ModEditorPanel::m_buttonMagicExtend, "MagicExtend"},
+    {&ModEditorPanel::m_buttonThingsFlag, "Things_Flags"},
+    {&ModEditorPanel::m_buttonForce, "Force"},
+    {&ModEditorPanel::m_buttonBattle, "Battle"},
+    {&ModEditorPanel::m_buttonShortName, "GeneralShortName"},
+    {&ModEditorPanel::m_buttonTimesYear, "TimesYear"},
+    {&ModEditorPanel::m_buttonAward, "AwardConfig"},
+    {&ModEditorPanel::m_buttonGeneralFace, "GeneralFace"},
+    {&ModEditorPanel::m_buttonGeneralHiddenAttributes, "GeneralHiddenAttributes"},
+    {&ModEditorPanel::m_buttonGeneralLevelUp, "GeneralLevelUp"},
+    {&ModEditorPanel::m_buttonGeneralMagicExtend, "GeneralMagicExtend"},
+    {&ModEditorPanel::m_buttonGeneralPromotion, "GeneralPromotion"},
+    {&ModEditorPanel::m_buttonGeneralType, "GeneralType"},
+    {&ModEditorPanel::m_buttonItemPrice, "ItemPrice"},
+    {&ModEditorPanel::m_buttonLovePoem, "LovePoem"},
+    {&ModEditorPanel::m_buttonObjectHiddenAttributes, "ObjectHiddenAttributes"},
+    {&ModEditorPanel::m_buttonObjectMagicExtend, "ObjectMagicExtend"},
+    {&ModEditorPanel::m_buttonTournamentAward, "TournamentAward"},
+    {&ModEditorPanel::m_buttonCG, "AssaultCG"},
+    {&ModEditorPanel::m_buttonMagicGroup, "MagicGroup"},
+    {&ModEditorPanel::m_buttonFaceAnim, "GeneralFaceAnim"},
+};
+
+void Close() {
+    MainMenuPanel::Show();
+    ModEditorPanel::DestroyView();
+}
+
+void EditGenerals(int era) {
+    EditedEra::Instance().TimesIndex = era;
+    ModConfigEditPanel::Show(EditedTable::Named("General"));
+}
+
+void EditCities(int era) {
+    ModEditorPanel::HideView();
+    MainBG::DestroyView();
+    EditedEra::Instance().TimesIndex = era;
+    ModCityPathEditorControl::Initialize(era);
+}
+
+void EditEvents(int era) {
+    auto& wallet = UserInfoControl::Instance();
+    const int gold = wallet.Money();
+    const Outcome loaded = GamePublic::Instance().LoadTimesInfo(era);
+    wallet.SetMoney(gold); // no campaign begins
+    if (!loaded) return MessageBox::Show(loaded.text);
+
+    const auto save = [era](Callback onSaved) {
+        ModEditorHelper::StageSystemHistoryEvents(era);
+        SavePack(onSaved);
+    };
+    ModEditorPanel::HideView();
+    HistoricalEventsUIControl::Show({.editsSystemEvents = true, .save = save, .onClose = &ModEditorPanel::Show});
+    if (!loaded.text.empty()) MessageBox::Show(loaded.text);
+}
+
+void EditMessages() {
+    static constexpr const char* Path = "Config/dm02/Message";
+    const auto texts = ModEditorHelper::LoadConfigInnerText(Path);
+    if (!texts) return;
+    ScrollViewPanel::Show("修改对话内容", texts->Keys(), [texts = *texts](std::string key) {
+        const auto store = [texts, key](std::string text) mutable {
+            texts.Set(key, text);
+            ModEditorHelper::StageConfigInnerText(Path, texts);
+            SavePack();
+        };
+        TextInputPanel::Show("请输入对话内容", texts.ValueOr(key), store, false);
+    });
+}
+
+void EditNames(const char* path, const char* title, const char* inputTitle) {
+    Names names = ModLists::LoadNames(path);
+    names.push_back(ModLists::NoName);
+    ScrollViewPanel::Show(title, names, [=](std::string former) {
+        const auto store = [=](std::string name) {
+            ModLists::StageName(path, former, name);
+            SavePack();
+        };
+        TextInputPanel::Show(inputTitle, former, store, true);
+    });
+}
+
+OrderedMap<std::string, Names> OwnKeys() {
+    const auto pack = Dm02ToModHandler::OpenPack();
+    return pack ? KeysByFolder(*pack) : OrderedMap<std::string, Names>();
+}
+
+void DeleteResource() {
+    Names all;
+    for (const auto& [folder, keys] : OwnKeys()) all.insert(all.end(), keys.begin(), keys.end());
+    ScrollViewPanel::Show("请选择删除的资源", std::move(all), [](std::string key) {
+        const auto remove = [key] {
+            Dm02ToModHandler::DeleteAssets(key);
+            SavePack();
+        };
+        MessageBox::Show("确定要删除资源吗, " + key, remove, {});
+    });
+}
+
+void EditAnchor() {
+    Names folders = OwnKeys().Keys();
+    std::erase_if(folders, [](const std::string& folder) { return !folder.starts_with("SHAPE"); });
+    if (folders.empty()) return MessageBox::Show("这个模组还没有自己的图片, 请先导入资源。");
+    ScrollViewPanel::Show("请选择资源目录", folders, [](std::string folder) {
+        ScrollViewPanel::Show("请选择图片资源", OwnKeys().ValueOr(folder), [](std::string key) { PictureAnchorPanel::Show(key); });
+    });
+}
+
+Job ExportTables() {
+    const auto pack = Dm02ToModHandler::OpenPack();
+    if (!pack) co_return;
+    const std::string folder = Folders::Mod() + "配置表";
+    ProgressScope progress("正在导出...");
+    const auto write = [&](const ReportProgress& report) { ExportConfig(*pack, folder, report); };
+    try {
+        co_await WorkWithProgress(write, progress.Shower());
+        MessageBox::Show("导出成功! 输出路径:内部存储 -> Velmora02 -> MOD ->" + Folders::ModName() + " -> 配置表!\n" +
+                         folder);
+    } catch (const std::exception& failure) {
+        Log::Error(failure.what());
+        MessageBox::Show(std::string("导出失败: ") + failure.what());
+    }
+}
+
+} // namespace
+
+void ModEditorPanel::Show() {
+    MainBG::Show();
+    View::Show();
+}
+
+void ModEditorPanel::Created() {
+    Untrusted::KeepOut(Owner());
+    m_title->SetText("编辑模组 " + Folders::ModName());
+    ShowGold();
+    BindTables();
+    BindClose(m_buttonClose, Close);
+    BindClick(m_buttonTimes, [] { ModTimesPanel::Show(); });
+    BindClick(m_buttonKing, [] { ModKingInfoPanel::Show(); });
+    BindClick(m_buttonCity, [] { ModEditorHelper::ChooseEra(EditCities); });
+    BindClick(m_buttonGeneral, [] { ModEditorHelper::ChooseEra(EditGenerals); });
+    BindClick(m_buttonHistoryEvents, [] { ModEditorHelper::ChooseEra(EditEvents); });
+    BindClick(m_buttonWorldMap, [] { ModWorldMapPanel::Show(); });
+    BindClick(m_buttonMessage, EditMessages);
+    BindClick(m_buttonHideCity, [] { EditNames(ModLists::HiddenCities, "初始隐藏的城市", "请输入城市名字"); });
+    BindClick(m_buttonGod, [] { EditNames(ModLists::Gods, "神怪势力", "请输入名字"); });
+    BindClick(m_buttonMoney, &ModEditorPanel::OnButtonMoney);
+    BindClick(m_buttonAnchor, EditAnchor);
+    BindClick(m_buttonAddResources, [] { ModCreatePanel::Show(false); });
+    BindClick(m_buttonDeleteResources, DeleteResource);
+    BindClick(m_buttonExportConfig, [this] { StartJob(this, ExportTables()); });
+    BindClick(m_buttonBackup, [] { ModBackup::Show(); });
+    StartJob(this, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version()));
+}
+
+void ModEditorPanel::BindTables() {
+    for (const auto& row : TableButtons)
+        BindClick(this->*row.first, [table = row.second] { ModConfigEditPanel::Show(EditedTable::Named(table)); });
+}
+
+void ModEditorPanel::ShowGold() {
+    const int gold = UserInfoControl::GoldOfMod(-1);
+    m_textMoney->SetText(gold < 0 ? "" : std::to_string(gold));
+}
+
+void ModEditorPanel::OnButtonMoney() {
+    const auto store = [this](std::string typed) {
+        ModLists::StageGold(typed);
+        SavePack({this, &ModEditorPanel::ShowGold});
+    };
+    TextInputPanel::Show("输入初始金币数量", "0", {this, store}, false, Field::Type::Integer);
+}

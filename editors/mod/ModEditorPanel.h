@@ -1,9 +1,38 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
-class ModEditorPanel {
+class Text;
+
+// The MOD editor's main menu: one button for each thing that the open MOD holds.
+class ModEditorPanel : public View<ModEditorPanel> {
 public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/ModEditor/ModEditorPanel";
+
+    // With the workshop's background, which an editor of the whole screen may have taken away.
     static void Show();
-    static void HideView();
-    static void DestroyView();
+
+    Ref<Text> m_title, m_textMoney;
+    Ref<Object> m_buttonClose, m_buttonAddResources, m_buttonDeleteResources, m_buttonBackup, m_buttonExportConfig,
+        m_buttonTimes, m_buttonKing, m_buttonCity, m_buttonGeneral, m_buttonHistoryEvents, m_buttonWorldMap,
+        m_buttonAnchor, m_buttonMessage, m_buttonHideCity, m_buttonGod, m_buttonMoney;
+    // Each of these opens one table.
+    Ref<Object> m_buttonItem, m_buttonMagic, m_buttonWise, m_buttonMagicExtend, m_buttonThingsFlag, m_buttonForce,
+        m_buttonBattle, m_buttonShortName, m_buttonTimesYear, m_buttonAward, m_buttonGeneralFace,
+        m_buttonGeneralHiddenAttributes, m_buttonGeneralLevelUp, m_buttonGeneralMagicExtend, m_buttonGeneralPromotion,
+        m_buttonGeneralType, m_buttonItemPrice, m_buttonLovePoem, m_buttonObjectHiddenAttributes,
+        m_buttonObjectMagicExtend, m_buttonTournamentAward, m_buttonCG, m_buttonMagicGroup, m_buttonFaceAnim;
+
+private:
+    void Created() override;
+    void BindTables();
+    void ShowGold();
+    void OnButtonMoney();
 };
+ELEMENTS(ModEditorPanel, m_title, m_textMoney, m_buttonClose, m_buttonAddResources, m_buttonDeleteResources,
+         m_buttonBackup, m_buttonExportConfig, m_buttonTimes, m_buttonKing, m_buttonCity, m_buttonGeneral,
+         m_buttonHistoryEvents, m_buttonWorldMap, m_buttonAnchor, m_buttonMessage, m_buttonHideCity, m_buttonGod,
+         m_buttonMoney, m_buttonItem, m_buttonMagic, m_buttonWise, m_buttonMagicExtend, m_buttonThingsFlag,
+         m_buttonForce, m_buttonBattle, m_buttonShortName, m_buttonTimesYear, m_buttonAward, m_buttonGeneralFace,
+         m_buttonGeneralHiddenAttributes, m_buttonGeneralLevelUp, m_buttonGeneralMagicExtend, m_buttonGeneralPromotion,
+         m_buttonGeneralType, m_buttonItemPrice, m_buttonLovePoem, m_buttonObjectHiddenAttributes,
+         m_buttonObjectMagicExtend, m_buttonTournamentAward, m_buttonCG, m_buttonMagicGroup, m_buttonFaceAnim)

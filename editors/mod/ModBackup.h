@@ -1,0 +1,6 @@
+#pragma once
+
+class ModBackup {
+public:
+    static void Show() {}
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+class ModKingInfoPanel {
+public:
+    static void Show() {}
+};

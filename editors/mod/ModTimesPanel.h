@@ -1,0 +1,6 @@
+#pragma once
+
+class ModTimesPanel {
+public:
+    static void Show() {}
+};

@@ -1,0 +1,20 @@
+#include "editors/mod/rules/PackEntries.h"
+
+#include "engine/Files.h"
+
+OrderedMap<std::string, Names> KeysByFolder(const Pack& pack) {
+    OrderedMap<std::string, Names> folders;
+    for (const std::string& key : pack.Keys()) folders[Pack::FolderOf(key)].push_back(key);
+    return folders;
+}
+
+void ExportConfig(const Pack& pack, const std::string& folder, const ReportProgress& report) {
+    Names keys = pack.Keys();
+    std::erase_if(keys, [](const std::string& key) { return !Pack::FolderOf(key).starts_with("CONFIG"); });
+    float written = 0;
+    for (const std::string& key : keys) {
+        if (!Files::StaysInside(key)) throw std::runtime_error(key + ": 不能用作文件名, 请先删除这项资源");
+        if (const auto text = pack.ReadText(key)) Files::Replace(Files::Join(folder, key + ".xml"), *text);
+        report(++written / keys.size());
+    }
+}
