@@ -42,6 +42,13 @@ std::string TextOf(const std::string& resource) {
     }
 }
 
+// One a line. A pack holds no empty entry, so "空" stands for none.
+Names NamesOf(const std::string& resource) {
+    Names names = SplitTrimmed(TextOf(resource), '\n');
+    std::erase(names, "空");
+    return names;
+}
+
 } // namespace
 
 void GamePublic::GetVersion() {
@@ -73,11 +80,11 @@ void GamePublic::InitTimesList() {
 }
 
 void GamePublic::InitGodList() {
-    ListGod = SplitTrimmed(TextOf("Config/Extend/God"), '\n');
+    ListGod = NamesOf("Config/Extend/God");
 }
 
 void GamePublic::InitHideCitys() {
-    ListHideCitys = SplitTrimmed(TextOf("Config/Extend/CityHide"), '\n');
+    ListHideCitys = NamesOf("Config/Extend/CityHide");
 }
 
 std::string GamePublic::GetUpdateInfo() const {

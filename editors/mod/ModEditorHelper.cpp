@@ -1,11 +1,10 @@
 #include "editors/mod/ModEditorHelper.h"
 
 #include "config/LuaDataManager.h"
-#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/TimerManager.h"
-#include "core/WorkWithProgress.h"
 #include "core/pack/Dm02ToModHandler.h"
+#include "editors/mod/rules/Backups.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"
 #include "ui/mods/Mods.h"
@@ -14,12 +13,27 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
+#include <system_error>
+
 namespace {
 
 struct Saving : Singleton<Saving> {
     std::weak_ptr<void> underWay;
     std::string toldFaults;
 };
+
+std::string Explain(const std::exception& failure) {
+    const auto* refusal = dynamic_cast<const std::system_error*>(&failure);
+    switch (refusal ? refusal->code().value() : 0) {
+    case ENOSPC:
+    case EDQUOT:
+    case EFBIG: return "磁盘空间不足。请先腾出空间, 例如删除不用的备份。";
+    case EACCES:
+    case EROFS: return "没有读写的权限。请检查这个文件夹: " + Folders::Mod();
+    case ENAMETOOLONG: return "名称太长, 请换一个短些的。";
+    default: return failure.what();
+    }
+}
 
 Job SaveAndReload(Callback onSaved) {
     bool saved = false;
@@ -30,6 +44,27 @@ Job SaveAndReload(Callback onSaved) {
 }
 
 } // namespace
+
+void ModEditorHelper::TellFailure(const std::string& what, const std::exception& failure) {
+    Log::Error(what + ": " + failure.what());
+    MessageBox::Show(what + "\n" + Explain(failure));
+}
+
+Job ModEditorHelper::Attempt(std::string doing, std::function<void(const ReportProgress&)> work, std::string failed,
+                             bool& done) {
+    ProgressScope progress(std::move(doing));
+    done = false;
+    try {
+        co_await WorkWithProgress(work, progress.Shower());
+        done = true;
+    } catch (const std::exception& failure) {
+        TellFailure(failed, failure);
+    }
+}
+
+bool ModEditorHelper::HasUnsaved() {
+    return Dm02ToModHandler::OpenPack() && Dm02ToModHandler::OpenPack()->IsChanged();
+}
 
 void ModEditorHelper::SavePack(Callback onSaved) {
     StartJob(TimerManager::Instance(), SaveAndReload(std::move(onSaved)));
@@ -62,23 +97,17 @@ Job ModEditorHelper::SaveToPak(std::string outDir, bool& saved) {
         co_await Dm02ToModHandler::SaveToPak_Enum(outDir, progress.Shower());
         saved = true;
     } catch (const std::exception& failure) {
-        Log::Error(std::string("保存失败: ") + failure.what());
-        MessageBox::Show("保存失败, 请重新保存!");
+        TellFailure("保存失败, 请重新保存!", failure);
     }
 }
 
 Job ModEditorHelper::AutoBackup(int version) {
-    const std::string pack = Dm02ToModHandler::FullPakPath();
-    const std::string backup = Folders::BackupDir(Folders::ModName()) + "原始资源备份 V" + std::to_string(version);
-    if (Files::Exists(backup)) co_return;
+    const Backups backups(Folders::ModName());
+    const std::string name = "原始资源备份 V" + std::to_string(version);
+    if (backups.Has(name)) co_return;
 
-    ProgressScope progress("正在备份...");
-    const auto copy = [&](const ReportProgress& report) { Utility::CopyFile(pack, backup, report); };
-    try {
-        co_await WorkWithProgress(copy, progress.Shower());
-        MessageBox::Show("已自动备份原始资源, 修改过程中请及时备份, 以免数据损坏丢失!");
-    } catch (const std::exception& failure) {
-        Log::Error(failure.what());
-        MessageBox::Show(std::string("未能备份原始资源: ") + failure.what());
-    }
+    const auto copy = [&](const ReportProgress& report) { backups.Make(name, report); };
+    bool done = false;
+    co_await Attempt("正在备份...", copy, "未能备份原始资源", done);
+    if (done) MessageBox::Show("已自动备份原始资源, 修改过程中请及时备份, 以免数据损坏丢失!");
 }

@@ -1,11 +1,15 @@
 #pragma once
-#include "engine/Handler.h"
-#include "engine/Job.h"
+#include "core/WorkWithProgress.h"
 
 #include <string>
 
 // What the MOD editors share.
 namespace ModEditorHelper {
+
+// Logs it, and shows it after `what`, "备份失败", with what the player can do about it.
+void TellFailure(const std::string& what, const std::exception& failure);
+// Does the work in a worker, behind the progress view. When it throws, TellFailure follows and `done` is false.
+Job Attempt(std::string doing, std::function<void(const ReportProgress&)> work, std::string failed, bool& done);
 
 // Writes the open pack into a MOD's folder behind the progress view. When that fails the player is told, the old file
 // stands, and the changes wait for the next try.
@@ -14,6 +18,7 @@ Job SaveToPak(std::string outDir, bool& saved);
 // What an editor calls when it has staged its changes: saves the MOD in use, after a save that is under way. Once the
 // pack is on the disk, ReloadTables and `onSaved` follow. A failure is told, and the changes wait for the next save.
 void SavePack(Callback onSaved = {});
+bool HasUnsaved();
 
 // Loads the scripts and tables anew, and tells what the game cannot use of them and of the edited era, unless it has
 // told just that before. For a change that needs no SavePack: a script table's.

@@ -19,7 +19,6 @@
 #include "events/editor/HistoricalEventsUIControl.h"
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/toolkit/MessageBox.h"
-#include "ui/toolkit/ProgressScope.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
 #include "world/GamePublic.h"
@@ -61,6 +60,13 @@ constexpr std::pair<Ref<Object> ModEditorPanel::*, const char*> TableButtons[] =
 void Close() {
     MainMenuPanel::Show();
     ModEditorPanel::DestroyView();
+}
+
+// After a save that failed, the changes would end with the open pack.
+void OnButtonClose() {
+    if (!ModEditorHelper::HasUnsaved()) return Close();
+    const auto giveUp = [] { MessageBox::Show("放弃这些修改, 离开编辑器吗?", Close, {}); };
+    MessageBox::Show("还有修改没能保存。现在重新保存吗?", [] { SavePack(Close); }, giveUp);
 }
 
 void EditGenerals(int era) {
@@ -147,16 +153,11 @@ Job ExportTables() {
     const auto pack = Dm02ToModHandler::OpenPack();
     if (!pack) co_return;
     const std::string folder = Folders::Mod() + "配置表";
-    ProgressScope progress("正在导出...");
     const auto write = [&](const ReportProgress& report) { ExportConfig(*pack, folder, report); };
-    try {
-        co_await WorkWithProgress(write, progress.Shower());
-        MessageBox::Show("导出成功! 输出路径:内部存储 -> Velmora02 -> MOD ->" + Folders::ModName() + " -> 配置表!\n" +
-                         folder);
-    } catch (const std::exception& failure) {
-        Log::Error(failure.what());
-        MessageBox::Show(std::string("导出失败: ") + failure.what());
-    }
+    bool done = false;
+    co_await ModEditorHelper::Attempt("正在导出...", write, "导出失败", done);
+    if (!done) co_return;
+    MessageBox::Show("导出成功! 输出路径:内部存储 -> Velmora02 -> MOD ->" + Folders::ModName() + " -> 配置表!\n" + folder);
 }
 
 } // namespace
@@ -171,7 +172,7 @@ void ModEditorPanel::Created() {
     m_title->SetText("编辑模组 " + Folders::ModName());
     ShowGold();
     BindTables();
-    BindClose(m_buttonClose, Close);
+    BindClose(m_buttonClose, OnButtonClose);
     BindClick(m_buttonTimes, [] { ModTimesPanel::Show(); });
     BindClick(m_buttonKing, [] { ModKingInfoPanel::Show(); });
     BindClick(m_buttonCity, [] { ModEditorHelper::ChooseEra(EditCities); });

@@ -1,6 +1,34 @@
 #pragma once
+#include "core/Outcome.h"
+#include "ui/toolkit/View.h"
 
-class ModTimesPanel {
+class Field;
+class Text;
+
+// Lists the MOD's eras, to rename, add and delete them. Each change is saved at once.
+class ModTimesPanel : public View<ModTimesPanel> {
 public:
-    static void Show() {}
+    static constexpr const char* PrefabPath = "Prefabs/UI/ModEditor/ModTimesPanel";
+
+    Ref<Object> m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample;
+    // The dialog for one era.
+    Ref<Object> m_editNameRoot, m_importFromOldTimeRoot, m_buttonImportTimes, m_buttonEditOK, m_buttonEditCancel;
+    Ref<Field> m_inputName, m_inputYear;
+    Ref<Text> m_importTimesName;
+
+private:
+    void Created() override;
+    void InitView();
+    void OnShowOneItem(Ref<Object> row, int index);
+    void OnButtonEdit(int era);
+    void OnButtonAdd();
+    void OnButtonEditOK();
+    void OnButtonDelete(int era);
+    void OnButtonOK();
+    void OnBack();
+    void Save(const Outcome& changed);
+
+    std::optional<int> m_editedEra; // none for a new one
 };
+ELEMENTS(ModTimesPanel, m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample, m_editNameRoot, m_importFromOldTimeRoot,
+         m_buttonImportTimes, m_buttonEditOK, m_buttonEditCancel, m_inputName, m_inputYear, m_importTimesName)

@@ -19,6 +19,13 @@ void Return() {
     ReplaceViewBehindCurtain<SelectTimes_New, RecordPanel_New>(RecordPanel_New::ShowType::GameStart);
 }
 
+// An era that was named in the workshop has no language text.
+std::string TitleOf(const XMLDataTimesInfo& era) {
+    const Names& titles = GamePublic::Instance().TimesList;
+    const bool hasOwn = era.Name == 0 && era.Index >= 1 && era.Index <= std::ssize(titles);
+    return hasOwn ? titles[era.Index - 1] : Utility::GetLanguageText(era.Name);
+}
+
 void EnterEra(int era) {
     const Outcome loaded = GamePublic::Instance().LoadTimesInfo(era);
     if (loaded) ReplaceView<SelectTimes_New, SelectKingPanel_New>();
@@ -40,7 +47,7 @@ void SelectTimes_New::Created() {
     for (const auto& [index, era] : LuaDataManager::TimesInfo) m_eras.push_back(era);
     m_list.OnSelected = {this, &SelectTimes_New::OnSelected};
     m_list.Show(m_root, m_itemExample, NameRow::Step, m_eras.size(), [this](NameRow& row, int index) {
-        row.m_textName->SetText(Utility::GetLanguageText(m_eras[index]->Name));
+        row.m_textName->SetText(TitleOf(*m_eras[index]));
     });
     const auto first = std::ranges::find(m_eras, 1, &XMLDataTimesInfo::Index);
     m_list.Select(first == m_eras.end() ? 0 : first - m_eras.begin());

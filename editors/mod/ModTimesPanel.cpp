@@ -1,0 +1,99 @@
+#include "editors/mod/ModTimesPanel.h"
+
+#include "config/Labels.h"
+#include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/rules/Eras.h"
+#include "engine/Untrusted.h"
+#include "engine/view/Field.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "world/GamePublic.h"
+
+COMPONENT(ModTimesPanel)
+
+namespace {
+
+constexpr int FirstRowY = -25, RowStep = 40;
+
+const Names& Titles() {
+    return GamePublic::Instance().TimesList;
+}
+
+} // namespace
+
+void ModTimesPanel::Created() {
+    Untrusted::KeepOut(Owner());
+    BindBack(&ModTimesPanel::OnBack);
+    BindClick(m_buttonOK, &ModTimesPanel::OnButtonOK);
+    BindClick(m_buttonCancel, &DestroyView);
+    BindClick(m_buttonEditOK, &ModTimesPanel::OnButtonEditOK);
+    BindClick(m_buttonEditCancel, &ModTimesPanel::OnBack);
+    BindClick(m_buttonImportTimes, [this] {
+        ScrollViewPanel::Show("选择剧本", Titles(), {this, [this](std::string name) { m_importTimesName->SetText(name); }});
+    });
+    m_inputName->OnSubmit = m_inputYear->OnSubmit = {this, &ModTimesPanel::OnButtonEditOK};
+    InitView();
+}
+
+void ModTimesPanel::InitView() {
+    m_editNameRoot->SetActive(false);
+    Utility::ShowScrowView(m_itemRoot, m_itemExample, FirstRowY, RowStep, Titles().size() + 1,
+                           {this, &ModTimesPanel::OnShowOneItem});
+}
+
+void ModTimesPanel::OnShowOneItem(Ref<Object> row, int index) {
+    const int era = index + 1;
+    const bool isNew = era > std::ssize(Titles());
+    row->Name = "Row" + std::to_string(era);
+    Utility::SetText(row->Child("TimesName"), isNew ? "空" : Titles()[index]);
+    Ref(row->Child("BGDelete"))->SetActive(!isNew);
+    Ref(row->Child("BGAdd"))->SetActive(isNew);
+    BindClick(row->Child("TimesName"), [this, era, isNew] { isNew ? OnButtonAdd() : OnButtonEdit(era); });
+    BindClick(row->Child("BGDelete/ButtonDelete"), [this, era] { OnButtonDelete(era); });
+    BindClick(row->Child("BGAdd/ButtonAdd"), &ModTimesPanel::OnButtonAdd);
+}
+
+void ModTimesPanel::OnButtonEdit(int era) {
+    m_editedEra = era;
+    m_editNameRoot->SetActive(true);
+    m_importFromOldTimeRoot->SetActive(false);
+    m_inputName->SetText(Titles().at(era - 1));
+    m_inputYear->SetText(Eras::YearOf(era));
+}
+
+void ModTimesPanel::OnButtonAdd() {
+    m_editedEra.reset();
+    m_editNameRoot->SetActive(true);
+    m_importFromOldTimeRoot->SetActive(true);
+    m_inputYear->SetText("0");
+    m_inputName->Focus();
+}
+
+void ModTimesPanel::OnButtonEditOK() {
+    const std::string &name = m_inputName->GetText(), &year = m_inputYear->GetText();
+    Save(m_editedEra ? Eras::Change(*m_editedEra, name, year) : Eras::Add(name, year, m_importTimesName->GetText()));
+}
+
+void ModTimesPanel::OnButtonDelete(int era) {
+    MessageBox::Show("确定要删除剧本吗?", {this, [this, era] { Save(Eras::Delete(era)); }}, {});
+}
+
+void ModTimesPanel::OnButtonOK() {
+    DestroyView();
+    if (ModEditorHelper::HasUnsaved()) ModEditorHelper::SavePack();
+}
+
+void ModTimesPanel::OnBack() {
+    if (m_editNameRoot->Active())
+        m_editNameRoot->SetActive(false);
+    else
+        DestroyView();
+}
+
+void ModTimesPanel::Save(const Outcome& changed) {
+    if (!changed) return MessageBox::Show(changed.text);
+    InitView();
+    ModEditorHelper::SavePack();
+}

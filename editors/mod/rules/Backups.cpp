@@ -1,0 +1,49 @@
+#include "editors/mod/rules/Backups.h"
+
+#include "core/FileTools.h"
+#include "core/Folders.h"
+#include "core/pack/Dm02ToModHandler.h"
+
+namespace {
+
+// As Files::Replacement names them: "name.bk", "name.bk2".
+bool IsSideFile(const std::string& name) {
+    return name.substr(0, name.find_last_not_of("0123456789") + 1).ends_with(".bk");
+}
+
+} // namespace
+
+Backups::Backups(const std::string& mod)
+    : m_pack(Dm02ToModHandler::PakPath(Folders::Mod(mod))), m_folder(Folders::BackupDir(mod)) {}
+
+bool Backups::IsName(const std::string& name) {
+    return Folders::IsModName(name) && !IsSideFile(name);
+}
+
+Names Backups::List() const {
+    Names names = Files::ListFiles(m_folder);
+    std::erase_if(names, std::not_fn(IsName));
+    return names;
+}
+
+bool Backups::Has(const std::string& name) const {
+    return Files::Exists(PathOf(name));
+}
+
+void Backups::Make(const std::string& name, const ReportProgress& report) const {
+    Utility::CopyFile(m_pack, PathOf(name), report);
+}
+
+void Backups::Restore(const std::string& name, const ReportProgress& report) const {
+    Pack::Open(PathOf(name));
+    Utility::CopyFile(PathOf(name), m_pack, report);
+}
+
+void Backups::Delete(const std::string& name) const {
+    Utility::DeleteFile(PathOf(name));
+}
+
+std::string Backups::PathOf(const std::string& name) const {
+    if (!IsName(name)) throw std::invalid_argument(name + ": 不能用作备份名称");
+    return m_folder + name;
+}

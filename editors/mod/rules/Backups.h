@@ -1,0 +1,25 @@
+#pragma once
+#include "core/WorkWithProgress.h"
+#include "world/Pointers.h"
+
+// The whole copies of one MOD's pack. For workers too. What fails throws, and leaves pack and copies as they were.
+class Backups {
+public:
+    explicit Backups(const std::string& mod);
+
+    // One plain file name, and none that a copy under way might have.
+    static bool IsName(const std::string& name);
+    Names List() const;
+    bool Has(const std::string& name) const;
+
+    // In place of one with that name.
+    void Make(const std::string& name, const ReportProgress& report = {}) const;
+    // A damaged one is refused.
+    void Restore(const std::string& name, const ReportProgress& report = {}) const;
+    void Delete(const std::string& name) const;
+
+private:
+    std::string PathOf(const std::string& name) const;
+
+    std::string m_pack, m_folder;
+};

@@ -1,0 +1,144 @@
+#include "editors/mod/rules/Eras.h"
+
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "engine/Strings.h"
+#include "world/GamePublic.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+using namespace ModEditorHelper;
+
+constexpr int MostEras = 99; // their lines are numbered with two digits
+constexpr const char* Tables[] = {"System", "King", "City", "Path", "General"};
+constexpr const char* TitlesPath = "Config/dm02/Dunmar_System";
+constexpr const char* OffersPath = "Config/Extend/TimesInfo";
+constexpr const char* OwnTitle = "0"; // as an offer's Name: no language text, but the title in Dunmar_System
+
+Names& Titles() {
+    return GamePublic::Instance().TimesList;
+}
+
+// 0 for none.
+int NumberOf(const std::string& title) {
+    const auto found = std::ranges::find(Titles(), title);
+    return found == Titles().end() ? 0 : found - Titles().begin() + 1;
+}
+
+Outcome Check(const std::string& title, const std::string& year, bool isNewTitle) {
+    if (title.empty()) return Outcome::Refused("剧本名称不能为空!");
+    if (Trim(year).empty()) return Outcome::Refused("时间不能为空!");
+    if (!ParseNumber<short>(year)) return Outcome::Refused("时间须是年份, 如 -260。");
+    if (title.find(',') != title.npos) return Outcome::Refused("剧本名称不能含有半角逗号, 请改用全角的“，”。");
+    if (isNewTitle && NumberOf(title)) return Outcome::Refused("已有剧本叫作 " + title + ", 请换一个名称。");
+    return {};
+}
+
+TextMap HeaderOf(int era) {
+    return LoadConfigInnerText(LuaDataManager::EraFile(era, "System")).value_or(TextMap());
+}
+
+void SaveYear(int era, const std::string& year, const TextMap& former) {
+    TextMap header;
+    for (const char* name : {"TIME", "YEAR", "TotalKing", "TotalGeneral", "TotalCity"})
+        header.Add(name, former.ValueOr(name));
+    header.Set("YEAR", std::string(Trim(year)));
+    StageConfigInnerText(LuaDataManager::EraFile(era, "System"), header);
+}
+
+void SaveTimesName() {
+    const TextMap former = LoadConfigInnerText(TitlesPath).value_or(TextMap());
+    TextMap lines;
+    for (const char* name : {"TotalTimes", "TotalGeneralType", "TotalThings", "FontDirectory", "DefaultFont", "TotalForce"})
+        lines.Add(name, former.ValueOr(name));
+    for (size_t era = 1; era <= Titles().size(); ++era)
+        lines.Add(fmt::format("Times{:02}", era), fmt::format("Times{}.INI, {}", era, Titles()[era - 1]));
+    StageConfigInnerText(TitlesPath, lines);
+}
+
+void CopyTimes(int from, int to) {
+    for (const char* table : Tables) {
+        const std::string source = LuaDataManager::EraFile(from, table), target = LuaDataManager::EraFile(to, table);
+        if (auto stored = Dm02ToModHandler::GetResourcesBuffer(source))
+            Dm02ToModHandler::AddOrChangeFile(target, std::move(*stored));
+        else if (const auto builtIn = LoadText(source))
+            StageText(target, *builtIn);
+    }
+}
+
+void RemoveTimes(int era) {
+    for (const char* table : Tables) Dm02ToModHandler::DeleteAssets(LuaDataManager::EraFile(era, table));
+}
+
+// A table that cannot be read is left as it is, to be mended.
+void ChangeOffers(const std::function<void(TableMap&)>& change) {
+    auto offers = LoadConfig(OffersPath, "Index");
+    if (!offers) return;
+    change(*offers);
+    StageConfig(OffersPath, *offers);
+}
+
+} // namespace
+
+std::string Eras::YearOf(int era) {
+    return HeaderOf(era).ValueOr("YEAR");
+}
+
+Outcome Eras::Change(int era, const std::string& name, const std::string& year) {
+    const std::string title(Trim(name));
+    const bool isRenamed = title != Titles().at(era - 1);
+    if (Outcome checked = Check(title, year, isRenamed); !checked) return checked;
+
+    SaveYear(era, year, HeaderOf(era));
+    if (!isRenamed) return {};
+    Titles()[era - 1] = title;
+    SaveTimesName();
+    ChangeOffers([&](TableMap& offers) {
+        if (TableRecord* offer = offers.Find(std::to_string(era))) offer->Set("Name", OwnTitle);
+    });
+    return {};
+}
+
+Outcome Eras::Add(const std::string& name, const std::string& year, const std::string& source) {
+    const std::string title(Trim(name));
+    if (Outcome checked = Check(title, year, true); !checked) return checked;
+    const int from = NumberOf(source), era = Titles().size() + 1;
+    if (!from) return Outcome::Refused("请选择一个旧剧本数据!");
+    if (era > MostEras) return Outcome::Refused("剧本已满, 请先删除一个。");
+
+    Titles().push_back(title);
+    CopyTimes(from, era);
+    SaveYear(era, year, {});
+    SaveTimesName();
+    ChangeOffers([&](TableMap& offers) {
+        const std::string index = std::to_string(era);
+        TableRecord offer = offers.ValueOr(std::to_string(from));
+        offer.Set("Index", index);
+        offer.Set("Name", OwnTitle);
+        offers.Set(index, std::move(offer));
+    });
+    return {};
+}
+
+Outcome Eras::Delete(int era) {
+    const int last = Titles().size();
+    if (last <= 1) return Outcome::Refused("不能全部删除数据!");
+
+    for (int place = era; place <= last; ++place) {
+        RemoveTimes(place);
+        if (place < last) CopyTimes(place + 1, place);
+    }
+    Titles().erase(Titles().begin() + era - 1);
+    SaveTimesName();
+    ChangeOffers([&](TableMap& offers) {
+        offers.Remove(std::to_string(era));
+        for (auto& [key, offer] : offers)
+            if (const int index = ParseNumber<int>(key).value_or(0); era < index && index <= last)
+                offer.Set("Index", std::to_string(index - 1));
+    });
+    return {};
+}

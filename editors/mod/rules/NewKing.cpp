@@ -1,0 +1,61 @@
+#include "editors/mod/rules/NewKing.h"
+
+#include "editors/mod/rules/EditedTables.h"
+#include "world/KingInfo.h"
+
+namespace {
+
+std::optional<TableMap> Load(const char* table) {
+    return EditedTable::Named(table).Load();
+}
+
+void FillGeneral(TableRecord& general, const TableRecord& form) {
+    const TableRecord fixed{{"Loyal", "100"}, {"POS", "未 未 未 未 未"}, {"Status", "登"}, {"FLAGS", "0"}};
+    for (const char* field :
+         {"NAME", "FACE", "STR", "INT", "BaseHP", "BaseMP", "Loyal", "Spirit", "POS", "BaseEXP", "CITY", "Status",
+          "Weapon", "Horse", "Thing", "BattleArray", "UseBattleArray", "Force", "UseForce", "LoyalKing", "BLOOD",
+          "CONSTANCY", "TYPE", "FLAGS", "SKILL", "WISESKILL", "Description"})
+        general.Set(field, fixed.ValueOr(field, form.ValueOr(field)));
+}
+
+// The game fills an empty post from the generals who are there.
+void LeavePosts(TableMap& cities, const std::string& general) {
+    for (auto& [name, city] : cities)
+        for (const char* post : {"MAJOR", "WISE"})
+            if (city.ValueOr(post) == general) city.Set(post, "");
+}
+
+} // namespace
+
+std::optional<TableRecord> NewKing::Form() {
+    const auto generals = Load("General"), cities = Load("City");
+    if (!generals || generals->empty()) return std::nullopt;
+    const auto lent = [&](const char* field) {
+        return std::pair<std::string, std::string>(field, generals->begin()->second.ValueOr(field));
+    };
+    const std::string city = cities && !cities->empty() ? cities->Keys().back() : "";
+    return TableRecord{{"NAME", ""}, {"FLAGNUM", "1"}, {"SELECT", "1"}, {"CITY", city}, lent("FACE"), {"TYPE", "1"},
+                       {"STR", "100"}, {"INT", "100"}, {"BaseHP", "100"}, {"BaseMP", "100"}, {"Spirit", "100"},
+                       {"BaseEXP", "200"}, lent("Weapon"), lent("Horse"), {"Thing", ""}, lent("BattleArray"),
+                       lent("UseBattleArray"), lent("Force"), lent("UseForce"), {"LoyalKing", ""}, {"BLOOD", ""},
+                       {"CONSTANCY", "8"}, lent("SKILL"), lent("WISESKILL"), {"Description", ""}};
+}
+
+Outcome NewKing::Create(const TableRecord& form) {
+    auto kings = Load("King"), cities = Load("City"), generals = Load("General");
+    if (!kings || !cities || !generals) return Outcome::Refused("这个时期的君主、城市或武将表无法读取, 详见错误日志。");
+    const std::string name = form.ValueOr("NAME");
+    if (name.empty() || kings->Contains(name) || name == KingInfo::Bandits()) return Outcome::Refused("已存在该君主!");
+    TableRecord* seat = cities->Find(form.ValueOr("CITY"));
+    if (!seat) return Outcome::Refused("城市不能为空!");
+
+    kings->Set(name, {{"NAME", name}, {"FLAGNUM", form.ValueOr("FLAGNUM")}, {"SELECT", form.ValueOr("SELECT")}, {"Type", "4"}});
+    LeavePosts(*cities, name);
+    for (const char* field : {"KING", "MAJOR", "WISE"}) seat->Set(field, name);
+    FillGeneral((*generals)[name], form);
+
+    EditedTable::Named("King").Store(*kings);
+    EditedTable::Named("City").Store(*cities);
+    EditedTable::Named("General").Store(*generals);
+    return {};
+}

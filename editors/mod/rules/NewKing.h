@@ -1,0 +1,15 @@
+#pragma once
+#include "core/Outcome.h"
+#include "editors/mod/rules/TableMap.h"
+
+#include <optional>
+
+// One form makes a king of the edited era: his row, his own general's, and the city that he rules.
+namespace NewKing {
+
+// None for an era without generals: the first of them lends his face, arms and skills.
+std::optional<TableRecord> Form();
+// Stages the three tables, or nothing. A general of that name becomes the king.
+Outcome Create(const TableRecord& form);
+
+} // namespace NewKing
