@@ -66,7 +66,8 @@ void Close() {
 void OnButtonClose() {
     if (!ModEditorHelper::HasUnsaved()) return Close();
     const auto giveUp = [] { MessageBox::Show("放弃这些修改, 离开编辑器吗?", Close, {}); };
-    MessageBox::Show("还有修改没能保存。现在重新保存吗?", [] { SavePack(Close); }, giveUp);
+    MessageBox::Show(
+        "还有修改没能保存。现在重新保存吗?", [] { SavePack(Close); }, giveUp);
 }
 
 void EditGenerals(int era) {
@@ -145,7 +146,8 @@ void EditAnchor() {
     std::erase_if(folders, [](const std::string& folder) { return !folder.starts_with("SHAPE"); });
     if (folders.empty()) return MessageBox::Show("这个模组还没有自己的图片, 请先导入资源。");
     ScrollViewPanel::Show("请选择资源目录", folders, [](std::string folder) {
-        ScrollViewPanel::Show("请选择图片资源", OwnKeys().ValueOr(folder), [](std::string key) { PictureAnchorPanel::Show(key); });
+        ScrollViewPanel::Show("请选择图片资源", OwnKeys().ValueOr(folder),
+                              [](std::string key) { PictureAnchorPanel::Show(key); });
     });
 }
 
@@ -157,14 +159,17 @@ Job ExportTables() {
     bool done = false;
     co_await ModEditorHelper::Attempt("正在导出...", write, "导出失败", done);
     if (!done) co_return;
-    MessageBox::Show("导出成功! 输出路径:内部存储 -> Velmora02 -> MOD ->" + Folders::ModName() + " -> 配置表!\n" + folder);
+    MessageBox::Show("导出成功! 输出路径:内部存储 -> Velmora02 -> MOD ->" + Folders::ModName() + " -> 配置表!\n" +
+                     folder);
 }
 
 } // namespace
 
 void ModEditorPanel::Show() {
+    const bool isNew = !Instance();
     MainBG::Show();
-    View::Show();
+    const Ref<ModEditorPanel> panel = View::Show();
+    if (panel && isNew) StartJob(panel, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version()));
 }
 
 void ModEditorPanel::Created() {
@@ -188,7 +193,6 @@ void ModEditorPanel::Created() {
     BindClick(m_buttonDeleteResources, DeleteResource);
     BindClick(m_buttonExportConfig, [this] { StartJob(this, ExportTables()); });
     BindClick(m_buttonBackup, [] { ModBackup::Show(); });
-    StartJob(this, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version()));
 }
 
 void ModEditorPanel::BindTables() {

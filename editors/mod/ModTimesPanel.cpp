@@ -31,7 +31,8 @@ void ModTimesPanel::Created() {
     BindClick(m_buttonEditOK, &ModTimesPanel::OnButtonEditOK);
     BindClick(m_buttonEditCancel, &ModTimesPanel::OnBack);
     BindClick(m_buttonImportTimes, [this] {
-        ScrollViewPanel::Show("选择剧本", Titles(), {this, [this](std::string name) { m_importTimesName->SetText(name); }});
+        ScrollViewPanel::Show("选择剧本", Titles(),
+                              {this, [this](std::string name) { m_importTimesName->SetText(name); }});
     });
     m_inputName->OnSubmit = m_inputYear->OnSubmit = {this, &ModTimesPanel::OnButtonEditOK};
     InitView();

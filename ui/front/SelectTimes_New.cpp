@@ -46,9 +46,8 @@ void SelectTimes_New::Created() {
 
     for (const auto& [index, era] : LuaDataManager::TimesInfo) m_eras.push_back(era);
     m_list.OnSelected = {this, &SelectTimes_New::OnSelected};
-    m_list.Show(m_root, m_itemExample, NameRow::Step, m_eras.size(), [this](NameRow& row, int index) {
-        row.m_textName->SetText(TitleOf(*m_eras[index]));
-    });
+    m_list.Show(m_root, m_itemExample, NameRow::Step, m_eras.size(),
+                [this](NameRow& row, int index) { row.m_textName->SetText(TitleOf(*m_eras[index])); });
     const auto first = std::ranges::find(m_eras, 1, &XMLDataTimesInfo::Index);
     m_list.Select(first == m_eras.end() ? 0 : first - m_eras.begin());
 }

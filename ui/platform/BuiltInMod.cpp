@@ -20,6 +20,10 @@ std::string PakPathOf(const std::string& mod) {
     return Dm02ToModHandler::PakPath(Folders::Mod(mod));
 }
 
+std::string UpdateBackupOf(const std::string& mod, int version) {
+    return fmt::format("{}自动更新备份 V{}", Folders::BackupDir(mod), version);
+}
+
 // None while the copy stands in for it: the player's edits would pass for the game's content.
 std::shared_ptr<const Pack> BuiltInPack() {
     const auto pack = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
@@ -40,7 +44,7 @@ bool IsAsUnpacked(const std::string& mod, const Pack& builtIn) {
 std::string PutOldPackAside(const std::string& mod, const Pack& builtIn) {
     if (!Files::Exists(PakPathOf(mod))) return {};
     const int version = Dm02ToModHandler::GetVersion(Folders::Mod(mod));
-    const std::string usual = fmt::format("{}自动更新备份 V{}", Folders::BackupDir(mod), version);
+    const std::string usual = UpdateBackupOf(mod, version);
     if (IsAsUnpacked(mod, builtIn)) {
         if (version < builtIn.Version && Files::IsFolder(Folders::BackupDir(mod)) && !Files::Exists(usual))
             Utility::MoveFile(PakPathOf(mod), usual);
@@ -74,8 +78,10 @@ bool BuiltInMod::NeedsUnpacking() {
     if (!Files::Exists(PakPathOf(Name()))) return true;
     // No more is asked than unpacking can give, or every start would unpack.
     const int wanted = std::min(GamePublic::Instance().Version.PakVersion, builtIn->Version);
-    return Dm02ToModHandler::GetVersion(Folders::Mod(Name())) < wanted ||
-           Files::Read(StampPath(Name())) != builtIn->Digest();
+    const int version = Dm02ToModHandler::GetVersion(Folders::Mod(Name()));
+    // A version that an update has put aside once is back because the player has restored it.
+    const bool isOutdated = version < wanted && !Files::Exists(UpdateBackupOf(Name(), version));
+    return isOutdated || Files::Read(StampPath(Name())) != builtIn->Digest();
 }
 
 Job BuiltInMod::Unpack(Handler<float> onProgress, std::string& keptAs) {

@@ -13,7 +13,8 @@ std::string OpenResources();
 std::string Name();
 
 // When the copy is missing, has a lower version than the version file asks for, or was made from other built-in
-// content than this program has. The player's own edits are no reason. Reads a few bytes.
+// content than this program has. The player's own edits are no reason, nor is a backup that he has restored.
+// Reads a few bytes.
 bool NeedsUnpacking();
 
 // Copies it, whole or not at all, in a worker. A pack that the player has changed, or that is damaged, first goes into

@@ -53,7 +53,8 @@ void SaveYear(int era, const std::string& year, const TextMap& former) {
 void SaveTimesName() {
     const TextMap former = LoadConfigInnerText(TitlesPath).value_or(TextMap());
     TextMap lines;
-    for (const char* name : {"TotalTimes", "TotalGeneralType", "TotalThings", "FontDirectory", "DefaultFont", "TotalForce"})
+    for (const char* name :
+         {"TotalTimes", "TotalGeneralType", "TotalThings", "FontDirectory", "DefaultFont", "TotalForce"})
         lines.Add(name, former.ValueOr(name));
     for (size_t era = 1; era <= Titles().size(); ++era)
         lines.Add(fmt::format("Times{:02}", era), fmt::format("Times{}.INI, {}", era, Titles()[era - 1]));

@@ -11,10 +11,11 @@ std::optional<TableMap> Load(const char* table) {
 
 void FillGeneral(TableRecord& general, const TableRecord& form) {
     const TableRecord fixed{{"Loyal", "100"}, {"POS", "未 未 未 未 未"}, {"Status", "登"}, {"FLAGS", "0"}};
-    for (const char* field :
-         {"NAME", "FACE", "STR", "INT", "BaseHP", "BaseMP", "Loyal", "Spirit", "POS", "BaseEXP", "CITY", "Status",
-          "Weapon", "Horse", "Thing", "BattleArray", "UseBattleArray", "Force", "UseForce", "LoyalKing", "BLOOD",
-          "CONSTANCY", "TYPE", "FLAGS", "SKILL", "WISESKILL", "Description"})
+    for (const char* field : {"NAME",     "FACE",      "STR",        "INT",         "BaseHP",         "BaseMP",
+                              "Loyal",    "Spirit",    "POS",        "BaseEXP",     "CITY",           "Status",
+                              "Weapon",   "Horse",     "Thing",      "BattleArray", "UseBattleArray", "Force",
+                              "UseForce", "LoyalKing", "BLOOD",      "CONSTANCY",   "TYPE",           "FLAGS",
+                              "SKILL",    "WISESKILL", "Description"})
         general.Set(field, fixed.ValueOr(field, form.ValueOr(field)));
 }
 
@@ -34,11 +35,12 @@ std::optional<TableRecord> NewKing::Form() {
         return std::pair<std::string, std::string>(field, generals->begin()->second.ValueOr(field));
     };
     const std::string city = cities && !cities->empty() ? cities->Keys().back() : "";
-    return TableRecord{{"NAME", ""}, {"FLAGNUM", "1"}, {"SELECT", "1"}, {"CITY", city}, lent("FACE"), {"TYPE", "1"},
-                       {"STR", "100"}, {"INT", "100"}, {"BaseHP", "100"}, {"BaseMP", "100"}, {"Spirit", "100"},
-                       {"BaseEXP", "200"}, lent("Weapon"), lent("Horse"), {"Thing", ""}, lent("BattleArray"),
-                       lent("UseBattleArray"), lent("Force"), lent("UseForce"), {"LoyalKing", ""}, {"BLOOD", ""},
-                       {"CONSTANCY", "8"}, lent("SKILL"), lent("WISESKILL"), {"Description", ""}};
+    return TableRecord{
+        {"NAME", ""},        {"FLAGNUM", "1"},       {"SELECT", "1"}, {"CITY", city},    lent("FACE"),
+        {"TYPE", "1"},       {"STR", "100"},         {"INT", "100"},  {"BaseHP", "100"}, {"BaseMP", "100"},
+        {"Spirit", "100"},   {"BaseEXP", "200"},     lent("Weapon"),  lent("Horse"),     {"Thing", ""},
+        lent("BattleArray"), lent("UseBattleArray"), lent("Force"),   lent("UseForce"),  {"LoyalKing", ""},
+        {"BLOOD", ""},       {"CONSTANCY", "8"},     lent("SKILL"),   lent("WISESKILL"), {"Description", ""}};
 }
 
 Outcome NewKing::Create(const TableRecord& form) {
@@ -49,7 +51,9 @@ Outcome NewKing::Create(const TableRecord& form) {
     TableRecord* seat = cities->Find(form.ValueOr("CITY"));
     if (!seat) return Outcome::Refused("城市不能为空!");
 
-    kings->Set(name, {{"NAME", name}, {"FLAGNUM", form.ValueOr("FLAGNUM")}, {"SELECT", form.ValueOr("SELECT")}, {"Type", "4"}});
+    kings->Set(
+        name,
+        {{"NAME", name}, {"FLAGNUM", form.ValueOr("FLAGNUM")}, {"SELECT", form.ValueOr("SELECT")}, {"Type", "4"}});
     LeavePosts(*cities, name);
     for (const char* field : {"KING", "MAJOR", "WISE"}) seat->Set(field, name);
     FillGeneral((*generals)[name], form);

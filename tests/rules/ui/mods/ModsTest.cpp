@@ -81,6 +81,10 @@ TEST_F(ModsTest, ThePlayersEditsStayUntilAnUpdateAndAreThenKept) {
     ASSERT_THAT(Backups(), ElementsAre("自动更新备份 V1", "自动更新备份 V1 (2)"));
     EXPECT_EQ(Pack::Open(Folders::BackupDir("Game") + Backups()[0]).ReadText("Config/Text"), "mine");
     EXPECT_EQ(Pack::Open(Folders::BackupDir("Game") + Backups()[1]).ReadText("Config/Text"), "mine again");
+
+    Utility::CopyFile(Folders::BackupDir("Game") + Backups()[0], PackOf("Game")); // restored
+    EXPECT_FALSE(Start());
+    EXPECT_EQ(OpenText(), "mine");
 }
 
 TEST_F(ModsTest, AnUneditedPackIsKeptOnlyForAPlayerWhoKeepsBackups) {

@@ -1,0 +1,205 @@
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "core/FileTools.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "editors/mod/rules/Backups.h"
+#include "editors/mod/rules/EditedTables.h"
+#include "editors/mod/rules/Eras.h"
+#include "editors/mod/rules/ModLists.h"
+#include "editors/mod/rules/NewKing.h"
+#include "editors/mod/rules/PackEntries.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "tests/rules/Support.h"
+#include "tests/rules/config/Content.h"
+#include "tests/rules/core/pack/Samples.h"
+#include "world/GamePublic.h"
+#include "world/UserInfoControl.h"
+
+using namespace ModEditorHelper;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+// A MOD that holds nothing yet, over the built-in content.
+struct EditedMod : testing::Test {
+    EditedMod() { Reload(); }
+
+    static void Reload() {
+        LoadRealTables();
+        GamePublic::Instance().InitFromTables();
+    }
+    static std::string Text(int era, const char* table) {
+        return LoadText(LuaDataManager::EraFile(era, table)).value();
+    }
+
+    GamePublic& game = GamePublic::Instance();
+};
+
+TEST_F(EditedMod, ANewEraIsACopyThatTheGameOffers) {
+    const Names former = game.TimesList;
+    ASSERT_EQ(former.size(), 2u);
+    ASSERT_TRUE(Eras::Add(" 秦并六国 ", "-230", former[1]));
+    Reload();
+    EXPECT_THAT(game.TimesList, ElementsAre(former[0], former[1], "秦并六国"));
+    for (const char* table : {"King", "City", "Path", "General"}) EXPECT_EQ(Text(3, table), Text(2, table));
+    EXPECT_EQ(LuaDataManager::TimesInfo.At(3).Scene, LuaDataManager::TimesInfo.At(2).Scene);
+    ASSERT_TRUE(game.LoadTimesInfo(3));
+    EXPECT_EQ(game.CurrentYear, -230);
+}
+
+TEST_F(EditedMod, ARenamedEraKeepsTheRestOfItsHeaders) {
+    const auto header = [] { return LoadConfigInnerText("Config/dm02/Times1_System").value(); };
+    TextMap expected = header();
+    expected.Set("YEAR", "-299");
+    ASSERT_TRUE(Eras::Change(1, "合纵", "-299"));
+    Reload();
+    EXPECT_EQ(game.TimesList[0], "合纵");
+    EXPECT_TRUE(header() == expected);
+    EXPECT_EQ(LoadConfigInnerText("Config/dm02/Dunmar_System")->ValueOr("TotalTimes"), "2");
+}
+
+TEST_F(EditedMod, LaterErasMoveDownAndTheLastOneStays) {
+    const std::string second = game.TimesList[1], secondKings = Text(2, "King"), firstKings = Text(1, "King");
+    ASSERT_TRUE(Eras::Add("third", "1", game.TimesList[0]));
+    ASSERT_TRUE(Eras::Delete(1));
+    Reload();
+    EXPECT_THAT(game.TimesList, ElementsAre(second, "third"));
+    EXPECT_EQ(Text(1, "King"), secondKings);
+    EXPECT_EQ(Text(2, "King"), firstKings);
+    EXPECT_EQ(Eras::YearOf(2), "1");
+    EXPECT_FALSE(LoadText("Config/dm02/Times3_King"));
+    EXPECT_THAT(LuaDataManager::TimesInfo.Keys(), ElementsAre(1, 2));
+    EXPECT_EQ(Utility::GetLanguageText(LuaDataManager::TimesInfo.At(1).Name), second);
+
+    ASSERT_TRUE(Eras::Delete(2));
+    EXPECT_EQ(Eras::Delete(1).text, "不能全部删除数据!");
+}
+
+TEST_F(EditedMod, ABadEraIsRefusedAndNothingIsStaged) {
+    const std::string first = game.TimesList[0];
+    const struct {
+        std::string name, year, source, told;
+    } cases[] = {{" ", "1", first, "名称不能为空"}, {"a", "", first, "时间不能为空"},
+                 {"a", "-", first, "年份"},         {"a", "99999999999", first, "年份"},
+                 {"a,b", "1", first, "逗号"},       {first, "1", first, "已有剧本"},
+                 {"a", "1", "", "旧剧本"}};
+    for (const auto& [name, year, source, told] : cases)
+        EXPECT_THAT(Eras::Add(name, year, source).text, HasSubstr(told));
+    EXPECT_FALSE(Eras::Change(2, first, "1"));
+    EXPECT_FALSE(Dm02ToModHandler::OpenPack());
+    EXPECT_EQ(game.TimesList.size(), 2u);
+}
+
+TEST_F(EditedMod, ANewKingRulesHisCityWhetherHeIsNewOrHeldAPost) {
+    const std::pair<std::string, std::string> kings[] = {{"无名氏", "雍"}, {"樗里疾", "宛"}};
+    for (const auto& [name, city] : kings) {
+        TableRecord form = NewKing::Form().value();
+        EXPECT_EQ(form["NAME"], "");
+        form.Set("NAME", name);
+        form.Set("CITY", city);
+        ASSERT_TRUE(NewKing::Create(form));
+        EXPECT_EQ(game.LoadTimesInfo(1).text, "");
+        EXPECT_THAT(King(name).Citys, ElementsAre(city));
+        EXPECT_EQ(City(city).Major, name);
+        EXPECT_EQ(LuaDataManager::General.At(name).STR, "100");
+    }
+}
+
+TEST_F(EditedMod, ABadKingIsRefusedAndNothingIsStaged) {
+    const struct {
+        std::string name, city, told;
+    } cases[] = {{"", "雍", "已存在该君主!"},
+                 {"楚怀王", "雍", "已存在该君主!"},
+                 {KingInfo::Bandits(), "雍", "已存在该君主!"},
+                 {"甲", "", "城市不能为空!"},
+                 {"甲", "无此城", "城市不能为空!"}};
+    for (const auto& [name, city, told] : cases)
+        EXPECT_EQ(NewKing::Create({{"NAME", name}, {"CITY", city}}).text, told);
+    EXPECT_FALSE(Dm02ToModHandler::OpenPack());
+
+    EditedTable::Named("General").Store({});
+    EXPECT_FALSE(NewKing::Form());
+}
+
+TEST(ModLists, NamesAreAddedChangedAndRemovedOneAtATime) {
+    StageText(ModLists::HiddenCities, " 甲 \n\n乙\r\n甲");
+    const struct {
+        const char *former, *name, *stored;
+    } steps[] = {{"空", "丙", "甲\r\n乙\r\n甲\r\n丙\r\n"},
+                 {"甲", " 丁", "丁\r\n乙\r\n甲\r\n丙\r\n"},
+                 {"乙", "", "丁\r\n甲\r\n丙\r\n"},
+                 {"丁", "空", "甲\r\n丙\r\n"},
+                 {"甲", "", "丙\r\n"},
+                 {"丙", "", "空"}};
+    for (const auto& [former, name, stored] : steps) {
+        ModLists::StageName(ModLists::HiddenCities, former, name);
+        EXPECT_EQ(LoadText(ModLists::HiddenCities), stored);
+    }
+    GamePublic::Instance().InitHideCitys();
+    EXPECT_THAT(GamePublic::Instance().ListHideCitys, IsEmpty());
+}
+
+TEST(ModLists, GoldHasNineDigitsAndNoSign) {
+    const std::pair<const char*, int> cases[] = {{"1234567890", 123456789}, {"-5", 0}, {"7", 7}, {"-", 0}};
+    for (const auto& [typed, gold] : cases) {
+        ModLists::StageGold(typed);
+        EXPECT_EQ(UserInfoControl::StartingGold(-1), gold) << typed;
+    }
+}
+
+TEST(ExportConfig, WritesOnlyTablesAndOnlyBelowItsFolder) {
+    StageText("Config/dm02/Magic", "magic");
+    StageText("Other/Text", "other");
+    const auto exportAll = [] { ExportConfig(*Dm02ToModHandler::OpenPack(), Scratch("out"), [](float) {}); };
+    exportAll();
+    EXPECT_THAT(Files::ListTree(Scratch("out")), ElementsAre("CONFIG/DM02/MAGIC.xml"));
+    EXPECT_EQ(Files::Read(Scratch("out/CONFIG/DM02/MAGIC.xml")), "magic");
+
+    StageText("Config/../../Escaped", "x");
+    EXPECT_ANY_THROW(exportAll());
+    EXPECT_FALSE(Files::Exists(Scratch("ESCAPED.xml")));
+}
+
+struct BackupsTest : testing::Test {
+    std::string Held() const { return Pack::Open(pack).ReadText("Config/Text").value(); }
+
+    const std::string pack = WritePack(Folders::Mod("A") + Pack::FileName, "first");
+    const Backups backups{"A"};
+};
+
+TEST_F(BackupsTest, AreMadeReplacedRestoredAndDeleted) {
+    EXPECT_THAT(backups.List(), IsEmpty());
+    backups.Make("one");
+    WritePack(pack, "second");
+    backups.Make("two");
+    backups.Restore("one");
+    EXPECT_EQ(Held(), "first");
+    backups.Make("two");
+    backups.Restore("two");
+    EXPECT_EQ(Held(), "first");
+
+    Files::Replace(Folders::BackupDir("A") + "three.bk", "what a kill has left");
+    EXPECT_THAT(backups.List(), ElementsAre("one", "two"));
+    for (int times = 0; times < 2; ++times) backups.Delete("one");
+    EXPECT_THAT(backups.List(), ElementsAre("two"));
+}
+
+TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {
+    for (const char* name : {"", ".", "..", "../Dunmere.pak", "a/b", "a\\b", "a.bk2"})
+        EXPECT_ANY_THROW(backups.Make(name)) << name;
+    backups.Make("sound");
+    WritePack(pack, "second");
+    Files::Replace(Folders::BackupDir("A") + "cut", "half a pack");
+    EXPECT_ANY_THROW(backups.Restore("cut"));
+    {
+        const FullDisk disk(100);
+        EXPECT_ANY_THROW(backups.Restore("sound"));
+        EXPECT_ANY_THROW(backups.Make("more"));
+    }
+    EXPECT_EQ(Held(), "second");
+    EXPECT_THAT(Files::ListTree(Folders::Mod("A")), ElementsAre("Backup/cut", "Backup/sound", Pack::FileName));
+}
+
+} // namespace
