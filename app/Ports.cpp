@@ -12,6 +12,7 @@
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "court/CourtPorts.h"
+#include "editors/import/ModCreatePanel.h"
 #include "editors/mod/ModBackup.h"
 #include "editors/mod/ModEditorPanel.h"
 #include "engine/view/Template.h"
@@ -69,6 +70,7 @@ void ConnectPorts() {
     ModPorts::Instance().ReloadConfigs = LoadConfigs;
     Doors::Instance().OpenModEditor = &ModEditorPanel::Show;
     Doors::Instance().OpenModBackups = [] { ModBackup::Show(); };
+    Doors::Instance().OpenModCreation = [] { ModCreatePanel::Show(true); };
 
     auto& records = RecordScreens::Instance();
     records.showTip = [](Words text) { FloatTipsControl::Show(text); };

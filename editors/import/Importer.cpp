@@ -3,83 +3,183 @@
 #include "core/FileTools.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/Encryption.h"
+#include "editors/import/INIHandler.h"
 #include "editors/import/ShpHandler.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "engine/Strings.h"
-#include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ProgressScope.h"
 
+#include <atomic>
 #include <chrono>
+#include <fmt/core.h>
+#include <map>
+#include <thread>
 
 namespace {
 
+using Kind = ImportFile::Kind;
+
 constexpr size_t FilesBetweenSaves = 5001;      // bounds the bodies that wait in memory
 constexpr std::chrono::milliseconds Slice{250}; // of work, after which the progress shows and a stop holds
+constexpr size_t MostLinesShown = 200;
 
-// Goes through a folder's files, a slice at a time. Touches nothing of the main thread.
-struct FolderReader {
-    std::string srcDir, destDir;
-    bool isCompressed;
-    std::vector<std::string> files = Files::ListTree(srcDir);
-    size_t next = 0, failures = 0;
+// What has become of one file.
+struct Converted {
+    bool isImported = false;
     std::vector<std::pair<std::string, Bytes>> bodies;
+    std::vector<std::string> faults;
+};
 
-    void ReadSlice(size_t end) {
+// Tables could not name it, or it would land in another folder than it seems to.
+void RequirePlainName(const std::string& target) {
+    if (ToUtf8(ToCharacters(target)) != target) throw std::runtime_error("文件名不是 UTF-8 编码，请改名");
+    if (target.find('\\') != target.npos || Trim(target).ends_with('/') || !Files::StaysInside("./" + target))
+        throw std::runtime_error("文件名不能为空，也不能含有 \\ 或 ..，请改名");
+}
+
+Bytes ContentsOf(const std::string& path) {
+    if (auto contents = Files::Read(path)) return std::move(*contents);
+    throw std::runtime_error("没有这个文件");
+}
+
+// Goes through the files, a slice at a time. Touches nothing of the main thread.
+struct Converter {
+    std::vector<ImportFile> files;
+    std::string destDir;
+    bool isCompressed;
+    std::vector<Converted> results = std::vector<Converted>(files.size());
+    size_t next = 0;
+
+    void ConvertSlice(size_t end) {
         const auto deadline = std::chrono::steady_clock::now() + Slice;
-        do {
-            const std::string& name = files[next++];
-            failures += !Guarded(Files::Join(srcDir, name), [&] { Read(name); });
-        } while (next < end && std::chrono::steady_clock::now() < deadline);
+        std::atomic<size_t> taken = next;
+        const auto work = [&] {
+            do {
+                const size_t index = taken++;
+                if (index >= end) return;
+                results[index] = TryToConvert(files[index]);
+            } while (std::chrono::steady_clock::now() < deadline);
+        };
+        std::vector<std::jthread> others;
+        while (others.size() + 1 < std::min<size_t>(std::thread::hardware_concurrency(), end - next))
+            others.emplace_back(work);
+        work();
+        others.clear();
+        next = std::min<size_t>(taken, end);
     }
 
-    void Read(const std::string& name) {
-        const std::string path = Files::Join(srcDir, name), extension = Utility::UpperExtension(name);
-        const std::string fileName = name.substr(name.rfind('/') + 1);
-        const bool isAtTop = fileName == name;
-        const std::string key = (isAtTop ? "/" : "") + name.substr(0, name.size() - extension.size());
+    Converted TryToConvert(const ImportFile& file) const try {
+        RequirePlainName(file.target);
+        return Convert(file);
+    } catch (const std::exception& failure) {
+        return {.faults = {failure.what()}};
+    }
 
-        if (extension == ".SHP" || extension == ".PNG" || extension == ".JPG")
-            bodies.emplace_back(key, ShpHandler::Convert(path, isCompressed));
-        else if ((extension == ".XML" || extension == ".TXT") && !isAtTop && !ToUpper(name).ends_with(".INFO.TXT"))
-            bodies.emplace_back(key, Encryption::Encrypt(Files::Read(path).value()));
-        else if (extension == ".ASSETBUNDLE")
-            bodies.emplace_back(key, Files::Read(path).value());
-        else if (extension == ".MP3")
-            Utility::CopyFile(path, Files::Join(destDir, "Music/" + fileName));
-        else if (extension == ".WAV")
-            Utility::CopyFile(path, Files::Join(destDir, "Sound/" + fileName));
-        else if (extension == ".LUA")
-            Utility::CopyFile(path, Files::Join(destDir, name));
-        else if (extension == ".INI" && isAtTop)
-            throw std::runtime_error("暂不支持导入 INI 表格");
+    Converted Convert(const ImportFile& file) const {
+        Converted result{.isImported = true};
+        const auto add = [&](const std::string& key, Bytes body) { result.bodies.emplace_back(key, std::move(body)); };
+        switch (file.kind) {
+        case Kind::Picture: add(file.target, ShpHandler::Convert(file.path, isCompressed)); break;
+        case Kind::Text: add(file.target, Encryption::Encrypt(ContentsOf(file.path))); break;
+        case Kind::Archive: add(file.target, ContentsOf(file.path)); break;
+        case Kind::Loose: Utility::CopyFile(file.path, Files::Join(destDir, file.target)); break;
+        case Kind::Tables:
+            for (const auto& [key, xml] : INIHandler::HandleINI(file.target, ContentsOf(file.path), result.faults))
+                add(key, Encryption::Encrypt(xml));
+        }
+        return result;
     }
 };
 
-Job StageNextFiles(FolderReader& reader) {
-    const size_t end = std::min(reader.next + FilesBetweenSaves, reader.files.size());
-    while (reader.next < end) {
-        ProgressControl::ShowProgress(static_cast<float>(reader.next) / reader.files.size(), reader.files[reader.next]);
-        co_await InWorker([&] { reader.ReadSlice(end); });
-        Dm02ToModHandler::Change([&](Pack& pack) {
-            for (auto& [key, body] : reader.bodies) pack.Put(key, std::move(body));
-        });
-        reader.bodies.clear();
+// Sounds of several folders go into one, and two threads must not race for a name there.
+void DropOverwrittenCopies(std::vector<ImportFile>& files) {
+    std::map<std::string, std::string> lastPaths;
+    for (const ImportFile& file : files)
+        if (file.kind == Kind::Loose) lastPaths[file.target] = file.path;
+    std::erase_if(
+        files, [&](const ImportFile& file) { return file.kind == Kind::Loose && lastPaths[file.target] != file.path; });
+}
+
+std::string FileNameOf(const std::string& path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+// With as many of its folders as its target has, which is enough to find it.
+std::string ShortNameOf(const ImportFile& file) {
+    std::vector<std::string> steps = SplitTrimmed(file.path, '/');
+    const size_t shown = std::clamp<size_t>(SplitTrimmed(file.target, '/').size(), 1, steps.size());
+    steps.erase(steps.begin(), steps.end() - shown);
+    return ToUtf8(ToCharacters(Join(steps, "/")));
+}
+
+Job StageNextFiles(Converter& converter, ImportReport& report) {
+    const size_t begin = converter.next, count = converter.files.size();
+    const size_t end = std::min(begin + FilesBetweenSaves, count);
+    while (converter.next < end) {
+        ProgressControl::ShowProgress(static_cast<float>(converter.next) / count,
+                                      "正在导入 " + FileNameOf(converter.files[converter.next].path));
+        co_await InWorker([&] { converter.ConvertSlice(end); });
     }
+    Dm02ToModHandler::Change([&](Pack& pack) {
+        for (size_t i = begin; i < end; ++i) {
+            Converted result = std::move(converter.results[i]);
+            report.imported += result.isImported;
+            for (auto& [key, body] : result.bodies) pack.Put(key, std::move(body));
+            for (const std::string& fault : result.faults)
+                Log::Error(report.leftOut.emplace_back(ShortNameOf(converter.files[i]) + ": " + fault));
+        }
+    });
 }
 
 } // namespace
 
-Job Dm02ToModHandler::Import(std::string srcDir, std::string destDir, bool isCompressed, Callback onFinish) {
-    if (!Files::IsFolder(srcDir)) co_return MessageBox::Show("找不到文件夹: " + srcDir);
-    const ProgressScope progress("");
-    FolderReader reader{srcDir, destDir, isCompressed};
-    do {
-        co_await StageNextFiles(reader);
-        bool saved = false;
-        co_await ModEditorHelper::SaveToPak(destDir, saved);
-        if (!saved) co_return;
-    } while (reader.next < reader.files.size());
+std::string ImportReport::Text() const {
+    std::string text = imported ? fmt::format("已导入 {} 个文件。", imported) : "没有导入任何文件。";
+    if (leftOut.empty()) return text;
+    text += "\n以下内容未能导入，请修正后再导入一次：";
+    for (size_t i = 0; i < std::min(leftOut.size(), MostLinesShown); ++i) text += "\n" + leftOut[i];
+    if (leftOut.size() > MostLinesShown)
+        text += fmt::format("\n另有 {} 项，见错误日志。", leftOut.size() - MostLinesShown);
+    return text;
+}
 
-    onFinish();
-    if (reader.failures) MessageBox::Show(std::to_string(reader.failures) + " 个文件未能导入, 详见错误日志。");
+std::optional<ImportFile> Dm02ToModHandler::PlanImport(const std::string& srcDir, const std::string& name) {
+    const std::string path = Files::Join(srcDir, name), extension = Utility::UpperExtension(name);
+    const std::string fileName = FileNameOf(name), stem = name.substr(0, name.size() - extension.size());
+    const bool isAtTop = fileName == name;
+    const std::string key = isAtTop ? "/" + stem : stem;
+
+    if (extension == ".INI" && isAtTop) return ImportFile{Kind::Tables, path, stem};
+    if (extension == ".SHP" || extension == ".PNG" || extension == ".JPG") return ImportFile{Kind::Picture, path, key};
+    if ((extension == ".XML" || extension == ".TXT") && !isAtTop && !ToUpper(name).ends_with(".INFO.TXT"))
+        return ImportFile{Kind::Text, path, key};
+    if (extension == ".ASSETBUNDLE") return ImportFile{Kind::Archive, path, key};
+    if (extension == ".MP3") return ImportFile{Kind::Loose, path, "Music/" + fileName};
+    if (extension == ".WAV") return ImportFile{Kind::Loose, path, "Sound/" + fileName};
+    if (extension == ".LUA") return ImportFile{Kind::Loose, path, name};
+    return std::nullopt;
+}
+
+Job Dm02ToModHandler::Import(std::string srcDir, std::string destDir, bool isCompressed, ImportReport& report) {
+    const ProgressScope progress("");
+    ProgressControl::ShowProgress(0, "正在查找文件...");
+    std::vector<ImportFile> files;
+    co_await InWorker([&] {
+        for (const std::string& name : Files::ListTree(srcDir))
+            if (auto file = PlanImport(srcDir, name)) files.push_back(std::move(*file));
+    });
+    co_await Import(std::move(files), destDir, isCompressed, report);
+}
+
+Job Dm02ToModHandler::Import(std::vector<ImportFile> files, std::string destDir, bool isCompressed,
+                             ImportReport& report) {
+    const ProgressScope progress("");
+    DropOverwrittenCopies(files);
+    Converter converter{std::move(files), destDir, isCompressed};
+    do {
+        co_await StageNextFiles(converter, report);
+        if (report.HaveAllFailed()) continue;
+        co_await ModEditorHelper::SaveToPak(destDir, report.isSaved);
+        if (!report.isSaved) co_return;
+    } while (converter.next < converter.files.size());
 }

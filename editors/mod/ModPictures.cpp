@@ -1,7 +1,79 @@
 #include "editors/mod/ModPictures.h"
 
-Names ModEditorHelper::GetPictureList(const std::string&) {
-    return {};
+#include "core/Folders.h"
+#include "core/TimerManager.h"
+#include "core/pack/AssetArchive.h"
+#include "core/pack/ByteReader.h"
+#include "core/pack/Dm02ToModHandler.h"
+#include "core/pack/ModPicture.h"
+#include "editors/import/Importer.h"
+#include "editors/mod/ModEditorHelper.h"
+#include "engine/Strings.h"
+#include "ui/toolkit/BrowserControl.h"
+#include "ui/toolkit/MessageBox.h"
+
+namespace {
+
+using Pictures = std::vector<ImportFile>;
+
+Job ImportPictures(Pictures pictures, bool tellsSuccess, Callback onImported) {
+    ImportReport report;
+    co_await Dm02ToModHandler::Import(std::move(pictures), Folders::Mod(), true, report);
+    if (report.isSaved) onImported();
+    if (report.HaveAllFailed() || (report.isSaved && tellsSuccess)) MessageBox::Show(report.Text());
 }
-void ModEditorHelper::ImportDir(const std::string&, Callback) {}
-void ModEditorHelper::ImportPicture(const std::string&, const std::string&, Callback) {}
+
+void OnImportDir(const std::string& srcDir, const std::string& folder, Callback onFinish) {
+    Pictures pictures;
+    for (const std::string& name : Files::ListFiles(srcDir))
+        if (auto file = Dm02ToModHandler::PlanImport(srcDir, name); file && file->kind == ImportFile::Kind::Picture)
+            pictures.push_back({file->kind, file->path, folder + file->target});
+    if (pictures.empty()) return MessageBox::Show("这个目录中没有 PNG、JPG 或 SHP 图片。");
+    StartJob(TimerManager::Instance(), ImportPictures(std::move(pictures), true, onFinish));
+}
+
+bool HasPixels(std::string_view body) {
+    if (body.size() <= ModPicture::HeadBytes) return false;
+    ByteReader head(body);
+    head.Seek(ModPicture::HeadBytes / 2); // past the anchor
+    return head.ReadInt32() > 0 && head.ReadInt32() > 0;
+}
+
+} // namespace
+
+std::string ModEditorHelper::PictureFolder(const std::string& folder) {
+    std::string key = Pack::Key(folder + "/");
+    if (!key.starts_with("SHAPE/")) key = Pack::Key("SHAPE/" + key);
+    key.pop_back();
+    return key;
+}
+
+Names ModEditorHelper::GetPictureList(const std::string& folder) {
+    const std::string start = PictureFolder(folder) + "/";
+    OrderedMap<std::string, bool> found;
+    for (const auto& pack : {Dm02ToModHandler::OpenPack(), std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn())})
+        for (const std::string& key : pack ? pack->Keys() : Names{})
+            if (key.starts_with(start) && key.find('/', start.size()) == key.npos) found.Add(key, true);
+    return found.Keys();
+}
+
+void ModEditorHelper::ImportDir(const std::string& folder, Callback onFinish) {
+    BrowserControl::Show("请选择目录", BrowserControl::Type::Directory, "",
+                         [=](std::string srcDir) { OnImportDir(srcDir, PictureFolder(folder), onFinish); });
+}
+
+void ModEditorHelper::ImportPicture(const std::string& file, const std::string& key, Callback onImported) {
+    StartJob(TimerManager::Instance(), ImportPictures({{ImportFile::Kind::Picture, file, key}}, false, onImported));
+}
+
+PictureEntry ModEditorHelper::ReadShpResources(const std::string& path) {
+    Bytes body = Resources::For(path)->ReadBytes(path).value_or("");
+    if (body.empty()) throw std::runtime_error("未找到资源: " + path);
+    if (AssetArchive::IsAssetBundle(body) || !HasPixels(body)) throw std::runtime_error("不支持此图片的编辑!");
+    return ModPicture::Decode(std::move(body));
+}
+
+void ModEditorHelper::SaveShpResources(const std::string& path, const PictureEntry& picture) {
+    Dm02ToModHandler::AddOrChangeFile(path, ModPicture::Encode(picture.readFile(), picture.size, picture.anchor));
+    SavePack();
+}

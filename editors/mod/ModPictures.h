@@ -1,15 +1,24 @@
 #pragma once
 #include "engine/Handler.h"
+#include "engine/Resources.h"
 #include "world/Pointers.h"
 
 namespace ModEditorHelper {
 
+// "SHAPE/FACE" for "face", "\FACE\" and "Shape/Face".
+std::string PictureFolder(const std::string& folder);
 // The keys of the pictures directly in a folder, "FACE" or "SHAPE/FACE": the MOD's own, then the built-in ones.
 Names GetPictureList(const std::string& folder);
 
-// Imports the pictures of a folder that the player picks into that one, and saves the pack.
+// Imports the pictures of a folder that the player picks into that one, and saves the pack. Tells him how it went, and
+// calls only when some have come in.
 void ImportDir(const std::string& folder, Callback onFinish = {});
-// Imports one file under a key of the pack, and saves that. Calls only when the pack holds it.
+// Imports one file under a key of the pack, and saves that. Calls only when the pack holds it; else the player is told.
 void ImportPicture(const std::string& file, const std::string& key, Callback onImported);
+
+// A picture, the MOD's own or built in, whose anchor can be set. For any other it throws, with a text for the player.
+PictureEntry ReadShpResources(const std::string& path);
+// Stores it in the MOD with the anchor that it has now, and saves the pack.
+void SaveShpResources(const std::string& path, const PictureEntry& picture);
 
 } // namespace ModEditorHelper

@@ -15,6 +15,10 @@ public:
     // Says that this cannot be done.
     void Recharge();
 
+    // From traditional characters. Loads OpenCC at its first use, and throws when that is not installed. Safe to call
+    // from workers.
+    static std::string ToSimplified(const std::string& text);
+
     // Nothing for an empty address; the player is told when it is no HTTPS one or no browser starts, and is
     // asked first when a script wants it.
     void OpenURL(const std::string& url);

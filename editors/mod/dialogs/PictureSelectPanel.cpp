@@ -1,3 +1,155 @@
 #include "editors/mod/dialogs/PictureSelectPanel.h"
 
-void PictureSelectPanel::Show(std::vector<std::string>, Handler<std::string>, std::string, bool) {}
+#include "editors/mod/ModPictures.h"
+#include "editors/mod/dialogs/Thumbnail.h"
+#include "engine/Strings.h"
+#include "engine/Untrusted.h"
+#include "engine/view/Field.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/BrowserControl.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Tweens.h"
+
+#include <filesystem>
+#include <fmt/core.h>
+
+COMPONENT(PictureSelectPanel)
+
+namespace {
+
+std::string NameOf(const std::string& key) {
+    return key.substr(key.find_last_of("/\\") + 1);
+}
+
+// A missing one leaves the slot empty.
+Job LoadInto(Ref<Image> slot, std::string key) try {
+    if (const auto picture = Resources::For(key)->FindPicture(key)) co_await ShowThumbnail(slot, *picture);
+} catch (const std::exception& damage) {
+    Log::Warning(key + ": " + damage.what());
+    slot->SetPicture(Picture::StandIn());
+}
+
+} // namespace
+
+void PictureSelectPanel::Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir,
+                              bool isShowName) {
+    const Ref<PictureSelectPanel> panel = View::Show();
+    if (!panel) return;
+    panel->m_listPicTotal = std::move(pictures);
+    panel->m_onSelectCallback = std::move(onSelect);
+    panel->m_addDir = std::move(addDir);
+    panel->m_isShowName = isShowName;
+    panel->m_searchIntput->SetText("");
+    panel->Search();
+}
+
+void PictureSelectPanel::Created() {
+    Untrusted::KeepOut(Owner());
+    Utility::SetImageBlink(m_selectFrame);
+    for (int slot = 0; slot < PAGE_NUM; ++slot)
+        BindClick(m_arrPicture.at(slot)->Owner(), [this, slot] { OnSlot(slot); });
+    BindClick(m_buttonPrev, [this] { TurnPage(-1); });
+    BindClick(m_buttonNext, [this] { TurnPage(1); });
+    BindClick(m_buttonAdd, &PictureSelectPanel::PickFile);
+    BindClick(m_buttonOK, [this] {
+        if (const std::string* entry = EntryAt(m_currentSlot); entry && !entry->empty()) Answer(*entry);
+    });
+    BindClick(m_buttonCancel, &DestroyView);
+    BindBack([this] { m_searchRoot->Active() ? m_searchRoot->SetActive(false) : DestroyView(); });
+
+    BindClick(m_buttonSearch, [this] {
+        m_searchRoot->SetActive(true);
+        m_searchIntput->Focus();
+    });
+    BindClick(m_buttonSearchCancel, [this] { m_searchRoot->SetActive(false); });
+    BindClick(m_buttonSearchOK, &PictureSelectPanel::Search);
+    m_searchIntput->OnSubmit = {this, &PictureSelectPanel::Search};
+    Search();
+}
+
+void PictureSelectPanel::Search() {
+    m_searchRoot->SetActive(false);
+    const std::string text(Trim(m_searchIntput->GetText()));
+    const std::string total = fmt::format("共 {} 张", m_listPicTotal.size());
+    if (text.empty()) return ShowList(m_listPicTotal, m_listPicTotal.empty() ? "还没有图片" : total);
+
+    Names found = m_listPicTotal;
+    std::erase_if(found, [&](const std::string& key) { return ToUpper(NameOf(key)).find(ToUpper(text)) == key.npos; });
+    if (found.empty()) return ShowList(m_listPicTotal, fmt::format("没有名称含“{}”的图片，{}", text, total));
+    ShowList(found, fmt::format("名称含“{}”的有 {} 张", text, found.size()));
+}
+
+void PictureSelectPanel::ShowList(std::vector<std::string> pictures, const std::string& caption) {
+    m_listPic = std::move(pictures);
+    if (!m_addDir.empty()) m_listPic.emplace_back();
+    m_buttonAdd->SetActive(!m_addDir.empty());
+    m_textCount->SetText(caption);
+    for (const Ref<Object>& button : {m_buttonPrev, m_buttonNext}) Utility::SetButtonEnable(button, PageCount() > 1);
+    m_currentPage = 0;
+    UpdateView();
+}
+
+int PictureSelectPanel::PageCount() const {
+    return std::max<int>((m_listPic.size() + PAGE_NUM - 1) / PAGE_NUM, 1);
+}
+
+void PictureSelectPanel::TurnPage(int by) {
+    m_currentPage = (m_currentPage + by + PageCount()) % PageCount();
+    UpdateView();
+}
+
+const std::string* PictureSelectPanel::EntryAt(int slot) const {
+    const size_t index = m_currentPage * PAGE_NUM + slot;
+    return index < m_listPic.size() ? &m_listPic[index] : nullptr;
+}
+
+void PictureSelectPanel::UpdateView() {
+    m_textPage->SetText(fmt::format("{} / {}", m_currentPage + 1, PageCount()));
+    for (int slot = 0; slot < PAGE_NUM; ++slot) ShowSlot(slot);
+    Select(EntryAt(m_currentSlot) ? m_currentSlot : 0);
+}
+
+void PictureSelectPanel::ShowSlot(int slot) {
+    const std::string* entry = EntryAt(slot);
+    m_loading[slot].Stop();
+    m_arrPicture[slot]->Owner().SetActive(entry);
+    m_arrPicture[slot]->SetPicture(nullptr);
+    m_arrName.at(slot)->Owner().SetActive(m_isShowName && entry && !entry->empty());
+    if (!entry) return;
+    m_arrName[slot]->SetText(NameOf(*entry));
+    m_loading[slot] = StartJob(this, LoadInto(m_arrPicture[slot], entry->empty() ? "Shape/PictureAdd" : *entry));
+}
+
+void PictureSelectPanel::Select(int slot) {
+    const std::string* entry = EntryAt(m_currentSlot = slot);
+    m_selectFrame->SetActive(entry);
+    m_selectFrame->SetPosition(m_arrPicture[slot]->Owner().Position());
+    Utility::SetButtonEnable(m_buttonOK, entry && !entry->empty());
+}
+
+void PictureSelectPanel::OnSlot(int slot) {
+    Select(slot);
+    if (!m_addDir.empty() && EntryAt(slot) == &m_listPic.back()) PickFile();
+}
+
+void PictureSelectPanel::PickFile() {
+    BrowserControl::Show("请选择本地图片", BrowserControl::Type::File, "*.png|*.jpg|*.shp",
+                         {this, &PictureSelectPanel::OnFilePicked});
+}
+
+void PictureSelectPanel::OnFilePicked(std::string file) {
+    const std::string name = std::filesystem::path(file).stem();
+    const std::string key = ModEditorHelper::PictureFolder(m_addDir) + "/" + name;
+    const Callback answer{this, [this, key] { Answer(key); }};
+    const auto bringIn = [=] { ModEditorHelper::ImportPicture(file, key, answer); };
+    if (!Resources::For(key)->Has(key)) return bringIn();
+    MessageBox::Show(fmt::format("已有名为 {} 的图片，用到它的地方都会换成新图。要替换吗？", name), bringIn, {});
+}
+
+// In this order, so that a chooser which the call opens is a fresh one.
+void PictureSelectPanel::Answer(std::string picture) {
+    const Handler<std::string> onSelect = m_onSelectCallback;
+    DestroyView();
+    onSelect(std::move(picture));
+}

@@ -1,10 +1,53 @@
 #pragma once
+#include "engine/Job.h"
 #include "ui/toolkit/View.h"
 
-class PictureSelectPanel {
+class Field;
+class Image;
+class Text;
+
+// Picks one of many pictures, a page at a time.
+class PictureSelectPanel : public View<PictureSelectPanel> {
 public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/ModEditor/PictureSelectPanel";
+    static constexpr int PAGE_NUM = 12;
+
     // `pictures` are keys of the pack. With an `addDir`, the pack folder for them, the player may import one of his
-    // own.
+    // own, which is then his choice.
     static void Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir = {},
                      bool isShowName = true);
+
+    std::vector<Ref<Image>> m_arrPicture;
+    std::vector<Ref<Text>> m_arrName;
+    Ref<Object> m_selectFrame, m_buttonPrev, m_buttonNext, m_buttonSearch, m_buttonAdd, m_buttonOK, m_buttonCancel;
+    Ref<Text> m_textPage, m_textCount;
+    Ref<Object> m_searchRoot, m_buttonSearchOK, m_buttonSearchCancel;
+    Ref<Field> m_searchIntput;
+
+private:
+    void Created() override;
+    void ShowList(std::vector<std::string> pictures, const std::string& caption);
+    int PageCount() const;
+    void TurnPage(int by);
+    void UpdateView();
+    void ShowSlot(int slot);
+    // None past the end of the list.
+    const std::string* EntryAt(int slot) const;
+    void Select(int slot);
+    void OnSlot(int slot);
+    void Search();
+    void PickFile();
+    void OnFilePicked(std::string file);
+    void Answer(std::string picture);
+
+    std::vector<std::string> m_listPicTotal;
+    std::vector<std::string> m_listPic; // those found; the empty text at the end stands for an import
+    Handler<std::string> m_onSelectCallback;
+    std::string m_addDir;
+    bool m_isShowName = true;
+    int m_currentPage = 0, m_currentSlot = 0;
+    std::array<RunningJob, PAGE_NUM> m_loading;
 };
+ELEMENTS(PictureSelectPanel, m_arrPicture, m_arrName, m_selectFrame, m_buttonPrev, m_buttonNext, m_buttonSearch,
+         m_buttonAdd, m_buttonOK, m_buttonCancel, m_textPage, m_textCount, m_searchRoot, m_buttonSearchOK,
+         m_buttonSearchCancel, m_searchIntput)

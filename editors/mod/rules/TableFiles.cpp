@@ -34,10 +34,10 @@ pugi::xml_node BeginTable(pugi::xml_document& document) {
     return document.append_child("root");
 }
 
-void StageXml(const std::string& path, const pugi::xml_document& document, unsigned form = pugi::format_write_bom) {
+std::string TextOf(const pugi::xml_document& document, unsigned form = pugi::format_write_bom) {
     std::ostringstream text;
     document.save(text, "  ", pugi::format_indent | form, pugi::encoding_utf8);
-    ModEditorHelper::StageText(path, text.view());
+    return text.str();
 }
 
 std::string ItemName(std::string_view list, int number) {
@@ -143,6 +143,10 @@ std::optional<TableMap> ModEditorHelper::LoadConfig(const std::string& path, con
 }
 
 void ModEditorHelper::StageConfig(const std::string& path, const TableMap& table) {
+    StageText(path, ToXml(table));
+}
+
+std::string ModEditorHelper::ToXml(const TableMap& table) {
     pugi::xml_document document;
     pugi::xml_node root = BeginTable(document);
     for (const auto& [key, record] : table) {
@@ -154,7 +158,7 @@ void ModEditorHelper::StageConfig(const std::string& path, const TableMap& table
                 element.append_attribute(field.c_str()) = value.c_str();
         }
     }
-    StageXml(path, document);
+    return TextOf(document);
 }
 
 std::optional<TextMap> ModEditorHelper::LoadConfigInnerText(const std::string& path) {
@@ -169,10 +173,14 @@ std::optional<TextMap> ModEditorHelper::LoadConfigInnerText(const std::string& p
 }
 
 void ModEditorHelper::StageConfigInnerText(const std::string& path, const TextMap& texts) {
+    StageText(path, ToXml(texts));
+}
+
+std::string ModEditorHelper::ToXml(const TextMap& texts) {
     pugi::xml_document document;
     pugi::xml_node root = BeginTable(document);
     for (const auto& [name, text] : texts) root.append_child(name.c_str()).text() = text.c_str();
-    StageXml(path, document);
+    return TextOf(document);
 }
 
 std::optional<TableMap> ModEditorHelper::LoadConfigLua(const std::string& luaName, const std::string& keyName) {
@@ -196,5 +204,5 @@ void ModEditorHelper::SaveConfigLua(const std::string& luaName, const TableMap& 
 void ModEditorHelper::StageSystemHistoryEvents(int era) {
     pugi::xml_document document;
     HistoricalEventsManager::Instance().SaveEvents(document.append_child("GameRecord"));
-    StageXml("Config/Extend/HistoryEvents" + std::to_string(era), document, pugi::format_no_declaration);
+    StageText("Config/Extend/HistoryEvents" + std::to_string(era), TextOf(document, pugi::format_no_declaration));
 }

@@ -28,6 +28,10 @@ void StageConfig(const std::string& path, const TableMap& table);
 std::optional<TextMap> LoadConfigInnerText(const std::string& path);
 void StageConfigInnerText(const std::string& path, const TextMap& texts);
 
+// The texts that those two stage. Safe to call from workers.
+std::string ToXml(const TableMap& table);
+std::string ToXml(const TextMap& texts);
+
 // A script table, "DataForce". Each record begins with the field `keyName`. None when the scripts have no such table.
 std::optional<TableMap> LoadConfigLua(const std::string& luaName, const std::string& keyName);
 // Replaces its file in the MOD's folder at once; when that throws, the old one stands.

@@ -81,16 +81,15 @@ protected:
     }
     static bool ShowsProgress() { return Views::Find("Progress/m_slider"); }
     static Pack OnDisk() { return Pack::Open(Dm02ToModHandler::FullPakPath()); }
-    Job Import() {
-        return Dm02ToModHandler::Import(Scratch("in/"), Folders::Mod(), false, [this] { ++finished; });
-    }
+    Job Import() { return Dm02ToModHandler::Import(Scratch("in/"), Folders::Mod(), false, report); }
 
-    int finished = 0;
+    ImportReport report;
 };
 
 TEST_F(ModEditing, TheImporterSortsFilesByTheirKindAndPassesOverBadOnes) {
     for (const char* name : {"Readme.txt", "Map.DAT", "Config/Extend/God.TXT", "Shape/F1.png.info.txt", "Shape/Bad.png",
-                             "Tunes/Battle/01.mp3", "x/hit.wav", "Scripts/a/b.lua", "Shape/A.assetbundle"})
+                             "Tunes/Battle/01.mp3", "Tunes/Map/01.mp3", "x/hit.wav", "Scripts/a/b.lua",
+                             "Shape/A.assetbundle", "Old/MAGIC.INI"})
         Files::Replace(Scratch("in/") + name, name);
     Files::Replace(Scratch("in/Shape/F1.png"), Bitmap(2, 2, Rust).EncodePng());
     Files::Replace(Scratch("in/Top.shp"), ShpFile(1, 0, 0, {{0, 1, 0}}));
@@ -102,8 +101,33 @@ TEST_F(ModEditing, TheImporterSortsFilesByTheirKindAndPassesOverBadOnes) {
     EXPECT_THAT(Files::ListTree(Folders::Mod()),
                 ElementsAre("Dunmere.pak", "Music/01.mp3", "Scripts/a/b.lua", "Sound/hit.wav"));
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Shape/Bad.png")));
-    EXPECT_TRUE(Views::Find("MessageBox/m_message"));
-    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(Files::Read(Folders::Mod() + "Music/01.mp3"), "Tunes/Map/01.mp3");
+    EXPECT_THAT(report.Text(), testing::AllOf(HasSubstr("已导入 7 个文件"), HasSubstr("\nShape/Bad.png: ")));
+    EXPECT_TRUE(report.isSaved);
+}
+
+TEST_F(ModEditing, FilesThatAllFailAreNamedAndLeaveTheModAsItWas) {
+    const Bytes png = Bitmap(40, 40, Rust).EncodePng();
+    const std::tuple<std::string, Bytes, std::string> files[] = {
+        {"MAGIC.INI", "[MAGIC]\nSequence=1\nNAME=\xA4\n", "第 3 行不是有效的 Big5"},
+        {"Shape/.png", png, "请改名"},
+        {"Shape/..\\..\\up.png", png, "请改名"},
+        {"Shape/Cut.png", png.substr(0, png.size() / 2), "已损坏"},
+        {"Shape/Huge.shp", ShpFile(20000, 0, 0, {{}}), "宽高不可信"},
+        {"Shape/\xA4\xA4.png", png, "UTF-8"},
+        {"UNITS.INI", "[UNIT]", "文件类型未定义"},
+    };
+    std::vector<testing::Matcher<std::string>> reasons;
+    for (const auto& [name, contents, reason] : files) {
+        Files::Replace(Scratch("in/") + name, contents);
+        reasons.push_back(HasSubstr(reason));
+    }
+    Run(Import());
+
+    EXPECT_THAT(report.leftOut, testing::ElementsAreArray(reasons));
+    EXPECT_EQ(TakeErrors(), report.leftOut);
+    EXPECT_FALSE(report.isSaved);
+    EXPECT_THAT(Files::ListTree(Folders::Mod()), testing::IsEmpty());
 }
 
 TEST_F(ModEditing, TheImporterCarriesTheGamesOwnTablesAndPictures) {
@@ -120,12 +144,13 @@ TEST_F(ModEditing, TheImporterCarriesTheGamesOwnTablesAndPictures) {
                 Bitmap::Decode(face).rgba);
 }
 
-TEST_F(ModEditing, TheImporterFinishesOnceHoweverOftenItSaves) {
+TEST_F(ModEditing, TheImporterLosesNothingBetweenItsSaves) {
     Files::Replace(Scratch("in/a/first.assetbundle"), "x");
     for (int i = 0; i < 5001; ++i) std::ofstream(Scratch("in/a/n" + std::to_string(i) + ".assetbundle")) << i;
     Run(Import());
     EXPECT_EQ(OnDisk().Keys().size(), 5002u);
-    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(OnDisk().ReadBytes("a/n999"), "999");
+    EXPECT_EQ(report.imported, 5002);
 }
 
 TEST_F(ModEditing, AnImportThatCannotBeSavedIsNotFinished) {
@@ -133,7 +158,7 @@ TEST_F(ModEditing, AnImportThatCannotBeSavedIsNotFinished) {
     Files::Replace(Folders::Mods() + "m", "a file where the folder should be");
     Run(Import());
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("保存失败")));
-    EXPECT_EQ(finished, 0);
+    EXPECT_FALSE(report.isSaved);
     EXPECT_TRUE(Dm02ToModHandler::GetResourcesBuffer("a/b"));
 }
 

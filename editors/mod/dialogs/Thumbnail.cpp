@@ -1,0 +1,19 @@
+#include "editors/mod/dialogs/Thumbnail.h"
+
+#include "engine/draw/Window.h"
+#include "engine/view/Image.h"
+
+#include <algorithm>
+#include <cmath>
+
+Job ShowThumbnail(Ref<Image> image, PictureEntry picture) {
+    const Vec2 boxPixels = image->Area().Size() * (image->Area().Unit() * Window::PixelsPerUnit());
+    Bitmap pixels;
+    co_await InWorker([&] {
+        pixels = Bitmap::Decode(picture.readFile());
+        const float share = std::min(boxPixels.x / pixels.width, boxPixels.y / pixels.height);
+        const auto shrunk = [&](int length) { return std::max<int>(std::lround(length * share), 1); };
+        if (share < 1) pixels = pixels.Resized(shrunk(pixels.width), shrunk(pixels.height));
+    });
+    image->SetPicture(Picture::FromBitmap(pixels));
+}
