@@ -7,6 +7,7 @@
 #include "core/GameStatesManager.h"
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
+#include "editors/record/CheatMakerState.h"
 #include "engine/Frame.h"
 #include "engine/view/Template.h"
 #include "ui/front/SelectKingPanel_New.h"
@@ -90,6 +91,7 @@ void RegisterGameScreens() {
     for (const PlainState& state : plainStates) screens.AddState(std::make_shared<PlainState>(state));
     screens.AddState(std::make_shared<InternalAffairsState>());
     screens.AddState(std::make_shared<WorldMapState>());
+    screens.AddState(std::make_shared<CheatMakerState>());
     for (const char* name : {"EndState", "SurrenderGeneralsState"})
         screens.AddState(std::make_shared<ScriptedState>(name));
 }

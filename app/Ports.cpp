@@ -15,11 +15,13 @@
 #include "editors/import/ModCreatePanel.h"
 #include "editors/mod/ModBackup.h"
 #include "editors/mod/ModEditorPanel.h"
+#include "editors/record/CheatMakerState.h"
 #include "engine/view/Template.h"
 #include "magic/MagicPorts.h"
 #include "magic/wise/WiseControl.h"
 #include "records/RecordController.h"
 #include "ui/Doors.h"
+#include "ui/front/ScreenChange.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
@@ -63,6 +65,13 @@ void ConnectCampaign() {
     };
 }
 
+void ConnectRecordEditor() {
+    Doors::Instance().OpenRecordEditor = &CheatMakerState::Open;
+    WorldScreens::Instance().openRecordEditor = [] {
+        ChangeBehindCurtain([] { GameStatesManager::Instance().ChangeState("CheatMakerState"); });
+    };
+}
+
 } // namespace
 
 void ConnectPorts() {
@@ -86,4 +95,5 @@ void ConnectPorts() {
     ConnectMagic();
     ConnectCourt();
     ConnectCampaign();
+    ConnectRecordEditor();
 }

@@ -4,6 +4,7 @@
 #include "records/RecordXml.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
+#include "world/OwnFaces.h"
 #include "world/UserInfoControl.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -134,6 +135,15 @@ void ReadEnchantments(pugi::xml_node body) {
     ReadCounts(body.child("EnchantMaterials"), World::Current().DicEnchantMaterials, '|');
 }
 
+void WriteOwnFaces(pugi::xml_node body) {
+    const Names& generals = OwnFaces::Instance().Generals;
+    if (!generals.empty()) SetXMLData(body.append_child("OwnFaces"), "Generals", generals);
+}
+
+void ReadOwnFaces(pugi::xml_node body) {
+    OwnFaces::Instance().Generals = GetXMLData<Names>(body.child("OwnFaces"), "Generals");
+}
+
 void ChallengeAttributes(auto attribute) {
     World& world = World::Current();
     attribute("FuBenID", world.FuBenID);
@@ -157,6 +167,7 @@ const RecordSection::Registration Sections[] = {
     {{800, WriteRelations, ReadRelations}},
     {{.order = 900, .write = WriteSpecialAttacks, .read = ReadSpecialAttacks, .check = CheckSpecialAttacks}},
     {{1000, WriteEnchantments, ReadEnchantments}},
+    {{1050, WriteOwnFaces, ReadOwnFaces}},
     {{1100, WriteChallenge, ReadChallenge}},
 };
 

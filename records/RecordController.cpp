@@ -24,10 +24,6 @@ using State = RecordSlot::State;
 constexpr int FirstBackupSlot = 100, BackupSlots = 20;
 constexpr const char* TemplateRoot = "GeneralDataTemplate";
 
-std::string TemplatePath() {
-    return Folders::Saves() + "GeneralDataTemplate.bin";
-}
-
 // For the player: the system speaks English, and names paths.
 std::string Reason(const std::exception& error) {
     const auto* failure = dynamic_cast<const std::system_error*>(&error);
@@ -209,6 +205,10 @@ std::string RecordController::GetHeadInfoString(const RecordHeadInfo& head) {
     return fmt::format("{}  城数{:02}  武将{:03}  时间{}{}", Utility::AlignText(head.SelectKing), head.CitiesNum,
                        head.GeneralsNum, head.HistoryTime,
                        head.HistoryTimeMonth == 0 ? "年" : "." + std::to_string(head.HistoryTimeMonth));
+}
+
+std::string RecordController::TemplatePath() {
+    return Folders::Saves() + "GeneralDataTemplate.bin";
 }
 
 RecordController::Templates RecordController::LoadGeneralDataTemplate() {

@@ -59,6 +59,7 @@ public:
     using Templates = OrderedMap<std::string, GeneralPtr>;
     static Templates LoadGeneralDataTemplate();
     static void SaveGeneralDataTemplate(const Templates& templates);
+    static std::string TemplatePath();
 
 private:
     struct Writes;

@@ -7,7 +7,7 @@
 // How the screens of ui/ reach the rooms above it; app/ fills these. An empty door does nothing, and the button that
 // leads to it is disabled: Utility::SetButtonEnable(m_buttonEdit, bool(Doors::Instance().OpenRecordEditor)).
 struct Doors : Singleton<Doors> {
-    Handler<int> OpenRecordEditor; // on the record just loaded from this slot
+    Handler<int> OpenRecordEditor; // loads this slot, or tells why not
     Callback OpenModEditor, OpenModCreation, OpenModBackups;
 
     // Hand a king's name to the open alliance or gift screen.

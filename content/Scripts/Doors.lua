@@ -1,4 +1,4 @@
--- What the program leaves to scripts to show: some lines of speech, the map of forces, the options and the ending.
+-- What the program leaves to scripts to show: some lines of speech, the map of forces, the options, a general's data and the ending.
 Doors = {}
 
 -- Speech ---------------------------------------------------------------------------------------------------------
@@ -103,6 +103,50 @@ end
 
 function Doors.ShowRules()
   showOptions()
+end
+
+-- Every value of a general, behind the button "全部数据" of the record editor ---------------------------------------
+
+local GeneralData = "Prefabs/UI/GeneralDataCheatMaker"
+
+function Doors.ShowGeneralData()
+  UIManager.Instance:ShowView(GeneralData)
+end
+
+local function nameIn(rows, key, column)
+  local row = rows.Data[tostring(key)]
+  return Utility.GetLanguageText(row and row[column] or tostring(key))
+end
+
+local function skillsText(rows, ids)
+  local names = {}
+  for place, id in ipairs(ids:ToTable()) do names[place] = nameIn(rows, id, "NAME") end
+  return table.concat(names, "、")
+end
+
+function GeneralDataView.InitView(name)
+  local view, tables = GeneralDataCheatMakerControl.Instance, LuaDataManager
+  local general = GamePublic.Instance.DataManager:GetGeneralInfo(name)
+  local function show(cell, value)
+    Utility.SetText(view[cell], value == "" and "--" or Utility.GetLanguageText(tostring(value)))
+  end
+  Utility.SetGeneralFace(view.m_buttonHeadIcon, name)
+  show("m_textName", name)
+  show("m_buttonKing", general.King)
+  for _, field in ipairs({ "Level", "Loyal", "Strength", "Intellect", "Morale", "Weapon", "Horse", "Thing" }) do
+    show("m_button" .. field, general[field])
+  end
+  show("m_buttonHP", general.BaseHP)
+  show("m_buttonMP", general.BaseMP)
+  show("m_buttonSoldierNum", general.SoldierMax + general.KnightMax)
+  show("m_buttonBattleArray", nameIn(tables.Battle, general.UseBattleArray, "Name"))
+  show("m_buttonForce", nameIn(tables.Force, general.UseForce, "Name"))
+  show("m_buttonSkill", skillsText(tables.Magic, general.Skill))
+  show("m_buttonWise", skillsText(tables.Wise, general.WiseSkill))
+end
+
+function GeneralDataControl.FnReturn()
+  UIManager.Instance:DestroyView(GeneralData)
 end
 
 -- The ending -----------------------------------------------------------------------------------------------------

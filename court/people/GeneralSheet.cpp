@@ -45,7 +45,8 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowGear(m_iconHorse, m_textHorse, general.Horse);
     ShowGear(m_iconThing, m_textThing, general.Thing);
     ShowLoadout(general);
-    ShowScrolledText(m_textDescription, DataManager::Instance().GetGeneralDescript(general.Name));
+    if (m_textDescription)
+        ShowScrolledText(m_textDescription, DataManager::Instance().GetGeneralDescript(general.Name));
 }
 
 void GeneralSheet::ShowFigures(const GeneralInfo& general) {

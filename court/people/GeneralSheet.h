@@ -27,4 +27,5 @@ ELEMENTS(GeneralSheet, m_face, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWis
          m_textThing, m_textWise, m_iconMagic, m_textMagic, m_sliderHP, m_sliderMP, m_sliderSoldier, m_sliderMorale,
          m_textHP, m_textMP, m_textSoldier, m_textMorale, m_textName, m_textKing, m_textCity, m_textRecord,
          m_textStrength, m_textIntellect, m_textLevel, m_textExp, m_textLoyal, m_textTired, m_textForce,
-         m_textFormation, m_textDescription)
+         m_textFormation)
+MAYBE(GeneralSheet, m_textDescription)

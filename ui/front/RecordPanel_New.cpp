@@ -51,22 +51,20 @@ void BeginNewGame() {
     ReplaceViewBehindCurtain<RecordPanel_New, SelectTimes_New>();
 }
 
+const char* StateIn(int month) {
+    return month ? "WorldMapState" : "InternalAffairsState";
+}
+
 // When the record is refused, the player reads why and stays where he is.
-void LoadBehindCurtain(int slot, Callback enter) {
-    ChangeBehindCurtain([slot, enter] {
+void Resume(const RecordSlot& saved) {
+    GameStatesManager::Instance().Prepare(StateIn(saved.head.HistoryTimeMonth));
+    ChangeBehindCurtain([slot = saved.number] {
         if (const Outcome loaded = RecordController::Instance().LoadRecord(slot); !loaded)
             return MessageBox::Show(loaded.text);
         RecordPanel_New::DestroyView();
-        enter();
+        GameStatesManager::Instance().ChangeState(StateIn(World::Current().CurrentMonth));
         World::Current().IsLoadRecord = false;
     });
-}
-
-void Resume(const RecordSlot& slot) {
-    const auto stateIn = [](int month) { return month ? "WorldMapState" : "InternalAffairsState"; };
-    GameStatesManager::Instance().Prepare(stateIn(slot.head.HistoryTimeMonth));
-    LoadBehindCurtain(slot.number,
-                      [stateIn] { GameStatesManager::Instance().ChangeState(stateIn(World::Current().CurrentMonth)); });
 }
 
 } // namespace
@@ -85,19 +83,23 @@ void RecordItem::Show(const RecordSlot& slot, int emptyText) {
     }
 }
 
+void RecordPanel_New::ShowToEdit(Callback onReturn) {
+    Show(ShowType::Edit);
+    if (const auto panel = Instance()) panel->m_onReturn = std::move(onReturn);
+}
+
 void RecordPanel_New::Init(ShowType showType) {
     if (!m_slots.empty()) return;
     m_showType = showType;
-    const bool saving = showType == ShowType::Save;
-    m_textTitle->SetText(Utility::GetLanguageText(saving ? TitleSave : TitleLoad));
-    m_textFight->SetText(Utility::GetLanguageText(saving ? VerbSave : VerbStart));
+    const bool saving = showType == ShowType::Save, editing = showType == ShowType::Edit;
+    m_textTitle->SetText(editing ? "修改存档" : Utility::GetLanguageText(saving ? TitleSave : TitleLoad));
+    m_textFight->SetText(editing ? "修改" : Utility::GetLanguageText(saving ? VerbSave : VerbStart));
     m_buttonNewGame->SetActive(showType == ShowType::GameStart);
     m_buttonEditor->SetActive(showType == ShowType::GameStart);
-    Utility::SetButtonEnable(m_buttonEditor, bool(Doors::Instance().OpenRecordEditor));
 
     BindClose(m_buttonReturn, &RecordPanel_New::OnButtonReturn);
     BindClick(m_buttonNewGame, BeginNewGame);
-    BindClick(m_buttonFight, &RecordPanel_New::OnButtonFight);
+    BindClick(m_buttonFight, editing ? &RecordPanel_New::OnButtonEditor : &RecordPanel_New::OnButtonFight);
     BindClick(m_buttonEditor, &RecordPanel_New::OnButtonEditor);
 
     m_realm->m_mapRoot->SetPlaces(PlacesOfFirstEra(), WorldMapPicture::SizeFor(1));
@@ -139,6 +141,7 @@ void RecordPanel_New::OnSelected(int selected) {
 }
 
 void RecordPanel_New::OnButtonReturn() {
+    if (m_showType == ShowType::Edit) return void(m_onReturn());
     if (m_showType == ShowType::GameStart) return ReplaceViewBehindCurtain<RecordPanel_New, StartMenu_New>();
     DestroyView();
     Doors::Instance().PauseMap(false);
@@ -155,7 +158,8 @@ void RecordPanel_New::OnButtonFight() {
 void RecordPanel_New::OnButtonEditor() {
     const RecordSlot& slot = m_slots[m_list.Selected().value()];
     if (slot.state == State::Empty) return MessageBox::Show("不能选择空存档!");
-    LoadBehindCurtain(slot.number, [number = slot.number] { Doors::Instance().OpenRecordEditor(number); });
+    GameStatesManager::Instance().Prepare("CheatMakerState");
+    ChangeBehindCurtain([number = slot.number] { Doors::Instance().OpenRecordEditor(number); });
 }
 
 void RecordPanel_New::AskToDelete(int row) {

@@ -18,14 +18,15 @@ private:
 };
 ELEMENTS(RecordItem, m_textName, m_buttonDelete, m_textTime)
 
-// The saved games: to begin or go on from the start menu, and to save or load in a campaign.
+// The saved games: to begin or go on from the start menu, to save or load in a campaign, and to edit.
 class RecordPanel_New : public View<RecordPanel_New> {
 public:
-    enum class ShowType { GameStart, Save, Load };
+    enum class ShowType { GameStart, Save, Load, Edit };
     static constexpr const char* PrefabPath = "Prefabs/UI_New/RecordPanel";
     static void Show(ShowType showType) {
         if (const auto panel = View::Show()) panel->Init(showType);
     }
+    static void ShowToEdit(Callback onReturn);
 
     Ref<Text> m_textTitle, m_textFight;
     Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonNewGame, m_buttonFight, m_buttonEditor;
@@ -48,6 +49,7 @@ private:
     ShowType m_showType = ShowType::GameStart;
     RowList<RecordItem> m_list;
     std::vector<RecordSlot> m_slots; // by row
+    Callback m_onReturn;             // for Edit
 };
 ELEMENTS(RecordPanel_New, m_textTitle, m_textFight, m_root, m_itemExample, m_buttonReturn, m_buttonNewGame,
          m_buttonFight, m_buttonEditor, m_realm)

@@ -9,6 +9,7 @@
 #include "engine/Tween.h"
 #include "engine/view/Image.h"
 #include "world/GamePublic.h"
+#include "world/OwnFaces.h"
 
 #include <algorithm>
 
@@ -70,12 +71,13 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
 
     const GamePublic& game = GamePublic::Instance();
     ShowBadge(*go, std::ranges::count(game.FuBenCompleteGenerals, name) > 0);
-    if (const auto row = LuaDataManager::GeneralFaceAnim.Get(name); row && !row->Wait.empty()) {
+    const bool isOwn = Holds(OwnFaces::Instance().Generals, name);
+    if (const auto row = LuaDataManager::GeneralFaceAnim.Get(name); !isOwn && row && !row->Wait.empty()) {
         go->GetOrAdd<AnimationComponent>().Play(row->Directory, row->Wait, true, false);
         return;
     }
     if (auto* animation = go->Get<AnimationComponent>()) animation->Remove();
-    const PicturePtr face = GetSprite(FaceOfYear(*general, game.CurrentYear));
+    const PicturePtr face = GetSprite(isOwn ? general->Face : FaceOfYear(*general, game.CurrentYear));
     image->SetPicture(face ? face : Picture::Find("no-face"));
 }
 

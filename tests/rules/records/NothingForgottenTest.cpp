@@ -57,7 +57,7 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
 
 // Whoever adds one either saves it (a RecordSection, and a line in AllFields) or says here why it may be lost.
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
-    const Names saved = {"MyPathfinding", "HistoricalEventsManager"};
+    const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces"};
     const Names mayBeLost = {"MapNews", "EraStart"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {

@@ -3,6 +3,7 @@
 #include "engine/Strings.h"
 #include "tests/rules/config/Content.h"
 #include "world/MyPathfinding.h"
+#include "world/OwnFaces.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <fmt/format.h>
@@ -108,6 +109,7 @@ Names AllFields() {
     Dump("", World::Current(), lines);
     Dump("roads", MyPathfinding::Instance().Roads(), lines);
     Dump("reserved", HistoricalEventsManager::Instance().m_listGeneralStatus, lines);
+    Dump("own faces", OwnFaces::Instance().Generals, lines);
     pugi::xml_document events;
     HistoricalEventsManager::Instance().SaveEvents(events);
     std::ostringstream text;

@@ -64,6 +64,6 @@ TEST_F(OwnTemplates, FitTheirClasses) {
         Template::Check("Prefabs/" + file.substr(0, file.rfind('.')));
     // The classes of editors, events and the tournament are still to be written.
     const auto isUnbuilt =
-        testing::ContainsRegex("no component is called (Mod|Picture|HE|Historical|Tournament|SetGeneralSkill|.*Cheat)");
+        testing::ContainsRegex("no component is called (Mod|Picture|HE|Historical|Tournament|SetGeneralSkill)");
     EXPECT_THAT(TakeErrors(), testing::Each(isUnbuilt));
 }

@@ -1,0 +1,148 @@
+#include "editors/record/CheatMakerContorl.h"
+
+#include "config/Language.h"
+#include "editors/record/CheatMakerGeneralPage.h"
+#include "editors/record/CheatMakerNewPage.h"
+#include "editors/record/CheatMakerRealmPages.h"
+#include "editors/record/CheatMakerState.h"
+#include "editors/record/CheatMakerView.h"
+#include "editors/record/FacePicker.h"
+#include "editors/record/GeneralDataCheatMakerControl.h"
+#include "editors/record/GeneralPanel_Cheatmaker_New.h"
+#include "editors/record/ModelPicker.h"
+#include "engine/Tween.h"
+#include "events/editor/HistoricalEventsUIControl.h"
+#include "records/RecordController.h"
+#include "ui/front/RecordPanel_New.h"
+#include "ui/toolkit/MessageBox.h"
+
+#include <fmt/format.h>
+
+COMPONENT(CheatMakerContorl)
+
+namespace {
+
+constexpr float SlideUnits = 1350;
+
+// From the left into the middle, or from there to the right. Meanwhile it takes no taps.
+void Slide(Ref<Object> page, bool isComing, Callback then = {}) {
+    const Ref<Box> box = page->GetOrAdd<Box>();
+    box->Hears = Hearing::Deaf;
+    page->SetActive(true);
+    const auto apply = [=](float share) {
+        page->MoveTo({SlideUnits * (isComing ? share - 1 : share), 0});
+        box->Alpha = isComing ? share : 1 - share;
+    };
+    const auto arrive = [=] {
+        box->Hears = Hearing::Hears;
+        page->SetActive(isComing);
+        then();
+    };
+    StartTween(box, {.seconds = Utility::SlideSeconds, .ease = Ease::OutQuart, .apply = apply, .done = arrive});
+}
+
+std::string SlotName(int slot) {
+    return slot == RecordController::AUTO_SAVE_INDEX ? "自动存档" : fmt::format("存档 {}", slot);
+}
+
+} // namespace
+
+void CheatMakerContorl::Created() {
+    BindClose(m_buttonBack, &CheatMakerContorl::OnBack);
+    BindClick(m_buttonSave, [this] { Save([] { MessageBox::Show("保存成功!"); }); });
+    BindClick(m_buttonEvents, &CheatMakerContorl::OnButtonEvents);
+    BindPage(m_buttonKing, KingView, m_kingViewRoot);
+    BindPage(m_buttonCity, CityView, m_cityViewRoot);
+    BindPage(m_buttonGeneral, GeneralView, m_generalViewRoot);
+    BindPage(m_buttonNewInfluence, NewView, m_newShiliRoot, CheatMakerNewPage::Mode::Force);
+    BindPage(m_buttonNewGeneral, NewView, m_newShiliRoot, CheatMakerNewPage::Mode::General);
+}
+
+template<class P, class... A>
+void CheatMakerContorl::BindPage(Ref<Object> button, Page state, Ref<P> page, A... arguments) {
+    BindClick(button, [=, this] {
+        page->Open(arguments...);
+        TurnTo(state, page->Owner());
+    });
+}
+
+void CheatMakerContorl::UnInitialize() {
+    for (const char* path : {FacePicker::PrefabPath, ModelPicker::PrefabPath, CheatMakerView::PrefabPath,
+                             GeneralDataCheatMakerControl::PrefabPath, GeneralPanel_Cheatmaker_New::PrefabPath,
+                             RecordPanel_New::PrefabPath, PrefabPath})
+        UIManager::Instance().DestroyView(path);
+}
+
+void CheatMakerContorl::ShowMainMenu(int selectIndex) {
+    RecordPanel_New::DestroyView();
+    m_recordIndex = selectIndex;
+    const World& world = World::Current();
+    m_textRecord->SetText(SlotName(selectIndex) + " · " + Utility::YearText(world.CurrentYear));
+    m_frameRoot->SetActive(true);
+    BackMainState();
+}
+
+void CheatMakerContorl::BackMainState() {
+    TurnTo(MainMenu, m_mainMenu);
+}
+
+void CheatMakerContorl::TurnTo(Page state, Ref<Object> page) {
+    State = state;
+    if (m_shown == page) return;
+    if (m_shown) Slide(m_shown, false);
+    m_shown = page;
+    IsMenuMoving = true;
+    Slide(page, true, {this, [this] { IsMenuMoving = false; }});
+}
+
+bool CheatMakerContorl::IsSubMenuShowing() const {
+    const Ref<CheatMakerView> list = CheatMakerView::Instance();
+    return list && !list->IsLeaving();
+}
+
+void CheatMakerContorl::OnBack() {
+    if (IsMenuMoving) return;
+    if (IsSubMenuShowing()) return CheatMakerView::Instance()->SlideOut();
+    if (GeneralPanel_Cheatmaker_New::Instance()) return;
+    if (ModelPicker::Instance()) return ModelPicker::DestroyView();
+    if (State == NoSlot) return CheatMakerState::Leave();
+    if (State != MainMenu) return BackMainState();
+    MessageBox::Show("退出前请确认保存, 是否返回主菜单？", {this, &CheatMakerState::Leave}, {});
+}
+
+void CheatMakerContorl::EditGeneral(const std::string& name) {
+    GeneralPanel_Cheatmaker_New::Show(name);
+    if (!GeneralPanel_Cheatmaker_New::Instance()) return;
+    m_currentGeneral = name;
+    HideView();
+}
+
+void CheatMakerContorl::OnGeneralViewGeneralViewBack() {
+    m_currentGeneral.clear();
+    Owner().SetActive(true);
+    if (State == GeneralView) m_generalViewRoot->Refresh();
+    if (State != NewView) return;
+    m_newShiliRoot->GoOn();
+    MessageBox::Show("是否继续创建武将", {}, {this, &CheatMakerContorl::BackMainState});
+}
+
+void CheatMakerContorl::OnGeneralViewSearch() {
+    m_generalViewRoot->OnSearch();
+}
+
+void CheatMakerContorl::OnButtonEvents() {
+    HideView();
+    HistoricalEventsUIControl::Show({.save = {this, &CheatMakerContorl::Save}, .onClose = {this, [] { Show(); }}});
+}
+
+// A failure is told by the saving itself.
+void CheatMakerContorl::Save(Callback onSaved) {
+    // Scripts can set the slot.
+    if (m_recordIndex < 1 || m_recordIndex > RecordController::AUTO_SAVE_INDEX)
+        return MessageBox::Show("不能选择空存档!");
+    Utility::SetButtonEnable(m_buttonSave, false);
+    RecordController::Instance().SaveRecord(m_recordIndex, [button = m_buttonSave, onSaved](const Outcome& saved) {
+        if (button) Utility::SetButtonEnable(button, true);
+        if (saved) onSaved();
+    });
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/view/Text.h"
+#include "ui/toolkit/View.h"
+
+class CheatMakerCityPage;
+class CheatMakerGeneralPage;
+class CheatMakerKingPage;
+class CheatMakerNewPage;
+
+// The record editor: a menu and its pages. They change the current world, which only Save writes into the slot.
+class CheatMakerContorl : public View<CheatMakerContorl> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/CheatMaker";
+    enum Page { NoSlot, MainMenu, KingView, CityView, GeneralView, NewView };
+
+    // Closes it, with all that lies over it.
+    static void UnInitialize();
+    void ShowMainMenu(int selectIndex);
+    void BackMainState();
+    void OnBack();
+
+    // The general's panel takes the editor's place, and gives it back with the next call.
+    void EditGeneral(const std::string& name);
+    void OnGeneralViewGeneralViewBack();
+    void OnGeneralViewSearch();
+
+    Page State = NoSlot;
+    bool IsMenuMoving = false;
+    bool IsSubMenuShowing() const;
+    int m_recordIndex = 0;
+    std::string m_currentGeneral; // of the general's panel
+
+    Ref<Object> m_frameRoot, m_buttonBack, m_buttonSave, m_mainMenu;
+    Ref<Object> m_buttonKing, m_buttonCity, m_buttonGeneral, m_buttonNewInfluence, m_buttonNewGeneral, m_buttonEvents;
+    Ref<Text> m_textRecord;
+    Ref<CheatMakerKingPage> m_kingViewRoot;
+    Ref<CheatMakerCityPage> m_cityViewRoot;
+    Ref<CheatMakerGeneralPage> m_generalViewRoot;
+    Ref<CheatMakerNewPage> m_newShiliRoot;
+
+private:
+    void Created() override;
+    template<class P, class... A> void BindPage(Ref<Object> button, Page state, Ref<P> page, A... arguments);
+    void TurnTo(Page state, Ref<Object> page);
+    void OnButtonEvents();
+    void Save(Callback onSaved);
+
+    Ref<Object> m_shown; // the menu or a page
+};
+ELEMENTS(CheatMakerContorl, m_frameRoot, m_buttonBack, m_buttonSave, m_mainMenu, m_buttonKing, m_buttonCity,
+         m_buttonGeneral, m_buttonNewInfluence, m_buttonNewGeneral, m_buttonEvents, m_textRecord, m_kingViewRoot,
+         m_cityViewRoot, m_generalViewRoot, m_newShiliRoot)
+DESCRIBE(CheatMakerContorl, Show, UnInitialize, ShowMainMenu, BackMainState, OnBack, OnGeneralViewSearch,
+         OnGeneralViewGeneralViewBack, State, IsMenuMoving, m_recordIndex, m_currentGeneral, m_frameRoot, m_buttonBack,
+         m_buttonSave, m_mainMenu, m_buttonKing, m_buttonCity, m_buttonGeneral, m_buttonNewInfluence,
+         m_buttonNewGeneral, m_buttonEvents)
+COMPUTED(CheatMakerContorl, IsSubMenuShowing)

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/view/Text.h"
+#include "ui/toolkit/View.h"
+
+// The base of a page, on whose lines the value and the button beside it do the same.
+template<class T> class CheatMakerPage : public ViewPart<T> {
+protected:
+    using Line = std::vector<Ref<Object>>;
+
+    template<class F> void BindLine(const Line& buttons, F call) {
+        for (const Ref<Object>& button : buttons) this->BindClick(button, call);
+    }
+};
+
+// The flag's first picture; empty when there is no such flag.
+std::string FlagPicture(int number);
+// The empty path hides the image.
+void ShowPicture(Ref<Object> image, const std::string& path);
+// Dashes for the empty name.
+void ShowName(Ref<Text> label, const std::string& name);

@@ -1,0 +1,55 @@
+#include "editors/record/CheatMakerState.h"
+
+#include "config/LuaDataManager.h"
+#include "core/GameStatesManager.h"
+#include "editors/record/CheatMakerContorl.h"
+#include "editors/record/GeneralPanel_Cheatmaker_New.h"
+#include "ui/front/RecordPanel_New.h"
+#include "ui/front/ScreenChange.h"
+#include "world/MyPathfinding.h"
+#include "world/WorldMapPicture.h"
+
+void CheatMakerState::Open(int slot) {
+    auto& screens = GameStatesManager::Instance();
+    const auto state = std::dynamic_pointer_cast<CheatMakerState>(screens.GetState("CheatMakerState"));
+    if (!state) return;
+    if (const Outcome loaded = state->Load(slot); !loaded) return MessageBox::Show(loaded.text);
+    if (screens.CurrentState != state) screens.ChangeState(state->Name());
+    CheatMakerContorl::Instance()->ShowMainMenu(slot);
+}
+
+Outcome CheatMakerState::Load(int slot) {
+    World former;
+    World::Scope scope(former);
+    if (Outcome loaded = RecordController::Instance().LoadRecord(slot); !loaded) return loaded;
+    scope.Keep();
+    World::Current().IsLoadRecord = false;
+    if (!m_setAside) m_setAside = std::move(former);
+    return {};
+}
+
+void CheatMakerState::Leave() {
+    ChangeBehindCurtain([] {
+        auto& screens = GameStatesManager::Instance();
+        const bool hasWayBack = screens.OldState && screens.OldState != screens.CurrentState;
+        screens.ChangeState(hasWayBack ? screens.OldState->Name() : "StartMenuState");
+    });
+}
+
+void CheatMakerState::Prepare() {
+    CheatMakerContorl::Prefetch();
+}
+
+void CheatMakerState::OnEnter() {
+    CheatMakerContorl::Show();
+    if (!m_setAside) RecordPanel_New::ShowToEdit(&Leave);
+    GeneralPanel_Cheatmaker_New::Prefetch();
+}
+
+void CheatMakerState::OnExit() {
+    CheatMakerContorl::UnInitialize();
+    if (!m_setAside) return;
+    World::Current() = *std::exchange(m_setAside, std::nullopt);
+    WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
+    LuaDataManager::Path = MyPathfinding::Instance().Roads();
+}

@@ -1,0 +1,109 @@
+#include "editors/record/CheatMakerView.h"
+
+#include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "court/rules/Loadout.h"
+#include "editors/record/CheatMakerPage.h"
+#include "world/DataManager.h"
+
+#include <fmt/format.h>
+
+COMPONENT(PickRow)
+COMPONENT(CheatMakerView)
+
+using Utility::GetDataInt;
+using Utility::GetLanguageText;
+
+namespace {
+
+constexpr int RowStep = 72, RowsBelowMarked = 4;
+constexpr Vec3 Before{-1350, 0}, After{1350, 0};
+
+std::string Aligned(const std::string& name) {
+    return Utility::AlignText(GetLanguageText(name));
+}
+
+PickEntry OfArt(Loadout::Kind kind, const std::string& key) {
+    const Loadout::Entry art = Loadout::LookUp(kind, key);
+    return {art.name, "", art.icon};
+}
+
+} // namespace
+
+PickEntry PickEntry::OfKing(const std::string& name) {
+    const KingInfo& force = King(name);
+    return {Aligned(name), fmt::format("城市 {}  武将 {}", force.Citys.size(), force.Generals.size()),
+            FlagPicture(force.FlagNum)};
+}
+
+PickEntry PickEntry::OfCity(const std::string& name) {
+    const KingPtr owner = DataManager::Instance().GetKingInfo(City(name).King());
+    if (!owner) return {Aligned(name), "无主"};
+    return {Aligned(name), GetLanguageText(owner->Name), FlagPicture(owner->FlagNum)};
+}
+
+PickEntry PickEntry::OfGeneral(const std::string& name) {
+    const GeneralInfo& general = General(name);
+    return {Aligned(name), fmt::format("武力 {}  智力 {}", general.Strength, general.Intellect)};
+}
+
+PickEntry PickEntry::OfFlag(const std::string& number) {
+    const int flag = GetDataInt(number);
+    for (const auto& [name, force] : DataManager::Instance().Kings)
+        if (force->FlagNum == flag) return {number, GetLanguageText(name), FlagPicture(flag)};
+    return {number, "", FlagPicture(flag)};
+}
+
+PickEntry PickEntry::OfItem(const std::string& name) {
+    const DataItem& item = LuaDataManager::Item.At(name);
+    const std::pair<const char*, std::string> gains[] = {
+        {"武力", item.STR}, {"智力", item.INT}, {"体力", item.MaxHP}, {"技力", item.MaxMP}, {"速度", item.Speed}};
+    Names notes;
+    for (const auto& [word, gain] : gains)
+        if (GetDataInt(gain)) notes.push_back(fmt::format("{}{:+}", word, GetDataInt(gain)));
+    return {Aligned(name), Join(notes, " "), item.Sprite};
+}
+
+PickEntry PickEntry::OfFormation(const std::string& key) {
+    return OfArt(Loadout::Kind::Battle, key);
+}
+
+PickEntry PickEntry::OfTroopKind(const std::string& key) {
+    return OfArt(Loadout::Kind::Force, key);
+}
+
+void PickRow::Show(const PickEntry& entry) {
+    const bool isAlone = entry.note.empty() && entry.picture.empty();
+    m_textAlone->SetText(isAlone ? entry.text : "");
+    m_textName->SetText(isAlone ? "" : entry.text);
+    m_textNote->SetText(entry.note);
+    ShowPicture(m_picture, entry.picture);
+}
+
+void CheatMakerView::ShowScrollView(const std::string& title, Names values, Describe describe,
+                                    const std::string& current, Handler<const std::string&> onSelect) {
+    DestroyView();
+    CheatMakerView* view = values.empty() ? nullptr : Show().Get();
+    if (!view) return;
+    view->m_scrollViewTitle->SetText(title);
+    view->m_values = std::move(values);
+    view->m_list.Show(view->m_scrollViewContentRoot, view->m_itemExample, RowStep, view->m_values.size(),
+                      [=](PickRow& row, int index) { row.Show(describe(view->m_values[index])); });
+    view->Mark(std::ranges::find(view->m_values, current) - view->m_values.begin());
+    view->m_list.OnSelected = [=](int row) {
+        if (!onSelect) return view->m_list.Unselect();
+        view->SlideOut();
+        onSelect(std::string(view->m_values[row]));
+    };
+}
+
+void CheatMakerView::Created() {
+    SlideIn(m_scrollViewRoot, Before, After);
+    CloseOn(m_buttonClose);
+}
+
+void CheatMakerView::Mark(int row) {
+    if (row >= m_list.Count()) return;
+    Utility::SetScrollToItem(m_scrollViewContentRoot, std::min(row + RowsBelowMarked, m_list.Count() - 1), RowStep);
+    m_list.Select(row);
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/view/Text.h"
+#include "ui/toolkit/RowList.h"
+#include "ui/toolkit/SlidingView.h"
+#include "world/Pointers.h"
+
+// How the pick list shows a value.
+struct PickEntry {
+    std::string text, note, picture;
+
+    static PickEntry OfNumber(const std::string& number) { return {number}; }
+    static PickEntry OfKing(const std::string& name);
+    static PickEntry OfCity(const std::string& name);
+    static PickEntry OfGeneral(const std::string& name);
+    static PickEntry OfFlag(const std::string& number);
+    static PickEntry OfItem(const std::string& name);
+    static PickEntry OfFormation(const std::string& key);
+    static PickEntry OfTroopKind(const std::string& key);
+};
+
+class PickRow : public ListRow {
+public:
+    Ref<Text> m_textAlone, m_textName, m_textNote;
+    Ref<Object> m_picture;
+
+    void Show(const PickEntry& entry);
+};
+ELEMENTS(PickRow, m_textAlone, m_textName, m_textNote, m_picture)
+
+// The record editor's pick list.
+class CheatMakerView : public SlidingView<CheatMakerView> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/CheatMakerList";
+    using Describe = PickEntry (*)(const std::string& value);
+
+    // Nothing for an empty list. It opens on `current`, if that is among the values; without `onSelect` it only shows.
+    static void ShowScrollView(const std::string& title, Names values, Describe describe,
+                               const std::string& current = "", Handler<const std::string&> onSelect = {});
+
+    Ref<Object> m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose;
+    Ref<Text> m_scrollViewTitle;
+
+private:
+    void Created() override;
+    void Mark(int row);
+
+    Names m_values;
+    RowList<PickRow> m_list;
+};
+ELEMENTS(CheatMakerView, m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_scrollViewTitle)

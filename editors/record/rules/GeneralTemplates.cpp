@@ -1,0 +1,41 @@
+#include "editors/record/rules/GeneralTemplates.h"
+
+#include "world/GeneralInfo.h"
+
+namespace {
+
+Outcome Failed(const std::string& what, const std::exception& error) {
+    const std::string text = what + error.what() + "\n" + RecordController::TemplatePath();
+    Log::Warning(text);
+    return Outcome::Refused(text);
+}
+
+Outcome Read(RecordController::Templates& templates) try {
+    templates = RecordController::LoadGeneralDataTemplate();
+    return {};
+} catch (const std::exception& error) {
+    return Failed("武将模板无法读取, 删除这个文件即可重新开始: ", error);
+}
+
+} // namespace
+
+Outcome GeneralTemplates::Load(RecordController::Templates& templates) {
+    if (Outcome read = Read(templates); !read) return read;
+    return templates.empty() ? Outcome::Refused("没有模板数据!") : Outcome{};
+}
+
+bool GeneralTemplates::Has(const std::string& name) {
+    RecordController::Templates templates;
+    return Read(templates) && templates.Contains(name);
+}
+
+Outcome GeneralTemplates::Toggle(const GeneralPtr& general) try {
+    RecordController::Templates templates;
+    if (Outcome read = Read(templates); !read) return read;
+    const bool isNew = templates.Add(general->Name, general);
+    if (!isNew) templates.Remove(general->Name);
+    RecordController::SaveGeneralDataTemplate(templates);
+    return {true, isNew ? "保存成功" : "删除成功"};
+} catch (const std::exception& error) {
+    return Failed("武将模板无法写入: ", error);
+}
