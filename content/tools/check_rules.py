@@ -353,7 +353,7 @@ def editor():
         one, two = r.attrib['Param1'], r.attrib['Param2']
         if kind == 1:
             target = one.replace('Config/', '', 1).replace('Times{0}_', '')
-            if target not in COLUMNS or COLUMNS[target][0].lstrip('#') != two: wrong(r, f'{name}: no table {one} with the key {two}', config)
+            if {**COLUMNS, 'Extend/MagicEffects': ['SCRIPT']}.get(target, [''])[0].lstrip('#') != two: wrong(r, f'{name}: no table {one} with the key {two}', config)
         there = [v for e in (Eras if path in ERA else [0]) for x in rows(path.replace('/', f'/Times{e}_') if e else path) for v in (values(x, name) if name in columns else [])]
         if kind == 3 and config != 'NewKing': [known(r, v, one.split(','), f'among the choices of {config}.{name}', who=config) for v in set(there)]
         if kind == 22:

@@ -13,7 +13,6 @@ using namespace HistoricalEventsDefine;
 
 namespace {
 
-// Knows what the name cells of each kind of entry refer to.
 class KnownNames {
 public:
     KnownNames(int era, Names events)
@@ -30,23 +29,13 @@ public:
     }
 
 private:
-    // Any general may come to rule, so kings are looked for among them too.
     const KeySet* KeysFor(ConditionType type, std::string_view cell) const {
-        if (cell == "Message" || cell == "RandomNum") return nullptr;
-        if (cell == "CityName" || cell == "EnemyCity") return &m_cities;
-        if (cell == "HasObject" || cell == "ThingsName") return &m_items;
-        if (cell == "Success" || cell == "Fail") return &m_events;
-        if (cell == "Flag") return &m_flags;
-        if (cell != "Name") return &m_generals;
-        switch (type) {
-        case ConditionType::City:
-        case ConditionType::CityNature:
-        case ConditionType::CityMorale:
-        case ConditionType::CityShow: return &m_cities;
-        case ConditionType::ThingAward: return &m_items;
-        case ConditionType::HappenEvent: return &m_events;
-        default: return &m_generals;
-        }
+        const std::string_view table = TableOfCell(type, cell);
+        if (table == "General") return &m_generals;
+        if (table == "City") return &m_cities;
+        if (table == "Item") return &m_items;
+        if (table == "Things_Flags") return &m_flags;
+        return table == "HistoryEvents" ? &m_events : nullptr;
     }
 
     KeySet m_generals, m_cities, m_events;
@@ -77,6 +66,25 @@ void CheckEvent(const Data& event, pugi::xml_node element, const KnownNames& kno
 }
 
 } // namespace
+
+// Any general may come to rule, so kings are looked for among them too.
+std::string_view TableOfCell(ConditionType type, std::string_view cell) {
+    if (cell == "Message" || cell == "RandomNum") return "";
+    if (cell == "CityName" || cell == "EnemyCity") return "City";
+    if (cell == "HasObject" || cell == "ThingsName") return "Item";
+    if (cell == "Success" || cell == "Fail") return "HistoryEvents";
+    if (cell == "Flag") return "Things_Flags";
+    if (cell != "Name") return "General";
+    switch (type) {
+    case ConditionType::City:
+    case ConditionType::CityNature:
+    case ConditionType::CityMorale:
+    case ConditionType::CityShow: return "City";
+    case ConditionType::ThingAward: return "Item";
+    case ConditionType::HappenEvent: return "HistoryEvents";
+    default: return "General";
+    }
+}
 
 std::vector<Data> ReadEraEvents(int era, ContentErrors& errors) {
     ContentReport report(errors);

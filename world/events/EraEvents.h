@@ -5,3 +5,7 @@
 // The events that come with an era; none when it has no such file. The names in them are checked against the current
 // world, which must be that era's, and against the tables.
 std::vector<HistoricalEventsDefine::Data> ReadEraEvents(int era, ContentErrors& errors);
+
+// Whose keys a name cell of that kind of entry holds: "General", "City", "Item", "Things_Flags" or "HistoryEvents".
+// Empty for free text.
+std::string_view TableOfCell(HistoricalEventsDefine::ConditionType type, std::string_view cell);

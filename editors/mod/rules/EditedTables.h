@@ -4,6 +4,15 @@
 #include <optional>
 #include <span>
 
+// A column as the game reads it.
+struct EditedColumn {
+    enum Holds { Text, Whole, Decimal };
+
+    std::string name;
+    Holds holds = Text;
+    bool isList = false;
+};
+
 // A table that the workshop opens record by record.
 struct EditedTable {
     enum Rights { EditOnly, CanAdd, CanAddAndDelete };
@@ -13,12 +22,22 @@ struct EditedTable {
     std::string key;  // empty: each record's first field
     Rights rights = CanAddAndDelete;
     bool isLua = false;
+    std::string title;
+    std::vector<EditedColumn> columns;
 
     // Throws for a name that is none of them.
     static const EditedTable& Named(const std::string& name);
+    static const EditedTable* Find(const std::string& name);
     static std::span<const EditedTable> All();
 
+    bool IsOfEra() const { return path.find("{0}") != path.npos; }
+
+    // Script tables have no order of their own; their rows come by ID, else by key.
     std::optional<TableMap> Load() const;
     // Stages it; a script table is written at once, which may throw.
     void Store(const TableMap& table) const;
 };
+
+// Puts the era's number in the place of {0}.
+std::string InEra(const std::string& path, int era);
+std::string InEditedEra(const std::string& path);

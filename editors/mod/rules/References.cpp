@@ -1,3 +1,301 @@
 #include "editors/mod/rules/References.h"
 
-void OnCityDelete(const Names&) {}
+#include "config/LuaDataManager.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "world/GeneralInfo.h"
+#include "world/ItemValue.h"
+#include "world/events/EraEvents.h"
+
+#include <map>
+#include <pugixml.hpp>
+#include <sstream>
+
+namespace {
+
+constexpr const char *Kings = "Config/dm02/Times{0}_King", *Cities = "Config/dm02/Times{0}_City",
+                     *Generals = "Config/dm02/Times{0}_General", *Roads = "Config/dm02/Times{0}_Path",
+                     *WeaponFigures = "Config/Extend/WeaponSpine", *HorseFigures = "Config/Extend/HorseSpine";
+
+// What becomes of a record when the one that it names is deleted.
+enum class Loss {
+    Empties,
+    RemovesRow,
+    LeavesList, // of names between commas
+    FreesGeneral,
+    EndsPeriod, // one of a general's places, between blanks
+};
+
+struct Reference {
+    std::string_view target; // the table whose key it holds
+    const char *path, *field;
+    Loss loss = Loss::Empties;
+};
+
+constexpr Reference References[] = {
+    {"King", Cities, "KING"},
+
+    {"City", Generals, "CITY", Loss::FreesGeneral},
+    {"City", Generals, "POS", Loss::EndsPeriod},
+    {"City", Roads, "Start", Loss::RemovesRow},
+    {"City", Roads, "End", Loss::RemovesRow},
+
+    {"General", Generals, "LoyalKing"},
+    {"General", Generals, "BLOOD"},
+    {"General", Cities, "KING"},
+    {"General", Cities, "MAJOR"},
+    {"General", Cities, "WISE"},
+    {"General", Kings, "NAME", Loss::RemovesRow},
+
+    {"Things_Flags", Kings, "FLAGNUM"},
+    {"GeneralType", Generals, "TYPE"},
+
+    {"Item", Generals, "Weapon"},
+    {"Item", Generals, "Horse"},
+    {"Item", Generals, "Thing"},
+    {"Item", WeaponFigures, "Name", Loss::RemovesRow},
+    {"Item", HorseFigures, "Name", Loss::RemovesRow},
+    {"Item", "Config/Extend/ItemPrice", "Name", Loss::RemovesRow},
+    {"Item", "Config/Extend/TournamentAward", "Name", Loss::RemovesRow},
+    {"Item", "Config/Extend/ObjectMagicExtend", "Name", Loss::RemovesRow},
+    {"Item", "Config/Extend/ObjectHiddenAttributes", "Name", Loss::RemovesRow},
+    {"Item", "Config/Extend/AwardConfig", "Award", Loss::LeavesList},
+    {"Item", "Config/Extend/Fuben", "Award", Loss::LeavesList},
+    {"Item", "Config/Extend/Fuben", "Thing"},
+};
+
+// The present key of each record that no longer has its stored one; empty for one that is deleted.
+using Fates = OrderedMap<std::string, std::string>;
+
+// The tables that one change touches. One that cannot be read is empty, and stays as it is.
+class Touched {
+public:
+    Touched() = default;
+    Touched(const std::string& path, TableMap& edited) : m_editedPath(InEditedEra(path)), m_edited(&edited) {}
+
+    TableMap& Open(const std::string& pathOfAnyEra, int era = EditedEra::Instance().TimesIndex) {
+        const std::string path = InEra(pathOfAnyEra, era);
+        if (path == m_editedPath) return *m_edited;
+        const auto [other, isNew] = m_others.try_emplace(path);
+        if (isNew) other->second.now = other->second.stored = ModEditorHelper::LoadRows(path).value_or(TableMap{});
+        return other->second.now;
+    }
+
+    void StageOthers() const {
+        for (const auto& [path, table] : m_others)
+            if (table.now != table.stored) ModEditorHelper::StageConfig(path, table.now);
+    }
+
+private:
+    struct Other {
+        TableMap stored, now;
+    };
+    std::string m_editedPath;
+    TableMap* m_edited = nullptr;
+    std::map<std::string, Other> m_others;
+};
+
+TableRecord* FindBy(TableMap& table, const std::string& field, const std::string& value) {
+    for (auto& [key, record] : table)
+        if (record.ValueOr(field) == value) return &record;
+    return nullptr;
+}
+
+void SetIfThere(TableRecord& record, const std::string& field, const std::string& value) {
+    if (std::string* held = record.Find(field)) *held = value;
+}
+
+std::string FollowInList(const std::string& list, char separator, const std::string& forDeleted, const Fates& fates) {
+    Names kept;
+    for (const std::string& name : Split(list, separator)) {
+        const std::string* fate = fates.Find(std::string(Trim(name)));
+        const std::string& now = !fate ? name : fate->empty() ? forDeleted : *fate;
+        if (!fate || !now.empty()) kept.push_back(now);
+    }
+    return Join(kept, {&separator, 1});
+}
+
+// False when the record has to go.
+bool Follow(const Reference& reference, TableRecord& record, const Fates& fates) {
+    std::string* value = record.Find(reference.field);
+    if (!value) return true;
+    if (reference.loss == Loss::LeavesList) {
+        *value = FollowInList(*value, ',', "", fates);
+    } else if (reference.loss == Loss::EndsPeriod) {
+        *value = FollowInList(*value, ' ', GeneralStatus::Absent, fates);
+    } else if (const std::string* fate = fates.Find(*value)) {
+        *value = *fate;
+        if (fate->empty() && reference.loss == Loss::FreesGeneral) SetIfThere(record, "Status", GeneralStatus::Free);
+        return !fate->empty() || reference.loss != Loss::RemovesRow;
+    }
+    return true;
+}
+
+// The first and the last. Names in an era's table mean nothing to the other eras.
+std::pair<int, int> ErasThatName(const EditedTable& target) {
+    const int edited = EditedEra::Instance().TimesIndex;
+    if (target.IsOfEra()) return {edited, edited};
+    return {1, std::max<int>(LuaDataManager::DunmereSystem.Times.size(), 1)};
+}
+
+void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
+    const auto [first, last] = ErasThatName(target);
+    for (const Reference& reference : References) {
+        if (reference.target != target.name) continue;
+        const bool isOfEra = std::string_view(reference.path).find("{0}") != std::string_view::npos;
+        for (int era = first; era <= (isOfEra ? last : first); ++era) {
+            TableMap& table = tables.Open(reference.path, era);
+            for (const std::string& key : table.Keys())
+                if (!Follow(reference, table[key], fates)) table.Remove(key);
+        }
+    }
+}
+
+// Adds the events that name something deleted to `orphans`.
+void FollowInEvents(const EditedTable& target, int era, const Fates& fates, Names& orphans) {
+    const std::string path = "Config/Extend/HistoryEvents" + std::to_string(era);
+    pugi::xml_document document;
+    if (!document.load_string(ModEditorHelper::LoadText(path).value_or("").c_str())) return;
+    bool isChanged = false;
+    for (pugi::xml_node event : document.document_element().children())
+        for (pugi::xml_node entry : event.children("ListCondition"))
+            for (pugi::xml_node cell : entry.first_child().children()) {
+                const auto type = HistoricalEventsDefine::ConditionType(entry.attribute("Type").as_int());
+                const std::string* fate = fates.Find(cell.attribute("Value").value());
+                if (!fate || TableOfCell(type, cell.name()) != target.name) continue;
+                if (target.IsOfEra() && ParseNumber<int>(cell.attribute("Value").value())) continue; // a number's cell
+                if (!fate->empty())
+                    isChanged = cell.attribute("Value").set_value(fate->c_str());
+                else if (const std::string name = event.attribute("Name").value(); !Holds(orphans, name))
+                    orphans.push_back(name);
+            }
+    if (!isChanged) return;
+    std::ostringstream text;
+    document.save(text, "  ", pugi::format_indent | pugi::format_no_declaration, pugi::encoding_utf8);
+    ModEditorHelper::StageText(path, text.view());
+}
+
+std::string FollowInEvents(const EditedTable& target, const Fates& fates) {
+    Names orphans;
+    for (auto [era, last] = ErasThatName(target); era <= last && !fates.empty(); ++era)
+        FollowInEvents(target, era, fates, orphans);
+    if (orphans.empty()) return "";
+    return "下列历史事件仍提到已删除的" + target.title + "，请在“历史事件”中修改或删除它们：\n" + Join(orphans, "、");
+}
+
+// A city whose king goes has no officers, and nobody serves in it. To be called while it still names him.
+void DisbandForces(const Fates& fates, Touched& tables) {
+    for (auto& [key, city] : tables.Open(Cities)) {
+        const std::string* king = fates.Find(city.ValueOr("KING"));
+        if (!king || !king->empty()) continue;
+        SetIfThere(city, "MAJOR", "");
+        SetIfThere(city, "WISE", "");
+        for (auto& [name, general] : tables.Open(Generals))
+            if (general.ValueOr("CITY") == city.ValueOr("NAME") && general.ValueOr("Status") == GeneralStatus::Serving)
+                general["Status"] = GeneralStatus::Free;
+    }
+}
+
+// The game leaves out a force whose ruler is in none of its cities. False when it has none.
+bool SeatRuler(const std::string& king, Touched& tables) {
+    TableMap& cities = tables.Open(Cities);
+    TableRecord* ruler = FindBy(tables.Open(Generals), "NAME", king);
+    if (!ruler || cities.empty()) return true;
+    const TableRecord* seat = FindBy(cities, "NAME", ruler->ValueOr("CITY"));
+    if (!seat || seat->ValueOr("KING") != king) seat = FindBy(cities, "KING", king);
+    if (!seat) return false;
+    ruler->Set("CITY", seat->ValueOr("NAME"));
+    ruler->Set("Status", GeneralStatus::Serving);
+    for (auto& [key, city] : cities)
+        for (const char* post : {"MAJOR", "WISE"})
+            if (city.ValueOr(post) == king && city.ValueOr("KING") != king) city[post] = "";
+    return true;
+}
+
+// Of those who have lost their city, or their place in it.
+void SeatRulersWithoutCity(Touched& tables) {
+    TableMap& kings = tables.Open(Kings);
+    for (const std::string& key : kings.Keys()) {
+        const std::string king = kings[key].ValueOr("NAME");
+        const TableRecord* ruler = FindBy(tables.Open(Generals), "NAME", king);
+        if (ruler && ruler->ValueOr("CITY").empty() && !SeatRuler(king, tables)) kings.Remove(key);
+    }
+}
+
+void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
+    if (fates.empty()) return;
+    if (target.name == "King" || target.name == "General") DisbandForces(fates, tables);
+    FollowAll(target, fates, tables);
+    if (target.name == "City" && std::ranges::any_of(fates, [](const auto& fate) { return fate.second.empty(); }))
+        SeatRulersWithoutCity(tables);
+    if (target.name == "King")
+        for (const auto& [former, king] : fates)
+            if (!king.empty()) SeatRuler(king, tables);
+}
+
+Fates FatesOf(const TableMap& stored, const TableMap& edited, const Renames& renames) {
+    Fates fates;
+    for (const auto& [from, to] : renames)
+        if (from != to) fates.Add(from, edited.Contains(to) ? to : "");
+    for (const auto& [key, record] : stored) {
+        const bool isTakenOver = std::ranges::any_of(
+            renames, [&key = key](const auto& rename) { return rename.second == key && rename.first != key; });
+        if (isTakenOver || !edited.Contains(key)) fates.Add(key, "");
+    }
+    fates.Remove(""); // which names nobody
+    return fates;
+}
+
+// A battle finds the figure of a weapon or horse by the item's name, in a table that no editor opens. An item that is
+// new or has another model gets the figure of one that had this model.
+void GiveFigures(const TableMap& stored, const TableMap& items, const Fates& fates, Touched& tables) {
+    using Model = std::pair<std::string, std::string>;
+    const auto modelOf = [](const TableRecord& item) {
+        return Model(item.ValueOr("TYPE"), item.ValueOr("WeaponObject"));
+    };
+    std::map<std::string, Model> formerModels; // by present name
+    for (const auto& [name, item] : stored) formerModels[fates.ValueOr(name, name)] = modelOf(item);
+
+    for (const auto& [name, item] : items) {
+        const Model model = modelOf(item);
+        if (model.first != ItemKind::Weapon && model.first != ItemKind::Horse) continue;
+        const char* path = model.first == ItemKind::Weapon ? WeaponFigures : HorseFigures;
+        TableMap& figures = tables.Open(path);
+        TableRecord* own = FindBy(figures, "Name", name);
+        if (figures.empty() || (own && formerModels[name] == model)) continue;
+
+        const TableMap former = ModEditorHelper::LoadConfig(path, "Name").value_or(TableMap{});
+        const auto alike = std::ranges::find_if(
+            former, [&](const auto& figure) { return modelOf(stored.ValueOr(figure.first)) == model; });
+        TableRecord figure = alike != former.end() ? alike->second : own ? *own : figures.begin()->second;
+        figure.Set("Name", name);
+        (own ? *own : figures["of " + name]) = std::move(figure);
+    }
+}
+
+} // namespace
+
+void NoteRename(Renames& renames, const std::string& from, const std::string& to) {
+    for (auto& [stored, present] : renames)
+        if (present == from) return void(present = to);
+    renames.Add(from, to);
+}
+
+std::string StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
+    const TableMap stored = table.Load().value_or(TableMap{});
+    const Fates fates = FatesOf(stored, edited, renames);
+    Touched tables(table.path, edited);
+    Cascade(table, fates, tables);
+    if (table.name == "Item") GiveFigures(stored, edited, fates, tables);
+    table.Store(edited);
+    tables.StageOthers();
+    return FollowInEvents(table, fates);
+}
+
+std::string OnCityDelete(const Names& cities) {
+    Fates fates;
+    for (const std::string& city : cities) fates.Add(city, "");
+    Touched tables;
+    Cascade(EditedTable::Named("City"), fates, tables);
+    tables.StageOthers();
+    return FollowInEvents(EditedTable::Named("City"), fates);
+}

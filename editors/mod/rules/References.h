@@ -1,6 +1,19 @@
 #pragma once
-#include "editors/mod/rules/TableMap.h"
+#include "editors/mod/rules/EditedTables.h"
 #include "world/Pointers.h"
 
-// Stages what the edited era's other tables must forget when these cities are deleted. The caller saves the pack.
-void OnCityDelete(const Names& cities);
+// Tables name one another's records. What is stored through here leaves none of those names behind: they follow a
+// renamed record, and forget a deleted one. All of it is staged; the caller saves the pack.
+
+using Renames = OrderedMap<std::string, std::string>; // from the key in the stored table to the present one
+
+// Adds a step, which may go on from an earlier one.
+void NoteRename(Renames& renames, const std::string& from, const std::string& to);
+
+// Stores `edited` in the place of that table. A record that it no longer holds, and that was not renamed, is deleted.
+// Events follow a rename, but only their author can say what becomes of one whose hero is deleted: the answer is what
+// to tell him, or empty.
+std::string StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});
+
+// For cities of the edited era that have left its table already. Answers the same.
+std::string OnCityDelete(const Names& cities);

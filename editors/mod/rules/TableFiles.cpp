@@ -142,6 +142,15 @@ std::optional<TableMap> ModEditorHelper::LoadConfig(const std::string& path, con
     return table;
 }
 
+std::optional<TableMap> ModEditorHelper::LoadRows(const std::string& path) {
+    pugi::xml_document document;
+    if (!Parse(path, document)) return std::nullopt;
+    TableMap table;
+    for (pugi::xml_node element : document.document_element().children())
+        if (element.type() == pugi::node_element) table.Add(std::to_string(table.size()), ReadRecord(element));
+    return table;
+}
+
 void ModEditorHelper::StageConfig(const std::string& path, const TableMap& table) {
     StageText(path, ToXml(table));
 }

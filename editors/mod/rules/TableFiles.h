@@ -22,6 +22,8 @@ void StageText(const std::string& path, std::string_view text);
 
 // None when it is missing or malformed. Without a `key` each record's first field is its key.
 std::optional<TableMap> LoadConfig(const std::string& path, const std::string& key = {});
+// The same with each record's place as its key, so that none is lost.
+std::optional<TableMap> LoadRows(const std::string& path);
 void StageConfig(const std::string& path, const TableMap& table);
 
 // None also when it has no entries.

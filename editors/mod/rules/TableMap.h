@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrderedMap.h"
+#include "engine/Strings.h"
 
 #include <memory>
 #include <string>
@@ -16,4 +17,8 @@ inline std::string ListNameOf(const std::string& field) {
 }
 inline bool IsListItem(const std::string& field) {
     return field.find("_Item") != field.npos;
+}
+// 0 for a field that is missing or no number.
+inline int NumberIn(const TableRecord& record, const std::string& field) {
+    return ParseNumber<int>(record.ValueOr(field)).value_or(0);
 }

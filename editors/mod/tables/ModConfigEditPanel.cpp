@@ -1,3 +1,153 @@
 #include "editors/mod/tables/ModConfigEditPanel.h"
 
-void ModConfigEditPanel::Show(const EditedTable&) {}
+#include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "editors/mod/tables/Legend.h"
+#include "editors/mod/tables/ModConfigEditPropertyPanel.h"
+#include "engine/Untrusted.h"
+#include "engine/view/Field.h"
+#include "engine/view/Image.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/GamePublic.h"
+
+#include <fmt/format.h>
+
+COMPONENT(RecordRow)
+COMPONENT(ModConfigEditPanel)
+
+namespace {
+
+constexpr int RowStep = 40;
+
+std::string HeadingOf(const EditedTable& table) {
+    const Names& eras = GamePublic::Instance().TimesList;
+    const size_t era = EditedEra::Instance().TimesIndex - 1;
+    return table.IsOfEra() && era < eras.size() ? table.title + " · " + eras[era] : table.title;
+}
+
+} // namespace
+
+void ModConfigEditPanel::Show(const EditedTable& table) {
+    DestroyView();
+    if (const Ref<ModConfigEditPanel> panel = View::Show()) panel->Open(table);
+}
+
+void ModConfigEditPanel::Created() {
+    Untrusted::KeepOut(Owner());
+    BindClick(m_buttonOK, &ModConfigEditPanel::OnButtonOK);
+    BindClick(m_buttonCancel, &DestroyView);
+    BindBack(&ModConfigEditPanel::OnBack);
+    BindClick(m_buttonAdd, &ModConfigEditPanel::OnButtonAdd);
+    BindClick(m_buttonSearch, &ModConfigEditPanel::ShowFound);
+    m_inputSearch->OnChanged = {this, &ModConfigEditPanel::ShowFound};
+    m_list.OnSelected = {this, [this](int index) {
+                             if (index < std::ssize(m_found)) Edit((*m_data)[m_found[index]], m_found[index]);
+                         }};
+}
+
+void ModConfigEditPanel::Open(const EditedTable& table) {
+    m_table = table;
+    m_descriptions = DescriptionsOf(table.name);
+    std::optional<TableMap> stored = table.Load();
+    m_isLoaded = stored.has_value();
+    if (stored) *m_data = std::move(*stored);
+    m_title->SetText(HeadingOf(table));
+    ShowFound();
+}
+
+// Answers how many rows there are, with the one that adds.
+int ModConfigEditPanel::FindRows() {
+    const std::string& wanted = m_inputSearch->GetText();
+    m_found.clear();
+    for (const auto& [key, record] : *m_data)
+        if (wanted.empty() || TitleOf(m_descriptions, key, record).find(wanted) != std::string::npos)
+            m_found.push_back(key);
+    ShowStatus();
+    return int(m_found.size()) + (m_isLoaded && m_table.rights != EditedTable::EditOnly);
+}
+
+void ModConfigEditPanel::ShowFound() {
+    m_list.Show(m_itemRoot, m_itemExample, RowStep, FindRows(),
+                [this](RecordRow& row, int index) { ShowRow(row, index); });
+}
+
+void ModConfigEditPanel::ShowStatus() {
+    if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
+    std::string status = fmt::format("共 {} 项", m_data->size());
+    if (m_found.size() != m_data->size()) status += fmt::format("，找到 {} 项", m_found.size());
+    m_status->SetText(m_isChange ? status + "，<color=#AD3628>尚未保存</color>" : status);
+}
+
+void ModConfigEditPanel::ShowRow(RecordRow& row, int index) {
+    const bool isNew = index == std::ssize(m_found);
+    const std::string key = isNew ? NoValue : m_found[index];
+    const Outline outline = isNew ? Outline{key} : OutlineOf(m_descriptions, key, (*m_data)[key]);
+    row.Owner().Name = "Row_" + key;
+    row.m_title->SetText(outline.title);
+    row.m_details->SetText(outline.details);
+    row.m_picture->SetPicture(outline.picture);
+    row.m_picture->Owner().SetActive(outline.picture != nullptr);
+    row.m_add->SetActive(isNew);
+    row.m_delete->SetActive(!isNew && m_table.rights == EditedTable::CanAddAndDelete);
+    BindClick(row.m_buttonNew, &ModConfigEditPanel::OnButtonAdd);
+    BindClick(row.m_buttonDelete, [this, key] { OnButtonDelete(key); });
+}
+
+// `key` is empty for a new record.
+void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key) {
+    const std::string keyName = m_table.key.empty() && !record.empty() ? record.begin()->first : m_table.key;
+    TableRecord opened = record;
+    if (!record.empty()) opened.Set(keyName, key);
+    ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data,
+                                     {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }});
+}
+
+void ModConfigEditPanel::OnButtonAdd() {
+    if (m_table.rights == EditedTable::EditOnly) return MessageBox::Show("该配置不能新增项!");
+    if (m_isLoaded) Edit(m_data->empty() ? TableRecord{} : m_data->begin()->second, "");
+}
+
+void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::string& key) {
+    const bool isRenamed = !oldKey.empty() && key != oldKey;
+    m_isChange = !isRenamed || m_table.Load() != *m_data; // else the form has stored it all
+    if (!m_isChange)
+        m_renames.Clear();
+    else if (isRenamed)
+        NoteRename(m_renames, oldKey, key);
+
+    if (key != oldKey) m_inputSearch->SetTextSilently(""); // which might hide it
+    m_list.SetCount(FindRows());
+    if (oldKey.empty())
+        Utility::ScrollToBottom(m_itemRoot);
+    else if (isRenamed)
+        Utility::SetScrollToItem(m_itemRoot, int(std::ranges::find(m_found, key) - m_found.begin()), RowStep);
+}
+
+void ModConfigEditPanel::OnButtonDelete(const std::string& key) {
+    if (m_data->size() == 1) return MessageBox::Show("不能全部删除数据!");
+    m_data->Remove(key);
+    m_isChange = true;
+    m_list.SetCount(FindRows());
+}
+
+void ModConfigEditPanel::OnButtonOK() {
+    if (!m_isChange) return DestroyView();
+    std::string advice;
+    try {
+        advice = StoreWithReferences(m_table, *m_data, m_renames);
+    } catch (const std::exception& failure) { // the list stays, with all its changes
+        return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
+    }
+    const bool isInPack = !m_table.isLua;
+    DestroyView();
+    if (isInPack)
+        ModEditorHelper::SavePack([advice] { TellIfAny(advice); });
+    else
+        ModEditorHelper::ReloadTables();
+}
+
+void ModConfigEditPanel::OnBack() {
+    if (!m_isChange) return DestroyView();
+    MessageBox::Show("修改尚未保存，确定放弃吗?", {this, [] { DestroyView(); }}, {});
+}

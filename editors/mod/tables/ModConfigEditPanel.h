@@ -1,8 +1,54 @@
 #pragma once
-#include "editors/mod/rules/EditedTables.h"
+#include "editors/mod/rules/RecordForm.h"
+#include "editors/mod/rules/References.h"
+#include "ui/toolkit/RowList.h"
 #include "ui/toolkit/View.h"
 
-class ModConfigEditPanel {
+class Field;
+class Image;
+class Text;
+
+// Play scripts find the row of the record 白起 as "Row_白起".
+class RecordRow : public ListRow {
 public:
-    static void Show(const EditedTable& table);
+    Ref<Text> m_title, m_details;
+    Ref<Image> m_picture;
+    Ref<Object> m_delete, m_buttonDelete, m_add, m_buttonNew;
 };
+ELEMENTS(RecordRow, m_title, m_details, m_picture, m_delete, m_buttonDelete, m_add, m_buttonNew)
+
+// The records of one table. Nothing is written before OK, unless a king, city or general is renamed.
+class ModConfigEditPanel : public View<ModConfigEditPanel> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/ModEditor/ModConfigEditPanel";
+
+    static void Show(const EditedTable& table);
+
+    Ref<Text> m_title, m_status;
+    Ref<Field> m_inputSearch;
+    Ref<Object> m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd, m_itemRoot, m_itemExample;
+
+private:
+    void Created() override;
+    void Open(const EditedTable& table);
+    int FindRows();
+    void ShowFound();
+    void ShowStatus();
+    void ShowRow(RecordRow& row, int index);
+    void Edit(const TableRecord& record, const std::string& key);
+    void OnButtonAdd();
+    void OnPropertyEditOK(const std::string& oldKey, const std::string& key);
+    void OnButtonDelete(const std::string& key);
+    void OnButtonOK();
+    void OnBack();
+
+    EditedTable m_table;
+    FieldDescriptions m_descriptions;
+    TableMapPtr m_data = std::make_shared<TableMap>();
+    Renames m_renames; // that the other tables have yet to follow
+    bool m_isLoaded = false, m_isChange = false;
+    Names m_found; // the keys that the search has left
+    RowList<RecordRow> m_list;
+};
+ELEMENTS(ModConfigEditPanel, m_title, m_status, m_inputSearch, m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd,
+         m_itemRoot, m_itemExample)

@@ -1,4 +1,222 @@
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 
-void ModConfigEditPropertyPanel::Show(const std::string&, const std::string&, TableRecord, TableMapPtr,
-                                      Handler<std::string>) {}
+#include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/dialogs/ModAnimationConfigPanel.h"
+#include "editors/mod/dialogs/PictureSelectPanel.h"
+#include "editors/mod/dialogs/SetGeneralSkillPanel.h"
+#include "editors/mod/rules/References.h"
+#include "editors/mod/tables/EditKinds.h"
+#include "editors/mod/tables/Legend.h"
+#include "engine/Untrusted.h"
+#include "engine/view/Image.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "ui/toolkit/TextInputPanel.h"
+
+#include <fmt/format.h>
+
+COMPONENT(PropertyRow)
+COMPONENT(ModConfigEditPropertyPanel)
+
+namespace {
+
+constexpr int FirstRowY = -25, RowStep = 40;
+
+struct Renaming {
+    EditType type;
+    const char *table, *whenTaken;
+};
+constexpr Renaming Renamings[] = {{EditType::KingName, "King", "已存在君主名称: "},
+                                  {EditType::CityName, "City", "已存在城市名称: "},
+                                  {EditType::GeneralName, "General", "已存在武将名称: "}};
+
+// "level,id,level,id". What is no pair of numbers, or names no skill, is dropped.
+SetGeneralSkillPanel::Skills ParseSkills(const std::string& text, const TableMap& known) {
+    SetGeneralSkillPanel::Skills skills;
+    const Names pieces = Split(text, ',');
+    for (size_t i = 1; i < pieces.size(); i += 2) {
+        const auto level = ParseNumber<int>(pieces[i - 1]), id = ParseNumber<int>(pieces[i]);
+        if (!level || !id || !known.Contains(std::string(Trim(pieces[i])))) continue;
+        skills.levels.push_back(*level);
+        skills.ids.push_back(*id);
+    }
+    return skills;
+}
+
+std::string SkillText(const SetGeneralSkillPanel::Skills& skills) {
+    Names pairs;
+    for (size_t i = 0; i < skills.ids.size(); ++i)
+        pairs.push_back(fmt::format("{},{}", skills.levels[i], skills.ids[i]));
+    return Join(pairs, ",");
+}
+
+std::string TitleOf(const RecordForm& form) {
+    const EditedTable* table = EditedTable::Find(form.ConfigName());
+    if (!table) return form.ConfigName() == "NewKing" ? "新建君主" : "编辑属性";
+    if (form.OldKey().empty()) return "新增 · " + table->title;
+    return table->title + " · " + TitleOf(DescriptionsOf(table->name), form.OldKey(), form.Data);
+}
+
+} // namespace
+
+bool TellIfAny(const std::string& message) {
+    if (!message.empty()) MessageBox::Show(message);
+    return !message.empty();
+}
+
+void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::string& keyName, TableRecord record,
+                                      TableMapPtr table, Handler<std::string> onOK) {
+    DestroyView(); // with it end the answers of the dialogs that it has opened
+    const Ref<ModConfigEditPropertyPanel> panel = View::Show();
+    if (!panel) return;
+    panel->m_form = std::make_shared<RecordForm>(configName, keyName, std::move(record), std::move(table));
+    panel->m_onOKCallback = std::move(onOK);
+    panel->m_title->SetText(TitleOf(*panel->m_form));
+    Utility::ShowScrowView(panel->m_itemRoot, panel->m_itemExample, FirstRowY, RowStep, panel->m_form->Fields().size(),
+                           {&*panel, &ModConfigEditPropertyPanel::OnShowItem});
+}
+
+void ModConfigEditPropertyPanel::Created() {
+    Untrusted::KeepOut(Owner());
+    BindClick(m_buttonOK, &ModConfigEditPropertyPanel::OnButtonOK);
+    BindClick(m_buttonCancel, &DestroyView);
+    BindBack(&ModConfigEditPropertyPanel::OnBack);
+}
+
+void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
+    PropertyRow& row = *Ref(object->Get<PropertyRow>());
+    const std::string field = m_form->Fields()[index];
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    // A row that comes round for another field must not take the keys along.
+    if (std::exchange(object->Name, "Row_" + field) != "Row_" + field) row.m_input->Blur();
+
+    const std::string opponent = IsListItem(field) ? OpponentAt(description, m_form->PlaceOf(field)) : "";
+    row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
+    row.m_description->SetText(description.Description);
+    ShowValue(row, field);
+
+    row.m_input->OnChanged = {this, [this, field](const std::string& text) {
+                                  m_form->Data.Set(field, text);
+                                  m_isChange = true;
+                              }};
+    BindClick(row.m_buttonEdit, [this, field] { OnButtonEdit(field); });
+    BindClick(row.m_buttonClear, [this, field] { Set(field, ""); });
+    BindClick(row.m_buttonDescript,
+              [help = description.Description] { MessageBox::Show(help.empty() ? NoValue : help); });
+}
+
+void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& field) {
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    const EditKind* kind = EditKind::Of(description);
+    const std::string value = m_form->Data.ValueOr(field);
+    const bool isTyped = TypeOf(description) == EditType::None;
+    row.m_input->Owner().SetActive(isTyped);
+    row.m_input->SetTextSilently(value);
+    row.m_edit->SetActive(!isTyped);
+    row.m_chevron->SetActive(kind != nullptr);
+
+    const Legend legend = LegendOf(description, m_form->Data, field);
+    const std::string shown(Trim(value));
+    row.m_value->SetText(legend.text.empty() ? shown
+                                             : fmt::format("{}  <color=#8A7358>{}</color>", legend.text, shown));
+    row.m_value->Tint = kind ? Palette::Ink0 : Palette::Ink2;
+    row.m_picture->SetPicture(legend.picture);
+    row.m_picture->Owner().SetActive(legend.picture != nullptr);
+
+    row.m_buttonClear->SetActive(kind && !value.empty() && (kind->Has(EditKind::Clears) || m_form->IsSlot(field)));
+}
+
+void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    if (TypeOf(description) == EditType::NoEdit) return MessageBox::Show("不可编辑!");
+    const EditKind* kind = EditKind::Of(description);
+    if (!kind) return;
+
+    const std::string value = m_form->Data.ValueOr(field);
+    const Handler<std::string> take{this, [this, field](const std::string& text) { Take(field, text); }};
+    switch (kind->dialog) {
+    case EditKind::Names:
+    case EditKind::Pictures:
+    case EditKind::Folder: return Choose(*kind, field);
+    case EditKind::Typed: return TextInputPanel::Show(kind->title, value, take, false);
+    case EditKind::Number:
+        return TextInputPanel::Show(kind->title, value.empty() ? "0" : value, take, false, Field::Type::Integer);
+    case EditKind::Skills: return EditSkills(field);
+    case EditKind::Animation:
+        return ModAnimationConfigPanel::Show(m_form->Data.ValueOr("Directory"), value,
+                                             !Trim(description.Param1).empty(), take);
+    }
+}
+
+void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string& field) {
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    const Choices choices = kind.choices({*m_form, field});
+    Names shown;
+    for (const Choice& choice : choices) shown.push_back(choice.shown);
+    const Handler<std::string> onChosen{this, [this, &kind, field, choices](const std::string& chosen) {
+                                            if (const auto value = kind.ValueAfter({*m_form, field}, choices, chosen))
+                                                Take(field, *value);
+                                        }};
+    if (kind.dialog == EditKind::Names)
+        ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen);
+    else if (kind.dialog == EditKind::Folder)
+        PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description),
+                                 kind.type == EditType::GeneralFace);
+    else if (!choices.empty() || !TellIfAny(kind.title))
+        PictureSelectPanel::Show(shown, onChosen, {}, false);
+}
+
+void ModConfigEditPropertyPanel::EditSkills(const std::string& field) {
+    using Panel = SetGeneralSkillPanel;
+    const bool isMagic = TypeOf(m_form->DescriptionOf(field)) == EditType::GeneralSkill;
+    const TableMap known = EditedTable::Named(isMagic ? "Magic" : "Wise").Load().value_or(TableMap{});
+    Panel::Show(isMagic ? Panel::Kind::Magic : Panel::Kind::Wise, ParseSkills(m_form->Data.ValueOr(field), known),
+                {this, [this, field](const Panel::Skills& skills) { Set(field, SkillText(skills)); }});
+}
+
+// A dialog's answer.
+void ModConfigEditPropertyPanel::Take(const std::string& field, const std::string& value) {
+    const EditType type = TypeOf(m_form->DescriptionOf(field));
+    const auto renaming = std::ranges::find(Renamings, type, &Renaming::type);
+    if (renaming != std::end(Renamings) && field == m_form->KeyName())
+        return Rename(value, renaming->table, renaming->whenTaken);
+    if (type != EditType::Num || !TellIfAny(m_form->ObjectionToNumber(field, value))) Set(field, value);
+}
+
+void ModConfigEditPropertyPanel::Set(const std::string& field, const std::string& value) {
+    m_form->Data.Set(field, value);
+    m_isChange = true;
+    Utility::RefreshRows(m_itemRoot);
+}
+
+void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::string& tableName,
+                                        const std::string& whenTaken) {
+    RecordForm& form = *m_form;
+    if (name == form.Data.ValueOr(form.KeyName())) return;
+    if (TellIfAny(form.Table().Contains(name) ? whenTaken + name : form.ObjectionToName(name))) return;
+    Set(form.KeyName(), name);
+    if (form.OldKey().empty() || form.ConfigName() != tableName) return;
+
+    form.Commit();
+    const std::string advice =
+        StoreWithReferences(EditedTable::Named(tableName), form.Table(), {{form.OldKey(), name}});
+    Finish(name);
+    ModEditorHelper::SavePack([advice] { TellIfAny(advice); });
+}
+
+void ModConfigEditPropertyPanel::OnButtonOK() {
+    if (m_form && !TellIfAny(m_form->Objection())) Finish(m_form->Commit());
+}
+
+void ModConfigEditPropertyPanel::OnBack() {
+    if (!m_isChange) return DestroyView();
+    MessageBox::Show("放弃对这一项的修改吗?", {this, [] { DestroyView(); }}, {});
+}
+
+void ModConfigEditPropertyPanel::Finish(const std::string& key) {
+    const Handler<std::string> onOK = m_onOKCallback;
+    DestroyView();
+    onOK(key);
+}

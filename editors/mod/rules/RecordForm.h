@@ -1,0 +1,48 @@
+#pragma once
+#include "editors/mod/rules/EditType.h"
+#include "editors/mod/rules/EditedTables.h"
+#include "world/Pointers.h"
+
+using FieldDescriptions = OrderedMap<std::string, FieldDescription>; // by Property
+
+FieldDescriptions DescriptionsOf(const std::string& configName);
+
+// A record while it is edited: a copy, with a field for all that is described, and which of them are shown.
+// An objection is what the player is told; the empty one is none.
+class RecordForm {
+public:
+    // Without a `keyName` the first field that is shown is the key.
+    RecordForm(const std::string& configName, std::string keyName, TableRecord record, TableMapPtr table);
+
+    TableRecord Data;
+
+    const std::string& ConfigName() const { return m_configName; }
+    const std::string& KeyName() const { return m_keyName; }
+    const std::string& OldKey() const { return m_oldKey; } // empty for a record that is being added
+    TableMap& Table() const { return *m_table; }
+    const Names& Fields() const { return m_fields; }
+    const FieldDescription& DescriptionOf(const std::string& field) const;
+    // The items of a list are numbered.
+    std::string LabelOf(const std::string& field) const;
+    // Of a list that may grow and shrink: the game reads an XML file's list to its end.
+    bool IsSlot(const std::string& field) const;
+    // Among the items of its list, from 1.
+    int PlaceOf(const std::string& field) const;
+
+    std::string ObjectionToName(const std::string& name) const;
+    std::string ObjectionToNumber(const std::string& field, const std::string& text) const;
+    std::string Objection() const;
+    // Puts the record into the table, in the place of its old key. Answers the new one.
+    std::string Commit();
+
+private:
+    const EditedColumn* ColumnOf(const std::string& field) const;
+    void AddField(const std::string& property, const TableRecord& record);
+    std::string ObjectionToField(const std::string& field, const std::string& value) const;
+
+    std::string m_configName, m_keyName, m_oldKey;
+    const EditedTable* m_about; // none for a form that belongs to no table
+    TableMapPtr m_table;
+    FieldDescriptions m_descriptions;
+    Names m_fields;
+};

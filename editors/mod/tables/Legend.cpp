@@ -1,0 +1,163 @@
+#include "editors/mod/tables/Legend.h"
+
+#include "config/LuaDataManager.h"
+#include "config/Pictures.h"
+#include "editors/mod/tables/EditKinds.h"
+#include "world/GeneralNames.h"
+#include "world/ItemValue.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+using Tables = LuaDataManager;
+
+constexpr size_t MostDetails = 8; // more than a row has room for
+
+PicturePtr Sprite(const std::string& path) {
+    return path.empty() ? nullptr : Utility::GetSprite(path);
+}
+
+PicturePtr FirstFrame(const std::string& animation, const std::string& directory) {
+    const std::string key = GetAnimPath(animation, directory);
+    return key.empty() ? nullptr : Picture::Find(key);
+}
+
+template<class Row> Legend OfModel(const Table<Row>& models, const std::string& key) {
+    const auto row = models.Get(key);
+    return {.picture = row ? FirstFrame(row->Wait, row->Directory) : nullptr};
+}
+
+Legend OfItem(const std::string& name) {
+    const auto item = Tables::Item.Get(name);
+    return {.picture = item ? Sprite(item->Sprite) : nullptr};
+}
+
+Legend OfMagic(const std::string& id) {
+    const auto row = Tables::Magic.Get(id);
+    return row ? Legend{row->NAME, Sprite(row->Icon)} : Legend{};
+}
+
+Legend OfWise(const std::string& id) {
+    const auto row = Tables::Wise.Get(id);
+    return row ? Legend{row->NAME + Utility::GetWiseGrade(*row), Sprite(row->Icon)} : Legend{};
+}
+
+Legend OfSkills(const std::string& text, Legend (*ofSkill)(const std::string&)) {
+    const Names numbers = SplitTrimmed(text, ',');
+    Names skills;
+    for (size_t i = 1; i < numbers.size(); i += 2)
+        if (const std::string name = ofSkill(numbers[i]).text; !name.empty()) skills.push_back(name);
+    return {Join(skills, "、")};
+}
+
+// Of troop kinds or formations.
+template<class Row> Legend OfShortNames(const Table<Row>& table, const std::string& text) {
+    Names names;
+    for (const std::string& key : SplitTrimmed(text, ' '))
+        if (const auto row = table.Get(key)) names.push_back(row->Name);
+    return {Join(names, "、")};
+}
+
+template<class Row> Legend OfID(const Table<Row>& table, int id) {
+    for (const auto& [key, row] : table)
+        if (row->ID == id) return {row->Name, Sprite(row->Icon)};
+    return {};
+}
+
+Legend OfKey(const std::string& table, const std::string& key, int number) {
+    if (SameIgnoringCase(table, "Config/dm02/Item")) return OfItem(key);
+    if (SameIgnoringCase(table, "Config/dm02/Magic")) return OfMagic(key);
+    const bool isAnimation = SameIgnoringCase(table, "Config/Extend/MagicExtendAnimConfig");
+    const auto animation = isAnimation ? Tables::MagicExtendAnimConfig.Get(number) : nullptr;
+    return {animation ? animation->Name : ""};
+}
+
+} // namespace
+
+Legend LegendOf(const FieldDescription& description, const TableRecord& record, const std::string& field) {
+    const std::string value = record.ValueOr(field);
+    if (value.empty()) return {};
+    const int number = NumberIn(record, field);
+    switch (TypeOf(description)) {
+        using enum EditType;
+    case Config: return OfKey(description.Param1, value, number);
+    case Selection: return {MeaningOf(description, value)};
+    case KingFlag: return OfModel(Tables::ThingsFlags, value);
+    case GeneralType: return OfModel(Tables::ThingsGeneral, ModelOfGeneralType(number));
+    case ObjectModelID:
+        return record.ValueOr("TYPE") == ItemKind::Horse ? OfModel(Tables::ThingsHorse, value)
+                                                         : OfModel(Tables::ThingsWeapon, value);
+    case GeneralFace:
+    case AssaultCG:
+    case ObjectIcon: return {.picture = Sprite(value)};
+    case CityIcon: return {.picture = Sprite("Map/" + value)};
+    case Anination: return {.picture = FirstFrame(value, record.ValueOr("Directory"))};
+    case Weapon:
+    case Horse:
+    case Thing: return OfItem(value);
+    case BattleArray:
+    case UseBattleArray: return OfShortNames(Tables::Battle, value);
+    case Force:
+    case UseForce: return OfShortNames(Tables::Force, value);
+    case ObjectBattleID: return OfID(Tables::Battle, number);
+    case ObjectForceID: return OfID(Tables::Force, number);
+    case GeneralSkill: return OfSkills(value, OfMagic);
+    case GeneralWiseSkill: return OfSkills(value, OfWise);
+    case WiseName: return OfWise(value);
+    case MagicGroup: return OfMagic(value);
+    case ObjectMagicID:
+        return number > FirstMagicOfItems ? OfMagic(std::to_string(number - FirstMagicOfItems)) : OfWise(value);
+    case MagicExtendName: {
+        const auto attack = Tables::MagicExtend.Get(number);
+        return {attack ? attack->Name : ""};
+    }
+    default: return {};
+    }
+}
+
+std::string OpponentAt(const FieldDescription& description, int place) {
+    if (description.Config != description.Property) return "";
+    if (description.Config == "Battle" && place < 32) return OfID(Tables::Battle, 1 << (place - 1)).text;
+    if (description.Config == "Force")
+        for (const auto& [key, row] : Tables::Force)
+            if (row->Index == place) return row->Name;
+    return "";
+}
+
+namespace {
+
+// The free text that is described right after a key which tells little.
+std::string NameFieldOf(const FieldDescriptions& descriptions, const std::string& key) {
+    if (descriptions.size() < 2) return "";
+    const FieldDescription &first = descriptions.begin()->second, &second = std::next(descriptions.begin())->second;
+    const bool isCode = ParseNumber<int>(key) || TypeOf(first) == EditType::NoEdit;
+    return isCode && TypeOf(second) == EditType::None ? second.Property : "";
+}
+
+} // namespace
+
+std::string TitleOf(const FieldDescriptions& descriptions, const std::string& key, const TableRecord& record) {
+    const std::string name = record.ValueOr(NameFieldOf(descriptions, key));
+    return name.empty() ? key : key + " " + name;
+}
+
+Outline OutlineOf(const FieldDescriptions& descriptions, const std::string& key, const TableRecord& record) {
+    Outline outline{TitleOf(descriptions, key, record)};
+    Names details;
+    for (const auto& [property, description] : descriptions) {
+        const bool isInTitle = property == descriptions.begin()->first || property == NameFieldOf(descriptions, key);
+        Names values;
+        for (const auto& [field, value] : record) {
+            if (value.empty() || ListNameOf(field) != property) continue;
+            const Legend legend = LegendOf(description, record, field);
+            if (!outline.picture) outline.picture = legend.picture;
+            if (!legend.text.empty() || !legend.picture) values.push_back(legend.text.empty() ? value : legend.text);
+        }
+        if (isInTitle || values.empty() || TypeOf(description) == EditType::NoEdit) continue;
+        details.push_back(description.Name + " " + Join(values, "、"));
+        if (details.size() == MostDetails) break;
+    }
+    outline.details = Join(details, " · ");
+    return outline;
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "editors/mod/rules/RecordForm.h"
+#include "engine/draw/Picture.h"
+
+// What a field's stored text stands for, where it is a number or a code. Either may be missing.
+struct Legend {
+    std::string text;
+    PicturePtr picture;
+};
+Legend LegendOf(const FieldDescription& description, const TableRecord& record, const std::string& field);
+
+// For the edges of a troop kind or formation: over which one that item of the list holds, counted from 1.
+std::string OpponentAt(const FieldDescription& description, int place);
+
+// A record in a list. It goes by the order of the descriptions.
+struct Outline {
+    std::string title; // its key, and its name if the key is a number or a single character
+    std::string details;
+    PicturePtr picture;
+};
+std::string TitleOf(const FieldDescriptions& descriptions, const std::string& key, const TableRecord& record);
+Outline OutlineOf(const FieldDescriptions& descriptions, const std::string& key, const TableRecord& record);

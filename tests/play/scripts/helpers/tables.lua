@@ -1,0 +1,65 @@
+-- The record list and the form, by taps:   local tables = play.run("helpers/tables.lua")
+local workshop = play.run("workshop.lua")
+local tables = {}
+local LIST, FORM = "ModConfigEditPanel/", "ModConfigEditPropertyPanel/"
+
+-- Turns the wheel over the middle of the screen until that can be tapped.
+local function scroll_to(view, what)
+  workshop.reach(view .. "m_buttonOK")
+  local corner = play.place(view .. "m_buttonCancel")
+  play.hover_at(corner.x, 540)
+  for turn = 0, 40 do
+    if play.can_tap(what) then return what end
+    play.wheel(turn == 0 and 100 or -4)
+    play.wait(0.6)
+  end
+  error("there is no " .. what, 3)
+end
+
+-- In the list: a part of a record's row, which is searched for.
+function tables.row(key, part)
+  local what = LIST .. "Row_" .. key .. "/" .. part
+  workshop.reach(LIST .. "m_buttonOK")
+  if not play.can_tap(what) then workshop.fill(LIST .. "m_inputSearch", tostring(key)) end
+  return scroll_to(LIST, what)
+end
+
+function tables.open(key) play.tap(tables.row(key, "Name")) end
+function tables.delete(key) play.tap(tables.row(key, "ButtonDelete")) end
+function tables.add() workshop.tap(LIST .. "m_buttonAdd") end
+function tables.cancel() workshop.tap(LIST .. "m_buttonCancel") end
+
+function tables.save()
+  workshop.tap(LIST .. "m_buttonOK")
+  workshop.saved()
+end
+
+-- In the form: a part of a field's row, scrolled into view.
+function tables.field(field, part)
+  local row = FORM .. "Row_" .. field .. "/"
+  scroll_to(FORM, row .. "ButtonDescript")
+  return row .. part
+end
+
+-- Opens the field's chooser.
+function tables.edit(field) play.tap(tables.field(field, "ButtonEdit")) end
+-- What its button says.
+function tables.shown(field) return play.text(tables.field(field, "m_value")) end
+-- For a field of free text.
+function tables.write(field, text) workshop.fill(tables.field(field, "InputField"), text) end
+
+-- For a number, and for the name of a city or general.
+function tables.enter(field, text)
+  tables.edit(field)
+  workshop.enter(tostring(text))
+end
+
+function tables.choose(field, name)
+  tables.edit(field)
+  workshop.pick(name)
+end
+
+function tables.ok() workshop.tap(FORM .. "m_buttonOK") end
+function tables.drop() workshop.tap(FORM .. "m_buttonCancel") end
+
+return tables

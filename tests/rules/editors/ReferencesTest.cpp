@@ -1,0 +1,176 @@
+#include "editors/mod/rules/References.h"
+#include "config/LuaDataManager.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "tests/rules/Support.h"
+#include "tests/rules/config/Content.h"
+#include "world/GamePublic.h"
+
+using testing::IsEmpty;
+
+namespace {
+
+class References : public testing::Test {
+protected:
+    void SetUp() override { LoadRealTables(); }
+
+    // One list's life.
+    struct Edit {
+        const EditedTable& table;
+        TableMap rows = table.Load().value();
+        Renames renames;
+
+        Edit& Rename(const std::string& from, const std::string& to) {
+            rows[from].begin()->second = to;
+            EXPECT_TRUE(rows.Rename(from, to));
+            NoteRename(renames, from, to);
+            return *this;
+        }
+        Edit& Delete(const std::string& key) {
+            EXPECT_TRUE(rows.Remove(key)) << key;
+            return *this;
+        }
+        Edit& Set(const std::string& key, const std::string& field, const std::string& value) {
+            rows[key][field] = value;
+            return *this;
+        }
+        Edit& Copy(const std::string& from, const std::string& to) {
+            (rows[to] = EditedTable::Named(table.name).Load()->ValueOr(from)).begin()->second = to;
+            return *this;
+        }
+        // The game must have nothing to complain of, in any era, but the events that the author was told of.
+        // Ends in the first era.
+        std::string Save() {
+            const std::string advice = StoreWithReferences(table, rows, renames);
+            EXPECT_THAT(LuaDataManager::LoadConfigs(), IsEmpty());
+            for (int era : {2, 1}) EXPECT_TRUE(GamePublic::Instance().LoadTimesInfo(era).done);
+            for (const std::string& error : TakeErrors()) {
+                const Names pieces = Split(error, '"'); // HistoryEvents1.xml:592: event "name": ...
+                if (error.starts_with("HistoryEvents") && pieces.size() == 1) continue; // that there are more
+                EXPECT_TRUE(error.starts_with("HistoryEvents") && advice.find(pieces[1]) != advice.npos) << error;
+            }
+            return advice;
+        }
+    };
+    static Edit Open(const std::string& table) { return {EditedTable::Named(table)}; }
+
+    static const DataGeneral& Row(const std::string& general) { return LuaDataManager::General.At(general); }
+    static size_t RoadsAt(const std::string& city) {
+        return std::ranges::count_if(LuaDataManager::Path, [&](const auto& road) {
+            return road.second->Start == city || road.second->End == city;
+        });
+    }
+};
+
+TEST_F(References, ARenamedCityKeepsItsPeopleAndRoads) {
+    TableMap roads = ModEditorHelper::LoadRows(EditedEra::File("Path")).value();
+    roads["twin"] = roads["0"]; // the same points
+    roads["twin"]["Start"] = "咸阳";
+    ModEditorHelper::StageConfig(EditedEra::File("Path"), roads);
+    const auto otherEra = ModEditorHelper::LoadText("Config/dm02/Times2_General");
+    Open("City").Save();
+    const size_t roadsBefore = RoadsAt("咸阳");
+
+    EXPECT_EQ(Open("City").Rename("咸阳", "长安").Save(), "");
+    EXPECT_EQ(RoadsAt("长安"), roadsBefore);
+    EXPECT_EQ(LuaDataManager::Path.size(), roads.size());
+    EXPECT_EQ(General("宣太后").City(), "长安");
+    EXPECT_EQ(General("宣太后").Pos.back(), "长安");
+    EXPECT_EQ(ModEditorHelper::LoadText("Config/dm02/Times2_General"), otherEra);
+}
+
+TEST_F(References, ARenamedGeneralKeepsThronePostsKinAndEvents) {
+    Edit generals = Open("General");
+    generals.Set("白起", "LoyalKing", "秦昭襄王").Rename("秦昭襄王", "嬴稷").Rename("宣太后", "芈八子");
+    EXPECT_EQ(generals.Save(), "");
+    EXPECT_EQ(City("咸阳").King(), "嬴稷");
+    EXPECT_EQ(LuaDataManager::City.At("咸阳").MAJOR, "嬴稷");
+    EXPECT_EQ(Row("嬴稷").BLOOD, "芈八子");
+    EXPECT_EQ(Row("白起").LoyalKing, "嬴稷");
+}
+
+TEST_F(References, AKingFromAnotherForceMovesIntoHisOwn) {
+    Open("King").Rename("秦昭襄王", "昭常").Save(); // who governs 郯 for 楚
+    EXPECT_EQ(General("昭常").City(), "咸阳");
+    EXPECT_EQ(General("秦昭襄王").King(), "昭常");
+    EXPECT_EQ(LuaDataManager::City.At("郯").MAJOR, "");
+}
+
+TEST_F(References, AForceEndsWithItsKingOrItsRuler) {
+    Open("King").Delete("楚怀王").Save();
+    Open("General").Delete("秦昭襄王").Delete("宣太后").Save();
+    for (const char* name : {"咸阳", "郯"}) {
+        const DataCity& city = LuaDataManager::City.At(name);
+        EXPECT_EQ(city.KING + city.MAJOR + city.WISE, "");
+    }
+    EXPECT_FALSE(LuaDataManager::King.Contains("秦昭襄王"));
+    EXPECT_EQ(Row("白起").Status, "野");
+    EXPECT_EQ(Row("楚怀王").Status, "野");
+}
+
+TEST_F(References, ADeletedCityFreesItsPeopleAndItsRulerMovesOn) {
+    EXPECT_THAT(Open("City").Delete("咸阳").Save(), testing::EndsWith("\n伊阙大捷"));
+    EXPECT_EQ(Row("宣太后").CITY, "");
+    EXPECT_EQ(Row("宣太后").Status, "野");
+    EXPECT_EQ(RoadsAt("咸阳"), 0);
+    EXPECT_EQ(General("秦昭襄王").City(), "雍");
+}
+
+TEST_F(References, AForceEndsWithItsLastCity) {
+    Open("City").Save();
+    Edit cities = Open("City");
+    for (const std::string& city : King("卫嗣君").Citys) cities.Delete(city);
+    cities.Save();
+    EXPECT_FALSE(LuaDataManager::King.Contains("卫嗣君"));
+}
+
+TEST_F(References, AllOfficersMayBeDeleted) {
+    Edit generals = Open("General");
+    const TableMap kings = EditedTable::Named("King").Load().value();
+    for (const std::string& name : generals.rows.Keys())
+        if (!kings.Contains(name)) generals.Delete(name);
+    generals.Save();
+}
+
+TEST_F(References, ANameThatIsUsedAgain) {
+    Open("General").Delete("宣太后").Copy("宣太后", "宣太后").Save();
+    EXPECT_EQ(Row("秦昭襄王").BLOOD, "宣太后");
+
+    Open("General").Delete("宣太后").Rename("樗里疾", "宣太后").Save();
+    EXPECT_EQ(Row("秦昭襄王").BLOOD, "");
+    EXPECT_EQ(LuaDataManager::City.At("咸阳").WISE, "宣太后");
+}
+
+TEST_F(References, ItemsAreFollowedThroughAllErasAndTables) {
+    const int price = LuaDataManager::ItemPrice.At("青铜剑").Price;
+    Open("Item").Rename("青铜剑", "甲").Rename("甲", "乙").Delete("秦骝").Delete("虎符").Delete("太阿").Save();
+    EXPECT_EQ(Row("秦昭襄王").Weapon, "乙");
+    EXPECT_EQ(Row("秦昭襄王").Horse, "");
+    EXPECT_EQ(LuaDataManager::ItemPrice.At("乙").Price, price);
+    EXPECT_FALSE(LuaDataManager::ObjectMagicExtend.Contains("太阿"));
+}
+
+TEST_F(References, AWeaponOrHorseLooksLikeItsModel) {
+    const std::string fan = LuaDataManager::Item.At("鬼谷羽扇").WeaponObject;
+    Open("Item").Copy("鬼谷羽扇", "新扇").Set("柳叶剑", "WeaponObject", fan).Copy("秦骝", "新马").Save();
+    for (const char* name : {"新扇", "柳叶剑"})
+        EXPECT_EQ(LuaDataManager::WeaponSpine.At(name).Path, "Figures/weapons/fan");
+    EXPECT_EQ(LuaDataManager::WeaponSpine.At("青铜剑").Path, "Figures/weapons/sabre");
+    EXPECT_TRUE(LuaDataManager::HorseSpine.Contains("新马"));
+}
+
+TEST_F(References, FlagsAndBodies) {
+    Open("Things_Flags").Rename("1", "77").Save();
+    EXPECT_EQ(King("秦昭襄王").FlagNum, 77);
+    Open("GeneralType").Delete("9").Save();
+}
+
+TEST_F(References, ATableThatCannotBeReadStaysAsItIs) {
+    ModEditorHelper::StageText(EditedEra::File("General"), "<root><RECORD");
+    Edit cities = Open("City");
+    StoreWithReferences(cities.table, cities.Delete("咸阳").rows);
+    EXPECT_EQ(ModEditorHelper::LoadText(EditedEra::File("General")), "<root><RECORD");
+    EXPECT_FALSE(EditedTable::Named("City").Load()->Contains("咸阳"));
+    TakeErrors();
+}
+
+} // namespace
