@@ -1,3 +1,58 @@
 #include "events/editor/HistoricalEventsUIControl.h"
 
-void HistoricalEventsUIControl::Show(Host) {}
+#include "config/Labels.h"
+#include "engine/Untrusted.h"
+#include "events/editor/HistoricalEventsConditionsUIControl.h"
+#include "events/editor/HistoricalEventsEditorUIControl.h"
+#include "events/editor/HistoricalEventsListUIControl.h"
+
+COMPONENT(HistoricalEventsUIControl)
+
+void HistoricalEventsUIControl::Show(Host host) {
+    DestroyView();
+    const Ref<HistoricalEventsUIControl> window = View::Show();
+    if (!window) return;
+    window->m_host = std::move(host);
+    window->m_uiList->OnMoveEnter();
+}
+
+// The back key has this one way in, so a page always hears of it before anything of its own closes.
+void HistoricalEventsUIControl::Created() {
+    Untrusted::KeepOut(Owner());
+    Utility::SetImage(m_BG, "MENU/TITLEBG2");
+    m_page = m_shownPage = m_uiList;
+    BindClose(m_buttonClose, [this] { m_page->OnBack(); });
+}
+
+void HistoricalEventsUIControl::OnChangeToList() {
+    ChangeTo(m_uiList);
+}
+
+void HistoricalEventsUIControl::OnChangeToEditor() {
+    ChangeTo(m_uiEditor);
+}
+
+void HistoricalEventsUIControl::OnChangeToCondition() {
+    ChangeTo(m_uiCondition);
+}
+
+void HistoricalEventsUIControl::ChangeTo(Ref<HistoricalEventsPage> page) {
+    m_page = page;
+    if (m_swap) return;
+    m_shownPage->OnMoveExit();
+    m_swap = TimerManager::Instance().WaitForSeconds(Closing::SlideOutSeconds,
+                                                     {this, &HistoricalEventsUIControl::SwapPages});
+}
+
+void HistoricalEventsUIControl::SwapPages() {
+    m_swap = nullptr;
+    if (Closing::Covers(Owner())) return;
+    m_shownPage->Owner().SetActive(false);
+    m_shownPage = m_page;
+    m_page->OnMoveEnter();
+}
+
+void HistoricalEventsUIControl::UnInitialize() {
+    m_shownPage->OnMoveExit();
+    CloseAfter(Closing::SlideOutSeconds, m_host.onClose);
+}

@@ -1,8 +1,17 @@
 #pragma once
+#include "core/TimerManager.h"
 #include "ui/toolkit/View.h"
 
-class HistoricalEventsUIControl {
+class HistoricalEventsPage;
+class HistoricalEventsListUIControl;
+class HistoricalEventsEditorUIControl;
+class HistoricalEventsConditionsUIControl;
+
+// The event editor: the list of events, one event, or one of its entries. Scripts can neither read nor work it.
+class HistoricalEventsUIControl : public View<HistoricalEventsUIControl> {
 public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/HistoricalEvents";
+
     // The editor that has opened this one.
     struct Host {
         bool editsSystemEvents = false; // else those can only be viewed
@@ -10,6 +19,27 @@ public:
         Callback onClose;
     };
 
-    // Edits the events of the current world in place.
+    // Edits the events of the current world in place. Closing does not save.
     static void Show(Host host);
+
+    const Host& GetHost() const { return m_host; }
+    void OnChangeToList();
+    void OnChangeToEditor();
+    void OnChangeToCondition();
+    void UnInitialize();
+
+    Ref<HistoricalEventsListUIControl> m_uiList;
+    Ref<HistoricalEventsEditorUIControl> m_uiEditor;
+    Ref<HistoricalEventsConditionsUIControl> m_uiCondition;
+    Ref<Object> m_buttonClose, m_BG;
+
+private:
+    void Created() override;
+    void ChangeTo(Ref<HistoricalEventsPage> page);
+    void SwapPages();
+
+    Host m_host;
+    Ref<HistoricalEventsPage> m_page, m_shownPage; // they differ while the shown one slides out
+    TimerManager::TimerPtr m_swap;
 };
+ELEMENTS(HistoricalEventsUIControl, m_uiList, m_uiEditor, m_uiCondition, m_buttonClose, m_BG)

@@ -12,21 +12,27 @@ template<class... Records> void MakeRecord(ConditionType type, std::variant<std:
     ((type == Records::Kind.type ? void(record = Records()) : void()), ...);
 }
 
-template<class Record> std::string CellText(const Record& record, std::string_view cell) {
+struct Marks {
+    std::string before, after;
+};
+
+template<class Record> std::string CellText(const Record& record, std::string_view cell, const Marks& marks) {
     std::string text;
-    ForEachDataMember<Record>([&](const char* name, auto member) {
-        if (cell == name) text = (record.*member).ToString();
+    ForEachDataMember<Record>([&]<class Cell>(const char* name, Cell Record::*member) {
+        if (cell != name) return;
+        text = (record.*member).ToString();
+        if ((record.*member).Type != decltype(Cell::Type)::None) text = marks.before + text + marks.after;
     });
     return text;
 }
 
 // In one pass, so that braces in a line of dialogue stay as they are.
-template<class Record> std::string RecordText(const Record& record) {
+template<class Record> std::string RecordText(const Record& record, const Marks& marks) {
     std::string text;
     std::string_view rest = Record::Kind.text;
     for (size_t open; (open = rest.find('{')) != rest.npos;) {
         const size_t close = rest.find('}');
-        text.append(rest.substr(0, open)).append(CellText(record, rest.substr(open + 1, close - open - 1)));
+        text.append(rest.substr(0, open)).append(CellText(record, rest.substr(open + 1, close - open - 1), marks));
         rest.remove_prefix(close + 1);
     }
     return text.append(rest);
@@ -67,9 +73,9 @@ ConditionData::ConditionData(ConditionType type) : Type(type) {
     MakeRecord(type, Record);
 }
 
-std::string ConditionData::ToString() const {
+std::string ConditionData::ToString(const std::string& before, const std::string& after) const {
     std::string text;
-    VisitRecord(*this, [&](const auto& record) { text = RecordText(record); });
+    VisitRecord(*this, [&](const auto& record) { text = RecordText(record, {before, after}); });
     return text;
 }
 

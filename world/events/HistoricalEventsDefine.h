@@ -258,7 +258,8 @@ struct ConditionData {
 
     // None when it is of another kind.
     template<class T> const T* Get() const { return std::get_if<T>(&Record); }
-    std::string ToString() const;
+    // The value of each cell that is not None stands between the two marks.
+    std::string ToString(const std::string& before = {}, const std::string& after = {}) const;
 };
 
 // Calls f(record) if the entry has one.

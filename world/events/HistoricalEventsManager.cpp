@@ -18,11 +18,20 @@ bool HistoricalEventsManager::IsReserved(const std::string& general) const {
     return std::ranges::count(m_listGeneralStatus, general) > 0;
 }
 
+void HistoricalEventsManager::ReserveGeneralsOf(const Data& event) {
+    if (event.IsHappen && !event.IsRepeat) return;
+    for (const ConditionData& entry : event.ListCondition)
+        if (const auto* joining = entry.Get<GeneralStatusData>(); joining && !joining->Name.Value.empty())
+            m_listGeneralStatus.push_back(joining->Name.Value);
+}
+
+void HistoricalEventsManager::ReserveGenerals() {
+    m_listGeneralStatus.clear();
+    for (const EventPtr& event : m_listEvent) ReserveGeneralsOf(*event);
+}
+
 void HistoricalEventsManager::Add(Data event) {
-    if (!event.IsHappen || event.IsRepeat)
-        for (const ConditionData& entry : event.ListCondition)
-            if (const auto* joining = entry.Get<GeneralStatusData>(); joining && !joining->Name.Value.empty())
-                m_listGeneralStatus.push_back(joining->Name.Value);
+    ReserveGeneralsOf(event);
     m_listEvent.push_back(std::make_shared<Data>(std::move(event)));
 }
 

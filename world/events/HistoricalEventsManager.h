@@ -18,6 +18,8 @@ public:
     // Generals whom an event is still to bring in, once for each such entry: nobody finds them before.
     Names m_listGeneralStatus;
     bool IsReserved(const std::string& general) const;
+    // Makes that list anew, after events were edited.
+    void ReserveGenerals();
 
     // The campaign sets these just before a check. The first condition that looks at one takes it.
     bool IsGameFinish = false, IsGameOver = false;
@@ -49,6 +51,7 @@ public:
 
 private:
     void Add(HistoricalEventsDefine::Data event);
+    void ReserveGeneralsOf(const HistoricalEventsDefine::Data& event);
 
     std::vector<EventPtr> m_happenedSinceCheck;
 };

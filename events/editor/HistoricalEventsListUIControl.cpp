@@ -1,0 +1,145 @@
+#include "events/editor/HistoricalEventsListUIControl.h"
+
+#include "config/Labels.h"
+#include "engine/view/Field.h"
+#include "engine/view/Text.h"
+#include "events/editor/HistoricalEventsEditorUIControl.h"
+#include "events/editor/HistoricalEventsUIControl.h"
+#include "events/editor/rules/EventEditing.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/events/HistoricalEventsManager.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <pugixml.hpp>
+#include <sstream>
+
+using namespace HistoricalEventsDefine;
+
+COMPONENT(HistoricalEventsListUIControl)
+
+namespace {
+
+constexpr int RowStep = 105;
+
+const std::vector<EventPtr>& Events() {
+    return HistoricalEventsManager::Instance().m_listEvent;
+}
+
+// As a save would write them.
+std::string EventsText() {
+    pugi::xml_document document;
+    HistoricalEventsManager::Instance().SaveEvents(document);
+    std::ostringstream text;
+    document.print(text, "", pugi::format_raw);
+    return text.str();
+}
+
+// "条件 2 · 结果 3 · 可重复"
+std::string Summary(const Data& event) {
+    const auto conditions =
+        std::ranges::count_if(event.ListCondition, HistoricalEventsManager::IsCondition, &ConditionData::Type);
+    return fmt::format("{} · 结果 {}{}",
+                       conditions > 0 ? fmt::format("条件 {}", conditions) : "没有条件，只能接在单挑之后",
+                       std::ssize(event.ListCondition) - conditions, event.IsRepeat ? " · 可重复" : "");
+}
+
+} // namespace
+
+void HistoricalEventsListUIControl::Created() {
+    Slides(m_title, Above);
+    Slides(m_frame, Left);
+    Slides(m_buttonRoot, Below);
+    BindClick(m_buttonEditor, [this] {
+        m_inputSearch->SetTextSilently("");
+        ChangeEditor(std::make_shared<Data>());
+    });
+    BindClick(m_buttonSave, [this] { OnButtonSave(); });
+    m_inputSearch->OnChanged = {this, [this] {
+                                    ShowEventList();
+                                    Utility::ScrollToTop(m_listRoot);
+                                }};
+    m_list.OnSelected = {this, [this](int index) { ChangeEditor(m_found[index]); }};
+    m_list.Show(m_listRoot, m_eventItemExample, RowStep, 0,
+                [this](ListRow& row, int index) { ShowEvent(row.Owner(), m_found[index]); });
+    m_savedText = EventsText();
+}
+
+void HistoricalEventsListUIControl::OnBack() {
+    m_window->UnInitialize();
+}
+
+void HistoricalEventsListUIControl::ShowView() {
+    m_buttonRoot->SetActive(bool(m_window->GetHost().save));
+    ShowEventList();
+    ShowUnsaved();
+    if (const auto last = std::ranges::find(m_found, m_lastOpened); last != m_found.end())
+        Utility::SetScrollToItem(m_listRoot, last - m_found.begin(), RowStep);
+}
+
+void HistoricalEventsListUIControl::ShowEventList() {
+    const std::string_view wanted = Trim(m_inputSearch->GetText());
+    m_found = Events();
+    std::erase_if(m_found, [&](const EventPtr& event) {
+        return event->Name.find(wanted) == wanted.npos && event->Descript.find(wanted) == wanted.npos;
+    });
+    m_list.SetCount(m_found.size());
+    m_textCount->SetText(
+        fmt::format("共 {} 个事件。每年内政开始、势力灭亡和战局结束时，从上到下检查。", Events().size()));
+    m_textEmpty->SetText(Events().empty() ? "还没有事件。点“新建事件”，写下第一件。" : "没有这样的事件");
+    m_textEmpty->Owner().SetActive(m_found.empty());
+}
+
+void HistoricalEventsListUIControl::ShowUnsaved() {
+    m_unsaved->SetActive(EventsText() != m_savedText);
+}
+
+void HistoricalEventsListUIControl::ShowEvent(Object& row, const EventPtr& event) {
+    const std::string name = event->Name.empty() ? "(无标题)" : event->Name;
+    Utility::SetText(row.Child("LabelName"),
+                     name + (EventEditing::IsFinished(*event) ? " <color=red>(已完成)</color>" : ""));
+    Utility::SetText(row.Child("LabelDescript"), event->Descript);
+    Utility::SetText(row.Child("LabelSummary"), Summary(*event));
+
+    const auto offer = [&](const std::string& button, bool isOffered, auto call) {
+        const Ref<Object> object = row.Child("ButtonBG/" + button);
+        object->SetActive(isOffered);
+        BindClick(object, call);
+    };
+    const bool isEditable = IsEditable(*event);
+    offer("ButtonEdit", isEditable, [this, event] { ChangeEditor(event); });
+    offer("ButtonView", !isEditable, [this, event] { ChangeEditor(event); });
+    offer("ButtonDelete", isEditable, [this, event] { OnButtonListItemDelete(event); });
+}
+
+bool HistoricalEventsListUIControl::IsEditable(const Data& event) const {
+    const HistoricalEventsUIControl::Host& host = m_window->GetHost();
+    return host.save && (host.editsSystemEvents || !(event.IsSystem || EventEditing::IsFinished(event)));
+}
+
+void HistoricalEventsListUIControl::ChangeEditor(EventPtr event) {
+    m_lastOpened = event;
+    m_window->m_uiEditor->SetEvent(event, IsEditable(*event));
+    m_window->OnChangeToEditor();
+}
+
+void HistoricalEventsListUIControl::OnButtonListItemDelete(EventPtr event) {
+    const Names users = EventEditing::UsersOf(event);
+    const auto onOK = [this, event] {
+        EventEditing::Delete(event);
+        ShowEventList();
+        ShowUnsaved();
+    };
+    MessageBox::Show("确定要删除吗?" + (users.empty() ? "" : "\n这些事件还用到它：" + Join(users, "、")), {this, onOK},
+                     {});
+}
+
+// The window may have closed by the time that the save ends.
+void HistoricalEventsListUIControl::OnButtonSave() {
+    m_window->GetHost().save([page = Ref(this), saved = EventsText()] {
+        MessageBox::Show("保存成功!");
+        if (!page) return;
+        page->m_savedText = saved;
+        page->ShowUnsaved();
+    });
+}

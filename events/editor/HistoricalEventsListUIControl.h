@@ -1,0 +1,36 @@
+#pragma once
+#include "events/editor/HistoricalEventsPage.h"
+#include "ui/toolkit/RowList.h"
+#include "world/events/HistoricalEventsDefine.h"
+
+class Field;
+class Text;
+
+// The event editor's first page: all events, in the order in which they are tested.
+class HistoricalEventsListUIControl : public HistoricalEventsPage {
+public:
+    void OnBack() override;
+
+    Ref<Object> m_title, m_frame, m_buttonRoot, m_listRoot, m_eventItemExample, m_buttonEditor, m_buttonSave;
+    Ref<Field> m_inputSearch;
+    Ref<Text> m_textCount, m_textEmpty;
+    Ref<Object> m_unsaved;
+
+private:
+    void Created() override;
+    void ShowView() override;
+    void ShowEventList();
+    void ShowUnsaved();
+    void ShowEvent(Object& row, const EventPtr& event);
+    bool IsEditable(const HistoricalEventsDefine::Data& event) const;
+    void ChangeEditor(EventPtr event);
+    void OnButtonListItemDelete(EventPtr event);
+    void OnButtonSave();
+
+    RowList<ListRow> m_list;
+    std::vector<EventPtr> m_found; // those that the search has left
+    EventPtr m_lastOpened;
+    std::string m_savedText; // the events as they were at the opening or the last save
+};
+ELEMENTS(HistoricalEventsListUIControl, m_window, m_title, m_frame, m_buttonRoot, m_listRoot, m_eventItemExample,
+         m_buttonEditor, m_buttonSave, m_inputSearch, m_textCount, m_textEmpty, m_unsaved)

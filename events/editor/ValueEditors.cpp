@@ -1,0 +1,140 @@
+#include "events/editor/ValueEditors.h"
+
+#include "config/Labels.h"
+#include "engine/view/Field.h"
+#include "engine/view/Text.h"
+#include "engine/view/Toggle.h"
+#include "ui/toolkit/MessageBox.h"
+
+#include <algorithm>
+
+using namespace HistoricalEventsDefine;
+
+COMPONENT(HECommonNameEditor)
+COMPONENT(HECommonNumEditor)
+COMPONENT(HECommonBoolEditor)
+COMPONENT(HECommonTextEditor)
+
+namespace {
+
+constexpr int NameRowStep = 56;
+
+using Toggles = std::vector<Ref<Toggle>>;
+
+// One toggle for each type of the cell, of which the player switches one on.
+template<class Cell> void LetChooseType(Cell& cell, const Toggles& toggles) {
+    using Type = decltype(cell.Type);
+    for (int i = 0; i < std::ssize(toggles); ++i) {
+        toggles[i]->SetOnSilently(cell.Type == Type(i));
+        toggles[i]->OnChanged = [&cell, i](bool on) {
+            if (on) cell.Type = Type(i);
+        };
+    }
+}
+
+bool IsNoneOn(const Toggles& toggles) {
+    return std::ranges::none_of(toggles, [](Ref<Toggle> toggle) { return toggle->IsOn(); });
+}
+
+} // namespace
+
+void ValueEditor::Open(const std::string& title, Callback onDone) {
+    m_onDone = std::move(onDone);
+    m_textTitle->SetText(title);
+    Owner().SetActive(true);
+    if (m_inputValue) m_inputValue->Focus();
+}
+
+void HECommonNameEditor::Created() {
+    m_inputValue->OnChanged = {this, [this](const std::string& text) { Search(Trim(text)); }};
+    m_inputValue->OnSubmit = {this, [this] {
+                                  if (m_found.size() == 2) OnButtonName(1);
+                              }};
+    m_list.OnSelected = {this, &HECommonNameEditor::OnButtonName};
+}
+
+void HECommonNameEditor::SetName(NameData& cell, const Choices& choices, const ConditionData& entry) {
+    m_data = &cell;
+    m_choices = &choices;
+    m_orgList = choices.For(entry);
+    m_inputValue->SetTextSilently("");
+    Search("");
+}
+
+void HECommonNameEditor::Search(std::string_view wanted) {
+    m_found = {""};
+    for (const std::string& name : m_orgList)
+        if (name.find(wanted) != name.npos) m_found.push_back(name);
+    m_list.Show(m_listRoot, m_itemExample, NameRowStep, m_found.size(),
+                [this](ListRow& row, int index) { OnShowOneName(row, index); });
+}
+
+void HECommonNameEditor::OnShowOneName(ListRow& row, int index) {
+    const std::string& name = m_found[index];
+    const auto extra = [&](auto describe) { return describe && index > 0 ? describe(name) : ""; };
+    const Object& object = row.Owner();
+    row.m_select->SetActive(name == m_data->Particular());
+    Utility::SetText(object.Child("Name"), index > 0 ? name : "无");
+    Utility::SetText(object.Child("Remark"), extra(m_choices->remark));
+    object.Child("Picture")->SetActive(false);
+    Utility::SetImage(object.Child("Picture"), extra(m_choices->picture));
+}
+
+void HECommonNameEditor::OnButtonName(int index) {
+    *m_data = {index > 0 ? DataNameType::Particular : DataNameType::None, m_found[index]};
+    m_onDone();
+}
+
+void HECommonNumEditor::Created() {
+    m_inputValue->OnChanged = {this, &HECommonNumEditor::OnInputValueChange};
+    m_inputValue->OnSubmit = {this, &HECommonNumEditor::OnButtonOK};
+    BindClick(m_buttonOK, [this] { OnButtonOK(); });
+}
+
+void HECommonNumEditor::SetNum(NumData& cell) {
+    m_data = &cell;
+    m_inputValue->SetTextSilently(std::to_string(cell.Value));
+    m_noNumber->SetActive(false);
+    LetChooseType(cell, m_toggles);
+}
+
+// Who types a number means it to count.
+void HECommonNumEditor::OnInputValueChange(const std::string& text) {
+    const auto number = ParseNumber<int>(text);
+    m_data->Value = number.value_or(0);
+    m_noNumber->SetActive(!number && !text.empty() && text != "-");
+    if (m_data->Type == DataNumType::None) m_toggles[int(DataNumType::Equal)]->SetOn(true);
+}
+
+void HECommonNumEditor::OnButtonOK() {
+    if (IsNoneOn(m_toggles)) m_data->Type = DataNumType::None;
+    m_onDone();
+}
+
+void HECommonBoolEditor::Created() {
+    BindClick(m_buttonOK, [this] {
+        if (IsNoneOn(m_toggles)) m_data->Type = DataBoolType::None;
+        m_onDone();
+    });
+}
+
+void HECommonBoolEditor::SetBool(BoolData& cell) {
+    m_data = &cell;
+    LetChooseType(cell, m_toggles);
+}
+
+void HECommonTextEditor::Created() {
+    m_inputValue->OnChanged = {this, [this](const std::string& text) { *m_data = {m_data->Type, text}; }};
+    BindClick(m_buttonOK, [this] { OnButtonOK(); });
+}
+
+void HECommonTextEditor::SetText(NameData& cell) {
+    m_data = &cell;
+    m_inputValue->SetTextSilently(cell.Value);
+}
+
+void HECommonTextEditor::OnButtonOK() {
+    if (m_data->Value.empty()) return MessageBox::Show("输入不能为空!");
+    m_data->Type = DataNameType::Particular;
+    m_onDone();
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "core/Outcome.h"
+#include "world/Pointers.h"
+#include "world/events/HistoricalEventsDefine.h"
+
+#include <span>
+
+// What the editor adds to the description of each kind of entry: its words, the names it offers, and what it needs.
+namespace HistoricalEventsDefine {
+
+// The names that a cell may hold.
+struct Choices {
+    Names (*names)(const ConditionData& entry);
+    // Shown beside a name, where they are given.
+    std::string (*remark)(const std::string& name) = nullptr;
+    std::string (*picture)(const std::string& name) = nullptr;
+
+    // As they are offered: the player's force first, then by their spelling.
+    Names For(const ConditionData& entry) const;
+};
+
+struct FormField {
+    const char* caption;
+    const Choices* choices = nullptr; // a name cell without them holds a free text
+    bool isRequired = false;
+};
+
+struct EntryForm {
+    ConditionType type;
+    const char *title, *icon;
+    const char* summary;           // in the list of kinds
+    const char* help;              // on its panel
+    const char* complaint;         // of a required cell that is empty
+    std::vector<FormField> fields; // one for each described cell; none for a kind that is added without a panel
+};
+
+// Conditions and results, in the order in which they are offered.
+std::span<const EntryForm> EntryForms();
+// None for a type that is no kind of entry.
+const EntryForm* FormOf(ConditionType type);
+
+// A field of a form, with the cell that it stands for in one entry.
+struct FormCell {
+    const char* name;
+    const FormField* field;
+    std::variant<NameData*, NumData*, BoolData*> cell;
+
+    bool IsSet() const;
+    std::string ToString() const;
+};
+std::vector<FormCell> CellsOf(ConditionData& entry);
+
+ConditionData NewEntry(ConditionType type);
+Outcome CheckEntry(ConditionData entry);
+// The cells that name an event.
+std::vector<NameData*> EventsNamedBy(ConditionData& entry);
+
+} // namespace HistoricalEventsDefine
