@@ -21,8 +21,8 @@ float SquaredDistance(Vec3 a, Vec3 b) {
     return (a.x - b.x) * (a.x - b.x) + (a.y - b.y) * (a.y - b.y);
 }
 
-bool IsAt(const ArmyInfo& army, const CityInfo& city) {
-    return SquaredDistance(army.Position, city.Pos) <= AtCityUnits * AtCityUnits;
+bool IsAt(Vec3 position, const CityInfo& city) {
+    return SquaredDistance(position, city.Pos) <= AtCityUnits * AtCityUnits;
 }
 
 CityPtr TargetOf(const ArmyInfo& army) {
@@ -72,9 +72,9 @@ void Walk(ArmyInfo& army, float units) {
 // Its route has run out.
 Meeting Arrive(ArmyInfo& army) {
     const CityPtr city = TargetOf(army);
-    if (city && !IsAt(army, *city)) SetRoute(army, RouteTo(army, city->Name));
+    if (city && !IsAt(army.Position, *city)) SetRoute(army, RouteTo(army, city->Name));
     if (!army.Route.empty()) return {};
-    if (!city || !IsAt(army, *city))
+    if (!city || !IsAt(army.Position, *city))
         StandBy(army);
     else if (city->King() == army.King)
         EnterCity(army, *city);
@@ -85,14 +85,14 @@ Meeting Arrive(ArmyInfo& army) {
 
 void WaitForRoom(ArmyInfo& army) {
     const CityPtr city = TargetOf(army);
-    if (city && city->King() == army.King && IsAt(army, *city) &&
+    if (city && city->King() == army.King && IsAt(army.Position, *city) &&
         std::ssize(army.Generals) < city->GeneralMax - std::ssize(city->Generals))
         EnterCity(army, *city);
 }
 
 CityPtr CityBeside(const ArmyInfo& army) {
     for (const auto& [name, city] : DataManager::Instance().Citys)
-        if (IsAt(army, *city)) return city;
+        if (IsAt(army.Position, *city)) return city;
     return nullptr;
 }
 
@@ -210,13 +210,17 @@ Meeting StepArmy(ArmyInfo& army, float seconds) {
     const bool isInMood = army.State == ArmyInfo::Victorious || army.State == ArmyInfo::Retreating;
     if (isInMood && army.SecondsInState >= MoodSeconds) SetState(army, ArmyInfo::Marching);
 
+    const Vec3 before = army.Position;
     if (army.State == ArmyInfo::Standing) WaitForRoom(army);
     if (army.State == ArmyInfo::Marching || army.State == ArmyInfo::Retreating) {
         Walk(army, MarchSpeed(army) * seconds * (army.State == ArmyInfo::Retreating ? 2 : 1));
         if (army.Route.empty())
             if (Meeting meeting = Arrive(army); meeting.city) return meeting;
     }
-    return LookAround(army);
+    // A gate that lies on the way speaks up once, as the army comes near.
+    const Meeting meeting = LookAround(army);
+    const bool isAtGate = meeting.city && GamePublic::Instance().CheckIsFuben(meeting.city->Name);
+    return isAtGate && IsAt(before, *meeting.city) ? Meeting{} : meeting;
 }
 
 Meeting LookAround(const ArmyInfo& army) {
@@ -236,7 +240,9 @@ Meeting LookAround(const ArmyInfo& army) {
 
 std::string GetCityEscapeTo(const std::string& city, const std::string& king) {
     Names candidates = MyPathfinding::Instance().GetNearbyCitys(city);
-    std::erase_if(candidates, [](const std::string& name) { return GamePublic::Instance().IsGod(City(name).King()); });
+    const GamePublic& game = GamePublic::Instance();
+    std::erase_if(candidates,
+                  [&](const std::string& name) { return game.IsGod(City(name).King()) || game.CheckIsFuben(name); });
     if (candidates.size() < 2) return candidates.empty() ? "" : candidates.front();
     for (const std::string& owner : {king, std::string()}) {
         Names owned = candidates;

@@ -37,7 +37,8 @@ struct Meeting {
 Meeting StepArmy(ArmyInfo& army, float seconds);
 Meeting LookAround(const ArmyInfo& army);
 
-// A neighbour that is the king's, else one without owner, else any but a god's; empty when there is none.
+// A neighbour that is the king's, else one without owner, else any; never a god's or the gate of a challenge, which
+// take nobody in. Empty when there is none.
 std::string GetCityEscapeTo(const std::string& city, const std::string& king);
 // Its garrison leaves for a refuge, five to an army. The caller gives the city its next owner.
 void FleeFrom(CityInfo& city);

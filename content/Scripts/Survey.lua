@@ -117,7 +117,10 @@ function Survey:Guard(place, target)
   local rules, neighbours, largest = Rules.Guard, self:Neighbours(place), 0
   for i = 1, #neighbours do
     local neighbour = neighbours[i]
-    if neighbour ~= target and self:IsForeign(neighbour, place.king) then largest = max(largest, self:Size(neighbour)) end
+    if neighbour ~= target and self:IsForeign(neighbour, place.king) and self:Size(neighbour) > largest
+      and not Realm.IsGod(neighbour.king) then -- gods never march
+      largest = self:Size(neighbour)
+    end
   end
   return max(rules.Least, min(floor(largest / rules.Parts), rules.Most))
 end

@@ -11,7 +11,8 @@ from xml.sax.saxutils import escape, quoteattr
 ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 MAP = sys.argv[1] if len(sys.argv) > 1 else os.path.join(ROOT, 'art/map')
 PERIODS = [(int(r.get('From')), int(r.get('To'))) for r in ET.parse(os.path.join(ROOT, 'Config/Extend/TimesYear.xml')).getroot()]
-RATE = {'pass': 1, 'town': 3, 'city': 4, 'capital': 5}
+RATE = {'pass': 1, 'town': 3, 'city': 4, 'capital': 5, 'lair': 1, 'gate': 1}
+SHAPE = {'lair': 'Lair', 'gate': 'Gate'}    # the others are drawn by their population
 
 def tsv(path):
     rows = [l.rstrip('\n').split('\t') for l in open(path, encoding='utf-8') if l.strip()]
@@ -77,7 +78,8 @@ def city(c, place, garrison):
     return {
         'NAME': c['name'], 'KING': c['king'], 'MAJOR': lead['NAME'], 'WISE': wise['NAME'],
         'POPULATION': int(c['population']) * 1000, 'DEFENSE': int(c['defence']) * 1000, 'MONEY': int(c['money']) * 100,
-        'POS': spot, 'FLAGPOS': spot, 'RATE': RATE[place['kind']], 'FLAGS': 0}
+        'POS': spot, 'FLAGPOS': spot, 'RATE': RATE[place['kind']], 'FLAGS': 0,
+        **({'SHAPE': SHAPE[place['kind']]} if place['kind'] in SHAPE else {})}
 
 def road(line):
     """A point about every 20 units, because the game takes the route with the fewest points for the shortest."""
@@ -148,10 +150,11 @@ def events(path):
 
 # ---- the eras ----------------------------------------------------------------------------------------------
 people = {p['name']: p for p in world('people')}
-places = {p['name']: p for p in tsv(os.path.join(MAP, 'cities.tsv'))}
-roads = [l.rstrip('\n').split('\t') for l in open(os.path.join(MAP, 'roads.tsv'), encoding='utf-8') if l.strip() and l[0] != '#']
 eras = world('eras')
-for era in eras:
+for era in eras + world('challenges'):
+    folder = os.path.join(MAP, era.get('map', ''))
+    places = {p['name']: p for p in tsv(os.path.join(folder, 'cities.tsv'))}
+    roads = [l.rstrip('\n').split('\t') for l in open(os.path.join(folder, 'roads.tsv'), encoding='utf-8') if l.strip() and l[0] != '#']
     n, name = era['era'], f'dm02/Times{era["era"]}'
     stand = world('people' + n)
     generals = [general(people[h['name']], h, {h['name'] for h in stand}) for h in stand]

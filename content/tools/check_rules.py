@@ -133,7 +133,7 @@ def lines(path): return [l.rstrip('\n').split('\t') for l in open(os.path.join(R
 Prices, Effects, Things, Clips = table('Extend/ItemPrice'), table('Extend/MagicEffects'), table('dm02/Things_Magic'), table('Extend/MagicExtendAnimConfig')
 Pictures = {p: (kind, source) for p, kind, source, *_ in lines('pictures.tsv')[1:]}
 Upper = {p.upper() for p in Pictures}
-Eras = range(1, 1 + len(glob.glob(os.path.join(ROOT, 'Config/dm02/Times*_King.xml'))))
+Eras = sorted(int(re.search(r'(\d+)_King', os.path.basename(f))[1]) for f in glob.glob(os.path.join(ROOT, 'Config/dm02/Times*_King.xml')))
 People = {n: g for i in Eras for n, g in table(f'dm02/Times{i}_General').items()}
 Sounds = {n.replace('_', '-') for n in re.findall(r'^fx_(\w+)\(\)', open(os.path.join(ROOT, 'audio/effects.sh'), encoding='utf-8').read(), re.M)}
 Scores = {os.path.basename(f)[:-4] for f in glob.glob(os.path.join(ROOT, 'audio/music/*.abc'))}
