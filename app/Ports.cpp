@@ -52,6 +52,7 @@ void ConnectCampaign() {
         if (GameStatesManager::Instance().CurrentName() == "WorldMapState")
             WorldMapControl::Instance().SetIsPause(isPause);
     };
+    Doors::Instance().QuitChallenge = [] { WorldMapControl::Instance().OnQuitFuben(); };
     CampaignPorts::Instance().showDispatch = &CityBattlePanel_New::Show;
     CampaignPorts::Instance().showWarPreview = [] { SkipBattlePanel_New::Show(); };
     auto& battle = BattlePorts::Instance();

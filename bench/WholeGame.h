@@ -85,5 +85,6 @@ inline void Tap(const char* path) {
 inline void Enthrone(Program& program) {
     StepUntil(program, "StartMenu/m_buttonStart");
     if (!GamePublic::Instance().LoadTimesInfo(1)) throw std::runtime_error("no first era");
+    World::Current().TournamentTime = World::Current().SoloYear = World::Current().CurrentYear; // nobody asks
     GameStatesManager::Instance().ChangeState("InternalAffairsState");
 }

@@ -1,6 +1,5 @@
 #include "campaign/WorldMapControl.h"
 
-#include "campaign/CampaignPorts.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
@@ -35,12 +34,11 @@ void Halt(ArmyInfo& army) {
 }
 
 // A curtain that is asked for during another would be dropped.
-Job EnterBehindCurtain(Callback then) {
+Job AwaitCurtain(Callback change) {
     while (FadePanel::Instance().IsFading()) co_await NextFrame();
-    FadePanel::Instance().FadeOut(FadePanel::OutSeconds, [then] {
-        then();
+    FadePanel::Instance().FadeOut(FadePanel::OutSeconds, [change] {
+        change();
         FadePanel::Instance().FadeIn(FadePanel::InSeconds);
-        GameStatesManager::Instance().ChangeState("WorldMapState");
     });
 }
 
@@ -56,7 +54,14 @@ void WorldMapControl::Prefetch() {
 
 void WorldMapControl::Build(Callback then) {
     Prefetch();
-    StartJob(this, EnterBehindCurtain(std::move(then)));
+    BehindCurtain([then] {
+        then();
+        GameStatesManager::Instance().ChangeState("WorldMapState");
+    });
+}
+
+void WorldMapControl::BehindCurtain(Callback change) {
+    StartJob(this, AwaitCurtain(std::move(change)));
 }
 
 void WorldMapControl::Initialize() {
@@ -148,7 +153,7 @@ bool WorldMapControl::CheckIsGameOver() {
     const CampaignEnd end = TestCampaignEnd();
     if (end == CampaignEnd::NotYet) return false;
     if (World::Current().FuBenID != 0) {
-        CampaignPorts::Instance().endChallenge(end == CampaignEnd::Won ? "End" : "GameOver");
+        OnFubenOverHandle(end == CampaignEnd::Won ? "End" : "GameOver");
         return true;
     }
     Speak(Utility::GetLanguageText(end == CampaignEnd::Won ? Victory : Defeat),

@@ -7,6 +7,7 @@
 #include "world/Pointers.h"
 
 class WorldMapScene;
+struct XMLDataFuben;
 
 // The year on the map: it runs the clock and the armies, stops them for the player, and hands his wars over.
 class WorldMapControl : public Singleton<WorldMapControl>, public Mortal {
@@ -51,6 +52,10 @@ public:
     void SkipBattle();
 
     bool CheckIsGameOver();
+    // Tells how the challenge has ended, "End" (won) or "GameOver", and leads back to the campaign.
+    void OnFubenOverHandle(const std::string& state);
+    // Gives the challenge up, on its map or in its capital.
+    void OnQuitFuben();
 
 private:
     bool TellNews();
@@ -60,6 +65,10 @@ private:
     void StepArmies(float seconds);
     void AnnounceWar(const std::string& line);
     void OnWarDialogueComplete();
+    void OfferChallenge(ArmyPtr army, const std::string& gate);
+    void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);
+    void EndChallenge(bool hasWon);
+    void BehindCurtain(Callback change);
 
     bool m_isShown = false, m_isPause = false;
     CampaignClock m_clock;
@@ -70,5 +79,5 @@ private:
     ArmyPtr m_onWarArmy1, m_onWarArmy2;
 };
 DESCRIBE(WorldMapControl, Instance, IsSetTargetCity, SetTargetCityCallbackLua, Initialize, UnInitialize, Update, Build,
-         IsPause, SetIsPause, GetCityWorldPos, SetCameraMoveToCity, SetCameraMoveToPoint, CheckIsGameOver)
+         IsPause, SetIsPause, GetCityWorldPos, SetCameraMoveToCity, SetCameraMoveToPoint, CheckIsGameOver, OnQuitFuben)
 COMPUTED(WorldMapControl, MapSceneRoot)

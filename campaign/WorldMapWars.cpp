@@ -20,7 +20,7 @@ void WorldMapControl::AttackCity(ArmyPtr army, const std::string& city, bool isS
     case AttackOutcome::ForThePlayer: return AnnounceSiege(city, army);
     case AttackOutcome::Challenge:
         if (army->Route.empty()) StandBy(*army);
-        if (army->King == World::Current().CurrentKing) CampaignPorts::Instance().offerChallenge(army, city);
+        if (army->King == World::Current().CurrentKing) OfferChallenge(army, city);
     }
 }
 

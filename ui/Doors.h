@@ -15,4 +15,5 @@ struct Doors : Singleton<Doors> {
 
     // Holds the world map still, or lets it go on; nothing while another screen is current.
     Handler<bool> PauseMap;
+    Callback QuitChallenge;
 };

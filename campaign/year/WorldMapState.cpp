@@ -38,7 +38,9 @@ void WorldMapState::OnExit() {
     UIManager::Instance().DestroyAllView();
     ResourcesManager::Instance().UnloadUnusedAssets();
     Time::SetScale(1);
-    if (World::Current().CurrentMonth != 0 || World::Current().IsLoadRecord) return;
+    const World& world = World::Current();
+    const bool isOtherWorld = world.IsLoadRecord || world.IsFirstEnter; // the latter: a challenge has begun
+    if (world.CurrentMonth != 0 || isOtherWorld) return;
     CallFunction("OnWorldMapSceneExit.OnWorldMapSceneExit");
     WorldInspector::Instance().Inspect("at the year's end");
 }

@@ -8,6 +8,7 @@
 #include "ui/front/RecordPanel_New.h"
 #include "ui/front/ScreenChange.h"
 #include "ui/toolkit/MessageBox.h"
+#include "world/World.h"
 
 COMPONENT(SettingPanel_New)
 
@@ -23,6 +24,11 @@ void Back() {
 void Leave() {
     Back();
     GameStatesManager::Instance().ChangeState("StartMenuState");
+}
+
+void GiveUp() {
+    Back();
+    Doors::Instance().QuitChallenge();
 }
 
 // The map stays paused until the record screen is left.
@@ -43,7 +49,16 @@ void SettingPanel_New::Created() {
         GameStatesManager::Instance().Prepare("StartMenuState");
         MessageBox::Show(Utility::GetLanguageText(LeaveQuestion), &Leave, {});
     });
+    if (World::Current().FuBenID != 0) OfferGivingUp();
     RecordPanel_New::Prefetch();
+}
+
+// It shares its row with the way out of the game.
+void SettingPanel_New::OfferGivingUp() {
+    m_buttonGiveUp->SetActive(true);
+    Ref(m_buttonExit->Get<Box>())->SetSize(Ref(m_buttonGiveUp->Get<Box>())->Size());
+    BindClick(m_buttonGiveUp,
+              [] { MessageBox::Show("确定放弃副本, 回到原来的战局吗? 此间所得都带不回去。", &GiveUp, {}); });
 }
 
 void SettingPanel_New::ShowSwitches() {

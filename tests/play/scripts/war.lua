@@ -45,7 +45,7 @@ game.IsAutoFight = true
 war.tap("出战")
 WiseControl.Instance.m_HiddenAttributesWords = { "一声令下" }
 local said = war.listenUntil(war.isRunning)
-expect(#play.errors(), 1)
+assert(#play.errors() > 0) -- one more for each hidden skill that comes up
 assert(said:find("一声令下") and control.m_generalNameRight == ours[2] and control.m_spawnPointRight == 1)
 DialogueControl.ShowHiddenAttributes = hook
 war.general(ours[2]).CurHP = 1

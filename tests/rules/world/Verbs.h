@@ -62,6 +62,7 @@ public:
 private:
     void ChangeOne() {
         GeneralInfo& general = General(Any(Game().DataManager.GetAllGeneralList()));
+        if (general.IsRuler() && Game().IsGod(general.Name)) return; // no war unseats him
         const std::string king = Any(Game().DataManager.Kings.Keys());
         switch (m_random.Range(0, 16)) {
         case 0:

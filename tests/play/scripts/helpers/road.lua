@@ -45,11 +45,31 @@ function road.pick(what)
   play.tap(what)
 end
 
-function road.throne(era, king)
+-- Up to whatever the capital has to tell and to ask.
+function road.crown(era, king)
   road.kings(era)
   road.pick(king)
   play.tap("登基为王")
-  road.reach("InternalAffairsPanel/m_buttonSetting")
+  play.wait_for("InternalAffairsPanel")
+end
+
+-- Hears the capital out, and declines its offers.
+function road.settle()
+  local quiet = 0
+  for _ = 1, 300 do
+    quiet = play.can_tap("InternalAffairsPanel/m_buttonSetting") and quiet + 1 or 0
+    if quiet == 3 then return end
+    if play.element("DialoguePanel") or play.element("HistoricalEventsHappen") or play.element("MessageBox") then
+      play.key("Escape")
+    end
+    play.wait(0.1)
+  end
+  error("the capital does not come to rest", 2)
+end
+
+function road.throne(era, king)
+  road.crown(era, king)
+  road.settle()
 end
 
 function road.settings(button)

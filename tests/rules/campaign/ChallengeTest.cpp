@@ -1,0 +1,154 @@
+// The built-in challenge: the way in, the way back, and the war between.
+#include "campaign/rules/Challenge.h"
+
+#include "campaign/rules/Duels.h"
+#include "campaign/rules/Marches.h"
+#include "engine/Strings.h"
+#include "records/RecordController.h"
+#include "tests/rules/core/Scripts.h"
+#include "tests/rules/world/Realm.h"
+#include "tests/selfplay/SelfPlay.h"
+#include "world/Invariants.h"
+#include "world/MyPathfinding.h"
+
+#include <fmt/format.h>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr int Backup = 100;
+const std::string Qin = "秦昭襄王";
+
+XMLDataFuben& Zhuolu() {
+    return *LuaDataManager::Fuben.Get("涿鹿");
+}
+
+ArmyPtr Muster(const Names& generals) {
+    for (const std::string& name : generals) General(name).JoinToTheKing(Qin);
+    return MarchOut(City("咸阳"), generals, {}, generals.front());
+}
+
+Outcome SaveAndEnter(const ArmyPtr& army) {
+    RecordController::Instance().SaveRecord(Backup);
+    return EnterChallenge(*army, Zhuolu(), Backup);
+}
+
+void SaveAndLoad() {
+    RecordController::Instance().SaveRecord(1);
+    ASSERT_TRUE(RecordController::Instance().LoadRecord(1));
+}
+
+} // namespace
+
+TEST(Challenge, TheArmyBecomesAForceAndWinnersBringTheirGrowthHome) {
+    BeginRealEra(1);
+    Zhuolu().Award = "黄钺,,no such thing";
+    Game().SetEnchantNum("白起", General("白起").Weapon, 3);
+    const ArmyPtr army = Muster({"白起", "司马错"});
+    const int strength = General("白起").Strength, othersStrength = General("司马错").Strength;
+    ASSERT_TRUE(SaveAndEnter(army));
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+    EXPECT_THAT(Facts(), Contains("有熊 of 白起: 白起 司马错"));
+    EXPECT_THAT(std::tuple(Game().CurrentKing, Game().FuBenID, King("白起").FlagNum),
+                testing::FieldsAre("白起", 1001, 27));
+    EXPECT_EQ(Game().GetEnchantNum("白起", General("白起").Weapon), 3);
+
+    General("白起").SetLevel(40);
+    General("白起").Horse = "赤骥";
+    Game().SetEnchantNum("白起", "赤骥", 2);
+    const GeneralInfo grown = General("白起");
+    King("白起").ObjectsAdd("灵芝", 3);
+    Game().DataManager.Generals.Remove("司马错");
+    ASSERT_TRUE(LeaveChallenge(true));
+
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+    EXPECT_THAT(std::tuple(Game().CurrentKing, Game().FuBenID), testing::FieldsAre(Qin, 0));
+    const GeneralInfo& home = General("白起");
+    EXPECT_GT(grown.Strength, strength);
+    EXPECT_THAT(std::tuple(home.King(), home.Level, home.Strength, home.BaseHP, home.KnightCur(), home.Horse),
+                testing::FieldsAre(Qin, 40, grown.Strength + 2, grown.BaseHP, grown.KnightCur(), "赤骥"));
+    EXPECT_EQ(Game().GetEnchantNum("白起", "赤骥"), 2);
+    EXPECT_EQ(General("司马错").Strength, othersStrength + 2) << "the prize is his even without a record there";
+    EXPECT_THAT(King(Qin).GetObjects(), ElementsAre("黄钺", "灵芝"));
+    EXPECT_EQ(King(Qin).GetObjectsNum("灵芝"), 3);
+    EXPECT_THAT(Game().FuBenCompleteGenerals, ElementsAre("白起", "司马错"));
+    EXPECT_THAT(Game().ListGod, ElementsAre("饕餮"));
+}
+
+TEST(Challenge, WhoLosesFindsTheCampaignAsItWas) {
+    BeginRealEra(2);
+    Muster({"白起", "王龁"});
+    SaveAndLoad();
+    const Names before = AllFields();
+    ASSERT_TRUE(SaveAndEnter(Game().DataManager.FindArmyOf("白起")));
+    General("白起").SetLevel(60);
+    General("王龁").ChangeTheKing("");
+    King("白起").ObjectsAdd("灵芝");
+    SaveAndLoad();
+    ASSERT_TRUE(LeaveChallenge(false));
+    EXPECT_THAT(Differences(AllFields(), before), IsEmpty());
+}
+
+TEST(Challenge, NamesakesBringTheirOwnGrowthHome) {
+    BeginRealEra(1);
+    for (const char* name : {"蚩尤", "蚩尤01"}) {
+        const auto general = std::make_shared<GeneralInfo>();
+        general->Name = name;
+        Game().DataManager.SetGeneralInfo(name, general);
+        general->Clone("白起");
+    }
+    ASSERT_TRUE(SaveAndEnter(Muster({"蚩尤", "蚩尤01"})));
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+    EXPECT_THAT(Facts(), Contains("有熊 of 蚩尤01: 蚩尤01 蚩尤0101"));
+    General("蚩尤01").Intellect = 11;
+    General("蚩尤0101").Intellect = 22;
+    SaveAndLoad();
+    ASSERT_TRUE(LeaveChallenge(true));
+    EXPECT_EQ(General("蚩尤").Intellect, 11);
+    EXPECT_EQ(General("蚩尤01").Intellect, 22);
+}
+
+TEST(Challenge, OddRowsAreRefusedOrMadeSound) {
+    BeginRealEra(1);
+    const ArmyPtr army = Muster({"白起"});
+    const Names before = AllFields();
+    for (const auto& [era, city] : {std::pair{1001, "咸阳"}, {77, "有熊"}, {0, "有熊"}}) {
+        EXPECT_THAT(EnterChallenge(*army, {.Index = era, .ToCity = city}, Backup).text, HasSubstr(city));
+        EXPECT_THAT(Differences(AllFields(), before), IsEmpty());
+    }
+    ASSERT_TRUE(EnterChallenge(*army, {.Index = 1001, .ToCity = "冀州"}, Backup));
+    EXPECT_THAT(CheckInvariants(), IsEmpty()) << "its garrison has left";
+    EXPECT_THAT(Facts(), Contains("冀州 of 白起: 白起"));
+}
+
+TEST(Challenge, TheBackupOfAnotherCampaignIsNoWayBack) {
+    BeginRealEra(1);
+    ASSERT_TRUE(SaveAndEnter(Muster({"白起"})));
+    RecordController::Instance().SaveRecord(1);
+    ASSERT_TRUE(Game().LoadTimesInfo(2));
+    Game().CurrentKing = "赵孝成王";
+    RecordController::Instance().SaveRecord(Backup);
+    ASSERT_TRUE(RecordController::Instance().LoadRecord(1));
+    const Outcome left = LeaveChallenge(true);
+    EXPECT_FALSE(left);
+    EXPECT_THAT(left.text, HasSubstr("覆盖"));
+}
+
+TEST(Challenge, AGateIsNoRefugeAndSpeaksOnceToWhoPassesIt) {
+    BeginRealEra(1);
+    EXPECT_EQ(GetCityEscapeTo("狄道", "楚怀王"), "雍") << "nor is a god's place";
+    for (int draw = 0; draw < 20; ++draw) EXPECT_NE(GetCityEscapeTo("代", Qin), "涿鹿");
+
+    LuaDataManager::Fuben.Put({.City = "义渠"});
+    const ArmyPtr army = MarchOut(City("萧关"), City("萧关").Generals);
+    army->CityTo = "咸阳";
+    army->State = ArmyInfo::Marching;
+    SetRoute(*army, {City("义渠").Pos, City("咸阳").Pos});
+    int meetings = 0;
+    while (army->IsInPlay()) meetings += bool(StepArmy(*army, 0.03f).city);
+    EXPECT_EQ(meetings, 1);
+}
