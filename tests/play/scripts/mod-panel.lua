@@ -19,7 +19,7 @@ workshop.pictures("mod-panel")
 change("Message", "Ending", "{0}得了天下。")
 assert(ResourcesManager.Instance:LoadText("Config/dm02/Message"):find("<Ending>{0}得了天下。</Ending>", 1, true))
 change("God", "空", "义渠王")
-expect(listed(game.ListGod), "义渠王")
+expect(listed(game.ListGod), "饕餮 义渠王")
 change("HideCity", "空", "雍")
 expect(listed(game.ListHideCitys), "雍")
 
