@@ -6,6 +6,7 @@
 #include "editors/import/INIHandler.h"
 #include "editors/import/ShpHandler.h"
 #include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/rules/Eras.h"
 #include "engine/Strings.h"
 #include "ui/toolkit/ProgressScope.h"
 
@@ -26,7 +27,7 @@ constexpr size_t MostLinesShown = 200;
 // What has become of one file.
 struct Converted {
     bool isImported = false;
-    std::vector<std::pair<std::string, Bytes>> bodies;
+    std::vector<std::pair<std::string, Bytes>> bodies; // by key; each moves on into the pack
     std::vector<std::string> faults;
 };
 
@@ -117,12 +118,12 @@ Job StageNextFiles(Converter& converter, ImportReport& report) {
     const size_t end = std::min(begin + FilesBetweenSaves, count);
     while (converter.next < end) {
         ProgressControl::ShowProgress(static_cast<float>(converter.next) / count,
-                                      "正在导入 " + FileNameOf(converter.files[converter.next].path));
+                                      fmt::format("正在导入第 {} 个文件，共 {} 个", converter.next + 1, count));
         co_await InWorker([&] { converter.ConvertSlice(end); });
     }
     Dm02ToModHandler::Change([&](Pack& pack) {
         for (size_t i = begin; i < end; ++i) {
-            Converted result = std::move(converter.results[i]);
+            Converted& result = converter.results[i];
             report.imported += result.isImported;
             for (auto& [key, body] : result.bodies) pack.Put(key, std::move(body));
             for (const std::string& fault : result.faults)
@@ -131,12 +132,23 @@ Job StageNextFiles(Converter& converter, ImportReport& report) {
     });
 }
 
+void AdoptEras(const Converter& converter) {
+    std::vector<std::string> tables;
+    bool isTimesInfoImported = false;
+    for (size_t i = 0; i < converter.files.size(); ++i)
+        for (const auto& [key, body] : converter.results[i].bodies) {
+            if (converter.files[i].kind == Kind::Tables) tables.push_back(key);
+            isTimesInfoImported |= SameIgnoringCase(key, "Config/Extend/TimesInfo");
+        }
+    Eras::Adopt(tables, isTimesInfoImported);
+}
+
 } // namespace
 
 std::string ImportReport::Text() const {
     std::string text = imported ? fmt::format("已导入 {} 个文件。", imported) : "没有导入任何文件。";
     if (leftOut.empty()) return text;
-    text += "\n以下内容未能导入，请修正后再导入一次：";
+    text += "\n\n以下内容未能导入，请修正后再导入一次：";
     for (size_t i = 0; i < std::min(leftOut.size(), MostLinesShown); ++i) text += "\n" + leftOut[i];
     if (leftOut.size() > MostLinesShown)
         text += fmt::format("\n另有 {} 项，见错误日志。", leftOut.size() - MostLinesShown);
@@ -179,6 +191,7 @@ Job Dm02ToModHandler::Import(std::vector<ImportFile> files, std::string destDir,
     do {
         co_await StageNextFiles(converter, report);
         if (report.HaveAllFailed()) continue;
+        if (converter.next == converter.files.size()) AdoptEras(converter);
         co_await ModEditorHelper::SaveToPak(destDir, report.isSaved);
         if (!report.isSaved) co_return;
     } while (converter.next < converter.files.size());

@@ -6,6 +6,7 @@
 #include "editors/mod/ModBackup.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/ModKingInfoPanel.h"
+#include "editors/mod/ModPictures.h"
 #include "editors/mod/ModTimesPanel.h"
 #include "editors/mod/dialogs/PictureAnchorPanel.h"
 #include "editors/mod/map/ModCityPathEditorControl.h"
@@ -142,11 +143,8 @@ void DeleteResource() {
 }
 
 void EditAnchor() {
-    Names folders = OwnKeys().Keys();
-    std::erase_if(folders, [](const std::string& folder) { return !folder.starts_with("SHAPE"); });
-    if (folders.empty()) return MessageBox::Show("这个模组还没有自己的图片, 请先导入资源。");
-    ScrollViewPanel::Show("请选择资源目录", folders, [](std::string folder) {
-        ScrollViewPanel::Show("请选择图片资源", OwnKeys().ValueOr(folder),
+    ScrollViewPanel::Show("请选择资源目录", ModEditorHelper::GetPictureFolders(), [](std::string folder) {
+        ScrollViewPanel::Show("请选择图片资源", ModEditorHelper::GetPictureList(folder),
                               [](std::string key) { PictureAnchorPanel::Show(key); });
     });
 }

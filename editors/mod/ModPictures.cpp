@@ -8,6 +8,7 @@
 #include "core/pack/ModPicture.h"
 #include "editors/import/Importer.h"
 #include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/rules/PackEntries.h"
 #include "engine/Strings.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
@@ -32,6 +33,15 @@ void OnImportDir(const std::string& srcDir, const std::string& folder, Callback 
     StartJob(TimerManager::Instance(), ImportPictures(std::move(pictures), true, onFinish));
 }
 
+// The MOD's own first.
+OrderedMap<std::string, Names> AllKeysByFolder() {
+    const auto own = Dm02ToModHandler::OpenPack(), builtIn = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    auto folders = own ? KeysByFolder(*own) : OrderedMap<std::string, Names>();
+    for (const std::string& key : builtIn ? builtIn->Keys() : Names())
+        if (!own || !own->Has(key)) folders[Pack::FolderOf(key)].push_back(key);
+    return folders;
+}
+
 bool HasPixels(std::string_view body) {
     if (body.size() <= ModPicture::HeadBytes) return false;
     ByteReader head(body);
@@ -48,13 +58,14 @@ std::string ModEditorHelper::PictureFolder(const std::string& folder) {
     return key;
 }
 
+Names ModEditorHelper::GetPictureFolders() {
+    Names folders = AllKeysByFolder().Keys();
+    std::erase_if(folders, [](const std::string& folder) { return PictureFolder(folder) != folder; });
+    return folders;
+}
+
 Names ModEditorHelper::GetPictureList(const std::string& folder) {
-    const std::string start = PictureFolder(folder) + "/";
-    OrderedMap<std::string, bool> found;
-    for (const auto& pack : {Dm02ToModHandler::OpenPack(), std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn())})
-        for (const std::string& key : pack ? pack->Keys() : Names{})
-            if (key.starts_with(start) && key.find('/', start.size()) == key.npos) found.Add(key, true);
-    return found.Keys();
+    return AllKeysByFolder().ValueOr(PictureFolder(folder));
 }
 
 void ModEditorHelper::ImportDir(const std::string& folder, Callback onFinish) {

@@ -7,6 +7,8 @@ namespace ModEditorHelper {
 
 // "SHAPE/FACE" for "face", "\FACE\" and "Shape/Face".
 std::string PictureFolder(const std::string& folder);
+// Those of the MOD, then the built-in ones.
+Names GetPictureFolders();
 // The keys of the pictures directly in a folder, "FACE" or "SHAPE/FACE": the MOD's own, then the built-in ones.
 Names GetPictureList(const std::string& folder);
 

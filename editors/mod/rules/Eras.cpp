@@ -83,6 +83,23 @@ void ChangeOffers(const std::function<void(TableMap&)>& change) {
     StageConfig(OffersPath, *offers);
 }
 
+// One for each title that has an era. An imported one takes the scene of the one that it replaces, but not its story.
+void OfferTitles(const std::function<bool(int era)>& isImported) {
+    const TextMap titles = LoadConfigInnerText(TitlesPath).value_or(TextMap());
+    ChangeOffers([&](TableMap& offers) {
+        const TableMap former = std::exchange(offers, {});
+        const TableRecord first = former.empty() ? TableRecord() : former.begin()->second;
+        for (int era = 1; titles.Contains(fmt::format("Times{:02}", era)); ++era) {
+            if (!LoadText(LuaDataManager::EraFile(era, "System"))) return;
+            const std::string index = std::to_string(era);
+            TableRecord& offer = offers[index] = former.ValueOr(index, first);
+            offer.Set("Index", index);
+            offer.Set("Name", OwnTitle);
+            if (isImported(era) || !former.Contains(index)) offer.Set("Description", "0");
+        }
+    });
+}
+
 } // namespace
 
 std::string Eras::YearOf(int era) {
@@ -142,4 +159,14 @@ Outcome Eras::Delete(int era) {
                 offer.Set("Index", std::to_string(index - 1));
     });
     return {};
+}
+
+void Eras::Adopt(const Names& tables, bool isTimesInfoImported) {
+    const auto has = [&](const std::string& path) { return std::ranges::count(tables, Pack::Key(path), Pack::Key); };
+    const auto isImported = [&](int era) { return has(LuaDataManager::EraFile(era, "General")); };
+    for (int era = 1; era <= MostEras; ++era) {
+        const std::string events = "Config/Extend/HistoryEvents" + std::to_string(era);
+        if (isImported(era) && !Dm02ToModHandler::OpenPack()->Has(events)) StageText(events, "<GameRecord/>");
+    }
+    if (has(TitlesPath) && !isTimesInfoImported) OfferTitles(isImported);
 }

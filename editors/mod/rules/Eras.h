@@ -1,6 +1,8 @@
 #pragma once
 #include "core/Outcome.h"
 
+#include <vector>
+
 // The open MOD's eras, numbered from 1. A change is staged and holds for GamePublic's TimesList at once; the caller
 // saves the pack. What is refused changes nothing.
 //
@@ -15,5 +17,9 @@ Outcome Change(int era, const std::string& name, const std::string& year);
 Outcome Add(const std::string& name, const std::string& year, const std::string& source);
 // The later ones move down.
 Outcome Delete(int era);
+
+// After an import has staged these tables of the older edition, which knows neither events nor TimesInfo: its eras are
+// offered under their own titles, and the built-in events, which tell of other people, stay out of them.
+void Adopt(const std::vector<std::string>& tables, bool isTimesInfoImported);
 
 } // namespace Eras

@@ -1,0 +1,99 @@
+# New MODs: one of the built-in content, and one from a folder of the older PC edition. Both are then played.
+source "$(dirname "$0")/scripts/helpers/shell.sh"
+export HOME=$scratch/player
+python3 "$scripts/helpers/old-edition.py" "$HOME/old"
+echo damaged >"$HOME/old/Shape/Face/F003.png"
+mkdir -p "$HOME"/{broken,more/Shape/Face}
+cp "$HOME/old/Shape/Face/F001.SHP" "$HOME/more/Shape/Face/More.shp"
+printf '[MESSAGE]\r\nEnding=\xA4\r\n' >"$HOME/broken/MESSAGE.INI"
+
+play --allow-errors "$@" <<'END'
+local workshop, creation = play.run("helpers/workshop.lua"), play.run("helpers/creation.lua")
+local road = play.run("helpers/road.lua")
+local function refused(text)
+  play.tap("ModCreatePanel/m_buttonOK")
+  workshop.confirm(text)
+end
+
+road.menu()
+creation.form("")
+workshop.pictures("creation")
+refused("请输入模组名称!")
+for _, name in ipairs({ "../up", "..", "a\\b" }) do
+  workshop.fill("ModCreatePanel/m_inputName", name)
+  refused("名称不能是路径")
+end
+workshop.fill("ModCreatePanel/m_inputName", "Dunmere")
+refused("请换一个名称")
+play.tap("导入一个目录")
+refused("请选择PC版源文件目录!")
+play.key("Escape")
+
+creation.form("Never", "broken")
+refused("MESSAGE.INI: 第 2 行不是有效的 Big5")
+play.tap("返回")
+
+creation.form("吴越春秋", "old")
+workshop.pictures("creation-folder")
+play.tap("导入")
+play.wait_for("已导入 4 个文件")
+play.shot("import-report")
+workshop.confirm("Shape/Face/F003.png: 不是 PNG 或 JPG 图片")
+assert(#play.errors() == 2)
+workshop.fill("ModCreatePanel/m_inputVersion", "")
+refused("版本号不能为空!")
+play.tap("返回")
+
+creation.form("吴越春秋", "more")
+workshop.fill("ModCreatePanel/m_inputVersion", "5")
+play.tap("导入")
+play.tap("MessageBox/m_buttonCancel")
+refused("吴越春秋模组已经存在, 是否确定要覆盖?")
+workshop.confirm("已导入 1 个文件")
+play.tap("返回")
+
+creation.create("Blank")
+workshop.open("Blank")
+workshop.press("AddResources")
+play.tap("ModCreatePanel/m_buttonSrc")
+creation.browse("more")
+workshop.pictures("adding")
+refused("已导入 1 个文件")
+play.tap("ModCreatePanel/m_buttonCancel")
+workshop.press("Anchor")
+workshop.pick("SHAPE/MAP")
+workshop.pick("SHAPE/MAP/CITY04")
+workshop.pictures("anchor")
+play.tap("PictureAnchorPanel/m_image")
+workshop.fill("PictureAnchorPanel/m_inputX", "0")
+play.shot("anchor-moved")
+play.tap("PictureAnchorPanel/m_buttonOK")
+workshop.saved()
+workshop.close()
+
+creation.launch("Blank")
+assert(Utility.GetSprite("Face/More"))
+road.throne(1, "秦昭襄王")
+play.run("helpers/map.lua").enter()
+play.shot("anchor-on-map")
+GamePublic.Instance.GameStatesManager:ChangeState("StartMenuState")
+road.menu()
+
+workshop.menu()
+creation.launch("吴越春秋")
+road.eras()
+play.shot("imported-eras")
+play.tap("入此时代")
+road.reach("登基为王")
+play.tap("越王勾践")
+play.shot("imported-kings")
+play.tap("登基为王")
+road.reach("InternalAffairsPanel/m_buttonSetting")
+play.shot("imported-capital")
+road.expect(GamePublic.Instance.CurrentYear, -494)
+road.expect(#play.values(GamePublic.Instance.DataManager.Generals), 4)
+road.expect(table.concat(play.errors(), "\n"), "")
+END
+
+[[ $(ls "$DUNMERE_HOME"/Dunmere/MOD | xargs) == "Blank Dunmere 吴越春秋" ]] || fail "other MODs were made"
+(($(od -An -N4 -td4 "$DUNMERE_HOME/Dunmere/MOD/吴越春秋/Dunmere.pak") == 5)) || fail "the version was not taken"
