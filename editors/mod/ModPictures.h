@@ -19,6 +19,7 @@ void ImportDir(const std::string& folder, Callback onFinish = {});
 void ImportPicture(const std::string& file, const std::string& key, Callback onImported);
 
 // A picture, the MOD's own or built in, whose anchor can be set. For any other it throws, with a text for the player.
+// Safe to call from workers.
 PictureEntry ReadShpResources(const std::string& path);
 // Stores it in the MOD with the anchor that it has now, and saves the pack.
 void SaveShpResources(const std::string& path, const PictureEntry& picture);

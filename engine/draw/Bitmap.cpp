@@ -55,6 +55,25 @@ bool Inflate(std::string_view packed, std::uint8_t* out, size_t size) {
     return result == LIBDEFLATE_SUCCESS;
 }
 
+Bytes Deflate(std::string_view bytes) {
+    constexpr int Level = 6;
+    const std::unique_ptr<libdeflate_compressor, void (*)(libdeflate_compressor*)> deflater(
+        libdeflate_alloc_compressor(Level), libdeflate_free_compressor);
+    if (!deflater) throw std::bad_alloc();
+    Bytes packed(libdeflate_zlib_compress_bound(deflater.get(), bytes.size()), '\0');
+    packed.resize(libdeflate_zlib_compress(deflater.get(), bytes.data(), bytes.size(), packed.data(), packed.size()));
+    return packed;
+}
+
+Bytes BigEndian(std::uint32_t number) {
+    return {char(number >> 24), char(number >> 16), char(number >> 8), char(number)};
+}
+
+Bytes PngChunk(const Bytes& typeAndData) {
+    return BigEndian(typeAndData.size() - 4) + typeAndData +
+           BigEndian(libdeflate_crc32(0, typeAndData.data(), typeAndData.size()));
+}
+
 void AddAlpha(std::uint8_t* rgba, const std::uint8_t* rgb, size_t count) {
     for (size_t i = 0; i < count; ++i) {
         std::memcpy(rgba + i * 4, rgb + i * 3, 4);
@@ -172,16 +191,19 @@ Bitmap Bitmap::Decode(std::string_view file) {
     throw std::runtime_error("不是 PNG 或 JPG 图片");
 }
 
+// In the plain form, which is also written several times as fast as libpng's.
 Bytes Bitmap::EncodePng() const {
-    Png png;
-    png.width = width;
-    png.height = height;
-    png.format = PNG_FORMAT_RGBA;
-    Bytes file(PNG_IMAGE_PNG_SIZE_MAX(png), '\0');
-    size_t size = file.size();
-    if (!png_image_write_to_memory(&png, file.data(), &size, false, rgba.data(), 0, nullptr))
-        throw std::runtime_error(fmt::format("无法写出 PNG（{}）", png.message));
-    return file.substr(0, size);
+    using namespace std::string_literals;
+    if (rgba.empty()) throw std::runtime_error("无法写出空的 PNG");
+    const size_t stride = size_t(width) * 4;
+    Bytes rows((stride + 1) * height, PNG_FILTER_VALUE_UP);
+    std::copy_n(rgba.data(), stride, &rows[1]);
+    for (size_t y = 1; y < size_t(height); ++y) {
+        const std::uint8_t* row = &rgba[y * stride];
+        std::transform(row, row + stride, row - stride, &rows[y * (stride + 1) + 1], std::minus<std::uint8_t>());
+    }
+    return "\x89PNG\r\n\x1A\n" + PngChunk("IHDR" + BigEndian(width) + BigEndian(height) + "\x08\x06\0\0\0"s) +
+           PngChunk("IDAT" + Deflate(rows)) + PngChunk("IEND");
 }
 
 Color Bitmap::At(int x, int y) const {

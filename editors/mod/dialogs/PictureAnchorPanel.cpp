@@ -43,7 +43,9 @@ void PictureAnchorPanel::Created() {
 Job PictureAnchorPanel::SetShapeName(std::string picture) try {
     m_shpName = picture;
     m_textName->SetText(picture);
-    m_picture = ModEditorHelper::ReadShpResources(picture);
+    PictureEntry read;
+    co_await InWorker([&] { read = ModEditorHelper::ReadShpResources(picture); });
+    m_picture = std::move(read);
     m_storedAnchor = m_picture.anchor;
     m_scale = std::min(AreaUnits.x / m_picture.size.x, AreaUnits.y / m_picture.size.y);
     m_image->Area().SetSize(m_picture.size * m_scale);

@@ -43,7 +43,7 @@ protected:
     }
     static Ref<PictureAnchorPanel> Anchor(const std::string& key) {
         PictureAnchorPanel::Show(key);
-        RunFrames(2);
+        RunFrames(3);
         return PictureAnchorPanel::Instance();
     }
 
