@@ -62,6 +62,10 @@ void Utility::CopyDirectory(const std::string& source, const std::string& destin
     }
 }
 
+std::string Utility::FileNameOf(std::string_view path) {
+    return std::string(path.substr(path.find_last_of("/\\") + 1));
+}
+
 std::string Utility::UpperExtension(std::string_view path) {
     const size_t last = path.find_last_of("./");
     return last != path.npos && path[last] == '.' ? ToUpper(path.substr(last)) : "";

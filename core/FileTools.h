@@ -19,6 +19,8 @@ void DeleteFolder(const std::string& path);
 // Replaces files that are there; leaves out all with ".split" in their path below the source.
 void CopyDirectory(const std::string& source, const std::string& destination);
 
+// What follows the last "/" or "\" of a path or a key.
+std::string FileNameOf(std::string_view path);
 // From the last dot of the file's name on, in capitals: ".PNG". Empty when there is no dot.
 std::string UpperExtension(std::string_view path);
 

@@ -101,10 +101,6 @@ void DropOverwrittenCopies(std::vector<ImportFile>& files) {
         files, [&](const ImportFile& file) { return file.kind == Kind::Loose && lastPaths[file.target] != file.path; });
 }
 
-std::string FileNameOf(const std::string& path) {
-    return path.substr(path.rfind('/') + 1);
-}
-
 // With as many of its folders as its target has, which is enough to find it.
 std::string ShortNameOf(const ImportFile& file) {
     std::vector<std::string> steps = SplitTrimmed(file.path, '/');
@@ -157,7 +153,7 @@ std::string ImportReport::Text() const {
 
 std::optional<ImportFile> Dm02ToModHandler::PlanImport(const std::string& srcDir, const std::string& name) {
     const std::string path = Files::Join(srcDir, name), extension = Utility::UpperExtension(name);
-    const std::string fileName = FileNameOf(name), stem = name.substr(0, name.size() - extension.size());
+    const std::string fileName = Utility::FileNameOf(name), stem = name.substr(0, name.size() - extension.size());
     const bool isAtTop = fileName == name;
     const std::string key = isAtTop ? "/" + stem : stem;
 

@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Children.h"
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/TimerManager.h"
 #include "engine/Files.h"
@@ -27,7 +28,7 @@ Job ReplaceTune(int id, std::string path, Ref<Object> label) {
         co_await InWorker([&] {
             if ((tune = Files::Read(path))) Files::Replace(target, *tune);
         });
-        if (tune) Utility::SetText(label, path.substr(path.rfind('/') + 1));
+        if (tune) Utility::SetText(label, Utility::FileNameOf(path));
     } catch (const std::runtime_error& error) {
         MessageBox::Show(std::string("更换乐曲失败：\n") + error.what());
     }

@@ -2,6 +2,7 @@
 
 #include "config/Labels.h"
 #include "config/Pictures.h"
+#include "core/FileTools.h"
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/dialogs/PictureAnchorPanel.h"
 #include "editors/mod/dialogs/PictureSelectPanel.h"
@@ -102,7 +103,7 @@ void ModAnimationConfigPanel::OnShowOneItem(Ref<Object> row, int index) {
 
 void ModAnimationConfigPanel::OnButtonItemImage(int index) {
     const auto take = [this, index](std::string key) {
-        const std::string name = key.substr(key.rfind('/') + 1);
+        const std::string name = Utility::FileNameOf(key);
         if (FrameList(name).Frames.front().PictureName != name)
             return MessageBox::Show("图片 " + name +
                                     " 的名称不能用在动画里：不能含逗号，也不能以 # @ $ ! 开头。请改名后再导入。");

@@ -1,5 +1,6 @@
 #include "editors/mod/dialogs/PictureSelectPanel.h"
 
+#include "core/FileTools.h"
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/dialogs/Thumbnail.h"
 #include "engine/Strings.h"
@@ -17,10 +18,6 @@
 COMPONENT(PictureSelectPanel)
 
 namespace {
-
-std::string NameOf(const std::string& key) {
-    return key.substr(key.find_last_of("/\\") + 1);
-}
 
 // A missing one leaves the slot empty.
 Job LoadInto(Ref<Image> slot, std::string key) try {
@@ -75,7 +72,9 @@ void PictureSelectPanel::Search() {
     if (text.empty()) return ShowList(m_listPicTotal, m_listPicTotal.empty() ? "还没有图片" : total);
 
     Names found = m_listPicTotal;
-    std::erase_if(found, [&](const std::string& key) { return ToUpper(NameOf(key)).find(ToUpper(text)) == key.npos; });
+    std::erase_if(found, [&](const std::string& key) {
+        return ToUpper(Utility::FileNameOf(key)).find(ToUpper(text)) == key.npos;
+    });
     if (found.empty()) return ShowList(m_listPicTotal, fmt::format("没有名称含“{}”的图片，{}", text, total));
     ShowList(found, fmt::format("名称含“{}”的有 {} 张", text, found.size()));
 }
@@ -117,7 +116,7 @@ void PictureSelectPanel::ShowSlot(int slot) {
     m_arrPicture[slot]->SetPicture(nullptr);
     m_arrName.at(slot)->Owner().SetActive(m_isShowName && entry && !entry->empty());
     if (!entry) return;
-    m_arrName[slot]->SetText(NameOf(*entry));
+    m_arrName[slot]->SetText(Utility::FileNameOf(*entry));
     m_loading[slot] = StartJob(this, LoadInto(m_arrPicture[slot], entry->empty() ? "Shape/PictureAdd" : *entry));
 }
 

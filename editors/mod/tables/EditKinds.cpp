@@ -2,6 +2,7 @@
 
 #include "config/BaseRows.h"
 #include "config/GlobalConfig.h"
+#include "core/FileTools.h"
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "world/GeneralNames.h"
@@ -149,10 +150,6 @@ Choices Bodies(const EditedField&) {
     return choices;
 }
 
-std::string FileNameOf(const std::string& path) {
-    return path.substr(path.find_last_of("/\\") + 1);
-}
-
 // What these store comes from the picture's name, which an import may add.
 Choices InFolder(const EditedField& field) {
     const FieldDescription& about = field.Description();
@@ -172,7 +169,7 @@ Choices InFolderOrTable(const EditedField& field, const std::string& table, cons
 Choices CityIcons(const EditedField& field) {
     Choices choices = InFolder(field);
     std::erase_if(choices, [](const Choice& choice) {
-        const std::string name = FileNameOf(choice.shown);
+        const std::string name = Utility::FileNameOf(choice.shown);
         return name.starts_with("CHINAMAP") || name == "POINT";
     });
     return choices;
@@ -234,7 +231,7 @@ std::string EditKind::FolderOf(const FieldDescription& description) const {
 std::optional<std::string> EditKind::ValueAfter(const EditedField& field, const Choices& offered,
                                                 const std::string& shown) const {
     if (dialog == Folder) {
-        const std::string name = FileNameOf(shown);
+        const std::string name = Utility::FileNameOf(shown);
         if (name.empty()) return std::nullopt;
         return type == EditType::CityIcon ? name : FolderOf(field.Description()) + "/" + name;
     }
