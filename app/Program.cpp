@@ -14,6 +14,7 @@
 #include "engine/sound/Audio.h"
 #include "engine/view/Views.h"
 #include "ui/platform/BuiltInMod.h"
+#include "ui/toolkit/QuitGuard.h"
 #include "world/Invariants.h"
 
 #include <SDL_events.h>
@@ -32,7 +33,8 @@ constexpr int MostFramesInSoftware = 60; // a second; more would only warm the p
 void ReadInput() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
-        Input::Feed(event);
+        const Callback ask = event.type == SDL_QUIT ? std::exchange(QuitGuard::Instance().Ask, {}) : Callback();
+        ask ? void(ask()) : Input::Feed(event);
     }
     Input::BeginStep();
     for (const Stroke& stroke : Input::Strokes())

@@ -1,12 +1,23 @@
 #include "world/WorldMapPicture.h"
 
 #include "config/GlobalConfig.h"
+#include "core/pack/Pack.h"
 #include "engine/Log.h"
-#include "engine/Resources.h"
+
+std::string WorldMapPicture::OwnName(int era) {
+    return "Shape/MAP/CHINAMAP" + (era ? "_TIMES" + std::to_string(era) : "");
+}
 
 std::string WorldMapPicture::NameFor(int era) {
-    const std::string common = "Shape/MAP/CHINAMAP", own = common + "_TIMES" + std::to_string(era);
-    return Resources::For(own)->Has(own) ? own : common;
+    const std::string own = OwnName(era);
+    return Resources::For(own)->Has(own) ? own : OwnName(0);
+}
+
+bool WorldMapPicture::IsBuiltIn(int era) {
+    const std::string name = NameFor(era);
+    const auto pack = std::dynamic_pointer_cast<const Pack>(Resources::For(name));
+    const auto builtIn = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    return !pack || !builtIn || pack->SeemsSame(name, *builtIn);
 }
 
 Vec2 WorldMapPicture::SizeFor(int era) {

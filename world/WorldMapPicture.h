@@ -6,8 +6,12 @@
 // The picture of the world map, whose size is the size of the map.
 namespace WorldMapPicture {
 
+// Under which a MOD keeps the map of that era alone; for 0, the common one.
+std::string OwnName(int era);
 // The resource's name: the era's own map if there is one, else the common one.
 std::string NameFor(int era);
+// Whether that is the game's own picture, or a MOD's copy of it.
+bool IsBuiltIn(int era);
 // In map units, without decoding it; the size in GlobalConfig when there is no such picture.
 Vec2 SizeFor(int era);
 // Makes that the MapSizeX and MapSizeY of GlobalConfig.

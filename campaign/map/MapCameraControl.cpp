@@ -22,27 +22,39 @@ float Aspect() {
     return Window::CanvasSize().x / Window::CanvasSize().y;
 }
 
+} // namespace
+
+MapCameraControl::Range MapCameraControl::CurrentRange() const {
+    const Vec2 size(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY);
+    return m_range.value_or(Range{{-size.x / 2, -size.y / 2, size.x, size.y}, LeastSize, MostSize});
+}
+
 // No wider than the map, as long as that is larger than the nearest view.
-float Bounded(float size) {
-    const DataGlobalConfig_CS& data = GlobalConfig::Data;
-    const float byHeight = data.DesignScreenHeight / 2 + (data.MapSizeY - data.DesignScreenHeight) / 4.0f;
-    const float most = std::min({MostSize, byHeight, data.MapSizeY / 2.0f, data.MapSizeX / 2.0f / Aspect()});
-    return std::max(LeastSize, std::min(size, most));
+float MapCameraControl::Bounded(float size) const {
+    const auto [area, leastSize, mostSize] = CurrentRange();
+    const int designHeight = GlobalConfig::Data.DesignScreenHeight;
+    const float byHeight = designHeight / 2 + (area.height - designHeight) / 4;
+    return std::max(leastSize, std::min({size, mostSize, byHeight, area.height / 2, area.width / 2 / Aspect()}));
 }
 
 // A map that is smaller than the view stands in its middle.
-Vec3 Bounded(Vec3 point) {
-    const auto within = [](float at, float room) {
-        return room > 0 && std::isfinite(at) ? std::clamp(at, -room, room) : 0;
+Vec3 MapCameraControl::Bounded(Vec3 point) const {
+    const auto within = [](float at, float middle, float room) {
+        return room > 0 && std::isfinite(at) ? std::clamp(at, middle - room, middle + room) : middle;
     };
+    const Rect area = CurrentRange().area;
     const float size = TheCamera().HalfHeight;
-    return {within(point.x, GlobalConfig::Data.MapSizeX / 2.0f - size * Aspect()),
-            within(point.y, GlobalConfig::Data.MapSizeY / 2.0f - size)};
+    return {within(point.x, area.Middle().x, area.width / 2 - size * Aspect()),
+            within(point.y, area.Middle().y, area.height / 2 - size)};
 }
 
-} // namespace
+void MapCameraControl::SetRange(Range range) {
+    m_range = range;
+    Check();
+}
 
 void MapCameraControl::Initialize() {
+    m_range.reset();
     m_session = std::make_unique<Mortal>();
     TheCamera().Orthographic = true;
     TheCamera().HalfHeight = Bounded(UsualSize);

@@ -7,9 +7,16 @@
 // Lets the player drag and zoom a map, and keeps the view on it. Places are the scene's: the map's middle is (0, 0).
 class MapCameraControl : public Singleton<MapCameraControl>, public Mortal {
 public:
+    struct Range {
+        Rect area;
+        float leastSize, mostSize; // half the view's height
+    };
+
     // Begins at the world's CameraOffset, and keeps that up to date.
     void Initialize();
     void UnInitialize();
+    // In place of the campaign's, until the next Initialize.
+    void SetRange(Range range);
 
     void OnMouseMove(Vec3 delta);
     // Above 0 widens the view. What lies under the pointer stays there.
@@ -20,9 +27,13 @@ public:
     void Check();
 
 private:
+    Range CurrentRange() const;
+    float Bounded(float size) const;
+    Vec3 Bounded(Vec3 point) const;
     void PutAt(Vec3 point, bool isGliding = false);
 
     std::unique_ptr<Mortal> m_session; // owns the listeners and glides
+    std::optional<Range> m_range;
     int m_glides = 0;
 };
 DESCRIBE(MapCameraControl, Instance, Initialize, UnInitialize, OnMouseMove)

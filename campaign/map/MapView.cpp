@@ -29,6 +29,12 @@ float NameScale() {
     return camera ? std::pow(camera->HalfHeight / NamesAsDrawnAtSize, 0.7f) : 1;
 }
 
+void PutLabel(Ref<Object> label, Vec2 place, float scale) {
+    if (!label) return;
+    label->Scale = {scale, -scale, 1};
+    label->SetPosition({place.x, place.y + NameBelowUnits * scale});
+}
+
 } // namespace
 
 MapView& MapView::Build(PicturePtr picture, Vec2 size) {
@@ -68,6 +74,10 @@ FlagFloatControl& MapView::AddFlag(Object& parent, int number, Layer layer) {
     return flag;
 }
 
+void MapView::SetPicture(PicturePtr picture) {
+    m_ground->Map = std::move(picture);
+}
+
 void MapView::SetRoads(const std::vector<std::vector<Vec3>>& roads) {
     m_ground->SetRoads(roads);
 }
@@ -87,13 +97,22 @@ void MapView::SetPlace(size_t index, const Place& place) {
     if (index >= m_places.size()) SetPlaceCount(index + 1);
     Shown& shown = m_places[index];
     if (shown.place == place) return;
-    Remove(shown);
-    shown = {place};
-    m_ground->Washes[index] = {};
-    if (place.isHidden) return;
+    shown.place.position = place.position;
+    if (!shown.picture || shown.place != place) {
+        Remove(shown);
+        shown = {place};
+        m_ground->Washes[index] = {};
+        if (place.isHidden) return;
+        m_ground->Washes[index].color = Add(shown);
+    }
+    shown.picture->Owner().SetPosition({place.position.x, place.position.y, -place.position.y});
+    m_ground->Washes[index].middle = place.position;
+    PutLabel(shown.label, place.position, NameScale());
+}
 
+Color MapView::Add(Shown& shown) {
+    const Place& place = shown.place;
     Object& object = AddUpright("City" + place.name);
-    object.SetPosition({place.position.x, place.position.y, -place.position.y});
     shown.picture = object.AddComponent<SpriteRenderer>();
     shown.picture->SortingOrder = PlaceLayer;
     if (!place.shape.empty()) shown.picture->Sprite = PictureOf(place.shape);
@@ -104,8 +123,8 @@ void MapView::SetPlace(size_t index, const Place& place) {
         shown.flag->Owner().SetPosition({(walls.x + walls.width) * 0.6f, (walls.y + walls.height) * 0.55f, 0.1f});
     }
     const Color owner = shown.flag ? shown.flag->ClothColor() : Palette::Clear;
-    m_ground->Washes[index] = {place.position, owner};
     AddLabel(shown, owner);
+    return owner;
 }
 
 void MapView::AddLabel(Shown& shown, Color owner) {
@@ -119,11 +138,7 @@ void MapView::AddLabel(Shown& shown, Color owner) {
 
 void MapView::LateStep() {
     const float scale = NameScale();
-    for (const Shown& shown : m_places) {
-        if (!shown.label) continue;
-        shown.label->Scale = {scale, -scale, 1};
-        shown.label->SetPosition({shown.place.position.x, shown.place.position.y + NameBelowUnits * scale});
-    }
+    for (const Shown& shown : m_places) PutLabel(shown.label, shown.place.position, scale);
 }
 
 void MapView::SetFlagsStill(bool isStill) {
@@ -139,19 +154,24 @@ bool MapView::Covers(const SpriteRenderer& sprite, Vec2 point, float leastUnits)
            std::abs(off.y) <= std::max(box.height, leastUnits) / 2;
 }
 
-std::optional<size_t> MapView::PlaceAt(Vec2 point) const {
-    const float leastUnits = m_size.x > LargeMapUnits ? 2 * LeastTapUnits : LeastTapUnits;
+std::optional<size_t> MapView::NameAt(Vec2 point) const {
     const auto isOnName = [&](const Shown& shown) {
         if (!shown.label) return false;
         const Vec2 off = point - shown.label->Position().XY(),
                    size = Ref(shown.label->Get<Box>())->Size() * NameScale();
         return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
     };
+    const auto found = std::ranges::find_if(m_places, isOnName);
+    return found == m_places.end() ? std::nullopt : std::optional<size_t>(found - m_places.begin());
+}
+
+std::optional<size_t> MapView::PlaceAt(Vec2 point) const {
+    if (const auto named = NameAt(point)) return named; // names lie on top
+    const float leastUnits = m_size.x > LargeMapUnits ? 2 * LeastTapUnits : LeastTapUnits;
     const auto isOnPicture = [&](const Shown& shown) {
         return (shown.picture && Covers(*shown.picture, point, leastUnits)) ||
                (shown.flag && Covers(*shown.flag, point));
     };
-    auto found = std::ranges::find_if(m_places, isOnName); // names lie on top
-    if (found == m_places.end()) found = std::ranges::find_if(m_places, isOnPicture);
+    const auto found = std::ranges::find_if(m_places, isOnPicture);
     return found == m_places.end() ? std::nullopt : std::optional<size_t>(found - m_places.begin());
 }

@@ -29,13 +29,16 @@ public:
     static MapView& Build(PicturePtr picture, Vec2 size);
     static std::vector<PicturePtr> PlacePictures();
 
+    Vec2 Size() const { return m_size; }
+    void SetPicture(PicturePtr picture);
     // Each is a line through its points.
     void SetRoads(const std::vector<std::vector<Vec3>>& roads);
-    // Adds it or changes it; cheap when it is as it was.
+    // Adds it or changes it; cheap when it is as it was, or has only moved.
     void SetPlace(size_t index, const Place& place);
     void SetPlaceCount(size_t count);
     // By its picture, flag or name.
     std::optional<size_t> PlaceAt(Vec2 point) const;
+    std::optional<size_t> NameAt(Vec2 point) const;
     void SetFlagsStill(bool isStill);
 
     // A new child that stands upright.
@@ -55,6 +58,7 @@ private:
 
     void LateStep() override;
     void Remove(Shown& shown);
+    Color Add(Shown& shown); // answers its owner's colour
     void AddLabel(Shown& shown, Color owner);
 
     Vec2 m_size;

@@ -33,7 +33,7 @@ function ForceMapView.SetCurrentKing(king)
   local marks, size, world = map:Child("Marks"), map:GetComponent("Box").Size, GlobalConfig.Data
   marks:DestroyChildren()
   for name, city in pairs(GamePublic.Instance.DataManager.Citys) do
-    if not city.IsHide then
+    if not city.IsHide and city.Pos.x <= world.MapSizeX and city.Pos.y <= world.MapSizeY then
       local mark = Utility.AddChild(marks, map:Child(city.King == king and "CityExample" or "PointExample"))
       mark.Name = name
       mark.Position = Vector3(city.Pos.x * size.x / world.MapSizeX, city.Pos.y * size.y / world.MapSizeY)

@@ -177,6 +177,12 @@ std::optional<PictureEntry> Pack::FindPicture(std::string_view name) const {
     });
 }
 
+bool Pack::SeemsSame(std::string_view name, const Pack& other) const {
+    constexpr int ComparedBytes = 4096;
+    const Entry *own = m_entries.Find(Key(name)), *others = other.m_entries.Find(Key(name));
+    return own && others && own->length == others->length && own->Read(ComparedBytes) == others->Read(ComparedBytes);
+}
+
 void Pack::Put(std::string_view name, Bytes body) {
     if (body.empty()) return;
     const std::int64_t length = body.size();

@@ -41,6 +41,8 @@ public:
     std::optional<std::string> ReadText(std::string_view name) const override;
     std::optional<Bytes> ReadBytes(std::string_view name) const override;
     std::optional<PictureEntry> FindPicture(std::string_view name) const override;
+    // Both have it, equally long and with the same beginning; the rest is not read.
+    bool SeemsSame(std::string_view name, const Pack& other) const;
 
     // Changes are seen at once and reach a file with Save. An empty body is ignored.
     void Put(std::string_view name, Bytes body);

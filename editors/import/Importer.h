@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Geometry.h"
 #include "engine/Job.h"
 
 #include <optional>
@@ -18,6 +19,7 @@ struct ImportFile {
     Kind kind;
     std::string path;
     std::string target; // its key in the pack; of tables its name, and of a loose one its path in the MOD's folder
+    Vec2 size;          // of a picture that must have just this one, in units
 };
 
 struct ImportReport {

@@ -80,8 +80,12 @@ void ReduceColors(Bitmap& bitmap) {
 
 } // namespace
 
-Bytes ShpHandler::Convert(const std::string& path, bool isCompressed) {
+Bytes ShpHandler::Convert(const std::string& path, bool isCompressed, Vec2 size) {
     auto [pixels, anchor] = ReadSource(path);
+    if (size != Vec2{}) {
+        if (isCompressed) ReduceColors(pixels);
+        return ModPicture::Encode(pixels.EncodePng(), size, size * 0.5f);
+    }
     if (anchor == Vec2{}) anchor = Pair(pixels.width / 2, pixels.height / 2);
 
     const Bounds bounds = VisibleBounds(pixels);

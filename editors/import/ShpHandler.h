@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Files.h"
+#include "engine/Geometry.h"
 
 // Turns a player's SHP, PNG or JPG file into the body of a pack entry. Safe to call from workers.
 namespace ShpHandler {
@@ -9,6 +10,7 @@ constexpr int LongestSidePixels = 4096;
 // A ModPicture, cut down to what is visible and shrunk to the longest side; `isCompressed` leaves 16 bits of colour.
 // The anchor is the SHP's own, or "x,y,_,_" (from the top) in the second line of the file `path + ".info.txt"`, else
 // the middle. Throws for a file that is missing or no picture.
-Bytes Convert(const std::string& path, bool isCompressed);
+// With a `size`, in units, nothing is cut off and the picture is shown so large.
+Bytes Convert(const std::string& path, bool isCompressed, Vec2 size = {});
 
 } // namespace ShpHandler

@@ -74,8 +74,9 @@ void ModEditorHelper::ImportDir(const std::string& folder, Callback onFinish) {
                          [=](std::string srcDir) { OnImportDir(srcDir, PictureFolder(folder), onFinish); });
 }
 
-void ModEditorHelper::ImportPicture(const std::string& file, const std::string& key, Callback onImported) {
-    StartJob(TimerManager::Instance(), ImportPictures({{ImportFile::Kind::Picture, file, key}}, false, onImported));
+void ModEditorHelper::ImportPicture(const std::string& file, const std::string& key, Callback onImported, Vec2 size) {
+    StartJob(TimerManager::Instance(),
+             ImportPictures({{ImportFile::Kind::Picture, file, key, size}}, false, onImported));
 }
 
 PictureEntry ModEditorHelper::ReadShpResources(const std::string& path) {

@@ -16,7 +16,8 @@ Names GetPictureList(const std::string& folder);
 // calls only when some have come in.
 void ImportDir(const std::string& folder, Callback onFinish = {});
 // Imports one file under a key of the pack, and saves that. Calls only when the pack holds it; else the player is told.
-void ImportPicture(const std::string& file, const std::string& key, Callback onImported);
+// size: see ShpHandler::Convert.
+void ImportPicture(const std::string& file, const std::string& key, Callback onImported, Vec2 size = {});
 
 // A picture, the MOD's own or built in, whose anchor can be set. For any other it throws, with a text for the player.
 // Safe to call from workers.

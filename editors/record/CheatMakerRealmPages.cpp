@@ -7,7 +7,6 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/World.h"
-#include "world/WorldMapPicture.h"
 
 COMPONENT(CheatMakerKingPage)
 COMPONENT(CheatMakerCityPage)
@@ -17,7 +16,7 @@ namespace {
 constexpr int MoneyStep = 1000, DefenseStep = 100, AmountSteps = 10;
 
 void DrawPlaces(Ref<SmallMap> map) {
-    map->SetPlaces(SmallMap::Places(), WorldMapPicture::SizeFor(World::Current().CurrentTimes));
+    map->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
 }
 
 void ListGenerals(const Names& generals) {

@@ -3,6 +3,8 @@
 #include "tests/play/Battlefield.h"
 #include "tests/play/Driver.h"
 
+#include <SDL_events.h>
+
 namespace {
 
 Value ValuesOf(const Value& collection) {
@@ -59,6 +61,11 @@ SCRIPT_MORE(play) {
     script.Add("text", &Driver::TextOf);
     script.Add("element", Views::Find);
     script.Add("screen", &Driver::Screen);
+    script.Add("close_window", [] {
+        SDL_Event event{.type = SDL_QUIT};
+        SDL_PushEvent(&event);
+        Driver::Instance().Wait(0.1f);
+    });
     script.Add("has_quit", &Driver::HasQuit);
     script.Add("errors", &Driver::TakeErrors);
     script.Add("shot", &Driver::Shot);

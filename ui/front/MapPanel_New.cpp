@@ -4,7 +4,6 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "ui/Doors.h"
 #include "world/World.h"
-#include "world/WorldMapPicture.h"
 
 COMPONENT(MapPanel_New)
 COMPONENT(MapItem)
@@ -15,7 +14,7 @@ void MapPanel_New::Created() {
         DestroyView();
         Doors::Instance().PauseMap(false);
     });
-    m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), WorldMapPicture::SizeFor(World::Current().CurrentTimes));
+    m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
     m_realm->ShowNobody();
     m_listKings = DataManager::Instance().GetKingList();
     m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKings[row]); }};

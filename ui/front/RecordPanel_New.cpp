@@ -12,7 +12,6 @@
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
-#include "world/WorldMapPicture.h"
 
 COMPONENT(RecordPanel_New)
 COMPONENT(RecordItem)
@@ -102,7 +101,7 @@ void RecordPanel_New::Init(ShowType showType) {
     BindClick(m_buttonFight, editing ? &RecordPanel_New::OnButtonEditor : &RecordPanel_New::OnButtonFight);
     BindClick(m_buttonEditor, &RecordPanel_New::OnButtonEditor);
 
-    m_realm->m_mapRoot->SetPlaces(PlacesOfFirstEra(), WorldMapPicture::SizeFor(1));
+    m_realm->m_mapRoot->SetPlaces(PlacesOfFirstEra(), 1);
     ListSlots();
 }
 

@@ -5,7 +5,6 @@
 #include "ui/front/ScreenChange.h"
 #include "ui/front/SelectTimes_New.h"
 #include "world/GamePublic.h"
-#include "world/WorldMapPicture.h"
 
 COMPONENT(SelectKingPanel_New)
 COMPONENT(SelectKingItem)
@@ -25,7 +24,7 @@ void SelectKingPanel_New::Created() {
     BindClose(m_buttonReturn, [] { ReplaceViewBehindCurtain<SelectKingPanel_New, SelectTimes_New>(); });
     BindClick(m_buttonFight, &SelectKingPanel_New::OnButtonFight);
 
-    m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), WorldMapPicture::SizeFor(World::Current().CurrentTimes));
+    m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
     m_listKing = DataManager::Instance().GetKingList();
     m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKing[row]); }};
     m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKing.size(),

@@ -1,13 +1,35 @@
 #include "ui/front/SmallMap.h"
 
 #include "core/Children.h"
+#include "engine/draw/PictureSheets.h"
+#include "engine/draw/Window.h"
 #include "engine/view/Box.h"
 #include "world/CityInfo.h"
-#include "world/DataManager.h"
+#include "world/World.h"
+#include "world/WorldMapPicture.h"
 
 #include <algorithm>
 
+COMPONENT(SmallMapGround)
 COMPONENT(SmallMap)
+
+void SmallMapGround::Started() {
+    if (!m_hasEra) ShowEra(World::Current().CurrentTimes);
+}
+
+void SmallMapGround::ShowEra(int era) {
+    m_hasEra = true;
+    if (WorldMapPicture::IsBuiltIn(era)) return;
+    if (PicturePtr map = Picture::Find(WorldMapPicture::NameFor(era))) StartJob(this, ShowOnceDecoded(std::move(map)));
+}
+
+Job SmallMapGround::ShowOnceDecoded(PicturePtr picture) {
+    const Ref<Image> image = Owner().Get<Image>();
+    const Vec2 pixels = Ref(Owner().Get<Box>())->Size() * Window::PixelsPerUnit();
+    image->SetPicture(nullptr);
+    co_await InWorker([&] { picture->Sheets().Near(pixels); });
+    image->SetPicture(picture);
+}
 
 std::vector<SmallMap::Place> SmallMap::Places() {
     std::vector<Place> places;
@@ -16,11 +38,14 @@ std::vector<SmallMap::Place> SmallMap::Places() {
     return places;
 }
 
-void SmallMap::SetPlaces(const std::vector<Place>& places, Vec2 mapSize) {
+void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
+    Ref(Ref(Owner().Parent()->Child("Ground"))->Get<SmallMapGround>())->ShowEra(era);
+    const Vec2 mapSize = WorldMapPicture::SizeFor(era);
     for (auto& [name, mark] : m_marks) mark->Owner().Destroy();
     m_marks.clear();
     const Vec2 size = Ref(Owner().Get<Box>())->Size();
     for (const Place& place : places) {
+        if (!Rect{0, 0, mapSize.x + 1, mapSize.y + 1}.Contains(place.position)) continue;
         Object& example = (place.isCity ? m_cityExample : m_pointExample)->Owner();
         Object& mark = Utility::AddChild(Owner(), example);
         mark.Name = place.name;

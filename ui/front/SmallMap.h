@@ -1,10 +1,24 @@
 #pragma once
+#include "engine/Job.h"
 #include "engine/Object.h"
 #include "engine/view/Elements.h"
 #include "engine/view/Image.h"
 #include "world/Pointers.h"
 
-// All places of an era as marks on a small map, those of one force standing out.
+// The picture under a small map. The one of its template shows the built-in world; a MOD's own map takes its place.
+class SmallMapGround : public Component {
+public:
+    // Until this is called it follows the current world.
+    void ShowEra(int era);
+
+private:
+    void Started() override;
+    Job ShowOnceDecoded(PicturePtr picture);
+
+    bool m_hasEra = false;
+};
+
+// All places of an era as marks on a small map, those of one force standing out. Beside it lies its "Ground".
 class SmallMap : public Component {
 public:
     struct Place {
@@ -17,7 +31,7 @@ public:
 
     Ref<Image> m_cityExample, m_pointExample;
 
-    void SetPlaces(const std::vector<Place>& places, Vec2 mapSize);
+    void SetPlaces(const std::vector<Place>& places, int era);
     void Highlight(const Names& owned);
 
 private:

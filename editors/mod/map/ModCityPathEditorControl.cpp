@@ -1,3 +1,242 @@
 #include "editors/mod/map/ModCityPathEditorControl.h"
 
-void ModCityPathEditorControl::Initialize(int) {}
+#include "campaign/map/MapCameraControl.h"
+#include "core/pack/ResourcesManager.h"
+#include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/ModEditorPanel.h"
+#include "editors/mod/map/ModCityPathEditorUIPanel.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "editors/mod/tables/ModConfigEditPropertyPanel.h"
+#include "engine/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/view/Views.h"
+#include "ui/mods/MainMenuPanel.h"
+#include "ui/toolkit/FadePanel.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr float FadeSeconds = 0.4f; // the map's picture is decoded meanwhile
+
+void BackToWorkshop() {
+    MainBG::Show();
+    ModEditorPanel::Show();
+}
+
+} // namespace
+
+void ModCityPathEditorControl::Initialize(int era) {
+    EditedEra::Instance().TimesIndex = era;
+    std::optional<EraMap> map = EraMap::Load();
+    if (!map) {
+        BackToWorkshop();
+        return MessageBox::Show(fmt::format(
+            "本时期的城市表 Times{0}_City 或道路表 Times{0}_Path 缺失或已损坏。\n请还原备份，或重新导入。", era));
+    }
+    EditedMapScene& scene = EditedMapScene::Open();
+    scene.Owner().AddComponent<ModCityPathEditorControl>(std::move(*map), scene);
+    FadePanel::Instance().FadeIn(FadeSeconds);
+}
+
+void ModCityPathEditorControl::Created() {
+    InputManager& input = InputManager::Instance();
+    input.AddOnPressEvent(Owner(), {this, [this](Ref<Object>, bool isDown) { OnPress(isDown); }});
+    input.AddOnDragEvent(Owner(), {}, {this, [this](Ref<Object>, Vec3 way) { OnDrag(way); }}, {});
+    input.AddOnClickEvent(Owner(), {this, &ModCityPathEditorControl::OnTap});
+    m_panel = ModCityPathEditorUIPanel::Show(*this);
+    m_scene->FitCamera(m_map);
+    Refresh();
+    OfferToDeleteStrayRoads();
+}
+
+void ModCityPathEditorControl::UnInitialize() {
+    ModCityPathEditorUIPanel::DestroyView();
+    m_scene->Close();
+    BackToWorkshop();
+    ResourcesManager::Instance().UnloadUnusedAssets();
+}
+
+void ModCityPathEditorControl::LateStep() {
+    if (!m_panel) return m_scene->Close(); // another screen has taken all views away
+    if (IsSaved() != m_showsSaved) Refresh();
+    const bool isOnMap = Input::PointerIsInWindow() && !Views::ScreenCovers(Input::Pointer());
+    if (m_held && m_held->isNew && isOnMap) MoveHeld();
+
+    std::optional<EditedMapScene::Hit> hit;
+    if (isOnMap && !InputManager::Instance().IsMouseMove()) hit = m_scene->HitAt(m_scene->PlaceUnder(Input::Pointer()));
+    m_scene->ShowHovered(hit ? std::optional(hit->point) : std::nullopt);
+    m_panel->ShowHint(Hint(hit));
+}
+
+std::string ModCityPathEditorControl::Hint(const std::optional<EditedMapScene::Hit>& hit) const {
+    if (m_held && m_held->isNew) return "点击地图，放下「" + m_held->point.city + "」";
+    if (m_held && InputManager::Instance().IsMouseMove()) {
+        const Vec2 place = m_map.PlaceOf(m_held->point);
+        return fmt::format("位置 {}, {}", int(place.x), int(place.y));
+    }
+    if (!hit) return m_isShowPath ? "拖动城市或路径点以移动；拖动空地平移，滚轮缩放" : "道路已隐藏；拖动平移，滚轮缩放";
+    if (!hit->point.IsCity()) return "拖动以移动路径点，点击以选中";
+    if (!m_isShowPath) return "点击以修改「" + hit->point.city + "」的信息";
+    return "拖动以移动「" + hit->point.city + (hit->isOnGrip ? "」，点击以选中" : "」，点击以修改其信息");
+}
+
+void ModCityPathEditorControl::Select(std::optional<PointInfo> point) {
+    m_selected = std::move(point);
+    m_held.reset();
+    if (m_selected) m_isShowPath = true;
+    Refresh();
+}
+
+bool ModCityPathEditorControl::ReleaseSelection() {
+    const bool hadOne = bool(m_selected);
+    Select({});
+    return hadOne;
+}
+
+void ModCityPathEditorControl::Refresh() {
+    m_scene->Show(m_map, m_selected, m_isShowPath);
+    m_showsSaved = IsSaved();
+    m_panel->ShowState(m_map, m_showsSaved);
+    m_panel->ShowPathButton(m_map, m_selected);
+    QuitGuard::Instance().Ask = m_showsSaved ? Callback() : Callback(this, &ModCityPathEditorControl::OnWindowClose);
+}
+
+void ModCityPathEditorControl::OnWindowClose() {
+    MessageBox::Show("地图的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
+                     {this, &ModCityPathEditorControl::Refresh});
+}
+
+void ModCityPathEditorControl::OnPress(bool isDown) {
+    if (m_held && m_held->isNew) return;
+    m_held.reset();
+    if (!isDown || !m_isShowPath) return;
+    const Vec2 place = m_scene->PlaceUnder(Input::PressedAt());
+    if (const auto hit = m_scene->HitAt(place)) m_held = {hit->point, m_map.PlaceOf(hit->point) - place};
+}
+
+void ModCityPathEditorControl::OnDrag(Vec3 way) {
+    m_held && !m_held->isNew ? MoveHeld() : MapCameraControl::Instance().OnMouseMove(way * -1);
+}
+
+// What lies beside the picture may come nearer, but nothing leaves it.
+void ModCityPathEditorControl::MoveHeld() {
+    const Vec2 from = m_map.PlaceOf(m_held->point), to = m_scene->PlaceUnder(Input::Pointer()) + m_held->offset;
+    const auto within = [](float at, float before, float length) {
+        return std::clamp(std::round(at), std::min(before, 0.0f), std::max(before, length));
+    };
+    m_map.Move(m_held->point, {within(to.x, from.x, m_scene->Size().x), within(to.y, from.y, m_scene->Size().y)});
+    m_selected = m_held->point;
+    Refresh();
+}
+
+void ModCityPathEditorControl::OnTap() {
+    if (m_held) { // still held after the release: a new city
+        MoveHeld();
+        return m_held.reset();
+    }
+    const auto hit = m_scene->HitAt(m_scene->PlaceUnder(Input::Pointer()));
+    if (hit && !hit->isOnGrip) return EditCity(hit->point.city);
+    Select(hit ? std::optional(hit->point) : std::nullopt);
+}
+
+void ModCityPathEditorControl::EditCity(std::string name) {
+    Select({});
+    ModConfigEditPropertyPanel::Show("City", "NAME", m_map.Cities()->ValueOr(name), m_map.Cities(),
+                                     {this, [this, name](std::string newName) { OnCityEditOK(name, newName); }});
+}
+
+// After a rename the form saves the pack, with all cities as they are now: the roads must go along.
+void ModCityPathEditorControl::OnCityEditOK(const std::string& oldName, const std::string& name) {
+    if (name != oldName) {
+        m_map.FollowRename(oldName, name);
+        m_map.Stage();
+    }
+    Refresh();
+}
+
+void ModCityPathEditorControl::AddCity() {
+    Select({});
+    const auto takeInHand = [this](std::string name) {
+        Select(PointInfo{name});
+        m_held = {.point = {name}, .isNew = true};
+    };
+    if (const auto city = m_map.NewCity())
+        ModConfigEditPropertyPanel::Show("City", "NAME", *city, m_map.Cities(), {this, takeInHand});
+}
+
+void ModCityPathEditorControl::DeleteCity() {
+    if (m_map.Cities()->size() < 2) return MessageBox::Show("最后的城市不能删除!");
+    const auto remove = [this](std::string name) {
+        m_map.DeleteCity(name);
+        Select({});
+    };
+    ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, remove});
+}
+
+void ModCityPathEditorControl::AddPath(const std::string& fromCity, const std::string& toCity) {
+    Select(m_map.AddPath(fromCity, toCity));
+    m_scene->GlideTo(m_map.PlaceOf(*m_selected));
+}
+
+void ModCityPathEditorControl::ImportPath(int era) {
+    if (!m_map.ImportPath(era))
+        return MessageBox::Show(fmt::format("该时期的道路表 Times{}_Path 缺失或已损坏，道路未作改动。", era));
+    ShowPath(true);
+    m_scene->FitCamera(m_map);
+    OfferToDeleteStrayRoads();
+}
+
+// They have no grip to be deleted by.
+void ModCityPathEditorControl::OfferToDeleteStrayRoads() {
+    const auto remove = [this] {
+        m_map.DeleteStrayRoads();
+        Refresh();
+    };
+    if (const size_t count = m_map.CountStrayRoads())
+        MessageBox::Show(
+            fmt::format("有 {} 条道路通往本时期没有的城市，无法显示。\n删除它们吗？取消则原样保留。", count),
+            {this, remove}, {});
+}
+
+void ModCityPathEditorControl::ShowPath(bool isShow) {
+    m_isShowPath = isShow;
+    Select({});
+}
+
+void ModCityPathEditorControl::AddPoint() {
+    if (!m_selected) return;
+    if (m_selected->IsCity()) return EditCity(m_selected->city);
+    m_map.AddPointAfter(*m_selected);
+    Refresh();
+}
+
+void ModCityPathEditorControl::DeletePoint() {
+    if (!m_selected) return;
+    if (m_selected->IsCity()) return ChooseRoadToDelete(m_selected->city);
+    m_map.DeletePoint(*m_selected) ? Select({}) : MessageBox::Show("该点不能删除!");
+}
+
+void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
+    OrderedMap<std::string, int> entries;
+    for (const PathInfo& road : m_map.Roads())
+        if (road.Touches(city))
+            entries.Set(fmt::format("Sequece {}. 从 {} 到 {}", road.Sequence, road.Start, road.End), road.Sequence);
+    const auto remove = [this, entries](std::string entry) {
+        m_map.DeletePath(entries.ValueOr(entry));
+        Select({});
+    };
+    ScrollViewPanel::Show("请选择要删除的路径", entries.Keys(), {this, remove});
+}
+
+void ModCityPathEditorControl::Save() {
+    m_map.Stage();
+    ModEditorHelper::SavePack();
+}
+
+bool ModCityPathEditorControl::IsSaved() const {
+    return !m_map.HasChanges() && !ModEditorHelper::HasUnsaved();
+}

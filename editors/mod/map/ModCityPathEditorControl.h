@@ -1,8 +1,64 @@
 #pragma once
-#include "ui/toolkit/View.h"
+#include "editors/mod/map/EditedMapScene.h"
 
-class ModCityPathEditorControl {
+class ModCityPathEditorUIPanel;
+
+// The editor of an era's cities and roads. It lives on the root of its map. Each action changes the EraMap, and Refresh
+// shows all of it anew.
+class ModCityPathEditorControl : public Component {
 public:
-    // Takes the whole screen, and shows the main panel again when it ends. era: from 1.
+    // Takes the whole screen, and shows the main panel again when it ends or cannot begin. era: from 1.
     static void Initialize(int era);
+    // Saves nothing.
+    void UnInitialize();
+
+    ModCityPathEditorControl(EraMap map, EditedMapScene& scene) : m_map(std::move(map)), m_scene(scene) {}
+
+    Names CityNames() const { return m_map.Cities()->Keys(); }
+    bool IsSaved() const; // on the disk
+    bool IsShowPath() const { return m_isShowPath; }
+
+    void Save();
+    void AddCity();
+    void DeleteCity();
+    void AddPath(const std::string& fromCity, const std::string& toCity);
+    void ImportPath(int era);
+    void ShowPath(bool isShow);
+    // On what is selected. For a city the first opens its form, and the second deletes one of its roads.
+    void AddPoint();
+    void DeletePoint();
+    // False when nothing was selected.
+    bool ReleaseSelection();
+
+private:
+    // What moves with the pointer.
+    struct Held {
+        PointInfo point;
+        Vec2 offset;        // from the pointer
+        bool isNew = false; // a city that waits for a tap to be put down
+    };
+
+    void Created() override;
+    void LateStep() override;
+    void Select(std::optional<PointInfo> point);
+    void Refresh();
+    std::string Hint(const std::optional<EditedMapScene::Hit>& hit) const;
+
+    void OnPress(bool isDown);
+    void OnDrag(Vec3 way);
+    void OnTap();
+    void MoveHeld();
+    void OnWindowClose();
+
+    void EditCity(std::string name);
+    void OnCityEditOK(const std::string& oldName, const std::string& name);
+    void ChooseRoadToDelete(const std::string& city);
+    void OfferToDeleteStrayRoads();
+
+    EraMap m_map;
+    Ref<EditedMapScene> m_scene;
+    Ref<ModCityPathEditorUIPanel> m_panel;
+    std::optional<PointInfo> m_selected;
+    std::optional<Held> m_held;
+    bool m_isShowPath = true, m_showsSaved = true;
 };

@@ -1,4 +1,4 @@
--- Templates that stand on the map, whose root is turned over: names are drawn and a road's points take taps.
+-- Templates that stand on the map, whose root is turned over: names are drawn, and take taps.
 local road = play.run("helpers/road.lua")
 road.menu()
 UIManager.Instance:DestroyAllView()
@@ -13,9 +13,8 @@ local function place(object, x, y, z)
 end
 place(Utility.CreateSprite("Map", "Shape/Map/CHINAMAP"), 0, 0, 10):SetParent(map)
 
-local roads = Utility.AddChild(map, "Prefabs/UI/ModEditor/ModPathEditorPanel")
 local names = Utility.AddChild(map, "Prefabs/UI/WorldMapCityName")
-local label, point = names:Child("NameExample"), roads:Child("Point")
+local label = names:Child("NameExample")
 label:SetActive(false)
 for index, name in ipairs { "咸阳", "函谷关", "洛邑", "大梁", "邯郸" } do
   local x, y = index * 120 - 360, index % 2 * 150 - 90
@@ -24,10 +23,11 @@ for index, name in ipairs { "咸阳", "函谷关", "洛邑", "大梁", "邯郸" 
 end
 assert(play.sees("函谷关"))
 
-local taps = 0
+local taps, point = 0, Utility.AddChild(names, label)
+Utility.SetText(point, "宜阳")
 InputManager.Instance:AddOnClickEvent(place(point, 30, 0, 0), function() taps = taps + 1 end)
 play.wait(0.5)
-play.tap("ModPathEditorPanel/Point")
+play.tap("宜阳")
 play.shot("map-names")
 map.Scale = Vector3.New(1.7, -1.7, 1)
 play.tap_at(960 + 30 * 1.7 * 2.25, 540)

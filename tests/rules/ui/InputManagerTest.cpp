@@ -5,6 +5,7 @@
 #include "engine/draw/HitArea.h"
 #include "engine/input/Input.h"
 #include "engine/view/Box.h"
+#include "engine/view/Text.h"
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/Lists.h"
@@ -242,8 +243,9 @@ TEST_F(InputHub, AListenerThatReplacesItselfCostsTheNextOneNothing) {
 
 TEST_F(InputHub, APointOnTheMapIsDraggedInSceneUnitsAndHidesTheCityBeneath) {
     camera.HalfHeight = 270;
-    Object& roads = Utility::AddChild(Object::Create("map"), "Prefabs/UI/ModEditor/ModPathEditorPanel");
-    Object& point = *roads.Child("Point");
+    Object& names = Utility::AddChild(Object::Create("map"), "Prefabs/UI/WorldMapCityName");
+    Object& point = *names.Child("NameExample");
+    point.Get<Text>()->SetText("咸阳");
     hub.AddOnClickEvent(point, NoteClick("point"));
     UIDragEvent& drag = UIDragEvent::Get(point);
     drag.onBeginDrag = NoteClick("begin");

@@ -1,0 +1,122 @@
+#include "editors/mod/map/ModCityPathEditorUIPanel.h"
+
+#include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/map/ModCityPathEditorControl.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "engine/Untrusted.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScrollViewPanel.h"
+#include "world/GamePublic.h"
+
+#include <fmt/format.h>
+
+COMPONENT(ModCityPathEditorUIPanel)
+
+using Editor = ModCityPathEditorControl;
+
+Ref<ModCityPathEditorUIPanel> ModCityPathEditorUIPanel::Show(Editor& editor) {
+    const Ref<ModCityPathEditorUIPanel> panel = View::Show();
+    panel->m_editor = editor;
+    return panel;
+}
+
+void ModCityPathEditorUIPanel::Created() {
+    if (Untrusted::IsRunning()) return Owner().Destroy(); // only the workshop opens it
+    Untrusted::KeepOut(Owner());
+    const Names& eras = GamePublic::Instance().TimesList;
+    if (const size_t era = EditedEra::Instance().TimesIndex - 1; era < eras.size()) m_textEra->SetText(eras[era]);
+
+    BindMenu();
+    BindBack(&ModCityPathEditorUIPanel::OnBack);
+    BindClick(m_buttonAddPoint, [this] { m_editor->AddPoint(); });
+    BindClick(m_buttonDeletePoint, [this] { m_editor->DeletePoint(); });
+    BindClick(m_buttonCityStart, [this] { ChooseCity(m_textCityStart, m_textCityEnd); });
+    BindClick(m_buttonCityEnd, [this] { ChooseCity(m_textCityEnd, m_textCityStart); });
+    BindClick(m_buttonNewPathOK, &ModCityPathEditorUIPanel::OnButtonNewPathOK);
+    BindClick(m_buttonNewPathCancel, [this] { m_newPathRoot->SetActive(false); });
+}
+
+void ModCityPathEditorUIPanel::BindMenu() {
+    const auto bind = [this](Ref<Object> entry, Callback action) {
+        BindClick(entry, [this, action] {
+            m_menuRoot->SetActive(false);
+            action();
+        });
+    };
+    bind(m_buttonAddCity, [this] { m_editor->AddCity(); });
+    bind(m_buttonDeleteCity, [this] { m_editor->DeleteCity(); });
+    bind(m_buttonAddPath, [this] { ShowNewPath(); });
+    bind(m_buttonImportPath, [this] { ModEditorHelper::ChooseEra({&*m_editor, &Editor::ImportPath}); });
+    bind(m_buttonShowPath, [this] { m_editor->ShowPath(true); });
+    bind(m_buttonHidePath, [this] { m_editor->ShowPath(false); });
+    bind(m_buttonSave, [this] { m_editor->Save(); });
+    bind(m_buttonResume, {});
+    BindClick(m_buttonQuit, &ModCityPathEditorUIPanel::OnButtonQuit);
+    BindClick(m_buttonMenu, &ModCityPathEditorUIPanel::ShowMenu);
+}
+
+void ModCityPathEditorUIPanel::ShowState(const EraMap& map, bool isSaved) {
+    m_textCounts->SetText(fmt::format("城市 {} · 道路 {}", map.Cities()->size(), map.Roads().size()));
+    m_markUnsaved->SetActive(!isSaved);
+}
+
+void ModCityPathEditorUIPanel::ShowPathButton(const EraMap& map, const std::optional<PointInfo>& selected) {
+    m_pathRoot->SetActive(bool(selected));
+    if (!selected) return;
+    const bool isCity = selected->IsCity();
+    const auto roads = std::ranges::count_if(map.Roads(), [&](auto& road) { return road.Touches(selected->city); });
+    if (isCity) {
+        m_textSelected->SetText(selected->city);
+        m_textSelectedDetail->SetText(roads ? fmt::format("{} 条道路", roads) : "尚无道路，请在菜单中新增");
+    } else {
+        const PathInfo& road = map.Road(selected->road);
+        m_textSelected->SetText(road.Start + " → " + road.End);
+        m_textSelectedDetail->SetText(fmt::format("路径点 {} / {}{}", selected->index + 1, road.Point.size(),
+                                                  road.IsClosed() ? "，此路不通" : ""));
+    }
+    Ref(Text::Of(*m_buttonAddPoint))->SetText(isCity ? "城市信息" : "添加路径点");
+    Ref(Text::Of(*m_buttonDeletePoint))->SetText(isCity ? "删除道路" : "删除路径点");
+    Utility::SetButtonEnable(m_buttonDeletePoint, !isCity || roads > 0);
+}
+
+void ModCityPathEditorUIPanel::ShowHint(const std::string& hint) {
+    m_textHint->SetText(hint);
+}
+
+void ModCityPathEditorUIPanel::ShowMenu() {
+    m_menuRoot->SetActive(true);
+    m_buttonHidePath->SetActive(m_editor->IsShowPath());
+    m_buttonShowPath->SetActive(!m_editor->IsShowPath());
+}
+
+void ModCityPathEditorUIPanel::ShowNewPath() {
+    m_textCityStart->SetText("");
+    m_textCityEnd->SetText("");
+    m_newPathRoot->SetActive(true);
+}
+
+void ModCityPathEditorUIPanel::ChooseCity(Ref<Text> text, Ref<Text> otherEnd) {
+    Names cities = m_editor->CityNames();
+    std::erase(cities, otherEnd->GetText());
+    ScrollViewPanel::Show("选择城市", cities, {this, [text](std::string city) { text->SetText(city); }});
+}
+
+void ModCityPathEditorUIPanel::OnButtonNewPathOK() {
+    const std::string &start = m_textCityStart->GetText(), &end = m_textCityEnd->GetText();
+    if (start.empty() || end.empty()) return MessageBox::Show("城市名不能为空!");
+    m_newPathRoot->SetActive(false);
+    m_editor->AddPath(start, end);
+}
+
+void ModCityPathEditorUIPanel::OnButtonQuit() {
+    const std::string warning = m_editor->IsSaved() ? "" : "\n<color=#AD3628>现有修改尚未保存，退出将会丢失。</color>";
+    MessageBox::Show("退出之前请确定已经保存了修改!" + warning, {&*m_editor, &Editor::UnInitialize}, {});
+}
+
+void ModCityPathEditorUIPanel::OnBack() {
+    for (const Ref<Object>& dialog : {m_newPathRoot, m_menuRoot})
+        if (dialog->Active()) return dialog->SetActive(false);
+    if (!m_editor->ReleaseSelection()) ShowMenu();
+}

@@ -1,0 +1,168 @@
+#include "editors/mod/rules/EraMap.h"
+
+#include "config/LuaDataManager.h"
+#include "core/Numbers.h"
+#include "editors/mod/rules/References.h"
+#include "editors/mod/rules/TableFiles.h"
+#include "engine/Strings.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+// Cut towards 0; adding 0 takes the sign off a negative zero.
+std::string Whole(float number) {
+    return fmt::format("{:.0f}", std::trunc(number) + 0.0f);
+}
+
+std::string PointText(const std::vector<Vec2>& points) {
+    Names pairs;
+    for (const Vec2 point : points) pairs.push_back(Whole(point.x) + "," + Whole(point.y));
+    return Join(pairs, " ");
+}
+
+// Without the stretches from and to the cities.
+std::string LengthText(const std::vector<Vec2>& points) {
+    float length = 0;
+    for (size_t i = 1; i < points.size(); ++i) length += (points[i] - points[i - 1]).Length();
+    return Whole(length);
+}
+
+std::vector<PathInfo> ReadRoads(const TableMap& table) {
+    std::vector<PathInfo> roads;
+    for (const auto& [points, row] : table) {
+        PathInfo road{int(roads.size()) + 1, row.ValueOr("Start"), row.ValueOr("End"), row.ValueOr("Length")};
+        for (const std::string& token : Split(points, ' '))
+            if (const auto point = ParseRoadPoint(token)) road.Point.push_back(point->XY());
+        if (!road.Point.empty()) roads.push_back(std::move(road));
+    }
+    return roads;
+}
+
+} // namespace
+
+std::optional<EraMap> EraMap::Load() {
+    auto cities = ModEditorHelper::LoadConfig(EditedEra::File("City"), "NAME");
+    EraMap map;
+    if (!cities || !map.ImportPath(EditedEra::Instance().TimesIndex)) return std::nullopt;
+    map.m_cities = std::make_shared<TableMap>(*cities);
+    map.m_stagedCities = std::move(*cities);
+    map.m_stagedRoads = map.m_roads;
+    return map;
+}
+
+void EraMap::Stage() {
+    ModEditorHelper::StageConfig(EditedEra::File("City"), *m_cities);
+    std::erase_if(m_deletedCities, [&](const std::string& name) { return m_cities->Contains(name); });
+    if (!m_deletedCities.empty()) OnCityDelete(std::exchange(m_deletedCities, {}));
+
+    TableMap table;
+    for (PathInfo& road : m_roads) {
+        // The editors know a road by its points, and would read two with the same ones as one.
+        for (Vec2& first = road.Point.front(); table.Contains(PointText(road.Point));)
+            first.x = std::max(first.x + 1, std::nextafter(first.x, INFINITY));
+        const std::string points = PointText(road.Point);
+        table.Add(points, {{"Start", road.Start}, {"End", road.End}, {"Length", road.Length}, {"Point", points}});
+    }
+    ModEditorHelper::StageConfig(EditedEra::File("Path"), table);
+    m_stagedCities = *m_cities;
+    m_stagedRoads = m_roads;
+}
+
+const PathInfo& EraMap::Road(int sequence) const {
+    const auto found = std::ranges::find(m_roads, sequence, &PathInfo::Sequence);
+    if (found == m_roads.end()) ThrowUnknown("road", std::to_string(sequence));
+    return *found;
+}
+
+template<class F> void EraMap::ChangePoints(int sequence, F change) {
+    auto& road = const_cast<PathInfo&>(Road(sequence));
+    change(road.Point);
+    if (!road.IsClosed()) road.Length = LengthText(road.Point);
+}
+
+Vec2 EraMap::PlaceOf(const PointInfo& point) const {
+    if (!point.IsCity()) return Road(point.road).Point.at(point.index);
+    const TableRecord* city = m_cities->Find(point.city);
+    if (!city) ThrowUnknown("city", point.city);
+    try {
+        return Utility::GetPoint(city->ValueOr("POS")).XY();
+    } catch (const std::exception&) {
+        return {}; // where the game puts it too
+    }
+}
+
+void EraMap::Move(const PointInfo& point, Vec2 place) {
+    if (!point.IsCity()) return ChangePoints(point.road, [&](auto& points) { points.at(point.index) = place; });
+    if (TableRecord* city = m_cities->Find(point.city))
+        for (const char* field : {"POS", "FLAGPOS"}) city->Set(field, Whole(place.x) + " " + Whole(place.y));
+}
+
+std::vector<Vec3> EraMap::LineOf(const PathInfo& road) const {
+    std::vector<Vec3> line;
+    if (IsStray(road)) return line;
+    const auto add = [&](Vec2 place) { line.push_back({place.x, place.y}); };
+    add(PlaceOf({road.Start}));
+    std::ranges::for_each(road.Point, add);
+    add(PlaceOf({road.End}));
+    return line;
+}
+
+std::optional<TableRecord> EraMap::NewCity() const {
+    if (m_cities->empty()) return std::nullopt;
+    TableRecord city = m_cities->begin()->second;
+    for (const char* field : {"NAME", "MAJOR", "WISE"}) city.Set(field, ""); // nobody can hold a post in two places
+    return city;
+}
+
+void EraMap::DeleteCity(const std::string& name) {
+    if (m_cities->Remove(name)) m_deletedCities.push_back(name);
+    std::erase_if(m_roads, [&](const PathInfo& road) { return road.Touches(name); });
+}
+
+void EraMap::FollowRename(const std::string& from, const std::string& to) {
+    for (PathInfo& road : m_roads)
+        for (std::string* city : {&road.Start, &road.End})
+            if (*city == from) *city = to;
+}
+
+PointInfo EraMap::AddPath(const std::string& fromCity, const std::string& toCity) {
+    const int sequence = m_roads.empty() ? 1 : m_roads.back().Sequence + 1;
+    m_roads.push_back({sequence, fromCity, toCity, "0", {Lerp(PlaceOf({fromCity}), PlaceOf({toCity}), 0.5f)}});
+    return {.road = sequence};
+}
+
+void EraMap::AddPointAfter(const PointInfo& point) {
+    const PathInfo& road = Road(point.road);
+    const size_t after = point.index + 1;
+    const Vec2 place = Lerp(PlaceOf(point), after < road.Point.size() ? road.Point[after] : PlaceOf({road.End}), 0.5f);
+    ChangePoints(point.road, [&](auto& points) { points.insert(points.begin() + after, place); });
+}
+
+bool EraMap::DeletePoint(const PointInfo& point) {
+    if (Road(point.road).Point.size() < 2) return false;
+    ChangePoints(point.road, [&](auto& points) { points.erase(points.begin() + point.index); });
+    return true;
+}
+
+void EraMap::DeletePath(int sequence) {
+    std::erase_if(m_roads, [=](const PathInfo& road) { return road.Sequence == sequence; });
+}
+
+bool EraMap::ImportPath(int era) {
+    const auto table = ModEditorHelper::LoadConfig(LuaDataManager::EraFile(era, "Path"), "Point");
+    if (table) m_roads = ReadRoads(*table);
+    return bool(table);
+}
+
+bool EraMap::IsStray(const PathInfo& road) const {
+    return !m_cities->Contains(road.Start) || !m_cities->Contains(road.End);
+}
+
+size_t EraMap::CountStrayRoads() const {
+    return std::ranges::count_if(m_roads, [&](const PathInfo& road) { return IsStray(road); });
+}
+
+void EraMap::DeleteStrayRoads() {
+    std::erase_if(m_roads, [&](const PathInfo& road) { return IsStray(road); });
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "editors/mod/rules/TableMap.h"
+#include "engine/Geometry.h"
+#include "world/Pointers.h"
+
+#include <optional>
+
+// A road as the editor holds it.
+struct PathInfo {
+    int Sequence = 0;
+    std::string Start, End;
+    std::string Length;      // as loaded, until its points change
+    std::vector<Vec2> Point; // between the two cities, from Start on; never empty
+
+    bool IsClosed() const { return Length == "30000"; }
+    bool Touches(const std::string& city) const { return Start == city || End == city; }
+    bool operator==(const PathInfo&) const = default;
+};
+
+// What can be moved: a city, or else a point of a road.
+struct PointInfo {
+    std::string city;
+    int road = 0; // its Sequence
+    size_t index = 0;
+
+    bool IsCity() const { return road == 0; }
+    bool operator==(const PointInfo&) const = default;
+};
+
+// The cities and roads of the edited era. Places are the map's, y downwards. What is not touched is written as it was
+// read.
+class EraMap {
+public:
+    // None when one of the two tables is missing or malformed.
+    static std::optional<EraMap> Load();
+    // Both tables, and what the others must forget of deleted cities. The caller saves the pack.
+    void Stage();
+
+    // The property form writes into it.
+    const TableMapPtr& Cities() const { return m_cities; }
+    const std::vector<PathInfo>& Roads() const { return m_roads; }
+    const PathInfo& Road(int sequence) const;
+    bool HasChanges() const { return m_roads != m_stagedRoads || *m_cities != m_stagedCities; }
+
+    Vec2 PlaceOf(const PointInfo& point) const;
+    void Move(const PointInfo& point, Vec2 place);
+    // From city to city; empty for a road one of whose cities this era lacks.
+    std::vector<Vec3> LineOf(const PathInfo& road) const;
+
+    // For the form: like the first city, without its name and officers. None when there is no city.
+    std::optional<TableRecord> NewCity() const;
+    // With its roads.
+    void DeleteCity(const std::string& name);
+    void FollowRename(const std::string& from, const std::string& to);
+
+    // Answers its one point, which lies half way.
+    PointInfo AddPath(const std::string& fromCity, const std::string& toCity);
+    void AddPointAfter(const PointInfo& point);
+    // False for the only one of its road.
+    bool DeletePoint(const PointInfo& point);
+    void DeletePath(int sequence);
+    // Replaces all roads. False, and nothing changes, when that era's table is missing or malformed.
+    bool ImportPath(int era);
+
+    // Roads without a line.
+    size_t CountStrayRoads() const;
+    void DeleteStrayRoads();
+
+private:
+    bool IsStray(const PathInfo& road) const;
+    template<class F> void ChangePoints(int sequence, F change);
+
+    TableMapPtr m_cities;
+    std::vector<PathInfo> m_roads, m_stagedRoads;
+    TableMap m_stagedCities;
+    Names m_deletedCities; // whose generals are still to be freed
+};

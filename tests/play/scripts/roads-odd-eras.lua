@@ -1,0 +1,58 @@
+-- options: --allow-errors
+-- The city and road editor on eras that are small, broken or do not fit their map.
+local workshop, roads = play.run("helpers/workshop.lua"), play.run("helpers/roads.lua")
+local expect = play.run("helpers/road.lua").expect
+local PANEL = "ModCityPathEditor/"
+
+local function counts(cities, paths) expect(play.text(PANEL .. "m_textCounts"), "城市 " .. cities .. " · 道路 " .. paths) end
+local function import(era)
+  roads.menu("ImportPath")
+  workshop.pick(play.values(GamePublic.Instance.TimesList)[era])
+end
+
+workshop.open(nil, {
+  ["Config/dm02/Times1_Path"] = "<root><RECORD",
+  ["Config/dm02/Times2_City"] = [[<root><R NAME="咸阳" POS="900,700" RATE="5" POPULATION="many"/>
+    <R NAME="雍" POS="1100,760" SHAPE="NoSuch"/><R NAME="海外" POS="2500,800"/><R NAME="无处" POS="here,there"/></root>]],
+})
+
+workshop.press("City", 1)
+workshop.confirm("Times1_Path 缺失或已损坏")
+assert(not play.element("ModCityPathEditor"))
+
+workshop.press("City", 2)
+play.wait_for("有 102 条道路通往本时期没有的城市")
+play.wait(0.5)
+play.tap("取消")
+counts(4, 103)
+import(1)
+workshop.confirm("道路未作改动")
+assert(not play.sees("尚未保存"))
+
+roads.addRoad("雍", "海外")
+counts(4, 104)
+import(2)
+workshop.confirm("有 102 条道路")
+counts(4, 1)
+
+-- What lies beside the picture can be fetched back, and nothing leaves the picture.
+roads.bring(2500, 800)
+play.shot("roads-beside")
+roads.drag(2500, 800, 2300, 800)
+roads.drag(2300, 800, 2000, 800)
+roads.drag(2000, 800, 2200, 800)
+roads.tap(2048, 800)
+expect(play.text(PANEL .. "m_textSelected"), "海外")
+
+for _, city in ipairs { "海外", "无处", "雍" } do
+  roads.menu("DeleteCity")
+  workshop.pick(city)
+end
+roads.menu("DeleteCity")
+workshop.confirm("最后的城市不能删除!")
+counts(1, 0)
+
+roads.leave()
+workshop.press("City", 2)
+counts(4, 103)
+for _, text in ipairs(play.errors()) do assert(text:find("Times") or text:find("here"), text) end

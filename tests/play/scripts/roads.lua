@@ -1,0 +1,132 @@
+-- The city and road editor: what a modder does in it is in the game afterwards.
+local workshop, roads = play.run("helpers/workshop.lua"), play.run("helpers/roads.lua")
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local PANEL, FORM = "ModCityPathEditor/", "ModConfigEditPropertyPanel/"
+local expect, game = road.expect, GamePublic.Instance
+
+local function counts(cities, paths) expect(play.text(PANEL .. "m_textCounts"), "城市 " .. cities .. " · 道路 " .. paths) end
+local function selected(title, detail)
+  expect(play.text(PANEL .. "m_textSelected") .. ", " .. play.text(PANEL .. "m_textSelectedDetail"), title .. ", " .. detail)
+end
+local function zoom() return (roads.onScreen(100, 0).x - roads.onScreen(0, 0).x) / 100 end
+local function near(seen, expected) assert(math.abs(seen - expected) < 0.02, seen .. " is not " .. expected) end
+
+workshop.open()
+workshop.press("City", 1)
+workshop.reach(PANEL .. "m_buttonMenu")
+counts(67, 103)
+
+-- The camera, which changes nothing.
+play.hover_at(900, 500)
+play.wheel(30)
+near(zoom(), 540 / 25)
+play.wheel(-3)
+play.shot("roads-near")
+play.wheel(-30)
+near(zoom(), 540 / 504)
+play.shot("roads-far")
+roads.bring(0, 0)
+near(roads.onScreen(0, 0).x, 0)
+near(roads.onScreen(0, 0).y, 0)
+play.wheel(9)
+assert(not play.sees("尚未保存"))
+
+-- A city is dragged by its picture, a point by its grip.
+roads.drag(797, 830, 790, 880)
+selected("宜阳", "2 条道路")
+assert(play.sees("尚未保存"))
+workshop.pictures("roads-city")
+roads.drag(826, 821, 840, 850)
+selected("宜阳 → 洛邑", "路径点 2 / 4")
+play.tap("添加路径点")
+selected("宜阳 → 洛邑", "路径点 2 / 5")
+roads.tap(812, 833)
+play.shot("roads-point")
+play.tap("删除路径点")
+assert(not play.sees("添加路径点"))
+
+-- A new city, and a road to it.
+roads.addCity("新城", 520, 930)
+selected("新城", "尚无道路，请在菜单中新增")
+assert(not play.can_tap("删除道路"))
+roads.menu("AddPath")
+play.tap(PANEL .. "m_buttonNewPathOK")
+workshop.confirm("城市名不能为空!")
+play.key("Escape")
+roads.addRoad("咸阳", "新城")
+counts(68, 104)
+play.tap("删除路径点")
+workshop.confirm("该点不能删除!")
+roads.drag(518, 880, 470, 890)
+
+-- A road and a city go.
+roads.tap(1017, 844)
+play.tap("删除道路")
+workshop.pick("Sequece 61. 从 新郑 到 陈")
+counts(68, 103)
+roads.tap(410, 804)
+roads.menu("DeleteCity")
+workshop.pick("雍")
+assert(not play.sees("城市信息"), "the tools go with what they were for")
+
+-- A rename is saved at once, with all that went before.
+roads.tap(520, 912)
+roads.name("蓝田")
+workshop.saved()
+assert(not play.sees("尚未保存") and not play.element("MessageBox"))
+roads.tap(520, 930)
+selected("蓝田", "1 条道路")
+
+-- Any other edit waits for the save.
+play.tap("城市信息")
+workshop.tap(FORM .. "Row_POPULATION/m_buttonEdit")
+workshop.enter("600000")
+workshop.tap(FORM .. "m_buttonOK")
+assert(play.sees("尚未保存"))
+roads.save()
+assert(not play.sees("尚未保存"))
+
+-- Hidden roads have no grips; the back key leads to the menu.
+roads.menu("HidePath")
+roads.drag(790, 894, 840, 894)
+assert(not play.sees("尚未保存"))
+play.key("Escape")
+play.shot("roads-menu")
+play.tap("显示道路")
+
+-- What is not saved is not lost without a word.
+roads.drag(520, 930, 560, 960)
+for _ = 1, 2 do
+  play.close_window()
+  assert(not play.has_quit() and play.sees("地图的修改尚未保存"))
+  play.key("Escape")
+end
+roads.menu("Quit")
+assert(play.sees("现有修改尚未保存"))
+workshop.confirm("退出之前请确定已经保存了修改!")
+
+-- In the game.
+workshop.close()
+play.tap("启动游戏")
+workshop.tap("选择模组")
+workshop.tap("Trial")
+road.throne(1, "秦昭襄王")
+local cities = game.DataManager.Citys
+local function place(name) return cities[name].Pos.x .. "," .. cities[name].Pos.y end
+expect(place("宜阳") .. " " .. place("蓝田"), "790,894 520,930")
+expect(cities["蓝田"].Population, 600000)
+expect(game.DataManager.Generals["秦昭襄王"].City, "咸阳")
+expect(cities.Count, 67)
+assert(game.DataManager.Generals["公子悝"].King ~= "秦昭襄王", "his city is gone")
+
+map.calm()
+map.enter()
+road.reach("CityCommandPanel/m_butttonBattle")
+local army, hasPassed = map.send({ 2 }, "蓝田"), false
+local leader = game.DataManager.Generals[army.Major]
+map.playUntil(function()
+  hasPassed = hasPassed or math.abs(army.Position.x - 470) + math.abs(army.Position.y - 890) < 12
+  return leader.City == "蓝田"
+end)
+assert(hasPassed, "the army keeps to the new road")
+play.shot("roads-marched")
