@@ -42,13 +42,7 @@ std::string Dm02ToModHandler::Big5ToUtf8(std::string_view bytes) {
     const iconv_t opened = iconv_open("UTF-8", "BIG5");
     if (opened == reinterpret_cast<iconv_t>(-1)) throw std::runtime_error("系统的 iconv 不支持 Big5 编码");
     const std::unique_ptr<void, int (*)(iconv_t)> decoder(opened, iconv_close);
-
-    // By lines: OpenCC's time grows with the square of a text's length.
-    std::vector<std::string> lines = Split(Decode(decoder.get(), std::string(bytes)), '\n');
-    for (std::string& line : lines)
-        if (std::ranges::any_of(line, [](unsigned char byte) { return byte >= 0x80; }))
-            line = PlatformManager::ToSimplified(line);
-    return Join(lines, "\n");
+    return PlatformManager::ToSimplified(Decode(decoder.get(), std::string(bytes)));
 }
 
 std::string_view INIFileReader::Trim(std::string_view line) {

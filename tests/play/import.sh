@@ -97,6 +97,11 @@ road.expect(#play.values(GamePublic.Instance.DataManager.Generals), 4)
 local map = play.run("helpers/map.lua")
 map.enter()
 play.shot("imported-map")
+play.key("Escape")
+play.wait_for(function()
+  map.listen()
+  return GamePublic.Instance.CurrentMonth >= 3
+end, 30)
 road.expect(table.concat(play.errors(), "\n"), "")
 END
 
