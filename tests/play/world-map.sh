@@ -18,14 +18,12 @@ END
 play --allow-errors --shots "$shots" "$@" <<'END'
 local workshop, roads = play.run("helpers/workshop.lua"), play.run("helpers/roads.lua")
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local creation = play.run("helpers/creation.lua")
 local PANEL = "ModWorldMapPanel/"
 
 local function choose(file)
   workshop.tap(PANEL .. "m_buttonWorldMap")
-  play.wait(0.6)
-  play.tap(file)
-  play.tap("选定")
-  play.wait(0.6)
+  creation.browse(file)
 end
 local function import()
   workshop.tap(PANEL .. "m_buttonOK")
@@ -68,9 +66,7 @@ for era, name in ipairs { "blue", "green" } do
 end
 
 workshop.close()
-play.tap("启动游戏")
-workshop.tap("选择模组")
-workshop.tap("Trial")
+creation.launch("Trial")
 road.kings(2)
 play.wait(1)
 play.shot("green-kings")

@@ -233,8 +233,9 @@ void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
 }
 
 void ModCityPathEditorControl::Save() {
-    m_map.Stage();
-    ModEditorHelper::SavePack();
+    ModEditorHelper::SavePack([notice = m_map.Stage()] {
+        if (!notice.empty()) MessageBox::Show(notice);
+    });
 }
 
 bool ModCityPathEditorControl::IsSaved() const {

@@ -30,9 +30,9 @@ std::string LengthText(const std::vector<Vec2>& points) {
 
 std::vector<PathInfo> ReadRoads(const TableMap& table) {
     std::vector<PathInfo> roads;
-    for (const auto& [points, row] : table) {
+    for (const auto& [key, row] : table) {
         PathInfo road{int(roads.size()) + 1, row.ValueOr("Start"), row.ValueOr("End"), row.ValueOr("Length")};
-        for (const std::string& token : Split(points, ' '))
+        for (const std::string& token : Split(row.ValueOr("Point"), ' '))
             if (const auto point = ParseRoadPoint(token)) road.Point.push_back(point->XY());
         if (!road.Point.empty()) roads.push_back(std::move(road));
     }
@@ -51,22 +51,19 @@ std::optional<EraMap> EraMap::Load() {
     return map;
 }
 
-void EraMap::Stage() {
+std::string EraMap::Stage() {
+    TableMap roads;
+    for (const PathInfo& road : m_roads)
+        roads.Add(
+            std::to_string(road.Sequence),
+            {{"Start", road.Start}, {"End", road.End}, {"Length", road.Length}, {"Point", PointText(road.Point)}});
     ModEditorHelper::StageConfig(EditedEra::File("City"), *m_cities);
-    std::erase_if(m_deletedCities, [&](const std::string& name) { return m_cities->Contains(name); });
-    if (!m_deletedCities.empty()) OnCityDelete(std::exchange(m_deletedCities, {}));
-
-    TableMap table;
-    for (PathInfo& road : m_roads) {
-        // The editors know a road by its points, and would read two with the same ones as one.
-        for (Vec2& first = road.Point.front(); table.Contains(PointText(road.Point));)
-            first.x = std::max(first.x + 1, std::nextafter(first.x, INFINITY));
-        const std::string points = PointText(road.Point);
-        table.Add(points, {{"Start", road.Start}, {"End", road.End}, {"Length", road.Length}, {"Point", points}});
-    }
-    ModEditorHelper::StageConfig(EditedEra::File("Path"), table);
+    ModEditorHelper::StageConfig(EditedEra::File("Path"), roads);
     m_stagedCities = *m_cities;
     m_stagedRoads = m_roads;
+
+    std::erase_if(m_deletedCities, [&](const std::string& name) { return m_cities->Contains(name); });
+    return m_deletedCities.empty() ? "" : OnCityDelete(std::exchange(m_deletedCities, {}));
 }
 
 const PathInfo& EraMap::Road(int sequence) const {
@@ -150,7 +147,7 @@ void EraMap::DeletePath(int sequence) {
 }
 
 bool EraMap::ImportPath(int era) {
-    const auto table = ModEditorHelper::LoadConfig(LuaDataManager::EraFile(era, "Path"), "Point");
+    const auto table = ModEditorHelper::LoadRows(LuaDataManager::EraFile(era, "Path"));
     if (table) m_roads = ReadRoads(*table);
     return bool(table);
 }

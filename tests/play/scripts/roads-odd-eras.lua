@@ -4,7 +4,7 @@ local workshop, roads = play.run("helpers/workshop.lua"), play.run("helpers/road
 local expect = play.run("helpers/road.lua").expect
 local PANEL = "ModCityPathEditor/"
 
-local function counts(cities, paths) expect(play.text(PANEL .. "m_textCounts"), "城市 " .. cities .. " · 道路 " .. paths) end
+local counts = roads.expectCounts
 local function import(era)
   roads.menu("ImportPath")
   workshop.pick(play.values(GamePublic.Instance.TimesList)[era])
@@ -12,6 +12,8 @@ end
 
 workshop.open(nil, {
   ["Config/dm02/Times1_Path"] = "<root><RECORD",
+  ["Config/dm02/Times2_Path"] = [[<root><R Start="咸阳" End="雍" Length="30000" Point="1000,680"/>
+    <R Start="咸阳" End="邯郸" Point="1,1"/><R Start="蓟" End="邯郸" Point="2,2"/></root>]],
   ["Config/dm02/Times2_City"] = [[<root><R NAME="咸阳" POS="900,700" RATE="5" POPULATION="many"/>
     <R NAME="雍" POS="1100,760" SHAPE="NoSuch"/><R NAME="海外" POS="2500,800"/><R NAME="无处" POS="here,there"/></root>]],
 })
@@ -21,18 +23,22 @@ workshop.confirm("Times1_Path 缺失或已损坏")
 assert(not play.element("ModCityPathEditor"))
 
 workshop.press("City", 2)
-play.wait_for("有 102 条道路通往本时期没有的城市")
+play.wait_for("有 2 条道路通往本时期没有的城市")
 play.wait(0.5)
 play.tap("取消")
-counts(4, 103)
+counts(4, 3)
+roads.tap(1000, 680)
+assert(play.sees("此路不通"))
+play.key("Escape")
+play.shot("roads-closed")
 import(1)
 workshop.confirm("道路未作改动")
 assert(not play.sees("尚未保存"))
 
 roads.addRoad("雍", "海外")
-counts(4, 104)
+counts(4, 4)
 import(2)
-workshop.confirm("有 102 条道路")
+workshop.confirm("有 2 条道路")
 counts(4, 1)
 
 -- What lies beside the picture can be fetched back, and nothing leaves the picture.
@@ -54,5 +60,5 @@ counts(1, 0)
 
 roads.leave()
 workshop.press("City", 2)
-counts(4, 103)
+counts(4, 3)
 for _, text in ipairs(play.errors()) do assert(text:find("Times") or text:find("here"), text) end

@@ -4,7 +4,6 @@ local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local PANEL, FORM = "ModCityPathEditor/", "ModConfigEditPropertyPanel/"
 local expect, game = road.expect, GamePublic.Instance
 
-local function counts(cities, paths) expect(play.text(PANEL .. "m_textCounts"), "城市 " .. cities .. " · 道路 " .. paths) end
 local function selected(title, detail)
   expect(play.text(PANEL .. "m_textSelected") .. ", " .. play.text(PANEL .. "m_textSelectedDetail"), title .. ", " .. detail)
 end
@@ -14,7 +13,7 @@ local function near(seen, expected) assert(math.abs(seen - expected) < 0.02, see
 workshop.open()
 workshop.press("City", 1)
 workshop.reach(PANEL .. "m_buttonMenu")
-counts(67, 103)
+local cityCount, roadCount = roads.counts()
 
 -- The camera, which changes nothing.
 play.hover_at(900, 500)
@@ -54,7 +53,7 @@ play.tap(PANEL .. "m_buttonNewPathOK")
 workshop.confirm("城市名不能为空!")
 play.key("Escape")
 roads.addRoad("咸阳", "新城")
-counts(68, 104)
+roads.expectCounts(cityCount + 1, roadCount + 1)
 play.tap("删除路径点")
 workshop.confirm("该点不能删除!")
 roads.drag(518, 880, 470, 890)
@@ -62,8 +61,12 @@ roads.drag(518, 880, 470, 890)
 -- A road and a city go.
 roads.tap(1017, 844)
 play.tap("删除道路")
-workshop.pick("Sequece 61. 从 新郑 到 陈")
-counts(68, 103)
+play.wait(0.6)
+workshop.fill("ScrollViewPanel/m_inputSearch", "从 新郑 到 陈")
+play.key("Return")
+play.tap("ScrollViewPanel/m_buttonExample")
+play.wait(0.6)
+roads.expectCounts(cityCount + 1, roadCount)
 roads.tap(410, 804)
 roads.menu("DeleteCity")
 workshop.pick("雍")
@@ -107,16 +110,14 @@ workshop.confirm("退出之前请确定已经保存了修改!")
 
 -- In the game.
 workshop.close()
-play.tap("启动游戏")
-workshop.tap("选择模组")
-workshop.tap("Trial")
+play.run("helpers/creation.lua").launch("Trial")
 road.throne(1, "秦昭襄王")
 local cities = game.DataManager.Citys
 local function place(name) return cities[name].Pos.x .. "," .. cities[name].Pos.y end
 expect(place("宜阳") .. " " .. place("蓝田"), "790,894 520,930")
 expect(cities["蓝田"].Population, 600000)
 expect(game.DataManager.Generals["秦昭襄王"].City, "咸阳")
-expect(cities.Count, 67)
+expect(cities.Count, cityCount)
 assert(game.DataManager.Generals["公子悝"].King ~= "秦昭襄王", "his city is gone")
 
 map.calm()

@@ -24,9 +24,10 @@ EraMap SquareWith(const std::string& roads) {
 Names StagedRoads(EraMap& map) {
     map.Stage();
     Names roads;
-    const TableMap table = LoadConfig(EditedEra::File("Path"), "Point").value();
-    for (const auto& [points, row] : table)
-        roads.push_back(row.ValueOr("Start") + " " + row.ValueOr("End") + " " + row.ValueOr("Length") + " " + points);
+    const TableMap table = ModEditorHelper::LoadRows(EditedEra::File("Path")).value();
+    for (const auto& [key, row] : table)
+        roads.push_back(row.ValueOr("Start") + " " + row.ValueOr("End") + " " + row.ValueOr("Length") + " " +
+                        row.ValueOr("Point"));
     return roads;
 }
 
@@ -80,7 +81,8 @@ TEST(EraMap, ANewRoadIsNumberedAfterTheHighestAndSurvivesCrossingAnother) {
     EXPECT_EQ(map.AddPath("A", "C").road, 2);
     map.DeletePath(1);
     EXPECT_EQ(map.AddPath("B", "D").road, 3);
-    EXPECT_THAT(StagedRoads(map), ElementsAre("A C 0 50,50", "B D 0 51,50"));
+    EXPECT_THAT(StagedRoads(map), ElementsAre("A C 0 50,50", "B D 0 50,50"));
+    EXPECT_EQ(EraMap::Load()->Roads().size(), 2u);
 }
 
 TEST(EraMap, RoadsToUnknownCitiesAreKeptUntilTheyAreDeleted) {

@@ -10,6 +10,16 @@ function roads.menu(entry)
   play.tap(PANEL .. "m_button" .. entry)
 end
 
+function roads.counts()
+  local cities, paths = play.text(PANEL .. "m_textCounts"):match("(%d+)%D+(%d+)")
+  return tonumber(cities), tonumber(paths)
+end
+
+function roads.expectCounts(cities, paths)
+  local seen = table.concat({ roads.counts() }, " and ")
+  if seen ~= cities .. " and " .. paths then error("there are " .. seen .. " cities and roads", 2) end
+end
+
 -- Where a place is on the screen.
 function roads.onScreen(x, y)
   return GamePublic.Instance.SceneCamera:WorldToCanvas(Utility.GetMapPosition(Vector3(x, y, 0)))
