@@ -3,7 +3,6 @@
 #include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
-#include "core/pack/Encryption.h"
 #include "editors/mod/ModBackup.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/ModEditorPanel.h"
@@ -40,6 +39,7 @@ struct Workshop {
 void OpenWorkshopScreen(benchmark::State& state, void (*open)()) {
     Workshop workshop;
     if (open != &ModEditorPanel::Show) workshop.OpenMainPanel();
+    Picture::DropAll(); // as every save does
     for (auto _ : state) {
         open();
         workshop.program.Step();
@@ -63,7 +63,7 @@ void SaveTableBesideCopy(benchmark::State& state) {
         Pack pack = Pack::Open(path);
         const std::string table = pack.ReadText("Config/dm02/Times1_General").value();
         const double begun = NowMs();
-        pack.Put("Config/dm02/Times1_General", Encryption::Encrypt(table));
+        pack.PutText("Config/dm02/Times1_General", table);
         pack.Save(path);
         const double saved = NowMs();
         Utility::CopyFile(path, path + ".copy");

@@ -6,12 +6,14 @@
 #include "core/pack/ByteReader.h"
 #include "core/pack/Encryption.h"
 #include "core/pack/ModPicture.h"
+#include "engine/Log.h"
 #include "engine/Strings.h"
 
 #include <algorithm>
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <system_error>
+#include <thread>
 #include <unistd.h>
 
 namespace {
@@ -62,7 +64,13 @@ public:
         if (fstat(m_file, &status) == 0 && S_ISREG(status.st_mode)) m_size = status.st_size;
     }
     File(const File&) = delete;
-    ~File() { close(m_file); }
+    // To close a large file that a save has replaced is to free its room on the disk, which takes longer than a frame.
+    ~File() {
+        struct stat status {};
+        const bool isLarge = m_size > 16 << 20, isReplaced = fstat(m_file, &status) == 0 && status.st_nlink == 0;
+        if (!isLarge || !isReplaced || !Guarded("closing a pack", [this] { std::thread(close, m_file).detach(); }))
+            close(m_file);
+    }
 
     std::int64_t Size() const { return m_size; }
 
@@ -74,12 +82,16 @@ public:
     Bytes Read(std::int64_t offset, std::int64_t length) const {
         Require(offset, length);
         Bytes bytes(length, '\0');
+        ReadInto(bytes.data(), offset, length);
+        return bytes;
+    }
+
+    void ReadInto(char* bytes, std::int64_t offset, std::int64_t length) const {
         for (std::int64_t done = 0; done < length;) {
-            const ssize_t got = pread(m_file, bytes.data() + done, length - done, offset + done);
+            const ssize_t got = pread(m_file, bytes + done, length - done, offset + done);
             if (got == 0 || (got < 0 && errno != EINTR)) throw DamagedData("文件无法读取, 或在打开后被截短");
             if (got > 0) done += got;
         }
-        return bytes;
     }
 
 private:
@@ -87,7 +99,50 @@ private:
     std::int64_t m_size = 0;
 };
 
+// The file that is being saved. Everything passes through one block: thousands of small writes, and fresh memory for
+// each large body, would take several times as long as a plain copy.
+class Pack::Output {
+public:
+    explicit Output(const std::string& path) : m_file(path) {}
+
+    std::int64_t Position() const { return m_position; }
+
+    void Write(std::string_view bytes) {
+        Fill(bytes.size(),
+             [&](char* place, std::int64_t done, std::int64_t length) { bytes.copy(place, length, done); });
+    }
+    void Write(const Entry& entry) {
+        if (entry.isBareText) return Write(entry.Read());
+        if (entry.staged) return Write(*entry.staged);
+        Fill(entry.length, [&](char* place, std::int64_t done, std::int64_t length) {
+            entry.file->ReadInto(place, entry.offset + done, length);
+        });
+    }
+    void Commit() {
+        m_file.Write({m_block.data(), size_t(m_position % BlockBytes)});
+        m_file.Commit();
+    }
+
+private:
+    static constexpr std::int64_t BlockBytes = 256 << 10;
+
+    template<class Source> void Fill(std::int64_t total, Source fetch) {
+        for (std::int64_t done = 0; done < total;) {
+            const std::int64_t used = m_position % BlockBytes, length = std::min(total - done, BlockBytes - used);
+            fetch(m_block.data() + used, done, length);
+            done += length;
+            m_position += length;
+            if (used + length == BlockBytes) m_file.Write(m_block);
+        }
+    }
+
+    Files::Replacement m_file;
+    Bytes m_block = Bytes(BlockBytes, '\0');
+    std::int64_t m_position = 0;
+};
+
 Bytes Pack::Entry::Read(std::int64_t most) const {
+    if (isBareText) return Encryption::Encrypt(*staged).substr(0, most);
     return staged ? staged->substr(0, most) : file->Read(offset, std::min(length, most));
 }
 
@@ -157,10 +212,11 @@ std::optional<Bytes> Pack::ReadBytes(std::string_view name) const {
 }
 
 std::optional<std::string> Pack::ReadText(std::string_view name) const {
-    const auto body = ReadBytes(name);
-    if (!body || body->empty()) return std::nullopt;
+    const Entry* entry = m_entries.Find(Key(name));
+    if (!entry || (entry->length == 0 && !entry->isBareText)) return std::nullopt;
     return Within(name, [&] {
-        std::string text = Encryption::DecryptStart(*body, LongestTextBytes + 1);
+        std::string text =
+            entry->isBareText ? *entry->staged : Encryption::DecryptStart(entry->Read(), LongestTextBytes + 1);
         if (text.size() > LongestTextBytes) throw DamagedData("文本超过 8 MB");
         return text;
     });
@@ -190,41 +246,52 @@ void Pack::Put(std::string_view name, Bytes body) {
     m_isChanged = true;
 }
 
+void Pack::PutText(std::string_view name, std::string text) {
+    const std::int64_t length = text.size();
+    m_entries.Set(Key(name),
+                  {.length = length, .staged = std::make_shared<const Bytes>(std::move(text)), .isBareText = true});
+    m_isChanged = true;
+}
+
 void Pack::Save(const std::string& path, std::string_view password, const std::function<void(float)>& progress) const {
     OrderedMap<std::string, std::vector<std::string>> folders;
-    for (const auto& [key, entry] : m_entries) folders[FolderOf(key)].push_back(key);
+    double total = 0, written = 0;
+    for (const auto& [key, entry] : m_entries) {
+        folders[FolderOf(key)].push_back(key);
+        total += entry.length;
+    }
 
-    Files::Replacement file(path);
-    std::int64_t position = 0;
-    // Writes the bytes, and their offset and length into a list of such.
-    const auto append = [&](std::string_view bytes, ByteWriter& list) {
-        file.Write(bytes);
-        list.WriteInt64(position);
-        list.WriteInt64(bytes.size());
-        position += bytes.size();
+    Output file(path);
+    // Adds to a list the offset and length of what was written from there on.
+    const auto note = [&](std::int64_t offset, ByteWriter& list) {
+        list.WriteInt64(offset);
+        list.WriteInt64(file.Position() - offset);
     };
 
     ByteWriter start, table;
     start.WriteInt32(Version);
     start.WriteCount(TailBytes(folders.size()));
     file.Write(start.Written());
-    position = StartBytes;
 
     table.WriteCount(folders.size());
-    float written = 0;
     for (const auto& [folder, keys] : folders) {
-        const std::int64_t bodiesOffset = position;
+        const std::int64_t bodiesOffset = file.Position();
         ByteWriter head;
         head.WriteString(folder);
         head.WriteCount(keys.size());
         for (const std::string& key : keys) {
+            const Entry& entry = *m_entries.Find(key);
+            const std::int64_t offset = file.Position();
+            file.Write(entry);
             head.WriteString(key);
-            append(m_entries.Find(key)->Read(), head);
+            note(offset, head);
+            written += entry.length;
+            if (progress && total > 0) progress(written / total);
         }
-        table.WriteInt64(bodiesOffset);
-        table.WriteInt64(position - bodiesOffset);
-        append(Encryption::Encrypt(head.Written()), table);
-        if (progress) progress(++written / folders.size());
+        note(bodiesOffset, table);
+        const std::int64_t headOffset = file.Position();
+        file.Write(Encryption::Encrypt(head.Written()));
+        note(headOffset, table);
     }
 
     const Bytes tail = Tail(password, table.Written());

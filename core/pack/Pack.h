@@ -46,21 +46,25 @@ public:
 
     // Changes are seen at once and reach a file with Save. An empty body is ignored.
     void Put(std::string_view name, Bytes body);
+    // The same for a text, which is put into its container only when it is saved: that takes a while.
+    void PutText(std::string_view name, std::string text);
     void Remove(std::string_view name) { m_isChanged |= m_entries.Remove(Key(name)); }
     // Since it was opened.
     bool IsChanged() const { return m_isChanged; }
 
     // Writes beside and renames; on any failure it throws, and the old file and this pack are as they were.
-    // `progress` hears the share of the folders that are written.
+    // `progress` hears the share of the bytes that are written.
     void Save(const std::string& path, std::string_view password = {},
               const std::function<void(float)>& progress = {}) const;
 
 private:
     class File;
+    class Output;
     struct Entry {
         std::shared_ptr<const File> file; // none for a body that is not saved yet
         std::int64_t offset = 0, length = 0;
         std::shared_ptr<const Bytes> staged;
+        bool isBareText = false; // what is staged still wants its container
 
         Bytes Read(std::int64_t most = INT64_MAX) const;
     };

@@ -12,6 +12,7 @@
 #include "ui/toolkit/ProgressScope.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
+#include "world/events/EraEvents.h"
 
 #include <system_error>
 
@@ -73,7 +74,10 @@ void ModEditorHelper::SavePack(Callback onSaved) {
 void ModEditorHelper::ReloadTables() {
     ContentErrors faults = SplitTrimmed(ModPorts::Instance().ReloadConfigs().text, '\n');
     const int era = EditedEra::Instance().TimesIndex;
-    if (era <= std::ssize(GamePublic::Instance().TimesList)) LuaDataManager::ReadEra(era, faults);
+    if (era <= std::ssize(GamePublic::Instance().TimesList)) {
+        LuaDataManager::SetEra(LuaDataManager::ReadEra(era, faults));
+        ReadEraEvents(era, faults);
+    }
     const std::string text = Join(faults, "\n");
     if (std::exchange(Saving::Instance().toldFaults, text) != text && !text.empty())
         MessageBox::Show("已保存。但下列内容游戏无法使用，请修改：\n" + text);

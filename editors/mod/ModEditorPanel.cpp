@@ -90,6 +90,7 @@ void EditEvents(int era) {
     wallet.SetMoney(gold); // no campaign begins
     if (!loaded) return MessageBox::Show(loaded.text);
 
+    EditedEra::Instance().TimesIndex = era;
     const auto save = [era](Callback onSaved) {
         ModEditorHelper::StageSystemHistoryEvents(era);
         SavePack(onSaved);

@@ -2,6 +2,7 @@
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/PackWriter.h"
 #include "core/script/Bind.h"
+#include "tests/rules/core/pack/Samples.h"
 
 namespace {
 
@@ -18,10 +19,26 @@ void CutModInHalf(const std::string& name) {
     Files::Replace(path, whole.substr(0, whole.size() / 2));
 }
 
+void FillDisk(bool isFull) {
+    static std::optional<FullDisk> disk;
+    disk.reset();
+    if (isFull) disk.emplace(100);
+}
+
+// From now on the game is killed, in the middle of a write, as soon as a file grows beyond that.
+void DieWriting(int bytes) {
+    const rlimit limit{rlim_t(bytes), rlim_t(bytes)};
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, [](int) { std::raise(SIGKILL); });
+}
+
 } // namespace
 
-// play.install_mod("Name", {["Config/Extend/God"] = "白起"}) and play.cut_mod("Name")
+// play.install_mod("Name", {["Config/Extend/God"] = "白起"}), play.cut_mod("Name"),
+// play.fill_disk(true) and play.die_writing(bytes)
 SCRIPT_MORE(play) {
     script.Add("install_mod", InstallMod);
     script.Add("cut_mod", CutModInHalf);
+    script.Add("fill_disk", FillDisk);
+    script.Add("die_writing", DieWriting);
 }

@@ -3,7 +3,7 @@
 #include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
 #include "config/XmlFile.h"
-#include "world/DataManager.h"
+#include "world/Pointers.h"
 #include "world/events/EventXml.h"
 
 #include <algorithm>
@@ -16,8 +16,8 @@ namespace {
 class KnownNames {
 public:
     KnownNames(int era, Names events)
-        : m_generals(fmt::format("Times{}_General", era), DataManager::Instance().Generals),
-          m_cities(fmt::format("Times{}_City", era), DataManager::Instance().Citys),
+        : m_generals(fmt::format("Times{}_General", era), LuaDataManager::General),
+          m_cities(fmt::format("Times{}_City", era), LuaDataManager::City),
           m_events(fmt::format("HistoryEvents{}", era), std::move(events)) {}
 
     // Empty when the cell is sound.

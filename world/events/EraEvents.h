@@ -2,8 +2,8 @@
 #include "config/Table.h"
 #include "world/events/HistoricalEventsDefine.h"
 
-// The events that come with an era; none when it has no such file. The names in them are checked against the current
-// world, which must be that era's, and against the tables.
+// The events that come with an era; none when it has no such file. The names in them are checked against the tables;
+// the era in play must be that one.
 std::vector<HistoricalEventsDefine::Data> ReadEraEvents(int era, ContentErrors& errors);
 
 // Whose keys a name cell of that kind of entry holds: "General", "City", "Item", "Things_Flags" or "HistoryEvents".

@@ -4,7 +4,6 @@
 #include "config/XmlFile.h"
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
-#include "core/pack/Encryption.h"
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "core/script/LuaScriptsLoader.h"
@@ -129,7 +128,7 @@ std::optional<std::string> ModEditorHelper::LoadText(const std::string& path) {
 }
 
 void ModEditorHelper::StageText(const std::string& path, std::string_view text) {
-    Dm02ToModHandler::AddOrChangeFile(path, Encryption::Encrypt(text));
+    Dm02ToModHandler::Change([&](Pack& pack) { pack.PutText(path, std::string(text)); });
 }
 
 std::optional<TableMap> ModEditorHelper::LoadConfig(const std::string& path, const std::string& key) {
