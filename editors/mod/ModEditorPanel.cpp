@@ -104,7 +104,10 @@ void EditMessages() {
     static constexpr const char* Path = "Config/dm02/Message";
     const auto texts = ModEditorHelper::LoadConfigInnerText(Path);
     if (!texts) return;
-    ScrollViewPanel::Show("修改对话内容", texts->Keys(), [texts = *texts](std::string key) {
+    Names rows;
+    for (const auto& [key, text] : *texts) rows.push_back(key + "  " + text);
+    ScrollViewPanel::Show("修改对话内容", rows, [texts = *texts](std::string row) {
+        const std::string key = row.substr(0, row.find(' '));
         const auto store = [texts, key](std::string text) mutable {
             texts.Set(key, text);
             ModEditorHelper::StageConfigInnerText(Path, texts);
@@ -114,15 +117,28 @@ void EditMessages() {
     });
 }
 
-void EditNames(const char* path, const char* title, const char* inputTitle) {
-    Names names = ModLists::LoadNames(path);
+struct NameList {
+    const char *path, *title, *inputTitle;
+    const char *table, *kind; // what its names are
+};
+constexpr NameList HiddenCities{ModLists::HiddenCities, "初始隐藏的城市", "请输入城市名字", "City", "城市"};
+constexpr NameList Gods{ModLists::Gods, "神怪势力", "请输入名字", "King", "君主"};
+
+// A name that nothing has yet is kept: its record may be made afterwards.
+void StoreName(const NameList& list, const std::string& former, const std::string& name) {
+    ModLists::StageName(list.path, former, name);
+    SavePack([list, name] {
+        if (name.empty() || name == ModLists::NoName || ModLists::IsInAnyEra(list.table, name)) return;
+        MessageBox::Show("已保存。但各时期都没有叫作 " + name + " 的" + list.kind + ", 请核对名字。");
+    });
+}
+
+void EditNames(const NameList& list) {
+    Names names = ModLists::LoadNames(list.path);
     names.push_back(ModLists::NoName);
-    ScrollViewPanel::Show(title, names, [=](std::string former) {
-        const auto store = [=](std::string name) {
-            ModLists::StageName(path, former, name);
-            SavePack();
-        };
-        TextInputPanel::Show(inputTitle, former, store, true);
+    ScrollViewPanel::Show(list.title, names, [list](std::string former) {
+        const auto store = [=](std::string name) { StoreName(list, former, std::string(Trim(name))); };
+        TextInputPanel::Show(list.inputTitle, former, store, true);
     });
 }
 
@@ -134,6 +150,7 @@ OrderedMap<std::string, Names> OwnKeys() {
 void DeleteResource() {
     Names all;
     for (const auto& [folder, keys] : OwnKeys()) all.insert(all.end(), keys.begin(), keys.end());
+    if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源, 用的都是游戏自带的。");
     ScrollViewPanel::Show("请选择删除的资源", std::move(all), [](std::string key) {
         const auto remove = [key] {
             Dm02ToModHandler::DeleteAssets(key);
@@ -151,10 +168,11 @@ void EditAnchor() {
 }
 
 Job ExportTables() {
-    const auto pack = Dm02ToModHandler::OpenPack();
-    if (!pack) co_return;
+    const auto own = Dm02ToModHandler::OpenPack();
+    const auto builtIn = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    if (!own || !builtIn) co_return;
     const std::string folder = Folders::Mod() + "配置表";
-    const auto write = [&](const ReportProgress& report) { ExportConfig(*pack, folder, report); };
+    const auto write = [&](const ReportProgress& report) { ExportConfig(*own, *builtIn, folder, report); };
     bool done = false;
     co_await ModEditorHelper::Attempt("正在导出...", write, "导出失败", done);
     if (!done) co_return;
@@ -184,8 +202,8 @@ void ModEditorPanel::Created() {
     BindClick(m_buttonHistoryEvents, [] { ModEditorHelper::ChooseEra(EditEvents); });
     BindClick(m_buttonWorldMap, [] { ModWorldMapPanel::Show(); });
     BindClick(m_buttonMessage, EditMessages);
-    BindClick(m_buttonHideCity, [] { EditNames(ModLists::HiddenCities, "初始隐藏的城市", "请输入城市名字"); });
-    BindClick(m_buttonGod, [] { EditNames(ModLists::Gods, "神怪势力", "请输入名字"); });
+    BindClick(m_buttonHideCity, [] { EditNames(HiddenCities); });
+    BindClick(m_buttonGod, [] { EditNames(Gods); });
     BindClick(m_buttonMoney, &ModEditorPanel::OnButtonMoney);
     BindClick(m_buttonAnchor, EditAnchor);
     BindClick(m_buttonAddResources, [] { ModCreatePanel::Show(false); });

@@ -1,5 +1,6 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 
+#include "engine/view/Box.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
@@ -12,6 +13,13 @@ namespace {
 
 constexpr int FirstRowY = -40, RowStep = 75;
 constexpr Vec3 Before{-1280, 0}, After{1280, 0};
+
+// Wider for long names, such as the keys of a pack.
+float WidthFor(const std::vector<std::string>& names, const TextStyle& style) {
+    constexpr float Usual = 600, Most = 1200, Margins = 144;
+    const auto longest = std::ranges::max_element(names, {}, [](const std::string& name) { return name.size(); });
+    return longest == names.end() ? Usual : std::clamp(TextLayout::Measure(*longest, style).x + Margins, Usual, Most);
+}
 
 } // namespace
 
@@ -37,6 +45,7 @@ void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string>
     m_scrollViewTitle->SetText(title);
     m_inputSearch->SetText("");
     m_buttonClose->SetActive(true);
+    Ref(m_scrollViewRoot->Get<Box>())->SetWidth(WidthFor(names, Ref(Text::Of(*m_buttonExample))->Style));
     ShowNames(std::move(names));
 }
 

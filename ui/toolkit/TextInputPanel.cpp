@@ -1,5 +1,6 @@
 #include "ui/toolkit/TextInputPanel.h"
 
+#include "engine/view/Box.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/MessageBox.h"
 
@@ -12,6 +13,9 @@ void TextInputPanel::Show(const std::string& title, const std::string& text, Han
     panel->m_callback = std::move(callback);
     panel->m_isCanEmpty = isCanEmpty;
     panel->m_textTitle->SetText(title);
+    constexpr float Usual = 600, Most = 1380, Margins = 160;
+    const float wanted = ToCharacters(text).size() * panel->m_inputField->TextSize + Margins;
+    Ref(panel->m_inputField->Owner().Parent()->Get<Box>())->SetWidth(std::clamp(wanted, Usual, Most));
     panel->m_inputField->Accepts = type;
     panel->m_inputField->SetText(text);
     panel->m_inputField->Focus();

@@ -75,6 +75,17 @@ void RemoveTimes(int era) {
     for (const char* table : Tables) Dm02ToModHandler::DeleteAssets(LuaDataManager::EraFile(era, table));
 }
 
+// Left with the number, the events of one era would be played in another, among people whom they do not know.
+void MoveEventsAndMapDown(int era, bool isLast) {
+    const std::string events = "Config/Extend/HistoryEvents", map = "Shape/MAP/CHINAMAP_TIMES";
+    const std::string own = std::to_string(era), next = std::to_string(era + 1);
+    const auto nextEvents = isLast ? std::nullopt : LoadText(events + next);
+    const auto nextMap = isLast ? std::nullopt : Dm02ToModHandler::GetResourcesBuffer(map + next);
+    StageText(events + own, nextEvents.value_or("<GameRecord/>")); // without an entry the built-in ones would serve
+    Dm02ToModHandler::DeleteAssets(map + own);
+    if (nextMap) Dm02ToModHandler::AddOrChangeFile(map + own, *nextMap);
+}
+
 // A table that cannot be read is left as it is, to be mended.
 void ChangeOffers(const std::function<void(TableMap&)>& change) {
     auto offers = LoadConfig(OffersPath, "Index");
@@ -149,6 +160,7 @@ Outcome Eras::Delete(int era) {
     for (int place = era; place <= last; ++place) {
         RemoveTimes(place);
         if (place < last) CopyTimes(place + 1, place);
+        MoveEventsAndMapDown(place, place == last);
     }
     Titles().erase(Titles().begin() + era - 1);
     SaveTimesName();

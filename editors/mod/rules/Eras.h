@@ -7,7 +7,7 @@
 // saves the pack. What is refused changes nothing.
 //
 // An era is its five tables, its title in Dunmar_System, and its row of TimesInfo, by which the game offers it. Its
-// events and its own map stay with the number.
+// events and its own map move with it, but are not copied.
 namespace Eras {
 
 std::string YearOf(int era);

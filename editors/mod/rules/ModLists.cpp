@@ -1,8 +1,10 @@
 #include "editors/mod/rules/ModLists.h"
 
+#include "config/LuaDataManager.h"
 #include "core/pack/ByteReader.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"
+#include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
 
 #include <algorithm>
@@ -22,6 +24,14 @@ void ModLists::StageName(const std::string& path, const std::string& former, con
     for (const std::string& each : names)
         if (!each.empty() && each != NoName) text += each + "\r\n";
     ModEditorHelper::StageText(path, text.empty() ? NoName : text);
+}
+
+bool ModLists::IsInAnyEra(const std::string& table, const std::string& name) {
+    for (int era = 1; era <= std::ssize(GamePublic::Instance().TimesList); ++era) {
+        const auto records = ModEditorHelper::LoadConfig(LuaDataManager::EraFile(era, table), "NAME");
+        if (records && records->Contains(name)) return true;
+    }
+    return false;
 }
 
 void ModLists::StageGold(const std::string& typed) {

@@ -16,6 +16,9 @@ Names LoadNames(const std::string& path);
 // The first such name gives way to the new one. In place of NoName that is added; an empty one removes.
 void StageName(const std::string& path, const std::string& former, const std::string& name);
 
+// Whether that table, "City" or "King", has such a record in any era.
+bool IsInAnyEra(const std::string& table, const std::string& name);
+
 // The gold that every campaign begins with. Only nine characters count; what is no number, or below 0, is 0.
 void StageGold(const std::string& typed);
 

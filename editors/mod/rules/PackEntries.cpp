@@ -8,13 +8,16 @@ OrderedMap<std::string, Names> KeysByFolder(const Pack& pack) {
     return folders;
 }
 
-void ExportConfig(const Pack& pack, const std::string& folder, const ReportProgress& report) {
-    Names keys = pack.Keys();
+void ExportConfig(const Pack& own, const Pack& builtIn, const std::string& folder, const ReportProgress& report) {
+    Names keys = own.Keys();
+    for (const std::string& key : builtIn.Keys())
+        if (!own.Has(key)) keys.push_back(key);
     std::erase_if(keys, [](const std::string& key) { return !Pack::FolderOf(key).starts_with("CONFIG"); });
     float written = 0;
     for (const std::string& key : keys) {
         if (!Files::StaysInside(key)) throw std::runtime_error(key + ": 不能用作文件名, 请先删除这项资源");
-        if (const auto text = pack.ReadText(key)) Files::Replace(Files::Join(folder, key + ".xml"), *text);
+        if (const auto text = (own.Has(key) ? own : builtIn).ReadText(key))
+            Files::Replace(Files::Join(folder, key + ".xml"), *text);
         report(++written / keys.size());
     }
 }

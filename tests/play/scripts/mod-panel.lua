@@ -1,5 +1,6 @@
 -- The MOD editor's main panel, and what it edits by itself: texts, lists, gold, eras, entries of the pack, backups.
 local workshop, road = play.run("helpers/workshop.lua"), play.run("helpers/road.lua")
+local tables = play.run("helpers/tables.lua")
 local game, expect = GamePublic.Instance, road.expect
 local function listed(list) return table.concat(play.values(list), " ") end
 
@@ -16,9 +17,18 @@ end
 change("Money", nil, "500")
 expect(play.text("ModEditorPanel/m_textMoney"), "500")
 workshop.pictures("mod-panel")
-change("Message", "Ending", "{0}得了天下。")
+workshop.press("Message")
+play.wait(0.6)
+workshop.pictures("mod-texts")
+play.tap("ScrollViewPanel/m_buttonExample")
+play.wait(0.6)
+workshop.pictures("mod-text")
+workshop.enter("{0}得了天下。")
+workshop.saved()
 assert(ResourcesManager.Instance:LoadText("Config/dm02/Message"):find("<Ending>{0}得了天下。</Ending>", 1, true))
-change("God", "空", "义渠王")
+change("God", "空", "义渠")
+workshop.confirm("各时期都没有叫作 义渠 的君主")
+change("God", "义渠", "义渠王")
 expect(listed(game.ListGod), "饕餮 义渠王")
 change("HideCity", "空", "雍")
 expect(listed(game.ListHideCitys), "雍")
@@ -55,9 +65,28 @@ workshop.saved()
 play.key("Escape")
 expect(listed(game.TimesList), "前260年 长平对垒 秦并六国")
 
+-- A king who is refused is still in his form.
 workshop.press("King")
 workshop.pictures("mod-king")
+play.tap("新建君主")
+workshop.pick("秦并六国")
+tables.write("NAME", "秦昭襄王")
+tables.ok()
+workshop.confirm("已存在该君主!")
+expect(play.text(tables.field("NAME", "InputField")), "秦昭襄王")
+tables.drop()
+play.tap("君主列表")
+workshop.pick("秦并六国")
+assert(play.sees("赵孝成王"))
+tables.cancel()
+
+-- Looking at an era's events begins no campaign.
+local gold = UserInfoControl.Instance.Money
+workshop.press("HistoryEvents", 1)
+play.wait(1)
 play.key("Escape")
+workshop.reach("ModEditorPanel/m_buttonClose")
+expect(UserInfoControl.Instance.Money, gold)
 
 -- A backup brings back what was there when it was made.
 workshop.press("Backup")

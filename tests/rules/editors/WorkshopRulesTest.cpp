@@ -62,6 +62,8 @@ TEST_F(EditedMod, ARenamedEraKeepsTheRestOfItsHeaders) {
 
 TEST_F(EditedMod, LaterErasMoveDownAndTheLastOneStays) {
     const std::string second = game.TimesList[1], secondKings = Text(2, "King"), firstKings = Text(1, "King");
+    const auto secondEvents = LoadText("Config/Extend/HistoryEvents2");
+    Dm02ToModHandler::AddOrChangeFile("Shape/Map/CHINAMAP_TIMES2", "second map");
     ASSERT_TRUE(Eras::Add("third", "1", game.TimesList[0]));
     ASSERT_TRUE(Eras::Delete(1));
     Reload();
@@ -69,6 +71,10 @@ TEST_F(EditedMod, LaterErasMoveDownAndTheLastOneStays) {
     EXPECT_EQ(Text(1, "King"), secondKings);
     EXPECT_EQ(Text(2, "King"), firstKings);
     EXPECT_EQ(Eras::YearOf(2), "1");
+    EXPECT_EQ(LoadText("Config/Extend/HistoryEvents1"), secondEvents);
+    EXPECT_EQ(game.LoadTimesInfo(2).text, ""); // with none of those events
+    EXPECT_EQ(Dm02ToModHandler::GetResourcesBuffer("Shape/Map/CHINAMAP_TIMES1"), "second map");
+    EXPECT_FALSE(Dm02ToModHandler::GetResourcesBuffer("Shape/Map/CHINAMAP_TIMES2"));
     EXPECT_FALSE(LoadText("Config/dm02/Times3_King"));
     EXPECT_THAT(LuaDataManager::TimesInfo.Keys(), ElementsAre(1, 2));
     EXPECT_EQ(Utility::GetLanguageText(LuaDataManager::TimesInfo.At(1).Name), second);
@@ -152,9 +158,11 @@ TEST(ModLists, GoldHasNineDigitsAndNoSign) {
 TEST(ExportConfig, WritesOnlyTablesAndOnlyBelowItsFolder) {
     StageText("Config/dm02/Magic", "magic");
     StageText("Other/Text", "other");
-    const auto exportAll = [] { ExportConfig(*Dm02ToModHandler::OpenPack(), Scratch("out"), [](float) {}); };
+    Pack builtIn;
+    for (const char* path : {"Config/dm02/Magic", "Config/dm02/Wise"}) builtIn.PutText(path, "built in");
+    const auto exportAll = [&] { ExportConfig(*Dm02ToModHandler::OpenPack(), builtIn, Scratch("out"), [](float) {}); };
     exportAll();
-    EXPECT_THAT(Files::ListTree(Scratch("out")), ElementsAre("CONFIG/DM02/MAGIC.xml"));
+    EXPECT_THAT(Files::ListTree(Scratch("out")), ElementsAre("CONFIG/DM02/MAGIC.xml", "CONFIG/DM02/WISE.xml"));
     EXPECT_EQ(Files::Read(Scratch("out/CONFIG/DM02/MAGIC.xml")), "magic");
 
     StageText("Config/../../Escaped", "x");
