@@ -25,6 +25,8 @@
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
 
+#include <fmt/chrono.h>
+
 COMPONENT(ModEditorPanel)
 
 namespace {
@@ -142,6 +144,14 @@ void EditNames(const NameList& list) {
     });
 }
 
+void EditGold() {
+    const auto store = [](std::string typed) {
+        ModLists::StageGold(typed);
+        SavePack();
+    };
+    TextInputPanel::Show("输入初始金币数量", "0", store, false, Field::Type::Integer);
+}
+
 OrderedMap<std::string, Names> OwnKeys() {
     const auto pack = Dm02ToModHandler::OpenPack();
     return pack ? KeysByFolder(*pack) : OrderedMap<std::string, Names>();
@@ -192,6 +202,7 @@ void ModEditorPanel::Show() {
 void ModEditorPanel::Created() {
     Untrusted::KeepOut(Owner());
     m_title->SetText("编辑模组 " + Folders::ModName());
+    m_shownPack = Dm02ToModHandler::OpenPack();
     ShowGold();
     BindTables();
     BindClose(m_buttonClose, OnButtonClose);
@@ -204,12 +215,21 @@ void ModEditorPanel::Created() {
     BindClick(m_buttonMessage, EditMessages);
     BindClick(m_buttonHideCity, [] { EditNames(HiddenCities); });
     BindClick(m_buttonGod, [] { EditNames(Gods); });
-    BindClick(m_buttonMoney, &ModEditorPanel::OnButtonMoney);
+    BindClick(m_buttonMoney, EditGold);
     BindClick(m_buttonAnchor, EditAnchor);
     BindClick(m_buttonAddResources, [] { ModCreatePanel::Show(false); });
     BindClick(m_buttonDeleteResources, DeleteResource);
     BindClick(m_buttonExportConfig, [this] { StartJob(this, ExportTables()); });
     BindClick(m_buttonBackup, [] { ModBackup::Show(); });
+}
+
+void ModEditorPanel::Step() {
+    if (m_shownPack.lock() == Dm02ToModHandler::OpenPack()) return;
+    m_shownPack = Dm02ToModHandler::OpenPack();
+    ShowGold();
+    m_textState->SetText(ModEditorHelper::HasUnsaved()
+                             ? "有修改尚未保存"
+                             : fmt::format("已保存 {:%T}", fmt::localtime(std::time(nullptr))));
 }
 
 void ModEditorPanel::BindTables() {
@@ -220,12 +240,4 @@ void ModEditorPanel::BindTables() {
 void ModEditorPanel::ShowGold() {
     const int gold = UserInfoControl::GoldOfMod(-1);
     m_textMoney->SetText(gold < 0 ? "" : std::to_string(gold));
-}
-
-void ModEditorPanel::OnButtonMoney() {
-    const auto store = [this](std::string typed) {
-        ModLists::StageGold(typed);
-        SavePack({this, &ModEditorPanel::ShowGold});
-    };
-    TextInputPanel::Show("输入初始金币数量", "0", {this, store}, false, Field::Type::Integer);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
+class Pack;
 class Text;
 
 // The MOD editor's main menu: one button for each thing that the open MOD holds.
@@ -11,7 +12,7 @@ public:
     // With the workshop's background, which an editor of the whole screen may have taken away.
     static void Show();
 
-    Ref<Text> m_title, m_textMoney;
+    Ref<Text> m_title, m_textMoney, m_textState;
     Ref<Object> m_buttonClose, m_buttonAddResources, m_buttonDeleteResources, m_buttonBackup, m_buttonExportConfig,
         m_buttonTimes, m_buttonKing, m_buttonCity, m_buttonGeneral, m_buttonHistoryEvents, m_buttonWorldMap,
         m_buttonAnchor, m_buttonMessage, m_buttonHideCity, m_buttonGod, m_buttonMoney;
@@ -24,14 +25,16 @@ public:
 
 private:
     void Created() override;
+    void Step() override;
     void BindTables();
     void ShowGold();
-    void OnButtonMoney();
+
+    std::weak_ptr<const Pack> m_shownPack; // every change and every save makes another
 };
-ELEMENTS(ModEditorPanel, m_title, m_textMoney, m_buttonClose, m_buttonAddResources, m_buttonDeleteResources,
-         m_buttonBackup, m_buttonExportConfig, m_buttonTimes, m_buttonKing, m_buttonCity, m_buttonGeneral,
-         m_buttonHistoryEvents, m_buttonWorldMap, m_buttonAnchor, m_buttonMessage, m_buttonHideCity, m_buttonGod,
-         m_buttonMoney, m_buttonItem, m_buttonMagic, m_buttonWise, m_buttonMagicExtend, m_buttonThingsFlag,
+ELEMENTS(ModEditorPanel, m_title, m_textMoney, m_textState, m_buttonClose, m_buttonAddResources,
+         m_buttonDeleteResources, m_buttonBackup, m_buttonExportConfig, m_buttonTimes, m_buttonKing, m_buttonCity,
+         m_buttonGeneral, m_buttonHistoryEvents, m_buttonWorldMap, m_buttonAnchor, m_buttonMessage, m_buttonHideCity,
+         m_buttonGod, m_buttonMoney, m_buttonItem, m_buttonMagic, m_buttonWise, m_buttonMagicExtend, m_buttonThingsFlag,
          m_buttonForce, m_buttonBattle, m_buttonShortName, m_buttonTimesYear, m_buttonAward, m_buttonGeneralFace,
          m_buttonGeneralHiddenAttributes, m_buttonGeneralLevelUp, m_buttonGeneralMagicExtend, m_buttonGeneralPromotion,
          m_buttonGeneralType, m_buttonItemPrice, m_buttonLovePoem, m_buttonObjectHiddenAttributes,

@@ -16,6 +16,7 @@ end
 
 change("Money", nil, "500")
 expect(play.text("ModEditorPanel/m_textMoney"), "500")
+assert(play.text("ModEditorPanel/m_textState"):find("已保存"))
 workshop.pictures("mod-panel")
 workshop.press("Message")
 play.wait(0.6)
