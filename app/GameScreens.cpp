@@ -2,6 +2,7 @@
 
 #include "battle/phases/WarState.h"
 #include "battle_ui/select/BattleSelectState.h"
+#include "battle_ui/tournament/TournamentState.h"
 #include "campaign/year/InternalAffairsState.h"
 #include "campaign/year/WorldMapState.h"
 #include "core/GameStatesManager.h"
@@ -88,6 +89,7 @@ void RegisterGameScreens() {
     auto& screens = GameStatesManager::Instance();
     screens.AddState(std::make_shared<BattleSelectState>());
     screens.AddState(std::make_shared<WarState>());
+    screens.AddState(std::make_shared<TournamentState>());
     for (const PlainState& state : plainStates) screens.AddState(std::make_shared<PlainState>(state));
     screens.AddState(std::make_shared<InternalAffairsState>());
     screens.AddState(std::make_shared<WorldMapState>());

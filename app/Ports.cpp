@@ -6,6 +6,8 @@
 #include "battle_ui/dispatch/CityBattlePanel_New.h"
 #include "battle_ui/dispatch/SkipBattlePanel_New.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
+#include "battle_ui/rules/TournamentManager.h"
+#include "battle_ui/tournament/TournamentSelectControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/rules/WarResults.h"
@@ -17,6 +19,8 @@
 #include "editors/mod/ModEditorPanel.h"
 #include "editors/record/CheatMakerState.h"
 #include "engine/view/Template.h"
+#include "events/HistoricalEventsHappenControl.h"
+#include "events/rules/EventResults.h"
 #include "magic/MagicPorts.h"
 #include "magic/wise/WiseControl.h"
 #include "records/RecordController.h"
@@ -28,6 +32,7 @@
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/Invariants.h"
+#include "world/StoryEvents.h"
 #include "world/WorldScreens.h"
 
 namespace {
@@ -73,6 +78,14 @@ void ConnectRecordEditor() {
     };
 }
 
+void ConnectHistory() {
+    StoryEvents::Instance().carryOut = &CarryOutResults;
+    StoryEvents::Instance().show = &HistoricalEventsHappenControl::Show;
+    CampaignPorts::Instance().showTournament = [] { TournamentSelectControl::Show(); };
+    BattlePorts::Instance().tournamentMatchOver = [](int result) { TournamentManager::Instance().OnWarResult(result); };
+    WorldScreens::Instance().endTournament = [] { TournamentManager::Instance().UnInitialize(); };
+}
+
 } // namespace
 
 void ConnectPorts() {
@@ -97,4 +110,5 @@ void ConnectPorts() {
     ConnectCourt();
     ConnectCampaign();
     ConnectRecordEditor();
+    ConnectHistory();
 }

@@ -40,13 +40,13 @@ void WarControl::SetEventSolo(std::string general1, std::string general2) {
     PreLoadResource();
 }
 
+// What follows happens first: the capital saves the game as it is entered.
 void WarControl::EndEventSolo() {
     auto& events = HistoricalEventsManager::Instance();
-    events.IsSoloMode = false;
+    events.FollowDuel(WarResult == Win);
     events.IsComebackFromSoloMode = true;
     GameStatesManager::Instance().ChangeState(std::string(events.m_lastState));
     events.IsComebackFromSoloMode = false;
-    FollowEventDuel(WarResult == Win);
 }
 
 // The flags are cleared last: they tell the capital that its year has begun already.

@@ -51,8 +51,9 @@ void WarControl::OnEndOver() {
     if (std::exchange(m_bout.isHandedBack, true)) return;
     SetIsPause(false);
     BattlePorts::Instance().endMagics();
+    const bool wasEventSolo = IsSolo() && IsEventSolo(); // an event's duel may be waiting for the end of a war
     SetIsSolo(false);
-    if (IsEventSolo())
+    if (wasEventSolo)
         EndEventSolo();
     else if (World::Current().IsInternalAffairsSolo)
         EndInternalAffairsSolo();

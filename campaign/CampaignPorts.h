@@ -7,5 +7,5 @@
 struct CampaignPorts : Singleton<CampaignPorts> {
     Handler<const std::string&> showDispatch; // of that city
     Callback showWarPreview;                  // of the war that WarControl holds
-    Callback showTournament;                  // while it is empty, none is offered
+    Callback showTournament;                  // the choice of the five
 };

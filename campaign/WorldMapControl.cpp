@@ -16,6 +16,7 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "world/GamePublic.h"
+#include "world/events/HistoricalEventsManager.h"
 
 namespace {
 
@@ -102,7 +103,12 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
+    if (HistoricalEventsManager::Instance().TellEvents()) return true;
     MapNews& news = MapNews::Instance();
+    if (news.End != CampaignEnd::NotYet) {
+        EndCampaign();
+        return true;
+    }
     std::string line = std::exchange(news.Spoils, "");
     if (line.empty() && !news.Successions.empty()) {
         line = news.Successions.front();
@@ -152,13 +158,18 @@ void WorldMapControl::StepArmies(float seconds) {
 bool WorldMapControl::CheckIsGameOver() {
     const CampaignEnd end = TestCampaignEnd();
     if (end == CampaignEnd::NotYet) return false;
-    if (World::Current().FuBenID != 0) {
-        OnFubenOverHandle(end == CampaignEnd::Won ? "End" : "GameOver");
-        return true;
-    }
-    Speak(Utility::GetLanguageText(end == CampaignEnd::Won ? Victory : Defeat),
-          [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
+    MapNews::Instance().End = end;
+    if (HistoricalEventsManager::Instance().m_listHappenEvent.empty()) EndCampaign();
     return true;
+}
+
+void WorldMapControl::EndCampaign() {
+    const bool hasWon = std::exchange(MapNews::Instance().End, CampaignEnd::NotYet) == CampaignEnd::Won;
+    if (World::Current().FuBenID != 0)
+        OnFubenOverHandle(hasWon ? "End" : "GameOver");
+    else
+        Speak(Utility::GetLanguageText(hasWon ? Victory : Defeat),
+              [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
 }
 
 void WorldMapControl::SetIsPause(bool isPause) {

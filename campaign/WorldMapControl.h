@@ -59,6 +59,7 @@ public:
 
 private:
     bool TellNews();
+    void EndCampaign();
     void Speak(const std::string& line, Callback then);
     void StepClock(float seconds);
     void EndYear();

@@ -69,13 +69,36 @@ void ReadRoads(pugi::xml_node body) {
     MyPathfinding::Instance().SetRoads(std::move(roads));
 }
 
+void DuelAttributes(auto attribute) {
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    attribute("IsSoloMode", events.IsSoloMode);
+    using Duel = HistoricalEventsDefine::SoloData;
+    ForEachDataMember<Duel>([&](const std::string& name, auto cell) {
+        attribute(name, (events.m_soloData.*cell).Value);
+        attribute(name + "Type", (events.m_soloData.*cell).Type);
+    });
+}
+
+// The capital saves before it has told what has just happened. Such events are named by their place in the list.
 void WriteEvents(pugi::xml_node body) {
-    HistoricalEventsManager::Instance().SaveEvents(body);
+    const HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    events.SaveEvents(body);
+    if (events.m_listHappenEvent.empty()) return;
+    std::vector<int> places;
+    for (const EventPtr& event : events.m_listHappenEvent)
+        places.push_back(std::ranges::find(events.m_listEvent, event) - events.m_listEvent.begin());
+    const pugi::xml_node untold = body.append_child("UntoldEvents");
+    SetXMLData(untold, "Places", places);
+    DuelAttributes(Writer(untold));
 }
 
 void ReadEvents(pugi::xml_node body) {
-    for (pugi::xml_node element : body.children("HistoryEvents"))
-        HistoricalEventsManager::Instance().LoadEvents(element);
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    for (pugi::xml_node element : body.children("HistoryEvents")) events.LoadEvents(element);
+    const pugi::xml_node untold = body.child("UntoldEvents");
+    for (const size_t place : GetXMLData<std::vector<int>>(untold, "Places", RefuseElement))
+        if (place < events.m_listEvent.size()) events.m_listHappenEvent.push_back(events.m_listEvent[place]);
+    if (!events.m_listHappenEvent.empty()) DuelAttributes(Reader(untold));
 }
 
 // m_marryKing is "MarryKing".

@@ -6,5 +6,5 @@
 // What becomes of a historical event once its conditions hold.
 struct StoryEvents : Singleton<StoryEvents> {
     Handler<EventPtr> carryOut; // applies its results
-    Callback show;              // plays the manager's m_listHappenEvent, and holds the map still meanwhile
+    Callback show;              // tells the manager's m_listHappenEvent, unless it is at it already
 };

@@ -2,9 +2,7 @@
 
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
-#include "world/StoryEvents.h"
 #include "world/World.h"
-#include "world/events/HistoricalEventsManager.h"
 
 ArmyPtr LoneArmy(const std::string& general) {
     auto army = std::make_shared<ArmyInfo>();
@@ -26,16 +24,4 @@ std::string SettleGodDuel(const std::string& champion, bool hasWon) {
     if (!LuaDataManager::Item.Get(token) || Utility::RandomInt(0, 100) >= 50) return line;
     King(World::Current().CurrentKing).ObjectsAdd(token);
     return line + "获得物品" + token;
-}
-
-void FollowEventDuel(bool hasWon) {
-    auto& events = HistoricalEventsManager::Instance();
-    const std::string name = (hasWon ? events.m_soloData.Success : events.m_soloData.Fail).Particular();
-    const auto next = std::ranges::find(events.m_listEvent, name, &HistoricalEventsDefine::Data::Name);
-    if (name.empty() || next == events.m_listEvent.end()) {
-        events.CheckEvents();
-        return;
-    }
-    events.OnEventHappn(*next);
-    StoryEvents::Instance().show();
 }

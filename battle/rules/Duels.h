@@ -6,6 +6,3 @@ ArmyPtr LoneArmy(const std::string& general);
 
 // The player's champion has fought a god's general: gives him his reward or his shame, and answers the king's line.
 std::string SettleGodDuel(const std::string& champion, bool hasWon);
-
-// Lets the event happen that follows a historical duel, or else looks for any that is due.
-void FollowEventDuel(bool hasWon);

@@ -1,4 +1,5 @@
 #pragma once
+#include "campaign/rules/Downfall.h"
 #include "world/World.h"
 
 // What the rules leave for the map to tell and to do, once they have run to their end and the map is shown.
@@ -9,4 +10,6 @@ struct MapNews {
     std::string Spoils;          // the same
     bool IsShowDialog = false;   // for scripts: there were spoils of a siege
     bool HasForceFallen = false; // the campaign may be over
+
+    CampaignEnd End = CampaignEnd::NotYet; // it is, once its last events have been told
 };

@@ -12,6 +12,7 @@ namespace {
 
 constexpr int SpoilsText = 209;
 constexpr int UsualDropPercent = 50, ExtraPercent = 30, GodsOwnItemPercent = 20;
+constexpr int ChampionsGold = 200, RunnerUpsGold = 100, ChampionsMaterialPercent = 50;
 
 bool Chance(int percent) {
     return Random::Rules().Range(0, 100) < percent;
@@ -38,11 +39,23 @@ void GiveGold(int least, int below) {
     MapNews::Instance().Spoils += ", 获得金币" + std::to_string(gold) + "个";
 }
 
-void GiveMaterial(const std::string& material) {
+std::string FirstMaterial() {
+    return LuaDataManager::EnchantMaterials.empty() ? "" : LuaDataManager::EnchantMaterials.Keys().front();
+}
+
+void GiveMaterial(const std::string& material, std::string& line = MapNews::Instance().Spoils) {
     if (material.empty()) return;
     GamePublic& game = GamePublic::Instance();
     game.SetEnchantMaterialNum(material, game.GetEnchantMaterialNum(material) + 1);
-    MapNews::Instance().Spoils += ", 获得合成加持材料 " + material;
+    line += ", 获得合成加持材料 " + material;
+}
+
+std::string GivePrize(const std::string& item, int gold) {
+    const World& world = World::Current();
+    if (!item.empty()) King(world.CurrentKing).ObjectsAdd(item);
+    UserInfoControl::Instance().AddBiWu(world.RecordID, std::to_string(world.CurrentYear));
+    UserInfoControl::Instance().AddMoney(gold);
+    return "获得奖品: " + item + ", 金币" + std::to_string(gold) + "个!";
 }
 
 Names OwnItemsOf(const Names& gods) {
@@ -79,8 +92,7 @@ void AwardForConquest(const CityInfo& city) {
     if (!MayGiveItem(city.Major)) return;
     MapNews::Instance().IsShowDialog = true;
     if (Chance(ExtraPercent)) GiveGold(10, 30);
-    const Names materials = LuaDataManager::EnchantMaterials.Keys();
-    if (Chance(ExtraPercent) && !materials.empty()) GiveMaterial(materials.front());
+    if (Chance(ExtraPercent)) GiveMaterial(FirstMaterial());
 }
 
 void AwardForDefence(const ArmyInfo& beaten) {
@@ -91,4 +103,19 @@ void AwardForDefence(const ArmyInfo& beaten) {
 
 void AwardForEncounter(const ArmyInfo& beaten) {
     MayGiveItem(beaten.Major);
+}
+
+std::string AwardForChampion() {
+    Names prizes = LuaDataManager::TournamentAward.Keys();
+    std::erase_if(prizes, [](const std::string& name) { return !LuaDataManager::Item.Contains(name); });
+    const std::string item = prizes.empty() ? GetAwardItem(100, 0) : AnyOf(prizes);
+    std::string line = "恭喜你在比武大赛中获得冠军, " + GivePrize(item, ChampionsGold);
+    if (Chance(ChampionsMaterialPercent)) GiveMaterial(AnyOf(LuaDataManager::EnchantMaterials.Keys()), line);
+    return line;
+}
+
+std::string AwardForRunnerUp() {
+    std::string line = "比赛失败, 获得第二名, " + GivePrize(GetAwardItem(100, 100), RunnerUpsGold);
+    if (Chance(ExtraPercent)) GiveMaterial(FirstMaterial(), line);
+    return line;
 }

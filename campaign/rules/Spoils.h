@@ -9,3 +9,7 @@ void AwardForGods(const CityInfo& city);
 void AwardForConquest(const CityInfo& city);
 void AwardForDefence(const ArmyInfo& beaten);
 void AwardForEncounter(const ArmyInfo& beaten);
+
+// The prizes of the tournament. These answer the line about them.
+std::string AwardForChampion();
+std::string AwardForRunnerUp();

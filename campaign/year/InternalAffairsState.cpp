@@ -8,16 +8,25 @@
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "court/people/InternalAffairsPanel_New.h"
+#include "court/rules/Affairs.h"
 #include "records/RecordController.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
-#include "world/WorldScreens.h"
 #include "world/events/HistoricalEventsManager.h"
 
 namespace {
 
 constexpr int TournamentEveryYears = 5, TournamentTeam = 5;
 constexpr int DuelEveryYears = 3, DuelPercent = 30;
+constexpr int StepsBeforeAQuestion = 3; // in which scripts that wait for quiet have their say first
+
+// The questions that the player is still to be asked this year. They outlast an event's duel and the tournament.
+struct Offers {
+    static Offers& Due() { return World::Current().Part<Offers>(); }
+
+    bool tournament = false, duel = false;
+};
 
 // The year's affairs go on afterwards, or did before.
 bool IsInterlude(const World& world) {
@@ -30,18 +39,32 @@ void OnButtonTournamentOK() {
     CampaignPorts::Instance().showTournament();
 }
 
-bool OfferTournament(World& world) {
-    if (world.CurrentYear % TournamentEveryYears != 0 || world.TournamentTime == world.CurrentYear) return false;
-    if (!CampaignPorts::Instance().showTournament) return false;
-    world.TournamentTime = world.CurrentYear;
-    MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?", &OnButtonTournamentOK, {});
-    return true;
+// Once in each year that is a multiple.
+bool TakeTurn(int everyYears, int& lastYear) {
+    const int year = World::Current().CurrentYear;
+    return year % everyYears == 0 && std::exchange(lastYear, year) != year;
 }
 
-void MayOfferDuel(GamePublic& game) {
-    if (game.ListGod.empty() || game.CurrentYear % DuelEveryYears != 0 || game.SoloYear == game.CurrentYear) return;
-    game.SoloYear = game.CurrentYear;
-    if (Random::Rules().Range(0, 100) < DuelPercent && WorldScreens::Instance().startDuel) game.ShowSoloDialogue();
+void NoteOffers(World& world) {
+    if (world.FuBenID == 0 && TakeTurn(TournamentEveryYears, world.TournamentTime)) Offers::Due().tournament = true;
+    if (!world.ListGod.empty() && TakeTurn(DuelEveryYears, world.SoloYear))
+        Offers::Due().duel = Random::Rules().Range(0, 100) < DuelPercent;
+}
+
+void AskNextOffer() {
+    if (std::exchange(Offers::Due().tournament, false))
+        MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?", &OnButtonTournamentOK, {});
+    else if (std::exchange(Offers::Due().duel, false))
+        GamePublic::Instance().ShowSoloDialogue();
+}
+
+// An event may have taken it from him.
+bool HasPlayerAForce() {
+    return DataManager::Instance().Kings.Contains(World::Current().CurrentKing);
+}
+
+bool IsPlayerEngaged() {
+    return World::Current().IsTournament || DialoguePanel::Instance() || MessageBox::IsAnyOpen();
 }
 
 } // namespace
@@ -53,26 +76,38 @@ void InternalAffairsState::Prepare() {
 void InternalAffairsState::OnEnter() {
     GamePublic& game = GamePublic::Instance();
     std::erase_if(game.ListGod, [&](const std::string& god) { return !game.DataManager.Kings.Contains(god); });
-    game.CheckHistoricalEvent();
-    if (GameStatesManager::Instance().CurrentName() != Name()) return; // an event has begun a duel
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    if (!events.IsComebackFromSoloMode) events.CheckEvents(); // the duel's end has looked for what follows
+    events.TellEvents();
 
-    const bool isBackFromDuel = HistoricalEventsManager::Instance().IsComebackFromSoloMode;
-    if (!IsInterlude(game) && !isBackFromDuel) {
+    if (!IsInterlude(game) && !events.IsComebackFromSoloMode) {
+        Offers::Due() = {};
         LuaFunctionHelper::CallFunction("OnInternamAffairsEnter.OnInternamAffairsEnter");
         game.CheakNewChild();
     }
     const bool isUnattended = WorldMapControl::Instance().IsUnattended;
-    if (!isBackFromDuel && !isUnattended && !OfferTournament(game)) MayOfferDuel(game);
+    if (!isUnattended) NoteOffers(game);
+    m_quietSteps = 0;
     game.IsTournament = false;
     if (const GeneralPtr ruler = game.DataManager.Generals.ValueOr(game.CurrentKing)) ruler->GetTitle();
     if (isUnattended) return;
 
-    if (game.IsAutoSave && !game.IsLoadRecord)
+    if (game.IsAutoSave && !game.IsLoadRecord && HasPlayerAForce())
         RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
     LuaFunctionHelper::CallFunction("InternalAffairsState.OnEnter");
     InternalAffairsPanel_New::Show();
     SoundController::Instance().PlayBackgroundMusic("14");
     WorldMapControl::Instance().Prefetch();
+}
+
+// One after the other: the events with their duels, what the scripts have to say, the tournament, the gods.
+void InternalAffairsState::Update() {
+    const bool isBusy = HistoricalEventsManager::Instance().TellEvents() || IsPlayerEngaged();
+    m_quietSteps = isBusy ? 0 : m_quietSteps + 1;
+    if (m_quietSteps != StepsBeforeAQuestion) return;
+    if (HasPlayerAForce()) return AskNextOffer();
+    Affairs::End(); // the map tells him that he has lost
+    GameStatesManager::Instance().ChangeState("WorldMapState");
 }
 
 void InternalAffairsState::OnExit() {

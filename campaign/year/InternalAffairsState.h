@@ -7,5 +7,9 @@ public:
     std::string Name() const override { return "InternalAffairsState"; }
     void Prepare() override;
     void OnEnter() override;
+    void Update() override;
     void OnExit() override;
+
+private:
+    int m_quietSteps = 0; // since something last asked for the player's attention
 };

@@ -78,7 +78,7 @@ end
 function OnInternamAffairsEnter.OnInternamAffairsEnter()
   local news = gathered
   News.Begin()
-  TimerManager.Yield(1, speakWhenQuiet, { news }) -- the tournament's question opens after this hook
+  TimerManager.Yield(1, speakWhenQuiet, { news }) -- the capital is shown after this hook
 end
 
 -- One after the other, at the top of the map.

@@ -17,7 +17,7 @@ constexpr const char* Usage = R"(tools/self-play [options]: the computer kings p
   --seeds NUMBER        games an era, 20 if not given; as many again with a player who never acts
   --first NUMBER        the first seed, 1 if not given
   --difficulty NUMBER   0 to 2; 1 if not given, for which the ranges hold
-  --events NUMBER       1: with the historical events
+  --events NUMBER       1: with the historical events, and a count of the games in which each has happened
   --jobs NUMBER         games side by side; one a core if not given
 
 It ends with 1 when a figure lies outside its range. The ranges are meant for 20 seeds or more.
@@ -32,6 +32,8 @@ struct Era {
     Range medianYears, qinPercent;
 };
 constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}}, {2, "赵孝成王", {23, 42}, {40, 90}}};
+constexpr const char* QinPlayer = "秦昭襄王"; // some events wait for him
+constexpr int YearsOfHistory = 20;
 
 using Settings = std::map<std::string, int>;
 using Games = std::span<const Chronicle>;
@@ -45,20 +47,20 @@ bool ReadSettings(std::span<char*> words, Settings& settings) {
     return settings["--seeds"] > 0 && settings["--jobs"] > 0;
 }
 
-[[noreturn]] void PlayOne(const SelfPlay::Options& options, Chronicle& chronicle) {
+[[noreturn]] void PlayOne(const SelfPlay::Options& options, int years, Chronicle& chronicle) {
     const Log::Listener listener([&](Log::Level level, std::string_view text) {
         if (level == Log::Level::Error)
             fmt::print(stderr, "era {}, seed {} {}: {}\n", options.era, options.seed, options.player, text);
     });
     Guarded("the game", [&] {
         LoadBuiltInGame();
-        chronicle = SelfPlay(options).PlayToEnd();
+        chronicle = SelfPlay(options).PlayToEnd(years);
     });
     _exit(0);
 }
 
 // The game has one world a process. A game that breaks off counts as a fault.
-std::vector<Chronicle> PlayAll(SelfPlay::Options options, const Settings& settings) {
+std::vector<Chronicle> PlayAll(SelfPlay::Options options, const Settings& settings, int years = SelfPlay::MostYears) {
     const int count = settings.at("--seeds");
     const size_t bytes = count * sizeof(Chronicle);
     void* memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
@@ -69,7 +71,7 @@ std::vector<Chronicle> PlayAll(SelfPlay::Options options, const Settings& settin
     for (int i = 0; i < count; ++i) {
         if (i >= settings.at("--jobs")) wait(nullptr);
         options.seed = settings.at("--first") + i;
-        if (fork() == 0) PlayOne(options, shared[i]);
+        if (fork() == 0) PlayOne(options, years, shared[i]);
     }
     while (wait(nullptr) > 0) {
     }
@@ -110,6 +112,21 @@ public:
         Row("passive player: median years", Median(passive, &Chronicle::years), {1, SelfPlay::MostYears});
         Row("a second's hook, 99th centile, ms", Median(games, &Chronicle::secondMs99), {0, 2});
         Row("the slowest year's end, ms", Median(games, &Chronicle::yearEndMs), {0, 20});
+    }
+
+    void ShowEvents(Games games, Games passive, Games passiveQin) {
+        fmt::print("  games in which it happened: without a player, with a passive Zhao, with a passive Qin\n");
+        int unseen = 0;
+        for (size_t i = 0; i < std::size(games.front().events) && *games.front().events[i].name; ++i) {
+            const auto count = [i](Games some) {
+                return Sum(some, [i](const Chronicle& game) { return game.events[i].hasHappened; });
+            };
+            fmt::print("    {:12}{:5}{:5}{:5}\n", games.front().events[i].name, count(games), count(passive),
+                       count(passiveQin));
+            unseen += count(games) + count(passive) + count(passiveQin) == 0;
+        }
+        Row("events that never happened", unseen, {0, 0});
+        Row("passive Qin: faults", Sum(passiveQin, &Chronicle::faults), {0, 0});
     }
 
 private:
@@ -175,7 +192,10 @@ int main(int argc, char** argv) try {
             .era = era.number, .difficulty = settings["--difficulty"], .events = settings["--events"] != 0};
         const std::vector<Chronicle> games = PlayAll(options, settings);
         options.player = era.passivePlayer;
-        table.Show(era, games, PlayAll(options, settings));
+        const std::vector<Chronicle> passive = PlayAll(options, settings);
+        table.Show(era, games, passive);
+        options.player = QinPlayer;
+        if (options.events) table.ShowEvents(games, passive, PlayAll(options, settings, YearsOfHistory));
     }
     return table.IsSound() ? 0 : 1;
 } catch (const std::exception& error) {

@@ -11,8 +11,11 @@
 #include "core/script/ScriptRuntime.h"
 #include "court/rules/Affairs.h"
 #include "engine/Frame.h"
+#include "events/rules/EventResults.h"
 #include "world/GamePublic.h"
 #include "world/Invariants.h"
+#include "world/StoryEvents.h"
+#include "world/events/HistoricalEventsManager.h"
 
 namespace {
 
@@ -60,6 +63,17 @@ bool IsInAffairs() {
     return World::Current().CurrentMonth == 0;
 }
 
+void PassOverEvents() {
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    while (!events.m_listHappenEvent.empty()) {
+        events.m_listHappenEvent.clear();
+        if (events.IsSoloMode)
+            events.FollowDuel(Random::Rules().Range(0, 2));
+        else
+            events.CheckFollowingEvents();
+    }
+}
+
 Chronicle::Census TakeCensus() {
     const DataManager& registry = DataManager::Instance();
     Chronicle::Census census{.isTaken = true, .prisoners = float(registry.GetPrisons().size())};
@@ -99,6 +113,8 @@ SelfPlay::SelfPlay(const Options& options)
     GamePublic& game = GamePublic::Instance();
     auto& screens = GameStatesManager::Instance();
     WorldMapControl::Instance().IsUnattended = true;
+    StoryEvents::Instance().carryOut = &CarryOutResults;
+    StoryEvents::Instance().show = &PassOverEvents;
     if (!screens.ContainsState("WorldMapState")) {
         screens.AddState(std::make_shared<InternalAffairsState>());
         screens.AddState(std::make_shared<WorldMapState>());
@@ -142,6 +158,11 @@ Chronicle SelfPlay::PlayToEnd(int mostYears) {
     if (m_chronicle.isOver) CloseYear();
     if (const Names kings = DataManager::Instance().GetKingList(); kings.size() == 1)
         m_founders[FlagOf(kings.front())].copy(m_chronicle.winner, sizeof m_chronicle.winner - 1);
+    const std::vector<EventPtr>& events = HistoricalEventsManager::Instance().m_listEvent;
+    for (size_t i = 0; i < std::min(events.size(), std::size(m_chronicle.events)); ++i) {
+        events[i]->Name.copy(m_chronicle.events[i].name, sizeof Chronicle::Event::name - 1);
+        m_chronicle.events[i].hasHappened = events[i]->IsHappen;
+    }
     m_chronicle.secondMs99 = Centile(m_hookTimes["OnMonthPassed"], 99);
     m_chronicle.yearEndMs = Centile(m_hookTimes["OnWorldMapSceneExit"], 100);
     m_chronicle.affairsMs = Centile(m_hookTimes["OnInternamAffairsExit"], 100);

@@ -26,6 +26,11 @@ struct Chronicle {
         float meanLevel = 0, topLevel = 0, meanLoyal = 0, prisoners = 0, meanMoney = 0;
         float poorPercent = 0, menPercent = 0;
     } census;
+
+    struct Event {
+        char name[64] = {};
+        bool hasHappened = false;
+    } events[32]; // the era's first so many
 };
 
 // A campaign that plays itself by the game's scripts, with nothing shown and every war computed.
@@ -36,8 +41,8 @@ public:
         int era = 1;
         std::uint64_t seed = 1;
         int difficulty = 1;
-        std::string player; // a king who never acts; without one no king is treated as the player's
-        bool events = false;
+        std::string player;  // a king who never acts; without one no king is treated as the player's
+        bool events = false; // their duels are decided by a coin
     };
     static constexpr int MostYears = 100;
 

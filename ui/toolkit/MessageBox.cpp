@@ -32,6 +32,10 @@ void MessageBox::Show(const std::string& message, Callback onOK, Callback onCanc
     box->BindAnswer(box->m_buttonCancel, std::move(onCancel), true);
 }
 
+bool MessageBox::IsAnyOpen() {
+    return Scene::Find("MessageBox");
+}
+
 Ref<MessageBox> MessageBox::Open(const std::string& message) {
     const Ref<Object> view = UIManager::LoadFreeView(PrefabPath);
     MessageBox* box = view ? view->Get<MessageBox>() : nullptr;

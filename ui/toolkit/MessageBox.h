@@ -14,6 +14,7 @@ public:
     static void Show(const std::string& message, Callback onOK = {});
     // With a Cancel button, even when `onCancel` is empty.
     static void Show(const std::string& message, Callback onOK, Callback onCancel);
+    static bool IsAnyOpen();
 
     Ref<Text> m_message;
     Ref<Object> m_buttonOK, m_buttonCancel;

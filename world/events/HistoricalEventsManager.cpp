@@ -10,6 +10,13 @@
 
 using namespace HistoricalEventsDefine;
 
+namespace {
+
+// A duel may be its own sequel, but not for ever.
+constexpr int MostTimesInARow = 3;
+
+} // namespace
+
 HistoricalEventsManager& HistoricalEventsManager::Instance() {
     return World::Current().Part<HistoricalEventsManager>();
 }
@@ -50,6 +57,13 @@ void HistoricalEventsManager::SaveEvents(pugi::xml_node parent) const {
     for (const EventPtr& event : m_listEvent) WriteEvent(parent.append_child("HistoryEvents"), *event);
 }
 
+EventPtr HistoricalEventsManager::FindEvent(const std::string& name) const {
+    const auto event = std::ranges::find(m_listEvent, name, &Data::Name);
+    if (event != m_listEvent.end()) return *event;
+    Log::Error("there is no event \"" + name + "\"");
+    return nullptr;
+}
+
 bool HistoricalEventsManager::CheckEvents() {
     m_happenedSinceCheck.clear();
     return CheckFollowingEvents();
@@ -62,9 +76,7 @@ bool HistoricalEventsManager::CheckFollowingEvents() {
         return !isSpent && ConditionsHold(*event, *this);
     });
     if (due != m_listEvent.end()) OnEventHappn(*due);
-    if (m_listHappenEvent.empty()) return false;
-    StoryEvents::Instance().show();
-    return true;
+    return !m_listHappenEvent.empty();
 }
 
 void HistoricalEventsManager::OnEventHappn(EventPtr event) {
@@ -72,6 +84,22 @@ void HistoricalEventsManager::OnEventHappn(EventPtr event) {
     m_happenedSinceCheck.push_back(event);
     StoryEvents::Instance().carryOut(event);
     m_listHappenEvent.push_back(event);
+}
+
+void HistoricalEventsManager::FollowDuel(bool hasWon) {
+    IsSoloMode = false;
+    const std::string name = (hasWon ? m_soloData.Success : m_soloData.Fail).Particular();
+    const EventPtr sequel = name.empty() ? nullptr : FindEvent(name);
+    if (sequel && std::ranges::count(m_happenedSinceCheck, sequel) < MostTimesInARow)
+        OnEventHappn(sequel);
+    else
+        CheckFollowingEvents();
+}
+
+bool HistoricalEventsManager::TellEvents() {
+    if (m_listHappenEvent.empty()) return false;
+    if (const Callback& show = StoryEvents::Instance().show; !show || !show()) m_listHappenEvent.clear();
+    return true;
 }
 
 Names HistoricalEventsManager::EventPictures() {

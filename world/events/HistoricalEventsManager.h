@@ -14,7 +14,7 @@ public:
     static HistoricalEventsManager& Instance();
 
     std::vector<EventPtr> m_listEvent;       // in the order in which they are tested
-    std::vector<EventPtr> m_listHappenEvent; // they wait to be shown
+    std::vector<EventPtr> m_listHappenEvent; // they wait to be told, the first perhaps being so
     // Generals whom an event is still to bring in, once for each such entry: nobody finds them before.
     Names m_listGeneralStatus;
     bool IsReserved(const std::string& general) const;
@@ -37,13 +37,20 @@ public:
     // Adds one such element for each event.
     void SaveEvents(pugi::xml_node parent) const;
 
-    // Lets the first event whose conditions hold happen. True when events are being shown.
+    // The first of that name; none when there is none, which is logged.
+    EventPtr FindEvent(const std::string& name) const;
+
+    // Lets the first event whose conditions hold happen. True when events wait to be told.
     bool CheckEvents();
     // For when the showing ends. It passes over what has happened since CheckEvents: a repeatable event whose
     // conditions still hold would never let the player go.
     bool CheckFollowingEvents();
-    // Marks it, carries out its results, and puts it in line to be shown.
+    // Marks it, carries out its results, and puts it in line to be told.
     void OnEventHappn(EventPtr event);
+    // After the duel: the event for that outcome happens whatever its conditions, or else the next that is due.
+    void FollowDuel(bool hasWon);
+    // For the capital and the running map, where nothing else is under way. True until all have been told.
+    bool TellEvents();
 
     static bool IsCondition(HistoricalEventsDefine::ConditionType type);
     // What the editor offers: the scenes of the open pack, or else the table EventsBG.

@@ -26,8 +26,8 @@ twice("入此时代", "登基为王")
 twice("返回", "入此时代")
 twice("入此时代", "登基为王")
 twice("楚怀王", "登基为王")
-GamePublic.Instance.SoloYear = GamePublic.Instance.CurrentYear -- the gods ask nothing
-twice("登基为王", settings)
+twice("登基为王", "确定") -- the tournament's question
+road.settle()
 road.expect(GamePublic.Instance.CurrentKing, "楚怀王")
 
 twice(settings, "继续")

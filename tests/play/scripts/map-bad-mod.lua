@@ -44,4 +44,4 @@ end
 map.playUntil(function() return play.screen() == "InternalAffairsState" end, 80)
 expectLogged("无此人")
 assert(game.CurrentYear == -299)
-road.reach("InternalAffairsPanel/m_buttonEnd")
+road.settle()

@@ -3,6 +3,7 @@
 local doors = {
   "开始征程", "选择模组", "模组工坊", "更换音乐", "启动游戏", "错误日志", "下载模组", "返回", "关闭", "删除", "开始", "保存",
   "入此时代", "登基为王", "设置", "保存进度", "载入进度", "离开战局", "继续", "确定", "取消", "RecordPanel/m_buttonDelete",
+  "不参加", "HistoricalEventsHappen/m_buttonBack", "DialoguePanel/m_buttonMask",
 }
 local function open()
   local found = {}

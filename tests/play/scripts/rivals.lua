@@ -66,9 +66,10 @@ play.wait(0.6)
 play.shot("rivals-tip")
 play.wait_for(function() return not play.element("FloatTips") end, 30)
 
--- The largest realm is feared, and only the player will hear of a league. The news waits for the tournament's question.
+-- The largest realm is feared, and only the player will hear of a league. The news waits for an open question.
 Rules.League.Parts, Rules.League.Chance = 100, 100
 Rules.Seasons[1].Chance = 100
+game.IsShowScene = false
 for _, name in pairs(data:GetKingList()) do
   for _, other in pairs(data:GetKingList()) do
     data:GetKingInfo(name):AddCloseness(other, other == me and 500 or -500)

@@ -17,25 +17,6 @@ using testing::IsSupersetOf;
 
 namespace {
 
-// Xian - Yong - Handan - Liang, and Handan - Song, 100 apart.
-void FoundMap() {
-    FoundRealm();
-    Table<DataPath> roads;
-    float x = 0;
-    for (const char* name : {"Xian", "Yong", "Handan", "Liang"}) City(name).Pos = {x += 100, 0};
-    City("Song").Pos = {300, 100};
-    for (const auto& [start, end, point] : {std::tuple{"Xian", "Yong", "150,0"},
-                                            {"Yong", "Handan", "250,0"},
-                                            {"Handan", "Liang", "350,0"},
-                                            {"Handan", "Song", "300,50"}})
-        roads.Put({.Sequence = std::to_string(roads.size()), .Start = start, .End = end, .Point = point});
-    MyPathfinding::Instance().SetRoads(roads);
-    ArmyInfo& army = *Game().DataManager.Armys[0];
-    army.CityFrom = "Yong";
-    army.CityTo = "Handan";
-    army.Position = army.NextPosition = City("Handan").Pos;
-}
-
 ArmyInfo& QinsArmy() {
     return *Game().DataManager.Armys[0];
 }

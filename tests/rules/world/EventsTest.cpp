@@ -61,7 +61,6 @@ protected:
         ASSERT_TRUE(GamePublic::Instance().LoadTimesInfo(1).done);
         Manager() = {};
         StoryEvents::Instance().carryOut = [this](EventPtr event) { m_happened += event->Name; };
-        StoryEvents::Instance().show = [] { Manager().m_listHappenEvent.clear(); };
     }
 
     static void Add(std::string name, std::vector<ConditionData> entries, bool repeats = false) {
@@ -71,6 +70,7 @@ protected:
 
     static bool Holds(ConditionData condition) {
         Manager().m_listEvent.clear();
+        Manager().m_listHappenEvent.clear();
         Add("", {condition});
         return Manager().CheckEvents();
     }

@@ -91,6 +91,24 @@ void FoundRealm() {
     Capture("Yue", "Wang");
 }
 
+void FoundMap() {
+    FoundRealm();
+    Table<DataPath> roads;
+    float x = 0;
+    for (const char* name : {"Xian", "Yong", "Handan", "Liang"}) City(name).Pos = {x += 100, 0};
+    City("Song").Pos = {300, 100};
+    for (const auto& [start, end, point] : {std::tuple{"Xian", "Yong", "150,0"},
+                                            {"Yong", "Handan", "250,0"},
+                                            {"Handan", "Liang", "350,0"},
+                                            {"Handan", "Song", "300,50"}})
+        roads.Put({.Sequence = std::to_string(roads.size()), .Start = start, .End = end, .Point = point});
+    MyPathfinding::Instance().SetRoads(roads);
+    ArmyInfo& army = *Game().DataManager.Armys[0];
+    army.CityFrom = "Yong";
+    army.CityTo = "Handan";
+    army.Position = army.NextPosition = City("Handan").Pos;
+}
+
 Names Facts() {
     const DataManager& registry = Game().DataManager;
     Names facts = {"forces: " + Join(registry.GetKingList(), " "), fmt::format("{} armies", registry.Armys.size())};

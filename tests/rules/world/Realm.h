@@ -13,6 +13,8 @@ inline void PrintTo(const Outcome& outcome, std::ostream* out) {
 //   nobody holds Song; Fan lives free in Xian.
 // Everyone has strength and intellect 50 and is of level 2; Qin is the player.
 void FoundRealm();
+// The same with roads: Xian - Yong - Handan - Liang, and Handan - Song, 100 apart. The army is before Handan.
+void FoundMap();
 
 // The current world in sentences like "Bai serves Qin in Xian", "Xian of Qin: Qin Bai", "force Wei: Wei".
 Names Facts();

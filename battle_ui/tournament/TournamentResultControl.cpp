@@ -1,0 +1,65 @@
+#include "battle_ui/tournament/TournamentResultControl.h"
+
+#include "battle/WarControl.h"
+#include "battle_ui/rules/TournamentManager.h"
+#include "config/Labels.h"
+#include "core/GameStatesManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "court/rules/Player.h"
+#include "engine/view/Image.h"
+#include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
+#include "world/ArmyInfo.h"
+
+COMPONENT(TournamentResultControl)
+
+namespace {
+
+constexpr int RingTerrain = 0; // grass
+
+TournamentManager& Tournament() {
+    return TournamentManager::Instance();
+}
+
+void OnButtonStart() {
+    const ArmyPtr opponent = Tournament().PrepareMatch();
+    if (!opponent) return;
+    WarControl::Instance().BeginEncounter(opponent, Tournament().MyArmy, RingTerrain);
+    GameStatesManager::Instance().ChangeState("BattleSelectState");
+}
+
+void Leave() {
+    Tournament().UnInitialize();
+}
+
+} // namespace
+
+void TournamentResultControl::Created() {
+    int stages = 0;
+    for (const auto& column : {m_listName1, m_listName2, m_listName3, m_listName4}) ShowColumn(column, stages++);
+    BindClick(m_buttonStart, OnButtonStart);
+    BindClose(m_buttonCancel, [this] { MessageBox::Show("是否退出战场?", {this, Leave}, {}); });
+
+    const std::string& closingWords = Tournament().ClosingWords;
+    for (const Ref<Object> button : {m_buttonStart, m_buttonCancel}) button->SetActive(closingWords.empty());
+    GameStatesManager::Instance().Prepare(closingWords.empty() ? "BattleSelectState" : "InternalAffairsState");
+    if (!closingWords.empty()) Say(PlayerKing(), closingWords, {this, Leave});
+}
+
+// A small bracket has its champion early.
+void TournamentResultControl::ShowColumn(const std::vector<Ref<Object>>& places, int stagesPlayed) {
+    const TournamentManager& tournament = Tournament();
+    const bool isKnown = stagesPlayed <= tournament.Round || tournament.GetRound(tournament.Round).size() == 1;
+    const auto armies = isKnown ? tournament.GetRound(stagesPlayed) : TournamentManager::Armies();
+    for (size_t i = 0; i < places.size(); ++i) {
+        Utility::SetButtonEnable(places[i], i < armies.size());
+        if (i >= armies.size()) continue;
+        Utility::SetText(places[i], armies[i]->Major + "军");
+        if (armies[i] == tournament.MyArmy) Ref(places[i]->Get<Image>())->SetPictureNamed("ui/button-primary");
+        BindClick(places[i], [generals = armies[i]->Generals] {
+            LuaFunctionHelper::CallFunction("SelectGeneralDataControl.Initialize",
+                                            {Value(), Value::NewTable(Values(generals.begin(), generals.end()))});
+        });
+    }
+}

@@ -1,0 +1,51 @@
+#include "battle_ui/tournament/TournamentSelectControl.h"
+
+#include "battle_ui/rules/TournamentManager.h"
+#include "config/Labels.h"
+#include "core/GameStatesManager.h"
+#include "court/people/GeneralSelectPanel_New.h"
+#include "court/rules/Player.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/World.h"
+
+COMPONENT(TournamentSelectControl)
+
+void TournamentSelectControl::Created() {
+    World::Current().IsTournament = true;
+    m_chosen.resize(TournamentManager::Team);
+    for (size_t slot = 0; slot < m_chosen.size(); ++slot) {
+        Fill(slot, "");
+        BindClick(m_buttonSelectGeneral.at(slot), [this, slot] { OnButtonSelectGeneral(slot); });
+    }
+    BindClick(m_buttonOK, &TournamentSelectControl::OnButtonOK);
+    BindClose(m_buttonCancel, &TournamentSelectControl::OnBack);
+    GameStatesManager::Instance().Prepare("TournamentState");
+}
+
+void TournamentSelectControl::OnButtonSelectGeneral(size_t slot) {
+    Names candidates = PlayerForce().Generals;
+    std::erase_if(candidates, [this](const std::string& name) { return Holds(m_chosen, name); });
+    GeneralSelectPanel_New::Show(candidates, {this, [this, slot](std::string name) { Fill(slot, name); }});
+}
+
+void TournamentSelectControl::Fill(size_t slot, const std::string& general) {
+    m_chosen[slot] = general;
+    Utility::SetText(m_textGeneralName.at(slot), general);
+    Utility::SetGeneralFace(m_imageFace.at(slot), general);
+}
+
+void TournamentSelectControl::OnButtonOK() {
+    if (Holds(m_chosen, "")) return MessageBox::Show("请选择5个出场武将!");
+    const ArmyInfo team{.King = PlayerKing(), .Major = m_chosen[0], .Wise = m_chosen[1], .Generals = m_chosen};
+    if (!TournamentManager::Instance().GetData(std::make_shared<ArmyInfo>(team)))
+        return MessageBox::Show("其他势力参赛的人数不足, 本次比武大赛取消!!!",
+                                {this, &TournamentSelectControl::OnBack});
+    DestroyView();
+    GameStatesManager::Instance().ChangeState("TournamentState");
+}
+
+void TournamentSelectControl::OnBack() {
+    World::Current().IsTournament = false;
+    DestroyView();
+}

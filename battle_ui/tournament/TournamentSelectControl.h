@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/toolkit/View.h"
+#include "world/Pointers.h"
+
+// The player names his five for the tournament: commander, strategist and three more.
+class TournamentSelectControl : public View<TournamentSelectControl> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/TournamentSelect";
+
+    Ref<Object> m_buttonOK, m_buttonCancel;
+    std::vector<Ref<Object>> m_buttonSelectGeneral, m_textGeneralName, m_imageFace;
+
+private:
+    void Created() override;
+    void OnButtonSelectGeneral(size_t slot);
+    void Fill(size_t slot, const std::string& general);
+    void OnButtonOK();
+    void OnBack();
+
+    Names m_chosen; // by slot; empty for one that is not filled
+};
+ELEMENTS(TournamentSelectControl, m_buttonOK, m_buttonCancel, m_buttonSelectGeneral, m_textGeneralName, m_imageFace)

@@ -1,0 +1,65 @@
+-- Every event of the first era, each by its own conditions, while the other kings keep still.
+local road, map, story = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/story.lua")
+local game, expect = GamePublic.Instance, road.expect
+local data, me = game.DataManager, "秦昭襄王"
+local function general(name) return data:GetGeneralInfo(name) end
+
+local function year(number, ...)
+  road.settle()
+  story.leapTo(number)
+  for _, title in ipairs({ ... }) do story.hear(title, "history/" .. title) end
+end
+
+road.throne(1, me)
+map.calm()
+function OnWorldMapSceneExit.OnWorldMapSceneExit() end
+
+story.leapTo(-299)
+expect(story.hear("胡服传国", "history/胡服传国"), "国中之事交给你，国外的仗由我来打。\n臣受命辅佐少主，虽死不敢变心。")
+story.hear("武关之会", "history/武关之会")
+assert(data.Kings["赵惠文王"] and not data.Kings["赵武灵王"] and data:GetCityInfo("郢").King == "楚顷襄王")
+year(-298, "函谷联兵")
+year(-297, "庄蹻举兵")
+expect(data:GetCityInfo("黔中").King, "庄蹻")
+year(-296, "怀王客死")
+year(-295, "沙丘之变", "黄金台下")
+assert(general("赵武灵王").Status == "斩" and general("乐毅").King == "燕昭王")
+
+-- The duel is lost; from the game saved as the year began it is fought again, and won.
+general("白起"):JoinToTheKing(me)
+year(-293)
+play.wait(0.5)
+assert(RecordController.Instance:LoadRecord(1001))
+RecordController.Instance:SaveRecord(1)
+story.loadAutoSave()
+local men = general("白起").SoldierCur
+story.hear("伊阙之战", "history/伊阙之战")
+story.fight(false)
+story.hear("伊阙受挫", "history/伊阙受挫")
+assert(men > 0 and general("白起").SoldierCur == men and general("白起").Prisoner == "")
+assert(data.Kings[me]:GetObjectsNum("魏武卒符") == 0)
+road.settle()
+road.settings("载入进度")
+play.tap("开始")
+story.hear("伊阙之战")
+story.fight(true)
+story.loadAutoSave()
+story.hear("伊阙大捷", "history/伊阙大捷")
+expect(data.Kings[me]:GetObjectsNum("魏武卒符"), 1)
+year(-284, "五国伐齐")
+
+-- A force falls on the map, which stands still for the telling.
+road.settle()
+map.enter()
+for _, name in ipairs(data.Kings["中山王尚"].Generals:ToTable()) do general(name).Escape = 20 end
+general("白起").Strength, general("白起").City = 2000, ""
+local seat = general("中山王尚").City
+ArmyControl(me, "咸阳", "白起", "", 0, data:GetCityInfo(seat).Pos, { "白起" }, {}):Attack(seat, true)
+data:GetCityInfo("咸阳"):FindMajorWise()
+play.wait_for(story.isShown)
+local month = game.CurrentMonth
+play.wait(11)
+expect(game.CurrentMonth, month)
+story.hear("中山之亡", "history/中山之亡")
+map.playUntil(function() return game.CurrentMonth > month end)
+expect(table.concat(play.events_to_come():ToTable(), " "), "伊阙受挫") -- it was heard in the other game

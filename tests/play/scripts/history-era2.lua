@@ -1,0 +1,71 @@
+-- Every event of the second era, each by its own conditions, while the other kings keep still.
+local road, map, story = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/story.lua")
+local game, expect = GamePublic.Instance, road.expect
+local data, me = game.DataManager, "赵孝成王"
+local function general(name) return data:GetGeneralInfo(name) end
+
+local function year(number, ...)
+  road.settle()
+  story.leapTo(number)
+  for _, title in ipairs({ ... }) do story.hear(title, "history/" .. title) end
+end
+
+road.crown(2, me)
+map.calm()
+function OnWorldMapSceneExit.OnWorldMapSceneExit() end
+story.hear("长平易将", "history/长平易将")
+road.settle()
+game.IsFirstEnter = false
+map.enter()
+map.playUntil(function() return data.Armys.Count == 0 end, 60)
+expect(general("赵括").City .. general("廉颇").City .. general("白起").City, "长子邯郸怀")
+
+story.leapTo(-259)
+RecordController.Instance:SaveRecord(1)
+story.hear("长平决战", "history/长平决战")
+story.fight(true)
+expect(WarControl.Instance.m_generalNameRight, "赵括")
+story.hear("长平突围", "history/长平突围")
+road.settle()
+road.settings("载入进度")
+play.tap("开始")
+story.hear("长平决战")
+story.fight(false)
+story.hear("长平之痛", "history/长平之痛")
+expect(general("赵括").Status, "斩")
+
+year(-258, "毛遂自荐")
+year(-257, "窃符救赵", "杜邮之剑", "奇货可居")
+year(-251, "一岁三王")
+year(-247, "少年秦王")
+assert(data:GetCityInfo("咸阳").King == "嬴政" and general("秦昭襄王").Status == "斩")
+year(-243)
+for _ = 1, 30 do -- it is a matter of chance
+  if not play.element("HistoricalEventsHappen") then game:CheckHistoricalEvent() end
+  play.wait(0.1)
+end
+story.hear("飞蝗蔽天", "history/飞蝗蔽天")
+
+-- A force falls in a war that is fought: its event waits for the map.
+road.settle()
+map.enter()
+for _, name in ipairs(data.Kings["周赧王"].Generals:ToTable()) do
+  if name ~= "周赧王" and general(name).City == "洛邑" then general(name):ChangeTheKing("魏安釐王") end
+end
+general("周赧王").Escape, general("廉颇").City = 20, ""
+data:GetCityInfo("邯郸"):FindMajorWise()
+ArmyControl(me, "邯郸", "廉颇", "", 0, data:GetCityInfo("洛邑").Pos, { "廉颇" }, {}):Attack("洛邑", false)
+local war = play.run("helpers/war.lua")
+map.listen()
+war.tap("SkipBattlePanel/m_buttonFight")
+repeat
+  war.tap("出战")
+  story.fight(true)
+  war.listenUntil(function() return play.can_tap("撤军") or play.sees("处置俘虏") or play.can_tap("确定") end)
+  if play.element("MessageBox") then war.tap("确定") end
+until not play.can_tap("撤军")
+war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
+war.listenUntil(story.isShown)
+expect(play.screen(), "WorldMapState")
+story.hear("东周之亡", "history/东周之亡")
+expect(table.concat(play.events_to_come():ToTable(), " "), "长平突围") -- it was heard in the other game

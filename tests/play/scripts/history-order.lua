@@ -1,0 +1,89 @@
+-- options: --allow-errors
+-- What is due at one time comes one after the other; and events that an author has got wrong.
+local road, map, story = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/story.lua")
+local war = play.run("helpers/war.lua")
+local game, expect = GamePublic.Instance, road.expect
+local data, me = game.DataManager, "秦昭襄王"
+
+local function onlyShown(view, text)
+  play.wait_for(text)
+  play.wait(1)
+  for _, other in ipairs({ "MessageBox", "DialoguePanel", "HistoricalEventsHappen" }) do
+    expect(play.element(other) ~= nil, other == view)
+  end
+end
+
+road.throne(1, me)
+map.calm()
+game.ListGod:Add("周赧王")
+function OnWorldMapSceneExit.OnWorldMapSceneExit()
+  News.Begin()
+  News.Add("Harvest", "咸阳")
+end
+
+-- In a year of fifteen: an event with its duel and sequel, the news, the tournament and, by chance, the gods.
+story.add({ Name = "凯旋", { "Dialogue", GeneralName = "魏冉", Message = "幸不辱命。" } })
+for year = -315, -900, -15 do
+  story.add({ Name = "挑战", { "HistoryTime", YearNum = year }, { "Solo", Name1 = "魏冉", Name2 = "匡章", Success = "凯旋" } })
+  story.leapTo(year)
+  onlyShown("HistoricalEventsHappen", "挑战")
+  story.hear("挑战")
+  story.fight(true)
+  onlyShown("HistoricalEventsHappen", "凯旋")
+  story.hear("凯旋")
+  onlyShown("DialoguePanel", "今年大熟")
+  map.listen()
+  onlyShown("MessageBox", "比武大赛")
+  war.tap("确定")
+  play.wait(1)
+  assert(not play.element("MessageBox"))
+  war.tap("不参加")
+  play.wait(1)
+  if play.sees("神仙下凡") then break end
+end
+war.tap("取消")
+
+-- It names what there is not, and it always holds; two quick taps skip nothing.
+story.add({ Name = "错漏", Picture = "SCENE/NONE", IsRepeat = true, { "HistoryTime" }, { "GeneralDead", Name = "无名" },
+  { "CityShow", Name = "洛邑", IsShow = false }, { "Dialogue", GeneralName = "无名", Message = "一" },
+  { "Dialogue", GeneralName = "乐毅", Message = "二" } })
+expect(#play.errors(), 0)
+game:CheckHistoricalEvent()
+play.wait_for(story.isShown)
+play.wait(0.6)
+play.shot("history/no-picture")
+play.tap_at(900, 900)
+play.key("Escape")
+play.tap_at(900, 900)
+play.wait(1)
+expect(play.text("DialoguePanel/m_text"), "一")
+map.listen()
+road.settle()
+local errors = table.concat(play.values(play.errors()), "\n")
+assert(errors:find("无名") and errors:find("SCENE/NONE") and data:GetCityInfo("洛邑").IsHide, errors)
+
+-- On the map: a duel of two strangers, one of them dead, and back to the same month.
+road.leave()
+road.throne(1, me)
+game.IsFirstEnter = false
+map.enter()
+story.add({ Name = "过招", { "HistoryTime" }, { "GeneralDead", Name = "匡章" },
+  { "Solo", Name1 = "暴鸢", Name2 = "匡章", Fail = "易主" } })
+story.add({ Name = "易主", { "KingUp", OldKingName = me, NewKingName = "魏冉" } })
+game.CurrentMonth = 7
+game:CheckHistoricalEvent()
+story.hear("过招", "history/on-the-map")
+story.fight(false)
+story.hear("易主")
+assert(map.isRunning() and game.CurrentMonth == 7 and game.CurrentKing == "魏冉")
+
+-- The player's king dies in the capital. The last words wait for the event of his end.
+story.add({ Name = "驾崩", { "HistoryTime", YearNum = -400 }, { "GeneralDead", Name = "魏冉" } })
+story.add({ Name = "落幕", { "GameOver" }, { "Dialogue", GeneralName = "司马错", Message = "大势已去。" } })
+story.leapTo(-400)
+story.hear("驾崩")
+war.listenUntil(story.isShown)
+onlyShown("HistoricalEventsHappen", "落幕")
+expect(story.hear("落幕"), "大势已去。")
+assert(map.playUntil(function() return play.screen() == "StartMenuState" end):find("宗庙倾覆"))
+expect(#play.errors(), 0)

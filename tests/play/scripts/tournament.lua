@@ -1,0 +1,104 @@
+-- The tournament given up, lost and won: each time the generals come home as they went.
+local road, story, war = play.run("helpers/road.lua"), play.run("helpers/story.lua"), play.run("helpers/war.lua")
+local map = play.run("helpers/map.lua")
+local game, expect = GamePublic.Instance, road.expect
+local data, me = game.DataManager, "秦昭襄王"
+
+local function conditions()
+  local lines = {}
+  for _, man in ipairs(play.values(data.Generals)) do
+    lines[#lines + 1] = table.concat({ man.Name, man.King, man.City, man.Prisoner, man.SoldierCur, man.KnightCur,
+      man.CurHP, man.CurMP, man.Level }, " ")
+  end
+  return table.concat(lines, "\n")
+end
+
+local function pictures(name)
+  play.wait(0.6)
+  war.pictures("tournament-" .. name)
+end
+
+local function enter(picture)
+  play.wait_for("五年一度的比武大赛开始了")
+  war.general(me).CurHP = 9
+  local before = conditions()
+  war.tap("确定")
+  for slot = 0, 4 do
+    if picture and slot == 3 then
+      pictures("select")
+      war.tap("报名参赛")
+      play.wait_for("请选择5个出场武将!")
+      war.tap("确定")
+    end
+    war.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1")
+  end
+  war.tap("报名参赛")
+  expect(play.screen(), "TournamentState")
+  return before
+end
+
+local function winMatch()
+  war.tap("开赛")
+  for _ = 1, 5 do
+    war.tap("出战")
+    expect(war.general(WarControl.Instance.m_generalNameLeft).SoldierCur, 0)
+    story.fight(true)
+    war.listenUntil(function() return play.can_tap("撤军") or play.screen() == "TournamentState" end)
+  end
+end
+
+local function isHome(before)
+  road.settle()
+  expect(conditions(), before)
+  assert(not game.IsTournament)
+end
+
+road.crown(1, me)
+map.calm()
+local entries = 0
+function OnInternamAffairsEnter.OnInternamAffairsEnter() entries = entries + 1 end
+game.IsShowScene = false
+local gold = UserInfoControl.Instance.Money
+
+local before = enter(true)
+pictures("bracket")
+war.tap(me .. "军")
+play.wait_for("GeneralPanel")
+play.wait(0.6)
+play.key("Escape")
+war.tap("退出", "取消", "退出", "确定")
+isHome(before)
+
+-- A game saved by itself has the generals as they were, whenever the program ends.
+story.leapTo(-295)
+before = enter()
+war.tap("开赛")
+story.loadAutoSave()
+assert(not game.IsTournament and war.general(me).SoldierCur > 0)
+road.settle()
+
+story.leapTo(-290)
+before = enter()
+war.tap("开赛", "出战")
+story.fight(false)
+war.listenUntil(function() return play.can_tap("撤军") end)
+war.tap("撤军", "确定")
+play.wait_for("很遗憾, 比赛失败了!")
+assert(not play.can_tap("开赛"))
+map.listen()
+isHome(before)
+expect(UserInfoControl.Instance.Money, gold)
+
+story.leapTo(-285)
+before = enter()
+winMatch()
+pictures("second")
+winMatch()
+winMatch()
+play.wait_for("金币200个!")
+pictures("champion")
+map.listen()
+isHome(before)
+expect(UserInfoControl.Instance.Money, gold + 200)
+expect(data.Kings[me].ObjectsDic.Count, 1)
+expect(entries, 3)
