@@ -9,6 +9,7 @@
 #include "editors/mod/ModKingInfoPanel.h"
 #include "editors/mod/ModTimesPanel.h"
 #include "editors/mod/rules/EditedTables.h"
+#include "editors/mod/tables/ModConfigEditPanel.h"
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/mods/Mods.h"
 
@@ -52,6 +53,40 @@ OPENING(MainPanel, &ModEditorPanel::Show);
 OPENING(Eras, [] { ModTimesPanel::Show(); });
 OPENING(King, [] { ModKingInfoPanel::Show(); });
 OPENING(Backups, [] { ModBackup::Show(); });
+
+// The first era with 2,000 generals, the widest rows there are.
+void StageManyGenerals() {
+    const EditedTable& table = EditedTable::Named("General");
+    TableMap generals = table.Load().value();
+    const Names originals = generals.Keys();
+    for (size_t i = 0; generals.size() < 2000; ++i) {
+        const std::string original = originals[i % originals.size()], name = original + std::to_string(i);
+        (generals[name] = generals.ValueOr(original))["NAME"] = name;
+    }
+    table.Store(generals);
+}
+
+// Each from its tap to the first frame, the first time in a run.
+void OpenLargeTable(benchmark::State& state) {
+    Workshop workshop;
+    workshop.OpenMainPanel();
+    StageManyGenerals();
+    bool saved = false;
+    ModEditorHelper::SavePack([&] { saved = true; });
+    while (!saved) StepInTime(workshop.program);
+    for (auto _ : state) {
+        const double begun = NowMs();
+        ModConfigEditPanel::Show(EditedTable::Named("General"));
+        workshop.program.Step();
+        Limit(state, "list_ms", NowMs() - begun, 50);
+        StepUntil(workshop.program, "ModConfigEditPanel/Row_白起/Name");
+        Tap("ModConfigEditPanel/Row_白起/Name");
+        Limit(state, "form_ms", StepUntil(workshop.program, "ModConfigEditPropertyPanel/Row_CITY/ButtonEdit"), 50);
+        Tap("ModConfigEditPropertyPanel/Row_FACE/ButtonEdit");
+        Limit(state, "faces_ms", StepUntil(workshop.program, "PictureSelectPanel/m_buttonOK"), 50);
+    }
+}
+BENCHMARK(OpenLargeTable)->UseRealTime()->Iterations(1);
 
 // The largest table into the default MOD's pack, in turn with a plain copy of that. Both end on the disk.
 void SaveTableBesideCopy(benchmark::State& state) {

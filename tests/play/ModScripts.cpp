@@ -19,6 +19,11 @@ void CutModInHalf(const std::string& name) {
     Files::Replace(path, whole.substr(0, whole.size() / 2));
 }
 
+// Of a built-in entry, into the open MOD.
+void StageCopy(const std::string& builtIn, const std::string& key) {
+    Dm02ToModHandler::AddOrChangeFile(key, Resources::BuiltIn()->ReadBytes(builtIn).value());
+}
+
 void FillDisk(bool isFull) {
     static std::optional<FullDisk> disk;
     disk.reset();
@@ -35,10 +40,11 @@ void DieWriting(int bytes) {
 } // namespace
 
 // play.install_mod("Name", {["Config/Extend/God"] = "白起"}), play.cut_mod("Name"),
-// play.fill_disk(true) and play.die_writing(bytes)
+// play.stage_copy("Shape/Face/li-mu", "Shape/CG/li-mu"), play.fill_disk(true) and play.die_writing(bytes)
 SCRIPT_MORE(play) {
     script.Add("install_mod", InstallMod);
     script.Add("cut_mod", CutModInHalf);
+    script.Add("stage_copy", StageCopy);
     script.Add("fill_disk", FillDisk);
     script.Add("die_writing", DieWriting);
 }

@@ -17,18 +17,6 @@
 
 COMPONENT(PictureSelectPanel)
 
-namespace {
-
-// A missing one leaves the slot empty.
-Job LoadInto(Ref<Image> slot, std::string key) try {
-    if (const auto picture = Resources::For(key)->FindPicture(key)) co_await ShowThumbnail(slot, *picture);
-} catch (const std::exception& damage) {
-    Log::Warning(key + ": " + damage.what());
-    slot->SetPicture(Picture::StandIn());
-}
-
-} // namespace
-
 void PictureSelectPanel::Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir,
                               bool isShowName) {
     const Ref<PictureSelectPanel> panel = View::Show();
@@ -117,7 +105,7 @@ void PictureSelectPanel::ShowSlot(int slot) {
     m_arrName.at(slot)->Owner().SetActive(m_isShowName && entry && !entry->empty());
     if (!entry) return;
     m_arrName[slot]->SetText(Utility::FileNameOf(*entry));
-    m_loading[slot] = StartJob(this, LoadInto(m_arrPicture[slot], entry->empty() ? "Shape/PictureAdd" : *entry));
+    m_loading[slot] = StartJob(this, ShowThumbnailOf(m_arrPicture[slot], entry->empty() ? "Shape/PictureAdd" : *entry));
 }
 
 void PictureSelectPanel::Select(int slot) {

@@ -1,5 +1,6 @@
 #include "editors/mod/dialogs/Thumbnail.h"
 
+#include "engine/Log.h"
 #include "engine/draw/Window.h"
 #include "engine/view/Image.h"
 
@@ -16,4 +17,11 @@ Job ShowThumbnail(Ref<Image> image, PictureEntry picture) {
         if (share < 1) pixels = pixels.Resized(shrunk(pixels.width), shrunk(pixels.height));
     });
     image->SetPicture(Picture::FromBitmap(pixels));
+}
+
+Job ShowThumbnailOf(Ref<Image> image, std::string key) try {
+    if (const auto picture = Resources::For(key)->FindPicture(key)) co_await ShowThumbnail(image, *picture);
+} catch (const std::exception& damage) {
+    Log::Warning(key + ": " + damage.what());
+    image->SetPicture(Picture::StandIn());
 }

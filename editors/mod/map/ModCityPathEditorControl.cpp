@@ -233,9 +233,8 @@ void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
 }
 
 void ModCityPathEditorControl::Save() {
-    ModEditorHelper::SavePack([notice = m_map.Stage()] {
-        if (!notice.empty()) MessageBox::Show(notice);
-    });
+    m_map.Stage();
+    ModEditorHelper::SavePack();
 }
 
 bool ModCityPathEditorControl::IsSaved() const {

@@ -51,7 +51,7 @@ std::optional<EraMap> EraMap::Load() {
     return map;
 }
 
-std::string EraMap::Stage() {
+void EraMap::Stage() {
     TableMap roads;
     for (const PathInfo& road : m_roads)
         roads.Add(
@@ -63,7 +63,7 @@ std::string EraMap::Stage() {
     m_stagedRoads = m_roads;
 
     std::erase_if(m_deletedCities, [&](const std::string& name) { return m_cities->Contains(name); });
-    return m_deletedCities.empty() ? "" : OnCityDelete(std::exchange(m_deletedCities, {}));
+    if (!m_deletedCities.empty()) OnCityDelete(std::exchange(m_deletedCities, {}));
 }
 
 const PathInfo& EraMap::Road(int sequence) const {

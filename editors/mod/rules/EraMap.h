@@ -34,8 +34,7 @@ public:
     // None when one of the two tables is missing or malformed.
     static std::optional<EraMap> Load();
     // Both tables, and what the others must forget of deleted cities. The caller saves the pack.
-    // Answers what to tell the modder, or nothing.
-    std::string Stage();
+    void Stage();
 
     // The property form writes into it.
     const TableMapPtr& Cities() const { return m_cities; }

@@ -150,8 +150,7 @@ void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
     }
 }
 
-// Adds the events that name something deleted to `orphans`.
-void FollowInEvents(const EditedTable& target, int era, const Fates& fates, Names& orphans) {
+void RenameInEvents(const EditedTable& target, int era, const Fates& fates) {
     const std::string path = "Config/Extend/HistoryEvents" + std::to_string(era);
     pugi::xml_document document;
     if (!document.load_string(ModEditorHelper::LoadText(path).value_or("").c_str())) return;
@@ -160,26 +159,16 @@ void FollowInEvents(const EditedTable& target, int era, const Fates& fates, Name
         for (pugi::xml_node entry : event.children("ListCondition"))
             for (pugi::xml_node cell : entry.first_child().children()) {
                 const auto type = HistoricalEventsDefine::ConditionType(entry.attribute("Type").as_int());
-                const std::string* fate = fates.Find(cell.attribute("Value").value());
-                if (!fate || TableOfCell(type, cell.name()) != target.name) continue;
-                if (target.IsOfEra() && ParseNumber<int>(cell.attribute("Value").value())) continue; // a number's cell
-                if (!fate->empty())
-                    isChanged = cell.attribute("Value").set_value(fate->c_str());
-                else if (const std::string name = event.attribute("Name").value(); !Holds(orphans, name))
-                    orphans.push_back(name);
+                pugi::xml_attribute value = cell.attribute("Value");
+                const std::string renamed = fates.ValueOr(value.value());
+                const bool isNumberCell = target.IsOfEra() && ParseNumber<int>(value.value());
+                if (!renamed.empty() && !isNumberCell && TableOfCell(type, cell.name()) == target.name)
+                    isChanged = value.set_value(renamed.c_str());
             }
     if (!isChanged) return;
     std::ostringstream text;
     document.save(text, "  ", pugi::format_indent | pugi::format_no_declaration, pugi::encoding_utf8);
     ModEditorHelper::StageText(path, text.view());
-}
-
-std::string FollowInEvents(const EditedTable& target, const Fates& fates) {
-    Names orphans;
-    for (auto [era, last] = ErasThatName(target); era <= last && !fates.empty(); ++era)
-        FollowInEvents(target, era, fates, orphans);
-    if (orphans.empty()) return "";
-    return "下列历史事件仍提到已删除的" + target.title + "，请在“历史事件”中修改或删除它们：\n" + Join(orphans, "、");
 }
 
 // A city whose king goes has no officers, and nobody serves in it. To be called while it still names him.
@@ -225,6 +214,7 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
     if (fates.empty()) return;
     if (target.name == "King" || target.name == "General") DisbandForces(fates, tables);
     FollowAll(target, fates, tables);
+    for (auto [era, last] = ErasThatName(target); era <= last; ++era) RenameInEvents(target, era, fates);
     if (target.name == "City" && std::ranges::any_of(fates, [](const auto& fate) { return fate.second.empty(); }))
         SeatRulersWithoutCity(tables);
     if (target.name == "King")
@@ -247,26 +237,22 @@ Fates FatesOf(const TableMap& stored, const TableMap& edited, const Renames& ren
 
 // A battle finds the figure of a weapon or horse by the item's name, in a table that no editor opens. An item that is
 // new or has another model gets the figure of one that had this model.
-void GiveFigures(const TableMap& stored, const TableMap& items, const Fates& fates, Touched& tables) {
-    using Model = std::pair<std::string, std::string>;
-    const auto modelOf = [](const TableRecord& item) {
-        return Model(item.ValueOr("TYPE"), item.ValueOr("WeaponObject"));
-    };
-    std::map<std::string, Model> formerModels; // by present name
-    for (const auto& [name, item] : stored) formerModels[fates.ValueOr(name, name)] = modelOf(item);
-
+void GiveFigures(const char* type, TableMap& figures, const TableMap& stored, const TableMap& items,
+                 const Fates& fates) {
+    TextMap formerModels; // by present name
+    TableMap figuresByModel;
+    for (const auto& [name, item] : stored) {
+        const std::string present = fates.ValueOr(name, name), model = item.ValueOr("WeaponObject");
+        const TableRecord* figure = item.ValueOr("TYPE") == type ? FindBy(figures, "Name", present) : nullptr;
+        if (!figure) continue;
+        formerModels.Add(present, model);
+        figuresByModel.Add(model, *figure);
+    }
     for (const auto& [name, item] : items) {
-        const Model model = modelOf(item);
-        if (model.first != ItemKind::Weapon && model.first != ItemKind::Horse) continue;
-        const char* path = model.first == ItemKind::Weapon ? WeaponFigures : HorseFigures;
-        TableMap& figures = tables.Open(path);
+        const std::string model = item.ValueOr("WeaponObject"), *former = formerModels.Find(name);
+        if (item.ValueOr("TYPE") != type || (former && *former == model) || figures.empty()) continue;
         TableRecord* own = FindBy(figures, "Name", name);
-        if (figures.empty() || (own && formerModels[name] == model)) continue;
-
-        const TableMap former = ModEditorHelper::LoadConfig(path, "Name").value_or(TableMap{});
-        const auto alike = std::ranges::find_if(
-            former, [&](const auto& figure) { return modelOf(stored.ValueOr(figure.first)) == model; });
-        TableRecord figure = alike != former.end() ? alike->second : own ? *own : figures.begin()->second;
+        TableRecord figure = figuresByModel.ValueOr(model, own ? *own : figures.begin()->second);
         figure.Set("Name", name);
         (own ? *own : figures["of " + name]) = std::move(figure);
     }
@@ -280,22 +266,23 @@ void NoteRename(Renames& renames, const std::string& from, const std::string& to
     renames.Add(from, to);
 }
 
-std::string StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
+void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
     const TableMap stored = table.Load().value_or(TableMap{});
     const Fates fates = FatesOf(stored, edited, renames);
     Touched tables(table.path, edited);
     Cascade(table, fates, tables);
-    if (table.name == "Item") GiveFigures(stored, edited, fates, tables);
+    if (table.name == "Item") {
+        GiveFigures(ItemKind::Weapon, tables.Open(WeaponFigures), stored, edited, fates);
+        GiveFigures(ItemKind::Horse, tables.Open(HorseFigures), stored, edited, fates);
+    }
     table.Store(edited);
     tables.StageOthers();
-    return FollowInEvents(table, fates);
 }
 
-std::string OnCityDelete(const Names& cities) {
+void OnCityDelete(const Names& cities) {
     Fates fates;
     for (const std::string& city : cities) fates.Add(city, "");
     Touched tables;
     Cascade(EditedTable::Named("City"), fates, tables);
     tables.StageOthers();
-    return FollowInEvents(EditedTable::Named("City"), fates);
 }

@@ -3,7 +3,8 @@
 #include "world/Pointers.h"
 
 // Tables name one another's records. What is stored through here leaves none of those names behind: they follow a
-// renamed record, and forget a deleted one. All of it is staged; the caller saves the pack.
+// renamed record, and forget a deleted one. Only an event keeps a deleted name: its author must say what becomes of it,
+// and is told when the tables are loaded. All of it is staged; the caller saves the pack.
 
 using Renames = OrderedMap<std::string, std::string>; // from the key in the stored table to the present one
 
@@ -11,9 +12,7 @@ using Renames = OrderedMap<std::string, std::string>; // from the key in the sto
 void NoteRename(Renames& renames, const std::string& from, const std::string& to);
 
 // Stores `edited` in the place of that table. A record that it no longer holds, and that was not renamed, is deleted.
-// Events follow a rename, but only their author can say what becomes of one whose hero is deleted: the answer is what
-// to tell him, or empty.
-std::string StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});
+void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});
 
-// For cities of the edited era that have left its table already. Answers the same.
-std::string OnCityDelete(const Names& cities);
+// For cities of the edited era that have left its table already.
+void OnCityDelete(const Names& cities);

@@ -1,12 +1,10 @@
 #include "editors/mod/tables/Legend.h"
 
 #include "config/LuaDataManager.h"
-#include "config/Pictures.h"
 #include "editors/mod/tables/EditKinds.h"
+#include "engine/Files.h"
 #include "world/GeneralNames.h"
 #include "world/ItemValue.h"
-
-#include <fmt/format.h>
 
 namespace {
 
@@ -14,23 +12,18 @@ using Tables = LuaDataManager;
 
 constexpr size_t MostDetails = 8; // more than a row has room for
 
-PicturePtr Sprite(const std::string& path) {
-    return path.empty() ? nullptr : Utility::GetSprite(path);
-}
-
-PicturePtr FirstFrame(const std::string& animation, const std::string& directory) {
-    const std::string key = GetAnimPath(animation, directory);
-    return key.empty() ? nullptr : Picture::Find(key);
+std::string Sprite(const std::string& path) {
+    return path.empty() ? "" : Files::Join("Shape", path);
 }
 
 template<class Row> Legend OfModel(const Table<Row>& models, const std::string& key) {
     const auto row = models.Get(key);
-    return {.picture = row ? FirstFrame(row->Wait, row->Directory) : nullptr};
+    return {.picture = row ? GetAnimPath(row->Wait, row->Directory) : ""};
 }
 
 Legend OfItem(const std::string& name) {
     const auto item = Tables::Item.Get(name);
-    return {.picture = item ? Sprite(item->Sprite) : nullptr};
+    return {.picture = item ? Sprite(item->Sprite) : ""};
 }
 
 Legend OfMagic(const std::string& id) {
@@ -73,6 +66,14 @@ Legend OfKey(const std::string& table, const std::string& key, int number) {
     return {animation ? animation->Name : ""};
 }
 
+// The free text that is described right after a key which tells little.
+std::string NameFieldOf(const FieldDescriptions& descriptions, const std::string& key) {
+    if (descriptions.size() < 2) return "";
+    const FieldDescription &first = descriptions.begin()->second, &second = std::next(descriptions.begin())->second;
+    const bool isCode = ParseNumber<int>(key) || TypeOf(first) == EditType::NoEdit;
+    return isCode && TypeOf(second) == EditType::None ? second.Property : "";
+}
+
 } // namespace
 
 Legend LegendOf(const FieldDescription& description, const TableRecord& record, const std::string& field) {
@@ -92,7 +93,7 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
     case AssaultCG:
     case ObjectIcon: return {.picture = Sprite(value)};
     case CityIcon: return {.picture = Sprite("Map/" + value)};
-    case Anination: return {.picture = FirstFrame(value, record.ValueOr("Directory"))};
+    case Anination: return {.picture = GetAnimPath(value, record.ValueOr("Directory"))};
     case Weapon:
     case Horse:
     case Thing: return OfItem(value);
@@ -125,18 +126,6 @@ std::string OpponentAt(const FieldDescription& description, int place) {
     return "";
 }
 
-namespace {
-
-// The free text that is described right after a key which tells little.
-std::string NameFieldOf(const FieldDescriptions& descriptions, const std::string& key) {
-    if (descriptions.size() < 2) return "";
-    const FieldDescription &first = descriptions.begin()->second, &second = std::next(descriptions.begin())->second;
-    const bool isCode = ParseNumber<int>(key) || TypeOf(first) == EditType::NoEdit;
-    return isCode && TypeOf(second) == EditType::None ? second.Property : "";
-}
-
-} // namespace
-
 std::string TitleOf(const FieldDescriptions& descriptions, const std::string& key, const TableRecord& record) {
     const std::string name = record.ValueOr(NameFieldOf(descriptions, key));
     return name.empty() ? key : key + " " + name;
@@ -151,13 +140,13 @@ Outline OutlineOf(const FieldDescriptions& descriptions, const std::string& key,
         for (const auto& [field, value] : record) {
             if (value.empty() || ListNameOf(field) != property) continue;
             const Legend legend = LegendOf(description, record, field);
-            if (!outline.picture) outline.picture = legend.picture;
-            if (!legend.text.empty() || !legend.picture) values.push_back(legend.text.empty() ? value : legend.text);
+            if (outline.picture.empty()) outline.picture = legend.picture;
+            if (!legend.text.empty() || legend.picture.empty()) values.push_back(legend.text.empty() ? value : legend.text);
         }
         if (isInTitle || values.empty() || TypeOf(description) == EditType::NoEdit) continue;
         details.push_back(description.Name + " " + Join(values, "、"));
         if (details.size() == MostDetails) break;
     }
-    outline.details = Join(details, " · ");
+    outline.details = Join(details, "　");
     return outline;
 }

@@ -1,11 +1,10 @@
 #pragma once
 #include "editors/mod/rules/RecordForm.h"
-#include "engine/draw/Picture.h"
 
 // What a field's stored text stands for, where it is a number or a code. Either may be missing.
 struct Legend {
     std::string text;
-    PicturePtr picture;
+    std::string picture; // its key
 };
 Legend LegendOf(const FieldDescription& description, const TableRecord& record, const std::string& field);
 
@@ -16,7 +15,7 @@ std::string OpponentAt(const FieldDescription& description, int place);
 struct Outline {
     std::string title; // its key, and its name if the key is a number or a single character
     std::string details;
-    PicturePtr picture;
+    std::string picture;
 };
 std::string TitleOf(const FieldDescriptions& descriptions, const std::string& key, const TableRecord& record);
 Outline OutlineOf(const FieldDescriptions& descriptions, const std::string& key, const TableRecord& record);

@@ -6,7 +6,6 @@
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Field.h"
-#include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
@@ -86,8 +85,7 @@ void ModConfigEditPanel::ShowRow(RecordRow& row, int index) {
     row.Owner().Name = "Row_" + key;
     row.m_title->SetText(outline.title);
     row.m_details->SetText(outline.details);
-    row.m_picture->SetPicture(outline.picture);
-    row.m_picture->Owner().SetActive(outline.picture != nullptr);
+    row.m_picture->Show(outline.picture);
     row.m_add->SetActive(isNew);
     row.m_delete->SetActive(!isNew && m_table.rights == EditedTable::CanAddAndDelete);
     BindClick(row.m_buttonNew, &ModConfigEditPanel::OnButtonAdd);
@@ -133,16 +131,15 @@ void ModConfigEditPanel::OnButtonDelete(const std::string& key) {
 
 void ModConfigEditPanel::OnButtonOK() {
     if (!m_isChange) return DestroyView();
-    std::string advice;
     try {
-        advice = StoreWithReferences(m_table, *m_data, m_renames);
+        StoreWithReferences(m_table, *m_data, m_renames);
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
     }
     const bool isInPack = !m_table.isLua;
     DestroyView();
     if (isInPack)
-        ModEditorHelper::SavePack([advice] { TellIfAny(advice); });
+        ModEditorHelper::SavePack();
     else
         ModEditorHelper::ReloadTables();
 }

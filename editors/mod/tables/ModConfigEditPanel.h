@@ -1,18 +1,18 @@
 #pragma once
 #include "editors/mod/rules/RecordForm.h"
 #include "editors/mod/rules/References.h"
+#include "editors/mod/tables/RowPicture.h"
 #include "ui/toolkit/RowList.h"
 #include "ui/toolkit/View.h"
 
 class Field;
-class Image;
 class Text;
 
 // Play scripts find the row of the record 白起 as "Row_白起".
 class RecordRow : public ListRow {
 public:
     Ref<Text> m_title, m_details;
-    Ref<Image> m_picture;
+    Ref<RowPicture> m_picture;
     Ref<Object> m_delete, m_buttonDelete, m_add, m_buttonNew;
 };
 ELEMENTS(RecordRow, m_title, m_details, m_picture, m_delete, m_buttonDelete, m_add, m_buttonNew)

@@ -8,7 +8,6 @@
 #include "editors/mod/tables/EditKinds.h"
 #include "editors/mod/tables/Legend.h"
 #include "engine/Untrusted.h"
-#include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
@@ -59,12 +58,13 @@ std::string TitleOf(const RecordForm& form) {
     return table->title + " · " + TitleOf(DescriptionsOf(table->name), form.OldKey(), form.Data);
 }
 
-} // namespace
-
+// False for the empty one.
 bool TellIfAny(const std::string& message) {
     if (!message.empty()) MessageBox::Show(message);
     return !message.empty();
 }
+
+} // namespace
 
 void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::string& keyName, TableRecord record,
                                       TableMapPtr table, Handler<std::string> onOK) {
@@ -94,7 +94,7 @@ void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
 
     const std::string opponent = IsListItem(field) ? OpponentAt(description, m_form->PlaceOf(field)) : "";
     row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
-    row.m_description->SetText(description.Description);
+    row.m_description->SetText(IsListItem(field) && m_form->PlaceOf(field) > 1 ? "" : description.Description);
     ShowValue(row, field);
 
     row.m_input->OnChanged = {this, [this, field](const std::string& text) {
@@ -122,8 +122,7 @@ void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& 
     row.m_value->SetText(legend.text.empty() ? shown
                                              : fmt::format("{}  <color=#8A7358>{}</color>", legend.text, shown));
     row.m_value->Tint = kind ? Palette::Ink0 : Palette::Ink2;
-    row.m_picture->SetPicture(legend.picture);
-    row.m_picture->Owner().SetActive(legend.picture != nullptr);
+    row.m_picture->Show(legend.picture);
 
     row.m_buttonClear->SetActive(kind && !value.empty() && (kind->Has(EditKind::Clears) || m_form->IsSlot(field)));
 }
@@ -200,10 +199,9 @@ void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::stri
     if (form.OldKey().empty() || form.ConfigName() != tableName) return;
 
     form.Commit();
-    const std::string advice =
-        StoreWithReferences(EditedTable::Named(tableName), form.Table(), {{form.OldKey(), name}});
+    StoreWithReferences(EditedTable::Named(tableName), form.Table(), {{form.OldKey(), name}});
     Finish(name);
-    ModEditorHelper::SavePack([advice] { TellIfAny(advice); });
+    ModEditorHelper::SavePack();
 }
 
 void ModConfigEditPropertyPanel::OnButtonOK() {

@@ -1,9 +1,9 @@
 #pragma once
 #include "editors/mod/rules/TableMap.h"
+#include "editors/mod/tables/RowPicture.h"
 #include "ui/toolkit/View.h"
 
 class Field;
-class Image;
 class RecordForm;
 class Text;
 struct EditKind;
@@ -13,7 +13,7 @@ class PropertyRow : public Component {
 public:
     Ref<Text> m_name, m_value, m_description;
     Ref<Field> m_input;
-    Ref<Image> m_picture;
+    Ref<RowPicture> m_picture;
     Ref<Object> m_edit, m_buttonEdit, m_chevron, m_buttonClear, m_buttonDescript;
 };
 ELEMENTS(PropertyRow, m_name, m_value, m_description, m_input, m_picture, m_edit, m_buttonEdit, m_chevron,
@@ -53,6 +53,3 @@ private:
     bool m_isChange = false;
 };
 ELEMENTS(ModConfigEditPropertyPanel, m_title, m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample)
-
-// In a message box. False for the empty one.
-bool TellIfAny(const std::string& message);

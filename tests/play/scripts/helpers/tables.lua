@@ -36,15 +36,13 @@ end
 
 -- In the form: a part of a field's row, scrolled into view.
 function tables.field(field, part)
-  local row = FORM .. "Row_" .. field .. "/"
-  scroll_to(FORM, row .. "ButtonDescript")
-  return row .. part
+  return scroll_to(FORM, FORM .. "Row_" .. field .. "/" .. part)
 end
 
 -- Opens the field's chooser.
 function tables.edit(field) play.tap(tables.field(field, "ButtonEdit")) end
 -- What its button says.
-function tables.shown(field) return play.text(tables.field(field, "m_value")) end
+function tables.shown(field) return play.text(tables.field(field, "ButtonEdit") .. "/m_value") end
 -- For a field of free text.
 function tables.write(field, text) workshop.fill(tables.field(field, "InputField"), text) end
 
@@ -61,5 +59,18 @@ end
 
 function tables.ok() workshop.tap(FORM .. "m_buttonOK") end
 function tables.drop() workshop.tap(FORM .. "m_buttonCancel") end
+
+-- A record as the MOD's XML file holds it, "dm02/Item": its fields, with a list's items between blanks.
+function tables.stored(file, key)
+  local text = ResourcesManager.Instance:LoadText("Config/" .. file):gsub("<RECORD", "\1") .. "\1"
+  for row in text:gmatch("[^\1]+") do
+    if row:match('^ %w+="(.-)"') == tostring(key) then
+      local record = {}
+      for field, value in row:gmatch('(%w+)="(.-)"') do record[field] = value end
+      for list, item in row:gmatch("<(%w+)>(.-)</") do record[list] = record[list] and record[list] .. " " .. item or item end
+      return record
+    end
+  end
+end
 
 return tables

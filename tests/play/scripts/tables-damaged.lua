@@ -1,0 +1,21 @@
+-- options: --allow-errors
+-- Tables that the game cannot use.
+local workshop, tables = play.run("helpers/workshop.lua"), play.run("helpers/tables.lua")
+
+-- One that cannot be read opens empty, says so, and is not overwritten.
+workshop.open(nil, { ["Config/Extend/ItemPrice"] = "<root><RECORD" })
+workshop.confirm("ItemPrice.xml:1")
+workshop.press("ItemPrice")
+play.wait_for("此表缺失或已损坏")
+tables.add()
+assert(not play.element("ModConfigEditPropertyPanel"))
+tables.save()
+assert(ResourcesManager.Instance:LoadText("Config/Extend/ItemPrice") == "<root><RECORD")
+
+-- What the game cannot use is saved, and its row is named.
+workshop.press("Award")
+tables.open("白起")
+tables.write("Award", "虎苻")
+tables.ok()
+tables.save()
+workshop.confirm('"白起": Award "虎苻" is not in Item')

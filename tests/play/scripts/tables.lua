@@ -1,0 +1,109 @@
+-- The record list: search, add, delete, rename, save and cancel, and what the game makes of it.
+local workshop, tables = play.run("helpers/workshop.lua"), play.run("helpers/tables.lua")
+local LIST, FORM = "ModConfigEditPanel/", "ModConfigEditPropertyPanel/"
+local data = LuaDataManager
+local function listed(key) return play.can_tap(LIST .. "Row_" .. key .. "/Name") end
+local function is_open(view) return play.element(view .. "m_buttonOK") ~= nil end
+local function era()
+  GamePublic.Instance:LoadTimesInfo(1)
+  return GamePublic.Instance.DataManager
+end
+
+workshop.open(nil, { ["Config/Extend/LovePoem"] = '<root><RECORD ID="1" Up="上" Down="下" From=""/></root>' })
+
+-- Searching finds keys anywhere, and the names of rows that have only a number.
+workshop.press("Magic")
+workshop.fill(LIST .. "m_inputSearch", "3")
+assert(listed(13) and listed(31) and not listed(1))
+workshop.fill(LIST .. "m_inputSearch", "国殇")
+assert(listed(110) and listed("空") and not listed(13))
+assert(not play.can_tap(LIST .. "Row_110/ButtonDelete"))
+tables.save()
+
+workshop.press("Wise")
+tables.add()
+workshop.confirm("该配置不能新增项!")
+tables.open(1)
+tables.edit("Sequence")
+workshop.confirm("不可编辑!")
+tables.drop()
+tables.cancel()
+
+workshop.press("LovePoem")
+tables.delete(1)
+workshop.confirm("不能全部删除数据!")
+tables.cancel()
+
+-- A new item begins as a copy of the first. Bad names are refused, and the form stays.
+workshop.press("Item")
+workshop.pictures("tables-items")
+tables.add()
+assert(tables.shown("STR") == "2")
+for _, case in ipairs({ { "", "名称 不能为空!" }, { "柳叶剑", "名称 配置不能重复!" }, { "剑,盾", "请去掉这些符号" } }) do
+  tables.write("Name", case[1])
+  tables.ok()
+  workshop.confirm(case[2])
+end
+-- Scrolling takes the keys from a field, and writes nothing into those that come into view.
+tables.write("Name", "试剑")
+tables.field("Description", "InputField")
+play.type("乱")
+tables.ok()
+assert(listed("试剑") and play.sees("尚未保存"))
+tables.open("青铜剑")
+tables.write("Name", "铜剑")
+tables.ok()
+tables.save()
+assert(data.Item["试剑"].Description == data.Item["铜剑"].Description)
+assert(era().Generals["秦昭襄王"].Weapon == "铜剑")
+
+-- Neither Cancel keeps anything; the back key asks first.
+workshop.press("Item")
+tables.open("试剑")
+tables.enter("STR", 50)
+tables.drop()
+tables.open("试剑")
+assert(tables.shown("STR") == "2")
+play.key("Escape")
+tables.delete("试剑")
+play.key("Escape")
+workshop.confirm("确定放弃吗")
+assert(not is_open(LIST))
+workshop.press("Item")
+tables.row("试剑", "Name")
+tables.cancel()
+
+-- A rename is saved at once, with the list's deletions so far and all that named either.
+workshop.press("General", 1)
+workshop.pictures("tables-generals")
+tables.delete("公子悝")
+tables.open("秦昭襄王")
+workshop.pictures("tables-form")
+tables.enter("NAME", "白起")
+workshop.confirm("已存在武将名称: 白起")
+tables.enter("NAME", "秦昭襄王")
+tables.enter("STR", 99)
+tables.enter("NAME", "嬴稷")
+workshop.saved()
+assert(not is_open(FORM) and listed("嬴稷") and not play.sees("尚未保存"))
+tables.add()
+tables.enter("NAME", "无名氏") -- not yet: he is only being added
+tables.drop()
+tables.cancel()
+local world = era()
+assert(world.Citys["咸阳"].King == "嬴稷" and tables.stored("dm02/Times1_General", "嬴稷").STR == "99")
+assert(tables.stored("dm02/Times1_City", "雍").MAJOR == "" and not world.Generals["无名氏"])
+
+-- A script table goes to its file. A letter in its number is refused.
+workshop.press("Force")
+tables.open("戈")
+tables.write("AttackSpeed", "1.5秒")
+tables.ok()
+workshop.confirm("攻击间隔 须是数字")
+tables.write("AttackSpeed", "1.5")
+tables.write("Name", "戈]]卒")
+tables.enter("Force_Item2", 30)
+tables.ok()
+tables.save()
+local spear = data.Force["戈"]
+assert(spear.AttackSpeed == 1.5 and spear.Name == "戈]]卒" and play.values(spear.Force)[2] == 30)
