@@ -8,6 +8,7 @@
 
 #include <map>
 #include <pugixml.hpp>
+#include <set>
 #include <sstream>
 
 namespace {
@@ -72,8 +73,8 @@ public:
     Touched() = default;
     Touched(const std::string& path, TableMap& edited) : m_editedPath(InEditedEra(path)), m_edited(&edited) {}
 
-    TableMap& Open(const std::string& pathOfAnyEra, int era = EditedEra::Instance().TimesIndex) {
-        const std::string path = InEra(pathOfAnyEra, era);
+    TableMap& Open(const std::string& pathOfAnyEra) {
+        const std::string path = InEditedEra(pathOfAnyEra);
         if (path == m_editedPath) return *m_edited;
         const auto [other, isNew] = m_others.try_emplace(path);
         if (isNew) other->second.now = other->second.stored = ModEditorHelper::LoadRows(path).value_or(TableMap{});
@@ -130,20 +131,22 @@ bool Follow(const Reference& reference, TableRecord& record, const Fates& fates)
     return true;
 }
 
-// The first and the last. Names in an era's table mean nothing to the other eras.
-std::pair<int, int> ErasThatName(const EditedTable& target) {
-    const int edited = EditedEra::Instance().TimesIndex;
-    if (target.IsOfEra()) return {edited, edited};
-    return {1, std::max<int>(LuaDataManager::DunmereSystem.Times.size(), 1)};
+// Names in an era's table mean nothing to the other eras. A challenge is an era too.
+std::set<int> ErasThatName(const EditedTable& target) {
+    std::set<int> eras{EditedEra::Instance().TimesIndex};
+    if (target.IsOfEra()) return eras;
+    for (int era = 1; era <= std::ssize(LuaDataManager::DunmereSystem.Times); ++era) eras.insert(era);
+    for (const auto& [gate, challenge] : LuaDataManager::Fuben) eras.insert(challenge->Index);
+    return eras;
 }
 
 void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
-    const auto [first, last] = ErasThatName(target);
     for (const Reference& reference : References) {
         if (reference.target != target.name) continue;
-        const bool isOfEra = std::string_view(reference.path).find("{0}") != std::string_view::npos;
-        for (int era = first; era <= (isOfEra ? last : first); ++era) {
-            TableMap& table = tables.Open(reference.path, era);
+        std::set<std::string> paths; // each once, or two names that were swapped would swap back
+        for (int era : ErasThatName(target)) paths.insert(InEra(reference.path, era));
+        for (const std::string& path : paths) {
+            TableMap& table = tables.Open(path);
             for (const std::string& key : table.Keys())
                 if (!Follow(reference, table[key], fates)) table.Remove(key);
         }
@@ -214,7 +217,7 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
     if (fates.empty()) return;
     if (target.name == "King" || target.name == "General") DisbandForces(fates, tables);
     FollowAll(target, fates, tables);
-    for (auto [era, last] = ErasThatName(target); era <= last; ++era) RenameInEvents(target, era, fates);
+    for (int era : ErasThatName(target)) RenameInEvents(target, era, fates);
     if (target.name == "City" && std::ranges::any_of(fates, [](const auto& fate) { return fate.second.empty(); }))
         SeatRulersWithoutCity(tables);
     if (target.name == "King")

@@ -41,7 +41,9 @@ protected:
         // Answers how many of those. Ends in the first era.
         int Save() {
             StoreWithReferences(table, rows, renames);
-            EXPECT_THAT(LuaDataManager::LoadConfigs(), IsEmpty());
+            ContentErrors faults = LuaDataManager::LoadConfigs();
+            for (const auto& [gate, challenge] : LuaDataManager::Fuben) LuaDataManager::ReadEra(challenge->Index, faults);
+            EXPECT_THAT(faults, IsEmpty());
             for (int era : {2, 1}) EXPECT_TRUE(GamePublic::Instance().LoadTimesInfo(era).done);
             const Names errors = TakeErrors();
             EXPECT_THAT(errors, testing::Each(testing::StartsWith("HistoryEvents")));
@@ -144,6 +146,12 @@ TEST_F(References, ItemsAreFollowedThroughAllErasAndTables) {
     EXPECT_EQ(Row("秦昭襄王").Horse, "");
     EXPECT_EQ(LuaDataManager::ItemPrice.At("乙").Price, price);
     EXPECT_FALSE(LuaDataManager::ObjectMagicExtend.Contains("太阿"));
+}
+
+TEST_F(References, EveryItemMayBeRenamed) {
+    Edit items = Open("Item");
+    for (const std::string& name : items.rows.Keys()) items.Rename(name, name + "改");
+    EXPECT_EQ(items.Save(), 0);
 }
 
 TEST_F(References, AWeaponOrHorseLooksLikeItsModel) {
