@@ -80,6 +80,12 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
     const std::string value = record.ValueOr(field);
     if (value.empty()) return {};
     const int number = NumberIn(record, field);
+    const std::string column = description.Config + "." + description.Property;
+    if (column == "GeneralType.Type") return OfModel(Tables::ThingsGeneral, ModelOfGeneralType(number));
+    if (column == "Wise.Execute") {
+        const auto effect = Tables::WiseDescription.Get(record.ValueOr("Sequence"));
+        return {effect ? effect->Description : ""};
+    }
     switch (TypeOf(description)) {
         using enum EditType;
     case Config: return OfKey(description.Param1, value, number);
@@ -141,9 +147,10 @@ Outline OutlineOf(const FieldDescriptions& descriptions, const std::string& key,
             if (value.empty() || ListNameOf(field) != property) continue;
             const Legend legend = LegendOf(description, record, field);
             if (outline.picture.empty()) outline.picture = legend.picture;
-            if (!legend.text.empty() || legend.picture.empty()) values.push_back(legend.text.empty() ? value : legend.text);
+            if (!legend.text.empty() || (legend.picture.empty() && TypeOf(description) != EditType::NoEdit))
+                values.push_back(legend.text.empty() ? value : legend.text);
         }
-        if (isInTitle || values.empty() || TypeOf(description) == EditType::NoEdit) continue;
+        if (isInTitle || values.empty()) continue;
         details.push_back(description.Name + " " + Join(values, "、"));
         if (details.size() == MostDetails) break;
     }

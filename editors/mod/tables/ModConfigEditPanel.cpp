@@ -4,10 +4,12 @@
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/Legend.h"
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
+#include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
 #include "world/GamePublic.h"
 
 #include <fmt/format.h>
@@ -72,6 +74,7 @@ void ModConfigEditPanel::ShowFound() {
 }
 
 void ModConfigEditPanel::ShowStatus() {
+    QuitGuard::Instance().Ask = m_isChange ? Callback(this, &ModConfigEditPanel::OnWindowClose) : Callback();
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
     if (m_found.size() != m_data->size()) status += fmt::format("，找到 {} 项", m_found.size());
@@ -147,4 +150,9 @@ void ModConfigEditPanel::OnButtonOK() {
 void ModConfigEditPanel::OnBack() {
     if (!m_isChange) return DestroyView();
     MessageBox::Show("修改尚未保存，确定放弃吗?", {this, [] { DestroyView(); }}, {});
+}
+
+void ModConfigEditPanel::OnWindowClose() {
+    MessageBox::Show("表的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
+                     {this, &ModConfigEditPanel::ShowStatus});
 }

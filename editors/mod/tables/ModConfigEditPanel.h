@@ -41,6 +41,7 @@ private:
     void OnButtonDelete(const std::string& key);
     void OnButtonOK();
     void OnBack();
+    void OnWindowClose();
 
     EditedTable m_table;
     FieldDescriptions m_descriptions;

@@ -8,6 +8,7 @@
 #include "editors/mod/tables/EditKinds.h"
 #include "editors/mod/tables/Legend.h"
 #include "engine/Untrusted.h"
+#include "engine/view/Box.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
@@ -21,7 +22,7 @@ COMPONENT(ModConfigEditPropertyPanel)
 
 namespace {
 
-constexpr int FirstRowY = -25, RowStep = 40;
+constexpr int RowStep = 40, MarginY = 5, FirstRowY = -MarginY - RowStep / 2;
 
 struct Renaming {
     EditType type;
@@ -74,8 +75,10 @@ void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::
     panel->m_form = std::make_shared<RecordForm>(configName, keyName, std::move(record), std::move(table));
     panel->m_onOKCallback = std::move(onOK);
     panel->m_title->SetText(TitleOf(*panel->m_form));
-    Utility::ShowScrowView(panel->m_itemRoot, panel->m_itemExample, FirstRowY, RowStep, panel->m_form->Fields().size(),
+    const int rows = panel->m_form->Fields().size();
+    Utility::ShowScrowView(panel->m_itemRoot, panel->m_itemExample, FirstRowY, RowStep, rows,
                            {&*panel, &ModConfigEditPropertyPanel::OnShowItem});
+    panel->m_itemRoot->GetOrAdd<Box>().SetHeight(rows * RowStep + 2 * MarginY); // no bar for a form that fits
 }
 
 void ModConfigEditPropertyPanel::Created() {

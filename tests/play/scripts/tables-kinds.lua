@@ -120,6 +120,21 @@ tables.cancel()
 expect(stored("dm02/Times1_King", "白起"), { FLAGNUM = "2" })
 expect(stored("dm02/Times1_City", "咸阳"), { KING = "白起" })
 
+-- A city's form opens on the map.
+local roads = play.run("helpers/roads.lua")
+workshop.press("City", 1)
+roads.tap(517, 831)
+play.tap("城市信息")
+picture("SHAPE", "city02")
+workshop.pictures("tables-city")
+tables.enter("NAME", "长 安")
+workshop.confirm("请去掉空格")
+tables.enter("NAME", "长安")
+workshop.saved()
+roads.leave()
+expect(stored("dm02/Times1_City", "长安"), { SHAPE = "CITY02" })
+expect(stored("dm02/Times1_General", "宣太后"), { CITY = "长安" })
+
 -- A MOD's own descriptions make the form. None of the game's picks from a script table.
 workshop.close()
 play.install_mod("Own", { ["Config/Extend/ConfigPropertyDescription"] = [[<root>

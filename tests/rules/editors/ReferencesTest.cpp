@@ -42,7 +42,8 @@ protected:
         int Save() {
             StoreWithReferences(table, rows, renames);
             ContentErrors faults = LuaDataManager::LoadConfigs();
-            for (const auto& [gate, challenge] : LuaDataManager::Fuben) LuaDataManager::ReadEra(challenge->Index, faults);
+            for (const auto& [gate, challenge] : LuaDataManager::Fuben)
+                LuaDataManager::ReadEra(challenge->Index, faults);
             EXPECT_THAT(faults, IsEmpty());
             for (int era : {2, 1}) EXPECT_TRUE(GamePublic::Instance().LoadTimesInfo(era).done);
             const Names errors = TakeErrors();
