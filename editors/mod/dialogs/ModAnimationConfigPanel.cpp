@@ -2,6 +2,7 @@
 
 #include "config/Labels.h"
 #include "config/Pictures.h"
+#include "config/entity/AnimationComponent.h"
 #include "core/FileTools.h"
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/dialogs/PictureAnchorPanel.h"
@@ -22,6 +23,7 @@ COMPONENT(ModAnimationConfigPanel)
 namespace {
 
 constexpr int FirstRowY = -50, RowStep = 110;
+constexpr float PreviewUnits = 320, MostZoom = 6; // small pictures are enlarged
 
 // "MAP/FLAGS" for "\Map\Flags\".
 std::string Normalised(const std::string& folder) {
@@ -158,6 +160,11 @@ void ModAnimationConfigPanel::OnBack() {
 }
 
 void ModAnimationConfigPanel::Preview(const std::string& animation) {
+    float longestSide = 1;
+    for (const PicturePtr& picture : AnimationComponent::PicturesOf(m_dir, animation))
+        longestSide = std::max({longestSide, picture->Size().x, picture->Size().y});
+    const float zoom = std::clamp(PreviewUnits / longestSide, 1.0f, MostZoom);
+    m_ViewZoom->Scale = {zoom, zoom, 1};
     m_ViewRoot->SetActive(true);
     m_ViewImage->SetPicture(nullptr);
     m_ViewImage->Owner().GetOrAdd<ImageAnimationView>().Play(m_dir, animation);

@@ -28,7 +28,7 @@ public:
 
     Ref<Object> m_contentRoot, m_itemExample, m_buttonView, m_buttonKeyFrame, m_buttonImport, m_buttonOK,
         m_buttonCancel;
-    Ref<Object> m_ViewRoot;
+    Ref<Object> m_ViewRoot, m_ViewZoom;
     Ref<Image> m_ViewImage;
 
 private:
@@ -51,4 +51,4 @@ private:
     Handler<std::string> m_callback;
 };
 ELEMENTS(ModAnimationConfigPanel, m_contentRoot, m_itemExample, m_buttonView, m_buttonKeyFrame, m_buttonImport,
-         m_buttonOK, m_buttonCancel, m_ViewRoot, m_ViewImage)
+         m_buttonOK, m_buttonCancel, m_ViewRoot, m_ViewZoom, m_ViewImage)

@@ -19,6 +19,7 @@ local function fight()
 end
 
 local function besiege()
+  game.IsBattleSkip = true -- an earlier vandal may have changed the options
   enter("WorldMapState", 1)
   ArmyControl(game.CurrentKing, "咸阳", "白起", "", 0, nil, { "白起" }, {}):Attack("邯郸", false)
   play.wait(1)
