@@ -103,6 +103,7 @@ void SaveTableBesideCopy(benchmark::State& state) {
         const double saved = NowMs();
         Utility::CopyFile(path, path + ".copy");
         saving += saved - begun, copying += NowMs() - saved;
+        Utility::DeleteFile(path + ".copy"); // or the next copy would pay for that
     }
     state.counters["copy_ms"] = copying / state.iterations();
     Limit(state, "times_a_copy", saving / copying, 1.5);

@@ -17,14 +17,17 @@ const Bytes Nothing(1, '\0');
 // An encoder or decoder of a bare LZMA stream.
 class Coder {
 public:
-    Coder(decltype(lzma_raw_decoder) start, lzma_options_lzma options, std::string_view input) {
+    Coder() = default;
+    Coder(const Coder&) = delete;
+    ~Coder() { lzma_end(&m_stream); }
+
+    // Begun again with the same options, it keeps its memory.
+    void Begin(decltype(lzma_raw_decoder) start, lzma_options_lzma options, std::string_view input) {
         const lzma_filter filters[] = {{LZMA_FILTER_LZMA1EXT, &options}, {LZMA_VLI_UNKNOWN, nullptr}};
         m_status = start(&m_stream, filters);
         m_stream.next_in = reinterpret_cast<const std::uint8_t*>(input.data());
         m_stream.avail_in = input.size();
     }
-    Coder(const Coder&) = delete;
-    ~Coder() { lzma_end(&m_stream); }
 
     // Appends to the output until it is that long, or the stream ends or fails. Room is made as the bytes come.
     void Run(Bytes& output, size_t limit) {
@@ -43,7 +46,7 @@ public:
 
 private:
     lzma_stream m_stream = LZMA_STREAM_INIT;
-    lzma_ret m_status;
+    lzma_ret m_status = LZMA_PROG_ERROR;
 };
 
 // No match reaches further back than the contents are long, and a small dictionary is much quicker to set up.
@@ -87,7 +90,8 @@ void Decode(std::string_view container, size_t wanted, Bytes& contents) {
     auto options = Options(properties, DictionaryFor(std::min(size, wanted), dictionaryBytes));
     options.ext_flags = LZMA_LZMA1EXT_ALLOW_EOPM;
     lzma_set_ext_size(options, size);
-    Coder decoder(lzma_raw_decoder, options, reader.ReadRest());
+    Coder decoder;
+    decoder.Begin(lzma_raw_decoder, options, reader.ReadRest());
     decoder.Run(contents, std::min(size + 1, wanted)); // one more, so that the stream's end is read and checked
     if (contents.size() == wanted && wanted <= size) return;
     if (!decoder.Ended() || contents.size() != size) throw DamagedData("压缩数据已损坏或不完整");
@@ -101,7 +105,13 @@ Bytes Encryption::Encrypt(std::string_view contents) {
     ByteWriter start;
     start.WriteString(Header(contents.size()));
     Bytes container = start.Take();
-    Coder encoder(lzma_raw_encoder, Options(Properties, DictionaryFor(contents.size(), DictionaryBytes)), contents);
+    // A pack has a small block for each folder, and a new encoder's memory costs more than compressing that.
+    constexpr size_t SmallBytes = 32 << 10;
+    thread_local Coder forSmall;
+    Coder forLarge;
+    Coder& encoder = contents.size() <= SmallBytes ? forSmall : forLarge;
+    const std::uint32_t dictionaryBytes = DictionaryFor(std::max(contents.size(), SmallBytes), DictionaryBytes);
+    encoder.Begin(lzma_raw_encoder, Options(Properties, dictionaryBytes), contents);
     encoder.Run(container, Bytes::npos);
     if (!encoder.Ended()) throw std::runtime_error("内存不足, 无法压缩");
     return container;
