@@ -47,7 +47,7 @@ void CheatMakerNewPage::ShowPlan() {
     ShowName(m_textCity, m_plan.city);
     ShowName(m_textGeneralCity, m_plan.city);
     ShowName(m_textGeneralKing, m_plan.king);
-    ShowPicture(m_flag, m_plan.flag ? FlagPicture(m_plan.flag) : "");
+    ShowFlag(m_flag, m_plan.flag);
     m_newShiliIsStatus->SetOnSilently(m_plan.isHidden);
     m_noModel->SetActive(!m_plan.type);
     m_model->Owner().SetActive(m_plan.type.has_value());

@@ -2,16 +2,14 @@
 
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
+#include "config/entity/AnimationComponent.h"
+#include "engine/view/Image.h"
 
-std::string FlagPicture(int number) {
+void ShowFlag(Ref<Object> image, int number) {
     const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(number));
-    const std::vector<std::string> frames = Split(row ? row->Wait : "", ',');
-    return frames.size() < 2 ? "" : row->Directory + std::string(Trim(frames[1]));
-}
-
-void ShowPicture(Ref<Object> image, const std::string& path) {
-    image->SetActive(false);
-    Utility::SetImage(image, path);
+    const auto frames = row ? AnimationComponent::PicturesOf(row->Directory, row->Wait) : std::vector<PicturePtr>();
+    image->SetActive(!frames.empty());
+    if (!frames.empty()) Ref(image->Get<Image>())->SetPicture(frames.front());
 }
 
 void ShowName(Ref<Text> label, const std::string& name) {

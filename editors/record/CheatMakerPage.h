@@ -12,9 +12,7 @@ protected:
     }
 };
 
-// The flag's first picture; empty when there is no such flag.
-std::string FlagPicture(int number);
-// The empty path hides the image.
-void ShowPicture(Ref<Object> image, const std::string& path);
+// Hides the image when there is no such flag.
+void ShowFlag(Ref<Object> image, int number);
 // Dashes for the empty name.
 void ShowName(Ref<Text> label, const std::string& name);

@@ -40,7 +40,7 @@ void CheatMakerKingPage::Open() {
 void CheatMakerKingPage::SetKingViewInfo() {
     const KingInfo& force = PlayerForce();
     Utility::SetGeneralFace(m_face, force.Name);
-    ShowPicture(m_flag, FlagPicture(force.FlagNum));
+    ShowFlag(m_flag, force.FlagNum);
     Utility::SetLanguageText(m_kingViewName, force.Name);
     m_kingViewCityNum->SetText(std::to_string(force.Citys.size()));
     m_kingViewGeneralNum->SetText(std::to_string(force.Generals.size()));

@@ -25,21 +25,20 @@ std::string Aligned(const std::string& name) {
 
 PickEntry OfArt(Loadout::Kind kind, const std::string& key) {
     const Loadout::Entry art = Loadout::LookUp(kind, key);
-    return {art.name, "", art.icon};
+    return {.text = art.name, .icon = art.icon};
 }
 
 } // namespace
 
 PickEntry PickEntry::OfKing(const std::string& name) {
     const KingInfo& force = King(name);
-    return {Aligned(name), fmt::format("城市 {}  武将 {}", force.Citys.size(), force.Generals.size()),
-            FlagPicture(force.FlagNum)};
+    return {Aligned(name), fmt::format("城市 {}  武将 {}", force.Citys.size(), force.Generals.size()), force.FlagNum};
 }
 
 PickEntry PickEntry::OfCity(const std::string& name) {
     const KingPtr owner = DataManager::Instance().GetKingInfo(City(name).King());
     if (!owner) return {Aligned(name), "无主"};
-    return {Aligned(name), GetLanguageText(owner->Name), FlagPicture(owner->FlagNum)};
+    return {Aligned(name), GetLanguageText(owner->Name), owner->FlagNum};
 }
 
 PickEntry PickEntry::OfGeneral(const std::string& name) {
@@ -50,8 +49,8 @@ PickEntry PickEntry::OfGeneral(const std::string& name) {
 PickEntry PickEntry::OfFlag(const std::string& number) {
     const int flag = GetDataInt(number);
     for (const auto& [name, force] : DataManager::Instance().Kings)
-        if (force->FlagNum == flag) return {number, GetLanguageText(name), FlagPicture(flag)};
-    return {number, "", FlagPicture(flag)};
+        if (force->FlagNum == flag) return {number, GetLanguageText(name), flag};
+    return {number, "", flag};
 }
 
 PickEntry PickEntry::OfItem(const std::string& name) {
@@ -61,7 +60,7 @@ PickEntry PickEntry::OfItem(const std::string& name) {
     Names notes;
     for (const auto& [word, gain] : gains)
         if (GetDataInt(gain)) notes.push_back(fmt::format("{}{:+}", word, GetDataInt(gain)));
-    return {Aligned(name), Join(notes, " "), item.Sprite};
+    return {.text = Aligned(name), .note = Join(notes, " "), .icon = item.Sprite};
 }
 
 PickEntry PickEntry::OfFormation(const std::string& key) {
@@ -73,11 +72,13 @@ PickEntry PickEntry::OfTroopKind(const std::string& key) {
 }
 
 void PickRow::Show(const PickEntry& entry) {
-    const bool isAlone = entry.note.empty() && entry.picture.empty();
+    const bool isAlone = entry.note.empty() && entry.flag == 0 && entry.icon.empty();
     m_textAlone->SetText(isAlone ? entry.text : "");
     m_textName->SetText(isAlone ? "" : entry.text);
     m_textNote->SetText(entry.note);
-    ShowPicture(m_picture, entry.picture);
+    ShowFlag(m_flag, entry.flag);
+    m_icon->SetActive(false);
+    Utility::SetImage(m_icon, entry.icon);
 }
 
 void CheatMakerView::ShowScrollView(const std::string& title, Names values, Describe describe,

@@ -6,7 +6,9 @@
 
 // How the pick list shows a value.
 struct PickEntry {
-    std::string text, note, picture;
+    std::string text, note;
+    int flag = 0; // none
+    std::string icon;
 
     static PickEntry OfNumber(const std::string& number) { return {number}; }
     static PickEntry OfKing(const std::string& name);
@@ -21,11 +23,11 @@ struct PickEntry {
 class PickRow : public ListRow {
 public:
     Ref<Text> m_textAlone, m_textName, m_textNote;
-    Ref<Object> m_picture;
+    Ref<Object> m_flag, m_icon;
 
     void Show(const PickEntry& entry);
 };
-ELEMENTS(PickRow, m_textAlone, m_textName, m_textNote, m_picture)
+ELEMENTS(PickRow, m_textAlone, m_textName, m_textNote, m_flag, m_icon)
 
 // The record editor's pick list.
 class CheatMakerView : public SlidingView<CheatMakerView> {

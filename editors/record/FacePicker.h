@@ -10,6 +10,8 @@ public:
 
     // It opens on the page where it was last left.
     static void Show(const std::string& general, Callback onChanged);
+    // Has the faces of that page decoded in a worker.
+    static void Prefetch();
 
     std::vector<Ref<Object>> m_faceImage;
     Ref<Object> m_selectFrame, m_buttonHeadIconViewBack, m_buttonPrevPage, m_buttonNextPage, m_buttonOK,
@@ -18,7 +20,6 @@ public:
 
 private:
     void Created() override;
-    void Step() override;
     void TurnPage(int by);
     void Select(std::optional<size_t> slot);
     // None for a slot beyond the last face.
@@ -28,7 +29,6 @@ private:
 
     Names m_listFaceName;
     std::optional<size_t> m_selected; // a slot
-    float m_blinkSeconds = 0;
     Handler<std::string> m_onChosen;
 };
 ELEMENTS(FacePicker, m_faceImage, m_selectFrame, m_buttonHeadIconViewBack, m_buttonPrevPage, m_buttonNextPage,

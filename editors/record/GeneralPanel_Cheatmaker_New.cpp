@@ -16,6 +16,7 @@ void GeneralPanel_Cheatmaker_New::Show(const std::string& generalName) {
     panel->m_generalName = generalName;
     panel->m_intputDescription->SetTextSilently(description);
     panel->SetGeneralView();
+    FacePicker::Prefetch();
 }
 
 void GeneralPanel_Cheatmaker_New::Created() {
@@ -49,7 +50,8 @@ void GeneralPanel_Cheatmaker_New::OnButtonDelete() {
     MessageBox::Show("确定要删除该武将吗?", {this, remove}, {});
 }
 
+// While it fades it swallows the second half of a double tap, which would land on the editor's Save.
 void GeneralPanel_Cheatmaker_New::Leave() {
-    DestroyView();
+    CloseAfter(Closing::SlideOutSeconds);
     if (const auto editor = CheatMakerContorl::Instance()) editor->OnGeneralViewGeneralViewBack();
 }

@@ -67,6 +67,13 @@ record.back()
 record.tap("CheatMaker/m_buttonNewInfluence", "CheatMaker/m_buttonSeat")
 record.message("没有空城市可以容纳新势力了！")
 record.back()
+
+-- The menu is still there after the event editor, and so is its slot.
+record.events()
+play.wait_for("HistoricalEvents")
+play.wait(0.6)
+play.key("Escape")
+road.reach("CheatMaker/m_buttonKing")
 record.save()
 record.leave()
 expect(road.world(), running)

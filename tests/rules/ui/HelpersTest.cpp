@@ -12,6 +12,7 @@
 #include "ui/toolkit/Tweens.h"
 #include "ui/toolkit/UIScrollbar.h"
 #include "world/GamePublic.h"
+#include "world/OwnFaces.h"
 
 namespace {
 
@@ -40,6 +41,15 @@ TEST_F(Portraits, AFaceAgesWithTheYears) {
         ASSERT_TRUE(Utility::GetSprite(picture));
         EXPECT_EQ(face.Get<Image>()->GetPicture(), Utility::GetSprite(picture)) << year;
     }
+}
+
+TEST_F(Portraits, AFaceThatThePlayerHasSetNeitherAgesNorMoves) {
+    LuaDataManager::GeneralFace.Put({"白起", {-300, -280}, {"Face/dowager-xuan", "Face/dowager-xuan"}});
+    LuaDataManager::GeneralFaceAnim.Put({"白起", "Face", "#3,dowager-xuan"});
+    OwnFaces::Instance().Generals = {"白起"};
+    Utility::SetGeneralFace(face, "白起");
+    EXPECT_EQ(face.Get<Image>()->GetPicture(), Utility::GetSprite("Face/wei-ran"));
+    EXPECT_FALSE(face.Get<AnimationComponent>());
 }
 
 TEST_F(Portraits, TheBadgeIsAQuarterOfTheFaceInAnySpace) {

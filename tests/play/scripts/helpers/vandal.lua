@@ -31,6 +31,15 @@ local function besiege()
   play.wait(3)
 end
 
+local function edit()
+  enter("CheatMakerState", 0.1)
+  CheatMakerContorl.Instance:ShowMainMenu(1)
+  for _, what in ipairs({ "CheatMaker/m_buttonGeneral", "CheatMaker/Row2", "全部数据" }) do
+    play.wait(0.6)
+    play.tap(what)
+  end
+end
+
 -- Many of the numbers that the next screens will read, at either end of their range.
 local function exaggerate()
   local data = game.DataManager
@@ -56,6 +65,7 @@ local places = {
   map = { function() enter("WorldMapState", 12) end, "Map", "Army", "Info$", "Data", "Path" },
   war = { besiege, "War", "Info$", "Wise" },
   battle = { fight, "War", "Human", "GeneralControl", "SoldierControl", "Magic", "Wise" },
+  editor = { edit, "CheatMaker", "CheatMaker", "^Object$", "Info$" },
   records = { exaggerate, "^GeneralInfo", "^GeneralInfo", "^KingInfo", "^CityInfo", "^Data", "World$" },
 }
 
