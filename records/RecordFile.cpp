@@ -71,6 +71,12 @@ RecordHeadInfo RecordFile::PeekHead(const Bytes& file) {
     return ReadHead(HeadLength(start) < start.size() ? start : Unpack(file));
 }
 
+size_t RecordFile::Fingerprint() {
+    RecordFile snapshot{RecordHeadInfo()};
+    for (const auto& [place, write] : snapshot.m_copies) write(place);
+    return std::hash<std::string>()(DocumentText(snapshot.m_body));
+}
+
 Bytes RecordFile::Pack() {
     for (const auto& [place, write] : std::exchange(m_copies, {})) {
         write(place);

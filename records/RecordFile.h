@@ -17,6 +17,9 @@ public:
     // Unpacks no more than it must, and so sees no damage further on.
     static RecordHeadInfo PeekHead(const Bytes& file);
 
+    // Of all that a snapshot of the current world would hold: it changes when that does.
+    static size_t Fingerprint();
+
     const RecordHeadInfo& Head() const { return m_head; }
     // The slow part of saving; for a worker. It uses the snapshot up, and refuses one that would not load.
     Bytes Pack();

@@ -65,6 +65,15 @@ std::string Utility::GetGeneralShortName(const std::string& name) {
     return row && !row->ShortName.empty() ? row->ShortName : name;
 }
 
+std::string Utility::GetStanding(const std::string& name) {
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(name);
+    if (!general) return "";
+    if (general->IsRuler()) return "君主";
+    if (general->IsServing()) return general->King() + "麾下";
+    if (general->Status == GeneralStatus::Executed) return "已故";
+    return general->Status == GeneralStatus::Free ? "在野" : "未登场";
+}
+
 std::string Utility::GetGeneralNameFromShortName(const std::string& shortName) {
     for (const auto& [name, row] : LuaDataManager::GeneralShortName)
         if (row->ShortName == shortName && !name.empty()) return name;

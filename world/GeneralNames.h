@@ -11,6 +11,8 @@ namespace Utility {
 // By the MOD's table of short names; a name that it lacks stays as it is.
 std::string GetGeneralShortName(const std::string& name);
 std::string GetGeneralNameFromShortName(const std::string& shortName);
+// "君主", "秦昭襄王麾下", "在野" and so on; empty for an unknown name.
+std::string GetStanding(const std::string& name);
 // With its grade, in colour tags.
 std::string GetWiseSkillName(int id);
 // For the editors' lists: "(低)", "(中)", "(高)", or empty.

@@ -10,11 +10,14 @@
 #include "editors/record/GeneralDataCheatMakerControl.h"
 #include "editors/record/GeneralPanel_Cheatmaker_New.h"
 #include "editors/record/ModelPicker.h"
+#include "engine/Frame.h"
 #include "engine/Tween.h"
 #include "events/editor/HistoricalEventsUIControl.h"
 #include "records/RecordController.h"
+#include "records/RecordFile.h"
 #include "ui/front/RecordPanel_New.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
 
 #include <fmt/format.h>
 
@@ -76,6 +79,8 @@ void CheatMakerContorl::UnInitialize() {
 void CheatMakerContorl::ShowMainMenu(int selectIndex) {
     RecordPanel_New::DestroyView();
     m_recordIndex = selectIndex;
+    m_savedFingerprint = RecordFile::Fingerprint();
+    GuardQuit();
     const World& world = World::Current();
     m_textRecord->SetText(SlotName(selectIndex) + " · " + Utility::YearText(world.CurrentYear));
     m_frameRoot->SetActive(true);
@@ -141,8 +146,19 @@ void CheatMakerContorl::Save(Callback onSaved) {
     if (m_recordIndex < 1 || m_recordIndex > RecordController::AUTO_SAVE_INDEX)
         return MessageBox::Show("不能选择空存档!");
     Utility::SetButtonEnable(m_buttonSave, false);
-    RecordController::Instance().SaveRecord(m_recordIndex, [button = m_buttonSave, onSaved](const Outcome& saved) {
-        if (button) Utility::SetButtonEnable(button, true);
-        if (saved) onSaved();
-    });
+    const auto onWritten = [this, onSaved, fingerprint = RecordFile::Fingerprint()](const Outcome& written) {
+        if (written) m_savedFingerprint = fingerprint;
+        Utility::SetButtonEnable(m_buttonSave, true);
+        if (written) onSaved();
+    };
+    RecordController::Instance().SaveRecord(m_recordIndex, {this, onWritten});
+}
+
+void CheatMakerContorl::GuardQuit() {
+    const auto ask = [this] {
+        if (RecordFile::Fingerprint() == m_savedFingerprint) return Frame::Quit();
+        MessageBox::Show("存档的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
+                         {this, &CheatMakerContorl::GuardQuit});
+    };
+    QuitGuard::Instance().Ask = {this, ask};
 }

@@ -44,8 +44,10 @@ private:
     void TurnTo(Page state, Ref<Object> page);
     void OnButtonEvents();
     void Save(Callback onSaved);
+    void GuardQuit();
 
-    Ref<Object> m_shown; // the menu or a page
+    Ref<Object> m_shown;           // the menu or a page
+    size_t m_savedFingerprint = 0; // of the world as the slot holds it
 };
 ELEMENTS(CheatMakerContorl, m_frameRoot, m_buttonBack, m_buttonSave, m_mainMenu, m_buttonKing, m_buttonCity,
          m_buttonGeneral, m_buttonNewInfluence, m_buttonNewGeneral, m_buttonEvents, m_textRecord, m_kingViewRoot,

@@ -6,6 +6,7 @@
 #include "editors/record/rules/GeneralEdits.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
+#include "world/GeneralNames.h"
 
 #include <fmt/format.h>
 
@@ -16,17 +17,11 @@ namespace {
 
 constexpr int RowStep = 64;
 
-std::string Allegiance(const GeneralInfo& general) {
-    if (general.IsServing()) return NameOrDashes(general.King()) + (general.Prisoner().empty() ? "" : " (被俘)");
-    if (general.Status == GeneralStatus::Executed) return "已故";
-    return general.Status == GeneralStatus::Free ? "在野" : "未登场";
-}
-
 } // namespace
 
 void FoundGeneralRow::Show(const GeneralInfo& general) {
     Utility::SetLanguageText(m_textName, general.Name);
-    m_textKing->SetText(Allegiance(general));
+    m_textKing->SetText(Utility::GetStanding(general.Name) + (general.Prisoner().empty() ? "" : " (被俘)"));
     m_textCity->SetText(general.IsServing() && general.City().empty() ? "行军中" : NameOrDashes(general.City()));
     m_textLevel->SetText(std::to_string(general.Level));
     m_textStrength->SetText(std::to_string(general.Strength));

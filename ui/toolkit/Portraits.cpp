@@ -88,6 +88,12 @@ void Utility::SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, R
     ShowItem(thing, general ? general->Thing : "");
 }
 
+PicturePtr Utility::GetFlagPicture(int number) {
+    const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(number));
+    const auto frames = row ? AnimationComponent::PicturesOf(row->Directory, row->Wait) : std::vector<PicturePtr>();
+    return frames.empty() ? nullptr : frames.front();
+}
+
 // Who falls meanwhile stays fallen.
 void Utility::AddGeneralHP(GeneralPtr general, int amount) {
     const int before = general->CurHP();

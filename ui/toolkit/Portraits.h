@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Object.h"
+#include "engine/draw/Picture.h"
 #include "world/Pointers.h"
 
 // A general is shown the same way everywhere.
@@ -10,6 +11,8 @@ namespace Utility {
 void SetGeneralFace(Ref<Object> go, const std::string& name);
 // An empty slot hides its image.
 void SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing);
+// Its first picture; none when there is no such flag.
+PicturePtr GetFlagPicture(int number);
 
 // These count over a second of game time, so that his gauges run. What else he gains or loses meanwhile is kept.
 void AddGeneralHP(GeneralPtr general, int amount);

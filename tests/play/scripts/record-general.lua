@@ -88,9 +88,21 @@ assert(play.sees("查无此人") and not data:GetKingInfo("楚怀王"))
 record.back()
 
 local edited = road.world()
+for _ = 1, 2 do
+  play.close_window()
+  record.message("存档的修改尚未保存，退出将会丢失。\n要退出游戏吗？", "取消")
+end
 record.save()
 record.leave()
 record.open()
 expect(road.world(), edited)
 expect(general().Description, "人屠。")
 expect(general().Face, "Face/general-013")
+
+-- What has been saved holds nobody up.
+record.general("白起")
+record.fill(PANEL .. "m_intputDescription", "武安君。")
+record.tap("完成")
+record.save()
+play.close_window()
+assert(play.has_quit())
