@@ -4,10 +4,13 @@
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/view/Box.h"
 #include "events/editor/HistoricalEventsUIControl.h"
+#include "ui/mods/MainMenuPanel.h"
+#include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <chrono>
+#include <thread>
 
 namespace {
 
@@ -31,10 +34,11 @@ void FoundLargeEra(size_t generals, size_t events) {
     }
 }
 
-// "open", "type" or an element to tap; then a second passes. Answers its longest frame, in seconds.
+// "wait", "open", "type" or an element to tap; then a second passes, at the player's pace, since workers decode pictures
+// meanwhile. Answers its longest frame, in seconds.
 double Do(const Screen& screen, const std::string& step) {
     using Watch = std::chrono::steady_clock;
-    const bool taps = step != "open" && step != "type";
+    const bool taps = step.starts_with("m_");
     if (taps) {
         const Ref<Object> element = Views::Find("HistoricalEvents/" + step);
         Input::FeedPointer(element->Get<Box>()->OnCanvas().Middle());
@@ -47,6 +51,7 @@ double Do(const Screen& screen, const std::string& step) {
         if (frame < 2 && taps) Input::FeedButton(MouseButton::Left, frame == 0);
         screen.Step();
         longest = std::max<decltype(longest)>(longest, Watch::now() - began);
+        std::this_thread::sleep_until(began + std::chrono::duration<double>(Frame::StepSeconds));
     }
     return longest.count();
 }
@@ -55,7 +60,12 @@ double Do(const Screen& screen, const std::string& step) {
 void EventEditor(benchmark::State& state, int limitMs, Names way) {
     const Screen screen;
     FoundLargeEra(1000, 200);
-    screen.Step();
+    // As in the workshop, where an era is chosen first.
+    MainBG::Show();
+    HistoricalEventsUIControl::Prefetch();
+    ScrollViewPanel::Show("请选择时期", GamePublic::Instance().TimesList, {});
+    Do(screen, "wait");
+    ScrollViewPanel::DestroyView();
     for (size_t i = 0; i + 1 < way.size(); ++i) Do(screen, way[i]);
     for (auto _ : state) state.SetIterationTime(Do(screen, way.back()));
     LimitMs(state, limitMs);

@@ -210,7 +210,10 @@ void ModEditorPanel::Created() {
     BindClick(m_buttonKing, [] { ModKingInfoPanel::Show(); });
     BindClick(m_buttonCity, [] { ModEditorHelper::ChooseEra(EditCities); });
     BindClick(m_buttonGeneral, [] { ModEditorHelper::ChooseEra(EditGenerals); });
-    BindClick(m_buttonHistoryEvents, [] { ModEditorHelper::ChooseEra(EditEvents); });
+    BindClick(m_buttonHistoryEvents, [] {
+        HistoricalEventsUIControl::Prefetch();
+        ModEditorHelper::ChooseEra(EditEvents);
+    });
     BindClick(m_buttonWorldMap, [] { ModWorldMapPanel::Show(); });
     BindClick(m_buttonMessage, EditMessages);
     BindClick(m_buttonHideCity, [] { EditNames(HiddenCities); });

@@ -54,6 +54,7 @@ void CheatMakerContorl::Created() {
     BindClose(m_buttonBack, &CheatMakerContorl::OnBack);
     BindClick(m_buttonSave, [this] { Save([] { MessageBox::Show("保存成功!"); }); });
     BindClick(m_buttonEvents, &CheatMakerContorl::OnButtonEvents);
+    HistoricalEventsUIControl::Prefetch();
     BindPage(m_buttonKing, KingView, m_kingViewRoot);
     BindPage(m_buttonCity, CityView, m_cityViewRoot);
     BindPage(m_buttonGeneral, GeneralView, m_generalViewRoot);

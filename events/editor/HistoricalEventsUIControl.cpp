@@ -1,12 +1,24 @@
 #include "events/editor/HistoricalEventsUIControl.h"
 
 #include "config/Labels.h"
+#include "config/Pictures.h"
 #include "engine/Untrusted.h"
 #include "events/editor/HistoricalEventsConditionsUIControl.h"
 #include "events/editor/HistoricalEventsEditorUIControl.h"
 #include "events/editor/HistoricalEventsListUIControl.h"
 
 COMPONENT(HistoricalEventsUIControl)
+
+namespace {
+
+constexpr char Backdrop[] = "MENU/TITLEBG2";
+
+} // namespace
+
+void HistoricalEventsUIControl::Prefetch() {
+    View::Prefetch();
+    if (const PicturePtr backdrop = Utility::GetSprite(Backdrop)) backdrop->Prefetch();
+}
 
 void HistoricalEventsUIControl::Show(Host host) {
     DestroyView();
@@ -19,7 +31,7 @@ void HistoricalEventsUIControl::Show(Host host) {
 // The back key has this one way in, so a page always hears of it before anything of its own closes.
 void HistoricalEventsUIControl::Created() {
     Untrusted::KeepOut(Owner());
-    Utility::SetImage(m_BG, "MENU/TITLEBG2");
+    Utility::SetImage(m_BG, Backdrop);
     m_page = m_shownPage = m_uiList;
     BindClose(m_buttonClose, [this] { m_page->OnBack(); });
 }

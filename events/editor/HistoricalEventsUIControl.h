@@ -21,6 +21,8 @@ public:
 
     // Edits the events of the current world in place. Closing does not save.
     static void Show(Host host);
+    // With its backdrop.
+    static void Prefetch();
 
     const Host& GetHost() const { return m_host; }
     void OnChangeToList();

@@ -1,6 +1,8 @@
 #include "events/editor/ValueEditors.h"
 
 #include "config/Labels.h"
+#include "config/LuaDataManager.h"
+#include "config/entity/AnimationComponent.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "engine/view/Toggle.h"
@@ -30,6 +32,12 @@ template<class Cell> void LetChooseType(Cell& cell, const Toggles& toggles) {
             if (on) cell.Type = Type(i);
         };
     }
+}
+
+PicturePtr FlagPicture(const std::string& number) {
+    const auto flag = LuaDataManager::ThingsFlags.Get(number);
+    const auto frames = flag ? AnimationComponent::PicturesOf(flag->Directory, flag->Wait) : std::vector<PicturePtr>();
+    return frames.empty() ? nullptr : frames.front();
 }
 
 bool IsNoneOn(const Toggles& toggles) {
@@ -71,13 +79,11 @@ void HECommonNameEditor::Search(std::string_view wanted) {
 
 void HECommonNameEditor::OnShowOneName(ListRow& row, int index) {
     const std::string& name = m_found[index];
-    const auto extra = [&](auto describe) { return describe && index > 0 ? describe(name) : ""; };
     const Object& object = row.Owner();
     row.m_select->SetActive(name == m_data->Particular());
     Utility::SetText(object.Child("Name"), index > 0 ? name : "无");
-    Utility::SetText(object.Child("Remark"), extra(m_choices->remark));
-    object.Child("Picture")->SetActive(false);
-    Utility::SetImage(object.Child("Picture"), extra(m_choices->picture));
+    Utility::SetText(object.Child("Remark"), index > 0 && m_choices->remark ? m_choices->remark(name) : "");
+    object.Child("Flag")->Get<Image>()->SetPicture(m_choices->areFlags ? FlagPicture(name) : nullptr);
 }
 
 void HECommonNameEditor::OnButtonName(int index) {

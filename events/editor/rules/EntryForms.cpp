@@ -90,19 +90,13 @@ std::string Effects(const std::string& item) {
     return Split(EffectsOf(LuaDataManager::Item.At(item)), '\n')[0];
 }
 
-std::string FlagPicture(const std::string& number) {
-    const auto flag = LuaDataManager::ThingsFlags.Get(number);
-    const Names pieces = flag ? SplitTrimmed(flag->Wait, ',') : Names();
-    return pieces.size() < 2 ? "" : flag->Directory + pieces[1];
-}
-
 constexpr Choices Generals{AllGenerals, Standing}, Kings{GeneralsAndPlayer, Standing};
 constexpr Choices Selectable{SelectableGenerals, Standing};
 constexpr Choices Cities{AllCities, Owner}, EnemyCities{CitiesOfEnemy, Owner};
 constexpr Choices Items{AllItems, Effects}, Equipment{AllEquipment, Effects};
 constexpr Choices Awards{ModestEquipment, Effects};
 constexpr Choices Events{AllEvents}, Percents{Numbers<1, 99>};
-constexpr Choices Flags{Numbers<101, 116>, nullptr, FlagPicture};
+constexpr Choices Flags{.names = Numbers<101, 116>, .areFlags = true};
 
 constexpr bool Required = true;
 constexpr char NotEmpty[] = "不能为空!", NotAllEmpty[] = "不能同时为空!";
@@ -120,7 +114,7 @@ const EntryForm Forms[] = {
      "请设置君主的名字!",
      {{"君主", &Kings, Required}, {"城市数"}, {"武将数"}, {"俘虏数"}, {"是否覆灭"}, {"是否是玩家"}, {"物品数量"},
       {"拥有物品", &Items}}},
-    {ConditionType::City, "城市状况", "castle", "某座城的归属与实力",
+    {ConditionType::City, "城市状况", "pagoda", "某座城的归属与实力",
      "这座城符合所填的每一项；写着“无”的不作要求。", "请设置城市的名字!",
      {{"城市", &Cities, Required}, {"君主", &Generals}, {"武将数"}, {"士兵数"}, {"太守", &Generals},
       {"军师", &Generals}, {"人口"}, {"防御"}, {"金钱"}, {"俘虏数"}}},

@@ -11,9 +11,8 @@ namespace HistoricalEventsDefine {
 // The names that a cell may hold.
 struct Choices {
     Names (*names)(const ConditionData& entry);
-    // Shown beside a name, where they are given.
-    std::string (*remark)(const std::string& name) = nullptr;
-    std::string (*picture)(const std::string& name) = nullptr;
+    std::string (*remark)(const std::string& name) = nullptr; // shown beside it
+    bool areFlags = false;
 
     // As they are offered: the player's force first, then by their spelling.
     Names For(const ConditionData& entry) const;

@@ -268,6 +268,22 @@ TEST_F(EventEditor, BackTakesOneStepAtATimeAndKeepsWhatAnOldEntryWasGiven) {
     EXPECT_FALSE(HistoricalEventsUIControl::Instance());
 }
 
+TEST_F(EventEditor, WhatBackLeavesUncheckedStillLoads) {
+    Add({.Name = "事", .ListCondition = {GeneralDeadData{Named("白起")}, ConditionData(ConditionType(99))}});
+    Open();
+    Go({"编辑", "m_uiEditor/Row2", "m_uiEditor/Row1"});
+    OpenCell("Name");
+    Go({"m_nameEditor/Row1"});
+    Leave();
+    Fill("m_inputEventTitle", "");
+    Leave();
+    EXPECT_TRUE(Sees("(无标题)"));
+
+    ASSERT_TRUE(RecordController::Instance().SaveRecord(1));
+    ASSERT_TRUE(RecordController::Instance().LoadRecord(1).done);
+    EXPECT_EQ(Manager().m_listEvent.at(0)->ListCondition.at(0).ToString(), "【结果】武将死亡: 无");
+}
+
 TEST_F(EventEditor, ADoubleTapAddsOneEntry) {
     Data& event = Add({.Name = "事"});
     Open();

@@ -1,0 +1,26 @@
+-- An event that is written in the workshop happens in the era's next campaign; one that is not saved leaves no trace.
+local road, workshop = play.run("helpers/road.lua"), play.run("helpers/workshop.lua")
+local events, story = play.run("helpers/events.lua"), play.run("helpers/story.lua")
+
+workshop.open()
+workshop.press("HistoryEvents", 1)
+events.tap("m_uiList/Row1/ButtonDelete")
+events.tap("确定")
+assert(play.sees("共 11 个事件") and play.sees("改动尚未保存"))
+play.key("Escape")
+
+workshop.press("HistoryEvents", 1)
+play.wait(0.6)
+assert(play.sees("共 12 个事件") and not play.sees("改动尚未保存"))
+events.write("千里来投", -300, "廉颇")
+events.save()
+events.tap("返回")
+workshop.press("HistoryEvents", 2)
+play.wait_for("共 12 个事件")
+events.tap("返回")
+workshop.close()
+
+play.run("helpers/creation.lua").launch("Trial")
+road.crown(1, "齐湣王")
+road.expect(story.hear("千里来投"), "愿为大王效力。")
+road.expect(GamePublic.Instance.DataManager:GetGeneralInfo("廉颇").King, "齐湣王")
