@@ -98,7 +98,7 @@ void EditEvents(int era) {
         SavePack(onSaved);
     };
     ModEditorPanel::HideView();
-    HistoricalEventsUIControl::Show({.editsSystemEvents = true, .save = save, .onClose = &ModEditorPanel::Show});
+    HistoricalEventsUIControl::Show({.editsSystemEvents = true, .save = save, .onClose = &ModEditorPanel::Show, .dropsUnsaved = true});
     if (!loaded.text.empty()) MessageBox::Show(loaded.text);
 }
 

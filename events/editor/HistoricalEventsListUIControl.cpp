@@ -66,13 +66,15 @@ void HistoricalEventsListUIControl::Created() {
 }
 
 void HistoricalEventsListUIControl::OnBack() {
-    m_window->UnInitialize();
+    const Callback close(m_window.Get(), &HistoricalEventsUIControl::UnInitialize);
+    if (m_window->GetHost().dropsUnsaved && HasUnsaved()) return MessageBox::Show("修改尚未保存，确定放弃吗?", close, {});
+    close();
 }
 
 void HistoricalEventsListUIControl::ShowView() {
     m_buttonRoot->SetActive(bool(m_window->GetHost().save));
     ShowEventList();
-    ShowUnsaved();
+    m_unsaved->SetActive(HasUnsaved());
     if (const auto last = std::ranges::find(m_found, m_lastOpened); last != m_found.end())
         Utility::SetScrollToItem(m_listRoot, last - m_found.begin(), RowStep);
 }
@@ -90,8 +92,8 @@ void HistoricalEventsListUIControl::ShowEventList() {
     m_textEmpty->Owner().SetActive(m_found.empty());
 }
 
-void HistoricalEventsListUIControl::ShowUnsaved() {
-    m_unsaved->SetActive(EventsText() != m_savedText);
+bool HistoricalEventsListUIControl::HasUnsaved() const {
+    return EventsText() != m_savedText;
 }
 
 void HistoricalEventsListUIControl::ShowEvent(Object& row, const EventPtr& event) {
@@ -128,7 +130,7 @@ void HistoricalEventsListUIControl::OnButtonListItemDelete(EventPtr event) {
     const auto onOK = [this, event] {
         EventEditing::Delete(event);
         ShowEventList();
-        ShowUnsaved();
+        m_unsaved->SetActive(HasUnsaved());
     };
     MessageBox::Show("确定要删除吗?" + (users.empty() ? "" : "\n这些事件还用到它：" + Join(users, "、")), {this, onOK},
                      {});
@@ -140,6 +142,6 @@ void HistoricalEventsListUIControl::OnButtonSave() {
         MessageBox::Show("保存成功!");
         if (!page) return;
         page->m_savedText = saved;
-        page->ShowUnsaved();
+        page->m_unsaved->SetActive(page->HasUnsaved());
     });
 }

@@ -10,6 +10,7 @@ class Text;
 class HistoricalEventsListUIControl : public HistoricalEventsPage {
 public:
     void OnBack() override;
+    bool HasUnsaved() const;
 
     Ref<Object> m_title, m_frame, m_buttonRoot, m_listRoot, m_eventItemExample, m_buttonEditor, m_buttonSave;
     Ref<Field> m_inputSearch;
@@ -20,7 +21,6 @@ private:
     void Created() override;
     void ShowView() override;
     void ShowEventList();
-    void ShowUnsaved();
     void ShowEvent(Object& row, const EventPtr& event);
     bool IsEditable(const HistoricalEventsDefine::Data& event) const;
     void ChangeEditor(EventPtr event);

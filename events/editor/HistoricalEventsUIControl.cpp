@@ -2,10 +2,13 @@
 
 #include "config/Labels.h"
 #include "config/Pictures.h"
+#include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "events/editor/HistoricalEventsConditionsUIControl.h"
 #include "events/editor/HistoricalEventsEditorUIControl.h"
 #include "events/editor/HistoricalEventsListUIControl.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
 
 COMPONENT(HistoricalEventsUIControl)
 
@@ -26,6 +29,16 @@ void HistoricalEventsUIControl::Show(Host host) {
     if (!window) return;
     window->m_host = std::move(host);
     window->m_uiList->OnMoveEnter();
+    if (window->m_host.dropsUnsaved) window->GuardQuit();
+}
+
+// Beyond the list, an event may be in the making.
+void HistoricalEventsUIControl::GuardQuit() {
+    const auto ask = [this] {
+        if (m_page.Get() == m_uiList.Get() && !m_uiList->HasUnsaved()) return Frame::Quit();
+        MessageBox::Show("事件的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {this, &HistoricalEventsUIControl::GuardQuit});
+    };
+    QuitGuard::Instance().Ask = {this, ask};
 }
 
 // The back key has this one way in, so a page always hears of it before anything of its own closes.

@@ -17,6 +17,7 @@ public:
         bool editsSystemEvents = false; // else those can only be viewed
         Handler<Callback> save;         // calls back once the events are on the disk; a failure it tells itself
         Callback onClose;
+        bool dropsUnsaved = false; // what is not saved here is lost, so the player is asked before he leaves
     };
 
     // Edits the events of the current world in place. Closing does not save.
@@ -39,6 +40,7 @@ private:
     void Created() override;
     void ChangeTo(Ref<HistoricalEventsPage> page);
     void SwapPages();
+    void GuardQuit();
 
     Host m_host;
     Ref<HistoricalEventsPage> m_page, m_shownPage; // they differ while the shown one slides out

@@ -2,21 +2,34 @@
 local road, workshop = play.run("helpers/road.lua"), play.run("helpers/workshop.lua")
 local events, story = play.run("helpers/events.lua"), play.run("helpers/story.lua")
 
+local function open(era)
+  workshop.press("HistoryEvents", era)
+  play.wait(0.6)
+end
+
 workshop.open()
-workshop.press("HistoryEvents", 1)
+open(1)
 events.tap("m_uiList/Row1/ButtonDelete")
 events.tap("确定")
-assert(play.sees("共 11 个事件") and play.sees("改动尚未保存"))
-play.key("Escape")
+assert(play.sees("共 11 个事件") and play.sees("修改尚未保存"))
+for _ = 1, 2 do
+  play.close_window()
+  play.wait_for("要退出游戏吗")
+  play.key("Escape")
+end
+assert(not play.has_quit())
+events.tap("返回")
+events.tap("取消")
+events.tap("返回")
+workshop.confirm("确定放弃吗")
 
-workshop.press("HistoryEvents", 1)
-play.wait(0.6)
-assert(play.sees("共 12 个事件") and not play.sees("改动尚未保存"))
+open(1)
+assert(play.sees("共 12 个事件") and not play.sees("修改尚未保存"))
 events.write("千里来投", -300, "廉颇")
 events.save()
 events.tap("返回")
-workshop.press("HistoryEvents", 2)
-play.wait_for("共 12 个事件")
+open(2)
+assert(play.sees("共 12 个事件"), "another era has its own")
 events.tap("返回")
 workshop.close()
 

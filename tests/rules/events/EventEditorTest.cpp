@@ -226,7 +226,7 @@ TEST_F(EventEditor, ANewEventJoinsTheListOnlyWhenItIsWhole) {
     ExpectMessage("事件标题 旧事 已经存在!!!");
     Leave();
     EXPECT_EQ(Manager().m_listEvent.size(), 1u);
-    EXPECT_FALSE(Sees("改动尚未保存"));
+    EXPECT_FALSE(Sees("修改尚未保存"));
 }
 
 TEST_F(EventEditor, BackTakesOneStepAtATimeAndKeepsWhatAnOldEntryWasGiven) {
@@ -362,11 +362,11 @@ TEST_F(EventEditor, SuccessIsToldOnlyOnceTheSaveHasEnded) {
     Add({.Name = "事"});
     Open();
     Go({"删除", "确定", "保存"});
-    EXPECT_TRUE(Sees("改动尚未保存") && !Sees("保存成功!"));
+    EXPECT_TRUE(Sees("修改尚未保存") && !Sees("保存成功!"));
     m_onSaved();
     Settle();
     ExpectMessage("保存成功!");
-    EXPECT_FALSE(Sees("改动尚未保存"));
+    EXPECT_FALSE(Sees("修改尚未保存"));
 
     Go({"保存", "返回"});
     m_onSaved();
