@@ -34,8 +34,8 @@ void FoundLargeEra(size_t generals, size_t events) {
     }
 }
 
-// "wait", "open", "type" or an element to tap; then a second passes, at the player's pace, since workers decode pictures
-// meanwhile. Answers its longest frame, in seconds.
+// "wait", "open", "type" or an element to tap; then a second passes, at the player's pace, since workers decode
+// pictures meanwhile. Answers its longest frame, in seconds.
 double Do(const Screen& screen, const std::string& step) {
     using Watch = std::chrono::steady_clock;
     const bool taps = step.starts_with("m_");

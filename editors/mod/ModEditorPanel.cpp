@@ -98,7 +98,8 @@ void EditEvents(int era) {
         SavePack(onSaved);
     };
     ModEditorPanel::HideView();
-    HistoricalEventsUIControl::Show({.editsSystemEvents = true, .save = save, .onClose = &ModEditorPanel::Show, .dropsUnsaved = true});
+    HistoricalEventsUIControl::Show(
+        {.editsSystemEvents = true, .save = save, .onClose = &ModEditorPanel::Show, .dropsUnsaved = true});
     if (!loaded.text.empty()) MessageBox::Show(loaded.text);
 }
 

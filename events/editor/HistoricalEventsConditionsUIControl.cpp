@@ -1,7 +1,6 @@
 #include "events/editor/HistoricalEventsConditionsUIControl.h"
 
 #include "config/Labels.h"
-#include "core/MyTween.h"
 #include "engine/view/Box.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"

@@ -1,12 +1,11 @@
 #include "events/editor/ValueEditors.h"
 
 #include "config/Labels.h"
-#include "config/LuaDataManager.h"
-#include "config/entity/AnimationComponent.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "engine/view/Toggle.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
 
 #include <algorithm>
 
@@ -32,12 +31,6 @@ template<class Cell> void LetChooseType(Cell& cell, const Toggles& toggles) {
             if (on) cell.Type = Type(i);
         };
     }
-}
-
-PicturePtr FlagPicture(const std::string& number) {
-    const auto flag = LuaDataManager::ThingsFlags.Get(number);
-    const auto frames = flag ? AnimationComponent::PicturesOf(flag->Directory, flag->Wait) : std::vector<PicturePtr>();
-    return frames.empty() ? nullptr : frames.front();
 }
 
 bool IsNoneOn(const Toggles& toggles) {
@@ -83,7 +76,8 @@ void HECommonNameEditor::OnShowOneName(ListRow& row, int index) {
     row.m_select->SetActive(name == m_data->Particular());
     Utility::SetText(object.Child("Name"), index > 0 ? name : "无");
     Utility::SetText(object.Child("Remark"), index > 0 && m_choices->remark ? m_choices->remark(name) : "");
-    object.Child("Flag")->Get<Image>()->SetPicture(m_choices->areFlags ? FlagPicture(name) : nullptr);
+    const auto flag = m_choices->areFlags ? ParseNumber<int>(name) : std::nullopt;
+    object.Child("Flag")->Get<Image>()->SetPicture(flag ? Utility::GetFlagPicture(*flag) : nullptr);
 }
 
 void HECommonNameEditor::OnButtonName(int index) {

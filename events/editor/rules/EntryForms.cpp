@@ -72,15 +72,6 @@ template<int First, int Last> Names Numbers(const ConditionData&) {
     return names;
 }
 
-std::string Standing(const std::string& name) {
-    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(name);
-    if (!general) return "";
-    if (general->IsRuler()) return "君主";
-    if (general->IsServing()) return general->King() + "麾下";
-    if (general->Status == GeneralStatus::Executed) return "已故";
-    return general->Status == GeneralStatus::Free ? "在野" : "未登场";
-}
-
 std::string Owner(const std::string& name) {
     const CityPtr city = DataManager::Instance().Citys.ValueOr(name);
     return !city || city->King().empty() ? "无主" : city->King();
@@ -90,8 +81,8 @@ std::string Effects(const std::string& item) {
     return Split(EffectsOf(LuaDataManager::Item.At(item)), '\n')[0];
 }
 
-constexpr Choices Generals{AllGenerals, Standing}, Kings{GeneralsAndPlayer, Standing};
-constexpr Choices Selectable{SelectableGenerals, Standing};
+constexpr Choices Generals{AllGenerals, Utility::GetStanding}, Kings{GeneralsAndPlayer, Utility::GetStanding};
+constexpr Choices Selectable{SelectableGenerals, Utility::GetStanding};
 constexpr Choices Cities{AllCities, Owner}, EnemyCities{CitiesOfEnemy, Owner};
 constexpr Choices Items{AllItems, Effects}, Equipment{AllEquipment, Effects};
 constexpr Choices Awards{ModestEquipment, Effects};
