@@ -101,7 +101,7 @@ void WorldMapControl::EndChallenge(bool hasWon) {
     SetIsPause(m_isShown);
     Prefetch();
     // Only the backup knows its era; most have the common map.
-    if (const PicturePtr map = Picture::Find(WorldMapPicture::NameFor(0))) map->Prefetch();
+    if (const PicturePtr map = Picture::Find(WorldMapPicture::OwnName(0))) map->Prefetch();
     BehindCurtain([hasWon, challenge = World::Current().RecordID] {
         if (MayLeaveChallenge() && World::Current().RecordID == challenge) ReturnToCampaign(hasWon);
     });

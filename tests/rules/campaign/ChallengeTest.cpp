@@ -42,6 +42,49 @@ void SaveAndLoad() {
     ASSERT_TRUE(RecordController::Instance().LoadRecord(1));
 }
 
+// The nearest place of the enemy, by roads.
+std::string NextTarget(const std::string& from) {
+    Names reached = {from};
+    for (size_t i = 0; i < reached.size(); ++i) {
+        if (const std::string& owner = City(reached[i]).King(); !owner.empty() && owner != Game().CurrentKing)
+            return reached[i];
+        for (const std::string& next : MyPathfinding::Instance().GetNearbyCitys(reached[i]))
+            if (!Holds(reached, next)) reached.push_back(next);
+    }
+    return "";
+}
+
+// A plain player: the ruler and the four strongest beside him march on the next place as soon as the computer kings'
+// forecast promises a victory. Whoever else is there stays behind.
+void Lead() {
+    const std::string ruler = Game().CurrentKing, here = General(ruler).City();
+    const std::string target = here.empty() ? "" : NextTarget(here);
+    if (target.empty()) return;
+    Names party = City(here).Generals;
+    std::ranges::stable_sort(party, std::greater(),
+                             [&](const std::string& name) { return std::pair(name == ruler, DuelPower(General(name))); });
+    party.resize(std::min<size_t>(party.size(), MostGeneralsInArmy));
+    const std::string forecast = fmt::format(R"(local survey, army = Survey.New(), {{}}
+        for i, name in ipairs({{ "{}" }}) do army[i] = Forecast.Fighter(GamePublic.DataManager.Generals[name]) end
+        return Forecast.Needed({{ army }}, survey:Defenders(survey:Place("{}")), 110) and "go" or "stay")",
+                                             Join(party, R"(", ")"), target);
+    if (Evaluate(forecast) == "go") EXPECT_TRUE(SendArmy(*MarchOut(City(here), party), target));
+}
+
+// With every war computed.
+bool WinsChallenge(const Names& party, int level, unsigned seed, int years) {
+    SelfPlay play({.seed = seed, .player = Qin, .events = true});
+    for (const std::string& name : party) General(name).SetLevel(level);
+    EXPECT_TRUE(EnterChallenge(*Muster(party), Zhuolu(), Backup));
+    SelfPlay::Resume();
+    const int firstYear = Game().CurrentYear;
+    while (!play.IsOver() && Game().CurrentYear < firstYear + years) {
+        play.PlaySeconds(1);
+        if (!play.IsOver() && Game().CurrentMonth != 0) Lead();
+    }
+    return play.IsOver() && Game().DataManager.Kings.Contains(party.front());
+}
+
 } // namespace
 
 TEST(Challenge, TheArmyBecomesAForceAndWinnersBringTheirGrowthHome) {
@@ -151,4 +194,17 @@ TEST(Challenge, AGateIsNoRefugeAndSpeaksOnceToWhoPassesIt) {
     int meetings = 0;
     while (army->IsInPlay()) meetings += bool(StepArmy(*army, 0.03f).city);
     EXPECT_EQ(meetings, 1);
+}
+
+// One who fights his battles himself, and spares his ruler, does better.
+TEST(Challenge, FiveGoodGeneralsWinItInAFewYearsAndFivePoorOnesSeldom) {
+    constexpr int Games = 12, FewYears = 5;
+    LoadBuiltInGame();
+    const auto countQuickWins = [](const Names& party, int level) {
+        int wins = 0;
+        for (unsigned seed = 1; seed <= Games; ++seed) wins += WinsChallenge(party, level, seed, FewYears);
+        return wins;
+    };
+    EXPECT_GE(countQuickWins({"白起", "司马错", "乌获", "任鄙", "魏冉"}, 20), Games / 2);
+    EXPECT_LE(countQuickWins({"公孙奭", "公子悝", "芈戎", "庶长奂", "宣太后"}, 10), Games / 3);
 }
