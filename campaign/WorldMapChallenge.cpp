@@ -30,7 +30,9 @@ bool MayLeaveChallenge() {
 }
 
 void ReturnToCampaign(bool hasWon) {
+    // A script may give up while something is being told.
     DialoguePanel::DestroyView();
+    UIManager::Instance().DestroyAllView();
     const Outcome left = LeaveChallenge(hasWon);
     World& world = World::Current();
     world.IsLoadRecord = true; // no year ends with the screen that is left

@@ -41,6 +41,7 @@ same_hero() { diff <(grep '^hero' "$scratch/entered") <(grep '^hero' "$scratch/l
 start >"$scratch/left" <<'END'
 resume(1)
 road.expect(play.screen(), "InternalAffairsState")
+road.settle()
 challenge.giveUp()
 challenge.awaitReturn()
 tell()

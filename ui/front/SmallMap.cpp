@@ -19,7 +19,8 @@ void SmallMapGround::Started() {
 
 void SmallMapGround::ShowEra(int era) {
     m_hasEra = true;
-    if (WorldMapPicture::IsBuiltIn(era)) return;
+    const bool isCommon = WorldMapPicture::NameFor(era) == WorldMapPicture::OwnName(0);
+    if (isCommon && WorldMapPicture::IsBuiltIn(era)) return;
     if (PicturePtr map = Picture::Find(WorldMapPicture::NameFor(era))) StartJob(this, ShowOnceDecoded(std::move(map)));
 }
 

@@ -5,7 +5,7 @@
 #include "engine/view/Image.h"
 #include "world/Pointers.h"
 
-// The picture under a small map. The one of its template shows the built-in world; a MOD's own map takes its place.
+// The picture under a small map. The one of its template shows the built-in world; any other map takes its place.
 class SmallMapGround : public Component {
 public:
     // Until this is called it follows the current world.

@@ -24,18 +24,25 @@ road.settle()
 challenge.pictures("capital")
 expect(general("廉颇").Thing .. general("风后").King .. data:GetCityInfo("有熊").Generals.Count, "廉颇6")
 expect(game.CurrentYear, -2699)
+play.tap("舆图")
+play.wait(1)
+play.shot("challenge-realm")
+play.key("Escape")
+road.settle()
 map.enter()
 road.reach("城情")
 challenge.pictures("map")
 
+general("蚩尤").City = "阪泉"
+data:GetCityInfo("九黎").King = ""
 for _, name in ipairs(data:GetKingInfo("蚩尤").Generals:ToTable()) do
   if name ~= "蚩尤" then general(name):ChangeTheKing("") end
 end
 general("蚩尤").Escape = 20
 general("廉颇"):SetLevel(30)
 data:GetKingInfo("廉颇"):ObjectsAdd("灵芝", 3)
-map.send({ 1 }, "九黎")
-play.wait_for("已兵临九黎", 30)
+map.send({ 1 }, "阪泉")
+play.wait_for("已兵临阪泉", 30)
 map.listen()
 war.tap("SkipBattlePanel/m_buttonFight", "出战")
 story.fight(true)
