@@ -80,6 +80,7 @@ void WorldMapControl::OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge
         if (!IsOnTheMap(army)) return;
         if (!saved) return stay();
         SetIsPause(true);
+        Screens().Prepare("InternalAffairsState");
         BehindCurtain(enter);
     };
     RecordController::Instance().SaveRecord(slot, {this, onSaved});
