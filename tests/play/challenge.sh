@@ -1,5 +1,4 @@
 # However a challenge is left, its campaign is still there; and where it is not, the player is told.
-# slow
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 saves=$DUNMERE_HOME/Dunmere/MOD/Dunmere/Save
 helpers='local road, map, challenge = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/challenge.lua")

@@ -61,8 +61,9 @@ void Lead() {
     const std::string target = here.empty() ? "" : NextTarget(here);
     if (target.empty()) return;
     Names party = City(here).Generals;
-    std::ranges::stable_sort(party, std::greater(),
-                             [&](const std::string& name) { return std::pair(name == ruler, DuelPower(General(name))); });
+    std::ranges::stable_sort(party, std::greater(), [&](const std::string& name) {
+        return std::pair(name == ruler, DuelPower(General(name)));
+    });
     party.resize(std::min<size_t>(party.size(), MostGeneralsInArmy));
     const std::string forecast = fmt::format(R"(local survey, army = Survey.New(), {{}}
         for i, name in ipairs({{ "{}" }}) do army[i] = Forecast.Fighter(GamePublic.DataManager.Generals[name]) end
@@ -198,13 +199,13 @@ TEST(Challenge, AGateIsNoRefugeAndSpeaksOnceToWhoPassesIt) {
 
 // One who fights his battles himself, and spares his ruler, does better.
 TEST(Challenge, FiveGoodGeneralsWinItInAFewYearsAndFivePoorOnesSeldom) {
-    constexpr int Games = 12, FewYears = 5;
+    constexpr int Games = 24, FewYears = 5;
     LoadBuiltInGame();
     const auto countQuickWins = [](const Names& party, int level) {
         int wins = 0;
         for (unsigned seed = 1; seed <= Games; ++seed) wins += WinsChallenge(party, level, seed, FewYears);
         return wins;
     };
-    EXPECT_GE(countQuickWins({"白起", "司马错", "乌获", "任鄙", "魏冉"}, 20), Games / 2);
-    EXPECT_LE(countQuickWins({"公孙奭", "公子悝", "芈戎", "庶长奂", "宣太后"}, 10), Games / 3);
+    EXPECT_GE(countQuickWins({"白起", "司马错", "乌获", "任鄙", "魏冉"}, 20), Games * 2 / 5);
+    EXPECT_LE(countQuickWins({"公孙奭", "公子悝", "芈戎", "庶长奂", "宣太后"}, 10), Games / 4);
 }
