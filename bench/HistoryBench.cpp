@@ -1,4 +1,5 @@
 #include "bench/Limit.h"
+#include "bench/Screen.h"
 #include "bench/WholeGame.h"
 #include "config/LuaDataManager.h"
 #include "core/script/LuaScriptsLoader.h"
@@ -14,6 +15,7 @@ NameData Is(std::string name) {
 
 // Each tests a king, a city, a general and the date, and fails only at its last condition, which walks all events.
 void CheckTwoHundredEvents(benchmark::State& state) {
+    const Screen screen;
     LuaScriptsLoader::Load();
     LuaDataManager::LoadConfigs();
     if (!GamePublic::Instance().LoadTimesInfo(1)) throw std::runtime_error("the first era does not load");

@@ -6,11 +6,13 @@
 #include "core/MyTween.h"
 #include "core/TimerManager.h"
 #include "engine/Tween.h"
+#include "engine/draw/PictureSheets.h"
 #include "engine/view/Box.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/Lists.h"
 #include "world/events/HistoricalEventsManager.h"
 
 COMPONENT(HistoricalEventsHappenControl)
@@ -20,10 +22,17 @@ using namespace HistoricalEventsDefine;
 namespace {
 
 constexpr Vec3 StoryRest{0, -158}, StoryAway{0, -500}, PictureRest{0, 40}, PictureAway{-500, 0};
-constexpr float PictureHeight = 256;
+constexpr float PictureHeight = 256, StoryHeight = 104; // a longer story scrolls
 
 HistoricalEventsManager& Events() {
     return HistoricalEventsManager::Instance();
+}
+
+// A wide picture does not slide out of a wide window.
+void Fade(Ref<Object> part, bool isIn) {
+    const Ref<Box> box = part->Get<Box>();
+    const auto apply = [box, isIn](float share) { box->Alpha = isIn ? share : 1 - share; };
+    StartTween(box, {.seconds = Closing::SlideOutSeconds, .apply = apply});
 }
 
 bool StartDuel() {
@@ -63,34 +72,38 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
     Owner().SetActive(true);
     Utility::SetText(m_title, m_event->Name);
     m_text->SetText(m_event->Descript);
-    ShowPicture();
-    Slide(true);
+    Ref(m_content->Get<Box>())->SetHeight(std::max(m_text->PreferredHeight(), StoryHeight));
+    Utility::ScrollToTop(m_content);
+    Utility::DoTweenMove(m_bottom, StoryAway, StoryRest);
+    Fade(m_title, true);
+    m_pictureComing.Stop();
+    m_pictureComing = StartJob(this, BringInPicture());
     m_isWaiting = true;
 }
 
-void HistoricalEventsHappenControl::ShowPicture() {
+// Decoding it would hold up a frame.
+Job HistoricalEventsHappenControl::BringInPicture() {
     Utility::SetImage(m_image, m_event->Picture);
+    m_image->SetActive(false);
     const PicturePtr picture = Ref(m_image->Get<Image>())->GetPicture();
-    m_image->SetActive(bool(picture));
-    if (picture)
-        Ref(m_image->Get<Box>())->SetSize(picture->Size() * (PictureHeight / picture->Size().y));
-    else if (!m_event->Picture.empty())
-        Log::Error("event \"" + m_event->Name + "\": there is no picture \"" + m_event->Picture + "\"");
-}
-
-// The picture also fades: a wide one does not get out of a wide window.
-void HistoricalEventsHappenControl::Slide(bool isIn) {
-    Utility::DoTweenMove(m_bottom, isIn ? StoryAway : m_bottom->Position(), isIn ? StoryRest : StoryAway);
-    Utility::DoTweenMove(m_image, isIn ? PictureAway : m_image->Position(), isIn ? PictureRest : PictureAway);
-    for (const Ref<Box> box : {Ref(m_image->Get<Box>()), Ref(m_title->Get<Box>())}) {
-        const auto fade = [box, isIn](float share) { box->Alpha = isIn ? share : 1 - share; };
-        StartTween(box, {.seconds = Closing::SlideOutSeconds, .apply = fade});
+    if (!picture) {
+        if (!m_event->Picture.empty())
+            Log::Error("event \"" + m_event->Name + "\": there is no picture \"" + m_event->Picture + "\"");
+        co_return;
     }
+    co_await InWorker([&picture] { picture->Sheets().Original(0); });
+    Ref(m_image->Get<Box>())->SetSize(picture->Size() * (PictureHeight / picture->Size().y));
+    m_image->SetActive(true);
+    Utility::DoTweenMove(m_image, PictureAway, PictureRest);
+    Fade(m_image, true);
 }
 
 void HistoricalEventsHappenControl::OnBack() {
     if (!std::exchange(m_isWaiting, false)) return;
-    Slide(false);
+    m_pictureComing.Stop();
+    Utility::DoTweenMove(m_bottom, m_bottom->Position(), StoryAway);
+    Utility::DoTweenMove(m_image, m_image->Position(), PictureAway);
+    for (const Ref<Object> part : {m_image, m_title}) Fade(part, false);
     TimerManager::Instance().WaitForSeconds(Closing::SlideOutSeconds,
                                             {this, &HistoricalEventsHappenControl::ShowDialogue});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Job.h"
 #include "ui/toolkit/View.h"
 #include "world/events/HistoricalEventsDefine.h"
 
@@ -19,19 +20,19 @@ public:
     // Goes on to the next line, or event.
     void ShowDialogue();
 
-    Ref<Object> m_buttonBack, m_bottom, m_image, m_title;
+    Ref<Object> m_buttonBack, m_bottom, m_image, m_title, m_content;
     Ref<Text> m_text;
 
 private:
     static void UnInitialize();
     void Created() override;
-    void ShowPicture();
-    void Slide(bool isIn);
+    Job BringInPicture();
     void OnBack();
 
     EventPtr m_event;
     std::deque<HistoricalEventsDefine::DialogueData> m_listDialogue;
+    RunningJob m_pictureComing;
     bool m_isWaiting = false; // for the player's tap
 };
-ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_text)
+ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text)
 DESCRIBE(HistoricalEventsHappenControl, Show, ShowOneEvent, ShowDialogue, m_buttonBack, m_bottom, m_image, m_text)

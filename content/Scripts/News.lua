@@ -60,8 +60,8 @@ end
 local function isCapitalQuiet()
   if GameStatesManager.Instance.CurrentName ~= "InternalAffairsState" then return false end
   for _, name in ipairs(Interruptions) do
-    local view = UIManager.Instance.UIRoot:Child(name) or Object.Find(name) -- a message box stands by itself
-    if view and view.Active then return false end
+    -- A message box stands by itself, and of the game's own a script may only know that it is there.
+    if UIManager.Instance.UIRoot:Child(name) or Object.Find(name) then return false end
   end
   return true
 end

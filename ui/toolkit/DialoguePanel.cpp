@@ -1,5 +1,6 @@
 #include "ui/toolkit/DialoguePanel.h"
 
+#include "config/Labels.h"
 #include "engine/Clock.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
@@ -62,6 +63,7 @@ void DialoguePanel::Open(Line line) {
     box->m_sinceTime = Time::Now(Clock::Real);
     box->Type(1);
     Utility::SetGeneralFace(box->m_face, box->m_line.general);
+    Utility::SetLanguageText(box->m_textName, box->m_line.general);
 }
 
 void DialoguePanel::Created() {

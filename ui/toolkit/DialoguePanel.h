@@ -15,7 +15,7 @@ public:
     static void DestroyView();
 
     Ref<Object> m_root, m_face, m_content, m_buttonMask;
-    Ref<Text> m_text;
+    Ref<Text> m_text, m_textName;
 
 private:
     struct Line {
@@ -39,7 +39,7 @@ private:
     int m_typed = 0, m_length = 0; // characters
     double m_sinceTime = 0;        // when typing began, or when it ended
 };
-ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_text)
+ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_text, m_textName)
 DESCRIBE(DialoguePanel, Show, DestroyView)
 
 // A line that the player gets to read whatever is said after it. An empty name shows no face.

@@ -44,7 +44,8 @@ end
 war.tap("取消")
 
 -- It names what there is not, and it always holds; two quick taps skip nothing.
-story.add({ Name = "错漏", Picture = "SCENE/NONE", IsRepeat = true, { "HistoryTime" }, { "GeneralDead", Name = "无名" },
+story.add({ Name = "错漏", Picture = "SCENE/NONE", IsRepeat = true, Descript = ("说来话长。"):rep(60),
+  { "HistoryTime" }, { "GeneralDead", Name = "无名" },
   { "CityShow", Name = "洛邑", IsShow = false }, { "Dialogue", GeneralName = "无名", Message = "一" },
   { "Dialogue", GeneralName = "乐毅", Message = "二" } })
 expect(#play.errors(), 0)
@@ -57,10 +58,20 @@ play.key("Escape")
 play.tap_at(900, 900)
 play.wait(1)
 expect(play.text("DialoguePanel/m_text"), "一")
+play.key("Escape")
+expect(play.text("DialoguePanel/m_textName"), "乐毅")
+play.shot("history/speech")
 map.listen()
 road.settle()
 local errors = table.concat(play.values(play.errors()), "\n")
 assert(errors:find("无名") and errors:find("SCENE/NONE") and data:GetCityInfo("洛邑").IsHide, errors)
+
+-- A script may have any event told, which changes nothing.
+HistoricalEventsHappenControl.Show({ "沙丘之变" })
+play.wait(0.6)
+war.pictures("event")
+story.hear("沙丘之变")
+expect(war.general("肥义").Status, "登")
 
 -- On the map: a duel of two strangers, one of them dead, and back to the same month.
 road.leave()

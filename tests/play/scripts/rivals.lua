@@ -75,12 +75,12 @@ for _, name in pairs(data:GetKingList()) do
     data:GetKingInfo(name):AddCloseness(other, other == me and 500 or -500)
   end
 end
-function InternalAffairsState.OnEnter() MessageBox.Show("比武？") end
+function InternalAffairsState.OnEnter() game:ShowSoloDialogue() end -- one that is closed to scripts
 game.CurrentMonth = 12
 map.playUntil(function() return play.screen() == "InternalAffairsState" end)
 play.wait(1)
 assert(not play.element("DialoguePanel"))
-tap("确定")
+tap("取消")
 hear("等今年大熟", "rivals-news")
 play.wait_for("遣使来朝")
 play.wait(0.6)
