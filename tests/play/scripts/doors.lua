@@ -46,7 +46,7 @@ end
 for _, option in ipairs(options) do assert(moved[option], option) end
 
 tap("登基为王")
-road.reach("InternalAffairsPanel/m_buttonSetting")
+road.settle()
 road.settings()
 dialog.pictures("door-settings")
 tap("规则")

@@ -18,7 +18,7 @@ local function pictures(name)
   war.pictures("tournament-" .. name)
 end
 
-local function enter(picture)
+local function sendFive(picture)
   play.wait_for("五年一度的比武大赛开始了")
   war.general(me).CurHP = 9
   local before = conditions()
@@ -33,7 +33,6 @@ local function enter(picture)
     war.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1")
   end
   war.tap("报名参赛")
-  expect(play.screen(), "TournamentState")
   return before
 end
 
@@ -60,7 +59,7 @@ function OnInternamAffairsEnter.OnInternamAffairsEnter() entries = entries + 1 e
 game.IsShowScene = false
 local gold = UserInfoControl.Instance.Money
 
-local before = enter(true)
+local before = sendFive(true)
 pictures("bracket")
 war.tap(me .. "军")
 play.wait_for("GeneralPanel")
@@ -71,14 +70,14 @@ isHome(before)
 
 -- A game saved by itself has the generals as they were, whenever the program ends.
 story.leapTo(-295)
-before = enter()
+before = sendFive()
 war.tap("开赛")
 story.loadAutoSave()
 assert(not game.IsTournament and war.general(me).SoldierCur > 0)
 road.settle()
 
 story.leapTo(-290)
-before = enter()
+before = sendFive()
 war.tap("开赛", "出战")
 story.fight(false)
 war.listenUntil(function() return play.can_tap("撤军") end)
@@ -90,7 +89,7 @@ isHome(before)
 expect(UserInfoControl.Instance.Money, gold)
 
 story.leapTo(-285)
-before = enter()
+before = sendFive()
 winMatch()
 pictures("second")
 winMatch()
@@ -102,3 +101,21 @@ isHome(before)
 expect(UserInfoControl.Instance.Money, gold + 200)
 expect(data.Kings[me].ObjectsDic.Count, 1)
 expect(entries, 3)
+
+-- Too few others, and then too few of his own.
+local function thin(king)
+  local generals = data.Kings[king].Generals
+  while generals.Count > 4 do war.general(generals[4]):ChangeTheKing("") end
+end
+story.leapTo(-280)
+for _, king in ipairs(data:GetKingList():ToTable()) do
+  if king ~= me then thin(king) end
+end
+before = sendFive()
+play.wait_for("本次比武大赛取消")
+war.tap("确定")
+isHome(before)
+story.leapTo(-275)
+thin(me)
+war.tap("确定")
+play.wait_for("参赛势力武将数不能小于5人")

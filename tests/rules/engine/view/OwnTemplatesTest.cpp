@@ -62,8 +62,5 @@ TEST_F(OwnTemplates, AStillScreenIsNotPaintedAgain) {
 TEST_F(OwnTemplates, FitTheirClasses) {
     for (const std::string& file : Files::ListTree(SourcePath("content/views/Prefabs")))
         Template::Check("Prefabs/" + file.substr(0, file.rfind('.')));
-    // The classes of editors, events and the tournament are still to be written.
-    const auto isUnbuilt =
-        testing::ContainsRegex("no component is called (Mod|Picture|HE|Historical|Tournament|SetGeneralSkill)");
-    EXPECT_THAT(TakeErrors(), testing::Each(isUnbuilt));
+    EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
