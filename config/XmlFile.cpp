@@ -84,6 +84,7 @@ std::vector<std::string> XmlFile::ReadRow(pugi::xml_node row, const Columns& col
 }
 
 std::string XmlFile::Stranger(const std::string& name, const Columns& columns) {
+    if (name == "Sequence" && m_name == "Item.xml") return ""; // the older edition numbers its items
     if (m_strangers.size() > ContentReport::MostErrorsOfFile || std::ranges::count(m_strangers, name)) return "";
     m_strangers.push_back(name);
     std::vector<std::string> names;

@@ -108,6 +108,7 @@ void MagicItemBase::Shatter(int firstModel, Vec3 place) {
 }
 
 Clip MagicItemBase::OwnClip() const {
+    if (MagicInfo->Frame < 1) return {"", ""}; // a row of the older edition names no pictures
     return {MagicInfo->Directory, MagicControl::GetMagicAnimSeq(MagicInfo->Speed, MagicInfo->Frame)};
 }
 

@@ -105,9 +105,7 @@ std::string DataManager::GetItemWithType(const std::string& type, bool isOnlyone
 int DataManager::GetItemPrice(const std::string& itemName) {
     if (const int* price = LuaDataManager::ItemPriceNew.Find(itemName)) return *price;
     const auto item = LuaDataManager::Item.GetInfoByName(itemName);
-    if (!item) return 0;
-    return 5 * GetDataInt(item->STR) + 2 * GetDataInt(item->INT) + GetDataInt(item->Speed) + GetDataInt(item->MaxHP) +
-           GetDataInt(item->MaxMP) + GetDataInt(item->MP) + GetDataInt(item->HP);
+    return item ? PriceByFigures(*item) : 0;
 }
 
 std::string DataManager::GetWiseDescription(int wiseID) {

@@ -29,3 +29,9 @@ ItemValue ItemValue::Of(const std::string& itemName, const GeneralInfo& general)
     return {own, Enchantment(own, GamePublic::Instance().GetEnchantNum(general.Name, itemName)),
             Practice(item->TYPE, general.GetUseTime(itemName))};
 }
+
+int PriceByFigures(const DataItem& item) {
+    using Utility::GetDataInt;
+    return 5 * GetDataInt(item.STR) + 2 * GetDataInt(item.INT) + GetDataInt(item.Speed) + GetDataInt(item.MaxHP) +
+           GetDataInt(item.MaxMP) + GetDataInt(item.MP) + GetDataInt(item.HP);
+}

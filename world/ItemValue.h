@@ -19,6 +19,10 @@ struct Bonus {
     Bonus operator-() const { return {-strength, -intellect, -maxHP, -maxMP}; }
 };
 
+struct DataItem;
+// In gold, for an item that the table of prices lacks.
+int PriceByFigures(const DataItem& item);
+
 // What an item adds to one general while he wears it. Nothing for an item that the table lacks.
 struct ItemValue {
     Bonus own, enchantment, practice;

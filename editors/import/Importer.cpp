@@ -3,6 +3,7 @@
 #include "core/FileTools.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/Encryption.h"
+#include "editors/import/BuiltInTables.h"
 #include "editors/import/INIHandler.h"
 #include "editors/import/ShpHandler.h"
 #include "editors/mod/ModEditorHelper.h"
@@ -128,21 +129,27 @@ Job StageNextFiles(Converter& converter, ImportReport& report) {
     });
 }
 
-void AdoptEras(const Converter& converter) {
-    std::vector<std::string> tables;
+// Makes what the MOD takes from the game agree with what has come in.
+void FitBuiltInContent(const Converter& converter, ImportReport& report) {
+    Names all, tables;
     bool isTimesInfoImported = false;
     for (size_t i = 0; i < converter.files.size(); ++i)
         for (const auto& [key, body] : converter.results[i].bodies) {
+            all.push_back(key);
             if (converter.files[i].kind == Kind::Tables) tables.push_back(key);
             isTimesInfoImported |= SameIgnoringCase(key, "Config/Extend/TimesInfo");
         }
     Eras::Adopt(tables, isTimesInfoImported);
+    BuiltInTables::CompleteSheets(tables);
+    report.fitted = BuiltInTables::FitToCatalogue(all);
 }
 
 } // namespace
 
 std::string ImportReport::Text() const {
     std::string text = imported ? fmt::format("已导入 {} 个文件。", imported) : "没有导入任何文件。";
+    if (fitted)
+        text += fmt::format("\n游戏自带的 {} 张表（物价、奖品等）已按导入的物品和技能调整。", fitted);
     if (leftOut.empty()) return text;
     text += "\n\n以下内容未能导入，请修正后再导入一次：";
     for (size_t i = 0; i < std::min(leftOut.size(), MostLinesShown); ++i) text += "\n" + leftOut[i];
@@ -187,7 +194,7 @@ Job Dm02ToModHandler::Import(std::vector<ImportFile> files, std::string destDir,
     do {
         co_await StageNextFiles(converter, report);
         if (report.HaveAllFailed()) continue;
-        if (converter.next == converter.files.size()) AdoptEras(converter);
+        if (converter.next == converter.files.size()) FitBuiltInContent(converter, report);
         co_await ModEditorHelper::SaveToPak(destDir, report.isSaved);
         if (!report.isSaved) co_return;
     } while (converter.next < converter.files.size());

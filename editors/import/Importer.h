@@ -26,6 +26,7 @@ struct ImportReport {
     bool isSaved = false;
     int imported = 0;
     std::vector<std::string> leftOut; // "file: why", each also in the log
+    int fitted = 0; // tables; see BuiltInTables.h
 
     bool HaveAllFailed() const { return imported == 0 && !leftOut.empty(); }
     // For the player: how many files came in, and what was left out.

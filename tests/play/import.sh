@@ -36,7 +36,7 @@ play.tap("返回")
 creation.form("吴越春秋", "old")
 workshop.pictures("creation-folder")
 play.tap("导入")
-play.wait_for("已导入 4 个文件")
+play.wait_for("已导入 7 个文件")
 play.shot("import-report")
 workshop.confirm("Shape/Face/F003.png: 不是 PNG 或 JPG 图片")
 assert(#play.errors() == 2)
@@ -94,14 +94,40 @@ play.wait(0.6)
 play.shot("imported-capital")
 road.expect(GamePublic.Instance.CurrentYear, -494)
 road.expect(#play.values(GamePublic.Instance.DataManager.Generals), 4)
-local map = play.run("helpers/map.lua")
+
+local map, war = play.run("helpers/map.lua"), play.run("helpers/war.lua")
+UserInfoControl.Instance.Money = 15
+war.tap("市肆")
+play.wait(1)
+play.shot("imported-market")
+war.tap("ItemViewPanel/Row1/ButtonBuy", "ItemBuyNumView/m_buttonOK")
+workshop.confirm("购买成功!")
+war.tap("ItemViewPanel/m_buttonClose")
+road.reach("InternalAffairsPanel/m_buttonEnd")
+
+map.calm()
 map.enter()
 play.shot("imported-map")
-play.key("Escape")
-play.wait_for(function()
-  map.listen()
-  return GamePublic.Instance.CurrentMonth >= 3
-end, 30)
+road.reach("城情")
+map.send({ 1 }, "姑苏")
+play.wait_for("已兵临", 60)
+map.listen()
+war.tap("SkipBattlePanel/m_buttonFight", "出战")
+war.listenUntil(war.isRunning)
+for _, magic in ipairs({ "8", "103" }) do
+  MagicControl.SetMagic(magic, 2)
+  play.wait(1.6)
+  play.shot("imported-magic-" .. magic)
+  play.wait_for(function() return war.phase() ~= "Magic" end, 30)
+end
+GamePublic.Instance.IsAutoFight = true
+war.listenUntil(function() return play.screen() == "BattleSelectState" end, 400)
+war.listenUntil(function()
+  for _, way in ipairs({ "确定", "撤军", "BattleSelectPrisonPanel/m_buttonPrisonOK", "略过此战" }) do
+    if play.can_tap(way) then play.tap(way) end
+  end
+  return GamePublic.Instance.CurrentYear == -493
+end, 200)
 road.expect(table.concat(play.errors(), "\n"), "")
 END
 

@@ -34,7 +34,7 @@ std::vector<PathInfo> ReadRoads(const TableMap& table) {
         PathInfo road{int(roads.size()) + 1, row.ValueOr("Start"), row.ValueOr("End"), row.ValueOr("Length")};
         for (const std::string& token : Split(row.ValueOr("Point"), ' '))
             if (const auto point = ParseRoadPoint(token)) road.Point.push_back(point->XY());
-        if (!road.Point.empty()) roads.push_back(std::move(road));
+        roads.push_back(std::move(road));
     }
     return roads;
 }
@@ -43,9 +43,10 @@ std::vector<PathInfo> ReadRoads(const TableMap& table) {
 
 std::optional<EraMap> EraMap::Load() {
     auto cities = ModEditorHelper::LoadConfig(EditedEra::File("City"), "NAME");
+    if (!cities) return std::nullopt;
     EraMap map;
-    if (!cities || !map.ImportPath(EditedEra::Instance().TimesIndex)) return std::nullopt;
     map.m_cities = std::make_shared<TableMap>(*cities);
+    if (!map.ImportPath(EditedEra::Instance().TimesIndex)) return std::nullopt;
     map.m_stagedCities = std::move(*cities);
     map.m_stagedRoads = map.m_roads;
     return map;
@@ -125,7 +126,7 @@ void EraMap::FollowRename(const std::string& from, const std::string& to) {
 
 PointInfo EraMap::AddPath(const std::string& fromCity, const std::string& toCity) {
     const int sequence = m_roads.empty() ? 1 : m_roads.back().Sequence + 1;
-    m_roads.push_back({sequence, fromCity, toCity, "0", {Lerp(PlaceOf({fromCity}), PlaceOf({toCity}), 0.5f)}});
+    m_roads.push_back({sequence, fromCity, toCity, "0", {HalfWay(fromCity, toCity)}});
     return {.road = sequence};
 }
 
@@ -148,8 +149,16 @@ void EraMap::DeletePath(int sequence) {
 
 bool EraMap::ImportPath(int era) {
     const auto table = ModEditorHelper::LoadRows(LuaDataManager::EraFile(era, "Path"));
-    if (table) m_roads = ReadRoads(*table);
-    return bool(table);
+    if (!table) return false;
+    m_roads = ReadRoads(*table);
+    // The game marches straight along a road without points. It gets one to be taken by.
+    for (PathInfo& road : m_roads)
+        if (road.Point.empty() && !IsStray(road)) road.Point = {HalfWay(road.Start, road.End)};
+    return true;
+}
+
+Vec2 EraMap::HalfWay(const std::string& fromCity, const std::string& toCity) const {
+    return Lerp(PlaceOf({fromCity}), PlaceOf({toCity}), 0.5f);
 }
 
 bool EraMap::IsStray(const PathInfo& road) const {

@@ -10,7 +10,7 @@ struct PathInfo {
     int Sequence = 0;
     std::string Start, End;
     std::string Length;      // as loaded, until its points change
-    std::vector<Vec2> Point; // between the two cities, from Start on; never empty
+    std::vector<Vec2> Point; // between the two cities, from Start on
 
     bool IsClosed() const { return Length == "30000"; }
     bool Touches(const std::string& city) const { return Start == city || End == city; }
@@ -67,6 +67,7 @@ public:
     void DeleteStrayRoads();
 
 private:
+    Vec2 HalfWay(const std::string& fromCity, const std::string& toCity) const;
     bool IsStray(const PathInfo& road) const;
     template<class F> void ChangePoints(int sequence, F change);
 

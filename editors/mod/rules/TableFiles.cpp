@@ -7,6 +7,7 @@
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "engine/Resources.h"
 #include "engine/Strings.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -15,13 +16,14 @@
 
 namespace {
 
+// Attributes keep their line breaks, as they do for the game.
+constexpr unsigned ParseOptions = (pugi::parse_default | pugi::parse_ws_pcdata_single) & ~pugi::parse_wconv_attribute;
+
 // False, and logged, when it is malformed.
-bool Parse(const std::string& path, pugi::xml_document& document) {
-    const auto file = ModEditorHelper::LoadText(path);
+bool Parse(const std::string& path, pugi::xml_document& document, const std::optional<std::string>& file) {
     const std::string_view text = file ? Trim(*file) : "";
     if (text.empty()) return false;
-    const auto result = document.load_buffer(text.data(), text.size(),
-                                             pugi::parse_default | pugi::parse_ws_pcdata_single, pugi::encoding_utf8);
+    const auto result = document.load_buffer(text.data(), text.size(), ParseOptions, pugi::encoding_utf8);
     if (!result) Log::Error(path + ".xml: " + result.description());
     return result;
 }
@@ -51,6 +53,15 @@ TableRecord ReadRecord(pugi::xml_node element) {
         if (item.type() == pugi::node_element)
             record.Add(ItemName(item.name(), counts[item.name()]++), InnerText(item));
     return record;
+}
+
+std::optional<TableMap> ReadRows(const std::string& path, const std::optional<std::string>& file) {
+    pugi::xml_document document;
+    if (!Parse(path, document, file)) return std::nullopt;
+    TableMap table;
+    for (pugi::xml_node element : document.document_element().children())
+        if (element.type() == pugi::node_element) table.Add(std::to_string(table.size()), ReadRecord(element));
+    return table;
 }
 
 TableRecord ReadScriptRecord(const std::string& luaName, const std::string& keyName, const std::string& key,
@@ -133,7 +144,7 @@ void ModEditorHelper::StageText(const std::string& path, std::string_view text) 
 
 std::optional<TableMap> ModEditorHelper::LoadConfig(const std::string& path, const std::string& key) {
     pugi::xml_document document;
-    if (!Parse(path, document)) return std::nullopt;
+    if (!Parse(path, document, LoadText(path))) return std::nullopt;
     TableMap table;
     for (pugi::xml_node element : document.document_element().children())
         if (const auto keyField = key.empty() ? element.first_attribute() : element.attribute(key.c_str()))
@@ -142,12 +153,11 @@ std::optional<TableMap> ModEditorHelper::LoadConfig(const std::string& path, con
 }
 
 std::optional<TableMap> ModEditorHelper::LoadRows(const std::string& path) {
-    pugi::xml_document document;
-    if (!Parse(path, document)) return std::nullopt;
-    TableMap table;
-    for (pugi::xml_node element : document.document_element().children())
-        if (element.type() == pugi::node_element) table.Add(std::to_string(table.size()), ReadRecord(element));
-    return table;
+    return ReadRows(path, LoadText(path));
+}
+
+TableMap ModEditorHelper::BuiltInRows(const std::string& path) {
+    return ReadRows(path, Resources::BuiltIn()->ReadText(path)).value_or(TableMap());
 }
 
 void ModEditorHelper::StageConfig(const std::string& path, const TableMap& table) {
@@ -171,7 +181,7 @@ std::string ModEditorHelper::ToXml(const TableMap& table) {
 
 std::optional<TextMap> ModEditorHelper::LoadConfigInnerText(const std::string& path) {
     pugi::xml_document document;
-    if (!Parse(path, document)) return std::nullopt;
+    if (!Parse(path, document, LoadText(path))) return std::nullopt;
     TextMap texts;
     for (pugi::xml_node element : document.document_element().children())
         if (element.type() == pugi::node_element && !texts.Add(element.name(), InnerText(element)))

@@ -24,6 +24,8 @@ void StageText(const std::string& path, std::string_view text);
 std::optional<TableMap> LoadConfig(const std::string& path, const std::string& key = {});
 // The same with each record's place as its key, so that none is lost.
 std::optional<TableMap> LoadRows(const std::string& path);
+// The same of the game's own table, whatever the MOD holds. Empty when there is none.
+TableMap BuiltInRows(const std::string& path);
 void StageConfig(const std::string& path, const TableMap& table);
 
 // None also when it has no entries.

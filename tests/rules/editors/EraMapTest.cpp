@@ -48,7 +48,6 @@ TEST(EraMap, AnEraThatIsSavedUnchangedLoadsToTheSameRows) {
 
 TEST(EraMap, PlacesAreStoredAsWholeNumbersAndOnlyChangedRoadsAreMeasuredAnew) {
     EraMap map = SquareWith(R"(<R Start="A" End="B" Length="77" Point="10,0  20,0 x"/>
-                               <R Start="B" End="C" Length="5" Point="none"/>
                                <R Start="C" End="D" Length="30000" Point="50,100"/>
                                <R Start="D" End="A" Length="9" Point="0,50 0,40"/>)");
     EXPECT_FALSE(map.HasChanges());
@@ -61,6 +60,13 @@ TEST(EraMap, PlacesAreStoredAsWholeNumbersAndOnlyChangedRoadsAreMeasuredAnew) {
     const TableRecord moved = LoadConfig(EditedEra::File("City"))->ValueOr("A");
     EXPECT_EQ(moved.ValueOr("POS"), "300 200");
     EXPECT_EQ(moved.ValueOr("FLAGPOS"), "300 200");
+}
+
+TEST(EraMap, ARoadWithoutPointsIsKept) {
+    EraMap map = SquareWith(R"(<R Start="A" End="B" Length="5"/><R Start="B" End="C" Length="30000" Point="none"/>
+                               <R Start="A" End="Z" Length="7" Point=""/>)");
+    EXPECT_FALSE(map.HasChanges());
+    EXPECT_THAT(StagedRoads(map), ElementsAre("A B 5 50,0", "B C 30000 100,50", "A Z 7 "));
 }
 
 TEST(EraMap, PointsAreAddedHalfWayToTheNextAndTheLastOneStays) {

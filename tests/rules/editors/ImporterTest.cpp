@@ -1,13 +1,16 @@
 #include "editors/import/Importer.h"
+#include "config/LuaDataManager.h"
 #include "core/FileTools.h"
 #include "core/TimerManager.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/ModPicture.h"
 #include "editors/import/ShpHandler.h"
 #include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/rules/TableFiles.h"
 #include "engine/draw/Bitmap.h"
 #include "engine/view/Views.h"
 #include "tests/rules/Support.h"
+#include "tests/rules/config/Content.h"
 #include "tests/rules/core/pack/Samples.h"
 
 #include <fstream>
@@ -142,6 +145,31 @@ TEST_F(ModEditing, TheImporterCarriesTheGamesOwnTablesAndPictures) {
         EXPECT_TRUE(!key.starts_with("CONFIG") || imported.ReadText(key) == Resources::BuiltIn()->ReadText(key)) << key;
     EXPECT_TRUE(Bitmap::Decode(imported.FindPicture("Shape/Face/bai-qi")->readFile()).rgba ==
                 Bitmap::Decode(face).rgba);
+}
+
+TEST_F(ModEditing, TheGamesTablesFollowAnImportedCatalogueUnlessTheModderHasEditedThem) {
+    LoadRealTables();
+    const auto bringIn = [&](const std::string& item) {
+        Files::Replace(Scratch("in/DUNMAR.INI"), "[SYSTEM]\nTimes01=Times1.INI, One\n[ITEM]\nSequence=1\nName=" + item +
+                                                     "\nTYPE=JEWEL_WEAPON\nSTR=3");
+        Run(Import());
+        return LuaDataManager::LoadConfigs();
+    };
+    Files::Replace(Scratch("in/MAGIC.INI"), "[MAGIC]\nSequence=103\nSCRIPT=101\n[WISE]\nSequence=64");
+    Files::Replace(Scratch("in/THINGS.INI"), "[OBJECT]\nSequence=101\nDirectory=own");
+    for (const char* item : {"Sabre", "Axe"}) {
+        ContentErrors errors = bringIn(item);
+        LuaDataManager::ReadEra(1, errors);
+        EXPECT_THAT(errors, ElementsAre());
+        EXPECT_THAT(LuaDataManager::ItemPriceNew.Keys(), ElementsAre(item));
+        EXPECT_EQ(LuaDataManager::ItemPriceNew.ValueOr(item), 15);
+    }
+    EXPECT_TRUE(LuaDataManager::MagicGroup.empty());
+    EXPECT_THAT(LuaDataManager::GeneralHiddenAttributes.At("白起").Chance, ElementsAre(15));
+    EXPECT_EQ(LuaDataManager::ThingsSoldier.At("101").Directory, "own");
+
+    ModEditorHelper::StageConfig("Config/Extend/ItemPrice", *ModEditorHelper::LoadRows("Config/Extend/ItemPrice"));
+    EXPECT_THAT(bringIn("Pike"), ElementsAre(HasSubstr("ItemPrice.xml:3: item \"Axe\"")));
 }
 
 TEST_F(ModEditing, TheImporterLosesNothingBetweenItsSaves) {

@@ -25,6 +25,11 @@ TEST(TableFiles, ListsBecomeNumberedFieldsAndALaterRowTakesTheEarliersPlace) {
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("T.xml")));
 }
 
+TEST(TableFiles, ALineBreakThatWasTypedIntoAnAttributeStays) {
+    StageText("T", "<root><R K='a' X='1\n2'/></root>");
+    EXPECT_EQ(LoadConfig("T")->ValueOr("a").ValueOr("X"), "1\n2");
+}
+
 class AnyText : public testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(TableFiles, AnyText,
                          testing::Values("", " ", "白起", "a\nb", "\nb", "<&\"'\\>", "a]]b", "a]", "[[a", "]=]]",

@@ -38,11 +38,30 @@ def city(name, ruler, place):
 
 def general(name, face, home):
     return dict(NAME=name, FACE=face, STR=80, INT=80, BaseHP=140, BaseMP=70, Loyal=95, Spirit=80, BaseEXP=3000,
-                POS=" ".join([home] * 9), CITY=home, Status="登", Weapon="青銅劍", BattleArray="方 錐",
-                UseBattleArray="方", Force="銳 戈", UseForce="銳", CONSTANCY=9, TYPE=9, FLAGS=0, SKILL="1,8")
+                POS=" ".join([home] * 9), CITY=home, Status="登", Weapon="吳王劍", BattleArray="方 錐",
+                UseBattleArray="方", Force="銳 戈", UseForce="銳", CONSTANCY=9, TYPE=9, FLAGS=0, SKILL="1,8,1,103")
 
 
-ini("DUNMAR.INI", ("SYSTEM", dict(TotalTimes=1, Times01="Times1.INI, 吳越爭霸")))
+def item(number, name, kind, **figures):
+    return "ITEM", dict(Sequence=number, Name=name, TYPE=kind, Level=1, Rate=100, Sprite="Face\\F001", **figures)
+
+
+def magic(number, name, script):
+    return "MAGIC", dict(Sequence=number, NAME=name, MP=10, ATTACK=20, SCRIPT=script, ACTIVE=1)
+
+
+def thing(number):
+    return "OBJECT", dict(Sequence=number, Directory="\\Face\\", Wait="#4, F001")
+
+
+# Its catalogue has nothing in common with the game's own.
+ini("DUNMAR.INI", ("SYSTEM", dict(TotalTimes=1, Times01="Times1.INI, 吳越爭霸")),
+    item(1, "吳王劍", "JEWEL_WEAPON", STR=3), item(2, "越王矛", "JEWEL_WEAPON", STR=9, Attrib="ONLYONE"),
+    item(3, "會稽馬", "JEWEL_HORSE", Speed=2), item(4, "苦膽", "JEWEL_MISC", HP=30))
+ini("MAGIC.INI", magic(8, "臥薪", 101), magic(103, "潮湧", 5040),
+    ("WISE", dict(Sequence=1, NAME="嘗膽", WiseLevel=1)), ("WISE", dict(Sequence=11, NAME="生聚", WiseLevel=1)))
+ini("THINGS.INI", *map(thing, (3, 53, 100, 180, 500, 600, 700, 900, 10000)))
+ini("MESSAGE.INI", ("MESSAGE", dict(Ending="吳越歸一")))
 ini("TIMES1.INI",
     ("SYSTEM", dict(TIME="吳越爭霸", YEAR=-494)),
     ("KING01", dict(NAME="吳王夫差", FLAGNUM=1, SELECT=1, Type=4)),
