@@ -8,6 +8,7 @@
 #include "editors/import/ShpHandler.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/Eras.h"
+#include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"
 #include "ui/toolkit/ProgressScope.h"
 
@@ -83,7 +84,10 @@ struct Converter {
         switch (file.kind) {
         case Kind::Picture: add(file.target, ShpHandler::Convert(file.path, isCompressed, file.size)); break;
         case Kind::Text: add(file.target, Encryption::Encrypt(ContentsOf(file.path))); break;
-        case Kind::Archive: add(file.target, ContentsOf(file.path)); break;
+        case Kind::Archive:
+            add(file.target, ContentsOf(file.path));
+            if (result.bodies.back().second.empty()) throw std::runtime_error("文件是空的");
+            break;
         case Kind::Loose: Utility::CopyFile(file.path, Files::Join(destDir, file.target)); break;
         case Kind::Tables:
             for (const auto& [key, xml] : INIHandler::HandleINI(file.target, ContentsOf(file.path), result.faults))
@@ -139,6 +143,9 @@ void FitBuiltInContent(const Converter& converter, ImportReport& report) {
             if (converter.files[i].kind == Kind::Tables) tables.push_back(key);
             isTimesInfoImported |= SameIgnoringCase(key, "Config/Extend/TimesInfo");
         }
+    for (const std::string& table : tables)
+        if (const auto rows = ModEditorHelper::LoadRows(table); rows && rows->empty())
+            report.emptied.push_back(Utility::FileNameOf(table));
     Eras::Adopt(tables, isTimesInfoImported);
     BuiltInTables::CompleteSheets(tables);
     report.fitted = BuiltInTables::FitToCatalogue(all);
@@ -150,6 +157,7 @@ std::string ImportReport::Text() const {
     std::string text = imported ? fmt::format("已导入 {} 个文件。", imported) : "没有导入任何文件。";
     if (fitted)
         text += fmt::format("\n游戏自带的 {} 张表（物价、奖品等）已按导入的物品和技能调整。", fitted);
+    if (!emptied.empty()) text += "\n注意：INI 文件中没有这些表的内容，它们现在是空的：" + Join(emptied, "、");
     if (leftOut.empty()) return text;
     text += "\n\n以下内容未能导入，请修正后再导入一次：";
     for (size_t i = 0; i < std::min(leftOut.size(), MostLinesShown); ++i) text += "\n" + leftOut[i];

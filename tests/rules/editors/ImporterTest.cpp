@@ -147,6 +147,13 @@ TEST_F(ModEditing, TheImporterCarriesTheGamesOwnTablesAndPictures) {
                 Bitmap::Decode(face).rgba);
 }
 
+TEST_F(ModEditing, AnEmptyArchiveDoesNotCountAsImported) {
+    Files::Replace(Scratch("in/Shape/A.assetbundle"), "");
+    Run(Import());
+    EXPECT_TRUE(report.HaveAllFailed());
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("A.assetbundle: 文件是空的")));
+}
+
 TEST_F(ModEditing, TheGamesTablesFollowAnImportedCatalogueUnlessTheModderHasEditedThem) {
     LoadRealTables();
     const auto bringIn = [&](const std::string& item) {
