@@ -17,7 +17,8 @@ constexpr const char *Items = "Config/dm02/Item", *Magics = "Config/dm02/Magic",
 
 constexpr const char* SealStart = "<!-- fitted ";
 
-// A fitted table is sealed, so that the next import fits it anew. Any change breaks the seal, a move to another era too.
+// A fitted table is sealed, so that the next import fits it anew. Any change breaks the seal, a move to another era
+// too.
 std::string Sealed(const std::string& path, const std::string& xml) {
     return fmt::format("{}{}{:x} -->\n", xml, SealStart, std::hash<std::string>()(path + xml));
 }
@@ -139,7 +140,8 @@ void Fitting::FitItemTables() {
 }
 
 void Fitting::FitSkillTables() {
-    Fit("Config/Extend/WiseDescription", [this](TableRecord& row) { return !Lacks(m_skills, row.ValueOr("Sequence")); });
+    Fit("Config/Extend/WiseDescription",
+        [this](TableRecord& row) { return !Lacks(m_skills, row.ValueOr("Sequence")); });
     for (const char* path : {"Config/Extend/GeneralHiddenAttributes", "Config/Extend/GeneralPromotion"})
         Fit(path, [this](TableRecord& row) {
             ForgetInList(row, "Wise", m_skills);

@@ -155,8 +155,7 @@ void FitBuiltInContent(const Converter& converter, ImportReport& report) {
 
 std::string ImportReport::Text() const {
     std::string text = imported ? fmt::format("已导入 {} 个文件。", imported) : "没有导入任何文件。";
-    if (fitted)
-        text += fmt::format("\n游戏自带的 {} 张表（物价、奖品等）已按导入的物品和技能调整。", fitted);
+    if (fitted) text += fmt::format("\n游戏自带的 {} 张表（物价、奖品等）已按导入的物品和技能调整。", fitted);
     if (!emptied.empty()) text += "\n注意：INI 文件中没有这些表的内容，它们现在是空的：" + Join(emptied, "、");
     if (leftOut.empty()) return text;
     text += "\n\n以下内容未能导入，请修正后再导入一次：";

@@ -27,7 +27,7 @@ struct ImportReport {
     int imported = 0;
     std::vector<std::string> leftOut; // "file: why", each also in the log
     std::vector<std::string> emptied; // tables for which their INI file has no section
-    int fitted = 0; // tables; see BuiltInTables.h
+    int fitted = 0;                   // tables; see BuiltInTables.h
 
     bool HaveAllFailed() const { return imported == 0 && !leftOut.empty(); }
     // For the player: how many files came in, and what was left out.

@@ -67,6 +67,12 @@ end
 
 workshop.close()
 creation.launch("Trial")
+-- Far in the east: the sea of a repainted map, but dry land on one of another size.
+for era, terrain in ipairs { 3, 0 } do
+  assert(GamePublic.LoadTimesInfo(era))
+  local east = Vector3(GlobalConfig.Data.MapSizeX * 0.93, GlobalConfig.Data.MapSizeY * 0.59, 0)
+  road.expect(WorldMapControl.Instance:GetTerrain(east), terrain)
+end
 road.kings(2)
 play.wait(1)
 play.shot("green-kings")
