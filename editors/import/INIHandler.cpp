@@ -100,7 +100,10 @@ void DropUnusableKeys(Section& section, Faults& faults) {
 
 std::string AsRecords(const Sections& sections) {
     TableMap table;
-    for (const Section& section : sections) table.Add(std::to_string(table.size()), section);
+    for (const Section& section : sections) {
+        TableRecord& record = table[std::to_string(table.size())];
+        for (const auto& [key, value] : section) record.Add(key, value);
+    }
     return ModEditorHelper::ToXml(table);
 }
 

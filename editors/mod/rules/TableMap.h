@@ -1,13 +1,13 @@
 #pragma once
 #include "core/OrderedMap.h"
+#include "editors/mod/rules/TableRecord.h"
 #include "engine/Strings.h"
 
 #include <memory>
 #include <string>
 
 // A table as the editors see it, all text. A list is one field for each item: "Point_Item0", "Point_Item1".
-using TableRecord = OrderedMap<std::string, std::string>; // by field, the key field too
-using TableMap = OrderedMap<std::string, TableRecord>;    // by key, which does not follow the key field by itself
+using TableMap = OrderedMap<std::string, TableRecord>; // by key, which does not follow the key field by itself
 using TableMapPtr = std::shared_ptr<TableMap>;
 using TextMap = OrderedMap<std::string, std::string>;
 
