@@ -45,6 +45,11 @@ void ReturnToCampaign(bool hasWon) {
     if (GamePublic::Instance().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
 }
 
+// A gate whose key a MOD has deleted stands open.
+bool OpensGate(const GeneralInfo& commander, const XMLDataFuben& challenge) {
+    return challenge.Thing.empty() || commander.Thing == challenge.Thing;
+}
+
 } // namespace
 
 void WorldMapControl::OfferChallenge(ArmyPtr army, const std::string& gate) {
@@ -53,21 +58,21 @@ void WorldMapControl::OfferChallenge(ArmyPtr army, const std::string& gate) {
     SetCameraMoveToCity(gate, {});
     const XMLDataFuben row = LuaDataManager::Fuben.At(gate);
     const Callback resume{this, [this] { SetIsPause(false); }};
-    if (General(army->Major).Thing != row.Thing)
+    if (!OpensGate(General(army->Major), row))
         return MessageBox::Show("主将需要携带" + row.Thing + "才可以进入" + row.City + "副本！", resume);
-    MessageBox::Show("是否消耗一个" + row.Thing + "进入" + row.City + "副本？",
+    MessageBox::Show((row.Thing.empty() ? "是否" : "是否消耗一个" + row.Thing) + "进入" + row.City + "副本？",
                      {this, [=, this] { OnFubenEnterOK(army, row); }}, resume);
 }
 
 // Nobody enters before the campaign is safe on the disk.
 void WorldMapControl::OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge) {
     const GeneralPtr commander = DataManager::Instance().Generals.ValueOr(army->Major);
-    if (!IsOnTheMap(army) || !commander || commander->Thing != challenge.Thing) return SetIsPause(false);
+    if (!IsOnTheMap(army) || !commander || !OpensGate(*commander, challenge)) return SetIsPause(false);
     const auto stay = [this, commander, withKey = *commander] {
         *commander = withKey;
         SetIsPause(false);
     };
-    commander->RemoveGeneralThingProperty(std::exchange(commander->Thing, ""));
+    if (!challenge.Thing.empty()) commander->RemoveGeneralThingProperty(std::exchange(commander->Thing, ""));
     const int slot = RecordController::Instance().GetFubenBackIndex();
     const auto enter = [=, this] {
         if (!IsOnTheMap(army)) return;

@@ -69,7 +69,7 @@ void CheckEvent(const Data& event, pugi::xml_node element, const KnownNames& kno
 
 // Any general may come to rule, so kings are looked for among them too.
 std::string_view TableOfCell(ConditionType type, std::string_view cell) {
-    if (cell == "Message" || cell == "RandomNum") return "";
+    if (cell == "Message" || cell.ends_with("Num")) return "";
     if (cell == "CityName" || cell == "EnemyCity") return "City";
     if (cell == "HasObject" || cell == "ThingsName") return "Item";
     if (cell == "Success" || cell == "Fail") return "HistoryEvents";

@@ -1,8 +1,10 @@
 #include "editors/mod/rules/RecordForm.h"
 
+#include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
 #include "world/GeneralInfo.h"
 #include "world/GeneralNames.h"
+#include "world/KingInfo.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -16,6 +18,11 @@ Names ItemsOf(const TableRecord& record, const std::string& list) {
     for (const auto& [field, value] : record)
         if (IsListItem(field) && ListNameOf(field) == list) items.push_back(field);
     return items;
+}
+
+// Guards are left out of saved games, and go when their battle ends.
+bool IsKeptForTheGame(const std::string& name) {
+    return name == KingInfo::Bandits() || name == GlobalConfig::PlayerName || name.find("禁卫军") != name.npos;
 }
 
 // Slots that have stayed empty are no items.
@@ -97,7 +104,8 @@ std::string RecordForm::ObjectionToName(const std::string& name) const {
     if (!Utility::IsFreeOfSeparators(name)) return label + " 不能含有“,”或“|”，请去掉这些符号。";
     const bool isCity = m_configName == "City"; // a general's places are cities between blanks
     if (Trim(name) != name || (isCity && name.find(' ') != name.npos)) return label + " 带有空格，请去掉空格。";
-    if (name == NoValue || (isCity && name == GeneralStatus::Absent))
+    const bool isPerson = m_configName == "General" || m_configName == "NewKing";
+    if (name == NoValue || (isCity && name == GeneralStatus::Absent) || (isPerson && IsKeptForTheGame(name)))
         return fmt::format("“{}”在表中另有含义，请换一个名称。", name);
     return "";
 }

@@ -1,6 +1,7 @@
 #include "editors/mod/rules/References.h"
 
 #include "config/LuaDataManager.h"
+#include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "world/GeneralInfo.h"
 #include "world/ItemValue.h"
@@ -15,7 +16,8 @@ namespace {
 
 constexpr const char *Kings = "Config/dm02/Times{0}_King", *Cities = "Config/dm02/Times{0}_City",
                      *Generals = "Config/dm02/Times{0}_General", *Roads = "Config/dm02/Times{0}_Path",
-                     *WeaponFigures = "Config/Extend/WeaponSpine", *HorseFigures = "Config/Extend/HorseSpine";
+                     *WeaponFigures = "Config/Extend/WeaponSpine", *HorseFigures = "Config/Extend/HorseSpine",
+                     *Challenges = "Config/Extend/Fuben";
 
 // What becomes of a record when the one that it names is deleted.
 enum class Loss {
@@ -60,8 +62,8 @@ constexpr Reference References[] = {
     {"Item", "Config/Extend/ObjectMagicExtend", "Name", Loss::RemovesRow},
     {"Item", "Config/Extend/ObjectHiddenAttributes", "Name", Loss::RemovesRow},
     {"Item", "Config/Extend/AwardConfig", "Award", Loss::LeavesList},
-    {"Item", "Config/Extend/Fuben", "Award", Loss::LeavesList},
-    {"Item", "Config/Extend/Fuben", "Thing"},
+    {"Item", Challenges, "Award", Loss::LeavesList},
+    {"Item", Challenges, "Thing"},
 };
 
 // The present key of each record that no longer has its stored one; empty for one that is deleted.
@@ -131,13 +133,17 @@ bool Follow(const Reference& reference, TableRecord& record, const Fates& fates)
     return true;
 }
 
-// Names in an era's table mean nothing to the other eras. A challenge is an era too.
-std::set<int> ErasThatName(const EditedTable& target) {
+// A challenge is an era too.
+std::set<int> AllEras() {
     std::set<int> eras{EditedEra::Instance().TimesIndex};
-    if (target.IsOfEra()) return eras;
     for (int era = 1; era <= std::ssize(LuaDataManager::DunmereSystem.Times); ++era) eras.insert(era);
     for (const auto& [gate, challenge] : LuaDataManager::Fuben) eras.insert(challenge->Index);
     return eras;
+}
+
+// Names in an era's table mean nothing to the other eras.
+std::set<int> ErasThatName(const EditedTable& target) {
+    return target.IsOfEra() ? std::set{EditedEra::Instance().TimesIndex} : AllEras();
 }
 
 void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
@@ -164,14 +170,35 @@ void RenameInEvents(const EditedTable& target, int era, const Fates& fates) {
                 const auto type = HistoricalEventsDefine::ConditionType(entry.attribute("Type").as_int());
                 pugi::xml_attribute value = cell.attribute("Value");
                 const std::string renamed = fates.ValueOr(value.value());
-                const bool isNumberCell = target.IsOfEra() && ParseNumber<int>(value.value());
-                if (!renamed.empty() && !isNumberCell && TableOfCell(type, cell.name()) == target.name)
+                if (!renamed.empty() && TableOfCell(type, cell.name()) == target.name)
                     isChanged = value.set_value(renamed.c_str());
             }
     if (!isChanged) return;
     std::ostringstream text;
     document.save(text, "  ", pugi::format_indent | pugi::format_no_declaration, pugi::encoding_utf8);
     ModEditorHelper::StageText(path, text.view());
+}
+
+bool IsInOtherEra(const char* path, const std::string& name, Touched& tables) {
+    return std::ranges::any_of(AllEras(), [&](int era) {
+        return era != EditedEra::Instance().TimesIndex && FindBy(tables.Open(InEra(path, era)), "NAME", name);
+    });
+}
+
+// Gods, hidden cities and gates are listed once for all eras. So the old name stays while another era has it, and a new
+// one that means somebody else there stays out.
+void RenameInSharedLists(const EditedTable& target, const std::string& from, const std::string& to, Touched& tables) {
+    const bool isCity = target.name == "City";
+    const char *path = isCity ? Cities : Kings, *list = isCity ? ModLists::HiddenCities : ModLists::Gods;
+    const Names listed = ModLists::LoadNames(list);
+    const bool isListed = Holds(listed, from) && !Holds(listed, to);
+    TableMap& challenges = tables.Open(Challenges);
+    TableRecord* gate = isCity && !FindBy(challenges, "City", to) ? FindBy(challenges, "City", from) : nullptr;
+    if ((!isListed && !gate) || IsInOtherEra(path, to, tables)) return;
+
+    const bool stays = IsInOtherEra(path, from, tables);
+    if (isListed) ModLists::StageName(list, stays ? ModLists::NoName : from, to);
+    if (gate) (stays ? challenges["of " + to] = *gate : *gate).Set("City", to);
 }
 
 // A city whose king goes has no officers, and nobody serves in it. To be called while it still names him.
@@ -218,6 +245,8 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
     if (target.name == "King" || target.name == "General") DisbandForces(fates, tables);
     FollowAll(target, fates, tables);
     for (int era : ErasThatName(target)) RenameInEvents(target, era, fates);
+    for (const auto& [from, to] : fates)
+        if (target.IsOfEra() && !to.empty()) RenameInSharedLists(target, from, to, tables);
     if (target.name == "City" && std::ranges::any_of(fates, [](const auto& fate) { return fate.second.empty(); }))
         SeatRulersWithoutCity(tables);
     if (target.name == "King")
@@ -267,6 +296,11 @@ void NoteRename(Renames& renames, const std::string& from, const std::string& to
     for (auto& [stored, present] : renames)
         if (present == from) return void(present = to);
     renames.Add(from, to);
+}
+
+void NoteDelete(Renames& renames, const std::string& key) {
+    for (const std::string& stored : renames.Keys())
+        if (renames[stored] == key) renames.Remove(stored);
 }
 
 void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {

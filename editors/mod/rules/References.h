@@ -10,6 +10,8 @@ using Renames = OrderedMap<std::string, std::string>; // from the key in the sto
 
 // Adds a step, which may go on from an earlier one.
 void NoteRename(Renames& renames, const std::string& from, const std::string& to);
+// Forgets the steps that led to it, for another record may take its key.
+void NoteDelete(Renames& renames, const std::string& key);
 
 // Stores `edited` in the place of that table. A record that it no longer holds, and that was not renamed, is deleted.
 void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});

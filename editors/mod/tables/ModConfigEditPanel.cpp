@@ -128,6 +128,7 @@ void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::
 void ModConfigEditPanel::OnButtonDelete(const std::string& key) {
     if (m_data->size() == 1) return MessageBox::Show("不能全部删除数据!");
     m_data->Remove(key);
+    NoteDelete(m_renames, key);
     m_isChange = true;
     m_list.SetCount(FindRows());
 }

@@ -127,7 +127,9 @@ void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& 
     row.m_value->Tint = kind ? Palette::Ink0 : Palette::Ink2;
     row.m_picture->Show(legend.picture);
 
-    row.m_buttonClear->SetActive(kind && !value.empty() && (kind->Has(EditKind::Clears) || m_form->IsSlot(field)));
+    // A combination ends at its first empty slot; the chooser of the last one offers that.
+    const bool isSpare = m_form->IsSlot(field) && TypeOf(description) != EditType::MagicGroup;
+    row.m_buttonClear->SetActive(kind && !value.empty() && (kind->Has(EditKind::Clears) || isSpare));
 }
 
 void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {

@@ -46,8 +46,9 @@ Outcome EventEditing::Keep(const EventPtr& event) {
     return {};
 }
 
+// Entries do not follow to a title that another event has too: they could never be told from that one's again.
 void EventEditing::Settle(const EventPtr& event, const std::string& formerName) {
-    if (!event->Name.empty() && CountCalled(formerName) == 0)
+    if (!event->Name.empty() && CountCalled(event->Name) == 1 && CountCalled(formerName) == 0)
         for (const EventPtr& user : Events())
             for (NameData* cell : CellsNaming(formerName, *user)) cell->Value = event->Name;
     HistoricalEventsManager::Instance().ReserveGenerals();

@@ -1,10 +1,12 @@
 #include "editors/mod/rules/References.h"
 #include "config/LuaDataManager.h"
+#include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/config/Content.h"
 #include "world/GamePublic.h"
 
+using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -27,6 +29,7 @@ protected:
         }
         Edit& Delete(const std::string& key) {
             EXPECT_TRUE(rows.Remove(key)) << key;
+            NoteDelete(renames, key);
             return *this;
         }
         Edit& Set(const std::string& key, const std::string& field, const std::string& value) {
@@ -88,6 +91,30 @@ TEST_F(References, ARenamedGeneralKeepsThronePostsKinAndEvents) {
     EXPECT_EQ(Row("白起").LoyalKing, "嬴稷");
 }
 
+TEST_F(References, EventsTellANumberFromANameThatLooksLikeOne) {
+    const auto events = [] { return ModEditorHelper::LoadText("Config/Extend/HistoryEvents1").value(); };
+    Open("General").Rename("白起", "-293").Save(); // the year of his battle
+    EXPECT_EQ(Open("General").Rename("-293", "公孙起").Save(), 0);
+    EXPECT_THAT(events(), testing::ContainsRegex(R"(<YearNum Type="." Value="-293")"));
+}
+
+TEST_F(References, GodsHiddenCitiesAndGatesStayWhatTheyAreInEveryEra) {
+    const auto gods = [] { return ModLists::LoadNames(ModLists::Gods); };
+    ModLists::StageName(ModLists::HiddenCities, ModLists::NoName, "雍");
+    Open("General").Rename("饕餮", "甲").Save();
+    Open("General").Rename("甲", "乙").Save();
+    EXPECT_THAT(gods(), ElementsAre("饕餮", "乙"));
+    Open("General").Rename("乙", "赵孝成王").Save(); // who rules in the second era
+    EXPECT_THAT(gods(), ElementsAre("饕餮", "乙"));
+
+    Open("City").Rename("涿鹿", "古原").Rename("雍", "凤翔").Save();
+    EXPECT_THAT(LuaDataManager::Fuben.Keys(), ElementsAre("涿鹿", "古原"));
+    EXPECT_EQ(LuaDataManager::Fuben.At("古原").ToCity, "有熊");
+    EXPECT_THAT(ModLists::LoadNames(ModLists::HiddenCities), ElementsAre("雍", "凤翔"));
+    Open("City").Rename("古原", "荒原").Save();
+    EXPECT_THAT(LuaDataManager::Fuben.Keys(), ElementsAre("涿鹿", "荒原"));
+}
+
 TEST_F(References, AKingFromAnotherForceMovesIntoHisOwn) {
     Open("King").Rename("秦昭襄王", "昭常").Save(); // who governs 郯 for 楚
     EXPECT_EQ(General("昭常").City(), "咸阳");
@@ -138,6 +165,9 @@ TEST_F(References, ANameThatIsUsedAgain) {
     Open("General").Delete("宣太后").Rename("樗里疾", "宣太后").Save();
     EXPECT_EQ(Row("秦昭襄王").BLOOD, "");
     EXPECT_EQ(LuaDataManager::City.At("咸阳").WISE, "宣太后");
+
+    Open("Item").Rename("柳叶剑", "甲").Delete("甲").Rename("青铜剑", "甲").Rename("甲", "乙").Save();
+    EXPECT_EQ(Row("秦昭襄王").Weapon, "乙");
 }
 
 TEST_F(References, ItemsAreFollowedThroughAllErasAndTables) {

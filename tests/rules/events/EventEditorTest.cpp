@@ -345,9 +345,11 @@ TEST_F(EventEditor, EntriesFollowARenamedEventAndAreNamedBeforeItIsDeleted) {
     const NameData name = Named("白起");
     const Data& user = Add({.Name = "后事", .ListCondition = {HappenEventData{name}, SoloData{name, {}, {}, name}}});
     Open();
-    Go({"m_uiList/Row1/ButtonEdit"});
-    Fill("m_inputEventTitle", "伊阙");
-    Leave();
+    for (const char* title : {"后事", "白起", "伊阙"}) { // the first is taken
+        Go({"m_uiList/Row1/ButtonEdit"});
+        Fill("m_inputEventTitle", title);
+        Leave();
+    }
     EXPECT_EQ(user.ListCondition[0].ToString(), "【条件】前置事件触发: 伊阙");
     EXPECT_EQ(user.ListCondition[1].ToString(), "【结果】武将: 白起, 单挑无, 胜利事件:无, 失败事件: 伊阙");
 

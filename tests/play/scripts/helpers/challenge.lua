@@ -1,6 +1,6 @@
 -- To the gate of 涿鹿 and through it, by taps:   local challenge = play.run("helpers/challenge.lua")
 local road, map = play.run("road.lua"), play.run("map.lua")
-local challenge = { king = "赵武灵王", token = "通天令牌" }
+local challenge = { king = "赵武灵王", token = "通天令牌", gate = "涿鹿" }
 local game = GamePublic.Instance
 local data = game.DataManager
 
@@ -30,7 +30,7 @@ function challenge.march(withToken)
   map.openCity("代")
   local rows = {}
   for row, name in ipairs(data:GetCityInfo("代").Generals:ToTable()) do rows[row] = row end
-  local army = map.send(rows, "涿鹿")
+  local army = map.send(rows, challenge.gate)
   road.expect(army.Major, "廉颇")
   return army
 end
