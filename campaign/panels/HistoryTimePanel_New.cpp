@@ -54,6 +54,7 @@ void HistoryTimePanel_New::Created() {
     BindClick(m_buttonLocation, &HistoryTimePanel_New::OnButtonLocation);
     BindClick(m_buttonLocationBG, &HistoryTimePanel_New::HideLocation);
     m_buttonSetting->SetPosition(SettingsIn);
+    if (World::Current().CurrentYear <= -1000) m_time->Style.size *= 0.88f; // or the year would not fit on its line
     ApplySpeed();
     LateStep();
 }

@@ -1,4 +1,5 @@
 -- To the gate of 涿鹿 and through it, by taps:   local challenge = play.run("helpers/challenge.lua")
+local atThreeWidths = play.run("widths.lua")
 local road, map = play.run("road.lua"), play.run("map.lua")
 local challenge = { king = "赵武灵王", token = "通天令牌", gate = "涿鹿" }
 local game = GamePublic.Instance
@@ -69,12 +70,6 @@ function challenge.awaitReturn()
   road.expect(data.Armys.Count .. data.Armys[0].Major .. data.Armys[0].State, "1廉颇0")
 end
 
-function challenge.pictures(name)
-  for _, width in ipairs({ 1440, 2400, 1920 }) do
-    play.resize(width, 1080)
-    play.wait(0.1)
-    play.shot("challenge-" .. name .. "-" .. width)
-  end
-end
+function challenge.pictures(name) atThreeWidths("challenge-" .. name) end
 
 return challenge

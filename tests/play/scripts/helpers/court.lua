@@ -1,21 +1,13 @@
 -- Takes the throne of 秦:   local court = play.run("helpers/court.lua")
+local atThreeWidths = play.run("widths.lua")
 local road = play.run("road.lua")
-local court = { king = "秦昭襄王", expect = road.expect, reach = road.reach }
+local court = { king = "秦昭襄王", expect = road.expect, tap = road.tap, reach = road.reach }
 
 function court.general(name) return GamePublic.Instance.DataManager:GetGeneralInfo(name) end
 function court.force(name) return GamePublic.Instance.DataManager:GetKingInfo(name or court.king) end
 function court.stock(item) return court.force():GetObjectsNum(item) end
 function court.gold() return UserInfoControl.Instance.Money end
 function court.set_gold(gold) UserInfoControl.Instance.Money = gold end
-
--- As soon as nothing slides or lies over it.
-function court.tap(...)
-  for _, what in ipairs({ ... }) do
-    road.reach(what)
-    play.wait(0.55)
-    play.tap(what)
-  end
-end
 
 function court.double_tap(what)
   road.reach(what)
@@ -43,11 +35,7 @@ end
 
 function court.pictures(name)
   play.wait(0.6)
-  for _, width in ipairs({ 1440, 2400, 1920 }) do
-    play.resize(width, 1080)
-    play.wait(0.1)
-    play.shot("court-" .. name .. "-" .. width)
-  end
+  atThreeWidths("court-" .. name)
 end
 
 -- Saves, loads, and checks that `describe` tells the same.

@@ -20,13 +20,7 @@ function dialog.double_tap(what)
   play.tap_at(place.x, place.y)
 end
 
-function dialog.pictures(name)
-  for _, width in ipairs({ 1440, 2400, 1920 }) do
-    play.resize(width, 1080)
-    play.wait(0.1)
-    play.shot(name .. "-" .. width)
-  end
-end
+dialog.pictures = play.run("widths.lua")
 
 -- The screen beneath, which the back key must not reach through a dialog.
 InputManager.Instance:PushOnEscapeEvent(dialog.note("screen"))

@@ -1,16 +1,8 @@
 -- In the editor of saved games, by taps:   local record = play.run("helpers/record.lua")
+local atThreeWidths = play.run("widths.lua")
 local road = play.run("road.lua")
-local record = { expect = road.expect }
+local record = { expect = road.expect, tap = road.tap }
 local game = GamePublic.Instance
-
--- As soon as nothing slides or lies over it.
-function record.tap(...)
-  for _, what in ipairs({ ... }) do
-    road.reach(what)
-    play.wait(0.55)
-    play.tap(what)
-  end
-end
 
 function record.message(text, answer)
   play.wait_for("MessageBox")
@@ -47,11 +39,7 @@ end
 
 function record.pictures(name)
   play.wait(0.6)
-  for _, width in ipairs({ 1440, 2400, 1920 }) do
-    play.resize(width, 1080)
-    play.wait(0.1)
-    play.shot("record-" .. name .. "-" .. width)
-  end
+  atThreeWidths("record-" .. name)
 end
 
 -- On the start menu: puts a fresh campaign of the era into slot 1, after `prepare` has had its way with it.

@@ -100,4 +100,13 @@ function road.world()
   return table.concat(lines, "\n")
 end
 
+-- One after the other, each as soon as nothing slides or lies over it.
+function road.tap(...)
+  for _, what in ipairs({ ... }) do
+    road.reach(what)
+    play.wait(0.55)
+    play.tap(what)
+  end
+end
+
 return road

@@ -1,4 +1,5 @@
 -- In a war, by taps:   local war = play.run("helpers/war.lua")
+local atThreeWidths = play.run("widths.lua")
 local road = play.run("road.lua")
 local war = {}
 
@@ -31,12 +32,6 @@ end
 
 function war.isRunning() return war.phase() == "Running" and not WarControl.Instance.IsPause end
 
-function war.pictures(name)
-  for _, width in ipairs({ 1440, 2400, 1920 }) do
-    play.resize(width, 1080)
-    play.wait(0.04)
-    play.shot("war-" .. name .. "-" .. width)
-  end
-end
+function war.pictures(name) atThreeWidths("war-" .. name) end
 
 return war

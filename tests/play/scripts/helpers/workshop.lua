@@ -87,12 +87,6 @@ function workshop.close()
   workshop.reach("启动游戏")
 end
 
-function workshop.pictures(name)
-  for _, width in ipairs({ 1440, 2400, 1920 }) do
-    play.resize(width, 1080)
-    play.wait(0.1)
-    play.shot(name .. "-" .. width)
-  end
-end
+workshop.pictures = play.run("widths.lua")
 
 return workshop
