@@ -8,7 +8,7 @@ namespace {
 
 bool IsGamesOwn(const std::string& name) {
     const auto pack = std::dynamic_pointer_cast<const Pack>(Resources::For(name));
-    const auto builtIn = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    const auto builtIn = Pack::BuiltIn();
     return !pack || !builtIn || pack->SeemsSame(name, *builtIn);
 }
 

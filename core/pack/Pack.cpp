@@ -161,6 +161,10 @@ void Pack::OpenBuiltIn() {
     SetBuiltIn(std::make_shared<const Pack>(Open(BuiltInPath())));
 }
 
+std::shared_ptr<const Pack> Pack::BuiltIn() {
+    return std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+}
+
 std::string Pack::Key(std::string_view name) {
     std::string key = ToUpper(Trim(name));
     std::ranges::replace(key, '\\', '/');

@@ -23,6 +23,8 @@ public:
     static std::string BuiltInPath();
     // Opens that one and makes it Resources::BuiltIn().
     static void OpenBuiltIn();
+    // Resources::BuiltIn(), or none where that is no pack.
+    static std::shared_ptr<const Pack> BuiltIn();
 
     // "Config\dm02\Magic" is stored as "CONFIG/DM02/MAGIC".
     static std::string Key(std::string_view name);

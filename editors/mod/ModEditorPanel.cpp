@@ -180,7 +180,7 @@ void EditAnchor() {
 
 Job ExportTables() {
     const auto own = Dm02ToModHandler::OpenPack();
-    const auto builtIn = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    const auto builtIn = Pack::BuiltIn();
     if (!own || !builtIn) co_return;
     const std::string folder = Folders::Mod() + "配置表";
     const auto write = [&](const ReportProgress& report) { ExportConfig(*own, *builtIn, folder, report); };

@@ -35,8 +35,7 @@ void OnImportDir(const std::string& srcDir, const std::string& folder, Callback 
 
 // The MOD's own first.
 OrderedMap<std::string, Names> AllKeysByFolder() {
-    const auto own = Dm02ToModHandler::OpenPack(),
-               builtIn = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    const auto own = Dm02ToModHandler::OpenPack(), builtIn = Pack::BuiltIn();
     auto folders = own ? KeysByFolder(*own) : OrderedMap<std::string, Names>();
     for (const std::string& key : builtIn ? builtIn->Keys() : Names())
         if (!own || !own->Has(key)) folders[Pack::FolderOf(key)].push_back(key);

@@ -26,7 +26,7 @@ std::string UpdateBackupOf(const std::string& mod, int version) {
 
 // None while the copy stands in for it: the player's edits would pass for the game's content.
 std::shared_ptr<const Pack> BuiltInPack() {
-    const auto pack = std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
+    const auto pack = Pack::BuiltIn();
     return pack && !pack->Path().starts_with(Folders::Mods()) ? pack : nullptr;
 }
 
