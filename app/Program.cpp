@@ -33,8 +33,7 @@ constexpr int MostFramesInSoftware = 60; // a second; more would only warm the p
 void ReadInput() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
-        const Callback ask = event.type == SDL_QUIT ? std::exchange(QuitGuard::Instance().Ask, {}) : Callback();
-        ask ? void(ask()) : Input::Feed(event);
+        if (event.type != SDL_QUIT || !QuitGuard::Instance().Intercept()) Input::Feed(event);
     }
     Input::BeginStep();
     for (const Stroke& stroke : Input::Strokes())

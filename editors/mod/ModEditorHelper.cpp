@@ -4,12 +4,15 @@
 #include "core/Folders.h"
 #include "core/TimerManager.h"
 #include "core/pack/Dm02ToModHandler.h"
+#include "editors/mod/ModEditorPanel.h"
 #include "editors/mod/rules/Backups.h"
 #include "editors/mod/rules/TableFiles.h"
+#include "engine/Frame.h"
 #include "engine/Strings.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ProgressScope.h"
+#include "ui/toolkit/QuitGuard.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 #include "world/events/EraEvents.h"
@@ -34,6 +37,17 @@ std::string Explain(const std::exception& failure) {
     case ENAMETOOLONG: return "名称太长, 请换一个短些的。";
     default: return failure.what();
     }
+}
+
+// The changes end with the main panel, which asks about them itself.
+void GuardQuit() {
+    const auto ask = [] {
+        if (ModEditorHelper::HasUnsaved())
+            MessageBox::Show("模组还有修改没能保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, GuardQuit);
+        else if (!QuitGuard::Instance().Intercept())
+            Frame::Quit();
+    };
+    QuitGuard::Instance().AskAboutPack = {ModEditorPanel::Instance(), ask};
 }
 
 Job SaveAndReload(Callback onSaved) {
@@ -102,6 +116,7 @@ Job ModEditorHelper::SaveToPak(std::string outDir, bool& saved) {
         saved = true;
     } catch (const std::exception& failure) {
         TellFailure("保存失败, 请重新保存!", failure);
+        GuardQuit();
     }
 }
 
