@@ -17,6 +17,7 @@ constexpr int MostEras = 99; // their lines are numbered with two digits
 constexpr const char* Tables[] = {"System", "King", "City", "Path", "General"};
 constexpr const char* TitlesPath = "Config/dm02/Dunmar_System";
 constexpr const char* OffersPath = "Config/Extend/TimesInfo";
+constexpr const char* NoEvents = "<GameRecord/>";
 constexpr const char* OwnTitle = "0"; // as an offer's Name: no language text, but the title in Dunmar_System
 
 Names& Titles() {
@@ -75,13 +76,23 @@ void RemoveTimes(int era) {
     for (const char* table : Tables) Dm02ToModHandler::DeleteAssets(LuaDataManager::EraFile(era, table));
 }
 
+std::string EventsFile(int era) {
+    return "Config/Extend/HistoryEvents" + std::to_string(era);
+}
+
+// For an era that is not the built-in one of its number: those events tell of other people.
+void KeepBuiltInEventsOut(int era) {
+    const auto pack = Dm02ToModHandler::OpenPack();
+    if (!pack || !pack->Has(EventsFile(era))) StageText(EventsFile(era), NoEvents);
+}
+
 // Left with the number, the events of one era would be played in another, among people whom they do not know.
 void MoveEventsAndMapDown(int era, bool isLast) {
-    const std::string events = "Config/Extend/HistoryEvents", map = "Shape/MAP/CHINAMAP_TIMES";
+    const std::string map = "Shape/MAP/CHINAMAP_TIMES";
     const std::string own = std::to_string(era), next = std::to_string(era + 1);
-    const auto nextEvents = isLast ? std::nullopt : LoadText(events + next);
+    const auto nextEvents = isLast ? std::nullopt : LoadText(EventsFile(era + 1));
     const auto nextMap = isLast ? std::nullopt : Dm02ToModHandler::GetResourcesBuffer(map + next);
-    StageText(events + own, nextEvents.value_or("<GameRecord/>")); // without an entry the built-in ones would serve
+    StageText(EventsFile(era), nextEvents.value_or(NoEvents)); // without an entry the built-in ones would serve
     Dm02ToModHandler::DeleteAssets(map + own);
     if (nextMap) Dm02ToModHandler::AddOrChangeFile(map + own, *nextMap);
 }
@@ -141,6 +152,7 @@ Outcome Eras::Add(const std::string& name, const std::string& year, const std::s
 
     Titles().push_back(title);
     CopyTimes(from, era);
+    KeepBuiltInEventsOut(era);
     SaveYear(era, year, {});
     SaveTimesName();
     ChangeOffers([&](TableMap& offers) {
@@ -176,9 +188,7 @@ Outcome Eras::Delete(int era) {
 void Eras::Adopt(const Names& tables, bool isTimesInfoImported) {
     const auto has = [&](const std::string& path) { return std::ranges::count(tables, Pack::Key(path), Pack::Key); };
     const auto isImported = [&](int era) { return has(LuaDataManager::EraFile(era, "General")); };
-    for (int era = 1; era <= MostEras; ++era) {
-        const std::string events = "Config/Extend/HistoryEvents" + std::to_string(era);
-        if (isImported(era) && !Dm02ToModHandler::OpenPack()->Has(events)) StageText(events, "<GameRecord/>");
-    }
+    for (int era = 1; era <= MostEras; ++era)
+        if (isImported(era)) KeepBuiltInEventsOut(era);
     if (has(TitlesPath) && !isTimesInfoImported) OfferTitles(isImported);
 }

@@ -1,7 +1,8 @@
 #include "editors/mod/rules/NewKing.h"
 
 #include "editors/mod/rules/EditedTables.h"
-#include "world/KingInfo.h"
+#include "records/RecordXml.h"
+#include "world/GamePublic.h"
 
 namespace {
 
@@ -26,6 +27,15 @@ void LeavePosts(TableMap& cities, const std::string& general) {
             if (city.ValueOr(post) == general) city.Set(post, "");
 }
 
+// The gods' lair and the gate of a challenge are none.
+std::string LastSeat(const TableMap& cities) {
+    const GamePublic& game = GamePublic::Instance();
+    std::string last;
+    for (const auto& [name, city] : cities)
+        if (!game.IsGod(city.ValueOr("KING")) && !game.CheckIsFuben(name)) last = name;
+    return last;
+}
+
 } // namespace
 
 std::optional<TableRecord> NewKing::Form() {
@@ -34,7 +44,7 @@ std::optional<TableRecord> NewKing::Form() {
     const auto lent = [&](const char* field) {
         return std::pair<std::string, std::string>(field, generals->begin()->second.ValueOr(field));
     };
-    const std::string city = cities && !cities->empty() ? cities->Keys().back() : "";
+    const std::string city = cities ? LastSeat(*cities) : "";
     return TableRecord{
         {"NAME", ""},        {"FLAGNUM", "1"},       {"SELECT", "1"}, {"CITY", city},    lent("FACE"),
         {"TYPE", "1"},       {"STR", "100"},         {"INT", "100"},  {"BaseHP", "100"}, {"BaseMP", "100"},
@@ -48,6 +58,7 @@ Outcome NewKing::Create(const TableRecord& form) {
     if (!kings || !cities || !generals) return Outcome::Refused("这个时期的君主、城市或武将表无法读取, 详见错误日志。");
     const std::string name = form.ValueOr("NAME");
     if (name.empty() || kings->Contains(name) || name == KingInfo::Bandits()) return Outcome::Refused("已存在该君主!");
+    if (IsGuard(name)) return Outcome::Refused("名字不能以禁卫军开头: 这样的武将不会写入存档。");
     TableRecord* seat = cities->Find(form.ValueOr("CITY"));
     if (!seat) return Outcome::Refused("城市不能为空!");
 

@@ -14,6 +14,7 @@
 #include "tests/rules/core/pack/Samples.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
+#include "world/events/HistoricalEventsManager.h"
 
 using namespace ModEditorHelper;
 using testing::ElementsAre;
@@ -47,6 +48,14 @@ TEST_F(EditedMod, ANewEraIsACopyThatTheGameOffers) {
     EXPECT_EQ(LuaDataManager::TimesInfo.At(3).Scene, LuaDataManager::TimesInfo.At(2).Scene);
     ASSERT_TRUE(game.LoadTimesInfo(3));
     EXPECT_EQ(game.CurrentYear, -230);
+}
+
+TEST_F(EditedMod, ANewEraDoesNotGetTheBuiltInEventsOfItsNumber) {
+    game.TimesList.pop_back(); // as in an imported MOD of one era
+    ASSERT_TRUE(Eras::Add("second", "-230", game.TimesList[0]));
+    Reload();
+    EXPECT_EQ(game.LoadTimesInfo(2).text, "");
+    EXPECT_THAT(HistoricalEventsManager::Instance().m_listEvent, IsEmpty());
 }
 
 TEST_F(EditedMod, ARenamedEraKeepsTheRestOfItsHeaders) {
@@ -103,6 +112,7 @@ TEST_F(EditedMod, ANewKingRulesHisCityWhetherHeIsNewOrHeldAPost) {
     for (const auto& [name, city] : kings) {
         TableRecord form = NewKing::Form().value();
         EXPECT_EQ(form["NAME"], "");
+        EXPECT_EQ(form["CITY"], "郯"); // only the lair and the gate come after it
         form.Set("NAME", name);
         form.Set("CITY", city);
         ASSERT_TRUE(NewKing::Create(form));
@@ -119,6 +129,7 @@ TEST_F(EditedMod, ABadKingIsRefusedAndNothingIsStaged) {
     } cases[] = {{"", "雍", "已存在该君主!"},
                  {"楚怀王", "雍", "已存在该君主!"},
                  {KingInfo::Bandits(), "雍", "已存在该君主!"},
+                 {"禁卫军统领", "雍", "名字不能以禁卫军开头: 这样的武将不会写入存档。"},
                  {"甲", "", "城市不能为空!"},
                  {"甲", "无此城", "城市不能为空!"}};
     for (const auto& [name, city, told] : cases)
