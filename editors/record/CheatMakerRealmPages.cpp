@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "court/rules/Player.h"
 #include "editors/record/CheatMakerView.h"
+#include "editors/record/rules/Founding.h"
 #include "editors/record/rules/GeneralValue.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
@@ -49,7 +50,7 @@ void CheatMakerKingPage::SetKingViewInfo() {
 
 void CheatMakerKingPage::OnButtonKingChange() {
     const auto change = [this](const std::string& king) {
-        World::Current().CurrentKing = king;
+        Founding::ChangeSides(king);
         SetKingViewInfo();
     };
     CheatMakerView::ShowScrollView("选择势力", DataManager::Instance().GetCheakerKingList(), PickEntry::OfKing,
@@ -59,11 +60,13 @@ void CheatMakerKingPage::OnButtonKingChange() {
 void CheatMakerCityPage::Created() {
     BindLine(m_cityViewButtonCity, &CheatMakerCityPage::PickCity);
     BindToCity(m_cityViewButtonGenerals, [](CityInfo& city) { ListGenerals(city.Generals); });
-    BindToCity(m_cityViewButtonMoney, [this](CityInfo& shown) {
-        PickAmount("修改金钱数量", MoneyStep, shown.Money(), [](CityInfo& city, int money) { city.SetMoney(money); });
+    BindToCity(m_cityViewButtonMoney, [this](CityInfo&) {
+        PickAmount("修改金钱数量", MoneyStep, &CityInfo::Money,
+                   [](CityInfo& city, int money) { city.SetMoney(money); });
     });
-    BindToCity(m_cityViewButtonDefense, [this](CityInfo& shown) {
-        PickAmount("修改城市防御", DefenseStep, shown.Defense, [](CityInfo& city, int walls) { city.Defense = walls; });
+    BindToCity(m_cityViewButtonDefense, [this](CityInfo&) {
+        PickAmount("修改城市防御", DefenseStep, &CityInfo::Defense,
+                   [](CityInfo& city, int walls) { city.Defense = walls; });
     });
 }
 
@@ -98,11 +101,14 @@ void CheatMakerCityPage::PickCity() {
                                    {this, show});
 }
 
-void CheatMakerCityPage::PickAmount(const char* title, int step, int present, void (*set)(CityInfo&, int)) {
+void CheatMakerCityPage::PickAmount(const char* title, int step, std::function<int(const CityInfo&)> get,
+                                    void (*set)(CityInfo&, int)) {
     const auto change = [this, set](const std::string& amount) {
         set(City(m_currentCity), Utility::GetDataInt(amount));
         SetCityInfo();
     };
-    CheatMakerView::ShowScrollView(title, NumberSteps(step, AmountSteps * step, step), PickEntry::OfNumber,
-                                   std::to_string(present), {this, change});
+    int highest = 0;
+    for (const auto& [name, city] : DataManager::Instance().Citys) highest = std::max(highest, get(*city));
+    CheatMakerView::ShowScrollView(title, NumberSteps(step, AmountSteps * step, step, highest), PickEntry::OfNumber,
+                                   std::to_string(get(City(m_currentCity))), {this, change});
 }

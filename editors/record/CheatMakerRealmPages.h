@@ -36,7 +36,7 @@ private:
     void SetCityInfo();
     void PickCity();
     void BindToCity(const Line& buttons, std::function<void(CityInfo&)> act);
-    void PickAmount(const char* title, int step, int present, void (*set)(CityInfo&, int));
+    void PickAmount(const char* title, int step, std::function<int(const CityInfo&)> get, void (*set)(CityInfo&, int));
 
     std::string m_currentCity;
 };

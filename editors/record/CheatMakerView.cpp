@@ -4,6 +4,7 @@
 #include "config/LuaDataManager.h"
 #include "court/rules/Loadout.h"
 #include "editors/record/CheatMakerPage.h"
+#include "engine/Strings.h"
 #include "world/DataManager.h"
 
 #include <fmt/format.h>
@@ -90,7 +91,7 @@ void CheatMakerView::ShowScrollView(const std::string& title, Names values, Desc
     view->m_values = std::move(values);
     view->m_list.Show(view->m_scrollViewContentRoot, view->m_itemExample, RowStep, view->m_values.size(),
                       [=](PickRow& row, int index) { row.Show(describe(view->m_values[index])); });
-    view->Mark(std::ranges::find(view->m_values, current) - view->m_values.begin());
+    view->Mark(current);
     view->m_list.OnSelected = [=](int row) {
         if (!onSelect) return view->m_list.Unselect();
         view->SlideOut();
@@ -103,8 +104,13 @@ void CheatMakerView::Created() {
     CloseOn(m_buttonClose);
 }
 
-void CheatMakerView::Mark(int row) {
+void CheatMakerView::Mark(const std::string& current) {
+    const auto number = ParseNumber<int>(current);
+    const auto isReached = [&](const std::string& value) {
+        return value == current || (number && ParseNumber<int>(value) > number);
+    };
+    const int row = std::ranges::find_if(m_values, isReached) - m_values.begin();
     if (row >= m_list.Count()) return;
     Utility::SetScrollToItem(m_scrollViewContentRoot, std::min(row + RowsBelowMarked, m_list.Count() - 1), RowStep);
-    m_list.Select(row);
+    if (m_values[row] == current) m_list.Select(row);
 }

@@ -35,7 +35,8 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/CheatMakerList";
     using Describe = PickEntry (*)(const std::string& value);
 
-    // Nothing for an empty list. It opens on `current`, if that is among the values; without `onSelect` it only shows.
+    // Nothing for an empty list. It opens on `current`, or on the next number above it; without `onSelect` it only
+    // shows.
     static void ShowScrollView(const std::string& title, Names values, Describe describe,
                                const std::string& current = "", Handler<const std::string&> onSelect = {});
 
@@ -44,7 +45,7 @@ public:
 
 private:
     void Created() override;
-    void Mark(int row);
+    void Mark(const std::string& current);
 
     Names m_values;
     RowList<PickRow> m_list;

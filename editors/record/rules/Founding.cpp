@@ -1,5 +1,6 @@
 #include "editors/record/rules/Founding.h"
 
+#include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
 #include "engine/Strings.h"
@@ -50,15 +51,30 @@ void Enthrone(const GeneralPtr& ruler, const Plan& plan) {
     force->Name = ruler->Name;
     force->FlagNum = plan.flag;
     DataManager::Instance().SetKingInfo(force->Name, force);
-    World::Current().CurrentKing = force->Name;
 
     CityInfo& seat = City(plan.city);
     seat.SetKing(force->Name);
     seat.Major = seat.Wise = force->Name;
     Enlist(ruler, {.king = force->Name, .city = plan.city});
+    Founding::ChangeSides(force->Name);
+}
+
+// Where the ruler is; for a captive, where the first of his men is.
+std::optional<Vec3> PlaceOf(const KingInfo& force) {
+    if (force.Generals.empty()) return std::nullopt;
+    const GeneralInfo& leader = General(force.Generals.front());
+    if (!leader.City().empty()) return City(leader.City()).Pos;
+    const ArmyPtr army = DataManager::Instance().FindArmyOf(leader.Name);
+    return army ? std::optional(army->Position) : std::nullopt;
 }
 
 } // namespace
+
+void Founding::ChangeSides(const std::string& king) {
+    World& world = World::Current();
+    world.CurrentKing = king;
+    if (const auto place = PlaceOf(King(king))) world.CameraOffset = Utility::GetMapPosition(*place);
+}
 
 Names Founding::EmptyCities() {
     Names empty;

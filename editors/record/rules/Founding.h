@@ -4,7 +4,7 @@
 
 #include <optional>
 
-// New forces and new generals in the current world. What is refused changes nothing.
+// The player's side, new forces and new generals in the current world. What is refused changes nothing.
 namespace Founding {
 
 // What the player has chosen so far.
@@ -15,6 +15,9 @@ struct Plan {
     std::optional<int> type; // the figure, of one who is not made from a template
     bool isHidden = false;   // a new general waits in the city to be found
 };
+
+// The player takes over this force, and the map will open on its ruler.
+void ChangeSides(const std::string& king);
 
 // Towns and cities on the map that have no owner.
 Names EmptyCities();

@@ -7,6 +7,7 @@
 #include "world/OwnFaces.h"
 #include "world/Succession.h"
 #include "world/World.h"
+#include "world/events/HistoricalEventsManager.h"
 
 namespace {
 
@@ -36,6 +37,12 @@ void EndOrphanedForces() {
         if (king != KingInfo::Bandits() && (!ruler || !ruler->IsRuler() || King(king).Generals.empty()))
             SetKingOver(king);
     }
+}
+
+// The capital saves before it has told what has just happened, so a duel may be waiting.
+void CallOffDuelOf(const std::string& name) {
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    if (events.m_soloData.Name1.Value == name || events.m_soloData.Name2.Value == name) events.IsSoloMode = false;
 }
 
 // Or a new general of that name would inherit it.
@@ -120,6 +127,7 @@ Outcome GeneralEdits::Delete(std::string name) {
     general.SetCity("");
     general.Status = GeneralStatus::Absent;
     Forget(name);
+    CallOffDuelOf(name);
     EndOrphanedForces();
     return {};
 }

@@ -1,3 +1,4 @@
+#include "config/GlobalConfig.h"
 #include "editors/record/rules/Founding.h"
 #include "editors/record/rules/GeneralEdits.h"
 #include "editors/record/rules/GeneralTemplates.h"
@@ -5,6 +6,7 @@
 #include "engine/Files.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
+#include "world/events/HistoricalEventsManager.h"
 
 using testing::AllOf;
 using testing::Contains;
@@ -41,7 +43,7 @@ public:
         const Founding::Plan force{.city = Any(Founding::EmptyCities()), .flag = 5, .type = 1};
         const Founding::Plan service{king, Any(King(king).Citys), 0, 3, m_random.Range(0, 4) == 0};
         switch (m_random.Range(0, 12)) {
-        case 0: Game().CurrentKing = king; break;
+        case 0: return Founding::ChangeSides(king);
         case 1: Count("forces", Founding::CreateKing(force, newName)); break;
         case 2: Count("generals", Founding::CreateGeneral(service, newName)); break;
         case 3: Count("templates", GeneralTemplates::Toggle(registry.Generals.ValueOr(name))); break;
@@ -242,6 +244,53 @@ TEST_F(RecordEditor, AValueBringsAlongWhatDependsOnIt) {
     EXPECT_EQ(bai.UseWiseSkill, 23);
     GeneralEdits::SetWiseSkills(bai, {}, {});
     EXPECT_EQ(bai.UseWiseSkill, 23);
+}
+
+TEST_F(RecordEditor, AListGoesOnAsFarAsTheCampaignNeeds) {
+    EXPECT_THAT(NumberSteps(1, 3, 1, 3), ElementsAre("1", "2", "3"));
+    EXPECT_THAT(NumberSteps(149, 150, 1, 171), ElementsAre("149", "150", "160", "170", "180"));
+    EXPECT_THAT(NumberSteps(100, 1000, 100, 60000), AllOf(SizeIs(10 + 59), IsSupersetOf({"900", "2000", "60000"})));
+    EXPECT_THAT(NumberSteps(149, 150, 1, INT_MAX), AllOf(SizeIs(2 + 90), Contains("900000000")));
+
+    EXPECT_EQ(GeneralValue::HP.offered(General("Li")).back(), "150");
+    General("Bai").BaseHP = 307;
+    EXPECT_EQ(GeneralValue::HP.offered(General("Li")).back(), "310");
+}
+
+TEST_F(RecordEditor, TheMapOpensOnThePlayersNewRuler) {
+    FoundMap();
+    const auto opensOn = [](Vec3 place) { return Game().CameraOffset == Utility::GetMapPosition(place); };
+    Founding::ChangeSides("Wei");
+    EXPECT_TRUE(opensOn(City("Liang").Pos));
+    ASSERT_TRUE(Founding::CreateKing(InSong, "Mo"));
+    EXPECT_TRUE(opensOn(City("Song").Pos));
+
+    Capture("Zhao", "Meng");
+    Founding::ChangeSides("Zhao");
+    EXPECT_TRUE(opensOn(City("Handan").Pos));
+
+    General("Wang").Blood = "Qin";
+    ASSERT_TRUE(GeneralEdits::Delete("Qin"));
+    Founding::ChangeSides("Wang");
+    EXPECT_TRUE(opensOn(Game().DataManager.FindArmyOf("Wang")->Position));
+}
+
+TEST_F(RecordEditor, ADuelThatWaitsToBeToldEndsWithEitherMan) {
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    events.IsSoloMode = true;
+    events.m_soloData.Name1.Value = "Bai";
+    events.m_soloData.Name2.Value = "Lian";
+    ASSERT_TRUE(GeneralEdits::Delete("Fan"));
+    EXPECT_TRUE(events.IsSoloMode);
+    ASSERT_TRUE(GeneralEdits::Delete("Lian"));
+    EXPECT_FALSE(events.IsSoloMode);
+}
+
+TEST_F(RecordEditor, EachEraBeginsWithRoomForANewForce) {
+    for (int era : {1, 2}) {
+        BeginRealEra(era);
+        EXPECT_THAT(Founding::EmptyCities(), Not(IsEmpty())) << era;
+    }
 }
 
 TEST_F(RecordEditor, SearchesByPinyin) {
