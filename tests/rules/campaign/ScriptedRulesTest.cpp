@@ -251,9 +251,11 @@ TEST_F(ScriptedRules, LeaguesFormAgainstAQuarterOfTheMapButSpareABeginner) {
         return std::ranges::count_if(Game().DataManager.GetKingList(),
                                      [&](const std::string& king) { return Holds(King(king).Enemy, chu); });
     };
-    EXPECT_EQ(leagues(), 0) << "15 places of 67";
-    TransferForce("宋康王", chu, Inheritance::Banner);
-    General("宋康王").SetLoyal(100);
+    EXPECT_EQ(leagues(), 0) << "14 places of 69";
+    for (const char* king : {"宋康王", "鲁平公"}) {
+        TransferForce(king, chu, Inheritance::Banner);
+        General(king).SetLoyal(100);
+    }
     Game().SetDifficulty(0);
     EXPECT_EQ(leagues(), 0);
     Game().SetDifficulty(1);
