@@ -51,14 +51,14 @@ void WarControl::OnEndOver() {
     if (std::exchange(m_bout.isHandedBack, true)) return;
     SetIsPause(false);
     BattlePorts::Instance().endMagics();
-    const bool wasEventSolo = IsSolo() && IsEventSolo(); // an event's duel may be waiting for the end of a war
+    const bool wasSolo = IsSolo();
     SetIsSolo(false);
-    if (wasEventSolo)
-        EndEventSolo();
-    else if (World::Current().IsInternalAffairsSolo)
+    if (World::Current().IsInternalAffairsSolo)
         EndInternalAffairsSolo();
     else if (World::Current().IsMarrySolo)
         EndMarrySolo();
+    else if (wasSolo && IsEventSolo()) // an event's duel may be waiting for the end of another, or of a war
+        EndEventSolo();
     else
         GameStatesManager::Instance().ChangeState("BattleSelectState");
 }

@@ -12,6 +12,7 @@
 #include "records/RecordController.h"
 #include "world/GamePublic.h"
 #include "world/Invariants.h"
+#include "world/events/HistoricalEventsManager.h"
 
 void WorldMapControl::AttackCity(ArmyPtr army, const std::string& city, bool isSkip) {
     if (!army->IsInPlay() || City(city).King() == army->King) return;
@@ -62,8 +63,10 @@ void WorldMapControl::OnWarDialogueComplete() {
 }
 
 void WorldMapControl::FightBattle() {
-    if (GamePublic::Instance().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
     m_onWarArmy1 = m_onWarArmy2 = nullptr;
+    // An event may have taken a side's generals. It is told first, and those who still stand there meet again.
+    if (!HistoricalEventsManager::Instance().m_listHappenEvent.empty()) return SetIsPause(false);
+    if (GamePublic::Instance().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
     GameStatesManager::Instance().ChangeState("BattleSelectState");
 }
 

@@ -16,7 +16,10 @@ void SkipBattlePanel_New::Created() {
         DestroyView();
         WorldMapControl::Instance().SkipBattle();
     });
-    BindClick(m_buttonFight, [] { WorldMapControl::Instance().FightBattle(); });
+    BindClick(m_buttonFight, [] {
+        DestroyView();
+        WorldMapControl::Instance().FightBattle();
+    });
     for (size_t index : {0, 1}) ShowSide(index);
 }
 

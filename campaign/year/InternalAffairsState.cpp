@@ -77,7 +77,8 @@ void InternalAffairsState::OnEnter() {
     GamePublic& game = GamePublic::Instance();
     std::erase_if(game.ListGod, [&](const std::string& god) { return !game.DataManager.Kings.Contains(god); });
     HistoricalEventsManager& events = HistoricalEventsManager::Instance();
-    if (!events.IsComebackFromSoloMode) events.CheckEvents(); // the duel's end has looked for what follows
+    // What follows a duel is looked for at its end. One that waits, in a loaded game, must not be overtaken.
+    if (!events.IsComebackFromSoloMode && !events.IsSoloMode) events.CheckEvents();
     events.TellEvents();
 
     if (!IsInterlude(game) && !events.IsComebackFromSoloMode) {

@@ -1,5 +1,6 @@
 // For plays that need events of their own.
 #include "core/script/Bind.h"
+#include "world/Invariants.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <pugixml.hpp>
@@ -24,4 +25,5 @@ Names EventsToCome() {
 SCRIPT_MORE(play) {
     script.Add("add_event", AddEvent);
     script.Add("events_to_come", EventsToCome);
+    script.Add("inspect", [] { WorldInspector::Instance().Inspect("in the play"); });
 }

@@ -4,8 +4,9 @@ local story = {}
 local game = GamePublic.Instance
 
 local Kinds = {
-  HistoryTime = 4, GameFinish = 5, GameOver = 6, KingUp = 9, ThingAward = 14, KingStatus = 15, Dialogue = 16,
-  GeneralDead = 18, Solo = 19, CityShow = 20, GeneralMove = 22, King = 1,
+  King = 1, HistoryTime = 4, GameFinish = 5, GameOver = 6, KingUp = 9, CityNature = 10,
+  GeneralStatus = 12, ThingAward = 14, KingStatus = 15, Dialogue = 16, Alliance = 17, GeneralDead = 18, Solo = 19,
+  CityShow = 20, GeneralMove = 22,
 }
 local Elements = { King = "KingNode", GameOver = "GameFinish" }
 
