@@ -46,12 +46,13 @@ void StartToMenu(benchmark::State& state, bool firstRun) {
 BENCHMARK_CAPTURE(StartToMenu, again, false)->UseManualTime()->Iterations(1);
 BENCHMARK_CAPTURE(StartToMenu, unpacking, true)->UseManualTime()->Iterations(1);
 
-// From the start menu to a throne and into the save screen: the longest frame on the way to each.
+// From the start menu to a throne, past the tournament's question and into the save screen: the longest frame on the
+// way to each.
 void OpenEachScreen(benchmark::State& state) {
-    const char* const way[] = {
-        "StartMenu/m_buttonStart",       "RecordPanel/m_buttonNewGame",          "SelectTimes/m_buttonFight",
-        "SelectKingPanel/m_buttonFight", "InternalAffairsPanel/m_buttonSetting", "SettingPanel/m_buttonSave",
-        "RecordPanel/m_buttonFight"};
+    const char* const way[] = {"StartMenu/m_buttonStart",   "RecordPanel/m_buttonNewGame",
+                               "SelectTimes/m_buttonFight", "SelectKingPanel/m_buttonFight",
+                               "MessageBox/m_buttonCancel", "InternalAffairsPanel/m_buttonSetting",
+                               "SettingPanel/m_buttonSave", "RecordPanel/m_buttonFight"};
     for (auto _ : state) {
         const Home home;
         Program program(WithoutDisplay());
