@@ -50,7 +50,13 @@ local function backToMenu()
   for _ = 1, 100 do
     play.wait(0.6)
     if play.can_tap("启动游戏") then return end
-    if play.can_tap("MessageBox/m_buttonOK") then play.tap("MessageBox/m_buttonOK") else play.key("Escape") end
+    if play.can_tap("MessageBox/m_buttonOK") then
+      play.tap("MessageBox/m_buttonOK")
+    elseif play.can_tap("ModCityPathEditor/m_buttonQuit") then -- there the back key only opens the menu
+      play.tap("ModCityPathEditor/m_buttonQuit")
+    else
+      play.key("Escape")
+    end
   end
   error("the back key does not lead out")
 end
