@@ -41,8 +41,15 @@ void OpenModEditor() {
     Doors::Instance().OpenModEditor();
 }
 
+// There is none when the very first start leads into the workshop.
+void ChooseMod(Handler<std::string> onChosen) {
+    const auto names = Mods::Installed();
+    if (names.empty()) return MessageBox::Show("还没有模组。请先「新建模组」，或先「启动游戏」一次。");
+    ScrollViewPanel::Show("选择模组", names, std::move(onChosen));
+}
+
 void OpenBackups() {
-    ScrollViewPanel::Show("选择模组", Mods::Installed(), [](std::string name) {
+    ChooseMod([](std::string name) {
         Folders::SetModName(std::move(name));
         Doors::Instance().OpenModBackups();
     });
@@ -90,7 +97,7 @@ void MainMenuPanel::BindPage(Ref<Object> button, std::string url) {
 void MainMenuPanel::SelectMode(Callback then) {
     const auto names = Mods::Installed();
     if (names.size() == 1) return OnSelectMod(names.front(), then);
-    ScrollViewPanel::Show("选择模组", names, {this, [this, then](std::string name) { OnSelectMod(name, then); }});
+    ChooseMod({this, [this, then](std::string name) { OnSelectMod(name, then); }});
 }
 
 void MainMenuPanel::OnSelectMod(const std::string& name, Callback then) {
