@@ -3,12 +3,7 @@ local road, map, story = play.run("helpers/road.lua"), play.run("helpers/map.lua
 local game, expect = GamePublic.Instance, road.expect
 local data, me = game.DataManager, "赵孝成王"
 local function general(name) return data:GetGeneralInfo(name) end
-
-local function year(number, ...)
-  road.settle()
-  story.leapTo(number)
-  for _, title in ipairs({ ... }) do story.hear(title, "history/" .. title) end
-end
+local year = story.hearYear
 
 road.crown(2, me)
 map.calm()

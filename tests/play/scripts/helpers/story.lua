@@ -1,5 +1,5 @@
 -- Historical events and duels, by taps:   local story = play.run("helpers/story.lua")
-local map, war = play.run("map.lua"), play.run("war.lua")
+local road, map, war = play.run("road.lua"), play.run("map.lua"), play.run("war.lua")
 local story = {}
 local game = GamePublic.Instance
 
@@ -66,6 +66,13 @@ function story.leapTo(year)
   if play.screen() ~= "WorldMapState" then map.enter() end
   game.CurrentYear, game.CurrentMonth = year - 1, 13
   map.playUntil(function() return play.screen() == "InternalAffairsState" end)
+end
+
+-- Leaps to that year, and hears these events in their order.
+function story.hearYear(number, ...)
+  road.settle()
+  story.leapTo(number)
+  for _, title in ipairs({ ... }) do story.hear(title, "history/" .. title) end
 end
 
 -- The game that was last saved by itself.
