@@ -25,11 +25,11 @@ void Execute(GeneralInfo& general, const WarHandover& war) {
     general.Status = GeneralStatus::Executed;
 }
 
-std::string Tell(const std::vector<Verdict>& verdicts, Fate fate, const std::string& words) {
+void Tell(std::string& announcement, const std::vector<Verdict>& verdicts, Fate fate, const std::string& words) {
     std::string names;
     for (const Verdict& verdict : verdicts)
         if (verdict.fate == fate) names += (names.empty() ? "" : ",") + GetLanguageText(verdict.prisoner->Name);
-    return names.empty() ? "" : names + " " + words;
+    if (!names.empty()) announcement += (announcement.empty() ? "" : "; ") + names + " " + words;
 }
 
 } // namespace
@@ -48,6 +48,9 @@ std::string CarryOut(const std::vector<Verdict>& verdicts, const WarHandover& wa
         prisoner->SetPrisoner("");
         if (fate == Fate::Kill) Execute(*prisoner, war);
     }
-    return Tell(verdicts, Fate::Prison, GetLanguageText(Kept)) + Tell(verdicts, Fate::Kill, GetLanguageText(Killed)) +
-           Tell(verdicts, Fate::Release, "释放回去了") + "!";
+    std::string announcement;
+    Tell(announcement, verdicts, Fate::Prison, GetLanguageText(Kept));
+    Tell(announcement, verdicts, Fate::Kill, GetLanguageText(Killed));
+    Tell(announcement, verdicts, Fate::Release, "释放回去了");
+    return announcement + "!";
 }

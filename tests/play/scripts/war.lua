@@ -88,7 +88,7 @@ assert(play.element(fate(1, "Kill")):GetComponent("Toggle").IsOn)
 war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
 expect(war.general(enemies[2]).Prisoner, "")
 said = war.listenUntil(map.isRunning)
-assert(said:find(enemies[1] .. " 已经处斩" .. enemies[2] .. " 释放回去了!"), said)
+assert(said:find(enemies[1] .. " 已经处斩; " .. enemies[2] .. " 释放回去了!"), said)
 
 expect(city.King, king)
 expect(war.general(enemies[1]).Status, "斩")

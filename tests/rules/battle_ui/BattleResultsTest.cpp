@@ -172,8 +172,8 @@ TEST(Verdicts, EachFateAndItsAnnouncement) {
         int closeness;
     } cases[] = {
         {Fate::Prison, Fate::Prison, "Zhao,Lian <241>!", "Lian of Zhao is held by Qin in Handan", 0},
-        {Fate::Prison, Fate::Kill, "Zhao <241>Lian <242>!", "Lian is 斩", -17},
-        {Fate::Kill, Fate::Release, "Zhao <242>Lian 释放回去了!", "Handan of Zhao: Lian", 8 - 10},
+        {Fate::Prison, Fate::Kill, "Zhao <241>; Lian <242>!", "Lian is 斩", -17},
+        {Fate::Kill, Fate::Release, "Zhao <242>; Lian 释放回去了!", "Handan of Zhao: Lian", 8 - 10},
     };
     for (const auto& [zhao, lian, words, fact, closeness] : cases) {
         const WarHandover war = Siege(WarHandover::Win);
