@@ -107,7 +107,8 @@ void CityBattlePanel_New::ShowOfficers() {
     ShowOfficer(m_cityCommanderFace, m_textCityCommanderName, m_plan->CityMajor);
     ShowOfficer(m_cityWiseFace, m_textCityWiseName, m_plan->CityWise);
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
-        Utility::SetButtonEnable(button, !m_plan->Staying.empty());
+        button->SetActive(!m_plan->Staying.empty());
+    m_textNobodyStays->SetActive(m_plan->Staying.empty());
 }
 
 void CityBattlePanel_New::SetPicking(bool isPicking) {
