@@ -99,7 +99,7 @@ void WorldMapScene::FollowPlaces() {
         m_place.flag = owner ? std::optional(owner->FlagNum) : std::nullopt;
         m_place.isHidden = city->IsHide;
         m_view->SetPlace(index++, m_place);
-        shown += !city->IsHide;
+        if (!city->IsHide) shown = shown * 31 + index;
     }
     m_view->SetPlaceCount(index);
     if (std::exchange(m_shownPlaces, shown) != shown) ShowRoads();

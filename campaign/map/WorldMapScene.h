@@ -32,7 +32,7 @@ private:
     void OnTap();
 
     Ref<MapView> m_view;
-    MapView::Place m_place; // filled for each in turn, so that a frame allocates nothing
-    size_t m_shownPlaces = 0;
+    MapView::Place m_place;   // filled for each in turn, so that a frame allocates nothing
+    size_t m_shownPlaces = 0; // a hash of which they are
     std::vector<Ref<ArmyMarker>> m_markers;
 };
