@@ -1,6 +1,7 @@
 #include "ui/toolkit/FloatTipsControl.h"
 
 #include "core/MyTween.h"
+#include "engine/Clock.h"
 #include "engine/view/Text.h"
 
 COMPONENT(FloatTipsControl)
@@ -16,9 +17,19 @@ void FloatTipsControl::Show(const std::string& tips) {
     const Ref<FloatTipsControl> tip = View::Show();
     if (!tip) return;
     if (isNew) tip->m_text->SetText(tips);
+    tip->m_shownAt = Time::Now(Clock::Real);
+    tip->m_leaving.Stop();
     Utility::DoTweenMove(tip->m_BG, Away, InView);
 }
 
 void FloatTipsControl::Hide() {
-    if (const Ref<FloatTipsControl> tip = Instance()) Utility::DoTweenMove(tip->m_BG, InView, Away, &DestroyView);
+    const Ref<FloatTipsControl> tip = Instance();
+    if (tip && !tip->m_leaving.IsRunning()) tip->m_leaving = StartJob(tip, tip->Leave());
+}
+
+Job FloatTipsControl::Leave() {
+    constexpr float ReadingSeconds = 1;
+    const float left = ReadingSeconds - (Time::Now(Clock::Real) - m_shownAt);
+    if (left > 0) co_await Seconds(left, Clock::Real);
+    Utility::DoTweenMove(m_BG, InView, Away, &DestroyView);
 }

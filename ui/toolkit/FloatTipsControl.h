@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Job.h"
 #include "ui/toolkit/View.h"
 
 class Text;
@@ -10,9 +11,16 @@ public:
 
     // A tip that is already up keeps its text.
     static void Show(const std::string& tips);
+    // Once there has been time to read it.
     static void Hide();
 
     Ref<Object> m_BG;
     Ref<Text> m_text;
+
+private:
+    Job Leave();
+
+    double m_shownAt = 0;
+    RunningJob m_leaving;
 };
 ELEMENTS(FloatTipsControl, m_BG, m_text)
