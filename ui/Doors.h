@@ -4,8 +4,7 @@
 
 #include <string>
 
-// How the screens of ui/ reach the rooms above it; app/ fills these. An empty door does nothing, and the button that
-// leads to it is disabled: Utility::SetButtonEnable(m_buttonEdit, bool(Doors::Instance().OpenRecordEditor)).
+// How the screens of ui/ reach the rooms above it; app/ fills these.
 struct Doors : Singleton<Doors> {
     Handler<int> OpenRecordEditor; // loads this slot, or tells why not
     Callback OpenModEditor, OpenModCreation, OpenModBackups;

@@ -11,7 +11,6 @@
 #include "ui/platform/PlatformManager.h"
 #include "ui/toolkit/ErrorLogView.h"
 #include "ui/toolkit/FadePanel.h"
-#include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ProgressScope.h"
 #include "ui/toolkit/ScrollViewPanel.h"
@@ -68,14 +67,13 @@ void MainMenuPanel::Show() {
 
 void MainMenuPanel::Created() {
     Untrusted::KeepOut(Owner());
-    const Doors& doors = Doors::Instance();
-    BindDoor(m_buttonCheaker, bool(doors.OpenRecordEditor), {this, [this] { SelectMode(OpenRecordEditor); }});
-    BindDoor(m_buttonMODEditor, bool(doors.OpenModEditor), {this, [this] { SelectMode(OpenModEditor); }});
-    BindDoor(m_buttonMODCreate, bool(doors.OpenModCreation), doors.OpenModCreation);
-    BindDoor(m_buttonBackup, bool(doors.OpenModBackups), OpenBackups);
+    BindClick(m_buttonCheaker, [this] { SelectMode(OpenRecordEditor); });
+    BindClick(m_buttonMODEditor, [this] { SelectMode(OpenModEditor); });
+    BindClick(m_buttonMODCreate, [] { Doors::Instance().OpenModCreation(); });
+    BindClick(m_buttonBackup, OpenBackups);
     BindPage(m_buttonTutorial, GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl));
     BindPage(m_buttonRecordTutorial, PlatformManager::Instance().RecordTutorialUrl);
-    BindDoor(m_buttonLog, true, [] { ErrorLogView::Show(); });
+    BindClick(m_buttonLog, [] { ErrorLogView::Show(); });
     BindClick(m_buttonMODDownload, [] { SelectTimesCS::Show(); });
     // It asks, because the download list's return button lies right above it.
     BindClick(m_buttonExit, [] { MessageBox::Show("要退出游戏吗？", Frame::Quit, {}); });
@@ -84,14 +82,9 @@ void MainMenuPanel::Created() {
     });
 }
 
-void MainMenuPanel::BindDoor(Ref<Object> button, bool leadsSomewhere, Callback open) {
-    if (!button) return;
-    Utility::SetButtonEnable(button, leadsSomewhere);
-    BindClick(button, [open] { open(); });
-}
-
 void MainMenuPanel::BindPage(Ref<Object> button, std::string url) {
-    BindDoor(button, !url.empty(), [url] { PlatformManager::Instance().OpenURL(url); });
+    button->SetActive(!url.empty());
+    BindClick(button, [url] { PlatformManager::Instance().OpenURL(url); });
 }
 
 void MainMenuPanel::SelectMode(Callback then) {

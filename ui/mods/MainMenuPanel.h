@@ -29,8 +29,7 @@ public:
 
 private:
     void Created() override;
-    // Disabled when there is nothing behind it.
-    void BindDoor(Ref<Object> button, bool leadsSomewhere, Callback open);
+    // Hides the button when there is no such page.
     void BindPage(Ref<Object> button, std::string url);
     // Asks which MOD, unless there is only one, and opens it for an editor.
     void SelectMode(Callback then);
@@ -38,5 +37,4 @@ private:
     Job LaunchGame();
 };
 ELEMENTS(MainMenuPanel, m_buttonCheaker, m_buttonOpenGame, m_buttonMODEditor, m_buttonMODCreate, m_buttonMODDownload,
-         m_buttonTutorial, m_buttonExit)
-MAYBE(MainMenuPanel, m_buttonRecordTutorial, m_buttonBackup, m_buttonLog)
+         m_buttonTutorial, m_buttonRecordTutorial, m_buttonBackup, m_buttonExit, m_buttonLog)

@@ -1,5 +1,6 @@
 #include "ui/mods/SelectTimesCS.h"
 
+#include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
@@ -43,7 +44,7 @@ void SelectTimesCS::Created() {
     Untrusted::KeepOut(Owner());
     m_title->SetText("选择模组");
     BindClick(m_buttonDownloadMod, [] { PlatformManager::Instance().OpenURL(ModPage()); });
-    Utility::SetButtonEnable(m_buttonDownloadMod, !ModPage().empty());
+    m_bgDownloadMod->SetActive(!ModPage().empty());
     BindClick(m_buttonDelete, [this] {
         ScrollViewPanel::Show("请选择要删除的模组", Mods::Installed(), {this, &SelectTimesCS::AskToDelete});
     });
@@ -85,6 +86,7 @@ void SelectTimesCS::ChooseEra(int era) {
 Job SelectTimesCS::ListMods() {
     auto items = Mods::LocalItems();
     ShowMods(items);
+    if (GlobalConfig::ServerDress.empty()) co_return;
     m_status->SetText("正在连接模组服务器...");
     bool answered = false;
     co_await Mods::AddOffers(items, answered);

@@ -21,13 +21,6 @@ PlatformManager::PlatformManager()
     : RecordTutorialUrl(DUNMERE_RECORD_TUTORIAL), ReviewPageUrl(DUNMERE_REVIEW_PAGE),
       Browser([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }) {}
 
-void PlatformManager::ShowVideoAD_New(VideoADType type, Callback onVideoADFinish) {
-    if (type == VideoADType::Record)
-        onVideoADFinish();
-    else
-        MessageBox::Show("广告尚未准备好!");
-}
-
 void PlatformManager::Recharge() {
     MessageBox::Show("充值失败！\n桌面版不提供充值, 没有扣除任何费用。");
 }

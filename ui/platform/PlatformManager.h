@@ -1,17 +1,15 @@
 #pragma once
 #include "core/Singleton.h"
-#include "engine/Handler.h"
+
+#include <functional>
+#include <string>
 
 // What lies outside the program, with the answers of a desktop: no adverts, no payment, no analytics.
 // The storage root is Folders::Storage(), the picker's first folder Folders::Home(); for unpacking see BuiltInMod.h.
 class PlatformManager : public Singleton<PlatformManager> {
 public:
-    enum class VideoADType { None, Record, Duanzao, RecordGeneral, Shop, Biwu, RelationAnswer, SkipFight };
-
     PlatformManager();
 
-    // Says that none is ready. Only saving an edited record, to which there is no other way, is rewarded, at once.
-    void ShowVideoAD_New(VideoADType type, Callback onVideoADFinish);
     // Says that this cannot be done.
     void Recharge();
 

@@ -1,12 +1,13 @@
 #include "ui/toolkit/SelectKingListView.h"
 
 #include "config/GlobalConfig.h"
+#include "core/Children.h"
 #include "core/GameStatesManager.h"
+#include "core/Numbers.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/view/Box.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/Controls.h"
-#include "ui/toolkit/Lists.h"
 #include "world/GamePublic.h"
 
 #include <cmath>
@@ -19,7 +20,6 @@ void SelectKingListView::Started() {
         m_confirmBoxRoot->SetActive(false);
         BindClick(m_buttonConfirmOK, &SelectKingListView::OnConfirmOK);
         BindClick(m_buttonConfirmCancel, [this] { m_confirmBoxRoot->SetActive(false); });
-        Utility::SetButtonEnable(m_buttonConfirmOK, bool(Door()));
     }
     const auto& registry = DataManager::Instance();
     const float step = GlobalConfig::Data.FontButtonsVSpace;

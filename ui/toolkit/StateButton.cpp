@@ -1,12 +1,10 @@
 #include "ui/toolkit/StateButton.h"
 
 #include "core/GameStatesManager.h"
-#include "ui/toolkit/Lists.h"
 
 COMPONENT(StateButton)
 
 void StateButton::Created() {
-    Utility::SetButtonEnable(Owner(), GameStatesManager::Instance().ContainsState(m_state));
     BindClick(Owner(), &StateButton::OnClick);
 }
 

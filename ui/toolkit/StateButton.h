@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
-// A button that changes to the game state `m_state`, and is disabled while there is none of that name.
+// A button that changes to the game state `m_state`.
 class StateButton : public ViewPart<StateButton> {
 public:
     std::string m_state;

@@ -34,7 +34,6 @@ play.install_mod("残包", {})
 play.cut_mod("残包")
 
 open_list()
-assert(play.sees("未能连接模组服务器, 只列出已安装的模组"))
 assert(not play.can_tap("SelectTimesCS/m_buttonDownloadMod"))
 play.wait(1.5) -- the splash fades
 play.shot("mod-list")

@@ -1,7 +1,7 @@
 -- Taps, drags, scrolls and goes back at random, often in the middle of a fade. Nothing may be logged, and there must
 -- always be something left to tap. Other seeds take other ways: --seed N.
 local doors = {
-  "开始征程", "选择模组", "模组工坊", "更换音乐", "启动游戏", "错误日志", "下载模组", "返回", "关闭", "删除", "开始", "保存",
+  "开始征程", "选择模组", "模组工坊", "更换音乐", "启动游戏", "错误日志", "模组列表", "返回", "关闭", "删除", "开始", "保存",
   "入此时代", "登基为王", "设置", "保存进度", "载入进度", "离开战局", "继续", "确定", "取消", "RecordPanel/m_buttonDelete",
   "不参加", "HistoricalEventsHappen/m_buttonBack", "DialoguePanel/m_buttonMask",
 }

@@ -12,7 +12,7 @@ local function enter()
 end
 
 local function open_downloads()
-  play.tap("下载模组")
+  play.tap("模组列表")
   play.wait_for(function() return play.can_tap("SelectTimesCS/m_buttonReturn") end)
 end
 

@@ -145,15 +145,10 @@ TEST_F(WithServer, AHiddenDownloadGoesOnAndKeepsOthersOut) {
     EXPECT_TRUE(Sees("正在下载，请稍候..."));
 }
 
-TEST_F(WithServer, TheDesktopOpensOnlyWebPagesAndRewardsOnlyWhatHasNoOtherWay) {
+TEST_F(WithServer, TheDesktopOpensOnlyWebPages) {
     auto& platform = PlatformManager::Instance();
     for (const char* url : {"", "file:///bin/sh", "--help", "https://example.org/"}) platform.OpenURL(url);
     EXPECT_THAT(browsed, ElementsAre("https://example.org/"));
-
-    platform.ShowVideoAD_New(PlatformManager::VideoADType::Record, Note("record"));
-    platform.ShowVideoAD_New(PlatformManager::VideoADType::Shop, Note("shop"));
-    EXPECT_EQ(Heard(), "record");
-    EXPECT_TRUE(Sees("广告尚未准备好!"));
 }
 
 } // namespace

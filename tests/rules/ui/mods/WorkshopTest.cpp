@@ -11,7 +11,6 @@ TEST_F(Workshop, OpensAnEditorOnTheModThatWasPicked) {
     Doors::Instance().OpenModEditor = [this] { NoteWith("edit")(Folders::ModName()); };
     WritePack(Folders::Mod("A") + Pack::FileName, "a");
     MainMenuPanel::Show();
-    Tap("修改存档"); // nothing lies behind this door
     Tap("编辑模组");
     Tap("编辑模组");
     PlaySeconds(1.5f);
