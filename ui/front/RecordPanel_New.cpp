@@ -11,6 +11,8 @@
 #include "ui/front/StartMenu_New.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/GeneralNames.h"
 #include "world/World.h"
 
 COMPONENT(RecordPanel_New)
@@ -19,6 +21,8 @@ COMPONENT(RecordItem)
 namespace {
 
 using State = RecordSlot::State;
+
+constexpr int FirstEra = 1;
 
 enum LanguageText {
     TitleLoad = 8,
@@ -38,10 +42,28 @@ std::string DateOf(const RecordHeadInfo& head) {
                                 : year + "." + std::to_string(head.HistoryTimeMonth);
 }
 
-// A record's head names its places but not where they lie; the first era tells, without touching the campaign.
-std::vector<SmallMap::Place> PlacesOfFirstEra() {
+ForceSummary SummaryOf(const RecordHeadInfo& head) {
+    ForceSummary force = head.Summary();
+    force.face =
+        Utility::SavedFace(Utility::GetGeneralNameFromShortName(head.SelectKing), force.face, head.HistoryTime);
+    return force;
+}
+
+// A record's head names its places, but not their era: the first that has them all, challenges being the last.
+int EraWith(const Names& places) {
+    std::vector<int> eras = LuaDataManager::TimesInfo.Keys();
+    for (const auto& [gate, challenge] : LuaDataManager::Fuben) eras.push_back(challenge->Index);
+    const auto era = std::ranges::find_if(eras, [&](int number) {
+        const Table<DataCity> cities = LuaDataManager::ReadEraCities(number);
+        return std::ranges::all_of(places, [&](const std::string& name) { return cities.Contains(name); });
+    });
+    return era == eras.end() ? FirstEra : *era;
+}
+
+// Without touching the campaign.
+std::vector<SmallMap::Place> PlacesOf(int era) {
     std::vector<SmallMap::Place> places;
-    for (const auto& [name, city] : LuaDataManager::ReadEraCities(1))
+    for (const auto& [name, city] : LuaDataManager::ReadEraCities(era))
         places.push_back({name, Utility::GetPoint(city->POS).XY(), !city->KING.empty()});
     return places;
 }
@@ -101,7 +123,7 @@ void RecordPanel_New::Init(ShowType showType) {
     BindClick(m_buttonFight, editing ? &RecordPanel_New::OnButtonEditor : &RecordPanel_New::OnButtonFight);
     BindClick(m_buttonEditor, &RecordPanel_New::OnButtonEditor);
 
-    m_realm->m_mapRoot->SetPlaces(PlacesOfFirstEra(), 1);
+    ShowMap(FirstEra);
     ListSlots();
 }
 
@@ -133,10 +155,13 @@ void RecordPanel_New::OnDamaged(const RecordSlot& slot) {
 void RecordPanel_New::OnSelected(int selected) {
     const RecordSlot& slot = m_slots[selected];
     Utility::SetButtonEnable(m_buttonFight, m_showType != ShowType::Load || slot.state != State::Empty);
-    if (slot.state == State::Saved)
-        m_realm->Show(slot.head.Summary(), slot.head.listCity);
-    else
-        m_realm->ShowNobody();
+    if (slot.state != State::Saved) return m_realm->ShowNobody();
+    ShowMap(EraWith(slot.head.listCity));
+    m_realm->Show(SummaryOf(slot.head), slot.head.listCity);
+}
+
+void RecordPanel_New::ShowMap(int era) {
+    if (std::exchange(m_mapEra, era) != era) m_realm->m_mapRoot->SetPlaces(PlacesOf(era), era);
 }
 
 void RecordPanel_New::OnButtonReturn() {

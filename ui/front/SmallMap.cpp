@@ -14,22 +14,25 @@ COMPONENT(SmallMapGround)
 COMPONENT(SmallMap)
 
 void SmallMapGround::Started() {
-    if (!m_hasEra) ShowEra(World::Current().CurrentTimes);
+    if (m_era == NoEra) ShowEra(World::Current().CurrentTimes);
 }
 
 void SmallMapGround::ShowEra(int era) {
-    m_hasEra = true;
+    if (std::exchange(m_era, era) == era) return;
+    const Ref<Image> image = Owner().Get<Image>();
+    if (!m_builtIn) m_builtIn = image->GetPicture();
     const bool isCommon = WorldMapPicture::NameFor(era) == WorldMapPicture::OwnName(0);
-    if (isCommon && WorldMapPicture::IsBuiltIn(era)) return;
-    if (PicturePtr map = Picture::Find(WorldMapPicture::NameFor(era))) StartJob(this, ShowOnceDecoded(std::move(map)));
+    if (isCommon && WorldMapPicture::IsBuiltIn(era)) return image->SetPicture(m_builtIn);
+    if (PicturePtr map = Picture::Find(WorldMapPicture::NameFor(era)))
+        StartJob(this, ShowOnceDecoded(std::move(map), era));
 }
 
-Job SmallMapGround::ShowOnceDecoded(PicturePtr picture) {
+Job SmallMapGround::ShowOnceDecoded(PicturePtr picture, int era) {
     const Ref<Image> image = Owner().Get<Image>();
     const Vec2 pixels = Ref(Owner().Get<Box>())->Size() * Window::PixelsPerUnit();
     image->SetPicture(nullptr);
     co_await InWorker([&] { picture->Sheets().Near(pixels); });
-    image->SetPicture(picture);
+    if (m_era == era) image->SetPicture(picture);
 }
 
 std::vector<SmallMap::Place> SmallMap::Places() {

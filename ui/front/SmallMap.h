@@ -13,9 +13,11 @@ public:
 
 private:
     void Started() override;
-    Job ShowOnceDecoded(PicturePtr picture);
+    Job ShowOnceDecoded(PicturePtr picture, int era);
 
-    bool m_hasEra = false;
+    static constexpr int NoEra = -1;
+    int m_era = NoEra;
+    PicturePtr m_builtIn; // the template's
 };
 
 // All places of an era as marks on a small map, those of one force standing out. Beside it lies its "Ground".

@@ -34,13 +34,13 @@ void ShowBadge(Object& face, bool hasOne) {
 }
 
 // The last one listed whose year has come; before that, the first.
-std::string FaceOfYear(const GeneralInfo& general, int year) {
-    const auto row = LuaDataManager::GeneralFace.Get(general.Name);
-    if (!row || row->Year.size() < 2 || row->Face.size() != row->Year.size()) return general.Face;
+std::string FaceOfYear(const std::string& name, const std::string& usualFace, int year) {
+    const auto row = LuaDataManager::GeneralFace.Get(name);
+    if (!row || row->Year.size() < 2 || row->Face.size() != row->Year.size()) return usualFace;
     std::string face = row->Face[0];
     for (size_t i = 0; i < row->Year.size(); ++i)
         if (year >= row->Year[i] && !row->Face[i].empty()) face = row->Face[i];
-    return face.empty() ? general.Face : face;
+    return face.empty() ? usualFace : face;
 }
 
 void ShowItem(Ref<Object> go, const std::string& item) {
@@ -77,8 +77,13 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
         return;
     }
     if (auto* animation = go->Get<AnimationComponent>()) animation->Remove();
-    const PicturePtr face = GetSprite(isOwn ? general->Face : FaceOfYear(*general, game.CurrentYear));
+    const PicturePtr face = GetSprite(isOwn ? general->Face : FaceOfYear(name, general->Face, game.CurrentYear));
     image->SetPicture(face ? face : Picture::Find("no-face"));
+}
+
+std::string Utility::SavedFace(const std::string& name, const std::string& face, int year) {
+    const auto row = LuaDataManager::GeneralFace.Get(name);
+    return row && Holds(row->Face, face) ? FaceOfYear(name, face, year) : face;
 }
 
 void Utility::SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing) {
