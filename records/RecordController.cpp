@@ -138,10 +138,6 @@ std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<con
     return snapshot ? std::optional(snapshot->Head()) : std::nullopt;
 }
 
-bool RecordController::IsSaving() const {
-    return SavesUnderWay() > 0;
-}
-
 int RecordController::SavesUnderWay() const {
     return m_writes->untold;
 }

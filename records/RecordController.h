@@ -33,7 +33,6 @@ public:
     // writes it, after any earlier save. `onComplete` is always called, at the end of a frame; a failure has then
     // been shown.
     std::optional<RecordHeadInfo> SaveRecord(int slot, Handler<const Outcome&> onComplete = {});
-    bool IsSaving() const;
     int SavesUnderWay() const;
 
     // What follows first waits for saves that are still being written.

@@ -317,9 +317,9 @@ TEST(Saving, TakesTheMomentOfTheCallAndKeepsTheOrderOfCalls) {
     Game().Gold = General("Bai").DPWin = 99;
     ASSERT_TRUE(Records().LoadRecord(1)) << "it waits for the writing";
     EXPECT_THAT(std::tie(Game().Gold, General("Bai").DPWin), FieldsAre(3, 3));
-    EXPECT_TRUE(Records().IsSaving());
+    EXPECT_EQ(Records().SavesUnderWay(), 3);
     RunFrames(1);
-    EXPECT_FALSE(Records().IsSaving());
+    EXPECT_EQ(Records().SavesUnderWay(), 0);
     EXPECT_THAT(seen, ElementsAre("正在保存...", "1", "2", "hidden", "3"));
 }
 
