@@ -7,7 +7,7 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "AllianceOver", "League",
+  "Accession", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "AllianceOver", "League",
   "Flood", "Famine", "Harvest",
 }
 -- The news waits while one of these views is open.
@@ -75,7 +75,15 @@ local function speakWhenQuiet(news)
   DialoguePanel.Show(game.CurrentKing, line, function() askAlliance(news.offer) end)
 end
 
+-- A new reign begins with how a year goes, not with a tournament or gods.
+local function welcome()
+  News.Begin()
+  News.Add("Accession", "")
+  game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
+end
+
 function OnInternamAffairsEnter.OnInternamAffairsEnter()
+  if game.YearsPlayed == 0 and game.TournamentTime == 0 and game.FuBenID == 0 then welcome() end
   local news = gathered
   News.Begin()
   TimerManager.Yield(1, speakWhenQuiet, { news }) -- the capital is shown after this hook

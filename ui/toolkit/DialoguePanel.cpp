@@ -88,6 +88,7 @@ void DialoguePanel::Type(int characters) {
     m_text->ShowCharacters(m_typed);
     Ref(m_content->Get<Box>())->SetHeight(m_text->ShownHeight());
     Utility::ScrollToBottom(m_content);
+    m_more->SetActive(!IsTyping());
     if (!IsTyping()) m_sinceTime = Time::Now(Clock::Real);
 }
 

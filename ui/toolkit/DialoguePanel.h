@@ -15,6 +15,7 @@ public:
     static void DestroyView();
 
     Ref<Object> m_root, m_face, m_content, m_buttonMask;
+    Ref<Object> m_more; // the mark that a tap goes on
     Ref<Text> m_text, m_textName;
 
 private:
@@ -39,7 +40,7 @@ private:
     int m_typed = 0, m_length = 0; // characters
     double m_sinceTime = 0;        // when typing began, or when it ended
 };
-ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_text, m_textName)
+ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_more, m_text, m_textName)
 DESCRIBE(DialoguePanel, Show, DestroyView)
 
 // A line that the player gets to read whatever is said after it. An empty name shows no face.

@@ -26,7 +26,7 @@ twice("入此时代", "登基为王")
 twice("返回", "入此时代")
 twice("入此时代", "登基为王")
 twice("楚怀王", "登基为王")
-twice("登基为王", "确定") -- the tournament's question
+twice("登基为王", "DialoguePanel/m_buttonMask") -- his first words
 road.settle()
 road.expect(GamePublic.Instance.CurrentKing, "楚怀王")
 

@@ -52,8 +52,9 @@ local function isHome(before)
   assert(not game.IsTournament)
 end
 
-road.crown(1, me)
+road.throne(1, me)
 map.calm()
+story.leapTo(-305)
 local entries = 0
 function OnInternamAffairsEnter.OnInternamAffairsEnter() entries = entries + 1 end
 game.IsShowScene = false
