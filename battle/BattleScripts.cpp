@@ -79,6 +79,10 @@ SCRIPT_MORE(HumanEntity) {
     script.Field("state", &HumanEntity::GetStateName);
     script.Field("EntityObject", [](HumanEntity& man) -> Ref<Object> { return man.Owner(); });
     script.Alias("transform", "EntityObject");
+    // Gestures that only generals have, and what not every man can do.
+    for (const char* name : {"PlayAnimationSpell1", "PlayAnimationSpell2", "PlayAnimationPain", "PlayAnimationDefense",
+                             "PlayAnimationWin", "SetFight"})
+        script.Method(name, [](HumanEntity&) {});
 }
 
 SCRIPT_CLASS(GeneralControl, HumanEntity)
@@ -88,10 +92,19 @@ SCRIPT_MORE(GeneralControl) {
     script.Alias("PlayAnimationSpell2", "PlayAnimationSpell1");
     script.Alias("PlayAnimationShot2", "PlayAnimationShot1");
     script.Alias("PlayAnimationShot3", "PlayAnimationShot1");
+    script.Alias("PlayAnimationWin", "PlayAnimationWait");
     script.Constant("RUN_SPEED", RUN_SPEED);
+    script.Constant("HIT_DISTANCE", 48);
+    script.Constant("POINT_FRONT", GENERAL_POINT_FRONT);
+    script.Constant("POINT_BACK", GENERAL_POINT_BACK);
 }
 
 SCRIPT_CLASS(SoldierControl, HumanEntity)
 SCRIPT_MORE(SoldierControl) {
     script.Field("m_forceData", [](SoldierControl& soldier) { return soldier.m_forceData; });
+    script.Field("isEnemyGeneral", [](SoldierControl& soldier) {
+        return soldier.targetEnemy && soldier.targetEnemy->manType == ManType::General;
+    });
+    script.Method("GetLocationX", [](SoldierControl& soldier) { return soldier.locationX; });
+    script.Method("GetLocationY", [](SoldierControl& soldier) { return soldier.locationY; });
 }

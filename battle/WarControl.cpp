@@ -9,6 +9,7 @@
 #include "core/TimerManager.h"
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
+#include "world/GamePublic.h"
 
 void WarControl::Update() {
     if (!m_warScene || !(IsFighting() || Phase() == WarPhase::Dead)) return;
@@ -31,18 +32,26 @@ void WarControl::Update() {
         for (Side side : BothSides) CheckArmyMorale(side);
     }
     UpdateMen();
-    FollowGeneral();
+    MoveCamera(seconds);
     if (Phase() != WarPhase::Dead && (m_bout.targetSeconds += seconds) >= 1) {
         m_bout.targetSeconds = 0;
         Retarget();
     }
 }
 
-void WarControl::FollowGeneral() {
-    const Side side = Side(m_camearFollow);
-    if (side != Side::Left && side != Side::Right) return;
+void WarControl::MoveCamera(float seconds) {
+    constexpr float TurnsASecond = 1.5f;
+    if (Phase() == WarPhase::Magic) m_seeksFight = true;
     if (Phase() != WarPhase::Running || IsPause() || m_isCameraMoving || Input::Of(MouseButton::Left).wentDown) return;
-    TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraRestZ});
+    const Side side = Side(m_camearFollow);
+    const bool onlyWatches = GamePublic::Instance().IsAutoFight && side == Side::Right;
+    if ((side == Side::Left || side == Side::Right) && !onlyWatches) {
+        m_seeksFight = false;
+        TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraRestZ});
+    } else if (onlyWatches || m_seeksFight) {
+        const Vec3 fight{FocusX(Side::Right), 0, CameraRestZ};
+        TrackCamera(Lerp(m_cameraPosCur, fight, std::min(1.0f, TurnsASecond * seconds)));
+    }
 }
 
 bool WarControl::IsPause() const {

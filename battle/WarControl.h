@@ -108,7 +108,7 @@ private:
     void GreetFromRight();
     void EndOpening();
 
-    void FollowGeneral();
+    void MoveCamera(float seconds);
     void FillSwords(float seconds);
     void Speak(Side side, int textId, Callback then, bool isAutoHide = true);
     void SpeakOrder(Side side, int textId);

@@ -70,6 +70,7 @@ void WarControl::SetArmyAssault(Side side) {
     if (!m_warScene || (side != Side::Left && rightSoliders.empty())) return;
     GeneralControl& general = GeneralOf(side);
     SetCameraPosition({general.Position().x, 0, CameraRestZ});
+    m_seeksFight = true;
     if (Phase() != WarPhase::Running) return;
 
     bool hasWomen = false;

@@ -72,7 +72,7 @@ void WarControl::Initialize() {
     m_bout = {};
     m_statesManager = {};
     m_leftGeneralSword = m_rightGeneralSword = FirstSword;
-    m_isCameraMoving = false;
+    m_isCameraMoving = m_seeksFight = false;
     ClearField();
 
     for (Side side : BothSides) FitTroops(side);

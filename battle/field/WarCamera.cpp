@@ -31,6 +31,7 @@ void WarCamera::TrackCamera(Vec3 position) {
 }
 
 void WarCamera::StopFollowing() {
+    m_seeksFight = false;
     if (!GamePublic::Instance().IsAutoFight) m_camearFollow = 0;
 }
 
@@ -51,6 +52,7 @@ void WarCamera::SetCameraMoveIn(Vec3 position, float seconds, Callback onFinish)
     const Vec3 from = CameraPosition(), to = Bounded(position, position.y);
     const int glide = ++m_glides;
     m_isCameraMoving = true;
+    m_seeksFight = false;
     const auto apply = [=, this](float share) {
         if (glide == m_glides) m_warScene->LookFrom(Lerp(from, to, share), &Object::MoveTo);
     };

@@ -13,7 +13,8 @@ public:
     Ref<WarSceneView> m_warScene;  // none between battles; what it owns ends with the battle
     Vec3 m_cameraPosCur;           // where it was last put, or a glide has ended
     bool m_isCameraMoving = false; // a glide is under way
-    int m_camearFollow = 0;        // the Side whose general it follows; 0 for none
+    // The Side whose general it follows; 0 for none. While the battle fights itself, the player's stands for the fight.
+    int m_camearFollow = 0;
 
     // Also during a glide.
     Vec3 CameraPosition() const;
@@ -28,6 +29,10 @@ public:
     // Like SetCameraPosition for what moves it step by step: following, dragging.
     void TrackCamera(Vec3 position);
     void StopFollowing();
+
+protected:
+    // The battle has taken it away, so it returns to the fight, unless it is put somewhere.
+    bool m_seeksFight = false;
 
 private:
     float GlideSeconds(Vec3 position) const;

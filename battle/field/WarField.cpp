@@ -59,6 +59,18 @@ std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
     return points;
 }
 
+float WarField::FocusX(Side side) const {
+    const GeneralControl& general = GeneralOf(side);
+    if (general.isFighting) return general.Position().x;
+    float sum = 0;
+    int count = 0;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+        const int x = soldier.locationX, reach = soldier.hitDistance1;
+        if (m_grid.HoldsEnemyOf(side, {x - reach, x + reach, soldier.locationY})) sum += soldier.Position().x, ++count;
+    });
+    return count ? sum / count : GetArmyCentrePoint(side).x;
+}
+
 void WarField::SetSoldierMagicLock(Side side) {
     Walk(SoldiersOf(side), [](SoldierControl& soldier) { soldier.SetOnMagicLock(); });
 }

@@ -39,6 +39,9 @@ public:
     void SetSoldierMagicLock(Side side);
     void CheckArmyMorale(Side side);
 
+    // Where the side has most to see: its general if he fights, else the middle of its men who do, or of all.
+    float FocusX(Side side) const;
+
     // As the last step left it.
     const Grid& Cells() const { return m_grid; }
 

@@ -9,6 +9,12 @@ bool HoldsCity(int warType, Side side) {
     return warType == (side == Side::Left ? WarHandover::AttackCity : WarHandover::CityBeAttacked);
 }
 
+bool IsSide(Side side) {
+    if (side == Side::Left || side == Side::Right) return true;
+    Log::Error("Function GetGenerals, side:" + std::to_string(int(side)));
+    return false;
+}
+
 } // namespace
 
 void WarHandover::Begin(int type, int terrain) {
@@ -46,10 +52,7 @@ CityPtr WarHandover::CityOf(Side side) const {
 }
 
 bool WarHandover::IsThere(Side side) const {
-    if (side != Side::Left && side != Side::Right) {
-        Log::Error("Function GetGenerals, side:" + std::to_string(int(side)));
-        return false;
-    }
+    if (!IsSide(side)) return false;
     if (WarType < ArmyEncounters || WarType > CityBeAttacked) return false;
     if (ArmyOf(side) || CityOf(side)) return true;
     if (HoldsCity(WarType, side))
@@ -85,6 +88,6 @@ int WarHandover::GetSoldierNum(Side side) const {
 }
 
 int WarHandover::GetCityDefense(Side side) const {
-    const CityPtr city = CityOf(side);
+    const CityPtr city = IsSide(side) ? CityOf(side) : nullptr;
     return city ? city->Defense : 0;
 }

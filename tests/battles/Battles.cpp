@@ -26,6 +26,7 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   duels         the same without soldiers
   magic [ID...] COUNT for each line: a general with 80 MP and this magic alone against a silent twin
                 who is 0, 10 and 20 points stronger; without an ID, every magic
+  troops        COUNT for each pair of troop kinds: how often the row's beats the column's, under twins
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -191,18 +192,46 @@ void TryMagics(Names ids, int count) {
     for (const std::string& id : ids) TryMagic(LuaDataManager::Magic.At(id), count);
 }
 
+void TryTroops(int count) {
+    const Names fighters = Fighters(), kinds = DataManager::GetForceList();
+    const BattleSetUp setUp{fighters[0], fighters[1]};
+    const std::string names[] = {setUp.left, setUp.right};
+    for (const std::string& own : kinds) {
+        fmt::print("{}", own);
+        for (const std::string& other : kinds) {
+            int won = 0;
+            for (int battle = 0; battle < count; ++battle) {
+                const Borrowed borrowed(setUp);
+                for (int i : {0, 1}) {
+                    MakeTwin(General(names[i]), 85, 0);
+                    General(names[i]).UseForce = i == battle % 2 ? own : other;
+                }
+                Fight(setUp);
+                won += (WarControl::Instance().WarResult == WarControl::Win) == (battle % 2 == 1);
+            }
+            fmt::print(" {:3}", 100 * won / count);
+        }
+        fmt::print(" %\n");
+    }
+}
+
 void Run(int count, const std::string& kind, const Names& ids) {
     OpenCampaign();
     std::vector<GeneralInfo> everybody;
     for (const auto& [name, general] : DataManager::Instance().Generals) everybody.push_back(*general);
 
     BattlePorts& ports = BattlePorts::Instance();
-    if (kind == "plain" || kind == "magic") {
+    if (kind == "plain" || kind == "magic" || kind == "troops") {
         ports.beginSkills = ports.updateSkills = ports.endSkills = nullptr;
         ports.trySpecialAttack = nullptr;
     }
     if (kind == "plain") ports.castMagic = nullptr;
-    kind == "magic" ? TryMagics(ids, count) : RandomPairs(count, kind == "duels");
+    if (kind == "magic")
+        TryMagics(ids, count);
+    else if (kind == "troops")
+        TryTroops(count);
+    else
+        RandomPairs(count, kind == "duels");
     for (const GeneralInfo& general : everybody) CheckUnchanged(general, General(general.Name), {});
 }
 
@@ -211,7 +240,7 @@ void Run(int count, const std::string& kind, const Names& ids) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    if (count < 1 || !Holds(Names{"", "plain", "duels", "magic"}, kind)) return std::fputs(Usage, stderr), 2;
+    if (count < 1 || !Holds(Names{"", "plain", "duels", "magic", "troops"}, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {
         if (level == Log::Level::Error) Fault(std::string(text));

@@ -30,6 +30,8 @@ assert(arrived.far and arrived.quick and arrived.timed and war.m_cameraPosCur.x 
 local enemy, soldier = war.leftGeneral, war.leftSoliders[0]
 assert(enemy.m_generalInfo.Name == "孟尝君" and enemy.state == "StatesIdle" and enemy.transform.Name == "孟尝君")
 assert(war:GetLocationSide(war:GetLocationPositionX(enemy.Position.x), war:GetLocationPositionY(0)) == 1)
+for _, man in ipairs({ enemy, soldier }) do man:PlayAnimationWin() end
+assert(soldier:GetLocationX() == soldier.locationX and not soldier.isEnemyGeneral and enemy.POINT_BACK == 600)
 soldier:SetPosition(Vector3(0, 0, 150))
 soldier.life = 1
 assert(not war:OnMagicHitChecking(2, 0, Vector3(0, 0, 0), 100, false))

@@ -204,6 +204,17 @@ TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {
     EXPECT_FALSE(war.IsEscape) << "of the battle before";
 }
 
+TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
+    Begin(50);
+    war.SetArmyAssault(Side::Left);
+    EXPECT_EQ(war.CameraPosition().x, -600);
+    ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() + General(Own).Men() < 95; }));
+    EXPECT_NEAR(war.CameraPosition().x, war.FocusX(Side::Right), 100);
+    war.SetCameraPosition({-500, 0, 0});
+    StepBattle(60);
+    EXPECT_EQ(war.CameraPosition().x, -500);
+}
+
 TEST_F(Battle, WhoLeavesOverAFallenEnemyHasWon) {
     Begin(0);
     war.rightGeneral->SetPosition({1080, 0, 0});
