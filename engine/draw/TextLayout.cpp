@@ -12,6 +12,7 @@ namespace {
 constexpr float BaselineBelowMiddle = 0.36f;
 constexpr float IconSide = 1.15f, IconRoom = 1.5f;
 constexpr float ColumnWidth = 1.2f, ColumnStep = 1.3f, StepInColumn = 1.15f;
+constexpr float SmallestToFit = 0.65f, StepToFit = 0.05f; // when the lines are too many
 constexpr float Leeway = 0.03f; // a box that was measured for a text must hold it after rounding
 
 // The colour tags that are open; those nested deeper than it can hold go on in the last colour.
@@ -62,15 +63,28 @@ float Share(Align align) {
 } // namespace
 
 void TextLayout::Set(std::string_view text, const TextStyle& style, Vec2 box) {
-    if (!m_lines.empty() && text == m_text && style == m_style && box == m_box) return;
+    if (!m_lines.empty() && text == m_text && style == m_wanted && box == m_box) return;
     m_text = text;
-    m_style = style;
+    m_wanted = m_style = style;
     m_box = box;
-    ReadLetters();
-    const float room = style.vertical ? box.y + 1 : box.x + style.size * Leeway;
-    BreakLines(style.wrap ? room : Endless);
-    CutLines(room);
+    Fill(style.size);
+    for (float share = 1 - StepToFit; style.shrinks && HasTooManyLines() && share >= SmallestToFit; share -= StepToFit)
+        Fill(style.size * share);
+    if (HasTooManyLines()) {
+        Fill(style.size);
+        CutLines();
+    }
     style.vertical ? PlaceColumns() : PlaceRows();
+}
+
+void TextLayout::Fill(float size) {
+    m_style.size = size;
+    ReadLetters();
+    BreakLines(m_style.wrap ? Room() : Endless);
+}
+
+float TextLayout::Room() const {
+    return m_style.vertical ? m_box.y + 1 : m_box.x + m_style.size * Leeway;
 }
 
 Vec2 TextLayout::Measure(std::string_view text, const TextStyle& style, float room) {
@@ -127,14 +141,13 @@ void TextLayout::BreakLines(float room) {
     if (count > 0 && m_letters.back().code == '\n') m_lines.push_back({count, count});
 }
 
-void TextLayout::CutLines(float room) {
-    if (m_style.mostLines <= 0 || LineCount() <= m_style.mostLines) return;
+void TextLayout::CutLines() {
     m_lines.resize(m_style.mostLines);
     Line& last = m_lines.back();
     Letter dots{.code = U'…', .width = Length(U'…')};
     last.width = (last.first == 0 ? Indent() : 0) + dots.width;
     for (int i = last.first; i < last.end; ++i) last.width += m_letters[i].width;
-    while (last.end > last.first && (last.width > room || m_letters[last.end - 1].code <= ' '))
+    while (last.end > last.first && (last.width > Room() || m_letters[last.end - 1].code <= ' '))
         last.width -= m_letters[--last.end].width;
     dots.character = last.end;
     if (last.end > last.first) dots.color = m_letters[last.end - 1].color;

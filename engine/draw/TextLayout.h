@@ -11,6 +11,7 @@ struct TextStyle {
     bool tags = true;      // <color=red>...</color> colours a part; off for what the player types
     bool wrap = true;      // off: only "\n" breaks a line
     int mostLines = 0;     // the last one ends in …; 0: any number
+    bool shrinks = true;   // a little, before any of it is cut
     Align across = Align::Start, down = Align::Middle;
     PicturePtr icon; // before the text, in its colour
 
@@ -30,6 +31,7 @@ public:
     // The least box that holds the text when its lines (if vertical, its columns) may be this long.
     static Vec2 Measure(std::string_view text, const TextStyle& style, float room = Endless);
 
+    // As it is drawn: the size may be less than was asked for.
     const TextStyle& Style() const { return m_style; }
     Rect Bounds() const { return m_bounds; } // of the lines, in the box
     int LineCount() const { return int(m_lines.size()); }
@@ -57,17 +59,20 @@ private:
         Vec2 corner;
     };
 
+    void Fill(float size);
+    bool HasTooManyLines() const { return m_style.mostLines > 0 && LineCount() > m_style.mostLines; }
     void ReadLetters();
     Line TakeLine(int first, float room) const;
     void BreakLines(float room);
-    void CutLines(float room);
+    void CutLines();
+    float Room() const;
     void PlaceRows();
     void PlaceColumns();
     float Length(char32_t code) const; // along the line
     float Indent() const;
 
     std::string m_text;
-    TextStyle m_style;
+    TextStyle m_wanted, m_style;
     Vec2 m_box;
     std::vector<Letter> m_letters;
     std::vector<Line> m_lines;

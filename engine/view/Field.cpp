@@ -193,6 +193,7 @@ const TextLayout& Field::Layout() {
                   .tags = false,
                   .wrap = Lines > 1 || !editing,
                   .mostLines = editing ? 0 : Lines,
+                  .shrinks = false, // it is typed at one size
                   .down = Lines > 1 ? Align::Start : Align::Middle},
                  {area.width, area.height});
     return m_layout;
