@@ -2,6 +2,7 @@
 
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "court/Display.h"
 #include "court/diplomacy/UsePlotPanel.h"
 #include "court/family/RelationshipControl.h"
@@ -12,10 +13,12 @@
 #include "court/people/PrisonerPanel_New.h"
 #include "court/people/PromotionPanel.h"
 #include "court/people/Sentencing.h"
+#include "court/people/YearsWorks.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
 
@@ -53,8 +56,10 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonDuanzao, [] { DuanzaoPanel::Show(); });
 
     BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, m_buttonInternalAffairsBG);
-    BindClick(m_buttonDeveloper, [this] { ReportYearsWork(Affairs::Develop()); });
-    BindClick(m_buttonSearch, [this] { ReportYearsWork(Affairs::Search()); });
+    BindClick(m_buttonDeveloper, &InternalAffairsPanel_New::OnButtonDeveloper);
+    BindClick(m_buttonSearch, &InternalAffairsPanel_New::OnButtonSearch);
+    const std::string cost = LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text();
+    m_textDevelopCost->SetText(cost.empty() ? "" : "每将费金" + cost);
 
     BindGroup(m_buttonManager, m_generalManagerRoot, m_buttonGeneralManagerBG);
     BindClick(m_buttonGeneralTitle, [] { PromotionPanel::Show(); });
@@ -80,9 +85,20 @@ void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group, 
     InputManager::Instance().PushOnEscapeEvent(close, group);
 }
 
-// Developing and searching share the one order of the year.
-void InternalAffairsPanel_New::ReportYearsWork(std::string report) {
-    KingSays(std::move(report));
+// It shares the one order of the year with searching. What each place has gained stands behind the king's line.
+void InternalAffairsPanel_New::OnButtonDeveloper() {
+    const Affairs::Gains gains = Affairs::Develop();
+    Utility::SetButtonEnable(m_buttonInternalAffairs, false);
+    m_orders->SetActive(false);
+    if (gains.size() > 1)
+        m_works->Show(gains);
+    else
+        m_rootInternalAffairs->SetActive(false);
+    Say(PlayerKing(), Affairs::Summary(gains), {this, [this] { m_rootInternalAffairs->SetActive(false); }});
+}
+
+void InternalAffairsPanel_New::OnButtonSearch() {
+    KingSays(Affairs::Search());
     m_rootInternalAffairs->SetActive(false);
     Utility::SetButtonEnable(m_buttonInternalAffairs, false);
 }

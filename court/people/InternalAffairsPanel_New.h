@@ -2,6 +2,8 @@
 #include "ui/front/RealmPanel.h"
 #include "ui/toolkit/View.h"
 
+class YearsWorks;
+
 // The player's capital during the year's affairs.
 class InternalAffairsPanel_New : public View<InternalAffairsPanel_New> {
 public:
@@ -12,19 +14,22 @@ public:
     Ref<Object> m_buttonSetting, m_buttonMap, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
-    Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_buttonDeveloper, m_buttonSearch;
+    Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch;
+    Ref<Text> m_textDevelopCost;
+    Ref<YearsWorks> m_works;
     Ref<Object> m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill;
 
 private:
     void Created() override;
     void Step() override;
     void BindGroup(Ref<Object> button, Ref<Object> group, Ref<Object> background);
-    void ReportYearsWork(std::string report);
+    void OnButtonDeveloper();
+    void OnButtonSearch();
 
     std::array<int, 6> m_shownTotals{};
 };
 ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSetting, m_buttonMap, m_buttonEnd,
          m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
-         m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_buttonDeveloper,
-         m_buttonSearch, m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire,
-         m_buttonKill)
+         m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
+         m_buttonSearch, m_textDevelopCost, m_works, m_generalManagerRoot, m_buttonGeneralManagerBG,
+         m_buttonGeneralTitle, m_buttonFire, m_buttonKill)

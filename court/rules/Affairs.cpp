@@ -43,21 +43,26 @@ bool TryToPersuade(const std::string& name) {
 
 } // namespace
 
-std::string Affairs::Develop() {
-    struct Gain {
-        std::int64_t population = 0, defense = 0;
-    };
-    OrderedMap<std::string, Gain> gains;
+Affairs::Gains Affairs::Develop() {
+    Gains gains;
     AskEachGeneral("DoDevelop.DoDevelop", [&](const std::string& city, const Values& results) {
         if (results.size() != 2 || results[0].IsNil() || results[1].IsNil()) return;
         gains[city].population += Utility::GetDataInt(results[0].Text());
         gains[city].defense += Utility::GetDataInt(results[1].Text());
     });
+    return gains;
+}
 
-    Names lines;
-    for (const auto& [city, gain] : gains)
-        lines.push_back(fmt::format("{}城人口增加了{},防御值增加了{}", city, gain.population, gain.defense));
-    return "开发完毕!" + Join(lines, "; ");
+std::string Affairs::Summary(const Gains& gains) {
+    constexpr const char* Done = "开发完毕!";
+    if (gains.empty()) return Done;
+    Gain sum;
+    for (const auto& [place, gain] : gains) {
+        sum.population += gain.population;
+        sum.defense += gain.defense;
+    }
+    const std::string where = gains.size() == 1 ? gains.begin()->first : std::to_string(gains.size());
+    return fmt::format("{}{}城人口增加了{},防御值增加了{}", Done, where, sum.population, sum.defense);
 }
 
 std::string Affairs::Search() {

@@ -1,12 +1,20 @@
 #pragma once
+#include "core/OrderedMap.h"
 #include "core/Outcome.h"
 #include "world/Pointers.h"
 
-// The year's orders to all generals and prisoners. The scripts decide and change the world; these answer the king's
-// report.
+// The year's orders to all generals and prisoners. The scripts decide and change the world; these answer what
+// comes of it, mostly as the king's report.
 namespace Affairs {
 
-std::string Develop();
+// By place. The king tells their sum.
+struct Gain {
+    std::int64_t population = 0, defense = 0;
+};
+using Gains = OrderedMap<std::string, Gain>;
+Gains Develop();
+std::string Summary(const Gains& gains);
+
 std::string Search();
 
 // Each prisoner is asked once a year. Done: somebody joined.

@@ -4,17 +4,24 @@ local registry = GamePublic.Instance.DataManager
 local seat = court.general(court.king).City
 court.pictures("capital")
 
+local workers, places, inSeat = 0, {}, 0
 function DoDevelop.DoDevelop(name)
   local city = registry:GetCityInfo(court.general(name).City)
-  if city.Name ~= seat then return 1, 2, 3 end
+  if city.Name == "雍" then return 1, 2, 3 end
+  workers, places[city.Name] = workers + 1, true
+  if city.Name == seat then inSeat = inSeat + 1 end
   city.Population = city.Population + 100
   return 100, -2
 end
 court.tap("内政")
 court.pictures("order")
 court.tap("开发")
-local workers = #registry:GetCityInfo(seat).Generals
-court.expect(court.hear("开发完毕"), ("开发完毕!%s城人口增加了%d,防御值增加了%d"):format(seat, 100 * workers, -2 * workers))
+court.pictures("developed")
+local count = 0
+for _ in pairs(places) do count = count + 1 end
+assert(play.sees(seat) and play.sees("+" .. 100 * inSeat) and not play.sees("雍"))
+court.expect(court.hear("开发完毕"), ("开发完毕!%d城人口增加了%d,防御值增加了%d"):format(count, 100 * workers, -2 * workers))
+assert(not play.sees(seat), "the places' gains stay on the screen")
 court.expect(play.text("InternalAffairsPanel/m_textPopulation"), tostring(court.force().TotalPopulation))
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"), "a second order in one year")
 
