@@ -96,7 +96,8 @@ end
 local function chooseMark(word, envoy, rival)
   local marks = leastLoyalFirst(Realm.Filter(Realm.Generals(rival.Generals), isMark))
   if #marks == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
-  choose("选择目标武将", marks, function(mark) return mark.Name .. " 忠诚" .. mark.Loyal end, function(mark)
+  local function describe(mark) return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, Plots.Chance(word, envoy, mark)) end
+  choose("选择目标武将", marks, describe, function(mark)
     local outcome = not Plots.Try(word, envoy, mark) and "PlotFailed" or word == "Divide" and "PlotDone" or "PlotJoined"
     DialoguePanel.Show(envoy.Name, Realm.Line(outcome, mark.Name))
   end)
@@ -116,6 +117,6 @@ function DASControl.Initialize(word)
   local king = data.Kings[game.CurrentKing]
   local envoys = envoysOf(king)
   if #envoys == 0 then return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy")) end
-  choose("选择执行的武将", envoys, function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
+  choose("选择执行的武将（费金" .. Rules.Plot.Cost .. "）", envoys, function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
     function(envoy) chooseRival(word, king, envoy) end)
 end

@@ -23,18 +23,18 @@ void AllianceUIPanel::Created() {
 
 void AllianceUIPanel::SetAlliance(const std::string& kingName) {
     m_offer.partner = kingName;
-    Utility::SetText(m_labelAlliance, kingName);
+    ShowChoice(m_labelAlliance, kingName);
 }
 
 void AllianceUIPanel::SetAllianceTime(std::string time) {
     m_offer.time = Utility::GetDataInt(time);
-    Utility::SetText(m_labelAllianceTime, time);
+    ShowChoice(m_labelAllianceTime, time);
 }
 
 void AllianceUIPanel::SetEnemy(const std::string& kingName) {
     m_offer.enemy = kingName;
     m_offer.enemyCity.clear();
-    Utility::SetText(m_labelEnemy, kingName);
+    ShowChoice(m_labelEnemy, kingName);
     Utility::SetText(m_labelEnemyCity, "可选");
 }
 

@@ -17,6 +17,6 @@ private:
     void SetAllianceTime(std::string time);
     void OnButtonEnemyCity();
 };
-ELEMENTS(AllianceUIPanel, m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral, m_buttonAlliance,
-         m_buttonAllianceTime, m_buttonEnemy, m_buttonEnemyCity, m_labelAlliance, m_labelAllianceTime, m_labelEnemy,
-         m_labelEnemyCity)
+ELEMENTS(AllianceUIPanel, m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral, m_textChance,
+         m_buttonAlliance, m_buttonAllianceTime, m_buttonEnemy, m_buttonEnemyCity, m_labelAlliance, m_labelAllianceTime,
+         m_labelEnemy, m_labelEnemyCity)

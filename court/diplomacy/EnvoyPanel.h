@@ -1,6 +1,7 @@
 #pragma once
 #include "config/Labels.h"
 #include "court/rules/Diplomacy.h"
+#include "engine/view/Text.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
@@ -10,6 +11,7 @@
 template<class T, class Offer> class EnvoyPanel : public SlidingView<T> {
 public:
     Ref<Object> m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral;
+    Ref<Text> m_textChance;
 
 protected:
     void Created() override {
@@ -28,8 +30,19 @@ protected:
 
     // `choice` is a member of the offer.
     void Choose(std::string title, Names names, std::string& choice, Ref<Object> label) {
-        ScrollViewPanel::Show(std::move(title), std::move(names),
-                              {this, [&choice, label](std::string name) { Utility::SetText(label, choice = name); }});
+        const auto take = [this, &choice, label](std::string name) {
+            choice = std::move(name);
+            ShowChoice(label, choice);
+        };
+        ScrollViewPanel::Show(std::move(title), std::move(names), {this, take});
+    }
+
+    // And what it does to the chance, once nothing is missing.
+    void ShowChoice(Ref<Object> label, const std::string& choice) {
+        Utility::SetText(label, choice);
+        if (m_offer.Check())
+            m_textChance->SetText("<color=#2A5A4C>成功概率 " + std::to_string(std::clamp(m_offer.Percent(), 0, 100)) +
+                                  "%</color>\n无论成败，使者今年不能再出使。");
     }
 
     Offer m_offer;

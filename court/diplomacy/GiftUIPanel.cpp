@@ -18,5 +18,5 @@ void GiftUIPanel::Created() {
 
 void GiftUIPanel::SetTarget(const std::string& kingName) {
     m_offer.receiver = kingName;
-    Utility::SetText(m_labelTarget, kingName);
+    ShowChoice(m_labelTarget, kingName);
 }

@@ -13,5 +13,5 @@ public:
 private:
     void Created() override;
 };
-ELEMENTS(GiftUIPanel, m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral, m_buttonTarget,
-         m_buttonThing, m_labelTarget, m_labelThing)
+ELEMENTS(GiftUIPanel, m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral, m_textChance,
+         m_buttonTarget, m_buttonThing, m_labelTarget, m_labelThing)

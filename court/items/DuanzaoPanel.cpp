@@ -80,8 +80,9 @@ void DuanzaoPanel::ShowEnchanting() {
     ShowChoice(m_buttonGeneral, m_enchanting.general);
     ShowChoice(m_buttonItem, m_enchanting.item);
     ShowChoice(m_buttonMaterial, m_enchanting.material);
-    m_textSuccessful->SetText(m_enchanting.Check(m_stove) ? fmt::format("成功概率 {}%", m_enchanting.Probability())
-                                                          : "");
+    const bool isReady(m_enchanting.Check(m_stove));
+    m_textSuccessful->SetText(isReady ? fmt::format("成功概率 {}%", m_enchanting.Probability()) : "");
+    m_textProspect->SetText(isReady ? m_enchanting.Prospect() : "");
 }
 
 void DuanzaoPanel::Report(std::string line) {

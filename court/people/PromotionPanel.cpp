@@ -7,6 +7,8 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 
+#include <fmt/format.h>
+
 COMPONENT(PromotionPanel)
 
 namespace {
@@ -24,8 +26,9 @@ void PromotionPanel::Created() {
         FillRow(row.Owner(), LuaDataManager::GeneralPromotion.At(m_titles[index]));
     });
     // The high titles come first, and are out of reach for years.
-    const auto first = std::ranges::find_if(m_titles, [](const std::string& title) {
-        return Titles::HasCitiesFor(LuaDataManager::GeneralPromotion.At(title));
+    const auto first = std::ranges::find_if(m_titles, [](const std::string& name) {
+        const XMLDataGeneralPromotion& title = LuaDataManager::GeneralPromotion.At(name);
+        return Titles::HasCitiesFor(title) && !Titles::CandidatesFor(title).empty();
     });
     Utility::ScrollToBottom(m_scrollViewContentRoot);
     Utility::SetScrollToItem(m_scrollViewContentRoot, first - m_titles.begin(), RowStep);
@@ -38,6 +41,8 @@ void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) 
     Utility::SetText(row.Child("General"), NameOrDashes(Titles::HolderOf(title.Title)));
     Utility::SetText(row.Child("City"), isOpen ? "" : "城市>=" + std::to_string(title.City));
     Ref(row.Child("Button"))->SetActive(isOpen);
+    const size_t candidates = isOpen ? Titles::CandidatesFor(title).size() : 0;
+    Utility::SetText(row.Child("Button/ButtonSet"), candidates ? fmt::format("可封{}人", candidates) : "无人可封");
     BindClick(row.Child("Button/ButtonSet"), [this, name = title.Title] { OnButtonSet(name); });
 }
 

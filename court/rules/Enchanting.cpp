@@ -12,10 +12,14 @@ namespace {
 
 constexpr int HighestLevel = 20;
 
+int MostGainOf(const std::string& material) {
+    return std::max(LuaDataManager::EnchantMaterials.At(material).Add, 1);
+}
+
 std::string Raise(GeneralInfo& general, const std::string& item, int mostGain) {
     GamePublic& game = GamePublic::Instance();
     const int old = game.GetEnchantNum(general.Name, item);
-    const int gain = mostGain < 2 ? 1 : 1 + Random::Rules().Range(0, mostGain);
+    const int gain = mostGain == 1 ? 1 : 1 + Random::Rules().Range(0, mostGain);
     general.RemoveGeneralThingProperty(item);
     game.SetEnchantNum(general.Name, item, old + gain);
     general.AddGeneralThingProperty(item);
@@ -72,11 +76,16 @@ int Enchanting::Probability() const {
     return base < row.Min ? row.Min : base + base * row.Chance / 100;
 }
 
+std::string Enchanting::Prospect() const {
+    const int old = GamePublic::Instance().GetEnchantNum(general, item), most = MostGainOf(material);
+    const std::string highest = most > 1 ? "至" + std::to_string(old + most) : "";
+    return fmt::format("加持数 {} --> {}{}，每级增益一成", old, old + 1, highest);
+}
+
 std::string Enchanting::Attempt(Stove& stove) {
     const bool succeeds = DrawPercent() <= Probability();
-    const std::string report = succeeds
-                                   ? Raise(General(general), item, LuaDataManager::EnchantMaterials.At(material).Add)
-                                   : Destroy(General(general), std::exchange(item, ""));
+    const std::string report = succeeds ? Raise(General(general), item, MostGainOf(material))
+                                        : Destroy(General(general), std::exchange(item, ""));
 
     GamePublic& game = GamePublic::Instance();
     if (const int held = game.GetEnchantMaterialNum(material); held > 0) game.SetEnchantMaterialNum(material, held - 1);

@@ -14,8 +14,9 @@ struct Enchanting {
     // What is missing.
     Outcome Check(const Stove& stove) const;
 
-    // These two need a check that passed. In percent; it may be above 100.
+    // These need a check that passed. The first in percent; it may be above 100.
     int Probability() const;
+    std::string Prospect() const;
     // Burns the stove and the material, and answers the king's report. A failure destroys the item.
     std::string Attempt(Stove& stove);
 };
