@@ -74,7 +74,10 @@ void WorldMapControl::OnWarDialogueComplete() {
 void WorldMapControl::FightBattle() {
     m_onWarArmy1 = m_onWarArmy2 = nullptr;
     // An event may have taken a side's generals. It is told first, and those who still stand there meet again.
-    if (!HistoricalEventsManager::Instance().m_listHappenEvent.empty()) return SetIsPause(false);
+    if (!HistoricalEventsManager::Instance().m_listHappenEvent.empty()) {
+        CallWarOff();
+        return SetIsPause(false);
+    }
     if (GamePublic::Instance().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
     GameStatesManager::Instance().ChangeState("BattleSelectState");
 }
@@ -82,7 +85,7 @@ void WorldMapControl::FightBattle() {
 void WorldMapControl::SkipBattle() {
     SetIsPause(false);
     const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
-    if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return;
+    if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
     const std::string player = World::Current().CurrentKing, city = m_onWarCityName;
     const ArmyPtr own = army->King == player ? army : enemy;
     enemy ? AttackArmy(army, enemy, true) : AttackCity(army, city, true);

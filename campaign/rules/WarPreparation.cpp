@@ -91,3 +91,12 @@ void DismissGuards(CityInfo& city, ArmyInfo& attacker) {
         registry.Generals.Remove(name);
     }
 }
+
+void CallWarOff() {
+    DataManager& registry = DataManager::Instance();
+    const GeneralPtr guard = registry.Generals.ValueOr(Guard);
+    if (!guard) return;
+    guard->LeavePost();
+    guard->SetKing("");
+    registry.Generals.Remove(Guard);
+}

@@ -43,7 +43,9 @@ story.hear("约战")
 duel("匡章")
 road.settle()
 
--- While a war is announced: it is announced again if both sides are still there, and else forgotten.
+-- While a war is announced: it is announced again if both sides are still there, and else forgotten. The guards whom
+-- the hardest level has given the city go with it.
+game.Difficulty, game.IsAddGeneral = 2, true
 war.general("白起").City = "宜阳"
 for _, name in pairs(data.Kings[me].Citys) do data:GetCityInfo(name):FindMajorWise() end
 map.enter()
@@ -51,6 +53,7 @@ map.openCity("宜阳")
 map.send({ data:GetCityInfo("宜阳").Generals:IndexOf("白起") + 1 }, "新郑")
 for _, result in ipairs({ { "KingUp", OldKingName = me, NewKingName = "魏冉" }, { "GeneralDead", Name = "白起" } }) do
   war.listenUntil(function() return play.can_tap("略过此战") end, 40)
+  assert(war.general("禁卫军"))
   happen("生变", result)
   war.tap("SkipBattlePanel/m_buttonFight")
   assert(not play.element("SkipBattlePanel"))
@@ -58,6 +61,7 @@ for _, result in ipairs({ { "KingUp", OldKingName = me, NewKingName = "魏冉" }
 end
 play.wait(1)
 assert(map.isRunning() and game.CurrentKing == "魏冉" and data.Armys.Count == 0)
+assert(not data.Generals:ContainsKey("禁卫军"))
 play.inspect()
 
 -- The player's king dies in the capital, and the duel of that event is still fought.
