@@ -24,7 +24,7 @@ struct BattlePorts : Singleton<BattlePorts> {
     Callback prefetchDisplay, showDisplay, destroyDisplay;
     Handler<Text, Text, Callback, bool> say; // a general, his line, what follows, whether it closes by itself
     Handler<Text, Side> showCutIn;           // of the general who orders the charge
-    Handler<Text> showBanner;                // of a special attack
+    Handler<Text> showBanner;                // of a magic or a special attack
 
     // Who gets the outcome.
     Handler<ArmyPtr, Text, bool> siegeOver;  // the army, the city, whether the army won

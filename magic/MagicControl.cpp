@@ -1,5 +1,6 @@
 #include "magic/MagicControl.h"
 
+#include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
@@ -125,6 +126,8 @@ void MagicControl::BeginMain(MagicItemBase& item) {
     WarControl& war = WarControl::Instance();
     ClearHitMarks(); // an obstacle may have struck since the last magic
     SetGray(true);
+    BattlePorts::Instance().showBanner((item.OwnSide == Side::Left ? "敌方技能: " : "我方技能: ") +
+                                       item.MagicInfo->NAME);
     m_currentGeneral = war.GeneralOf(item.OwnSide);
     m_currentGeneral->Face(item.EnemySide);
     m_currentGeneral->ChangeState(ManState::Magic);

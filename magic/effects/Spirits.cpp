@@ -1,6 +1,7 @@
 // Healing, scripts' own magics, and what the heavens and the underworld send.
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
 #include "config/BaseRows.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/view/Elements.h"
@@ -54,15 +55,20 @@ class Magic566 : public MagicItemBase {
 };
 COMPONENT(Magic566)
 
-// Eight gods come down, and the enemy's soldiers stand spellbound.
+// Eight gods come down, and the enemy's soldiers stand in chains.
 class Magic585 : public MagicItemBase {
     static constexpr int FirstRightGod = 23001, FirstLeftGod = 23009;
+    const Clip m_chains{"/Effects/chains", "#3,7,8,9,10"};
 
-    Clips Shown() const override { return Family(FirstRightGod); }
+    Clips Shown() const override { return Family(FirstRightGod, {m_chains}); }
 
     Job Play() override {
         co_await GoToEnemyArmy(-100);
         WarControl::Instance().SetSoldierMagicLock(EnemySide);
+        for (Ref<SoldierControl> soldier : WarControl::Instance().SoldiersOf(EnemySide)) {
+            Piece& chains = Piece::Make(soldier->Owner(), m_chains, {}, true).Scaled(0.5f).FadeIn(0.5f);
+            StartJob(chains, FallWhenFree(chains, soldier));
+        }
         const int firstGod = OwnSide == Side::Left ? FirstLeftGod : FirstRightGod;
         Pieces gods;
         for (int i = 0; i < 8; ++i) {
@@ -72,6 +78,11 @@ class Magic585 : public MagicItemBase {
         co_await WaitReal(1);
         for (Ref<Piece> god : gods) god->FadeAway(0.5f);
         co_await WaitReal(0.5f);
+    }
+
+    static Job FallWhenFree(Ref<Piece> chains, Ref<SoldierControl> soldier) {
+        while (soldier->State() == ManState::Magic) co_await NextFrame();
+        chains->FadeAway(0.3f);
     }
 };
 COMPONENT(Magic585)

@@ -65,7 +65,7 @@ TEST_F(Magics, EachDoesItsWorkFromBothSidesAndLeavesNothing) {
             ASSERT_EQ(Caster().State(), ManState::Magic);
             EXPECT_EQ(War().Sword(side), 0);
             EXPECT_LT(AwaitEnd(), 10);
-            ExpectBattleGivenBack(kind == "Magic513" ? 10 : 0);
+            ExpectBattleGivenBack(kind == "Magic513" ? 10 : kind == "Magic585" ? 100 : 0);
             EXPECT_EQ(Own().CurMP(), FullMP - GetDataInt(magic->MP));
 
             const bool summons = kind == "Magic509" || kind == "Magic524", heals = kind == "Magic101";
@@ -159,6 +159,18 @@ TEST_F(Magics, SummonHorsemenFirstAndNoMoreThanAreMissing) {
     }
 }
 
+TEST_F(Magics, ChainsFallFromWhoIsFree) {
+    Begin(Side::Right, 3);
+    Cast("89");
+    AwaitEnd();
+    RunSeconds(1);
+    EXPECT_EQ(CountBelow<Piece>(), 3);
+    War().leftSoliders[0]->ChangeState(ManState::Die);
+    War().leftSoliders[1]->ChangeState(ManState::Idle);
+    RunSeconds(1);
+    EXPECT_EQ(CountBelow<Piece>(), 1);
+}
+
 TEST_F(Magics, ObstaclesStayUntilTheyHaveStruckThreeTimes) {
     Begin(Side::Right, 0);
     Target().SetPosition({-600, 0, 0});
@@ -190,7 +202,7 @@ TEST_F(Magics, CombinationCastsThreeInTimeAndOnlyItselfIsPaidFor) {
         EXPECT_EQ(CountBelow<Piece>(), cast);
     }
     ExpectBattleGivenBack(3);
-    EXPECT_EQ(Own().CurMP(), FullMP - 60 / 2) << "an aide halves it";
+    EXPECT_EQ(Own().CurMP(), FullMP - GetDataInt(LuaDataManager::Magic.At("110").MP) / 2) << "an aide halves it";
 }
 
 TEST_F(Magics, EndWhateverIsWrongWithThem) {
