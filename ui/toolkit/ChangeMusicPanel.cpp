@@ -20,13 +20,16 @@ namespace {
 constexpr int RowsInColumn = 9;
 constexpr Vec3 FirstPlace{-150, 200}, ColumnStep{300, 0}, RowStep{0, -50};
 
+std::string OwnTuneFile(int id) {
+    return fmt::format("{}Music/{:02}.mp3", Folders::Data(), id);
+}
+
 // Goes on when the panel is closed meanwhile.
 Job ReplaceTune(int id, std::string path, Ref<Object> label) {
-    const std::string target = fmt::format("{}Music/{:02}.mp3", Folders::Data(), id);
     std::optional<Bytes> tune;
     try {
         co_await InWorker([&] {
-            if ((tune = Files::Read(path))) Files::Replace(target, *tune);
+            if ((tune = Files::Read(path))) Files::Replace(OwnTuneFile(id), *tune);
         });
         if (tune) Utility::SetText(label, Utility::FileNameOf(path));
     } catch (const std::runtime_error& error) {
@@ -48,6 +51,7 @@ void ChangeMusicPanel::AddRow(int place, int id, const std::string& description)
     row.SetPosition(FirstPlace + ColumnStep * (place / RowsInColumn) + RowStep * (place % RowsInColumn));
     row.SetActive(true);
     Utility::SetText(row.Child("Name"), fmt::format("{:02}.{}:", id, description));
+    if (Files::Exists(OwnTuneFile(id))) Utility::SetText(row.Child("ShowPath"), "已更换");
     BindClick(row.Child("Name"), [id, label = Ref(row.Child("ShowPath"))] {
         BrowserControl::Show("请选择音乐", BrowserControl::Type::File, "*.mp3", [id, label](std::string path) {
             StartJob(TimerManager::Instance(), ReplaceTune(id, std::move(path), label));

@@ -19,6 +19,7 @@ end
 enter()
 play.wait(1.5) -- the splash fades
 play.shot("workshop")
+assert(not play.sees("教程"), "there is no such page")
 
 play.tap("错误日志")
 play.wait_for("Prefabs/UI/ModEditor/ErrorLogView")
