@@ -30,15 +30,15 @@ function map.place(point)
   return game.SceneCamera:WorldToCanvas(Utility.GetMapPosition(point))
 end
 
--- Drags the map until the point is well inside the window, and taps a little above it.
+-- Drags the map until the point is well inside the window, or the map goes no further, and taps a little above it.
 function map.tap(point)
-  for _ = 1, 12 do
-    local at = map.place(point)
-    if at.x > 100 and at.x < 1340 and at.y > 220 and at.y < 1000 then return play.tap_at(at.x, at.y - 24) end
+  local at, before = map.place(point), nil
+  while at ~= before and not (at.x > 100 and at.x < 1340 and at.y > 220 and at.y < 1000) do
     local function step(off) return math.max(-400, math.min(400, off)) end
     play.drag(720, 600, 720 + step(720 - at.x), 600 + step(600 - at.y), 0.15)
+    at, before = map.place(point), at
   end
-  error("cannot bring " .. point.x .. "," .. point.y .. " into view")
+  play.tap_at(at.x, at.y - 24)
 end
 
 function map.tapCity(name)
