@@ -98,3 +98,24 @@ function News.ShowTips(tips)
     TimerManager.WaitForSeconds(TipSlideSeconds, News.ShowTips, { tips })
   end)
 end
+
+-- Who still had a realm a second ago.
+local rulers = {}
+
+function WorldMapState.OnEnter()
+  if game.IsLoadRecord or game.IsFirstEnter then rulers = {} end -- another world
+end
+
+-- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.
+function News.WatchRealms()
+  local before, tips = rulers, {}
+  rulers = {}
+  for _, name in pairs(data:GetKingList()) do
+    if Realm.IsComputer(name) then rulers[#rulers + 1] = name end
+  end
+  if #rulers >= #before then return end
+  for _, name in ipairs(before) do
+    if not data.Kings[name] then tips[#tips + 1] = Realm.Line("RealmFallen", name) end
+  end
+  News.ShowTips(tips)
+end

@@ -1,4 +1,4 @@
--- Each second on the map: people recover, armies under way think again, and one king holds council.
+-- Each second on the map: people recover, armies under way think again, one king holds council, and news spreads.
 local game = GamePublic.Instance
 local data = game.DataManager
 local generals, places, armies = data.Generals, data.Citys, data.Armys
@@ -89,6 +89,7 @@ end
 
 function OnMonthPassed.OnMonthPassed()
   for _, general in pairs(generals) do tend(general) end
+  News.WatchRealms()
 
   local survey = Survey.New()
   for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
