@@ -60,6 +60,7 @@ void ScrollViewPanel::UnInitButtonEvent() {
 
 void ScrollViewPanel::ShowNames(std::vector<std::string> names) {
     m_listNames = std::move(names);
+    m_empty->SetActive(m_listNames.empty());
     Utility::ShowScrowView(m_scrollViewContentRoot, m_buttonExample, FirstRowY, RowStep, m_listNames.size(),
                            {this, &ScrollViewPanel::ShowOneItem});
 }

@@ -15,7 +15,7 @@ public:
     // Makes the choice compulsory.
     void UnInitButtonEvent();
 
-    Ref<Object> m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot;
+    Ref<Object> m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot, m_empty;
     Ref<Text> m_scrollViewTitle;
     Ref<Field> m_inputSearch;
 
@@ -38,6 +38,6 @@ private:
     Callback m_onCancel;
 };
 ELEMENTS(ScrollViewPanel, m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot,
-         m_scrollViewTitle, m_inputSearch)
+         m_empty, m_scrollViewTitle, m_inputSearch)
 DESCRIBE(ScrollViewPanel, SetTotalNames, ShowScrollView, MoveEnter, UnInitButtonEvent, m_buttonClose, m_buttonSearch,
          m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot, m_scrollViewTitle, m_inputSearch)
