@@ -15,6 +15,7 @@ public:
 
 protected:
     void Created() override {
+        m_hint = m_textChance->GetText();
         this->SlideIn(m_frame, {-600, 0}, Vec3{600, 0});
         this->CloseOn(m_buttonCancel);
         this->BindClick(m_buttonOK, [this] { OnButtonOK(); });
@@ -40,14 +41,16 @@ protected:
     // And what it does to the chance, once nothing is missing.
     void ShowChoice(Ref<Object> label, const std::string& choice) {
         Utility::SetText(label, choice);
-        if (m_offer.Check())
-            m_textChance->SetText("<color=#2A5A4C>成功概率 " + std::to_string(std::clamp(m_offer.Percent(), 0, 100)) +
-                                  "%</color>\n无论成败，使者今年不能再出使。");
+        if (!m_offer.Check()) return m_textChance->SetText(m_hint);
+        m_textChance->SetText("<color=#2A5A4C>成功概率 " + std::to_string(std::clamp(m_offer.Percent(), 0, 100)) +
+                              "%</color>\n无论成败，使者今年不能再出使。");
     }
 
     Offer m_offer;
 
 private:
+    std::string m_hint; // until nothing is missing
+
     void OnButtonOK() {
         if (const Outcome complete = m_offer.Check(); !complete) return MessageBox::Show(complete.text);
         T::Tell(m_offer.Send().text);

@@ -16,6 +16,7 @@
 #include "court/people/YearsWorks.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
+#include "engine/view/Control.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/DialoguePanel.h"
@@ -34,18 +35,13 @@ void OnEndOK() {
     GameStatesManager::Instance().ChangeState(NextState);
 }
 
-void OnButtonEnd() {
-    GameStatesManager::Instance().Prepare(NextState);
-    MessageBox::Show(Utility::GetLanguageText(EndQuestionText), &OnEndOK, {});
-}
-
 } // namespace
 
 void InternalAffairsPanel_New::Created() {
     m_realm->ShowKing(PlayerKing());
     m_textYear->SetText(Utility::YearText(World::Current().CurrentYear) + " · 岁首议政");
     BindClose(m_buttonSetting, [] { SettingPanel_New::Show(); });
-    BindClick(m_buttonEnd, OnButtonEnd);
+    BindClick(m_buttonEnd, &InternalAffairsPanel_New::OnButtonEnd);
     BindClick(m_buttonGeneral, [] { GeneralPanel_New::Show(PlayerForce().Generals, true); });
     BindClick(m_buttonPrison, [] { PrisonerPanel_New::Show(PlayerForce().Prisons()); });
     BindClick(m_buttonMap, [] { MapPanel_New::Show(); });
@@ -83,6 +79,13 @@ void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group, 
     BindClick(button, [group] { group->SetActive(true); });
     BindClick(background, [close] { close(); });
     InputManager::Instance().PushOnEscapeEvent(close, group);
+}
+
+void InternalAffairsPanel_New::OnButtonEnd() {
+    GameStatesManager::Instance().Prepare(NextState);
+    const bool hasOrderLeft = Ref(m_buttonInternalAffairs->Get<Control>())->Interactable;
+    MessageBox::Show(Utility::GetLanguageText(EndQuestionText) + (hasOrderLeft ? "\n今年还可以开发或搜寻一次。" : ""),
+                     &OnEndOK, {});
 }
 
 // It shares the one order of the year with searching. What each place has gained stands behind the king's line.

@@ -25,6 +25,7 @@ private:
     void BindGroup(Ref<Object> button, Ref<Object> group, Ref<Object> background);
     void OnButtonDeveloper();
     void OnButtonSearch();
+    void OnButtonEnd();
 
     std::array<int, 6> m_shownTotals{};
 };

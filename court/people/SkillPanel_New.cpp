@@ -89,6 +89,7 @@ void SkillPanel_New::ShowMarks() {
         m_entries[index]->m_focus->SetActive(index == m_currentSelect);
     }
     if (CurrentKind() != Kind::Magic) return;
+    if (m_listItems.size() <= inUse.size()) m_magicHint->SetText("所学皆已出战，\n无可替换");
     for (int slot = 0; slot < std::ssize(m_useMagic); ++slot) {
         m_useMagic[slot]->Show(slot < std::ssize(inUse) ? Loadout::LookUp(Kind::Magic, inUse[slot]) : Loadout::Entry());
         m_useMagic[slot]->m_focus->SetActive(m_currentUseMagic == slot);

@@ -28,7 +28,7 @@ public:
     Ref<Tabs> m_titleRoot;
     std::vector<Ref<SkillItem>> m_useMagic;
     Ref<Object> m_icon;
-    Ref<Text> m_name, m_info;
+    Ref<Text> m_name, m_info, m_magicHint;
 
 private:
     void Created() override;
@@ -52,5 +52,5 @@ private:
     std::optional<int> m_currentUseMagic;
 };
 ELEMENTS(SkillPanel_New, m_buttonBG, m_buttonClose, m_buttonUse, m_lockForce, m_root, m_magicRoot, m_magicListRoot,
-         m_itemExample, m_titleRoot, m_useMagic, m_icon, m_name, m_info)
+         m_itemExample, m_titleRoot, m_useMagic, m_icon, m_name, m_info, m_magicHint)
 DESCRIBE(SkillPanel_New, Show, DestroyView)
