@@ -2,6 +2,7 @@
 
 #include "bench/Limit.h"
 #include "bench/WholeGame.h"
+#include "core/Folders.h"
 #include "engine/Files.h"
 #include "engine/Job.h"
 
@@ -10,7 +11,7 @@ namespace {
 Job WatchStart() {
     co_await EndOfFrame();
     const double firstPixels = NowMs();
-    while (!CanTap("StartMenu/m_buttonStart")) co_await EndOfFrame();
+    while (!CanTap("StartMenu/m_buttonStart") && !CanTap("HistoryTimePanel/m_buttonPause")) co_await EndOfFrame();
     co_await EndOfFrame(); // and it has been drawn
     const double usable = NowMs();
     co_await Seconds(1.2f, Clock::Real); // the splash is gone
@@ -45,6 +46,21 @@ void StartToMenu(benchmark::State& state, bool firstRun) {
 }
 BENCHMARK_CAPTURE(StartToMenu, again, false)->UseManualTime()->Iterations(1);
 BENCHMARK_CAPTURE(StartToMenu, unpacking, true)->UseManualTime()->Iterations(1);
+
+// Straight into a campaign, as a MOD's script may ask: all that lies between the player and the map but his own taps
+// and the fades.
+void StartToMap(benchmark::State& state) {
+    for (auto _ : state) {
+        const Home home;
+        StartInProcess();
+        const std::string scripts = Folders::Mod("Dunmere") + "Scripts/";
+        std::filesystem::create_directories(scripts);
+        std::ofstream(scripts + "Map.lua") << "function EnterScene.EnterScene() return 'WorldMapScene' end";
+        state.SetIterationTime(StartInProcess().usableMs / 1000);
+    }
+    LimitMs(state, 300);
+}
+BENCHMARK(StartToMap)->UseManualTime()->Iterations(1);
 
 // From the start menu to a throne, past the tournament's question and into the save screen: the longest frame on the
 // way to each.

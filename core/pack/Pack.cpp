@@ -6,6 +6,7 @@
 #include "core/pack/ByteReader.h"
 #include "core/pack/Encryption.h"
 #include "core/pack/ModPicture.h"
+#include "engine/HugePages.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
 
@@ -81,7 +82,10 @@ public:
 
     Bytes Read(std::int64_t offset, std::int64_t length) const {
         Require(offset, length);
-        Bytes bytes(length, '\0');
+        Bytes bytes;
+        bytes.reserve(length);
+        UseHugePages(bytes.data(), length);
+        bytes.resize(length);
         ReadInto(bytes.data(), offset, length);
         return bytes;
     }

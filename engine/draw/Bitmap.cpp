@@ -1,5 +1,6 @@
 #include "engine/draw/Bitmap.h"
 
+#include "engine/HugePages.h"
 #include "engine/draw/Sheet.h"
 
 #include <algorithm>
@@ -9,7 +10,6 @@
 #include <memory>
 #include <png.h>
 #include <stdexcept>
-#include <sys/mman.h>
 #include <turbojpeg.h>
 
 namespace {
@@ -22,18 +22,6 @@ std::uint8_t ToByte(float part) {
 
 [[noreturn]] void ThrowDamaged(const char* reason) {
     throw std::runtime_error(fmt::format("图片已损坏（{}）", reason));
-}
-
-// In huge pages where the system has them: else most of the time of decoding goes into page faults.
-std::vector<std::uint8_t> Zeros(size_t count, size_t spare) {
-    constexpr size_t HugePage = 2 << 20;
-    std::vector<std::uint8_t> bytes;
-    bytes.reserve(count + spare);
-    void* start = bytes.data();
-    if (size_t room = count; std::align(HugePage, HugePage, start, room))
-        madvise(start, room / HugePage * HugePage, MADV_HUGEPAGE);
-    bytes.resize(count);
-    return bytes;
 }
 
 // The packed rows of a PNG that holds nothing else, in 8 bits of RGB or RGBA and not interlaced; else empty.
@@ -149,15 +137,6 @@ bool DecodeAnyPng(std::string_view file, Bitmap& bitmap, Png& header) {
     return true;
 }
 
-Bitmap DecodePng(std::string_view file) {
-    Png png;
-    if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) ThrowDamaged(png.message);
-    Bitmap bitmap(png.width, png.height);
-    if (DecodePlainPng(file, bitmap)) return bitmap;
-    if (!DecodeAnyPng(file, bitmap, png)) ThrowDamaged(png.message);
-    return bitmap;
-}
-
 Bitmap DecodeJpg(std::string_view file) {
     const std::unique_ptr<void, int (*)(tjhandle)> decoder(tjInitDecompress(), tjDestroy);
     const auto* bytes = reinterpret_cast<const unsigned char*>(file.data());
@@ -175,14 +154,36 @@ Bitmap DecodeJpg(std::string_view file) {
 
 } // namespace
 
-Bitmap::Bitmap(int width, int height, Color fill) : width(width), height(height) {
+Bitmap Bitmap::Unfilled(int width, int height) {
     if (std::min(width, height) < 0 || std::max(width, height) > LongestSide ||
         std::int64_t(width) * height > MostPixels)
         throw std::runtime_error(fmt::format("图片太大（{} × {}）", width, height));
-    rgba = Zeros(size_t(width) * height * 4, height); // a byte more for each row: see DecodePlainPng
-    if (fill == Palette::Clear) return;
+    const size_t bytes = size_t(width) * height * 4;
+    Bitmap bitmap;
+    bitmap.width = width;
+    bitmap.height = height;
+    bitmap.rgba.reserve(bytes + height); // a byte more for each row: see DecodePlainPng
+    UseHugePages(bitmap.rgba.data(), bytes);
+    bitmap.rgba.resize(bytes);
+    return bitmap;
+}
+
+Bitmap::Bitmap(int width, int height, Color fill) : Bitmap(Unfilled(width, height)) {
+    if (fill == Palette::Clear) {
+        std::ranges::fill(rgba, 0);
+        return;
+    }
     const std::uint8_t pixel[] = {ToByte(fill.r), ToByte(fill.g), ToByte(fill.b), ToByte(fill.a)};
     for (size_t at = 0; at < rgba.size(); at += 4) std::memcpy(&rgba[at], pixel, 4);
+}
+
+Bitmap Bitmap::DecodePng(std::string_view file) {
+    Png png;
+    if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) ThrowDamaged(png.message);
+    Bitmap bitmap = Unfilled(png.width, png.height);
+    if (DecodePlainPng(file, bitmap)) return bitmap;
+    if (!DecodeAnyPng(file, bitmap, png)) ThrowDamaged(png.message);
+    return bitmap;
 }
 
 Bitmap Bitmap::Decode(std::string_view file) {

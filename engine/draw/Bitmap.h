@@ -2,12 +2,20 @@
 #include "engine/Files.h"
 #include "engine/draw/Color.h"
 
+// Leaves new bytes as they are: to zero the pixels of a large picture takes a third as long as to decode it.
+struct UnsetBytes : std::allocator<std::uint8_t> {
+    template<class> struct rebind {
+        using other = UnsetBytes;
+    };
+    void construct(std::uint8_t* byte) { ::new (byte) std::uint8_t; }
+};
+
 // Pixels as files hold them: red, green, blue and alpha, a byte each, rows from the top. Safe to use in workers.
 struct Bitmap {
     static constexpr int LongestSide = 16384;
 
     int width = 0, height = 0;
-    std::vector<std::uint8_t> rgba;
+    std::vector<std::uint8_t, UnsetBytes> rgba;
 
     Bitmap() = default;
     Bitmap(int width, int height, Color fill = Palette::Clear);
@@ -19,4 +27,8 @@ struct Bitmap {
     Color At(int x, int y) const; // clear outside
     void Set(int x, int y, Color color);
     Bitmap Resized(int newWidth, int newHeight) const;
+
+private:
+    static Bitmap Unfilled(int width, int height);
+    static Bitmap DecodePng(std::string_view file);
 };

@@ -148,12 +148,6 @@ PicturePtr Picture::FromFile(std::string_view pngOrJpg, Vec2 anchor) {
     return FromBitmap(Bitmap::Decode(pngOrJpg), anchor);
 }
 
-PicturePtr Picture::WithAnchor(Vec2 anchor) const {
-    auto twin = std::make_shared<Picture>(*this);
-    twin->m_anchor = anchor;
-    return twin;
-}
-
 void Picture::Prefetch(std::vector<Vec2> shares) const {
     if (std::exchange(m_isPrefetched, true)) return;
     Workers::Run([sheets = m_sheets, width = ShownWidth(*this), shares = std::move(shares)] {

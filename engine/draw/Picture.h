@@ -29,15 +29,13 @@ public:
     // Forgets the pictures that nobody holds, and the names that were missing. Cheap.
     // Those that were looked for in that step (Time::StepCount) or later stay.
     static void DropUnused(long sparedFromStep = LONG_MAX);
-    // Forgets all, after the open pack was edited. Those that are held live on.
+    // Forgets all, as tests and benchmarks want it. Those that are held live on.
     static void DropAll();
 
     static PicturePtr FromEntry(PictureEntry entry, Margins margins = {});
     // One unit a pixel. anchor: a share of the size, from the lower left corner.
     static PicturePtr FromBitmap(const Bitmap& bitmap, Vec2 anchor = {0.5f, 0.5f});
     static PicturePtr FromFile(std::string_view pngOrJpg, Vec2 anchor = {0.5f, 0.5f}); // throws like Bitmap::Decode
-    // The same pixels with another anchor, in units.
-    PicturePtr WithAnchor(Vec2 anchor) const;
 
     const std::string& Name() const { return m_name; } // empty unless it was found by name
     Vec2 Size() const { return m_size; }               // in units

@@ -60,7 +60,8 @@ TEST(Bitmap, DecodesPngWithAnyFilter) {
 
 TEST(Bitmap, DecodesAnInterlacedPngOfSixteenBits) {
     constexpr int Side = 9;
-    std::vector<std::uint8_t> deep, expected;
+    std::vector<std::uint8_t> deep;
+    decltype(Bitmap::rgba) expected;
     for (int pixel = 0; pixel < Side * Side; ++pixel) {
         for (int part : {pixel, 2 * pixel, 3 * pixel}) {
             deep.insert(deep.end(), 2, part);
@@ -123,7 +124,7 @@ TEST(Picture, IsMeasuredWithoutDecodingAndDecodedOnceBesideTheMainThread) {
     EXPECT_EQ(reads, 0);
     picture->Prefetch();
     Workers::WaitForAll();
-    EXPECT_THAT(picture->WithAnchor({})->ColorAt({9, 1}), IsColor(0x00FF00));
+    EXPECT_THAT(picture->ColorAt({9, 1}), IsColor(0x00FF00));
     EXPECT_EQ(picture->ColorAt({10, 1}), Palette::Clear);
     EXPECT_EQ(reads, 1);
     EXPECT_NE(reader, std::this_thread::get_id());
