@@ -11,10 +11,12 @@
 #include "config/entity/AnimationComponent.h"
 #include "core/Numbers.h"
 #include "core/SoundController.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/HitArea.h"
 #include "engine/input/Input.h"
 #include "engine/view/SceneView.h"
+#include "ui/toolkit/ScreenControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/MyPathfinding.h"
 #include "world/World.h"
@@ -143,10 +145,21 @@ void WorldMapScene::OnTap() {
     Open(std::move(targets));
 }
 
+// What a tap on bare ground opens, and when the map goes on, is for a MOD to say. It hears the place in units of the
+// design, from the middle of the window.
+void WorldMapScene::TellScripts() {
+    const Vec2 place = Camera::CanvasToViewport(Input::Pointer()) - Vec2{0.5f, 0.5f};
+    const float width = GlobalConfig::Data.DesignScreenWidth * ScreenControl::Instance().ScaleRatio();
+    const Vec3 inDesign{place.x * width, place.y * GlobalConfig::Data.DesignScreenHeight, 0};
+    if (!LuaFunctionHelper::CallFunction("AllInstructionsControl.Initialize", {inDesign}))
+        WorldMapControl::Instance().SetIsPause(false);
+}
+
 void WorldMapScene::Open(std::vector<Target> targets) {
     WorldMapControl& map = WorldMapControl::Instance();
-    if (targets.empty() || map.IsPause()) return;
+    if (map.IsPause()) return;
     map.SetIsPause(true);
+    if (targets.empty()) return TellScripts();
     SoundController::Instance().PlaySound("ACCEPT");
     if (targets.size() == 1) return OpenOne(targets.front());
 

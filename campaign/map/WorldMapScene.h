@@ -30,6 +30,7 @@ private:
     void ShowRoads();
     void FollowArmies(bool isPaused);
     void OnTap();
+    static void TellScripts();
 
     Ref<MapView> m_view;
     MapView::Place m_place;   // filled for each in turn, so that a frame allocates nothing

@@ -72,6 +72,16 @@ play.tap("改道")
 map.tapCity("洛邑")
 play.wait(1)
 
+-- A tap on bare ground pauses the map for whatever a MOD opens there.
+local ground
+function AllInstructionsControl.Initialize(place)
+  ground = place
+  assert(WorldMapControl.Instance.IsPause)
+  WorldMapControl.Instance.IsPause = false
+end
+map.tap(Vector3(camp.x, camp.y - 60, 0))
+assert(ground and math.abs(ground.x) < 640 and math.abs(ground.y) < 240 and map.isRunning())
+
 -- The pause button holds the months; double speed halves them.
 play.tap("暂停")
 local month, held = game.CurrentMonth, army.Position
