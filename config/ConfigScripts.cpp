@@ -4,7 +4,8 @@
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
 #include "config/ScriptTables.h"
-#include "config/entity/Entity.h"
+#include "config/entity/AnimationComponent.h"
+#include "config/entity/MovmentComponent.h"
 #include "core/script/Bind.h"
 #include "engine/view/Text.h"
 
@@ -50,9 +51,6 @@ SCRIPT_MORE(GlobalConfig) {
 
 SCRIPT_CLASS(AnimationComponent)
 SCRIPT_CLASS(MovmentComponent)
-SCRIPT_CLASS(Entity)
-SCRIPT_CLASS(FSMBase, StateManager)
-SCRIPT_CLASS(StateBase)
 
 SCRIPT_NAMESPACE(Utility, SetText, GetText, SetTextColor, SetImage, SetImageColor, SetLanguageText, YearText, GetSprite,
                  CreateSprite, SetSprite, SetPlanTexture, GetSpriteSize, GetSpriteSortingOrder, SetSpriteSortingOrder,

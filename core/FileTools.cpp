@@ -48,20 +48,6 @@ void Utility::DeleteFolder(const std::string& path) {
     if (Files::IsFolder(path)) fs::remove_all(path);
 }
 
-void Utility::CopyDirectory(const std::string& source, const std::string& destination) {
-    const fs::recursive_directory_iterator tree(source);
-    Files::RequireOwnWay(Files::Join(destination, ""));
-    fs::create_directories(destination);
-    for (const auto& entry : tree) {
-        const std::string name = entry.path().lexically_relative(source), target = Files::Join(destination, name);
-        Files::RequireOwnWay(target);
-        if (Files::IsFolder(entry.path()))
-            fs::create_directories(target);
-        else if (Files::Exists(entry.path()) && name.find(".split") == name.npos)
-            CopyFile(entry.path(), target);
-    }
-}
-
 std::string Utility::FileNameOf(std::string_view path) {
     return std::string(path.substr(path.find_last_of("/\\") + 1));
 }

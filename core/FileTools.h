@@ -16,8 +16,6 @@ void MoveFile(const std::string& source, const std::string& target);
 // Nothing for a missing one.
 void DeleteFile(const std::string& path);
 void DeleteFolder(const std::string& path);
-// Replaces files that are there; leaves out all with ".split" in their path below the source.
-void CopyDirectory(const std::string& source, const std::string& destination);
 
 // What follows the last "/" or "\" of a path or a key.
 std::string FileNameOf(std::string_view path);

@@ -44,12 +44,6 @@ void ObjectPool::GiveBackObject(Ref<Object> go) {
         go->SetActive(false);
 }
 
-void ObjectPool::GiveBackAllObjects() {
-    const std::vector<Entry> entries = m_entries;
-    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
-        if (entry->isUsed && entry->object) GiveBackObject(entry->object);
-}
-
 int ObjectPool::PoolObjectCount() const {
     return std::ranges::count_if(m_entries, [](const Entry& entry) { return bool(entry.object); });
 }

@@ -16,7 +16,6 @@ public:
     Ref<Object> GetObject();
     // A surplus one is destroyed.
     void GiveBackObject(Ref<Object> go);
-    void GiveBackAllObjects();
 
     int PoolObjectCount() const;
     int CurrentUsedCount() const;

@@ -109,11 +109,6 @@ const MyPathfinding::Course* MyPathfinding::FindCourse(const std::string& from, 
     return found == m_path.end() ? nullptr : &*found;
 }
 
-std::optional<std::string> MyPathfinding::FindPathSequeue(const std::string& from, const std::string& to) const {
-    const Course* course = FindCourse(from, to);
-    return course ? std::optional(course->road->Sequence) : std::nullopt;
-}
-
 // Between two cities only the first road counts: when it is closed, a later open one does not help.
 Names MyPathfinding::NextSteps(const std::string& city) const {
     Names steps = VisibleNeighbours(city);

@@ -2,8 +2,6 @@
 #include "config/EraRows.h"
 #include "engine/Geometry.h"
 
-#include <optional>
-
 // The roads of a campaign, and routes along them. A route has the fewest roads, however long they are; of equal ones
 // the order of the road table decides. Positions are the map's, with y downwards. Cities are those of the current
 // world. What is not found is logged and answered with an empty list or name.
@@ -28,8 +26,6 @@ public:
     // The first city, hidden or not, that is at most so far away; nothing is logged when there is none.
     std::string GetCityName(Vec3 position, int distance) const;
     Vec3 GetCityPos(const std::string& city) const;
-    // The Sequence of the first road between the two, open or closed; nothing is logged when there is none.
-    std::optional<std::string> FindPathSequeue(const std::string& from, const std::string& to) const;
 
     // Both ends included.
     std::vector<std::string> GetRouteCitys(const std::string& from, const std::string& to) const;
@@ -46,6 +42,7 @@ private:
         Route points;
     };
 
+    // Of the first road between the two, open or closed.
     const Course* FindCourse(const std::string& from, const std::string& to) const;
     std::vector<std::string> NextSteps(const std::string& city) const;
     std::vector<std::string> FindChain(const std::string& from, const std::string& to) const;

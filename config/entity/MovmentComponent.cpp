@@ -9,14 +9,10 @@
 COMPONENT(MovmentComponent)
 
 MovmentComponent& MovmentComponent::SetPathRoute(std::vector<Vec3> points) {
-    return UseUpRoute(std::make_shared<std::vector<Vec3>>(std::move(points)));
-}
-
-MovmentComponent& MovmentComponent::UseUpRoute(std::shared_ptr<std::vector<Vec3>> points) {
     m_listPoints = std::move(points);
-    isMoving = !m_listPoints->empty();
+    isMoving = !m_listPoints.empty();
     if (!isMoving) return *this;
-    SetPosition(m_listPoints->front());
+    SetPosition(m_listPoints.front());
     NextPoint();
     return *this;
 }
@@ -32,13 +28,13 @@ MovmentComponent& MovmentComponent::SetPathOverCallback(Callback callback) {
 }
 
 Vec3 MovmentComponent::NextPosition() const {
-    return m_listPoints->empty() ? Owner().Position() : m_listPoints->front();
+    return m_listPoints.empty() ? Owner().Position() : m_listPoints.front();
 }
 
 void MovmentComponent::Move() {
     constexpr float Arrived = 0.00001f;
     if (!isMoving) return;
-    if (m_listPoints->empty()) {
+    if (m_listPoints.empty()) {
         isMoving = false;
         return Log::Error("m_listPoints == null, name: " + Owner().Name);
     }
@@ -51,9 +47,9 @@ void MovmentComponent::Move() {
 }
 
 void MovmentComponent::NextPoint() {
-    const Vec3 reached = m_listPoints->front();
-    m_listPoints->erase(m_listPoints->begin());
-    if (!m_listPoints->empty()) return SetDirection(reached, m_listPoints->front());
+    const Vec3 reached = m_listPoints.front();
+    m_listPoints.erase(m_listPoints.begin());
+    if (!m_listPoints.empty()) return SetDirection(reached, m_listPoints.front());
     isMoving = false;
     m_onPathOver();
 }

@@ -26,7 +26,6 @@ public:
         std::memcpy(&number, ReadBytes(sizeof number).data(), sizeof number);
         return number;
     }
-    bool ReadBool() { return Read<std::uint8_t>() != 0; } // one byte
     std::int32_t ReadInt32() { return Read<std::int32_t>(); }
     std::int64_t ReadInt64() { return Read<std::int64_t>(); }
     // A 32-bit count of bytes, then those.
@@ -60,7 +59,6 @@ public:
         static_assert(std::is_arithmetic_v<Number>);
         m_bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
     }
-    void WriteBool(bool value) { Write(value); }
     void WriteInt32(std::int32_t number) { Write(number); }
     void WriteInt64(std::int64_t number) { Write(number); }
     void WriteString(std::string_view text) {

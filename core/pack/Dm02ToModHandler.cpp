@@ -12,7 +12,6 @@ namespace {
 
 struct State : Singleton<State> {
     std::shared_ptr<const Pack> pack;
-    std::string password;
     std::weak_ptr<void> saving; // lives as long as a save does, however that ends
 };
 
@@ -80,10 +79,6 @@ void Dm02ToModHandler::SetVersion(std::string_view version) {
     Change([&](Pack& pack) { pack.Version = ParseNumber<int>(version).value_or(0); });
 }
 
-void Dm02ToModHandler::SetPassword(std::string password) {
-    State::Instance().password = std::move(password);
-}
-
 Job Dm02ToModHandler::SaveToPak_Enum(std::string outDir, Handler<float> onProgress) {
     if (!State::Instance().saving.expired()) throw std::runtime_error("上一次保存尚未完成");
     const auto saving = std::make_shared<bool>();
@@ -91,10 +86,10 @@ Job Dm02ToModHandler::SaveToPak_Enum(std::string outDir, Handler<float> onProgre
 
     if (!OpenPack()) SetOpenPack(std::make_shared<const Pack>());
     const auto pack = OpenPack();
-    const std::string path = PakPath(outDir), password = State::Instance().password;
+    const std::string path = PakPath(outDir);
     std::shared_ptr<const Pack> saved;
     const auto save = [&](const ReportProgress& report) {
-        pack->Save(path, password, report);
+        pack->Save(path, "", report);
         saved = std::make_shared<const Pack>(Pack::Open(path));
     };
     co_await WorkWithProgress(save, onProgress);

@@ -34,8 +34,6 @@ void AddOrChangeFile(std::string_view path, Bytes body);
 void DeleteAssets(std::string_view path);
 // What is no number is 0.
 void SetVersion(std::string_view version);
-// From it comes the pass phrase of the packs that are saved from now on.
-void SetPassword(std::string password);
 
 // Writes the open pack into a MOD's folder, in a worker; reading and changing may go on meanwhile. Throws when it
 // fails or another save is under way: then the old file is untouched and no change is lost.

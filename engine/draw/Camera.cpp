@@ -56,13 +56,6 @@ Projection Camera::Project(float blend) const {
     return {Placement::Of(Owner(), blend), Orthographic, zoom, middle};
 }
 
-Vec3 Camera::RayDirection(Vec2 canvasPoint) const {
-    Projection projection = Project();
-    projection.eye.origin = {};
-    const Vec3 ray = projection.ToWorld(canvasPoint, 1) - projection.ToWorld(canvasPoint, 0);
-    return ray * (1 / ray.Length());
-}
-
 Vec2 Camera::CanvasToViewport(Vec2 canvasPoint) {
     const Vec2 size = Window::CanvasSize();
     return {canvasPoint.x / size.x, 1 - canvasPoint.y / size.y};

@@ -44,7 +44,6 @@ public:
     Vec3 CanvasToWorld(Vec2 canvasPoint, float depth = 0) const { return Project().ToWorld(canvasPoint, depth); }
     Vec2 WorldToCanvas(Vec3 world) const { return Project().ToCanvas(world); }
     std::optional<Vec3> CanvasToGround(Vec2 canvasPoint) const { return Project().ToGround(canvasPoint, 0); }
-    Vec3 RayDirection(Vec2 canvasPoint) const; // of length 1
 
     static Vec2 CanvasToViewport(Vec2 canvasPoint);
 };

@@ -32,8 +32,7 @@ void Body::Dress(std::string_view wear) {
     std::shared_ptr<Outfit> outfit;
     Guarded("figure \"" + m_figure + '"', [&] { outfit = Outfit::Get(m_figure, wear); });
     m_outfit = std::move(outfit);
-    m_whole.clip = FindClip(m_playing.clip);
-    m_upper = {};
+    m_moment.clip = FindClip(m_playing.clip);
 }
 
 const Figure::Clip* Body::FindClip(std::string_view name) const {
@@ -44,8 +43,7 @@ bool Body::Play(std::string_view clip, std::string_view then) {
     m_queue.clear();
     if (!then.empty()) m_queue.push_back({std::string(then)});
     Begin({std::string(clip)});
-    m_upper = {};
-    return m_whole.clip;
+    return m_moment.clip;
 }
 
 bool Body::PlayAs(std::string_view clip, bool loop) {
@@ -56,14 +54,14 @@ bool Body::PlayAs(std::string_view clip, bool loop) {
 
 void Body::Queue(std::string_view clip, bool loop, float delaySeconds) {
     // A loop runs its present lap to the end.
-    if (Loops() && delaySeconds <= 0) m_whole.time = std::fmod(m_whole.time, m_whole.clip->seconds);
+    if (Loops() && delaySeconds <= 0) m_moment.time = std::fmod(m_moment.time, m_moment.clip->seconds);
     m_queue.push_back({std::string(clip), loop, delaySeconds});
 }
 
 void Body::Begin(Cue cue) {
     m_playing = std::move(cue);
     m_playedSeconds = 0;
-    m_whole = {FindClip(m_playing.clip)};
+    m_moment = {FindClip(m_playing.clip)};
 }
 
 bool Body::IsNextDue() const {
@@ -71,51 +69,42 @@ bool Body::IsNextDue() const {
     return m_queue.front().delaySeconds > 0 ? m_playedSeconds >= m_queue.front().delaySeconds : IsFinished();
 }
 
-bool Body::PlayAbove(std::string_view clip) {
-    m_upper = {FindClip(clip)};
-    return m_upper.clip;
-}
-
 bool Body::Loops() const {
     const bool isAwaited = !m_queue.empty() && m_queue.front().delaySeconds <= 0;
-    return m_whole.clip && m_playing.loops.value_or(m_whole.clip->loops) && !isAwaited;
+    return m_moment.clip && m_playing.loops.value_or(m_moment.clip->loops) && !isAwaited;
 }
 
 bool Body::IsFinished() const {
-    return !m_whole.clip || (!Loops() && m_whole.time >= m_whole.clip->seconds);
+    return !m_moment.clip || (!Loops() && m_moment.time >= m_moment.clip->seconds);
 }
 
 void Body::Advance(float seconds) {
-    const Moment whole = m_whole, upper = m_upper;
+    const Moment before = m_moment;
     const bool loops = Loops();
     m_playedSeconds += seconds;
-    m_whole.time += seconds;
-    m_upper.time += seconds;
-    if (m_upper.clip && m_upper.time >= m_upper.clip->seconds) m_upper = {};
+    m_moment.time += seconds;
     // One lap is kept, so that a frame between two steps can look back across the seam.
-    if (loops && m_whole.time >= 2 * whole.clip->seconds)
-        m_whole.time = whole.clip->seconds + std::fmod(m_whole.time, whole.clip->seconds);
+    if (loops && m_moment.time >= 2 * before.clip->seconds)
+        m_moment.time = before.clip->seconds + std::fmod(m_moment.time, before.clip->seconds);
     if (IsNextDue()) {
         Begin(std::move(m_queue.front()));
         m_queue.erase(m_queue.begin());
     }
 
     // Last, because the handler may change what is played or worn.
-    if (!OnMark) return;
+    if (!OnMark || !before.clip) return;
     const auto keepsTheClips = m_outfit;
-    for (const auto& [from, isLoop] : {std::pair(whole, loops), std::pair(upper, false)})
-        if (from.clip)
-            for (const Figure::Mark& mark : from.clip->marks)
-                for (int i = TimesPassed(mark, from, from.time + seconds, isLoop); i > 0; --i) OnMark(mark.name);
+    for (const Figure::Mark& mark : before.clip->marks)
+        for (int i = TimesPassed(mark, before, before.time + seconds, loops); i > 0; --i) OnMark(mark.name);
 }
 
 void Body::Draw(Canvas& canvas, Color tint, float ahead) const {
     const Canvas::Scope scope(canvas);
     canvas.Tint(tint);
     if (!m_outfit) return canvas.Draw(*Picture::StandIn(), StandInBox);
-    const Moment whole = Shown(m_whole, ahead, Loops());
-    if (SharesPoses && whole.clip && !m_upper.clip)
-        m_outfit->DrawBaked(canvas, whole);
+    const Moment shown = Shown(m_moment, ahead, Loops());
+    if (SharesPoses && shown.clip)
+        m_outfit->DrawBaked(canvas, shown);
     else
-        m_outfit->Draw(canvas, whole, Shown(m_upper, ahead, false));
+        m_outfit->Draw(canvas, shown);
 }

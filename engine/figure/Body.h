@@ -29,8 +29,6 @@ public:
     bool PlayAs(std::string_view clip, bool loop);
     // Follows what is playing or queued last: so long after that has begun or, without a delay, when it has run once.
     void Queue(std::string_view clip, bool loop, float delaySeconds = 0);
-    // Once, from the hip on, while the rest goes on with its own clip: a strike at the gallop.
-    bool PlayAbove(std::string_view clip);
     void Advance(float seconds);
 
     const std::string& Clip() const { return m_playing.clip; } // as it was asked for
@@ -57,5 +55,5 @@ private:
     float m_playedSeconds = 0;
     std::vector<Cue> m_queue;
     std::shared_ptr<Outfit> m_outfit;
-    Moment m_whole, m_upper;
+    Moment m_moment;
 };

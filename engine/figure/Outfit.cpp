@@ -87,10 +87,10 @@ template<class F> void Outfit::ForEachPart(const Pose& pose, F draw) const {
     }
 }
 
-void Outfit::Draw(Canvas& canvas, Moment whole, Moment upper) const {
+void Outfit::Draw(Canvas& canvas, Moment moment) const {
     const Affine scale = Affine::Scale({m_figure.scale, m_figure.scale});
     const float pixelsPerUnit = canvas.ToPixels().down.Length() * m_figure.scale;
-    ForEachPart(Pose(m_figure, whole, upper), [&](FigurePart& part, const Affine& bone, Color color) {
+    ForEachPart(Pose(m_figure, moment), [&](FigurePart& part, const Affine& bone, Color color) {
         const Canvas::Scope scope(canvas);
         canvas.Transform(scale * bone);
         const Sheet& sheet = part.sheets.Near(Vec2{part.box.width, part.box.height} * pixelsPerUnit);

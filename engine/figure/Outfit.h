@@ -18,7 +18,7 @@ public:
     const Figure::Clip* FindClip(std::string_view name) const;
 
     // Part by part.
-    void Draw(Canvas& canvas, Moment whole, Moment upper) const;
+    void Draw(Canvas& canvas, Moment moment) const;
     // As one picture of the nearest among some poses of the clip, which is baked when it is first needed in this size.
     void DrawBaked(Canvas& canvas, Moment moment);
 

@@ -1,11 +1,8 @@
 #include "engine/figure/Pose.h"
 
 #include <algorithm>
-#include <bitset>
 
 namespace {
-
-using Bones = std::bitset<Figure::MostBones>;
 
 struct Bend {
     float angle = 0;
@@ -25,28 +22,19 @@ std::array<float, 4> Sample(const std::vector<Figure::Key>& keys, float time) {
     return value;
 }
 
-Bones FromTheHip(const Figure& figure) {
-    Bones bones;
-    for (size_t i = 0; i < figure.bones.size(); ++i) {
-        const Figure::Bone& bone = figure.bones[i];
-        bones[i] = bone.name == "hip" || (bone.parent != Figure::None && bones[bone.parent]);
-    }
-    return bones;
-}
-
-void Apply(const Figure& figure, Moment moment, Bones moved, Bends& bends, Pose& pose) {
+void Apply(const Figure& figure, Moment moment, Bends& bends, Pose& pose) {
     for (const Figure::Track& track : moment.clip->tracks) {
         const auto [a, b, c, d] = Sample(track.keys, moment.time);
         const int target = track.target;
         if (track.kind == Figure::Kind::Tint || track.kind == Figure::Kind::Show) {
             for (int slot = 0; slot < int(figure.slots.size()); ++slot) {
-                if (target != Figure::None && (slot != target || !moved[figure.slots[slot].bone])) continue;
+                if (target != Figure::None && slot != target) continue;
                 if (track.kind == Figure::Kind::Show)
                     pose.slots[slot].change = int(a);
                 else
                     pose.slots[slot].color = pose.slots[slot].color * Color{a, b, c, d};
             }
-        } else if (moved[target]) {
+        } else {
             if (track.kind == Figure::Kind::Angle) bends[target].angle = a;
             if (track.kind == Figure::Kind::Offset) bends[target].offset = {a, b};
             if (track.kind == Figure::Kind::Stretch) bends[target].stretch = {a, b};
@@ -56,11 +44,10 @@ void Apply(const Figure& figure, Moment moment, Bones moved, Bends& bends, Pose&
 
 } // namespace
 
-Pose::Pose(const Figure& figure, Moment whole, Moment upper) {
+Pose::Pose(const Figure& figure, Moment moment) {
     Bends bends;
     for (size_t i = 0; i < figure.slots.size(); ++i) slots[i].color = figure.slots[i].color;
-    if (whole.clip) Apply(figure, whole, Bones().set(), bends, *this);
-    if (upper.clip) Apply(figure, upper, FromTheHip(figure), bends, *this);
+    if (moment.clip) Apply(figure, moment, bends, *this);
 
     // A stretch moves a bone's children, but neither turns nor scales them.
     std::array<float, Figure::MostBones> turns;

@@ -17,6 +17,5 @@ struct Pose {
     std::array<Affine, Figure::MostBones> bones; // from a bone's own space to the figure's
     std::array<Slot, Figure::MostSlots> slots;
 
-    // `upper` is laid over the bone "hip" and all below it.
-    Pose(const Figure& figure, Moment whole, Moment upper = {});
+    Pose(const Figure& figure, Moment moment);
 };

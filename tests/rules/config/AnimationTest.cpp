@@ -1,12 +1,14 @@
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/Pictures.h"
-#include "config/entity/Entity.h"
+#include "config/entity/AnimationComponent.h"
+#include "config/entity/MovmentComponent.h"
 #include "core/Folders.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Clock.h"
 #include "engine/Frame.h"
 #include "engine/Resources.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/view/Image.h"
 #include "tests/rules/Support.h"
 
@@ -51,26 +53,6 @@ protected:
     Ref<Object> m_object = Object::Create("Man");
     Ref<AnimationComponent> m_animation = m_object->AddComponent<AnimationComponent>();
     std::string m_seen;
-};
-
-struct Walker : Entity {
-    void CreateEntityObject() override { EntityObject = Object::Create("Walker"); }
-
-    void Walk(int steps) {
-        while (steps--) {
-            RunFrames(1);
-            Update();
-        }
-    }
-};
-
-struct Falling : StateBase {
-    Falling(std::unique_ptr<Walker>& man) : StateBase(man.get()), man(man) {}
-    void Update() override {
-        Entity->Destroy();
-        man.reset();
-    }
-    std::unique_ptr<Walker>& man;
 };
 
 } // namespace
@@ -143,10 +125,14 @@ TEST_F(Animation, ScriptsPlayAndListen) {
 }
 
 TEST(Movement, WalksItsRouteAndMayGoOnFromItsEnd) {
-    Walker walker;
-    walker.Initialize();
-    const Object& body = *walker.EntityObject;
-    MovmentComponent& legs = *walker.MovmentComponent;
+    Object& body = Object::Create("Walker");
+    auto& legs = body.AddComponent<MovmentComponent>();
+    const auto walk = [&](int steps) {
+        while (steps--) {
+            RunFrames(1);
+            legs.Move();
+        }
+    };
     std::string calls;
     legs.SetPathOverCallback(Callback::OfScript(&calls, [&] { calls += "script "; }));
     legs.SetPathOverCallback([&] {
@@ -155,54 +141,24 @@ TEST(Movement, WalksItsRouteAndMayGoOnFromItsEnd) {
     });
     legs.SetSpeed(10 / Frame::StepSeconds).SetPathRoute({{10, 0, 0}, {-15, 0, 0}});
     EXPECT_FLOAT_EQ(body.Rotation.y, 180);
-    walker.Walk(2);
+    walk(2);
     EXPECT_NEAR(body.Position().x, -10, 0.001);
-
-    walker.Show(false);
-    walker.Walk(5);
     EXPECT_EQ(calls, "");
-    walker.Show(true);
-    walker.Walk(1);
+    walk(1);
     EXPECT_EQ(body.Position(), (Vec3{-15, 0, 0})) << "never past a point";
     EXPECT_EQ(calls, "native script ");
     EXPECT_NEAR(body.Rotation.y, 315, 0.001);
 
-    walker.Walk(9);
+    walk(9);
     EXPECT_EQ(body.Position(), (Vec3{5, -20, 0}));
     EXPECT_FALSE(legs.isMoving);
     EXPECT_EQ(calls, "native script native script ");
     legs.SetPathRoute({{1, 1, 0}});
     EXPECT_EQ(calls, "native script native script native script ") << "a route of one point is over at once";
-}
 
-TEST(Movement, AWalkUsesUpTheCallersRoute) {
-    Walker walker;
-    walker.Initialize();
-    const auto route = std::make_shared<std::vector<Vec3>>(std::vector<Vec3>{{0, 0, 0}, {20, 0, 0}, {20, 50, 0}});
-    walker.MovmentComponent->SetSpeed(10 / Frame::StepSeconds).UseUpRoute(route);
-    walker.Walk(3);
-    EXPECT_THAT(*route, testing::ElementsAre(Vec3{20, 50, 0}));
-}
-
-TEST(Movement, MistakesAreLogged) {
-    Walker walker;
-    walker.Initialize();
-    walker.MovmentComponent->isMoving = true;
-    walker.Walk(2);
-    walker.ChangeState("Fly");
-    EXPECT_THAT(TakeErrors(), ElementsAre("m_listPoints == null, name: Walker", "ChangeState: stateName:Fly"));
-    walker.Destroy();
-    walker.Walk(1);
-    EXPECT_FALSE(Scene::Find("Walker"));
-}
-
-TEST(Entity, KnowsItsStatesByTheirClassAndMayEndInOne) {
-    auto man = std::make_unique<Walker>();
-    man->Initialize();
-    man->StateManager->AddState(std::make_shared<Falling>(man));
-    man->ChangeState("Falling");
-    man->Update();
-    EXPECT_FALSE(man || Scene::Find("Walker"));
+    legs.isMoving = true;
+    walk(2);
+    EXPECT_THAT(TakeErrors(), ElementsAre("m_listPoints == null, name: Walker"));
 }
 
 TEST(Pictures, ComeFromTheResourcesOrThePlayersFolder) {

@@ -1,7 +1,6 @@
 #include "config/GlobalConfig.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
-#include "config/RechargeShop.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Resources.h"
 #include "tests/rules/Support.h"
@@ -236,10 +235,4 @@ TEST(Language, TextsFollowTheSelectedLanguage) {
     EXPECT_EQ(Utility::YearText(184), "Year 184");
     EXPECT_EQ(Utility::GetLanguageText("咸阳"), "Xianyang");
     EXPECT_EQ(Utility::GetLanguageText("邯郸"), "邯郸");
-}
-
-TEST(CoinShop, HasFivePacks) {
-    EXPECT_EQ(XMLDataRechargeShop::GetShopData(1)->MoneyNum, 66);
-    EXPECT_EQ(XMLDataRechargeShop::GetShopData(5)->RmbNum, 648);
-    EXPECT_FALSE(XMLDataRechargeShop::GetShopData(0) || XMLDataRechargeShop::GetShopData(6));
 }

@@ -50,14 +50,9 @@ TEST(Numbers, ScriptsCannotTrapOrReadOutside) {
     EXPECT_THROW(GetSubString("白起", 1, INT_MAX), std::out_of_range);
 }
 
-TEST(FileTools, CopiesATreeWithoutSplitPiecesAndDeletesNothingBehindALink) {
+TEST(FileTools, DeletesNothingBehindALink) {
     const std::string root = Folders::Data();
-    for (const char* name : {"a/x", "a/deep/y", "a/p.split0", "a/old.split/z", "b/x"})
-        Files::Replace(root + name, name);
-    CopyDirectory(root + "a", root + "b");
-    EXPECT_THAT(Files::ListTree(root + "b"), ElementsAre("deep/y", "x"));
-    EXPECT_EQ(Files::Read(root + "b/x"), "a/x");
-
+    for (const char* name : {"a/x", "b/deep/y"}) Files::Replace(root + name, name);
     std::filesystem::create_directory_symlink(root + "a", root + "b/link");
     DeleteFolder(root + "b");
     DeleteFolder(root + "b");

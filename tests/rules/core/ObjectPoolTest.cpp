@@ -11,7 +11,7 @@ TEST(ObjectPool, GrowsToItsMaximumAndShrinksToItsMinimum) {
     for (int i = 0; i < 4; ++i) taken.insert(pool.GetObject());
     EXPECT_EQ(taken.size(), 3u) << "the fourth is one of the three";
 
-    pool.GiveBackAllObjects();
+    for (const Ref<Object>& piece : taken) pool.GiveBackObject(piece);
     ASSERT_EQ(Scene::Roots().size(), 2u);
     for (const Object* piece : Scene::Roots()) EXPECT_FALSE(piece->Active());
     EXPECT_EQ(pool.CurrentUsedCount(), 0);

@@ -134,7 +134,8 @@ TEST_F(ModEditing, FilesThatAllFailAreNamedAndLeaveTheModAsItWas) {
 }
 
 TEST_F(ModEditing, TheImporterCarriesTheGamesOwnTablesAndPictures) {
-    Utility::CopyDirectory(SourcePath("content/Config"), Scratch("in/Config"));
+    std::filesystem::create_directories(Scratch("in"));
+    std::filesystem::copy(SourcePath("content/Config"), Scratch("in/Config"), std::filesystem::copy_options::recursive);
     const Bytes face = Resources::BuiltIn()->FindPicture("Shape/Face/bai-qi").value().readFile();
     Files::Replace(Scratch("in/Shape/Face/bai-qi.png"), face);
     Run(Import());

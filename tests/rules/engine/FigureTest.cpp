@@ -84,17 +84,16 @@ TEST(Figure, PosesItsBones) {
     const Figure figure = Figure::Read("puppet");
     const Figure::Clip *walk = &figure.clips[0], *strike = &figure.clips[1];
     const struct {
-        Moment whole, upper;
+        Moment moment;
         Vec2 hand;
     } cases[] = {
-        {{}, {}, {0, -60}},
-        {{walk, 0.25f}, {}, {25, -60}},
-        {{strike, 0.25f}, {}, {9.72f, -361.2f}}, // eased: 14.06 degrees
-        {{strike, 5}, {}, {40, -400}},
-        {{walk, 0.5f}, {strike, 1}, {90, -100}},
+        {{}, {0, -60}},
+        {{walk, 0.25f}, {25, -60}},
+        {{strike, 0.25f}, {9.72f, -361.2f}}, // eased: 14.06 degrees
+        {{strike, 5}, {40, -400}},
     };
-    for (const auto& [whole, upper, hand] : cases) {
-        const Affine bone = Pose(figure, whole, upper).bones[3];
+    for (const auto& [moment, hand] : cases) {
+        const Affine bone = Pose(figure, moment).bones[3];
         EXPECT_LT((bone.origin - hand).Length(), 0.01f) << bone.origin.x << ' ' << bone.origin.y;
         EXPECT_TRUE(bone.IsUpright()) << "it is free";
     }
@@ -136,10 +135,6 @@ TEST(Body, TellsEachMarkOnceAndGoesOnWithTheNextClip) {
     EXPECT_THAT(after(1), ElementsAre("hit"));
     EXPECT_THAT(after(1 + 8 * 4), ElementsAre("step", "step", "step", "step"));
     EXPECT_EQ(body.Clip(), "walk");
-
-    body.PlayAbove("strike");
-    EXPECT_THAT(after(16), ElementsAre("step", "hit", "step"));
-    EXPECT_FALSE(body.IsFinished());
 
     body.Play("strike");
     body.Advance(10);

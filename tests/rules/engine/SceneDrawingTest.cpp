@@ -50,7 +50,6 @@ TEST(Camera, GoesFromCanvasToWorldAndBack) {
     flat.Owner().SetPosition({100, 50, 0});
     EXPECT_LT((flat.CanvasToWorld({960 + 225, 0}) - Vec3{200, 290, 0}).Length(), 0.01f);
     EXPECT_LT((flat.WorldToCanvas({200, 290, 7}) - Vec2{1185, 0}).Length(), 0.01f);
-    EXPECT_EQ(flat.RayDirection({5, 5}), (Vec3{0, 0, 1}));
 
     Camera& battle = BattleCamera();
     EXPECT_EQ(Camera::Main(), &battle);
