@@ -77,7 +77,7 @@ private:
 // Obstacles in the middle of the field, wherever the armies are.
 class Magic513 : public MagicItemBase {
     static constexpr int Block = 51001;
-    const Clip m_dust{"/Effects/dust", "#3,1,2,3,4,5,6,7,8"};
+    const Clip m_dust{"/Effects/dust", "#1,1,2,3,4,5,6,7,8"};
 
     Clips Shown() const override { return Family(Block, {m_dust}); }
 
@@ -87,7 +87,7 @@ class Magic513 : public MagicItemBase {
         for (int i = ByLevel({3, 5, 10}); i > 0; --i) {
             Piece& block = Loop(Block, Scatter(100, 150)).HeadingAs(OwnSide).FadeIn(1).Leave();
             block.Owner().AddComponent<Magic513Block>(OwnSide, MagicAttack);
-            Once(m_dust, block.Position() + Vec3{0, 0, -1}).Scaled(0.7f).VanishAtEnd(); // it is still faint
+            Once(m_dust, block.Position() + Vec3{0, 0, -1}).Scaled(0.5f).VanishAtEnd(); // it is still faint
         }
         co_await WaitReal(0.5f);
     }
