@@ -73,6 +73,7 @@ void WarControl::Initialize() {
     m_statesManager = {};
     m_leftGeneralSword = m_rightGeneralSword = FirstSword;
     m_isCameraMoving = m_seeksFight = false;
+    m_camearFollow = 0;
     ClearField();
 
     for (Side side : BothSides) FitTroops(side);

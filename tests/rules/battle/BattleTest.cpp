@@ -348,6 +348,27 @@ TEST_F(Battle, WhatAModLacksHasAStandIn) {
     EXPECT_TRUE(FightToTheEnd());
 }
 
+TEST_F(Battle, IsHandedOverWithEachSidesArmyOrCity) {
+    war.BeginAttack("邯郸", LoneArmy(Own), 0);
+    EXPECT_EQ(war.GetMajorName(Side::Left), City("邯郸").Major);
+    EXPECT_EQ(war.GetCityDefense(Side::Left), City("邯郸").Defense);
+    EXPECT_EQ(war.GetCityDefense(Side::Right), 0);
+    EXPECT_EQ(war.GetSoldierNum(Side::Right), General(Own).Men());
+    General(Own).IsActive = false;
+    EXPECT_EQ(war.GetSoldierNum(Side::Right), 0);
+
+    war.BeginDefence(LoneArmy(Enemy), "咸阳", 0);
+    EXPECT_THAT(*war.GetGenerals(Side::Left), ElementsAre(Enemy));
+    EXPECT_EQ(war.GetCityDefense(Side::Left), 0);
+    EXPECT_EQ(war.GetCityDefense(Side::Right), City("咸阳").Defense);
+    EXPECT_THAT(TakeErrors(), IsEmpty());
+
+    war.LeftArmy = nullptr;
+    EXPECT_EQ(war.GetWiseName(Side::Left), "");
+    EXPECT_EQ(war.GetCityDefense(Side(7)), 0);
+    EXPECT_THAT(TakeErrors(), ElementsAre("LeftArmy is null", "Function GetGenerals, side:7"));
+}
+
 TEST_F(Battle, HalvedMenComeBackDoubledButNotFromADuel) {
     Game().IsSoldierHalf = true;
     Begin(27); // 22 and 5
