@@ -11,5 +11,6 @@ public:
 
 private:
     void Created() override;
+    void ShowTotal();
 };
 ELEMENTS(RechargeShopUIControl, m_title, m_frame, m_info, m_buttonClose, m_rmbNum, m_items)

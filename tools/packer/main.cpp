@@ -1,5 +1,7 @@
 // Makes the game's pack out of the files that tools/bake has listed, and its script archive.
+// Also packs any folder into one compressed file, such as a MOD's scripts to hand on, and unpacks it again.
 #include "core/pack/PackWriter.h"
+#include "core/pack/UPKFolder.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
 
@@ -29,16 +31,28 @@ void Add(PackWriter& pack, const std::vector<std::string>& words) {
     throw std::runtime_error("unknown kind of entry: " + kind);
 }
 
-} // namespace
-
-int main(int count, char** arguments) try {
-    if (count != 5) throw std::runtime_error("usage: packer LIST CONTENT_FOLDER PACK SCRIPT_ARCHIVE");
-    const std::string list = arguments[1], content = arguments[2], packPath = arguments[3], archivePath = arguments[4];
-
+void MakeGamePack(const std::string& list, const std::string& content, const std::string& packPath,
+                  const std::string& archivePath) {
     Files::Replace(archivePath, LuaScriptsLoader::WriteArchive(LuaScriptsLoader::ReadGameScripts(content)));
     PackWriter pack;
     for (const std::string& line : SplitTrimmed(Read(list), '\n')) Add(pack, Split(line, '\t'));
     pack.Save(packPath, PakVersion(Files::Join(content, "Version.txt")));
+}
+
+} // namespace
+
+int main(int count, char** arguments) try {
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (words.size() == 3 && words[0] == "--fold") {
+        UPKFolder::PackFolder(words[1], words[2]);
+    } else if (words.size() == 3 && words[0] == "--unfold") {
+        UPKFolder::UnPackFolder(words[1], words[2]);
+    } else if (words.size() == 4) {
+        MakeGamePack(words[0], words[1], words[2], words[3]);
+    } else {
+        throw std::runtime_error("usage: packer LIST CONTENT_FOLDER PACK SCRIPT_ARCHIVE\n"
+                                 "       packer --fold FOLDER ARCHIVE\n       packer --unfold ARCHIVE FOLDER");
+    }
 } catch (const std::exception& error) {
     std::cerr << "packer: " << error.what() << '\n';
     return 1;

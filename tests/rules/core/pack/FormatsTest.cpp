@@ -3,6 +3,7 @@
 #include "core/pack/AssetArchive.h"
 #include "core/pack/Encryption.h"
 #include "core/pack/ShpReader.h"
+#include "core/pack/UPKFolder.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/core/pack/Samples.h"
 
@@ -93,6 +94,32 @@ TEST(Shp, DecodesRunsWithinTheirLines) {
     EXPECT_EQ(shp.GetPrivot(), (Vec2{0.1f, 0.75f}));
     EXPECT_EQ(ShpReader(ShpFile(4, 0, 0, {{}})).GetPrivot(), (Vec2{0.5f, 0.5f}));
     EXPECT_THROW(ShpReader(ShpFile(1 << 30, 0, 0, {{}})), DamagedData);
+}
+
+TEST(Upk, CarriesATreeWithoutItsMetaFiles) {
+    Files::Replace(Scratch("in/脚本/a.lua"), RealTable());
+    Files::Replace(Scratch("in/empty"), "");
+    Files::Replace(Scratch("in/a.meta"), "x");
+    Files::Replace(Scratch("out/empty"), "old");
+    Files::Replace(Scratch("out/other"), "stays");
+    UPKFolder::PackFolder(Scratch("in"), Scratch("a.upk"));
+    UPKFolder::UnPackFolder(Scratch("a.upk"), Scratch("out"));
+
+    EXPECT_THAT(Files::ListTree(Scratch("out")), ElementsAre("empty", "other", "脚本/a.lua"));
+    EXPECT_EQ(Files::Read(Scratch("out/empty")), "");
+    EXPECT_TRUE(Files::Read(Scratch("out/脚本/a.lua")) == RealTable());
+    EXPECT_EQ(Files::Read(Scratch("a.upk"))->substr(0, 26), "\2\0\0\0\0\0\0\0\x37\0\0\0\1\0\0\0\6\0\0\0/empty"s);
+}
+
+TEST(Upk, WritesNothingWhenAPathLeavesTheFolder) {
+    Files::Replace(Scratch("in/a"), "harmless");
+    Files::Replace(Scratch("in/xx/b"), "hostile");
+    UPKFolder::PackFolder(Scratch("in"), Scratch("a.upk"));
+    Bytes archive = *Files::Read(Scratch("a.upk"));
+    Files::Replace(Scratch("a.upk"), archive.replace(archive.find("/xx/b"), 5, "/../b"));
+
+    EXPECT_THROW(UPKFolder::UnPackFolder(Scratch("a.upk"), Scratch("out/deep")), DamagedData);
+    EXPECT_THAT(Files::ListTree(Scratch("out")), IsEmpty());
 }
 
 // Worth most under the sanitizers; --gtest_repeat with --gtest_shuffle tries other bytes each time.
