@@ -11,7 +11,7 @@ COMPONENT(YearsWorks)
 namespace {
 
 constexpr int MostColumns = 4, UsualRows = 9;
-constexpr float CellWidth = 334, CellHeight = 34, Frame = 28, Heading = 60;
+constexpr float CellWidth = 334, CellHeight = 32, Frame = 28, Heading = 60;
 
 } // namespace
 
