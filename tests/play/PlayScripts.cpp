@@ -1,5 +1,6 @@
 #include "core/script/Bind.h"
 #include "engine/view/Control.h"
+#include "engine/view/Template.h"
 #include "tests/play/Battlefield.h"
 #include "tests/play/Driver.h"
 
@@ -14,20 +15,22 @@ Value ValuesOf(const Value& collection) {
     return Value::NewTable(values);
 }
 
-void AddControls(Object& object, Values& controls) {
+void AddControls(Object& object, std::string view, Values& controls) {
     if (!object.Active()) return;
+    if (!Template::PathOf(object).empty()) view = object.Name;
     if (object.Get<Control>() && Views::Look(object).reach == Views::Reach::Tappable) {
         const Value control = Value::NewTable();
+        control.Set("view", view);
         control.Set("name", object.Name);
         control.Set("place", Views::Look(object).point);
         controls.push_back(control);
     }
-    for (Object* child : object.Children()) AddControls(*child, controls);
+    for (Object* child : object.Children()) AddControls(*child, view, controls);
 }
 
 Value Controls() {
     Values controls;
-    for (Object* root : Scene::Roots()) AddControls(*root, controls);
+    for (Object* root : Scene::Roots()) AddControls(*root, "", controls);
     return Value::NewTable(controls);
 }
 

@@ -1,11 +1,11 @@
--- options: --size 960x540
+-- options: --size 960x540 --seed 3
 -- A king conquers the realm by taps alone, and passes every screen of the campaign on his way. The script reads the
 -- world to decide, but changes it only as a player can.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local strategy = play.run("helpers/strategy.lua")
 local game = GamePublic.Instance
 local data = game.DataManager
-local WarsToFight, LastYear = 2, -225 -- the others are skipped; the campaign takes 10 to 20 years from -260
+local WarsToFight, LastYear = 2, -240 -- the others are skipped; the campaign takes 15 to 40 years from -300
 
 local unseen = {}
 for view in ([[
@@ -30,16 +30,9 @@ local function tap(...)
   end
 end
 
--- With one tap, what lies over the screen only to be read. Answers whether there was anything.
 local function read()
   look()
-  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack" }) do
-    if play.can_tap(what) then
-      play.tap(what)
-      play.wait(0.1)
-      return true
-    end
-  end
+  return road.read()
 end
 
 local function readAll()
@@ -67,14 +60,18 @@ local function chooseFighter()
   end
 end
 
-local function fightBattle()
-  if not play.can_tap("出战") then chooseFighter() end
-  tap("出战")
+local function watchBattle()
   await(function() return play.can_tap("自动") or play.can_tap("手动") end, 40)
   for _, order in ipairs({ "自动", "加速" }) do
     if play.can_tap(order) then tap(order) end
   end
   await(function() return play.screen() ~= "WarState" end, 400)
+end
+
+local function fightBattle()
+  if not play.can_tap("出战") then chooseFighter() end
+  tap("出战")
+  watchBattle()
 end
 
 -- Battle by battle, up to the prisoners.
@@ -116,9 +113,9 @@ local function lookAround()
   close("SkillPanel/m_buttonClose")
   close("GeneralPanel/m_buttonReturn")
 
-  tap("市肆", "领取")
+  tap("市肆", "领取金币")
   readAll()
-  tap("ItemViewPanel/Row1/ButtonBuy", "+", "ItemBuyNumView/m_buttonOK", "MessageBox/m_buttonOK")
+  tap("ItemViewPanel/Row1/ButtonBuy", "ItemBuyNumView/m_buttonOK", "MessageBox/m_buttonOK")
   close("ItemViewPanel/m_buttonClose")
 
   tap("赏罚", "册封")
@@ -130,13 +127,13 @@ local function lookAround()
   play.key("Escape")
 
   tap("权谋", "赠礼")
-  pickKing("GiftUIPanel/m_buttonTarget", "齐王建")
+  pickKing("GiftUIPanel/m_buttonTarget", "齐湣王")
   tap("GiftUIPanel/m_buttonThing", "ScrollViewPanel/m_buttonExample")
   tap("GiftUIPanel/m_buttonGeneral", "ScrollViewPanel/m_buttonExample", "遣使")
   readAll()
   tap("权谋", "结盟")
-  pickKing("AllianceUIPanel/m_buttonAlliance", "齐王建")
-  pickKing("AllianceUIPanel/m_buttonEnemy", "赵孝成王")
+  pickKing("AllianceUIPanel/m_buttonAlliance", "齐湣王")
+  pickKing("AllianceUIPanel/m_buttonEnemy", "楚怀王")
   tap("AllianceUIPanel/m_buttonAllianceTime", "1")
   tap("AllianceUIPanel/m_buttonGeneral", "ScrollViewPanel/m_buttonExample", "遣使")
   readAll()
@@ -272,6 +269,8 @@ local function goOn()
     beginWar()
   elseif play.screen() == "InternalAffairsState" then
     holdCourt()
+  elseif play.screen() == "WarState" then -- a duel that history has brought about
+    watchBattle()
   elseif play.can_tap("城情") then -- the map begins with the menu of the king's city
     tap("城情")
     play.key("Escape")
@@ -290,7 +289,7 @@ look()
 road.records()
 look()
 play.tap("RecordPanel/m_buttonNewGame")
-tap("SelectTimes/Row2/m_buttonBG", "入此时代")
+tap("SelectTimes/Row1/m_buttonBG", "入此时代")
 road.reach("登基为王")
 look()
 road.pick("秦昭襄王")

@@ -1,41 +1,200 @@
--- Taps, drags, scrolls and goes back at random, often in the middle of a fade. Nothing may be logged, and there must
--- always be something left to tap. Other seeds take other ways: --seed N.
-local doors = {
-  "开始征程", "选择模组", "模组工坊", "更换音乐", "启动游戏", "错误日志", "模组列表", "返回", "关闭", "删除", "开始", "保存",
-  "入此时代", "登基为王", "设置", "保存进度", "载入进度", "离开战局", "继续", "确定", "取消", "RecordPanel/m_buttonDelete",
-  "不参加", "HistoricalEventsHappen/m_buttonBack", "DialoguePanel/m_buttonMask",
-}
-local function open()
-  local found = {}
-  for _, door in ipairs(doors) do
-    local quits = door == "确定" and play.sees("退出")
-    if not quits and play.can_tap(door) then found[#found + 1] = door end
-  end
-  return found
-end
-local function x() return math.random(240, 1200) end
-local function y() return math.random(100, 1000) end
+-- options: --size 640x360 --allow-errors
+-- seeds: 2 3
+-- Plays the whole program at random, editors too: it begins now here, now there, and then taps whatever can be tapped,
+-- types, drags, goes back, resizes, saves and loads. Nothing may be logged but rows that the workshop has spoilt, no
+-- invariant may break, something must always be left to do, a way must lead home from everywhere, and every save loads.
+-- Other seeds take other ways: --seed N.
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local workshop, story = play.run("helpers/workshop.lua"), play.run("helpers/story.lua")
+local game = GamePublic.Instance
+local MovesInTrip = 300
+local words = { "", "白起", "咸阳", "某甲", "a,b", "<&\"]]", "0", "7", "-5", "99999999999" }
 
-local function door()
-  local found = open()
-  if #found > 0 then play.tap(found[math.random(#found)]) end
+local function any(list) return #list > 0 and list[math.random(#list)] end
+local function sees(what) return play.element(what) ~= nil end
+
+local function checkLog()
+  for _, line in ipairs(play.values(play.errors())) do
+    assert(line:find("^[%w_]+%.xml") or line:find("^Data%w+%.lua"), line)
+  end
 end
+
+local function inspect()
+  if play.screen() ~= "WarState" and play.screen() ~= "BattleSelectState" and play.screen() ~= "CheatMakerState" then
+    play.inspect()
+  end
+  checkLog()
+end
+
+-- Moves -----------------------------------------------------------------------------------------------------------
+
+local taps = {} -- by name, to try everything in time
+local barred = {} -- names that this trip leaves alone
+
+local function tapControl()
+  local controls, best = play.controls(), nil
+  if #controls == 0 then return end
+  for _ = 1, 4 do
+    local control = any(controls)
+    control.kind = control.view .. "/" .. control.name:gsub("%d+", "")
+    if not barred[control.name] and (not best or (taps[control.kind] or 0) < (taps[best.kind] or 0)) then best = control end
+  end
+  if not best then return end
+  taps[best.kind] = (taps[best.kind] or 0) + 1
+  Debugging.Log(best.kind) -- a failure shows the last lines
+  play.tap_at(best.place.x, best.place.y)
+  if best.kind:lower():find("inp") or sees("TextInputPanel") then
+    play.key("Ctrl+A")
+    play.type(any(words))
+  end
+end
+
+-- What leads on, for the monkey would dawdle in every menu.
+local function pressOn()
+  for _, what in ipairs({ "MessageBox/m_buttonOK", "发兵", "CityBattlePanel/m_buttonBattle", "出战", "自动", "加速",
+    "CityCommandPanel/m_butttonBattle", "保存", "开赛", "报名参赛" }) do
+    if play.can_tap(what) then
+      local row = "CityBattlePanel/Row" .. math.random(3) .. "/m_buttonBG"
+      if play.can_tap(row) then play.tap(row) end
+      return play.tap(what)
+    end
+  end
+  tapControl()
+end
+
+local function tapOnTheMap()
+  if play.screen() ~= "WorldMapState" then return tapControl() end
+  local army = math.random(2) == 1 and any(play.values(game.DataManager.Armys))
+  local at = map.place(army and army.Position or any(play.values(game.DataManager.Citys)).Pos)
+  if at.x > 0 and at.x < 1420 and at.y > 40 and at.y < 1080 then play.tap_at(at.x, at.y - 24) end
+end
+
+local function x() return math.random(20, 1420) end
+local function y() return math.random(20, 1060) end
 local moves = {
-  door, door, door, door,
+  tapControl, tapControl, tapControl, tapControl, tapControl, tapControl, pressOn, pressOn, pressOn, tapOnTheMap, tapOnTheMap,
   function() play.tap_at(x(), y()) end,
   function() play.drag(x(), y(), x(), y(), 0.1) end,
-  function() play.wheel(math.random(-3, 3)) end,
+  function() play.hover_at(x(), y()) play.wheel(math.random(-8, 4)) end,
   function() play.key("Escape") end,
-  function() play.wait(math.random() * 2) end,
-  function() play.resize(math.random(640, 1280), math.random(480, 720)) end,
-  function() play.wait_for(function() return #open() > 0 end, 3) end,
+  function() play.wait(math.random() * 3) end,
+  function() play.resize(math.random(480, 860), math.random(320, 400)) end,
 }
 
-play.resize(960, 540)
-local screens = {}
-for _ = 1, 1500 do
-  if play.sees("退出游戏吗") then play.key("Escape") end
-  moves[math.random(#moves)]()
-  screens[play.screen()] = true
+-- The way home ----------------------------------------------------------------------------------------------------
+
+local function isHome() return play.screen() == "StartMenuState" and play.can_tap("开始征程") end
+
+local function stepHome()
+  if play.sees("退出游戏") then return play.key("Escape") end
+  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "MessageBox/m_buttonOK", "离开战局", "撤军", "退出", "不参加",
+    "自动", "CheatMaker/m_buttonBack", "InternalAffairsPanel/m_buttonSetting",
+    "HistoryTimePanel/m_buttonSetting", "略过此战", "恢复" }) do
+    if play.can_tap(what) then return play.tap(what) end
+  end
+  if play.screen() ~= "WarState" then play.key("Escape") end
 end
-assert(screens.InternalAffairsState, "this seed never came to a throne")
+
+local function goHome()
+  for _ = 1, 600 do
+    if isHome() then return end
+    stepHome()
+    play.wait(0.6)
+  end
+  error("no way leads home")
+end
+
+-- Where to begin --------------------------------------------------------------------------------------------------
+
+local function takeThrone()
+  road.kings(math.random(game.TimesList.Count))
+  play.hover_at(play.place("返回").x, 500)
+  play.wheel(-math.random(0, 6))
+  play.wait(0.6)
+  local kings = {}
+  for _, control in ipairs(play.controls()) do
+    if control.name == "m_buttonBG" then kings[#kings + 1] = control.place end
+  end
+  local king = any(kings)
+  play.tap_at(king.x, king.y)
+  play.tap("登基为王")
+  play.wait_for("InternalAffairsPanel")
+end
+
+-- It might end the year at once, and see little of the capital.
+local function holdCourt()
+  takeThrone()
+  barred.m_buttonEnd = true
+end
+
+local function march()
+  takeThrone()
+  road.settle()
+  map.enter()
+end
+
+local function enterTournament()
+  road.throne(math.random(game.TimesList.Count), "秦昭襄王") -- who has five to send
+  story.leapTo(game.CurrentYear + 5)
+  play.wait_for(function() return not road.read() and play.can_tap("确定") end)
+  road.tap("确定")
+  for slot = 0, 4 do road.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1") end
+  road.tap("报名参赛")
+end
+
+local function editRecord()
+  takeThrone()
+  road.settle()
+  road.settings("保存进度")
+  road.tap("保存")
+  goHome()
+  road.records()
+  road.tap("RecordPanel/m_buttonEditor")
+  road.reach("CheatMaker/m_buttonKing")
+end
+
+local trips = { function() end, holdCourt, march, march, enterTournament, editRecord, workshop.open }
+
+-- Every save must load.
+local function loadAll()
+  for row = 1, 11 do
+    local slot = "RecordPanel/Row" .. row .. "/m_buttonBG"
+    road.records()
+    play.hover("RecordPanel/m_root")
+    for _ = 1, 10 do
+      if play.can_tap(slot) then break end
+      play.wheel(-2)
+      play.wait(0.3)
+    end
+    play.tap(slot)
+    play.wait(0.3)
+    if play.text("RecordPanel/Row" .. row .. "/m_textName") ~= "新的征程" then
+      play.tap("RecordPanel/m_buttonFight")
+      play.wait_for(function() return play.screen() ~= "StartMenuState" end, 20)
+      play.wait(2)
+      inspect()
+    end
+    goHome()
+  end
+end
+
+local function goesOn()
+  return #play.controls() > 0 or play.screen() == "WorldMapState" and WorldMapControl.Instance.IsSetTargetCity
+end
+
+road.menu()
+for number, begin in ipairs(trips) do
+  barred = {}
+  begin()
+  for move = 1, MovesInTrip do
+    if play.sees("退出游戏") then play.key("Escape") end
+    any(moves)()
+    if move % 20 == 0 then
+      play.wait_for(goesOn, 60)
+      inspect()
+    end
+    checkLog()
+  end
+  goHome()
+end
+loadAll()

@@ -53,6 +53,18 @@ function road.crown(era, king)
   play.wait_for("InternalAffairsPanel")
 end
 
+-- One tap on what lies over the screen only to be read. Answers whether there was anything.
+function road.read()
+  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack" }) do
+    if play.can_tap(what) then
+      play.tap(what)
+      play.wait(0.1)
+      return true
+    end
+  end
+  return false
+end
+
 -- Hears the capital out, and declines its offers.
 function road.settle()
   local quiet = 0
