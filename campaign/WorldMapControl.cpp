@@ -13,6 +13,7 @@
 #include "core/GameStatesManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Job.h"
+#include "engine/Strings.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "world/GamePublic.h"
@@ -109,13 +110,10 @@ bool WorldMapControl::TellNews() {
         EndCampaign();
         return true;
     }
-    std::string line = std::exchange(news.Spoils, "");
-    if (line.empty() && !news.Successions.empty()) {
-        line = news.Successions.front();
-        news.Successions.erase(news.Successions.begin());
-    }
-    if (line.empty()) return std::exchange(news.HasForceFallen, false) && CheckIsGameOver();
-    Speak(line, {this, [this] { SetIsPause(false); }});
+    Names lines = std::exchange(news.Successions, {});
+    if (std::string spoils = std::exchange(news.Spoils, ""); !spoils.empty()) lines.insert(lines.begin(), spoils);
+    if (lines.empty()) return std::exchange(news.HasForceFallen, false) && CheckIsGameOver();
+    Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
     return true;
 }
 

@@ -66,7 +66,6 @@ private:
     void StepArmies(float seconds);
     void AnnounceWar(const std::string& line);
     void OnWarDialogueComplete();
-    void TellOutcome(bool hasWon);
     void OfferChallenge(ArmyPtr army, const std::string& gate);
     void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);
     void EndChallenge(bool hasWon);

@@ -7,21 +7,14 @@
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarPreparation.h"
+#include "campaign/rules/WarReport.h"
 #include "config/GlobalConfig.h"
-#include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "core/SoundController.h"
 #include "records/RecordController.h"
-#include "ui/toolkit/DialoguePanel.h"
 #include "world/GamePublic.h"
 #include "world/Invariants.h"
 #include "world/events/HistoricalEventsManager.h"
-
-namespace {
-
-enum LanguageText { WarWon = 221, WarLost = 222 };
-
-} // namespace
 
 void WorldMapControl::AttackCity(ArmyPtr army, const std::string& city, bool isSkip) {
     if (!army->IsInPlay() || City(city).King() == army->King) return;
@@ -86,16 +79,8 @@ void WorldMapControl::SkipBattle() {
     SetIsPause(false);
     const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
-    const std::string player = World::Current().CurrentKing, city = m_onWarCityName;
-    const ArmyPtr own = army->King == player ? army : enemy;
-    enemy ? AttackArmy(army, enemy, true) : AttackCity(army, city, true);
-    TellOutcome(enemy ? own->State == ArmyInfo::Victorious : City(city).King() == player);
-}
-
-// The line closes by itself. Where there are spoils, they tell of the victory.
-void WorldMapControl::TellOutcome(bool hasWon) {
-    if (IsUnattended || !MapNews::Instance().Spoils.empty()) return;
-    SetIsPause(true);
-    DialoguePanel::Show(World::Current().CurrentKing, Utility::GetLanguageText(hasWon ? WarWon : WarLost),
-                        {this, [this] { SetIsPause(false); }}, true);
+    const WarReport report(WarControl::Instance());
+    enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
+    std::string& spoils = MapNews::Instance().Spoils;
+    spoils = report.Tell() + (spoils.empty() ? "" : "\n") + spoils;
 }

@@ -7,7 +7,7 @@ struct MapNews {
     static MapNews& Instance() { return World::Current().Part<MapNews>(); }
 
     Names Successions;           // lines of the player's king
-    std::string Spoils;          // the same
+    std::string Spoils;          // the same; also how a skipped war went
     bool IsShowDialog = false;   // for scripts: there were spoils of a siege
     bool HasForceFallen = false; // the campaign may be over
 

@@ -14,15 +14,16 @@ namespace {
 using Route = MyPathfinding::Route;
 
 constexpr float AtCityUnits = 5, MeetingUnits = 10;
-constexpr float MoodSeconds = 2; // of a victory or a retreat
+constexpr float MoodSeconds = 2;        // of a victory or a retreat
+constexpr float ShortOfWallsUnits = 45; // where a flight to another's place ends
 constexpr int LargeMapUnits = 3000;
 
 float SquaredDistance(Vec3 a, Vec3 b) {
     return (a.x - b.x) * (a.x - b.x) + (a.y - b.y) * (a.y - b.y);
 }
 
-bool IsAt(Vec3 position, const CityInfo& city) {
-    return SquaredDistance(position, city.Pos) <= AtCityUnits * AtCityUnits;
+bool IsAt(Vec3 position, const CityInfo& city, float reach = AtCityUnits) {
+    return SquaredDistance(position, city.Pos) <= reach * reach;
 }
 
 CityPtr TargetOf(const ArmyInfo& army) {
@@ -88,6 +89,13 @@ void WaitForRoom(ArmyInfo& army) {
     if (city && city->King() == army.King && IsAt(army.Position, *city) &&
         std::ssize(army.Generals) < city->GeneralMax - std::ssize(city->Generals))
         EnterCity(army, *city);
+}
+
+// Nobody has told the player's beaten men to besiege the place that they run to.
+bool FleesToStrangers(const ArmyInfo& army) {
+    const CityPtr refuge = TargetOf(army);
+    return army.State == ArmyInfo::Retreating && army.King == World::Current().CurrentKing && refuge &&
+           !refuge->King().empty() && refuge->King() != army.King;
 }
 
 CityPtr CityBeside(const ArmyInfo& army) {
@@ -208,7 +216,11 @@ float MarchSpeed(const ArmyInfo& army) {
 Meeting StepArmy(ArmyInfo& army, float seconds) {
     army.SecondsInState += seconds;
     const bool isInMood = army.State == ArmyInfo::Victorious || army.State == ArmyInfo::Retreating;
-    if (isInMood && army.SecondsInState >= MoodSeconds) SetState(army, ArmyInfo::Marching);
+    const bool isMoodOver = isInMood && army.SecondsInState >= MoodSeconds;
+    if (FleesToStrangers(army) && (isMoodOver || IsAt(army.Position, *TargetOf(army), ShortOfWallsUnits)))
+        StandBy(army);
+    else if (isMoodOver)
+        SetState(army, ArmyInfo::Marching);
 
     const Vec3 before = army.Position;
     if (army.State == ArmyInfo::Standing) WaitForRoom(army);

@@ -19,7 +19,8 @@ void SetRoute(ArmyInfo& army, std::vector<Vec3> route);
 void StandBy(ArmyInfo& army);
 // For two seconds it stands and cheers, then it goes on.
 void Celebrate(ArmyInfo& army);
-// For two seconds it runs twice as fast and meets nobody. Without a way it stands.
+// For two seconds it runs twice as fast and meets nobody. Without a way it stands; so does the player's afterwards,
+// rather than attack whom it has run to.
 void Retreat(ArmyInfo& army, std::string city);
 // As many as the city has room for; the others wait before it.
 void EnterCity(ArmyInfo& army, CityInfo& city);

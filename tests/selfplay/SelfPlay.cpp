@@ -188,7 +188,9 @@ void SelfPlay::WatchArmies() {
     for (const ArmyPtr& army : game.DataManager.Armys) {
         if (!army->IsInPlay()) continue;
         const auto [entry, isNew] = m_armyAges.try_emplace(army);
-        m_chronicle.longestArmySeconds = std::max(m_chronicle.longestArmySeconds, entry->second += Frame::StepSeconds);
+        const bool awaitsOrders = army->King == game.CurrentKing && army->State == ArmyInfo::Standing;
+        if (!awaitsOrders) entry->second += Frame::StepSeconds; // nobody gives them here
+        m_chronicle.longestArmySeconds = std::max(m_chronicle.longestArmySeconds, entry->second);
         mayHaveFought |= army->State == ArmyInfo::Retreating;
         if (!isNew || army->State != ArmyInfo::Marching) continue;
         ++m_chronicle.marches;

@@ -7,6 +7,7 @@
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
+#include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
@@ -187,6 +188,28 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
     }
 }
 
+TEST(Wars, ASkippedOneIsReported) {
+    const struct {
+        void (*setUp)();
+        const char* report;
+    } cases[] = {
+        {[] { Mighty("Wang"), Taken({"Wei"}); }, "Liang已归我有，折兵10人。生擒Wei。"},
+        {[] { Mighty("Wang"), GetsAway({"Wei"}); }, "Liang已归我有，折兵10人。敌将都走脱了。"},
+        {[] { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}); }, "Liang未能攻下，折兵20人。Wang被擒。"},
+    };
+    for (const auto& [setUp, told] : cases) {
+        FoundMap();
+        setUp();
+        for (const std::string& name : QinsArmy().Generals)
+            General(name).SoldierMax = 10, General(name).SetSoldierCur(10);
+        WarHandover war;
+        PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
+        const WarReport report(war);
+        Besiege("Liang");
+        EXPECT_THAT(report.Tell(), testing::EndsWith(told));
+    }
+}
+
 TEST(Wars, GuardsComeForOneWar) {
     FoundMap();
     Game().SetDifficulty(2);
@@ -241,6 +264,21 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
         Meeting meeting;
         for (int step = 0; step < 300 && !meeting.city && !meeting.army; ++step) meeting = StepArmy(*army, 1 / 30.0f);
         EXPECT_EQ(meeting.city ? meeting.city->Name : meeting.army ? meeting.army->Major : "", met) << what;
+    }
+}
+
+TEST(Marches, ThePlayersBeatenMenAttackNobodyWhomTheyFleeTo) {
+    for (const auto& [refuge, met] : {std::pair{"Handan", ""}, {"Song", "Song"}}) {
+        FoundMap();
+        ArmyInfo& army = QinsArmy();
+        army.Position = army.NextPosition = City("Yong").Pos;
+        Retreat(army, refuge);
+        Meeting meeting;
+        for (int step = 0; step < 300 && !meeting.city; ++step) meeting = StepArmy(army, 1 / 30.0f);
+        EXPECT_EQ(meeting.city ? meeting.city->Name : "", met);
+        if (meeting.city) continue;
+        EXPECT_EQ(army.State, ArmyInfo::Standing);
+        EXPECT_TRUE(SendArmy(army, "Handan"));
     }
 }
 

@@ -1,0 +1,68 @@
+#include "campaign/rules/WarReport.h"
+
+#include "config/Language.h"
+#include "engine/Strings.h"
+#include "world/GamePublic.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+enum LanguageText { WarWon = 221, WarLost = 222 };
+
+Names GeneralsOf(const WarHandover& war, Side side) {
+    const Names* names = war.GetGenerals(side);
+    return names ? *names : Names();
+}
+
+// The guards of a city are gone after its siege.
+int MenOf(const Names& generals) {
+    int men = 0;
+    for (const std::string& name : generals)
+        if (const GeneralPtr general = DataManager::Instance().Generals.ValueOr(name)) men += general->Men();
+    return men;
+}
+
+std::string TakenOf(const Names& generals) {
+    Names taken;
+    for (const std::string& name : generals)
+        if (const GeneralPtr general = DataManager::Instance().Generals.ValueOr(name))
+            if (!general->Prisoner().empty()) taken.push_back(Utility::GetLanguageText(name));
+    return Join(taken, "、");
+}
+
+} // namespace
+
+WarReport::WarReport(const WarHandover& war)
+    : m_war(war), m_own(GeneralsOf(war, Side::Right)), m_enemies(GeneralsOf(war, Side::Left)),
+      m_menBefore(MenOf(m_own)) {}
+
+bool WarReport::HasWon() const {
+    const std::string& player = World::Current().CurrentKing;
+    if (m_war.WarType == WarHandover::ArmyEncounters) return m_war.RightArmy->State == ArmyInfo::Victorious;
+    return m_war.CityOf(m_war.WarType == WarHandover::AttackCity ? Side::Left : Side::Right)->King() == player;
+}
+
+Names WarReport::CityAndCost() const {
+    Names facts;
+    if (m_war.WarType == WarHandover::AttackCity)
+        facts.push_back(Utility::GetLanguageText(m_war.LeftCity) + (HasWon() ? "已归我有" : "未能攻下"));
+    if (m_war.WarType == WarHandover::CityBeAttacked)
+        facts.push_back(Utility::GetLanguageText(m_war.RightCity) + (HasWon() ? "守住了" : "失守"));
+    if (const int fallen = m_menBefore - MenOf(m_own); fallen > 0)
+        facts.push_back(fmt::format("折兵{}人", fallen));
+    else if (HasWon())
+        facts.push_back("未折一兵");
+    return facts;
+}
+
+std::string WarReport::Tell() const {
+    std::string details = Join(CityAndCost(), "，");
+    if (!details.empty()) details += "。";
+    if (const std::string taken = TakenOf(m_enemies); !taken.empty())
+        details += "生擒" + taken + "。";
+    else if (HasWon())
+        details += "敌将都走脱了。";
+    if (const std::string lost = TakenOf(m_own); !lost.empty()) details += lost + "被擒。";
+    return Utility::GetLanguageText(HasWon() ? WarWon : WarLost) + (details.empty() ? "" : "\n") + details;
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "battle/rules/WarHandover.h"
+
+// How a war of the player's went that he has not fought himself. Made before the war is settled, told afterwards.
+class WarReport {
+public:
+    explicit WarReport(const WarHandover& war);
+
+    std::string Tell() const;
+
+private:
+    bool HasWon() const;
+    Names CityAndCost() const;
+
+    const WarHandover& m_war;
+    const Names m_own, m_enemies;
+    const int m_menBefore;
+};
