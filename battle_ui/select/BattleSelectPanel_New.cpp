@@ -25,8 +25,12 @@ WarControl& War() {
     return WarControl::Instance();
 }
 
-void CommanderSays(int text, Callback then) {
-    Say(War().GetMajorName(Side::Right), Utility::GetLanguageText(text), std::move(then));
+// Who was taken on the winning side is free from then on.
+std::string ClosingWords() {
+    const bool hasWon = War().WarResult == WarHandover::Win;
+    std::string words = Utility::GetLanguageText(hasWon ? WarWon : WarLost);
+    if (BringGeneralsHome(War())) words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
+    return words;
 }
 
 void Retreat() {
@@ -49,7 +53,13 @@ void BattleSelectPanel_New::Created() {
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
     if (!report) return;
-    Say(report->speaker, report->line, {this, &BattleSelectPanel_New::CheckWarOver});
+    const std::string commander = War().GetMajorName(Side::Right);
+    if (!IsWarOver(War()))
+        Say(report->speaker, report->line, {&*m_right, &WarSidePanel::SelectFit});
+    else if (report->speaker == commander)
+        Say(commander, report->line + "\n" + ClosingWords(), {this, LeaveWar});
+    else
+        Say(report->speaker, report->line, {this, [=, this] { Say(commander, ClosingWords(), {this, LeaveWar}); }});
     if (!report->lessons.empty()) MessageBox::Show(report->lessons);
 }
 
@@ -96,12 +106,4 @@ void BattleSelectPanel_New::OnButtonPosition() {
 void BattleSelectPanel_New::SetPosition(int position) {
     m_right->Selected()->BattlePosition = position;
     m_right->Refresh();
-}
-
-void BattleSelectPanel_New::CheckWarOver() {
-    if (!IsWarOver(War())) return;
-    const bool hasWon = War().WarResult == WarHandover::Win;
-    const Callback leave(this, LeaveWar);
-    const Callback welcome(this, [=] { CommanderSays(hasWon ? OursFreed : TheirsFreed, leave); });
-    CommanderSays(hasWon ? WarWon : WarLost, BringGeneralsHome(War()) ? welcome : leave);
 }

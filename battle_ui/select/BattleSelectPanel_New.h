@@ -21,7 +21,6 @@ private:
     void OnButtonFight();
     void OnButtonPosition();
     void SetPosition(int position);
-    void CheckWarOver();
 
     bool m_isPairNamed = false;
 };

@@ -48,6 +48,12 @@ GeneralPtr WarSidePanel::Selected() const {
     return m_list.Selected() ? m_listGenerals[*m_list.Selected()] : nullptr;
 }
 
+void WarSidePanel::SelectFit() {
+    const int count = m_listGenerals.size(), present = m_list.Selected().value_or(0);
+    for (int index = present; index < present + count; ++index)
+        if (m_listGenerals[index % count]->IsActive) return m_list.Select(index % count);
+}
+
 void WarSidePanel::Refresh() {
     ShowLeaders();
     m_face->SetActive(false);

@@ -29,6 +29,8 @@ public:
     void Show(Side side, const std::string& chosen);
     void Refresh();
     GeneralPtr Selected() const; // may be none
+    // When the one selected may not fight: the next who may.
+    void SelectFit();
 
 private:
     void ShowLeaders();

@@ -31,9 +31,7 @@ war.tap("站位", "BattleSelectPanel/m_toggleFront", "BattleSelectPanel/m_toggle
 expect(play.text("BattleSelectPanel/m_right/m_textPosition"), "前军")
 play.shot("war-position")
 play.key("Escape")
-war.tap("战法")
-play.wait_for("SkillPanel")
-war.tap("启用")
+war.tap("战法", "SkillPanel/m_titleRoot/Force/m_buttons", "SkillPanel/Entry2/m_buttonBG", "启用")
 play.wait_for("大敌当前，不能更换兵种。")
 play.key("Escape")
 play.key("Escape")
@@ -51,7 +49,8 @@ DialogueControl.ShowHiddenAttributes = hook
 war.general(ours[2]).CurHP = 1
 control.rightGeneral:OnDamage(999, -1)
 assert(war.listenUntil(isChoosing, 60):find("我竟被擒"))
-assert(not play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
+expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[3])
+assert(play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
 
 -- The others are fought out by a man who cannot lose.
 local champion = war.general(ours[1])
