@@ -109,6 +109,7 @@ void CityBattlePanel_New::ShowOfficers() {
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());
+    m_textRulerGoes->SetActive(Holds(m_plan->Going, m_plan->City->King()));
 }
 
 void CityBattlePanel_New::SetPicking(bool isPicking) {

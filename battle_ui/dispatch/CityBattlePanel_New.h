@@ -30,7 +30,7 @@ public:
     Ref<Object> m_appointmentRoot, m_buttonAppointmentOK, m_buttonAppointmentCancel;
     Ref<Object> m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace, m_cityWiseFace;
     Ref<Object> m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
-        m_buttonCityWiseChange, m_textNobodyStays;
+        m_buttonCityWiseChange, m_textNobodyStays, m_textRulerGoes;
     Ref<Text> m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName, m_textCityWiseName;
     Ref<Toggle> m_toggleIsPrisons;
 
@@ -53,4 +53,4 @@ ELEMENTS(CityBattlePanel_New, m_panelRoot, m_selectTargetRoot, m_buttonBG, m_but
          m_buttonAppointmentOK, m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace,
          m_cityWiseFace, m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
          m_buttonCityWiseChange, m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName,
-         m_textCityWiseName, m_textNobodyStays, m_toggleIsPrisons)
+         m_textCityWiseName, m_textNobodyStays, m_textRulerGoes, m_toggleIsPrisons)
