@@ -8,6 +8,8 @@
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
+#include "world/GeneralInfo.h"
+#include "world/KingInfo.h"
 
 void ShowIcon(Ref<Object> image, const std::string& path) {
     const PicturePtr picture = path.empty() ? nullptr : Utility::GetSprite(path);
@@ -36,6 +38,11 @@ std::string Fraction(int part, int whole) {
 
 std::string NameOrDashes(const std::string& name) {
     return name.empty() ? "--" : Utility::GetLanguageText(name);
+}
+
+std::string RulerOrDashes(const GeneralInfo& general) {
+    const bool isLeft = !general.Prisoner().empty() && general.King() == KingInfo::Bandits();
+    return NameOrDashes(isLeft ? "" : general.King());
 }
 
 std::string InTwoLines(const std::string& text) {

@@ -3,6 +3,7 @@
 
 #include <string>
 
+class GeneralInfo;
 class Text;
 
 // What the court's screens show alike.
@@ -19,6 +20,8 @@ void ShowScrolledText(Ref<Text> label, const std::string& text);
 std::string Fraction(int part, int whole);
 // Translated; "--" for the empty name.
 std::string NameOrDashes(const std::string& name);
+// A captive whose realm has gone counts among the bandits, and has none.
+std::string RulerOrDashes(const GeneralInfo& general);
 // Keeps the first line break only.
 std::string InTwoLines(const std::string& text);
 

@@ -55,7 +55,7 @@ void GeneralSheet::ShowFigures(const GeneralInfo& general) {
     ShowGauge(m_sliderSoldier, m_textSoldier, general.Men(), general.SoldierMax + general.KnightMax);
     ShowGauge(m_sliderMorale, m_textMorale, general.Morale(), 100);
 
-    m_textKing->SetText(NameOrDashes(general.King()));
+    m_textKing->SetText(RulerOrDashes(general));
     m_textCity->SetText(NameOrDashes(general.City()));
     m_textRecord->SetText(fmt::format("<color=yellow>{}</color>/<color=red>{}</color>", general.DPWin, general.DPLose));
     m_textStrength->SetText(std::to_string(general.Strength));

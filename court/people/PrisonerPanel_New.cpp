@@ -30,7 +30,7 @@ const char* FateOf(const GeneralInfo& prisoner) {
 void PrisonerItem::Show(const GeneralInfo& prisoner) {
     Utility::SetGeneralFace(m_faceIcon, prisoner.Name);
     Utility::SetLanguageText(m_textName, prisoner.Name);
-    m_textKing->SetText(NameOrDashes(prisoner.King()));
+    m_textKing->SetText(RulerOrDashes(prisoner));
     m_textStrength->SetText(std::to_string(prisoner.Strength));
     m_textIntellect->SetText(std::to_string(prisoner.Intellect));
     m_textLoyal->SetText(std::to_string(prisoner.Loyal()));
