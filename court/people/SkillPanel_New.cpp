@@ -38,7 +38,7 @@ void SkillPanel_New::Show(const std::string& generalName, Callback onClosed) {
     if (!panel) return;
     panel->m_generalInfo = general;
     panel->m_onClosed = std::move(onClosed);
-    panel->m_titleRoot->Select(0);
+    panel->m_titleRoot->Select(int(IsBeforeBattle() ? Kind::Battle : Kind::Force));
 }
 
 void SkillPanel_New::Created() {
@@ -88,8 +88,12 @@ void SkillPanel_New::ShowMarks() {
         m_entries[index]->m_select->SetActive(Holds(inUse, m_listItems[index]));
         m_entries[index]->m_focus->SetActive(index == m_currentSelect);
     }
+    const bool isNew = !m_listItems.empty() && !Holds(inUse, m_listItems[m_currentSelect]);
+    Utility::SetButtonEnable(m_buttonUse, isNew);
     if (CurrentKind() != Kind::Magic) return;
-    if (m_listItems.size() <= inUse.size()) m_magicHint->SetText("所学皆已出战，\n无可替换");
+    const bool hasMore = m_listItems.size() > inUse.size();
+    if (hasMore && !m_currentUseMagic) Utility::SetButtonEnable(m_buttonUse, true); // it asks for a slot
+    if (!hasMore) m_magicHint->SetText("所学皆已出战，\n无可替换");
     for (int slot = 0; slot < std::ssize(m_useMagic); ++slot) {
         m_useMagic[slot]->Show(slot < std::ssize(inUse) ? Loadout::LookUp(Kind::Magic, inUse[slot]) : Loadout::Entry());
         m_useMagic[slot]->m_focus->SetActive(m_currentUseMagic == slot);

@@ -26,6 +26,16 @@ std::vector<int> UsableMagics(const GeneralInfo& general) {
     return ids;
 }
 
+std::string DescribeForce(const DataForce& row) {
+    return fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
+                       row.IsArchers ? "远处放箭" : "近身搏杀", row.AttackSpeed, row.IsArchers ? "箭" : "击");
+}
+
+std::string DescribeFormation(const std::string& key) {
+    const auto message = LuaDataManager::Message.Get("Formation" + key);
+    return message ? message->Value : "";
+}
+
 void PutIntoSlot(GeneralInfo& general, int id, int slot) {
     std::vector<int> ids = general.GetSkills();
     if (Holds(ids, id) || slot < 0 || slot >= std::ssize(ids)) return;
@@ -59,16 +69,18 @@ void Loadout::Use(GeneralInfo& general, Kind kind, const std::string& key, int s
 Loadout::Entry Loadout::LookUp(Kind kind, const std::string& key) {
     switch (kind) {
     case Kind::Force:
-        if (const auto row = LuaDataManager::Force.Get(key)) return {GetLanguageText(row->Name), row->Icon};
+        if (const auto row = LuaDataManager::Force.Get(key))
+            return {GetLanguageText(row->Name), row->Icon, DescribeForce(*row)};
         break;
     case Kind::Battle:
-        if (const auto row = LuaDataManager::Battle.Get(key)) return {GetLanguageText(row->Name), row->Icon};
+        if (const auto row = LuaDataManager::Battle.Get(key))
+            return {GetLanguageText(row->Name), row->Icon, DescribeFormation(key)};
         break;
     case Kind::Magic:
         if (const auto row = LuaDataManager::Magic.Get(key))
             return {GetLanguageText(row->NAME), row->Icon,
-                    fmt::format("Lv.{}\n{}:{}\n{}:{}", row->Level, GetLanguageText(MagicPoints), row->MP,
-                                GetLanguageText(Power), row->ATTACK)};
+                    fmt::format("Lv.{}　{}:{}　{}:{}\n{}", row->Level, GetLanguageText(MagicPoints), row->MP,
+                                GetLanguageText(Power), row->ATTACK, row->NOTE)};
         break;
     case Kind::Buff:
         if (const auto row = LuaDataManager::Wise.Get(key))
