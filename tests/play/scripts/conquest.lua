@@ -1,4 +1,4 @@
--- options: --size 960x540 --seed 3
+-- options: --size 960x540 --seed 1
 -- A king conquers the realm by taps alone, and passes every screen of the campaign on his way. The script reads the
 -- world to decide, but changes it only as a player can.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")

@@ -3,6 +3,7 @@ local strategy = {}
 local game = GamePublic.Instance
 local data = game.DataManager
 local ArmySize, Most = 5, 40 -- generals in an army, and in one attack
+local Guards = 3 -- who stay with the king
 local Odds = 1.2 -- of our strength to theirs
 local Removed = 4 -- an army's state
 
@@ -69,6 +70,9 @@ local function spares(city)
   table.sort(men, function(a, b) return strength(a) > strength(b) end)
   local isKept = #foes(city) > 0 or me().Generals.Count > 2 * me().Citys.Count
   if #men == #garrison and isKept then table.remove(men) end
+  if city.Name == data:GetGeneralInfo(game.CurrentKing).City then -- with him the realm is lost
+    for _ = 1, Guards do table.remove(men) end
+  end
   for i, general in ipairs(men) do
     local more = math.min(reservists, general.SoldierMax + general.KnightMax - general.SoldierCur - general.KnightCur)
     reservists, men[i] = reservists - more, { name = general.Name, strength = strength(general, more) }
