@@ -100,7 +100,11 @@ bool Mods::AreScriptsLeftOut() {
 }
 
 Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
-    const std::string builtIn = BuiltInMod::Name(), chosen = HasPack(builtIn) ? Chosen() : builtIn;
+    const std::string builtIn = BuiltInMod::Name(), wanted = Chosen(), chosen = HasPack(builtIn) ? wanted : builtIn;
+    if (chosen != wanted && HasPack(wanted))
+        AddLine(notice,
+                fmt::format("模组 {0} 的资源包不见了, 需要重新解压, 因此改用了它。可在「选择模组」中换回模组 {1}。",
+                            builtIn, wanted));
     Close();
     co_await UnpackDefault(false, onUnpacking, notice);
     if (chosen != builtIn) {

@@ -122,6 +122,7 @@ TEST_F(ModsTest, TheStartFallsBackToTheDefaultMod) {
     Utility::DeleteFile(PackOf("Game"));
     EXPECT_TRUE(Start());
     EXPECT_EQ(Mods::Chosen(), "Game");
+    EXPECT_THAT(notice, HasSubstr("换回模组 Other"));
 }
 
 TEST_F(ModsTest, ADamagedDefaultPackIsPutAsideAndUnpackedAgain) {
