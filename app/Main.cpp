@@ -77,7 +77,7 @@ Job ShowIntro() {
     co_await LetKeyPass();
     co_await Utility::PlayMovie("Movie/Start.mp4");
     co_await LetKeyPass();
-    const std::string poem(Trim(Files::Read(Folders::Mod() + "poem.txt").value_or("")));
+    const std::string poem(Trim(Files::Read(Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("")));
     if (!poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
     co_await LetKeyPass();
 }

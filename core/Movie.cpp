@@ -65,7 +65,8 @@ COMPONENT(MoviePanel)
 
 std::optional<std::string> FindMovie(const std::string& path) {
     if (!Files::StaysInside(path)) return std::nullopt;
-    if (const std::string own = Folders::Mod() + path; !Folders::ModName().empty() && Files::Exists(own)) return own;
+    const std::string own = Files::InAnyCase(Folders::Mod() + path);
+    if (!Folders::ModName().empty() && Files::Exists(own)) return own;
     if (const std::string shipped = Files::Join(Files::ProgramFolder(), path); Files::Exists(shipped)) return shipped;
     return std::nullopt;
 }

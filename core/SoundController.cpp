@@ -30,7 +30,8 @@ struct Sources {
     Found Load(const std::function<void(Bytes)>& decode) const {
         if (!Files::StaysInside(name)) return Found::Nothing;
         bool metDamage = false;
-        for (const std::string& path : files) {
+        for (const std::string& file : files) {
+            const std::string path = Files::InAnyCase(file);
             if (!Files::Exists(path)) continue;
             if (Guarded("无法播放 " + path, [&] { decode(Files::Read(path).value()); })) return Found::File;
             metDamage = true;

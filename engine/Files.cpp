@@ -1,5 +1,7 @@
 #include "engine/Files.h"
 
+#include "engine/Strings.h"
+
 #include <algorithm>
 #include <cerrno>
 #include <fcntl.h>
@@ -89,6 +91,17 @@ bool Files::Exists(const std::string& path) {
 bool Files::IsFolder(const std::string& path) {
     std::error_code ignored;
     return fs::is_directory(path, ignored) && !HasLink(path);
+}
+
+std::string Files::InAnyCase(const std::string& path) {
+    std::error_code ignored;
+    const size_t slash = path.rfind('/');
+    if (slash == path.npos || fs::exists(path, ignored)) return path;
+    const std::string folder = InAnyCase(path.substr(0, slash)), name = path.substr(slash + 1);
+    for (const auto& entries : {ListFiles(folder), ListFolders(folder)})
+        for (const std::string& entry : entries)
+            if (SameIgnoringCase(entry, name)) return Join(folder, entry);
+    return Join(folder, name);
 }
 
 std::optional<Bytes> Files::Read(const std::string& path) {

@@ -19,6 +19,9 @@ void RequireOwnWay(const std::string& path);
 
 bool Exists(const std::string& path); // as a file
 bool IsFolder(const std::string& path);
+// The path as it is written on the disk, where only the case of some letters differs: many MODs come from systems on
+// which that does not count. What is missing stays as given.
+std::string InAnyCase(const std::string& path);
 
 // None when there is no such file.
 std::optional<Bytes> Read(const std::string& path);

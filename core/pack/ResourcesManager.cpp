@@ -19,11 +19,11 @@ Job DropPicturesAFrameLater() {
 }
 
 PicturePtr ReadLoosePicture(const std::string& path) {
-    if (const auto file = Files::Read(path + ".SHP")) {
+    if (const auto file = Files::Read(Files::InAnyCase(path + ".SHP"))) {
         const ShpReader shp(*file);
         return Picture::FromBitmap(shp.Pixels, shp.GetPrivot());
     }
-    const auto png = Files::Read(path + ".png");
+    const auto png = Files::Read(Files::InAnyCase(path + ".png"));
     return png ? Picture::FromFile(*png) : nullptr;
 }
 

@@ -27,13 +27,13 @@ std::string LuaScriptsLoader::BaseName(std::string_view path) {
 
 std::vector<std::string> LuaScriptsLoader::ListScripts(const std::string& root) {
     std::vector<std::string> names;
-    for (const std::string& name : Files::ListTree(Files::Join(root, ScriptsFolder)))
+    for (const std::string& name : Files::ListTree(Files::InAnyCase(Files::Join(root, ScriptsFolder))))
         if (ToUpper(name).ends_with(".LUA")) names.push_back(Files::Join(ScriptsFolder, name));
     return names;
 }
 
 std::string LuaScriptsLoader::ReadScript(const std::string& root, const std::string& name) {
-    return ReadExisting(Files::Join(root, name));
+    return ReadExisting(Files::InAnyCase(Files::Join(root, name)));
 }
 
 std::vector<ScriptFile> LuaScriptsLoader::ReadGameScripts(const std::string& root) {

@@ -88,7 +88,7 @@ struct Converter {
             add(file.target, ContentsOf(file.path));
             if (result.bodies.back().second.empty()) throw std::runtime_error("文件是空的");
             break;
-        case Kind::Loose: Utility::CopyFile(file.path, Files::Join(destDir, file.target)); break;
+        case Kind::Loose: Utility::CopyFile(file.path, Files::InAnyCase(Files::Join(destDir, file.target))); break;
         case Kind::Tables:
             for (const auto& [key, xml] : INIHandler::HandleINI(file.target, ContentsOf(file.path), result.faults))
                 add(key, Encryption::Encrypt(xml));

@@ -203,7 +203,8 @@ std::string ModEditorHelper::ToXml(const TextMap& texts) {
 
 std::optional<TableMap> ModEditorHelper::LoadConfigLua(const std::string& luaName, const std::string& keyName) {
     const std::string file = ScriptFileOf(luaName);
-    if (const auto text = Files::Read(Folders::Mod() + file); text && !LuaScriptsLoader::Run({file, *text}).empty())
+    if (const auto text = Files::Read(Files::InAnyCase(Folders::Mod() + file));
+        text && !LuaScriptsLoader::Run({file, *text}).empty())
         return std::nullopt; // saving what was there before would overwrite the file that wants mending
     const Value rows = LuaFunctionHelper::GetLuaTable(luaName, "Data");
     if (!rows.IsTable()) return std::nullopt;
@@ -216,7 +217,7 @@ std::optional<TableMap> ModEditorHelper::LoadConfigLua(const std::string& luaNam
 void ModEditorHelper::SaveConfigLua(const std::string& luaName, const TableMap& table, const std::string& keyName) {
     std::string text = "module(..., package.seeall);\r\n\r\nData = \r\n{\n";
     for (const auto& [key, record] : table) text += "\t[" + Quoted(key) + "] = { " + ScriptRow(record, keyName) + "\n";
-    Files::Replace(Folders::Mod() + ScriptFileOf(luaName), text + "}\n");
+    Files::Replace(Files::InAnyCase(Folders::Mod() + ScriptFileOf(luaName)), text + "}\n");
 }
 
 void ModEditorHelper::StageSystemHistoryEvents(int era) {

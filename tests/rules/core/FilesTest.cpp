@@ -34,6 +34,18 @@ TEST(Files, NoLinkInTheGamesFolderIsFollowed) {
     EXPECT_EQ(Files::Read(outside + "in/diary"), "his own");
 }
 
+TEST(Files, AreFoundWhateverTheCaseOfTheirLetters) {
+    const std::string mod = Folders::Mod("m");
+    for (const char* name : {"SOUND/HIT.WAV", "Sound/Hit.wav", "MUSIC/03.MP3"}) Files::Replace(mod + name, "");
+    for (const auto& [asked, found] : {std::pair{"Sound/Hit.wav", "Sound/Hit.wav"},
+                                       {"Sound/hit.WAV", "Sound/Hit.wav"},
+                                       {"sound/hit.wav", "SOUND/HIT.WAV"},
+                                       {"Music/03.mp3", "MUSIC/03.MP3"},
+                                       {"Music/New.mp3", "MUSIC/New.mp3"},
+                                       {"Scripts/a/b.lua", "Scripts/a/b.lua"}})
+        EXPECT_EQ(Files::InAnyCase(mod + asked), mod + found);
+}
+
 TEST(Files, SeveralWritersOfOneFileAllSucceedAndLeaveItWhole) {
     constexpr size_t Length = 50'000;
     const std::string path = Folders::Data() + "shared";

@@ -218,7 +218,7 @@ TEST_F(Sound, AModsEffectCallsBackOnTheGamesClockWithoutADevice) {
 
 TEST_F(Sound, AnotherModBringsItsOwnEffects) {
     Files::Replace(Folders::Mod() + "Sound/drum.wav", Wav(1));
-    Files::Replace(Folders::Mod("Other") + "Sound/drum.wav", Wav(2));
+    Files::Replace(Folders::Mod("Other") + "SOUND/DRUM.WAV", Wav(2));
     for (const auto& [mod, seconds] : {std::pair{"Mod", 1}, {"Other", 2}}) {
         Folders::SetModName(mod);
         const Ref<EffectController> drum = Effect("drum");
