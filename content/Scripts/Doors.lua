@@ -49,10 +49,10 @@ end
 -- The options, behind the button "规则" ---------------------------------------------------------------------------
 
 -- A row of the list: Text() is what it shows, Next() moves to the next value.
-local function switch(label, option, setter)
+local function switch(label, option, setter, note)
   local function isOn() return GamePublic.Instance[option] end
   return {
-    Text = function() return label .. (isOn() and "：开" or "：关") end,
+    Text = function() return label .. (isOn() and "：开" or "：关") .. (note and "　<color=#8A6D4F>" .. note .. "</color>" or "") end,
     Next = function() GamePublic.Instance[setter](not isOn()) end,
   }
 end
@@ -67,18 +67,18 @@ Doors.Options = {
   },
   switch("自动存档", "IsAutoSave", "SetIsAutoSave"),
   switch("历史事件", "IsShowScene", "SetIsScene"),
-  switch("城中自动补兵", "IsHelper", "SetIsHelper"),
-  switch("武将怨言提醒", "IsGeneralStatus", "SetIsGeneralStatus"),
+  switch("城中自动补兵", "IsHelper", "SetIsHelper", "预备兵自行补入各将麾下"),
+  switch("武将怨言提醒", "IsGeneralStatus", "SetIsGeneralStatus", "将有离心，岁首来报"),
   switch("武将升级", "IsLevelUp", "SetIsLevelUp"),
   switch("地图加速", "IsWorldMapSpeedUp", "SetWorldMapSpeedUp"),
-  switch("战前可略过", "IsBattleSkip", "SetIsBattleSkip"),
+  switch("战前可略过", "IsBattleSkip", "SetIsBattleSkip", "临战可不亲临，只听结果"),
   switch("自动战斗", "IsAutoFight", "SetAutoFight"),
   switch("战斗加速", "IsSpeedUp", "SetSpeedUp"),
-  switch("一击毙敌", "IsSeckill", "SetIsSeckill"),
-  switch("必杀技只比智力", "IsIntellect", "SetIsIntellect"),
-  switch("敌方增援", "IsAddGeneral", "SetIsAddGeneral"),
-  switch("士兵强化", "IsSoldier", "SetIsSoldier"),
-  switch("出战兵力减半", "IsSoldierHalf", "SetSoldierHalf"),
+  switch("一击毙敌", "IsSeckill", "SetIsSeckill", "强将偶能一招取敌性命"),
+  switch("必杀技只比智力", "IsIntellect", "SetIsIntellect", "不看武力高下"),
+  switch("敌方增援", "IsAddGeneral", "SetIsAddGeneral", "中、难时守城添禁卫"),
+  switch("士兵强化", "IsSoldier", "SetIsSoldier", "军师之谋令士卒更强"),
+  switch("出战兵力减半", "IsSoldierHalf", "SetSoldierHalf", "双方皆减，战斗更快"),
   switch("带兵上限加倍", "IsSoldierDouble", "SetIsSoldierDouble"),
 }
 
