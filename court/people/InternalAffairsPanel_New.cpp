@@ -13,6 +13,7 @@
 #include "court/people/PrisonerPanel_New.h"
 #include "court/people/PromotionPanel.h"
 #include "court/people/Sentencing.h"
+#include "court/people/YearsFinds.h"
 #include "court/people/YearsWorks.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
@@ -47,17 +48,17 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonMap, [] { MapPanel_New::Show(); });
     BindClick(m_buttonPlot, [] { UsePlotPanel::Show(); });
     BindClick(m_buttonMarry, [] { RelationshipControl::Show(); });
-    BindClick(m_buttonItem, [] { ItemsPanel_New::Show("", {}); });
+    BindClick(m_buttonItem, [] { ItemsPanel_New::Show(PlayerKing(), {}); });
     BindClick(m_buttonShop, [] { ItemViewPanel::Show(); });
     BindClick(m_buttonDuanzao, [] { DuanzaoPanel::Show(); });
 
-    BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, m_buttonInternalAffairsBG);
+    BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, {m_buttonInternalAffairsBG, m_buttonOrdersBack});
     BindClick(m_buttonDeveloper, &InternalAffairsPanel_New::OnButtonDeveloper);
     BindClick(m_buttonSearch, &InternalAffairsPanel_New::OnButtonSearch);
     const std::string cost = LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text();
     m_textDevelopCost->SetText(cost.empty() ? "" : "每将费金" + cost);
 
-    BindGroup(m_buttonManager, m_generalManagerRoot, m_buttonGeneralManagerBG);
+    BindGroup(m_buttonManager, m_generalManagerRoot, {m_buttonGeneralManagerBG, m_buttonManagerBack});
     BindClick(m_buttonGeneralTitle, [] { PromotionPanel::Show(); });
     BindClick(m_buttonFire, [] { AskWhomToPunish(Punishment::Exile); });
     BindClick(m_buttonKill, [] { AskWhomToPunish(Punishment::Death); });
@@ -74,10 +75,11 @@ void InternalAffairsPanel_New::Step() {
     if (std::exchange(m_shownTotals, totals) != totals) m_realm->ShowKing(force->Name);
 }
 
-void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group, Ref<Object> background) {
+void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
+                                         std::initializer_list<Ref<Object>> exits) {
     const Callback close{this, [group] { group->SetActive(false); }};
     BindClick(button, [group] { group->SetActive(true); });
-    BindClick(background, [close] { close(); });
+    for (const Ref<Object>& exit : exits) BindClick(exit, [close] { close(); });
     InputManager::Instance().PushOnEscapeEvent(close, group);
 }
 
@@ -88,20 +90,23 @@ void InternalAffairsPanel_New::OnButtonEnd() {
                      &OnEndOK, {});
 }
 
-// It shares the one order of the year with searching. What each place has gained stands behind the king's line.
 void InternalAffairsPanel_New::OnButtonDeveloper() {
     const Affairs::Gains gains = Affairs::Develop();
-    Utility::SetButtonEnable(m_buttonInternalAffairs, false);
-    m_orders->SetActive(false);
-    if (gains.size() > 1)
-        m_works->Show(gains);
-    else
-        m_rootInternalAffairs->SetActive(false);
-    Say(PlayerKing(), Affairs::Summary(gains), {this, [this] { m_rootInternalAffairs->SetActive(false); }});
+    if (gains.size() > 1) m_works->Show(gains);
+    Report(Affairs::Summary(gains), gains.size() > 1);
 }
 
 void InternalAffairsPanel_New::OnButtonSearch() {
-    KingSays(Affairs::Search());
-    m_rootInternalAffairs->SetActive(false);
+    const Affairs::Finds finds = Affairs::Search();
+    const bool isAny = !finds.generals.empty() || !finds.items.empty();
+    if (isAny) m_finds->Show(finds);
+    Report(Affairs::Summary(finds), isAny);
+}
+
+// The two share the one order of the year. What came of it stands behind the king's line.
+void InternalAffairsPanel_New::Report(const std::string& line, bool hasTable) {
     Utility::SetButtonEnable(m_buttonInternalAffairs, false);
+    m_orders->SetActive(false);
+    m_rootInternalAffairs->SetActive(hasTable);
+    Say(PlayerKing(), line, {this, [this] { m_rootInternalAffairs->SetActive(false); }});
 }

@@ -2,6 +2,7 @@
 #include "ui/front/RealmPanel.h"
 #include "ui/toolkit/View.h"
 
+class YearsFinds;
 class YearsWorks;
 
 // The player's capital during the year's affairs.
@@ -14,17 +15,21 @@ public:
     Ref<Object> m_buttonSetting, m_buttonMap, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
-    Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch;
+    Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch,
+        m_buttonOrdersBack;
     Ref<Text> m_textDevelopCost;
     Ref<YearsWorks> m_works;
-    Ref<Object> m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill;
+    Ref<YearsFinds> m_finds;
+    Ref<Object> m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill,
+        m_buttonManagerBack;
 
 private:
     void Created() override;
     void Step() override;
-    void BindGroup(Ref<Object> button, Ref<Object> group, Ref<Object> background);
+    void BindGroup(Ref<Object> button, Ref<Object> group, std::initializer_list<Ref<Object>> exits);
     void OnButtonDeveloper();
     void OnButtonSearch();
+    void Report(const std::string& line, bool hasTable);
     void OnButtonEnd();
 
     std::array<int, 6> m_shownTotals{};
@@ -32,5 +37,5 @@ private:
 ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSetting, m_buttonMap, m_buttonEnd,
          m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
          m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
-         m_buttonSearch, m_textDevelopCost, m_works, m_generalManagerRoot, m_buttonGeneralManagerBG,
-         m_buttonGeneralTitle, m_buttonFire, m_buttonKill)
+         m_buttonSearch, m_buttonOrdersBack, m_textDevelopCost, m_works, m_finds, m_generalManagerRoot,
+         m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)

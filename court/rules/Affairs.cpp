@@ -30,8 +30,9 @@ template<class Take> void AskEachGeneral(const std::string& hook, Take take) {
         if (const std::string city = General(name).City(); !city.empty()) take(city, Ask(hook, {name}));
 }
 
-std::string Sentence(LanguageText opening, const Names& names) {
-    return names.empty() ? "" : GetLanguageText(opening) + " " + Join(names, ",") + ".";
+std::string Sentence(LanguageText opening, const std::string& first, int count, const char* unit) {
+    if (count == 0) return "";
+    return GetLanguageText(opening) + " " + (count == 1 ? GetLanguageText(first) : std::to_string(count) + unit) + "。";
 }
 
 bool TryToPersuade(const std::string& name) {
@@ -65,16 +66,24 @@ std::string Affairs::Summary(const Gains& gains) {
     return fmt::format("{}{}城人口增加了{},防御值增加了{}", Done, where, sum.population, sum.defense);
 }
 
-std::string Affairs::Search() {
-    Names generals, items;
+Affairs::Finds Affairs::Search() {
+    Finds finds;
     AskEachGeneral("DoSearch.DoSearch", [&](const std::string&, const Values& results) {
         const std::string name = results.empty() ? "" : results[0].Text();
-        if (results.size() == 1 && LuaDataManager::Item.Contains(name)) items.push_back(GetLanguageText(name));
+        if (results.size() == 1 && LuaDataManager::Item.Contains(name)) ++finds.items[name];
         if (results.size() == 2 && DataManager::Instance().Generals.Contains(name) && IsTrue(results[1]))
-            generals.push_back(GetLanguageText(name));
+            finds.generals.push_back(name);
     });
+    return finds;
+}
+
+std::string Affairs::Summary(const Finds& finds) {
+    const auto& [generals, items] = finds;
     if (generals.empty() && items.empty()) return GetLanguageText(FoundNothing);
-    return Sentence(Joined, generals) + Sentence(Found, items);
+    int count = 0;
+    for (const auto& [name, found] : items) count += found;
+    return Sentence(Joined, generals.empty() ? "" : generals.front(), generals.size(), "人") +
+           Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件");
 }
 
 Outcome Affairs::Persuade(const std::string& prisoner) {

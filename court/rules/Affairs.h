@@ -15,7 +15,13 @@ using Gains = OrderedMap<std::string, Gain>;
 Gains Develop();
 std::string Summary(const Gains& gains);
 
-std::string Search();
+// The king tells a single one by name, several by their number.
+struct Finds {
+    Names generals;
+    OrderedMap<std::string, int> items; // how many of each
+};
+Finds Search();
+std::string Summary(const Finds& finds);
 
 // Each prisoner is asked once a year. Done: somebody joined.
 Outcome Persuade(const std::string& prisoner);

@@ -35,8 +35,24 @@ constexpr Gain Gains[] = {
     {&DataItem::Speed, 184},
 };
 
-std::string Lesson(Loadout::Kind kind, const std::string& key) {
-    return GetLanguageText(Teaches) + " " + Loadout::LookUp(kind, key).name;
+std::vector<Loadout::Entry> LessonsOf(const DataItem& item) {
+    using enum Loadout::Kind;
+    std::vector<Loadout::Entry> lessons;
+    if (const int id = GetDataInt(item.Force); id > 0)
+        lessons.push_back(Loadout::LookUp(Force, DataManager::FindForceName(id)));
+    if (const int id = GetDataInt(item.Battle); id > 0)
+        lessons.push_back(Loadout::LookUp(Battle, DataManager::FindBattleName(id)));
+    if (const int id = GetDataInt(item.Skill); id >= MagicItemBase)
+        lessons.push_back(Loadout::LookUp(Magic, std::to_string(id - MagicItemBase)));
+    else if (id > 0)
+        lessons.push_back(Loadout::LookUp(Buff, std::to_string(id)));
+    return lessons;
+}
+
+// A magic's figures stand in a line before it.
+std::string Explain(const Loadout::Entry& lesson) {
+    const std::string& text = lesson.description;
+    return text.empty() ? "" : "\n" + lesson.name + "：" + text.substr(text.rfind('\n') + 1);
 }
 
 } // namespace
@@ -48,13 +64,10 @@ std::string EffectsOf(const DataItem& item) {
             parts.push_back((gain.isMaximum ? GetLanguageText(Maximum) : "") + GetLanguageText(gain.languageText) +
                             gain.sign + std::to_string(value));
 
-    using enum Loadout::Kind;
-    if (const int id = GetDataInt(item.Force); id > 0) parts.push_back(Lesson(Force, DataManager::FindForceName(id)));
-    if (const int id = GetDataInt(item.Battle); id > 0)
-        parts.push_back(Lesson(Battle, DataManager::FindBattleName(id)));
-    if (const int id = GetDataInt(item.Skill); id >= MagicItemBase)
-        parts.push_back(Lesson(Magic, std::to_string(id - MagicItemBase)));
-    else if (id > 0)
-        parts.push_back(Lesson(Buff, std::to_string(id)));
-    return Join(parts, ",") + DataManager::GetItemProperty(item.Name);
+    std::string explanations;
+    for (const Loadout::Entry& lesson : LessonsOf(item)) {
+        parts.push_back(GetLanguageText(Teaches) + " " + lesson.name);
+        explanations += Explain(lesson);
+    }
+    return Join(parts, ",") + DataManager::GetItemProperty(item.Name) + explanations;
 }

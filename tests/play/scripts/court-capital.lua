@@ -109,5 +109,8 @@ court.expect(court.general(holder).Title, title)
 
 local finds = { { "青铜剑" }, { "无此物" }, { "廉颇", "TRUE" }, { "乐毅", false } }
 function DoSearch.DoSearch() return unpack(table.remove(finds, 1) or {}) end
-court.tap("内政", "搜寻")
-court.expect(court.hear("青铜剑"), "前来投效的贤士： 廉颇.寻访所得的物品： 青铜剑.")
+court.tap("内政", "返回", "内政", "搜寻")
+play.wait(0.6)
+assert(play.sees("廉颇") and play.sees("青铜剑") and not play.sees("乐毅"))
+court.expect(court.hear("青铜剑"), "前来投效的贤士： 廉颇。寻访所得的物品： 青铜剑。")
+assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"))

@@ -44,7 +44,7 @@ play.key("Escape")
 
 king.Level = 60
 for name in pairs(LuaDataManager.Item) do court.force():ObjectsAdd(name, 12) end
-court.tap("库房", "一键装备", "GeneralSelectPanel/Row1/m_buttonBG")
+court.tap("库房", "选将", "GeneralSelectPanel/Row1/m_buttonBG")
 play.hover_at(960, 540)
 play.wheel(-200)
 play.wait(1)
