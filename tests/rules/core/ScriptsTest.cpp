@@ -102,7 +102,7 @@ TEST(ScriptsLoader, NothingOfTheFormerModStaysInForce) {
         GameStatesManager.AddState({ Name = "Own", OnEnter = function() Entered = "old" end })
         string.upper, math.floor, Object = nil
         setmetatable(_G, { __index = function() return "ghost" end }))");
-    WriteModScript("New", "Rules.lua",
+    Files::Replace(Folders::Mod("New") + "SCRIPTS/RULES.LUA", // as other systems may write it
                    R"(GameStatesManager.AddState({ Name = "Own", OnEnter = function() Entered = "new" end }))");
     ASSERT_THAT(SwitchTo("Old"), IsEmpty());
     const Value handedOver = ScriptRuntime::Instance().Globals()["EnterScene"]["EnterScene"];
