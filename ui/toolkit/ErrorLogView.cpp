@@ -11,7 +11,7 @@ COMPONENT(ErrorLogView)
 
 namespace {
 
-constexpr std::string_view Marker = "[logs]-[error]  [Thread:1] ";
+constexpr std::string_view Marker = "[logs]-[error]  [Thread:", MarkerEnd = "] "; // between them the number
 constexpr size_t MostErrors = 200;
 constexpr float TailUnits = 50;
 
@@ -19,7 +19,9 @@ constexpr float TailUnits = 50;
 std::string NewestErrors(std::string_view log) {
     std::vector<std::string_view> errors;
     for (size_t at = log.find(Marker); at != log.npos; at = log.find(Marker, at)) {
-        at += Marker.size();
+        at = log.find(MarkerEnd, at + Marker.size());
+        if (at == log.npos) break; // cut off
+        at += MarkerEnd.size();
         errors.push_back(log.substr(at, log.find('\n', at) - at));
     }
     std::vector<std::string> lines;

@@ -20,6 +20,8 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
 
+#include <thread>
+
 namespace {
 
 // Above a screen that must never hear the back key while a dialog is up.
@@ -311,7 +313,7 @@ TEST_F(Dialogs, TheErrorLogShowsTheNewestFirstAndCanBeCleared) {
     Debugging::Init();
     Log::Error("first\nmore");
     Log::Warning("a warning");
-    Log::Error("second");
+    std::thread([] { Log::Error("second"); }).join(); // as when a worker finds a damaged sound
     TakeErrors();
     EXPECT_EQ(ErrorLogView::Show()->m_text->GetText(), " second\n first");
     Tap("清空日志");
