@@ -83,33 +83,44 @@ function Plots.Scheme(king)
   return Realm.Line(word == "Divide" and "PlotSuffered" or "GeneralLured", mark.Name, king.Name)
 end
 
--- `label` words a record's row.
-local function choose(title, records, label, onChosen)
+-- `label` words a record's row; closing the list goes back to where `onClosed` leads.
+local function choose(title, records, label, onChosen, onClosed)
   local rows, byRow = {}, {}
   for i, record in ipairs(records) do
     rows[i] = label(record)
     byRow[rows[i]] = record
   end
-  ScrollViewPanel.Show(title, rows, function(row) onChosen(byRow[row]) end)
+  ScrollViewPanel.Show(title, rows, function(row) onChosen(byRow[row]) end, onClosed)
 end
 
-local function chooseMark(word, envoy, rival)
-  local marks = leastLoyalFirst(Realm.Filter(Realm.Generals(rival.Generals), isMark))
-  if #marks == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
+local function marksOf(rival) return leastLoyalFirst(Realm.Filter(Realm.Generals(rival.Generals), isMark)) end
+
+local function chooseMark(word, envoy, rival, onClosed)
+  local marks = ranked(marksOf(rival), function(mark) return Plots.Chance(word, envoy, mark) end)
   local function describe(mark) return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, Plots.Chance(word, envoy, mark)) end
   choose("选择目标武将", marks, describe, function(mark)
     local outcome = not Plots.Try(word, envoy, mark) and "PlotFailed" or word == "Divide" and "PlotDone" or "PlotJoined"
     DialoguePanel.Show(envoy.Name, Realm.Line(outcome, mark.Name))
-  end)
+  end, onClosed)
 end
 
-local function chooseRival(word, king, envoy)
+-- Realms without a mark are left out; the most promising stand first.
+local function chooseRival(word, king, envoy, onClosed)
   local rivals = {}
   for _, name in pairs(data:GetKingList()) do
-    if isRival(king, name) then rivals[#rivals + 1] = data.Kings[name] end
+    local rival, best = data.Kings[name]
+    for _, mark in ipairs(isRival(king, name) and marksOf(rival) or {}) do
+      best = math.max(best or 0, Plots.Chance(word, envoy, mark))
+    end
+    if best then rivals[#rivals + 1] = { king = rival, best = best } end
   end
   if #rivals == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
-  choose("选择目标势力", rivals, function(rival) return rival.Name end, function(rival) chooseMark(word, envoy, rival) end)
+  local function describe(rival)
+    return ("%s 友好度%d 胜算至多%d%%"):format(rival.king.Name, rival.king:GetCloseness(king.Name), rival.best)
+  end
+  choose("选择目标势力", Realm.Rank(rivals, "best"), describe, function(rival)
+    chooseMark(word, envoy, rival.king, function() chooseRival(word, king, envoy, onClosed) end)
+  end, onClosed)
 end
 
 -- The player's plot: who goes, to which court, and to whom. Nothing is paid before the last choice.
@@ -118,5 +129,5 @@ function DASControl.Initialize(word)
   local envoys = envoysOf(king)
   if #envoys == 0 then return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy")) end
   choose("选择执行的武将（费金" .. Rules.Plot.Cost .. "）", envoys, function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
-    function(envoy) chooseRival(word, king, envoy) end)
+    function(envoy) chooseRival(word, king, envoy, function() DASControl.Initialize(word) end) end)
 end

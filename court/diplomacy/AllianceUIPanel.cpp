@@ -13,15 +13,26 @@ void AllianceUIPanel::Tell(const std::string& line) {
 
 void AllianceUIPanel::Created() {
     EnvoyPanel::Created();
-    BindKingChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner);
-    BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy);
+    BindTargetChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner, &AllianceOffer::partner);
+    BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy, [this](const std::string& king) {
+        if (king == m_offer.partner) return std::string("所选盟国");
+        return AllianceOffer::WouldFight(m_offer.partner, king) ? StandingOf(king) : "盟国之友，不肯伐";
+    });
     BindClick(m_buttonEnemyCity, &AllianceUIPanel::OnButtonEnemyCity);
     BindClick(m_buttonAllianceTime, [this] {
-        ScrollViewPanel::Show("选择结盟时间", {"1", "3", "5"}, {this, &AllianceUIPanel::SetAllianceTime});
+        const auto note = [](const std::string& years) { return years + "年　成功概率-" + years + "0%"; };
+        ScrollViewPanel::Show("选择结盟时间", {"1", "3", "5"}, {this, &AllianceUIPanel::SetAllianceTime}, {}, note);
     });
 }
 
+// Nobody is asked to fight himself.
+bool AllianceUIPanel::IsTaken(const std::string& kingName, const std::string& otherChoice) {
+    if (kingName == otherChoice) MessageBox::Show("势力名字重复!");
+    return kingName == otherChoice;
+}
+
 void AllianceUIPanel::SetAlliance(const std::string& kingName) {
+    if (IsTaken(kingName, m_offer.enemy)) return;
     m_offer.partner = kingName;
     ShowChoice(m_labelAlliance, kingName);
 }
@@ -32,6 +43,7 @@ void AllianceUIPanel::SetAllianceTime(std::string time) {
 }
 
 void AllianceUIPanel::SetEnemy(const std::string& kingName) {
+    if (IsTaken(kingName, m_offer.partner)) return;
     m_offer.enemy = kingName;
     m_offer.enemyCity.clear();
     ShowChoice(m_labelEnemy, kingName);

@@ -14,6 +14,7 @@ public:
 
 private:
     void Created() override;
+    static bool IsTaken(const std::string& kingName, const std::string& otherChoice);
     void SetAllianceTime(std::string time);
     void OnButtonEnemyCity();
 };

@@ -5,6 +5,7 @@
 #include "ui/front/MapPanel_New.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
+#include "world/DataManager.h"
 #include "ui/toolkit/SlidingView.h"
 
 // The base of a form that fills in an offer and sends an envoy with it. T::Tell(line) has the outcome spoken.
@@ -19,36 +20,51 @@ protected:
         this->SlideIn(m_frame, {-600, 0}, Vec3{600, 0});
         this->CloseOn(m_buttonCancel);
         this->BindClick(m_buttonOK, [this] { OnButtonOK(); });
-        this->BindClick(m_buttonGeneral, [this] { Choose("选择执行的武将", Envoys(), m_offer.envoy, m_labelGeneral); });
+        this->BindClick(m_buttonGeneral, [this] {
+            Choose("选择执行的武将", Envoys(), m_offer.envoy, m_labelGeneral,
+                   [](const std::string& name) { return "智力 " + std::to_string(General(name).Intellect); });
+        });
     }
 
     // The answer comes through one of the Doors.
-    void BindKingChoice(Ref<Object> button, SelectKingListView::Purpose purpose) {
-        this->BindClick(button, [purpose] {
-            if (const auto map = ForceMapUIPanel::Show()) map->SetUIType(purpose);
+    void BindKingChoice(Ref<Object> button, SelectKingListView::Purpose purpose, SelectKingListView::Note note) {
+        this->BindClick(button, [purpose, note] {
+            if (const auto map = ForceMapUIPanel::Show()) map->SetUIType(purpose, note);
+        });
+    }
+
+    // To whom the offer goes: how he stands to us, and the best chance with him.
+    void BindTargetChoice(Ref<Object> button, SelectKingListView::Purpose purpose, std::string Offer::*target) {
+        BindKingChoice(button, purpose, [this, target](const std::string& king) {
+            Offer offer = m_offer;
+            offer.*target = king;
+            return StandingOf(king) + "　成功至多" + Percentage(offer.MostPercent());
         });
     }
 
     // `choice` is a member of the offer.
-    void Choose(std::string title, Names names, std::string& choice, Ref<Object> label) {
+    void Choose(std::string title, Names names, std::string& choice, Ref<Object> label,
+                ScrollViewPanel::Note note = {}) {
         const auto take = [this, &choice, label](std::string name) {
             choice = std::move(name);
             ShowChoice(label, choice);
         };
-        ScrollViewPanel::Show(std::move(title), std::move(names), {this, take});
+        ScrollViewPanel::Show(std::move(title), std::move(names), {this, take}, {}, std::move(note));
     }
 
-    // And what it does to the chance, once nothing is missing.
+    // And what it does to the chance.
     void ShowChoice(Ref<Object> label, const std::string& choice) {
         Utility::SetText(label, choice);
         if (!m_offer.Check()) return m_textChance->SetText(m_hint);
-        m_textChance->SetText("<color=#2A5A4C>成功概率 " + std::to_string(std::clamp(m_offer.Percent(), 0, 100)) +
-                              "%</color>\n无论成败，使者今年不能再出使。");
+        m_textChance->SetText("<color=#2A5A4C>成功概率 " + Percentage(m_offer.Percent()) +
+                              "</color>\n无论成败，使者今年不能再出使。");
     }
 
     Offer m_offer;
 
 private:
+    static std::string Percentage(int percent) { return std::to_string(std::clamp(percent, 0, 100)) + "%"; }
+
     std::string m_hint; // until nothing is missing
 
     void OnButtonOK() {

@@ -21,12 +21,25 @@ int Share(int value, float share) {
 }
 
 int GainOf(const std::string& item, const GeneralInfo& envoy) {
-    const int charm = Random::Rules().Range(LeastGiftGain, (envoy.Intellect - LeastEnvoyIntellect) / 3 + LeastGiftGain);
-    const auto row = LuaDataManager::Item.Get(item);
-    return charm + (row ? Utility::GetDataInt(row->STR) + Utility::GetDataInt(row->INT) : 0);
+    return GiftOffer::LeastGain(item) + Random::Rules().Range(0, (envoy.Intellect - LeastEnvoyIntellect) / 3);
+}
+
+// The offer's chance with him, or with the cleverest when none is chosen.
+template<class Offer> int PercentWithBestEnvoy(Offer offer) {
+    if (offer.envoy.empty()) {
+        const Names envoys = Envoys();
+        if (envoys.empty()) return 0;
+        offer.envoy =
+            *std::ranges::max_element(envoys, {}, [](const std::string& name) { return General(name).Intellect; });
+    }
+    return offer.Percent();
 }
 
 } // namespace
+
+std::string StandingOf(const std::string& king) {
+    return "友好度 " + std::to_string(King(king).GetCloseness(PlayerKing()));
+}
 
 Names Envoys() {
     Names names = PlayerForce().Generals;
@@ -41,11 +54,21 @@ Outcome AllianceOffer::Check() const {
     return partner == enemy ? Outcome::Refused("势力名字重复!") : Outcome();
 }
 
+bool AllianceOffer::WouldFight(const std::string& partner, const std::string& enemy) {
+    return partner.empty() || King(partner).GetCloseness(enemy) < FriendsCloseness;
+}
+
 int AllianceOffer::Percent() const {
     const int closeness = King(partner).GetCloseness(PlayerKing()), intellect = General(envoy).Intellect;
-    if (closeness < 0 || King(partner).GetCloseness(enemy) >= FriendsCloseness) return 0;
+    if (closeness < 0 || !WouldFight(partner, enemy)) return 0;
     const int base = intellect < 100 ? 10 : intellect < 120 ? 20 : 30;
     return base + Share(closeness, 0.2f) - 10 * time;
+}
+
+int AllianceOffer::MostPercent() const {
+    AllianceOffer best = *this;
+    if (best.time == 0) best.time = 1;
+    return PercentWithBestEnvoy(best);
 }
 
 Outcome AllianceOffer::Send() const {
@@ -53,6 +76,15 @@ Outcome AllianceOffer::Send() const {
     if (DrawPercent() >= Percent()) return Outcome::Refused(partner + " 拒绝同盟!!!");
     PlayerForce().AddAlliance(time, partner, enemy, enemyCity);
     return {true, partner + " 与我方势力结为同盟, 一致对抗 " + enemy};
+}
+
+int GiftOffer::LeastGain(const std::string& item) {
+    const auto row = LuaDataManager::Item.Get(item);
+    return LeastGiftGain + (row ? Utility::GetDataInt(row->STR) + Utility::GetDataInt(row->INT) : 0);
+}
+
+int GiftOffer::MostPercent() const {
+    return PercentWithBestEnvoy(*this);
 }
 
 Outcome GiftOffer::Check() const {

@@ -5,6 +5,9 @@
 // What the player's envoys bring to other kings. `Check` tells what is missing; after it, `Send` spends the envoy
 // and answers the king's line, done when the other accepted.
 
+// How that king stands to the player's, from -999 to 999; it has one name on all screens.
+std::string StandingOf(const std::string& king);
+
 // Those who are clever enough and may still act.
 Names Envoys();
 
@@ -13,15 +16,24 @@ struct AllianceOffer {
     int time = 0;
     std::string enemy, enemyCity, envoy;
 
+    // Nobody marches against his friend. True while no partner is chosen.
+    static bool WouldFight(const std::string& partner, const std::string& enemy);
+
     Outcome Check() const;
     int Percent() const;
+    // With the best choice of what is still open. 0 without an envoy.
+    int MostPercent() const;
     Outcome Send() const;
 };
 
 struct GiftOffer {
     std::string receiver, item, envoy;
 
+    // What it does to the receiver, whoever brings it.
+    static int LeastGain(const std::string& item);
+
     Outcome Check() const;
     int Percent() const;
+    int MostPercent() const;
     Outcome Send() const;
 };

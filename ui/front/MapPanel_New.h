@@ -26,7 +26,10 @@ class ForceMapUIPanel : public View<ForceMapUIPanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/ForceMap";
     static Ref<ForceMapUIPanel> Show();
-    void SetUIType(SelectKingListView::Purpose type) { m_kingListControl->m_type = type; }
+    void SetUIType(SelectKingListView::Purpose type, SelectKingListView::Note note = {}) {
+        m_kingListControl->m_type = type;
+        m_kingListControl->m_note = std::move(note);
+    }
 
     Ref<SelectKingListView> m_kingListControl;
     Ref<Object> m_buttonClose;

@@ -1,5 +1,6 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 
+#include "config/Labels.h"
 #include "engine/view/Box.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
@@ -24,9 +25,10 @@ float WidthFor(const std::vector<std::string>& names, const TextStyle& style) {
 } // namespace
 
 void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
-                           Callback onCancel) {
+                           Callback onCancel, Note note) {
     const Ref<ScrollViewPanel> panel = View::Show();
     if (!panel) return;
+    panel->m_note = std::move(note);
     panel->SetTotalNames(names);
     panel->ShowScrollView(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel));
     panel->MoveEnter();
@@ -66,7 +68,10 @@ void ScrollViewPanel::ShowNames(std::vector<std::string> names) {
 }
 
 void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
-    Ref(Text::Of(*row))->SetText(m_listNames[index]);
+    const Ref<Text> name = Text::Of(*row);
+    name->SetText(m_listNames[index]);
+    name->Style.across = m_note ? Align::Start : Align::Middle;
+    Utility::SetText(row->Child("Note"), m_note ? m_note(m_listNames[index]) : "");
     BindClick(row, [this, index] {
         MoveOut([onSelect = m_onSelect, name = m_listNames[index]] {
             if (!name.empty()) onSelect(name);

@@ -1,6 +1,8 @@
 #pragma once
 #include "ui/toolkit/SlidingView.h"
 
+#include <functional>
+
 class Field;
 class Text;
 
@@ -9,9 +11,12 @@ class ScrollViewPanel : public SlidingView<ScrollViewPanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/ScrollViewPanel";
 
+    // What stands beside a name, to help the choice.
+    using Note = std::function<std::string(const std::string& name)>;
+
     // `onSelect` runs when the panel is gone, `onCancel` when it begins to leave.
     static void Show(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
-                     Callback onCancel = {});
+                     Callback onCancel = {}, Note note = {});
     // Makes the choice compulsory.
     void UnInitButtonEvent();
 
@@ -36,6 +41,7 @@ private:
     std::vector<std::string> m_listTotalNames, m_listNames; // all, and those that the search has left
     Handler<std::string> m_onSelect;
     Callback m_onCancel;
+    Note m_note;
 };
 ELEMENTS(ScrollViewPanel, m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot,
          m_empty, m_scrollViewTitle, m_inputSearch)

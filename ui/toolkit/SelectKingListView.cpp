@@ -1,6 +1,7 @@
 #include "ui/toolkit/SelectKingListView.h"
 
 #include "config/GlobalConfig.h"
+#include "config/Labels.h"
 #include "core/Children.h"
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
@@ -42,6 +43,7 @@ Ref<Object> SelectKingListView::AddRow(const std::string& king, float y) {
     auto& toggle = row.GetOrAdd<UIToggle>();
     toggle.SetText(Utility::AlignText(king));
     toggle.SetGroup(m_content);
+    if (m_note) Utility::SetText(row.Child("Note"), m_note(king));
     row.Name = king;
     row.SetPosition({0, y});
     row.SetActive(true);

@@ -23,14 +23,18 @@ local function hear(part, picture)
   return line
 end
 
+local function chooseRealm()
+  tap("秦昭襄王 友好度0 胜算至多100%")
+  play.wait_for("选择目标武将")
+  play.wait(0.6)
+end
+
 local function plot(word)
   DASControl.Initialize(word)
   play.wait_for("选择执行的武将（费金")
   tap("ScrollViewPanel/m_buttonExample")
   play.wait_for("选择目标势力")
-  tap("秦昭襄王")
-  play.wait_for("选择目标武将")
-  play.wait(0.6)
+  chooseRealm()
 end
 
 road.throne(1, me)
@@ -48,7 +52,9 @@ play.shot("rivals-marks")
 play.key("Escape")
 play.wait(0.6)
 assert(seat.Money == 5000 and envoy.IsActive, "closing a list costs nothing")
-plot("Surrender")
+play.wait_for("选择目标势力")
+play.shot("rivals-realms")
+chooseRealm()
 tap("魏冉 忠诚10 胜算100%")
 hear("魏冉愿弃暗投明", "rivals-plot")
 assert(mark.King == me and mark.Loyal == 70 and seat.Money == 4000 and not envoy.IsActive)
