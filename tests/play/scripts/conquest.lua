@@ -5,7 +5,8 @@ local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local strategy = play.run("helpers/strategy.lua")
 local game = GamePublic.Instance
 local data = game.DataManager
-local WarsToFight, LastYear = 2, -225 -- the others are skipped; the campaign takes 10 to 20 years from -260
+local LastYear = -225 -- the campaign takes 5 to 20 years from -260
+local LeastRivals = 4 -- who are spared until the first tournament
 
 local unseen = {}
 for view in ([[
@@ -96,11 +97,15 @@ local function playTournament()
   for slot = 0, 4 do tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1") end
   tap("报名参赛")
   play.wait(0.6)
-  if play.sees("本次比武大赛取消") then return tap("确定") end -- too few rivals are left
+  if play.sees("本次比武大赛取消") then -- too few rivals are left; play.tournament wins one
+    unseen.TournamentResult = nil
+    return tap("确定")
+  end
   tap("开赛")
   await(function() return play.can_tap("撤军") end)
   fightWar()
-  tap("退出", "确定")
+  readAll()
+  if play.can_tap("退出") then tap("退出", "确定") end -- else he has lost
 end
 
 local function pickKing(button, king) tap(button, "ForceMap/" .. king, "ForceMap/m_buttonConfirmOK") end
@@ -242,7 +247,7 @@ local function inspectArmy()
 end
 
 local function command()
-  local order = strategy.order()
+  local order = (not unseen.TournamentResult or strategy.countRivals() > LeastRivals) and strategy.order()
   if not order then return play.wait(1) end
   send(order)
   if unseen.ArmyInfoPanel then inspectArmy() end
@@ -250,9 +255,9 @@ end
 
 -- The campaign ----------------------------------------------------------------------------------------------------
 
+-- Until there have been prisoners to judge.
 local function beginWar()
-  if WarsToFight == 0 then return play.tap("略过此战") end
-  WarsToFight = WarsToFight - 1
+  if not unseen.BattleSelectPrisonPanel then return play.tap("略过此战") end
   tap("SkipBattlePanel/m_buttonFight")
   await(function() return play.can_tap("撤军") end)
   fightWar()
@@ -275,7 +280,7 @@ local function goOn()
   elseif play.screen() == "WarState" then -- a duel that history has brought about
     watchBattle()
   elseif play.can_tap("城情") then -- the map begins with the menu of the king's city
-    tap("城情")
+    tap("城情", "CityInfoPanel/m_buttonChangeWise", "GeneralSelectPanel/Row1/m_buttonBG")
     play.key("Escape")
     play.wait(0.6)
     play.key("Escape")
@@ -303,5 +308,4 @@ while unseen.Ending or not play.can_tap("开始征程") do
   goOn()
   assert(game.CurrentYear < LastYear, "the realm is not won in time")
 end
-unseen.TournamentResult = nil -- when the first is held, too few rivals may be left; play.tournament wins one
 assert(not next(unseen), "never seen: " .. tostring(next(unseen)))

@@ -127,6 +127,15 @@ local function reinforce(own, isBusy, to)
   end
 end
 
+-- The other kings who can send a team to a tournament.
+function strategy.countRivals()
+  local count = 0
+  for _, king in ipairs(play.values(data.Kings)) do
+    if king.Name ~= game.CurrentKing and king.Generals.Count >= ArmySize then count = count + 1 end
+  end
+  return count
+end
+
 -- The next order: { from, to, names }, or nil. One place after the other, the weakest first, is attacked by all that it
 -- takes, or by nobody until they have come together.
 function strategy.order()
