@@ -50,7 +50,7 @@ template<class F> Outcome Attempt(const std::string& failure, F work) {
 }
 
 Bytes PackIfLoadable(RecordFile& snapshot) try { return snapshot.Pack(); } catch (const DamagedData& fault) {
-    throw std::runtime_error(std::string("这份存档将无法读取, 原有的存档没有改动: ") + fault.what());
+    throw std::runtime_error(std::string("这份存档将无法读取，原有的存档没有改动：") + fault.what());
 }
 
 RecordHeadInfo CheckedHead(const Bytes& file) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* NotARecord = "文件已损坏, 或不是本游戏的存档";
+constexpr const char* NotARecord = "文件已损坏，或不是本游戏的存档";
 
 struct TextWriter : pugi::xml_writer {
     std::string text;

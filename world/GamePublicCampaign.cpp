@@ -52,7 +52,7 @@ Outcome GamePublic::LoadTimesInfo(int index) {
         isBuilt = true;
     } catch (const std::exception& error) {
         LuaDataManager::SetEra(std::move(formerEra));
-        errors.insert(errors.begin(), std::string("无法开始这个时代: ") + error.what());
+        errors.insert(errors.begin(), std::string("无法开始这个时代：") + error.what());
     }
     for (const std::string& error : errors) Log::Error(error);
     return {isBuilt, Join(errors, "\n")};

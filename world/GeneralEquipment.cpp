@@ -45,7 +45,7 @@ Outcome KnownAlready() {
 }
 
 Outcome NothingToLearn() {
-    return Outcome::Refused("此物品所传授的内容不存在!");
+    return Outcome::Refused("此物品所传授的内容不存在！");
 }
 
 template<class Row> Outcome LearnArt(Names& known, const std::shared_ptr<Row>& art) {

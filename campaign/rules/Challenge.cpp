@@ -139,7 +139,7 @@ Outcome LeaveChallenge(bool hasWon) {
     const XMLDataFuben challenge = RowOfEra(world.FuBenID);
 
     const std::string failure = "进入副本前的备份(SAVE" + std::to_string(world.FuBenBackupIndex) +
-                                ".bin)已无法使用, 回不到原来的战局, 请载入其他存档。\n";
+                                ".bin)已无法使用，回不到原来的战局，请载入其他存档。\n";
     if (const Outcome loaded = RecordController::Instance().LoadRecord(world.FuBenBackupIndex); !loaded)
         return Outcome::Refused(failure + loaded.text);
     if (!IsCampaignOf(names)) return Outcome::Refused(failure + "它已被另一场战局的备份覆盖。");

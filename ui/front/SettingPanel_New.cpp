@@ -58,7 +58,7 @@ void SettingPanel_New::OfferGivingUp() {
     m_buttonGiveUp->SetActive(true);
     Ref(m_buttonExit->Get<Box>())->SetSize(Ref(m_buttonGiveUp->Get<Box>())->Size());
     BindClick(m_buttonGiveUp,
-              [] { MessageBox::Show("确定放弃副本, 回到原来的战局吗? 此间所得都带不回去。", &GiveUp, {}); });
+              [] { MessageBox::Show("确定放弃副本，回到原来的战局吗？此间所得都带不回去。", &GiveUp, {}); });
 }
 
 void SettingPanel_New::ShowSwitches() {

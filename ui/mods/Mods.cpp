@@ -61,7 +61,7 @@ Job UnpackDefault(bool evenIfCurrent, Handler<float> onProgress, std::string& no
         AddLine(notice, text);
     }
     if (keptAs.empty()) co_return;
-    AddLine(notice, fmt::format("模组 {} 已换成游戏自带的资源包, 原有的保存在:\n{}\n可在模组工坊的“模组备份”中还原。",
+    AddLine(notice, fmt::format("模组 {} 已换成游戏自带的资源包，原有的保存在：\n{}\n可在模组工坊的“模组备份”中还原。",
                                 BuiltInMod::Name(), keptAs.substr(Folders::Data().size())));
 }
 

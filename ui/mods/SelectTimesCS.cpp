@@ -87,10 +87,10 @@ Job SelectTimesCS::ListMods() {
     auto items = Mods::LocalItems();
     ShowMods(items);
     if (GlobalConfig::ServerDress.empty()) co_return;
-    m_status->SetText("正在连接模组服务器...");
+    m_status->SetText("正在连接模组服务器……");
     bool answered = false;
     co_await Mods::AddOffers(items, answered);
-    m_status->SetText(answered ? "" : "未能连接模组服务器, 只列出已安装的模组");
+    m_status->SetText(answered ? "" : "未能连接模组服务器，只列出已安装的模组");
     if (answered) ShowMods(items);
 }
 

@@ -65,7 +65,7 @@ Job DownloadManager::Fetch(std::string url, Handler<std::string> onFinish) {
     if (failure.empty())
         onFinish(path);
     else
-        MessageBox::Show("下载失败, 请检查网络后重试。\n" + failure);
+        MessageBox::Show("下载失败，请检查网络后重试。\n" + failure);
 }
 
 void DownloadManager::SetProgress(float percent) {

@@ -24,7 +24,7 @@ PlatformManager::PlatformManager()
       Browser([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }) {}
 
 void PlatformManager::Recharge(const XMLDataRechargeShop& pack, Callback onPaid) {
-    if (!Payment) return MessageBox::Show("充值失败！\n桌面版不提供充值, 没有扣除任何费用。");
+    if (!Payment) return MessageBox::Show("充值失败！\n桌面版不提供充值，没有扣除任何费用。");
     m_recharge = pack;
     m_rechargeCallback = std::move(onPaid);
     MessageBox::Show("充值过程中请保持网络畅通，请勿关闭游戏。"
@@ -53,10 +53,10 @@ void PlatformManager::RechargeFailed() {
 void PlatformManager::OpenURL(const std::string& url) {
     if (url.empty()) return;
     // Addresses come from servers, and the system would as gladly open a file or start a program.
-    if (!Http::IsHttps(url)) return MessageBox::Show("这不是 HTTPS 地址, 没有打开:\n" + url);
+    if (!Http::IsHttps(url)) return MessageBox::Show("这不是 HTTPS 地址，没有打开：\n" + url);
     if (Untrusted::IsRunning())
-        return MessageBox::Show("要在浏览器中打开这个网页吗?\n" + url, [url] { Instance().OpenURL(url); }, {});
-    if (!Browser(url)) MessageBox::Show("无法打开浏览器, 请自行访问:\n" + url);
+        return MessageBox::Show("要在浏览器中打开这个网页吗？\n" + url, [url] { Instance().OpenURL(url); }, {});
+    if (!Browser(url)) MessageBox::Show("无法打开浏览器，请自行访问：\n" + url);
 }
 
 void Utility::OpenMODTutorial() {

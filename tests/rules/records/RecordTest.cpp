@@ -280,7 +280,7 @@ TEST(Record, CutAlteredAndForeignFilesShowAsDamaged) {
     for (const Bytes& file : files) {
         Files::Replace(RecordController::PathOf(2), file);
         EXPECT_EQ(Records().ReadSlot(2).state, State::Damaged);
-        EXPECT_THAT(Records().LoadRecord(2), FieldsAre(false, "加载存档失败:文件已损坏, 或不是本游戏的存档"));
+        EXPECT_THAT(Records().LoadRecord(2), FieldsAre(false, "加载存档失败:文件已损坏，或不是本游戏的存档"));
     }
     EXPECT_EQ(TakeErrors().size(), files.size());
     EXPECT_THAT(Differences(AllFields(), before), IsEmpty());

@@ -73,7 +73,7 @@ TEST(Era, WithoutAKingIsRefusedAndTheCampaignStands) {
     Overlay({{"Config/dm02/Times2_King", "<root/>"}});
     for (int era : {2, 9}) {
         EXPECT_THAT(Game().LoadTimesInfo(era),
-                    FieldsAre(false, testing::StartsWith("无法开始这个时代: 没有可选的君主")));
+                    FieldsAre(false, testing::StartsWith("无法开始这个时代：没有可选的君主")));
         EXPECT_THAT(TakeErrors(), Not(IsEmpty()));
         EXPECT_THAT(Differences(AllFields(), before), IsEmpty());
         EXPECT_EQ(LuaDataManager::TimesSystem.YEAR, "-300");
