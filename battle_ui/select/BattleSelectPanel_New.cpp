@@ -4,6 +4,7 @@
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 #include "battle_ui/select/WarSidePanel.h"
+#include "campaign/rules/WarReport.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "court/people/SkillPanel_New.h"
@@ -29,6 +30,7 @@ WarControl& War() {
 std::string ClosingWords() {
     const bool hasWon = War().WarResult == WarHandover::Win;
     std::string words = Utility::GetLanguageText(hasWon ? WarWon : WarLost);
+    if (const std::string fate = FateOfCity(War(), hasWon); !fate.empty()) words += "\n" + fate + "。";
     if (BringGeneralsHome(War())) words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
     return words;
 }

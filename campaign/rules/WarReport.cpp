@@ -9,6 +9,7 @@
 namespace {
 
 enum LanguageText { WarWon = 221, WarLost = 222 };
+constexpr int CapitalRate = 5;
 
 Names GeneralsOf(const WarHandover& war, Side side) {
     const Names* names = war.GetGenerals(side);
@@ -33,6 +34,17 @@ std::string TakenOf(const Names& generals) {
 
 } // namespace
 
+std::string FateOfCity(const WarHandover& war, bool hasWon) {
+    const bool isOurs = war.WarType == WarHandover::CityBeAttacked;
+    if (!isOurs && war.WarType != WarHandover::AttackCity) return "";
+    const std::string& name = isOurs ? war.RightCity : war.LeftCity;
+    const std::string title = City(name).Rate == CapitalRate ? "国都" : "";
+    return title + Utility::GetLanguageText(name) +
+           (isOurs   ? hasWon ? "守住了" : "失守"
+            : hasWon ? "已归我有"
+                     : "未能攻下");
+}
+
 WarReport::WarReport(const WarHandover& war)
     : m_war(war), m_own(GeneralsOf(war, Side::Right)), m_enemies(GeneralsOf(war, Side::Left)),
       m_menBefore(MenOf(m_own)) {}
@@ -45,10 +57,7 @@ bool WarReport::HasWon() const {
 
 Names WarReport::CityAndCost() const {
     Names facts;
-    if (m_war.WarType == WarHandover::AttackCity)
-        facts.push_back(Utility::GetLanguageText(m_war.LeftCity) + (HasWon() ? "已归我有" : "未能攻下"));
-    if (m_war.WarType == WarHandover::CityBeAttacked)
-        facts.push_back(Utility::GetLanguageText(m_war.RightCity) + (HasWon() ? "守住了" : "失守"));
+    if (const std::string fate = FateOfCity(m_war, HasWon()); !fate.empty()) facts.push_back(fate);
     if (const int fallen = m_menBefore - MenOf(m_own); fallen > 0)
         facts.push_back(fmt::format("折兵{}人", fallen));
     else if (HasWon())

@@ -1,6 +1,9 @@
 #pragma once
 #include "battle/rules/WarHandover.h"
 
+// What a war of the player's has come to for the city: "宛失守". Empty when there was none.
+std::string FateOfCity(const WarHandover& war, bool hasWon);
+
 // How a war of the player's went that he has not fought himself. Made before the war is settled, told afterwards.
 class WarReport {
 public:
