@@ -2,6 +2,7 @@
 
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "core/MyTween.h"
 #include "engine/Clock.h"
@@ -44,7 +45,9 @@ void HistoryTimePanel_New::Created() {
         if (PauseMap()) MapPanel_New::Show();
     });
     BindClick(m_buttonSpeed, [this] {
-        GamePublic::Instance().SetWorldMapSpeedUp(!GamePublic::Instance().IsWorldMapSpeedUp);
+        const bool isFast = IsFast();
+        m_isSlowed = false;
+        GamePublic::Instance().SetWorldMapSpeedUp(!isFast);
         ApplySpeed();
     });
     BindClick(m_buttonPause, [this] {
@@ -63,6 +66,10 @@ void HistoryTimePanel_New::LateStep() {
     const World& world = World::Current();
     const int month = std::min(world.CurrentMonth, CampaignClock::Months);
     if (std::exchange(m_shownMonth, month) != month) m_time->SetText(Utility::DateText(world.CurrentYear, month));
+    if (const bool isInDanger = IsPlayerInDanger(); std::exchange(m_isInDanger, isInDanger) != isInDanger) {
+        m_isSlowed = isInDanger;
+        ApplySpeed();
+    }
     const bool isIn = !WorldMapControl::Instance().IsPause();
     if (std::exchange(m_isIn, isIn) != isIn) Slide(isIn);
 }
@@ -78,8 +85,12 @@ void HistoryTimePanel_New::Slide(bool isIn) {
     slide(m_buttonsRoot, {0, 0}, {0, 200});
 }
 
+bool HistoryTimePanel_New::IsFast() const {
+    return GamePublic::Instance().IsWorldMapSpeedUp && !m_isSlowed;
+}
+
 void HistoryTimePanel_New::ApplySpeed() {
-    const bool isFast = GamePublic::Instance().IsWorldMapSpeedUp;
+    const bool isFast = IsFast();
     Time::SetScale(m_isButtonPause ? 0 : isFast ? 2 : 1);
     Utility::SetText(m_buttonSpeed, isFast ? "减速" : "加速");
     Utility::SetText(m_buttonPause, m_isButtonPause ? "恢复" : "暂停");

@@ -18,7 +18,9 @@ local function grudge(king, otherName)
     factor = max(factor, Realm.ByDifficulty(rules.Player))
   end
   if king.Enemy:Contains(otherName) then factor = factor * rules.EnemyKing end
-  if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then factor = factor * rules.SmallRealm end
+  if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then
+    factor = factor * (otherName == game.CurrentKing and Realm.ByDifficulty(Rules.Player.SmallRealm) or rules.SmallRealm)
+  end
   return factor
 end
 
@@ -61,9 +63,16 @@ local function inArmies(fighters)
   return armies
 end
 
+local function mostAgainst(council, target)
+  if target.king ~= game.CurrentKing then return Rules.Attack.Most end
+  return min(Rules.Attack.Most, council.survey:Size(target) + Realm.ByDifficulty(Rules.Player.Outnumber))
+end
+
 local function mayAttackPlayer(council, target, armies)
-  if isPlayerAtPeace() then return false end
   local rules = Rules.Player
+  local yearsOpen = game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears)
+  if yearsOpen < 0 or yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
+  if game.CurrentMonth <= rules.QuietMonths then return false end
   local larger = max(#council.places, kings[target.king].Citys.Count)
   local allowed = Realm.ByDifficulty(rules.ArmiesAYear) + floor(larger / rules.PlacesForArmy)
   if Realm.AttacksOnPlayer() + #armies > allowed then return false end
@@ -83,8 +92,9 @@ local function muster(council, plan)
   local needed = Forecast.Needed(inArmies(spares), survey:Defenders(target), council.caution)
   if not needed then return end
   needed = max(needed, rules.Least)
-  local seats = ceil(needed / Rules.March.Generals) * Rules.March.Generals
-  local armies = inArmies(Realm.First(spares, min(needed + rules.Extra, seats)))
+  local most, seats = mostAgainst(council, target), ceil(needed / Rules.March.Generals) * Rules.March.Generals
+  if needed > most then return end
+  local armies = inArmies(Realm.First(spares, min(needed + rules.Extra, seats, most)))
   if target.king ~= game.CurrentKing or mayAttackPlayer(council, target, armies) then return armies end
 end
 
@@ -93,6 +103,7 @@ local function attack(council, plans)
     local armies = muster(council, plan)
     if armies then
       for _, army in ipairs(armies) do council.survey:Send(army, plan.from, plan.target) end
+      if plan.target.king == game.CurrentKing then News.WarnOfAttack(council.name, plan.from.name, plan.target.name) end
       return true
     end
   end

@@ -62,7 +62,10 @@ local difficulties = { [0] = "易", "中", "难" }
 -- A MOD may add rows of its own.
 Doors.Options = {
   {
-    Text = function() return "难度：" .. difficulties[GamePublic.Instance.Difficulty] end,
+    Text = function()
+      local years = Realm.ByDifficulty(Rules.Player.PeaceYears)
+      return ("难度：%s（头%d年无人来犯）"):format(difficulties[GamePublic.Instance.Difficulty], years)
+    end,
     Next = function() GamePublic.Instance.Difficulty = (GamePublic.Instance.Difficulty + 1) % 3 end,
   },
   switch("自动存档", "IsAutoSave", "SetIsAutoSave"),

@@ -1,4 +1,4 @@
--- What the player hears of the rules. The year's end gathers the news, and his king tells it in the capital; it is all
+-- What the player hears of the rules. The year's end gathers the news, and his king tells it in the capital; news is all
 -- that these scripts keep between two calls.
 News = {}
 
@@ -7,7 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "AllianceOver", "League",
+  "Accession", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "Treasury", "TreasurySpent",
+  "AllianceOver", "League",
   "Flood", "Famine", "Harvest",
 }
 -- The news waits while one of these views is open.
@@ -28,6 +29,24 @@ end
 
 -- Only the year's first offer is made.
 function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
+
+-- The treasury as the year's affairs began. A loaded game has none until the next year.
+local ledger = {}
+
+local function openLedger()
+  local king = data.Kings[game.CurrentKing]
+  ledger = { campaign = game.RecordID, year = game.CurrentYear, treasury = king.TotalMoney, places = king.Citys.Count }
+end
+
+-- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
+function News.Account(treasury, taxes, left)
+  local isKnown = ledger.campaign == game.RecordID and ledger.year == game.CurrentYear - 1
+    and ledger.places == data.Kings[game.CurrentKing].Citys.Count -- else what came or went with a place is no expense
+  local atFirst = isKnown and ledger.treasury or treasury
+  if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
+  local pay, spent = treasury + taxes - left, atFirst - treasury
+  if spent > 0 then News.Add("TreasurySpent", taxes, pay, spent) else News.Add("Treasury", taxes, pay) end
+end
 
 local function tell(key, subjects, items)
   if #subjects[1] > 1 then
@@ -84,19 +103,42 @@ end
 
 function OnInternamAffairsEnter.OnInternamAffairsEnter()
   if game.YearsPlayed == 0 and game.TournamentTime == 0 and game.FuBenID == 0 then welcome() end
+  openLedger()
   local news = gathered
   News.Begin()
   TimerManager.Yield(1, speakWhenQuiet, { news }) -- the capital is shown after this hook
 end
 
--- One after the other, at the top of the map.
-function News.ShowTips(tips)
-  if #tips == 0 or GameStatesManager.Instance.CurrentName ~= "WorldMapState" then return end
-  FloatTipsControl.Show(table.remove(tips, 1))
-  TimerManager.WaitForSeconds(Rules.Plot.TipSeconds, function()
+-- Lines that wait for their turn at the top of the map.
+local tips, isTipShown = {}, false
+
+local function readingSeconds(line)
+  local bytesOfLetter = 3
+  return Rules.News.TipSeconds + #line / bytesOfLetter / Rules.News.LettersASecond
+end
+
+local function showNextTip()
+  if GameStatesManager.Instance.CurrentName ~= "WorldMapState" then tips = {} end
+  local line = table.remove(tips, 1)
+  isTipShown = line ~= nil
+  if not line then return end
+  FloatTipsControl.Show(line)
+  TimerManager.WaitForSeconds(readingSeconds(line), function()
     FloatTipsControl.Hide()
-    TimerManager.WaitForSeconds(TipSlideSeconds, News.ShowTips, { tips })
+    TimerManager.WaitForSeconds(TipSlideSeconds, showNextTip)
   end)
+end
+
+function News.ShowTips(lines)
+  for _, line in ipairs(lines) do tips[#tips + 1] = line end
+  if not isTipShown then showNextTip() end
+end
+
+-- The player's king says it as soon as no rule is under way, and the map waits meanwhile.
+function News.WarnOfAttack(kingName, from, to)
+  local map = WorldMapControl.Instance
+  map:SetCameraMoveToCity(to)
+  map.m_awardString = Realm.Line("AttackComing", kingName, from, to)
 end
 
 -- Who still had a realm a second ago.
@@ -108,14 +150,14 @@ end
 
 -- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.
 function News.WatchRealms()
-  local before, tips = rulers, {}
+  local before, lines = rulers, {}
   rulers = {}
   for _, name in pairs(data:GetKingList()) do
     if Realm.IsComputer(name) then rulers[#rulers + 1] = name end
   end
   if #rulers >= #before then return end
   for _, name in ipairs(before) do
-    if not data.Kings[name] then tips[#tips + 1] = Realm.Line("RealmFallen", name) end
+    if not data.Kings[name] then lines[#lines + 1] = Realm.Line("RealmFallen", name) end
   end
-  News.ShowTips(tips)
+  News.ShowTips(lines)
 end

@@ -65,7 +65,11 @@ Rules.Attack = {
 }
 
 Rules.Player = {
-  PeaceYears = { 3, 2, 1 }, -- before anybody attacks him
+  PeaceYears = { 5, 3, 1 }, -- before anybody attacks him
+  EveryYears = { 2, 1, 1 }, -- then they come only once in so many years
+  QuietMonths = 2, -- at the start of each year nobody sets out against him
+  SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
+  Outnumber = { 1, 2, 15 }, -- so many generals more than his garrison may come
   ArmiesAYear = { 1, 2, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 20, -- ... plus 1 for so many places of the larger of the two realms
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
@@ -120,7 +124,6 @@ Rules.Plot = {
   Offence = 20, -- off the other king's closeness
   Computer = 30, -- chance that a computer king plots this year
   LureFrom = 25, -- he tries to win the mark over if that has this chance, else to divide
-  TipSeconds = 3, -- for which the player is told of a success against him
 }
 
 Rules.Divide = {
@@ -205,4 +208,7 @@ Rules.League = {
 Rules.News = {
   Items = 5, -- at most, in the king's line at the new year
   Names = 3, -- at most, in one item
+  TreasuryPercent = 10, -- by which the treasury must have changed to be told of
+  TipSeconds = 2, -- for which a line stands at the top of the map ...
+  LettersASecond = 5, -- ... besides the time to read it
 }

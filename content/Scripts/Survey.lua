@@ -149,7 +149,7 @@ function Survey:Send(fighters, from, to)
   control:FindMajorWise()
   control:MoveToCity(to.name)
   note(self, control.ArmyInfo)
-  if to.king == game.CurrentKing then Realm.CountAttack(to.record) end
+  if to.king == game.CurrentKing and from.king ~= to.king then Realm.CountAttack(to.record) end
 end
 
 -- Gives a column another goal.

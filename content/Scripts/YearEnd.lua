@@ -32,12 +32,15 @@ end
 local function levyTaxes(king)
   local rules, places = Rules.Taxes, Realm.Places(king.Citys)
   local mean = floor(king.TotalPopulation / max(#places, 1))
+  local treasury, taxes = king.TotalMoney, 0
   for _, place in ipairs(places) do
     local levels = 0
     for _, general in ipairs(Realm.Generals(place.Generals)) do levels = levels + general.Level end
-    place.Money = floor(place.Money * rules.Kept / 100) + rules.Base + floor((place.Population + mean) / rules.HeadsForCoin)
-      - rules.PayForLevel * levels
+    local tax = rules.Base + floor((place.Population + mean) / rules.HeadsForCoin)
+    place.Money = floor(place.Money * rules.Kept / 100) + tax - rules.PayForLevel * levels
+    taxes = taxes + tax
   end
+  if king.Name == game.CurrentKing then News.Account(treasury, taxes, king.TotalMoney) end
 end
 
 function OnWorldMapSceneExit.HandleKing(name)

@@ -17,6 +17,7 @@ constexpr const char* Usage = R"(tools/self-play [options]: the computer kings p
   --seeds NUMBER        games an era, 20 if not given; as many again with a player who never acts
   --first NUMBER        the first seed, 1 if not given
   --difficulty NUMBER   0 to 2; 1 if not given, for which the ranges hold
+  --players NUMBER      1: instead, how players of small and great states fare, passive or plain, on each difficulty
   --events NUMBER       1: with the historical events, and a count of the games in which each has happened
   --jobs NUMBER         games side by side; one a core if not given
 
@@ -32,6 +33,7 @@ struct Era {
     Range medianYears, qinPercent;
 };
 constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}}, {2, "赵孝成王", {23, 42}, {40, 90}}};
+constexpr const char* Players[][3] = {{"韩襄王", "燕昭王", "赵武灵王"}, {"韩桓惠王", "燕武成王", "赵孝成王"}};
 constexpr const char* QinPlayer = "秦昭襄王"; // some events wait for him
 constexpr int YearsOfHistory = 20;
 
@@ -174,17 +176,48 @@ private:
     bool m_isSound = true;
 };
 
+void ShowPlayer(const SelfPlay::Options& options, const Settings& settings) {
+    const std::vector<Chronicle> games = PlayAll(options, settings, YearsOfHistory);
+    fmt::print("{:8} {:10} {:10}", options.player, options.acts ? "plain" : "passive", options.difficulty);
+    fmt::print("{:16.2f}", Sum(games, &Chronicle::attacksOnPlayer) / Sum(games, &Chronicle::yearsWithLand));
+    fmt::print("{:6}    ", Sorted(games, &Chronicle::mostAttacksInAYear).back());
+    for (const int years : {3, 5, 10, YearsOfHistory}) {
+        const auto lives = [&](const Chronicle& game) {
+            return game.yearsWithLand >= years || game.winner == options.player;
+        };
+        fmt::print("{:5.0f}", 100 * Sum(games, lives) / games.size());
+    }
+    fmt::print("\n");
+}
+
+void ShowPlayers(const Settings& settings) {
+    fmt::print("player           difficulty  attacks a year, most   % with land after 3, 5, 10, {} years\n",
+               YearsOfHistory);
+    for (const Era& era : Eras)
+        for (const char* player : Players[era.number - 1])
+            for (const bool acts : {false, true})
+                for (const int difficulty : {0, 1, 2})
+                    ShowPlayer({.era = era.number,
+                                .difficulty = difficulty,
+                                .player = player,
+                                .acts = acts,
+                                .events = settings.at("--events") != 0},
+                               settings);
+}
+
 } // namespace
 
 int main(int argc, char** argv) try {
-    Settings settings = {{"--seeds", 20},
-                         {"--first", 1},
-                         {"--difficulty", 1},
-                         {"--events", 0},
-                         {"--jobs", std::max(1u, std::thread::hardware_concurrency())}};
+    Settings settings = {{"--seeds", 20},     {"--first", 1},
+                         {"--difficulty", 1}, {"--events", 0},
+                         {"--players", 0},    {"--jobs", std::max(1u, std::thread::hardware_concurrency())}};
     if (!ReadSettings({argv + 1, argv + argc}, settings)) {
         std::fputs(Usage, stderr);
         return 2;
+    }
+    if (settings["--players"]) {
+        ShowPlayers(settings);
+        return 0;
     }
     Table table;
     for (const Era& era : Eras) {

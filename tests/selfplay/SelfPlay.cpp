@@ -35,6 +35,20 @@ for _, name in ipairs({ "OnMonthPassed", "OnWorldMapSceneExit", "OnInternamAffai
 end
 return times)";
 
+// The player's king holds court and council as the others do, but nobody relieves his places.
+constexpr const char* ActForThePlayer = R"(
+local game, everySecond, endAffairs = GamePublic.Instance, OnMonthPassed.OnMonthPassed, OnInternamAffairsExit.OnInternamAffairsExit
+function OnMonthPassed.OnMonthPassed()
+  everySecond()
+  local names = game.DataManager:GetCityList()
+  local place = game.DataManager.Citys[names[Utility.RandomInt(0, names.Count)]]
+  if place.King == game.CurrentKing then Council.Hold(place.King) end
+end
+function OnInternamAffairsExit.OnInternamAffairsExit()
+  OnInternamAffairsExit.HandleKing(game.CurrentKing)
+  endAffairs()
+end)";
+
 float Centile(const Value& numbers, int centile) {
     std::vector<float> sorted;
     for (const Value& number : numbers.Items()) sorted.push_back(number.Number());
@@ -120,6 +134,7 @@ SelfPlay::SelfPlay(const Options& options)
         screens.AddState(std::make_shared<WorldMapState>());
     }
     ScriptRuntime& runtime = ScriptRuntime::Instance();
+    if (options.acts) runtime.Compile("self-play", ActForThePlayer, runtime.Globals()).Call();
     m_hookTimes = runtime.Compile("self-play", TimeHooks, runtime.Globals()).Call().at(0);
 
     Random::SeedAll(options.seed);
@@ -194,7 +209,7 @@ void SelfPlay::WatchArmies() {
         mayHaveFought |= army->State == ArmyInfo::Retreating;
         if (!isNew || army->State != ArmyInfo::Marching) continue;
         ++m_chronicle.marches;
-        m_chronicle.attacksOnPlayer += City(army->CityTo).King() == game.CurrentKing;
+        m_chronicle.attacksOnPlayer += City(army->CityTo).King() == game.CurrentKing && army->King != game.CurrentKing;
     }
     if (mayHaveFought) WatchWars();
 }
@@ -212,6 +227,8 @@ void SelfPlay::CloseYear() {
     Chronicle& chronicle = m_chronicle;
     ++chronicle.years;
     chronicle.yearsWithoutConquest += std::exchange(m_conquestsBefore, chronicle.conquests) == chronicle.conquests;
+    const KingPtr player = DataManager::Instance().GetKingInfo(World::Current().CurrentKing);
+    if (player && !player->Citys.empty()) chronicle.yearsWithLand = chronicle.years;
     const int attacks = chronicle.attacksOnPlayer - std::exchange(m_attacksBefore, chronicle.attacksOnPlayer);
     chronicle.mostAttacksInAYear = std::max(chronicle.mostAttacksInAYear, attacks);
     if (chronicle.years == Chronicle::CensusYear) chronicle.census = TakeCensus();

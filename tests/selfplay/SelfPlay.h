@@ -15,6 +15,7 @@ struct Chronicle {
     char winner[64] = {};      // the first ruler of the force that is left, whoever rules it now
     bool hasEarlyFall = false; // of one of the seven great states
     int wars = 0, conquests = 0, marches = 0, yearsWithoutConquest = 0;
+    int yearsWithLand = 0;                           // of the player
     int attacksOnPlayer = 0, mostAttacksInAYear = 0; // armies
     float longestArmySeconds = 0;
     int faults = 0; // broken invariants and logged errors
@@ -41,7 +42,8 @@ public:
         int era = 1;
         std::uint64_t seed = 1;
         int difficulty = 1;
-        std::string player;  // a king who never acts; without one no king is treated as the player's
+        std::string player;  // without one no king is treated as the player's
+        bool acts = false;   // he plays by the computer kings' rules; else he never acts
         bool events = false; // their duels are decided by a coin
     };
     static constexpr int MostYears = 100;

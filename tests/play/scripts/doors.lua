@@ -13,13 +13,16 @@ end
 road.kings(1)
 dialog.pictures("door-kings")
 tap("规则")
-for _, shown in ipairs({ "易", "中", "难", "易" }) do tap("难度：" .. shown) end
-road.reach("难度：中")
+local medium = "难度：中（头3年无人来犯）"
+for _, shown in ipairs({ "难度：易（头5年无人来犯）", medium, "难度：难（头1年无人来犯）", "难度：易（头5年无人来犯）" }) do
+  tap(shown)
+end
+road.reach(medium)
 dialog.pictures("door-rules")
 road.expect(game.Difficulty, 1)
 
 -- The list comes back where it was left.
-play.hover("难度：中")
+play.hover(medium)
 play.wheel(-20)
 tap("带兵上限加倍：关")
 tap("带兵上限加倍：开")
@@ -50,7 +53,7 @@ road.settle()
 road.settings()
 dialog.pictures("door-settings")
 tap("规则")
-road.reach("难度：中")
+road.reach(medium)
 play.key("Escape")
 tap("继续")
 

@@ -67,7 +67,7 @@ Rules.Plot.Computer, Rules.Plot.Intellect, Rules.Plot.Cost = 100, 0, 0
 function OnMonthPassed.OnMonthPassed() end
 map.enter()
 play.key("Escape") -- the city's menu
-play.wait_for("魏冉受人游说")
+play.wait_for("魏冉受人游说", 30)
 play.wait(0.6)
 play.shot("rivals-tip")
 play.wait_for(function() return not play.element("FloatTips") end, 30)

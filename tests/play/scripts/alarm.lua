@@ -1,0 +1,34 @@
+-- A king sets out against the player: he is warned, double speed rests until the war, and he hears how it went. At the
+-- new year he hears where his money went.
+local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local game = GamePublic.Instance
+road.throne(1, "韩襄王")
+map.calm()
+game.IsShowScene = false
+game:SetWorldMapSpeedUp(true)
+map.enter()
+play.key("Escape")
+road.reach("减速")
+
+local rules = Rules.Player
+rules.PeaceYears, rules.Outnumber, rules.QuietMonths, Rules.Want.Player = { 0 }, { 15 }, 1, { 1000 }
+Rules.Attack.Bold, Rules.Attack.Caution, Rules.Attack.Least, Rules.Guard.Most = 100, { from = 10, to = 10 }, 1, 1
+function OnMonthPassed.OnMonthPassed() Council.Hold("楚怀王") end
+play.wait_for("DialoguePanel", 25)
+assert(game.CurrentMonth > rules.QuietMonths)
+play.wait(1.5)
+play.shot("alarm")
+assert(play.text("DialoguePanel/m_text"):find("边关急报！楚怀王自", 1, true))
+map.listen()
+map.calm()
+road.reach("加速")
+local told = map.playUntil(function() return play.can_tap("减速") end)
+assert(told:find("告急！", 1, true) and (told:find("守住了", 1, true) or told:find("失守", 1, true)), told)
+
+game.CurrentMonth, Rules.News.TreasuryPercent = 12, 0
+map.playUntil(function() return play.screen() == "InternalAffairsState" end)
+play.wait_for("DialoguePanel")
+play.key("Escape")
+play.wait(0.1)
+play.shot("alarm-news")
+assert(play.text("DialoguePanel/m_text"):find("去岁赋税入%d+，俸禄、仓耗支%d+"))
