@@ -109,9 +109,9 @@ public:
         Row("longest life of an army, s", Sorted(games, &Chronicle::longestArmySeconds).back(), {0, 120});
         Row("broken invariants and errors", Sum(games, &Chronicle::faults) + Sum(passive, &Chronicle::faults), {0, 0});
         Row("passive player: attacks a year",
-            Sum(passive, &Chronicle::attacksOnPlayer) / Sum(passive, &Chronicle::years), {0.2, 1});
+            Sum(passive, &Chronicle::attacksOnPlayer) / Sum(passive, &Chronicle::yearsWithLand), {0.2, 1});
         Row("passive player: most in one year", Sorted(passive, &Chronicle::mostAttacksInAYear).back(), {0, 6});
-        Row("passive player: median years", Median(passive, &Chronicle::years), {1, SelfPlay::MostYears});
+        Row("passive player: median years", Median(passive, &Chronicle::yearsWithLand), {1, SelfPlay::MostYears});
         Row("a second's hook, 99th centile, ms", Median(games, &Chronicle::secondMs99), {0, 2});
         Row("the slowest year's end, ms", Median(games, &Chronicle::yearEndMs), {0, 20});
     }
