@@ -48,11 +48,13 @@ end
 
 -- The options, behind the button "规则" ---------------------------------------------------------------------------
 
+local function noted(text, note) return text .. (note and "　<color=#8A6D4F>" .. note .. "</color>" or "") end
+
 -- A row of the list: Text() is what it shows, Next() moves to the next value.
 local function switch(label, option, setter, note)
   local function isOn() return GamePublic.Instance[option] end
   return {
-    Text = function() return label .. (isOn() and "：开" or "：关") .. (note and "　<color=#8A6D4F>" .. note .. "</color>" or "") end,
+    Text = function() return noted(label .. (isOn() and "：开" or "：关"), note) end,
     Next = function() GamePublic.Instance[setter](not isOn()) end,
   }
 end
@@ -63,8 +65,8 @@ local difficulties = { [0] = "易", "中", "难" }
 Doors.Options = {
   {
     Text = function()
-      local years = Realm.ByDifficulty(Rules.Player.PeaceYears)
-      return ("难度：%s（头%d年无人来犯）"):format(difficulties[GamePublic.Instance.Difficulty], years)
+      local peace = ("头%d年无人来犯"):format(Realm.ByDifficulty(Rules.Player.PeaceYears))
+      return noted("难度：" .. difficulties[GamePublic.Instance.Difficulty], peace)
     end,
     Next = function() GamePublic.Instance.Difficulty = (GamePublic.Instance.Difficulty + 1) % 3 end,
   },
