@@ -32,6 +32,7 @@ public:
     Names ListGod; // forces that stand outside the contest
     int DefeatGodNum = 0;
     int TournamentTime = 0, SoloYear = 0; // the years in which a tournament and a god's duel were last offered
+    int WorksYear = 0;                    // the year whose one order, to develop or to search, has been given
     bool IsTournament = false, IsInternalAffairsSolo = false, IsMarrySolo = false; // under way
     std::string m_selectSoloGeneral;
 
@@ -56,7 +57,7 @@ private:
     std::map<std::type_index, std::shared_ptr<void>> m_parts;
 };
 DESCRIBE(World, DataManager, RecordID, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold, CameraOffset,
-         IsFirstEnter, IsLoadRecord, ListGod, DefeatGodNum, TournamentTime, SoloYear, IsTournament,
+         IsFirstEnter, IsLoadRecord, ListGod, DefeatGodNum, TournamentTime, SoloYear, WorksYear, IsTournament,
          IsInternalAffairsSolo, IsMarrySolo, m_selectSoloGeneral, ListRelation, GeneralMustKillMagic, DicEnchant,
          DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenGenerals, FuBenCompleteGenerals)
 

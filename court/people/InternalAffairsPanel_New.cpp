@@ -17,7 +17,6 @@
 #include "court/people/YearsWorks.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
-#include "engine/view/Control.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/DialoguePanel.h"
@@ -55,6 +54,7 @@ void InternalAffairsPanel_New::Created() {
     BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, {m_buttonInternalAffairsBG, m_buttonOrdersBack});
     BindClick(m_buttonDeveloper, &InternalAffairsPanel_New::OnButtonDeveloper);
     BindClick(m_buttonSearch, &InternalAffairsPanel_New::OnButtonSearch);
+    Utility::SetButtonEnable(m_buttonInternalAffairs, Affairs::HasOrderLeft());
     const std::string cost = LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text();
     m_textDevelopCost->SetText(cost.empty() ? "" : "每将费金" + cost);
 
@@ -85,8 +85,7 @@ void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
 
 void InternalAffairsPanel_New::OnButtonEnd() {
     GameStatesManager::Instance().Prepare(NextState);
-    const bool hasOrderLeft = Ref(m_buttonInternalAffairs->Get<Control>())->Interactable;
-    MessageBox::Show(Utility::GetLanguageText(EndQuestionText) + (hasOrderLeft ? "\n今年还可以开发或搜寻一次。" : ""),
+    MessageBox::Show(Utility::GetLanguageText(EndQuestionText) + (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : ""),
                      &OnEndOK, {});
 }
 

@@ -25,7 +25,8 @@ bool IsTrue(const Value& flag) {
 }
 
 // take(city, results) for each general who stands in a city. Who joins meanwhile is not asked.
-template<class Take> void AskEachGeneral(const std::string& hook, Take take) {
+template<class Take> void GiveYearsOrder(const std::string& hook, Take take) {
+    World::Current().WorksYear = World::Current().CurrentYear;
     for (const std::string& name : Names(PlayerForce().Generals))
         if (const std::string city = General(name).City(); !city.empty()) take(city, Ask(hook, {name}));
 }
@@ -44,9 +45,13 @@ bool TryToPersuade(const std::string& name) {
 
 } // namespace
 
+bool Affairs::HasOrderLeft() {
+    return World::Current().WorksYear != World::Current().CurrentYear;
+}
+
 Affairs::Gains Affairs::Develop() {
     Gains gains;
-    AskEachGeneral("DoDevelop.DoDevelop", [&](const std::string& city, const Values& results) {
+    GiveYearsOrder("DoDevelop.DoDevelop", [&](const std::string& city, const Values& results) {
         if (results.size() != 2 || results[0].IsNil() || results[1].IsNil()) return;
         gains[city].population += Utility::GetDataInt(results[0].Text());
         gains[city].defense += Utility::GetDataInt(results[1].Text());
@@ -68,7 +73,7 @@ std::string Affairs::Summary(const Gains& gains) {
 
 Affairs::Finds Affairs::Search() {
     Finds finds;
-    AskEachGeneral("DoSearch.DoSearch", [&](const std::string&, const Values& results) {
+    GiveYearsOrder("DoSearch.DoSearch", [&](const std::string&, const Values& results) {
         const std::string name = results.empty() ? "" : results[0].Text();
         if (results.size() == 1 && LuaDataManager::Item.Contains(name)) ++finds.items[name];
         if (results.size() == 2 && DataManager::Instance().Generals.Contains(name) && IsTrue(results[1]))

@@ -7,6 +7,9 @@
 // comes of it, mostly as the king's report.
 namespace Affairs {
 
+// To develop or to search: one of them a year, whatever comes between.
+bool HasOrderLeft();
+
 // By place. The king tells their sum.
 struct Gain {
     std::int64_t population = 0, defense = 0;

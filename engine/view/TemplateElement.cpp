@@ -112,6 +112,7 @@ void AddText(const TemplateNode& node, Object& object) {
                   .outline = node.Flag("outline"),
                   .vertical = node.Flag("vertical"),
                   .mostLines = int(node.Number("lines").value_or(0)),
+                  .shrinks = !node.Flag("cut"),
                   .across = AlignOf(node),
                   .down = Choice<Align>(TemplateFormat::VerticalAligns, node.Word("valign", "middle")),
                   .icon = node.Has("icon") ? Picture::Get("icon/" + std::string(node.Word("icon"))) : nullptr};

@@ -47,6 +47,7 @@ std::map<std::string_view, Attributes> MakeTags() {
         {"Image", image},
         {"Button", image + Attributes{{"disabled", Flag}, {"sample-state", States}}},
         {"Text", writing + Attributes{{"text", Any},
+                                      {"cut", Flag},
                                       {"id", Number},
                                       {"icon", Any},
                                       {"bold", Flag},

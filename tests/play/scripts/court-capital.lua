@@ -24,6 +24,9 @@ court.expect(court.hear("开发完毕"), ("开发完毕!%d城人口增加了%d,�
 assert(not play.sees(seat), "the places' gains stay on the screen")
 court.expect(play.text("InternalAffairsPanel/m_textPopulation"), tostring(court.force().TotalPopulation))
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"), "a second order in one year")
+GameStatesManager.Instance:ChangeState("InternalAffairsState") -- as after a duel or a load
+play.wait(1)
+assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"), "a second order after coming back")
 
 local function punish(how)
   court.tap(how)
@@ -107,6 +110,7 @@ court.survives_saving(function()
 end)
 court.expect(court.general(holder).Title, title)
 
+GamePublic.Instance.WorksYear = 0 -- as in another year
 local finds = { { "青铜剑" }, { "无此物" }, { "廉颇", "TRUE" }, { "乐毅", false } }
 function DoSearch.DoSearch() return unpack(table.remove(finds, 1) or {}) end
 court.tap("内政", "返回", "内政", "搜寻")

@@ -97,8 +97,9 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     FoundRealm();
     GamePublic& game = Game();
     int next = 1;
-    for (int* field : {&game.CurrentTimes, &game.CurrentMonth, &game.Gold, &game.DefeatGodNum, &game.TournamentTime,
-                       &game.SoloYear, &game.FuBenID, &game.FuBenBackupIndex, &City("Song").AutonomyType})
+    for (int* field :
+         {&game.CurrentTimes, &game.CurrentMonth, &game.Gold, &game.DefeatGodNum, &game.TournamentTime, &game.SoloYear,
+          &game.WorksYear, &game.FuBenID, &game.FuBenBackupIndex, &City("Song").AutonomyType})
         *field = next++;
     game.RecordID = "42";
     game.IsFirstEnter = City("Song").IsHide = true;
