@@ -111,6 +111,8 @@ end)
 court.expect(court.general(holder).Title, title)
 
 GamePublic.Instance.WorksYear = 0 -- as in another year
+GameStatesManager.Instance:ChangeState("InternalAffairsState")
+play.wait(1)
 local finds = { { "青铜剑" }, { "无此物" }, { "廉颇", "TRUE" }, { "乐毅", false } }
 function DoSearch.DoSearch() return unpack(table.remove(finds, 1) or {}) end
 court.tap("内政", "返回", "内政", "搜寻")
