@@ -5,8 +5,8 @@
 #include "ui/front/MapPanel_New.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
-#include "world/DataManager.h"
 #include "ui/toolkit/SlidingView.h"
+#include "world/DataManager.h"
 
 // The base of a form that fills in an offer and sends an envoy with it. T::Tell(line) has the outcome spoken.
 template<class T, class Offer> class EnvoyPanel : public SlidingView<T> {

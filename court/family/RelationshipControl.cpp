@@ -22,12 +22,12 @@ namespace {
 
 constexpr int RowStep = 50, BoyPercent = 50;
 
-void StartDuel(const std::string& name) {
+void StartDuel(const std::string& name, const std::string& opponent) {
     RelationshipControl::DestroyView();
     GamePublic& game = GamePublic::Instance();
     game.m_currentMarryName = name;
     game.IsMarrySolo = true;
-    WorldScreens::Instance().startDuel(game.GetGodSoloGeneral(PlayerKing()), PlayerKing());
+    WorldScreens::Instance().startDuel(opponent, PlayerKing());
 }
 
 std::string StandingOf(const RelationshipInfo& relation) {
@@ -88,9 +88,18 @@ void RelationshipControl::OnSelectTarget(std::string name) {
 
 void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
     if (IsLeaving()) return;
-    if (hasPassed) return Say(name, "恭喜你通过第一关, 现在进入第二关比武!", {this, [name] { StartDuel(name); }});
+    if (hasPassed)
+        return Say(name, "恭喜你通过第一关, 现在进入第二关比武!", {this, [this, name] { AnnounceDuel(name); }});
     Courtship::FailTest(name);
     InitView();
+}
+
+// The opponent is seen before the field is.
+void RelationshipControl::AnnounceDuel(const std::string& name) {
+    const std::string opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
+    const auto start = [name, opponent] { StartDuel(name, opponent); };
+    if (opponent.empty()) return start();
+    Say(opponent, fmt::format("我受{}之托，来试你的武艺。先胜过我再说！", name), {this, start});
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {

@@ -28,6 +28,7 @@ private:
     void OnButtonRelation();
     void OnSelectTarget(std::string name);
     void OnQuizOver(const std::string& name, bool hasPassed);
+    void AnnounceDuel(const std::string& name);
     void OnButtonMarry(const std::string& name);
     void OnButtonMarryOK(const std::string& name);
     void OnButtonChild(const std::string& spouse);

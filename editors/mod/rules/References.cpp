@@ -44,6 +44,7 @@ constexpr Reference References[] = {
 
     {"General", Generals, "LoyalKing"},
     {"General", Generals, "BLOOD"},
+    {"General", Generals, "SPOUSE"},
     {"General", Cities, "KING"},
     {"General", Cities, "MAJOR"},
     {"General", Cities, "WISE"},

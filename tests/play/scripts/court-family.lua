@@ -1,10 +1,10 @@
 -- From a poem and a duel to a wedding, and a child's name.
 local court = play.run("helpers/court.lua")
-local game, bride = GamePublic.Instance, "郑袖"
+local game, bride = GamePublic.Instance, "钟离春"
 court.tap("联姻")
 court.pictures("family-empty")
 court.tap("RelationshipPanel/m_buttonClose")
-court.general(bride):JoinToTheKing(court.king)
+for _, name in ipairs({ bride, "郑袖" }) do court.general(name):JoinToTheKing(court.king) end -- 郑袖 has a husband
 
 local poems = {
   ["关关雎鸠，在河之洲。"] = "窈窕淑女，君子好逑。",
@@ -30,6 +30,7 @@ end
 -- The king fights with one blow's worth of life, or against such a man.
 local function duel(to_win)
   court.hear("第二关比武")
+  court.hear("来试你的武艺")
   play.wait_for(function() return play.screen() == "WarState" end)
   for _, man in ipairs(play.values(game.DataManager.Generals)) do
     if man.Name == court.king and to_win then man.BaseHP, man.Strength = 5000, 300 end
@@ -84,7 +85,7 @@ court.expect(play.text("RelationshipPanel/Row1/Relation") .. court.gold(), "已�
 court.tap("RelationshipPanel/m_buttonClose")
 
 game.ListRelation[bride].m_child = { game.CurrentYear - 6, game.CurrentYear - 5 }
-for _, name in ipairs({ "钟离春", "阴姬" }) do court.general(name):JoinToTheKing(court.king) end
+for _, name in ipairs({ "宣太后", "曲沃负" }) do court.general(name):JoinToTheKing(court.king) end
 court.tap("联姻")
 court.pictures("family")
 court.tap("RelationshipPanel/ButtonChild")
