@@ -54,6 +54,12 @@ void WarControl::MoveCamera(float seconds) {
     }
 }
 
+Side WarControl::Loser() const {
+    if (Phase() == WarPhase::Dead) return leftGeneral->IsDead() ? Side::Left : Side::Right;
+    if (Phase() != WarPhase::End) return Side::None;
+    return WarResult == Win ? Side::Left : Side::Right;
+}
+
 bool WarControl::IsPause() const {
     return Time::Scale() == 0;
 }

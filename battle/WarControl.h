@@ -36,6 +36,8 @@ public:
     std::string state() const { return m_statesManager.CurrentName(); }
     bool IsFighting() const { return Phase() == WarPhase::Running || Phase() == WarPhase::Magic; }
     bool IsDecided() const { return Phase() == WarPhase::Dead || Phase() == WarPhase::End; }
+    // From the fall of a general on, or when one has left the field; else none.
+    Side Loser() const;
     bool IsPause() const;
     void SetIsPause(bool isPause);
 

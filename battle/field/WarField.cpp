@@ -68,7 +68,8 @@ float WarField::FocusX(Side side) const {
         const int x = soldier.locationX, reach = soldier.hitDistance1;
         if (m_grid.HoldsEnemyOf(side, {x - reach, x + reach, soldier.locationY})) sum += soldier.Position().x, ++count;
     });
-    return count ? sum / count : GetArmyCentrePoint(side).x;
+    const float middle = GetArmyCentrePoint(side).x, leader = general.Position().x;
+    return count ? sum / count : side == Side::Left ? std::max(middle, leader) : std::min(middle, leader);
 }
 
 void WarField::SetSoldierMagicLock(Side side) {

@@ -39,7 +39,8 @@ public:
     void SetSoldierMagicLock(Side side);
     void CheckArmyMorale(Side side);
 
-    // Where the side has most to see: its general if he fights, else the middle of its men who do, or of all.
+    // Where the side has most to see: its general if he fights, else the middle of its men who do. While nobody does,
+    // the middle of all, or the general if he is ahead of it.
     float FocusX(Side side) const;
 
     // As the last step left it.

@@ -9,6 +9,7 @@
 #include "core/Numbers.h"
 #include "court/Display.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
@@ -20,9 +21,11 @@ namespace {
 
 using Utility::GetLanguageText;
 
+enum Note { Unfolding, Menu, Charge, RideOut, Withdrawal, Magics }; // as the view has them
 enum LanguageText { CostLabel = 58, PowerLabel = 235 };
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
+constexpr Vec3 AboveOrders{0, -121, 0}; // where a line's box leaves them in sight
 
 WarControl& War() {
     return WarControl::Instance();
@@ -44,24 +47,37 @@ bool StandsFast() {
     return IsFighting() && !Own().isEscape;
 }
 
-bool TakesOrders() {
-    return StandsFast() && War().Phase() == WarPhase::Running;
+// Why the player's orders are not heard; empty if they are.
+std::string OutsideFight() {
+    if (IsFighting()) return "";
+    return War().IsDecided() ? "胜负已分" : "尚未开战";
 }
 
-bool CanCharge() {
-    return TakesOrders() && !Own().armyAssaultFlag && !War().rightSoliders.empty();
+std::string Unsteady() {
+    return IsFighting() && Own().isEscape ? "正在撤退" : OutsideFight();
 }
 
-bool CanRideOut() {
-    return TakesOrders() && !Own().isRunning;
+std::string Unheard() {
+    return StandsFast() && War().Phase() == WarPhase::Magic ? "施法中" : Unsteady();
+}
+
+std::string NoCharge() {
+    if (Own().armyAssaultFlag) return "已经冲锋";
+    return War().rightSoliders.empty() ? "没有士兵" : Unheard();
+}
+
+std::string NoRideOut() {
+    return StandsFast() && Own().isRunning ? "已经出战" : Unheard();
 }
 
 bool IsSwordReady() {
     return StandsFast() && War().Sword(Player) >= FullSword && !War().Wise[Player].IsSealMagic;
 }
 
-bool CanCast() {
-    return TakesOrders() && IsSwordReady();
+std::string NoMagic() {
+    if (const std::string reason = Unheard(); !reason.empty() || IsSwordReady()) return reason;
+    if (War().Wise[Player].IsSealMagic) return "技能被封";
+    return "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
 }
 
 void Retreat() {
@@ -79,22 +95,23 @@ void BattleCommands::Created() {
     ShowSkills();
     if (IsAutoFight()) War().m_camearFollow = int(Player);
 
-    const auto canOpenOrders = [] { return TakesOrders() && !IsAutoFight(); };
-    BindOrder(m_buttonMenu, canOpenOrders, [this] { m_menu.Switch(); });
-    BindOrder(m_buttonSoldierAssult, CanCharge, [] { War().SetArmyAssault(Player); });
-    BindOrder(m_buttonGeneralAssult, CanRideOut, [] { War().SetGeneralAssault(Player); });
-    BindOrder(m_buttonRetreat, StandsFast, [this] { OnButtonRetreat(); });
-    BindOrder(m_buttonSpeedUp, IsFighting, [this] { OnButtonSpeedUp(); });
-    BindOrder(m_buttonAuto, IsFighting, [this] { OnButtonAutoFight(); });
-    BindOrder(m_buttoMenuAll, IsFighting, [this] { Fold(false); });
+    const auto noOrders = [] { return IsAutoFight() ? "自动作战" : Unheard(); };
+    BindOrder(m_buttoMenuAll, m_notes.at(Unfolding), OutsideFight, [this] { Fold(false); });
+    BindOrder(m_buttonMenu, m_notes.at(Menu), noOrders, [this] { m_menu.Switch(); });
+    BindOrder(m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [] { War().SetArmyAssault(Player); });
+    BindOrder(m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [] { War().SetGeneralAssault(Player); });
+    BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unsteady, [this] { OnButtonRetreat(); });
+    BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
+    BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     BindBack(&BattleCommands::OnButtonBack);
     LateStep();
 }
 
-void BattleCommands::BindOrder(Ref<Object> button, std::function<bool()> isPossible, Callback order) {
-    m_orders.push_back({button, isPossible});
+void BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Obstacle obstacle, Callback order) {
+    m_orders.push_back({button, obstacle, note, note ? note->GetText() : ""});
     BindClick(button, [=] {
-        if (isPossible()) order();
+        DialoguePanel::CloseLine();
+        if (obstacle().empty()) order();
     });
 }
 
@@ -108,8 +125,9 @@ void BattleCommands::ShowSkills() {
         Utility::SetLanguageText(m_nameSkills.at(shown), magic->NAME);
         m_costSkills.at(shown)->SetText(GetLanguageText(CostLabel) + " " + magic->MP);
         const int cost = Utility::GetDataInt(magic->MP);
-        const auto canPay = [cost] { return CanCast() && Own().m_generalInfo->CurMP() >= cost; };
-        BindOrder(m_buttonSkills[shown++], canPay, [this, magic] { Cast(*magic); });
+        const auto obstacle = [cost] { return Own().m_generalInfo->CurMP() < cost ? "技力不足" : NoMagic(); };
+        BindOrder(m_buttonSkills[shown], m_costSkills[shown], obstacle, [this, magic] { Cast(*magic); });
+        ++shown;
     }
     Box& menu = *Ref(m_skillRoot->Get<Box>());
     for (size_t i = shown; i < m_buttonSkills.size(); ++i) {
@@ -117,8 +135,8 @@ void BattleCommands::ShowSkills() {
         menu.SetWidth(menu.Width() - Ref(Ref(m_buttonSkills[i]->Parent())->Get<Box>())->Width());
     }
     m_hasSkills = shown > 0;
-    const auto canOpenSkills = [this] { return m_hasSkills && CanCast(); };
-    BindOrder(m_buttonSkillMenu, canOpenSkills, [this] { m_skillMenu.Switch(); });
+    const auto obstacle = [this] { return m_hasSkills ? NoMagic() : "没有技能"; };
+    BindOrder(m_buttonSkillMenu, m_notes.at(Magics), obstacle, [this] { m_skillMenu.Switch(); });
 }
 
 // Each names what its next press does.
@@ -130,6 +148,8 @@ void BattleCommands::ShowSwitches() {
 void BattleCommands::LateStep() {
     // A magic that ends beneath the question would let the battle go on.
     if (m_isAsking && IsFighting()) War().SetIsPause(true);
+    if (War().IsPause()) // as it is while somebody speaks
+        if (const Ref<DialoguePanel> line = DialoguePanel::Instance()) line->m_root->SetPosition(AboveOrders);
     OpenMenusInTime();
     m_menu.Step(*m_menuRoot);
     m_skillMenu.Step(*m_skillRoot);
@@ -149,7 +169,11 @@ void BattleCommands::OpenMenusInTime() {
 }
 
 void BattleCommands::EnableButtons() {
-    for (const Order& order : m_orders) Utility::SetButtonEnable(order.button, order.isPossible());
+    for (const Order& order : m_orders) {
+        const std::string obstacle = order.obstacle();
+        Utility::SetButtonEnable(order.button, obstacle.empty());
+        if (order.note) order.note->SetText(obstacle.empty() ? order.usualNote : obstacle);
+    }
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
 }
 
@@ -194,7 +218,7 @@ void BattleCommands::OnButtonBack() {
 }
 
 void BattleCommands::Fold(bool isFolded) {
-    m_buttoMenuAll->SetActive(isFolded);
+    m_folded->SetActive(isFolded);
     m_root1->SetActive(!isFolded);
     m_root2->SetActive(!isFolded);
 }

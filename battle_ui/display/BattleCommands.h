@@ -5,17 +5,19 @@
 struct DataMagic;
 class Text;
 
-// The player's orders, magics and switches. In every frame a button is enabled exactly when it would be obeyed, and
-// each menu opens by itself when its time has come.
+// The player's orders, magics and switches. In every frame a button is enabled exactly when it would be obeyed; else a
+// note on it says what it waits for. Each menu opens by itself when its time has come. An order ends the line that is
+// being spoken.
 class BattleCommands : public ViewPart<BattleCommands> {
 public:
-    Ref<Object> m_root1, m_root2, m_buttoMenuAll; // the last one stands in for the two while they are folded away
+    Ref<Object> m_root1, m_root2, m_folded,
+        m_buttoMenuAll; // the third stands in for the two while they are folded away
     Ref<Object> m_menuRoot, m_skillRoot;
     Ref<Object> m_buttonMenu, m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat;
     Ref<Object> m_iconCMDSoldier, m_iconCMDGeneral;
     Ref<Object> m_buttonSkillMenu, m_sealed, m_skillInfoRoot;
     std::vector<Ref<Object>> m_buttonSkills, m_iconSkills;
-    std::vector<Ref<Text>> m_nameSkills, m_costSkills;
+    std::vector<Ref<Text>> m_nameSkills, m_costSkills, m_notes;
     Ref<Text> m_textSkillName, m_textSkillInfo;
     Ref<Object> m_buttonSpeedUp, m_buttonAuto;
 
@@ -26,8 +28,10 @@ private:
     void ShowSwitches();
     void OpenMenusInTime();
     void EnableButtons();
-    // The button's state is a step old, so the order asks again.
-    void BindOrder(Ref<Object> button, std::function<bool()> isPossible, Callback order);
+    // Why an order cannot be given now; empty if it can.
+    using Obstacle = std::function<std::string()>;
+    // The button's state is a step old, so the order asks again. The note is what it says otherwise.
+    void BindOrder(Ref<Object> button, Ref<Text> note, Obstacle obstacle, Callback order);
 
     void Cast(const DataMagic& magic);
     void OnButtonRetreat();
@@ -39,7 +43,9 @@ private:
 
     struct Order {
         Ref<Object> button;
-        std::function<bool()> isPossible;
+        Obstacle obstacle;
+        Ref<Text> note;
+        std::string usualNote;
     };
     std::vector<Order> m_orders;
     ScaleMenu m_menu, m_skillMenu;
@@ -48,7 +54,7 @@ private:
     bool m_isAsking = false; // whether to retreat
     double m_skillInfoUntil = 0;
 };
-ELEMENTS(BattleCommands, m_root1, m_root2, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu, m_buttonSoldierAssult,
-         m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral, m_buttonSkillMenu, m_sealed,
-         m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills, m_textSkillName, m_textSkillInfo,
-         m_buttonSpeedUp, m_buttonAuto)
+ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,
+         m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,
+         m_buttonSkillMenu, m_sealed, m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills,
+         m_notes, m_textSkillName, m_textSkillInfo, m_buttonSpeedUp, m_buttonAuto)

@@ -1,6 +1,7 @@
 #include "battle_ui/display/BattleFightPanel_New.h"
 
 #include "battle/BattlePorts.h"
+#include "battle/WarControl.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/display/FighterPanel.h"
 #include "core/MyTween.h"
@@ -11,6 +12,12 @@ COMPONENT(BattleFightPanel_New)
 void BattleFightPanel_New::Created() {
     m_left->Show(Side::Left);
     m_right->Show(Side::Right);
+}
+
+void BattleFightPanel_New::LateStep() {
+    const Side loser = WarControl::Instance().Loser();
+    m_won->SetActive(loser == Side::Left);
+    m_lost->SetActive(loser == Side::Right);
 }
 
 void BattleFightPanel_New::ShowFloatTips(const std::string& message) {

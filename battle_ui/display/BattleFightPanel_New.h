@@ -12,7 +12,7 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleFightPanel";
 
     Ref<FighterPanel> m_left, m_right;
-    Ref<Object> m_magicExtendRoot;
+    Ref<Object> m_magicExtendRoot, m_won, m_lost;
     Ref<Text> m_textMagicExtendName;
 
     // Drops the banner for two seconds.
@@ -20,11 +20,12 @@ public:
 
 private:
     void Created() override;
+    void LateStep() override;
     Job DropBanner();
 
     RunningJob m_banner;
 };
-ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_textMagicExtendName)
+ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_won, m_lost, m_textMagicExtendName)
 
 // Fills the display's part of BattlePorts.
 void ConnectBattleDisplay();

@@ -64,6 +64,8 @@ void FighterPanel::LateStep() {
 void FighterPanel::ShowSword(float sword) {
     constexpr float BlinkSeconds = 0.5f;
     m_sliderSword->SetValue(sword / FullSword);
+    const bool isSealed = WarControl::Instance().Wise[m_side].IsSealMagic;
+    m_textSword->SetText(isSealed ? "技能被封" : sword < FullSword ? "蓄势" : "可施法");
     m_swordTime = sword < FullSword ? 0 : std::fmod(m_swordTime + Time::Delta(Clock::Game), BlinkSeconds);
     m_swordBlink->Tint.a = std::fabs(1 - 2 * m_swordTime / BlinkSeconds);
 }

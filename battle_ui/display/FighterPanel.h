@@ -11,7 +11,7 @@ class Text;
 class FighterPanel : public ViewPart<FighterPanel> {
 public:
     Ref<Object> m_face, m_followed, m_wiseRoot, m_wiseIcon;
-    Ref<Text> m_generalName, m_textHP, m_textMP, m_strength, m_intellect, m_moral, m_soldierNum;
+    Ref<Text> m_generalName, m_textHP, m_textMP, m_strength, m_intellect, m_moral, m_soldierNum, m_textSword;
     Ref<Slider> m_sliderHP, m_sliderMP, m_sliderSword;
     Ref<Image> m_swordBlink;
 
@@ -28,4 +28,4 @@ private:
     float m_swordTime = 0; // seconds into a blink
 };
 ELEMENTS(FighterPanel, m_face, m_followed, m_wiseRoot, m_wiseIcon, m_generalName, m_textHP, m_textMP, m_strength,
-         m_intellect, m_moral, m_soldierNum, m_sliderHP, m_sliderMP, m_sliderSword, m_swordBlink)
+         m_intellect, m_moral, m_soldierNum, m_sliderHP, m_sliderMP, m_sliderSword, m_swordBlink, m_textSword)

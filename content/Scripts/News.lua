@@ -102,7 +102,9 @@ local function welcome()
 end
 
 function OnInternamAffairsEnter.OnInternamAffairsEnter()
-  if game.YearsPlayed == 0 and game.TournamentTime == 0 and game.FuBenID == 0 then welcome() end
+  local isNewReign = game.YearsPlayed == 0 and game.TournamentTime == 0 and game.FuBenID == 0
+  if isNewReign then welcome() end
+  Council.TakeStands(isNewReign)
   openLedger()
   local news = gathered
   News.Begin()

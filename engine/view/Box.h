@@ -7,7 +7,7 @@
 struct TemplateNode;
 
 // What a view lies above. Within one order the one made last is on top.
-enum class Order { Hud, Screen, Cutin, Event, Dialogue, Splash, Message, Fade };
+enum class Order { Hud, Screen, Cutin, Event, Dialogue, Command, Splash, Message, Fade };
 
 enum class Hearing {
     Hears,

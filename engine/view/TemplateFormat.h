@@ -5,7 +5,7 @@
 namespace TemplateFormat {
 
 // In the order of the enumerations that they name.
-constexpr std::string_view Orders = "hud screen cutin event dialogue splash message fade";
+constexpr std::string_view Orders = "hud screen cutin event dialogue command splash message fade";
 constexpr std::string_view Fits = "stretch cover contain native tile";
 constexpr std::string_view States = "normal highlighted pressed disabled";
 constexpr std::string_view Aligns = "left center right", VerticalAligns = "top middle bottom";

@@ -120,7 +120,7 @@ void RandomPairs(int count, bool areDuels) {
     std::map<int, std::array<int, 2>> byGap; // from this gap in strength on: battles, and those that the stronger won
     while (std::ssize(lengths) < count) {
         const BattleSetUp setUp{
-            .left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters), .isInFront = g_lots.Range(0, 4) == 0};
+            .left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters), .isInFront = g_lots.Range(0, 4) != 0};
         if (setUp.left == setUp.right) continue;
         const Borrowed borrowed(setUp);
         Preferences::SetInt("Difficulty", g_lots.Range(0, 3));

@@ -46,6 +46,10 @@ void DialoguePanel::Show(std::string general, std::string message, Callback onFi
         Open(std::move(line));
 }
 
+void DialoguePanel::CloseLine() {
+    if (const Ref<DialoguePanel> box = Instance()) box->Finish();
+}
+
 void DialoguePanel::DestroyView() {
     View::DestroyView();
     Queue::Get().Lines.clear();

@@ -11,6 +11,8 @@ public:
     // Replaces a line that has no `onFinish` and waits behind one that has. `onFinish` runs when the box is gone.
     // A line that has one comes back when its box is destroyed along with other views.
     static void Show(std::string general, std::string message, Callback onFinish = {}, bool isAutoHide = false);
+    // Ends the present line as two taps would.
+    static void CloseLine();
     // Closes the box and forgets every line, without their calls.
     static void DestroyView();
 
