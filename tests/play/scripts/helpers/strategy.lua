@@ -5,7 +5,7 @@ local data = game.DataManager
 local ArmySize, Most = 5, 40 -- generals in an army, and in one attack
 local Guards = 3 -- who stay with the king
 local Odds = 1.2 -- of our strength to theirs
-local Removed = 4 -- an army's state
+local Standing, Removed = 0, 4 -- states of an army
 
 local function me() return data:GetKingInfo(game.CurrentKing) end
 
@@ -30,11 +30,12 @@ local function total(names)
   return sum
 end
 
--- The strength of that king's armies on their way to the city, or nil.
+-- The strength of that king's armies on their way to the city, or nil. Beaten ones stand before it for good.
 local function comingTo(city, king)
   local sum
   for _, army in ipairs(play.values(data.Armys)) do
-    if army.State ~= Removed and army.King == king and army.CityTo == city.Name then
+    local isOnItsWay = army.State ~= Removed and (army.State ~= Standing or city.King == king)
+    if isOnItsWay and army.King == king and army.CityTo == city.Name then
       sum = (sum or 0) + total(army.Generals)
     end
   end
