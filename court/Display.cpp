@@ -8,8 +8,10 @@
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
-#include "world/GeneralInfo.h"
+#include "world/DataManager.h"
 #include "world/KingInfo.h"
+
+#include <fmt/format.h>
 
 void ShowIcon(Ref<Object> image, const std::string& path) {
     const PicturePtr picture = path.empty() ? nullptr : Utility::GetSprite(path);
@@ -43,6 +45,12 @@ std::string NameOrDashes(const std::string& name) {
 std::string RulerOrDashes(const GeneralInfo& general) {
     const bool isLeft = !general.Prisoner().empty() && general.King() == KingInfo::Bandits();
     return NameOrDashes(isLeft ? "" : general.King());
+}
+
+std::string FiguresOf(const std::string& name) {
+    const GeneralInfo& general = General(name);
+    const std::string title = general.Title.empty() ? "" : "现为" + general.Title + "　";
+    return fmt::format("{}武力{}　智力{}", title, general.Strength, general.Intellect);
 }
 
 std::string InTwoLines(const std::string& text) {

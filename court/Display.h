@@ -22,6 +22,8 @@ std::string Fraction(int part, int whole);
 std::string NameOrDashes(const std::string& name);
 // A captive whose realm has gone counts among the bandits, and has none.
 std::string RulerOrDashes(const GeneralInfo& general);
+// His title, if any, and his figures: what a list of the player's men shows beside each name.
+std::string FiguresOf(const std::string& general);
 // Keeps the first line break only.
 std::string InTwoLines(const std::string& text);
 

@@ -76,7 +76,7 @@ void RelationshipControl::FillRow(Object& row, const RelationshipInfo& relation)
 void RelationshipControl::OnButtonRelation() {
     const Names candidates = Courtship::Candidates();
     if (candidates.empty()) return KingSays("没有找到合适的对象...");
-    ScrollViewPanel::Show("请选择对象", candidates, {this, &RelationshipControl::OnSelectTarget});
+    ScrollViewPanel::Show("请选择对象", candidates, {this, &RelationshipControl::OnSelectTarget}, {}, &FiguresOf);
 }
 
 void RelationshipControl::OnSelectTarget(std::string name) {

@@ -53,5 +53,5 @@ void PromotionPanel::OnButtonSet(const std::string& title) {
         Titles::Confer(title, general);
         m_list.Refresh();
     };
-    ScrollViewPanel::Show("册封" + title, candidates, {this, confer});
+    ScrollViewPanel::Show("册封" + title, candidates, {this, confer}, {}, &FiguresOf);
 }
