@@ -34,8 +34,9 @@ function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { a
 local ledger = {}
 
 local function openLedger()
-  local king = data.Kings[game.CurrentKing]
-  ledger = { campaign = game.RecordID, year = game.CurrentYear, treasury = king.TotalMoney, places = king.Citys.Count }
+  local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
+  ledger = king and { campaign = game.RecordID, year = game.CurrentYear, treasury = king.TotalMoney, places = king.Citys.Count }
+    or {}
 end
 
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.

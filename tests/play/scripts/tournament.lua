@@ -19,7 +19,10 @@ local function pictures(name)
 end
 
 local function sendFive(picture)
-  play.wait_for("五年一度的比武大赛开始了")
+  play.wait_for(function()
+    map.listen() -- to the year's news
+    return play.sees("五年一度的比武大赛开始了")
+  end)
   war.general(me).CurHP = 9
   local before = conditions()
   war.tap("确定")
