@@ -39,9 +39,13 @@ local moves = {
   function() play.wait_for(function() return #play.controls() > 0 end, 5) end,
 }
 
+-- The game may complain of what the monkey has written: tables, and generals whose city is lost or nobody's.
+local Complaints = { "^[%w_]+%.xml", "^Data%w+%.lua", "^generalInfo: ", "^City not found: " }
 local function checkLog()
   for _, line in ipairs(play.values(play.errors())) do
-    assert(line:find("^[%w_]+%.xml") or line:find("^Data%w+%.lua"), line)
+    local isExpected = false
+    for _, start in ipairs(Complaints) do isExpected = isExpected or line:find(start) end
+    assert(isExpected, line)
   end
 end
 
