@@ -110,8 +110,9 @@ bool WorldMapControl::TellNews() {
         EndCampaign();
         return true;
     }
-    Names lines = std::exchange(news.Successions, {});
-    if (std::string spoils = std::exchange(news.Spoils, ""); !spoils.empty()) lines.insert(lines.begin(), spoils);
+    Names lines = std::exchange(news.Others, {});
+    for (std::string* line : {&news.Spoils, &news.Report})
+        if (!line->empty()) lines.insert(lines.begin(), std::exchange(*line, ""));
     if (lines.empty()) return std::exchange(news.HasForceFallen, false) && CheckIsGameOver();
     Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
     return true;

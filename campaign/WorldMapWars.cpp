@@ -81,6 +81,5 @@ void WorldMapControl::SkipBattle() {
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
     const WarReport report(WarControl::Instance());
     enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
-    std::string& spoils = MapNews::Instance().Spoils;
-    spoils = report.Tell() + (spoils.empty() ? "" : "\n") + spoils;
+    MapNews::Instance().Report = report.Tell();
 }

@@ -3,6 +3,7 @@
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
+#include "court/rules/ItemTexts.h"
 #include "court/rules/Player.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
@@ -56,6 +57,10 @@ std::string FiguresOf(const std::string& name) {
 std::string InTwoLines(const std::string& text) {
     const size_t first = text.find('\n');
     return first == text.npos ? text : text.substr(0, first + 1) + ReplaceAll(text.substr(first + 1), "\n", "　");
+}
+
+std::string DescribeWare(const DataItem& item) {
+    return fmt::format("{}\n<color=#2A5A4C>{}</color>", item.Description, InTwoLines(EffectsOf(item)));
 }
 
 void KingSays(std::string line) {

@@ -5,6 +5,7 @@
 
 class GeneralInfo;
 class Text;
+struct DataItem;
 
 // What the court's screens show alike.
 
@@ -26,5 +27,7 @@ std::string RulerOrDashes(const GeneralInfo& general);
 std::string FiguresOf(const std::string& general);
 // Keeps the first line break only.
 std::string InTwoLines(const std::string& text);
+// For a shop: what it is, and what it does.
+std::string DescribeWare(const DataItem& item);
 
 void KingSays(std::string line);

@@ -27,7 +27,7 @@ void MiscAttributes(auto attribute, std::string& gold) {
     attribute("DefeatGodNum", world.DefeatGodNum);
     attribute("TournamentTime", world.TournamentTime);
     attribute("SoloYear", world.SoloYear);
-    attribute("WorksYear", world.WorksYear); // not in saves of 0.1.0
+    attribute("WorksYear", world.WorksYear);
     attribute("RecordID", world.RecordID);
     attribute("CurrentMoney", gold);
     attribute("CurrentTimes", world.CurrentTimes);

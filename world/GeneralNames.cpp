@@ -128,6 +128,10 @@ int Utility::GetSpellByOneChar(char32_t character) {
     return CodeOfInitialA + static_cast<int>(beyond - InitialBounds) - 1;
 }
 
+bool Utility::IsNamedAsGuard(std::string_view name) {
+    return name.find("禁卫军") != name.npos;
+}
+
 bool Utility::IsFreeOfSeparators(std::string_view name) {
     return std::ranges::none_of(name, [](unsigned char byte) { return byte == ',' || byte == '|' || byte < ' '; });
 }

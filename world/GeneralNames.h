@@ -26,6 +26,8 @@ Names SortByChines(Names texts);
 // 200 to 225 for the initials A to Z of a common character, its capital's code for ASCII, else 0.
 int GetSpellByOneChar(char32_t character);
 
+// A city's guards are made for one siege: nobody can keep them, and nobody else may have their name.
+bool IsNamedAsGuard(std::string_view name);
 // Whether a typed name can stand in the lists of a saved game: it has no ",", no "|" and no control character.
 bool IsFreeOfSeparators(std::string_view name);
 

@@ -91,3 +91,11 @@ int WarHandover::GetCityDefense(Side side) const {
     const CityPtr city = IsSide(side) ? CityOf(side) : nullptr;
     return city ? city->Defense : 0;
 }
+
+std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side) {
+    std::vector<GeneralPtr> generals;
+    if (const Names* names = war.GetGenerals(side))
+        for (const std::string& name : *names)
+            if (GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) generals.push_back(general);
+    return generals;
+}

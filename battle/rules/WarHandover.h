@@ -48,3 +48,6 @@ private:
 DESCRIBE(WarHandover, WarType, LeftArmy, RightArmy, LeftCity, RightCity, Terrain, m_generalNameLeft, m_generalNameRight,
          m_aideNameLeft, m_aideNameRight, WarResult, IsEscape, GetGenerals, GetWiseName, GetMajorName, GetSoldierNum,
          GetCityDefense)
+
+// The side's generals whom the registry knows; none without a war.
+std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side);

@@ -4,6 +4,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "world/GamePublic.h"
+#include "world/GeneralNames.h"
 #include "world/Victory.h"
 
 namespace {
@@ -16,11 +17,6 @@ constexpr int WinsForLoyalty = 5;
 
 Side Loser(const WarHandover& war) {
     return war.WarResult == WarHandover::Win ? Side::Left : Side::Right;
-}
-
-// A city's guards are made for one siege, and nobody can keep them.
-bool IsGuard(const std::string& name) {
-    return name.find("禁卫军") != std::string::npos;
 }
 
 GeneralPtr AideOf(const WarHandover& war, Side side) {
@@ -63,7 +59,8 @@ bool WarResult(const WarHandover& war, GeneralInfo& winner, GeneralInfo& loser) 
 
     if (game.IsGod(winner.King()) || game.IsGod(loser.King())) return false;
     if (!FleeOrBeTaken(loser, EscapeChance(war, beaten), winner)) return false;
-    if (const GeneralPtr aide = AideOf(war, beaten); aide && !IsGuard(aide->Name)) TakePrisoner(*aide, winner);
+    if (const GeneralPtr aide = AideOf(war, beaten); aide && !Utility::IsNamedAsGuard(aide->Name))
+        TakePrisoner(*aide, winner);
     return true;
 }
 
@@ -99,18 +96,10 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
 
 int EscapeChance(const WarHandover& war, Side loser) {
     const GeneralInfo& general = General(war.GeneralName(loser));
-    if (IsGuard(general.Name)) return 100;
+    if (Utility::IsNamedAsGuard(general.Name)) return 100;
     if (war.Wise.left.IsSurrender || war.Wise.right.IsSurrender) return 0;
     if (war.Wise[loser].IsEasyEscape) return 100;
     return 5 * Mobility(general) - 20 * general.Escape + (war.IsEscape ? 70 : 50);
-}
-
-std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side) {
-    std::vector<GeneralPtr> generals;
-    if (const Names* names = war.GetGenerals(side))
-        for (const std::string& name : *names)
-            if (GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) generals.push_back(general);
-    return generals;
 }
 
 std::string DrawComputersGeneral(const WarHandover& war) {

@@ -15,8 +15,6 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war);
 // The beaten general escapes on a roll of 0 to 99 that is at most this.
 int EscapeChance(const WarHandover& war, Side loser);
 
-// The side's generals whom the registry knows; none without a war.
-std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side);
 // Drawn among those who may still fight; with nobody left, the last one who did.
 std::string DrawComputersGeneral(const WarHandover& war);
 

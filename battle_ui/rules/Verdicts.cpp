@@ -1,6 +1,5 @@
 #include "battle_ui/rules/Verdicts.h"
 
-#include "battle_ui/rules/BattleResults.h"
 #include "config/Language.h"
 #include "world/World.h"
 

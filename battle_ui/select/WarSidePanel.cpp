@@ -2,7 +2,6 @@
 
 #include "battle/WarControl.h"
 #include "battle_ui/Gauges.h"
-#include "battle_ui/rules/BattleResults.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "engine/view/Slider.h"

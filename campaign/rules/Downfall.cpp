@@ -29,7 +29,7 @@ void SetKingOver(std::string kingName) {
     if (!stands()) return; // an event has seen to it
 
     const std::string heir = kingName == World::Current().CurrentKing ? "" : FindHeir(kingName);
-    if (!heir.empty()) news.Successions.push_back(Utility::GetLanguageText(SuccessionText, Names{kingName, heir}));
+    if (!heir.empty()) news.Others.push_back(Utility::GetLanguageText(SuccessionText, Names{kingName, heir}));
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
 }
 

@@ -6,8 +6,11 @@
 struct MapNews {
     static MapNews& Instance() { return World::Current().Part<MapNews>(); }
 
-    Names Successions;           // lines of the player's king
-    std::string Spoils;          // the same; also how a skipped war went
+    // Lines of the player's king, who tells them together and in this order.
+    std::string Report; // how a skipped war went
+    std::string Spoils; // of a siege
+    Names Others;       // successions, and what scripts add
+
     bool IsShowDialog = false;   // for scripts: there were spoils of a siege
     bool HasForceFallen = false; // the campaign may be over
 

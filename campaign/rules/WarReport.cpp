@@ -11,24 +11,17 @@ namespace {
 enum LanguageText { WarWon = 221, WarLost = 222 };
 constexpr int CapitalRate = 5;
 
-Names GeneralsOf(const WarHandover& war, Side side) {
-    const Names* names = war.GetGenerals(side);
-    return names ? *names : Names();
-}
-
-// The guards of a city are gone after its siege.
-int MenOf(const Names& generals) {
+int MenOf(const std::vector<GeneralPtr>& generals) {
     int men = 0;
-    for (const std::string& name : generals)
-        if (const GeneralPtr general = DataManager::Instance().Generals.ValueOr(name)) men += general->Men();
+    for (const GeneralPtr& general : generals) men += general->Men();
     return men;
 }
 
-std::string TakenOf(const Names& generals) {
+std::string TakenOf(const std::vector<GeneralPtr>& generals) {
     Names taken;
-    for (const std::string& name : generals)
-        if (const GeneralPtr general = DataManager::Instance().Generals.ValueOr(name))
-            if (!general->Prisoner().empty()) taken.push_back(Utility::GetLanguageText(name));
+    for (const GeneralPtr& general : generals)
+        if (!general->Prisoner().empty() && DataManager::Instance().Generals.Contains(general->Name)) // no guard
+            taken.push_back(Utility::GetLanguageText(general->Name));
     return Join(taken, "、");
 }
 

@@ -16,6 +16,6 @@ private:
     Names CityAndCost() const;
 
     const WarHandover& m_war;
-    const Names m_own, m_enemies;
+    const std::vector<GeneralPtr> m_own, m_enemies;
     const int m_menBefore;
 };

@@ -7,9 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "Treasury", "TreasurySpent",
-  "AllianceOver", "League",
-  "Flood", "Famine", "Harvest",
+  "Accession", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "Treasury",
+  "TreasurySpent", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -139,9 +138,8 @@ end
 
 -- The player's king says it as soon as no rule is under way, and the map waits meanwhile.
 function News.WarnOfAttack(kingName, from, to)
-  local map = WorldMapControl.Instance
-  map:SetCameraMoveToCity(to)
-  map.m_awardString = Realm.Line("AttackComing", kingName, from, to)
+  WorldMapControl.Instance:SetCameraMoveToCity(to)
+  WorldMapControl.AddNews(Realm.Line("AttackComing", kingName, from, to))
 end
 
 -- Who still had a realm a second ago.

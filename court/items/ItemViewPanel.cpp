@@ -6,7 +6,6 @@
 #include "court/Tabs.h"
 #include "court/items/ItemBuyNumViewPanel.h"
 #include "court/rules/Equipment.h"
-#include "court/rules/ItemTexts.h"
 #include "court/rules/Shops.h"
 #include "world/UserInfoControl.h"
 
@@ -45,8 +44,7 @@ void ItemViewPanel::ShowList(int tab) {
 void ItemViewPanel::FillRow(Object& row, const DataItem& item) {
     ShowIcon(row.Child("BGItem/ItemImage"), item.Sprite);
     Utility::SetText(row.Child("LabelName"), item.Name);
-    Utility::SetText(row.Child("LabelDescript"),
-                     fmt::format("{}\n<color=#2A5A4C>{}</color>", item.Description, InTwoLines(EffectsOf(item))));
+    Utility::SetText(row.Child("LabelDescript"), DescribeWare(item));
 
     const Ref<Object> buy = row.Child("Buy/ButtonBuy");
     Ref(buy->Parent())->SetActive(ItemShop::Sells(item.Name));

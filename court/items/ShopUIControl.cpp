@@ -4,7 +4,6 @@
 #include "config/LuaDataManager.h"
 #include "court/Display.h"
 #include "court/items/RechargeShopUIControl.h"
-#include "court/rules/ItemTexts.h"
 #include "court/rules/Shops.h"
 #include "engine/view/Box.h"
 #include "ui/toolkit/Lists.h"
@@ -67,8 +66,7 @@ void ShopUIControl::AddCard(int index) {
     card.SetActive(true);
     Utility::SetText(card.Child("Name"), item.Name);
     ShowIcon(card.Child("Icon"), item.Sprite);
-    Utility::SetText(card.Child("Descript"),
-                     fmt::format("{}\n<color=#2A5A4C>{}</color>", item.Description, InTwoLines(EffectsOf(item))));
+    Utility::SetText(card.Child("Descript"), DescribeWare(item));
     Utility::SetText(card.Child("Cost"), std::to_string(CoinShop::GetCost(item.Name)) + "金币");
     BindClick(card, [name = item.Name] { AskHowMany(name); });
 }

@@ -20,9 +20,8 @@ Names ItemsOf(const TableRecord& record, const std::string& list) {
     return items;
 }
 
-// Guards are left out of saved games, and go when their battle ends.
 bool IsKeptForTheGame(const std::string& name) {
-    return name == KingInfo::Bandits() || name == GlobalConfig::PlayerName || name.find("禁卫军") != name.npos;
+    return name == KingInfo::Bandits() || name == GlobalConfig::PlayerName || Utility::IsNamedAsGuard(name);
 }
 
 // Slots that have stayed empty are no items.

@@ -96,7 +96,7 @@ Outcome Founding::CheckIsGeneralNameUsable(const std::string& name) {
         return Outcome::Refused("名字长度为2到6个字之间！");
     // The bandits are a king without a general, and guards are left out of saved games.
     const DataManager& registry = DataManager::Instance();
-    if (registry.Generals.Contains(name) || registry.Kings.Contains(name) || name.find("禁卫军") != std::string::npos)
+    if (registry.Generals.Contains(name) || registry.Kings.Contains(name) || Utility::IsNamedAsGuard(name))
         return Outcome::Refused("存档里面已经存在该武将的名字, 请重新创建！");
     return Utility::IsFreeOfSeparators(name) ? Outcome{} : Outcome::Refused("名字里不能有逗号或竖线！");
 }

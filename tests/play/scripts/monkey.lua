@@ -160,13 +160,7 @@ local function loadAll()
   for row = 1, 11 do
     local slot = "RecordPanel/Row" .. row .. "/m_buttonBG"
     road.records()
-    play.hover("RecordPanel/m_root")
-    for _ = 1, 10 do
-      if play.can_tap(slot) then break end
-      play.wheel(-2)
-      play.wait(0.3)
-    end
-    play.tap(slot)
+    road.pick(slot)
     play.wait(0.3)
     if play.text("RecordPanel/Row" .. row .. "/m_textName") ~= "新的征程" then
       play.tap("RecordPanel/m_buttonFight")
