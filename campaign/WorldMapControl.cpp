@@ -119,7 +119,7 @@ bool WorldMapControl::TellNews() {
 }
 
 void WorldMapControl::Speak(const std::string& line, Callback then) {
-    SetIsPause(true);
+    SetIsPause(m_isShown);
     if (IsUnattended)
         then();
     else

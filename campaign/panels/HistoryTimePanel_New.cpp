@@ -27,14 +27,13 @@ bool PauseMap() {
 }
 
 void OpenList(const char* title, Names KingInfo::*list, Handler<std::string> onFound) {
-    const Names& names = King(World::Current().CurrentKing).*list;
-    if (PauseMap()) ScrollViewPanel::Show(title, names, std::move(onFound), &ResumeMap);
+    const KingPtr player = DataManager::Instance().Kings.ValueOr(World::Current().CurrentKing);
+    if (player && PauseMap()) ScrollViewPanel::Show(title, (*player).*list, std::move(onFound), &ResumeMap);
 }
 
 } // namespace
 
 void HistoryTimePanel_New::Created() {
-    Utility::SetLanguageText(m_kingName, World::Current().CurrentKing);
     BindBack(&HistoryTimePanel_New::Back);
     BindClick(m_buttonSetting, &HistoryTimePanel_New::OnButtonSetting);
     BindClick(m_buttonFindGeneral, [this] {
@@ -64,6 +63,7 @@ void HistoryTimePanel_New::Created() {
 
 void HistoryTimePanel_New::LateStep() {
     const World& world = World::Current();
+    if (m_shownKing != world.CurrentKing) Utility::SetLanguageText(m_kingName, m_shownKing = world.CurrentKing);
     const int month = std::min(world.CurrentMonth, CampaignClock::Months);
     if (std::exchange(m_shownMonth, month) != month) m_time->SetText(Utility::DateText(world.CurrentYear, month));
     if (const bool isInDanger = IsPlayerInDanger(); std::exchange(m_isInDanger, isInDanger) != isInDanger) {

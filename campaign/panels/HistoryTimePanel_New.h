@@ -31,7 +31,7 @@ private:
     bool m_isInDanger = false;
     bool m_isSlowed = false; // double speed rests while an enemy comes, so that the player can act
     int m_shownMonth = 0;
-    std::string m_currentLocationGeneral;
+    std::string m_shownKing, m_currentLocationGeneral;
 };
 ELEMENTS(HistoryTimePanel_New, m_timeRoot, m_buttonSetting, m_buttonsRoot, m_buttonFindGeneral, m_buttonFindCity,
          m_buttonMap, m_buttonSpeed, m_buttonPause, m_kingName, m_time, m_locationRoot, m_buttonLocation,

@@ -61,6 +61,7 @@ for _, result in ipairs({ { "KingUp", OldKingName = me, NewKingName = "魏冉" }
 end
 play.wait(1)
 assert(map.isRunning() and game.CurrentKing == "魏冉" and data.Armys.Count == 0)
+expect(play.text("HistoryTimePanel/m_kingName"), "魏冉")
 assert(not data.Generals:ContainsKey("禁卫军"))
 play.inspect()
 

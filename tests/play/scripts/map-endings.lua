@@ -67,3 +67,10 @@ for _, name in ipairs(garrison("洛邑")) do doom(name) end
 map.send({ 1 }, "宜阳")
 said = map.playUntil(function() return play.screen() == "StartMenuState" end)
 assert(said:find("宗庙倾覆"), said)
+
+-- A MOD may end a reign in the capital. The next map is not paused by it.
+road.throne(1, "周赧王")
+WorldMapControl.SetKingOver("周赧王")
+assert(WorldMapControl.Instance:CheckIsGameOver())
+assert(map.playUntil(function() return play.screen() == "StartMenuState" end):find("宗庙倾覆"))
+assert(not WorldMapControl.Instance.IsPause)
