@@ -32,8 +32,7 @@ public:
 
 private:
     // What moves with the pointer.
-    struct Held {
-        PointInfo point;
+    struct Held : EraMap::Taken {
         Vec2 offset;        // from the pointer
         bool isNew = false; // a city that waits for a tap to be put down
     };

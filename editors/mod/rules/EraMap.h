@@ -43,7 +43,15 @@ public:
     bool HasChanges() const { return m_roads != m_stagedRoads || *m_cities != m_stagedCities; }
 
     Vec2 PlaceOf(const PointInfo& point) const;
-    void Move(const PointInfo& point, Vec2 place);
+    // What is to be moved, and how it lay before, so that it can also go back.
+    struct Taken {
+        PointInfo point;
+        Vec2 from;
+        std::vector<PathInfo> roads; // of a city
+    };
+    Taken Take(const PointInfo& point) const;
+    // The bends of a city's roads follow it, the nearest most.
+    void Move(const Taken& taken, Vec2 place);
     // From city to city; empty for a road one of whose cities this era lacks.
     std::vector<Vec3> LineOf(const PathInfo& road) const;
 
@@ -69,6 +77,7 @@ public:
 private:
     Vec2 HalfWay(const std::string& fromCity, const std::string& toCity) const;
     bool IsStray(const PathInfo& road) const;
+    PathInfo& EditedRoad(int sequence) { return const_cast<PathInfo&>(Road(sequence)); }
     template<class F> void ChangePoints(int sequence, F change);
 
     TableMapPtr m_cities;
