@@ -17,7 +17,9 @@ struct RecordHeadInfo {
 
     // Of the current world; none when the player has no force.
     static std::optional<RecordHeadInfo> OfCampaign();
-    ForceSummary Summary() const { return {KingFace, GeneralsNum, CitiesNum, PointNum, Money, Soldier, Population}; }
+    ForceSummary Summary() const {
+        return {KingFace, GeneralsNum, CitiesNum - PointNum, PointNum, Money, Soldier, Population};
+    }
 };
 DESCRIBE(RecordHeadInfo, SelectKing, KingFace, CitiesNum, GeneralsNum, HistoryTime, HistoryTimeMonth, PointNum, Money,
          Soldier, Population, listCity)
