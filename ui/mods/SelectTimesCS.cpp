@@ -8,6 +8,7 @@
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "ui/mods/Mods.h"
+#include "ui/platform/BuiltInMod.h"
 #include "ui/platform/PlatformManager.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/Lists.h"
@@ -56,6 +57,7 @@ void SelectTimesCS::ShowRows(std::vector<Row> rows) {
     Utility::ShowScrowView(
         m_buttonsRoot, m_buttonExample, FirstRowY, RowUnits, rows.size(), [rows](Ref<Object> row, int index) {
             Utility::SetText(row, rows[index].label);
+            Ref(row->Child("BuiltIn"))->SetActive(rows[index].isBuiltIn);
             Ref(row->Child("InUse"))->SetActive(rows[index].isInUse);
             InputManager::Instance().AddOnClickEvent(row, [choose = rows[index].choose] { choose(); });
         });
@@ -72,7 +74,7 @@ void SelectTimesCS::ListEras() {
     m_bgDelete->SetActive(false);
     std::vector<Row> rows;
     for (const std::string& name : GamePublic::Instance().TimesList)
-        rows.push_back({name, false, {this, [this, era = rows.size() + 1] { ChooseEra(era); }}});
+        rows.push_back({name, false, false, {this, [this, era = rows.size() + 1] { ChooseEra(era); }}});
     ShowRows(std::move(rows));
 }
 
@@ -86,11 +88,13 @@ void SelectTimesCS::ChooseEra(int era) {
 Job SelectTimesCS::ListMods() {
     auto items = Mods::LocalItems();
     ShowMods(items);
+    const char* hint = IsIn("SelectMODState") ? "点击一行，即换用该模组；各模组的进度分开保存" : "";
+    m_status->SetText(hint);
     if (GlobalConfig::ServerDress.empty()) co_return;
     m_status->SetText("正在连接模组服务器……");
     bool answered = false;
     co_await Mods::AddOffers(items, answered);
-    m_status->SetText(answered ? "" : "未能连接模组服务器，只列出已安装的模组");
+    m_status->SetText(answered ? hint : "未能连接模组服务器，只列出已安装的模组");
     if (answered) ShowMods(items);
 }
 
@@ -98,7 +102,10 @@ void SelectTimesCS::ShowMods(const std::vector<PakItemInfo>& items) {
     const auto choose = IsIn("SelectMODState") ? &SelectTimesCS::SwitchTo : &SelectTimesCS::Download;
     std::vector<Row> rows;
     for (const PakItemInfo& item : items)
-        rows.push_back({item.Label(), item.Name == Folders::ModName(), {this, [=, this] { (this->*choose)(item); }}});
+        rows.push_back(
+            {item.Label(), item.Name == BuiltInMod::Name(), item.Name == Folders::ModName(), {this, [=, this] {
+                                                                                                  (this->*choose)(item);
+                                                                                              }}});
     ShowRows(std::move(rows));
 }
 

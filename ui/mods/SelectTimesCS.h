@@ -18,7 +18,7 @@ public:
 private:
     struct Row {
         std::string label;
-        bool isInUse = false;
+        bool isBuiltIn = false, isInUse = false;
         Callback choose;
     };
 
