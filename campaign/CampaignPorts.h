@@ -3,9 +3,12 @@
 #include "engine/Handler.h"
 #include "world/Pointers.h"
 
+#include <functional>
+
 // How the campaign reaches the screens above it; app/ fills these.
 struct CampaignPorts : Singleton<CampaignPorts> {
     Handler<const std::string&> showDispatch; // of that city
     Callback showWarPreview;                  // of the war that WarControl holds
     Callback showTournament;                  // the choice of the five
+    std::function<bool()> hasTournamentRivals = [] { return true; };
 };

@@ -64,6 +64,10 @@ Names TournamentManager::SortByStrength(Names generals) {
     return generals;
 }
 
+bool TournamentManager::HasRivals() {
+    return RivalTeams().size() >= LeastRivals;
+}
+
 bool TournamentManager::GetData(ArmyPtr myArmy) {
     *this = {};
     Armies armies = RivalTeams();

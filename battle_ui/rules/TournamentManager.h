@@ -20,7 +20,9 @@ public:
     std::array<int, Places - 1> ListResult{};
     std::string ClosingWords; // once the player is champion, or out
 
-    // Draws the bracket around the player's army. False, and no general is touched, when too few forces come.
+    // Whether enough forces can send a team.
+    static bool HasRivals();
+    // Draws the bracket around the player's army. False, and no general is touched, when they cannot.
     bool GetData(ArmyPtr myArmy);
     // Of two equals the later comes first.
     static Names SortByStrength(Names generals);

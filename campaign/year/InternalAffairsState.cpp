@@ -52,7 +52,7 @@ void NoteOffers(World& world) {
 }
 
 void AskNextOffer() {
-    if (std::exchange(Offers::Due().tournament, false))
+    if (std::exchange(Offers::Due().tournament, false) && CampaignPorts::Instance().hasTournamentRivals())
         MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?", &OnButtonTournamentOK, {});
     else if (std::exchange(Offers::Due().duel, false))
         GamePublic::Instance().ShowSoloDialogue();

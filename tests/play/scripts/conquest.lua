@@ -96,11 +96,6 @@ local function playTournament()
   tap("确定")
   for slot = 0, 4 do tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1") end
   tap("报名参赛")
-  play.wait(0.6)
-  if play.sees("本次比武大赛取消") then -- too few rivals are left; play.tournament wins one
-    unseen.TournamentResult = nil
-    return tap("确定")
-  end
   tap("开赛")
   await(function() return play.can_tap("撤军") end)
   fightWar()
@@ -180,7 +175,11 @@ end
 
 local function holdCourt()
   readAll()
-  if play.sees("五年一度的比武大赛开始了") and unseen.TournamentResult then playTournament() end
+  if play.sees("五年一度的比武大赛开始了") and unseen.TournamentResult then
+    playTournament()
+  elseif game.YearsPlayed >= 5 then -- too few rivals are left; play.tournament wins one
+    unseen.TournamentSelect, unseen.TournamentResult = nil, nil
+  end
   road.settle()
   if unseen.ForceMap then lookAround() end
   govern()

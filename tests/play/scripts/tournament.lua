@@ -18,14 +18,9 @@ local function pictures(name)
   war.pictures("tournament-" .. name)
 end
 
-local function sendFive(picture)
-  play.wait_for(function()
-    map.listen() -- to the year's news
-    return play.sees("五年一度的比武大赛开始了")
-  end)
-  war.general(me).CurHP = 9
-  local before = conditions()
-  war.tap("确定")
+local function isAsked() return play.sees("五年一度的比武大赛开始了") end
+
+local function pickFive(picture)
   for slot = 0, 4 do
     if picture and slot == 3 then
       pictures("select")
@@ -36,6 +31,17 @@ local function sendFive(picture)
     war.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1")
   end
   war.tap("报名参赛")
+end
+
+local function sendFive(picture)
+  play.wait_for(function()
+    map.listen() -- to the year's news
+    return isAsked()
+  end)
+  war.general(me).CurHP = 9
+  local before = conditions()
+  war.tap("确定")
+  pickFive(picture)
   return before
 end
 
@@ -106,20 +112,27 @@ expect(UserInfoControl.Instance.Money, gold + 200)
 expect(data.Kings[me].ObjectsDic.Count, 1)
 expect(entries, 3)
 
--- Too few others, and then too few of his own.
+-- Too few of his own, and then too few others: then it isn't offered, and a script that opens it hears why.
 local function thin(king)
   local generals = data.Kings[king].Generals
   while generals.Count > 4 do war.general(generals[4]):ChangeTheKing("") end
 end
 story.leapTo(-280)
-for _, king in ipairs(data:GetKingList():ToTable()) do
-  if king ~= me then thin(king) end
-end
-before = sendFive()
-play.wait_for("本次比武大赛取消")
-war.tap("确定")
-isHome(before)
-story.leapTo(-275)
+local fifth = data.Kings[me].Generals[4]
 thin(me)
 war.tap("确定")
 play.wait_for("参赛势力武将数不能小于5人")
+war.tap("确定")
+war.general(fifth):JoinToTheKing(me)
+story.leapTo(-275)
+for _, king in ipairs(data:GetKingList():ToTable()) do
+  if king ~= me then thin(king) end
+end
+road.settle()
+assert(not isAsked())
+before = conditions()
+UIManager.ShowView("Prefabs/UI/TournamentSelect")
+pickFive()
+play.wait_for("本次比武大赛取消")
+war.tap("确定")
+isHome(before)
