@@ -39,7 +39,7 @@ void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) 
     Utility::SetText(row.Child("Title"), title.Title);
     Utility::SetText(row.Child("Description"), Titles::Describe(title));
     Utility::SetText(row.Child("General"), NameOrDashes(Titles::HolderOf(title.Title)));
-    Utility::SetText(row.Child("City"), isOpen ? "" : "城市>=" + std::to_string(title.City));
+    Utility::SetText(row.Child("City"), isOpen ? "" : "城市≥" + std::to_string(title.City));
     Ref(row.Child("Button"))->SetActive(isOpen);
     const size_t candidates = isOpen ? Titles::CandidatesFor(title).size() : 0;
     Utility::SetText(row.Child("Button/ButtonSet"), candidates ? fmt::format("可封{}人", candidates) : "无人可封");

@@ -13,7 +13,7 @@ inline constexpr int GiftGold = 500, SkipQuizGold = 50;
 
 // A type without a row is male.
 bool IsFemale(int generalType);
-// Unmarried, of the other sex, and no kin.
+// Unmarried or widowed, of the other sex, and no kin.
 Names Candidates();
 // His courtships and marriages, then the candidates whom he has not won yet.
 std::vector<RelationshipInfo> List();

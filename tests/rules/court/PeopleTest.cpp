@@ -30,6 +30,12 @@ RelationshipInfo& Relate(RelationshipInfo relation) {
     return *kept;
 }
 
+void Widow(const char* name, const char* husband) {
+    Relate({name, husband, husband, 100});
+    General(name).IsMarried = General(husband).IsMarried = true;
+    Punish(husband, Punishment::Death);
+}
+
 } // namespace
 
 TEST(Punishment, SparesOfficersAndLeavesNoTrace) {
@@ -61,7 +67,7 @@ TEST(Titles, GoToOneWhoReachesEveryFigure) {
     EXPECT_TRUE(Titles::HasCitiesFor({.City = 2}));
     EXPECT_FALSE(Titles::HasCitiesFor({.City = 3}));
     EXPECT_EQ(Titles::Describe({.Level = 3, .Intellect = 9, .Wise = {"", "23", "99"}}),
-              "要求:等级>3,智力>9\n获得:ruse23");
+              "要求:等级≥3,智力≥9\n获得:ruse23");
 }
 
 TEST(Titles, HaveOneHolderBesidesTheKing) {
@@ -79,6 +85,8 @@ TEST(Courtship, LeavesOutKinAndTheMarried) {
     const std::pair<void (*)(), Names> cases[] = {
         {[] {}, {"Bai", "Li"}},
         {[] { General("Bai").IsMarried = true; }, {"Li"}},
+        {[] { Widow("Bai", "Meng"); }, {"Bai", "Li"}},
+        {[] { Widow("Bai", "Meng"), General("Meng").Blood = "Qin"; }, {"Li"}},
         {[] { General("Bai").Blood = "Qin"; }, {"Li"}},
         {[] { General("Qin").Blood = "Bai"; }, {"Li"}},
         {[] { General("Qin").Blood = General("Bai").Blood = "Fan"; }, {"Li"}},
@@ -93,7 +101,7 @@ TEST(Courtship, LeavesOutKinAndTheMarried) {
 
 TEST(Courtship, BeginsAnewUnderANewKingAndEndsInAWedding) {
     FoundHousehold();
-    Relate({"Bai", "the late king", "", 95});
+    Widow("Bai", "Meng");
     EXPECT_FALSE(Courtship::Propose("Bai"));
     Courtship::PassTest("Bai");
     EXPECT_THAT(Courtship::List().front().m_relation, AllOf(Ge(20), Le(39)));
