@@ -43,6 +43,7 @@ void DuanzaoPanel::Created() {
     BindClick(m_buttonMaterial, &DuanzaoPanel::OnButtonMaterial);
     BindClick(m_buttonEnchant, &DuanzaoPanel::OnButtonEnchant);
 
+    m_textOdds->SetText(Stove::Odds());
     m_list.OnSelected = {this, [this](int index) {
                              if (m_stove.Put(m_kingListObjects[index])) OnShowView();
                          }};

@@ -19,7 +19,7 @@ public:
     std::vector<Ref<Object>> m_itemInStove;
     std::vector<Ref<Text>> m_textInStove;
     Ref<Object> m_itemSelect;
-    Ref<Text> m_itemDescript;
+    Ref<Text> m_textOdds, m_itemDescript;
     Ref<Object> m_buttonGeneral, m_buttonItem, m_buttonMaterial, m_buttonEnchant;
     Ref<Text> m_textSuccessful, m_textProspect;
 
@@ -47,5 +47,5 @@ private:
 };
 ELEMENTS(DuanzaoPanel, m_leftAnchor, m_rightAnchor, m_downAnchor, m_objectsListRoot, m_objectsExample, m_empty,
          m_buttonBack, m_buttonOK, m_buttonReset, m_buttonSelectAll, m_buttonException, m_itemInStove, m_textInStove,
-         m_itemSelect, m_itemDescript, m_buttonGeneral, m_buttonItem, m_buttonMaterial, m_buttonEnchant,
+         m_textOdds, m_itemSelect, m_itemDescript, m_buttonGeneral, m_buttonItem, m_buttonMaterial, m_buttonEnchant,
          m_textSuccessful, m_textProspect)

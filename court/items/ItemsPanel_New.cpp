@@ -128,7 +128,7 @@ void ItemsPanel_New::OnButtonUseAuto() {
 }
 
 void ItemsPanel_New::ReportEquipping(const char* opening, const Names& parts, const char* separator) {
-    if (parts.empty()) return;
+    if (parts.empty()) return KingSays("库中没有更合用的装备。");
     ShowList();
     KingSays(opening + Join(parts, separator));
 }

@@ -7,6 +7,8 @@
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
 
+#include <fmt/format.h>
+
 namespace {
 
 constexpr int SuccessPercent = 70, GoldPercent = 30; // the second: of the successes
@@ -18,14 +20,23 @@ Names ForgeableItems() {
     return items;
 }
 
-std::string Report(const Names& items, int gold) {
+std::int64_t WorthOf(const Names& items) {
+    std::int64_t worth = 0;
+    for (const std::string& item : items) worth += DataManager::GetItemPrice(item);
+    return worth;
+}
+
+// `spent` is what the burnt items were worth.
+std::string Report(const Names& items, int gold, std::int64_t spent) {
     std::string report = items.empty() ? "" : ", 获得物品 " + Join(items, ",");
     if (gold > 0) report += ", 获得 " + std::to_string(gold) + "金币!";
-    return report.empty() ? "炼造失败..." : "炼造成功" + report;
+    if (report.empty()) return "炼造失败...";
+    const bool isPoor = WorthOf(items) + gold < spent;
+    return "炼造成功" + report + (isPoor ? "\n可惜得不偿失。" : "");
 }
 
 // A MOD without ordinary items pays gold for each success.
-std::string Try(int tries) {
+std::string Try(int tries, std::int64_t spent) {
     const Names forgeable = ForgeableItems();
     Names items;
     int gold = 0;
@@ -37,7 +48,7 @@ std::string Try(int tries) {
             PlayerForce().ObjectsAdd(items.emplace_back(Random::Rules().Pick(forgeable)));
     }
     if (gold > 0) UserInfoControl::Instance().AddMoney(gold);
-    return Report(items, gold);
+    return Report(items, gold, spent);
 }
 
 } // namespace
@@ -69,17 +80,26 @@ void Stove::Burn() {
     for (const std::string& item : std::exchange(m_items, {})) PlayerForce().ObjectsRemove(item);
 }
 
+std::string Stove::Odds() {
+    const int gold = ForgeableItems().empty() ? SuccessPercent : SuccessPercent * GoldPercent / 100;
+    return fmt::format(
+        "三件炼一次：{}%得寻常物品一件，{}%得金币{}至{}枚，{}%一无所得。\n得何物全凭天意，与所投贵贱无关。",
+        SuccessPercent - gold, gold, LeastGold, MostGold, 100 - SuccessPercent);
+}
+
 std::string Stove::Forge() {
+    const std::int64_t spent = WorthOf(m_items);
     Burn();
-    return Try(1);
+    return Try(1, spent);
 }
 
 std::string Stove::ForgeAll() {
     Clear();
-    size_t pieces = 0;
+    std::int64_t pieces = 0, spent = 0;
     for (const std::string& item : Offered()) {
         pieces += Spare(item);
+        spent += WorthOf({item}) * Spare(item);
         PlayerForce().ObjectsDic.Remove(item);
     }
-    return Try(static_cast<int>(pieces / Size));
+    return Try(static_cast<int>(pieces / Size), spent);
 }

@@ -20,6 +20,8 @@ public:
     Outcome CheckFull() const;
     void Burn();
 
+    // What a try may come to, in words.
+    static std::string Odds();
     // These two answer the king's report. One try with what a full stove holds.
     std::string Forge();
     // All that is offered, in threes; what is left over burns without a try.

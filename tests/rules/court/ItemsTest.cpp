@@ -162,6 +162,10 @@ TEST(Stove, ForgesByItsOddsAndReportsWhatCameOfIt) {
     int failures = 0, purses = 0;
     std::set<int> sums;
     std::set<std::string> forged;
+    const int spent = 3 * DataManager::GetItemPrice("pill");
+    const auto success = [&](const std::string& gain, int worth) {
+        return "炼造成功, 获得" + gain + (worth < spent ? "\n可惜得不偿失。" : "");
+    };
     for (int i = 0; i < Tries; ++i) {
         King("Qin").ObjectsDic.Clear();
         wallet.SetMoney(0);
@@ -170,10 +174,10 @@ TEST(Stove, ForgesByItsOddsAndReportsWhatCameOfIt) {
         ASSERT_LE(Pieces() + (gold > 0), 1);
         if (Pieces()) {
             const std::string item = *forged.insert(King("Qin").GetObjects()[0]).first;
-            ASSERT_EQ(report, "炼造成功, 获得物品 " + item);
+            ASSERT_EQ(report, success("物品 " + item, DataManager::GetItemPrice(item)));
         } else if (gold) {
             ++purses, sums.insert(gold);
-            ASSERT_EQ(report, "炼造成功, 获得 " + std::to_string(gold) + "金币!");
+            ASSERT_EQ(report, success(" " + std::to_string(gold) + "金币!", gold));
         } else {
             ++failures;
             ASSERT_EQ(report, "炼造失败...");
