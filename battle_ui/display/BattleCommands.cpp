@@ -8,6 +8,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "court/Display.h"
+#include "court/rules/Loadout.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
@@ -22,7 +23,7 @@ namespace {
 using Utility::GetLanguageText;
 
 enum Note { Unfolding, Menu, Charge, RideOut, Withdrawal, Magics }; // as the view has them
-enum LanguageText { CostLabel = 58, PowerLabel = 235 };
+constexpr int CostLabel = 58;                                       // of the language table
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
 constexpr Vec3 AboveOrders{0, -121, 0}; // where a line's box leaves them in sight
@@ -180,8 +181,7 @@ void BattleCommands::EnableButtons() {
 void BattleCommands::Cast(const DataMagic& magic) {
     m_skillMenu.IsOpen = false;
     Utility::SetLanguageText(m_textSkillName, magic.NAME);
-    m_textSkillInfo->SetText("Lv." + std::to_string(magic.Level) + "\n" + GetLanguageText(CostLabel) + ":" + magic.MP +
-                             " " + GetLanguageText(PowerLabel) + ":" + magic.ATTACK);
+    m_textSkillInfo->SetText("Lv." + std::to_string(magic.Level) + "\n" + Loadout::FiguresOf(magic, " "));
     m_skillInfoUntil = Time::Now(Clock::Real) + SkillInfoSeconds;
     BattlePorts::Instance().castMagic(magic.Sequence, Player);
 }

@@ -66,6 +66,11 @@ void Loadout::Use(GeneralInfo& general, Kind kind, const std::string& key, int s
     }
 }
 
+std::string Loadout::FiguresOf(const DataMagic& magic, const char* gap) {
+    const std::string cost = GetLanguageText(MagicPoints) + ":" + magic.MP;
+    return Utility::GetDataInt(magic.ATTACK) ? cost + gap + GetLanguageText(Power) + ":" + magic.ATTACK : cost;
+}
+
 Loadout::Entry Loadout::LookUp(Kind kind, const std::string& key) {
     switch (kind) {
     case Kind::Force:
@@ -79,8 +84,7 @@ Loadout::Entry Loadout::LookUp(Kind kind, const std::string& key) {
     case Kind::Magic:
         if (const auto row = LuaDataManager::Magic.Get(key))
             return {GetLanguageText(row->NAME), row->Icon,
-                    fmt::format("Lv.{}　{}:{}　{}:{}\n{}", row->Level, GetLanguageText(MagicPoints), row->MP,
-                                GetLanguageText(Power), row->ATTACK, row->NOTE)};
+                    fmt::format("Lv.{}　{}\n{}", row->Level, FiguresOf(*row, "　"), row->NOTE)};
         break;
     case Kind::Buff:
         if (const auto row = LuaDataManager::Wise.Get(key))

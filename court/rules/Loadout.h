@@ -1,6 +1,8 @@
 #pragma once
 #include "world/Pointers.h"
 
+struct DataMagic;
+
 // What a general takes into battle. Entries are keys of the kind's table.
 namespace Loadout {
 
@@ -15,6 +17,8 @@ Names Learnt(const GeneralInfo& general, Kind kind);
 Names InUse(const GeneralInfo& general, Kind kind);
 // `slot` counts for magics only. Nothing happens for a magic that is in use, or a slot that is empty.
 void Use(GeneralInfo& general, Kind kind, const std::string& key, int slot);
+// What a magic costs and, if it strikes or heals, how hard.
+std::string FiguresOf(const DataMagic& magic, const char* gap);
 // One that the table lacks is named by its key, and has no icon.
 Entry LookUp(Kind kind, const std::string& key);
 

@@ -47,23 +47,21 @@ Ref<Object> SelectKingListView::AddRow(const std::string& king, float y) {
     row.Name = king;
     row.SetPosition({0, y});
     row.SetActive(true);
-    BindToggle(row, [this, king](Ref<Object> go, bool on) {
+    BindToggle(row, [this, king](Ref<Object>, bool on) {
         if (on)
-            OnSelect(go, king);
+            OnSelect(king);
         else
             CallHook("UnSelectKing", king);
     });
     return row;
 }
 
-void SelectKingListView::OnSelect(Ref<Object> row, const std::string& king) {
+void SelectKingListView::OnSelect(const std::string& king) {
     m_currentSelect = king;
     if (m_buttonsRoot) m_buttonsRoot->SetActive(true);
     if (m_type == Purpose::KingChoice) GamePublic::Instance().CurrentKing = king;
-    if (m_confirmBoxRoot && m_type >= Purpose::AlliancePartner && m_type <= Purpose::GiftReceiver) {
-        m_confirmBoxRoot->SetPosition(row->Position() + m_content->Position());
+    if (m_confirmBoxRoot && m_type >= Purpose::AlliancePartner && m_type <= Purpose::GiftReceiver)
         m_confirmBoxRoot->SetActive(true);
-    }
     CallHook("SetCurrentKing", king);
 }
 

@@ -23,7 +23,7 @@ private:
     void Started() override;
     bool IsOffered(const KingInfo& king) const;
     Ref<Object> AddRow(const std::string& king, float y);
-    void OnSelect(Ref<Object> row, const std::string& king);
+    void OnSelect(const std::string& king);
     void CallHook(const std::string& function, const std::string& king) const;
     void OnConfirmOK();
     Handler<std::string> Door() const;

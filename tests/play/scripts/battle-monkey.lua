@@ -60,7 +60,7 @@ for battle = 1, math.huge do
     any(moves)()
     seen[war.phase()] = true
     seen.retreat = seen.retreat or (not isOver() and control.rightGeneral.isEscape)
-    seen.cast = seen.cast or play.sees("威力:")
+    seen.cast = seen.cast or play.sees("技力:")
   end
   game.IsAutoFight = true
   if play.can_tap("取消") then play.key("Escape") end
