@@ -75,7 +75,7 @@ Job LetKeyPass() {
 // Film and poem belong to the MOD, and play only if it has them.
 Job ShowIntro() {
     co_await LetKeyPass();
-    co_await Utility::PlayMovie("Movie/Start.mp4");
+    if (!std::exchange(GamePublic::Instance().IsPlayAnim, true)) co_await Utility::PlayMovie("Movie/Start.mp4");
     co_await LetKeyPass();
     const std::string poem(Trim(Files::Read(Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("")));
     if (!poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);

@@ -10,7 +10,7 @@ class GamePublic : public World, public Singleton<GamePublic> {
 public:
     VersionInfo Version;
     std::optional<VersionInfo> VersionServer; // once the update check has had an answer
-    bool IsPlayAnim = false;                  // the film has played in this run
+    bool IsPlayAnim = false;                  // the film has played in this run; a MOD's scripts may spare it
     // Reads the built-in "Version".
     void GetVersion();
     // The server's if it gave one, else the built-in: Address(&VersionInfo::ModUrl).

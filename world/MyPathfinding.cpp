@@ -27,7 +27,7 @@ void Append(MyPathfinding::Route& route, const MyPathfinding::Route& more) {
     route.insert(route.end(), more.begin(), more.end());
 }
 
-template<class List> List LoggedIfEmpty(List way, const std::string& from, const std::string& to) {
+MyPathfinding::Route LoggedIfEmpty(MyPathfinding::Route way, const std::string& from, const std::string& to) {
     if (way.empty()) Log::Error("fromCity:" + from + ",toCity:" + to);
     return way;
 }
@@ -116,7 +116,7 @@ Names MyPathfinding::NextSteps(const std::string& city) const {
     return steps;
 }
 
-Names MyPathfinding::FindChain(const std::string& from, const std::string& to) const {
+Names MyPathfinding::GetRouteCitys(const std::string& from, const std::string& to) const {
     if (from == to || !DataManager::Instance().Citys.Contains(from)) return {};
     OrderedMap<std::string, int> depths{{from, 0}}; // in the order of discovery, so it is the queue too
     for (auto city = depths.begin(); city != depths.end() && !depths.Contains(to); ++city)
@@ -134,13 +134,9 @@ Names MyPathfinding::FindChain(const std::string& from, const std::string& to) c
     return chain;
 }
 
-Names MyPathfinding::GetRouteCitys(const std::string& from, const std::string& to) const {
-    return LoggedIfEmpty(FindChain(from, to), from, to);
-}
-
 MyPathfinding::Route MyPathfinding::FindRoute(const std::string& from, const std::string& to) const {
     if (from == to && DataManager::Instance().Citys.Contains(to)) return {GetCityPos(to)};
-    const Names chain = FindChain(from, to);
+    const Names chain = GetRouteCitys(from, to);
     if (chain.empty()) return {};
 
     Route route{GetCityPos(from)};

@@ -27,7 +27,7 @@ public:
     std::string GetCityName(Vec3 position, int distance) const;
     Vec3 GetCityPos(const std::string& city) const;
 
-    // Both ends included.
+    // Both ends included; nothing is logged when there is no way.
     std::vector<std::string> GetRouteCitys(const std::string& from, const std::string& to) const;
     // Passes exactly over every city on the way.
     Route GetRoute(const std::string& from, const std::string& to) const;
@@ -45,7 +45,6 @@ private:
     // Of the first road between the two, open or closed.
     const Course* FindCourse(const std::string& from, const std::string& to) const;
     std::vector<std::string> NextSteps(const std::string& city) const;
-    std::vector<std::string> FindChain(const std::string& from, const std::string& to) const;
     Route FindRoute(const std::string& from, const std::string& to) const;
     Route RouteFromRoad(Vec3 position, float reach, const std::string& to) const;
     Route LeaveRoad(const Course& course, size_t point, const std::string& to) const;
