@@ -26,9 +26,8 @@ void ArmyControl::EnterCity(const std::string& city) {
 void ArmyControl::SetRoute(std::vector<Vec3> points, float speed) {
     if (!ArmyInfo->IsInPlay() || points.empty()) return Standby();
     ArmyInfo->Position = points.front();
-    ArmyInfo->RunSpeed = speed;
     ArmyInfo->State = ArmyInfo::Marching;
-    ::SetRoute(*ArmyInfo, std::move(points));
+    ::SetRoute(*ArmyInfo, std::move(points), speed);
 }
 
 void ArmyControl::SetDirection(int direction) {

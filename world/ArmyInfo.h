@@ -21,7 +21,8 @@ public:
 
     // Not saved.
     float SecondsInState = 0;
-    float RunSpeed = 0; // a script's; 0: the usual one
+    float RunSpeed = 0;   // a script's; 0: the usual one
+    float RouteSpeed = 0; // the same, for the present route alone
 
     bool IsInPlay() const { return State != Removed; }
     int SoldierNum() const;

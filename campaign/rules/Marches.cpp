@@ -163,8 +163,9 @@ Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     return {};
 }
 
-void SetRoute(ArmyInfo& army, std::vector<Vec3> route) {
+void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed) {
     army.Route = std::move(route);
+    army.RouteSpeed = speed;
     HeadForNextPoint(army);
 }
 
@@ -225,7 +226,8 @@ Meeting StepArmy(ArmyInfo& army, float seconds) {
     const Vec3 before = army.Position;
     if (army.State == ArmyInfo::Standing) WaitForRoom(army);
     if (army.State == ArmyInfo::Marching || army.State == ArmyInfo::Retreating) {
-        Walk(army, MarchSpeed(army) * seconds * (army.State == ArmyInfo::Retreating ? 2 : 1));
+        const float speed = army.RouteSpeed > 0 ? army.RouteSpeed : MarchSpeed(army);
+        Walk(army, speed * seconds * (army.State == ArmyInfo::Retreating ? 2 : 1));
         if (army.Route.empty())
             if (Meeting meeting = Arrive(army); meeting.city) return meeting;
     }

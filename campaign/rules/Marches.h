@@ -15,7 +15,7 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::stri
 
 // When it is refused the army stays as it was.
 Outcome SendArmy(ArmyInfo& army, const std::string& city);
-void SetRoute(ArmyInfo& army, std::vector<Vec3> route);
+void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
 // For two seconds it stands and cheers, then it goes on.
 void Celebrate(ArmyInfo& army);

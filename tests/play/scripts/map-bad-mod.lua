@@ -35,7 +35,9 @@ local ghost = ArmyControl.New("韩襄王", "新郑", "", "", 0, data:GetCityInfo
 data:GetGeneralInfo("韩襄王").City = ""
 data:GetCityInfo("新郑"):FindMajorWise()
 ghost.ArmyInfo.Generals:Add("无此人")
-assert(ghost:MoveToCity("宛") and data.Armys[1].ArmyCtrl.m_runSpeed == 50)
+assert(ghost:MoveToCity("宛"))
+ghost:SetRoute(ghost.ArmyInfo.Route, 100)
+assert(data.Armys[1].ArmyCtrl.m_runSpeed == 50, "the speed is that route's")
 
 for _, hook in ipairs({ { OnMonthPassed, "OnMonthPassed" }, { WorldMapState, "OnUpdate" }, { WorldMapState, "OnExit" },
                         { OnWorldMapSceneExit, "OnWorldMapSceneExit" }, { OnInternamAffairsEnter, "OnInternamAffairsEnter" } }) do

@@ -51,7 +51,7 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
     EXPECT_THAT(MembersNotListed<CityInfo>(), IsEmpty());
     EXPECT_THAT(MembersNotListed<RelationshipInfo>(), IsEmpty());
     EXPECT_THAT(MembersNotListed<DataManager>(), IsEmpty());
-    EXPECT_THAT(MembersNotListed<ArmyInfo>(), ElementsAre("SecondsInState", "RunSpeed"));
+    EXPECT_THAT(MembersNotListed<ArmyInfo>(), ElementsAre("SecondsInState", "RunSpeed", "RouteSpeed"));
     EXPECT_THAT(MembersNotListed<World>(), ElementsAre("m_parts"));
 }
 
