@@ -103,8 +103,10 @@ void WriteArmies(pugi::xml_node body) {
     }
 }
 
-// An army on its last leg is written with the route "end, here, end", on which it would come back once more.
+// A route of one point is written as "end, here, end", on which the army would come back once more; none at all as
+// "here, end".
 void DropPadding(ArmyInfo& army) {
+    if (army.Route == std::vector{army.Position, army.NextPosition}) army.Route.clear();
     if (army.Route == std::vector{army.NextPosition, army.Position, army.NextPosition}) army.Route.resize(1);
 }
 

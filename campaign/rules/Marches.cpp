@@ -98,6 +98,11 @@ bool FleesToStrangers(const ArmyInfo& army) {
            !refuge->King().empty() && refuge->King() != army.King;
 }
 
+// The player has told it to stand, or it has fled there. A computer's army goes on by itself.
+bool AwaitsOrders(const ArmyInfo& army) {
+    return army.Route.empty() && army.King == World::Current().CurrentKing;
+}
+
 CityPtr CityBeside(const ArmyInfo& army) {
     for (const auto& [name, city] : DataManager::Instance().Citys)
         if (IsAt(army.Position, *city)) return city;
@@ -170,7 +175,9 @@ void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed) {
 }
 
 void StandBy(ArmyInfo& army) {
-    if (army.IsInPlay()) SetState(army, ArmyInfo::Standing);
+    if (!army.IsInPlay()) return;
+    army.Route.clear();
+    SetState(army, ArmyInfo::Standing);
 }
 
 void Celebrate(ArmyInfo& army) {
@@ -221,7 +228,7 @@ Meeting StepArmy(ArmyInfo& army, float seconds) {
     if (FleesToStrangers(army) && (isMoodOver || IsAt(army.Position, *TargetOf(army), ShortOfWallsUnits)))
         StandBy(army);
     else if (isMoodOver)
-        SetState(army, ArmyInfo::Marching);
+        SetState(army, AwaitsOrders(army) ? ArmyInfo::Standing : ArmyInfo::Marching);
 
     const Vec3 before = army.Position;
     if (army.State == ArmyInfo::Standing) WaitForRoom(army);

@@ -17,7 +17,7 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::stri
 Outcome SendArmy(ArmyInfo& army, const std::string& city);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
-// For two seconds it stands and cheers, then it goes on.
+// For two seconds it stands and cheers, then it goes on; the player's stands again if it stood before.
 void Celebrate(ArmyInfo& army);
 // For two seconds it runs twice as fast and meets nobody. Without a way it stands; so does the player's afterwards,
 // rather than attack whom it has run to.

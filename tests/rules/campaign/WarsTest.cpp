@@ -278,6 +278,9 @@ TEST(Marches, ThePlayersBeatenMenAttackNobodyWhomTheyFleeTo) {
         EXPECT_EQ(meeting.city ? meeting.city->Name : "", met);
         if (meeting.city) continue;
         EXPECT_EQ(army.State, ArmyInfo::Standing);
+        Celebrate(army); // they have beaten somebody who came after them
+        for (int step = 0; step < 300 && !meeting.city; ++step) meeting = StepArmy(army, 1 / 30.0f);
+        EXPECT_FALSE(meeting.city);
         EXPECT_TRUE(SendArmy(army, "Handan"));
     }
 }

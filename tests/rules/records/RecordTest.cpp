@@ -199,6 +199,8 @@ TEST(Record, AnArmyOnItsLastLegWalksItOnce) {
     army.Route = {army.NextPosition = {3, 4, 0}};
     EXPECT_THAT(LostInSaving(), IsEmpty());
     EXPECT_THAT(Encryption::Decrypt(FileOf(1)), HasSubstr("(3.0, 4.0, 0.0)|(1.0, 2.0, 0.0)|(3.0, 4.0, 0.0)"));
+    army.Route.clear();
+    EXPECT_THAT(LostInSaving(), IsEmpty()) << "one that stands goes nowhere";
 }
 
 TEST(Record, FitsItselfToAChangedMod) {
