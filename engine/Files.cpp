@@ -80,7 +80,7 @@ void Files::DistrustLinksBelow(std::string (*folder)()) {
 
 void Files::RequireOwnWay(const std::string& path) {
     if (HasLink(fs::path(path).parent_path()))
-        throw std::runtime_error(path + ": 路径中有符号链接, 游戏不会经由链接写入; 请换成真正的文件夹");
+        throw std::runtime_error(path + ": 路径中有符号链接，游戏不会经由链接写入；请换成真正的文件夹");
 }
 
 bool Files::Exists(const std::string& path) {

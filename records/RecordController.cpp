@@ -178,7 +178,7 @@ std::vector<RecordSlot> RecordController::ListSlots(bool withAutoSave, Handler<c
 
 Outcome RecordController::DeleteRecord(int slot) {
     m_writes->Wait();
-    return Attempt("删除存档失败:", [path = PathOf(slot)] {
+    return Attempt("删除存档失败：", [path = PathOf(slot)] {
         Files::RequireOwnWay(path);
         if (unlink(path.c_str()) != 0 && errno != ENOENT) throw std::system_error(errno, std::generic_category(), path);
     });

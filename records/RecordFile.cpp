@@ -40,7 +40,7 @@ void Check(pugi::xml_node body) {
 std::string FindPlayersKing(const World& world, const std::string& shortName) {
     for (const std::string& name : {world.CurrentKing, Utility::GetGeneralNameFromShortName(shortName), shortName})
         if (world.DataManager.Kings.Contains(name)) return name;
-    RefuseRecord("找不到玩家的势力: " + shortName);
+    RefuseRecord("找不到玩家的势力：" + shortName);
 }
 
 // Gods are not saved. On the hardest level they have entered the contest when no mortal rival is left.

@@ -57,7 +57,7 @@ ElementsByKey IndexElements(pugi::xml_node body, const char* kind, const char* k
     ElementsByKey elements;
     for (pugi::xml_node element : body.children(kind))
         if (const char* name = element.attribute(key).value(); !elements.emplace(name, element).second)
-            RefuseRecord(std::string("名称重复: ") + name);
+            RefuseRecord(std::string("名称重复：") + name);
     return elements;
 }
 

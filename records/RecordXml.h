@@ -52,7 +52,7 @@ template<Described T> void CheckElements(pugi::xml_node body, const char* kind, 
 
 // A name stands only once.
 template<class Record> void AddOnce(OrderedMap<std::string, Record>& records, const std::string& name, Record record) {
-    if (!records.Add(name, std::move(record))) RefuseRecord("名称重复: " + name);
+    if (!records.Add(name, std::move(record))) RefuseRecord("名称重复：" + name);
 }
 
 // The reinforcements of one war, who are never saved.

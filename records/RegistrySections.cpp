@@ -74,7 +74,7 @@ void CheckGenerals(pugi::xml_node body) {
     for (pugi::xml_node general : body.children("GeneralsInfo"))
         if (const std::string city = TextOf(general, "City");
             !city.empty() && !cities.contains(city) && IsServing(general))
-            RefuseRecord(TextOf(general, "Name") + "所在的城池不存在: " + city);
+            RefuseRecord(TextOf(general, "Name") + "所在的城池不存在：" + city);
 }
 
 void Station(GeneralInfo& general, const std::string& cityName) {
@@ -116,7 +116,7 @@ void CheckArmies(pugi::xml_node body) {
         CheckAttributes<ArmyInfo>(army);
         if (GetXMLData<int>(army, "State", RefuseElement) == ArmyInfo::Removed) continue;
         for (const std::string& name : GetXMLData<Names>(army, "Generals"))
-            if (!generals.contains(name) && !IsGuard(name)) RefuseRecord("部队中的武将不存在: " + name);
+            if (!generals.contains(name) && !IsGuard(name)) RefuseRecord("部队中的武将不存在：" + name);
     }
 }
 
@@ -153,7 +153,7 @@ void CheckPlayersForce(pugi::xml_node body) {
     if (!body.find_child_by_attribute("KingsInfo", "Name", king.c_str()) ||
         !IsServing(body.find_child_by_attribute("GeneralsInfo", "Name", king.c_str())) ||
         std::none_of(generals.begin(), generals.end(), isFollower))
-        RefuseRecord("找不到玩家的势力: " + king);
+        RefuseRecord("找不到玩家的势力：" + king);
 }
 
 void Settle(pugi::xml_node body) {

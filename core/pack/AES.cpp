@@ -46,5 +46,5 @@ Bytes AES::AESEncrypt(std::string_view clear, std::string_view password) {
 
 Bytes AES::AESDecrypt(std::string_view cipher, std::string_view password) {
     if (auto clear = RunCipher(cipher, password, false)) return std::move(*clear);
-    throw DamagedData("数据已损坏, 无法解密");
+    throw DamagedData("数据已损坏，无法解密");
 }

@@ -5,18 +5,18 @@
 int ByteReader::ReadCount(size_t leastBytesEach) {
     const int count = ReadInt32();
     if (count < 0 || count * leastBytesEach > Left())
-        throw DamagedData(fmt::format("数据已损坏: 位置 {} 记有 {} 项, 其后只有 {} 字节", m_position, count, Left()));
+        throw DamagedData(fmt::format("数据已损坏：位置 {} 记有 {} 项，其后只有 {} 字节", m_position, count, Left()));
     return count;
 }
 
 void ByteReader::Seek(std::int64_t position) {
     if (static_cast<std::uint64_t>(position) > m_bytes.size())
-        throw DamagedData(fmt::format("数据已损坏: 位置 {} 超出全长 {} 字节", position, m_bytes.size()));
+        throw DamagedData(fmt::format("数据已损坏：位置 {} 超出全长 {} 字节", position, m_bytes.size()));
     m_position = position;
 }
 
 void ByteReader::RefuseLength(std::int64_t length) const {
-    throw DamagedData(fmt::format("数据不完整: 位置 {} 应有 {} 字节, 只有 {} 字节", m_position, length, Left()));
+    throw DamagedData(fmt::format("数据不完整：位置 {} 应有 {} 字节，只有 {} 字节", m_position, length, Left()));
 }
 
 void ByteWriter::WriteCount(size_t count) {

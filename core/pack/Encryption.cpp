@@ -85,7 +85,7 @@ void Decode(std::string_view container, size_t wanted, Bytes& contents) {
     const auto properties = header.Read<std::uint8_t>();
     const auto dictionaryBytes = header.Read<std::uint32_t>();
     const auto size = header.Read<std::uint64_t>();
-    if (size > Encryption::LargestContentsBytes) throw DamagedData("压缩数据已损坏: 所记的大小不可信");
+    if (size > Encryption::LargestContentsBytes) throw DamagedData("压缩数据已损坏：所记的大小不可信");
 
     auto options = Options(properties, DictionaryFor(std::min(size, wanted), dictionaryBytes));
     options.ext_flags = LZMA_LZMA1EXT_ALLOW_EOPM;
@@ -113,7 +113,7 @@ Bytes Encryption::Encrypt(std::string_view contents) {
     const std::uint32_t dictionaryBytes = DictionaryFor(std::max(contents.size(), SmallBytes), DictionaryBytes);
     encoder.Begin(lzma_raw_encoder, Options(Properties, dictionaryBytes), contents);
     encoder.Run(container, Bytes::npos);
-    if (!encoder.Ended()) throw std::runtime_error("内存不足, 无法压缩");
+    if (!encoder.Ended()) throw std::runtime_error("内存不足，无法压缩");
     return container;
 }
 

@@ -93,7 +93,7 @@ public:
     void ReadInto(char* bytes, std::int64_t offset, std::int64_t length) const {
         for (std::int64_t done = 0; done < length;) {
             const ssize_t got = pread(m_file, bytes + done, length - done, offset + done);
-            if (got == 0 || (got < 0 && errno != EINTR)) throw DamagedData("文件无法读取, 或在打开后被截短");
+            if (got == 0 || (got < 0 && errno != EINTR)) throw DamagedData("文件无法读取，或在打开后被截短");
             if (got > 0) done += got;
         }
     }

@@ -27,7 +27,7 @@ void ReadLine(ByteReader line, std::uint8_t* row, int width) {
             if (x >= 0) PutPixel(row + x * 4, value);
         }
     }
-    throw DamagedData("SHP 图片已损坏: 一行没有结尾");
+    throw DamagedData("SHP 图片已损坏：一行没有结尾");
 }
 
 } // namespace
@@ -39,7 +39,7 @@ ShpReader::ShpReader(std::string_view file) {
     AnchorX = header.ReadInt32();
     AnchorY = header.ReadInt32();
     if (std::min(width, height) < 1 || std::max(width, height) > Bitmap::LongestSide || width * height > MostPixels)
-        throw DamagedData("SHP 图片已损坏: 宽高不可信");
+        throw DamagedData("SHP 图片已损坏：宽高不可信");
     ByteReader offsets(header.ReadBytes(height * 4));
 
     Pixels = Bitmap(width, height);

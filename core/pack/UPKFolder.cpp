@@ -19,12 +19,12 @@ std::vector<PackedFile> ReadList(std::string_view archive) {
     std::vector<PackedFile> files(list.ReadCount(RecordBytes));
     std::set<int> ids;
     for (PackedFile& file : files) {
-        if (!ids.insert(list.ReadInt32()).second) throw DamagedData("压缩包已损坏: 编号重复");
+        if (!ids.insert(list.ReadInt32()).second) throw DamagedData("压缩包已损坏：编号重复");
         data.Seek(list.ReadInt32());
         file.container = data.ReadBytes(list.ReadInt32());
         file.name = list.ReadString();
         if (file.name.starts_with('/')) file.name.erase(0, 1);
-        if (!Files::StaysInside(file.name)) throw DamagedData("压缩包含有不安全的文件名: " + file.name);
+        if (!Files::StaysInside(file.name)) throw DamagedData("压缩包含有不安全的文件名：" + file.name);
     }
     return files;
 }

@@ -100,7 +100,7 @@ Outcome ModCreatePanel::CheckForm() const {
         if (m_srcDir.empty()) return Outcome::Refused("请选择PC版源文件目录!");
         if (!Files::IsFolder(m_srcDir)) return Outcome::Refused("源目录不存在!");
     } else if (IsInstalled(name)) {
-        return Outcome::Refused(name + "模组已经存在, 请换一个名称。");
+        return Outcome::Refused(name + "模组已经存在，请换一个名称。");
     }
     if (m_inputVersion->GetText().empty()) return Outcome::Refused("版本号不能为空!");
     return {};

@@ -29,7 +29,7 @@ Job Restore(std::string name) {
     const Backups backups(Folders::ModName());
     const auto copy = [&](const ReportProgress& report) { backups.Restore(name, report); };
     bool done = false;
-    co_await ModEditorHelper::Attempt("正在还原...", copy, "还原失败, 模组保持原样", done);
+    co_await ModEditorHelper::Attempt("正在还原...", copy, "还原失败，模组保持原样", done);
     if (!done) co_return;
     ModBackup::DestroyView();
     ModEditorPanel::DestroyView();
@@ -70,7 +70,7 @@ void ModBackup::OnButtonBackup() {
     const std::string name(Trim(m_inputName->GetText()));
     if (name.empty()) return MessageBox::Show("请输入备份名称");
     if (!Backups::IsName(name))
-        return MessageBox::Show("备份名称就是文件名: 不能含有 / 或 \\, 也不能以 .bk 结尾。请换一个。");
+        return MessageBox::Show("备份名称就是文件名：不能含有 / 或 \\，也不能以 .bk 结尾。请换一个。");
     const Callback make{this, [this, name] { StartJob(this, Make(name)); }};
     if (Backups(Folders::ModName()).Has(name))
         MessageBox::Show("已经存在备份 " + name + ", 是否要覆盖?", make, {});

@@ -31,10 +31,10 @@ std::string Explain(const std::exception& failure) {
     switch (refusal ? refusal->code().value() : 0) {
     case ENOSPC:
     case EDQUOT:
-    case EFBIG: return "磁盘空间不足。请先腾出空间, 例如删除不用的备份。";
+    case EFBIG: return "磁盘空间不足。请先腾出空间，例如删除不用的备份。";
     case EACCES:
-    case EROFS: return "没有读写的权限。请检查这个文件夹: " + Folders::Mod();
-    case ENAMETOOLONG: return "名称太长, 请换一个短些的。";
+    case EROFS: return "没有读写的权限。请检查这个文件夹：" + Folders::Mod();
+    case ENAMETOOLONG: return "名称太长，请换一个短些的。";
     default: return failure.what();
     }
 }

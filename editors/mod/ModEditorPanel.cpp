@@ -68,9 +68,9 @@ void Close() {
 // After a save that failed, the changes would end with the open pack.
 void OnButtonClose() {
     if (!ModEditorHelper::HasUnsaved()) return Close();
-    const auto giveUp = [] { MessageBox::Show("放弃这些修改, 离开编辑器吗?", Close, {}); };
+    const auto giveUp = [] { MessageBox::Show("放弃这些修改，离开编辑器吗？", Close, {}); };
     MessageBox::Show(
-        "还有修改没能保存。现在重新保存吗?", [] { SavePack(Close); }, giveUp);
+        "还有修改没能保存。现在重新保存吗？", [] { SavePack(Close); }, giveUp);
 }
 
 void EditGenerals(int era) {
@@ -161,7 +161,7 @@ OrderedMap<std::string, Names> OwnKeys() {
 void DeleteResource() {
     Names all;
     for (const auto& [folder, keys] : OwnKeys()) all.insert(all.end(), keys.begin(), keys.end());
-    if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源, 用的都是游戏自带的。");
+    if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源，用的都是游戏自带的。");
     ScrollViewPanel::Show("请选择删除的资源", std::move(all), [](std::string key) {
         const auto remove = [key] {
             Dm02ToModHandler::DeleteAssets(key);

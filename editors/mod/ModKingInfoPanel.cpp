@@ -28,7 +28,7 @@ void CreateKing(int era) {
     if (const auto form = NewKing::Form())
         ShowForm(*form);
     else
-        MessageBox::Show("这个时期还没有武将, 请先添加一位。");
+        MessageBox::Show("这个时期还没有武将，请先添加一位。");
 }
 
 void EditKings(int era) {

@@ -45,7 +45,7 @@ PictureSheets::~PictureSheets() {
 void PictureSheets::TakeRoom(size_t bytes) {
     if ((g_foreignBytes += bytes) > MostForeignBytes) {
         g_foreignBytes -= bytes;
-        throw std::runtime_error("模组的图片合计太大, 请缩小它们");
+        throw std::runtime_error("模组的图片合计太大，请缩小它们");
     }
     m_foreignBytes += bytes;
 }

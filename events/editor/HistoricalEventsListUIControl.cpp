@@ -68,7 +68,7 @@ void HistoricalEventsListUIControl::Created() {
 void HistoricalEventsListUIControl::OnBack() {
     const Callback close(m_window.Get(), &HistoricalEventsUIControl::UnInitialize);
     if (m_window->GetHost().dropsUnsaved && HasUnsaved())
-        return MessageBox::Show("修改尚未保存，确定放弃吗?", close, {});
+        return MessageBox::Show("修改尚未保存，确定放弃吗？", close, {});
     close();
 }
 

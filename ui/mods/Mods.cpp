@@ -25,7 +25,7 @@ void AddLine(std::string& text, const std::string& line) {
 }
 
 Outcome Broken(const std::string& name, const std::string& why) {
-    return Outcome::Refused(fmt::format("模组 {} 无法载入:\n{}", name, why));
+    return Outcome::Refused(fmt::format("模组 {} 无法载入：\n{}", name, why));
 }
 
 // Changes nothing when it is refused.
@@ -103,7 +103,7 @@ Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
     const std::string builtIn = BuiltInMod::Name(), wanted = Chosen(), chosen = HasPack(builtIn) ? wanted : builtIn;
     if (chosen != wanted && HasPack(wanted))
         AddLine(notice,
-                fmt::format("模组 {0} 的资源包不见了, 需要重新解压, 因此改用了它。可在「选择模组」中换回模组 {1}。",
+                fmt::format("模组 {0} 的资源包不见了，需要重新解压，因此改用了它。可在「选择模组」中换回模组 {1}。",
                             builtIn, wanted));
     Close();
     co_await UnpackDefault(false, onUnpacking, notice);
@@ -169,7 +169,7 @@ Outcome Mods::Delete(const std::string& name) {
             if (extension != ".BIN" && extension != ".XML") Utility::DeleteFile(Folders::Mod(name) + file);
         }
     } catch (const std::exception& failure) {
-        return Outcome::Refused(std::string("删除失败: ") + failure.what());
+        return Outcome::Refused(std::string("删除失败：") + failure.what());
     }
     return {true, "删除成功!"};
 }

@@ -46,7 +46,7 @@ private:
         zip_stat_t listed;
         if (zip_stat_index(m_zip.get(), index, 0, &listed) != 0) throw DamagedData("压缩包的目录已损坏");
         const std::string name = ReplaceAll(listed.name, "\\", "/");
-        if (!Files::StaysInside(name)) throw DamagedData("压缩包含有不安全的文件名: " + name);
+        if (!Files::StaysInside(name)) throw DamagedData("压缩包含有不安全的文件名：" + name);
         if (listed.size > MostBytes - m_totalBytes) throw DamagedData("压缩包的内容超过 4 GB");
         m_totalBytes += listed.size;
         m_entries.push_back({name, index, listed.size});

@@ -33,8 +33,8 @@ int NumberOf(const std::string& title) {
 Outcome Check(const std::string& title, const std::string& year, bool isNewTitle) {
     if (title.empty()) return Outcome::Refused("剧本名称不能为空!");
     if (Trim(year).empty()) return Outcome::Refused("时间不能为空!");
-    if (!ParseNumber<short>(year)) return Outcome::Refused("时间须是年份, 如 -260。");
-    if (title.find(',') != title.npos) return Outcome::Refused("剧本名称不能含有半角逗号, 请改用全角的“，”。");
+    if (!ParseNumber<short>(year)) return Outcome::Refused("时间须是年份，如 -260。");
+    if (title.find(',') != title.npos) return Outcome::Refused("剧本名称不能含有半角逗号，请改用全角的“，”。");
     if (isNewTitle && NumberOf(title)) return Outcome::Refused("已有剧本叫作 " + title + ", 请换一个名称。");
     return {};
 }
@@ -148,7 +148,7 @@ Outcome Eras::Add(const std::string& name, const std::string& year, const std::s
     if (Outcome checked = Check(title, year, true); !checked) return checked;
     const int from = NumberOf(source), era = Titles().size() + 1;
     if (!from) return Outcome::Refused("请选择一个旧剧本数据!");
-    if (era > MostEras) return Outcome::Refused("剧本已满, 请先删除一个。");
+    if (era > MostEras) return Outcome::Refused("剧本已满，请先删除一个。");
 
     Titles().push_back(title);
     CopyTimes(from, era);

@@ -56,10 +56,10 @@ std::optional<TableRecord> NewKing::Form() {
 
 Outcome NewKing::Create(const TableRecord& form) {
     auto kings = Load("King"), cities = Load("City"), generals = Load("General");
-    if (!kings || !cities || !generals) return Outcome::Refused("这个时期的君主、城市或武将表无法读取, 详见错误日志。");
+    if (!kings || !cities || !generals) return Outcome::Refused("这个时期的君主、城市或武将表无法读取，详见错误日志。");
     const std::string name = form.ValueOr("NAME");
     if (name.empty() || kings->Contains(name) || name == KingInfo::Bandits()) return Outcome::Refused("已存在该君主!");
-    if (IsGuard(name)) return Outcome::Refused("名字不能以禁卫军开头: 这样的武将不会写入存档。");
+    if (IsGuard(name)) return Outcome::Refused("名字不能以禁卫军开头：这样的武将不会写入存档。");
     TableRecord* seat = cities->Find(form.ValueOr("CITY"));
     if (!seat) return Outcome::Refused("城市不能为空!");
 

@@ -15,7 +15,7 @@ void ExportConfig(const Pack& own, const Pack& builtIn, const std::string& folde
     std::erase_if(keys, [](const std::string& key) { return !Pack::FolderOf(key).starts_with("CONFIG"); });
     float written = 0;
     for (const std::string& key : keys) {
-        if (!Files::StaysInside(key)) throw std::runtime_error(key + ": 不能用作文件名, 请先删除这项资源");
+        if (!Files::StaysInside(key)) throw std::runtime_error(key + ": 不能用作文件名，请先删除这项资源");
         if (const auto text = (own.Has(key) ? own : builtIn).ReadText(key))
             Files::Replace(Files::Join(folder, key + ".xml"), *text);
         report(++written / keys.size());

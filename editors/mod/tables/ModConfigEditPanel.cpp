@@ -150,7 +150,7 @@ void ModConfigEditPanel::OnButtonOK() {
 
 void ModConfigEditPanel::OnBack() {
     if (!m_isChange) return DestroyView();
-    MessageBox::Show("修改尚未保存，确定放弃吗?", {this, [] { DestroyView(); }}, {});
+    MessageBox::Show("修改尚未保存，确定放弃吗？", {this, [] { DestroyView(); }}, {});
 }
 
 void ModConfigEditPanel::OnWindowClose() {

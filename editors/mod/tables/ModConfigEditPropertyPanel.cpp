@@ -215,7 +215,7 @@ void ModConfigEditPropertyPanel::OnButtonOK() {
 
 void ModConfigEditPropertyPanel::OnBack() {
     if (!m_isChange) return DestroyView();
-    MessageBox::Show("放弃对这一项的修改吗?", {this, [] { DestroyView(); }}, {});
+    MessageBox::Show("放弃对这一项的修改吗？", {this, [] { DestroyView(); }}, {});
 }
 
 void ModConfigEditPropertyPanel::Finish(const std::string& key) {

@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t ShortestName = 2, LongestName = 6;
 constexpr int LastFlag = 999;
-constexpr const char *NoFigure = "请选择模型！", *NobodyToTakeAfter = "存档里面没有可以参照的武将!";
+constexpr const char *NoFigure = "请选择模型！", *NobodyToTakeAfter = "存档里面没有可以参照的武将！";
 
 // None when the campaign has nobody to take after.
 GeneralPtr DrawGeneral(const std::string& name, int type) {

@@ -114,8 +114,8 @@ Outcome GeneralEdits::CheckDeletion(const std::string& name) {
     const std::string& player = World::Current().CurrentKing;
     if (name == player) return Outcome::Refused("当前选择的君主不能删除!");
     // These can be only while the player's king is a captive.
-    if (King(player).Generals == Names{name}) return Outcome::Refused("当前势力的最后一名武将不能删除!");
-    if (CompanyOf(General(player)) == Names{name}) return Outcome::Refused("看守当前君主的最后一名武将不能删除!");
+    if (King(player).Generals == Names{name}) return Outcome::Refused("当前势力的最后一名武将不能删除！");
+    if (CompanyOf(General(player)) == Names{name}) return Outcome::Refused("看守当前君主的最后一名武将不能删除！");
     return {};
 }
 

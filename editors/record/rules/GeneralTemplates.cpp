@@ -14,7 +14,7 @@ Outcome Read(RecordController::Templates& templates) try {
     templates = RecordController::LoadGeneralDataTemplate();
     return {};
 } catch (const std::exception& error) {
-    return Failed("武将模板无法读取, 删除这个文件即可重新开始: ", error);
+    return Failed("武将模板无法读取，删除这个文件即可重新开始：", error);
 }
 
 } // namespace
@@ -37,5 +37,5 @@ Outcome GeneralTemplates::Toggle(const GeneralPtr& general) try {
     RecordController::SaveGeneralDataTemplate(templates);
     return {true, isNew ? "保存成功" : "删除成功"};
 } catch (const std::exception& error) {
-    return Failed("武将模板无法写入: ", error);
+    return Failed("武将模板无法写入：", error);
 }

@@ -129,7 +129,7 @@ TEST_F(EditedMod, ABadKingIsRefusedAndNothingIsStaged) {
     } cases[] = {{"", "雍", "已存在该君主!"},
                  {"楚怀王", "雍", "已存在该君主!"},
                  {KingInfo::Bandits(), "雍", "已存在该君主!"},
-                 {"禁卫军统领", "雍", "名字不能以禁卫军开头: 这样的武将不会写入存档。"},
+                 {"禁卫军统领", "雍", "名字不能以禁卫军开头：这样的武将不会写入存档。"},
                  {"甲", "", "城市不能为空!"},
                  {"甲", "无此城", "城市不能为空!"}};
     for (const auto& [name, city, told] : cases)

@@ -24,7 +24,7 @@ TEST_F(Workshop, OpensAnEditorOnTheModThatWasPicked) {
     Tap("Cut");
     PlaySeconds(2);
     EXPECT_EQ(Heard(), "");
-    EXPECT_TRUE(Sees("模组 Cut 无法载入:\n资源包不完整或已损坏。"));
+    EXPECT_TRUE(Sees("模组 Cut 无法载入：\n资源包不完整或已损坏。"));
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_EQ(Folders::ModName(), "");
 }
