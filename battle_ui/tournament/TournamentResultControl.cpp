@@ -55,9 +55,11 @@ void TournamentResultControl::ShowColumn(const std::vector<Ref<Object>>& places,
     for (size_t i = 0; i < places.size(); ++i) {
         Utility::SetButtonEnable(places[i], i < armies.size());
         if (i >= armies.size()) continue;
-        Utility::SetText(places[i], armies[i]->Major + "军");
+        const ArmyInfo& army = *armies[i];
+        Utility::SetText(places[i], army.Major + "军");
+        Utility::SetText(places[i]->Child("Realm"), army.Major == army.King ? "君主亲征" : army.King + "麾下");
         if (armies[i] == tournament.MyArmy) Ref(places[i]->Get<Image>())->SetPictureNamed("ui/button-primary");
-        BindClick(places[i], [generals = armies[i]->Generals] {
+        BindClick(places[i], [generals = army.Generals] {
             LuaFunctionHelper::CallFunction("SelectGeneralDataControl.Initialize",
                                             {Value(), Value::NewTable(Values(generals.begin(), generals.end()))});
         });

@@ -26,7 +26,8 @@ void TournamentSelectControl::Created() {
 void TournamentSelectControl::OnButtonSelectGeneral(size_t slot) {
     Names candidates = PlayerForce().Generals;
     std::erase_if(candidates, [this](const std::string& name) { return Holds(m_chosen, name); });
-    GeneralSelectPanel_New::Show(candidates, {this, [this, slot](std::string name) { Fill(slot, name); }});
+    GeneralSelectPanel_New::Show(TournamentManager::SortByStrength(candidates),
+                                 {this, [this, slot](std::string name) { Fill(slot, name); }});
 }
 
 void TournamentSelectControl::Fill(size_t slot, const std::string& general) {

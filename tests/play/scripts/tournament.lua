@@ -2,7 +2,7 @@
 local road, story, war = play.run("helpers/road.lua"), play.run("helpers/story.lua"), play.run("helpers/war.lua")
 local map = play.run("helpers/map.lua")
 local game, expect = GamePublic.Instance, road.expect
-local data, me = game.DataManager, "秦昭襄王"
+local data, me, leader = game.DataManager, "秦昭襄王", "白起"
 
 local function conditions()
   local lines = {}
@@ -38,7 +38,7 @@ local function sendFive(picture)
     map.listen() -- to the year's news
     return isAsked()
   end)
-  war.general(me).CurHP = 9
+  war.general(leader).CurHP = 9
   local before = conditions()
   war.tap("确定")
   pickFive(picture)
@@ -71,7 +71,7 @@ local gold = UserInfoControl.Instance.Money
 
 local before = sendFive(true)
 pictures("bracket")
-war.tap(me .. "军")
+war.tap(leader .. "军")
 play.wait_for("GeneralPanel")
 play.wait(0.6)
 play.key("Escape")
@@ -83,7 +83,7 @@ story.leapTo(-295)
 before = sendFive()
 war.tap("开赛")
 story.loadAutoSave()
-assert(not game.IsTournament and war.general(me).SoldierCur > 0)
+assert(not game.IsTournament and war.general(leader).SoldierCur > 0)
 road.settle()
 
 story.leapTo(-290)
