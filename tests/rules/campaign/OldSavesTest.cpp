@@ -1,5 +1,6 @@
-// Every release keeps a saved game in tests/data/saves, which all later ones load. README.md there tells how it is
-// made.
+// Every release keeps two saved games in tests/data/saves, which all later ones load. README.md there tells how they
+// are made.
+#include "campaign/rules/Challenge.h"
 #include "campaign/rules/Marches.h"
 #include "court/rules/Children.h"
 #include "court/rules/Courtship.h"
@@ -23,6 +24,7 @@ constexpr const char* Player = "秦昭襄王";
 constexpr const char* Bride = "郑袖";
 constexpr const char* Child = "嬴小柱";
 constexpr const char* Commander = "司马错";
+constexpr const char* Hero = "白起";
 constexpr const char* Duel = "伊阙之战";
 
 RecordController& Records() {
@@ -114,6 +116,34 @@ void ExpectAllThat() {
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
+// Its campaign waits in another slot.
+void PlayIntoChallenge() {
+    SelfPlay play({.player = Player, .events = true});
+    for (const char* name : {Hero, Commander}) General(name).JoinToTheKing(Player);
+    const ArmyPtr army = MarchOut(City("咸阳"), {Hero, Commander}, {}, Hero);
+    ASSERT_TRUE(EnterChallenge(*army, *LuaDataManager::Fuben.Get("涿鹿"), 100));
+    SelfPlay::Resume();
+    while (ArmiesOnTheMarch() == 0) play.PlaySeconds(1);
+}
+
+void ExpectTheChallenge() {
+    const GamePublic& game = Game();
+    EXPECT_THAT(std::tie(game.CurrentTimes, game.FuBenID, game.FuBenBackupIndex, game.CurrentKing),
+                testing::FieldsAre(1001, 1001, 100, Hero));
+    EXPECT_THAT(King(Hero).Generals, testing::IsSupersetOf({Hero, Commander}));
+    EXPECT_GE(ArmiesOnTheMarch(), 1u);
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+// What a release keeps, by the ending of its file.
+struct Kept {
+    const char* ending;
+    void (*play)();
+    void (*expect)();
+};
+constexpr Kept Campaign{".bin", PlayIntoMidCampaign, ExpectAllThat};
+constexpr Kept Challenge{"-challenge.bin", PlayIntoChallenge, ExpectTheChallenge};
+
 // But for where armies stand, of which a save keeps a tenth of a unit.
 Names Fields() {
     Names fields = AllFields();
@@ -130,11 +160,11 @@ void ExpectToSurviveSaving() {
     EXPECT_THAT(Differences(Fields(), before), IsEmpty());
 }
 
-void ExpectToLoadAndPlayOn(int slot) {
+void ExpectToLoadAndPlayOn(int slot, const Kept& kept) {
     LoadBuiltInGame();
     SelfPlay play({.era = 2, .events = true});
     ASSERT_THAT(Records().LoadRecord(slot), testing::FieldsAre(true, ""));
-    ExpectAllThat();
+    kept.expect();
     ExpectToSurviveSaving();
     SelfPlay::Resume();
     for (int year = 0; year < 5 && !play.IsOver(); ++year) {
@@ -148,12 +178,15 @@ void ExpectToLoadAndPlayOn(int slot) {
 } // namespace
 
 TEST(SavedCampaign, OfThisReleaseHoldsAllAndPlaysOn) {
-    LoadBuiltInGame();
-    PlayIntoMidCampaign();
-    Records().SaveRecord(1);
-    ExpectToLoadAndPlayOn(1);
-    if (const char* copy = std::getenv("DUNMERE_KEEP_SAVE"))
-        Files::Replace(copy, Files::Read(RecordController::PathOf(1)).value());
+    for (const Kept& kept : {Campaign, Challenge}) {
+        SCOPED_TRACE(kept.ending);
+        LoadBuiltInGame();
+        kept.play();
+        Records().SaveRecord(1);
+        ExpectToLoadAndPlayOn(1, kept);
+        if (const char* release = std::getenv("DUNMERE_KEEP_SAVES"))
+            Files::Replace(release + std::string(kept.ending), Files::Read(RecordController::PathOf(1)).value());
+    }
 }
 
 TEST(SavedCampaign, OfEveryFormerReleasePlaysOn) {
@@ -164,6 +197,6 @@ TEST(SavedCampaign, OfEveryFormerReleasePlaysOn) {
     for (const std::string& save : saves) {
         SCOPED_TRACE(save);
         Files::Replace(RecordController::PathOf(1), Files::Read(folder + save).value());
-        ExpectToLoadAndPlayOn(1);
+        ExpectToLoadAndPlayOn(1, save.ends_with(Challenge.ending) ? Challenge : Campaign);
     }
 }
