@@ -118,7 +118,9 @@ void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& 
     row.m_input->Owner().SetActive(isTyped);
     row.m_input->SetTextSilently(value);
     row.m_edit->SetActive(!isTyped);
-    row.m_chevron->SetActive(kind != nullptr);
+    const bool isWritten = kind && (kind->dialog == EditKind::Typed || kind->dialog == EditKind::Number);
+    row.m_quill->SetActive(isWritten);
+    row.m_chevron->SetActive(kind && !isWritten);
 
     const Legend legend = LegendOf(description, m_form->Data, field);
     const std::string shown(Trim(value));

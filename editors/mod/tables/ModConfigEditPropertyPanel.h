@@ -14,9 +14,9 @@ public:
     Ref<Text> m_name, m_value, m_description;
     Ref<Field> m_input;
     Ref<RowPicture> m_picture;
-    Ref<Object> m_edit, m_buttonEdit, m_chevron, m_buttonClear, m_buttonDescript;
+    Ref<Object> m_edit, m_buttonEdit, m_chevron, m_quill, m_buttonClear, m_buttonDescript;
 };
-ELEMENTS(PropertyRow, m_name, m_value, m_description, m_input, m_picture, m_edit, m_buttonEdit, m_chevron,
+ELEMENTS(PropertyRow, m_name, m_value, m_description, m_input, m_picture, m_edit, m_buttonEdit, m_chevron, m_quill,
          m_buttonClear, m_buttonDescript)
 
 // The form for one record of any table. ConfigPropertyDescription says which fields it shows, and how each is edited.
