@@ -5,6 +5,7 @@
 #include "ui/front/ScreenChange.h"
 #include "ui/front/SelectTimes_New.h"
 #include "world/GamePublic.h"
+#include "world/Hardship.h"
 
 COMPONENT(SelectKingPanel_New)
 COMPONENT(SelectKingItem)
@@ -20,6 +21,14 @@ void Enthrone(const std::string& king) {
 
 } // namespace
 
+void SelectKingItem::Show(const std::string& king) {
+    static constexpr const char* Words[] = {"较易", "适中", "较难", "极难"};
+    const Hardship hardship = HardshipOf(King(king));
+    Utility::SetLanguageText(m_textName, king);
+    m_textHardship->SetText(Words[int(hardship)]);
+    m_textHardship->Tint = hardship == Hardship::Crushing ? Palette::Cinnabar : Palette::Ink2;
+}
+
 void SelectKingPanel_New::Created() {
     BindClose(m_buttonReturn, [] { ReplaceViewBehindCurtain<SelectKingPanel_New, SelectTimes_New>(); });
     BindClick(m_buttonFight, &SelectKingPanel_New::OnButtonFight);
@@ -28,7 +37,7 @@ void SelectKingPanel_New::Created() {
     m_listKing = DataManager::Instance().GetKingList();
     m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKing[row]); }};
     m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKing.size(),
-                [this](NameRow& row, int index) { Utility::SetLanguageText(row.m_textName, m_listKing[index]); });
+                [this](SelectKingItem& row, int index) { row.Show(m_listKing[index]); });
     m_list.Select(0);
 }
 

@@ -2,7 +2,13 @@
 #include "ui/front/NameRow.h"
 #include "ui/front/RealmPanel.h"
 
-class SelectKingItem : public NameRow {};
+class SelectKingItem : public NameRow {
+public:
+    void Show(const std::string& king);
+
+    Ref<Text> m_textHardship;
+};
+ELEMENTS(SelectKingItem, m_textName, m_textHardship)
 
 // The kings of the era that was just loaded; the chosen one becomes the player's.
 class SelectKingPanel_New : public View<SelectKingPanel_New> {
