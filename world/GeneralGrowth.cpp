@@ -19,14 +19,6 @@ int DefaultGrowth(int gift) {
     return gift < 110 ? 25 : 30;
 }
 
-// The value always carries the whole points of what has been gathered.
-void Grow(int& value, int& gatheredTenths, int tenths) {
-    tenths = std::min(tenths, HighestGauge * 10); // a MOD may hold any number
-    if (tenths <= 0 || gatheredTenths >= tenths * MostLevelUps) return;
-    value += (gatheredTenths + tenths) / 10 - gatheredTenths / 10;
-    gatheredTenths += tenths;
-}
-
 } // namespace
 
 int GeneralInfo::GetLevelExperience(int lv) {
@@ -73,14 +65,21 @@ void GeneralInfo::AddLevelUp(int level) {
     const XMLDataGeneralLevelUp growth =
         row ? *row : XMLDataGeneralLevelUp{.HP = DefaultGrowth(Strength), .MP = DefaultGrowth(Intellect)};
     for (int i = 0; i < level; ++i) {
-        Grow(BaseMP, LevelUpMP, growth.MP);
-        Grow(BaseHP, LevelUpHP, growth.HP);
-        Grow(Strength, LevelUpStr, growth.Strength);
-        Grow(Intellect, LevelUpInt, growth.Intellect);
+        std::tie(BaseMP, LevelUpMP) = OnDataLevelUp(growth.MP, BaseMP, LevelUpMP);
+        std::tie(BaseHP, LevelUpHP) = OnDataLevelUp(growth.HP, BaseHP, LevelUpHP);
+        std::tie(Strength, LevelUpStr) = OnDataLevelUp(growth.Strength, Strength, LevelUpStr);
+        std::tie(Intellect, LevelUpInt) = OnDataLevelUp(growth.Intellect, Intellect, LevelUpInt);
     }
     BaseMP = Within(BaseMP, HighestGauge);
     BaseHP = Within(BaseHP, HighestGauge);
     GetLevelUpSoldierNum();
+}
+
+std::pair<int, int> GeneralInfo::OnDataLevelUp(int add, int baseInfo, int levelUpInfo) {
+    add = std::min(add, HighestGauge * 10); // a MOD may hold any number
+    if (add <= 0 || levelUpInfo >= add * MostLevelUps) return {baseInfo, levelUpInfo};
+    const int gathered = levelUpInfo + add;
+    return {baseInfo + gathered / 10 - levelUpInfo / 10, gathered};
 }
 
 // Each level adds five men up to the full troop; from then on it mounts five of them.

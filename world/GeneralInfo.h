@@ -98,6 +98,9 @@ public:
     // Never lowers it.
     void SetLevel(int lv);
     void AddLevelUp(int level);
+    // One level's growth, in tenths of a point. Answers the value, which always carries the whole points of what has
+    // been gathered, and what has been.
+    static std::pair<int, int> OnDataLevelUp(int add, int baseInfo, int levelUpInfo);
     // Fits his troops to his level.
     void GetLevelUpSoldierNum();
     // Type 1: weapon, 2: horse, 3: treasure. True when this use earned a point.
@@ -134,5 +137,5 @@ DESCRIBE(GeneralInfo, Status, Name, Face, King, City, Prisoner, Loyal, Spirit, P
          WiseSkill, LevelUpMP, LevelUpHP, LevelUpStr, LevelUpInt, Description, UseTime, m_itemUseTimeFactor, m_maxLevel,
          Clone, CheckBattleData, CheckForceData, GetListPos, SetKing, SetCity, SetPrisoner, JoinToTheKing,
          ChangeTheKing, GetLevelExperience, GetLevel, AddExperience, CheckIsLevelUp, SetLevel, AddLevelUp,
-         GetLevelUpSoldierNum, AddUseTime, GetUseTime, AddGeneralThingProperty, RemoveGeneralThingProperty, UseItem,
-         GetSkills, GetWiseSkill, GetTitle)
+         OnDataLevelUp, GetLevelUpSoldierNum, AddUseTime, GetUseTime, AddGeneralThingProperty,
+         RemoveGeneralThingProperty, UseItem, GetSkills, GetWiseSkill, GetTitle)

@@ -23,7 +23,7 @@
 // - Default arguments hold. Other trailing arguments may be left out too, and are then 0, "", false or empty; a pointer
 //   or shared_ptr must be given, unless it is wrapped in std::optional. A last parameter `Arguments` takes the rest.
 // - When the last parameter is a Handler, a script may pass one argument more: the array that its function gets.
-// - An Outcome is two results: done, text.
+// - An Outcome is two results: done, text. So is a pair.
 // - A field that is a list, map or row is live. So is the result of a function that gives a pointer or reference to
 //   one (but a const row is copied): the function runs again at each use, so it must be a look-up.
 // - Of a class with an `Instance`, `UIManager.ShowView(x)` and `UIManager.Instance:ShowView(x)` are the same, for

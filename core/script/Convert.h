@@ -121,6 +121,9 @@ template<class R> void Give(ScriptCall& call, R&& value) {
     if constexpr (std::same_as<T, Outcome>) {
         call.result = value.done;
         call.second = value.text;
+    } else if constexpr (Is<T, std::pair>) {
+        call.result = ToValue(value.first);
+        call.second = ToValue(value.second);
     } else if constexpr (Holder<T> && !Plain<T> && (isReference || std::is_pointer_v<T>)) {
         if (value) Give(call, *value);
     } else if constexpr (isReference && Instance<T> && !std::derived_from<T, Mortal>) {

@@ -30,6 +30,8 @@ TEST(WorldInScripts, FieldsRunTheRules) {
         qin:ObjectsAdd("nag")
         assert(qin:GetObjectsNum("nag") == 1 and bai:GetLevelExperience(3) == 377)
         assert(bai:GetLevelExperience(-2^31) == bai:GetLevelExperience(0))
+        local hp, gathered = bai:OnDataLevelUp(25, 100, 25)
+        assert(hp == 103 and gathered == 50)
         assert(registry:GetBattleList()[0] == "square")
 
         local child = GeneralInfo()
