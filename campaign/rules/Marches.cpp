@@ -8,6 +8,7 @@
 #include "world/MyPathfinding.h"
 
 #include <numbers>
+#include <ranges>
 
 namespace {
 
@@ -193,19 +194,20 @@ void Retreat(ArmyInfo& army, std::string city) {
 
 void EnterCity(ArmyInfo& army, CityInfo& city) {
     if (city.King() != army.King) return Log::Error("Function EnterCity: " + army.King + "," + city.King());
-    const long room = city.GeneralMax - std::ssize(city.Generals);
-    for (long i = std::min(room, std::ssize(army.Generals)) - 1; i >= 0; --i) {
-        const std::string name = army.Generals[i];
+    // Copies: who finds the city gone, because a script has renamed it, leaves the army by himself.
+    Names arrivals = army.Generals;
+    arrivals.resize(std::clamp<long>(city.GeneralMax - std::ssize(city.Generals), 0, std::ssize(arrivals)));
+    for (const std::string& name : std::views::reverse(arrivals)) {
         General(name).SetCity(city.Name);
         if (name == city.King()) city.Major = name;
-        army.Generals.erase(army.Generals.begin() + i);
+        std::erase(army.Generals, name);
     }
     city.FindMajorWise();
     if (!army.Generals.empty()) {
         army.FindMajorWise();
         return StandBy(army);
     }
-    for (const std::string& name : army.Prisons) General(name).SetCity(city.Name);
+    for (const std::string& name : Names(army.Prisons)) General(name).SetCity(city.Name);
     city.SetMoney(city.Money() + army.Money);
     Disband(army);
 }

@@ -306,6 +306,14 @@ TEST(Marches, EnterOnlyAtTheGateAndOnlyAsManyAsFit) {
     EXPECT_FALSE(army.IsInPlay());
 }
 
+TEST(Marches, AnArmyGoesFreeAtACityThatAScriptHasRenamed) {
+    FoundMap();
+    const ArmyPtr army = Game().DataManager.Armys[0];
+    City("Xian").Name = "Atlantis";
+    EnterCity(*army, City("Xian"));
+    EXPECT_THAT(Facts(), IsSupersetOf({"Wang is 野", "Li is 野", "0 armies"}));
+}
+
 TEST(Marches, ATargetThatNoRoadReachesChangesNothing) {
     FoundMap();
     City("Handan").IsHide = true;
