@@ -32,10 +32,12 @@ std::string FateOfCity(const WarHandover& war, bool hasWon) {
     if (!isOurs && war.WarType != WarHandover::AttackCity) return "";
     const std::string& name = isOurs ? war.RightCity : war.LeftCity;
     const std::string title = City(name).Rate == CapitalRate ? "国都" : "";
+    const bool isGods = GamePublic::Instance().IsGod(City(name).King()); // who keep it when they are beaten
     return title + Utility::GetLanguageText(name) +
-           (isOurs   ? hasWon ? "守住了" : "失守"
-            : hasWon ? "已归我有"
-                     : "未能攻下");
+           (isOurs    ? hasWon ? "守住了" : "失守"
+            : !hasWon ? "未能攻下"
+            : isGods  ? "乃神灵所居，不可久留"
+                      : "已归我有");
 }
 
 WarReport::WarReport(const WarHandover& war)

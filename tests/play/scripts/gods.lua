@@ -64,7 +64,7 @@ for _ = 1, 2 do
 end
 local said = war.listenUntil(function() return army.State == 3 and play.screen() == "WorldMapState" end)
 said = said .. map.playUntil(function() return hero.City == "狄道" end)
-assert(said:find("获得金币"), said)
+assert(said:find("获得金币") and said:find("不可久留") and not said:find("归我有"), said)
 assert(court.gold() >= gold + 20 and game.DefeatGodNum == 1)
 expect(data:GetCityInfo("三危").King .. data:GetCityInfo("三危").Generals.Count, "饕餮2")
 expect(war.general("饕餮").CurHP, war.general("饕餮").BaseHP)
