@@ -8,8 +8,7 @@
 #include "court/rules/Player.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/MessageBox.h"
-#include "ui/toolkit/ScrollViewPanel.h"
-#include "world/World.h"
+#include "world/GamePublic.h"
 
 #include <fmt/format.h>
 
@@ -21,6 +20,12 @@ constexpr int RowStep = 72;
 
 std::string WithCount(const std::string& name, const char* sign, int count) {
     return count > 1 ? name + sign + std::to_string(count) : name;
+}
+
+std::string DescribeMaterial(const std::string& name) {
+    const auto row = LuaDataManager::EnchantMaterials.Get(name);
+    if (!row) return "";
+    return fmt::format("加持数+1{}　成功率{}%起", row->Add > 1 ? "至" + std::to_string(row->Add) : "", row->Min);
 }
 
 void ShowChoice(Ref<Object> button, const std::string& name) {
@@ -106,25 +111,33 @@ void DuanzaoPanel::OnButtonSelectAll() {
                      {this, [this] { Report(m_stove.ForgeAll()); }}, {});
 }
 
-void DuanzaoPanel::Choose(std::string title, Names lines, std::function<void(const std::string&)> take) {
+void DuanzaoPanel::Choose(std::string title, Names lines, std::function<void(const std::string&)> take,
+                          ScrollViewPanel::Note note) {
     const auto onSelect = [this, take](std::string line) {
         take(line);
         ShowEnchanting();
     };
-    ScrollViewPanel::Show(std::move(title), std::move(lines), {this, onSelect});
+    ScrollViewPanel::Show(std::move(title), std::move(lines), {this, onSelect}, {}, std::move(note));
 }
 
 void DuanzaoPanel::OnButtonGeneral() {
-    Choose("请选择武将", PlayerForce().Generals, [this](const std::string& name) {
-        if (std::exchange(m_enchanting.general, name) != name) m_enchanting.item.clear();
-    });
+    Choose(
+        "请选择武将", PlayerForce().Generals,
+        [this](const std::string& name) {
+            if (std::exchange(m_enchanting.general, name) != name) m_enchanting.item.clear();
+        },
+        &FiguresOf);
 }
 
 void DuanzaoPanel::OnButtonItem() {
     if (const Outcome chosen = m_enchanting.CheckGeneral(); !chosen) return MessageBox::Show(chosen.text);
     const Names items = m_enchanting.Items();
     if (items.empty()) return MessageBox::Show("所有装备加持数已超过上限20!");
-    Choose("请选择装备", items, [this](const std::string& item) { m_enchanting.item = item; });
+    Choose(
+        "请选择装备", items, [this](const std::string& item) { m_enchanting.item = item; },
+        [this](const std::string& item) {
+            return fmt::format("加持数 {}", GamePublic::Instance().GetEnchantNum(m_enchanting.general, item));
+        });
 }
 
 void DuanzaoPanel::OnButtonMaterial() {
@@ -132,8 +145,10 @@ void DuanzaoPanel::OnButtonMaterial() {
     for (const auto& [name, count] : World::Current().DicEnchantMaterials)
         byLine.Set(WithCount(name, " x", count), name);
     if (byLine.empty()) return MessageBox::Show("当前没有材料! 可以通过在大地图上战斗胜利掉宝获取材料");
-    Choose("请选择材料", byLine.Keys(),
-           [this, byLine](const std::string& line) { m_enchanting.material = byLine.ValueOr(line); });
+    Choose(
+        "请选择材料", byLine.Keys(),
+        [this, byLine](const std::string& line) { m_enchanting.material = byLine.ValueOr(line); },
+        [byLine](const std::string& line) { return DescribeMaterial(byLine.ValueOr(line)); });
 }
 
 void DuanzaoPanel::OnButtonEnchant() {

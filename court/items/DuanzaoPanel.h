@@ -2,6 +2,7 @@
 #include "court/rules/Enchanting.h"
 #include "court/rules/Stove.h"
 #include "ui/toolkit/RowList.h"
+#include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/SlidingView.h"
 
 class Text;
@@ -34,7 +35,8 @@ private:
     void OnButtonSelectAll();
 
     // Shows the list, hands over the line that was picked, and then shows what has changed.
-    void Choose(std::string title, Names lines, std::function<void(const std::string&)> take);
+    void Choose(std::string title, Names lines, std::function<void(const std::string&)> take,
+                ScrollViewPanel::Note note);
     void OnButtonGeneral();
     void OnButtonItem();
     void OnButtonMaterial();
