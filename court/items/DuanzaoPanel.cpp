@@ -135,8 +135,8 @@ void DuanzaoPanel::OnButtonItem() {
     if (items.empty()) return MessageBox::Show("所有装备加持数已超过上限20!");
     Choose(
         "请选择装备", items, [this](const std::string& item) { m_enchanting.item = item; },
-        [this](const std::string& item) {
-            return fmt::format("加持数 {}", GamePublic::Instance().GetEnchantNum(m_enchanting.general, item));
+        [general = m_enchanting.general](const std::string& item) {
+            return fmt::format("加持数 {}", GamePublic::Instance().GetEnchantNum(general, item));
         });
 }
 
