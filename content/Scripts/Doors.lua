@@ -48,7 +48,7 @@ end
 
 -- The options, behind the button "规则" ---------------------------------------------------------------------------
 
-local function noted(text, note) return text .. (note and "　<color=#8A6D4F>" .. note .. "</color>" or "") end
+local function noted(text, note) return text .. "　<color=#8A6D4F>" .. note .. "</color>" end
 
 -- A row of the list: Text() is what it shows, Next() moves to the next value.
 local function switch(label, option, setter, note)
@@ -70,21 +70,21 @@ Doors.Options = {
     end,
     Next = function() GamePublic.Instance.Difficulty = (GamePublic.Instance.Difficulty + 1) % 3 end,
   },
-  switch("自动存档", "IsAutoSave", "SetIsAutoSave"),
-  switch("历史事件", "IsShowScene", "SetIsScene"),
+  switch("自动存档", "IsAutoSave", "SetIsAutoSave", "岁首与战前各存一次"),
+  switch("历史事件", "IsShowScene", "SetIsScene", "史事到时自会发生"),
   switch("城中自动补兵", "IsHelper", "SetIsHelper", "预备兵自行补入各将麾下"),
   switch("武将怨言提醒", "IsGeneralStatus", "SetIsGeneralStatus", "将有离心，岁首来报"),
-  switch("武将升级", "IsLevelUp", "SetIsLevelUp"),
-  switch("地图加速", "IsWorldMapSpeedUp", "SetWorldMapSpeedUp"),
+  switch("武将升级", "IsLevelUp", "SetIsLevelUp", "积功升级，能力渐长"),
+  switch("地图加速", "IsWorldMapSpeedUp", "SetWorldMapSpeedUp", "岁月与行军快一倍"),
   switch("战前可略过", "IsBattleSkip", "SetIsBattleSkip", "临战可不亲临，只听结果"),
-  switch("自动战斗", "IsAutoFight", "SetAutoFight"),
-  switch("战斗加速", "IsSpeedUp", "SetSpeedUp"),
+  switch("自动战斗", "IsAutoFight", "SetAutoFight", "将士自战，不待号令"),
+  switch("战斗加速", "IsSpeedUp", "SetSpeedUp", "战场快一半"),
   switch("一击毙敌", "IsSeckill", "SetIsSeckill", "强将偶能一招取敌性命"),
   switch("必杀技只比智力", "IsIntellect", "SetIsIntellect", "不看武力高下"),
   switch("敌方增援", "IsAddGeneral", "SetIsAddGeneral", "中、难时守城添禁卫"),
   switch("士兵强化", "IsSoldier", "SetIsSoldier", "军师之谋令士卒更强"),
   switch("出战兵力减半", "IsSoldierHalf", "SetSoldierHalf", "双方皆减，战斗更快"),
-  switch("带兵上限加倍", "IsSoldierDouble", "SetIsSoldierDouble"),
+  switch("带兵上限加倍", "IsSoldierDouble", "SetIsSoldierDouble", "每将至多二百人"),
 }
 
 local List = ScrollViewPanel.PrefabPath
@@ -100,7 +100,10 @@ local function showOptions(offset)
     rows[text].Next()
     showOptions(offset)
   end)
-  local window = UIManager.Instance:GetView(List):GetComponent("ScrollViewPanel").m_scrollViewContentRoot.Parent
+  local panel = UIManager.Instance:GetView(List):GetComponent("ScrollViewPanel")
+  panel.m_buttonSearch.Parent:SetActive(false)
+  panel.m_scrollViewRoot:Child("Switches"):SetActive(true)
+  local window = panel.m_scrollViewContentRoot.Parent
   local scroll = window:GetComponent("Scroll")
   if offset then scroll.Offset = offset end
   Utility.SetScrollValueChange(scroll.Content, function() offset = scroll.Offset end)

@@ -37,6 +37,6 @@ play.tap("确定")
 road.expect(play.screen(), "StartMenuState")
 play.tap("RecordPanel/Row2/m_buttonDelete")
 play.tap("确定")
-road.expect(play.text("RecordPanel/Row2/m_textName"), "新的征程")
+road.expect(play.text("RecordPanel/Row2/m_textName"), "空 · 新的征程")
 END
 [[ ! -e $record ]] || fail "the damaged record is still there"

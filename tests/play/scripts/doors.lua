@@ -22,8 +22,8 @@ road.expect(game.Difficulty, 1)
 -- The list comes back where it was left.
 play.hover(medium)
 play.wheel(-20)
-tap("带兵上限加倍：关")
-tap("带兵上限加倍：开")
+tap("带兵上限加倍：关　每将至多二百人")
+tap("带兵上限加倍：开　每将至多二百人")
 tap("关闭")
 
 -- Every row moves its own option and no other, and the choice is saved.

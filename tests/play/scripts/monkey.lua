@@ -162,7 +162,7 @@ local function loadAll()
     road.records()
     road.pick(slot)
     play.wait(0.3)
-    if play.text("RecordPanel/Row" .. row .. "/m_textName") ~= "新的征程" then
+    if play.text("RecordPanel/Row" .. row .. "/m_textName") ~= "空 · 新的征程" then
       play.tap("RecordPanel/m_buttonFight")
       play.wait_for(function() return play.screen() ~= "StartMenuState" end, 20)
       play.wait(2)
