@@ -59,7 +59,7 @@ Program::Program(Options options) {
     StartTroubles::Instance().Listen();
     Preferences::Open(Folders::Data() + "Preferences.xml");
     StartTroubles::Instance().Add(BuiltInMod::OpenResources());
-    options.window.title = "Dunmere";
+    options.window.title = "竹帛山河 · Dunmere";
     Window::Open(options.window);
     if (const PicturePtr seal = Picture::Find("ui/seal-chu")) Window::SetIcon(seal->ToBitmap());
     if (!options.byHand) Audio::Open();

@@ -32,6 +32,7 @@ road.records()
 road.expect(play.text("RecordPanel/Row2/m_textName"), "存档已损坏")
 play.tap("开始")
 road.reach("确定")
+play.wait(1) -- the curtain lifts
 play.shot("front/damaged-record")
 play.tap("确定")
 road.expect(play.screen(), "StartMenuState")

@@ -91,6 +91,7 @@ GamePublic.GameStatesManager:ChangeState("SelectTimesState")
 UIManager.Instance:ShowView("Prefabs/UI/SelectTimesCS")
 play.wait_for("前260年 长平对垒")
 assert(not play.sees("删除"))
+play.wait(1) -- the curtain lifts
 play.shot("era-list")
 play.tap("前260年 长平对垒")
 assert(play.screen() == "SelectKingState" and GamePublic.CurrentYear == -260)
