@@ -8,7 +8,7 @@ local data = game.DataManager
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
   "Accession", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "Treasury",
-  "TreasurySpent", "AllianceOver", "League", "Flood", "Famine", "Harvest",
+  "TreasurySpent", "TreasuryWar", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -29,10 +29,11 @@ end
 -- Only the year's first offer is made.
 function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
 
--- The treasury as the year's affairs began. A loaded game has none until the next year.
+-- The treasury as the year's affairs began, or as the player loaded them.
 local ledger = {}
 
-local function openLedger()
+function InternalAffairsState.OnEnter()
+  if ledger.campaign == game.RecordID and ledger.year == game.CurrentYear then return end
   local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
   ledger = king and { campaign = game.RecordID, year = game.CurrentYear, treasury = king.TotalMoney, places = king.Citys.Count }
     or {}
@@ -41,11 +42,12 @@ end
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
 function News.Account(treasury, taxes, left)
   local isKnown = ledger.campaign == game.RecordID and ledger.year == game.CurrentYear - 1
-    and ledger.places == data.Kings[game.CurrentKing].Citys.Count -- else what came or went with a place is no expense
   local atFirst = isKnown and ledger.treasury or treasury
   if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
   local pay, spent = treasury + taxes - left, atFirst - treasury
-  if spent > 0 then News.Add("TreasurySpent", taxes, pay, spent) else News.Add("Treasury", taxes, pay) end
+  if spent <= 0 then return News.Add("Treasury", taxes, pay) end
+  local isChanged = ledger.places ~= data.Kings[game.CurrentKing].Citys.Count -- money came or went with a place
+  News.Add(isChanged and "TreasuryWar" or "TreasurySpent", taxes, pay, spent)
 end
 
 local function tell(key, subjects, items)
@@ -105,7 +107,6 @@ function OnInternamAffairsEnter.OnInternamAffairsEnter()
   local isNewReign = game.YearsPlayed == 0 and game.TournamentTime == 0 and game.FuBenID == 0
   if isNewReign then welcome() end
   Council.TakeStands(isNewReign)
-  openLedger()
   local news = gathered
   News.Begin()
   TimerManager.Yield(1, speakWhenQuiet, { news }) -- the capital is shown after this hook
