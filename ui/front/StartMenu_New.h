@@ -9,10 +9,10 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/StartMenu";
 
     Ref<Toggle> m_toggleEffect, m_toggleMusic;
-    Ref<Object> m_buttonStart, m_buttonChangeMusic;
+    Ref<Object> m_buttonStart, m_buttonChangeMusic, m_buttonExit;
     Ref<Text> m_version;
 
 private:
     void Created() override;
 };
-ELEMENTS(StartMenu_New, m_toggleEffect, m_toggleMusic, m_buttonStart, m_buttonChangeMusic, m_version)
+ELEMENTS(StartMenu_New, m_toggleEffect, m_toggleMusic, m_buttonStart, m_buttonChangeMusic, m_buttonExit, m_version)

@@ -36,6 +36,6 @@ end
 escape()
 escape()
 assert(play.can_tap("开始征程") and not play.has_quit(), "the second press takes the question back")
-escape()
+play.tap("退出")
 play.tap("确定")
 assert(play.has_quit())
