@@ -34,12 +34,12 @@ for _, editor in ipairs({ "Item", "Times" }) do -- whichever lies in front
   play.wait(0.6)
 end
 play.key("Escape")
-play.wait_for("现在重新保存吗?")
+play.wait_for("现在重新保存吗？")
 play.key("Escape")
 play.wait_for("放弃这些修改")
 play.key("Escape")
 play.key("Escape")
-workshop.confirm("现在重新保存吗?")
+workshop.confirm("现在重新保存吗？")
 workshop.tap("启动游戏")
 road.expect(campaignGold(), 500)
 END
