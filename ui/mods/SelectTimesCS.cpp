@@ -88,9 +88,12 @@ void SelectTimesCS::ChooseEra(int era) {
 Job SelectTimesCS::ListMods() {
     auto items = Mods::LocalItems();
     ShowMods(items);
-    const char* hint = IsIn("SelectMODState") ? "点击一行，即换用该模组；各模组的进度分开保存" : "";
+    const bool hasServer = !GlobalConfig::ServerDress.empty();
+    const char* hint = IsIn("SelectMODState") ? "点击一行，即换用该模组；各模组的进度分开保存"
+                       : hasServer            ? "点击一行，即可下载该模组或其更新"
+                                   : "在「编辑模组」中修改；启动游戏后，在「选择模组」中换用";
     m_status->SetText(hint);
-    if (GlobalConfig::ServerDress.empty()) co_return;
+    if (!hasServer) co_return;
     m_status->SetText("正在连接模组服务器……");
     bool answered = false;
     co_await Mods::AddOffers(items, answered);
