@@ -133,6 +133,7 @@ void WorldMapControl::StepClock(float seconds) {
 }
 
 void WorldMapControl::EndYear() {
+    if (BreakUpWithoutLand()) return SetIsPause(false); // to hear that he has lost
     World::Current().CurrentMonth = 0;
     ++World::Current().CurrentYear;
     GameStatesManager::Instance().ChangeState("InternalAffairsState");

@@ -80,7 +80,7 @@ int KingInfo::TotalCitys() const {
 }
 
 int KingInfo::TotalLevel() const {
-    return SumOver(Citys, [](const CityInfo& city) { return city.Rate == 0 || city.Rate == 1; });
+    return SumOver(Citys, [](const CityInfo& city) { return city.IsPass(); });
 }
 
 int KingInfo::TotalMoney() const {

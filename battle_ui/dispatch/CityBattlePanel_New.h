@@ -43,6 +43,7 @@ private:
     void ShowOfficers();
     void SetPicking(bool isPicking);
     void OnTargetCitySelect(const std::string& city);
+    void SendTo(const std::string& city);
     void Back();
 
     std::optional<DispatchPlan> m_plan;

@@ -57,6 +57,11 @@ void DispatchPlan::ProposeOfficers() {
     std::tie(ArmyWise, CityWise) = propose(City->Wise, &GeneralInfo::Intellect);
 }
 
+Names DispatchPlan::PlacesInTheWay(const std::string& target) const {
+    return ::PlacesInTheWay(
+        {.King = City->King(), .CityFrom = City->Name, .Position = City->Pos, .NextPosition = City->Pos}, target);
+}
+
 Outcome DispatchPlan::Send(const std::string& target) {
     if (target == City->Name) return Outcome::Refused("");
     if (MyPathfinding::Instance().GetRoute(City->Name, target).empty())

@@ -20,6 +20,8 @@ public:
     void HandBack();
     // Whoever holds an office holds it where he will be.
     void ProposeOfficers();
+    // Those that the army would attack first.
+    Names PlacesInTheWay(const std::string& target) const;
     // When it is refused nothing has changed.
     Outcome Send(const std::string& target);
 };

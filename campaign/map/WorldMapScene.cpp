@@ -39,8 +39,8 @@ void ReplaceUnknownFlag(KingInfo& king) {
 
 std::string LabelOf(const WorldMapScene::Target& target) {
     using Utility::GetLanguageText;
-    return target.city ? GetLanguageText(target.city->Name) + " " + GetLanguageText(CityWord)
-                       : GetLanguageText(target.army->Major) + " " + GetLanguageText(ArmyWord);
+    if (target.army) return GetLanguageText(target.army->Major) + " " + GetLanguageText(ArmyWord);
+    return GetLanguageText(target.city->Name) + (target.city->IsPass() ? "" : " " + GetLanguageText(CityWord));
 }
 
 void OpenOne(const WorldMapScene::Target& target) {

@@ -4,9 +4,12 @@
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/Marches.h"
 #include "config/GlobalConfig.h"
+#include "config/Labels.h"
 #include "config/Language.h"
 #include "court/people/GeneralPanel_New.h"
+#include "engine/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "ui/toolkit/MessageBox.h"
@@ -44,10 +47,21 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
+void ConfirmWay(const Names& placesInTheWay, Callback go, Callback stay) {
+    if (placesInTheWay.empty()) {
+        go();
+        return;
+    }
+    Names names;
+    for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
+    MessageBox::Show("此去途经" + Join(names, "、") + "，须先一战。仍要前往吗？", std::move(go), std::move(stay));
+}
+
 void CityCommandPanel_New::Show(CityPtr city) {
     const Ref<CityCommandPanel_New> menu = View::Show();
     WorldMapControl::Instance().SetIsPause(bool(menu));
     if (!menu) return;
+    Utility::SetLanguageText(menu->m_textName, city->Name);
     menu->m_cityInfo = std::move(city);
     menu->LateStep();
 }
@@ -75,6 +89,7 @@ void ArmyCommandPanel_New::Show(ArmyPtr army) {
     const Ref<ArmyCommandPanel_New> menu = View::Show();
     WorldMapControl::Instance().SetIsPause(bool(menu));
     if (!menu) return;
+    Utility::SetLanguageText(menu->m_textName, army->Major);
     menu->m_armyInfo = std::move(army);
     menu->LateStep();
 }
@@ -109,6 +124,11 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
+    ConfirmWay(PlacesInTheWay(*m_armyInfo, city), {this, [this, city] { GoTo(city); }},
+               {this, [this] { SetPicking(true); }});
+}
+
+void ArmyCommandPanel_New::GoTo(const std::string& city) {
     if (!ArmyControl(m_armyInfo).MoveToCity(city)) return SetPicking(true);
     Close<ArmyCommandPanel_New>();
 }

@@ -1,10 +1,13 @@
 #pragma once
+#include "engine/view/Text.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
 
 // The menus beside the player's own cities and armies. They pause the map, and resume it when they close.
 
 void ResumeMap();
+// Runs `go`, but first asks when others' places lie in the way; `stay` is for the answer no.
+void ConfirmWay(const Names& placesInTheWay, Callback go, Callback stay);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:
@@ -14,6 +17,7 @@ public:
     static void GlideTo(const std::string& city);
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons;
+    Ref<Text> m_textName;
 
 private:
     void Created() override;
@@ -21,7 +25,8 @@ private:
 
     CityPtr m_cityInfo;
 };
-ELEMENTS(CityCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons)
+ELEMENTS(CityCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons,
+         m_textName)
 
 class ArmyCommandPanel_New : public View<ArmyCommandPanel_New> {
 public:
@@ -31,15 +36,17 @@ public:
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby, m_buttonGenerals,
         m_buttonPrisons, m_selectTargetRoot;
+    Ref<Text> m_textName;
 
 private:
     void Created() override;
     void LateStep() override;
     void SetPicking(bool isPicking);
     void OnTargetCitySelect(const std::string& city);
+    void GoTo(const std::string& city);
     void Back();
 
     ArmyPtr m_armyInfo;
 };
 ELEMENTS(ArmyCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby,
-         m_buttonGenerals, m_buttonPrisons, m_selectTargetRoot)
+         m_buttonGenerals, m_buttonPrisons, m_selectTargetRoot, m_textName)

@@ -12,6 +12,8 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
+#include <fmt/format.h>
+
 COMPONENT(HistoryTimePanel_New)
 
 namespace {
@@ -26,9 +28,25 @@ bool PauseMap() {
     return true;
 }
 
-void OpenList(const char* title, Names KingInfo::*list, Handler<std::string> onFound) {
+void OpenList(const char* title, Names KingInfo::*list, Handler<std::string> onFound, ScrollViewPanel::Note note) {
     const KingPtr player = DataManager::Instance().Kings.ValueOr(World::Current().CurrentKing);
-    if (player && PauseMap()) ScrollViewPanel::Show(title, (*player).*list, std::move(onFound), &ResumeMap);
+    if (player && PauseMap())
+        ScrollViewPanel::Show(title, (*player).*list, std::move(onFound), &ResumeMap, std::move(note));
+}
+
+std::string WhereIs(const std::string& general) {
+    using Utility::GetLanguageText;
+    if (const CityPtr city = DataManager::Instance().Citys.ValueOr(General(general).City()))
+        return GetLanguageText(city->Name) + (city->IsPass() ? "" : "城");
+    const ArmyPtr army = DataManager::Instance().FindArmyOf(general);
+    if (!army) return "";
+    return GetLanguageText(army->Major) + "部队，" +
+           (army->State == ArmyInfo::Standing ? "待命" : "往" + GetLanguageText(army->CityTo));
+}
+
+std::string GarrisonOf(const std::string& name) {
+    const CityInfo& city = City(name);
+    return fmt::format("{}将，{}兵", city.Generals.size(), city.TotalSoldier());
 }
 
 } // namespace
@@ -37,9 +55,10 @@ void HistoryTimePanel_New::Created() {
     BindBack(&HistoryTimePanel_New::Back);
     BindClick(m_buttonSetting, &HistoryTimePanel_New::OnButtonSetting);
     BindClick(m_buttonFindGeneral, [this] {
-        OpenList("查找武将", &KingInfo::Generals, {this, &HistoryTimePanel_New::ShowLocation});
+        OpenList("查找武将", &KingInfo::Generals, {this, &HistoryTimePanel_New::ShowLocation}, WhereIs);
     });
-    BindClick(m_buttonFindCity, [] { OpenList("查找城市", &KingInfo::Citys, &CityCommandPanel_New::GlideTo); });
+    BindClick(m_buttonFindCity,
+              [] { OpenList("查找城市", &KingInfo::Citys, &CityCommandPanel_New::GlideTo, GarrisonOf); });
     BindClick(m_buttonMap, [] {
         if (PauseMap()) MapPanel_New::Show();
     });
@@ -107,15 +126,10 @@ void HistoryTimePanel_New::OnButtonSetting() {
 }
 
 void HistoryTimePanel_New::ShowLocation(const std::string& general) {
-    using Utility::GetLanguageText;
-    const std::string& city = General(general).City();
-    const ArmyPtr army = DataManager::Instance().FindArmyOf(general);
     m_currentLocationGeneral = general;
     m_locationRoot->SetActive(true);
     Utility::SetLanguageText(m_textName, general);
-    m_textPos->SetText(!city.empty() ? GetLanguageText(city) + "城"
-                       : army        ? GetLanguageText(army->Major) + "部队"
-                                     : "");
+    m_textPos->SetText(WhereIs(general));
 }
 
 void HistoryTimePanel_New::HideLocation() {

@@ -33,6 +33,15 @@ void SetKingOver(std::string kingName) {
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
 }
 
+bool BreakUpWithoutLand() {
+    const std::string& player = World::Current().CurrentKing;
+    const KingPtr force = DataManager::Instance().Kings.ValueOr(player);
+    if (!force || !force->Citys.empty() || player == KingInfo::Bandits()) return false;
+    MapNews::Instance().Others.push_back("岁末犹无寸土安身，诸将各自散去了。");
+    SetKingOver(player);
+    return true;
+}
+
 CampaignEnd TestCampaignEnd() {
     GamePublic& game = GamePublic::Instance();
     const KingPtr player = game.DataManager.GetKingInfo(game.CurrentKing);

@@ -110,6 +110,19 @@ CityPtr CityBeside(const ArmyInfo& army) {
     return nullptr;
 }
 
+// Somebody else's, and neither where it comes from nor where it goes.
+bool IsInTheWay(const CityInfo& city, const ArmyInfo& army) {
+    return city.Name != army.CityFrom && city.Name != army.CityTo && !city.King().empty() && city.King() != army.King &&
+           !city.IsHide;
+}
+
+// Who turns round, or is sent on from a place of his own, comes from where he was going.
+void SetTarget(ArmyInfo& army, const std::string& city) {
+    const CityPtr former = TargetOf(army);
+    if (army.CityFrom == city || (former && former->King() == army.King)) army.CityFrom = army.CityTo;
+    army.CityTo = city;
+}
+
 bool MayBeMet(const ArmyInfo& army) {
     return army.IsInPlay() && army.State != ArmyInfo::Retreating;
 }
@@ -161,12 +174,25 @@ Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     Route route = RouteTo(army, city);
     if (route.empty()) return Outcome::Refused("没有道路通往" + city + "。");
 
-    const CityPtr former = TargetOf(army);
-    if (army.CityFrom == city || (former && former->King() == army.King)) army.CityFrom = army.CityTo;
-    army.CityTo = city;
+    SetTarget(army, city);
     SetRoute(army, std::move(route));
     SetState(army, ArmyInfo::Marching);
     return {};
+}
+
+Names PlacesInTheWay(ArmyInfo army, const std::string& city) {
+    Route route = RouteTo(army, city);
+    route.insert(route.begin(), army.Position);
+    SetTarget(army, city);
+    Names places;
+    for (const Vec3 point : route) {
+        army.Position = point;
+        const CityPtr place = CityBeside(army);
+        if (place && IsInTheWay(*place, army) && !Holds(places, place->Name) &&
+            !GamePublic::Instance().CheckIsAlliance(place->King(), army.King))
+            places.push_back(place->Name);
+    }
+    return places;
 }
 
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed) {
@@ -250,8 +276,7 @@ Meeting LookAround(const ArmyInfo& army) {
     if (!MayBeMet(army)) return {};
     const GamePublic& game = GamePublic::Instance();
     const CityPtr city = CityBeside(army);
-    if (city && city->Name != army.CityFrom && city->Name != army.CityTo && !city->King().empty() &&
-        city->King() != army.King && !city->IsHide)
+    if (city && IsInTheWay(*city, army))
         return game.CheckIsAlliance(city->King(), army.King) ? Meeting{} : Meeting{.city = city};
 
     for (const ArmyPtr& other : game.DataManager.Armys)

@@ -15,6 +15,8 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::stri
 
 // When it is refused the army stays as it was.
 Outcome SendArmy(ArmyInfo& army, const std::string& city);
+// The places that it would attack on its way there.
+Names PlacesInTheWay(ArmyInfo army, const std::string& city);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
 // For two seconds it stands and cheers, then it goes on; the player's stands again if it stood before.

@@ -143,11 +143,11 @@ function News.WarnOfAttack(kingName, from, to)
   WorldMapControl.AddNews(Realm.Line("AttackComing", kingName, from, to))
 end
 
--- Who still had a realm a second ago.
-local rulers = {}
+-- Who still had a realm a second ago, which of the player's armies stood in the field, and whether he had no land.
+local rulers, idle, isLandless = {}, {}, false
 
 function WorldMapState.OnEnter()
-  if game.IsLoadRecord or game.IsFirstEnter then rulers = {} end -- another world
+  if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, isLandless = {}, {}, false end -- another world
 end
 
 -- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.
@@ -162,4 +162,34 @@ function News.WatchRealms()
     if not data.Kings[name] then lines[#lines + 1] = Realm.Line("RealmFallen", name) end
   end
   News.ShowTips(lines)
+end
+
+local function nearestPlace(spot)
+  local nearest, least
+  for name, place in pairs(data.Citys) do
+    local distance = (place.Pos - spot).Length
+    if not place.IsHide and (not least or distance < least) then nearest, least = name, distance end
+  end
+  return nearest
+end
+
+-- Where each of the player's armies has come to a halt, so that he can call it home.
+function News.WatchArmies(columns)
+  local before, lines = idle, {}
+  idle = {}
+  for _, column in ipairs(columns) do
+    local army = column.army
+    if column.king == game.CurrentKing and army.State == Realm.Standing then
+      idle[army.Major] = true
+      if not before[army.Major] then lines[#lines + 1] = Realm.Line("ArmyWaits", army.Major, nearestPlace(army.Position)) end
+    end
+  end
+  if #lines > 0 then News.ShowTips(lines) end
+end
+
+-- His king says once that the realm will not outlast the year.
+function News.WatchLand()
+  local king, before = data.Kings[game.CurrentKing], isLandless
+  isLandless = king ~= nil and king.Citys.Count == 0
+  if isLandless and not before then WorldMapControl.AddNews(Realm.Line("Landless")) end
 end

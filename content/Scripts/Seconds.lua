@@ -90,8 +90,10 @@ end
 function OnMonthPassed.OnMonthPassed()
   for _, general in pairs(generals) do tend(general) end
   News.WatchRealms()
+  News.WatchLand()
 
   local survey = Survey.New()
+  News.WatchArmies(survey.columns)
   for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
 
   -- Drawn by place: large realms act often, and a second never costs more than one council.

@@ -1,4 +1,4 @@
--- In a world cut down to three kings: a lost war, an heir, a campaign won and one lost.
+-- In a world cut down to three kings: a lost war, an heir, a campaign won, one lost, and one that runs out of land.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 local data = game.DataManager
@@ -67,6 +67,19 @@ for _, name in ipairs(garrison("洛邑")) do doom(name) end
 map.send({ 1 }, "宜阳")
 said = map.playUntil(function() return play.screen() == "StartMenuState" end)
 assert(said:find("宗庙倾覆"), said)
+
+-- With an army in the field he has until the year's end to take a place.
+begin("周赧王", { ["秦昭襄王"] = true })
+map.send({ 1 }, "宜阳")
+local besieger = garrison("咸阳")[2]
+general(besieger).City = ""
+data:GetCityInfo("咸阳"):FindMajorWise()
+ArmyControl.WarResult(ArmyControl("秦昭襄王", "咸阳", besieger, "", 0, nil, { besieger }, {}).ArmyInfo, "洛邑", true)
+for _, homeless in ipairs(play.values(data.Armys)) do homeless.ArmyCtrl:Standby() end
+function OnMonthPassed.OnMonthPassed() News.WatchLand() end
+game.CurrentMonth = 11
+said = map.playUntil(function() return play.screen() == "StartMenuState" end)
+assert(said:find("已无寸土.*岁末犹无寸土.*宗庙倾覆"), said)
 
 -- A MOD may end a reign in the capital. The next map is not paused by it.
 road.throne(1, "周赧王")

@@ -210,6 +210,12 @@ TEST(Wars, ASkippedOneIsReported) {
     }
 }
 
+TEST(Wars, APlaceThatFallsWithoutOneIsToldOf) {
+    FoundMap();
+    Besiege("Song");
+    EXPECT_THAT(MapNews::Instance().Others, testing::ElementsAre(testing::StartsWith("Song")));
+}
+
 TEST(Wars, GuardsComeForOneWar) {
     FoundMap();
     Game().SetDifficulty(2);
@@ -238,6 +244,17 @@ TEST(Wars, TheCampaignEndsWithTheLastRivalOrOnTheHardestLevelTheLastGod) {
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
 }
 
+TEST(Wars, AYearsEndWithoutLandEndsTheReign) {
+    FoundMap();
+    EXPECT_FALSE(BreakUpWithoutLand());
+    for (const char* city : {"Yong", "Xian"})
+        SettleSiege(*MarchOut(City(General("Lian").City()), {"Lian"}), City(city), true, false);
+    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::NotYet) << "his armies may still take a place";
+    EXPECT_TRUE(BreakUpWithoutLand());
+    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
 TEST(Marches, MeetWhatIsHostileOnTheWay) {
     const struct {
         const char *what, *target;
@@ -260,10 +277,12 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
         QinsArmy().Position = QinsArmy().NextPosition = {};
         const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
         setUp();
+        const Names foretold = PlacesInTheWay(*army, target);
         ASSERT_TRUE(SendArmy(*army, target));
         Meeting meeting;
         for (int step = 0; step < 300 && !meeting.city && !meeting.army; ++step) meeting = StepArmy(*army, 1 / 30.0f);
         EXPECT_EQ(meeting.city ? meeting.city->Name : meeting.army ? meeting.army->Major : "", met) << what;
+        EXPECT_EQ(foretold, meeting.city && met != std::string(target) ? Names{met} : Names()) << what;
     }
 }
 
