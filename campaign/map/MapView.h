@@ -13,7 +13,7 @@ class SpriteRenderer;
 class MapView : public Component {
 public:
     // Sorting orders. Within one, what stands further south is drawn later.
-    enum Layer { GroundLayer, PlaceLayer, CloudLayer, ArmyLayer, NameLayer };
+    enum Layer { GroundLayer, CloudLayer, PlaceLayer, ArmyLayer, NameLayer };
 
     struct Place {
         std::string name;
