@@ -67,6 +67,7 @@ std::string PrepareSiege(WarHandover& war, const ArmyPtr& army, CityInfo& city, 
     war.BeginAttack(city.Name, army, terrain);
     AddGeneralsToComputer(city, army->Generals);
     MakeReady(war);
+    if (army->Major == player) return "寡人亲率大军，已兵临" + Utility::GetLanguageText(city.Name) + "！";
     return Utility::GetLanguageText(AtTheWalls, Names{army->Major, city.Name});
 }
 

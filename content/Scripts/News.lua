@@ -7,8 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent", "Treasury",
-  "TreasurySpent", "TreasuryWar", "AllianceOver", "League", "Flood", "Famine", "Harvest",
+  "Accession", "PlaceWon", "PlaceLost", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded",
+  "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -29,24 +29,40 @@ end
 -- Only the year's first offer is made.
 function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
 
--- The treasury as the year's affairs began, or as the player loaded them.
+-- The treasury and the places as the year's affairs began, or as the player loaded them.
 local ledger = {}
 
 function InternalAffairsState.OnEnter()
   if ledger.campaign == game.RecordID and ledger.year == game.CurrentYear then return end
   local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
-  ledger = king and { campaign = game.RecordID, year = game.CurrentYear, treasury = king.TotalMoney, places = king.Citys.Count }
-    or {}
+  ledger = king and {
+    campaign = game.RecordID, year = game.CurrentYear, treasury = king.TotalMoney, places = king.Citys:ToTable(),
+  } or {}
+end
+
+local function isLedgerOfLastYear() return ledger.campaign == game.RecordID and ledger.year == game.CurrentYear - 1 end
+
+-- What the year on the map has won and lost.
+function News.Places()
+  local king = data.Kings[game.CurrentKing]
+  if not king or not isLedgerOfLastYear() then return end
+  local former = Realm.SetOf(ledger.places)
+  for _, name in pairs(king.Citys) do
+    if not former[name] then News.Add("PlaceWon", name) end
+  end
+  for _, name in ipairs(ledger.places) do
+    if not king.Citys:Contains(name) then News.Add("PlaceLost", name) end
+  end
 end
 
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
 function News.Account(treasury, taxes, left)
-  local isKnown = ledger.campaign == game.RecordID and ledger.year == game.CurrentYear - 1
+  local isKnown = isLedgerOfLastYear()
   local atFirst = isKnown and ledger.treasury or treasury
   if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
   local pay, spent = treasury + taxes - left, atFirst - treasury
   if spent <= 0 then return News.Add("Treasury", taxes, pay) end
-  local isChanged = ledger.places ~= data.Kings[game.CurrentKing].Citys.Count -- money came or went with a place
+  local isChanged = gathered.subjects.PlaceWon or gathered.subjects.PlaceLost -- money came or went with a place
   News.Add(isChanged and "TreasuryWar" or "TreasurySpent", taxes, pay, spent)
 end
 

@@ -172,6 +172,7 @@ end
 
 function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Begin()
+  News.Places()
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()
   for _, king in ipairs(allKings()) do
     hooks.HandleKing(king.Name)
