@@ -161,9 +161,17 @@ end
 
 -- Who still had a realm a second ago, which of the player's armies stood in the field, and whether he had no land.
 local rulers, idle, isLandless = {}, {}, false
+local isFirstSpring = false -- of a reign
 
 function WorldMapState.OnEnter()
   if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, isLandless = {}, {}, false end -- another world
+  isFirstSpring = game.IsFirstEnter and game.FuBenID == 0
+end
+
+-- Once, when the first months begin to pass.
+function News.TellOfTime()
+  if isFirstSpring then News.ShowTips({ Realm.Line("Time") }) end
+  isFirstSpring = false
 end
 
 -- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.

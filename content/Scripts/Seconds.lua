@@ -89,6 +89,7 @@ end
 
 function OnMonthPassed.OnMonthPassed()
   for _, general in pairs(generals) do tend(general) end
+  News.TellOfTime()
   News.WatchRealms()
   News.WatchLand()
 
