@@ -1,7 +1,9 @@
 #include "campaign/rules/Attacks.h"
 
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/MapNews.h"
 #include "campaign/rules/WarResults.h"
+#include "config/Language.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -33,6 +35,9 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     } else if (!isPlayers) {
         SettleSiege(army, city, !isGods && FightDuels(army.Generals, city.Generals), false);
     } else if (ShiesAway(army, city)) {
+        using Utility::GetLanguageText;
+        MapNews::Instance().Others.push_back(GetLanguageText(army.Major) + "见" + GetLanguageText(city.Name) +
+                                             "守军众多，不战而退。");
         SettleSiege(army, city, false, false);
     } else {
         if (isGods) RestoreFully(city.Generals);

@@ -82,7 +82,10 @@ local function watch(survey, column)
   if column.king ~= game.CurrentKing then
     local elsewhere = state == Realm.Standing and findQuarters(survey, column, goal)
       or isAttack and findWayBack(survey, column, goal)
-    if elsewhere then return survey:Redirect(column, elsewhere) end
+    if elsewhere then
+      if isAttack and goal.king == game.CurrentKing then News.ShowTips({ Realm.Line("AttackOff", column.king, goal.name) }) end
+      return survey:Redirect(column, elsewhere)
+    end
   end
   if isAttack and Realm.IsComputer(goal.king) then relieve(survey, column, goal) end
 end

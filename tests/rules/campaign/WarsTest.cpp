@@ -185,6 +185,7 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
         const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
         EXPECT_EQ(AttackCity(*enemy, City("Xian"), false), outcome) << difficulty << " " << defenders;
         EXPECT_EQ(General("Lian").DPLose, 0);
+        EXPECT_EQ(MapNews::Instance().Others.size(), outcome == AttackOutcome::Settled ? 1u : 0u);
     }
 }
 
