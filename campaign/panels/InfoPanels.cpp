@@ -61,6 +61,7 @@ void CityInfoPanel_New::Fill() {
     ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
+    Ref(m_textSecret->Owner())->SetActive(isHeld && !isOwn);
 }
 
 void CityInfoPanel_New::Appoint(std::string CityInfo::*office) {
