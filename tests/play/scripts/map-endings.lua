@@ -76,8 +76,12 @@ general(besieger).City = ""
 data:GetCityInfo("咸阳"):FindMajorWise()
 ArmyControl.WarResult(ArmyControl("秦昭襄王", "咸阳", besieger, "", 0, nil, { besieger }, {}).ArmyInfo, "洛邑", true)
 for _, homeless in ipairs(play.values(data.Armys)) do homeless.ArmyCtrl:Standby() end
-function OnMonthPassed.OnMonthPassed() News.WatchLand() end
+function OnMonthPassed.OnMonthPassed()
+  News.WatchLand()
+  News.WatchArmies(Survey.New().columns)
+end
 game.CurrentMonth = 11
+play.wait_for("一带待命")
 said = map.playUntil(function() return play.screen() == "StartMenuState" end)
 assert(said:find("已无寸土.*岁末犹无寸土.*宗庙倾覆"), said)
 

@@ -35,7 +35,13 @@ assert(play.sees("点选目标"))
 play.shot("map-picking")
 map.tapCity("咸阳")
 assert(play.sees("点选目标"), "its own city is no target")
+play.wait(0.1)
+map.tapCity("大梁")
+play.wait_for("此去途经")
+play.tap("取消")
+assert(play.sees("点选目标"), "others' places lie in the way")
 for _ = 1, 3 do play.key("Escape") end
+play.wait(0.6) -- the camera glides back
 assert(play.can_tap("城情") and xianyang.Generals.Count == garrison and game.DataManager.Armys.Count == 0)
 
 local army = map.send({ 2, 3, 4 }, "洛邑")
