@@ -8,6 +8,7 @@
 #include "engine/Clock.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
+#include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
@@ -25,6 +26,7 @@ bool PauseMap() {
     WorldMapControl& map = WorldMapControl::Instance();
     if (map.IsPause()) return false;
     map.SetIsPause(true);
+    FloatTipsControl::Hide(); // it would lie over what opens now
     return true;
 }
 
