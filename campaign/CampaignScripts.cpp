@@ -111,7 +111,9 @@ SCRIPT_MORE(WorldMapControl) {
         "m_awardString", [] { return MapNews::Instance().Spoils; },
         [](std::string line) { MapNews::Instance().Spoils = line; });
     // The player's king says it as soon as the map is free.
-    script.Add("AddNews", [](std::string line) { MapNews::Instance().Others.push_back(line); });
+    script.Add("AddNews", [](std::string line) {
+        if (!line.empty()) MapNews::Instance().Others.push_back(line);
+    });
     script.Add("GetWorldMapSprite", [] {
         WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
         return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes));

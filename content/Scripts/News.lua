@@ -149,7 +149,9 @@ local function showNextTip()
 end
 
 function News.ShowTips(lines)
-  for _, line in ipairs(lines) do tips[#tips + 1] = line end
+  for _, line in ipairs(lines) do
+    if line ~= "" then tips[#tips + 1] = line end
+  end
   if not isTipShown then showNextTip() end
 end
 
