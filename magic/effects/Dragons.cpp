@@ -61,6 +61,7 @@ class Magic526 : public MagicItemBase {
 
     Job Play() override {
         const Ref<Piece> motes = Loop(m_motes, CasterPosition()).FadeIn(0.3f);
+        StartJob(this, FollowCaster(motes));
         co_await WaitReal(1);
         StartJob(this, ShowDragon());
         co_await WaitReal(1.5f);
@@ -78,6 +79,10 @@ class Magic526 : public MagicItemBase {
             co_await Wait(0.1f);
         }
         co_await Wait(0.5f);
+    }
+
+    Job FollowCaster(Ref<Piece> piece) {
+        for (; piece; co_await NextFrame()) piece->MoveTo(CasterPosition());
     }
 
     Job ShowDragon() {
