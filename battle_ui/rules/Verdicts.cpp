@@ -1,7 +1,8 @@
 #include "battle_ui/rules/Verdicts.h"
 
+#include "campaign/rules/Marches.h"
 #include "config/Language.h"
-#include "world/World.h"
+#include "world/GamePublic.h"
 
 namespace {
 
@@ -18,10 +19,29 @@ void MoveHisKing(const GeneralInfo& prisoner, Fate fate) {
 
 // The writers keep the lists in step only while he serves.
 void Execute(GeneralInfo& general, const WarHandover& war) {
+    general.SetPrisoner("");
     if (Names* enemies = war.GetGenerals(Side::Left)) std::erase(*enemies, general.Name);
     general.SetKing("");
     general.SetCity("");
     general.Status = GeneralStatus::Executed;
+}
+
+// From a place that falls he flees next door with the others. When only strangers are there, who would take him again,
+// he goes to another of his king's places, or stays as a free man where there is none.
+void Release(GeneralInfo& general, const WarHandover& war) {
+    general.SetPrisoner("");
+    const CityPtr place = war.CityOf(Side::Left);
+    if (!place || GamePublic::Instance().IsGod(place->King())) return;
+    const CityPtr refuge = DataManager::Instance().Citys.ValueOr(GetCityEscapeTo(place->Name, general.King()));
+    if (refuge && (refuge->King().empty() || refuge->King() == general.King())) return;
+
+    const KingPtr force = DataManager::Instance().GetKingInfo(general.King());
+    Names homes = force ? force->Citys : Names();
+    std::erase(homes, place->Name);
+    general.SetCity(homes.empty() ? "" : homes.front());
+    if (!homes.empty()) return City(homes.front()).FindMajorWise();
+    general.GoFree();
+    general.SetCity(place->Name);
 }
 
 void Tell(std::string& announcement, const std::vector<Verdict>& verdicts, Fate fate, const std::string& words) {
@@ -44,8 +64,7 @@ std::string CarryOut(const std::vector<Verdict>& verdicts, const WarHandover& wa
     for (const auto& [prisoner, fate] : verdicts) {
         if (fate == Fate::Prison) continue;
         MoveHisKing(*prisoner, fate);
-        prisoner->SetPrisoner("");
-        if (fate == Fate::Kill) Execute(*prisoner, war);
+        fate == Fate::Kill ? Execute(*prisoner, war) : Release(*prisoner, war);
     }
     std::string announcement;
     Tell(announcement, verdicts, Fate::Prison, GetLanguageText(Kept));

@@ -80,14 +80,14 @@ std::string PrepareEncounter(WarHandover& war, const ArmyPtr& one, const ArmyPtr
     return Utility::GetLanguageText(MetOnTheRoad, Names{own->Major, enemy->Major});
 }
 
-void DismissGuards(CityInfo& city, ArmyInfo& attacker) {
+void DismissGuards(ArmyInfo& attacker) {
     DataManager& registry = DataManager::Instance();
     for (const char* number : {"1", "2", "3", "4", "5", ""}) {
         const std::string name = Guard + number;
         const GeneralPtr guard = registry.Generals.ValueOr(name);
         if (!guard || attacker.King != World::Current().CurrentKing) continue;
-        std::erase(city.Generals, name);
         std::erase(attacker.Prisons, name);
+        guard->SetCity("");
         guard->SetKing("");
         registry.Generals.Remove(name);
     }

@@ -9,6 +9,6 @@ std::string PrepareSiege(WarHandover& war, const ArmyPtr& army, CityInfo& city, 
 std::string PrepareEncounter(WarHandover& war, const ArmyPtr& one, const ArmyPtr& other, int terrain);
 
 // The guards who reinforce a computer's city for one war go again, wherever it has left them.
-void DismissGuards(CityInfo& city, ArmyInfo& attacker);
+void DismissGuards(ArmyInfo& attacker);
 // The same when a war that was announced does not take place.
 void CallWarOff();

@@ -116,7 +116,7 @@ void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought
     GamePublic& game = GamePublic::Instance();
     const bool isGods = game.IsGod(city.King());
     if (hasArmyWon && !isGods) Resent(city.King(), army.King);
-    DismissGuards(city, army);
+    DismissGuards(army);
 
     if (!hasArmyWon) {
         if (IsPlayer(city.King()) && wasFought) AwardForDefence(army);

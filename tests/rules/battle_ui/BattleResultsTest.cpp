@@ -12,7 +12,7 @@ namespace {
 
 // Qin's army, Wang and Li, stands before Handan, which Zhao and Lian hold. Wang has just fought Lian.
 WarHandover Siege(int result) {
-    FoundRealm();
+    FoundMap();
     for (int id : {215, 216, 217, 218, 241, 242})
         LuaDataManager::LanguageUIText.Put({.ID = id, .CN = "<" + std::to_string(id) + ">"});
     for (const char* speed : {"3", "7"})

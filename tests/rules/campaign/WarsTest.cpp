@@ -161,6 +161,33 @@ TEST(Wars, AFoughtSiegeTeachesEvenWhenAllDefendersAreExecuted) {
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
+TEST(Wars, TheReleasedAreNotTakenAgain) {
+    const struct {
+        const char* what;
+        void (*arrange)();
+        Names facts;
+    } cases[] = {
+        {"his king holds the place next door",
+         [] { TransferForce("Zhao", "Wei", Inheritance::Banner); },
+         {"army of Wei: Wei"}},
+        {"or one far away", [] { City("Song").SetKing("Wei"); }, {"Wei serves Wei in Song", "forces: Qin Zhao Wei"}},
+        {"he has nowhere to go", [] {}, {"Wei is 野 in Liang", "forces: Qin Zhao"}},
+    };
+    for (const auto& [what, arrange, facts] : cases) {
+        SCOPED_TRACE(what);
+        FoundMap();
+        arrange();
+        WarHandover war;
+        PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
+        General("Wei").SetPrisoner("Qin");
+        CarryOut({{Game().DataManager.GetGeneralInfo("Wei"), Fate::Release}}, war);
+        EXPECT_EQ(City("Liang").King(), "Wei") << "until the war is settled";
+        SettleSiege(QinsArmy(), City("Liang"), true, true);
+        EXPECT_THAT(Facts(), IsSupersetOf(facts));
+        EXPECT_THAT(CheckInvariants(), IsEmpty());
+    }
+}
+
 TEST(Wars, TheBeatenTurnBackAndTheFleeingSeekTheirOwn) {
     FoundMap();
     Mighty("Zhao"), GetsAway({"Wang", "Li"}), Besiege("Handan");
