@@ -154,6 +154,7 @@ std::string GamePublic::GetGodSoloGeneral(const std::string& fightGeneral) const
     int strengthToBeat = fighter ? fighter->Strength : 0;
     std::string opponent;
     for (const auto& [name, general] : DataManager.Generals) {
+        if (general->Status == GeneralStatus::Absent || general->Status == GeneralStatus::Executed) continue;
         if (name == fightGeneral || (!opponent.empty() && general->Strength <= strengthToBeat)) continue;
         opponent = name;
         strengthToBeat = std::max(strengthToBeat, general->Strength);

@@ -38,6 +38,7 @@ void AddGeneralOnType(const std::string& name, int type) {
     child->Blood = PlayerKing();
     child->Level = FirstLevel;
     child->Experience = FirstExperience;
+    child->GetLevelUpSoldierNum(); // else his model's troop would vanish at his next level
     if (const std::vector<int> attacks = LuaDataManager::MagicExtend.Keys(); !attacks.empty())
         World::Current().GeneralMustKillMagic.Set(name, Random::Rules().Pick(attacks));
 

@@ -147,6 +147,7 @@ TEST(Children, JoinInTheirSixthYearUnderASoundName) {
     EXPECT_THAT(Facts(), Contains("Hua serves Qin in Xian"));
     EXPECT_EQ(General("Hua").Type, Woman);
     EXPECT_THAT(General("Hua").Strength, AllOf(Ge(100), Le(149)));
+    EXPECT_EQ(General("Hua").Men(), 10) << "as many as her level allows";
     EXPECT_EQ(Game().GeneralMustKillMagic.ValueOr("Hua"), 7);
     EXPECT_THAT(marriage.m_child, ElementsAre(11));
     EXPECT_THAT(Courtship::Candidates(), testing::Not(Contains("Hua")));

@@ -127,6 +127,8 @@ TEST(GamePublic, DuelIsAgainstAGodOrTheStrongestMortal) {
     FoundRealm();
     EXPECT_EQ(Game().GetGodSoloGeneral("Qin"), "Bai");
     General("Lian").Strength = General("Fan").Strength = 90;
+    General("Pang").Strength = General("Yue").Strength = 99;
+    General("Pang").Status = GeneralStatus::Executed, General("Yue").Status = GeneralStatus::Absent;
     Game().ListGod = {"gone"};
     EXPECT_EQ(Game().GetGodSoloGeneral("Qin"), "Lian");
 
