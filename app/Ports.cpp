@@ -82,7 +82,7 @@ void ConnectHistory() {
     StoryEvents::Instance().carryOut = &CarryOutResults;
     StoryEvents::Instance().show = &HistoricalEventsHappenControl::Show;
     CampaignPorts::Instance().showTournament = [] { TournamentSelectControl::Show(); };
-    CampaignPorts::Instance().hasTournamentRivals = &TournamentManager::HasRivals;
+    CampaignPorts::Instance().canHoldTournament = &TournamentManager::CanBeHeld;
     BattlePorts::Instance().tournamentMatchOver = [](int result) { TournamentManager::Instance().OnWarResult(result); };
     WorldScreens::Instance().endTournament = [] { TournamentManager::Instance().UnInitialize(); };
 }

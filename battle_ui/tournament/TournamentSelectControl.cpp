@@ -26,8 +26,18 @@ void TournamentSelectControl::Created() {
 void TournamentSelectControl::OnButtonSelectGeneral(size_t slot) {
     Names candidates = PlayerForce().Generals;
     std::erase_if(candidates, [this](const std::string& name) { return Holds(m_chosen, name); });
+    if (candidates.empty()) { // he has no others, but may change their places
+        candidates = m_chosen;
+        std::erase(candidates, m_chosen[slot]);
+    }
     GeneralSelectPanel_New::Show(TournamentManager::SortByStrength(candidates),
-                                 {this, [this, slot](std::string name) { Fill(slot, name); }});
+                                 {this, [this, slot](std::string name) { Choose(slot, name); }});
+}
+
+void TournamentSelectControl::Choose(size_t slot, const std::string& general) {
+    if (const auto place = std::ranges::find(m_chosen, general); place != m_chosen.end())
+        Fill(place - m_chosen.begin(), std::string(m_chosen[slot]));
+    Fill(slot, general);
 }
 
 void TournamentSelectControl::Fill(size_t slot, const std::string& general) {

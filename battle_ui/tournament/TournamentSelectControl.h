@@ -13,6 +13,7 @@ public:
 private:
     void Created() override;
     void OnButtonSelectGeneral(size_t slot);
+    void Choose(size_t slot, const std::string& general);
     void Fill(size_t slot, const std::string& general);
     void OnButtonOK();
     void OnBack();
