@@ -15,6 +15,12 @@ namespace {
 constexpr int RowStep = 96;
 constexpr const char* SortKeys[] = {"name", "level", "strength", "intellect", "hp", "mp", "loyal", "tired"};
 
+// Kept while the same screen goes on asking, say for a team.
+struct LatestOrder : Singleton<LatestOrder> {
+    Ref<Mortal> asker;
+    const char* key = nullptr;
+};
+
 } // namespace
 
 void GeneralSelectItem::Show(const GeneralInfo& general) {
@@ -35,6 +41,9 @@ void GeneralSelectPanel_New::Show(Names listGenerals, Handler<std::string> callb
     if (!panel) return;
     panel->m_listGenerals = std::move(listGenerals);
     panel->m_callback = std::move(callback);
+    const LatestOrder& latest = LatestOrder::Instance();
+    if (latest.asker && latest.asker == panel->m_callback.Owner())
+        Utility::SortGenerals(panel->m_listGenerals, latest.key);
     panel->ShowList();
 }
 
@@ -43,7 +52,10 @@ void GeneralSelectPanel_New::Created() {
     BindClose(m_buttonClose, [] { DestroyView(); });
     for (size_t column = 0; column < std::size(SortKeys); ++column)
         BindClick(m_listTitle.at(column), [this, column] {
-            Utility::SortGenerals(m_listGenerals, SortKeys[column]);
+            LatestOrder& latest = LatestOrder::Instance();
+            latest.asker = m_callback.Owner();
+            latest.key = SortKeys[column];
+            Utility::SortGenerals(m_listGenerals, latest.key);
             ShowList();
         });
     m_list.OnSelected = {this, &GeneralSelectPanel_New::Pick};

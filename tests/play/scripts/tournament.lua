@@ -112,19 +112,37 @@ expect(UserInfoControl.Instance.Money, gold + 200)
 expect(data.Kings[me].ObjectsDic.Count, 1)
 expect(entries, 3)
 
--- Too few of his own, and then too few others: then it isn't offered, and a script that opens it hears why.
+-- With just five he may still change their places.
 local function thin(king)
   local generals = data.Kings[king].Generals
   while generals.Count > 4 do war.general(generals[4]):ChangeTheKing("") end
 end
+local function entrant(slot) return play.text("TournamentSelect/Slot" .. slot .. "/m_textGeneralName") end
 story.leapTo(-280)
 local fifth = data.Kings[me].Generals[4]
 thin(me)
-war.tap("确定")
-play.wait_for("参赛势力武将数不能小于5人")
-war.tap("确定")
+war.general(fifth).Status = "登"
 war.general(fifth):JoinToTheKing(me)
+road.settle()
+UIManager.ShowView("Prefabs/UI/TournamentSelect")
+for slot = 0, 4 do
+  war.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral")
+  if slot == 0 then war.tap("智力") end -- once for all five
+  war.tap("GeneralSelectPanel/Row1")
+  assert(slot == 0 or war.general(entrant(slot - 1)).Intellect >= war.general(entrant(slot)).Intellect)
+end
+local first, last = entrant(0), entrant(4)
+war.tap("TournamentSelect/Slot4/m_buttonSelectGeneral", first)
+expect(entrant(0) .. entrant(4), last .. first)
+war.tap("不参加")
+
+-- With fewer of his own, or too few others, it isn't offered; a script that opens it hears why.
+thin(me)
 story.leapTo(-275)
+road.settle()
+assert(not isAsked())
+war.general(fifth):JoinToTheKing(me)
+story.leapTo(-270)
 for _, king in ipairs(data:GetKingList():ToTable()) do
   if king ~= me then thin(king) end
 end
