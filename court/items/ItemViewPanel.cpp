@@ -29,8 +29,14 @@ void ItemViewPanel::Created() {
     BindClick(m_buttonAddMoney, GrantGold);
     SlideIn(m_anchorUp, {0, 300});
     SlideIn(m_anchorDown, {0, -600});
+    m_gold = UserInfoControl::Instance().Money();
     m_tabs->OnChanged = {this, &ItemViewPanel::ShowList};
     m_tabs->Select(0);
+}
+
+void ItemViewPanel::Step() {
+    const int gold = UserInfoControl::Instance().Money();
+    if (std::exchange(m_gold, gold) != gold) m_list.Refresh();
 }
 
 void ItemViewPanel::ShowList(int tab) {
@@ -49,6 +55,8 @@ void ItemViewPanel::FillRow(Object& row, const DataItem& item) {
     const Ref<Object> buy = row.Child("Buy/ButtonBuy");
     Ref(buy->Parent())->SetActive(ItemShop::Sells(item.Name));
     Ref(row.Child("NotForSale"))->SetActive(!ItemShop::Sells(item.Name));
-    Utility::SetText(buy, fmt::format("购买\n花费{}金币", ItemShop::Total(item.Name, 1)));
+    const std::int64_t price = ItemShop::Total(item.Name, 1);
+    Utility::SetText(buy, fmt::format("购买\n花费{}金币", price));
+    Utility::SetTextColor(buy, price > m_gold ? Palette::CinnabarL : Palette::Silk0);
     BindClick(buy, [name = item.Name] { ItemBuyNumViewPanel::Show(name); });
 }

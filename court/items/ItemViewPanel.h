@@ -15,10 +15,12 @@ public:
 
 private:
     void Created() override;
+    void Step() override;
     void ShowList(int tab);
     void FillRow(Object& row, const DataItem& item);
 
     std::vector<std::shared_ptr<const DataItem>> m_listData;
     RowList<ListRow> m_list;
+    int m_gold = 0; // by which the prices in view are marked
 };
 ELEMENTS(ItemViewPanel, m_anchorUp, m_anchorDown, m_buttonClose, m_buttonAddMoney, m_itemRoot, m_itemExample, m_tabs)

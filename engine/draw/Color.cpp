@@ -23,7 +23,7 @@ constexpr std::pair<std::string_view, Color> NamedColors[] = {
     {"ink3", Palette::Ink3},
     {"cinnabar", Palette::Cinnabar},
     {"cinnabarD", Color::Hex(0x7E241B)},
-    {"cinnabarL", Color::Hex(0xD9604A)},
+    {"cinnabarL", Palette::CinnabarL},
     {"jade", Color::Hex(0x3F7D6B)},
     {"jadeD", Color::Hex(0x24564A)},
     {"jadeL", Color::Hex(0x7DB9A2)},

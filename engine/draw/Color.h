@@ -33,6 +33,6 @@ constexpr Color Lacquer0 = Color::Hex(0x120C0A), Lacquer2 = Color::Hex(0x2C1E19)
 constexpr Color Bronze2 = Color::Hex(0xC89F5E), Silk0 = Color::Hex(0xF6ECD6);
 constexpr Color Ink0 = Color::Hex(0x1D1613), Ink2 = Color::Hex(0x6A5442);
 constexpr Color Ink1 = Color::Hex(0x3A2D25), Ink3 = Color::Hex(0x8E7660);
-constexpr Color Cinnabar = Color::Hex(0xAD3628);
+constexpr Color Cinnabar = Color::Hex(0xAD3628), CinnabarL = Color::Hex(0xD9604A);
 constexpr Color DisabledText = Color::Hex(0xA79A8C), TextOutline = Color::Hex(0x1A100C);
 } // namespace Palette
