@@ -47,6 +47,8 @@ Ref<Object> SelectKingListView::AddRow(const std::string& king, float y) {
     row.Name = king;
     row.SetPosition({0, y});
     row.SetActive(true);
+    row.GetOrAdd<Box>().Clickable = true; // a toggle by itself is silent while it stays on
+    BindClick(row, &SelectKingListView::OfferToConfirm);
     BindToggle(row, [this, king](Ref<Object>, bool on) {
         if (on)
             OnSelect(king);
@@ -60,9 +62,13 @@ void SelectKingListView::OnSelect(const std::string& king) {
     m_currentSelect = king;
     if (m_buttonsRoot) m_buttonsRoot->SetActive(true);
     if (m_type == Purpose::KingChoice) GamePublic::Instance().CurrentKing = king;
+    OfferToConfirm();
+    CallHook("SetCurrentKing", king);
+}
+
+void SelectKingListView::OfferToConfirm() {
     if (m_confirmBoxRoot && m_type >= Purpose::AlliancePartner && m_type <= Purpose::GiftReceiver)
         m_confirmBoxRoot->SetActive(true);
-    CallHook("SetCurrentKing", king);
 }
 
 void SelectKingListView::CallHook(const std::string& function, const std::string& king) const {

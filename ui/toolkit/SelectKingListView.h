@@ -24,6 +24,7 @@ private:
     bool IsOffered(const KingInfo& king) const;
     Ref<Object> AddRow(const std::string& king, float y);
     void OnSelect(const std::string& king);
+    void OfferToConfirm();
     void CallHook(const std::string& function, const std::string& king) const;
     void OnConfirmOK();
     Handler<std::string> Door() const;
