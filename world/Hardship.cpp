@@ -21,7 +21,7 @@ Names NeighboursOf(const KingInfo& king) {
     Names owners;
     for (const std::string& place : king.Citys)
         for (const std::string& next : MyPathfinding::Instance().VisibleNeighbours(place))
-            if (const std::string owner = City(next).King(); owner != king.Name && !std::ranges::count(owners, owner))
+            if (const std::string owner = City(next).King(); owner != king.Name && !Holds(owners, owner))
                 owners.push_back(owner);
     return owners;
 }

@@ -23,7 +23,7 @@ namespace {
 using Utility::GetLanguageText;
 
 enum Note { Unfolding, Menu, Charge, RideOut, Withdrawal, Magics }; // as the view has them
-constexpr int CostLabel = 58;                                       // of the language table
+constexpr int MagicPointsText = 58;
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
 constexpr Vec3 AboveOrders{0, -121, 0}; // where a line's box leaves them in sight
@@ -124,7 +124,7 @@ void BattleCommands::ShowSkills() {
         if (!magic || id < 1 || shown == m_buttonSkills.size()) continue;
         ShowIcon(m_iconSkills.at(shown), magic->Icon);
         Utility::SetLanguageText(m_nameSkills.at(shown), magic->NAME);
-        m_costSkills.at(shown)->SetText(GetLanguageText(CostLabel) + " " + magic->MP);
+        m_costSkills.at(shown)->SetText(GetLanguageText(MagicPointsText) + " " + magic->MP);
         const int cost = Utility::GetDataInt(magic->MP);
         const auto obstacle = [cost] { return Own().m_generalInfo->CurMP() < cost ? "技力不足" : NoMagic(); };
         BindOrder(m_buttonSkills[shown], m_costSkills[shown], obstacle, [this, magic] { Cast(*magic); });

@@ -74,7 +74,7 @@ void SelectTimesCS::ListEras() {
     m_bgDelete->SetActive(false);
     std::vector<Row> rows;
     for (const std::string& name : GamePublic::Instance().TimesList)
-        rows.push_back({name, false, false, {this, [this, era = rows.size() + 1] { ChooseEra(era); }}});
+        rows.push_back({.label = name, .choose = {this, [this, era = rows.size() + 1] { ChooseEra(era); }}});
     ShowRows(std::move(rows));
 }
 
@@ -105,10 +105,10 @@ void SelectTimesCS::ShowMods(const std::vector<PakItemInfo>& items) {
     const auto choose = IsIn("SelectMODState") ? &SelectTimesCS::SwitchTo : &SelectTimesCS::Download;
     std::vector<Row> rows;
     for (const PakItemInfo& item : items)
-        rows.push_back(
-            {item.Label(), item.Name == BuiltInMod::Name(), item.Name == Folders::ModName(), {this, [=, this] {
-                                                                                                  (this->*choose)(item);
-                                                                                              }}});
+        rows.push_back({.label = item.Label(),
+                        .isBuiltIn = item.Name == BuiltInMod::Name(),
+                        .isInUse = item.Name == Folders::ModName(),
+                        .choose = {this, [=, this] { (this->*choose)(item); }}});
     ShowRows(std::move(rows));
 }
 
