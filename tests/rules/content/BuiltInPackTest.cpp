@@ -52,7 +52,7 @@ TEST_F(BuiltInPack, PicturesHaveTheirUnitsAnchorsAndPixels) {
         EXPECT_EQ(ModPicture::PngSize(entry.readFile()), pixels) << name;
     }
     EXPECT_THAT(Split(pack.ReadText("pictures").value(), '\n'),
-                AllOf(Contains("ui/message\t72 40 44 40"), Not(Contains(StartsWith("ui/seal-qin")))));
+                AllOf(Contains("ui/message\t72 40 44 40"), Not(Contains(StartsWith("ui/seal-chu")))));
 }
 
 TEST_F(BuiltInPack, IconsAreWhiteForTemplatesAndColouredForTables) {
