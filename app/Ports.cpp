@@ -82,7 +82,7 @@ void ConnectHistory() {
     StoryEvents::Instance().carryOut = &CarryOutResults;
     StoryEvents::Instance().show = &HistoricalEventsHappenControl::Show;
     CampaignPorts::Instance().showTournament = [] { TournamentSelectControl::Show(); };
-    CampaignPorts::Instance().canHoldTournament = &TournamentManager::CanBeHeld;
+    CampaignPorts::Instance().hasTournamentRivals = &TournamentManager::HasRivals;
     BattlePorts::Instance().tournamentMatchOver = [](int result) { TournamentManager::Instance().OnWarResult(result); };
     WorldScreens::Instance().endTournament = [] { TournamentManager::Instance().UnInitialize(); };
 }

@@ -10,5 +10,5 @@ struct CampaignPorts : Singleton<CampaignPorts> {
     Handler<const std::string&> showDispatch; // of that city
     Callback showWarPreview;                  // of the war that WarControl holds
     Callback showTournament;                  // the choice of the five
-    std::function<bool()> canHoldTournament = [] { return true; };
+    std::function<bool()> hasTournamentRivals = [] { return true; };
 };

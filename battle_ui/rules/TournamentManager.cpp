@@ -64,8 +64,8 @@ Names TournamentManager::SortByStrength(Names generals) {
     return generals;
 }
 
-bool TournamentManager::CanBeHeld() {
-    return King(World::Current().CurrentKing).Generals.size() >= Team && RivalTeams().size() >= LeastRivals;
+bool TournamentManager::HasRivals() {
+    return RivalTeams().size() >= LeastRivals;
 }
 
 bool TournamentManager::GetData(ArmyPtr myArmy) {

@@ -20,8 +20,8 @@ public:
     std::array<int, Places - 1> ListResult{};
     std::string ClosingWords; // once the player is champion, or out
 
-    // Whether the player and enough other forces can send a team.
-    static bool CanBeHeld();
+    // Whether enough forces can send a team.
+    static bool HasRivals();
     // Draws the bracket around the player's army. False, and no general is touched, when they cannot.
     bool GetData(ArmyPtr myArmy);
     // Of two equals the later comes first.

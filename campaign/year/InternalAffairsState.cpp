@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int TournamentEveryYears = 5;
+constexpr int TournamentEveryYears = 5, TournamentTeam = 5;
 constexpr int DuelEveryYears = 3, DuelPercent = 30;
 constexpr int StepsBeforeAQuestion = 3; // in which scripts that wait for quiet have their say first
 
@@ -33,6 +33,12 @@ bool IsInterlude(const World& world) {
     return world.IsTournament || world.IsLoadRecord || world.IsInternalAffairsSolo || world.IsMarrySolo;
 }
 
+void OnButtonTournamentOK() {
+    if (std::ssize(King(World::Current().CurrentKing).Generals) < TournamentTeam)
+        return MessageBox::Show("参赛势力武将数不能小于5人...");
+    CampaignPorts::Instance().showTournament();
+}
+
 // Once in each year that is a multiple.
 bool TakeTurn(int everyYears, int& lastYear) {
     const int year = World::Current().CurrentYear;
@@ -46,8 +52,8 @@ void NoteOffers(World& world) {
 }
 
 void AskNextOffer() {
-    if (std::exchange(Offers::Due().tournament, false) && CampaignPorts::Instance().canHoldTournament())
-        MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?", CampaignPorts::Instance().showTournament, {});
+    if (std::exchange(Offers::Due().tournament, false) && CampaignPorts::Instance().hasTournamentRivals())
+        MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?", &OnButtonTournamentOK, {});
     else if (std::exchange(Offers::Due().duel, false))
         GamePublic::Instance().ShowSoloDialogue();
 }

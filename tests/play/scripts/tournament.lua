@@ -136,11 +136,18 @@ war.tap("TournamentSelect/Slot4/m_buttonSelectGeneral", first)
 expect(entrant(0) .. entrant(4), last .. first)
 war.tap("不参加")
 
--- With fewer of his own, or too few others, it isn't offered; a script that opens it hears why.
+-- With fewer of his own he cannot enter.
 thin(me)
 story.leapTo(-275)
-road.settle()
-assert(not isAsked())
+play.wait_for(function()
+  map.listen()
+  return isAsked()
+end)
+war.tap("确定")
+play.wait_for("参赛势力武将数不能小于5人")
+war.tap("确定")
+
+-- With too few others it isn't offered; a script that opens it hears why.
 war.general(fifth):JoinToTheKing(me)
 story.leapTo(-270)
 for _, king in ipairs(data:GetKingList():ToTable()) do
