@@ -38,6 +38,17 @@ struct PlainState : IState {
     Callback enter, exit;
 };
 
+// All the scripts' own: they hear "<name>.OnEnter" and "<name>.OnExit".
+struct ScriptedState : IState {
+    explicit ScriptedState(std::string name) : name(std::move(name)) {}
+
+    std::string Name() const override { return name; }
+    void OnEnter() override { LuaFunctionHelper::CallFunction(name + ".OnEnter"); }
+    void OnExit() override { LuaFunctionHelper::CallFunction(name + ".OnExit"); }
+
+    std::string name;
+};
+
 // Scripts may show a list of their own. When they fail, the way to another MOD must stay open.
 void EnterModList() {
     if (!LuaFunctionHelper::CallFunction("SelectMODState.OnEnter")) SelectTimesCS::Show();

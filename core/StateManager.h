@@ -21,7 +21,7 @@ public:
 DESCRIBE(IState, OnEnter, OnExit, Update, IfCanChangeToState)
 COMPUTED(IState, Name)
 
-// States by name: the game's screens, the phases of a battle, each man and each army.
+// States by name. The screens of the game are one such machine; scripts may make others.
 class StateManager {
 public:
     virtual ~StateManager() = default;

@@ -44,11 +44,3 @@ void WorldMapState::OnExit() {
     CallFunction("OnWorldMapSceneExit.OnWorldMapSceneExit");
     WorldInspector::Instance().Inspect("at the year's end");
 }
-
-void ScriptedState::OnEnter() {
-    CallFunction(m_name + ".OnEnter");
-}
-
-void ScriptedState::OnExit() {
-    CallFunction(m_name + ".OnExit");
-}

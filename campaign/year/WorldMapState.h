@@ -10,15 +10,3 @@ public:
     void Update() override;
     void OnExit() override;
 };
-
-// A screen that is all the scripts' own: they hear "<name>.OnEnter" and "<name>.OnExit".
-class ScriptedState : public IState {
-public:
-    explicit ScriptedState(std::string name) : m_name(std::move(name)) {}
-    std::string Name() const override { return m_name; }
-    void OnEnter() override;
-    void OnExit() override;
-
-private:
-    std::string m_name;
-};

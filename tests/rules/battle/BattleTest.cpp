@@ -11,7 +11,7 @@
 #include "engine/Clock.h"
 #include "engine/Workers.h"
 #include "engine/draw/SceneDrawing.h"
-#include "magic/MagicPorts.h"
+#include "magic/ConnectMagic.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
 #include "tests/rules/engine/Frames.h"

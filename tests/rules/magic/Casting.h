@@ -3,8 +3,8 @@
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
+#include "magic/ConnectMagic.h"
 #include "magic/MagicControl.h"
-#include "magic/MagicPorts.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/world/Realm.h"
 

@@ -1,4 +1,4 @@
-#include "court/CourtPorts.h"
+#include "court/ConnectCourt.h"
 
 #include "battle/BattlePorts.h"
 #include "court/diplomacy/AllianceUIPanel.h"

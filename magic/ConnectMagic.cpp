@@ -1,4 +1,4 @@
-#include "magic/MagicPorts.h"
+#include "magic/ConnectMagic.h"
 
 #include "battle/BattlePorts.h"
 #include "magic/MagicControl.h"
