@@ -54,12 +54,14 @@ KEYED(DataTerrainColor, Sequence, "colour")
 WHEN_MISSING(DataTerrainColor, "地形颜色ID不存在! key: ")
 
 struct DataItem {
+    static constexpr int FirstMagic = 1000;
+
     std::string Name;
     std::string Attrib; // "ONLYONE" for a unique item
     std::string TYPE;   // "JEWEL_WEAPON", "JEWEL_HORSE", "JEWEL_THING" or "JEWEL_MISC"
     std::string WeaponType, WeaponObject, SearchType, Sort, Level, Sprite, Rate, STR, INT, MaxHP, MaxMP;
     std::string Force, Battle; // the ID of a troop kind or formation that it teaches
-    std::string Skill;         // it teaches this skill, or the magic of this number less 1000
+    std::string Skill;         // it teaches this strategist's skill, or the magic of this number less FirstMagic
     std::string Speed, HP, MP, Spirit, Loyal, Tire, Description;
 };
 DESCRIBE(DataItem, Name, Attrib, TYPE, WeaponType, WeaponObject, SearchType, Sort, Level, Sprite, Rate, STR, INT, MaxHP,

@@ -6,15 +6,6 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-namespace {
-
-std::string Suggestion(std::string_view text, const std::vector<std::string>& candidates) {
-    const std::string nearest = Nearest(text, candidates);
-    return nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest);
-}
-
-} // namespace
-
 KeySet::KeySet(std::string name, std::vector<std::string> keys)
     : m_name(std::move(name)), m_has([keys](const std::string& key) { return std::ranges::count(keys, key) > 0; }),
       m_list([keys] { return keys; }), m_isEmpty(keys.empty()) {}

@@ -7,6 +7,8 @@
 // The list of eras, and the five files of one: Config/dm02/Times<n>_*.
 
 struct DataDunmereSystem {
+    static constexpr int MostTimes = 99; // their lines are numbered with two digits
+
     std::string TotalTimes, TotalGeneralType, TotalThings;
     std::vector<std::string> Times; // "Times1.INI, title", era 1 first; only this is read
     std::string FontDirectory, DefaultFont, TotalForce;

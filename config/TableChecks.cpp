@@ -13,8 +13,6 @@ namespace {
 using Tables = LuaDataManager;
 using Check = const RowCheck&;
 
-constexpr int FirstMagicOfItems = 1000; // in an item's Skill; below it are the strategists' skills
-
 // What many tables refer to.
 struct Catalogue {
     KeySet items{"Item", Tables::Item}, magics{"Magic", Tables::Magic}, skills{"Wise", Tables::Wise};
@@ -56,8 +54,8 @@ void CheckItems(ContentReport& report, const Catalogue& known) {
                       row.Speed, row.HP, row.MP, row.Spirit, row.Loyal, row.Tire);
         check.PartIn(&row.Force, number(row.Force), troops);
         check.PartIn(&row.Battle, number(row.Battle), formations);
-        if (const int skill = number(row.Skill); skill > FirstMagicOfItems)
-            check.PartIn(&row.Skill, skill - FirstMagicOfItems, known.magics);
+        if (const int skill = number(row.Skill); skill > DataItem::FirstMagic)
+            check.PartIn(&row.Skill, skill - DataItem::FirstMagic, known.magics);
         else
             check.PartIn(&row.Skill, skill, known.skills);
         if (row.TYPE == "JEWEL_WEAPON") check.In(row.Name, weapons);

@@ -31,14 +31,13 @@ void TableReader::Complete(DataPath& row, pugi::xml_node, int position) {
 }
 
 void TableReader::Read(const std::string& resource, DataDunmereSystem& eras, ContentReport& report) {
-    constexpr size_t MostEras = 99;
     XmlFile file(resource, report);
     const auto nextName = [&] { return fmt::format("Times{:02}", eras.Times.size() + 1); };
     while (const pugi::xml_node line = file.Root().child(nextName().c_str())) {
         eras.Times.push_back(InnerText(line));
         if (eras.Times.back().find(',') == std::string::npos)
             report.Say(file.PlaceOf(line), fmt::format("{} needs a comma before the era's title", line.name()));
-        if (eras.Times.size() == MostEras) return;
+        if (eras.Times.size() == eras.MostTimes) return;
     }
     for (pugi::xml_node line : file.Root().children()) {
         const std::string_view name = line.name();

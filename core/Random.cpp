@@ -33,3 +33,7 @@ std::uint64_t Random::Next() {
     bits = (bits ^ bits >> 27) * 0x94D049BB133111EB;
     return bits ^ bits >> 31;
 }
+
+int DrawPercent() {
+    return Random::Rules().Range(0, 100);
+}

@@ -24,3 +24,6 @@ private:
 
     std::uint64_t m_state;
 };
+
+// 0 to 99, from Random::Rules().
+int DrawPercent();

@@ -6,6 +6,7 @@
 #include "court/rules/ItemTexts.h"
 #include "court/rules/Player.h"
 #include "engine/view/Image.h"
+#include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
@@ -37,6 +38,15 @@ void ShowScrolledText(Ref<Text> label, const std::string& text) {
 
 std::string Fraction(int part, int whole) {
     return std::to_string(part) + "/" + std::to_string(whole);
+}
+
+void ShowNumber(Ref<Text> label, int number) {
+    label->SetText(std::to_string(number));
+}
+
+void ShowGauge(Ref<Slider> bar, Ref<Text> label, int points, int most) {
+    bar->SetValue(most > 0 ? float(points) / most : 0);
+    label->SetText(Fraction(points, most));
 }
 
 std::string NameOrDashes(const std::string& name) {

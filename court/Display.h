@@ -4,6 +4,7 @@
 #include <string>
 
 class GeneralInfo;
+class Slider;
 class Text;
 struct DataItem;
 
@@ -19,6 +20,9 @@ void ShowScrolledText(Ref<Text> label, const std::string& text);
 
 // "412/480"
 std::string Fraction(int part, int whole);
+// Neither allocates, so they may run in every frame. The bar is empty for a maximum of 0.
+void ShowNumber(Ref<Text> label, int number);
+void ShowGauge(Ref<Slider> bar, Ref<Text> label, int points, int most);
 // Translated; "--" for the empty name.
 std::string NameOrDashes(const std::string& name);
 // A captive whose realm has gone counts among the bandits, and has none.

@@ -126,6 +126,11 @@ std::string Nearest(std::string_view text, const std::vector<std::string>& candi
     return nearest;
 }
 
+std::string Suggestion(std::string_view text, const std::vector<std::string>& candidates) {
+    const std::string nearest = Nearest(text, candidates);
+    return nearest.empty() ? "" : "; did you mean \"" + nearest + "\"?";
+}
+
 std::string ClassName(const std::type_info& type) {
     const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
                                                       std::free);

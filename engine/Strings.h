@@ -36,8 +36,10 @@ template<class Number> std::optional<Number> ParseNumber(std::string_view text) 
 // "true" or "false" in any case, with blanks around it allowed; else none.
 std::optional<bool> ParseBool(std::string_view text);
 
-// For "did you mean": the candidate that is the fewest edits away, if that is at most half its characters; else empty.
+// The candidate that is the fewest edits away, if that is at most half its characters; else empty.
 std::string Nearest(std::string_view text, const std::vector<std::string>& candidates);
+// For the end of a complaint about an unknown name: `; did you mean "x"?` with the nearest, or nothing.
+std::string Suggestion(std::string_view text, const std::vector<std::string>& candidates);
 
 // As the source spells it, with its namespaces.
 std::string ClassName(const std::type_info& type);

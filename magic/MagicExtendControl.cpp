@@ -84,7 +84,7 @@ bool MagicExtendControl::CheckIsCanRelease(Side side) {
     const double now = Time::Now(Clock::Real);
     if (m_releaseTime && now - *m_releaseTime < SpecialAttacks::CoolDown(own, enemy, byIntellect)) return false;
     const int chance = SpecialAttacks::Chance(own, enemy, byIntellect);
-    if (chance == 0 || Roll() >= chance) return false;
+    if (chance == 0 || DrawPercent() >= chance) return false;
     const std::vector<int> attacks = SpecialAttacks::Of(own);
     if (attacks.empty()) return false;
 

@@ -262,7 +262,7 @@ Names DataManager::CheckGeneralGrowUp() {
         const bool isWaiting = general->Status == GeneralStatus::Absent || general->Status == GeneralStatus::Free;
         if (!isWaiting || !IsMortal(*general) || IsReserved(*general)) continue;
         const CityPtr city = CityThatCalls(*this, *general, periods.front());
-        if (!city || Random::Rules().Range(0, 100) >= 50) continue;
+        if (!city || DrawPercent() >= 50) continue;
         general->Status = GeneralStatus::Serving;
         general->SetPrisoner("");
         general->SetKing(city->King());

@@ -21,13 +21,12 @@ EraTables EraInPlay() {
 
 // Their closeness is known from the start, so a king finds his wife at his side.
 void MarryCouples(World& world) {
-    constexpr int FullRelation = 100;
     const auto& generals = DataManager::Instance().Generals;
     for (const auto& [name, row] : LuaDataManager::General) {
         const GeneralPtr one = generals.ValueOr(name), other = generals.ValueOr(row->SPOUSE);
         if (!one || !other || one == other) continue;
         one->IsMarried = other->IsMarried = true;
-        RelationshipInfo relation{name, other->Name, other->Name, FullRelation};
+        RelationshipInfo relation{name, other->Name, other->Name, RelationshipInfo::FullRelation};
         world.ListRelation.Set(name, std::make_shared<RelationshipInfo>(relation));
     }
 }
@@ -122,7 +121,7 @@ void GamePublic::CheakNewChild() {
     for (const auto& [name, couple] : ListRelation) {
         if (couple->m_marryKing != CurrentKing) continue;
         const int chancePercent = 60 - 20 * couple->m_childCount;
-        if (Random::Rules().Range(0, 100) >= chancePercent) continue;
+        if (DrawPercent() >= chancePercent) continue;
         couple->m_child.push_back(CurrentYear);
         ++couple->m_childCount;
     }

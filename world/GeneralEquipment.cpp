@@ -11,7 +11,6 @@ using Utility::GetDataInt;
 namespace {
 
 constexpr int LevelNeededText = 73, LearntText = 94;
-constexpr int MagicItemBase = 1000; // an item's Skill from here on is a magic, below it a strategist's skill
 constexpr size_t SkillsInBattle = 3;
 
 void Apply(GeneralInfo& general, const Bonus& bonus) {
@@ -70,8 +69,8 @@ Outcome UseUp(GeneralInfo& general, const DataItem& item) {
     if (force > 0) return LearnArt(general.Force, LuaDataManager::Force.Get(DataManager::FindForceName(force)));
     if (battle > 0)
         return LearnArt(general.BattleArray, LuaDataManager::Battle.Get(DataManager::FindBattleName(battle)));
-    if (skill >= MagicItemBase)
-        return LearnSkill(general.Skill, general.SkillLevel, LuaDataManager::Magic, skill - MagicItemBase);
+    if (skill >= DataItem::FirstMagic)
+        return LearnSkill(general.Skill, general.SkillLevel, LuaDataManager::Magic, skill - DataItem::FirstMagic);
     if (skill > 0) return LearnSkill(general.WiseSkill, general.WiseSkillLevel, LuaDataManager::Wise, skill);
     general.AddGeneralThingProperty(item.Name);
     return {};

@@ -6,10 +6,12 @@
 
 // One courtship, and the marriage that comes of it.
 struct RelationshipInfo {
+    static constexpr int FullRelation = 100;
+
     std::string m_name;       // the general who is courted
     std::string m_king;       // the suitor
     std::string m_marryKing;  // empty until the wedding
-    int m_relation = 0;       // 0 to 100
+    int m_relation = 0;       // 0 to FullRelation
     int m_childCount = 0;     // born so far
     std::vector<int> m_child; // birth years of the children not yet named, the oldest first
 };

@@ -80,7 +80,7 @@ void WarField::CheckArmyMorale(Side side) {
     const std::optional<int> period = FlightPeriod(GeneralOf(side).m_generalInfo->Morale());
     if (SoldiersOf(side).empty() || !period || --m_checksToFlight[side] > 0) return;
     m_checksToFlight[side] = *period;
-    if (Roll() <= 50) return;
+    if (DrawPercent() <= 50) return;
     if (const Ref<SoldierControl> soldier = GetRandomSolider(side)) soldier->SetEscape();
 }
 

@@ -8,6 +8,7 @@
 #include "battle/rules/Pace.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
+#include "core/Random.h"
 #include "engine/Clock.h"
 #include "world/GamePublic.h"
 
@@ -79,7 +80,7 @@ void GeneralControl::CheckLocationState() {
     HumanEntity::CheckLocationState();
     if ((State() != ManState::Idle && State() != ManState::Run) || WarControl::Instance().IsDecided()) return;
     isStopped = isFighting = false;
-    const int first = Roll() > 50 ? 1 : -1;
+    const int first = DrawPercent() > 50 ? 1 : -1;
     if (LookAlong(first) || LookAlong(-first)) ChangeState(ManState::Attack);
 }
 
@@ -161,7 +162,7 @@ bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
 
 Wound GeneralControl::WoundBy(int damage, int type) {
     const Threat threat = ThreatTo(side);
-    const int roll = Roll(), killRoll = type == GeneralDamage ? Roll() : roll;
+    const int roll = DrawPercent(), killRoll = type == GeneralDamage ? DrawPercent() : roll;
     Wound wound{Wound::Hurts, damage};
     if (type == GeneralDamage) wound = WoundByGeneral(threat, damage, roll, killRoll, m_isCheck);
     if (type == SoldierDamage) wound = WoundBySoldier(threat, roll);

@@ -7,6 +7,7 @@
 #include "battle/rules/Pace.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
+#include "core/Random.h"
 #include "engine/Clock.h"
 #include "world/GamePublic.h"
 
@@ -102,7 +103,7 @@ void SoldierControl::RangeSolidersFightCheck() {
     }
     const int sight = int(std::fmin(checkTargetDistance1 / LOCATION_STEP_X, Grid::Columns));
     if (!WarControl::Instance().Cells().HoldsEnemyOf(side, Grid::Reach(Location(), Facing(), sight))) return;
-    if (Roll() > 60) {
+    if (DrawPercent() > 60) {
         isRangeFight = true;
         SetFight();
     }
@@ -145,7 +146,7 @@ bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
     if (IsDead() || !IsOnField()) return false;
     if (isFire) SetOnFire();
     WarControl& war = WarControl::Instance();
-    if (Avoids(ChanceToAvoid(force), war.Wise[Other(side)].AddSoldierStrength, Roll())) {
+    if (Avoids(ChanceToAvoid(force), war.Wise[Other(side)].AddSoldierStrength, DrawPercent())) {
         if (State() != ManState::Attack) return false;
         war.m_warScene->ShowParry(Position());
         ChangeState(ManState::Defense);

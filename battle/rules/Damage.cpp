@@ -29,10 +29,6 @@ int MagicBonus(int intellectLead) {
 
 } // namespace
 
-int Roll() {
-    return Random::Rules().Range(0, 100);
-}
-
 Wound WoundByGeneral(const Threat& threat, int damage, int roll, int killRoll, bool& isKillRolled) {
     if (roll > 60 + std::clamp(threat.strengthLead, -20, 20)) return {};
     const bool mayKill = !threat.isGod && !isKillRolled && threat.allowsSeckill;

@@ -2,9 +2,6 @@
 
 // What a blow or a spell does.
 
-// Draws a roll: 0 to 99.
-int Roll();
-
 // Scripts know these by their numbers. Damage of any other kind is taken as it comes.
 enum DamageKind { MagicDamage = -1, GeneralDamage = 0, SoldierDamage = 1 };
 

@@ -2,7 +2,6 @@
 
 #include "battle/WarControl.h"
 #include "battle/rules/Pace.h"
-#include "battle_ui/Gauges.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Children.h"

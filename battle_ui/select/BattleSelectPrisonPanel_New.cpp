@@ -1,8 +1,8 @@
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 
 #include "battle/WarControl.h"
-#include "battle_ui/Gauges.h"
 #include "config/Labels.h"
+#include "court/Display.h"
 #include "engine/view/Text.h"
 #include "engine/view/Toggle.h"
 #include "ui/toolkit/DialoguePanel.h"

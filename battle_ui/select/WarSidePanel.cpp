@@ -1,9 +1,9 @@
 #include "battle_ui/select/WarSidePanel.h"
 
 #include "battle/WarControl.h"
-#include "battle_ui/Gauges.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
+#include "court/Display.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"

@@ -15,7 +15,7 @@ constexpr int UsualDropPercent = 50, ExtraPercent = 30, GodsOwnItemPercent = 20;
 constexpr int ChampionsGold = 200, RunnerUpsGold = 100, ChampionsMaterialPercent = 50;
 
 bool Chance(int percent) {
-    return Random::Rules().Range(0, 100) < percent;
+    return DrawPercent() < percent;
 }
 
 std::string AnyOf(const Names& names) {

@@ -48,7 +48,7 @@ bool TakeTurn(int everyYears, int& lastYear) {
 void NoteOffers(World& world) {
     if (world.FuBenID == 0 && TakeTurn(TournamentEveryYears, world.TournamentTime)) Offers::Due().tournament = true;
     if (!world.ListGod.empty() && TakeTurn(DuelEveryYears, world.SoloYear))
-        Offers::Due().duel = Random::Rules().Range(0, 100) < DuelPercent;
+        Offers::Due().duel = DrawPercent() < DuelPercent;
 }
 
 void AskNextOffer() {

@@ -178,9 +178,8 @@ const ScriptMember& IndexerOf(const Value& self, const Value& key) {
     if (indexer && (!key.If<std::string>() || type.IsMap())) return *indexer;
     if (!indexer && !type.IsOffered())
         throw ScriptError("the members of " + type.Name() + " are not offered to scripts");
-    const std::string nearest = Nearest(key.Text().substr(0, 100), type.MemberNames());
     throw ScriptError(type.Name() + " has no member \"" + key.Text() + "\"" +
-                      (nearest.empty() ? "" : "; did you mean \"" + nearest + "\"?"));
+                      Suggestion(key.Text().substr(0, 100), type.MemberNames()));
 }
 
 int Index(lua_State* lua) {

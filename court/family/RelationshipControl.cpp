@@ -1,6 +1,7 @@
 #include "court/family/RelationshipControl.h"
 
 #include "config/Labels.h"
+#include "core/Random.h"
 #include "court/Display.h"
 #include "court/family/PoemQuiz.h"
 #include "court/rules/Children.h"

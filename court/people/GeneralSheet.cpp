@@ -13,11 +13,6 @@ COMPONENT(GeneralSheet)
 
 namespace {
 
-void ShowGauge(Ref<Slider> gauge, Ref<Text> label, int part, int whole) {
-    gauge->SetValue(whole > 0 ? float(part) / whole : 0);
-    label->SetText(Fraction(part, whole));
-}
-
 // What is missing for the next level, of how much.
 std::string ExperienceText(const GeneralInfo& general) {
     if (general.Level >= GeneralInfo::m_maxLevel) return "--/--";

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int FullRelation = 100, MostDrawsOfPoem = 6;
+constexpr int MostDrawsOfPoem = 6;
 
 bool AreKin(const GeneralInfo& general, const GeneralInfo& king) {
     return general.Blood == king.Name || king.Blood == general.Name ||
@@ -52,7 +52,7 @@ RelationPtr OwnCourtshipOf(const std::string& name) {
 
 void Change(const std::string& name, int closeness) {
     if (const RelationPtr relation = OwnCourtshipOf(name))
-        relation->m_relation = std::clamp(relation->m_relation + closeness, 0, FullRelation);
+        relation->m_relation = std::clamp(relation->m_relation + closeness, 0, relation->FullRelation);
 }
 
 int DrawPoem(const std::vector<int>& all, const std::vector<int>& picked) {
@@ -126,7 +126,7 @@ bool Courtship::Propose(const std::string& name) {
 Outcome Courtship::Marry(const std::string& name) {
     const RelationPtr relation = OwnCourtshipOf(name);
     if (!relation || !SpendGold(GiftGold)) return Outcome::Refused("礼金不足!");
-    relation->m_relation = FullRelation;
+    relation->m_relation = relation->FullRelation;
     relation->m_marryKing = PlayerKing();
     General(name).IsMarried = General(PlayerKing()).IsMarried = true;
     return {true, fmt::format("求婚成功, {} 与 {} 喜结良缘!", PlayerKing(), name)};

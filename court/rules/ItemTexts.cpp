@@ -13,7 +13,6 @@ using Utility::GetLanguageText;
 namespace {
 
 enum LanguageText { Teaches = 94, Maximum = 185 };
-constexpr int MagicItemBase = 1000;
 
 struct Gain {
     std::string DataItem::*column;
@@ -42,8 +41,8 @@ std::vector<Loadout::Entry> LessonsOf(const DataItem& item) {
         lessons.push_back(Loadout::LookUp(Force, DataManager::FindForceName(id)));
     if (const int id = GetDataInt(item.Battle); id > 0)
         lessons.push_back(Loadout::LookUp(Battle, DataManager::FindBattleName(id)));
-    if (const int id = GetDataInt(item.Skill); id >= MagicItemBase)
-        lessons.push_back(Loadout::LookUp(Magic, std::to_string(id - MagicItemBase)));
+    if (const int id = GetDataInt(item.Skill); id >= DataItem::FirstMagic)
+        lessons.push_back(Loadout::LookUp(Magic, std::to_string(id - DataItem::FirstMagic)));
     else if (id > 0)
         lessons.push_back(Loadout::LookUp(Buff, std::to_string(id)));
     return lessons;

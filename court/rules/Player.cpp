@@ -1,6 +1,5 @@
 #include "court/rules/Player.h"
 
-#include "core/Random.h"
 #include "world/UserInfoControl.h"
 #include "world/World.h"
 
@@ -17,8 +16,4 @@ bool SpendGold(std::int64_t gold) {
     if (gold < 0 || gold > wallet.Money()) return false;
     wallet.AddMoney(-static_cast<int>(gold));
     return true;
-}
-
-int DrawPercent() {
-    return Random::Rules().Range(0, 100);
 }

@@ -9,6 +9,3 @@ KingInfo& PlayerForce();
 
 // Takes it from the wallet and saves. With too little: false, and nothing changes.
 bool SpendGold(std::int64_t gold);
-
-// 0 to 99.
-int DrawPercent();

@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Resources.h"
+#include "engine/Strings.h"
 #include "engine/draw/Picture.h"
 #include "engine/view/Box.h"
 #include "engine/view/Elements.h"

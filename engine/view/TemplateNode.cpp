@@ -269,8 +269,3 @@ void TemplateNode::Complain(std::string_view what) const {
     const auto [text, isNew] = TheShelf().complaints.insert(fmt::format("{}.xml:{}: {}", file, line, what));
     if (isNew) Log::Error(*text);
 }
-
-std::string Suggestion(std::string_view word, const std::vector<std::string>& known) {
-    const std::string nearest = Nearest(word, known);
-    return nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest);
-}

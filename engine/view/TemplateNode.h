@@ -42,6 +42,3 @@ struct TemplateNode {
     // Logs it with file and line, but only once however often the element is built.
     void Complain(std::string_view what) const;
 };
-
-// `; did you mean "x"?`, or nothing.
-std::string Suggestion(std::string_view word, const std::vector<std::string>& known);

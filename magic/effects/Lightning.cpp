@@ -40,7 +40,7 @@ private:
     Ref<HumanEntity> ChooseMan() {
         const Ref<SoldierControl> soldier = WarControl::Instance().GetRandomSolider(EnemySide);
         if (soldier && !Holds(m_soliderHit, soldier)) return m_soliderHit.emplace_back(soldier);
-        if (m_hitGeneral || Roll() >= GeneralPercent) return {};
+        if (m_hitGeneral || DrawPercent() >= GeneralPercent) return {};
         m_hitGeneral = true;
         return Enemy();
     }

@@ -85,7 +85,7 @@ bool Holds(const GameOverData&, Manager& manager) {
 // A chance of 30 holds 31 times in 100; authors of events may count on that.
 bool Holds(const RandomData& asked, Manager&) {
     return asked.RandomNum.Type != DataNameType::Particular ||
-           Random::Rules().Range(0, 100) <= Utility::GetDataInt(asked.RandomNum.Value);
+           DrawPercent() <= Utility::GetDataInt(asked.RandomNum.Value);
 }
 
 bool Holds(const HappenEventData& asked, Manager& manager) {

@@ -13,7 +13,6 @@ namespace {
 
 using namespace ModEditorHelper;
 
-constexpr int MostEras = 99; // their lines are numbered with two digits
 constexpr const char* Tables[] = {"System", "King", "City", "Path", "General"};
 constexpr const char* TitlesPath = "Config/dm02/Dunmar_System";
 constexpr const char* OffersPath = "Config/Extend/TimesInfo";
@@ -148,7 +147,7 @@ Outcome Eras::Add(const std::string& name, const std::string& year, const std::s
     if (Outcome checked = Check(title, year, true); !checked) return checked;
     const int from = NumberOf(source), era = Titles().size() + 1;
     if (!from) return Outcome::Refused("请选择一个旧剧本数据!");
-    if (era > MostEras) return Outcome::Refused("剧本已满，请先删除一个。");
+    if (era > DataDunmereSystem::MostTimes) return Outcome::Refused("剧本已满，请先删除一个。");
 
     Titles().push_back(title);
     CopyTimes(from, era);
@@ -188,7 +187,7 @@ Outcome Eras::Delete(int era) {
 void Eras::Adopt(const Names& tables, bool isTimesInfoImported) {
     const auto has = [&](const std::string& path) { return std::ranges::count(tables, Pack::Key(path), Pack::Key); };
     const auto isImported = [&](int era) { return has(LuaDataManager::EraFile(era, "General")); };
-    for (int era = 1; era <= MostEras; ++era)
+    for (int era = 1; era <= DataDunmereSystem::MostTimes; ++era)
         if (isImported(era)) KeepBuiltInEventsOut(era);
     if (has(TitlesPath) && !isTimesInfoImported) OfferTitles(isImported);
 }

@@ -120,7 +120,7 @@ Choices MagicsForGroup(const EditedField& field) {
 Choices MagicsForItem(const EditedField&) {
     Choices choices = EachOnce(Named(Load("Magic"), "NAME"));
     for (Choice& choice : choices)
-        choice.stored = std::to_string(FirstMagicOfItems + ParseNumber<int>(choice.stored).value_or(0));
+        choice.stored = std::to_string(DataItem::FirstMagic + ParseNumber<int>(choice.stored).value_or(0));
     return choices;
 }
 

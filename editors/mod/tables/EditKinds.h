@@ -49,5 +49,3 @@ std::string MeaningOf(const FieldDescription& description, const std::string& op
 std::string GetAnimPath(const std::string& animation, const std::string& directory);
 // The row of Things_General that shows a type of body.
 std::string ModelOfGeneralType(int type);
-// An item's Skill is a strategist's skill, or this much more than a magic.
-constexpr int FirstMagicOfItems = 1000;

@@ -114,7 +114,7 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
     case WiseName: return OfWise(value);
     case MagicGroup: return OfMagic(value);
     case ObjectMagicID:
-        return number > FirstMagicOfItems ? OfMagic(std::to_string(number - FirstMagicOfItems)) : OfWise(value);
+        return number > DataItem::FirstMagic ? OfMagic(std::to_string(number - DataItem::FirstMagic)) : OfWise(value);
     case MagicExtendName: {
         const auto attack = Tables::MagicExtend.Get(number);
         return {attack ? attack->Name : ""};
