@@ -10,6 +10,18 @@
 
 COMPONENT(SkipBattlePanel_New)
 
+namespace {
+
+std::string PlaceOf(const WarHandover& war) {
+    switch (war.WarType) {
+    case WarHandover::AttackCity: return "攻" + Utility::GetLanguageText(war.LeftCity);
+    case WarHandover::CityBeAttacked: return "守" + Utility::GetLanguageText(war.RightCity);
+    default: return "途中遭遇";
+    }
+}
+
+} // namespace
+
 void SkipBattlePanel_New::Created() {
     BindClick(m_buttonSave, [] { RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX); });
     BindClick(m_buttonSkip, [] {
@@ -20,6 +32,7 @@ void SkipBattlePanel_New::Created() {
         DestroyView();
         WorldMapControl::Instance().FightBattle();
     });
+    m_place->SetText(PlaceOf(WarControl::Instance()));
     for (size_t index : {0, 1}) ShowSide(index);
 }
 

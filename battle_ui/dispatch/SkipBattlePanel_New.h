@@ -10,6 +10,7 @@ public:
     // Each list holds the left side's, then the right's.
     std::vector<Ref<Text>> m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum;
     std::vector<Ref<Object>> m_face, m_buttonGeneralInfo;
+    Ref<Text> m_place;
     Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip;
 
 private:
@@ -17,4 +18,4 @@ private:
     void ShowSide(size_t index);
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
-         m_buttonFight, m_buttonSave, m_buttonSkip)
+         m_place, m_buttonFight, m_buttonSave, m_buttonSkip)

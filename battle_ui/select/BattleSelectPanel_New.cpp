@@ -35,6 +35,13 @@ std::string ClosingWords() {
     return words;
 }
 
+// Who leaves his own city gives it up.
+std::string RetreatQuestion() {
+    std::string words = Utility::GetLanguageText(AskRetreat);
+    if (War().WarType == WarHandover::CityBeAttacked) words += "\n撤退则" + FateOfCity(War(), false) + "。";
+    return words;
+}
+
 void Retreat() {
     War().WarResult = WarHandover::Lose;
     War().WarOverResult();
@@ -70,7 +77,7 @@ void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonConfig, [this] {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
-    BindClick(m_buttonRetreat, [this] { MessageBox::Show(Utility::GetLanguageText(AskRetreat), {this, Retreat}, {}); });
+    BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(), {this, Retreat}, {}); });
 
     BindClick(m_buttonPosition, &BattleSelectPanel_New::OnButtonPosition);
     const auto close = [this] { m_positionRoot->SetActive(false); };

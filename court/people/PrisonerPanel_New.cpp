@@ -64,7 +64,9 @@ void PrisonerPanel_New::InitView(Names listGenerals) {
 void PrisonerPanel_New::Refresh() {
     const bool hasAny = !m_listGenerals.empty(), isUntried = hasAny && General(Selected()).IsActive;
     m_empty->SetActive(!hasAny);
-    for (Ref<Object> button : {m_buttonSurrenderAll, m_buttonInformation}) Utility::SetButtonEnable(button, hasAny);
+    const auto canBeTried = [](const std::string& name) { return General(name).IsActive; };
+    Utility::SetButtonEnable(m_buttonSurrenderAll, std::ranges::any_of(m_listGenerals, canBeTried));
+    Utility::SetButtonEnable(m_buttonInformation, hasAny);
     for (Ref<Object> button : {m_buttonSurrender, m_buttonKill}) Utility::SetButtonEnable(button, isUntried);
     m_list.Refresh();
 }

@@ -1,8 +1,9 @@
 -- A king sets out against the player: he is warned, double speed rests until the war, and he hears how it went. At the
--- new year he hears where his money went.
+-- new year he hears where his money went, to the coin.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 road.throne(1, "韩襄王")
+local treasury = game.DataManager:GetKingInfo("韩襄王").TotalMoney
 map.calm()
 game.IsShowScene = false
 game:SetWorldMapSpeedUp(true)
@@ -31,4 +32,5 @@ play.wait_for("DialoguePanel")
 play.key("Escape")
 play.wait(0.1)
 play.shot("alarm-news")
-assert(play.text("DialoguePanel/m_text"):find("去岁赋税入%d+，俸禄、仓耗支%d+"))
+local taxes, pay, spent = play.text("DialoguePanel/m_text"):match("去岁赋税入(%d+)，俸禄、仓耗支(%d+)，募兵%D+(%d+)。")
+road.expect(treasury + taxes - pay - spent, game.DataManager:GetKingInfo("韩襄王").TotalMoney)
