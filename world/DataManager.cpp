@@ -171,6 +171,15 @@ void DataManager::SetKingInfo(const std::string& name, KingPtr info) {
     Store(Kings, name, std::move(info));
 }
 
+KingInfo& DataManager::AddForce(const std::string& ruler, int flag) {
+    const auto force = std::make_shared<KingInfo>();
+    force->Active = true;
+    force->Name = ruler;
+    force->FlagNum = flag;
+    SetKingInfo(ruler, force);
+    return *force;
+}
+
 void DataManager::SetCityInfo(const std::string& name, CityPtr info) {
     Store(Citys, name, std::move(info));
 }

@@ -36,6 +36,8 @@ public:
     void SetKingInfo(const std::string& name, KingPtr info);
     void SetCityInfo(const std::string& name, CityPtr info);
     void SetGeneralInfo(const std::string& name, GeneralPtr info);
+    // A new force under that flag. It has nothing yet: the caller gives it a seat and its people.
+    KingInfo& AddForce(const std::string& ruler, int flag);
 
     std::vector<ArmyPtr>& GetArmyList() { return Armys; }
     void AddArmy(ArmyPtr army);

@@ -40,12 +40,8 @@ Names Register(const std::vector<Traveller>& party) {
 
 void FoundForce(const std::string& ruler, const Names& generals, CityInfo& seat) {
     DataManager& registry = DataManager::Instance();
-    const auto force = std::make_shared<KingInfo>();
-    force->Active = true;
-    force->Name = ruler;
-    force->FlagNum = ChallengersFlag;
-    force->Index = registry.Kings.size();
-    registry.SetKingInfo(ruler, force);
+    const int last = registry.Kings.size();
+    registry.AddForce(ruler, ChallengersFlag).Index = last;
 
     FleeFrom(seat); // a MOD may have given it a garrison
     seat.SetKing(ruler);

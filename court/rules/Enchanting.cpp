@@ -2,7 +2,6 @@
 
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
-#include "court/rules/Player.h"
 #include "court/rules/Stove.h"
 #include "world/GamePublic.h"
 

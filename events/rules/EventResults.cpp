@@ -129,23 +129,19 @@ Outcome Apply(const KingStatusData& rising) {
     CityInfo& city = City(rising.CityName.Value);
     if (ForceOf(founder.Name)) return Outcome::Refused("he rules a force already");
 
-    const auto force = std::make_shared<KingInfo>();
-    force->Active = true;
-    force->Name = founder.Name;
-    force->FlagNum = Utility::GetDataInt(rising.Flag.Value);
-    DataManager::Instance().SetKingInfo(force->Name, force);
+    DataManager::Instance().AddForce(founder.Name, Utility::GetDataInt(rising.Flag.Value));
     const Names garrison = city.Generals;
-    city.SetKing(force->Name);
+    city.SetKing(founder.Name);
     city.Major = city.Wise = founder.Name;
-    for (const std::string& name : city.Prisons()) General(name).SetPrisoner(force->Name);
+    for (const std::string& name : city.Prisons()) General(name).SetPrisoner(founder.Name);
     for (const std::string& name : garrison) {
         if (General(name).IsRuler()) continue;
-        General(name).SetKing(force->Name);
+        General(name).SetKing(founder.Name);
         General(name).SetCity(city.Name);
     }
-    founder.ChangeTheKing(force->Name);
+    founder.ChangeTheKing(founder.Name);
     // A ruler who is in the city comes over last, so that his force passes to one who stays with it.
-    for (const std::string& name : garrison) General(name).ChangeTheKing(force->Name);
+    for (const std::string& name : garrison) General(name).ChangeTheKing(founder.Name);
     return {};
 }
 

@@ -1,7 +1,6 @@
 #include "editors/mod/rules/Eras.h"
 
 #include "config/LuaDataManager.h"
-#include "core/Numbers.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"

@@ -46,17 +46,12 @@ void Enlist(const GeneralPtr& general, const Plan& plan) {
 }
 
 void Enthrone(const GeneralPtr& ruler, const Plan& plan) {
-    const auto force = std::make_shared<KingInfo>();
-    force->Active = true;
-    force->Name = ruler->Name;
-    force->FlagNum = plan.flag;
-    DataManager::Instance().SetKingInfo(force->Name, force);
-
+    DataManager::Instance().AddForce(ruler->Name, plan.flag);
     CityInfo& seat = City(plan.city);
-    seat.SetKing(force->Name);
-    seat.Major = seat.Wise = force->Name;
-    Enlist(ruler, {.king = force->Name, .city = plan.city});
-    Founding::ChangeSides(force->Name);
+    seat.SetKing(ruler->Name);
+    seat.Major = seat.Wise = ruler->Name;
+    Enlist(ruler, {.king = ruler->Name, .city = plan.city});
+    Founding::ChangeSides(ruler->Name);
 }
 
 // Where the ruler is; for a captive, where the first of his men is.

@@ -5,7 +5,6 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
-#include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"

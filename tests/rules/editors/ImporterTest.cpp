@@ -1,6 +1,5 @@
 #include "editors/import/Importer.h"
 #include "config/LuaDataManager.h"
-#include "core/FileTools.h"
 #include "core/TimerManager.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/ModPicture.h"

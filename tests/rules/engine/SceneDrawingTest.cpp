@@ -1,4 +1,3 @@
-#include "engine/Frame.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Ground.h"
 #include "engine/draw/HitArea.h"

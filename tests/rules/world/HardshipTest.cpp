@@ -1,7 +1,6 @@
 #include "world/Hardship.h"
 
 #include "tests/rules/world/Realm.h"
-#include "world/KingInfo.h"
 
 using testing::ElementsAre;
 
