@@ -66,10 +66,11 @@ function map.muster(rows)
   play.tap("发兵")
 end
 
--- Answers the army.
+-- Answers the army. It goes even where another place lies in its way.
 function map.send(rows, target)
   map.muster(rows)
   map.tapCity(target)
+  if play.sees("仍要前往吗") then play.tap("确定") end
   assert(map.isRunning())
   local armies = game.DataManager.Armys
   return armies[armies.Count - 1]
