@@ -50,6 +50,7 @@ void ItemsPanel_New::Show(const std::string& generalName, Callback onClosed) {
 }
 
 void ItemsPanel_New::Created() {
+    for (Ref<Text> label : m_textWorn) m_kinds.push_back(label->GetText());
     m_titleRoot->OnChanged = {this, &ItemsPanel_New::ShowList};
     m_list.OnSelected = {this, &ItemsPanel_New::ShowGeneral};
     BindClose(m_buttonReturn, &ItemsPanel_New::OnButtonReturn);
@@ -83,9 +84,14 @@ void ItemsPanel_New::ShowGeneral() {
     m_textLoyal->SetText(preview.loyal);
     m_textTired->SetText(preview.tired);
 
-    ItemInfoViewControl::ShowBehind(m_iconWeapon, general.Weapon);
-    ItemInfoViewControl::ShowBehind(m_iconHorse, general.Horse);
-    ItemInfoViewControl::ShowBehind(m_iconThing, general.Thing);
+    ShowWorn(0, m_iconWeapon, general.Weapon);
+    ShowWorn(1, m_iconHorse, general.Horse);
+    ShowWorn(2, m_iconThing, general.Thing);
+}
+
+void ItemsPanel_New::ShowWorn(int slot, Ref<Object> icon, const std::string& item) {
+    ItemInfoViewControl::ShowBehind(icon, item);
+    m_textWorn.at(slot)->SetText(item.empty() ? m_kinds.at(slot) : Utility::GetLanguageText(item));
 }
 
 std::shared_ptr<const DataItem> ItemsPanel_New::SelectedItem() const {

@@ -30,11 +30,13 @@ public:
     Ref<Tabs> m_titleRoot;
     Ref<Object> m_generalFace, m_iconWeapon, m_iconHorse, m_iconThing;
     Ref<Text> m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textLoyal, m_textTired;
+    std::vector<Ref<Text>> m_textWorn; // the weapon's, the horse's, the thing's
 
 private:
     void Created() override;
     void ShowList();
     void ShowGeneral();
+    void ShowWorn(int slot, Ref<Object> icon, const std::string& item);
     std::shared_ptr<const DataItem> SelectedItem() const;
     void ChooseGeneral();
     void OnButtonUse();
@@ -45,9 +47,9 @@ private:
 
     std::string m_generalName;
     Callback m_onClosed;
-    Names m_listItems;
+    Names m_listItems, m_kinds; // the latter as the view names them
     RowList<ItemsItem> m_list;
 };
 ELEMENTS(ItemsPanel_New, m_root, m_itemExample, m_empty, m_buttonReturn, m_buttonChooseGeneral, m_buttonUse,
          m_buttonUseAuto, m_buttonUseAutoAll, m_titleRoot, m_generalFace, m_iconWeapon, m_iconHorse, m_iconThing,
-         m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textLoyal, m_textTired)
+         m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textLoyal, m_textTired, m_textWorn)
