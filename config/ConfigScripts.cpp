@@ -1,11 +1,10 @@
 // What scripts see of the tables, texts, pictures and animations.
+#include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
 #include "config/ScriptTables.h"
-#include "config/entity/AnimationComponent.h"
-#include "config/entity/MovmentComponent.h"
 #include "core/script/Bind.h"
 #include "engine/view/Text.h"
 
@@ -50,7 +49,6 @@ SCRIPT_MORE(GlobalConfig) {
 }
 
 SCRIPT_CLASS(AnimationComponent)
-SCRIPT_CLASS(MovmentComponent)
 
 SCRIPT_NAMESPACE(Utility, SetText, GetText, SetTextColor, SetImage, SetImageColor, SetLanguageText, YearText, GetSprite,
                  CreateSprite, SetSprite, SetPlanTexture, GetSpriteSize, GetSpriteSortingOrder, SetSpriteSortingOrder,

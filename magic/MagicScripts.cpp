@@ -1,8 +1,8 @@
 // What a script needs to cast a magic, or to be one.
 #include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
+#include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
-#include "config/entity/AnimationComponent.h"
 #include "core/script/Bind.h"
 #include "magic/MagicControl.h"
 #include "magic/Piece.h"

@@ -1,8 +1,8 @@
 #include "magic/Piece.h"
 
 #include "battle/field/WarSceneView.h"
+#include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
-#include "config/entity/AnimationComponent.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "magic/MagicItemBase.h"
 #include "ui/toolkit/Tweens.h"

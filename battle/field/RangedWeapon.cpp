@@ -4,8 +4,8 @@
 #include "battle/field/FieldSounds.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/HumanEntity.h"
+#include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
-#include "config/entity/AnimationComponent.h"
 #include "ui/toolkit/Tweens.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "campaign/map/Decorations.h"
 #include "campaign/map/MapView.h"
+#include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
-#include "config/entity/AnimationComponent.h"
 #include "world/DataManager.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include "campaign/map/Decorations.h"
 #include "campaign/map/MapGround.h"
+#include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
-#include "config/entity/AnimationComponent.h"
 #include "engine/draw/Camera.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Template.h"

@@ -1,6 +1,7 @@
-// Vectors, timers, state machines and the log, as scripts see them.
+// Vectors, timers, state machines, walks and the log, as scripts see them.
 #include "core/Debugging.h"
 #include "core/GameStatesManager.h"
+#include "core/MovmentComponent.h"
 #include "core/TimerManager.h"
 #include "core/script/Bind.h"
 #include "core/script/ScriptRuntime.h"
@@ -146,6 +147,7 @@ SCRIPT_MORE(TimerManager) {
 }
 
 SCRIPT_CLASS(IState)
+SCRIPT_CLASS(MovmentComponent)
 SCRIPT_CLASS(StateManager)
 SCRIPT_CLASS(GameStatesManager, StateManager)
 SCRIPT_MORE(StateManager) {

@@ -1,5 +1,5 @@
 // Swords and spears.
-#include "config/entity/AnimationComponent.h"
+#include "config/AnimationComponent.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/view/Elements.h"

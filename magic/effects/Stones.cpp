@@ -1,6 +1,6 @@
 // What falls on the enemy or rolls over him, and the ground that breaks beneath him.
+#include "config/AnimationComponent.h"
 #include "config/BaseRows.h"
-#include "config/entity/AnimationComponent.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/view/Elements.h"

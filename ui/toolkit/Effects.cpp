@@ -1,6 +1,6 @@
 #include "ui/toolkit/Effects.h"
 
-#include "config/entity/AnimationComponent.h"
+#include "config/AnimationComponent.h"
 #include "engine/Clock.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/view/Elements.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "config/entity/CallbackPair.h"
 #include "core/Singleton.h"
+#include "engine/CallbackPair.h"
 #include "engine/Describe.h"
 #include "engine/Handler.h"
 #include "engine/Object.h"

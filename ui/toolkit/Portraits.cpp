@@ -1,9 +1,9 @@
 #include "ui/toolkit/Portraits.h"
 
+#include "config/AnimationComponent.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
-#include "config/entity/AnimationComponent.h"
 #include "core/Children.h"
 #include "core/TimerManager.h"
 #include "engine/Tween.h"

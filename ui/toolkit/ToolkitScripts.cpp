@@ -1,4 +1,4 @@
-#include "config/entity/AnimationComponent.h"
+#include "config/AnimationComponent.h"
 #include "core/script/Bind.h"
 #include "engine/draw/Camera.h"
 #include "engine/figure/Body.h"

@@ -1,6 +1,6 @@
 #include "ui/toolkit/Tweens.h"
 
-#include "config/entity/AnimationComponent.h"
+#include "config/AnimationComponent.h"
 #include "core/Children.h"
 #include "engine/Tween.h"
 #include "engine/draw/SpriteRenderer.h"

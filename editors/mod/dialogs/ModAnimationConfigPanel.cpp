@@ -1,8 +1,8 @@
 #include "editors/mod/dialogs/ModAnimationConfigPanel.h"
 
+#include "config/AnimationComponent.h"
 #include "config/Labels.h"
 #include "config/Pictures.h"
-#include "config/entity/AnimationComponent.h"
 #include "core/FileTools.h"
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/dialogs/PictureAnchorPanel.h"

@@ -1,6 +1,6 @@
+#include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
-#include "config/entity/AnimationComponent.h"
 #include "core/Children.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/view/Image.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "config/entity/CallbackPair.h"
+#include "engine/CallbackPair.h"
 #include "engine/Describe.h"
 #include "engine/Object.h"
 

@@ -1,4 +1,4 @@
-#include "config/entity/MovmentComponent.h"
+#include "core/MovmentComponent.h"
 
 #include "engine/Clock.h"
 #include "engine/view/Elements.h"

@@ -1,4 +1,4 @@
-#include "config/entity/AnimationComponent.h"
+#include "config/AnimationComponent.h"
 
 #include "config/GlobalConfig.h"
 #include "engine/Clock.h"
