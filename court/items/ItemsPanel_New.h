@@ -52,4 +52,5 @@ private:
 };
 ELEMENTS(ItemsPanel_New, m_root, m_itemExample, m_empty, m_buttonReturn, m_buttonChooseGeneral, m_buttonUse,
          m_buttonUseAuto, m_buttonUseAutoAll, m_titleRoot, m_generalFace, m_iconWeapon, m_iconHorse, m_iconThing,
-         m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textLoyal, m_textTired, m_textWorn)
+         m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textLoyal, m_textTired,
+         m_textWorn)

@@ -85,7 +85,8 @@ void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
 
 void InternalAffairsPanel_New::OnButtonEnd() {
     GameStatesManager::Instance().Prepare(NextState);
-    MessageBox::Show(Utility::GetLanguageText(EndQuestionText) + (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : ""),
+    MessageBox::Show(Utility::GetLanguageText(EndQuestionText) +
+                         (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : ""),
                      &OnEndOK, {});
 }
 

@@ -39,8 +39,8 @@ TEST_F(BuiltInPack, PicturesHaveTheirUnitsAnchorsAndPixels) {
         {"ui/panel@2", {112, 112}, {56, 56}, {224, 224}},
         {"scenes/start-menu", {2400, 1080}, {1200, 540}, {2400, 1080}},
         {"Shape/Map/CHINAMAP", {2048, 1536}, {1024, 768}, {4096, 3072}},
-        {"Shape/Map/Flags/101", {25, 27}, {2, 2}, {50, 54}},           // the foot of the pole
-        {"Shape/Effects/fire/1", {130, 150}, {65, 15}, {260, 300}},    // on the ground
+        {"Shape/Map/Flags/101", {25, 27}, {2, 2}, {50, 54}},            // the foot of the pole
+        {"Shape/Effects/fire/1", {130, 150}, {65, 15}, {260, 300}},     // on the ground
         {"Shape/Effects/sword-00/1", {108, 384}, {54, 205}, {90, 320}}, // turned upwards, enlarged, lifted
         {"Shape/WarScene/Grass/Background", {1280, 288}, {640, 0}, {2880, 648}},
         {"Shape/WarScene/Grass/Floor", {1100, 400}, {550, 200}, {4400, 800}},
