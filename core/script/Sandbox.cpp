@@ -189,14 +189,9 @@ int Traceback(lua_State* lua) {
     return 1;
 }
 
-// Upvalue: the scripts' globals. `module(name, ...)` makes the global table of that name, unless there is one, the
-// environment of its caller, and hands it to each option.
-int Module(lua_State* lua) {
-    const int options = lua_gettop(lua);
-    lua_pushvalue(lua, lua_upvalueindex(1));
-    const std::string_view name = luaL_checkstring(lua, 1);
-    luaL_argcheck(lua, name.size() < 1000, 1, "name too long");
-    for (const std::string& part : Split(name, '.')) {
+// Puts the table "a.b" of the table on top of the stack in its place, made where it is missing.
+void EnterTable(lua_State* lua, std::string_view path) {
+    for (const std::string& part : Split(path, '.')) {
         lua_pushstring(lua, part.c_str());
         lua_rawget(lua, -2);
         if (!lua_istable(lua, -1)) {
@@ -208,17 +203,32 @@ int Module(lua_State* lua) {
         }
         lua_remove(lua, -2);
     }
+}
+
+// The table on top becomes the environment of the Lua function that has called `module`.
+void SetCallersEnvironment(lua_State* lua) {
+    lua_Debug caller{};
+    if (!lua_getstack(lua, 1, &caller) || !lua_getinfo(lua, "f", &caller) || !lua_isfunction(lua, -1) ||
+        lua_iscfunction(lua, -1))
+        luaL_error(lua, "'module' not called from a Lua function");
+    lua_pushvalue(lua, -2);
+    lua_setfenv(lua, -2);
+    lua_pop(lua, 1);
+}
+
+// Upvalue: the scripts' globals. `module(name, ...)` makes the global table of that name, unless there is one, the
+// environment of its caller, and hands it to each option.
+int Module(lua_State* lua) {
+    const int options = lua_gettop(lua);
+    const std::string_view name = luaL_checkstring(lua, 1);
+    luaL_argcheck(lua, name.size() < 1000, 1, "name too long");
+    lua_pushvalue(lua, lua_upvalueindex(1));
+    EnterTable(lua, name);
     lua_pushvalue(lua, -1);
     lua_setfield(lua, -2, "_M");
     lua_pushvalue(lua, 1);
     lua_setfield(lua, -2, "_NAME");
-    lua_Debug caller{};
-    if (!lua_getstack(lua, 1, &caller) || !lua_getinfo(lua, "f", &caller) || !lua_isfunction(lua, -1) ||
-        lua_iscfunction(lua, -1))
-        return luaL_error(lua, "'module' not called from a Lua function");
-    lua_pushvalue(lua, -2);
-    lua_setfenv(lua, -2);
-    lua_pop(lua, 1);
+    SetCallersEnvironment(lua);
     for (int option = 2; option <= options; ++option) {
         lua_pushvalue(lua, option);
         lua_pushvalue(lua, -2);
