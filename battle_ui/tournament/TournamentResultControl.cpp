@@ -56,6 +56,7 @@ void TournamentResultControl::ShowColumn(const std::vector<Ref<Object>>& places,
         Utility::SetButtonEnable(places[i], i < armies.size());
         if (i >= armies.size()) continue;
         const ArmyInfo& army = *armies[i];
+        Ref(places[i]->Child("Unknown"))->SetActive(false);
         Utility::SetText(places[i], army.Major + "军");
         Utility::SetText(places[i]->Child("Realm"), army.Major == army.King ? "君主亲征" : army.King + "麾下");
         if (armies[i] == tournament.MyArmy) Ref(places[i]->Get<Image>())->SetPictureNamed("ui/button-primary");

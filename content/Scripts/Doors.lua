@@ -7,9 +7,17 @@ function DialogueControl.ShowSingleWord(king, text)
   DialoguePanel.Show(king, text)
 end
 
--- The battle begins when the last of these lines has been closed.
+-- The battle begins when the last of these lines has been closed. Two of the same general fit into one box.
 function DialogueControl.ShowHiddenAttributes(general, text)
-  DialoguePanel.Show(general, text, function() WiseControl.Instance:ShowHiddenAttributesWord() end)
+  local wise = WiseControl.Instance
+  local speakers, lines = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords
+  local more = speakers:IndexOf(general)
+  if more >= 0 then
+    text = text .. "\n" .. lines[more]
+    speakers:RemoveAt(more)
+    lines:RemoveAt(more)
+  end
+  DialoguePanel.Show(general, text, function() wise:ShowHiddenAttributesWord() end)
 end
 
 -- The generals of an army in the tournament.

@@ -291,7 +291,13 @@ TEST_F(Strategists, OneHiddenSkillOfEachSourceWorksAndAtMostThreeAreTold) {
                                                           "我方物品 剑 触发隐藏技能 激将, 本场主将武力加5。"));
     EXPECT_EQ(General(Fighter.right).Morale(), 65);
 
+    wise.m_HiddenAttributesGeneralName = {"廉颇", "白起", "乐毅", "苏秦", "屈原"};
     wise.m_HiddenAttributesWords = {"a", "b", "c", "d", "e"};
     wise.ShowHiddenAttributesWord();
     EXPECT_EQ(std::set(wise.m_HiddenAttributesWords.begin(), wise.m_HiddenAttributesWords.end()).size(), 2u);
+
+    wise.m_HiddenAttributesGeneralName = {"白起", "屈原", "白起"};
+    wise.m_HiddenAttributesWords = {"a", "b", "c"};
+    wise.ShowHiddenAttributesWord();
+    EXPECT_THAT(wise.m_HiddenAttributesWords, ElementsAre("b")) << "two of one general are told together";
 }
