@@ -199,7 +199,7 @@ TEST(Record, AnArmyOnItsLastLegWalksItOnce) {
     army.Route = {army.NextPosition = {3, 4, 0}};
     EXPECT_THAT(LostInSaving(), IsEmpty());
     EXPECT_THAT(Encryption::Decrypt(FileOf(1)), HasSubstr("(3.0, 4.0, 0.0)|(1.0, 2.0, 0.0)|(3.0, 4.0, 0.0)"));
-    army.Route.clear();
+    Game().DataManager.Armys[0]->Route.clear(); // of the loaded world
     EXPECT_THAT(LostInSaving(), IsEmpty()) << "one that stands goes nowhere";
 }
 
