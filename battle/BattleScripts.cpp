@@ -11,20 +11,20 @@
 DESCRIBE(WarStatesManager, ChangeState)
 DESCRIBE(WarSceneView, m_cameraFloor, m_cameraBackgroud, m_foreground, m_midground, m_background, m_manRoot)
 DESCRIBE(WarControl, m_spawnPointLeft, m_spawnPointRight, m_statesManager, SetGeneralName, PreLoadResource,
-         EnterWarScene, Initialize, UnInitialize, IsPause, m_leftGeneralSword, m_rightGeneralSword, GetAideGroupSkill,
-         leftGeneral, rightGeneral, m_aideLeft, m_aideRight, leftSoliders, rightSoliders, soliderMinPosLeft,
-         soliderMaxPosRight, AddSolider, AddFrontSolider, AddBackSolider, RemoveSolider, GetRandomSolider,
-         GetArmyCentrePoint, GetSoldierPoints, SetSoldierMagicLock, CheckArmyMorale, OnGenenralHitChecking,
-         OnSoliderHitChecking, m_warScene, m_cameraPosCur, m_isCameraMoving, m_camearFollow, SetCameraPosition,
-         SetCameraMoveTo, SetCameraMoveToLua, SetArmyIdle, SetFrontArmyRun, SetFrontArmyBack, SetArmyDisperse,
-         SetArmyFallIn, SetArmyProtectGeneral, SetGeneralAssault, SetArmyAssault, SetArmyEscape, SetHeZhuDiJunRun,
-         OnGeneralDead, OnWarResult, WarOverResult, IsSolo, IsEventSolo, SetEventSolo, EndEventSolo,
+         EnterWarScene, Initialize, UnInitialize, Update, IsPause, m_leftGeneralSword, m_rightGeneralSword,
+         GetAideGroupSkill, leftGeneral, rightGeneral, m_aideLeft, m_aideRight, leftSoliders, rightSoliders,
+         soliderMinPosLeft, soliderMaxPosRight, AddSolider, AddFrontSolider, AddBackSolider, RemoveSolider,
+         GetRandomSolider, GetArmyCentrePoint, GetSoldierPoints, SetSoldierMagicLock, CheckArmyMorale,
+         OnGenenralHitChecking, OnSoliderHitChecking, m_warScene, m_cameraPosCur, m_isCameraMoving, m_camearFollow,
+         SetCameraPosition, SetCameraMoveTo, SetCameraMoveToLua, SetArmyIdle, SetFrontArmyRun, SetFrontArmyBack,
+         SetArmyDisperse, SetArmyFallIn, SetArmyProtectGeneral, SetGeneralAssault, SetArmyAssault, SetArmyEscape,
+         SetHeZhuDiJunRun, OnGeneralDead, OnWarResult, WarOverResult, IsSolo, IsEventSolo, SetEventSolo, EndEventSolo,
          EndInternalAffairsSolo, EndMarrySolo)
 COMPUTED(WarControl, state, CameraPosition)
 DESCRIBE(HumanEntity, side, manType, isEscape, isRunning, locationX, locationY, Position, SetPosition, GetStateName,
-         IsDead, CheckLocationState, CheckCanFight, SetIdle, SetRun, SetEscape, SetOnFire, OnDefenseFinish,
+         IsDead, Update, CheckLocationState, CheckCanFight, SetIdle, SetRun, SetEscape, SetOnFire, OnDefenseFinish,
          OnPainFinish, OnAttackFinish, PlayAnimationWait, PlayAnimationWalk, PlayAnimationAttack, PlayAnimationDeath,
-         BackAnimation)
+         BackAnimation, GetCurrentAnimationName)
 DESCRIBE(GeneralControl, m_generalName, isStopped, isFighting, isHitFront, armyAssaultFlag, m_isRunBack, m_isHitByMagic,
          m_isCheck, m_isMagicCheck, GetArmyAssaultFlag, SetArmyAssault, OnDamage, OnSecKill, PlayAnimationSpell1,
          PlayAnimationPain, PlayAnimationShot1)
@@ -89,6 +89,9 @@ SCRIPT_CLASS(GeneralControl, HumanEntity)
 SCRIPT_MORE(GeneralControl) {
     script.Field("m_generalInfo", [](GeneralControl& general) { return general.m_generalInfo; });
     script.Add("m_isEscape", &HumanEntity::isEscape);
+    script.Method("CheckLeftGeneralMagicRelease", [](GeneralControl& general) {
+        if (general.side == Side::Left) general.CheckMagicRelease();
+    });
     script.Alias("PlayAnimationSpell2", "PlayAnimationSpell1");
     script.Alias("PlayAnimationShot2", "PlayAnimationShot1");
     script.Alias("PlayAnimationShot3", "PlayAnimationShot1");
@@ -107,4 +110,5 @@ SCRIPT_MORE(SoldierControl) {
     });
     script.Method("GetLocationX", [](SoldierControl& soldier) { return soldier.locationX; });
     script.Method("GetLocationY", [](SoldierControl& soldier) { return soldier.locationY; });
+    script.Method("GetAnimationTime", [](SoldierControl&, std::string) { return 0; }); // his blow keeps its own time
 }

@@ -31,6 +31,8 @@ public:
     void SetRunBack();
     // He gives the sign.
     void SetArmyAssault();
+    // Casts what he likes best, if he may decide that himself and can pay for it.
+    void CheckMagicRelease();
 
     // type: a DamageKind. False when he parries, or cannot be hurt now: while he casts, or once a general has fallen.
     bool OnDamage(int damage, int type, bool isFire = false);
@@ -55,7 +57,6 @@ private:
     bool IsHeldUpBy(const HumanEntity& comrade);
     void Strike();
     void LearnSpells();
-    void CheckMagicRelease();
     bool ActsByHimself() const;
 
     void StepIdle(float seconds);

@@ -98,6 +98,10 @@ void HumanEntity::Step() {
     if (m_fireEnd.Tick() && m_fireObject) m_fireObject->Destroy();
 }
 
+std::string HumanEntity::GetCurrentAnimationName() const {
+    return m_body->IsFinished() ? "" : m_body->Clip();
+}
+
 void HumanEntity::PlayAnimationWait() {
     m_body->Wait();
 }

@@ -79,6 +79,7 @@ public:
     virtual void PlayAnimationAttack() = 0;
     void PlayAnimationDeath();
     void BackAnimation() { isRunning ? PlayAnimationWalk() : PlayAnimationWait(); }
+    std::string GetCurrentAnimationName() const; // "" when it has come to its end
 
 protected:
     static constexpr float EdgeX = 1088; // where he leaves the field

@@ -30,7 +30,18 @@ assert(arrived.far and arrived.quick and arrived.timed and war.m_cameraPosCur.x 
 local enemy, soldier = war.leftGeneral, war.leftSoliders[0]
 assert(enemy.m_generalInfo.Name == "孟尝君" and enemy.state == "StatesIdle" and enemy.transform.Name == "孟尝君")
 assert(war:GetLocationSide(war:GetLocationPositionX(enemy.Position.x), war:GetLocationPositionY(0)) == 1)
-for _, man in ipairs({ enemy, soldier }) do man:PlayAnimationWin() end
+for _, man in ipairs({ enemy, soldier }) do
+    man:PlayAnimationWin()
+    assert(man:GetCurrentAnimationName() ~= "")
+    man:Update()
+end
+war:Update()
+war.m_leftGeneralSword, enemy.m_generalInfo.CurMP = 100, 999
+war.rightGeneral:CheckLeftGeneralMagicRelease()
+assert(war.state == "WarStatesRunning")
+enemy:CheckLeftGeneralMagicRelease()
+assert(war.state == "WarStatesMagic")
+play.wait_for(function() return war.state == "WarStatesRunning" end, 40)
 assert(soldier:GetLocationX() == soldier.locationX and not soldier.isEnemyGeneral and enemy.POINT_BACK == 600)
 soldier:SetPosition(Vector3(0, 0, 150))
 soldier.life = 1
