@@ -19,8 +19,9 @@ namespace {
 constexpr int RowStep = 136;
 constexpr int KillQuestionText = 186;
 
+// An army on the march cannot persuade whom it leads along.
 const char* FateOf(const GeneralInfo& prisoner) {
-    if (prisoner.IsActive) return "";
+    if (prisoner.IsActive) return prisoner.City().empty() ? "随军，未可劝" : "";
     if (prisoner.Status == GeneralStatus::Executed) return "已处斩";
     return prisoner.Prisoner().empty() ? "已归顺" : "今年已处置";
 }
