@@ -38,7 +38,8 @@ template<class Offer> int PercentWithBestEnvoy(Offer offer) {
 } // namespace
 
 std::string StandingOf(const std::string& king) {
-    return "友好度 " + std::to_string(King(king).GetCloseness(PlayerKing()));
+    const std::string bond = PlayerForce().CheckIsAlliance(king) ? "盟国 " : "";
+    return bond + "友好度 " + std::to_string(King(king).GetCloseness(PlayerKing()));
 }
 
 Names Envoys() {

@@ -5,7 +5,7 @@
 // What the player's envoys bring to other kings. `Check` tells what is missing; after it, `Send` spends the envoy
 // and answers the king's line, done when the other accepted.
 
-// How that king stands to the player's, from -999 to 999; it has one name on all screens.
+// Whether that king is the player's ally, and how close to him, from -999 to 999; in one form on all screens.
 std::string StandingOf(const std::string& king);
 
 // Those who are clever enough and may still act.

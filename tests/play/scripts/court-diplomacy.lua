@@ -52,6 +52,9 @@ local function treaty()
 end
 court.survives_saving(treaty)
 court.expect(treaty(), "1 3 楚怀王 郢")
+court.tap("权谋", "结盟", "AllianceUIPanel/m_buttonEnemy")
+play.wait_for("盟国 友好度")
+court.tap("ForceMap/m_buttonClose", "AllianceUIPanel/m_buttonCancel")
 
 DataGlobalConfig.Data[1].IsUsePlot = "false"
 court.tap("权谋")
