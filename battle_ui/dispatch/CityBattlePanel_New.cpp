@@ -121,7 +121,7 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_plan->PlacesInTheWay(city), {this, [this, city] { SendTo(city); }},
+    ConfirmWay(m_plan->PlacesInTheWay(city), city, {this, [this, city] { SendTo(city); }},
                {this, [this] { SetPicking(true); }});
 }
 

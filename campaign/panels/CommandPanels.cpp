@@ -14,6 +14,8 @@
 #include "engine/draw/Window.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
+#include "world/KingInfo.h"
+#include "world/World.h"
 
 COMPONENT(CityCommandPanel_New)
 COMPONENT(ArmyCommandPanel_New)
@@ -47,14 +49,18 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-void ConfirmWay(const Names& placesInTheWay, Callback go, Callback stay) {
-    if (placesInTheWay.empty()) {
+void ConfirmWay(const Names& placesInTheWay, const std::string& target, Callback go, Callback stay) {
+    std::string doubts;
+    Names names;
+    for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
+    if (!names.empty()) doubts = "此去途经" + Join(names, "、") + "，须先一战。";
+    if (King(World::Current().CurrentKing).CheckIsAlliance(City(target).King()))
+        doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
+    if (doubts.empty()) {
         go();
         return;
     }
-    Names names;
-    for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
-    MessageBox::Show("此去途经" + Join(names, "、") + "，须先一战。仍要前往吗？", std::move(go), std::move(stay));
+    MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
 }
 
 void CityCommandPanel_New::Show(CityPtr city) {
@@ -124,7 +130,7 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(PlacesInTheWay(*m_armyInfo, city), {this, [this, city] { GoTo(city); }},
+    ConfirmWay(PlacesInTheWay(*m_armyInfo, city), city, {this, [this, city] { GoTo(city); }},
                {this, [this] { SetPicking(true); }});
 }
 

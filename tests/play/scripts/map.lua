@@ -40,6 +40,12 @@ map.tapCity("大梁")
 play.wait_for("此去途经")
 play.tap("取消")
 assert(play.sees("点选目标"), "others' places lie in the way")
+local player = game.DataManager.Kings[game.CurrentKing]
+player:AddAlliance(1, "周赧王", "楚怀王", "")
+map.tapCity("洛邑")
+play.wait_for("盟约作废")
+play.tap("取消")
+player:RemoveAlliance("周赧王")
 for _ = 1, 3 do play.key("Escape") end
 play.wait(0.6) -- the camera glides back
 assert(play.can_tap("城情") and xianyang.Generals.Count == garrison and game.DataManager.Armys.Count == 0)
