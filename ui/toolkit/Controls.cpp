@@ -45,8 +45,9 @@ void UIButton::SetPressedSprite(PicturePtr picture) {
 }
 
 void UIButton::OnClick() {
-    if (const auto* button = Owner().Get<Button>(); button && button->Interactable)
-        InputManager::Instance().OnClick(Owner());
+    if (const auto* button = Owner().Get<Button>(); !button || !button->Interactable) return;
+    InputManager::Instance().OnClick(Owner());
+    InputManager::PlayClickSound();
 }
 
 void UIButton::OnPressDown() {
@@ -56,6 +57,7 @@ void UIButton::OnPressDown() {
 
 void UIToggle::OnToggle(bool state) {
     InputManager::Instance().OnToggle(Owner(), state);
+    InputManager::PlayClickSound();
 }
 
 bool UIToggle::IsOn() const {

@@ -19,10 +19,6 @@ constexpr float LongestClickPixels = 5;
 constexpr float ZoomPerViewport = 4; // for fingers that close by the whole screen
 constexpr float ZoomPerNotch = 0.3f;
 
-void PlayClickSound() {
-    SoundController::Instance().PlaySound("ACCEPT");
-}
-
 bool IsPresent(Ref<Object> go, const std::string& function) {
     if (!go) Log::Error("Function:" + function + ", go == null");
     return bool(go);
@@ -76,6 +72,10 @@ InputManager::InputManager() {
         if (byPlayer) PlayClickSound();
     };
     Views::Listen({{this, clicked}, {this, &InputManager::OnPress}, {this, toggled}});
+}
+
+void InputManager::PlayClickSound() {
+    SoundController::Instance().PlaySound("ACCEPT");
 }
 
 void InputManager::Initialize() {

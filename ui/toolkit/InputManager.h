@@ -57,6 +57,9 @@ public:
     void PushOnEscapeEvent(Callback handler, Ref<Object> view = {});
     void PopOnEscapeEvent(Callback handler);
 
+    // Of a button or toggle; not of what is clicked in the scene.
+    static void PlayClickSound();
+
     void OnClick(Ref<Object> go);
     void OnPress(Ref<Object> go, bool state);
     void OnToggle(Ref<Object> go, bool state);

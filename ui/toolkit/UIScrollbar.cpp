@@ -7,15 +7,15 @@ COMPONENT(UIScrollbar)
 
 namespace {
 
-// Shares of the track.
-constexpr float ThumbLossPerStep = 0.02f, LeastThumb = 0.1f;
+constexpr float LeastThumb = 0.1f; // of the track
 
 } // namespace
 
 void UIScrollbar::Init(int currentValue, int maxValue, int step) {
     m_maxValue = std::max(maxValue, 0);
     m_step = std::max(step, 1);
-    m_scrollbar->ThumbSize = std::max(1 - m_maxValue / m_step * ThumbLossPerStep, LeastThumb);
+    const float thumb = 1 - m_maxValue / m_step * m_stepSize / m_size;
+    m_scrollbar->ThumbSize = thumb > LeastThumb ? std::min(thumb, 1.0f) : LeastThumb; // also when it is no number
     m_scrollbar->OnChanged = {this, &UIScrollbar::OnValueChange};
     BindClick(m_buttonAdd, [this] { SetValue(m_currentValue + std::min(m_step, m_maxValue - m_currentValue)); });
     BindClick(m_buttonSubtract, [this] { SetValue(m_currentValue - m_step); });

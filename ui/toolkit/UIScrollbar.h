@@ -8,6 +8,7 @@ public:
     Ref<Object> m_buttonAdd, m_buttonSubtract;
     Ref<ScrollBar> m_scrollbar;
     int m_currentValue = 0, m_maxValue = 1, m_step = 1;
+    float m_stepSize = 2, m_size = 100; // what each step takes off the thumb, and the track, in the same unit
 
     void Init(int currentValue, int maxValue, int step = 1);
     void SetValue(int currentValue);
@@ -20,5 +21,5 @@ private:
     CallbackPair<int> m_onValueChange;
 };
 ELEMENTS(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_scrollbar)
-DESCRIBE(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_scrollbar, m_currentValue, m_maxValue, m_step, Init, SetValue,
-         SetOnValueChange, OnValueChange)
+DESCRIBE(UIScrollbar, m_buttonAdd, m_buttonSubtract, m_scrollbar, m_currentValue, m_maxValue, m_step, m_stepSize,
+         m_size, Init, SetValue, SetOnValueChange, OnValueChange)
