@@ -23,6 +23,8 @@ void StateManager::Prepare(const std::string& name) const {
 void StateManager::ChangeState(const std::string& name) {
     auto target = GetState(name);
     if (!target) return Log::Error("Function:ChangeState, no this state! " + name);
+    if (const std::string obstacle = target->Obstacle(); !obstacle.empty())
+        return Log::Error("Function:ChangeState, " + name + ": " + obstacle);
     if (auto current = CurrentState; current && !current->IfCanChangeToState(*target)) return;
     OldState = std::exchange(CurrentState, target);
     if (auto old = OldState) old->OnExit();

@@ -12,6 +12,8 @@ public:
     virtual std::string Name() const = 0;
     // It will be entered soon: time to decode its pictures.
     virtual void Prepare() {}
+    // What must be done before it can be entered; empty when nothing must.
+    virtual std::string Obstacle() const { return ""; }
     virtual void OnEnter() {}
     virtual void OnExit() {}
     virtual void Update() {}

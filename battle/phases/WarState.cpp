@@ -7,6 +7,7 @@
 #include "core/SoundController.h"
 #include "core/TimerManager.h"
 #include "core/pack/ResourcesManager.h"
+#include "world/DataManager.h"
 
 namespace {
 
@@ -22,6 +23,11 @@ void WarState::Prepare() {
     WarSceneView::Prefetch(WarControl::Instance().Terrain);
     BattlePorts::Instance().prefetchDisplay();
     BattlePorts::Instance().prefetchMagics();
+}
+
+std::string WarState::Obstacle() const {
+    if (!DataManager::Instance().Generals.empty()) return "";
+    return "there are no generals; load an era first, with GamePublic.Instance:LoadTimesInfo(1)";
 }
 
 void WarState::OnEnter() {

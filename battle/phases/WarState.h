@@ -6,6 +6,7 @@ class WarState : public IState {
 public:
     std::string Name() const override { return "WarState"; }
     void Prepare() override;
+    std::string Obstacle() const override;
     void OnEnter() override;
     void OnExit() override;
     void Update() override;

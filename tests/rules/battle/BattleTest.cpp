@@ -4,6 +4,7 @@
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
+#include "battle/phases/WarState.h"
 #include "battle/rules/Duels.h"
 #include "core/GameStatesManager.h"
 #include "core/SoundController.h"
@@ -388,6 +389,16 @@ TEST_F(Battle, HalvedMenComeBackDoubledButNotFromADuel) {
         EXPECT_EQ(General(Own).Men(), 10);
         EXPECT_FALSE(war.IsSolo());
     }
+}
+
+TEST_F(Battle, IsRefusedBeforeAnEraIsLoaded) {
+    GameStatesManager& screens = GameStatesManager::Instance();
+    screens.AddState(std::make_shared<WarState>());
+    screens.ChangeState("WorldMapState");
+    DataManager::Instance().Generals.Clear();
+    screens.ChangeState("WarState");
+    EXPECT_EQ(CurrentScreen(), "WorldMapState");
+    EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("load an era first")));
 }
 
 TEST_F(Battle, ADuelLeadsBackToWhereItCameFrom) {
