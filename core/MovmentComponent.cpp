@@ -11,8 +11,6 @@ COMPONENT(MovmentComponent)
 MovmentComponent& MovmentComponent::SetPathRoute(std::vector<Vec3> points) {
     m_listPoints = std::move(points);
     isMoving = !m_listPoints.empty();
-    if (!isMoving) return *this;
-    SetPosition(m_listPoints.front());
     NextPoint();
     return *this;
 }
@@ -47,7 +45,9 @@ void MovmentComponent::Move() {
 }
 
 void MovmentComponent::NextPoint() {
+    if (m_listPoints.empty()) return;
     const Vec3 reached = m_listPoints.front();
+    if (Owner().Position() != reached) SetPosition(reached);
     m_listPoints.erase(m_listPoints.begin());
     if (!m_listPoints.empty()) return SetDirection(reached, m_listPoints.front());
     isMoving = false;

@@ -7,6 +7,7 @@
 class MovmentComponent : public Component {
 public:
     bool isMoving = false;
+    float m_walkSpeed = 0; // units a second
 
     // The object jumps to the first point. Without points it stops, and nobody is called.
     MovmentComponent& SetPathRoute(std::vector<Vec3> points);
@@ -19,16 +20,15 @@ public:
 
     // One frame's way, never past a point.
     void Move();
-
-private:
-    // It has reached the first point of the route.
+    // Jumps to the first point that is left, and turns to the one behind it.
     void NextPoint();
     // Turns it about the vertical axis: unturned towards +x, mirrored towards -x.
     void SetDirection(Vec3 start, Vec3 end);
 
+private:
     std::vector<Vec3> m_listPoints; // not reached yet
-    float m_walkSpeed = 0;
     CallbackPair<> m_onPathOver;
 };
-DESCRIBE(MovmentComponent, isMoving, SetPathRoute, SetSpeed, SetPathOverCallback, SetPosition, Move)
+DESCRIBE(MovmentComponent, isMoving, m_walkSpeed, SetPathRoute, SetSpeed, SetPathOverCallback, SetPosition, Move,
+         NextPoint, SetDirection)
 COMPUTED(MovmentComponent, NextPosition)
