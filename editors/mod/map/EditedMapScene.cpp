@@ -11,7 +11,6 @@
 #include "engine/draw/PictureSheets.h"
 #include "engine/draw/Window.h"
 #include "ui/toolkit/InputManager.h"
-#include "world/CityInfo.h"
 #include "world/WorldMapPicture.h"
 
 namespace {
@@ -35,13 +34,6 @@ Rect ReachOf(const EraMap& map, Vec2 size) {
     for (const auto& [name, city] : *map.Cities()) include(map.PlaceOf({name}));
     for (const PathInfo& road : map.Roads()) std::ranges::for_each(road.Point, include);
     return {least.x, least.y, most.x - least.x, most.y - least.y};
-}
-
-int LevelOf(const TableRecord& city) {
-    CityInfo record;
-    record.Rate = Utility::GetDataInt(city.ValueOr("RATE"));
-    record.Population = Utility::GetDataInt(city.ValueOr("POPULATION"));
-    return record.GetCityLevel();
 }
 
 } // namespace
@@ -109,7 +101,7 @@ void EditedMapScene::FitCamera(const EraMap& map) {
 void EditedMapScene::ShowCities(const EraMap& map) {
     for (const auto& [name, city] : *map.Cities()) {
         const int* flag = m_flags.Find(city.ValueOr("KING"));
-        const MapView::Place place{name, map.PlaceOf({name}), city.ValueOr("SHAPE"), LevelOf(city),
+        const MapView::Place place{name, map.PlaceOf({name}), city.ValueOr("SHAPE"), EraMap::GetCityLevel(city),
                                    flag ? std::optional(*flag) : std::nullopt};
         m_view->SetPlace(m_points.size(), place);
         m_points.push_back({name});

@@ -95,6 +95,12 @@ template<class F> void EraMap::ChangePoints(int sequence, F change) {
     if (!road.IsClosed()) road.Length = LengthText(road.Point);
 }
 
+int EraMap::GetCityLevel(const TableRecord& city) {
+    if (Utility::GetDataInt(city.ValueOr("RATE")) == 0) return 1;
+    const int population = Utility::GetDataInt(city.ValueOr("POPULATION"));
+    return population < 240000 ? 2 : population < 520000 ? 3 : 4;
+}
+
 Vec2 EraMap::PlaceOf(const PointInfo& point) const {
     if (!point.IsCity()) return Road(point.road).Point.at(point.index);
     const TableRecord* city = m_cities->Find(point.city);

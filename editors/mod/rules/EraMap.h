@@ -42,6 +42,8 @@ public:
     const PathInfo& Road(int sequence) const;
     bool HasChanges() const { return m_roads != m_stagedRoads || *m_cities != m_stagedCities; }
 
+    // 1 to 4: its picture on the edited map, where small places stand out more than in the game.
+    static int GetCityLevel(const TableRecord& city);
     Vec2 PlaceOf(const PointInfo& point) const;
     // What is to be moved, and how it lay before, so that it can also go back.
     struct Taken {

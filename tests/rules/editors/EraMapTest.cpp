@@ -75,6 +75,15 @@ TEST(EraMap, TheBendsOfACitysRoadsFollowItTheNearestMostAndGoBackWithIt) {
                 ElementsAre("A B 77 20,0 50,0 80,0", "D A 30000 0,80 0,20", "B C 9 100,50", "A Z  5,5"));
 }
 
+TEST(EraMap, ACitysPictureGoesByItsPeople) {
+    const std::tuple<const char*, const char*, int> cities[] = {{"0", "900000", 1}, {"x", "900000", 1},
+                                                                {"1", "5000", 2},   {"1", "239999", 2},
+                                                                {"1", "240000", 3}, {"5", "519999", 3},
+                                                                {"5", "520000", 4}};
+    for (const auto& [rate, people, level] : cities)
+        EXPECT_EQ(EraMap::GetCityLevel({{"RATE", rate}, {"POPULATION", people}}), level) << rate << " " << people;
+}
+
 TEST(EraMap, ARoadWithoutPointsIsKept) {
     EraMap map = SquareWith(R"(<R Start="A" End="B" Length="5"/><R Start="B" End="C" Length="30000" Point="none"/>
                                <R Start="A" End="Z" Length="7" Point=""/>)");
