@@ -78,6 +78,13 @@ void AddState(StateManager& manager, const Value& given) {
     manager.AddState(state);
 }
 
+// By its name, or by a state of that name.
+void ChangeState(StateManager& manager, const Value& state) {
+    if (state.GetKind() == Value::Kind::Text) return manager.ChangeState(state.Text());
+    if (state.IsTable()) return manager.ChangeState(state["Name"].Text());
+    manager.ChangeState(Convert::Element<std::shared_ptr<IState>>(state)->Name());
+}
+
 // With "{0}", "{1}", ... replaced by the array's values.
 std::string Formatted(const Value& format, const Value& array) {
     const Values arguments = Convert::ArgumentArray(array);
@@ -153,6 +160,7 @@ SCRIPT_CLASS(GameStatesManager, StateManager)
 SCRIPT_MORE(StateManager) {
     script.Constructor<StateManager>();
     script.Method("AddState", AddState);
+    script.Method("ChangeState", ChangeState);
     script.Field("CurrentName", &StateManager::CurrentName);
 }
 

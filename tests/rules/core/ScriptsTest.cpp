@@ -138,7 +138,8 @@ TEST(ScriptStates, RunInANativeMachine) {
         function class:IfCanChangeToState(next) return next.Name ~= "C" end
         local machine = StateManager()
         for _, name in ipairs({ "A", "B", "C" }) do machine:AddState(setmetatable({ Name = name }, { __index = class })) end
-        machine:ChangeState("A") machine:Update() machine:ChangeState("C") machine:ChangeState("B")
+        machine:ChangeState("A") machine:Update() machine:ChangeState("C")
+        machine:ChangeState(machine:GetState("B"))
         return trail, machine.OldState.Name)"),
               "+A-A+B,A");
 }
