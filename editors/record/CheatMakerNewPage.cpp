@@ -37,6 +37,11 @@ void CheatMakerNewPage::GoOn() {
     ShowPlan();
 }
 
+void CheatMakerNewPage::SetPlan(Founding::Plan plan) {
+    m_plan = std::move(plan);
+    ShowPlan();
+}
+
 void CheatMakerNewPage::ShowPlan() {
     const bool isForce = m_mode == Mode::Force;
     m_textTitle->SetText(isForce ? "新势力" : "新武将");

@@ -18,6 +18,10 @@ public:
     // For one more general of the same force and city.
     void GoOn();
 
+    Mode GetMode() const { return m_mode; }
+    const Founding::Plan& GetPlan() const { return m_plan; }
+    void SetPlan(Founding::Plan plan);
+
     Ref<Text> m_textTitle, m_textCreate, m_textCity, m_textGeneralKing, m_textGeneralCity;
     Ref<Object> m_kingPanel, m_generalPanel, m_flag, m_noModel, m_buttonCreate, m_buttonTemplate;
     Line m_buttonModel, m_buttonSeat, m_buttonFlag, m_buttonGeneralKing, m_buttonGeneralCity;

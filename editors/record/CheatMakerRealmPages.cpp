@@ -92,13 +92,14 @@ void CheatMakerCityPage::SetCityInfo() {
     m_mapRoot->Highlight({city.Name});
 }
 
+void CheatMakerCityPage::ShowCity(const std::string& city) {
+    m_currentCity = city.empty() ? city : City(city).Name;
+    SetCityInfo();
+}
+
 void CheatMakerCityPage::PickCity() {
-    const auto show = [this](const std::string& city) {
-        m_currentCity = city;
-        SetCityInfo();
-    };
     CheatMakerView::ShowScrollView("选择城市", DataManager::Instance().GetCityList(), PickEntry::OfCity, m_currentCity,
-                                   {this, show});
+                                   {this, &CheatMakerCityPage::ShowCity});
 }
 
 void CheatMakerCityPage::PickAmount(const char* title, int step, std::function<int(const CityInfo&)> get,

@@ -26,6 +26,8 @@ class CheatMakerCityPage : public CheatMakerPage<CheatMakerCityPage> {
 public:
     // On the city that it showed last.
     void Open();
+    const std::string& GetCity() const { return m_currentCity; }
+    void ShowCity(const std::string& city);
 
     Line m_cityViewButtonCity, m_cityViewButtonMoney, m_cityViewButtonDefense, m_cityViewButtonGenerals;
     Ref<Text> m_cityViewCityName, m_cityViewKingName, m_cityViewMoneyNum, m_cityViewDefense, m_cityViewGenerals;

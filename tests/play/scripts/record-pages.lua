@@ -46,6 +46,12 @@ record.pick("CheatMaker/m_kingViewButtonChange", "赵武灵王")
 record.back()
 record.tap("CheatMaker/m_buttonCity")
 expect(play.text("CheatMaker/m_cityViewCityName"), "---")
+local editor = CheatMakerContorl.Instance
+editor.m_currentCity = "邯郸"
+expect(play.text("CheatMaker/m_cityViewCityName"), "邯郸")
+assert(not pcall(function() editor.m_currentCity = "无此城" end))
+expect(editor.m_currentCity, "邯郸")
+editor.m_currentCity = ""
 for _, line in ipairs({ "Money", "Defense", "Generals" }) do
   record.tap("CheatMaker/m_cityViewButton" .. line)
   record.message("请选择城市！！！")
