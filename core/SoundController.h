@@ -36,7 +36,8 @@ private:
     std::shared_ptr<const SoundClip> m_clip;
     std::optional<Voice> m_voice;
 };
-DESCRIBE(EffectController, effectName, is3D, volume, SetInfo, OnFinish, Play, isPlaying, ClipSeconds)
+DESCRIBE(EffectController, effectName, is3D, volume, SetInfo, OnFinish, Play)
+COMPUTED(EffectController, isPlaying, ClipSeconds)
 
 // One tune at a time and any number of effects, each from the MOD's folder if it is there, else built in.
 class SoundController : public Singleton<SoundController> {

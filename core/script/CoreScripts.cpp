@@ -8,6 +8,8 @@
 #include "engine/Clock.h"
 #include "engine/Strings.h"
 
+#include <fmt/core.h>
+
 namespace {
 
 // A script that sets two timers in each would double the time of every frame.
@@ -105,7 +107,9 @@ std::string Formatted(const Value& format, const Value& array) {
 void WriteLog(const Value& message, const Value& more) {
     if (more.IsTable()) return Log::Error(Formatted(message, more));
     const int level = more ? FromValue<int>(more) : Debugging::LV_DEBUG;
-    if (level >= Debugging::LV_DEBUG && level <= Debugging::LV_ERROR) Log::Write(Log::Level(level), message.Text());
+    if (level < Debugging::LV_DEBUG || level > Debugging::LV_ERROR) return;
+    const Vec3* place = message.If<Vec3>();
+    Log::Write(Log::Level(level), place ? fmt::format("x={},y={},z={}", place->x, place->y, place->z) : message.Text());
 }
 
 } // namespace

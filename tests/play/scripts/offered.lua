@@ -48,6 +48,8 @@ assert(marker.Position.Length == 50 and hub.SceneCamera:WorldToCanvas(Vector3.ze
 FadePanel.Instance:FadeOutLua(0.1, function() answer = "dark" end)
 play.wait_for(function() return answer == "dark" end)
 SoundController.Instance:PlayBackgroundMusic("14")
+local effect = SoundController.Instance:GetSound("ACCEPT", false, 1):GetComponent("EffectController")
+play.wait_for(function() return effect.isPlaying == true end)
 assert(ResourcesManager.Instance:LoadText("Version") and Utility.GetStringLength("长平") == 2)
 
 function EnterScene.EnterScene() return "WarScene" end

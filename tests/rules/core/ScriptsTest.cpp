@@ -153,8 +153,8 @@ TEST(ScriptStates, OneThatHadToBeStoppedDoesNotHoldUpEveryFrame) {
 
 TEST(ScriptLog, FormatsAndKeepsLevels) {
     Evaluate("Debugging.Log('quiet') Debugging.Log('loud', 3) Debugging.Log('{1}{0}{2}', { '{1}', 2 }) "
-             "Debugging.LogError(1.5) Debugging.LogWarning('w')");
-    EXPECT_THAT(TakeErrors(), ElementsAre("loud", "2{1}{2}", "1.5"));
+             "Debugging.LogError(1.5) Debugging.LogWarning('w') Debugging.Log(Vector3(1, 2.5, 3), 3)");
+    EXPECT_THAT(TakeErrors(), ElementsAre("loud", "2{1}{2}", "1.5", "x=1,y=2.5,z=3"));
 }
 
 TEST(Property, TellsOfEveryChange) {
