@@ -56,11 +56,11 @@ void TimerManager::Stop(const TimerPtr& timer) {
 }
 
 void TimerManager::Pause(const TimerPtr& timer) {
-    if (timer) timer->isPause = true;
+    if (timer) timer->Pause();
 }
 
 void TimerManager::Resume(const TimerPtr& timer) {
-    if (timer) timer->isPause = false;
+    if (timer) timer->Resume();
 }
 
 void TimerManager::UnInitialize() {

@@ -13,8 +13,11 @@ struct Timer {
     bool isPause = false;
     Callback call; // the timer ends with its owner
     long addedInStep = 0;
+
+    void Pause() { isPause = true; }
+    void Resume() { isPause = false; }
 };
-DESCRIBE(Timer, duration, time, loop, beScale, isPause)
+DESCRIBE(Timer, duration, time, loop, beScale, isPause, Pause, Resume)
 
 // Delayed and repeated calls. It outlives every screen, so it also owns the jobs that must:
 // StartJob(TimerManager::Instance(), ...).

@@ -122,6 +122,7 @@ TEST(ScriptTimers, PassTheirArgumentsAndTellWhereAFailingOneWasSet) {
     Evaluate(
         "Sum = 0 TimerManager.Instance:AddTimerLua(0.1, 3, false, function(a, b) Sum = Sum + a * b end, { 2, 5 })\n"
         "TimerManager.Stop(TimerManager.WaitForSeconds(0.1, error)) TimerManager.Stop(nil)\n"
+        "TimerManager.AddTimer(0.1, 0, false, error):Pause() "
         "local function Fail() error('late') end\n"
         "TimerManager.AddTimer(0.1, -1, false, Fail)");
     RunSeconds(1);
