@@ -11,7 +11,7 @@ public:
     explicit CityInfo(const std::string& name);
 
     std::string Name;
-    int Rate = 0;            // up to 1: a pass; above 2: a town or city
+    int Rate = 0;            // 0 and 1: a pass; above 2: a town or city
     std::string Major, Wise; // commander and strategist
     int Population = 0, Defense = 0;
     Vec3 Pos, FlagPos; // map units, y downwards
@@ -31,7 +31,7 @@ public:
     Names Prisons() const;
     int TotalSoldier() const;
 
-    bool IsPass() const { return Rate <= 1; }
+    bool IsPass() const { return Rate == 0 || Rate == 1; }
 
     // 0 to 4.
     int GetCityLevel() const;

@@ -80,7 +80,7 @@ int KingInfo::TotalCitys() const {
 }
 
 int KingInfo::TotalLevel() const {
-    return SumOver(Citys, [](const CityInfo& city) { return city.IsPass(); });
+    return SumOver(Citys, &CityInfo::IsPass);
 }
 
 int KingInfo::TotalMoney() const {
