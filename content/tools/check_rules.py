@@ -7,6 +7,8 @@ Pictures, figures and sounds are looked up in art and audio.  Python's standard 
 """
 import collections, glob, os, re, sys
 from check_world import COLUMNS, ERA, ROOT, Battle, Force, Global, Item, Magic, Wise, found, known, missing, read, report, rows, shape, table, whole, wrong
+sys.path.append(os.path.join(ROOT, 'art/items/tools'))
+import items as things
 
 # Which columns name what; 0 and nothing name nothing.
 LINKS = [l.split() for l in '''
@@ -200,6 +202,9 @@ def pictures():
             if not all(map(tokens, clips)) or not clips: wrong(r, 'an animation without pictures never ends')
             for t in {t for c in clips for t in tokens(c)}: need(r, 'Shape' + r.attrib['Directory'] + t)
     art = lambda *p: os.path.exists(os.path.join(ROOT, 'art', *p))
+    def drawn(recipe):
+        try: return things.draw(recipe)
+        except (KeyError, TypeError, ValueError): return None
     effects, people = {l[0]: int(l[2]) for l in lines('art/effects/effects.tsv')[1:]}, {l[0] for l in lines('art/portraits/people.tsv')[1:]}
     for n, line in enumerate(open(os.path.join(ROOT, 'pictures.tsv'), encoding='utf-8'), 1):
         if n < 3: continue
@@ -209,7 +214,7 @@ def pictures():
                 'portrait': lambda: source in people or re.fullmatch(r'[a-z-]+-\d{3}', source), 'flag': lambda: len(words) == 2,
                 'icon': lambda: re.fullmatch(r'#[0-9A-F]{6}', words[-1]) and art('icons', words[0].removesuffix('.svg') + '.svg'),
                 'figure': lambda: not (set(words[1:]) - figure(words[0])['skin']) and frame in figure(words[0])['clip'],
-                'terrain': lambda: len(words) == 4}.get('figure' if kind in ('troop', 'runner') else kind)
+                'item': lambda: drawn(source), 'terrain': lambda: len(words) == 4}.get('figure' if kind in ('troop', 'runner') else kind)
         if not good or not good(): found.append(('pictures.tsv', n, f'{path}: art has no {kind} "{source}" {frame}'))
 
 def figure(name, seen={}):

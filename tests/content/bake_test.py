@@ -30,11 +30,12 @@ class Bake(unittest.TestCase):
     def test_only_what_has_changed_is_baked_again(self):
         before = self.entries()
         self.change('art/ui/panel.svg', '</svg>', '<circle r="9"/></svg>')
-        self.change('art/icons/bi.svg', '</svg>', '<circle r="9"/></svg>')
+        self.change('art/icons/fang.svg', '</svg>', '<circle r="9"/></svg>')
         self.change('audio/effects.sh', 'fx_CANCEL() {', 'fx_CANCEL() { :;')
         self.change('audio/music/09.abc', 'T:', 'T:The ')
         self.assertEqual({line.split('\t')[1] for line in self.entries() - before},
-                         {'ui/panel', 'ui/panel@2', 'icon/bi', 'icon/bi@2', 'Shape/JEWEL/bi', 'Sound/CANCEL', 'Sound/09'})
+                         {'ui/panel', 'ui/panel@2', 'icon/fang', 'icon/fang@2', 'Shape/Icon/fang', 'Sound/CANCEL',
+                          'Sound/09'})
 
     def test_a_picture_without_a_source_is_named(self):
         self.change('pictures.tsv', 'turn\n', 'turn\nShape/Face/nobody\tportrait\t无名\n')

@@ -12,6 +12,8 @@ sys.path += [str(ART / folder / 'tools') for folder in ('effects', 'figures', 'p
 import effects  # noqa: E402
 import figtool  # noqa: E402
 import portrait as portraits  # noqa: E402
+sys.path.append(str(ART / 'items/tools'))
+import items  # noqa: E402
 
 ICON_UNITS = 96
 PORTRAIT_UNITS = 256
@@ -110,9 +112,17 @@ def army_mark(name):
 
 
 def icon(name, colour):
+    """A file may also name a drawing of art/items as its `data-thing`."""
     source = read(ART / 'icons' / f'{name.removesuffix(".svg")}.svg')
-    style = re.sub(r'(^| )color="[^"]*"', '', source.style) + f' color="{colour}"'
-    return replace(source, pixels=(ICON_UNITS, ICON_UNITS), units=(ICON_UNITS, ICON_UNITS), style=style)
+    thing = re.search('data-thing="([^"]*)"', source.style)
+    style = re.sub(r'(^| )(color|data-thing)="[^"]*"', '', source.style) + f' color="{colour}"'
+    return replace(source, body=items.sign(thing[1]) if thing else source.body, pixels=(ICON_UNITS, ICON_UNITS),
+                   units=(ICON_UNITS, ICON_UNITS), style=style)
+
+
+def item(recipe):
+    side = items.SIDE
+    return Drawing(items.draw(recipe), (-side / 2, -side / 2, side, side), (side, side), (ICON_UNITS, ICON_UNITS))
 
 
 def flag(letters, colour):
@@ -218,6 +228,7 @@ def listed(kind, source, frame, turn):
         'figure': lambda: figure(words[0], words[1:], frame),
         'flag': lambda: flag(*words),
         'icon': lambda: icon(*words).doubled(),
+        'item': lambda: item(source),
         'map': lambda: map_mark(source),
         'portrait': lambda: portrait(source),
         'runner': lambda: runner(words[0], words[1:], frame, float(turn)),

@@ -68,7 +68,7 @@ assert(general.SKILL:find("^1,2,") and general.WISESKILL:find("^1,2"), general.S
 
 edit("Item", "青铜剑", function()
   picture("WeaponObject", "weapon-fan")
-  picture("Sprite", "scroll-quill")
+  picture("Sprite", "白羽扇")
   tables.choose("TYPE", "JEWEL_MISC 用品")
   tables.edit("WeaponObject")
   workshop.confirm("该物品没有模型!")
@@ -77,7 +77,7 @@ edit("Item", "青铜剑", function()
   tables.choose("Battle", "锥行阵")
   tables.choose("Skill", "砭石")
 end)
-expect(stored("dm02/Item", "青铜剑"), { WeaponObject = "7", Sprite = "JEWEL/SCROLL-QUILL", Force = "3", Battle = "8", Skill = "1002" })
+expect(stored("dm02/Item", "青铜剑"), { WeaponObject = "7", Sprite = "JEWEL/白羽扇", Force = "3", Battle = "8", Skill = "1002" })
 
 edit("Magic", 1, function() picture("Icon", "halberd") end)
 expect(stored("dm02/Magic", "1"), { Icon = "ICON/HALBERD" })

@@ -64,7 +64,7 @@ TEST_F(BuiltInPack, IconsAreWhiteForTemplatesAndColouredForTables) {
     };
     EXPECT_EQ(solidColour("icon/drum"), 0xFFFFFF);
     EXPECT_EQ(solidColour("icon/plus@2"), 0xFFFFFF);
-    EXPECT_EQ(solidColour("Shape/Icon/flaming-arrow"), 0xF0883C);
+    EXPECT_EQ(solidColour("Shape/Icon/fang"), 0xC89F5E);
 }
 
 TEST_F(BuiltInPack, HoldsTheEffectsThatTheCodeNames) {
