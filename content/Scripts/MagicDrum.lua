@@ -9,7 +9,7 @@ function MagicDrum.Initialize(side, magicID)
 
   local frames = MagicControl.GetMagicAnimSeq(magic.Speed, magic.Frame)
   local drum = Utility.AddAnimationObject(own.EntityObject, magic.Directory, frames, false)
-  drum.Owner.Position = Vector3(-150, 0, -10) -- in his own units: ahead of him
+  drum.Owner.Position = Vector3(-150, 0, -150) -- in his own units: ahead of him, before the ranks
   SoundController.PlaySound(magic.Sound)
 
   local beats = 0

@@ -7,13 +7,23 @@
 #include "magic/MagicItemBase.h"
 #include "world/GeneralInfo.h"
 
-// Fills the caster's ranks, horsemen first, in columns of ten at one end of the field.
+// Fills the caster's ranks, horsemen first, in columns of ten at one end of the field. Something hides them until the
+// camera comes; then their standards go up.
 class Summons : public MagicItemBase {
 protected:
+    explicit Summons(Clip cover) : m_cover(std::move(cover)) {}
+
+    Clips Shown() const override { return {m_cover, Standard()}; }
+
     Job Summon(Side end) {
         const Soldiers fresh = CreateSoldiers(end);
+        const Pieces covers = Hide(fresh);
         co_await WaitReal(0.3f);
+        Reveal(covers);
         co_await Glide({Forward(end) * -940.0f, 0, -180});
+        for (size_t i = 2; i < fresh.size(); i += 13)
+            if (fresh[i])
+                Loop(Standard(), fresh[i]->Position()).Grow({0.4f, 0, 0.4f}, {0.4f, 0.4f, 0.4f}, 0.3f).FadeAway(2);
         for (Ref<SoldierControl> soldier : fresh)
             if (soldier && Caster().GetArmyAssaultFlag()) soldier->SetRun();
         co_await WaitReal(0.5f);
@@ -22,6 +32,27 @@ protected:
     }
 
 private:
+    Clip Standard() const {
+        return {OwnSide == Side::Left ? "/Effects/standard-left" : "/Effects/standard-right", "#2,1,2,3,4,5,6"};
+    }
+
+    Pieces Hide(const Soldiers& fresh) {
+        Random& looks = Random::Looks();
+        Pieces covers;
+        for (size_t i = 0; i < fresh.size(); i += 2) {
+            const Vec3 place = fresh[i]->Position() + Vec3{looks.Between(-12, 12), 0, -20};
+            covers.push_back(Loop(m_cover, place).Scaled(looks.Between(0.55f, 0.75f)).InFront());
+        }
+        return covers;
+    }
+
+    static void Reveal(const Pieces& covers) {
+        for (size_t i = 0; i < covers.size(); ++i)
+            covers[i]->Slide(covers[i]->Position() + Vec3{i % 2 ? 45.0f : -45.0f, 0, 0}, 0.9f).FadeAway(0.9f);
+    }
+
+    const Clip m_cover;
+
     Soldiers CreateSoldiers(Side end) {
         WarControl& war = WarControl::Instance();
         GeneralInfo& general = *Caster().m_generalInfo;
@@ -41,8 +72,12 @@ private:
     }
 };
 
-// Behind his own lines.
+// Behind his own lines, in the dust of their march.
 class Magic509 : public Summons {
+public:
+    Magic509() : Summons({"/Effects/march-dust", "#2,1,2,3,4,5,6,7,8"}) {}
+
+private:
     Job Play() override {
         PlaySound("M016SND01");
         return Summon(OwnSide);
@@ -50,8 +85,12 @@ class Magic509 : public Summons {
 };
 COMPONENT(Magic509)
 
-// Behind the enemy's.
+// Behind the enemy's, out of the bushes.
 class Magic524 : public Summons {
+public:
+    Magic524() : Summons({"/Effects/thicket", "#3,1"}) {}
+
+private:
     Job Play() override { return Summon(EnemySide); }
 };
 COMPONENT(Magic524)

@@ -89,19 +89,24 @@ class Magic561 : public MagicItemBase {
 };
 COMPONENT(Magic561)
 
-// Thickets of spears burst from the ground, two a second.
+// Thickets of spears and dagger-axes burst from the ground, two a second.
 class Magic562 : public MagicItemBase {
     static constexpr int Rising = 45001, Sinking = 45002;
+    const Clip m_risingAxe{"/Effects/dagger-axe", Clip(Rising).frames};
+    const Clip m_sinkingAxe{"/Effects/dagger-axe", Clip(Sinking).frames};
+    const Clip m_rift{"/Effects/rift", "#2,1"};
 
-    Clips Shown() const override { return Family(Rising); }
+    Clips Shown() const override { return Family(Rising, {m_risingAxe, m_sinkingAxe, m_rift}); }
 
     Job Play() override {
         co_await GoToEnemyArmy(-150);
         for (int volley = ByLevel({1, 2, 3}); volley > 0; --volley) {
             const Vec3 places[] = {m_armyCenterPoint + Scatter(150, 80), m_armyCenterPoint + Scatter(150, 80)};
             for (Vec3 place : places) {
-                for (float z = -20; z <= 20; z += 10)
-                    for (float x = -30; x <= 30; x += 10) Launch(Thrust(place + Vec3{x, 0, z}));
+                Loop(m_rift, place).OnGround().Grow({}, {0.45f, 0.45f, 0.45f}, 0.2f).FadeAway(1.6f);
+                for (int row = 0; row < 4; ++row)
+                    for (int i = 0; i < 5; ++i)
+                        Launch(Thrust(place, {-36.0f + 16 * i + 8 * (row % 2), 0, 24.0f - 16 * row}));
                 Strike(place, 150);
             }
             PutCamera(places[1] + Vec3{0, 0, -50});
@@ -109,9 +114,20 @@ class Magic562 : public MagicItemBase {
         }
     }
 
-    Job Thrust(Vec3 place) {
-        co_await Ended(Once(Rising, place).VanishAtEnd());
-        Once(Sinking, place).VanishAfter(0.3f, Clock::Real);
+    // No two alike: each leans outwards, and comes up in its own time.
+    Job Thrust(Vec3 middle, Vec3 offset) {
+        Random& looks = Random::Looks();
+        const bool isAxe = looks.Range(0, 3) == 0;
+        const Vec3 place = middle + offset + Vec3{looks.Between(-5, 5), 0, looks.Between(-5, 5)};
+        const float size = looks.Between(0.3f, 0.5f), lean = looks.Between(-5, 5) - offset.x * 0.5f;
+        const auto stand = [&](Piece& weapon) -> Piece& {
+            weapon.Owner().Rotation.z = lean;
+            return weapon.Scaled({offset.x < 0 ? size : -size, size, size});
+        };
+        Piece& rising = stand(Once(isAxe ? m_risingAxe : Clip(Rising), place)).VanishAtEnd();
+        rising.Grow({rising.Owner().Scale.x, 0, size}, rising.Owner().Scale, looks.Between(0.05f, 0.35f));
+        co_await Ended(rising);
+        stand(Once(isAxe ? m_sinkingAxe : Clip(Sinking), place)).VanishAfter(0.3f, Clock::Real);
         co_await WaitReal(0.3f);
     }
 };

@@ -1,15 +1,16 @@
 // Dragons.
+#include "config/AnimationComponent.h"
 #include "core/Random.h"
 #include "engine/Tween.h"
 #include "engine/view/Elements.h"
 #include "magic/MagicItemBase.h"
 
-// Dragons of ten pieces come out of one point each, and sweep across the enemy's army.
+// Dragons burst out of one point each, and sweep across the enemy's army, with nine pieces of falling fire behind.
 class Magic512 : public MagicItemBase {
-    static constexpr int Head = 27002, Body = 27005, Tail = 27008, Length = 10;
+    static constexpr int Dragon = 27002, Drops = 27005, LaterDrops = 27008, Length = 10;
     static constexpr float FlightY = 30;
 
-    Clips Shown() const override { return Family(Head); }
+    Clips Shown() const override { return Family(Dragon); }
 
     Job Play() override {
         const float centreX = EnemyCentre().x;
@@ -25,10 +26,15 @@ class Magic512 : public MagicItemBase {
     Job Emerge(float startX) {
         const auto depths = ByLevel<std::vector<float>>({{0}, {0, -100}, {-100, 0, 100}, {-150, -50, 50, 150}});
         for (int i = 0; i < Length; ++i) {
-            const int model = i == 0 ? Head : i == Length - 1 ? Tail : Body;
-            const float behind = i * 0.01f; // so that the head is drawn last
-            for (float z : depths)
-                m_listObjects.push_back(Loop(model, {startX, FlightY, z + behind}).HeadingAs(OwnSide));
+            const int model = i == 0 ? Dragon : i % 2 ? Drops : LaterDrops;
+            const float behind = i * 0.01f; // so that the dragon is drawn last
+            for (float z : depths) {
+                Piece& piece = Loop(model, {startX, FlightY, z + behind}).HeadingAs(OwnSide).FadeIn(0.3f);
+                m_listObjects.push_back(piece);
+                if (i > 0) continue;
+                piece.Grow(piece.Owner().Scale * 0.2f, piece.Owner().Scale, 0.5f);
+                piece.Animation->SetAnimationIndex(Random::Looks().Range(1, 13)); // no two wind alike
+            }
             co_await Wait(0.1f);
         }
     }
@@ -50,14 +56,15 @@ class Magic512 : public MagicItemBase {
 };
 COMPONENT(Magic512)
 
-// The yellow dragon appears over the caster and sends ten fires up, which come down on the enemy.
+// The yellow dragon winds round the caster and sends ten fires up, which come down on the enemy.
 class Magic526 : public MagicItemBase {
     static constexpr int Dragon = 28001, FirstRisingFire = 28002, Fireball = 28005, SmallBlast = 28011;
     const Clip m_motes{"/Effects/motes", "#2,1,2,3,4,5,6,7,8"};
+    const Clip m_behind{"/Effects/dragon-behind", "#2,1,2,3,4,5,6,7,8"};
     const Clip m_blast{"/MAGIC/018",
                        "#4, m018E074-5, m018E074-4, m018E074-3, m018E074-2, m018E074-2, @%OM_REMOVE, SCROVER"};
 
-    Clips Shown() const override { return Family(Dragon, {m_motes, m_blast}); }
+    Clips Shown() const override { return Family(Dragon, {m_motes, m_behind, m_blast}); }
 
     Job Play() override {
         const Ref<Piece> motes = Loop(m_motes, CasterPosition()).FadeIn(0.3f);
@@ -86,9 +93,14 @@ class Magic526 : public MagicItemBase {
     }
 
     Job ShowDragon() {
-        const Ref<Piece> dragon = Loop(Dragon, CasterPosition() + Vec3{0, 30, -15}).FadeIn(0.5f);
+        const Ref<Piece> halves[] = {Loop(m_behind, CasterPosition() + Vec3{0, 0, 15}),
+                                     Loop(Dragon, CasterPosition() + Vec3{0, 0, -15})};
+        for (Ref<Piece> half : halves) {
+            half->HeadingAs(OwnSide).FadeIn(0.5f);
+            half->Grow(half->Owner().Scale * 0.6f, half->Owner().Scale, 0.5f);
+        }
         co_await WaitReal(2);
-        dragon->Grow({0.4f, 0.4f, 0.4f}, {0.4f, 1, 0.4f}, 0.5f).FadeAway(0.5f);
+        for (Ref<Piece> half : halves) half->Slide(half->Position() + Vec3{0, 60, 0}).FadeAway(0.5f);
     }
 
     Job Fall(Vec3 place) {

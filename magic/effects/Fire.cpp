@@ -1,4 +1,5 @@
 // Fire among the enemy, and around the caster.
+#include "config/AnimationComponent.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/view/Elements.h"
@@ -165,6 +166,7 @@ class Magic549 : public MagicItemBase {
             radius += widening * StepSeconds();
             if (widening < 0 ? radius <= 50 : radius >= 150) widening = -widening;
             degrees += DegreesASecond * StepSeconds();
+            Loop(Flame, flame->Position()).Scaled(0.8f).FadeAway(0.2f); // what trails behind
             flame->MoveTo(GetCirclePoint(CasterPosition(), radius, degrees));
             Sweep(flame->Position(), 10, Fire);
         }
@@ -175,22 +177,36 @@ COMPONENT(Magic549)
 // Rings of eight flames run out from the caster.
 class Magic556 : public MagicItemBase {
     static constexpr int Flame = 19002;
+    const Clip m_ring{"/Effects/fire-ring", "#2,1,2,3,4"};
 
-    Clips Shown() const override { return Family(Flame); }
+    Clips Shown() const override { return Family(Flame, {m_ring}); }
 
     Job Play() override {
         co_await WaitReal(0.3f);
         for (int ring = ByLevel({4, 8}); ring > 0; --ring) {
+            Loop(m_ring, CasterPosition()).OnGround().Grow({}, {0.5f, 0.5f, 0.5f}, 0.5f).FadeAway(0.6f);
             for (int i = 0; i < 8; ++i) Launch(RunOut(GetCirclePoint({}, 150, 45 * (i + 0.5f))));
             co_await Wait(0.1f);
         }
     }
 
+    // It swells on its way, and burns down where it ends.
     Job RunOut(Vec3 velocity) {
-        for (const Ref<Piece> flame = Loop(Flame, CasterPosition()).FadeAway(0.5f); flame; co_await NextFrame()) {
+        Random& looks = Random::Looks();
+        const float size = looks.Between(0.34f, 0.5f);
+        const Vec3 full{velocity.x > 0 ? -size : size, size, size};
+        const Ref<Piece> flame = Loop(Clip("", ""), CasterPosition()).Scaled(1).FadeAway(0.5f);
+        Piece& seen = Piece::Make(flame->Owner(), Flame, {}, true);
+        seen.Animation->SetAnimationIndex(looks.Range(1, 6));
+        Vec3 end = flame->Position();
+        for (float seconds = 0; flame; co_await NextFrame()) {
             flame->MoveTo(flame->Position() + velocity * StepSeconds());
             Sweep(flame->Position(), 10, Fire);
+            end = flame->Position();
+            seconds += StepSeconds();
+            seen.Scaled(full * std::min(0.1f + 3.6f * seconds * seconds, 1.0f));
         }
+        Loop(Flame, end).Scaled(full).FadeAway(0.4f);
     }
 };
 COMPONENT(Magic556)

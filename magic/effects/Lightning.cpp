@@ -75,7 +75,9 @@ class Magic537 : public MagicItemBase {
         co_await WaitReal(0.3f);
         co_await Glide(EnemyPosition());
         co_await Wait(0.3f);
-        Loop(Bolt, EnemyPosition() + Vec3{0, 0, -20}).FadeAway(1);
+        const Vec3 place = EnemyPosition() + Vec3{0, 0, -20};
+        Loop(Bolt, place).FadeAway(1);
+        for (float x : {-0.55f, 0.3f}) Loop(Bolt, place + Vec3{x * 30, 0, 40}).Scaled({x, 0.45f, 0.4f}).FadeAway(0.7f);
         StrikeGeneral(MagicAttack / 2);
         co_await Wait(0.1f);
         StrikeGeneral(MagicAttack / 2);

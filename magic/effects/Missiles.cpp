@@ -1,10 +1,14 @@
 // What flies from the caster at the enemy's general, with the camera behind it.
+#include "battle/WarControl.h"
+#include "battle/men/SoldierControl.h"
+#include "core/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/view/Elements.h"
 #include "magic/MagicControl.h"
 #include "magic/MagicItemBase.h"
 
-// Burning arrows seek the general, and share the attack. Each ends in the first man that it meets.
+// Burning arrows seek the general, and share the attack. Each ends in the first man that it meets. What strikes flies
+// straight; the arrow that one sees rises from it in an arc, and is down again where the enemy stands.
 class Magic546 : public MagicItemBase {
     static constexpr int Arrow = 29001, Flame = 29002;
     static constexpr float Speed = 400, FlightY = 30;
@@ -24,14 +28,31 @@ class Magic546 : public MagicItemBase {
     }
 
     Job Fly() {
-        const Ref<Piece> arrow = Loop(Arrow, CasterPosition() + Vec3{0, FlightY, 0}).HeadingAs(OwnSide);
-        Piece::Make(arrow->Owner(), Flame, {}, true).Scaled(0.5f).InFront();
+        const Vec3 start = CasterPosition() + Vec3{0, FlightY, 0};
+        const Ref<Piece> arrow = Loop(Clip("", ""), start).HeadingAs(OwnSide);
+        Piece& seen = Piece::Make(arrow->Owner(), Arrow, {}, true).Scaled(1).InFront();
+        const float reach = std::max(UnitsToEnemy(), 1.0f), aside = Random::Looks().Between(-30, 30);
+        const float height = std::min(reach * 0.3f, 110.0f) * Random::Looks().Between(0.6f, 1);
         do {
             co_await NextFrame();
             arrow->MoveTowards(EnemyPosition() + Vec3{0, FlightY, 0}, Speed);
+            const float share = std::min(std::abs(arrow->Position().x - start.x) / reach, 1.0f);
+            seen.MoveTo(Vec3{0, height * 4 * share * (1 - share), aside * std::min(3 * share, 1.0f)} *
+                        (1 / Piece::UsualScale));
+            seen.Owner().Rotation.z = -std::atan(height * 4 * (1 - 2 * share) / reach) / Radians(1);
         } while (!Sweep(arrow->Position(), 50, Fire));
+        Loop(Flame, arrow->Position() + Vec3{0, -FlightY, aside}).FadeAway(0.8f);
         arrow->Destroy();
         MagicControl::ClearHitMarks();
+    }
+
+    // Along the field, to the first of their men ahead.
+    float UnitsToEnemy() const {
+        const auto ahead = [this](Vec3 place) { return (place.x - CasterPosition().x) * Forward(OwnSide); };
+        float units = std::abs(ahead(EnemyPosition()));
+        for (Ref<SoldierControl> soldier : WarControl::Instance().SoldiersOf(EnemySide))
+            if (soldier && ahead(soldier->Position()) > 0) units = std::min(units, ahead(soldier->Position()));
+        return units;
     }
 
     Job Watch() {
@@ -74,6 +95,7 @@ COMPONENT(Magic550)
 class Magic592 : public MagicItemBase {
     static constexpr int Bolt = 40002, Burst = 40003;
     static constexpr float Speed = 400;
+    static constexpr float DepthSeen = 0.6f; // a unit across the field, in units of height
 
     Clips Shown() const override { return Family(Bolt); }
 
@@ -104,6 +126,9 @@ class Magic592 : public MagicItemBase {
             share = seconds > 0 ? std::min(share + Time::Delta(Clock::Real) / seconds, 1.0f) : 1;
             for (size_t i = 0; i < m_bolts.size(); ++i) {
                 m_bolts[i]->MoveTo(Lerp(from[i], to[i], share));
+                const Vec3 way = to[i] - from[i];
+                m_bolts[i]->Owner().Rotation.z =
+                    Forward(OwnSide) * std::atan2(way.z * DepthSeen, std::abs(way.x)) / Radians(1);
                 Strike(m_bolts[i]->Position(), 50);
             }
             Follow({m_bolts[0]->Position().x, 0, -100});

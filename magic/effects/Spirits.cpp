@@ -49,7 +49,8 @@ class Magic566 : public MagicItemBase {
         Loop(m_shadow, {x, 0, 160}).Scaled(150).OnGround().FadeIn(0.2f);
         Loop(Gate, {x, 0, 150}).FadeIn(0.2f);
         if (m_level == 1)
-            for (int model : {Demon, Thunder}) Loop(model, {x, 0, 150}).FadeIn(0.5f);
+            for (int model : {Thunder, Demon})
+                Loop(model, {x, 0, 150}).FadeIn(0.5f).Grow({0.1f, 0.1f, 0.4f}, {0.4f, 0.4f, 0.4f}, 0.7f);
         for (Lasting open(3); open; co_await NextFrame()) Sweep({x, 0, 100}, m_level ? 300 : 200);
     }
 };
@@ -72,8 +73,9 @@ class Magic585 : public MagicItemBase {
         const int firstGod = OwnSide == Side::Left ? FirstLeftGod : FirstRightGod;
         Pieces gods;
         for (int i = 0; i < 8; ++i) {
-            const Vec3 place = m_armyCenterPoint + Vec3{-100.0f + 50 * (i % 4), 100, -80.0f + 80 * (i / 4)};
-            gods.push_back(Loop(firstGod + i, place).FadeIn(0.5f).Slide({place.x, 50, place.z}));
+            const float turn = Radians(180 * (i + 0.5f) / 8); // they stand round the army's far side
+            const Vec3 place{m_armyCenterPoint.x - 250 * std::cos(turn), 0, 40 + 100 * std::sin(turn)};
+            gods.push_back(Loop(firstGod + i, place + Vec3{0, 80, 0}).FadeIn(0.5f).Slide(place));
         }
         co_await WaitReal(1);
         for (Ref<Piece> god : gods) god->FadeAway(0.5f);

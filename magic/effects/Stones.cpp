@@ -31,7 +31,8 @@ protected:
 
 // Twenty rocks, while the earth shakes.
 class Magic540 : public StoneRain {
-    const Clip m_rock{"/magic/010", "#2, M010swa1, M010swa2, $m010snd01, M010swa3"};
+    const Clip m_rock{"/magic/010", "#2, M010swa1, M010swa2, $m010snd01, M010swa3, M010swa4, M010swa5, M010swa6, "
+                                    "M010swa7, M010swa8, M010swa9, M010swa10"};
 
     Clips Shown() const override { return {m_rock}; }
 
@@ -40,11 +41,18 @@ class Magic540 : public StoneRain {
         StartJob(this, Shake());
         for (int i = 0; i < 20; ++i) {
             const Vec3 place = m_armyCenterPoint + Scatter(100, 100);
-            Piece& rock = Once(m_rock, place).Scaled(1).Leave();
-            StartJob(rock, Settle(rock));
+            const float size = Random::Looks().Between(0.7f, 1.25f);
+            Piece& rock = Once(m_rock, place).Scaled({Random::Looks().Range(0, 2) ? size : -size, size, size}).Leave();
+            StartJob(rock, Lie(rock));
             Strike(place, Region);
             co_await Wait(0.1f);
         }
+    }
+
+    static Job Lie(Ref<Piece> rock) {
+        co_await Ended(rock);
+        co_await Wait(1.5f);
+        rock->FadeAway(0.5f);
     }
 
     Job Shake() {

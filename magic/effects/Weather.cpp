@@ -1,14 +1,16 @@
 // Water, ice and wind.
+#include "config/AnimationComponent.h"
+#include "config/BaseRows.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/view/Elements.h"
 #include "magic/MagicItemBase.h"
 
-// Columns of water burst from the ground.
+// Columns of water burst from the ground. A magic whose own pictures are a downpour lets it rain on the same places.
 class Magic504 : public MagicItemBase {
     static constexpr int FirstColumn = 36004, LastColumn = 36011, Foam = 36012;
 
-    Clips Shown() const override { return Family(Foam); }
+    Clips Shown() const override { return Family(Foam, {OwnClip()}); }
 
     Job Play() override {
         co_await WaitReal(0.5f);
@@ -17,12 +19,17 @@ class Magic504 : public MagicItemBase {
         co_await Wait(0.5f);
         for (int i = ByLevel({3, 5, 8}); i > 0; --i) {
             Piece& foam = Loop(Foam, centre + Scatter(100, 80)).OnGround().Leave();
-            StartJob(foam, Gush(foam));
+            StartJob(foam, MagicInfo->Directory == "/Effects/downpour/" ? Rain(foam, OwnClip()) : Gush(foam));
             PlaySound("M026SND01");
             Strike(foam.Position(), 100);
             co_await Wait(0.15f);
         }
         co_await Wait(0.5f);
+    }
+
+    static Job Rain(Ref<Piece> foam, Clip clip) {
+        co_await Ended(Piece::Make(foam->Owner(), clip, {}, false).Scaled(1));
+        foam->FadeAway(0.5f);
     }
 
     static Job Gush(Ref<Piece> foam) {
@@ -35,11 +42,11 @@ class Magic504 : public MagicItemBase {
 };
 COMPONENT(Magic504)
 
-// Ice shoots up, two clusters a second.
+// Ice shoots up, two clusters a second. A magic whose own pictures are hail lets it come down there.
 class Magic551 : public MagicItemBase {
     static constexpr int Ice = 32002;
 
-    Clips Shown() const override { return Family(Ice); }
+    Clips Shown() const override { return Family(Ice, {OwnClip()}); }
 
     Job Play() override {
         co_await WaitReal(0.3f);
@@ -56,8 +63,11 @@ class Magic551 : public MagicItemBase {
         constexpr Vec3 Offsets[] = {{-20, 0, -20}, {20, 0, 20}, {25, 0, -20}, {-25, 0, 20}};
         Strike(place, 100);
         Pieces cluster;
+        const bool isHail = MagicInfo->Directory == "/Effects/hail/";
+        if (isHail) cluster.push_back(Loop(OwnClip(), place + Vec3{0, 0, -25}));
         for (Vec3 offset : Offsets)
-            cluster.push_back(Loop(Ice, place + offset).Scaled(Random::Looks().Between(0.3f, 0.5f)));
+            cluster.push_back(
+                Loop(Ice, place + offset).Scaled(Random::Looks().Between(0.3f, 0.5f) * (isHail ? 0.5f : 1)));
         co_await WaitReal(1);
         for (Ref<Piece> ice : cluster) ice->FadeAway(0.5f);
         co_await Wait(0.5f);
@@ -82,8 +92,10 @@ class Magic554 : public MagicItemBase {
         Vec3 place = Utility::GetCirclePoint(centre, radius, degrees);
         const Ref<Piece> foot = Loop(Foot, place);
         Pieces stack;
-        for (int i = 0; i < Swirls; ++i)
+        for (int i = 0; i < Swirls; ++i) {
             stack.push_back(Loop(Swirl, place + Vec3{0, 8.0f * (i + 1), 0}).Scaled(0.2f + 0.08f * i));
+            stack.back()->Animation->SetAnimationIndex(1 + i * 3 % 4);
+        }
 
         const auto jitter = [] { return Random::Looks().Between(-10, 10); };
         for (Lasting whirling(3); whirling; co_await NextFrame()) {
