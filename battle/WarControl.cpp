@@ -47,9 +47,9 @@ void WarControl::MoveCamera(float seconds) {
     const bool onlyWatches = GamePublic::Instance().IsAutoFight && side == Side::Right;
     if ((side == Side::Left || side == Side::Right) && !onlyWatches) {
         m_seeksFight = false;
-        TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraRestZ});
+        TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraFightZ});
     } else if (onlyWatches || m_seeksFight) {
-        const Vec3 fight{FocusX(Side::Right), 0, CameraRestZ};
+        const Vec3 fight{FocusX(Side::Right), 0, CameraFightZ};
         TrackCamera(Lerp(m_cameraPosCur, fight, std::min(1.0f, TurnsASecond * seconds)));
     }
 }

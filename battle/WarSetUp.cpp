@@ -22,7 +22,7 @@ using Utility::RandomFloat, Utility::RandomInt;
 constexpr int RestHP = 10;
 constexpr int MostOfOneKind = 500; // foot, and horse, that a side brings onto the field
 constexpr float AideX = 80, AdvanceUnits = 480;
-constexpr float SweepSeconds = 1;
+constexpr float SweepSeconds = 1, ApproachSeconds = 0.3f;
 constexpr int DemandsSurrenderText = 231, SurrendersText = 232, AcceptsSurrenderText = 233, ChallengeText = 234;
 
 void Tire(GeneralInfo& general) {
@@ -77,7 +77,7 @@ void WarControl::Initialize() {
     ClearField();
 
     for (Side side : BothSides) FitTroops(side);
-    m_warScene = WarSceneView::Make(Terrain);
+    m_warScene = WarSceneView::Make(*this);
     m_cameraPosCur = CameraPosition();
     CreateGenerals();
     for (Side side : BothSides) CreateSoldiers(side);
@@ -200,4 +200,7 @@ void WarControl::EndOpening() {
     }
     SetHeZhuDiJunRun();
     SetPhase(WarPhase::Running);
+    if (GamePublic::Instance().IsAutoFight) return; // it comes nearer by itself
+    SetCameraMoveIn({m_cameraPosCur.x, 0, CameraFightZ}, ApproachSeconds);
+    m_isCameraMoving = false; // the player need not wait for it
 }

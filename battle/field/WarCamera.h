@@ -5,7 +5,8 @@
 class WarSceneView;
 
 constexpr float CAMERA_POS_MAX_X = 1000, CAMERA_POS_MAX_Z = 180;
-constexpr float CameraRestZ = -30; // from a man's z, to have him in the middle
+constexpr float CameraRestZ = -30; // from a man's z, to have him in the middle, above what is said
+constexpr float CameraFightZ = 25; // the same while nobody speaks: nearer
 
 // The battle's scene, and where it is seen from. WarControl is one. Every place is kept within the bounds above.
 class WarCamera {

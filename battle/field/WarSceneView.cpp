@@ -3,16 +3,21 @@
 #include "battle/field/FieldSounds.h"
 #include "battle/field/Puffs.h"
 #include "battle/field/RangedWeapon.h"
+#include "battle/field/Surroundings.h"
 #include "battle/field/WarCamera.h"
 #include "battle/rules/Grid.h"
+#include "battle/rules/WarHandover.h"
 #include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
 #include "core/TimerManager.h"
+#include "engine/Clock.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Ground.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "ui/toolkit/InputManager.h"
+#include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/Tweens.h"
 
 namespace {
@@ -22,6 +27,9 @@ constexpr Vec3 Eye{0, 238, -655};     // from the point that it looks at
 constexpr float DepthStretch = 1.42f; // rows are shown farther apart than they are, or they would hide each other
 constexpr float DistanceFootY = -128;
 constexpr float SightUnits = 650; // along the field
+constexpr float ForefrontX = 1350;
+constexpr int MistOrder = -50'000; // over the ground, under the men
+constexpr float MistZ = 195;
 
 struct Scenery {
     const char *name, *ambience;
@@ -34,6 +42,39 @@ const Scenery& SceneryOf(int terrain) {
     static constexpr Scenery All[] = {
         {"Grass", "BG04A", true}, {"Boat", "BG03A", false}, {"Desert", "BG09A", true}, {"Tree", "BG07A", true}};
     return All[terrain >= 0 && terrain < 12 ? terrain / 3 : 0];
+}
+
+// Its pole stands still.
+struct FlagOnWall : SpriteRenderer {
+    void Draw(Canvas& canvas, float blend) override {
+        constexpr float Swing = 0.1f, RadiansASecond = 4;
+        const float phase =
+            float(std::fmod(Time::Now(Clock::Real) * RadiansASecond, Radians(360))) + Owner().Position().x;
+        canvas.Transform({.across = {1, Swing * std::sin(phase)}});
+        SpriteRenderer::Draw(canvas, blend);
+    }
+};
+
+template<class Sprite = SpriteRenderer>
+Sprite& AddSprite(const char* name, Object& parent, PicturePtr picture, Color tint) {
+    auto& sprite = Object::Create(name, parent).AddComponent<Sprite>();
+    sprite.Sprite = std::move(picture);
+    sprite.Tint = tint;
+    return sprite;
+}
+
+// MODs may lack the special ones.
+PicturePtr SpecialOr(const std::string& special, const std::string& usual) {
+    const PicturePtr picture = Picture::Find(special);
+    return picture ? picture : Picture::Get(usual);
+}
+
+PicturePtr ForegroundOf(const std::string& folder, const Surroundings& around) {
+    return SpecialOr(folder + around.site, folder + "Foreground");
+}
+
+PicturePtr FloorOf(const std::string& folder, const Surroundings& around) {
+    return SpecialOr(folder + (around.isSnowy ? "Snow" : "Floor"), folder + "Floor");
 }
 
 Camera& AddCamera(Object& parent, int order) {
@@ -49,19 +90,22 @@ Vec3 Around(Vec3 place, float height) {
 
 } // namespace
 
-void WarSceneView::Prefetch(int terrain) {
-    Picture::Get(SceneryOf(terrain).Folder() + "Floor")->Prefetch({{1, 0.5f}, {0.5f, 0.25f}}); // its farther rows
-    for (const char* part : {"Background", "Midground", "Foreground"})
-        Picture::Get(SceneryOf(terrain).Folder() + part)->Prefetch();
+void WarSceneView::Prefetch(const WarHandover& war) {
+    const std::string folder = SceneryOf(war.Terrain).Folder();
+    const Surroundings around = Surroundings::Of(war);
+    FloorOf(folder, around)->Prefetch({{1, 0.5f}, {0.5f, 0.25f}}); // its farther rows
+    for (const char* part : {"Background", "Midground"}) Picture::Get(folder + part)->Prefetch();
+    ForegroundOf(folder, around)->Prefetch();
     Picture::Get("figures/atlas")->Prefetch();
 }
 
-WarSceneView& WarSceneView::Make(int terrain) {
-    const Scenery& scenery = SceneryOf(terrain);
+WarSceneView& WarSceneView::Make(const WarHandover& war) {
+    const Scenery& scenery = SceneryOf(war.Terrain);
+    const Surroundings around = Surroundings::Of(war);
     auto& scene = Object::Create(std::string("WarScene_") + scenery.name).AddComponent<WarSceneView>();
     scene.m_isDusty = scenery.isDusty;
-    scene.AddDistance(scenery.Folder());
-    scene.AddField(scenery.Folder(), scenery.ambience);
+    scene.AddDistance(scenery.Folder(), around);
+    scene.AddField(scenery.Folder(), scenery.ambience, around);
     scene.LookFrom({0, 0, CameraRestZ}, &Object::SetPosition);
     if (const Ref<Camera> own = InputManager::Instance().SceneCamera(); own && own->Owner().Active()) {
         scene.m_restingCamera = own->Owner();
@@ -74,32 +118,43 @@ void WarSceneView::Destroyed() {
     if (m_restingCamera) m_restingCamera->SetActive(true);
 }
 
-void WarSceneView::AddDistance(const std::string& folder) {
+void WarSceneView::AddDistance(const std::string& folder, const Surroundings& around) {
     Object& distance = Object::Create("Distance", Owner());
     distance.Layer = DistanceLayer;
     m_cameraBackgroud = AddCamera(distance, 1).Owner();
-    const auto layer = [&](const char* name) -> Object& {
-        auto& sprite = Object::Create(name, distance).AddComponent<SpriteRenderer>();
-        sprite.Sprite = Picture::Get(folder + name);
-        return sprite.Owner();
+    const auto layer = [&](const char* name, PicturePtr picture, Color tint) -> Object& {
+        return AddSprite(name, distance, std::move(picture), tint).Owner();
     };
-    m_background = layer("Background");
-    m_midground = layer("Midground");
-    m_foreground = layer("Foreground");
+    m_background = layer("Background", Picture::Get(folder + "Background"), around.sky);
+    m_midground =
+        layer("Midground", Picture::Get(folder + "Midground"), around.sky.WithAlpha(around.isMisty ? 0.4f : 1));
+    m_foreground = layer("Foreground", ForegroundOf(folder, around), around.land);
+    for (const auto& [number, foot] : around.flags)
+        AddSprite<FlagOnWall>("Flag", *m_foreground, Utility::GetFlagPicture(number), around.land)
+            .Owner()
+            .SetPosition({foot.x, foot.y, 0});
 }
 
-void WarSceneView::AddField(const std::string& folder, const char* ambience) {
+void WarSceneView::AddField(const std::string& folder, const char* ambience, const Surroundings& around) {
     Object& field = Object::Create("Field", Owner());
     field.Layer = FieldLayer;
     auto& ground = field.AddComponent<Ground>();
-    ground.Tile = Picture::Get(folder + "Floor");
-    ground.NearTint = Color::Hex(0xD8C79A);
+    ground.Tile = FloorOf(folder, around);
+    ground.FarTint = around.land;
+    ground.NearTint = around.nearGround * around.land;
 
     m_cameraFloor = Object::Create("CameraFloor", field);
     Camera& camera = AddCamera(*m_cameraFloor, 2);
     camera.Orthographic = false;
     camera.Owner().SetPosition(Eye);
     camera.Owner().Rotation.x = 20;
+
+    if (around.isMisty) {
+        auto& mist = AddSprite("Mist", field, Picture::Find("Shape/WarScene/Mist"), Palette::White);
+        mist.SortingOrder = MistOrder;
+        mist.Owner().SetPosition({0, 0, MistZ});
+        mist.Owner().Scale = {13, 2.6f, 1}; // as wide as the field is seen
+    }
 
     m_manRoot = Object::Create("ManRoot", field);
     m_manRoot->Scale.z = DepthStretch;
@@ -110,6 +165,27 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience) {
     m_dust->SortingOrder = ShadowOrder + 1;
     m_sparks = m_manRoot->AddComponent<Puffs>("flash", 6, 0.22f);
     m_sparks->SortingOrder = 1;
+    AddForefront(field, folder, ground.NearTint);
+}
+
+// Grass and stones before the men, where the field has such pictures: Near1 most often, the last one only once.
+void WarSceneView::AddForefront(Object& field, const std::string& folder, Color tint) {
+    std::vector<PicturePtr> things;
+    while (const PicturePtr thing = Picture::Find(folder + "Near" + std::to_string(things.size() + 1)))
+        things.push_back(thing);
+    if (things.size() < 2) return;
+
+    Random& places = Random::Looks();
+    const auto put = [&](const PicturePtr& thing, float x) {
+        Object& object = AddSprite("Near", field, thing, tint).Owner();
+        object.SetPosition({x, 0, places.Between(-355, -300)});
+        const float scale = places.Between(0.6f, 0.9f);
+        object.Scale = {places.Range(0, 2) ? scale : -scale, scale, 1};
+    };
+    put(things.back(), places.Between(-350, 350));
+    const int others = int(things.size()) - 1;
+    for (float x = -ForefrontX; x < ForefrontX; x += places.Between(50, 130))
+        put(things[std::min(places.Range(0, others), places.Range(0, others))], x);
 }
 
 // The farther a layer, the less it moves.

@@ -4,6 +4,9 @@
 class FieldSounds;
 class Puffs;
 class RangedWeaponCreator;
+struct Color;
+struct Surroundings;
+struct WarHandover;
 
 // A battlefield with its two cameras: a flat one for the distance, and one in perspective for the ground and the men
 // (content/art/fields/NOTES.md). The program's own scene camera rests meanwhile.
@@ -13,10 +16,10 @@ public:
     // Men have the sorting order 0, and so has whatever is to be sorted among them by its depth.
     static constexpr int ShadowOrder = -1000;
 
-    // terrain: 0 to 11; any other gives grass.
-    static WarSceneView& Make(int terrain);
+    // An unknown terrain gives grass.
+    static WarSceneView& Make(const WarHandover& war);
     // Begins to decode what Make and the men will need.
-    static void Prefetch(int terrain);
+    static void Prefetch(const WarHandover& war);
 
     Ref<Object> m_manRoot;     // the parent of every man and effect; its places are the field's
     Ref<Object> m_cameraFloor; // the point that the camera looks at
@@ -35,8 +38,9 @@ public:
 
 private:
     void Destroyed() override;
-    void AddDistance(const std::string& folder);
-    void AddField(const std::string& folder, const char* ambience);
+    void AddDistance(const std::string& folder, const Surroundings& around);
+    void AddField(const std::string& folder, const char* ambience, const Surroundings& around);
+    void AddForefront(Object& field, const std::string& folder, Color tint);
     void AddCircle(Vec3 place);
     bool IsInSight(Vec3 place) const;
 

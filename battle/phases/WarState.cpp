@@ -20,7 +20,7 @@ void ShowMenAFrameLater(Ref<Object> men) {
 } // namespace
 
 void WarState::Prepare() {
-    WarSceneView::Prefetch(WarControl::Instance().Terrain);
+    WarSceneView::Prefetch(WarControl::Instance());
     BattlePorts::Instance().prefetchDisplay();
     BattlePorts::Instance().prefetchMagics();
 }

@@ -99,10 +99,20 @@ def map_mark(name):
     return read(ART / 'map' / f'{name}.svg', MAP_PIXELS_PER_UNIT)
 
 
-def field(name):
+def field(name, site='', earth='', *dyes):
+    """A layer of a battlefield, perhaps with a site behind its bushes, of earth in that colour, or a ground's cover."""
     layer = read(ART / 'fields' / f'{name}.svg', FIELD_PIXELS_PER_UNIT)
+    if layer.origin:  # a thing at the viewer's feet
+        return layer.doubled()
     if name.endswith('/ground'):
-        return replace(layer.doubled(), units=GROUND_UNITS)
+        cover = read(ART / 'fields' / f'{site}.svg').body if site else ''
+        return replace(layer.doubled(), units=GROUND_UNITS, body=layer.body + cover)
+    if site:
+        before, near = layer.body.split('<g id="near">')
+        walls = read(ART / 'fields/sites' / f'{site}.svg').body
+        for dye in dyes:
+            walls = walls.replace(*dye.split('='))
+        layer = replace(layer, body=f'{before}<g color="{earth}">{walls}</g><g>{near}')
     left, top, width, height = layer.box
     return replace(layer, origin=(left + width / 2, top + height))
 
@@ -224,7 +234,7 @@ def listed(kind, source, frame, turn):
     return {
         'army': lambda: army_mark(source),
         'effect': lambda: effect(source, int(frame), float(turn or 0)),
-        'field': lambda: field(source),
+        'field': lambda: field(*words),
         'figure': lambda: figure(words[0], words[1:], frame),
         'flag': lambda: flag(*words),
         'icon': lambda: icon(*words).doubled(),

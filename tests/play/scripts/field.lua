@@ -18,7 +18,7 @@ for _, from in ipairs { { 60, 500 }, { 900, 900 }, { 200, 100 } } do
     assert(war.m_cameraPosCur.x == 600)
 end
 play.drag(800, 500, 1400, 400)
-assert(war.m_cameraPosCur.x < 450 and war.m_cameraPosCur.z < -50 and war.m_camearFollow == 0)
+assert(war.m_cameraPosCur.x < 450 and war.m_cameraPosCur.z < 0 and war.m_camearFollow == 0)
 
 local arrived = {}
 war:SetCameraMoveToLua(Vector3(-5000, 0, 0), function(word) arrived[word] = true end, { "far" })

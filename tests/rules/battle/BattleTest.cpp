@@ -1,6 +1,7 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/field/RangedWeapon.h"
+#include "battle/field/Surroundings.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
@@ -368,6 +369,19 @@ TEST_F(Battle, IsHandedOverWithEachSidesArmyOrCity) {
     EXPECT_EQ(war.GetWiseName(Side::Left), "");
     EXPECT_EQ(war.GetCityDefense(Side(7)), 0);
     EXPECT_THAT(TakeErrors(), ElementsAre("LeftArmy is null", "Function GetGenerals, side:7"));
+}
+
+TEST_F(Battle, IsFoughtBeforeWhatItIsFoughtFor) {
+    const int defenders = King(City("函谷关").King()).FlagNum;
+    for (const auto& [city, site] : {std::pair("函谷关", "Pass"), {"咸阳", "City"}, {"狄道", "Town"}}) {
+        war.BeginAttack(city, LoneArmy(Own), 0);
+        const Surroundings around = Surroundings::Of(war);
+        EXPECT_EQ(around.site, site);
+        ASSERT_FALSE(around.flags.empty());
+        for (const Surroundings::Flag& flag : around.flags) EXPECT_EQ(flag.number, defenders);
+    }
+    war.BeginEncounter(LoneArmy(Enemy), LoneArmy(Own), 0);
+    EXPECT_EQ(Surroundings::Of(war).site, "Camp");
 }
 
 TEST_F(Battle, HalvedMenComeBackDoubledButNotFromADuel) {

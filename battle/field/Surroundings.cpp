@@ -1,0 +1,55 @@
+#include "battle/field/Surroundings.h"
+
+#include "battle/rules/WarHandover.h"
+#include "world/World.h"
+
+namespace {
+
+constexpr int GreatCityLevel = 3;
+
+// Flagpoles to the right of the middle; each has its like to the left.
+struct Site {
+    const char* name;
+    std::vector<Vec2> poles;
+};
+
+const Site& SiteOf(const CityPtr& city) {
+    static const Site Wilds{"", {}}, Camp{"Camp", {{318, 38}, {394, 38}, {502, 37}, {573, 38}}},
+        Pass{"Pass", {{62, 103}, {100, 93}}}, Town{"Town", {{40, 81}, {190, 69}}},
+        City{"City", {{68, 104}, {182, 98}, {364, 92}, {547, 98}}};
+    if (!city) return Camp;
+    if (city->IsPass()) return city->SHAPE.empty() ? Pass : Wilds; // the gods' lair
+    return city->GetCityLevel() < GreatCityLevel ? Town : City;
+}
+
+void LightUp(Surroundings& around, int month) {
+    const auto light = [&](unsigned sky, unsigned land) {
+        around.sky = Color::Hex(sky), around.land = Color::Hex(land);
+    };
+    if (month == 12 || month <= 2) {
+        light(0xE4ECF6, 0xF1F3F3);
+        around.nearGround = Color::Hex(0xDCE0E4);
+        around.isSnowy = true;
+    } else if (month == 3 || month == 10) {
+        light(0xEEF0EA, 0xE6EAE4);
+        around.isMisty = true;
+    } else if (month == 9 || month == 11) {
+        light(0xFFBE98, 0xE2B4A0); // dusk
+    }
+}
+
+} // namespace
+
+Surroundings Surroundings::Of(const WarHandover& war) {
+    const CityPtr left = war.CityOf(Side::Left), right = war.CityOf(Side::Right), city = left ? left : right;
+    const Site& site = SiteOf(city);
+    Surroundings found{.site = site.name};
+    LightUp(found, World::Current().CurrentMonth);
+    for (Side side : BothSides) {
+        const ArmyPtr army = war.ArmyOf(side);
+        const KingPtr king = DataManager::Instance().GetKingInfo(city ? city->King() : army ? army->King : "");
+        if (!king) continue;
+        for (const Vec2 pole : site.poles) found.flags.push_back({king->FlagNum, {-Forward(side) * pole.x, pole.y}});
+    }
+    return found;
+}
