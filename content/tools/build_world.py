@@ -48,6 +48,7 @@ def fit(item, level):
     return ITEMS[i]['Name'] if i is not None else item
 
 COUPLES = {c['name']: c['husband'] for c in world('couples')}
+PORTRAITS = {r['source']: r['path'].removeprefix('Shape/') for r in tsv(os.path.join(ROOT, 'pictures.tsv')) if r['kind'] == 'portrait'}
 
 def general(p, here, present):
     free, level = here['from'], int(here['level'])
@@ -56,7 +57,7 @@ def general(p, here, present):
         ids = sorted(ids.split(), key=levels.get)
         return ','.join(f'{levels[i] if k else 1},{i}' for k, i in enumerate(ids))      # the first is always commanded
     return {
-        'NAME': p['name'], 'FACE': 'Face/' + p['face'], 'STR': p['STR'], 'INT': p['INT'],
+        'NAME': p['name'], 'FACE': PORTRAITS.get(p['name'], 'Face/' + p['face']), 'STR': p['STR'], 'INT': p['INT'],
         'BaseHP': round(90 + .85 * int(p['STR'])), 'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']), 'Spirit': p['Spirit'],
         'POS': ' '.join(here['city'] if to >= since else '未' for _, to in PERIODS),

@@ -17,7 +17,8 @@ import items  # noqa: E402
 
 ICON_UNITS = 96
 PORTRAIT_UNITS = 256
-NAMED_PORTRAIT_PIXELS = 320  # kings and famous generals are shown large
+NAMED_PORTRAIT_PIXELS = 640  # shown up to 776 high
+INVENTED_PORTRAIT_PIXELS = 320
 INVENTED_PEOPLE = 140
 MAP_PIXELS_PER_UNIT = 2
 SPRITE_PIXELS_PER_UNIT = 2  # effects and figures
@@ -38,6 +39,7 @@ class Drawing:
     origin: tuple = None  # the anchor in the body's numbers; None: the middle
     margins: str = None  # of a nine-sliced picture: "top right bottom left"
     style: str = ''  # attributes that the body inherits
+    is_painting: bool = False  # without see-through edges: packed in 256 colours of its own
 
     def svg(self):
         return (f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" '
@@ -157,8 +159,9 @@ def invented_people():
 def portrait(name):
     named = name in named_people()
     looks = (named_people() if named else invented_people())[name]
-    side = NAMED_PORTRAIT_PIXELS if named else PORTRAIT_UNITS
-    return Drawing(portraits.compose(looks), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS))
+    side = NAMED_PORTRAIT_PIXELS if named else INVENTED_PORTRAIT_PIXELS
+    return Drawing(portraits.compose(looks), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS),
+                   is_painting=True)
 
 
 @functools.cache
