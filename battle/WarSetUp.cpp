@@ -47,6 +47,8 @@ void WarControl::SetGeneralName(std::string leftName, std::string rightName, int
     m_spawnPointRight = rightSpawnPoint;
     IsEscape = false;
     Wise = {};
+    MenBefore = {left.Men(), right.Men()};
+    MenLost = {};
     for (GeneralInfo* general : {&left, &right}) general->SetCurHP(general->CurHP() + RestHP);
     if (!World::Current().IsTournament) Tire(right);
 

@@ -35,6 +35,13 @@ int Utility::GetDataInt(std::string_view text) {
     return ParseNumber<int>(text.substr(0, DigitsThatFit)).value_or(0);
 }
 
+std::string Utility::Grouped(std::int64_t number) {
+    std::string text = std::to_string(number);
+    const int first = number < 0 ? 1 : 0;
+    for (int place = int(text.size()) - 3; place > first; place -= 3) text.insert(place, ",");
+    return text;
+}
+
 int Utility::RandomInt(int min, int max) {
     return Random::Rules().Range(min, max);
 }

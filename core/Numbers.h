@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Geometry.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +11,9 @@ namespace Utility {
 // The tolerant reader of numbers that tables keep as text: only the first 9 characters count, and anything that is not
 // a whole number gives 0.
 int GetDataInt(std::string_view text);
+
+// "2,490,000"
+std::string Grouped(std::int64_t number);
 
 // These draw from Random::Rules(). `max` is left out of an integer's range; equal bounds give `min`.
 int RandomInt(int min, int max);

@@ -20,6 +20,7 @@ struct WarHandover {
     int WarResult = NoResult;
     bool IsEscape = false; // the loser walked off the field
     PerSide<WiseFlags> Wise;
+    PerSide<int> MenBefore; // whom the two generals led into it
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);

@@ -8,7 +8,9 @@
 #include "config/LuaDataManager.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
+#include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
 
@@ -20,10 +22,16 @@ namespace {
 constexpr int RowStep = 120, NobodyChosenText = 199;
 constexpr const char* SortKeys[] = {"name", "level", "strength", "intellect", "hp", "mp", "morale", "soldier", "force"};
 
+void TellWhyHeStays() {
+    FloatTipsControl::Show("一军至多五将，先撤下一人。");
+    FloatTipsControl::Hide(); // after a while
+}
+
 } // namespace
 
 void CityBattleItem::Show(const GeneralInfo& general, bool isGoing) {
     m_battleChoose->SetActive(isGoing);
+    Utility::SetGeneralFace(m_face, general.Name);
     Utility::SetLanguageText(m_textName, general.Name);
     m_textLevel->SetText(std::to_string(general.Level));
     m_textStrength->SetText(std::to_string(general.Strength));
@@ -68,7 +76,9 @@ void CityBattlePanel_New::InitView(CityPtr city) {
         });
 
     m_list.OnSelected = {this, [this](int row) {
+                             const size_t before = m_plan->Going.size();
                              m_plan->Toggle(m_plan->Listed[row]);
+                             if (m_plan->Going.size() == before) TellWhyHeStays();
                              Refresh();
                          }};
     m_list.Show(m_root, m_itemExample, RowStep, m_plan->Listed.size(), [this](CityBattleItem& row, int index) {

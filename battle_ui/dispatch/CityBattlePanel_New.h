@@ -7,14 +7,14 @@
 
 class CityBattleItem : public ListRow {
 public:
-    Ref<Object> m_battleChoose;
+    Ref<Object> m_battleChoose, m_face;
     Ref<Text> m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textMorale,
         m_textSoldierNum, m_textForce;
 
     void Show(const GeneralInfo& general, bool isGoing);
 };
-ELEMENTS(CityBattleItem, m_battleChoose, m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP,
-         m_textMorale, m_textSoldierNum, m_textForce)
+ELEMENTS(CityBattleItem, m_battleChoose, m_face, m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP,
+         m_textMP, m_textMorale, m_textSoldierNum, m_textForce)
 
 // Forms an army in three steps: who goes, who leads, and on the map, where to. The back key undoes one.
 class CityBattlePanel_New : public View<CityBattlePanel_New> {

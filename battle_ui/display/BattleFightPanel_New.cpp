@@ -4,10 +4,30 @@
 #include "battle/WarControl.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/display/FighterPanel.h"
+#include "core/GameStatesManager.h"
 #include "core/MyTween.h"
+#include "engine/view/Image.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/DialoguePanel.h"
 
 COMPONENT(BattleFightPanel_New)
+
+namespace {
+
+// At the side of whoever speaks. The word of the charge stands in the cut-in.
+int PlateOf(const std::string& general) {
+    enum { InTheMiddle, LeftOfTheCharge = 3, RightOfTheCharge, BelowTheReport };
+    const WarControl& war = WarControl::Instance();
+    if (const auto cutIn = AssaultCGUIControl::Instance())
+        return cutIn->m_left->Owner().Active() ? RightOfTheCharge : LeftOfTheCharge;
+    if (GameStatesManager::Instance().CurrentName() == "BattleSelectState") return BelowTheReport;
+    for (Side side : BothSides)
+        if (BattleFightPanel_New::Instance() && Holds(Names{war.GeneralName(side), war.AideName(side)}, general))
+            return int(side);
+    return InTheMiddle;
+}
+
+} // namespace
 
 void BattleFightPanel_New::Created() {
     m_left->Show(Side::Left);
@@ -42,6 +62,7 @@ void ConnectBattleDisplay() {
         AssaultCGUIControl::Prefetch();
     };
     ports.showDisplay = [] { BattleFightPanel_New::Show(); };
+    DialoguePanel::PlateOf = PlateOf;
     ports.destroyDisplay = [] {
         BattleFightPanel_New::DestroyView();
         AssaultCGUIControl::DestroyView();

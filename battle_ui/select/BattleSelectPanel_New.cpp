@@ -2,6 +2,7 @@
 
 #include "battle/WarControl.h"
 #include "battle_ui/rules/BattleResults.h"
+#include "battle_ui/select/BattleReportPanel.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 #include "battle_ui/select/WarSidePanel.h"
 #include "campaign/rules/WarReport.h"
@@ -13,7 +14,10 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
+#include "world/GamePublic.h"
 #include "world/GeneralInfo.h"
+
+#include <fmt/format.h>
 
 COMPONENT(BattleSelectPanel_New)
 
@@ -42,6 +46,19 @@ std::string RetreatQuestion() {
     return words;
 }
 
+// Rising a level has given some of them new men since.
+PerSide<int> MenLeft() {
+    const int each = GamePublic::Instance().IsSoldierHalf ? 2 : 1; // of those who lead twice as many
+    PerSide<int> left = War().MenBefore;
+    for (Side side : BothSides) left[side] = std::max(left[side] - War().MenLost[side] * each, 0);
+    return left;
+}
+
+std::string WhoIsLeft() {
+    const auto left = [](Side side) { return std::ranges::count_if(GeneralsOf(War(), side), &GeneralInfo::IsActive); };
+    return fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
+}
+
 void Retreat() {
     War().WarResult = WarHandover::Lose;
     War().WarOverResult();
@@ -61,15 +78,29 @@ void BattleSelectPanel_New::Created() {
     m_right->Show(Side::Right, War().m_generalNameRight);
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
-    if (!report) return;
+    if (report) Tell(*report);
+}
+
+void BattleSelectPanel_New::Tell(const BattleReport& report) {
     const std::string commander = War().GetMajorName(Side::Right);
-    if (!IsWarOver(War()))
-        Say(report->speaker, report->line, {&*m_right, &WarSidePanel::SelectFit});
-    else if (report->speaker == commander)
-        Say(commander, report->line + "\n" + ClosingWords(), {this, LeaveWar});
+    const bool isOver = IsWarOver(War());
+    m_report->Show(War(), MenLeft(), isOver,
+                   isOver ? FateOfCity(War(), War().WarResult == WarHandover::Win) : WhoIsLeft());
+    const auto goOn = [this] {
+        m_report->Hide();
+        m_right->SelectFit();
+    };
+    const auto leave = [this] {
+        m_report->Hide();
+        LeaveWar();
+    };
+    if (!isOver)
+        Say(report.speaker, report.line, {this, goOn});
+    else if (report.speaker == commander)
+        Say(commander, report.line + "\n" + ClosingWords(), {this, leave});
     else
-        Say(report->speaker, report->line, {this, [=, this] { Say(commander, ClosingWords(), {this, LeaveWar}); }});
-    if (!report->lessons.empty()) MessageBox::Show(report->lessons);
+        Say(report.speaker, report.line, {this, [=, this] { Say(commander, ClosingWords(), {this, leave}); }});
+    if (!report.lessons.empty()) MessageBox::Show(report.lessons);
 }
 
 void BattleSelectPanel_New::BindButtons() {

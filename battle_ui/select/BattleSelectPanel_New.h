@@ -1,8 +1,10 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
+class BattleReportPanel;
 class Toggle;
 class WarSidePanel;
+struct BattleReport;
 
 // Tells how the last battle went, and lets the player send his next general; or ends the war.
 class BattleSelectPanel_New : public View<BattleSelectPanel_New> {
@@ -10,12 +12,14 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPanel";
 
     Ref<WarSidePanel> m_left, m_right;
+    Ref<BattleReportPanel> m_report; // until the last battle's words are heard
     Ref<Object> m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat;
     Ref<Object> m_positionRoot, m_buttonPositionBG;
     Ref<Toggle> m_toggleFront, m_toggleBack;
 
 private:
     void Created() override;
+    void Tell(const BattleReport& report);
     void BindButtons();
     void EnableButtons();
     void OnButtonFight();
@@ -24,5 +28,5 @@ private:
 
     bool m_isPairNamed = false;
 };
-ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
-         m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack)
+ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_report, m_buttonFight, m_buttonConfig, m_buttonPosition,
+         m_buttonRetreat, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack)

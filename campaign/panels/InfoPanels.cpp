@@ -1,12 +1,11 @@
 #include "campaign/panels/InfoPanels.h"
 
 #include "campaign/panels/CommandPanels.h"
+#include "core/Numbers.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
-
-#include <fmt/core.h>
 
 COMPONENT(CityInfoPanel_New)
 COMPONENT(ArmyInfoPanel_New)
@@ -19,8 +18,12 @@ void ShowName(Ref<Text> label, const std::string& name) {
     label->SetText(NameOrDashes(name));
 }
 
-void ShowIf(bool isKnown, Ref<Text> label, const auto& figure) {
-    label->SetText(isKnown ? fmt::format("{}", figure) : Unknown);
+void ShowIf(bool isKnown, Ref<Text> label, const std::string& figure) {
+    label->SetText(isKnown ? figure : Unknown);
+}
+
+void ShowIf(bool isKnown, Ref<Text> label, std::int64_t figure) {
+    ShowIf(isKnown, label, Utility::Grouped(figure));
 }
 
 } // namespace

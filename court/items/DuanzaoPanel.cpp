@@ -35,7 +35,7 @@ void ShowChoice(Ref<Object> button, const std::string& name) {
 } // namespace
 
 void DuanzaoPanel::Created() {
-    SlideIn(m_leftAnchor, {-900, 0});
+    SlideIn(m_leftAnchor, {1400, 0});
     SlideIn(m_rightAnchor, {1400, 0});
     SlideIn(m_downAnchor, {0, -330});
     CloseOn(m_buttonBack);

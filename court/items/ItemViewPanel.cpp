@@ -15,7 +15,7 @@ COMPONENT(ItemViewPanel)
 
 namespace {
 
-constexpr int RowStep = 105, GrantedGold = 100;
+constexpr int RowStep = 132, GrantedGold = 100;
 
 void GrantGold() {
     UserInfoControl::Instance().AddMoney(GrantedGold);
@@ -56,7 +56,8 @@ void ItemViewPanel::FillRow(Object& row, const DataItem& item) {
     Ref(buy->Parent())->SetActive(ItemShop::Sells(item.Name));
     Ref(row.Child("NotForSale"))->SetActive(!ItemShop::Sells(item.Name));
     const std::int64_t price = ItemShop::Total(item.Name, 1);
-    Utility::SetText(buy, fmt::format("购买\n花费{}金币", price));
-    Utility::SetTextColor(buy, price > m_gold ? Palette::CinnabarL : Palette::Silk0);
+    const bool isTooDear = price > m_gold;
+    Utility::SetText(buy, fmt::format("购买\n花费{}{}{}金币", isTooDear ? "<color=#E8806A>" : "", price,
+                                      isTooDear ? "</color>" : ""));
     BindClick(buy, [name = item.Name] { ItemBuyNumViewPanel::Show(name); });
 }

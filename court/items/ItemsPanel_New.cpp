@@ -29,6 +29,11 @@ int LevelNeededFor(const std::string& itemName) {
     return item ? Utility::GetDataInt(item->Level) : 0;
 }
 
+// The rules write gains in green and losses in red.
+std::string InPalette(const std::string& figures) {
+    return ReplaceAll(ReplaceAll(figures, "#00cd00", "#8CCBB4"), "#ff0000", "#E8806A");
+}
+
 } // namespace
 
 void ItemsItem::Show(const DataItem& item, const std::string& generalName) {
@@ -76,13 +81,13 @@ void ItemsPanel_New::ShowGeneral() {
 
     const auto preview =
         m_generalName.empty() ? Equipment::Preview() : Equipment::Preview::Of(general, SelectedItem().get());
-    m_textLevel->SetText(preview.level);
-    m_textStrength->SetText(preview.strength);
-    m_textIntellect->SetText(preview.intellect);
-    m_textHP->SetText(preview.hp);
-    m_textMP->SetText(preview.mp);
-    m_textLoyal->SetText(preview.loyal);
-    m_textTired->SetText(preview.tired);
+    m_textLevel->SetText(InPalette(preview.level));
+    m_textStrength->SetText(InPalette(preview.strength));
+    m_textIntellect->SetText(InPalette(preview.intellect));
+    m_textHP->SetText(InPalette(preview.hp));
+    m_textMP->SetText(InPalette(preview.mp));
+    m_textLoyal->SetText(InPalette(preview.loyal));
+    m_textTired->SetText(InPalette(preview.tired));
 
     ShowWorn(0, m_iconWeapon, general.Weapon);
     ShowWorn(1, m_iconHorse, general.Horse);

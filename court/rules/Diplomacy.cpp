@@ -59,9 +59,14 @@ bool AllianceOffer::WouldFight(const std::string& partner, const std::string& en
     return partner.empty() || King(partner).GetCloseness(enemy) < FriendsCloseness;
 }
 
+std::string AllianceOffer::Obstacle() const {
+    if (King(partner).GetCloseness(PlayerKing()) < 0) return partner + "与我有隙，友好度不足，必不应允。";
+    return WouldFight(partner, enemy) ? "" : partner + "与" + enemy + "交好，不肯相伐。";
+}
+
 int AllianceOffer::Percent() const {
     const int closeness = King(partner).GetCloseness(PlayerKing()), intellect = General(envoy).Intellect;
-    if (closeness < 0 || !WouldFight(partner, enemy)) return 0;
+    if (!Obstacle().empty()) return 0;
     const int base = intellect < 100 ? 10 : intellect < 120 ? 20 : 30;
     return base + Share(closeness, 0.2f) - 10 * time;
 }
@@ -92,9 +97,14 @@ Outcome GiftOffer::Check() const {
     return receiver.empty() || PlayerForce().GetObjectsNum(item) < 1 || envoy.empty() ? Incomplete() : Outcome();
 }
 
+std::string GiftOffer::Obstacle() const {
+    const bool isFoe = King(receiver).GetCloseness(PlayerKing()) < LeastClosenessForGifts;
+    return isFoe ? receiver + "与我结怨已深，不受馈赠。" : "";
+}
+
 int GiftOffer::Percent() const {
     const int closeness = King(receiver).GetCloseness(PlayerKing());
-    return closeness < LeastClosenessForGifts ? 0 : Share(closeness, 0.3f) + Share(General(envoy).Intellect, 0.5f);
+    return Obstacle().empty() ? Share(closeness, 0.3f) + Share(General(envoy).Intellect, 0.5f) : 0;
 }
 
 Outcome GiftOffer::Send() const {

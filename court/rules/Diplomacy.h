@@ -20,6 +20,8 @@ struct AllianceOffer {
     static bool WouldFight(const std::string& partner, const std::string& enemy);
 
     Outcome Check() const;
+    // Why the other will refuse whatever is offered; else empty. For a complete offer.
+    std::string Obstacle() const;
     int Percent() const;
     // With the best choice of what is still open. 0 without an envoy.
     int MostPercent() const;
@@ -33,6 +35,7 @@ struct GiftOffer {
     static int LeastGain(const std::string& item);
 
     Outcome Check() const;
+    std::string Obstacle() const;
     int Percent() const;
     int MostPercent() const;
     Outcome Send() const;

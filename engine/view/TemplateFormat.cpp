@@ -36,8 +36,8 @@ std::map<std::string_view, Attributes> MakeTags() {
                                                 {"sample-map", Any}};
     const Attributes layer = rows + Attributes{{"space", "small medium large"}, {"order", Orders}};
     const Attributes image =
-        common + Attributes{{"picture", Any}, {"fit", Fits},  {"color", Colour},      {"alpha", Number},
-                            {"flip", Flag},   {"plate", Any}, {"sample-picture", Any}};
+        common + Attributes{{"picture", Any}, {"fit", Fits},  {"color", Colour},       {"alpha", Number},
+                            {"flip", Flag},   {"plate", Any}, {"sample-picture", Any}, {"sample-color", Colour}};
     const Attributes writing =
         common + Attributes{{"lines", Number}, {"size", Number}, {"color", Colour}, {"sample", Any}};
     return {

@@ -2,8 +2,11 @@
 
 #include "config/Labels.h"
 #include "core/GameStatesManager.h"
+#include "engine/Tween.h"
 #include "ui/front/ScreenChange.h"
 #include "ui/front/SelectTimes_New.h"
+#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/GamePublic.h"
 #include "world/Hardship.h"
 
@@ -21,12 +24,24 @@ void Enthrone(const std::string& king) {
 
 } // namespace
 
-void SelectKingItem::Show(const std::string& king) {
+void SelectKingItem::Created() {
+    m_length = m_flag->Owner().GetOrAdd<Box>().Height();
+}
+
+void SelectKingItem::Show(const std::string& king, bool isChosen) {
+    constexpr float LowerBy = 44, Seconds = 0.14f;
     static constexpr const char* Words[] = {"较易", "适中", "较难", "极难"};
-    const Hardship hardship = HardshipOf(King(king));
+    m_flag->Show(king);
+    Utility::SetGeneralFace(m_face, king);
     Utility::SetLanguageText(m_textName, king);
-    m_textHardship->SetText(Words[int(hardship)]);
-    m_textHardship->Tint = hardship == Hardship::Crushing ? Palette::Cinnabar : Palette::Ink2;
+    m_textHardship->SetText(Words[int(HardshipOf(King(king)))]);
+    for (Ref<Text> text : {m_textName, m_textCaption, m_textHardship}) text->Tint = m_flag->m_word->Tint;
+
+    const Ref<Box> cloth = m_flag->Owner().Get<Box>();
+    const float from = cloth->Height(), to = m_length + LowerBy * isChosen;
+    if (from == to) return;
+    const auto hang = [=](float share) { cloth->SetHeight(from + (to - from) * share); };
+    StartTween(cloth, {.seconds = Seconds, .ease = Ease::OutCubic, .apply = hang});
 }
 
 void SelectKingPanel_New::Created() {
@@ -36,8 +51,8 @@ void SelectKingPanel_New::Created() {
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
     m_listKing = DataManager::Instance().GetKingList();
     m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKing[row]); }};
-    m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKing.size(),
-                [this](SelectKingItem& row, int index) { row.Show(m_listKing[index]); });
+    m_list.Show(m_root, m_itemExample, SelectKingItem::Step, m_listKing.size(),
+                [this](SelectKingItem& row, int index) { row.Show(m_listKing[index], m_list.Selected() == index); });
     m_list.Select(0);
 }
 

@@ -2,13 +2,25 @@
 #include "ui/front/NameRow.h"
 #include "ui/front/RealmPanel.h"
 
+class RealmFlag;
+
+// A king as a banner in his realm's colour. The chosen one hangs lower.
 class SelectKingItem : public NameRow {
 public:
-    void Show(const std::string& king);
+    static constexpr int Step = 160;
 
-    Ref<Text> m_textHardship;
+    Ref<RealmFlag> m_flag;
+    Ref<Object> m_face;
+    Ref<Text> m_textCaption, m_textHardship;
+
+    void Show(const std::string& king, bool isChosen);
+
+private:
+    void Created() override;
+
+    float m_length = 0; // of the cloth
 };
-ELEMENTS(SelectKingItem, m_textName, m_textHardship)
+ELEMENTS(SelectKingItem, m_textName, m_textCaption, m_textHardship, m_flag, m_face)
 
 // The kings of the era that was just loaded; the chosen one becomes the player's.
 class SelectKingPanel_New : public View<SelectKingPanel_New> {

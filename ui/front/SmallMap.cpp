@@ -4,6 +4,7 @@
 #include "engine/draw/PictureSheets.h"
 #include "engine/draw/Window.h"
 #include "engine/view/Box.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/CityInfo.h"
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
@@ -38,14 +39,14 @@ Job SmallMapGround::ShowOnceDecoded(PicturePtr picture, int era) {
 std::vector<SmallMap::Place> SmallMap::Places() {
     std::vector<Place> places;
     for (const auto& [name, city] : DataManager::Instance().Citys)
-        places.push_back({name, city->Pos.XY(), city->Rate > 1});
+        places.push_back({name, city->Pos.XY(), city->Rate > 1, RealmColors::Of(city->King()).cloth});
     return places;
 }
 
 void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
     Ref(Ref(Owner().Parent()->Child("Ground"))->Get<SmallMapGround>())->ShowEra(era);
     const Vec2 mapSize = WorldMapPicture::SizeFor(era);
-    for (auto& [name, mark] : m_marks) mark->Owner().Destroy();
+    for (const Mark& mark : m_marks) mark.image->Owner().Destroy();
     m_marks.clear();
     const Vec2 size = Ref(Owner().Get<Box>())->Size();
     for (const Place& place : places) {
@@ -56,15 +57,14 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
         mark.Scale = example.Scale;
         mark.SetPosition({size.x / mapSize.x * place.position.x, size.y / mapSize.y * place.position.y});
         mark.SetActive(true);
-        m_marks.emplace_back(place.name, mark.Get<Image>());
+        m_marks.push_back({place.name, mark.Get<Image>(), place.color});
     }
 }
 
 void SmallMap::Highlight(const Names& owned) {
-    for (auto& [name, mark] : m_marks) {
+    for (const auto& [name, mark, color] : m_marks) {
         const bool isOwned = std::find(owned.begin(), owned.end(), name) != owned.end();
-        const Image& look = isOwned ? *m_cityExample : *m_pointExample;
-        mark->SetPicture(look.GetPicture());
-        mark->Tint = look.Tint;
+        mark->SetPicture((isOwned ? m_cityExample : m_pointExample)->GetPicture());
+        mark->Tint = isOwned ? m_cityExample->Tint : color;
     }
 }

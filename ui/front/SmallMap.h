@@ -25,8 +25,9 @@ class SmallMap : public Component {
 public:
     struct Place {
         std::string name;
-        Vec2 position;       // on the world map
-        bool isCity = false; // has the larger mark
+        Vec2 position;               // on the world map
+        bool isCity = false;         // has the larger mark
+        Color color = Palette::Ink3; // its owner's
     };
     // Of the current world.
     static std::vector<Place> Places();
@@ -37,6 +38,11 @@ public:
     void Highlight(const Names& owned);
 
 private:
-    std::vector<std::pair<std::string, Ref<Image>>> m_marks;
+    struct Mark {
+        std::string name;
+        Ref<Image> image;
+        Color color;
+    };
+    std::vector<Mark> m_marks;
 };
 ELEMENTS(SmallMap, m_cityExample, m_pointExample)

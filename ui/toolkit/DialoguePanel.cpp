@@ -11,6 +11,7 @@
 #include <utility>
 
 COMPONENT(DialoguePanel)
+COMPONENT(SpeechPlate)
 
 namespace {
 
@@ -65,9 +66,29 @@ void DialoguePanel::Open(Line line) {
     box->m_text->SetText(box->m_line.message);
     box->m_length = box->m_text->CharacterCount();
     box->m_sinceTime = Time::Now(Clock::Real);
-    box->Type(1);
     Utility::SetGeneralFace(box->m_face, box->m_line.general);
     Utility::SetLanguageText(box->m_textName, box->m_line.general);
+    box->TakePlate();
+    box->Type(1);
+}
+
+// The box keeps its text, and only can't be seen.
+void DialoguePanel::TakePlate() {
+    if (m_plate) m_plate->Owner().SetActive(false);
+    m_plate = nullptr;
+    m_root->GetOrAdd<Box>().Alpha = 1;
+    const size_t wanted = PlateOf(m_line.general);
+    if (wanted >= m_plates.size()) return;
+    const SpeechPlate& plate = *m_plates[wanted];
+    plate.Owner().SetActive(true);
+    plate.m_text->SetText(m_line.message);
+    const bool fits = plate.m_text->PreferredHeight() <= plate.m_text->Area().Height();
+    plate.Owner().SetActive(fits);
+    if (!fits) return;
+    m_plate = m_plates[wanted];
+    m_root->GetOrAdd<Box>().Alpha = 0;
+    if (plate.m_face) Utility::SetGeneralFace(plate.m_face, m_line.general);
+    if (plate.m_textName) Utility::SetLanguageText(plate.m_textName, m_line.general);
 }
 
 void DialoguePanel::Created() {
@@ -93,6 +114,8 @@ void DialoguePanel::Type(int characters) {
     Ref(m_content->Get<Box>())->SetHeight(m_text->ShownHeight());
     Utility::ScrollToBottom(m_content);
     m_more->SetActive(!IsTyping());
+    if (m_plate) m_plate->m_text->ShowCharacters(m_typed);
+    if (m_plate && m_plate->m_more) m_plate->m_more->SetActive(!IsTyping());
     if (!IsTyping()) m_sinceTime = Time::Now(Clock::Real);
 }
 

@@ -1,7 +1,18 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
+#include <functional>
+
 class Text;
+
+// The small form of the box, for a line that is no longer than its text's element.
+class SpeechPlate : public Component {
+public:
+    Ref<Object> m_face, m_more; // there may be none
+    Ref<Text> m_text, m_textName;
+};
+ELEMENTS(SpeechPlate, m_text)
+MAYBE(SpeechPlate, m_face, m_textName, m_more)
 
 // The box in which a general speaks. A tap or the back key completes the line, the next one closes it.
 class DialoguePanel : public View<DialoguePanel> {
@@ -11,6 +22,9 @@ public:
     // Replaces a line that has no `onFinish` and waits behind one that has. `onFinish` runs when the box is gone.
     // A line that has one comes back when its box is destroyed along with other views.
     static void Show(std::string general, std::string message, Callback onFinish = {}, bool isAutoHide = false);
+    // Which of the plates a general's short line takes; the battle puts it at his side. -1 for none.
+    static inline std::function<int(const std::string& general)> PlateOf = [](const std::string&) { return 0; };
+
     // Ends the present line as two taps would.
     static void CloseLine();
     // Closes the box and forgets every line, without their calls.
@@ -19,6 +33,7 @@ public:
     Ref<Object> m_root, m_face, m_content, m_buttonMask;
     Ref<Object> m_more; // the mark that a tap goes on
     Ref<Text> m_text, m_textName;
+    std::vector<Ref<SpeechPlate>> m_plates; // for short lines, instead of m_root
 
 private:
     struct Line {
@@ -33,16 +48,19 @@ private:
     void Step() override;
     void Destroyed() override;
     void Type(int characters);
+    void TakePlate();
     bool IsTyping() const { return m_typed < m_length; }
     void OnButtonMask();
     void Finish();
 
     Ref<Queue> m_queue;
     Line m_line;
+    Ref<SpeechPlate> m_plate;      // the one in use; may be none
     int m_typed = 0, m_length = 0; // characters
     double m_sinceTime = 0;        // when typing began, or when it ended
 };
 ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_more, m_text, m_textName)
+MAYBE(DialoguePanel, m_plates)
 DESCRIBE(DialoguePanel, Show, DestroyView)
 
 // A line that the player gets to read whatever is said after it. An empty name shows no face.

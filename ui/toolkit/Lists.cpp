@@ -42,10 +42,16 @@ void Utility::ShowColumns(Ref<Object> root, Ref<Object> row, float xOffset, floa
     AddRows(root, row, {xOffset, row->Position().y}, {xStep, 0}, count, fill);
 }
 
+void Utility::SetContentLength(Ref<Object> root, float length) {
+    Box& box = root->GetOrAdd<Box>();
+    const Scroll* scroll = root->GetAbove<Scroll>();
+    scroll && scroll->Across ? box.SetWidth(length) : box.SetHeight(length);
+}
+
 void Utility::ShowScrowView(Ref<Object> root, Ref<Object> row, int yOffset, int yStep, int count,
                             ShowOneListCallback fill) {
     row->SetActive(false);
-    root->GetOrAdd<Box>().SetHeight(float(yStep) * count + TailUnits);
+    SetContentLength(root, float(yStep) * count + TailUnits);
     root->GetOrAdd<ScrollViewMoveControl>().ShowList(row, yOffset, yStep, count, std::move(fill));
 }
 

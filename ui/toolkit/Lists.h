@@ -23,7 +23,10 @@ void ShowListH(Ref<Object> root, Ref<Object> row, float xOffset, float xStep, st
     ShowColumns(root, row, xOffset, xStep, items.size(), [&](Ref<Object> go, int index) { fill(go, items[index]); });
 }
 
-// A list of any length on the Content of a Scroll: only the rows in view exist. Starts afresh, at the top.
+// How far the Content of a Scroll goes, on the axis on which that scrolls.
+void SetContentLength(Ref<Object> root, float length);
+// A list of any length on the Content of a Scroll: only the rows in view exist. Starts afresh, at the top. In a Scroll
+// `across` it runs to the right, and -yOffset is the place of the first row's middle.
 void ShowScrowView(Ref<Object> root, Ref<Object> row, int yOffset, int yStep, int count, ShowOneListCallback fill);
 // Tells the content's place whenever such a list scrolls.
 void SetScrollValueChange(Ref<Object> root, Handler<Vec2> listener);

@@ -17,7 +17,7 @@ void RowListBase::Begin(Ref<Object> content, Ref<Object> example, int rowStep, i
 
 void RowListBase::Build() {
     Utility::ShowScrowView(m_content, m_example, -m_rowStep / 2, m_rowStep, m_count, {this, &RowListBase::FillRow});
-    m_content->GetOrAdd<Box>().SetHeight(float(m_rowStep) * m_count);
+    Utility::SetContentLength(m_content, float(m_rowStep) * m_count);
 }
 
 void RowListBase::SetCount(int count) {

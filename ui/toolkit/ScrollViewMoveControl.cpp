@@ -70,7 +70,9 @@ void ScrollViewMoveControl::AddItem(int index) {
     if (spare == m_rows.end()) spare = m_rows.insert(spare, {Utility::AddChild(Owner(), m_prefab)});
     spare->index = index;
     const Ref<Object> row = spare->object;
-    row->SetPosition({m_prefab->Position().x, m_yOffset - float(index) * m_yStep});
+    const float along = float(index) * m_yStep - m_yOffset;
+    const Vec3 model = m_prefab->Position();
+    row->SetPosition(m_scroll->Across ? Vec3{along, model.y} : Vec3{model.x, -along});
     row->SetActive(true);
     m_callback(row, index);
 }

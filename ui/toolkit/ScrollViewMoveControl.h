@@ -4,7 +4,8 @@
 class Scroll;
 
 // On the Content of a Scroll: keeps rows only for the part of a list that is in view or near it, and uses those that
-// scroll away for those that come. Screens go through Utility::ShowScrowView.
+// scroll away for those that come. In a Scroll `across` they stand side by side. Screens go through
+// Utility::ShowScrowView.
 class ScrollViewMoveControl : public Component {
 public:
     // Destroys the rows of an earlier list and goes to the top. Without a Scroll above it, it shows nothing.

@@ -1,10 +1,13 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 
 #include "config/Labels.h"
+#include "config/LuaDataManager.h"
 #include "engine/view/Box.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
 
 #include <utility>
 
@@ -20,6 +23,13 @@ float WidthFor(const std::vector<std::string>& names, const TextStyle& style) {
     constexpr float Usual = 600, Most = 1200, Margins = 144;
     const auto longest = std::ranges::max_element(names, {}, [](const std::string& name) { return name.size(); });
     return longest == names.end() ? Usual : std::clamp(TextLayout::Measure(*longest, style).x + Margins, Usual, Most);
+}
+
+// Of a general, or of an item.
+void ShowPicture(Ref<Object> picture, const std::string& name) {
+    Utility::SetGeneralFace(picture, DataManager::Instance().Generals.Contains(name) ? name : "");
+    const auto item = picture->Active() || name.empty() ? nullptr : LuaDataManager::Item.Get(name);
+    if (item) Utility::SetImage(picture, item->Sprite);
 }
 
 } // namespace
@@ -71,6 +81,7 @@ void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     const Ref<Text> name = Text::Of(*row);
     name->SetText(m_listNames[index]);
     name->Style.across = m_note ? Align::Start : Align::Middle;
+    if (const Ref<Object> face = row->Child("Face")) ShowPicture(face, m_note ? m_listNames[index] : "");
     Utility::SetText(row->Child("Note"), m_note ? m_note(m_listNames[index]) : "");
     BindClick(row, [this, index] {
         MoveOut([onSelect = m_onSelect, name = m_listNames[index]] {

@@ -9,6 +9,7 @@
 #include "engine/view/Box.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/Controls.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/GamePublic.h"
 
 #include <cmath>
@@ -44,6 +45,7 @@ Ref<Object> SelectKingListView::AddRow(const std::string& king, float y) {
     toggle.SetText(Utility::AlignText(king));
     toggle.SetGroup(m_content);
     if (m_note) Utility::SetText(row.Child("Note"), m_note(king));
+    if (const Ref<Object> flag = row.Child("Flag")) Ref(flag->Get<RealmFlag>())->Show(king);
     row.Name = king;
     row.SetPosition({0, y});
     row.SetActive(true);

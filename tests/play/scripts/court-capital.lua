@@ -22,7 +22,7 @@ for _ in pairs(places) do count = count + 1 end
 assert(play.sees(seat) and play.sees("+" .. 100 * inSeat) and not play.sees("雍"))
 court.expect(court.hear("开发完毕"), ("开发完毕!%d城人口增加了%d,防御值增加了%d"):format(count, 100 * workers, -2 * workers))
 assert(not play.sees(seat), "the places' gains stay on the screen")
-court.expect(play.text("InternalAffairsPanel/m_textPopulation"), tostring(court.force().TotalPopulation))
+court.expect((play.text("InternalAffairsPanel/m_textPopulation"):gsub(",", "")), tostring(court.force().TotalPopulation))
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"), "a second order in one year")
 GameStatesManager.Instance:ChangeState("InternalAffairsState") -- as after a duel or a load
 play.wait(1)

@@ -14,7 +14,7 @@ for number, era in ipairs(eras) do
     road.expect(SoundController.Instance.MusicName, "14")
     local king = game.DataManager:GetKingInfo(name)
     road.expect(play.text("InternalAffairsPanel/m_textGeneral"), tostring(#king.Generals))
-    road.expect(play.text("InternalAffairsPanel/m_textSoldier"), tostring(king.TotalSoldier))
+    road.expect((play.text("InternalAffairsPanel/m_textSoldier"):gsub(",", "")), tostring(king.TotalSoldier))
     road.leave()
     road.expect(SoundController.Instance.MusicName, "03")
   end

@@ -1,0 +1,65 @@
+#include "battle_ui/select/BattleReportPanel.h"
+
+#include "config/Labels.h"
+#include "config/Language.h"
+#include "engine/view/Slider.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
+#include "world/DataManager.h"
+
+#include <fmt/format.h>
+
+COMPONENT(BattleToll)
+COMPONENT(BattleReportPanel)
+
+namespace {
+
+enum LanguageText { WarWon = 221, WarLost = 222 };
+
+std::vector<GeneralPtr> TakenOf(const WarHandover& war, Side loser, bool inWholeWar) {
+    std::vector<GeneralPtr> beaten;
+    if (inWholeWar)
+        beaten = GeneralsOf(war, loser);
+    else
+        for (const std::string& name : {war.GeneralName(loser), war.AideName(loser)})
+            if (const GeneralPtr general = DataManager::Instance().Generals.ValueOr(name)) beaten.push_back(general);
+    std::erase_if(beaten, [](const GeneralPtr& general) { return general->Prisoner().empty(); });
+    return beaten;
+}
+
+} // namespace
+
+void BattleToll::Show(const GeneralInfo& general, int menBefore, int menLeft, int most, bool isBeaten) {
+    Utility::SetGeneralFace(m_face, general.Name);
+    Utility::SetLanguageText(m_textName, general.Name);
+    m_flag->Show(general.King());
+    m_beaten->SetActive(isBeaten);
+    m_textMen->SetText(fmt::format("兵 {} → {}", menBefore, menLeft));
+    m_sliderBefore->SetValue(float(menBefore) / most);
+    m_sliderAfter->SetValue(float(menLeft) / most);
+}
+
+void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver, const std::string& gained) {
+    const bool hasWon = war.WarResult == WarHandover::Win;
+    const Side loser = hasWon ? Side::Left : Side::Right;
+    Owner().SetActive(true);
+    m_won->SetActive(hasWon);
+    m_lost->SetActive(!hasWon);
+    m_sceneWon->SetActive(isWarOver && hasWon);
+    m_sceneLost->SetActive(isWarOver && !hasWon);
+    m_textTitle->SetText(isWarOver ? Utility::GetLanguageText(hasWon ? WarWon : WarLost)
+                         : hasWon  ? "此战得胜"
+                                   : "此战失利");
+
+    const int most = std::max({war.MenBefore.left, war.MenBefore.right, 1});
+    for (Side side : BothSides)
+        (side == Side::Left ? m_left : m_right)
+            ->Show(General(war.GeneralName(side)), war.MenBefore[side], menLeft[side], most, side == loser);
+
+    const std::vector<GeneralPtr> taken = TakenOf(war, loser, isWarOver);
+    m_textTaken->SetText(taken.empty() ? hasWon ? "敌将走脱" : "我将走脱" : hasWon ? "生擒敌将" : "我将被擒");
+    for (size_t i = 0; i < m_taken.size(); ++i)
+        Utility::SetGeneralFace(m_taken[i], i < taken.size() ? taken[i]->Name : "");
+    m_textGained->SetText(gained);
+}

@@ -1,0 +1,40 @@
+#include "engine/Tween.h"
+#include "engine/view/Box.h"
+#include "engine/view/Elements.h"
+
+#include <utility>
+
+// Lets the element around it come into its place, each time that it is shown: parts/Entrance.xml.
+class Entrance : public Component {
+public:
+    float m_rise = 0;  // canvas units
+    float m_scale = 1; // at first
+
+private:
+    void Started() override { Play(); }
+    void ActiveChanged(bool isActive) override {
+        if (isActive) Play();
+    }
+
+    void Play() {
+        constexpr float Seconds = 0.22f, FirstAlpha = 0.2f;
+        if (std::exchange(m_isComing, true)) return;
+        const Ref<Object> panel = Owner().Parent();
+        const Ref<Box> box = panel->Get<Box>();
+        box->OnCanvas(); // brings the position up to date
+        const auto come = [=, this, home = panel->Position()](float share) {
+            const float left = 1 - share, size = 1 + (m_scale - 1) * left;
+            box->Alpha = FirstAlpha + (1 - FirstAlpha) * share; // it can be used at once
+            panel->SetPosition(home - Vec3{0, m_rise / box->Unit() * left});
+            panel->Scale = {size, size, 1};
+        };
+        StartTween(*this, {.seconds = Seconds, .ease = Ease::OutCubic, .apply = come, .done = {this, [this] {
+                                                                                                   m_isComing = false;
+                                                                                               }}});
+    }
+
+    bool m_isComing = false;
+};
+DESCRIBE(Entrance, m_rise, m_scale)
+
+COMPONENT(Entrance)

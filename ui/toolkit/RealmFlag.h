@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/Object.h"
+#include "engine/draw/Color.h"
+#include "engine/view/Elements.h"
+
+class Image;
+class Text;
+
+// The colours of a force, and the word on its flag.
+struct RealmColors {
+    Color cloth, ink;
+    std::string word;
+
+    // Bronze, without a word, for a name that is no ruler's.
+    static RealmColors Of(const std::string& king);
+};
+
+// A piece of cloth in the colour of a force, with its word: parts/Flag.xml.
+class RealmFlag : public Component {
+public:
+    Ref<Image> m_cloth;
+    Ref<Text> m_word;
+
+    // Hides itself for the empty name.
+    void Show(const std::string& king);
+};
+ELEMENTS(RealmFlag, m_cloth, m_word)
