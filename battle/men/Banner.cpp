@@ -6,18 +6,29 @@
 namespace {
 
 // Canvas units from the man's feet, while he faces left.
-constexpr Vec2 PoleFoot{30, -70};
-constexpr Vec2 LetterMiddle{30, -131}, LetterBox{60, 60}; // from the pole's foot
+constexpr Vec2 PoleFoot{30, -70}, PoleFootOnCar{158, -62};
+constexpr Vec2 LettersMiddle{33, -140}, BelowMiddle{33, -103}, LetterBox{62, 56}; // from the pole's foot
+constexpr float LettersSize = 42, BelowSize = 25, PairSize = 28;
+constexpr float PaleCloth = 0.55f; // of white; from there on the letters are dark
 constexpr float SwayDegrees = 1.6f, SwaysASecond = 0.4f, SinkSeconds = 0.9f;
 
 } // namespace
 
-Object& Banner::AddTo(Object& man, const std::string& letter, Side side, float scale) {
+Object& Banner::AddTo(Object& man, const Standard& standard, Side side, float scale) {
     auto& banner = Object::Create("Banner", man).AddComponent<Banner>();
     banner.Owner().Scale = {scale, scale, scale};
-    banner.m_cloth = Picture::Get(side == Side::Left ? "Army/BannerLeft" : "Army/BannerRight");
-    banner.m_ink = side == Side::Left ? Palette::Silk0 : Palette::Ink0;
-    banner.m_letter.Set(letter, {.size = 38, .bold = true, .tags = false, .across = Align::Middle}, LetterBox);
+    banner.m_cloth = Picture::Get(side == Side::Left ? "Army/ClothLeft" : "Army/ClothRight");
+    banner.m_pole = Picture::Get(side == Side::Left ? "Army/BannerLeft" : "Army/BannerRight");
+    const Color color = banner.m_color = standard.cloth;
+    banner.m_ink = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b > PaleCloth ? Palette::Ink0 : Palette::Silk0;
+    const bool isPair =
+        TextLayout::Measure(standard.letters, {.size = LettersSize, .bold = true, .tags = false}).x > LetterBox.x;
+    const auto write = [](TextLayout& text, const std::string& letters, float size) {
+        text.Set(letters, {.size = size, .bold = true, .tags = false, .across = Align::Middle}, LetterBox);
+    };
+    write(banner.m_letters, standard.letters, isPair ? PairSize : LettersSize);
+    write(banner.m_below, standard.below, BelowSize);
+    banner.m_foot = standard.isOnChariot ? PoleFootOnCar : PoleFoot;
     banner.m_phase = float(side);
     return banner.Owner();
 }
@@ -29,10 +40,18 @@ void Banner::Step() {
 
 void Banner::Draw(Canvas& canvas, float) {
     canvas.Tint(Palette::White.WithAlpha(1 - m_sunk * m_sunk));
-    canvas.Transform(Affine::Move(PoleFoot) * Affine::Turn(3 + SwayDegrees * std::sin(m_phase) + 80 * m_sunk * m_sunk));
-    const Vec2 size = m_cloth->Size(), anchor = m_cloth->Anchor();
-    canvas.Draw(*m_cloth, {-anchor.x, anchor.y - size.y, size.x, size.y});
-    // The letter reads the same whichever way he rides.
-    canvas.Transform(Affine::Move(LetterMiddle) * Affine::Scale({canvas.ToPixels().across.x < 0 ? -1.0f : 1, 1}));
-    canvas.Draw(m_letter, LetterBox * -0.5f, m_ink);
+    canvas.Transform(Affine::Move(m_foot) * Affine::Turn(3 + SwayDegrees * std::sin(m_phase) + 80 * m_sunk * m_sunk));
+    const auto draw = [&](const Picture& picture, Color color) {
+        const Vec2 size = picture.Size(), anchor = picture.Anchor();
+        canvas.Draw(picture, {-anchor.x, anchor.y - size.y, size.x, size.y}, {.color = color});
+    };
+    draw(*m_cloth, m_color);
+    draw(*m_pole, Palette::White);
+    // The letters read the same whichever way he rides.
+    const float way = canvas.ToPixels().across.x < 0 ? -1 : 1;
+    for (const auto& [text, middle] : {std::pair(&m_letters, LettersMiddle), std::pair(&m_below, BelowMiddle)}) {
+        const Canvas::Scope scope(canvas);
+        canvas.Transform(Affine::Move(middle) * Affine::Scale({way, 1}));
+        canvas.Draw(*text, LetterBox * -0.5f, m_ink);
+    }
 }

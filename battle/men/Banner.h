@@ -1,12 +1,12 @@
 #pragma once
-#include "battle/rules/Side.h"
+#include "battle/men/Looks.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/TextLayout.h"
 
-// A general's standard with the first letter of his name, high above the crowd. The sides differ in its cut.
+// A general's banner in his realm's colour, with its letters and below them his surname. The sides differ in its cut.
 class Banner : public SceneDrawable {
 public:
-    static Object& AddTo(Object& man, const std::string& letter, Side side, float scale);
+    static Object& AddTo(Object& man, const Standard& standard, Side side, float scale);
 
     // It tips over and is gone.
     void Sink() { m_isSinking = true; }
@@ -15,9 +15,10 @@ public:
 private:
     void Step() override;
 
-    PicturePtr m_cloth;
-    TextLayout m_letter;
-    Color m_ink;
+    PicturePtr m_cloth, m_pole;
+    TextLayout m_letters, m_below;
+    Color m_color, m_ink;
+    Vec2 m_foot;
     float m_phase = 0, m_sunk = 0;
     bool m_isSinking = false;
 };

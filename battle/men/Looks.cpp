@@ -2,9 +2,18 @@
 
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
+#include "core/Random.h"
+#include "engine/Log.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
+#include "engine/figure/Wardrobe.h"
+#include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
 #include "world/GeneralInfo.h"
+#include "world/KingInfo.h"
+
+#include <fmt/core.h>
+#include <utility>
 
 namespace {
 
@@ -29,6 +38,55 @@ std::string Colours(Side side) {
     return side == Side::Left ? ",red" : ",blue";
 }
 
+// These skins, each after a comma, as far as the figure has them.
+std::string Known(const std::string& figure, const std::vector<std::string>& skins) {
+    std::string known;
+    Guarded("figure \"" + figure + '"', [&] {
+        const auto wardrobe = Wardrobe::Current();
+        for (const std::string& skin : skins)
+            if (wardrobe->FigureNamed(figure).skins.contains(skin)) known += ',' + skin;
+    });
+    return known;
+}
+
+// The ranks are not all one man: beside "spear" there are "2.spear" and "3.spear".
+std::string AnyMan(const Dress& dress) {
+    const std::string other = fmt::format("{}.{}", Random::Looks().Range(1, 4), dress.wear);
+    return Known(dress.figure, {other}).empty() ? dress.wear : other;
+}
+
+std::string LastPart(const std::string& text, char separator) {
+    return text.substr(text.rfind(separator) + 1);
+}
+
+// His surname, or the title by which he is known: 白起 白, 公孙衍 公孙, 秦昭襄王 王, 春申君 春申, 宣太后 太后.
+std::string BannerName(const GeneralInfo& general) {
+    const std::string& name = general.Name;
+    for (const char* title : {"太后", "王后"})
+        if (name.ends_with(title)) return title;
+    for (const char* title : {"王", "公", "侯"})
+        if (const size_t at = name.find(title); at != 0 && at != name.npos) return title;
+    if (name.ends_with("君") && general.IsRuler()) return "君";
+    for (const char* begin : {"公子", "公孙", "公仲", "公叔", "公玉", "王孙", "太子", "司马", "樗里", "段干",
+                              "钟离", "雍门", "淳于", "乐正", "西门", "庶长", "内史", "客卿", "都尉", "即墨"})
+        if (name.starts_with(begin)) return begin;
+    return Utility::GetSubString(name, 0, name.ends_with("君") || name.ends_with("夫人") ? 2 : 1);
+}
+
+// The point of a flag's picture that is its cloth.
+constexpr Vec2 ClothShare{0.2f, 0.3f};
+constexpr Color LeftCloth{0.49f, 0.14f, 0.11f}, RightCloth{0.12f, 0.42f, 0.44f};
+
+Standard StandardOf(const GeneralInfo& general, const DataThingsFlags* flag, int number, Side side) {
+    Standard standard{BannerName(general), "", side == Side::Left ? LeftCloth : RightCloth};
+    if (!flag) return standard;
+    standard.below = std::exchange(standard.letters, flag->FLAGS);
+    if (const PicturePtr picture = Utility::GetFlagPicture(number))
+        standard.cloth =
+            picture->ColorAt({picture->Size().x * ClothShare.x, picture->Size().y * ClothShare.y}).WithAlpha(1);
+    return standard;
+}
+
 } // namespace
 
 Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side) {
@@ -39,7 +97,7 @@ Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side) {
     Dress dress = own ? Dress{own->file, own->skin, kind.Idle, kind.Run, kind.Attack} : standIn;
     if (own) dress.dead = kind.Dead;
 
-    const std::string skin = dress.wear;
+    const std::string skin = dress.wear = AnyMan(dress);
     const std::string colours = Colours(side) + (side == Side::Left ? "" : ",pennant"); // for eyes that see no colour
     dress.wear += (dress.figure == "rider" ? coat : "") + colours;
     if (kind.IsHorse || !isCavalry || dress.figure != "infantry")
@@ -55,11 +113,15 @@ Look LookOfGeneral(const GeneralInfo& general, Side side) {
     if (const auto own = type ? Parse(type->Spine) : std::nullopt)
         dress = {own->file,        own->skin, type->Idle,  type->Run,        type->AttackFront,
                  type->AttackBack, type->Hit, type->Spell, type->SpellArrow, type->Dead};
+    // His realm's armour, and over it what his portrait shows.
+    const KingPtr king = DataManager::Instance().GetKingInfo(general.King());
+    const auto flag = king ? LuaDataManager::ThingsFlags.Get(std::to_string(king->FlagNum)) : nullptr;
+    dress.wear += Known(dress.figure, {flag ? "realm." + LastPart(flag->Wait, ',') : "",
+                                       general.Name.empty() ? "" : LastPart(Utility::PresentFace(general), '/')});
     dress.wear += ",horse." + SkinOf(LuaDataManager::HorseSpine.Get(general.Horse), "bay") +
                   (dress.figure == "chariot" ? ",chariot" : "") + ",weapon." +
                   SkinOf(LuaDataManager::WeaponSpine.Get(general.Weapon), "spear") + ",bow.horn" + Colours(side);
-    return {.kind = Look::General,
-            .side = side,
-            .dress = dress,
-            .banner = general.Name.empty() ? "" : Utility::GetSubString(general.Name, 0, 1)};
+    Standard standard = StandardOf(general, flag.get(), king ? king->FlagNum : 0, side);
+    standard.isOnChariot = dress.figure == "chariot";
+    return {.kind = Look::General, .side = side, .dress = dress, .standard = standard};
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/rules/Side.h"
+#include "engine/draw/Color.h"
 
 #include <string>
 
@@ -13,13 +14,20 @@ struct Dress {
     std::string hit = "hit", spell = "spell", shoot = "shoot", dead = "dead";
 };
 
+// What is written on a general's banner, and the colour of its cloth.
+struct Standard {
+    std::string letters, below; // his realm's and his surname; or his surname and nothing
+    Color cloth;
+    bool isOnChariot = false;
+};
+
 struct Look {
     // A trooper is a horseman of a troop kind that otherwise walks: when he falls, his horse runs on.
     enum Kind { Foot, Trooper, Rider, General } kind = Foot;
     Side side = Side::None;
     Dress dress;
     Dress unhorsed, horse; // of a trooper
-    std::string banner;    // a general's letter
+    Standard standard;     // a general's
 };
 
 // What the tables do not name, or name in a form that is no figure, has a stand-in.

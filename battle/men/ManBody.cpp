@@ -56,7 +56,7 @@ ManBody& ManBody::AddTo(Object& man, const Look& look) {
                                                   : RiderSize) /
                        WarSceneView::CanvasUnitsPerUnit;
     const Vec3 scale = Vec3{-1, 1, 1} * (size / SCALE_RIGHT.x);
-    const Ref<Object> banner = isGeneral ? &Banner::AddTo(man, look.banner, look.side, scale.y) : nullptr;
+    const Ref<Object> banner = isGeneral ? &Banner::AddTo(man, look.standard, look.side, scale.y) : nullptr;
 
     auto& body = Object::Create("Body", man).AddComponent<ManBody>(look);
     body.Owner().Scale = scale;

@@ -119,6 +119,8 @@ def portrait_values(templates):
 def add_figures(listing):
     for name, path in files(ART, 'figures/*.fig'):
         listing.add('text', name, path)
+    for name, text in drawings.figure_dresses().items():
+        listing.add_made_text(f'figures/{name}', text)
     atlas, table = drawings.figure_atlas()
     listing.add_picture('figures/atlas', atlas)
     listing.add_made_text('figures/atlas-table', table)

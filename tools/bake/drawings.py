@@ -9,6 +9,7 @@ from pathlib import Path
 CONTENT = Path(__file__).resolve().parents[2] / 'content'
 ART = CONTENT / 'art'
 sys.path += [str(ART / folder / 'tools') for folder in ('effects', 'figures', 'portraits')]
+import dress  # noqa: E402
 import effects  # noqa: E402
 import figtool  # noqa: E402
 import portrait as portraits  # noqa: E402
@@ -229,6 +230,11 @@ def figure_atlas():
     """The parts of all figures, and the table of where they lie."""
     body, size, table = figtool.atlas([ART / 'figures' / f'{name}.fig' for name in ATLAS_FIGURES])
     return drawing(body, (0, 0, *size)), table
+
+
+def figure_dresses():
+    """The files that clothe figures after their portraits, and the ranks: {name: text}."""
+    return {name.removesuffix('.fig'): '\n'.join(lines()) + '\n' for name, lines in dress.FILES.items()}
 
 
 def listed(kind, source, frame, turn):

@@ -77,8 +77,13 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
         return;
     }
     if (auto* animation = go->Get<AnimationComponent>()) animation->Remove();
-    const PicturePtr face = GetSprite(isOwn ? general->Face : FaceOfYear(name, general->Face, game.CurrentYear));
+    const PicturePtr face = GetSprite(PresentFace(*general));
     image->SetPicture(face ? face : Picture::Find("no-face"));
+}
+
+std::string Utility::PresentFace(const GeneralInfo& general) {
+    if (Holds(OwnFaces::Instance().Generals, general.Name)) return general.Face;
+    return FaceOfYear(general.Name, general.Face, GamePublic::Instance().CurrentYear);
 }
 
 std::string Utility::SavedFace(const std::string& name, const std::string& face, int year) {

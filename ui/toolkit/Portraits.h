@@ -9,6 +9,8 @@ namespace Utility {
 // On the object's image: his animated face, the face of the present year, or his own; with a badge when he has won a
 // challenge. An empty or unknown name hides the object.
 void SetGeneralFace(Ref<Object> go, const std::string& name);
+// The name of his still portrait in the present year.
+std::string PresentFace(const GeneralInfo& general);
 // The same for a saved game, which knows only his usual face, or the one that the player has set.
 std::string SavedFace(const std::string& name, const std::string& face, int year);
 // An empty slot hides its image.
