@@ -94,8 +94,15 @@ def view(name):
     return read(CONTENT / 'views/pictures' / f'{name}.svg')
 
 
-def scene(name):
-    return read(ART / 'scenes' / f'{name}.svg')
+def scene(name, frame=math.inf):
+    """At that frame, if its layers move: data-comes="first last x y" has one appear on its way from (x, y)."""
+    picture = read(ART / 'scenes' / f'{name}.svg')
+
+    def moved(found):
+        first, last, x, y = map(float, found[1].split())
+        missing = 1 - min(max((frame - first + 1) / (last - first + 1), 0), 1)
+        return f'opacity="{1 - missing:.3f}" transform="translate({x * missing ** 2:.2f} {y * missing ** 2:.2f})"'
+    return replace(picture, body=re.sub(r'data-comes="([^"]*)"', moved, picture.body))
 
 
 def map_mark(name):
@@ -251,7 +258,7 @@ def listed(kind, source, frame, turn):
         'map': lambda: map_mark(source),
         'portrait': lambda: portrait(source),
         'runner': lambda: runner(words[0], words[1:], frame, float(turn)),
-        'scene': lambda: scene(source),
+        'scene': lambda: scene(source, float(frame or 'inf')),
         'terrain': lambda: terrain(*words),
         'troop': lambda: troop(words[0], words[1:], frame, float(turn)),
         'view': lambda: view(source),

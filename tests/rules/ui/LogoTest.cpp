@@ -5,17 +5,24 @@
 #include "tests/rules/ui/Player.h"
 #include "ui/front/LogoScenePanel.h"
 
+#include <numeric>
+
 namespace {
 
 class Logo : public Player {
 protected:
-    // The game ships no logo. The widths tell these pictures apart.
-    static void Ship(const std::vector<std::string>& names) {
+    // Lays a picture over each of the game's own, as wide as its number, and one over the notice. Answers the last width.
+    static int Number() {
         auto pack = std::make_shared<Pack>();
         float width = 0;
-        for (const std::string& name : names)
-            pack->Put("UI/Logo/" + name, ModPicture::Encode(Bitmap(1, 1).EncodePng(), {++width, 1}, {}));
+        const auto put = [&](const std::string& name) {
+            pack->Put(name, ModPicture::Encode(Bitmap(1, 1).EncodePng(), {++width, 1}, {}));
+        };
+        const auto next = [&] { return "UI/Logo/" + std::to_string(int(width) + 1); };
+        while (Picture::Find(next())) put(next());
+        put("UI/Logo/Notice");
         Resources::SetOverlay(pack);
+        return width;
     }
     static RunningJob Begin() { return StartJob(Object::Create("Start"), LogoScenePanel::Play()); }
 
@@ -29,22 +36,22 @@ protected:
 };
 
 TEST_F(Logo, ItsPicturesFollowEachOtherAndThenTheNotice) {
-    EXPECT_FALSE(Begin().IsRunning());
-
-    Ship({"1", "2", "3", "Notice"});
+    std::vector<int> all(Number());
+    std::iota(all.begin(), all.end(), 1);
+    ASSERT_GT(all.size(), 2u);
     const RunningJob logo = Begin();
     std::vector<int> seen;
     for (int frame = 0; frame < 300 && logo.IsRunning(); ++frame, Play())
         if (Shown() && (seen.empty() || seen.back() != Shown())) seen.push_back(Shown());
-    EXPECT_THAT(seen, testing::ElementsAre(1, 2, 3, 4));
+    EXPECT_EQ(seen, all);
     EXPECT_FALSE(logo.IsRunning() || LogoScenePanel::Instance());
 }
 
 TEST_F(Logo, EndsAtAClick) {
-    Ship({"1"});
+    Number();
     const RunningJob logo = Begin();
     PlaySeconds(1.5f);
-    ASSERT_EQ(Shown(), 1);
+    ASSERT_GT(Shown(), 1);
     TapAt({500, 500});
     EXPECT_FALSE(logo.IsRunning() || LogoScenePanel::Instance());
 }
