@@ -4,8 +4,8 @@
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "config/Spoken.h"
 #include "core/TimerManager.h"
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
@@ -98,7 +98,7 @@ void WarControl::Speak(Side side, int textId, Callback then, bool isAutoHide) {
     constexpr float UnheardSeconds = 2.5f; // as long as a short line, so that the battle goes the same way
     const Callback inThisBattle(m_warScene, std::move(then));
     if (const auto& say = BattlePorts::Instance().say)
-        say(GeneralName(side), Utility::GetLanguageText(textId), inThisBattle, isAutoHide);
+        say(GeneralName(side), Utility::SpokenText(GeneralName(side), textId), inThisBattle, isAutoHide);
     else
         TimerManager::Instance().WaitForSeconds(UnheardSeconds, inThisBattle);
 }

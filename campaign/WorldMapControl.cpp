@@ -9,7 +9,7 @@
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "config/GlobalConfig.h"
-#include "config/Language.h"
+#include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Job.h"
@@ -129,7 +129,7 @@ void WorldMapControl::Speak(const std::string& line, Callback then) {
 void WorldMapControl::StepClock(float seconds) {
     if (m_clock.Step(seconds)) LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
     if (m_isShown && World::Current().CurrentMonth > CampaignClock::Months)
-        Speak(Utility::GetLanguageText(YearIsOver), {this, &WorldMapControl::EndYear});
+        Speak(Utility::SpokenText(World::Current().CurrentKing, YearIsOver), {this, &WorldMapControl::EndYear});
 }
 
 void WorldMapControl::EndYear() {
@@ -168,7 +168,7 @@ void WorldMapControl::EndCampaign() {
     if (World::Current().FuBenID != 0)
         OnFubenOverHandle(hasWon ? "End" : "GameOver");
     else
-        Speak(Utility::GetLanguageText(hasWon ? Victory : Defeat),
+        Speak(Utility::SpokenText(World::Current().CurrentKing, hasWon ? Victory : Defeat),
               [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
 }
 

@@ -1,6 +1,7 @@
 #include "battle_ui/rules/BattleResults.h"
 
 #include "config/Language.h"
+#include "config/Spoken.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "world/GamePublic.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-using Utility::GetLanguageText, Utility::RandomInt;
+using Utility::GetLanguageText, Utility::RandomInt, Utility::SpokenText;
 
 enum LanguageText { EnemyTaken = 215, OwnTaken = 216, EnemyEscaped = 217, OwnEscaped = 218 };
 constexpr int FastestHorse = 5;
@@ -85,13 +86,14 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);
-        return BattleReport{own.Name, GetLanguageText(isTaken ? OwnTaken : OwnEscaped)};
+        return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped)};
     }
     AddStrategistsLesson(war.Wise.right, own);
+    const std::string commander = war.GetMajorName(Side::Right);
     const std::string line = WarResult(war, own, enemy)
-                                 ? GetLanguageText(EnemyTaken) + " " + GetLanguageText(enemy.Name)
-                                 : GetLanguageText(EnemyEscaped);
-    return BattleReport{war.GetMajorName(Side::Right), line, PractiseWithItems(own)};
+                                 ? SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name)
+                                 : SpokenText(commander, EnemyEscaped);
+    return BattleReport{commander, line, PractiseWithItems(own)};
 }
 
 int EscapeChance(const WarHandover& war, Side loser) {

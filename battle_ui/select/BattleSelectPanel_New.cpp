@@ -7,6 +7,7 @@
 #include "battle_ui/select/WarSidePanel.h"
 #include "campaign/rules/WarReport.h"
 #include "config/Language.h"
+#include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "court/people/SkillPanel_New.h"
 #include "engine/view/Toggle.h"
@@ -33,7 +34,7 @@ WarControl& War() {
 // Who was taken on the winning side is free from then on.
 std::string ClosingWords() {
     const bool hasWon = War().WarResult == WarHandover::Win;
-    std::string words = Utility::GetLanguageText(hasWon ? WarWon : WarLost);
+    std::string words = Utility::SpokenText(War().GetMajorName(Side::Right), hasWon ? WarWon : WarLost);
     if (const std::string fate = FateOfCity(War(), hasWon); !fate.empty()) words += "\n" + fate + "。";
     if (BringGeneralsHome(War())) words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
     return words;

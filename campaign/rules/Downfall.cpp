@@ -1,7 +1,7 @@
 #include "campaign/rules/Downfall.h"
 
 #include "campaign/rules/MapNews.h"
-#include "config/Language.h"
+#include "config/Spoken.h"
 #include "world/GamePublic.h"
 #include "world/Succession.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -29,7 +29,8 @@ void SetKingOver(std::string kingName) {
     if (!stands()) return; // an event has seen to it
 
     const std::string heir = kingName == World::Current().CurrentKing ? "" : FindHeir(kingName);
-    if (!heir.empty()) news.Others.push_back(Utility::GetLanguageText(SuccessionText, Names{kingName, heir}));
+    if (!heir.empty())
+        news.Others.push_back(Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir}));
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
 }
 

@@ -3,6 +3,7 @@
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/WarResults.h"
 #include "config/Language.h"
+#include "config/Spoken.h"
 #include "core/Random.h"
 #include "world/GamePublic.h"
 
@@ -60,7 +61,7 @@ std::string PrepareSiege(WarHandover& war, const ArmyPtr& army, CityInfo& city, 
     if (city.King() == player) {
         war.BeginDefence(army, city.Name, terrain);
         MakeReady(war);
-        return Utility::GetLanguageText(CityInDanger, Names{city.Name, army->Major});
+        return Utility::SpokenText(player, CityInDanger, Names{city.Name, army->Major});
     }
     if (army->King != player)
         throw std::runtime_error("Function:SetWarDialogueCityToArmy, cityName:" + city.Name + ",army:" + army->Major);
@@ -68,7 +69,7 @@ std::string PrepareSiege(WarHandover& war, const ArmyPtr& army, CityInfo& city, 
     AddGeneralsToComputer(city, army->Generals);
     MakeReady(war);
     if (army->Major == player) return "寡人亲率大军，已兵临" + Utility::GetLanguageText(city.Name) + "！";
-    return Utility::GetLanguageText(AtTheWalls, Names{army->Major, city.Name});
+    return Utility::SpokenText(player, AtTheWalls, Names{army->Major, city.Name});
 }
 
 std::string PrepareEncounter(WarHandover& war, const ArmyPtr& one, const ArmyPtr& other, int terrain) {
@@ -77,7 +78,7 @@ std::string PrepareEncounter(WarHandover& war, const ArmyPtr& one, const ArmyPtr
     if (own->King != player) throw std::runtime_error("Function:SetWarDialogueArmyToArmy, ");
     war.BeginEncounter(enemy, own, terrain);
     MakeReady(war);
-    return Utility::GetLanguageText(MetOnTheRoad, Names{own->Major, enemy->Major});
+    return Utility::SpokenText(player, MetOnTheRoad, Names{own->Major, enemy->Major});
 }
 
 void DismissGuards(ArmyInfo& attacker) {

@@ -1,4 +1,4 @@
--- What the player hears of the rules. The year's end gathers the news, and his king tells it in the capital; news is all
+-- What the player hears of the rules. The year's end gathers the news, and a minister tells it in the capital; news is all
 -- that these scripts keep between two calls.
 News = {}
 
@@ -86,7 +86,7 @@ end
 
 local function askAlliance(offer)
   if not offer or not data.Kings[offer.asker] or not data.Kings[offer.enemy] then return end -- an event came between
-  local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.Line(key)) end
+  local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key)) end
   MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy), function()
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
@@ -109,7 +109,9 @@ local function speakWhenQuiet(news)
   if not isCapitalQuiet() then return TimerManager.Yield(1, speakWhenQuiet, { news }) end
   local line = lineOf(news)
   if line == "" then return askAlliance(news.offer) end
-  DialoguePanel.Show(game.CurrentKing, line, function() askAlliance(news.offer) end)
+  local minister = Voices.Minister()
+  local greeting = Voices.Draw("Greeting", minister)
+  DialoguePanel.Show(minister, (greeting and greeting .. "\n" or "") .. line, function() askAlliance(news.offer) end)
 end
 
 -- A new reign begins with how a year goes, not with a tournament or gods.

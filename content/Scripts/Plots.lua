@@ -100,7 +100,7 @@ local function chooseMark(word, envoy, rival, onClosed)
   local function describe(mark) return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, Plots.Chance(word, envoy, mark)) end
   choose("选择目标武将", marks, describe, function(mark)
     local outcome = not Plots.Try(word, envoy, mark) and "PlotFailed" or word == "Divide" and "PlotDone" or "PlotJoined"
-    DialoguePanel.Show(envoy.Name, Realm.Line(outcome, mark.Name))
+    DialoguePanel.Show(envoy.Name, Realm.LineOf(envoy.Name, outcome, mark.Name))
   end, onClosed)
 end
 

@@ -108,11 +108,15 @@ function Realm.MostPopulation(place)
   return ceilings[max(0, min(place.Rate, #ceilings))]
 end
 
--- A row of the table Message, with {0}, {1}, ... replaced. A MOD that lacks the row says nothing.
-function Realm.Line(key, ...)
+-- A row of the table Message as this person says it, with {0}, {1}, ... replaced. A MOD that lacks the row says nothing.
+function Realm.LineOf(speaker, key, ...)
   local row, words = LuaDataManager.Message[key], { ... }
-  return row and row.Value:gsub("{(%d)}", function(index) return words[index + 1] end) or ""
+  if not row then return "" end
+  return (Voices.Instead(row.Value, key, speaker):gsub("{(%d)}", function(index) return words[index + 1] end))
 end
+
+-- The same by nobody in particular.
+function Realm.Line(key, ...) return Realm.LineOf(nil, key, ...) end
 
 -- Two counters share a saved field that no native rule reads: the works done in a place during the affairs, and on the
 -- map the armies sent against it while it was the player's. So they are cleared between the two.

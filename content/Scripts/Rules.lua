@@ -214,3 +214,6 @@ Rules.News = {
   TipSeconds = 2, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it
 }
+
+-- Who speaks like the man of a great realm, and of one that is near its end: places that it holds.
+Rules.Voices = { Strong = 12, Dying = 1 }

@@ -1,8 +1,10 @@
 #include "court/people/GeneralSheet.h"
 
 #include "config/Labels.h"
+#include "config/LuaDataManager.h"
 #include "court/Display.h"
 #include "court/items/ItemInfoViewControl.h"
+#include "court/rules/ItemTexts.h"
 #include "court/rules/Loadout.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
@@ -41,7 +43,8 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowGear(m_iconThing, m_textThing, general.Thing);
     ShowLoadout(general);
     if (m_textDescription)
-        ShowScrolledText(m_textDescription, DataManager::Instance().GetGeneralDescript(general.Name));
+        ShowScrolledText(m_textDescription, DataManager::Instance().GetGeneralDescript(general.Name) +
+                                                ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get(general.Name)));
 }
 
 void GeneralSheet::ShowFigures(const GeneralInfo& general) {

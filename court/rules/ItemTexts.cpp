@@ -1,7 +1,7 @@
 #include "court/rules/ItemTexts.h"
 
-#include "config/BaseRows.h"
 #include "config/Language.h"
+#include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "court/rules/Loadout.h"
 #include "engine/Strings.h"
@@ -68,5 +68,16 @@ std::string EffectsOf(const DataItem& item) {
         parts.push_back(GetLanguageText(Teaches) + " " + lesson.name);
         explanations += Explain(lesson);
     }
-    return Join(parts, ",") + DataManager::GetItemProperty(item.Name) + explanations;
+    return Join(parts, ",") + DataManager::GetItemProperty(item.Name) + explanations +
+           ExplainSpecials(LuaDataManager::ObjectMagicExtend.Get(item.Name));
+}
+
+std::string ExplainSpecials(const std::shared_ptr<XMLDataGeneralMagicExtend>& row) {
+    std::string lines;
+    for (int id : row ? row->Magic : std::vector<int>{}) {
+        const auto attack = LuaDataManager::MagicExtend.Get(id);
+        const auto note = LuaDataManager::Message.Get("Special" + std::to_string(id));
+        if (attack && note) lines += "\n" + attack->Name + "：" + note->Value;
+    }
+    return lines;
 }

@@ -26,14 +26,16 @@ std::vector<int> UsableMagics(const GeneralInfo& general) {
     return ids;
 }
 
-std::string DescribeForce(const DataForce& row) {
-    return fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
-                       row.IsArchers ? "远处放箭" : "近身搏杀", row.AttackSpeed, row.IsArchers ? "箭" : "击");
+std::string Message(const std::string& key) {
+    const auto message = LuaDataManager::Message.Get(key);
+    return message ? message->Value : "";
 }
 
-std::string DescribeFormation(const std::string& key) {
-    const auto message = LuaDataManager::Message.Get("Formation" + key);
-    return message ? message->Value : "";
+// Whom it beats, if the MOD tells.
+std::string DescribeForce(const DataForce& row) {
+    return fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
+                       row.IsArchers ? "远处放箭" : "近身搏杀", row.AttackSpeed, row.IsArchers ? "箭" : "击") +
+           Message("Troop" + row.ShortName);
 }
 
 void PutIntoSlot(GeneralInfo& general, int id, int slot) {
@@ -79,7 +81,7 @@ Loadout::Entry Loadout::LookUp(Kind kind, const std::string& key) {
         break;
     case Kind::Battle:
         if (const auto row = LuaDataManager::Battle.Get(key))
-            return {GetLanguageText(row->Name), row->Icon, DescribeFormation(key)};
+            return {GetLanguageText(row->Name), row->Icon, Message("Formation" + key)};
         break;
     case Kind::Magic:
         if (const auto row = LuaDataManager::Magic.Get(key))

@@ -31,7 +31,7 @@ for year = -315, -900, -15 do
   story.fight(true)
   onlyShown("HistoricalEventsHappen", "凯旋")
   story.hear("凯旋")
-  onlyShown("DialoguePanel", "今年大熟")
+  onlyShown("DialoguePanel", "去岁大熟")
   map.listen()
   onlyShown("MessageBox", "比武大赛")
   war.tap("确定")

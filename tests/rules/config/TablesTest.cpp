@@ -52,7 +52,7 @@ TEST(Tables, TheGamesOwnLoadWithoutAComplaint) {
     EXPECT_EQ(Tables::Force.Get("戈")->Force.at(1), -16);
     EXPECT_EQ(Tables::TerrainColor.Get("0")->Color, (Vec3{64, 160, 64}));
     EXPECT_THAT(Tables::GeneralMagicExtend.Get("白起")->Magic, ElementsAre(6, 27));
-    EXPECT_THAT(Tables::Message.GetInfoByName(" GeneralLeave ")->Value, HasSubstr("挂印而去"));
+    EXPECT_THAT(Tables::Message.GetInfoByName(" GeneralLeave ")->Value, HasSubstr("解印而去"));
     EXPECT_EQ(Tables::ItemPriceNew.Keys(), Tables::ItemPrice.Keys());
     EXPECT_EQ(Tables::ItemPriceNew.ValueOr("青铜剑"), 20);
     ASSERT_EQ(Tables::DunmereSystem.Times.size(), 2u);

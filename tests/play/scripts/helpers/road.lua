@@ -10,9 +10,11 @@ function road.expect(seen, expected)
   if seen ~= expected then error("expected " .. tostring(expected) .. ", but saw " .. tostring(seen), 2) end
 end
 
+-- People say only what the tables say, unless a script sets road.isLively before.
 function road.menu()
   road.reach("开始征程")
   play.wait_for(function() return not play.element("SplashScreenPanel") end)
+  if not road.isLively then _G.Voices.Lines, _G.Voices.People = {}, {} end
 end
 
 function road.records()

@@ -1,0 +1,111 @@
+-- What people say: every text of the tables has its place among the lines, and in a war both sides speak for themselves.
+local road, map, war = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/war.lua")
+local game, control = GamePublic.Instance, WarControl.Instance
+local king = "秦昭襄王"
+road.isLively = true
+road.crown(1, king)
+
+local voices, tables = _G.Voices, LuaDataManager
+local Numbers = {
+  [142] = "Retreat", [143] = "RideOut", [144] = "Charge", [187] = "YearEnd", [205] = "AtTheWalls", [206] = "UnderAttack",
+  [207] = "OnTheRoad", [208] = "Succession", [210] = "Won", [211] = "Lost", [215] = "Captured", [216] = "Taken",
+  [217] = "RoundWon", [218] = "Escaped", [221] = "WarWon", [222] = "WarLost", [234] = "Challenge", [239] = "Victor",
+}
+local function assertIsAmong(word, situation)
+  for _, line in ipairs(voices.Lines[situation].Any) do
+    if line == word then return end
+  end
+  error(situation .. " lacks the table's " .. word)
+end
+for number, situation in pairs(Numbers) do assertIsAmong(Utility.GetLanguageText(number), situation) end
+for situation in pairs(voices.Lines) do
+  local row = tables.Message[situation]
+  if row then assertIsAmong(row.Value, situation) end
+end
+for name, words in pairs(voices.People) do assert(#words == 2, name) end
+
+-- No line comes back before the others.
+local seen = {}
+for _ = 1, 8 do
+  local line = voices.Draw("Challenge", "周最")
+  assert(not seen[line], line)
+  seen[line] = true
+end
+road.expect(voices.Say("周最", 234, "自家的话"), "自家的话")
+
+-- Everything that is said until then, with its speaker. Each line is left standing for a second.
+local said = {}
+local function full(label) return play.element("DialoguePanel/" .. label):GetComponent("Text"):GetText() end
+local function hear(done, seconds)
+  local last, polls = nil, 0
+  for _ = 1, (seconds or 30) * 5 do
+    if done() then return end
+    local line = play.element("DialoguePanel") and full("m_textName") .. "：" .. full("m_text")
+    if line and line ~= last then said[#said + 1] = line end
+    polls = line and line == last and polls + 1 or 0
+    last = line
+    if polls >= 5 then play.key("Escape") end
+    play.wait(0.2)
+  end
+  error("it never came to that; said: " .. table.concat(said, " / "), 2)
+end
+local function hasSaid(name)
+  for _, line in ipairs(said) do
+    if line:find(name .. "：", 1, true) == 1 then return true end
+  end
+end
+
+play.wait_for("DialoguePanel")
+assert(full("m_textName") ~= king) -- he does not report to himself
+play.wait(3)
+play.shot("voices-court")
+road.settle()
+
+-- One prisoner answers for himself, another has a last word.
+for _, name in ipairs({ "匡章", "孟尝君" }) do
+  local home = game.DataManager:GetCityInfo(war.general(name).City)
+  war.general(name).City = "咸阳"
+  home:FindMajorWise()
+end
+road.tap("牢狱", "PrisonerPanel/Row1/m_buttonBG", "劝降")
+hear(function() return play.can_tap("PrisonerPanel/Row2/m_buttonBG") end)
+road.tap("PrisonerPanel/Row2/m_buttonBG", "PrisonerPanel/m_buttonKill", "确定")
+play.wait(1)
+play.shot("voices-last-word")
+hear(function() return not play.element("DialoguePanel") end)
+assert(hasSaid("匡章") and hasSaid("孟尝君"), table.concat(said, "\n"))
+play.key("Escape")
+play.wait(1)
+map.enter()
+road.reach("城情")
+local army = map.send({ 2, 3, 4 }, "洛邑")
+hear(function() return play.can_tap("SkipBattlePanel/m_buttonFight") end, 60)
+war.tap("SkipBattlePanel/m_buttonFight")
+
+game.IsAutoFight = true
+for _, name in ipairs(play.values(army.Generals)) do
+  local man = war.general(name)
+  man.Strength, man.BaseHP = 200, 900
+  man.CurHP = 900
+end
+for _, name in ipairs(play.values(game.DataManager:GetCityInfo("洛邑").Generals)) do war.general(name).Escape = 9 end
+local function isChoosing() return play.can_tap("出战") end
+local function isOver() return play.sees("处置俘虏") or map.isRunning() end
+for battle = 1, 9 do
+  hear(function() return isChoosing() or isOver() end, 60)
+  if isOver() then break end
+  war.tap("出战")
+  hear(function() return control.state == "WarStatesBeginning" and play.element("DialoguePanel") end)
+  local enemy, own = control.m_generalNameLeft, control.m_generalNameRight
+  play.wait(1.5)
+  if battle == 1 then play.shot("voices-enemy") end
+  hear(function() return play.screen() == "BattleSelectState" end, 300)
+  assert(hasSaid(enemy) and hasSaid(own), table.concat(said, "\n"))
+end
+
+-- The king tells what they said who were put to death or set free.
+local function fate(row, toggle) return "BattleSelectPrisonPanel/Row" .. row .. "/m_toggle" .. toggle end
+war.tap(fate(1, "Kill"), fate(2, "Release"), "BattleSelectPrisonPanel/m_buttonPrisonOK")
+hear(map.isRunning, 60)
+local all = table.concat(said, "\n")
+assert(all:find("临刑，只说了一句：“") and all:find("走到营门，回头说：“"), all)
