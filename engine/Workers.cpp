@@ -41,6 +41,14 @@ void Workers::Run(std::function<void()> work, Callback done) {
     g_tasks.push_back({std::async(std::launch::async, WorkAndTidy, std::move(work)), std::move(done)});
 }
 
+void Workers::InParts(int parts, const std::function<void(int)>& work) {
+    std::vector<std::future<void>> others;
+    for (int part = 1; part < parts; ++part)
+        others.push_back(std::async(std::launch::async, WorkAndTidy, [&work, part] { work(part); }));
+    work(0);
+    for (std::future<void>& other : others) other.get();
+}
+
 void Workers::SetWaitEachFrame(bool wait) {
     g_waitEachFrame = wait;
 }

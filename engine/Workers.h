@@ -9,6 +9,9 @@ namespace Workers {
 // `done` runs on the main thread, at the end of a frame. An exception in `work` is logged, and `done` still runs.
 void Run(std::function<void()> work, Callback done = {});
 
+// For use inside such work: calls it with 0 to parts - 1, beside each other, and returns when all are done.
+void InParts(int parts, const std::function<void(int)>& work);
+
 // Driven by hand, each frame waits for the work that was begun in it, so that runs are alike.
 void SetWaitEachFrame(bool wait);
 

@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "engine/Clock.h"
 #include "engine/draw/Canvas.h"
+#include "ui/toolkit/Portraits.h"
 
 COMPONENT(WorldMapCloupControl)
 
@@ -32,8 +33,7 @@ void FlagFloatControl::Step() {
 }
 
 Color FlagFloatControl::ClothColor() const {
-    if (!Sprite) return Palette::Clear;
-    return Sprite->ColorAt({Sprite->Size().x * 0.2f, Sprite->Size().y * 0.3f}).WithAlpha(1);
+    return Utility::GetClothColor(Sprite);
 }
 
 // Upright strips, each sheared so that its edges meet its neighbours'.

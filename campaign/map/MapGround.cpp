@@ -1,10 +1,10 @@
 #include "campaign/map/MapGround.h"
 
+#include "campaign/map/RealmLand.h"
 #include "engine/draw/Canvas.h"
 
 namespace {
 
-constexpr float WashUnits = 120, WashAlpha = 0.42f;
 constexpr float DashEveryUnits = 12;
 constexpr size_t MostDashes = 100'000;
 
@@ -31,8 +31,7 @@ void MapGround::SetRoads(const std::vector<std::vector<Vec3>>& roads) {
 void MapGround::Draw(Canvas& canvas, float) {
     const Rect whole{0, 0, Size.x, Size.y};
     Map ? canvas.Draw(*Map, whole) : canvas.Fill(whole, Palette::Silk0);
-    for (const auto& [middle, color] : Washes)
-        canvas.Draw(*m_wash, Around(middle, {WashUnits, WashUnits}), {.color = color.WithAlpha(color.a * WashAlpha)});
+    if (Realms) Realms->Draw(canvas);
     for (const auto& [middle, way] : m_dashes) {
         if (!canvas.Shows(Around(middle, {DashEveryUnits, DashEveryUnits}))) continue;
         const Canvas::Scope scope(canvas);

@@ -2,6 +2,7 @@
 
 #include "campaign/map/Decorations.h"
 #include "campaign/map/MapGround.h"
+#include "campaign/map/RealmLand.h"
 #include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
@@ -29,6 +30,11 @@ float NameScale() {
     return camera ? std::pow(camera->HalfHeight / NamesAsDrawnAtSize, 0.7f) : 1;
 }
 
+std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
+    const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(number));
+    return row ? row : LuaDataManager::ThingsFlags.Get(GlobalConfig::Data.TroopFlag);
+}
+
 void PutLabel(Ref<Object> label, Vec2 place, float scale) {
     if (!label) return;
     label->Scale = {scale, -scale, 1};
@@ -44,8 +50,10 @@ MapView& MapView::Build(PicturePtr picture, Vec2 size) {
     auto& view = root.AddComponent<MapView>();
     view.m_size = size;
     view.m_ground = view.AddUpright("Map").AddComponent<MapGround>();
-    view.m_ground->Map = std::move(picture);
     view.m_ground->Size = size;
+    view.m_realms = view.m_ground->Realms = view.m_ground->Owner().AddComponent<RealmLand>();
+    view.m_realms->MapSize = size;
+    view.SetPicture(std::move(picture));
     view.m_names = Template::Build("Prefabs/UI/WorldMapCityName", root);
     Ref(view.m_names->Get<SceneView>())->SortingOrder = NameLayer;
     Ref(view.m_names->Child("NameExample"))->SetActive(false);
@@ -68,14 +76,13 @@ FlagFloatControl& MapView::AddFlag(Object& parent, int number, Layer layer) {
     Object& object = Object::Create("Flag", parent);
     auto& flag = object.AddComponent<FlagFloatControl>();
     flag.SortingOrder = layer;
-    auto row = LuaDataManager::ThingsFlags.Get(std::to_string(number));
-    if (!row) row = LuaDataManager::ThingsFlags.Get(GlobalConfig::Data.TroopFlag);
-    if (row) object.AddComponent<AnimationComponent>().Play(row->Directory, row->Wait, true);
+    if (const auto row = FlagRow(number))
+        object.AddComponent<AnimationComponent>().Play(row->Directory, row->Wait, true);
     return flag;
 }
 
 void MapView::SetPicture(PicturePtr picture) {
-    m_ground->Map = std::move(picture);
+    m_ground->Map = m_realms->Map = std::move(picture);
 }
 
 void MapView::SetRoads(const std::vector<std::vector<Vec3>>& roads) {
@@ -85,7 +92,7 @@ void MapView::SetRoads(const std::vector<std::vector<Vec3>>& roads) {
 void MapView::SetPlaceCount(size_t count) {
     for (size_t i = count; i < m_places.size(); ++i) Remove(m_places[i]);
     m_places.resize(count);
-    m_ground->Washes.resize(count);
+    m_realms->Places.resize(count);
 }
 
 void MapView::Remove(Shown& shown) {
@@ -101,12 +108,13 @@ void MapView::SetPlace(size_t index, const Place& place) {
     if (!shown.picture || shown.place != place) {
         Remove(shown);
         shown = {place};
-        m_ground->Washes[index] = {};
+        m_realms->Places[index] = {.isHidden = place.isHidden};
         if (place.isHidden) return;
-        m_ground->Washes[index].color = Add(shown);
+        m_realms->Places[index].owner = Add(shown);
+        if (const auto flag = place.flag ? FlagRow(*place.flag) : nullptr) m_realms->Places[index].realm = flag->FLAGS;
     }
     shown.picture->Owner().SetPosition({place.position.x, place.position.y, -place.position.y});
-    m_ground->Washes[index].middle = place.position;
+    m_realms->Places[index].position = place.position;
     PutLabel(shown.label, place.position, NameScale());
 }
 

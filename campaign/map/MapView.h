@@ -6,6 +6,7 @@
 
 class FlagFloatControl;
 class MapGround;
+class RealmLand;
 class SpriteRenderer;
 
 // A map with its roads and places. It shows what it is told, and knows no campaign. Its object is turned over, so that
@@ -63,6 +64,7 @@ private:
 
     Vec2 m_size;
     Ref<MapGround> m_ground;
+    Ref<RealmLand> m_realms;
     Ref<Object> m_names;
     std::vector<Shown> m_places;
 };

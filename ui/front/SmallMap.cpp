@@ -4,8 +4,10 @@
 #include "engine/draw/PictureSheets.h"
 #include "engine/draw/Window.h"
 #include "engine/view/Box.h"
-#include "ui/toolkit/RealmFlag.h"
+#include "ui/toolkit/LandPainter.h"
+#include "ui/toolkit/Portraits.h"
 #include "world/CityInfo.h"
+#include "world/KingInfo.h"
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
 
@@ -13,6 +15,14 @@
 
 COMPONENT(SmallMapGround)
 COMPONENT(SmallMap)
+
+namespace {
+
+Color ColorOf(const KingPtr& king) {
+    return Utility::GetClothColor(king ? Utility::GetFlagPicture(king->FlagNum) : nullptr);
+}
+
+} // namespace
 
 void SmallMapGround::Started() {
     if (m_era == NoEra) ShowEra(World::Current().CurrentTimes);
@@ -23,9 +33,10 @@ void SmallMapGround::ShowEra(int era) {
     const Ref<Image> image = Owner().Get<Image>();
     if (!m_builtIn) m_builtIn = image->GetPicture();
     const bool isCommon = WorldMapPicture::NameFor(era) == WorldMapPicture::OwnName(0);
-    if (isCommon && WorldMapPicture::IsBuiltIn(era)) return image->SetPicture(m_builtIn);
-    if (PicturePtr map = Picture::Find(WorldMapPicture::NameFor(era)))
-        StartJob(this, ShowOnceDecoded(std::move(map), era));
+    const bool isBuiltIn = isCommon && WorldMapPicture::IsBuiltIn(era);
+    m_map = isBuiltIn ? m_builtIn : Picture::Find(WorldMapPicture::NameFor(era));
+    if (isBuiltIn) return image->SetPicture(m_builtIn);
+    if (m_map) StartJob(this, ShowOnceDecoded(m_map, era));
 }
 
 Job SmallMapGround::ShowOnceDecoded(PicturePtr picture, int era) {
@@ -38,15 +49,20 @@ Job SmallMapGround::ShowOnceDecoded(PicturePtr picture, int era) {
 
 std::vector<SmallMap::Place> SmallMap::Places() {
     std::vector<Place> places;
-    for (const auto& [name, city] : DataManager::Instance().Citys)
-        places.push_back({name, city->Pos.XY(), city->Rate > 1, RealmColors::Of(city->King()).cloth});
+    const DataManager& registry = DataManager::Instance();
+    for (const auto& [name, city] : registry.Citys)
+        places.push_back(
+            {name, city->Pos.XY(), city->Rate > 1, ColorOf(registry.GetKingInfo(city->King())), city->IsHide});
     return places;
 }
 
 void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
-    Ref(Ref(Owner().Parent()->Child("Ground"))->Get<SmallMapGround>())->ShowEra(era);
+    const Ref<SmallMapGround> ground = Ref(Owner().Parent()->Child("Ground"))->Get<SmallMapGround>();
+    ground->ShowEra(era);
     const Vec2 mapSize = WorldMapPicture::SizeFor(era);
-    for (const Mark& mark : m_marks) mark.image->Owner().Destroy();
+    m_land.Stop();
+    m_land = StartJob(this, ShowLand(places, mapSize, ground->Map()));
+    for (auto& [name, mark] : m_marks) mark->Owner().Destroy();
     m_marks.clear();
     const Vec2 size = Ref(Owner().Get<Box>())->Size();
     for (const Place& place : places) {
@@ -57,14 +73,32 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
         mark.Scale = example.Scale;
         mark.SetPosition({size.x / mapSize.x * place.position.x, size.y / mapSize.y * place.position.y});
         mark.SetActive(true);
-        m_marks.push_back({place.name, mark.Get<Image>(), place.color});
+        m_marks.emplace_back(place.name, mark.Get<Image>());
     }
 }
 
+Job SmallMap::ShowLand(std::vector<Place> places, Vec2 mapSize, PicturePtr map) {
+    const Ref<Image> image = Ref(Owner().Parent()->Child("Land"))->Get<Image>();
+    image->SetPicture(nullptr);
+    if (std::ranges::all_of(places, [](const Place& place) { return place.owner == Palette::Clear; })) co_return;
+    const auto land = std::make_shared<PaintedLand>();
+    std::vector<Vec2> positions;
+    for (const Place& place : places) {
+        positions.push_back(place.isHidden ? LandSurvey::Nowhere : place.position);
+        land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
+    }
+    co_await PaintLand(land, std::move(positions), mapSize, std::move(map));
+    const Vec2 pixels = Ref(Owner().Get<Box>())->Size() * Window::PixelsPerUnit();
+    Bitmap small;
+    co_await InWorker([&] { small = land->sheet.Resized(int(pixels.x), int(pixels.y)).ToBitmap(); });
+    image->SetPicture(Picture::FromBitmap(small));
+}
+
 void SmallMap::Highlight(const Names& owned) {
-    for (const auto& [name, mark, color] : m_marks) {
+    for (auto& [name, mark] : m_marks) {
         const bool isOwned = std::find(owned.begin(), owned.end(), name) != owned.end();
-        mark->SetPicture((isOwned ? m_cityExample : m_pointExample)->GetPicture());
-        mark->Tint = isOwned ? m_cityExample->Tint : color;
+        const Image& look = isOwned ? *m_cityExample : *m_pointExample;
+        mark->SetPicture(look.GetPicture());
+        mark->Tint = look.Tint;
     }
 }

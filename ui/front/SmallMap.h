@@ -10,6 +10,8 @@ class SmallMapGround : public Component {
 public:
     // Until this is called it follows the current world.
     void ShowEra(int era);
+    // What it shows, or will show once that is decoded; may be none.
+    const PicturePtr& Map() const { return m_map; }
 
 private:
     void Started() override;
@@ -17,17 +19,19 @@ private:
 
     static constexpr int NoEra = -1;
     int m_era = NoEra;
-    PicturePtr m_builtIn; // the template's
+    PicturePtr m_builtIn, m_map; // the former is the template's
 };
 
-// All places of an era as marks on a small map, those of one force standing out. Beside it lies its "Ground".
+// All places of an era as marks on a small map, those of one force standing out. Beside it lie its "Ground", and on
+// that the "Land" in its owners' colours.
 class SmallMap : public Component {
 public:
     struct Place {
         std::string name;
-        Vec2 position;               // on the world map
-        bool isCity = false;         // has the larger mark
-        Color color = Palette::Ink3; // its owner's
+        Vec2 position;       // on the world map
+        bool isCity = false; // has the larger mark
+        Color owner = Palette::Clear;
+        bool isHidden = false; // holds no land
     };
     // Of the current world.
     static std::vector<Place> Places();
@@ -38,11 +42,9 @@ public:
     void Highlight(const Names& owned);
 
 private:
-    struct Mark {
-        std::string name;
-        Ref<Image> image;
-        Color color;
-    };
-    std::vector<Mark> m_marks;
+    Job ShowLand(std::vector<Place> places, Vec2 mapSize, PicturePtr map);
+
+    std::vector<std::pair<std::string, Ref<Image>>> m_marks;
+    RunningJob m_land;
 };
 ELEMENTS(SmallMap, m_cityExample, m_pointExample)

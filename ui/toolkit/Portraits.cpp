@@ -104,6 +104,10 @@ PicturePtr Utility::GetFlagPicture(int number) {
     return frames.empty() ? nullptr : frames.front();
 }
 
+Color Utility::GetClothColor(const PicturePtr& flag) {
+    return flag ? flag->ColorAt({flag->Size().x * 0.2f, flag->Size().y * 0.3f}).WithAlpha(1) : Palette::Clear;
+}
+
 // Who falls meanwhile stays fallen.
 void Utility::AddGeneralHP(GeneralPtr general, int amount) {
     const int before = general->CurHP();

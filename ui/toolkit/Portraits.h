@@ -17,6 +17,8 @@ std::string SavedFace(const std::string& name, const std::string& face, int year
 void SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing);
 // Its first picture; none when there is no such flag.
 PicturePtr GetFlagPicture(int number);
+// What most of a flag's cloth is; clear without a picture.
+Color GetClothColor(const PicturePtr& flag);
 
 // These count over a second of game time, so that his gauges run. What else he gains or loses meanwhile is kept.
 void AddGeneralHP(GeneralPtr general, int amount);

@@ -1,9 +1,11 @@
 #include "campaign/map/MapView.h"
 #include "campaign/map/MapCameraControl.h"
+#include "campaign/map/RealmLand.h"
 #include "config/GlobalConfig.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/Window.h"
+#include "tests/rules/engine/Frames.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/InputManager.h"
 
@@ -52,4 +54,27 @@ TEST_F(MapViews, PlacesAreFoundByPictureAndNameAlsoWithoutAMap) {
     EXPECT_EQ(view.PlaceAt({112, 113}), 0u);
     EXPECT_EQ(view.PlaceAt({150, 113}), std::nullopt);
     EXPECT_EQ(view.PlaceAt({200, 95}), std::nullopt);
+}
+
+TEST_F(MapViews, LandHasTheColourOfWhoeverHoldsTheNearestPlace) {
+    constexpr std::uint32_t Red = 0xE00000, Blue = 0x0000E0;
+    RealmLand& land = Object::Create("Land").AddComponent<RealmLand>();
+    land.MapSize = {400, 300};
+    land.Places = {{.position = {100, 150}}, {.position = {300, 150}}, {.position = {220, 150}, .isHidden = true}};
+    OpenWindow(Window::Drawing::Software, 1920, 1080);
+    const auto landAt = [&](Vec2 point) {
+        PlaySeconds(2);
+        return DrawFrame([&](Canvas& canvas) { land.Draw(canvas); }).At(int(point.x), int(point.y));
+    };
+    EXPECT_THAT(landAt({60, 60}), IsColor(Blank)) << "nobody's";
+
+    land.Places[0].owner = Color::Hex(Red);
+    land.Places[1].owner = Color::Hex(Blue);
+    const Color ofRed = landAt({60, 60}), ofBlue = landAt({240, 150});
+    EXPECT_GT(ofRed.r, ofRed.b + 0.1f);
+    EXPECT_GT(ofBlue.b, ofBlue.r + 0.1f) << "a hidden place holds nothing";
+
+    land.Places[0].owner = Color::Hex(Blue);
+    EXPECT_THAT(landAt({60, 60}), IsColor(0x0D0940)) << "it has changed hands";
+    Window::Close();
 }

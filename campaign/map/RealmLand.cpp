@@ -1,0 +1,122 @@
+#include "campaign/map/RealmLand.h"
+
+#include "engine/Resources.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float AppearSeconds = 0.4f, SpreadSeconds = 0.6f, RestSeconds = 0.2f;
+constexpr float TitleAlpha = 0.18f;
+constexpr float TitlesFromSize = 190, TitlesFullAtSize = 290; // half the view's height, in units
+
+// A damaged table may say anything.
+Vec2 PositionOf(const RealmLand::Place& place) {
+    return place.isHidden || !std::isfinite(place.position.Length()) ? LandSurvey::Nowhere : place.position;
+}
+
+float TitleStrength() {
+    const Camera* camera = Camera::Main();
+    const float size = camera ? camera->HalfHeight : TitlesFullAtSize;
+    return std::clamp((size - TitlesFromSize) / (TitlesFullAtSize - TitlesFromSize), 0.0f, 1.0f);
+}
+
+} // namespace
+
+std::shared_ptr<RealmLand::Land>& RealmLand::Latest() {
+    static std::shared_ptr<Land> land;
+    return land;
+}
+
+void RealmLand::LateStep() {
+    if (m_survey.IsRunning() || Places.empty()) return;
+    if (!m_land && Latest() && Fits(*Latest())) {
+        m_land = Latest();
+        m_strength = 1;
+        WriteTitles();
+    }
+    if (!m_land || !Fits(*m_land)) {
+        m_survey = StartJob(this, Survey());
+        return;
+    }
+    m_strength = std::min(m_strength + Time::Delta(Clock::Real) / AppearSeconds, 1.0f);
+    FollowOwners();
+}
+
+bool RealmLand::Fits(const Land& land) const {
+    const LandSurvey& survey = *land.painter.Survey;
+    return land.generation == Resources::Generation() && land.map == (Map ? std::string_view(Map->Name()) : "") &&
+           survey.MapSize() == MapSize && std::ranges::equal(Places, survey.Places(), {}, PositionOf);
+}
+
+Job RealmLand::Survey() {
+    if (m_land) co_await Seconds(RestSeconds, Clock::Real); // a place may be on its way in the editor
+    const auto land = std::make_shared<Land>();
+    land->map = Map ? Map->Name() : "";
+    land->generation = Resources::Generation();
+    std::vector<Vec2> positions;
+    for (const Place& place : Places) {
+        positions.push_back(PositionOf(place));
+        land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
+    }
+    co_await PaintLand(land, std::move(positions), MapSize, Map);
+    m_land = Latest() = land;
+    m_spreads.clear();
+    WriteTitles();
+}
+
+void RealmLand::FollowOwners() {
+    std::vector<LandPainter::Holder>& holders = m_land->painter.Holders;
+    for (size_t i = 0; i < Places.size(); ++i) {
+        const Pixel color = LandPainter::ToInk(Places[i].owner);
+        if (holders[i].color == color) continue;
+        holders[i] = {color, holders[i].color, 0};
+        std::erase_if(m_spreads, [&](const Spread& spread) { return spread.place == i; });
+        m_spreads.push_back({i, m_land->painter.Around(i), m_land->painter.RadiusOf(i)});
+    }
+    if (m_spreads.empty()) return;
+    for (const Spread& spread : m_spreads) Advance(spread);
+    std::erase_if(m_spreads, [&](const Spread& spread) { return holders[spread.place].spread == INFINITY; });
+    if (m_spreads.empty()) WriteTitles();
+}
+
+void RealmLand::Advance(const Spread& spread) {
+    float& reached = m_land->painter.Holders[spread.place].spread;
+    reached += spread.radius * Time::Delta(Clock::Real) / SpreadSeconds;
+    if (reached >= spread.radius) reached = INFINITY;
+    if (!spread.box.IsEmpty()) m_land->sheet.Paste(m_land->painter.Paint(spread.box), spread.box.left, spread.box.top);
+}
+
+// The map may close while a colour spreads.
+void RealmLand::Destroyed() {
+    for (; !m_spreads.empty(); m_spreads.pop_back()) {
+        m_land->painter.Holders[m_spreads.back().place].spread = INFINITY;
+        Advance(m_spreads.back());
+    }
+}
+
+void RealmLand::WriteTitles() {
+    m_titles.clear();
+    for (const auto& [color, middle, size] : m_land->painter.Titles()) {
+        const auto place =
+            std::ranges::find(Places, color, [](const Place& one) { return LandPainter::ToInk(one.owner); });
+        if (place == Places.end() || place->realm.empty()) continue;
+        const float width = TextLayout::Measure(place->realm, {.size = size}).x;
+        const Vec2 box{2 * width, 2 * size};
+        Title& title = m_titles.emplace_back();
+        title.text.Set(place->realm, {.size = size * size / width, .across = Align::Middle}, box);
+        title.corner = middle - box * 0.5f;
+    }
+}
+
+void RealmLand::Draw(Canvas& canvas) {
+    if (!m_land) return;
+    const Canvas::Scope scope(canvas);
+    canvas.Tint(Palette::White.WithAlpha(m_strength));
+    const Sheet& sheet = m_land->sheet;
+    canvas.Draw(sheet, sheet.Box().ToRect(), {0, 0, MapSize.x, MapSize.y}, Palette::White);
+    const Color ink = Palette::Ink0.WithAlpha(TitleAlpha * TitleStrength());
+    for (const Title& title : m_titles) canvas.Draw(title.text, title.corner, ink);
+}

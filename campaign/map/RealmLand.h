@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/Job.h"
+#include "engine/Object.h"
+#include "engine/draw/TextLayout.h"
+#include "ui/toolkit/LandPainter.h"
+
+class Canvas;
+
+// The realms on a map: all land has the colour of whoever holds the nearest place. It looks itself for what has
+// changed: new owners' colours spread from their places, and after a place has moved the land is surveyed anew, in a
+// worker.
+class RealmLand : public Component {
+public:
+    struct Place {
+        Vec2 position;
+        Color owner = Palette::Clear;
+        std::string realm; // the word on its flag
+        bool isHidden = false;
+    };
+
+    PicturePtr Map; // may be none; tells where there is water
+    Vec2 MapSize;
+    std::vector<Place> Places;
+
+    // Its origin is the map's upper left corner.
+    void Draw(Canvas& canvas);
+
+private:
+    struct Title {
+        TextLayout text;
+        Vec2 corner;
+    };
+    // A place that has just changed hands.
+    struct Spread {
+        size_t place;
+        PixelBox box;
+        float radius; // of its land, in the painter's pixels
+    };
+
+    // The latest land is kept, since the map opens every year.
+    struct Land : PaintedLand {
+        std::string map; // in which the painter found the water
+        int generation;  // of the Resources
+    };
+
+    static std::shared_ptr<Land>& Latest();
+
+    void LateStep() override;
+    void Destroyed() override;
+    bool Fits(const Land& land) const;
+    Job Survey();
+    void FollowOwners();
+    void Advance(const Spread& spread);
+    void WriteTitles();
+
+    std::shared_ptr<Land> m_land; // none at first
+    float m_strength = 0;         // from 0 to 1, while it appears
+    RunningJob m_survey;
+    std::vector<Spread> m_spreads;
+    std::vector<Title> m_titles;
+};

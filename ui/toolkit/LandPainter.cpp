@@ -1,0 +1,211 @@
+#include "ui/toolkit/LandPainter.h"
+
+#include "engine/Workers.h"
+#include "engine/draw/PictureSheets.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+// In pixels.
+constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
+constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
+constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
+constexpr float FillAlpha = 0.26f, RimAlpha = 0.62f, LineAlpha = 0.92f;
+constexpr int Deep = int(BandWidth * LandSurvey::Steps), Deepest = 4 * Deep;
+
+// By the distance from the border, in the survey's steps.
+std::array<std::uint8_t, Deep + 1> AlphasByDepth() {
+    std::array<std::uint8_t, Deep + 1> alphas;
+    for (int i = 0; i <= Deep; ++i) {
+        const float inside = i / LandSurvey::Steps;
+        const float band = Lerp(RimAlpha, FillAlpha, inside / BandWidth);
+        alphas[i] = std::uint8_t(Lerp(band, LineAlpha, std::clamp(LineWidth + 0.5f - inside, 0.0f, 1.0f)) * 255);
+    }
+    return alphas;
+}
+
+// Of 255. Water is hardly as red as green or blue, and its green is not much stronger than its blue, as that of grass
+// is.
+std::uint8_t LandIn(Pixel ground) {
+    const int red = ground >> 16 & 255, green = ground >> 8 & 255, blue = ground & 255;
+    const int cold = (std::max(green, blue) - red + 1) * 26, notGrass = (45 - (green - blue)) * 13;
+    return std::uint8_t(255 - std::clamp(std::min(cold, notGrass), 0, 255));
+}
+
+Pixel Multiplied(Pixel color, int alpha) {
+    const auto part = [&](int shift) { return ((color >> shift & 255) * alpha / 255) << shift; };
+    return Pixel(alpha) << 24 | part(16) | part(8) | part(0);
+}
+
+// Half the height of a title that stands there clear of places and borders, in pixels.
+float RoomAt(Vec2 at, const LandSurvey& survey, const LandSurvey::Spot& spot, int inside) {
+    constexpr float PlaceRadius = 34, BorderRadius = 8, Most = 50;
+    float room = std::min(inside / LandSurvey::Steps - BorderRadius, Most);
+    for (const std::uint16_t place : spot.place)
+        room = std::min(room, (survey.Places()[place] * survey.PixelsPerUnit() - at).Length() - PlaceRadius);
+    return room;
+}
+
+} // namespace
+
+Pixel LandPainter::ToInk(Color owner) {
+    if (owner.a == 0) return 0;
+    constexpr float Dark = 0.25f, DarkStrength = 0.8f; // or black would hide the ground
+    const auto byte = [](float part) { return Pixel(part * 255 + 0.5f); };
+    const float strength = std::max({owner.r, owner.g, owner.b}) < Dark ? DarkStrength : 1;
+    return byte(strength) << 24 | byte(owner.r) << 16 | byte(owner.g) << 8 | byte(owner.b);
+}
+
+PixelBox LandPainter::Whole() const {
+    return {0, 0, Survey->Width() * LandSurvey::SpotPixels, Survey->Height() * LandSurvey::SpotPixels};
+}
+
+PixelBox LandPainter::Around(size_t place) const {
+    const PixelBox land = Survey->LandOf(place);
+    if (land.IsEmpty()) return land;
+    constexpr int Spots = LandSurvey::SpotPixels, Margin = 3 * int(BandWidth); // far from all places bands are wider
+    return PixelBox{land.left * Spots - Margin, land.top * Spots - Margin, land.right * Spots + Margin,
+                    land.bottom * Spots + Margin}
+        .Within(Whole());
+}
+
+float LandPainter::RadiusOf(size_t place) const {
+    const PixelBox land = Survey->LandOf(place);
+    return Vec2{float(land.Width()), float(land.Height())}.Length() * LandSurvey::SpotPixels * 0.55f;
+}
+
+void LandPainter::FindWater(const Picture* map) {
+    const PixelBox whole = Whole();
+    m_land.assign(size_t(whole.right) * whole.bottom, 255);
+    if (!map) return;
+    const Sheet& ground = map->Sheets().Original(0);
+    const size_t step = (size_t(ground.Width()) << 16) / whole.right;
+    for (int y = 0; y < whole.bottom; ++y) {
+        const Pixel* row = ground.Row(int(std::int64_t(y) * ground.Height() / whole.bottom));
+        for (int x = 0; x < whole.right; ++x) m_land[size_t(y) * whole.right + x] = LandIn(row[x * step >> 16]);
+    }
+}
+
+LandPainter::Mark LandPainter::MarkAt(const LandSurvey::Spot& spot) const {
+    const auto colorOf = [&](int i) {
+        const Holder& holder = Holders[spot.place[i]];
+        return spot.distance[i] < holder.spread * LandSurvey::Steps ? holder.color : holder.former;
+    };
+    const float away = spot.distance[0] / LandSurvey::Steps;
+    Mark mark{colorOf(0), colorOf(0), Deepest};
+    const float near = std::clamp((WildernessAt - away) / (WildernessAt - WildernessFrom), 0.0f, 1.0f);
+    mark.strength = int((mark.color >> 24) * near);
+    for (int i = 1; i < LandSurvey::Nearest; ++i)
+        if (colorOf(i) != mark.color) {
+            mark.beyond = colorOf(i);
+            mark.inside = std::min((spot.distance[i] - spot.distance[0]) / 2, Deepest);
+            break;
+        }
+    return mark;
+}
+
+// In the middle between two spots. If a border runs there, the one that lies deeper in its realm reaches over.
+LandPainter::Mark LandPainter::Between(const Mark& a, const Mark& b) {
+    if (a.color == b.color) return {a.color, a.beyond, (a.inside + b.inside) / 2, (a.strength + b.strength) / 2};
+    const Mark& deeper = a.inside > b.inside ? a : b;
+    return {deeper.color, a.inside > b.inside ? b.color : a.color, std::abs(a.inside - b.inside) / 2, deeper.strength};
+}
+
+// One more than was asked for, the last one twice if the map ends there.
+std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) const {
+    std::vector<Mark> marks;
+    marks.reserve(right - left + 1);
+    const LandSurvey::Spot* row = Survey->Row(std::min(y, Survey->Height() - 1));
+    for (int x = left; x <= right; ++x) marks.push_back(MarkAt(row[std::min(x, Survey->Width() - 1)]));
+    return marks;
+}
+
+Sheet LandPainter::Paint(PixelBox box) const {
+    static const auto alphas = AlphasByDepth();
+    constexpr int Spots = LandSurvey::SpotPixels;
+    Sheet sheet(box.Width(), box.Height());
+    const size_t width = Whole().right;
+    Pixel color = 0, ink = 0; // the latest, which most of its neighbours share
+    int strength = 0;
+    const auto put = [&](int x, int y, const Mark& mark) {
+        const int land = m_land[y * width + x];
+        const int alpha = alphas[std::min(mark.inside, Deep)] * mark.strength * land / (255 * 255);
+        if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
+        Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
+        pixel = ink;
+        if (mark.inside >= Softness) return;
+        const int beyond = mark.beyond ? alpha * (Softness - mark.inside) / (2 * Softness) : 0;
+        pixel = Multiplied(mark.color, alpha - beyond) + Multiplied(mark.beyond, beyond);
+    };
+    std::vector<Mark> upper, lower = MarkRow(box.top / Spots, box.left / Spots, box.right / Spots);
+    for (int y = box.top; y < box.bottom; y += Spots) {
+        upper = std::exchange(lower, MarkRow(y / Spots + 1, box.left / Spots, box.right / Spots));
+        for (int x = box.left, i = 0; x < box.right; x += Spots, ++i) {
+            const Mark top = Between(upper[i], upper[i + 1]);
+            put(x, y, upper[i]);
+            put(x + 1, y, top);
+            put(x, y + 1, Between(upper[i], lower[i]));
+            put(x + 1, y + 1, Between(top, Between(lower[i], lower[i + 1])));
+        }
+    }
+    return sheet;
+}
+
+// The middle of its places, in pixels.
+Vec2 LandPainter::HeartOf(Pixel color) const {
+    Vec2 sum;
+    int count = 0;
+    for (size_t i = 0; i < Holders.size(); ++i)
+        if (Holders[i].color == color) sum = sum + Survey->Places()[i] * Survey->PixelsPerUnit(), ++count;
+    return sum * (1.0f / std::max(count, 1));
+}
+
+std::vector<LandPainter::Title> LandPainter::Titles() const {
+    constexpr int Stride = 6;          // spots
+    constexpr float LeastRoom = 14;    // pixels
+    constexpr float HeartPull = 0.12f; // of the distance from there
+    std::vector<Title> titles;
+    std::vector<std::pair<Vec2, float>> bests; // each realm's heart, and the worth of its title's place
+    for (int y = 0; y < Survey->Height(); y += Stride)
+        for (int x = 0; x < Survey->Width(); x += Stride) {
+            const LandSurvey::Spot& spot = Survey->Row(y)[x];
+            const Mark mark = MarkAt(spot);
+            const Vec2 at{float(x * LandSurvey::SpotPixels), float(y * LandSurvey::SpotPixels)};
+            const float room = RoomAt(at, *Survey, spot, mark.inside);
+            if (!mark.color || room < LeastRoom) continue;
+            const size_t realm = std::ranges::find(titles, mark.color, &Title::color) - titles.begin();
+            if (realm == titles.size())
+                titles.push_back({mark.color}), bests.emplace_back(HeartOf(mark.color), -INFINITY);
+            auto& [heart, best] = bests[realm];
+            const float worth = room - (at - heart).Length() * HeartPull;
+            if (worth <= best) continue;
+            best = worth;
+            titles[realm] = {mark.color, at * (1 / Survey->PixelsPerUnit()), 2 * room / Survey->PixelsPerUnit()};
+        }
+    return titles;
+}
+
+Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 mapSize, PicturePtr map) {
+    static std::shared_ptr<const LandSurvey> latest;
+    LandPainter& painter = land->painter;
+    painter.Survey = latest;
+    if (!latest || latest->Places() != places || latest->MapSize() != mapSize) {
+        co_await InWorker([&] { painter.Survey = std::make_shared<LandSurvey>(std::move(places), mapSize); });
+        latest = painter.Survey;
+    }
+    co_await InWorker([&] { painter.FindWater(map.get()); });
+    co_await InWorker([&] {
+        constexpr int Parts = 6;
+        const PixelBox whole = painter.Whole();
+        const int rows = (whole.bottom / LandSurvey::SpotPixels / Parts + 1) * LandSurvey::SpotPixels;
+        std::array<Sheet, Parts> bands;
+        Workers::InParts(Parts, [&](int part) {
+            const PixelBox band = PixelBox{0, part * rows, whole.right, (part + 1) * rows}.Within(whole);
+            if (!band.IsEmpty()) bands[part] = painter.Paint(band);
+        });
+        land->sheet = Sheet(whole.right, whole.bottom);
+        for (int part = 0; part < Parts; ++part) land->sheet.Paste(bands[part], 0, part * rows);
+    });
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/Job.h"
+#include "engine/draw/Picture.h"
+#include "ui/toolkit/LandSurvey.h"
+
+#include <memory>
+
+// Paints a map's land in the colours of those who hold the places on it, strongest along their borders; water stays
+// clear. It counts in the survey's pixels, and may be used in workers.
+class LandPainter {
+public:
+    // Of one place.
+    struct Holder {
+        Pixel color = 0, former = 0; // not multiplied; the alpha is the colour's strength, 0 nobody's
+        float spread = INFINITY;     // pixels from the place, beyond which the former one still shows
+    };
+    // Where a realm's name has room between its places.
+    struct Title {
+        Pixel color;
+        Vec2 middle; // in units
+        float size;
+    };
+
+    std::shared_ptr<const LandSurvey> Survey;
+    std::vector<Holder> Holders; // by place
+
+    static Pixel ToInk(Color owner);
+
+    // By its colours. Without a map all is land.
+    void FindWater(const Picture* map);
+    PixelBox Whole() const;
+    // All that may change with the place's owner.
+    PixelBox Around(size_t place) const;
+    // About as far as its land reaches from it.
+    float RadiusOf(size_t place) const;
+    // The box must begin and end at even pixels.
+    Sheet Paint(PixelBox box) const;
+    // None for a realm that is too narrow.
+    std::vector<Title> Titles() const;
+
+private:
+    // What is seen of a spot.
+    struct Mark {
+        Pixel color = 0, beyond = 0; // on this side of the nearest border, and on the other
+        int inside = 0;              // the distance from the border, in the survey's steps
+        int strength = 0;            // of 255
+    };
+
+    static Mark Between(const Mark& a, const Mark& b);
+    Mark MarkAt(const LandSurvey::Spot& spot) const;
+    std::vector<Mark> MarkRow(int y, int left, int right) const;
+    Vec2 HeartOf(Pixel color) const;
+
+    std::vector<std::uint8_t> m_land; // of 255, by pixel
+};
+
+struct PaintedLand {
+    LandPainter painter; // with its holders, one for each place
+    Sheet sheet;
+};
+
+// Fills it in, beside the main thread. The latest survey serves again for the same places.
+// map: see LandPainter::FindWater.
+Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 mapSize, PicturePtr map);

@@ -1,0 +1,107 @@
+#include "ui/toolkit/LandSurvey.h"
+
+#include "engine/HugePages.h"
+#include "engine/Workers.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float MostPixels = 2048; // across, or down
+constexpr int TileSpots = 32, Parts = 6;
+constexpr float Bays = 38, Notches = 10; // pixels from one to the next along a border
+
+float Hash(int x, int y) {
+    unsigned bits = x * 374761393u + y * 668265263u;
+    bits = (bits ^ (bits >> 13)) * 1274126177u;
+    return ((bits ^ (bits >> 16)) & 0xFFFF) / 65535.0f;
+}
+
+// Smooth, from -0.5 to 0.5.
+float Noise(float x, float y) {
+    const int column = int(x), row = int(y);
+    const auto eased = [](float share) { return share * share * (3 - 2 * share); };
+    const float across = eased(x - column), down = eased(y - row);
+    return Lerp(Lerp(Hash(column, row), Hash(column + 1, row), across),
+                Lerp(Hash(column, row + 1), Hash(column + 1, row + 1), across), down) -
+           0.5f;
+}
+
+// How far the eye is led astray, in pixels.
+Vec2 Astray(Vec2 at) {
+    constexpr float Elsewhere = 99; // in the same noise
+    const auto along = [&](float from) {
+        return Noise(at.x / Bays + from, at.y / Bays) * Bays +
+               Noise(at.x / Notches + from, at.y / Notches) * (Notches - 1);
+    };
+    return {along(0), along(Elsewhere)};
+}
+
+} // namespace
+
+LandSurvey::LandSurvey(std::vector<Vec2> places, Vec2 mapSize)
+    : m_places(std::move(places)), m_inPixels(m_places), m_mapSize(mapSize),
+      m_pixelsPerUnit(std::min(1.0f, MostPixels / std::max({mapSize.x, mapSize.y, 1.0f}))),
+      m_width(std::max(1, int(mapSize.x * m_pixelsPerUnit / SpotPixels))),
+      m_height(std::max(1, int(mapSize.y * m_pixelsPerUnit / SpotPixels))) {
+    for (Vec2& place : m_inPixels)
+        place = std::isfinite(place.Length()) ? place * m_pixelsPerUnit : Nowhere; // a damaged table may say anything
+    if (m_places.empty()) return;
+    m_spots.reserve(size_t(m_width) * m_height);
+    UseHugePages(m_spots.data(), m_spots.capacity() * sizeof(Spot));
+    m_spots.resize(size_t(m_width) * m_height);
+    const int rows = (m_height + TileSpots - 1) / TileSpots;
+    Workers::InParts(Parts, [&](int part) {
+        for (int row = part; row < rows; row += Parts)
+            for (int left = 0; left < m_width; left += TileSpots)
+                MeasureTile(PixelBox{left, row * TileSpots, left + TileSpots, (row + 1) * TileSpots}.Within(
+                    {0, 0, m_width, m_height}));
+    });
+    m_lands.resize(m_places.size());
+    for (int y = 0; y < m_height; ++y)
+        for (int x = 0; x < m_width; ++x) {
+            PixelBox& land = m_lands[Row(y)[x].place[0]];
+            land = land.Joined({x, y, x + 1, y + 1});
+        }
+}
+
+void LandSurvey::MeasureTile(PixelBox tile) {
+    constexpr float Radius = TileSpots * SpotPixels * 0.71f + (Bays + Notches) * 0.71f;
+    const std::vector<std::uint16_t> candidates = PlacesAround(tile.ToRect().Middle() * SpotPixels, Radius);
+    for (int y = tile.top; y < tile.bottom; ++y)
+        for (int x = tile.left; x < tile.right; ++x) {
+            const Vec2 pixel{float(x * SpotPixels), float(y * SpotPixels)};
+            m_spots[size_t(y) * m_width + x] = SpotAt(pixel + Astray(pixel), candidates);
+        }
+}
+
+// All that may be among the nearest of a point no farther than `radius` from the middle.
+std::vector<std::uint16_t> LandSurvey::PlacesAround(Vec2 middle, float radius) const {
+    std::vector<std::pair<float, std::uint16_t>> all;
+    for (const Vec2 place : m_inPixels) all.emplace_back((place - middle).Length(), std::uint16_t(all.size()));
+    std::ranges::sort(all);
+    const float reach = all[std::min<size_t>(Nearest, all.size()) - 1].first + 2 * radius;
+    std::vector<std::uint16_t> found;
+    for (const auto& [distance, place] : all)
+        if (distance <= reach) found.push_back(place);
+    return found;
+}
+
+LandSurvey::Spot LandSurvey::SpotAt(Vec2 pixel, const std::vector<std::uint16_t>& candidates) const {
+    std::array<float, Nearest> squares;
+    squares.fill(INFINITY);
+    Spot spot;
+    spot.place.fill(candidates.front());
+    for (const std::uint16_t place : candidates) {
+        const Vec2 off = m_inPixels[place] - pixel;
+        const float square = off.x * off.x + off.y * off.y;
+        int at = Nearest;
+        for (; at > 0 && square < squares[at - 1]; --at)
+            if (at < Nearest) squares[at] = squares[at - 1], spot.place[at] = spot.place[at - 1];
+        if (at < Nearest) squares[at] = square, spot.place[at] = place;
+    }
+    for (int i = 0; i < Nearest; ++i)
+        spot.distance[i] = std::uint16_t(std::min(std::sqrt(squares[i]) * Steps, 65535.0f));
+    return spot;
+}
