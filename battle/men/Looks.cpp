@@ -62,6 +62,7 @@ std::string LastPart(const std::string& text, char separator) {
 // His surname, or the title by which he is known: 白起 白, 公孙衍 公孙, 秦昭襄王 王, 春申君 春申, 宣太后 太后.
 std::string BannerName(const GeneralInfo& general) {
     const std::string& name = general.Name;
+    if (name.empty()) return ""; // he is being made
     for (const char* title : {"太后", "王后"})
         if (name.ends_with(title)) return title;
     for (const char* title : {"王", "公", "侯"})

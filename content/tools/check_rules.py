@@ -7,7 +7,8 @@ Pictures, figures and sounds are looked up in art and audio.  Python's standard 
 """
 import collections, glob, os, re, sys
 from check_world import COLUMNS, ERA, ROOT, Battle, Force, Global, Item, Magic, Wise, found, known, missing, read, report, rows, shape, table, whole, wrong
-sys.path.append(os.path.join(ROOT, 'art/items/tools'))
+sys.path += [os.path.join(ROOT, 'art', folder, 'tools') for folder in ('items', 'figures')]
+import dress
 import items as things
 
 # Which columns name what; 0 and nothing name nothing.
@@ -210,7 +211,7 @@ def pictures():
         if n < 3: continue
         path, kind, source, frame, turn = line.rstrip('\n').split('\t')
         words = source.split(' ')
-        good = {'army': lambda: art('fields/army', source + '.svg'), 'effect': lambda: 1 <= int(frame) <= effects.get(source, 0), 'scene': lambda: art('scenes', source + '.svg'), 'field': lambda: art('fields', source + '.svg'), 'map': lambda: art('map', source + '.svg'), 'view': lambda: art('../views/pictures', source + '.svg'),
+        good = {'army': lambda: art('fields/army', source + '.svg'), 'effect': lambda: 1 <= int(frame) <= effects.get(source, 0), 'scene': lambda: art('scenes', source + '.svg'), 'field': lambda: art('fields', words[0] + '.svg'), 'map': lambda: art('map', source + '.svg'), 'view': lambda: art('../views/pictures', source + '.svg'),
                 'portrait': lambda: source in people or re.fullmatch(r'[a-z-]+-\d{3}', source), 'flag': lambda: len(words) == 2,
                 'icon': lambda: re.fullmatch(r'#[0-9A-F]{6}', words[-1]) and art('icons', words[0].removesuffix('.svg') + '.svg'),
                 'figure': lambda: not (set(words[1:]) - figure(words[0])['skin']) and frame in figure(words[0])['clip'],
@@ -221,7 +222,8 @@ def figure(name, seen={}):
     """Skins and clips of a figure and all that it includes."""
     if name not in seen:
         seen[name] = collections.defaultdict(set)
-        for word, *rest in (l.split() for l in open(os.path.join(ROOT, 'art/figures', name), encoding='utf-8') if l.strip() and l[0] != '#'):
+        made = dress.FILES.get(name)  # the build writes these
+        for word, *rest in (l.split() for l in (made() if made else open(os.path.join(ROOT, 'art/figures', name), encoding='utf-8')) if l.strip() and l[0] != '#'):
             if word == 'include':
                 for k, v in figure(rest[0]).items(): seen[name][k] |= v
             elif word in ('skin', 'clip'): seen[name][word].add(rest[0])

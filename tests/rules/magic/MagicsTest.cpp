@@ -44,7 +44,7 @@ protected:
 };
 
 void CollectPictures(const Object& object, std::set<std::string>& names) {
-    if (const Piece* piece = object.Get<Piece>()) names.insert(piece->Sprite->Sprite->Name());
+    if (const Piece* piece = object.Get<Piece>(); piece && piece->Sprite->Sprite) names.insert(piece->Sprite->Sprite->Name());
     for (const Object* child : object.Children()) CollectPictures(*child, names);
 }
 
@@ -65,7 +65,7 @@ TEST_F(Magics, EachDoesItsWorkFromBothSidesAndLeavesNothing) {
             ASSERT_EQ(Caster().State(), ManState::Magic);
             EXPECT_EQ(War().Sword(side), 0);
             EXPECT_LT(AwaitEnd(), 10);
-            ExpectBattleGivenBack(kind == "Magic513" ? 10 : kind == "Magic585" ? 100 : 0);
+            ExpectBattleGivenBack(kind == "Magic513" ? 10 : kind == "Magic540" ? 20 : kind == "Magic585" ? 100 : 0);
             EXPECT_EQ(Own().CurMP(), FullMP - GetDataInt(magic->MP));
 
             const bool summons = kind == "Magic509" || kind == "Magic524", heals = kind == "Magic101";

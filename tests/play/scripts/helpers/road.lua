@@ -14,7 +14,7 @@ end
 function road.menu()
   road.reach("开始征程")
   play.wait_for(function() return not play.element("SplashScreenPanel") end)
-  if not road.isLively then _G.Voices.Lines, _G.Voices.People = {}, {} end
+  if _G.Voices and not road.isLively then _G.Voices.Lines, _G.Voices.People = {}, {} end
 end
 
 function road.records()
