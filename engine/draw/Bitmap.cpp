@@ -4,6 +4,7 @@
 #include "engine/draw/Sheet.h"
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <fmt/core.h>
 #include <libdeflate.h>
@@ -24,15 +25,36 @@ std::uint8_t ToByte(float part) {
     throw std::runtime_error(fmt::format("图片已损坏（{}）", reason));
 }
 
-// The packed rows of a PNG that holds nothing else, in 8 bits of RGB or RGBA and not interlaced; else empty.
-std::string_view PlainPngRows(std::string_view file, int& bytesAPixel) {
+// What there is in a PNG of RGBA, or of a palette's colours, in 8 bits and not interlaced.
+struct PlainPng {
+    int bytesAPixel = 0;
+    std::string_view colors, alphas, packedRows;
+};
+
+// Empty for any other PNG, and for one that holds more.
+PlainPng FindPlainPng(std::string_view file) {
     using namespace std::string_view_literals;
-    constexpr size_t Format = 24, RowsChunk = 33, Rows = 41, CheckAndEnd = 16; // offsets, and the bytes after the rows
-    if (file.size() < Rows + CheckAndEnd || file.substr(RowsChunk + 4, 4) != "IDAT") return {};
+    constexpr size_t Format = 24, FirstChunk = 33, AroundChunk = 12; // its length, type and checksum
+    PlainPng png;
+    const auto next = [&](std::string_view type) {
+        if (file.size() < AroundChunk || file.substr(4, 4) != type) return ""sv;
+        const size_t length = png_get_uint_32(reinterpret_cast<png_const_bytep>(file.data()));
+        if (length > file.size() - AroundChunk) return ""sv;
+        const std::string_view data = file.substr(8, length);
+        file.remove_prefix(AroundChunk + length);
+        return data;
+    };
+    if (file.size() < FirstChunk) return {};
     const std::string_view format = file.substr(Format, 5);
-    bytesAPixel = format == "\x08\x02\0\0\0"sv ? 3 : format == "\x08\x06\0\0\0"sv ? 4 : 0;
-    const size_t length = png_get_uint_32(reinterpret_cast<png_const_bytep>(file.data() + RowsChunk));
-    return bytesAPixel && length == file.size() - Rows - CheckAndEnd ? file.substr(Rows, length) : "";
+    png.bytesAPixel = format == "\x08\x03\0\0\0"sv ? 1 : format == "\x08\x06\0\0\0"sv ? 4 : 0;
+    if (png.bytesAPixel == 0) return {};
+    file.remove_prefix(FirstChunk);
+    if (png.bytesAPixel == 1) {
+        png.colors = next("PLTE");
+        png.alphas = next("tRNS");
+    }
+    png.packedRows = next("IDAT");
+    return file.size() == AroundChunk ? png : PlainPng();
 }
 
 bool Inflate(std::string_view packed, std::uint8_t* out, size_t size) {
@@ -62,33 +84,37 @@ Bytes PngChunk(const Bytes& typeAndData) {
            BigEndian(libdeflate_crc32(0, typeAndData.data(), typeAndData.size()));
 }
 
-void AddAlpha(std::uint8_t* rgba, const std::uint8_t* rgb, size_t count) {
-    for (size_t i = 0; i < count; ++i) {
-        std::memcpy(rgba + i * 4, rgb + i * 3, 4);
-        rgba[i * 4 + 3] = 255;
+using Rgba = std::array<std::uint8_t, 4>;
+
+std::array<Rgba, 256> PaletteOf(const PlainPng& png) {
+    std::array<Rgba, 256> palette{};
+    for (size_t i = 0; i < std::min(png.colors.size() / 3, palette.size()); ++i) {
+        std::memcpy(&palette[i], &png.colors[i * 3], 3);
+        palette[i][3] = i < png.alphas.size() ? png.alphas[i] : 255;
     }
+    return palette;
 }
 
-// Three times as fast as libpng, for files as the game's own are baked: plain, each row filtered by the one above or
-// not at all. False for any other, damaged ones included.
+// Several times as fast as libpng, for files as the game itself makes them: plain, each row filtered by the one above
+// or not at all. False for any other, damaged ones included.
 bool DecodePlainPng(std::string_view file, Bitmap& bitmap) {
-    int bytesAPixel = 0;
-    const std::string_view packed = PlainPngRows(file, bytesAPixel);
-    if (packed.empty()) return false;
+    const PlainPng png = FindPlainPng(file);
+    if (png.packedRows.empty()) return false;
+    const std::array<Rgba, 256> palette = PaletteOf(png);
     // The rows are unpacked into the far end of the bitmap, whose pixels then overwrite them from the front.
-    const size_t width = bitmap.width, stride = 1 + width * bytesAPixel, size = bitmap.rgba.size();
+    const size_t width = bitmap.width, stride = 1 + width * png.bytesAPixel, size = bitmap.rgba.size();
     bitmap.rgba.resize(size + bitmap.height);
     std::uint8_t *out = bitmap.rgba.data(), *row = out + bitmap.rgba.size() - stride * bitmap.height;
-    bool isPlain = Inflate(packed, row, stride * bitmap.height);
-    std::vector<std::uint8_t> line(stride); // with a byte to read past the last pixel
+    bool isPlain = Inflate(png.packedRows, row, stride * bitmap.height);
+    std::vector<std::uint8_t> line(stride - 1);
     for (int y = 0; isPlain && y < bitmap.height; ++y, row += stride, out += width * 4) {
         isPlain = row[0] == PNG_FILTER_VALUE_UP || row[0] == PNG_FILTER_VALUE_NONE;
         if (row[0] == PNG_FILTER_VALUE_NONE) std::ranges::fill(line, 0);
         std::transform(row + 1, row + stride, line.begin(), line.begin(), std::plus<std::uint8_t>());
-        if (bytesAPixel == 4)
-            std::memcpy(out, line.data(), width * 4);
+        if (png.bytesAPixel == 4)
+            std::ranges::copy(line, out);
         else
-            AddAlpha(out, line.data(), width);
+            for (size_t x = 0; x < width; ++x) std::memcpy(out + x * 4, &palette[line[x]], 4);
     }
     bitmap.rgba.resize(size);
     return isPlain;

@@ -13,7 +13,6 @@ import tempfile
 from pathlib import Path
 
 import drawings
-import painting
 import raster
 from cache import Cache
 from drawings import ART, CONTENT
@@ -48,8 +47,7 @@ class Listing:
 
     def add_picture(self, name, drawing):
         svg, seconds = drawing.svg(), drawing.pixels[0] * drawing.pixels[1] / PIXELS_PER_SECOND
-        maker = painting if drawing.is_painting else raster
-        path = self.cache.ask(name, [text_of(maker.__file__), svg], lambda: maker.render(svg), seconds)
+        path = self.cache.ask(name, [text_of(raster.__file__), svg], lambda: raster.render(svg), seconds)
         self.add('picture', name, path, *drawing.units, *drawing.anchor())
 
     def add_view_picture(self, name, drawing):

@@ -40,7 +40,6 @@ class Drawing:
     origin: tuple = None  # the anchor in the body's numbers; None: the middle
     margins: str = None  # of a nine-sliced picture: "top right bottom left"
     style: str = ''  # attributes that the body inherits
-    is_painting: bool = False  # without see-through edges: packed in 256 colours of its own
 
     def svg(self):
         return (f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" '
@@ -168,8 +167,7 @@ def portrait(name):
     named = name in named_people()
     looks = (named_people() if named else invented_people())[name]
     side = NAMED_PORTRAIT_PIXELS if named else INVENTED_PORTRAIT_PIXELS
-    return Drawing(portraits.compose(looks), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS),
-                   is_painting=True)
+    return Drawing(portraits.compose(looks), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS))
 
 
 @functools.cache

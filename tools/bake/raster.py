@@ -1,37 +1,87 @@
-"""SVG to PNG. This file's text is part of each picture's key in the cache: a change here bakes all of them again."""
+"""SVG to PNG in 256 colours of its own, dithered where they are too few: one cannot tell it from the full picture, but
+it takes under half the room and is decoded faster. This file's text is part of each picture's key in the cache: a change
+here bakes all of them again."""
+import ctypes
 import io
+import os
 import struct
 import subprocess
 import zlib
+from ctypes import POINTER, byref, c_char_p, c_double, c_float, c_int, c_size_t, c_ubyte, c_uint, c_void_p
 
-from PIL import Image, ImageChops
+from PIL import Image
 
-FILTER_NONE, FILTER_UP = b'\0', b'\2'
-COLOUR_TYPES = {'RGB': 2, 'RGBA': 6}
+os.environ['OMP_NUM_THREADS'] = '1'  # every core has a picture of its own; libimagequant's threads would only wait
+imagequant = ctypes.CDLL('libimagequant.so.0')
+deflate = ctypes.CDLL('libdeflate.so.0')
+
+FULLY_DITHERED = 1
+PACKING_LEVEL = 10  # of 12; the last two take half as long again to save a thousandth
+NO_FILTER = b'\0'
+
+
+class Palette(ctypes.Structure):
+    _fields_ = [('count', c_uint), ('rgba', c_ubyte * 4 * 256)]
+
+
+def declare(library, result, name, *arguments):
+    function = getattr(library, name)
+    function.restype, function.argtypes = result, arguments
+    return function
+
+
+new_settings = declare(imagequant, c_void_p, 'liq_attr_create')
+new_image = declare(imagequant, c_void_p, 'liq_image_create_rgba', c_void_p, c_char_p, c_int, c_int, c_double)
+choose_colours = declare(imagequant, c_int, 'liq_image_quantize', c_void_p, c_void_p, POINTER(c_void_p))
+set_dithering = declare(imagequant, c_int, 'liq_set_dithering_level', c_void_p, c_float)
+write_pixels = declare(imagequant, c_int, 'liq_write_remapped_image', c_void_p, c_void_p, c_char_p, c_size_t)
+palette_of = declare(imagequant, POINTER(Palette), 'liq_get_palette', c_void_p)
+free_choice = declare(imagequant, None, 'liq_result_destroy', c_void_p)
+free_image = declare(imagequant, None, 'liq_image_destroy', c_void_p)
+free_settings = declare(imagequant, None, 'liq_attr_destroy', c_void_p)
+
+new_packer = declare(deflate, c_void_p, 'libdeflate_alloc_compressor', c_int)
+most_packed = declare(deflate, c_size_t, 'libdeflate_zlib_compress_bound', c_void_p, c_size_t)
+pack_bytes = declare(deflate, c_size_t, 'libdeflate_zlib_compress', c_void_p, c_char_p, c_size_t, c_char_p, c_size_t)
+free_packer = declare(deflate, None, 'libdeflate_free_compressor', c_void_p)
 
 
 def render(svg):
     drawn = subprocess.run(['rsvg-convert', '--unlimited'], input=svg.encode(), stdout=subprocess.PIPE, check=True)
-    image = Image.open(io.BytesIO(drawn.stdout)).convert('RGBA')
-    opaque = image.getextrema()[3][0] == 255
-    return encode(image.convert('RGB') if opaque else image)
+    return encode(Image.open(io.BytesIO(drawn.stdout)).convert('RGBA'))
 
 
 def encode(image):
-    """Lossless, with one of the two cheapest row filters throughout. For our pictures that is no larger than the usual
-    choice row by row, and decodes in half the time."""
-    above = Image.new(image.mode, image.size)
-    above.paste(image, (0, 1))
-    forms = rows(image, FILTER_NONE), rows(ImageChops.subtract_modulo(image, above), FILTER_UP)
-    head = struct.pack('>IIBBBBB', *image.size, 8, COLOUR_TYPES[image.mode], 0, 0, 0)
-    pixels = min((zlib.compress(form, 6) for form in forms), key=len)
-    return b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', head) + chunk(b'IDAT', pixels) + chunk(b'IEND', b'')
+    width, height = image.size
+    colours, pixels = reduce(image)
+    rows = b''.join(NO_FILTER + pixels[start:start + width] for start in range(0, width * height, width))
+    return (b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', struct.pack('>IIBBBBB', width, height, 8, 3, 0, 0, 0)) +
+            chunk(b'PLTE', b''.join(colour[:3] for colour in colours)) +
+            chunk(b'tRNS', bytes(colour[3] for colour in colours)) + chunk(b'IDAT', pack(rows)) + chunk(b'IEND', b''))
 
 
-def rows(image, row_filter):
-    data = image.tobytes()
-    length = len(data) // image.height
-    return b''.join(row_filter + data[start:start + length] for start in range(0, len(data), length))
+def reduce(image):
+    """The colours, as RGBA, and each pixel's place among them."""
+    settings, choice, pixels = new_settings(), c_void_p(), ctypes.create_string_buffer(image.width * image.height)
+    rgba = image.tobytes()
+    source = new_image(settings, rgba, *image.size, 0)
+    if choose_colours(source, settings, byref(choice)) or set_dithering(choice, FULLY_DITHERED) or \
+            write_pixels(choice, source, pixels, len(pixels)):
+        raise ValueError('libimagequant cannot reduce its colours')
+    palette = palette_of(choice).contents
+    colours = [bytes(colour) for colour in palette.rgba[:palette.count]]
+    free_choice(choice)
+    free_image(source)
+    free_settings(settings)
+    return colours, pixels.raw
+
+
+def pack(rows):
+    packer = new_packer(PACKING_LEVEL)
+    room = ctypes.create_string_buffer(most_packed(packer, len(rows)))
+    length = pack_bytes(packer, rows, len(rows), room, len(room))
+    free_packer(packer)
+    return room.raw[:length]
 
 
 def chunk(kind, data):

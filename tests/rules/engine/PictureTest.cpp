@@ -25,17 +25,24 @@ std::string BigEndian(std::uint32_t number) {
     return {char(number >> 24), char(number >> 16), char(number >> 8), char(number)};
 }
 
+Bytes Chunk(const std::string& typeAndData) {
+    return BigEndian(typeAndData.size() - 4) + typeAndData +
+           BigEndian(libdeflate_crc32(0, typeAndData.data(), typeAndData.size()));
+}
+
 // rows: each with the number of its filter before it.
-Bytes RgbPng(int width, int height, const std::string& rows) {
-    const auto chunk = [](const std::string& body) {
-        return BigEndian(body.size() - 4) + body + BigEndian(libdeflate_crc32(0, body.data(), body.size()));
-    };
+Bytes PngOf(int width, int height, char colorType, const Bytes& palette, const std::string& rows) {
     std::string packed(rows.size() + 64, '\0');
     libdeflate_compressor* packer = libdeflate_alloc_compressor(6);
     packed.resize(libdeflate_zlib_compress(packer, rows.data(), rows.size(), packed.data(), packed.size()));
     libdeflate_free_compressor(packer);
-    return "\x89PNG\r\n\x1A\n" + chunk("IHDR" + BigEndian(width) + BigEndian(height) + std::string{8, 2, 0, 0, 0}) +
-           chunk("IDAT" + packed) + chunk("IEND");
+    return "\x89PNG\r\n\x1A\n" +
+           Chunk("IHDR" + BigEndian(width) + BigEndian(height) + std::string{8, colorType, 0, 0, 0}) + palette +
+           Chunk("IDAT" + packed) + Chunk("IEND");
+}
+
+Bytes RgbPng(int width, int height, const std::string& rows) {
+    return PngOf(width, height, 2, "", rows);
 }
 
 TEST(Color, IsReadFromNamesAndDigits) {
@@ -56,6 +63,15 @@ TEST(Bitmap, DecodesPngWithAnyFilter) {
     Bitmap own = Quarters(7, 5);
     own.Set(3, 3, Color::Hex(0x123456, 0.3f));
     EXPECT_EQ(Bitmap::Decode(own.EncodePng()).rgba, own.rgba);
+}
+
+TEST(Bitmap, DecodesAPaletteWhoseFirstColorsMayBeSeenThrough) {
+    const std::string rows{0, 0, 1, 2, 1, -1}; // the second row is filtered by the first
+    const Bytes colors = Chunk("PLTE" + std::string{1, 2, 3, 4, 5, 6}), alphas = Chunk("tRNS" + std::string{70});
+    EXPECT_THAT(Bitmap::Decode(PngOf(2, 2, 3, colors + alphas, rows)).rgba,
+                ElementsAre(1, 2, 3, 70, 4, 5, 6, 255, 4, 5, 6, 255, 1, 2, 3, 70));
+    EXPECT_THAT(Bitmap::Decode(PngOf(2, 1, 3, colors, rows.substr(0, 3))).rgba,
+                ElementsAre(1, 2, 3, 255, 4, 5, 6, 255));
 }
 
 TEST(Bitmap, DecodesAnInterlacedPngOfSixteenBits) {
