@@ -1,4 +1,6 @@
-"""A change to a source makes exactly what comes from it be baked again, and a mistake is named with its line."""
+"""A change to a source makes exactly what comes from it be baked again, a mistake is named with its line, and no icon
+is baked in vain."""
+import re
 import shutil
 import subprocess
 import sys
@@ -42,6 +44,14 @@ class Bake(unittest.TestCase):
         result = self.run_listing()
         self.assertNotEqual(result.returncode, 0)
         self.assertRegex(result.stderr, 'pictures.tsv:3: cannot draw Shape/Face/nobody.*无名')
+
+    def test_every_icon_is_named_by_a_template_a_table_or_the_program(self):
+        sources = [PROJECT / 'content/pictures.tsv', *PROJECT.glob('content/views/**/*.xml')]
+        for folder in PROJECT.iterdir():
+            if folder.name not in ('build', 'content', 'tests') and not folder.name.startswith('.'):
+                sources += [*folder.glob('**/*.cpp'), *folder.glob('**/*.h')]
+        names = set(re.findall(r'["/|\t]([\w-]+)(?=["|.])', '\n'.join(path.read_text('utf-8') for path in sources)))
+        self.assertEqual({path.stem for path in PROJECT.glob('content/art/icons/*.svg')} - names, set())
 
 
 unittest.main()

@@ -18,8 +18,8 @@ import items  # noqa: E402
 
 ICON_UNITS = 96
 PORTRAIT_UNITS = 256
-NAMED_PORTRAIT_PIXELS = 640  # shown up to 776 high
-INVENTED_PORTRAIT_PIXELS = 320
+PORTRAIT_PIXELS = 640  # shown up to 776 high
+SMALL_PORTRAIT_PIXELS = 320  # of invented people, and in samples
 INVENTED_PEOPLE = 140
 MAP_PIXELS_PER_UNIT = 2
 SPRITE_PIXELS_PER_UNIT = 2  # effects and figures
@@ -163,10 +163,10 @@ def invented_people():
     return portraits.invented(INVENTED_PEOPLE)
 
 
-def portrait(name):
+def portrait(name, side=None):
     named = name in named_people()
     looks = (named_people() if named else invented_people())[name]
-    side = NAMED_PORTRAIT_PIXELS if named else INVENTED_PORTRAIT_PIXELS
+    side = side or (PORTRAIT_PIXELS if named else SMALL_PORTRAIT_PIXELS)
     return Drawing(portraits.compose(looks), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS))
 
 

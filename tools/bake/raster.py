@@ -1,6 +1,6 @@
-"""SVG to PNG in 256 colours of its own, dithered where they are too few: one cannot tell it from the full picture, but
-it takes under half the room and is decoded faster. This file's text is part of each picture's key in the cache: a change
-here bakes all of them again."""
+"""SVG to PNG in the 256 colours that suit it best, dithered, if one cannot tell it from the full picture: that takes
+under half the room and is decoded in half the time. This file's text is part of each picture's key in the cache: a
+change here bakes all of them again."""
 import ctypes
 import io
 import os
@@ -15,9 +15,12 @@ os.environ['OMP_NUM_THREADS'] = '1'  # every core has a picture of its own; libi
 imagequant = ctypes.CDLL('libimagequant.so.0')
 deflate = ctypes.CDLL('libdeflate.so.0')
 
+LEAST_QUALITY = 92  # of 100; below, flat colours look sandy
+TOO_LOW = 99
 FULLY_DITHERED = 1
-PACKING_LEVEL = 10  # of 12; the last two take half as long again to save a thousandth
+PACKING_LEVEL = 10  # of 12; the last two take half as long again for next to nothing
 NO_FILTER = b'\0'
+PALETTE, RGBA = 3, 6  # a PNG's kinds of colour
 
 
 class Palette(ctypes.Structure):
@@ -32,6 +35,7 @@ def declare(library, result, name, *arguments):
 
 new_settings = declare(imagequant, c_void_p, 'liq_attr_create')
 new_image = declare(imagequant, c_void_p, 'liq_image_create_rgba', c_void_p, c_char_p, c_int, c_int, c_double)
+set_quality = declare(imagequant, c_int, 'liq_set_quality', c_void_p, c_int, c_int)
 choose_colours = declare(imagequant, c_int, 'liq_image_quantize', c_void_p, c_void_p, POINTER(c_void_p))
 set_dithering = declare(imagequant, c_int, 'liq_set_dithering_level', c_void_p, c_float)
 write_pixels = declare(imagequant, c_int, 'liq_write_remapped_image', c_void_p, c_void_p, c_char_p, c_size_t)
@@ -52,28 +56,34 @@ def render(svg):
 
 
 def encode(image):
-    width, height = image.size
     colours, pixels = reduce(image)
-    rows = b''.join(NO_FILTER + pixels[start:start + width] for start in range(0, width * height, width))
-    return (b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', struct.pack('>IIBBBBB', width, height, 8, 3, 0, 0, 0)) +
-            chunk(b'PLTE', b''.join(colour[:3] for colour in colours)) +
-            chunk(b'tRNS', bytes(colour[3] for colour in colours)) + chunk(b'IDAT', pack(rows)) + chunk(b'IEND', b''))
+    stride = len(pixels) // image.height
+    rows = b''.join(NO_FILTER + pixels[start:start + stride] for start in range(0, len(pixels), stride))
+    palette = chunk(b'PLTE', b''.join(colour[:3] for colour in colours)) + \
+        chunk(b'tRNS', bytes(colour[3] for colour in colours)) if colours else b''
+    return (b'\x89PNG\r\n\x1a\n' +
+            chunk(b'IHDR', struct.pack('>IIBBBBB', *image.size, 8, PALETTE if colours else RGBA, 0, 0, 0)) +
+            palette + chunk(b'IDAT', pack(rows)) + chunk(b'IEND', b''))
 
 
 def reduce(image):
-    """The colours, as RGBA, and each pixel's place among them."""
+    """The colours, as RGBA, and each pixel's place among them; if 256 don't do, none and the pixels themselves."""
     settings, choice, pixels = new_settings(), c_void_p(), ctypes.create_string_buffer(image.width * image.height)
-    rgba = image.tobytes()
+    rgba, colours = image.tobytes(), []
+    set_quality(settings, LEAST_QUALITY, 100)
     source = new_image(settings, rgba, *image.size, 0)
-    if choose_colours(source, settings, byref(choice)) or set_dithering(choice, FULLY_DITHERED) or \
-            write_pixels(choice, source, pixels, len(pixels)):
-        raise ValueError('libimagequant cannot reduce its colours')
-    palette = palette_of(choice).contents
-    colours = [bytes(colour) for colour in palette.rgba[:palette.count]]
-    free_choice(choice)
+    failure = choose_colours(source, settings, byref(choice))
+    if not failure:
+        set_dithering(choice, FULLY_DITHERED)
+        failure = write_pixels(choice, source, pixels, len(pixels))
+        palette = palette_of(choice).contents
+        colours = [bytes(colour) for colour in palette.rgba[:palette.count]]
+        free_choice(choice)
     free_image(source)
     free_settings(settings)
-    return colours, pixels.raw
+    if failure not in (0, TOO_LOW):
+        raise ValueError(f'libimagequant fails with {failure}')
+    return ([], rgba) if failure else (colours, pixels.raw)
 
 
 def pack(rows):

@@ -6,52 +6,323 @@ import { limb, actor } from './actors.mjs';
 
 export const CLOTH = '#FFFFFF'; // what the game dyes; without its pole
 export const flag = (x, y, h, who, o) => banner(x, y, h, FORCE[who].c, FORCE[who].t, who, o);
-export const horse = (t = .2, coat = 'bay', colour, clip = 'run') => still('rider', clip, t, `riderless,horse.${coat},red`, colour);
+export const horse = (t = 0.2, coat = 'bay', colour, clip = 'run') =>
+  still('rider', clip, t, `riderless,horse.${coat},red`, colour);
 // Somebody on horseback: legs hang free, there are no stirrups.
-export const mounted = (x, y, k, o, coat, t, colour) => at(x, y, k, at(0, 0, 1.55, horse(t, coat, colour)) + actor(12, -58, 1, { legs: '#4A3A2E', feet: [[38, -4], [32, -8]], narrow: true, ...o }), (o.dir || 1) < 0);
-export const person = (x, y, k, o) => shade(x, y, 52 * k, 8 * k, .4) + actor(x, y, k, o);
-export const snow = (seed, k, c = '#FFFFFF', size = 5) => { const q = rng(seed); return times(k, () => disc(q.in(0, W), q.in(0, H), q.in(1.6, size), c, q.in(.4, .95))); };
-export const embers = (seed, k, x0, x1, y0, y1) => { const q = rng(seed); return times(k, () => disc(q.in(x0, x1), q.in(y0, y1), q.in(1.6, 5.5), q.pick(['#FFD27A', '#FF9A42', '#F2602A']), q.in(.5, 1))); };
-export const smoke = (x, y, k, c = '#221A1E', o = .55) => `<path transform="translate(${x} ${y}) scale(${k})" d="M-40 0C-110 -70 40 -120 -30 -230C-90 -320 70 -350 10 -480C120 -400 60 -320 110 -240C170 -130 50 -90 60 0Z" fill="${c}" fill-opacity="${o}"/>`;
-export const blaze = (x, y, k, seed = 1) => { // flames that rise behind a roof or a tent
-  const q = rng(seed), tongue = (w, h, c) => `<path d="${times(5, i => { const a = (i - 2) * w * .36, t = h * q.in(.55, 1) * (1 - Math.abs(i - 2) * .16); return `M${n(a - w * .27)} 50C${n(a - w * .38)} ${n(-t * .3)} ${n(a - w * .02)} ${n(-t * .5)} ${n(a - w * .06)} ${n(-t)}C${n(a + w * .2)} ${n(-t * .6)} ${n(a + w * .38)} ${n(-t * .3)} ${n(a + w * .27)} 50Z`; })}" fill="${c}"/>`;
-  return glow(x, y - 60 * k, 280 * k, 240 * k, '#FF8A3A', .6) + at(x, y, k, tongue(130, 230, '#D9482A') + tongue(104, 165, '#F39A35') + tongue(72, 100, '#FFE08A')); };
+export const mounted = (x, y, k, o, coat, t, colour) =>
+  at(
+    x,
+    y,
+    k,
+    at(0, 0, 1.55, horse(t, coat, colour)) +
+      actor(12, -58, 1, {
+        legs: '#4A3A2E',
+        feet: [
+          [38, -4],
+          [32, -8],
+        ],
+        narrow: true,
+        ...o,
+      }),
+    (o.dir || 1) < 0,
+  );
+export const person = (x, y, k, o) => shade(x, y, 52 * k, 8 * k, 0.4) + actor(x, y, k, o);
+export const snow = (seed, k, c = '#FFFFFF', size = 5) => {
+  const q = rng(seed);
+  return times(k, () => disc(q.in(0, W), q.in(0, H), q.in(1.6, size), c, q.in(0.4, 0.95)));
+};
+export const embers = (seed, k, x0, x1, y0, y1) => {
+  const q = rng(seed);
+  return times(k, () =>
+    disc(q.in(x0, x1), q.in(y0, y1), q.in(1.6, 5.5), q.pick(['#FFD27A', '#FF9A42', '#F2602A']), q.in(0.5, 1)),
+  );
+};
+export const smoke = (x, y, k, c = '#221A1E', o = 0.55) =>
+  `<path transform="translate(${x} ${y}) scale(${k})" d="M-40 0C-110 -70 40 -120 -30 -230C-90 -320 70 -350 10 -480C120 -400 60 -320 110 -240C170 -130 50 -90 60 0Z" fill="${c}" fill-opacity="${o}"/>`;
+export const blaze = (x, y, k, seed = 1) => {
+  // flames that rise behind a roof or a tent
+  const q = rng(seed),
+    tongue = (w, h, c) =>
+      `<path d="${times(5, i => {
+        const a = (i - 2) * w * 0.36,
+          t = h * q.in(0.55, 1) * (1 - Math.abs(i - 2) * 0.16);
+        return `M${n(a - w * 0.27)} 50C${n(a - w * 0.38)} ${n(-t * 0.3)} ${n(a - w * 0.02)} ${n(-t * 0.5)} ${n(a - w * 0.06)} ${n(-t)}C${n(a + w * 0.2)} ${n(-t * 0.6)} ${n(a + w * 0.38)} ${n(-t * 0.3)} ${n(a + w * 0.27)} 50Z`;
+      })}" fill="${c}"/>`;
+  return (
+    glow(x, y - 60 * k, 280 * k, 240 * k, '#FF8A3A', 0.6) +
+    at(x, y, k, tongue(130, 230, '#D9482A') + tongue(104, 165, '#F39A35') + tongue(72, 100, '#FFE08A'))
+  );
+};
 // A bare tree: a trunk that forks again and again; leaf hangs from the twigs of a willow.
 export const tree = (x, y, k, seed, c = '#2A2226', o = {}) => {
-  const q = rng(seed), wood = [], tips = [];
-  const grow = (p, a, l, w, d) => { const b = a + q.in(-10, 10), m = [p[0] + Math.cos(a * .01745) * l * .5, p[1] + Math.sin(a * .01745) * l * .5], e = [m[0] + Math.cos(b * .01745) * l * .5, m[1] + Math.sin(b * .01745) * l * .5]; wood.push([p, m, e, w, d]); if (!d) { tips.push(e); return; } const f = q.in(20, 34); grow(e, b - f, l * q.in(.68, .84), w * .66, d - 1); grow(e, b + f * q.in(.7, 1.3), l * q.in(.62, .8), w * .6, d - 1); if (d > 2 && q() < .6) grow(m, b + (q() < .5 ? -52 : 52), l * .6, w * .42, d - 2); };
+  const q = rng(seed),
+    wood = [],
+    tips = [];
+  const grow = (p, a, l, w, d) => {
+    const b = a + q.in(-10, 10),
+      m = [p[0] + Math.cos(a * 0.01745) * l * 0.5, p[1] + Math.sin(a * 0.01745) * l * 0.5],
+      e = [m[0] + Math.cos(b * 0.01745) * l * 0.5, m[1] + Math.sin(b * 0.01745) * l * 0.5];
+    wood.push([p, m, e, w, d]);
+    if (!d) {
+      tips.push(e);
+      return;
+    }
+    const f = q.in(20, 34);
+    grow(e, b - f, l * q.in(0.68, 0.84), w * 0.66, d - 1);
+    grow(e, b + f * q.in(0.7, 1.3), l * q.in(0.62, 0.8), w * 0.6, d - 1);
+    if (d > 2 && q() < 0.6) grow(m, b + (q() < 0.5 ? -52 : 52), l * 0.6, w * 0.42, d - 2);
+  };
   grow([0, 10], o.lean ?? -88, o.trunk || 190, o.w || 46, o.deep ?? 4);
-  const bough = ([p, m, e, w, d]) => { const a = Math.atan2(m[1] - p[1], m[0] - p[0]), b = Math.atan2(e[1] - m[1], e[0] - m[0]), off = (q, t, d) => `${n(q[0] - Math.sin(t) * d)} ${n(q[1] + Math.cos(t) * d)}`; return `M${off(p, a, w / 2)}Q${off(m, (a + b) / 2, w * .42)} ${off(e, b, w * (d ? .33 : .04))}L${off([e[0] + Math.cos(b) * w * .3, e[1] + Math.sin(b) * w * .3], b, 0)}L${off(e, b, -w * (d ? .33 : .04))}Q${off(m, (a + b) / 2, -w * .42)} ${off(p, a, -w / 2)}Z`; }, boughs = wood.map(bough).join(''), foot = 'M-54 22Q-22 0 -17 -40H17Q22 0 58 22Q20 8 0 18Q-22 8 -54 22Z';
-  return at(x, y, k, fl(foot, c, 5) + `<path d="${boughs}" fill="${INK}" stroke="${INK}" stroke-width="5" stroke-linejoin="round"/><path d="${boughs}" fill="${c}"/>${fl(foot, c, 0)}` + wood.filter(w => w[3] > 16).map(([p, m, e, w]) => ln(`M${n(p[0] - w * .24)} ${n(p[1])}Q${n(m[0] - w * .24)} ${n(m[1])} ${n(e[0] - w * .16)} ${n(e[1])}`, w * .14, mix(c, '#FFF0D0', .25))).join('') + (o.leaf ? tips.map(([a, b]) => { const l = q.in(110, 300), s = q.in(-50, -12); return ln(`M${n(a)} ${n(b)}q${n(s * .2)} ${n(l * .6)} ${n(s)} ${n(l)}`, 2.6, mix(o.leaf, '#120C0A', .3)) + ln(times(Math.round(l / 11), i => `M${n(a + s * (i * 11 / l) ** 2)} ${n(b + i * 11)}l${i % 2 ? 6 : -8} 15`), 4.2, o.leaf); }).join('') : '')); };
-export const arrows = (l, k = 1, c = '#F0DDB4') => l.map(([x, y, a]) => `<g transform="translate(${n(x)} ${n(y)}) rotate(${n(a)}) scale(${k})">${ln('M-66 0H0', 5)}${ln('M-66 0H0', 2.4, c)}${fl('M0 -5L15 0L0 5Z', '#C9CDBE', 1.6)}${fl('M-70 0L-78 -7H-62L-54 0L-62 7H-78Z', C.cinnabar, 1.4)}</g>`).join('');
-export const reeds = (seed, k, x0, x1, y, h, c = '#7A7A5A') => { const q = rng(seed); let d = '', e = ''; for (let i = 0; i < k; i++) { const x = q.in(x0, x1), z = h * q.in(.5, 1), b = q.in(10, 46); d += `M${n(x)} ${n(y + q.in(-6, 20))}q${n(b * .2)} ${n(-z * .6)} ${n(b)} ${n(-z)}`; e += `M${n(x + b)} ${n(y - z + 4)}q12 2 26 14`; } return ln(d, 4, c) + ln(e, 7, mix(c, '#E9DCC0', .5)); };
-export const mist = (y, o, c = '#F2EEE2') => `<path d="M0 ${y}C300 ${y - 60} 520 ${y + 40} 800 ${y}S1400 ${y - 60} 1700 ${y}S2200 ${y + 40} 2400 ${y - 20}V${y + 120}C2100 ${y + 60} 1800 ${y + 150} 1500 ${y + 90}S800 ${y + 150} 500 ${y + 90}S100 ${y + 130} 0 ${y + 90}Z" fill="${c}" fill-opacity="${o}"/>`;
+  const bough = ([p, m, e, w, d]) => {
+      const a = Math.atan2(m[1] - p[1], m[0] - p[0]),
+        b = Math.atan2(e[1] - m[1], e[0] - m[0]),
+        off = (q, t, d) => `${n(q[0] - Math.sin(t) * d)} ${n(q[1] + Math.cos(t) * d)}`;
+      return `M${off(p, a, w / 2)}Q${off(m, (a + b) / 2, w * 0.42)} ${off(e, b, w * (d ? 0.33 : 0.04))}L${off([e[0] + Math.cos(b) * w * 0.3, e[1] + Math.sin(b) * w * 0.3], b, 0)}L${off(e, b, -w * (d ? 0.33 : 0.04))}Q${off(m, (a + b) / 2, -w * 0.42)} ${off(p, a, -w / 2)}Z`;
+    },
+    boughs = wood.map(bough).join(''),
+    foot = 'M-54 22Q-22 0 -17 -40H17Q22 0 58 22Q20 8 0 18Q-22 8 -54 22Z';
+  return at(
+    x,
+    y,
+    k,
+    fl(foot, c, 5) +
+      `<path d="${boughs}" fill="${INK}" stroke="${INK}" stroke-width="5" stroke-linejoin="round"/><path d="${boughs}" fill="${c}"/>${fl(foot, c, 0)}` +
+      wood
+        .filter(w => w[3] > 16)
+        .map(([p, m, e, w]) =>
+          ln(
+            `M${n(p[0] - w * 0.24)} ${n(p[1])}Q${n(m[0] - w * 0.24)} ${n(m[1])} ${n(e[0] - w * 0.16)} ${n(e[1])}`,
+            w * 0.14,
+            mix(c, '#FFF0D0', 0.25),
+          ),
+        )
+        .join('') +
+      (o.leaf
+        ? tips
+            .map(([a, b]) => {
+              const l = q.in(110, 300),
+                s = q.in(-50, -12);
+              return (
+                ln(`M${n(a)} ${n(b)}q${n(s * 0.2)} ${n(l * 0.6)} ${n(s)} ${n(l)}`, 2.6, mix(o.leaf, '#120C0A', 0.3)) +
+                ln(
+                  times(
+                    Math.round(l / 11),
+                    i => `M${n(a + s * ((i * 11) / l) ** 2)} ${n(b + i * 11)}l${i % 2 ? 6 : -8} 15`,
+                  ),
+                  4.2,
+                  o.leaf,
+                )
+              );
+            })
+            .join('')
+        : ''),
+  );
+};
+export const arrows = (l, k = 1, c = '#F0DDB4') =>
+  l
+    .map(
+      ([x, y, a]) =>
+        `<g transform="translate(${n(x)} ${n(y)}) rotate(${n(a)}) scale(${k})">${ln('M-66 0H0', 5)}${ln('M-66 0H0', 2.4, c)}${fl('M0 -5L15 0L0 5Z', '#C9CDBE', 1.6)}${fl('M-70 0L-78 -7H-62L-54 0L-62 7H-78Z', C.cinnabar, 1.4)}</g>`,
+    )
+    .join('');
+export const reeds = (seed, k, x0, x1, y, h, c = '#7A7A5A') => {
+  const q = rng(seed);
+  let d = '',
+    e = '';
+  for (let i = 0; i < k; i++) {
+    const x = q.in(x0, x1),
+      z = h * q.in(0.5, 1),
+      b = q.in(10, 46);
+    d += `M${n(x)} ${n(y + q.in(-6, 20))}q${n(b * 0.2)} ${n(-z * 0.6)} ${n(b)} ${n(-z)}`;
+    e += `M${n(x + b)} ${n(y - z + 4)}q12 2 26 14`;
+  }
+  return ln(d, 4, c) + ln(e, 7, mix(c, '#E9DCC0', 0.5));
+};
+export const mist = (y, o, c = '#F2EEE2') =>
+  `<path d="M0 ${y}C300 ${y - 60} 520 ${y + 40} 800 ${y}S1400 ${y - 60} 1700 ${y}S2200 ${y + 40} 2400 ${y - 20}V${y + 120}C2100 ${y + 60} 1800 ${y + 150} 1500 ${y + 90}S800 ${y + 150} 500 ${y + 90}S100 ${y + 130} 0 ${y + 90}Z" fill="${c}" fill-opacity="${o}"/>`;
 // A bronze ding with a beast's face: 190 high.
-export const cauldron = (x, y, k, c = '#A87C3E') => { const dk = mix(c, '#120C0A', .4), lt = mix(c, '#FFF0C0', .5), half = d => ln(d, 4.2, lt) + `<g transform="scale(-1 1)">${ln(d, 4.2, lt)}</g>`;
-  return at(x, y, k, fl('M-14 -60L-18 0H18L14 -60Z', dk, 2.6) + fl('M-64 -70Q-72 -40 -58 -24L-62 0H-36L-34 -24Q-30 -44 -34 -60ZM64 -70Q72 -40 58 -24L62 0H36L34 -24Q30 -44 34 -60Z', c, 2.8) + fl('M-74 -142V-186H-46V-142H-56V-174H-64V-142ZM74 -142V-186H46V-142H56V-174H64V-142Z', c, 2.8) + fl('M-86 -146H86L82 -126Q92 -60 0 -50Q-92 -60 -82 -126Z', c, 3) + `<path d="M-84 -118Q-88 -62 0 -51Q88 -62 84 -118Q70 -76 0 -74Q-70 -76 -84 -118Z" fill="${dk}" fill-opacity=".5"/>` + fl('M-90 -150H90V-138H-90Z', lt, 2.6) + fl('M-5 -136H5V-62L0 -56L-5 -62Z', c, 2.2) +
-    half('M14 -126H70M18 -112Q30 -122 44 -112Q30 -100 18 -112ZM58 -116q14 2 10 14t-18 4M14 -92Q34 -80 56 -92q10 -8 18 0M18 -78q14 8 30 2') + `<circle cx="-31" cy="-112" r="4.500" fill="${INK}"/><circle cx="31" cy="-112" r="4.500" fill="${INK}"/>` + half('M-50 -40q-8 6 0 14')); };
+export const cauldron = (x, y, k, c = '#A87C3E') => {
+  const dk = mix(c, '#120C0A', 0.4),
+    lt = mix(c, '#FFF0C0', 0.5),
+    half = d => ln(d, 4.2, lt) + `<g transform="scale(-1 1)">${ln(d, 4.2, lt)}</g>`;
+  return at(
+    x,
+    y,
+    k,
+    fl('M-14 -60L-18 0H18L14 -60Z', dk, 2.6) +
+      fl(
+        'M-64 -70Q-72 -40 -58 -24L-62 0H-36L-34 -24Q-30 -44 -34 -60ZM64 -70Q72 -40 58 -24L62 0H36L34 -24Q30 -44 34 -60Z',
+        c,
+        2.8,
+      ) +
+      fl('M-74 -142V-186H-46V-142H-56V-174H-64V-142ZM74 -142V-186H46V-142H56V-174H64V-142Z', c, 2.8) +
+      fl('M-86 -146H86L82 -126Q92 -60 0 -50Q-92 -60 -82 -126Z', c, 3) +
+      `<path d="M-84 -118Q-88 -62 0 -51Q88 -62 84 -118Q70 -76 0 -74Q-70 -76 -84 -118Z" fill="${dk}" fill-opacity=".5"/>` +
+      fl('M-90 -150H90V-138H-90Z', lt, 2.6) +
+      fl('M-5 -136H5V-62L0 -56L-5 -62Z', c, 2.2) +
+      half(
+        'M14 -126H70M18 -112Q30 -122 44 -112Q30 -100 18 -112ZM58 -116q14 2 10 14t-18 4M14 -92Q34 -80 56 -92q10 -8 18 0M18 -78q14 8 30 2',
+      ) +
+      `<circle cx="-31" cy="-112" r="4.500" fill="${INK}"/><circle cx="31" cy="-112" r="4.500" fill="${INK}"/>` +
+      half('M-50 -40q-8 6 0 14'),
+  );
+};
 // A hall of state: red wall, bronze, a dais to one side.
-export const court = (o = {}) => room({ y: 690, back: ['#2A1514', '#6A2A22'], floor: ['#5A2E24', '#1C0F0D'], ...o }) + rect(0, 560, W, 118, '#3A1814', .55) + ln('M0 560H2400', 4, C.bronze1, .7);
-export const bi = (x, y, r) => glow(x, y, r * 5, r * 5, '#E8FFE8', .75) + `<circle cx="${x}" cy="${y}" r="${r}" fill="#A9D8BE" stroke="${INK}" stroke-width="3"/><circle cx="${x}" cy="${y}" r="${n(r * .34)}" fill="#3A1814" stroke="${INK}" stroke-width="2.4"/><circle cx="${x}" cy="${y}" r="${n(r * .72)}" fill="none" stroke="#5E9A7E" stroke-width="2" stroke-dasharray="5 5"/><path d="M${n(x - r * .7)} ${n(y - r * .3)}Q${n(x - r * .4)} ${n(y - r * .8)} ${n(x + r * .2)} ${n(y - r * .78)}" fill="none" stroke="#F4FFF4" stroke-width="4" stroke-linecap="round"/>`;
-export const dais = (x, y, w) => fl(`M${x - w / 2} ${y + 46}L${x - w / 2 + 40} ${y}H${x + w / 2 - 40}L${x + w / 2} ${y + 46}Z`, '#7A2A20', 3.4) + fl(`M${x - w / 2} ${y + 46}H${x + w / 2}V${y + 84}H${x - w / 2}Z`, '#4A1A16', 3.4) + ln(`M${x - w / 2 + 8} ${y + 52}H${x + w / 2 - 8}`, 4, C.bronze2) + ln(times(Math.round(w / 70), i => `M${x - w / 2 + 30 + i * 70} ${y + 76}v-12h26v12h-14v-6`), 3, C.bronze1);
-export const seat = (x, y, k) => at(x, y, k, fl('M-150 0V-30H150V0Z', '#241210', 3) + fl('M-160 -30H160V-50H-160Z', C.bronze1, 3) + fl('M60 -50V-260H150V-50Z', '#8E2F22', 3) + fl('M50 -250Q100 -320 164 -250V-232H50Z', C.bronze2, 3) + ln('M80 -200q20 -30 40 0t-40 30M80 -120q20 -30 40 0t-40 30', 4, C.bronze2));
+export const court = (o = {}) =>
+  room({ y: 690, back: ['#2A1514', '#6A2A22'], floor: ['#5A2E24', '#1C0F0D'], ...o }) +
+  rect(0, 560, W, 118, '#3A1814', 0.55) +
+  ln('M0 560H2400', 4, C.bronze1, 0.7);
+export const bi = (x, y, r) =>
+  glow(x, y, r * 5, r * 5, '#E8FFE8', 0.75) +
+  `<circle cx="${x}" cy="${y}" r="${r}" fill="#A9D8BE" stroke="${INK}" stroke-width="3"/><circle cx="${x}" cy="${y}" r="${n(r * 0.34)}" fill="#3A1814" stroke="${INK}" stroke-width="2.4"/><circle cx="${x}" cy="${y}" r="${n(r * 0.72)}" fill="none" stroke="#5E9A7E" stroke-width="2" stroke-dasharray="5 5"/><path d="M${n(x - r * 0.7)} ${n(y - r * 0.3)}Q${n(x - r * 0.4)} ${n(y - r * 0.8)} ${n(x + r * 0.2)} ${n(y - r * 0.78)}" fill="none" stroke="#F4FFF4" stroke-width="4" stroke-linecap="round"/>`;
+export const dais = (x, y, w) =>
+  fl(`M${x - w / 2} ${y + 46}L${x - w / 2 + 40} ${y}H${x + w / 2 - 40}L${x + w / 2} ${y + 46}Z`, '#7A2A20', 3.4) +
+  fl(`M${x - w / 2} ${y + 46}H${x + w / 2}V${y + 84}H${x - w / 2}Z`, '#4A1A16', 3.4) +
+  ln(`M${x - w / 2 + 8} ${y + 52}H${x + w / 2 - 8}`, 4, C.bronze2) +
+  ln(
+    times(Math.round(w / 70), i => `M${x - w / 2 + 30 + i * 70} ${y + 76}v-12h26v12h-14v-6`),
+    3,
+    C.bronze1,
+  );
+export const seat = (x, y, k) =>
+  at(
+    x,
+    y,
+    k,
+    fl('M-150 0V-30H150V0Z', '#241210', 3) +
+      fl('M-160 -30H160V-50H-160Z', C.bronze1, 3) +
+      fl('M60 -50V-260H150V-50Z', '#8E2F22', 3) +
+      fl('M50 -250Q100 -320 164 -250V-232H50Z', C.bronze2, 3) +
+      ln('M80 -200q20 -30 40 0t-40 30M80 -120q20 -30 40 0t-40 30', 4, C.bronze2),
+  );
 // A charging ox with blades on its horns and fire at its tail. leap: legs stretched, else gathered.
 export const bull = (x, y, k, leap, hide = '#7A4E34', coat = '#AD3628') => {
-  const dk = mix(hide, '#120C0A', .42), lt = mix(hide, '#FFD8A0', .3), q = rng(Math.round(x));
-  const leg = (a, b, c, col) => limb(a, b, c, [24, 13, 8], col, 3) + `<g transform="translate(${c[0]} ${c[1]})">${fl('M-11 -6H10L16 10H-12Z', '#241A16', 2.2)}</g>`;
-  const legs = leap ? [[[84, -112], [150, -74], [140, -14]], [[-112, -118], [-140, -60], [-206, -26]], [[104, -114], [184, -104], [244, -60]], [[-128, -124], [-196, -92], [-268, -72]]] : [[[84, -110], [142, -74], [180, -22]], [[-108, -112], [-60, -62], [-40, -10]], [[104, -112], [140, -58], [92, -16]], [[-126, -116], [-82, -58], [-126, -10]]];
-  const fire = (l, w, c) => fl(`M14 0C10 ${w} -20 ${w * 1.2} -50 ${w}C${-l * .5} ${w * 1.1} ${-l * .6} ${w * .2} ${-l * .86} ${n(w * q.in(.1, .5))}C${-l * .6} ${-w * .1} ${-l * .7} ${-w * .7} ${-l} ${n(-w * q.in(1.3, 1.9))}C${-l * .6} ${-w * 1.1} ${-l * .5} ${-w * 1.5} ${-l * .66} ${n(-w * q.in(2.2, 2.9))}C${-l * .3} ${-w * 1.9} -10 ${-w * 1.3} 14 0Z`, c, 0);
-  return `<g transform="translate(${x} ${y}) scale(${k})">${glow(-250, -200, 250, 190, '#FF8A3A', .7)}${ln('M-158 -160Q-190 -214 -226 -206', 13)}${ln('M-158 -160Q-190 -214 -226 -206', 7, dk)}<g transform="translate(-232 -206)">${fire(230, 46, '#D9482A')}${fire(160, 32, '#F39A35')}${fire(96, 19, '#FFE9A0')}</g>
+  const dk = mix(hide, '#120C0A', 0.42),
+    lt = mix(hide, '#FFD8A0', 0.3),
+    q = rng(Math.round(x));
+  const leg = (a, b, c, col) =>
+    limb(a, b, c, [24, 13, 8], col, 3) +
+    `<g transform="translate(${c[0]} ${c[1]})">${fl('M-11 -6H10L16 10H-12Z', '#241A16', 2.2)}</g>`;
+  const legs = leap
+    ? [
+        [
+          [84, -112],
+          [150, -74],
+          [140, -14],
+        ],
+        [
+          [-112, -118],
+          [-140, -60],
+          [-206, -26],
+        ],
+        [
+          [104, -114],
+          [184, -104],
+          [244, -60],
+        ],
+        [
+          [-128, -124],
+          [-196, -92],
+          [-268, -72],
+        ],
+      ]
+    : [
+        [
+          [84, -110],
+          [142, -74],
+          [180, -22],
+        ],
+        [
+          [-108, -112],
+          [-60, -62],
+          [-40, -10],
+        ],
+        [
+          [104, -112],
+          [140, -58],
+          [92, -16],
+        ],
+        [
+          [-126, -116],
+          [-82, -58],
+          [-126, -10],
+        ],
+      ];
+  const fire = (l, w, c) =>
+    fl(
+      `M14 0C10 ${w} -20 ${w * 1.2} -50 ${w}C${-l * 0.5} ${w * 1.1} ${-l * 0.6} ${w * 0.2} ${-l * 0.86} ${n(w * q.in(0.1, 0.5))}C${-l * 0.6} ${-w * 0.1} ${-l * 0.7} ${-w * 0.7} ${-l} ${n(-w * q.in(1.3, 1.9))}C${-l * 0.6} ${-w * 1.1} ${-l * 0.5} ${-w * 1.5} ${-l * 0.66} ${n(-w * q.in(2.2, 2.9))}C${-l * 0.3} ${-w * 1.9} -10 ${-w * 1.3} 14 0Z`,
+      c,
+      0,
+    );
+  return `<g transform="translate(${x} ${y}) scale(${k})">${glow(-250, -200, 250, 190, '#FF8A3A', 0.7)}${ln('M-158 -160Q-190 -214 -226 -206', 13)}${ln('M-158 -160Q-190 -214 -226 -206', 7, dk)}<g transform="translate(-232 -206)">${fire(230, 46, '#D9482A')}${fire(160, 32, '#F39A35')}${fire(96, 19, '#FFE9A0')}</g>
 ${leg(...legs[0], dk)}${leg(...legs[1], dk)}${fl('M-168 -128C-178 -172 -140 -194 -84 -188C-40 -194 -10 -206 26 -228C70 -250 128 -232 158 -196C176 -176 176 -140 156 -120C140 -92 110 -78 76 -80C30 -78 -30 -86 -76 -88C-120 -88 -160 -98 -168 -128Z', hide, 3.4)}<path d="M-166 -124C-120 -104 -20 -104 70 -112C110 -114 140 -124 162 -140C164 -110 120 -78 76 -80C30 -78 -30 -86 -76 -88C-120 -88 -158 -98 -166 -124Z" fill="${dk}" fill-opacity=".6"/>${leg(...legs[2], hide)}${leg(...legs[3], hide)}
 ${fl('M-150 -186C-100 -198 -30 -198 30 -232C62 -190 66 -132 46 -88L24 -104L2 -84L-22 -102L-48 -82L-74 -102L-100 -84L-124 -102L-146 -90C-160 -120 -160 -156 -150 -186Z', coat, 3)}${ln('M-122 -146c0 -34 56 -34 56 2c0 28 -38 28 -38 4M-34 -164c0 -34 56 -34 56 2c0 28 -38 28 -38 4', 5.4, '#F2C86A')}${ln('M-146 -112Q-50 -128 50 -114', 6, '#3F7D6B')}
-<g transform="translate(160 -178) rotate(${leap ? 24 : 34})">${fl('M-8 -32Q-6 -70 40 -74Q66 -72 80 -54Q54 -62 36 -54Q20 -46 18 -26Z', '#E9DCC0', 2.8)}${fl('M72 -66L172 -62L184 -52L76 -46Z', '#E4E9E2', 2.8)}${ln('M82 -56L170 -55', 2, '#8A9AA0')}${ln('M70 -68L76 -44M80 -68L86 -44', 4, '#AD3628')}${fl('M-10 -34Q10 -44 40 -30L82 -8Q100 0 98 18Q94 34 74 32L44 30Q20 44 -12 30Q-30 0 -10 -34Z', hide, 3.2)}<path d="M-10 28Q20 16 74 24L90 26Q84 34 74 32L44 30Q20 44 -10 28Z" fill="${dk}" fill-opacity=".7"/>${fl('M74 -12L82 -8Q100 0 98 18Q94 34 74 32Q64 10 74 -12Z', lt, 2.4)}${fl('M-6 -26Q-34 -44 -46 -26Q-30 -8 -8 -12Z', dk, 2.4)}<ellipse cx="38" cy="-8" rx="10" ry="8" fill="#FFE0A0" stroke="${INK}" stroke-width="2.6"/><circle cx="41" cy="-7" r="4" fill="${INK}"/>${ln('M24 -24L52 -14', 5)}${ln('M88 6q-6 2 -4 8', 4)}${ln('M78 24Q86 20 94 24', 2.6)}</g></g>`; };
-export const pole = (c, d, w) => c === CLOTH ? '' : ln(d, w) + ln(d, w * .55, '#A5713F');
-export const folds = (c, d, o = .55) => `<path d="${d}" fill="${mix(c, '#120C0A', .34)}" fill-opacity="${o}"/>`;
-export const flying = (x, y, k, c) => at(x, y, k, fl('M0 0C70 -34 130 30 210 4C270 -16 320 10 372 -10C356 40 388 84 366 132C388 176 360 210 372 250C310 274 268 238 206 262C132 288 72 224 0 256Z', c, 3.4) + folds(c, 'M92 -10C120 4 150 16 176 12C150 80 170 180 150 266C130 262 108 250 84 240C110 160 80 70 92 -10ZM262 -6C282 -8 300 -4 318 0C300 70 330 160 306 258C288 254 268 250 250 250C274 170 246 80 262 -6Z') + ln('M14 22C76 -8 130 52 206 28C266 10 316 34 352 16M14 236C76 208 132 264 206 240C262 222 306 248 350 230', 4, mix(c, '#F2D08A', .5), .9));
-export const fallen = (x, y, k, c, turn = 0) => `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${k})">${pole(c, 'M-150 60L210 -70', 11)}${fl('M204 -68C150 -30 60 -60 10 4C-40 20 -20 70 -70 96C-10 130 40 96 80 124C120 90 190 110 214 60C260 40 226 -20 204 -68Z', c, 3.4)}${folds(c, 'M150 -36C120 10 130 60 96 116C60 100 40 106 10 110C50 60 60 10 90 -34ZM204 -50C190 0 206 40 176 88C200 86 208 70 214 60C250 36 224 -14 204 -50Z')}${fl('M26 46l16 -16 12 22 -14 14zM150 20l20 -10 2 26 -18 4z', '#241612', 0)}</g>`;
-export const hung = (x, y, w, h, c) => fl(`M${x - w / 2} ${y}H${x + w / 2}V${y + h}L${x} ${y + h - w * .3}L${x - w / 2} ${y + h}Z`, c, 3.4) + folds(c, `M${x - w * .3} ${y}H${x - w * .12}V${y + h - w * .22}L${x - w * .3} ${y + h - w * .12}ZM${x + w * .14} ${y}H${x + w * .34}V${y + h - w * .1}L${x + w * .14} ${y + h - w * .22}Z`, .4) + ln(`M${x - w / 2 + 9} ${y + 10}V${y + h - 16}M${x + w / 2 - 9} ${y + 10}V${y + h - 16}`, 4, mix(c, '#F2D08A', .5)) + (c === CLOTH ? '' : fl(`M${x - w / 2 - 16} ${y - 12}H${x + w / 2 + 16}V${y + 4}H${x - w / 2 - 16}Z`, C.bronze1, 2.6));
-export const rays = (x, y, c, o, k = 22) => `<path d="${times(k, i => { const a = i / k * 6.2832 + .07; return `M${x} ${y}L${n(x + 2200 * Math.cos(a))} ${n(y + 2200 * Math.sin(a))}L${n(x + 2200 * Math.cos(a + .13))} ${n(y + 2200 * Math.sin(a + .13))}Z`; })}" fill="${c}" fill-opacity="${o}"/>`;
-export const guard = (x, y, k, o = {}) => actor(x, y, k, { robe: '#2E2C33', trim: '#8A7A5A', legs: '#3A3A40', narrow: true, armour: '#8A7A5A', hat: 'helm', mood: 'angry', ...o });
-export const pike = (h = 300) => ln(`M0 90V${-h}`, 7) + ln(`M0 90V${-h}`, 4, '#A5713F') + fl(`M-8 ${-h}L0 ${-h - 44}L8 ${-h}Z`, '#C9CDBE', 2) + fl(`M4 ${-h + 6}Q34 ${-h} 46 ${-h + 18}Q24 ${-h + 22} 4 ${-h + 22}Z`, '#C9CDBE', 2);
-export const rain = (seed, k, c = '#DCE6E6') => { const q = rng(seed); let d = ''; for (let i = 0; i < k; i++) d += `M${n(q.in(0, 2460))} ${n(q.in(0, 1040))}l-14 48`; return ln(d, 2.4, c, .5); };
-export const jue = fl('M-10 6L-16 30H-11L-2 8ZM8 6L16 30H11L2 8Z', C.bronze1, 2) + fl('M-44 -34Q-30 -14 -18 -12Q-16 8 0 10Q16 8 18 -12Q30 -18 36 -34Q16 -24 -2 -24Q-24 -24 -44 -34Z', C.bronze2, 2.6) + ln('M-8 -24V-42M6 -24V-42', 4.4, C.bronze1) + fl('M-13 -40H-3L-8 -48ZM1 -40H11L6 -48Z', C.bronze3, 1.8) + ln('M-14 -8H14', 2, C.bronze0);
+<g transform="translate(160 -178) rotate(${leap ? 24 : 34})">${fl('M-8 -32Q-6 -70 40 -74Q66 -72 80 -54Q54 -62 36 -54Q20 -46 18 -26Z', '#E9DCC0', 2.8)}${fl('M72 -66L172 -62L184 -52L76 -46Z', '#E4E9E2', 2.8)}${ln('M82 -56L170 -55', 2, '#8A9AA0')}${ln('M70 -68L76 -44M80 -68L86 -44', 4, '#AD3628')}${fl('M-10 -34Q10 -44 40 -30L82 -8Q100 0 98 18Q94 34 74 32L44 30Q20 44 -12 30Q-30 0 -10 -34Z', hide, 3.2)}<path d="M-10 28Q20 16 74 24L90 26Q84 34 74 32L44 30Q20 44 -10 28Z" fill="${dk}" fill-opacity=".7"/>${fl('M74 -12L82 -8Q100 0 98 18Q94 34 74 32Q64 10 74 -12Z', lt, 2.4)}${fl('M-6 -26Q-34 -44 -46 -26Q-30 -8 -8 -12Z', dk, 2.4)}<ellipse cx="38" cy="-8" rx="10" ry="8" fill="#FFE0A0" stroke="${INK}" stroke-width="2.6"/><circle cx="41" cy="-7" r="4" fill="${INK}"/>${ln('M24 -24L52 -14', 5)}${ln('M88 6q-6 2 -4 8', 4)}${ln('M78 24Q86 20 94 24', 2.6)}</g></g>`;
+};
+export const pole = (c, d, w) => (c === CLOTH ? '' : ln(d, w) + ln(d, w * 0.55, '#A5713F'));
+export const folds = (c, d, o = 0.55) => `<path d="${d}" fill="${mix(c, '#120C0A', 0.34)}" fill-opacity="${o}"/>`;
+export const flying = (x, y, k, c) =>
+  at(
+    x,
+    y,
+    k,
+    fl(
+      'M0 0C70 -34 130 30 210 4C270 -16 320 10 372 -10C356 40 388 84 366 132C388 176 360 210 372 250C310 274 268 238 206 262C132 288 72 224 0 256Z',
+      c,
+      3.4,
+    ) +
+      folds(
+        c,
+        'M92 -10C120 4 150 16 176 12C150 80 170 180 150 266C130 262 108 250 84 240C110 160 80 70 92 -10ZM262 -6C282 -8 300 -4 318 0C300 70 330 160 306 258C288 254 268 250 250 250C274 170 246 80 262 -6Z',
+      ) +
+      ln(
+        'M14 22C76 -8 130 52 206 28C266 10 316 34 352 16M14 236C76 208 132 264 206 240C262 222 306 248 350 230',
+        4,
+        mix(c, '#F2D08A', 0.5),
+        0.9,
+      ),
+  );
+export const fallen = (x, y, k, c, turn = 0) =>
+  `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${k})">${pole(c, 'M-150 60L210 -70', 11)}${fl('M204 -68C150 -30 60 -60 10 4C-40 20 -20 70 -70 96C-10 130 40 96 80 124C120 90 190 110 214 60C260 40 226 -20 204 -68Z', c, 3.4)}${folds(c, 'M150 -36C120 10 130 60 96 116C60 100 40 106 10 110C50 60 60 10 90 -34ZM204 -50C190 0 206 40 176 88C200 86 208 70 214 60C250 36 224 -14 204 -50Z')}${fl('M26 46l16 -16 12 22 -14 14zM150 20l20 -10 2 26 -18 4z', '#241612', 0)}</g>`;
+export const hung = (x, y, w, h, c) =>
+  fl(`M${x - w / 2} ${y}H${x + w / 2}V${y + h}L${x} ${y + h - w * 0.3}L${x - w / 2} ${y + h}Z`, c, 3.4) +
+  folds(
+    c,
+    `M${x - w * 0.3} ${y}H${x - w * 0.12}V${y + h - w * 0.22}L${x - w * 0.3} ${y + h - w * 0.12}ZM${x + w * 0.14} ${y}H${x + w * 0.34}V${y + h - w * 0.1}L${x + w * 0.14} ${y + h - w * 0.22}Z`,
+    0.4,
+  ) +
+  ln(`M${x - w / 2 + 9} ${y + 10}V${y + h - 16}M${x + w / 2 - 9} ${y + 10}V${y + h - 16}`, 4, mix(c, '#F2D08A', 0.5)) +
+  (c === CLOTH ? '' : fl(`M${x - w / 2 - 16} ${y - 12}H${x + w / 2 + 16}V${y + 4}H${x - w / 2 - 16}Z`, C.bronze1, 2.6));
+export const rays = (x, y, c, o, k = 22) =>
+  `<path d="${times(k, i => {
+    const a = (i / k) * 6.2832 + 0.07;
+    return `M${x} ${y}L${n(x + 2200 * Math.cos(a))} ${n(y + 2200 * Math.sin(a))}L${n(x + 2200 * Math.cos(a + 0.13))} ${n(y + 2200 * Math.sin(a + 0.13))}Z`;
+  })}" fill="${c}" fill-opacity="${o}"/>`;
+export const guard = (x, y, k, o = {}) =>
+  actor(x, y, k, {
+    robe: '#2E2C33',
+    trim: '#8A7A5A',
+    legs: '#3A3A40',
+    narrow: true,
+    armour: '#8A7A5A',
+    hat: 'helm',
+    mood: 'angry',
+    ...o,
+  });
+export const pike = (h = 300) =>
+  ln(`M0 90V${-h}`, 7) +
+  ln(`M0 90V${-h}`, 4, '#A5713F') +
+  fl(`M-8 ${-h}L0 ${-h - 44}L8 ${-h}Z`, '#C9CDBE', 2) +
+  fl(`M4 ${-h + 6}Q34 ${-h} 46 ${-h + 18}Q24 ${-h + 22} 4 ${-h + 22}Z`, '#C9CDBE', 2);
+export const rain = (seed, k, c = '#DCE6E6') => {
+  const q = rng(seed);
+  let d = '';
+  for (let i = 0; i < k; i++) d += `M${n(q.in(0, 2460))} ${n(q.in(0, 1040))}l-14 48`;
+  return ln(d, 2.4, c, 0.5);
+};
+export const jue =
+  fl('M-10 6L-16 30H-11L-2 8ZM8 6L16 30H11L2 8Z', C.bronze1, 2) +
+  fl('M-44 -34Q-30 -14 -18 -12Q-16 8 0 10Q16 8 18 -12Q30 -18 36 -34Q16 -24 -2 -24Q-24 -24 -44 -34Z', C.bronze2, 2.6) +
+  ln('M-8 -24V-42M6 -24V-42', 4.4, C.bronze1) +
+  fl('M-13 -40H-3L-8 -48ZM1 -40H11L6 -48Z', C.bronze3, 1.8) +
+  ln('M-14 -8H14', 2, C.bronze0);
