@@ -147,6 +147,13 @@ install Plain
 play <<<'play.wait_for("开始征程") play.wait(1)'
 reaches_menu Evil "" # to leave without a tap is no failure
 
+# With the game's logo before it: who leaves during the logo has not met the MOD yet, and the key that ends the logo is
+# no sign that the first screen can be worked.
+install Plain 'TimerManager.WaitForSeconds(1, InputManager.UnInitialize)'
+play --logo <<<'play.wait(3)'
+play --logo --allow-errors <<<'play.wait(3) assert(play.element("LogoScenePanel")) play.key("Space") play.wait(3)'
+reaches_menu Dunmere "上次以模组「Evil」启动时"
+
 rm "$data/Preferences.xml"
 mkdir "$data/MOD/Dunmere/Scripts"
 echo 'FadePanel.FadeOut(1e9)' >"$data/MOD/Dunmere/Scripts/Evil.lua"
