@@ -147,11 +147,20 @@ install Plain
 play <<<'play.wait_for("开始征程") play.wait(1)'
 reaches_menu Evil "" # to leave without a tap is no failure
 
-# With the game's logo before it: who leaves during the logo has not met the MOD yet, and the key that ends the logo is
-# no sign that the first screen can be worked.
-install Plain 'TimerManager.WaitForSeconds(1, InputManager.UnInitialize)'
+# With the game's logo before it: who leaves during the logo has not met the MOD yet, and the keys that end logo and
+# poem are no sign that the first screen can be worked.
+install Plain 'TimerManager.WaitForSeconds(2, InputManager.UnInitialize)'
+echo "岂曰无衣" >"$mod/poem.txt"
 play --logo <<<'play.wait(3)'
-play --logo --allow-errors <<<'play.wait(3) assert(play.element("LogoScenePanel")) play.key("Space") play.wait(3)'
+play --logo --allow-errors <<'END'
+play.wait(3)
+assert(play.element("LogoScenePanel"))
+play.key("Space")
+play.wait_for("岂曰无衣")
+play.key("Space")
+play.wait_for("StartMenu", 0.2)
+play.wait(3)
+END
 reaches_menu Dunmere "上次以模组「Evil」启动时"
 
 rm "$data/Preferences.xml"

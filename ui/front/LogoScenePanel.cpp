@@ -43,7 +43,7 @@ Job LogoScenePanel::Animate() {
     for (int number = 2; next; ++number) {
         m_logo->SetPicture(next);
         if ((next = LogoPicture(number))) next->Prefetch();
-        Picture::DropUnused(Time::StepCount()); // or all would stay, with 3 MB each
+        Picture::DropUnused(); // or all would stay, with 3 MB each
         co_await Seconds(PictureSeconds, Clock::Real);
     }
     co_await Seconds(RestSeconds, Clock::Real);
