@@ -127,7 +127,9 @@ Job Main::StartUp() {
 
     Guarded("the version file", RefreshVersionFile);
     if (!m_workshop) co_await Attempt(OpenMod());
+    RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
     co_await Attempt(ShowIntro());
+    excuse.Stop();
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();
 
