@@ -102,10 +102,3 @@ void WarControl::Speak(Side side, int textId, Callback then, bool isAutoHide) {
     else
         TimerManager::Instance().WaitForSeconds(UnheardSeconds, inThisBattle);
 }
-
-// Nobody waits for it, and the next line takes its place.
-void WarControl::Remark(Side side, const std::string& situation) {
-    const auto& say = BattlePorts::Instance().say;
-    const std::string words = say ? Utility::OwnWords(GeneralName(side), situation) : "";
-    if (!words.empty()) say(GeneralName(side), words, {}, true);
-}

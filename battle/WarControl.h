@@ -114,7 +114,6 @@ private:
     void FillSwords(float seconds);
     void Speak(Side side, int textId, Callback then, bool isAutoHide = true);
     void SpeakOrder(Side side, int textId);
-    void Remark(Side side, const std::string& situation);
     void Defeat(Side loser);
     void HandOnOutcome();
 

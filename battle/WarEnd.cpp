@@ -23,7 +23,6 @@ Job FadeOutWhenFree(Callback then) {
 void WarControl::OnGeneralDead(Side side) {
     GeneralControl& victor = GeneralOf(Other(side));
     SetPhase(WarPhase::Dead);
-    if (side == Side::Left) Remark(side, "Fallen"); // the player's man speaks at the end
     victor.ChangeState(ManState::Idle);
     for (Ref<GeneralControl> aide : {m_aideLeft, m_aideRight})
         if (aide) aide->SetIdle();

@@ -182,9 +182,9 @@ void WarControl::GreetFromLeft() {
         SetCameraMoveIn({StartX(Side::Right), 0, CameraRestZ}, SweepSeconds, [this] { GreetFromRight(); });
     };
     if (Wise.left.IsSurrender || Wise.right.IsSurrender)
-        return Speak(Side::Left, Wise.left.IsSurrender ? DemandsSurrenderText : SurrendersText, sweep);
-    Remark(Side::Left, "Challenge");
-    TimerManager::Instance().WaitForSeconds(2, {m_warScene, sweep});
+        Speak(Side::Left, Wise.left.IsSurrender ? DemandsSurrenderText : SurrendersText, sweep);
+    else
+        TimerManager::Instance().WaitForSeconds(2, {m_warScene, sweep});
 }
 
 void WarControl::GreetFromRight() {

@@ -88,12 +88,12 @@ function Voices.Say(speaker, what, text)
   return draw(situation, speaker) or text
 end
 
--- Who brings the player's king his news: the cleverest at home. Nobody's face where he is alone.
+-- Who brings the player's king his news: the cleverest at home, but no parent of his. Nobody's face where he is alone.
 function Voices.Minister()
-  local king, best = data.Kings[game.CurrentKing], nil
+  local king, ruler, best = data.Kings[game.CurrentKing], data.Generals[game.CurrentKing], nil
   for _, general in ipairs(king and Realm.Generals(king.Generals) or {}) do
-    local isAtHome = general.City ~= "" and general.Name ~= king.Name
-    if isAtHome and (not best or general.Intellect > best.Intellect) then best = general end
+    local isMinister = general.City ~= "" and general.Name ~= king.Name and general.Name ~= ruler.Blood
+    if isMinister and (not best or general.Intellect > best.Intellect) then best = general end
   end
   return best and best.Name or ""
 end
