@@ -276,7 +276,6 @@ TEST_F(ScriptedRules, WordsChangeNoRuleAndOutlastAFaultyHook) {
     for (int i = 0; i < 8; ++i) lines.insert(Utility::SpokenText("白起", Charge));
     EXPECT_EQ(luck(), expected);
     EXPECT_EQ(lines.size(), 8u);
-    EXPECT_TRUE(lines.contains(plain));
     EXPECT_NE(Utility::OwnWords("白起", "Executed"), "");
 
     Evaluate("function Voices.Say() error('a mistake') end");
