@@ -30,34 +30,35 @@ end
 
 local function holdsThePlace(name)
   if war.IsSolo then return false end
-  return name == (war.WarType == AttackCity and war.m_generalNameLeft or war.WarType == CityBeAttacked and war.m_generalNameRight)
+  if war.WarType == AttackCity then return name == war.m_generalNameLeft end
+  return war.WarType == CityBeAttacked and name == war.m_generalNameRight
 end
 
-local function kindsOf(name)
-  local general = data.Generals[name or ""]
-  if not general then return {} end
-  local king, kinds = data.Kings[general.King], {}
+local function kindsOf(general)
+  local name, kinds = general.Name, {}
   local function add(kind, isHis) kinds[#kinds + 1] = isHis and kind or nil end
   add(general.King == GlobalConfig.Data.Thief and "Bandit" or general.King == name and "King" or Figures[general.Type]
     or "Warrior", true)
-  add("Subject", Realm.IsContender(general.King) and general.King ~= name)
   add("Elder", Elders[name])
-  add("Strong", king and king.Citys.Count >= Rules.Voices.Strong)
-  add("Dying", king and king.Citys.Count <= Rules.Voices.Dying)
   add("Defender", holdsThePlace(name))
+  local king = Realm.IsContender(general.King) and data.Kings[general.King]
+  if not king then return kinds end
+  add("Subject", king.Name ~= name)
+  add("Strong", king.Citys.Count >= Rules.Voices.Strong)
+  add("Dying", king.Citys.Count <= Rules.Voices.Dying)
   return kinds
 end
 
 local heard = {}
 
 local function draw(situation, name)
-  local lines, all = Voices.Lines[situation], {}
-  if not lines or Realm.IsGod(name or "") then return end
+  local lines, general, all = Voices.Lines[situation], data.Generals[name or ""], {}
+  if not lines or general and Realm.IsGod(general.King) then return end
   local function add(kind)
     for _, line in ipairs(lines[kind] or {}) do all[#all + 1] = line end
   end
   add("Any")
-  for _, kind in ipairs(kindsOf(name)) do
+  for _, kind in ipairs(general and kindsOf(general) or {}) do
     add(kind)
     add(kind) -- what fits him comes twice as often
   end
