@@ -5,6 +5,7 @@
 #include "battle/men/GeneralControl.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/display/FighterPanel.h"
+#include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "core/MyTween.h"
@@ -22,7 +23,8 @@ int PlateOf(const std::string& general) {
     const WarControl& war = WarControl::Instance();
     if (const auto cutIn = AssaultCGUIControl::Instance())
         return cutIn->m_left->Owner().Active() ? RightOfTheCharge : LeftOfTheCharge;
-    if (GameStatesManager::Instance().CurrentName() == "BattleSelectState") return BelowTheReport;
+    if (GameStatesManager::Instance().CurrentName() == "BattleSelectState")
+        return BattleSelectPrisonPanel_New::Instance() ? InTheMiddle : BelowTheReport;
     for (Side side : BothSides)
         if (BattleFightPanel_New::Instance() && Holds(Names{war.GeneralName(side), war.AideName(side)}, general))
             return int(side);

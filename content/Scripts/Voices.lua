@@ -49,7 +49,18 @@ local function kindsOf(general)
   return kinds
 end
 
-local heard = {}
+local heard, count = {}, 0 -- by line: the how manieth it was when it was last said
+
+-- One that was never said, else the one that was said longest ago.
+local function pickOldest(lines)
+  local oldest, least = {}, math.huge
+  for _, line in ipairs(lines) do
+    local time = heard[line] or 0
+    if time < least then oldest, least = {}, time end
+    if time == least then oldest[#oldest + 1] = line end
+  end
+  return pick(oldest)
+end
 
 local function draw(situation, name)
   local lines, general, all = Voices.Lines[situation], data.Generals[name or ""], {}
@@ -63,13 +74,9 @@ local function draw(situation, name)
     add(kind) -- what fits him comes twice as often
   end
   local own = (Voices.People[name or ""] or {})[OwnWords[situation]]
-  local fresh = Realm.Filter(all, function(line) return not heard[line] end)
-  if #fresh == 0 then
-    for _, line in ipairs(all) do heard[line] = nil end
-    heard[own or ""], fresh = nil, all
-  end
-  local line = own and not heard[own] and own or pick(fresh)
-  if line then heard[line] = true end
+  all[#all + 1] = own
+  local line = own and not heard[own] and own or pickOldest(all)
+  if line then heard[line], count = count + 1, count + 1 end
   return line
 end
 
