@@ -49,7 +49,7 @@ local function kindsOf(general)
   return kinds
 end
 
-local heard, count = {}, 0 -- by line: the how manieth it was when it was last said
+local heard, count = {}, 0 -- by line: how many had been said when it last was
 
 -- One that was never said, else the one that was said longest ago.
 local function pickOldest(lines)
