@@ -11,6 +11,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
 #include "core/TimerManager.h"
+#include "core/pack/Pack.h"
 #include "engine/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
@@ -63,18 +64,18 @@ Sprite& AddSprite(const char* name, Object& parent, PicturePtr picture, Color ti
     return sprite;
 }
 
-// MODs may lack the special ones.
-PicturePtr SpecialOr(const std::string& special, const std::string& usual) {
-    const PicturePtr picture = Picture::Find(special);
-    return picture ? picture : Picture::Get(usual);
+// The special picture takes the place of the usual one, if there is one, but ours never that of a MOD's own.
+std::string SpecialOr(const std::string& special, const std::string& usual) {
+    const bool fits = Picture::Find(special) && (Pack::IsGamesOwn(usual) || !Pack::IsGamesOwn(special));
+    return fits ? special : usual;
 }
 
-PicturePtr ForegroundOf(const std::string& folder, const Surroundings& around) {
+std::string ForegroundOf(const std::string& folder, const Surroundings& around) {
     return SpecialOr(folder + around.site, folder + "Foreground");
 }
 
 PicturePtr FloorOf(const std::string& folder, const Surroundings& around) {
-    return SpecialOr(folder + (around.isSnowy ? "Snow" : "Floor"), folder + "Floor");
+    return Picture::Get(SpecialOr(folder + (around.isSnowy ? "Snow" : "Floor"), folder + "Floor"));
 }
 
 Camera& AddCamera(Object& parent, int order) {
@@ -95,7 +96,7 @@ void WarSceneView::Prefetch(const WarHandover& war) {
     const Surroundings around = Surroundings::Of(war);
     FloorOf(folder, around)->Prefetch({{1, 0.5f}, {0.5f, 0.25f}}); // its farther rows
     for (const char* part : {"Background", "Midground"}) Picture::Get(folder + part)->Prefetch();
-    ForegroundOf(folder, around)->Prefetch();
+    Picture::Get(ForegroundOf(folder, around))->Prefetch();
     Picture::Get("figures/atlas")->Prefetch();
 }
 
@@ -128,7 +129,9 @@ void WarSceneView::AddDistance(const std::string& folder, const Surroundings& ar
     m_background = layer("Background", Picture::Get(folder + "Background"), around.sky);
     m_midground =
         layer("Midground", Picture::Get(folder + "Midground"), around.sky.WithAlpha(around.isMisty ? 0.4f : 1));
-    m_foreground = layer("Foreground", ForegroundOf(folder, around), around.land);
+    const std::string foreground = ForegroundOf(folder, around);
+    m_foreground = layer("Foreground", Picture::Get(foreground), around.land);
+    if (foreground == folder + "Foreground") return; // without poles
     for (const auto& [number, foot] : around.flags)
         AddSprite<FlagOnWall>("Flag", *m_foreground, Utility::GetFlagPicture(number), around.land)
             .Owner()
@@ -149,11 +152,12 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     camera.Owner().SetPosition(Eye);
     camera.Owner().Rotation.x = 20;
 
-    if (around.isMisty) {
+    if (around.isMisty || around.isSnowy) {
         auto& mist = AddSprite("Mist", field, Picture::Find("Shape/WarScene/Mist"), Palette::White);
         mist.SortingOrder = MistOrder;
         mist.Owner().SetPosition({0, 0, MistZ});
-        mist.Owner().Scale = {13, 2.6f, 1}; // as wide as the field is seen
+        // As wide as the field is seen. Over snow it is low, and only hides where that ends.
+        mist.Owner().Scale = {13, around.isMisty ? 2.6f : 0.7f, 1};
     }
 
     m_manRoot = Object::Create("ManRoot", field);
