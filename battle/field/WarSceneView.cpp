@@ -153,7 +153,7 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     camera.Owner().Rotation.x = 20;
 
     if (around.isMisty || around.isSnowy) {
-        auto& mist = AddSprite("Mist", field, Picture::Find("Shape/WarScene/Mist"), Palette::White);
+        auto& mist = AddSprite("Mist", field, Picture::Find("Shape/WarScene/Mist"), around.sky);
         mist.SortingOrder = MistOrder;
         mist.Owner().SetPosition({0, 0, MistZ});
         // As wide as the field is seen. Over snow it is low, and only hides where that ends.
