@@ -6,7 +6,7 @@
 namespace {
 
 // Canvas units from the man's feet, while he faces left.
-constexpr Vec2 PoleFoot{30, -70}, PoleFootOnCar{158, -62};
+constexpr Vec2 PoleFoot{30, -70}, PoleFootOnCar{137, -62};
 constexpr Vec2 LettersMiddle{33, -140}, BelowMiddle{33, -103}, LetterBox{62, 56}; // from the pole's foot
 constexpr float LettersSize = 42, BelowSize = 25, PairSize = 28;
 constexpr float SwayDegrees = 1.6f, SwaysASecond = 0.4f, SinkSeconds = 0.9f;
