@@ -28,7 +28,7 @@ constexpr Vec3 Eye{0, 238, -655};     // from the point that it looks at
 constexpr float DepthStretch = 1.42f; // rows are shown farther apart than they are, or they would hide each other
 constexpr float DistanceFootY = -128;
 constexpr float SightUnits = 650; // along the field
-constexpr float ForefrontX = 1350;
+constexpr float ForefrontX = 1350, ForefrontFarZ = -300, ForefrontNearZ = -540;
 constexpr int MistOrder = -50'000; // over the ground, under the men
 constexpr float MistZ = 195;
 
@@ -182,13 +182,14 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, Color 
     Random& places = Random::Looks();
     const auto put = [&](const PicturePtr& thing, float x) {
         Object& object = AddSprite("Near", field, thing, tint).Owner();
-        object.SetPosition({x, 0, places.Between(-355, -300)});
+        const float nearer = places.Between(0, 1); // most lie where the usual view ends
+        object.SetPosition({x, 0, Lerp(ForefrontFarZ, ForefrontNearZ, nearer * nearer)});
         const float scale = places.Between(0.6f, 0.9f);
         object.Scale = {places.Range(0, 2) ? scale : -scale, scale, 1};
     };
     put(things.back(), places.Between(-350, 350));
     const int others = int(things.size()) - 1;
-    for (float x = -ForefrontX; x < ForefrontX; x += places.Between(50, 130))
+    for (float x = -ForefrontX; x < ForefrontX; x += places.Between(25, 65))
         put(things[std::min(places.Range(0, others), places.Range(0, others))], x);
 }
 
