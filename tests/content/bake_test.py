@@ -53,5 +53,11 @@ class Bake(unittest.TestCase):
         names = set(re.findall(r'["/|\t]([\w-]+)(?=["|.])', '\n'.join(path.read_text('utf-8') for path in sources)))
         self.assertEqual({path.stem for path in PROJECT.glob('content/art/icons/*.svg')} - names, set())
 
+    def test_a_portrait_that_no_rider_can_wear_is_named(self):
+        self.change('art/figures/dress.tsv', 'head\tcrown-gold', 'head\tcrown-silver')
+        result = self.run_listing()
+        self.assertNotEqual(result.returncode, 0)
+        self.assertIn('dress.tsv: no row says what a rider wears for head=crown-gold', result.stderr)
+
 
 unittest.main()
