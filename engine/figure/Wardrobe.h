@@ -35,11 +35,14 @@ private:
         std::unique_ptr<FigurePart> part; // cut out when it is first worn
     };
 
+    using Figures = std::map<std::string, Figure, std::less<>>;
+
     Wardrobe();
+    static std::shared_ptr<Figures> KnownFigures();
     FigurePart* PartOf(Row& row) const;
 
     int m_generation;
     PicturePtr m_atlas;
     std::map<std::string, Row> m_rows;
-    std::map<std::string, Figure, std::less<>> m_figures;
+    std::shared_ptr<Figures> m_figures = KnownFigures();
 };
