@@ -81,6 +81,7 @@ void CityBattlePanel_New::InitView(CityPtr city) {
                              if (m_plan->Going.size() == before) TellWhyHeStays();
                              Refresh();
                          }};
+    m_list.FitPanel(m_panel, 2);
     m_list.Show(m_root, m_itemExample, RowStep, m_plan->Listed.size(), [this](CityBattleItem& row, int index) {
         const std::string& name = m_plan->Listed[index];
         row.Show(General(name), Holds(m_plan->Going, name));

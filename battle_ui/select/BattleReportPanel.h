@@ -29,7 +29,7 @@ public:
     std::vector<Ref<Object>> m_taken; // faces
     Ref<BattleToll> m_left, m_right;
 
-    void Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver, const std::string& gained);
+    void Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver);
     void Hide() { Owner().SetActive(false); }
 };
 ELEMENTS(BattleReportPanel, m_won, m_lost, m_sceneWon, m_sceneLost, m_textTitle, m_textTaken, m_textGained, m_taken,
