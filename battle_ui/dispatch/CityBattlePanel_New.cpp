@@ -76,9 +76,7 @@ void CityBattlePanel_New::InitView(CityPtr city) {
         });
 
     m_list.OnSelected = {this, [this](int row) {
-                             const size_t before = m_plan->Going.size();
-                             m_plan->Toggle(m_plan->Listed[row]);
-                             if (m_plan->Going.size() == before) TellWhyHeStays();
+                             if (!m_plan->Toggle(m_plan->Listed[row])) TellWhyHeStays();
                              Refresh();
                          }};
     m_list.FitPanel(m_panel, 2);

@@ -2,6 +2,7 @@
 
 #include "campaign/rules/WarReport.h"
 #include "config/Labels.h"
+#include "court/Display.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
@@ -28,9 +29,8 @@ std::vector<GeneralPtr> TakenOf(const WarHandover& war, Side loser, bool inWhole
 
 // "生擒敌将", and how many when there may be more than faces.
 std::string FateOf(size_t taken, bool isEnemy) {
-    if (GamePublic::Instance().IsTournament) return "";
     if (taken > 1) return isEnemy ? fmt::format("生擒{}将", taken) : fmt::format("{}将被擒", taken);
-    return taken ? isEnemy ? "生擒敌将" : "我将被擒" : isEnemy ? "敌将走脱" : "我将走脱";
+    return taken ? isEnemy ? "生擒敌将" : "我将被擒" : isEnemy ? "敌将败退" : "我将败退";
 }
 
 std::string WhoIsLeft(const WarHandover& war) {
@@ -45,9 +45,11 @@ void BattleToll::Show(const GeneralInfo& general, int menBefore, int menLeft, in
     Utility::SetLanguageText(m_textName, general.Name);
     m_flag->Show(general.King());
     m_beaten->SetActive(isBeaten);
-    m_textMen->SetText(fmt::format("兵 {} → {}", menBefore, menLeft));
-    m_sliderBefore->SetValue(float(menBefore) / most);
-    m_sliderAfter->SetValue(float(menLeft) / most);
+    const bool isDuel = most == 0;
+    m_textMen->SetText(isDuel ? "体力 " + Fraction(general.CurHP(), general.BaseHP)
+                              : fmt::format("兵 {} → {}", menBefore, menLeft));
+    m_sliderBefore->SetValue(isDuel ? 0 : float(menBefore) / most);
+    m_sliderAfter->SetValue(float(isDuel ? general.CurHP() : menLeft) / std::max(isDuel ? general.BaseHP : most, 1));
 }
 
 void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver) {
@@ -60,7 +62,7 @@ void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool 
     m_sceneLost->SetActive(isWarOver && !hasWon);
     m_textTitle->SetText(isWarOver ? hasWon ? "大获全胜" : "全军败北" : hasWon ? "此战得胜" : "此战失利");
 
-    const int most = std::max({war.MenBefore.left, war.MenBefore.right, 1});
+    const int most = std::max({war.MenBefore.left, war.MenBefore.right});
     for (Side side : BothSides)
         (side == Side::Left ? m_left : m_right)
             ->Show(General(war.GeneralName(side)), war.MenBefore[side], menLeft[side], most, side == loser);

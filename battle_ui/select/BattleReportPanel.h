@@ -14,7 +14,7 @@ public:
     Ref<Text> m_textName, m_textMen;
     Ref<Slider> m_sliderBefore, m_sliderAfter;
 
-    // most: men in a full bar
+    // most: men in a full bar; with none, it shows his life
     void Show(const GeneralInfo& general, int menBefore, int menLeft, int most, bool isBeaten);
 };
 ELEMENTS(BattleToll, m_face, m_beaten, m_flag, m_textName, m_textMen, m_sliderBefore, m_sliderAfter)
