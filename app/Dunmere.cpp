@@ -27,7 +27,7 @@ bool ReadSize(std::string_view text, Window::Options& window) {
 }
 
 std::optional<Program::Options> ReadOptions(std::span<char*> words) {
-    Program::Options options;
+    Program::Options options{.logo = true};
     for (size_t i = 0; i < words.size(); ++i) {
         const std::string_view word = words[i];
         const auto value = [&] { return ++i < words.size() ? words[i] : ""; };

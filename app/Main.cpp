@@ -11,6 +11,7 @@
 #include "core/Movie.h"
 #include "core/SoundController.h"
 #include "core/pack/ResourcesManager.h"
+#include "engine/Preferences.h"
 #include "engine/Resources.h"
 #include "engine/Workers.h"
 #include "engine/draw/Camera.h"
@@ -67,6 +68,17 @@ Job OpenMod() {
     SplashScreenPanel::ShowProgress(1);
 }
 
+// Whole at the first start of a version, later only a glimpse.
+Job ShowLogo() {
+    constexpr const char* SeenKey = "LogoOfVersion";
+    const int version = GamePublic::Instance().Version.VersionCode;
+    const bool isNew = Preferences::GetInt(SeenKey) != version;
+    co_await LogoScenePanel::Play(isNew);
+    if (!isNew) co_return;
+    Preferences::SetInt(SeenKey, version);
+    Preferences::Save();
+}
+
 // The key that has ended one thing must not also end the next, nor count as "back" on the first screen.
 Job LetKeyPass() {
     if (Input::AnyWentDown()) co_await NextFrame();
@@ -108,14 +120,16 @@ void Main::LateStep() {
 }
 
 Job Main::StartUp() {
-    co_await LogoScenePanel::Play();
+    GamePublic::Instance().GetVersion();
+    if (m_logo) co_await Attempt(ShowLogo());
     SplashScreenPanel::ShowProgress(0);
     co_await EndOfFrame(); // the first pixels come before any loading
 
-    GamePublic::Instance().GetVersion();
     Guarded("the version file", RefreshVersionFile);
     if (!m_workshop) co_await Attempt(OpenMod());
+    RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
     co_await Attempt(ShowIntro());
+    excuse.Stop();
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();
 

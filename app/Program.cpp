@@ -63,7 +63,7 @@ Program::Program(Options options) {
     Window::Open(options.window);
     if (const PicturePtr seal = Picture::Find("ui/seal-chu")) Window::SetIcon(seal->ToBitmap());
     if (!options.byHand) Audio::Open();
-    Object::Create("Main").AddComponent<Main>(options.workshop);
+    Object::Create("Main").AddComponent<Main>(options.workshop, options.logo);
 }
 
 Program::~Program() {

@@ -12,6 +12,7 @@ public:
         std::optional<std::uint64_t> seed; // none: another one at each start
         bool byHand = false;               // driven by Step: each frame waits for its workers
         bool workshop = false;             // straight into the MOD workshop
+        bool logo = false;                 // comes before the splash
     };
 
     // Opens the window and begins the start-up. Throws when there is no window to be had, or no pack.

@@ -42,6 +42,12 @@ bool TakesInput() {
     return HasLiveButton(Views::Root(), looksLeft);
 }
 
+bool IsSeen(const char* view) {
+    Object* element = Views::Find(view);
+    const auto reach = element ? Views::Look(*element).reach : Views::Reach::Hidden;
+    return reach != Views::Reach::Hidden && reach != Views::Reach::Covered;
+}
+
 } // namespace
 
 std::string StartGuard::Begin() {
@@ -59,6 +65,12 @@ std::string StartGuard::Begin() {
     Note("");
     Mods::LeaveOutScriptsOf(builtIn);
     return failed + "这次没有运行它的脚本，请修改或删除：\n" + Folders::Mod(builtIn) + "Scripts";
+}
+
+// Only then, and not from the beginning: a film may also bring the program down.
+Job StartGuard::ExcuseLeaving() {
+    while (!Input::WantsToQuit()) co_await NextFrame();
+    if (IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem")) Note("");
 }
 
 // A timer may spoil the screen a moment later, so the note comes back until the player has acted.

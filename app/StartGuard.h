@@ -7,6 +7,8 @@ namespace StartGuard {
 
 // Before the MOD is opened. Answers what the player should read when the last start has failed; else nothing.
 std::string Begin();
+// While film and poem play: who sees them and closes the window has not fled from the MOD.
+Job ExcuseLeaving();
 // From the first screen on, until the player has acted on it.
 Job Watch();
 

@@ -23,8 +23,9 @@ struct StartFigures {
     double firstPixelsMs = 0, usableMs = 0, megabytes = 0;
 };
 
-StartFigures StartInProcess() {
-    const std::string command = "exec '" + Files::ProgramFolder() + "/dunmere_bench' " + StartOnceWord;
+StartFigures StartInProcess(bool logo = false) {
+    const std::string command =
+        "exec '" + Files::ProgramFolder() + "/dunmere_bench' " + StartOnceWord + (logo ? " --logo" : "");
     StartFigures figures;
     const double begun = NowMs();
     std::unique_ptr<FILE, int (*)(FILE*)> child(popen(command.c_str(), "r"), pclose);
@@ -46,6 +47,19 @@ void StartToMenu(benchmark::State& state, bool firstRun) {
 }
 BENCHMARK_CAPTURE(StartToMenu, again, false)->UseManualTime()->Iterations(1);
 BENCHMARK_CAPTURE(StartToMenu, unpacking, true)->UseManualTime()->Iterations(1);
+
+// The whole logo at the first start, a glimpse of it at the second.
+void StartWithLogo(benchmark::State& state) {
+    for (auto _ : state) {
+        const Home home;
+        const StartFigures first = StartInProcess(true), second = StartInProcess(true);
+        state.SetIterationTime(second.usableMs / 1000);
+        Limit(state, "first_pixels_ms", second.firstPixelsMs, 100);
+        Limit(state, "memory_MB", std::max(first.megabytes, second.megabytes), 120);
+    }
+    LimitMs(state, 1400);
+}
+BENCHMARK(StartWithLogo)->UseManualTime()->Iterations(1);
 
 // Straight into a campaign, as a MOD's script may ask: all that lies between the player and the map but his own taps
 // and the fades.
@@ -114,9 +128,11 @@ BENCHMARK(StillScreen)->Iterations(1);
 
 } // namespace
 
-int StartOnce() {
+int StartOnce(bool logo) {
     // Before the start-up's own job, which begins to load at the end of the first frame.
     StartJob(Object::Create("Watcher"), WatchStart());
-    Program(WithoutDisplay()).Run();
+    Program::Options options = WithoutDisplay();
+    options.logo = logo;
+    Program(options).Run();
     return 0;
 }

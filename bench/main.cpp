@@ -39,7 +39,7 @@ private:
 } // namespace
 
 int main(int argc, char** argv) {
-    if (argc == 2 && argv[1] == std::string_view(StartOnceWord)) return StartOnce();
+    if (argc > 1 && argv[1] == std::string_view(StartOnceWord)) return StartOnce(argc > 2);
     benchmark::SetDefaultTimeUnit(benchmark::kMillisecond);
     benchmark::Initialize(&argc, argv);
     Reporter reporter;

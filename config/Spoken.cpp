@@ -4,14 +4,26 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Strings.h"
 
-std::string Utility::SpokenText(const std::string& speaker, int id, const std::vector<std::string>& names) {
+namespace {
+
+// The text stands where the scripts fail or have no line.
+std::string Worded(const Values& speech, std::string text) {
     constexpr const char* Hook = "Voices.Say";
+    if (!LuaFunctionHelper::HasFunction(Hook)) return text;
+    const auto line = LuaFunctionHelper::CallFunction(Hook, speech);
+    return line && !line->empty() && line->front() ? line->front().Text() : text;
+}
+
+} // namespace
+
+std::string Utility::SpokenText(const std::string& speaker, int id, const std::vector<std::string>& names) {
     std::string text = GetLanguageText(id);
-    if (LuaFunctionHelper::HasFunction(Hook)) {
-        const auto line = LuaFunctionHelper::CallFunction(Hook, {speaker, id, text});
-        if (line && !line->empty() && line->front()) text = line->front().Text();
-    }
+    text = Worded({speaker, id, text}, text);
     for (size_t i = 0; i < names.size(); ++i)
         text = ReplaceAll(text, "{" + std::to_string(i) + "}", GetLanguageText(names[i]));
     return text;
+}
+
+std::string Utility::OwnWords(const std::string& speaker, const std::string& situation) {
+    return Worded({speaker, situation}, "");
 }

@@ -2,9 +2,13 @@
 #include <string>
 #include <vector>
 
+// What people say is worded by the scripts' hook Voices.Say.
 namespace Utility {
 
-// A numbered text in this person's mouth: the scripts' Voices.Say may word it. {0}, {1}, ... stand for the names.
+// A numbered text in this person's mouth. {0}, {1}, ... stand for the names.
 std::string SpokenText(const std::string& speaker, int id, const std::vector<std::string>& names = {});
+
+// What he says in a situation for which the tables have no text, such as "Executed"; may be empty.
+std::string OwnWords(const std::string& speaker, const std::string& situation);
 
 } // namespace Utility

@@ -2,8 +2,11 @@
 
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
+#include "battle/men/GeneralControl.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/display/FighterPanel.h"
+#include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "core/MyTween.h"
 #include "engine/view/Image.h"
@@ -20,11 +23,18 @@ int PlateOf(const std::string& general) {
     const WarControl& war = WarControl::Instance();
     if (const auto cutIn = AssaultCGUIControl::Instance())
         return cutIn->m_left->Owner().Active() ? RightOfTheCharge : LeftOfTheCharge;
-    if (GameStatesManager::Instance().CurrentName() == "BattleSelectState") return BelowTheReport;
+    if (GameStatesManager::Instance().CurrentName() == "BattleSelectState")
+        return BattleSelectPrisonPanel_New::Instance() ? InTheMiddle : BelowTheReport;
     for (Side side : BothSides)
         if (BattleFightPanel_New::Instance() && Holds(Names{war.GeneralName(side), war.AideName(side)}, general))
             return int(side);
     return InTheMiddle;
+}
+
+// Nobody waits for it: the next line takes its place.
+void Remark(const std::string& general, const std::string& situation) {
+    const std::string words = Utility::OwnWords(general, situation);
+    if (!words.empty() && !DialoguePanel::Instance()) DialoguePanel::Show(general, words, {}, true);
 }
 
 } // namespace
@@ -32,6 +42,17 @@ int PlateOf(const std::string& general) {
 void BattleFightPanel_New::Created() {
     m_left->Show(Side::Left);
     m_right->Show(Side::Right);
+    StartJob(this, LetEnemySpeak());
+}
+
+// While the camera rests on him, and when he has fallen.
+Job BattleFightPanel_New::LetEnemySpeak() {
+    constexpr float UntilCameraIsThere = 1.5f;
+    const WarControl& war = WarControl::Instance();
+    co_await Seconds(UntilCameraIsThere, Clock::Real);
+    if (!war.Wise.left.IsSurrender && !war.Wise.right.IsSurrender) Remark(war.m_generalNameLeft, "Challenge");
+    while (war.leftGeneral && !war.leftGeneral->IsDead()) co_await NextFrame();
+    if (war.leftGeneral) Remark(war.m_generalNameLeft, "Fallen");
 }
 
 void BattleFightPanel_New::LateStep() {

@@ -22,6 +22,7 @@ private:
     void Created() override;
     void LateStep() override;
     Job DropBanner();
+    Job LetEnemySpeak();
 
     RunningJob m_banner;
 };

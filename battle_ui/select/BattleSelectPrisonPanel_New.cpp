@@ -2,6 +2,7 @@
 
 #include "battle/WarControl.h"
 #include "config/Labels.h"
+#include "config/Spoken.h"
 #include "court/Display.h"
 #include "engine/view/Text.h"
 #include "engine/view/Toggle.h"
@@ -42,9 +43,20 @@ void BattleSelectPrisonPanel_New::Created() {
     BindClick(m_buttonPrisonOK, &BattleSelectPrisonPanel_New::OnButtonPrisonComplete);
 }
 
+// One speaks for them all: the first who is to die, else the first who goes free.
+void BattleSelectPrisonPanel_New::SayLastWords() const {
+    for (const auto& [fate, situation] : {std::pair(Fate::Kill, "Executed"), {Fate::Release, "Freed"}}) {
+        const auto verdict = std::ranges::find(m_verdicts, fate, &Verdict::fate);
+        if (verdict == m_verdicts.end()) continue;
+        const std::string& name = verdict->prisoner->Name;
+        return Say(name, Utility::OwnWords(name, situation));
+    }
+}
+
 void BattleSelectPrisonPanel_New::OnButtonPrisonComplete() {
     const WarHandover& war = WarControl::Instance();
     Utility::SetButtonEnable(m_buttonPrisonOK, false);
+    SayLastWords();
     Say(war.GetMajorName(Side::Right), CarryOut(m_verdicts, war),
         {this, [] { WarControl::Instance().WarOverResult(); }});
 }

@@ -26,6 +26,7 @@ public:
 
 private:
     void Created() override;
+    void SayLastWords() const;
     void OnButtonPrisonComplete();
 
     std::vector<Verdict> m_verdicts;

@@ -110,7 +110,7 @@ local function speakWhenQuiet(news)
   local line = lineOf(news)
   if line == "" then return askAlliance(news.offer) end
   local minister = Voices.Minister()
-  local greeting = Voices.Draw("Greeting", minister)
+  local greeting = not news.subjects.Accession and Voices.Say(minister, "Greeting")
   DialoguePanel.Show(minister, (greeting and greeting .. "\n" or "") .. line, function() askAlliance(news.offer) end)
 end
 

@@ -112,7 +112,9 @@ end
 function Realm.LineOf(speaker, key, ...)
   local row, words = LuaDataManager.Message[key], { ... }
   if not row then return "" end
-  return (Voices.Instead(row.Value, key, speaker):gsub("{(%d)}", function(index) return words[index + 1] end))
+  local isWorded, line = pcall(Voices.Say, speaker, key, row.Value)
+  if not isWorded then print(line) end -- a MOD's mistake must not stop the rules
+  return ((isWorded and line or row.Value):gsub("{(%d)}", function(index) return words[index + 1] end))
 end
 
 -- The same by nobody in particular.

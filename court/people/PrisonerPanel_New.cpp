@@ -1,12 +1,14 @@
 #include "court/people/PrisonerPanel_New.h"
 
 #include "config/Labels.h"
+#include "config/Spoken.h"
 #include "core/SoundController.h"
 #include "court/Display.h"
 #include "court/people/GeneralPanel_New.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Punishment.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
@@ -45,7 +47,7 @@ void PrisonerPanel_New::Show(Names listGenerals) {
 void PrisonerPanel_New::Created() {
     BindClick(m_buttonBG, [] { DestroyView(); });
     BindClose(m_buttonClose, [] { DestroyView(); });
-    BindClick(m_buttonSurrender, [this] { Report(Affairs::Persuade(Selected())); });
+    BindClick(m_buttonSurrender, &PrisonerPanel_New::OnButtonSurrender);
     BindClick(m_buttonSurrenderAll, [this] { Report(Affairs::PersuadeAll(m_listGenerals)); });
     BindClick(m_buttonInformation, &PrisonerPanel_New::OnButtonInformation);
     BindClick(m_buttonKill, [this] {
@@ -73,6 +75,15 @@ void PrisonerPanel_New::Refresh() {
     m_list.Refresh();
 }
 
+// He answers as the man whom he has served until now.
+void PrisonerPanel_New::OnButtonSurrender() {
+    const std::string& name = Selected();
+    const std::string yes = Utility::OwnWords(name, "Yields"), no = Utility::OwnWords(name, "Refuses");
+    const Outcome persuasion = Affairs::Persuade(name);
+    Say(name, persuasion ? yes : no);
+    Report(persuasion);
+}
+
 void PrisonerPanel_New::Report(const Outcome& persuasion) {
     KingSays(persuasion.text);
     SoundController::Instance().PlaySound(persuasion ? "SUCCESS" : "FAILURE2");
@@ -87,8 +98,12 @@ void PrisonerPanel_New::OnButtonInformation() {
 }
 
 void PrisonerPanel_New::OnKillOk() {
-    General(Selected()).IsActive = false;
-    Punish(Selected(), Punishment::Death);
-    SoundController::Instance().PlaySound("HIT01");
-    Refresh();
+    const std::string& name = Selected();
+    const std::string lastWords = Utility::OwnWords(name, "Executed");
+    General(name).IsActive = false;
+    Punish(name, Punishment::Death);
+    Say(name, lastWords, {this, [this] {
+                              SoundController::Instance().PlaySound("HIT01");
+                              Refresh();
+                          }});
 }

@@ -32,6 +32,7 @@ private:
     const std::string& Selected() const { return m_listGenerals.at(m_list.Selected().value()); }
     void Refresh();
     void Report(const Outcome& persuasion);
+    void OnButtonSurrender();
     void OnButtonInformation();
     void OnKillOk();
 

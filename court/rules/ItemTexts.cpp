@@ -77,7 +77,8 @@ std::string ExplainSpecials(const std::shared_ptr<XMLDataGeneralMagicExtend>& ro
     for (int id : row ? row->Magic : std::vector<int>{}) {
         const auto attack = LuaDataManager::MagicExtend.Get(id);
         const auto note = LuaDataManager::Message.Get("Special" + std::to_string(id));
-        if (attack && note) lines += "\n" + attack->Name + "：" + note->Value;
+        if (attack && note)
+            lines += "\n" + attack->Name + "：" + ReplaceAll(note->Value, "{0}", std::to_string(attack->Attack));
     }
     return lines;
 }

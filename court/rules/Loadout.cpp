@@ -1,11 +1,15 @@
 #include "court/rules/Loadout.h"
 
+#include "battle/rules/Damage.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
+#include "engine/Strings.h"
 #include "world/DataManager.h"
 
 #include <fmt/format.h>
+
+#include <map>
 
 using Utility::GetLanguageText;
 
@@ -31,11 +35,26 @@ std::string Message(const std::string& key) {
     return message ? message->Value : "";
 }
 
-// Whom it beats, if the MOD tells.
+// The troop kinds whose blows its men avoid best (`sign` is 1) or worst (-1), each with that chance.
+std::string Opponents(const DataForce& row, int sign) {
+    constexpr size_t Most = 2;
+    std::multimap<int, std::string> sorted;
+    for (const auto& [key, other] : LuaDataManager::Force)
+        if (const int edge = DataManager::GetForceAgainst(row.ShortName, key); edge * sign > 0)
+            sorted.emplace(-edge * sign, fmt::format("{}（{}%）", GetLanguageText(other->Name), AvoidChance(edge)));
+    Names texts;
+    for (const auto& [rank, text] : sorted)
+        if (texts.size() < Most) texts.push_back(text);
+    return Join(texts, "、");
+}
+
 std::string DescribeForce(const DataForce& row) {
-    return fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
-                       row.IsArchers ? "远处放箭" : "近身搏杀", row.AttackSpeed, row.IsArchers ? "箭" : "击") +
-           Message("Troop" + row.ShortName);
+    const std::string nature =
+        fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
+                    row.IsArchers ? "远处放箭" : "近身搏杀", row.AttackSpeed, row.IsArchers ? "箭" : "击");
+    const std::string best = Opponents(row, 1), worst = Opponents(row, -1);
+    if (best.empty() || worst.empty()) return nature;
+    return nature + fmt::format("善避{}的打击，难避{}。", best, worst);
 }
 
 void PutIntoSlot(GeneralInfo& general, int id, int slot) {

@@ -31,7 +31,8 @@ Program::Options ProgramOptions(const PlayOptions& options) {
     return {.window = {.width = options.width, .height = options.height, .withoutDisplay = true, .drawing = drawing},
             .seed = options.seed,
             .byHand = true,
-            .workshop = options.workshop};
+            .workshop = options.workshop,
+            .logo = options.logo};
 }
 
 int StepsIn(float seconds) {

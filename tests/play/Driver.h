@@ -11,7 +11,7 @@ struct PlayOptions {
     std::string script, shots;
     std::uint64_t seed = 1;
     int width = 1920, height = 1080;
-    bool allowErrors = false, openGL = false, workshop = false;
+    bool allowErrors = false, openGL = false, workshop = false, logo = false;
 };
 
 // Plays the whole program without a display, as a script says: docs/playing-by-script.md. Taps and keys take a

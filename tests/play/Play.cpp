@@ -17,6 +17,7 @@ constexpr const char* Usage =
   --allow-errors        errors in the log do not fail the run
   --opengl              draw through OpenGL, not in software
   --workshop            straight into the MOD workshop
+  --logo                the game's logo comes first, as for a player
 
 A script's first line may give options too: "-- options: --size 1440x1080".
 The game plays in DUNMERE_HOME if that is set, else in an empty home. More: docs/playing-by-script.md
@@ -44,6 +45,8 @@ bool ReadOptions(const std::vector<std::string>& words, PlayOptions& options) {
             options.openGL = true;
         } else if (word == "--workshop") {
             options.workshop = true;
+        } else if (word == "--logo") {
+            options.logo = true;
         } else {
             return false;
         }

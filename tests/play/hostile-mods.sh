@@ -147,6 +147,35 @@ install Plain
 play <<<'play.wait_for("开始征程") play.wait(1)'
 reaches_menu Evil "" # to leave without a tap is no failure
 
+# Nor is it to close the window during film or poem, if they can be seen.
+install Plain
+mkdir "$mod/Movie"
+cp "$(dirname "$0")/../data/film.mp4" "$mod/Movie/Start.mp4"
+echo "岂曰无衣" >"$mod/poem.txt"
+play <<<'play.wait_for("Prefabs/UI/Movie") play.wait(0.2) play.close_window()'
+play <<<'play.wait_for("Prefabs/UI/Movie") play.key("Space") play.wait_for("岂曰无衣") play.close_window()'
+play <<<'play.wait(1) assert(GamePublic.Mod == "Evil", GamePublic.Mod)'
+install Plain 'UIManager.UIRoot.Active = false'
+echo "岂曰无衣" >"$mod/poem.txt"
+play <<<'play.wait(2) play.close_window()'
+reaches_menu Dunmere "上次以模组「Evil」启动时"
+
+# With the game's logo before it: who leaves during the logo has not met the MOD yet, and the keys that end logo and
+# poem are no sign that the first screen can be worked.
+install Plain 'TimerManager.WaitForSeconds(2, InputManager.UnInitialize)'
+echo "岂曰无衣" >"$mod/poem.txt"
+play --logo <<<'play.wait(3)'
+play --logo --allow-errors <<'END'
+play.wait(3)
+assert(play.element("LogoScenePanel"))
+play.key("Space")
+play.wait_for("岂曰无衣")
+play.key("Space")
+play.wait_for("StartMenu", 0.2)
+play.wait(3)
+END
+reaches_menu Dunmere "上次以模组「Evil」启动时"
+
 rm "$data/Preferences.xml"
 mkdir "$data/MOD/Dunmere/Scripts"
 echo 'FadePanel.FadeOut(1e9)' >"$data/MOD/Dunmere/Scripts/Evil.lua"

@@ -10,12 +10,14 @@ class LogoScenePanel : public View<LogoScenePanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/LogoScenePanel";
 
-    // Until it is over, or any key or click. Without a pause when there is no logo.
-    static Job Play();
+    // The whole, or only a glimpse of the finished logo, for less than a second. Any key or click ends it. Without a
+    // pause when there is no logo.
+    static Job Play(bool whole);
 
     Ref<Image> m_logo, m_zhonggao;
 
 private:
     Job Animate();
+    Job Glimpse();
 };
 ELEMENTS(LogoScenePanel, m_logo, m_zhonggao)

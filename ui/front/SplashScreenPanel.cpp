@@ -21,13 +21,15 @@ void SplashScreenPanel::Created() {
     if (m_bg->GetPicture()) m_bg->GetPicture()->Prefetch();
 }
 
-// The picture would be black in the first frame, so that frame does not wait for it to be decoded.
+// The picture would be black in the first frame, so that frame does not wait for it to be decoded. After a quick start
+// it stays dark, and the first screen comes out of the black.
 void SplashScreenPanel::Started() {
     const auto brighten = [this](float share) {
+        if (m_isHiding) return;
         m_bg->Owner().SetActive(share > 0);
         m_bg->Tint = {share, share, share};
     };
-    StartTween(this, {.seconds = FadeSeconds, .ease = Ease::OutQuart, .apply = brighten});
+    StartTween(this, {.seconds = FadeSeconds, .apply = brighten});
 }
 
 void SplashScreenPanel::ShowMessage(const std::string& message) {
@@ -71,6 +73,7 @@ Job SplashScreenPanel::ShowPoem(std::string poem) {
 void SplashScreenPanel::Hide() {
     Ref<SplashScreenPanel> splash = Instance();
     if (!splash) return;
+    splash->m_isHiding = true;
     ShowMessage("");
     ShowProgress(1);
     Ref<Box> box = splash->Owner().Get<Box>();

@@ -27,5 +27,7 @@ public:
 private:
     void Created() override;
     void Started() override;
+
+    bool m_isHiding = false;
 };
 ELEMENTS(SplashScreenPanel, m_bg, m_slider, m_percent, m_message, m_textPoem, m_messageRoot, m_rootPoem)

@@ -135,5 +135,9 @@ void DialoguePanel::Finish() {
 }
 
 void Say(std::string general, std::string text, Callback then) {
+    if (text.empty()) {
+        then();
+        return;
+    }
     DialoguePanel::Show(std::move(general), std::move(text), then ? std::move(then) : Callback([] {}));
 }

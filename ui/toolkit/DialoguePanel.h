@@ -63,5 +63,6 @@ ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_more, m_text,
 MAYBE(DialoguePanel, m_plates)
 DESCRIBE(DialoguePanel, Show, DestroyView)
 
-// A line that the player gets to read whatever is said after it. An empty name shows no face.
+// A line that the player gets to read whatever is said after it. An empty name shows no face; after an empty text
+// `then` runs at once.
 void Say(std::string general, std::string text, Callback then = {});

@@ -6,18 +6,13 @@ road.isLively = true
 road.crown(1, king)
 
 local voices, tables = _G.Voices, LuaDataManager
-local Numbers = {
-  [142] = "Retreat", [143] = "RideOut", [144] = "Charge", [187] = "YearEnd", [205] = "AtTheWalls", [206] = "UnderAttack",
-  [207] = "OnTheRoad", [208] = "Succession", [210] = "Won", [211] = "Lost", [215] = "Captured", [216] = "Taken",
-  [217] = "RoundWon", [218] = "Escaped", [221] = "WarWon", [222] = "WarLost", [234] = "Challenge", [239] = "Victor",
-}
 local function assertIsAmong(word, situation)
   for _, line in ipairs(voices.Lines[situation].Any) do
     if line == word then return end
   end
   error(situation .. " lacks the table's " .. word)
 end
-for number, situation in pairs(Numbers) do assertIsAmong(Utility.GetLanguageText(number), situation) end
+for number, situation in pairs(voices.Situations) do assertIsAmong(Utility.GetLanguageText(number), situation) end
 for situation in pairs(voices.Lines) do
   local row = tables.Message[situation]
   if row then assertIsAmong(row.Value, situation) end
@@ -27,7 +22,7 @@ for name, words in pairs(voices.People) do assert(#words == 2, name) end
 -- No line comes back before the others.
 local seen = {}
 for _ = 1, 8 do
-  local line = voices.Draw("Challenge", "周最")
+  local line = voices.Say("周最", "Challenge")
   assert(not seen[line], line)
   seen[line] = true
 end
@@ -103,9 +98,10 @@ for battle = 1, 9 do
   assert(hasSaid(enemy) and hasSaid(own), table.concat(said, "\n"))
 end
 
--- The king tells what they said who were put to death or set free.
+-- Of those whom he judges, one has the last word.
 local function fate(row, toggle) return "BattleSelectPrisonPanel/Row" .. row .. "/m_toggle" .. toggle end
+local condemned = play.text("BattleSelectPrisonPanel/Row1/m_textGeneralName")
+said = {}
 war.tap(fate(1, "Kill"), fate(2, "Release"), "BattleSelectPrisonPanel/m_buttonPrisonOK")
 hear(map.isRunning, 60)
-local all = table.concat(said, "\n")
-assert(all:find("临刑，只说了一句：“") and all:find("走到营门，回头说：“"), all)
+assert(hasSaid(condemned), table.concat(said, "\n"))

@@ -2,6 +2,9 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
+#include "config/Language.h"
+#include "config/Spoken.h"
+#include "core/Random.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
@@ -260,4 +263,24 @@ TEST_F(ScriptedRules, LeaguesFormAgainstAQuarterOfTheMapButSpareABeginner) {
     EXPECT_EQ(leagues(), 0);
     Game().SetDifficulty(1);
     EXPECT_GE(leagues(), 2);
+}
+
+TEST_F(ScriptedRules, WordsChangeNoRuleAndOutlastAFaultyHook) {
+    constexpr int Charge = 144;
+    const std::string plain = Utility::GetLanguageText(Charge);
+    const auto luck = [] { return Random::Rules().Range(0, 1 << 30); };
+    Random::SeedAll(7);
+    const int expected = luck();
+    Random::SeedAll(7);
+    std::set<std::string> lines;
+    for (int i = 0; i < 8; ++i) lines.insert(Utility::SpokenText("白起", Charge));
+    EXPECT_EQ(luck(), expected);
+    EXPECT_EQ(lines.size(), 8u);
+    EXPECT_NE(Utility::OwnWords("白起", "Executed"), "");
+
+    Evaluate("function Voices.Say() error('a mistake') end");
+    EXPECT_EQ(Utility::SpokenText("白起", Charge), plain);
+    EXPECT_EQ(Utility::OwnWords("白起", "Executed"), "");
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    EXPECT_EQ(Evaluate("return Realm.Line('Flood', '宛')"), "宛大水，淹没田舍。");
 }

@@ -1,7 +1,10 @@
 #include "court/rules/Children.h"
 #include "court/rules/Courtship.h"
+#include "court/rules/ItemTexts.h"
+#include "court/rules/Loadout.h"
 #include "court/rules/Punishment.h"
 #include "court/rules/Titles.h"
+#include "tests/rules/config/Content.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
 
@@ -9,6 +12,7 @@ using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Ge;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Le;
 
@@ -152,4 +156,17 @@ TEST(Children, JoinInTheirSixthYearUnderASoundName) {
     EXPECT_THAT(marriage.m_child, ElementsAre(11));
     EXPECT_THAT(Courtship::Candidates(), testing::Not(Contains("Hua")));
     EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+TEST(Texts, TellWhatTheTablesSay) {
+    LoadRealTables();
+    const auto describe = [] { return Loadout::LookUp(Loadout::Kind::Force, "骑").description; };
+    EXPECT_EQ(
+        describe(),
+        "人人骑马，近身搏杀，约1.4秒一击。善避弩手（62%）、壮女军（62%）的打击，难避戈卒（38%）、魏武卒（42%）。");
+    LuaDataManager::Force.At("骑").Force.front() = 40;
+    EXPECT_THAT(describe(), HasSubstr("善避戈卒（70%）"));
+    LuaDataManager::MagicExtend.At(6).Attack = 99;
+    EXPECT_THAT(ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get("白起")),
+                AllOf(HasSubstr("\n大辟：双手举刃"), HasSubstr("伤敌将体力99。"), HasSubstr("\n丛戟：")));
 }

@@ -11,7 +11,8 @@ namespace {
 
 class Logo : public Player {
 protected:
-    // Lays a picture over each of the game's own, as wide as its number, and one over the notice. Answers the last width.
+    // Lays a picture over each of the game's own, as wide as its number, and one over the notice. Answers the last
+    // width.
     static int Number() {
         auto pack = std::make_shared<Pack>();
         float width = 0;
@@ -24,7 +25,9 @@ protected:
         Resources::SetOverlay(pack);
         return width;
     }
-    static RunningJob Begin() { return StartJob(Object::Create("Start"), LogoScenePanel::Play()); }
+    static RunningJob Begin(bool whole = true) {
+        return StartJob(Object::Create("Start"), LogoScenePanel::Play(whole));
+    }
 
     // Which picture can be seen; 0 for none.
     static int Shown() {
@@ -33,18 +36,35 @@ protected:
             if (image->GetPicture() && image->Owner().Get<Box>()->Alpha > 0) return image->GetPicture()->Size().x;
         return 0;
     }
+    // Plays on to its end. Answers what could be seen, one after the other.
+    std::vector<int> Watch(const RunningJob& logo, int mostFrames) {
+        std::vector<int> seen;
+        for (int frame = 0; frame < mostFrames && logo.IsRunning(); ++frame, Play())
+            if (Shown() && (seen.empty() || seen.back() != Shown())) seen.push_back(Shown());
+        EXPECT_FALSE(logo.IsRunning() || LogoScenePanel::Instance());
+        return seen;
+    }
 };
 
 TEST_F(Logo, ItsPicturesFollowEachOtherAndThenTheNotice) {
     std::vector<int> all(Number());
     std::iota(all.begin(), all.end(), 1);
     ASSERT_GT(all.size(), 2u);
-    const RunningJob logo = Begin();
-    std::vector<int> seen;
-    for (int frame = 0; frame < 300 && logo.IsRunning(); ++frame, Play())
-        if (Shown() && (seen.empty() || seen.back() != Shown())) seen.push_back(Shown());
-    EXPECT_EQ(seen, all);
-    EXPECT_FALSE(logo.IsRunning() || LogoScenePanel::Instance());
+    EXPECT_EQ(Watch(Begin(), 300), all);
+}
+
+TEST_F(Logo, AGlimpseIsItsLastPictureForLessThanASecond) {
+    const int last = Number() - 1;
+    EXPECT_THAT(Watch(Begin(false), 29), testing::ElementsAre(last));
+}
+
+TEST_F(Logo, DamagedPicturesDoNotHoldUpTheStart) {
+    const auto pack = std::make_shared<Pack>();
+    for (const char* name : {"3", "Notice"}) pack->Put(std::string("UI/Logo/") + name, "no picture");
+    Resources::SetOverlay(pack);
+    Watch(Begin(), 300);
+    Watch(Begin(false), 29);
+    EXPECT_FALSE(TakeErrors().empty());
 }
 
 TEST_F(Logo, EndsAtAClick) {

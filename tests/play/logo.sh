@@ -1,0 +1,24 @@
+# The game's logo: whole at the first start of a version, later a glimpse. What ends it does nothing else.
+source "$(dirname "$0")/scripts/helpers/shell.sh"
+
+play --logo <<'END'
+play.wait(5)
+assert(play.element("LogoScenePanel") and play.screen() == "")
+play.key("Escape")
+play.run("helpers/road.lua").menu() -- and no question whether to quit
+END
+
+play --logo <<'END'
+play.wait(0.5)
+assert(play.element("LogoScenePanel"))
+play.wait_for("StartMenu", 0.6)
+END
+
+# A finger that rests where the first screen will have a button.
+sed -i '/LogoOfVersion/s/value="[^"]*"/value="-1"/' "$DUNMERE_HOME/Dunmere/Preferences.xml"
+play --logo <<'END'
+play.wait(2)
+assert(play.element("LogoScenePanel"), "the logo of a new version")
+play.drag(1800, 1010, 1800, 1010, 2)
+play.run("helpers/road.lua").menu()
+END
