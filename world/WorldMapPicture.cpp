@@ -4,16 +4,6 @@
 #include "core/pack/Pack.h"
 #include "engine/Log.h"
 
-namespace {
-
-bool IsGamesOwn(const std::string& name) {
-    const auto pack = std::dynamic_pointer_cast<const Pack>(Resources::For(name));
-    const auto builtIn = Pack::BuiltIn();
-    return !pack || !builtIn || pack->SeemsSame(name, *builtIn);
-}
-
-} // namespace
-
 std::string WorldMapPicture::OwnName(int era) {
     return "Shape/MAP/CHINAMAP" + (era ? "_TIMES" + std::to_string(era) : "");
 }
@@ -24,11 +14,11 @@ std::string WorldMapPicture::NameFor(int era) {
 }
 
 bool WorldMapPicture::IsBuiltIn(int era) {
-    return IsGamesOwn(NameFor(era));
+    return Pack::IsGamesOwn(NameFor(era));
 }
 
 bool WorldMapPicture::IsOfAnotherLand(const std::string& chart, int era) {
-    if (IsBuiltIn(era) || !IsGamesOwn(chart)) return false;
+    if (IsBuiltIn(era) || !Pack::IsGamesOwn(chart)) return false;
     const auto builtIn = Resources::BuiltIn()->FindPicture(OwnName(0));
     return builtIn && builtIn->size != SizeFor(era);
 }

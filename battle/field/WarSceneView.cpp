@@ -11,6 +11,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
 #include "core/TimerManager.h"
+#include "core/pack/Pack.h"
 #include "engine/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
@@ -27,7 +28,7 @@ constexpr Vec3 Eye{0, 238, -655};     // from the point that it looks at
 constexpr float DepthStretch = 1.42f; // rows are shown farther apart than they are, or they would hide each other
 constexpr float DistanceFootY = -128;
 constexpr float SightUnits = 650; // along the field
-constexpr float ForefrontX = 1350;
+constexpr float ForefrontX = 1350, ForefrontFarZ = -300, ForefrontNearZ = -540;
 constexpr int MistOrder = -50'000; // over the ground, under the men
 constexpr float MistZ = 195;
 
@@ -63,18 +64,18 @@ Sprite& AddSprite(const char* name, Object& parent, PicturePtr picture, Color ti
     return sprite;
 }
 
-// MODs may lack the special ones.
-PicturePtr SpecialOr(const std::string& special, const std::string& usual) {
-    const PicturePtr picture = Picture::Find(special);
-    return picture ? picture : Picture::Get(usual);
+// The special picture takes the place of the usual one, if there is one, but ours never that of a MOD's own.
+std::string SpecialOr(const std::string& special, const std::string& usual) {
+    const bool fits = Picture::Find(special) && (Pack::IsGamesOwn(usual) || !Pack::IsGamesOwn(special));
+    return fits ? special : usual;
 }
 
-PicturePtr ForegroundOf(const std::string& folder, const Surroundings& around) {
+std::string ForegroundOf(const std::string& folder, const Surroundings& around) {
     return SpecialOr(folder + around.site, folder + "Foreground");
 }
 
 PicturePtr FloorOf(const std::string& folder, const Surroundings& around) {
-    return SpecialOr(folder + (around.isSnowy ? "Snow" : "Floor"), folder + "Floor");
+    return Picture::Get(SpecialOr(folder + (around.isSnowy ? "Snow" : "Floor"), folder + "Floor"));
 }
 
 Camera& AddCamera(Object& parent, int order) {
@@ -95,7 +96,7 @@ void WarSceneView::Prefetch(const WarHandover& war) {
     const Surroundings around = Surroundings::Of(war);
     FloorOf(folder, around)->Prefetch({{1, 0.5f}, {0.5f, 0.25f}}); // its farther rows
     for (const char* part : {"Background", "Midground"}) Picture::Get(folder + part)->Prefetch();
-    ForegroundOf(folder, around)->Prefetch();
+    Picture::Get(ForegroundOf(folder, around))->Prefetch();
     Picture::Get("figures/atlas")->Prefetch();
 }
 
@@ -128,7 +129,9 @@ void WarSceneView::AddDistance(const std::string& folder, const Surroundings& ar
     m_background = layer("Background", Picture::Get(folder + "Background"), around.sky);
     m_midground =
         layer("Midground", Picture::Get(folder + "Midground"), around.sky.WithAlpha(around.isMisty ? 0.4f : 1));
-    m_foreground = layer("Foreground", ForegroundOf(folder, around), around.land);
+    const std::string foreground = ForegroundOf(folder, around);
+    m_foreground = layer("Foreground", Picture::Get(foreground), around.land);
+    if (foreground == folder + "Foreground") return; // without poles
     for (const auto& [number, foot] : around.flags)
         AddSprite<FlagOnWall>("Flag", *m_foreground, Utility::GetFlagPicture(number), around.land)
             .Owner()
@@ -149,11 +152,12 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     camera.Owner().SetPosition(Eye);
     camera.Owner().Rotation.x = 20;
 
-    if (around.isMisty) {
-        auto& mist = AddSprite("Mist", field, Picture::Find("Shape/WarScene/Mist"), Palette::White);
+    if (around.isMisty || around.isSnowy) {
+        auto& mist = AddSprite("Mist", field, Picture::Find("Shape/WarScene/Mist"), around.sky);
         mist.SortingOrder = MistOrder;
         mist.Owner().SetPosition({0, 0, MistZ});
-        mist.Owner().Scale = {13, 2.6f, 1}; // as wide as the field is seen
+        // As wide as the field is seen. Over snow it is low, and only hides where that ends.
+        mist.Owner().Scale = {13, around.isMisty ? 2.6f : 0.7f, 1};
     }
 
     m_manRoot = Object::Create("ManRoot", field);
@@ -178,13 +182,14 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, Color 
     Random& places = Random::Looks();
     const auto put = [&](const PicturePtr& thing, float x) {
         Object& object = AddSprite("Near", field, thing, tint).Owner();
-        object.SetPosition({x, 0, places.Between(-355, -300)});
+        const float nearer = places.Between(0, 1); // most lie where the usual view ends
+        object.SetPosition({x, 0, Lerp(ForefrontFarZ, ForefrontNearZ, nearer * nearer)});
         const float scale = places.Between(0.6f, 0.9f);
         object.Scale = {places.Range(0, 2) ? scale : -scale, scale, 1};
     };
     put(things.back(), places.Between(-350, 350));
     const int others = int(things.size()) - 1;
-    for (float x = -ForefrontX; x < ForefrontX; x += places.Between(50, 130))
+    for (float x = -ForefrontX; x < ForefrontX; x += places.Between(25, 65))
         put(things[std::min(places.Range(0, others), places.Range(0, others))], x);
 }
 

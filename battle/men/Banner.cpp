@@ -6,10 +6,9 @@
 namespace {
 
 // Canvas units from the man's feet, while he faces left.
-constexpr Vec2 PoleFoot{30, -70}, PoleFootOnCar{158, -62};
+constexpr Vec2 PoleFoot{30, -70}, PoleFootOnCar{137, -62};
 constexpr Vec2 LettersMiddle{33, -140}, BelowMiddle{33, -103}, LetterBox{62, 56}; // from the pole's foot
 constexpr float LettersSize = 42, BelowSize = 25, PairSize = 28;
-constexpr float PaleCloth = 0.55f; // of white; from there on the letters are dark
 constexpr float SwayDegrees = 1.6f, SwaysASecond = 0.4f, SinkSeconds = 0.9f;
 
 } // namespace
@@ -19,8 +18,8 @@ Object& Banner::AddTo(Object& man, const Standard& standard, Side side, float sc
     banner.Owner().Scale = {scale, scale, scale};
     banner.m_cloth = Picture::Get(side == Side::Left ? "Army/ClothLeft" : "Army/ClothRight");
     banner.m_pole = Picture::Get(side == Side::Left ? "Army/BannerLeft" : "Army/BannerRight");
-    const Color color = banner.m_color = standard.cloth;
-    banner.m_ink = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b > PaleCloth ? Palette::Ink0 : Palette::Silk0;
+    banner.m_color = standard.cloth;
+    banner.m_ink = standard.ink;
     const bool isPair =
         TextLayout::Measure(standard.letters, {.size = LettersSize, .bold = true, .tags = false}).x > LetterBox.x;
     const auto write = [](TextLayout& text, const std::string& letters, float size) {

@@ -3,17 +3,16 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "engine/Log.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
-#include "engine/figure/Wardrobe.h"
 #include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
 #include "world/GeneralInfo.h"
 #include "world/KingInfo.h"
 
+#include <algorithm>
 #include <fmt/core.h>
-#include <utility>
 
 namespace {
 
@@ -34,25 +33,16 @@ template<class Row> std::string SkinOf(const std::shared_ptr<Row>& row, const ch
     return (row ? Parse(row->Path) : std::nullopt).value_or(FigurePath{"", standIn}).skin;
 }
 
+constexpr Color LeftCloth{0.49f, 0.14f, 0.11f}, RightCloth{0.12f, 0.42f, 0.44f};
+
 std::string Colours(Side side) {
     return side == Side::Left ? ",red" : ",blue";
 }
 
-// These skins, each after a comma, as far as the figure has them.
-std::string Known(const std::string& figure, const std::vector<std::string>& skins) {
-    std::string known;
-    Guarded("figure \"" + figure + '"', [&] {
-        const auto wardrobe = Wardrobe::Current();
-        for (const std::string& skin : skins)
-            if (wardrobe->FigureNamed(figure).skins.contains(skin)) known += ',' + skin;
-    });
-    return known;
-}
-
-// The ranks are not all one man: beside "spear" there are "2.spear" and "3.spear".
-std::string AnyMan(const Dress& dress) {
-    const std::string other = fmt::format("{}.{}", Random::Looks().Range(1, 4), dress.wear);
-    return Known(dress.figure, {other}).empty() ? dress.wear : other;
+// The ranks are not all one man: over "spear" some wear "2.spear" or "3.spear", where there is such a skin.
+std::string AnyMan(const std::string& skin) {
+    const int man = Random::Looks().Range(1, 4);
+    return man == 1 ? skin : fmt::format("{0},{1}.{0}?", skin, man);
 }
 
 std::string LastPart(const std::string& text, char separator) {
@@ -62,7 +52,6 @@ std::string LastPart(const std::string& text, char separator) {
 // His surname, or the title by which he is known: 白起 白, 公孙衍 公孙, 秦昭襄王 王, 春申君 春申, 宣太后 太后.
 std::string BannerName(const GeneralInfo& general) {
     const std::string& name = general.Name;
-    if (name.empty()) return ""; // he is being made
     for (const char* title : {"太后", "王后"})
         if (name.ends_with(title)) return title;
     for (const char* title : {"王", "公", "侯"})
@@ -71,21 +60,16 @@ std::string BannerName(const GeneralInfo& general) {
     for (const char* begin : {"公子", "公孙", "公仲", "公叔", "公玉", "王孙", "太子", "司马", "樗里", "段干",
                               "钟离", "雍门", "淳于", "乐正", "西门", "庶长", "内史", "客卿", "都尉", "即墨"})
         if (name.starts_with(begin)) return begin;
-    return Utility::GetSubString(name, 0, name.ends_with("君") || name.ends_with("夫人") ? 2 : 1);
+    const int length = name.ends_with("君") || name.ends_with("夫人") ? 2 : 1;
+    return Utility::GetSubString(name, 0, std::min(length, Utility::GetStringLength(name)));
 }
 
-// The point of a flag's picture that is its cloth.
-constexpr Vec2 ClothShare{0.2f, 0.3f};
-constexpr Color LeftCloth{0.49f, 0.14f, 0.11f}, RightCloth{0.12f, 0.42f, 0.44f};
-
-Standard StandardOf(const GeneralInfo& general, const DataThingsFlags* flag, int number, Side side) {
-    Standard standard{BannerName(general), "", side == Side::Left ? LeftCloth : RightCloth};
-    if (!flag) return standard;
-    standard.below = std::exchange(standard.letters, flag->FLAGS);
-    if (const PicturePtr picture = Utility::GetFlagPicture(number))
-        standard.cloth =
-            picture->ColorAt({picture->Size().x * ClothShare.x, picture->Size().y * ClothShare.y}).WithAlpha(1);
-    return standard;
+// Who serves nobody has his side's colour.
+Standard StandardOf(const GeneralInfo& general, Side side) {
+    const RealmColors realm = RealmColors::Of(general.King());
+    const std::string name = BannerName(general);
+    if (!realm.word.empty()) return {realm.word, name, realm.cloth, realm.ink};
+    return {name, "", side == Side::Left ? LeftCloth : RightCloth, Palette::Silk0};
 }
 
 } // namespace
@@ -98,7 +82,7 @@ Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side) {
     Dress dress = own ? Dress{own->file, own->skin, kind.Idle, kind.Run, kind.Attack} : standIn;
     if (own) dress.dead = kind.Dead;
 
-    const std::string skin = dress.wear = AnyMan(dress);
+    const std::string skin = dress.wear = AnyMan(dress.wear);
     const std::string colours = Colours(side) + (side == Side::Left ? "" : ",pennant"); // for eyes that see no colour
     dress.wear += (dress.figure == "rider" ? coat : "") + colours;
     if (kind.IsHorse || !isCavalry || dress.figure != "infantry")
@@ -114,15 +98,15 @@ Look LookOfGeneral(const GeneralInfo& general, Side side) {
     if (const auto own = type ? Parse(type->Spine) : std::nullopt)
         dress = {own->file,        own->skin, type->Idle,  type->Run,        type->AttackFront,
                  type->AttackBack, type->Hit, type->Spell, type->SpellArrow, type->Dead};
-    // His realm's armour, and over it what his portrait shows.
+    // His realm's armour, and over it what his portrait shows; a MOD's own realms and portraits have no such skins.
     const KingPtr king = DataManager::Instance().GetKingInfo(general.King());
-    const auto flag = king ? LuaDataManager::ThingsFlags.Get(std::to_string(king->FlagNum)) : nullptr;
-    dress.wear += Known(dress.figure, {flag ? "realm." + LastPart(flag->Wait, ',') : "",
-                                       general.Name.empty() ? "" : LastPart(Utility::PresentFace(general), '/')});
+    if (const auto flag = king ? LuaDataManager::ThingsFlags.Get(std::to_string(king->FlagNum)) : nullptr)
+        dress.wear += ",realm." + LastPart(flag->Wait, ',') + '?';
+    dress.wear += ',' + LastPart(Utility::PresentFace(general), '/') + '?';
     dress.wear += ",horse." + SkinOf(LuaDataManager::HorseSpine.Get(general.Horse), "bay") +
                   (dress.figure == "chariot" ? ",chariot" : "") + ",weapon." +
                   SkinOf(LuaDataManager::WeaponSpine.Get(general.Weapon), "spear") + ",bow.horn" + Colours(side);
-    Standard standard = StandardOf(general, flag.get(), king ? king->FlagNum : 0, side);
+    Standard standard = StandardOf(general, side);
     standard.isOnChariot = dress.figure == "chariot";
     return {.kind = Look::General, .side = side, .dress = dress, .standard = standard};
 }

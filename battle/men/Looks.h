@@ -14,10 +14,10 @@ struct Dress {
     std::string hit = "hit", spell = "spell", shoot = "shoot", dead = "dead";
 };
 
-// What is written on a general's banner, and the colour of its cloth.
+// A general's banner.
 struct Standard {
     std::string letters, below; // his realm's and his surname; or his surname and nothing
-    Color cloth;
+    Color cloth, ink;
     bool isOnChariot = false;
 };
 

@@ -169,6 +169,12 @@ std::shared_ptr<const Pack> Pack::BuiltIn() {
     return std::dynamic_pointer_cast<const Pack>(Resources::BuiltIn());
 }
 
+bool Pack::IsGamesOwn(std::string_view name) {
+    const auto pack = std::dynamic_pointer_cast<const Pack>(Resources::For(name));
+    const auto builtIn = BuiltIn();
+    return !pack || !builtIn || pack->SeemsSame(name, *builtIn);
+}
+
 std::string Pack::Key(std::string_view name) {
     std::string key = ToUpper(Trim(name));
     std::ranges::replace(key, '\\', '/');

@@ -25,6 +25,8 @@ public:
     static void OpenBuiltIn();
     // Resources::BuiltIn(), or none where that is no pack.
     static std::shared_ptr<const Pack> BuiltIn();
+    // That Resources::For(name) has what the built-in pack has, as far as can be told without reading all of it.
+    static bool IsGamesOwn(std::string_view name);
 
     // "Config\dm02\Magic" is stored as "CONFIG/DM02/MAGIC".
     static std::string Key(std::string_view name);

@@ -38,7 +38,7 @@ Atlas::Shelf& Atlas::ShelfFor(int width, int height) {
     for (Shelf& shelf : m_shelves)
         if (shelf.free.Height() == height && shelf.free.Width() >= width) return shelf;
     if (m_sheets.empty() || m_usedHeight + height > m_sheets.back().Height() || width > m_sheets.back().Width()) {
-        m_sheets.emplace_back(std::max(m_side, width), std::max(m_side, height));
+        m_sheets.emplace_back(std::max(m_sheetWidth, width), std::max(m_sheetHeight, height));
         m_usedHeight = 0;
     }
     m_usedHeight += height;

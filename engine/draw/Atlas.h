@@ -12,7 +12,9 @@ public:
         Rect box;                     // where that lies, in pixels from the picture's origin
     };
 
-    Atlas(int sidePixels, int mostSheets) : m_side(sidePixels), m_mostSheets(mostSheets) {}
+    // In pixels; a sheet is larger where a picture needs it. Without a height, each row of pictures has its own sheet.
+    Atlas(int sheetWidth, int sheetHeight, int mostSheets)
+        : m_sheetWidth(sheetWidth), m_sheetHeight(sheetHeight), m_mostSheets(mostSheets) {}
 
     // corner: of the picture, from its origin. What is clear around it is left out.
     Entry Add(const Sheet& picture, Vec2 corner);
@@ -28,7 +30,7 @@ private:
 
     Shelf& ShelfFor(int width, int height);
 
-    int m_side, m_mostSheets;
+    int m_sheetWidth, m_sheetHeight, m_mostSheets;
     std::deque<Sheet> m_sheets;
     std::vector<Shelf> m_shelves;
     int m_usedHeight = 0; // of the last sheet

@@ -27,7 +27,7 @@ struct Fonts {
     bool hasComplained = false;
     std::unordered_map<char32_t, float> advances[2];
     std::unordered_map<Font::GlyphKey, Atlas::Entry, HashGlyph> glyphs;
-    Atlas atlas{512, 24}; // small sheets: beginning one must not cost a frame
+    Atlas atlas{512, 512, 24}; // small sheets: beginning one must not cost a frame
 
     explicit Fonts(std::string folder = {}) : folder(std::move(folder)) { FT_Init_FreeType(&library); }
     ~Fonts() { FT_Done_FreeType(library); }

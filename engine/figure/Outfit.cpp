@@ -13,13 +13,14 @@
 namespace {
 
 constexpr int MostPoses = 24, PosesPerSecond = 30; // of a baked clip
-constexpr int SizeCount = 5;                       // each half of the one before, from the atlas's own down
-constexpr float MostEnlarging = 1.2f;              // of a baked pose
 constexpr float ReachUnits = 1024;                 // no baked part lies further from the feet
 
-int SizeFor(float pixelsPerUnit) {
-    const float steps = -std::log2(pixelsPerUnit / MostEnlarging);
-    return steps > 0 ? int(std::min(steps, SizeCount - 1.0f)) : 0;
+// The place of what is there and lies nearest to `wanted`; else -1.
+template<class T> int NearestOf(const std::vector<std::optional<T>>& list, int wanted) {
+    for (int away = 0; away < int(list.size()); ++away)
+        for (int place : {wanted - away, wanted + away})
+            if (place >= 0 && place < int(list.size()) && list[place]) return place;
+    return -1;
 }
 
 } // namespace
@@ -38,10 +39,12 @@ Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::st
     std::map<std::string, std::string> parts; // by slot
     std::string side;
     for (const Figure::Slot& slot : figure.slots) parts[slot.name] = slot.part;
-    for (const std::string& name : m_skins) {
+    for (std::string& name : m_skins) {
+        const bool isOptional = name.ends_with('?');
+        if (isOptional) name.pop_back();
         const auto skin = figure.skins.find(name);
         if (skin == figure.skins.end()) {
-            Log::Warning(fmt::format("the figure that wears \"{}\" has no skin \"{}\"", wear, name));
+            if (!isOptional) Log::Warning(fmt::format("the figure that wears \"{}\" has no skin \"{}\"", wear, name));
             continue;
         }
         for (const auto& [slot, part] : skin->second.parts) parts[slot] = part;
@@ -102,29 +105,25 @@ void Outfit::DrawBaked(Canvas& canvas, Moment moment) {
     const Figure::Clip& clip = *moment.clip;
     // A loop's last pose is its first; any other clip needs its last one, in which it stays.
     const int steps = int(std::clamp(std::round(clip.seconds * PosesPerSecond), 1.0f, MostPoses - 1.0f));
-    const int pose = int(moment.time / clip.seconds * steps + 0.5f) % (steps + !clip.loops);
-    const int size = SizeFor(canvas.ToPixels().down.Length() * m_figure.scale);
-    const float scale = std::exp2(-float(size));
+    const int poses = steps + !clip.loops, wanted = int(moment.time / clip.seconds * steps + 0.5f) % poses;
 
-    if (m_wardrobe->Poses.IsFull()) {
-        m_wardrobe->Poses.Clear();
-        ++m_wardrobe->PosesGeneration;
-    }
+    m_wardrobe->TendPoses();
     if (std::exchange(m_bakedGeneration, m_wardrobe->PosesGeneration) != m_wardrobe->PosesGeneration) m_baked.clear();
-    const int key = (int(&clip - m_figure.clips.data()) * MostPoses + pose) * SizeCount + size;
-    auto baked = m_baked.find(key);
-    if (baked == m_baked.end()) baked = m_baked.emplace(key, Bake({&clip, clip.seconds * pose / steps}, scale)).first;
+    auto& baked = m_baked[&clip];
+    baked.resize(poses);
+    int shown = NearestOf(baked, wanted);
+    if (shown != wanted && (shown < 0 || m_wardrobe->TakeTurnToBake()))
+        baked[shown = wanted] = Bake({&clip, clip.seconds * wanted / steps});
 
-    const Atlas::Entry& entry = baked->second;
-    const float unitsPerPixel = m_figure.scale / scale;
+    const Atlas::Entry& entry = *baked[shown];
+    const float unitsPerPixel = m_figure.scale / m_wardrobe->PoseSize;
     if (entry.sheet)
         canvas.Draw(*entry.sheet, entry.source, Affine::Scale({unitsPerPixel, unitsPerPixel}).Bounds(entry.box), {});
 }
 
-// Put together at the size of the parts and then shrunk, which is sharper than turning shrunk parts.
-Atlas::Entry Outfit::Bake(Moment moment, float scale) const {
+Atlas::Entry Outfit::Bake(Moment moment) const {
     const Pose pose(m_figure, moment);
-    const Affine shrink = Affine::Scale({scale, scale});
+    const Affine shrink = Affine::Scale({m_wardrobe->PoseSize, m_wardrobe->PoseSize});
     PixelBox box;
     ForEachPart(pose, [&](FigurePart& part, const Affine& bone, Color) {
         box = box.Joined(PixelBox::Inside((shrink * bone).Bounds(part.box)));
@@ -132,14 +131,14 @@ Atlas::Entry Outfit::Bake(Moment moment, float scale) const {
     box = box.Within(PixelBox::Inside(shrink.Bounds({-ReachUnits, -ReachUnits, 2 * ReachUnits, 2 * ReachUnits})));
     if (box.IsEmpty()) return {};
 
-    Sheet large(int(box.Width() / scale + 0.5f), int(box.Height() / scale + 0.5f));
-    SoftwarePainter painter(large);
-    const Affine onto = Affine::Between(box.ToRect(), large.Box().ToRect()) * shrink;
+    Sheet baked(box.Width(), box.Height());
+    SoftwarePainter painter(baked);
+    const Affine onto = Affine::Move({-float(box.left), -float(box.top)}) * shrink;
     ForEachPart(pose, [&](FigurePart& part, const Affine& bone, Color color) {
         const Sheet& sheet = part.sheets.Original(0);
         const Rect source = sheet.Box().ToRect();
-        painter.Draw(sheet, source, onto * bone * Affine::Between(source, part.box), large.Box(),
+        painter.Draw(sheet, source, onto * bone * Affine::Between(source, part.box), baked.Box(),
                      Painter::ToTint(color));
     });
-    return m_wardrobe->Poses.Add(large.Resized(box.Width(), box.Height()), {float(box.left), float(box.top)});
+    return m_wardrobe->Poses.Add(baked, {float(box.left), float(box.top)});
 }

@@ -2,6 +2,7 @@
 #include "engine/draw/Atlas.h"
 #include "engine/figure/Pose.h"
 
+#include <optional>
 #include <unordered_map>
 
 class Canvas;
@@ -19,18 +20,18 @@ public:
 
     // Part by part.
     void Draw(Canvas& canvas, Moment moment) const;
-    // As one picture of the nearest among some poses of the clip, which is baked when it is first needed in this size.
+    // As one picture: the nearest among some poses of the clip, each baked when it is first needed and has its turn.
     void DrawBaked(Canvas& canvas, Moment moment);
 
 private:
     Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::string_view wear);
     template<class F> void ForEachPart(const Pose& pose, F draw) const;
-    Atlas::Entry Bake(Moment moment, float scale) const;
+    Atlas::Entry Bake(Moment moment) const;
 
     std::shared_ptr<Wardrobe> m_wardrobe; // owns the figure and the parts
     const Figure& m_figure;
     std::vector<std::string> m_skins;
     std::vector<FigurePart*> m_worn, m_changes; // by slot, and as Figure::changes; none for an empty slot
-    std::unordered_map<int, Atlas::Entry> m_baked;
+    std::unordered_map<const Figure::Clip*, std::vector<std::optional<Atlas::Entry>>> m_baked;
     int m_bakedGeneration = 0;
 };

@@ -1,15 +1,21 @@
 #include "engine/figure/Wardrobe.h"
 
+#include "engine/Clock.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
+#include "engine/draw/Window.h"
 
+#include <algorithm>
 #include <fmt/core.h>
 #include <stdexcept>
+#include <utility>
 
 namespace {
 
 constexpr const char *AtlasName = "figures/atlas", *TableName = "figures/atlas-table";
 constexpr int RimPixels = 2;
+constexpr float PoseSizeAt1080 = 0.67f; // most men are shown at 0.35 to 0.9
+constexpr int BakesAStep = 8;
 
 } // namespace
 
@@ -21,7 +27,8 @@ std::shared_ptr<Wardrobe> Wardrobe::Current() {
     return wardrobe;
 }
 
-Wardrobe::Wardrobe() : m_generation(Resources::Generation()), m_atlas(Picture::Find(AtlasName)) {
+Wardrobe::Wardrobe()
+    : m_generation(Resources::Generation()), m_step(Time::StepCount()), m_atlas(Picture::Find(AtlasName)) {
     const auto table = Resources::For(TableName)->ReadText(TableName);
     if (!m_atlas || !table) throw std::runtime_error(fmt::format("there is no {}", table ? AtlasName : TableName));
     for (const std::string& line : SplitTrimmed(*table, '\n')) {
@@ -45,6 +52,18 @@ FigurePart* Wardrobe::FindPart(const std::string& part, float size, const std::s
     // Without a side, the first that the atlas has.
     auto found = side.empty() ? m_rows.lower_bound(sided) : m_rows.find(sided);
     return found != m_rows.end() && found->first.starts_with(sided) ? PartOf(found->second) : nullptr;
+}
+
+void Wardrobe::TendPoses() {
+    // Steps that nobody saw count too, or a single picture would show all men alike.
+    if (const long passed = Time::StepCount() - std::exchange(m_step, Time::StepCount()))
+        m_turnsToBake = int(std::min(passed, 1000L)) * BakesAStep;
+
+    const float size = std::fmin(1, PoseSizeAt1080 * Window::PixelsPerUnit());
+    if (!Poses.IsFull() && size == PoseSize) return;
+    Poses.Clear();
+    PoseSize = size;
+    ++PosesGeneration;
 }
 
 FigurePart* Wardrobe::PartOf(Row& row) const {

@@ -23,10 +23,17 @@ public:
     FigurePart* FindPart(const std::string& part, float size, const std::string& side);
 
     std::map<std::string, std::weak_ptr<Outfit>> Outfits; // by figure and dress
+
+    // Before each use of the poses: they are forgotten when there are too many, or when the window has a new size.
+    void TendPoses();
+    // Only some poses are baked in each step, so that an army that begins to move does not cost a frame.
+    bool TakeTurnToBake() { return m_turnsToBake-- > 0; }
+
     // Small sheets: beginning one must not cost a frame. Not a power of two: the rows of a pose would crowd into one
     // set of the cache.
-    Atlas Poses{720, 48};
+    Atlas Poses{720, 0, 400};
     int PosesGeneration = 0; // counts how often that was cleared
+    float PoseSize = 0;      // of the parts' own; the same for near and far men
 
 private:
     struct Row {
@@ -39,6 +46,8 @@ private:
     FigurePart* PartOf(Row& row) const;
 
     int m_generation;
+    long m_step;
+    int m_turnsToBake = 0;
     PicturePtr m_atlas;
     std::map<std::string, Row> m_rows;
     std::map<std::string, Figure, std::less<>> m_figures;

@@ -43,5 +43,11 @@ class Bake(unittest.TestCase):
         self.assertNotEqual(result.returncode, 0)
         self.assertRegex(result.stderr, 'pictures.tsv:3: cannot draw Shape/Face/nobody.*无名')
 
+    def test_a_portrait_that_no_rider_can_wear_is_named(self):
+        self.change('art/figures/dress.tsv', 'head\tcrown-gold', 'head\tcrown-silver')
+        result = self.run_listing()
+        self.assertNotEqual(result.returncode, 0)
+        self.assertIn('dress.tsv: no row says what a rider wears for head=crown-gold', result.stderr)
+
 
 unittest.main()

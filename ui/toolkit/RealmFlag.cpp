@@ -24,7 +24,7 @@ RealmColors RealmColors::Of(const std::string& king) {
     const KingPtr force = king.empty() ? nullptr : DataManager::Instance().Kings.ValueOr(king);
     const PicturePtr flag = force ? Utility::GetFlagPicture(force->FlagNum) : nullptr;
     if (!flag) return {Palette::Bronze2, Palette::Ink0, ""};
-    const Color cloth = flag->ColorAt({flag->Size().x * 0.2f, flag->Size().y * 0.3f}).WithAlpha(1);
+    const Color cloth = Utility::GetClothColor(flag);
     const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(force->FlagNum));
     return {cloth, IsLight(cloth) ? Palette::Ink0 : Palette::Silk0, row ? row->FLAGS : ""};
 }

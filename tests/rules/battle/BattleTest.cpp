@@ -10,9 +10,12 @@
 #include "core/GameStatesManager.h"
 #include "core/SoundController.h"
 #include "core/TimerManager.h"
+#include "core/pack/ModPicture.h"
+#include "core/pack/Pack.h"
 #include "engine/Clock.h"
 #include "engine/Workers.h"
 #include "engine/draw/SceneDrawing.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "magic/ConnectMagic.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
@@ -382,6 +385,21 @@ TEST_F(Battle, IsFoughtBeforeWhatItIsFoughtFor) {
     }
     war.BeginEncounter(LoneArmy(Enemy), LoneArmy(Own), 0);
     EXPECT_EQ(Surroundings::Of(war).site, "Camp");
+}
+
+TEST_F(Battle, IsFoughtBeforeAModsOwnHillsWithoutOurTents) {
+    const auto foreground = [&] {
+        Begin(1);
+        return war.m_warScene->m_foreground;
+    };
+    EXPECT_FALSE(foreground()->Children().empty()) << "flags over the camps";
+
+    const auto mod = std::make_shared<Pack>();
+    const std::string hills = "Shape/WarScene/Grass/Foreground";
+    mod->Put(hills, ModPicture::Encode(Bitmap(1, 1).EncodePng(), {1, 1}, {}));
+    Resources::SetOverlay(mod);
+    EXPECT_EQ(foreground()->Get<SpriteRenderer>()->Sprite, Picture::Get(hills));
+    EXPECT_TRUE(foreground()->Children().empty());
 }
 
 TEST_F(Battle, HalvedMenComeBackDoubledButNotFromADuel) {

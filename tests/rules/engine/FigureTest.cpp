@@ -1,5 +1,6 @@
 #include "core/pack/Pack.h"
 #include "engine/Clock.h"
+#include "engine/Frame.h"
 #include "engine/Resources.h"
 #include "engine/figure/BodyRenderer.h"
 #include "tests/rules/engine/Frames.h"
@@ -169,13 +170,26 @@ TEST_P(FigureTest, WearsSkinsSidesAndWhatClipsShow) {
     for (bool isBaked : {false, true}) {
         body.SharesPoses = isBaked;
         const Bitmap frame = Drawn(body);
-        EXPECT_THAT(Inked(frame), IsBox(Rect{490, 90, 60, 20}, 0));
+        EXPECT_THAT(Inked(frame), IsBox(Rect{490, 90, 60, 20}, isBaked ? 2 : 0)) << "baked edges are soft";
         EXPECT_THAT(frame.At(540, 100), IsColor(0x00FF00));
         EXPECT_THAT(frame.At(500, 100), IsColor(0x0000FF));
     }
 
     EXPECT_NE(Inked(Drawn(Body("nobody", ""))), Rect{}) << "a stand-in";
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("figures/nobody")));
+}
+
+TEST_P(FigureTest, WaitsForItsTurnToBakeANewPose) {
+    UsePuppet();
+    Body body("puppet", "weapon.axe");
+    body.SharesPoses = true;
+    body.Play("strike");
+    const Rect first = Inked(Drawn(body));
+    EXPECT_NE(first, Rect{});
+    body.Advance(3);
+    EXPECT_EQ(Inked(Drawn(body)), first) << "the nearest pose that there is";
+    Frame::Step();
+    EXPECT_THAT(Inked(Drawn(body)), IsBox(Rect{490, 90, 60, 20}, 2));
 }
 
 TEST(Figure, TheGamesOwnHaveAllTheirPartsInEverySkin) {

@@ -5,14 +5,16 @@ It also makes ranks.fig, so that soldiers are not all one man.
   dress.py              all of them: one for each realm, and one for each portrait that pictures.tsv names
   dress.py bai-qi chu   only these
 """
-import os, sys
+import functools, os, sys
 
 HERE = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 sys.path.append(os.path.join(HERE, '../portraits/tools'))
 import portrait
 
+NAMED = 'beard', 'hair', 'head', 'beast', 'robe'  # dress.tsv has a row for each of their words
 SIDES = {'#ad3628': '#ae3729', '#7e241b': '#7f251c', '#d9604a': '#da614b'}  # a cloth of these colours is no side's
 
+@functools.cache
 def table(path):
     rows = [l.rstrip('\n').split('\t') for l in open(os.path.join(HERE, path), encoding='utf-8') if l.strip() and l[0] != '#']
     return [dict(zip(rows[0], r)) for r in rows[1:]]
@@ -32,6 +34,10 @@ def wears(looks):
     """What a portrait's parameters put into each slot."""
     worn, defaults = {}, {l['parameter']: l['default'] for l in portrait.LAYERS}
     looks = {**defaults, 'skin': 'warm', 'hair-colour': 'black', 'cloth': 'red', 'neck': 'man', **looks}
+    for parameter in NAMED:
+        known = {'none'}.union(*(r['value'].split() for r in table('dress.tsv') if r['parameter'] == parameter))
+        for word in set(looks.get(parameter, 'none').split('+')) - known:
+            sys.exit(f'figures/dress.tsv: no row says what a rider wears for {parameter}={word}')
     for row in table('dress.tsv'):
         value = looks.get(row['parameter'], '')
         if row['parameter'] != 'any' and (row['parameter'] == 'realm' or not set(value.split('+')) & set(row['value'].split())): continue
