@@ -166,6 +166,20 @@ TEST_F(Lists, TheSelectionFollowsItsIndexThroughRecycledRows) {
     EXPECT_THAT(reported, testing::ElementsAre(300, 499));
 }
 
+TEST_F(Lists, ThePanelAroundIsAsHighAsTheRowsNeed) {
+    constexpr int Around = 248, Most = 888;
+    const Ref<Object> frame = scroll.Owner().Parent();
+    scroll.Owner().Get<Box>()->Place(Placing::Filling(), {.low = 100, .high = Around - 100});
+    RowList<ListRow> list;
+    list.FitPanel(frame, 2);
+    list.Show(root, panel->m_buttonExample, Step, 4, [](ListRow&, int) {});
+    for (const auto& [rows, height] :
+         {std::pair{4, Around + 4 * Step}, {100, Most}, {0, Around + 2 * Step}, {8, Around + 8 * Step}}) {
+        list.SetCount(rows);
+        EXPECT_EQ(frame->Get<Box>()->Height(), height) << rows;
+    }
+}
+
 TEST_F(Lists, AcrossTheRowsStandSideBySide) {
     scroll.Across = true;
     const Ref<Object> example = panel->m_buttonExample;
