@@ -42,9 +42,13 @@ void ReadInput() {
     Views::DeliverInput();
 }
 
+WallClock::duration Duration(double seconds) {
+    return std::chrono::duration_cast<WallClock::duration>(std::chrono::duration<double>(seconds));
+}
+
 WallClock::duration FrameLength() {
     const int most = Window::UsesOpenGL() ? INT_MAX : MostFramesInSoftware;
-    return WallClock::duration(std::chrono::seconds(1)) / std::clamp(Window::FramesPerSecond(), 30, most);
+    return Duration(1.0 / std::clamp(Window::FramesPerSecond(), 30, most));
 }
 
 } // namespace
@@ -77,17 +81,18 @@ Program::~Program() {
 void Program::Run() {
     const auto start = WallClock::now();
     Frame::Pace pace(0);
+    bool isMoving = true;
     while (!IsOver()) {
         const auto now = WallClock::now();
         const double seconds = std::chrono::duration<double>(now - start).count();
         const int due = pace.TakeDue(seconds);
-        const auto draw = [&] { Draw(pace.Blend(seconds)); };
+        const auto draw = [&] { isMoving = Draw(pace.Blend(seconds)); };
         for (int step = 1; step < due; ++step) Step(false);
         if (due > 0)
             Frame::Step({ReadInput, draw});
         else
             Guarded("drawing", draw);
-        std::this_thread::sleep_until(now + FrameLength());
+        std::this_thread::sleep_until(isMoving ? now + FrameLength() : start + Duration(pace.NextStep()));
     }
 }
 
@@ -97,8 +102,8 @@ void Program::Step(bool draw) {
                  }});
 }
 
-void Program::Draw(float blend) {
-    Window::ShowIfChanged([blend](Canvas& canvas) {
+bool Program::Draw(float blend) {
+    return Window::ShowIfChanged([blend](Canvas& canvas) {
         DrawScene(canvas, blend);
         Views::Draw(canvas, blend);
     });

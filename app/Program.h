@@ -26,7 +26,7 @@ public:
 
     // One step of 1/30 s, however long it takes.
     void Step(bool draw = true);
-    // The present state once more; blend as for Object::DrawnPosition.
-    void Draw(float blend = 1);
+    // The present state once more; blend as for Object::DrawnPosition. Answers false if it would look like the last.
+    bool Draw(float blend = 1);
     bool IsOver() const;
 };

@@ -48,7 +48,6 @@ void WarControl::SetGeneralName(std::string leftName, std::string rightName, int
     IsEscape = false;
     Wise = {};
     MenBefore = {left.Men(), right.Men()};
-    MenLost = {};
     for (GeneralInfo* general : {&left, &right}) general->SetCurHP(general->CurHP() + RestHP);
     if (!World::Current().IsTournament) Tire(right);
 

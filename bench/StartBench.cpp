@@ -5,6 +5,7 @@
 #include "core/Folders.h"
 #include "engine/Files.h"
 #include "engine/Job.h"
+#include "engine/Workers.h"
 
 namespace {
 
@@ -117,7 +118,10 @@ void StillScreen(benchmark::State& state) {
         const Home home;
         Program program(WithoutDisplay());
         Enthrone(program);
-        for (int step = 0; step < 90; ++step) program.Step();
+        for (int step = 0; step < 90; ++step) {
+            program.Step();
+            Workers::WaitForAll(); // the save, and pictures for the next screens
+        }
         StartJob(Object::Create("Watcher"), QuitAfter(3));
         const double begun = NowMs(), cpu = std::clock();
         program.Run();

@@ -60,7 +60,7 @@ std::string RulerOrDashes(const GeneralInfo& general) {
 
 std::string FiguresOf(const std::string& name) {
     const GeneralInfo& general = General(name);
-    const std::string title = general.Title.empty() ? "" : "现为" + general.Title + "　";
+    const std::string title = general.Title.empty() ? "" : general.Title + "　";
     return fmt::format("{}武力{}　智力{}", title, general.Strength, general.Intellect);
 }
 

@@ -26,6 +26,7 @@ public:
     int TakeDue(double now);
     // How much of the time until the next step has passed, 0 to 1.
     float Blend(double now) const;
+    double NextStep() const { return m_lastStep + StepSeconds; }
 
 private:
     double m_lastStep;

@@ -123,6 +123,8 @@ std::vector<PicturePtr> MagicControl::PicturesOf(Names magicIDs) {
 }
 
 void MagicControl::BeginMain(MagicItemBase& item) {
+    // A script may cast what neither general knows.
+    for (const PicturePtr& picture : PicturesOf({item.MagicID})) picture->Prefetch();
     WarControl& war = WarControl::Instance();
     ClearHitMarks(); // an obstacle may have struck since the last magic
     SetGray(true);

@@ -4,6 +4,8 @@
 
 #include <string>
 
+enum class SpeechPlace;
+
 // How the screens of ui/ reach the rooms above it; app/ fills these.
 struct Doors : Singleton<Doors> {
     Handler<int> OpenRecordEditor; // loads this slot, or tells why not
@@ -15,4 +17,7 @@ struct Doors : Singleton<Doors> {
     // Holds the world map still, or lets it go on; nothing while another screen is current.
     Handler<bool> PauseMap;
     Callback QuitChallenge;
+
+    // Moves a general's short line from the middle to where he stands.
+    Handler<const std::string&, SpeechPlace&> PlaceSpeech;
 };

@@ -33,7 +33,6 @@ void WarField::RemoveSolider(Ref<SoldierControl> soldier) {
     std::erase(m_front[side], soldier);
     std::erase(m_back[side], soldier);
     if (!std::erase(SoldiersOf(side), soldier)) return;
-    ++MenLost[side];
     GeneralInfo& general = *GeneralOf(side).m_generalInfo;
     if (soldier->m_isCavalry)
         general.SetKnightCur(general.KnightCur() - 1);

@@ -15,7 +15,6 @@ public:
     Ref<GeneralControl> m_aideLeft, m_aideRight; // mostly none
     // Who still fights. Hurting a soldier may take him out of the list: walk a copy to do that.
     Soldiers leftSoliders, rightSoliders;
-    PerSide<int> MenLost; // in this battle, or the last
     // The outermost columns that the two sides hold.
     int soliderMinPosLeft = 0, soliderMaxPosRight = 0;
     // Of the spell under way: the soldiers that it has hit, and how many there were. Whoever casts sets them.

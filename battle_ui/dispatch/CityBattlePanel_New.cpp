@@ -76,11 +76,10 @@ void CityBattlePanel_New::InitView(CityPtr city) {
         });
 
     m_list.OnSelected = {this, [this](int row) {
-                             const size_t before = m_plan->Going.size();
-                             m_plan->Toggle(m_plan->Listed[row]);
-                             if (m_plan->Going.size() == before) TellWhyHeStays();
+                             if (!m_plan->Toggle(m_plan->Listed[row])) TellWhyHeStays();
                              Refresh();
                          }};
+    m_list.FitPanel(m_panel, 2);
     m_list.Show(m_root, m_itemExample, RowStep, m_plan->Listed.size(), [this](CityBattleItem& row, int index) {
         const std::string& name = m_plan->Listed[index];
         row.Show(General(name), Holds(m_plan->Going, name));

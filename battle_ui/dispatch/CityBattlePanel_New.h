@@ -22,8 +22,8 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/CityBattlePanel";
     static void Show(const std::string& city);
 
-    Ref<Object> m_panelRoot, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample, m_buttonMax,
-        m_buttonMin, m_buttonBattle;
+    Ref<Object> m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample,
+        m_buttonMax, m_buttonMin, m_buttonBattle;
     std::vector<Ref<Object>> m_listTitle;
     Ref<Text> m_textNum, m_textReserve;
 
@@ -49,9 +49,9 @@ private:
     std::optional<DispatchPlan> m_plan;
     RowList<CityBattleItem> m_list;
 };
-ELEMENTS(CityBattlePanel_New, m_panelRoot, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample,
-         m_buttonMax, m_buttonMin, m_buttonBattle, m_listTitle, m_textNum, m_textReserve, m_appointmentRoot,
-         m_buttonAppointmentOK, m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace,
-         m_cityWiseFace, m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
-         m_buttonCityWiseChange, m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName,
-         m_textCityWiseName, m_textNobodyStays, m_textRulerGoes, m_toggleIsPrisons)
+ELEMENTS(CityBattlePanel_New, m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root,
+         m_itemExample, m_buttonMax, m_buttonMin, m_buttonBattle, m_listTitle, m_textNum, m_textReserve,
+         m_appointmentRoot, m_buttonAppointmentOK, m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace,
+         m_cityCommanderFace, m_cityWiseFace, m_buttonArmyCommanderChange, m_buttonArmyWiseChange,
+         m_buttonCityCommanderChange, m_buttonCityWiseChange, m_textArmyCommanderName, m_textArmyWiseName,
+         m_textCityCommanderName, m_textCityWiseName, m_textNobodyStays, m_textRulerGoes, m_toggleIsPrisons)

@@ -11,6 +11,7 @@
 #include "core/MyTween.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
+#include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
 
 COMPONENT(BattleFightPanel_New)
@@ -18,17 +19,18 @@ COMPONENT(BattleFightPanel_New)
 namespace {
 
 // At the side of whoever speaks. The word of the charge stands in the cut-in.
-int PlateOf(const std::string& general) {
-    enum { InTheMiddle, LeftOfTheCharge = 3, RightOfTheCharge, BelowTheReport };
+void PlaceSpeech(const std::string& general, SpeechPlace& place) {
+    using enum SpeechPlace;
     const WarControl& war = WarControl::Instance();
+    const auto isOn = [&](Side side) { return Holds(Names{war.GeneralName(side), war.AideName(side)}, general); };
     if (const auto cutIn = AssaultCGUIControl::Instance())
-        return cutIn->m_left->Owner().Active() ? RightOfTheCharge : LeftOfTheCharge;
-    if (GameStatesManager::Instance().CurrentName() == "BattleSelectState")
-        return BattleSelectPrisonPanel_New::Instance() ? InTheMiddle : BelowTheReport;
-    for (Side side : BothSides)
-        if (BattleFightPanel_New::Instance() && Holds(Names{war.GeneralName(side), war.AideName(side)}, general))
-            return int(side);
-    return InTheMiddle;
+        place = cutIn->m_left->Owner().Active() ? RightOfTheCharge : LeftOfTheCharge;
+    else if (GameStatesManager::Instance().CurrentName() == "BattleSelectState")
+        place = BattleSelectPrisonPanel_New::Instance() ? Middle : BelowTheReport;
+    else if (BattleFightPanel_New::Instance() && isOn(Side::Left))
+        place = LeftSide;
+    else if (BattleFightPanel_New::Instance() && isOn(Side::Right))
+        place = RightSide;
 }
 
 // Nobody waits for it: the next line takes its place.
@@ -83,7 +85,7 @@ void ConnectBattleDisplay() {
         AssaultCGUIControl::Prefetch();
     };
     ports.showDisplay = [] { BattleFightPanel_New::Show(); };
-    DialoguePanel::PlateOf = PlateOf;
+    Doors::Instance().PlaceSpeech = PlaceSpeech;
     ports.destroyDisplay = [] {
         BattleFightPanel_New::DestroyView();
         AssaultCGUIControl::DestroyView();

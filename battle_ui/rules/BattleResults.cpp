@@ -83,17 +83,19 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     if (war.m_generalNameLeft.empty() || war.m_generalNameRight.empty() || war.WarResult == WarHandover::NoResult)
         return std::nullopt;
     GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
+    const PerSide<int> menLeft{enemy.Men(), own.Men()};
+    war.MenFallen += war.MenBefore.right - menLeft.right;
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);
-        return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped)};
+        return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped), "", menLeft};
     }
     AddStrategistsLesson(war.Wise.right, own);
     const std::string commander = war.GetMajorName(Side::Right);
     const std::string line = WarResult(war, own, enemy)
                                  ? SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name)
                                  : SpokenText(commander, EnemyEscaped);
-    return BattleReport{commander, line, PractiseWithItems(own)};
+    return BattleReport{commander, line, PractiseWithItems(own), menLeft};
 }
 
 int EscapeChance(const WarHandover& war, Side loser) {

@@ -7,7 +7,8 @@
 
 struct BattleReport {
     std::string speaker, line;
-    std::string lessons; // what his items have taught the player's general, a line each
+    std::string lessons;  // what his items have taught the player's general, a line each
+    PerSide<int> menLeft; // to the two generals
 };
 
 // Applies the result of the battle just fought; none before a war's first.

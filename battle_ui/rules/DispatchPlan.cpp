@@ -22,11 +22,12 @@ void MoveMen(CityInfo& city, GeneralInfo& general, int knights, int soldiers) {
 
 DispatchPlan::DispatchPlan(CityPtr city) : City(city), Listed(city->Generals), Staying(city->Generals) {}
 
-void DispatchPlan::Toggle(const std::string& name) {
-    if (std::erase(Going, name))
-        Staying.push_back(name);
-    else if (std::ssize(Going) < MostGeneralsInArmy && std::erase(Staying, name))
-        Going.push_back(name);
+bool DispatchPlan::Toggle(const std::string& name) {
+    const bool isGoing = Holds(Going, name);
+    if (!isGoing && std::ssize(Going) >= MostGeneralsInArmy) return false;
+    std::erase(isGoing ? Going : Staying, name);
+    (isGoing ? Staying : Going).push_back(name);
+    return true;
 }
 
 void DispatchPlan::FillUp() {

@@ -13,8 +13,8 @@ public:
     std::string ArmyMajor, ArmyWise, CityMajor, CityWise;
     bool TakesPrisoners = false;
 
-    // Into the army or out of it. A sixth stays.
-    void Toggle(const std::string& name);
+    // Into the army or out of it. False for a sixth, who stays.
+    bool Toggle(const std::string& name);
     // Between those who go and the city's reservists, horsemen first.
     void FillUp();
     void HandBack();

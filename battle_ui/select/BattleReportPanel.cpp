@@ -1,12 +1,13 @@
 #include "battle_ui/select/BattleReportPanel.h"
 
+#include "campaign/rules/WarReport.h"
 #include "config/Labels.h"
-#include "config/Language.h"
+#include "court/Display.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/RealmFlag.h"
-#include "world/DataManager.h"
+#include "world/GamePublic.h"
 
 #include <fmt/format.h>
 
@@ -14,8 +15,6 @@ COMPONENT(BattleToll)
 COMPONENT(BattleReportPanel)
 
 namespace {
-
-enum LanguageText { WarWon = 221, WarLost = 222 };
 
 std::vector<GeneralPtr> TakenOf(const WarHandover& war, Side loser, bool inWholeWar) {
     std::vector<GeneralPtr> beaten;
@@ -28,6 +27,17 @@ std::vector<GeneralPtr> TakenOf(const WarHandover& war, Side loser, bool inWhole
     return beaten;
 }
 
+// "生擒敌将", and how many when there may be more than faces.
+std::string FateOf(size_t taken, bool isEnemy) {
+    if (taken > 1) return isEnemy ? fmt::format("生擒{}将", taken) : fmt::format("{}将被擒", taken);
+    return taken ? isEnemy ? "生擒敌将" : "我将被擒" : isEnemy ? "敌将败退" : "我将败退";
+}
+
+std::string WhoIsLeft(const WarHandover& war) {
+    const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
+    return fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
+}
+
 } // namespace
 
 void BattleToll::Show(const GeneralInfo& general, int menBefore, int menLeft, int most, bool isBeaten) {
@@ -35,12 +45,14 @@ void BattleToll::Show(const GeneralInfo& general, int menBefore, int menLeft, in
     Utility::SetLanguageText(m_textName, general.Name);
     m_flag->Show(general.King());
     m_beaten->SetActive(isBeaten);
-    m_textMen->SetText(fmt::format("兵 {} → {}", menBefore, menLeft));
-    m_sliderBefore->SetValue(float(menBefore) / most);
-    m_sliderAfter->SetValue(float(menLeft) / most);
+    const bool isDuel = most == 0;
+    m_textMen->SetText(isDuel ? "体力 " + Fraction(general.CurHP(), general.BaseHP)
+                              : fmt::format("兵 {} → {}", menBefore, menLeft));
+    m_sliderBefore->SetValue(isDuel ? 0 : float(menBefore) / most);
+    m_sliderAfter->SetValue(float(isDuel ? general.CurHP() : menLeft) / std::max(isDuel ? general.BaseHP : most, 1));
 }
 
-void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver, const std::string& gained) {
+void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver) {
     const bool hasWon = war.WarResult == WarHandover::Win;
     const Side loser = hasWon ? Side::Left : Side::Right;
     Owner().SetActive(true);
@@ -48,18 +60,17 @@ void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool 
     m_lost->SetActive(!hasWon);
     m_sceneWon->SetActive(isWarOver && hasWon);
     m_sceneLost->SetActive(isWarOver && !hasWon);
-    m_textTitle->SetText(isWarOver ? Utility::GetLanguageText(hasWon ? WarWon : WarLost)
-                         : hasWon  ? "此战得胜"
-                                   : "此战失利");
+    m_textTitle->SetText(isWarOver ? hasWon ? "大获全胜" : "全军败北" : hasWon ? "此战得胜" : "此战失利");
 
-    const int most = std::max({war.MenBefore.left, war.MenBefore.right, 1});
+    const int most = std::max({war.MenBefore.left, war.MenBefore.right});
     for (Side side : BothSides)
         (side == Side::Left ? m_left : m_right)
             ->Show(General(war.GeneralName(side)), war.MenBefore[side], menLeft[side], most, side == loser);
 
     const std::vector<GeneralPtr> taken = TakenOf(war, loser, isWarOver);
-    m_textTaken->SetText(taken.empty() ? hasWon ? "敌将走脱" : "我将走脱" : hasWon ? "生擒敌将" : "我将被擒");
+    m_textTaken->SetText(FateOf(taken.size(), hasWon));
     for (size_t i = 0; i < m_taken.size(); ++i)
         Utility::SetGeneralFace(m_taken[i], i < taken.size() ? taken[i]->Name : "");
-    m_textGained->SetText(gained);
+    m_textGained->SetText(isWarOver && !GamePublic::Instance().IsTournament ? FateAndCost(war, hasWon, war.MenFallen)
+                                                                            : WhoIsLeft(war));
 }

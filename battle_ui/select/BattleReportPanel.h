@@ -14,7 +14,7 @@ public:
     Ref<Text> m_textName, m_textMen;
     Ref<Slider> m_sliderBefore, m_sliderAfter;
 
-    // most: men in a full bar
+    // most: men in a full bar; with none, it shows his life
     void Show(const GeneralInfo& general, int menBefore, int menLeft, int most, bool isBeaten);
 };
 ELEMENTS(BattleToll, m_face, m_beaten, m_flag, m_textName, m_textMen, m_sliderBefore, m_sliderAfter)
@@ -29,7 +29,7 @@ public:
     std::vector<Ref<Object>> m_taken; // faces
     Ref<BattleToll> m_left, m_right;
 
-    void Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver, const std::string& gained);
+    void Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver);
     void Hide() { Owner().SetActive(false); }
 };
 ELEMENTS(BattleReportPanel, m_won, m_lost, m_sceneWon, m_sceneLost, m_textTitle, m_textTaken, m_textGained, m_taken,

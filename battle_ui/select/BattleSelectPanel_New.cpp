@@ -15,10 +15,7 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
-#include "world/GamePublic.h"
 #include "world/GeneralInfo.h"
-
-#include <fmt/format.h>
 
 COMPONENT(BattleSelectPanel_New)
 
@@ -35,7 +32,7 @@ WarControl& War() {
 std::string ClosingWords() {
     const bool hasWon = War().WarResult == WarHandover::Win;
     std::string words = Utility::SpokenText(War().GetMajorName(Side::Right), hasWon ? WarWon : WarLost);
-    if (const std::string fate = FateOfCity(War(), hasWon); !fate.empty()) words += "\n" + fate + "。";
+    if (const std::string fate = FateOfCity(War(), hasWon); !fate.empty()) words += fate + "。";
     if (BringGeneralsHome(War())) words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
     return words;
 }
@@ -45,19 +42,6 @@ std::string RetreatQuestion() {
     std::string words = Utility::GetLanguageText(AskRetreat);
     if (War().WarType == WarHandover::CityBeAttacked) words += "\n撤退则" + FateOfCity(War(), false) + "。";
     return words;
-}
-
-// Rising a level has given some of them new men since.
-PerSide<int> MenLeft() {
-    const int each = GamePublic::Instance().IsSoldierHalf ? 2 : 1; // of those who lead twice as many
-    PerSide<int> left = War().MenBefore;
-    for (Side side : BothSides) left[side] = std::max(left[side] - War().MenLost[side] * each, 0);
-    return left;
-}
-
-std::string WhoIsLeft() {
-    const auto left = [](Side side) { return std::ranges::count_if(GeneralsOf(War(), side), &GeneralInfo::IsActive); };
-    return fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
 }
 
 void Retreat() {
@@ -85,8 +69,7 @@ void BattleSelectPanel_New::Created() {
 void BattleSelectPanel_New::Tell(const BattleReport& report) {
     const std::string commander = War().GetMajorName(Side::Right);
     const bool isOver = IsWarOver(War());
-    m_report->Show(War(), MenLeft(), isOver,
-                   isOver ? FateOfCity(War(), War().WarResult == WarHandover::Win) : WhoIsLeft());
+    m_report->Show(War(), report.menLeft, isOver);
     const auto goOn = [this] {
         m_report->Hide();
         m_right->SelectFit();

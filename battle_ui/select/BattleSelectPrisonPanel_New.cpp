@@ -35,6 +35,7 @@ void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChos
 void BattleSelectPrisonPanel_New::Created() {
     constexpr int RowStep = 230;
     m_verdicts = CaptivesOfWar(WarControl::Instance());
+    m_list.FitPanel(m_panel, 2);
     m_list.Show(m_listPrisonRoot, m_itemExamplePrision, RowStep, m_verdicts.size(),
                 [this](BattleSelectPrisonerItem& row, int index) {
                     row.Show(m_verdicts[index], {this, [this, index](Fate fate) { m_verdicts[index].fate = fate; }});

@@ -22,7 +22,7 @@ class BattleSelectPrisonPanel_New : public View<BattleSelectPrisonPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPrisonPanel";
 
-    Ref<Object> m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK;
+    Ref<Object> m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK;
 
 private:
     void Created() override;
@@ -32,4 +32,4 @@ private:
     std::vector<Verdict> m_verdicts;
     RowList<BattleSelectPrisonerItem> m_list;
 };
-ELEMENTS(BattleSelectPrisonPanel_New, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK)
+ELEMENTS(BattleSelectPrisonPanel_New, m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK)

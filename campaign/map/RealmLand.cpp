@@ -31,7 +31,8 @@ std::shared_ptr<RealmLand::Land>& RealmLand::Latest() {
 }
 
 void RealmLand::LateStep() {
-    if (m_survey.IsRunning() || Places.empty()) return;
+    if (m_survey.IsRunning()) return;
+    if (Places.empty()) return Forget();
     if (!m_land && Latest() && Fits(*Latest())) {
         m_land = Latest();
         m_strength = 1;
@@ -89,12 +90,13 @@ void RealmLand::Advance(const Spread& spread) {
     if (!spread.box.IsEmpty()) m_land->sheet.Paste(m_land->painter.Paint(spread.box), spread.box.left, spread.box.top);
 }
 
-// The map may close while a colour spreads.
-void RealmLand::Destroyed() {
+// A colour may be spreading, and the land will be shown again.
+void RealmLand::Forget() {
     for (; !m_spreads.empty(); m_spreads.pop_back()) {
         m_land->painter.Holders[m_spreads.back().place].spread = INFINITY;
         Advance(m_spreads.back());
     }
+    m_land.reset();
 }
 
 void RealmLand::WriteTitles() {

@@ -46,7 +46,8 @@ private:
     static std::shared_ptr<Land>& Latest();
 
     void LateStep() override;
-    void Destroyed() override;
+    void Destroyed() override { Forget(); }
+    void Forget();
     bool Fits(const Land& land) const;
     Job Survey();
     void FollowOwners();

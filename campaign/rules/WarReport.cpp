@@ -40,6 +40,16 @@ std::string FateOfCity(const WarHandover& war, bool hasWon) {
                       : "已归我有");
 }
 
+std::string FateAndCost(const WarHandover& war, bool hasWon, int fallen) {
+    Names facts;
+    if (const std::string fate = FateOfCity(war, hasWon); !fate.empty()) facts.push_back(fate);
+    if (fallen > 0)
+        facts.push_back(fmt::format("折兵{}人", fallen));
+    else if (hasWon)
+        facts.push_back("未折一兵");
+    return Join(facts, "，");
+}
+
 WarReport::WarReport(const WarHandover& war)
     : m_war(war), m_own(GeneralsOf(war, Side::Right)), m_enemies(GeneralsOf(war, Side::Left)),
       m_menBefore(MenOf(m_own)) {}
@@ -50,18 +60,8 @@ bool WarReport::HasWon() const {
     return m_war.CityOf(m_war.WarType == WarHandover::AttackCity ? Side::Left : Side::Right)->King() == player;
 }
 
-Names WarReport::CityAndCost() const {
-    Names facts;
-    if (const std::string fate = FateOfCity(m_war, HasWon()); !fate.empty()) facts.push_back(fate);
-    if (const int fallen = m_menBefore - MenOf(m_own); fallen > 0)
-        facts.push_back(fmt::format("折兵{}人", fallen));
-    else if (HasWon())
-        facts.push_back("未折一兵");
-    return facts;
-}
-
 std::string WarReport::Tell() const {
-    std::string details = Join(CityAndCost(), "，");
+    std::string details = FateAndCost(m_war, HasWon(), m_menBefore - MenOf(m_own));
     if (!details.empty()) details += "。";
     if (const std::string taken = TakenOf(m_enemies); !taken.empty())
         details += "生擒" + taken + "。";

@@ -1,16 +1,15 @@
 #pragma once
 #include "config/Labels.h"
-#include "config/LuaDataManager.h"
-#include "court/Display.h"
 #include "court/rules/Diplomacy.h"
 #include "engine/view/Text.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/toolkit/MessageBox.h"
-#include "ui/toolkit/Portraits.h"
-#include "ui/toolkit/RealmFlag.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/SlidingView.h"
 #include "world/DataManager.h"
+
+// Face, item and flag, where the button has room for them.
+void ShowPictureOf(const std::string& choice, const Object& button);
 
 // The base of a form that fills in an offer and sends an envoy with it. T::Tell(line) has the outcome spoken.
 template<class T, class Offer> class EnvoyPanel : public SlidingView<T> {
@@ -59,28 +58,19 @@ protected:
     // And what it does to the chance.
     void ShowChoice(Ref<Object> label, const std::string& choice) {
         Utility::SetText(label, choice);
-        ShowPicture(*label->Parent(), choice);
+        ShowPictureOf(choice, *label->Parent());
         if (!m_offer.Check()) return m_textChance->SetText(m_hint);
         if (const std::string obstacle = m_offer.Obstacle(); !obstacle.empty())
             return m_textChance->SetText("<color=#AD3628>" + obstacle + "</color>");
         const int percent = m_offer.Percent();
-        m_textChance->SetText((percent > 0 ? "<color=#2A5A4C>成功概率 " : "<color=#AD3628>成功概率 ") +
-                              Percentage(percent) + "</color>\n" +
-                              (percent > 0 ? "无论成败，使者今年不能再出使。" : "交情不足，对方不会应允。"));
+        m_textChance->SetText(percent > 0 ? "<color=#2A5A4C>成功概率 " + Percentage(percent) +
+                                                "</color>\n无论成败，使者今年不能再出使。"
+                                          : "<color=#AD3628>成功概率 0%</color>\n交情不足，对方不会应允。");
     }
 
     Offer m_offer;
 
 private:
-    // Where the button has room for them.
-    static void ShowPicture(const Object& button, const std::string& choice) {
-        const bool isSomebody = DataManager::Instance().Generals.Contains(choice);
-        if (const Ref<Object> face = button.Child("Face")) Utility::SetGeneralFace(face, isSomebody ? choice : "");
-        if (const Ref<Object> item = button.Child("Item"))
-            ShowItemIcon(item, LuaDataManager::Item.Contains(choice) ? choice : "");
-        if (const Ref<Object> flag = button.Child("Flag"))
-            Ref(flag->Get<RealmFlag>())->Show(DataManager::Instance().Kings.Contains(choice) ? choice : "");
-    }
     static std::string Percentage(int percent) { return std::to_string(std::clamp(percent, 0, 100)) + "%"; }
 
     std::string m_hint; // until nothing is missing

@@ -15,7 +15,7 @@ public:
     // The screen is closed by then.
     static void OnDuelOver(bool hasWon);
 
-    Ref<Object> m_title, m_frame, m_buttonRelation, m_buttonClose, m_itemRoot, m_itemExample, m_empty;
+    Ref<Object> m_title, m_panel, m_frame, m_buttonRelation, m_buttonClose, m_itemRoot, m_itemExample, m_empty;
     Ref<PoemQuiz> m_poemRoot;
     Ref<Object> m_childNameRoot, m_buttonChildNameOK;
     Ref<Text> m_textChildNameMessage;
@@ -37,5 +37,5 @@ private:
     std::vector<RelationshipInfo> m_relations;
     RowList<ListRow> m_list;
 };
-ELEMENTS(RelationshipControl, m_title, m_frame, m_buttonRelation, m_buttonClose, m_itemRoot, m_itemExample, m_empty,
-         m_poemRoot, m_childNameRoot, m_buttonChildNameOK, m_textChildNameMessage, m_inputChildName)
+ELEMENTS(RelationshipControl, m_title, m_panel, m_frame, m_buttonRelation, m_buttonClose, m_itemRoot, m_itemExample,
+         m_empty, m_poemRoot, m_childNameRoot, m_buttonChildNameOK, m_textChildNameMessage, m_inputChildName)

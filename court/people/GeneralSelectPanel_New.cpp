@@ -59,6 +59,7 @@ void GeneralSelectPanel_New::Created() {
             ShowList();
         });
     m_list.OnSelected = {this, &GeneralSelectPanel_New::Pick};
+    m_list.FitPanel(m_panel, 2);
 }
 
 void GeneralSelectPanel_New::ShowList() {

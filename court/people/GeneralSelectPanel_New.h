@@ -23,7 +23,7 @@ public:
     // Nothing for an empty list. `callback` runs when the view is gone, and not if it was closed without a choice.
     static void Show(Names listGenerals, Handler<std::string> callback);
 
-    Ref<Object> m_root, m_itemExample, m_buttonBG, m_buttonClose;
+    Ref<Object> m_panel, m_root, m_itemExample, m_buttonBG, m_buttonClose;
     std::vector<Ref<Object>> m_listTitle;
 
 private:
@@ -35,5 +35,5 @@ private:
     Handler<std::string> m_callback;
     RowList<GeneralSelectItem> m_list;
 };
-ELEMENTS(GeneralSelectPanel_New, m_root, m_itemExample, m_buttonBG, m_buttonClose, m_listTitle)
+ELEMENTS(GeneralSelectPanel_New, m_panel, m_root, m_itemExample, m_buttonBG, m_buttonClose, m_listTitle)
 DESCRIBE(GeneralSelectPanel_New, Show, DestroyView)

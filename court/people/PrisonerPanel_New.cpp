@@ -59,6 +59,7 @@ void PrisonerPanel_New::Created() {
 
 void PrisonerPanel_New::InitView(Names listGenerals) {
     m_listGenerals = std::move(listGenerals);
+    m_list.FitPanel(m_panel, 2);
     m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(),
                 [this](PrisonerItem& row, int index) { row.Show(General(m_listGenerals[index])); });
     m_list.Select(0);

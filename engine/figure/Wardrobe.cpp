@@ -41,9 +41,18 @@ Wardrobe::Wardrobe()
     }
 }
 
+// They take long to read, so the next wardrobe gets them too.
+std::shared_ptr<Wardrobe::Figures> Wardrobe::KnownFigures() {
+    static std::shared_ptr<Figures> figures;
+    static int generation = 0;
+    if (std::exchange(generation, Resources::Generation()) != generation || !figures)
+        figures = std::make_shared<Figures>();
+    return figures;
+}
+
 const Figure& Wardrobe::FigureNamed(std::string_view name) {
-    auto found = m_figures.find(name);
-    return (found != m_figures.end() ? found : m_figures.emplace(name, Figure::Read(name)).first)->second;
+    auto found = m_figures->find(name);
+    return (found != m_figures->end() ? found : m_figures->emplace(name, Figure::Read(name)).first)->second;
 }
 
 FigurePart* Wardrobe::FindPart(const std::string& part, float size, const std::string& side) {

@@ -42,7 +42,10 @@ private:
         std::unique_ptr<FigurePart> part; // cut out when it is first worn
     };
 
+    using Figures = std::map<std::string, Figure, std::less<>>;
+
     Wardrobe();
+    static std::shared_ptr<Figures> KnownFigures();
     FigurePart* PartOf(Row& row) const;
 
     int m_generation;
@@ -50,5 +53,5 @@ private:
     int m_turnsToBake = 0;
     PicturePtr m_atlas;
     std::map<std::string, Row> m_rows;
-    std::map<std::string, Figure, std::less<>> m_figures;
+    std::shared_ptr<Figures> m_figures = KnownFigures();
 };

@@ -128,6 +128,7 @@ std::vector<Sighting> Views::VisibleTexts() {
         const Text* label = entry->Element().Get<Text>();
         const Field* field = entry->Element().Get<Field>();
         if (!field && !(label && label->Shown && label->Tint.a > 0)) continue;
+        if (entry->hears == Hearing::Through) continue; // it is fading away
         std::string text = field && field->GetText().empty() ? field->Hint : TextOf(entry->Element());
         if (text.empty() || !VisibleEntry(entries, entry->Element())) continue;
         texts.push_back(Aim(entries, *entry));

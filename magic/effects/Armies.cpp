@@ -13,7 +13,7 @@ class Summons : public MagicItemBase {
 protected:
     explicit Summons(Clip cover) : m_cover(std::move(cover)) {}
 
-    Clips Shown() const override { return {m_cover, Standard()}; }
+    Clips Shown() const override { return {m_cover, Standard(Side::Left), Standard(Side::Right)}; }
 
     Job Summon(Side end) {
         const Soldiers fresh = CreateSoldiers(end);
@@ -23,7 +23,9 @@ protected:
         co_await Glide({Forward(end) * -940.0f, 0, -180});
         for (size_t i = 2; i < fresh.size(); i += 13)
             if (fresh[i])
-                Loop(Standard(), fresh[i]->Position()).Grow({0.4f, 0, 0.4f}, {0.4f, 0.4f, 0.4f}, 0.3f).FadeAway(2);
+                Loop(Standard(OwnSide), fresh[i]->Position())
+                    .Grow({0.4f, 0, 0.4f}, {0.4f, 0.4f, 0.4f}, 0.3f)
+                    .FadeAway(2);
         for (Ref<SoldierControl> soldier : fresh)
             if (soldier && Caster().GetArmyAssaultFlag()) soldier->SetRun();
         co_await WaitReal(0.5f);
@@ -32,8 +34,8 @@ protected:
     }
 
 private:
-    Clip Standard() const {
-        return {OwnSide == Side::Left ? "/Effects/standard-left" : "/Effects/standard-right", "#2,1,2,3,4,5,6"};
+    static Clip Standard(Side side) {
+        return {side == Side::Left ? "/Effects/standard-left" : "/Effects/standard-right", "#2,1,2,3,4,5,6"};
     }
 
     Pieces Hide(const Soldiers& fresh) {

@@ -96,6 +96,7 @@ from PIL import Image
 for name in 'blue-editor green-editor green-kings blue-forces blue-campaign'.split():
     pixels = Image.open(f'{sys.argv[1]}/{name}.png').convert('RGB').resize((192, 108), Image.NEAREST).getdata()
     channel = 2 if name.startswith('blue') else 1
-    share = sum(pixel[channel] > 200 and sum(pixel) < 330 for pixel in pixels) / len(pixels)
+    # Also under the darkest realm, which takes a quarter of the light.
+    share = sum(pixel[channel] > 180 and sum(pixel) < 330 for pixel in pixels) / len(pixels)
     assert share > 0.1, f'{name}: the map covers {share:.0%}'
 END

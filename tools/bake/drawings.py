@@ -185,7 +185,7 @@ def effect(name, frame, degrees):
     sprite = around_origin(body, corners_of((-row['px'], -row['py'], row['w'], row['h']), matrix))
     # Enlarging adds no pixels, and shrinking leaves at least a quarter.
     zooms = (max(abs(zoom), 1) if abs(zoom) >= 0.25 else abs(zoom) * 4 for zoom in (across, up))
-    return replace(sprite, pixels=tuple(round(side / zoom) for side, zoom in zip(sprite.pixels, zooms)))
+    return replace(sprite, pixels=tuple(round(side / zoom * row['detail']) for side, zoom in zip(sprite.pixels, zooms)))
 
 
 figure_parts = functools.cache(figtool.load_parts)

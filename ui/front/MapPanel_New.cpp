@@ -3,15 +3,21 @@
 #include "config/Labels.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "ui/Doors.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/World.h"
 
 COMPONENT(MapPanel_New)
 COMPONENT(MapItem)
 COMPONENT(ForceMapUIPanel)
 
+void MapItem::Show(const std::string& king) {
+    m_flag->Show(king);
+    Utility::SetLanguageText(m_textName, king);
+}
+
 void MapPanel_New::Created() {
     BindClose(m_buttonReturn, [] {
-        DestroyView();
+        FadeView();
         Doors::Instance().PauseMap(false);
     });
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
@@ -19,7 +25,7 @@ void MapPanel_New::Created() {
     m_listKings = DataManager::Instance().GetKingList();
     m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKings[row]); }};
     m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKings.size(),
-                [this](NameRow& row, int index) { Utility::SetLanguageText(row.m_textName, m_listKings[index]); });
+                [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
     m_list.Select(0);
 }
 

@@ -3,7 +3,15 @@
 #include "ui/front/RealmPanel.h"
 #include "ui/toolkit/SelectKingListView.h"
 
-class MapItem : public NameRow {};
+class RealmFlag;
+
+class MapItem : public NameRow {
+public:
+    Ref<RealmFlag> m_flag;
+
+    void Show(const std::string& king);
+};
+ELEMENTS(MapItem, m_textName, m_flag)
 
 // All forces, each with its places on a small map. Opened in the capital and on the map.
 class MapPanel_New : public View<MapPanel_New> {
@@ -35,6 +43,6 @@ public:
     Ref<Object> m_buttonClose;
 
 private:
-    void Created() override { BindClose(m_buttonClose, &DestroyView); }
+    void Created() override { BindClose(m_buttonClose, &FadeView); }
 };
 ELEMENTS(ForceMapUIPanel, m_kingListControl, m_buttonClose)

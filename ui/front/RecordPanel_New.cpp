@@ -167,7 +167,7 @@ void RecordPanel_New::ShowMap(int era) {
 void RecordPanel_New::OnButtonReturn() {
     if (m_showType == ShowType::Edit) return void(m_onReturn());
     if (m_showType == ShowType::GameStart) return ReplaceViewBehindCurtain<RecordPanel_New, StartMenu_New>();
-    DestroyView();
+    FadeView();
     Doors::Instance().PauseMap(false);
 }
 

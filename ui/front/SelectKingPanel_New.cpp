@@ -1,6 +1,7 @@
 #include "ui/front/SelectKingPanel_New.h"
 
 #include "config/Labels.h"
+#include "config/Pictures.h"
 #include "core/GameStatesManager.h"
 #include "engine/Tween.h"
 #include "ui/front/ScreenChange.h"
@@ -8,6 +9,7 @@
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/GamePublic.h"
+#include "world/GeneralInfo.h"
 #include "world/Hardship.h"
 
 COMPONENT(SelectKingPanel_New)
@@ -50,6 +52,8 @@ void SelectKingPanel_New::Created() {
 
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
     m_listKing = DataManager::Instance().GetKingList();
+    for (const std::string& king : m_listKing)
+        if (const PicturePtr face = Utility::GetSprite(Utility::PresentFace(General(king)))) face->Prefetch();
     m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKing[row]); }};
     m_list.Show(m_root, m_itemExample, SelectKingItem::Step, m_listKing.size(),
                 [this](SelectKingItem& row, int index) { row.Show(m_listKing[index], m_list.Selected() == index); });

@@ -37,7 +37,6 @@ void EnterEra(int era) {
 void SelectTimesItem::Show(const XMLDataTimesInfo& era) {
     m_textName->SetText(TitleOf(era));
     Utility::SetImage(m_imageScene, era.Scene);
-    m_textDescript->SetText(Utility::GetLanguageText(era.Description));
 }
 
 void SelectTimes_New::Prefetch() {
@@ -51,10 +50,16 @@ void SelectTimes_New::Created() {
     BindClick(m_buttonFight, &SelectTimes_New::OnButtonFight);
 
     for (const auto& [index, era] : LuaDataManager::TimesInfo) m_eras.push_back(era);
+    m_list.OnSelected = {this, &SelectTimes_New::OnSelected};
     m_list.Show(m_root, m_itemExample, SelectTimesItem::Step, m_eras.size(),
                 [this](SelectTimesItem& card, int index) { card.Show(*m_eras[index]); });
     const auto first = std::ranges::find(m_eras, 1, &XMLDataTimesInfo::Index);
     m_list.Select(first == m_eras.end() ? 0 : first - m_eras.begin());
+}
+
+void SelectTimes_New::OnSelected(int row) {
+    Utility::SetImage(m_imageScene, m_eras[row]->Scene);
+    m_textDescript->SetText(Utility::GetLanguageText(m_eras[row]->Description));
 }
 
 void SelectTimes_New::OnButtonFight() {

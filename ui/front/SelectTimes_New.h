@@ -9,11 +9,10 @@ public:
     static constexpr int Step = 692;
 
     Ref<Object> m_imageScene;
-    Ref<Text> m_textDescript;
 
     void Show(const XMLDataTimesInfo& era);
 };
-ELEMENTS(SelectTimesItem, m_textName, m_imageScene, m_textDescript)
+ELEMENTS(SelectTimesItem, m_textName, m_imageScene)
 
 // The eras in which a campaign can begin.
 class SelectTimes_New : public View<SelectTimes_New> {
@@ -21,13 +20,15 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/SelectTimes";
     static void Prefetch();
 
-    Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonFight;
+    Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_imageScene;
+    Ref<Text> m_textDescript;
 
 private:
     void Created() override;
+    void OnSelected(int row);
     void OnButtonFight();
 
     RowList<SelectTimesItem> m_list;
     std::vector<std::shared_ptr<const XMLDataTimesInfo>> m_eras; // by row
 };
-ELEMENTS(SelectTimes_New, m_root, m_itemExample, m_buttonReturn, m_buttonFight)
+ELEMENTS(SelectTimes_New, m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_imageScene, m_textDescript)

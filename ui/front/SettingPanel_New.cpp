@@ -17,7 +17,7 @@ namespace {
 enum LanguageText { MusicOn = 3, MusicOff = 4, EffectsOn = 5, EffectsOff = 6, LeaveQuestion = 249 };
 
 void Back() {
-    SettingPanel_New::DestroyView();
+    SettingPanel_New::FadeView();
     Doors::Instance().PauseMap(false);
 }
 

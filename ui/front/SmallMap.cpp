@@ -57,11 +57,12 @@ std::vector<SmallMap::Place> SmallMap::Places() {
 }
 
 void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
-    const Ref<SmallMapGround> ground = Ref(Owner().Parent()->Child("Ground"))->Get<SmallMapGround>();
-    ground->ShowEra(era);
+    m_places = places;
+    m_era = era;
+    Element<SmallMapGround>("Ground")->ShowEra(era);
+    Element<Image>("Land")->SetPicture(nullptr);
+    PaintLandOf({});
     const Vec2 mapSize = WorldMapPicture::SizeFor(era);
-    m_land.Stop();
-    m_land = StartJob(this, ShowLand(places, mapSize, ground->Map()));
     for (auto& [name, mark] : m_marks) mark->Owner().Destroy();
     m_marks.clear();
     const Vec2 size = Ref(Owner().Get<Box>())->Size();
@@ -77,10 +78,19 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
     }
 }
 
+void SmallMap::PaintLandOf(const Names& owned) {
+    constexpr float OthersAlpha = 0.4f;
+    m_land.Stop();
+    if (std::ranges::all_of(m_places, [](const Place& place) { return place.owner == Palette::Clear; })) return;
+    std::vector<Place> places = m_places;
+    for (Place& place : places)
+        if (!owned.empty() && !std::ranges::count(owned, place.name)) place.owner.a *= OthersAlpha;
+    m_land = StartJob(
+        this, ShowLand(std::move(places), WorldMapPicture::SizeFor(m_era), Element<SmallMapGround>("Ground")->Map()));
+}
+
 Job SmallMap::ShowLand(std::vector<Place> places, Vec2 mapSize, PicturePtr map) {
-    const Ref<Image> image = Ref(Owner().Parent()->Child("Land"))->Get<Image>();
-    image->SetPicture(nullptr);
-    if (std::ranges::all_of(places, [](const Place& place) { return place.owner == Palette::Clear; })) co_return;
+    co_await EndOfFrame(); // by then it is known whose land shall stand out
     const auto land = std::make_shared<PaintedLand>();
     std::vector<Vec2> positions;
     for (const Place& place : places) {
@@ -91,10 +101,11 @@ Job SmallMap::ShowLand(std::vector<Place> places, Vec2 mapSize, PicturePtr map) 
     const Vec2 pixels = Ref(Owner().Get<Box>())->Size() * Window::PixelsPerUnit();
     Bitmap small;
     co_await InWorker([&] { small = land->sheet.Resized(int(pixels.x), int(pixels.y)).ToBitmap(); });
-    image->SetPicture(Picture::FromBitmap(small));
+    Element<Image>("Land")->SetPicture(Picture::FromBitmap(small));
 }
 
 void SmallMap::Highlight(const Names& owned) {
+    PaintLandOf(owned);
     for (auto& [name, mark] : m_marks) {
         const bool isOwned = std::find(owned.begin(), owned.end(), name) != owned.end();
         const Image& look = isOwned ? *m_cityExample : *m_pointExample;

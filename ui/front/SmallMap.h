@@ -39,11 +39,16 @@ public:
     Ref<Image> m_cityExample, m_pointExample;
 
     void SetPlaces(const std::vector<Place>& places, int era);
+    // Their marks, and their land among that of all others. With none all land is alike.
     void Highlight(const Names& owned);
 
 private:
+    template<class T> Ref<T> Element(const char* name) const { return Ref(Owner().Parent()->Child(name))->Get<T>(); }
+    void PaintLandOf(const Names& owned);
     Job ShowLand(std::vector<Place> places, Vec2 mapSize, PicturePtr map);
 
+    std::vector<Place> m_places;
+    int m_era = 0;
     std::vector<std::pair<std::string, Ref<Image>>> m_marks;
     RunningJob m_land;
 };

@@ -15,6 +15,19 @@ void Closing::Begin(Ref<Object> view, float seconds, Callback then) {
                          .done = {&closing, &Closing::Finish}});
 }
 
+void Closing::LeavePicture(Component& view) {
+    constexpr float FadeSeconds = 0.12f;
+    const Ref<Object> picture = view.Owner();
+    view.Remove();
+    picture->Name.clear();
+    const Ref<Box> box = picture->GetOrAdd<Box>();
+    box->Source = nullptr;
+    box->Hears = Hearing::Through;
+    StartTween(box, {.seconds = FadeSeconds,
+                     .apply = [box](float share) { box->Alpha = 1 - share; },
+                     .done = {picture, [picture] { picture->Destroy(); }}});
+}
+
 void Closing::Finish() {
     const Callback then = m_then;
     Owner().Destroy();

@@ -10,6 +10,8 @@ public:
 
     // `then` runs after the view is gone, so it must not be owned by it. A view that is closing goes on as it began.
     static void Begin(Ref<Object> view, float seconds, Callback then);
+    // Ends a view's class at once and leaves its picture, which fades: nobody can find, read or touch it any more.
+    static void LeavePicture(Component& view);
     static bool Covers(Ref<Object> element) { return element && element->GetAbove<Closing>(); }
 
     void Finish();

@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "engine/Clock.h"
 #include "engine/view/Text.h"
+#include "ui/Doors.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/Portraits.h"
 
@@ -77,18 +78,18 @@ void DialoguePanel::TakePlate() {
     if (m_plate) m_plate->Owner().SetActive(false);
     m_plate = nullptr;
     m_root->GetOrAdd<Box>().Alpha = 1;
-    const size_t wanted = PlateOf(m_line.general);
-    if (wanted >= m_plates.size()) return;
-    const SpeechPlate& plate = *m_plates[wanted];
-    plate.Owner().SetActive(true);
-    plate.m_text->SetText(m_line.message);
-    const bool fits = plate.m_text->PreferredHeight() <= plate.m_text->Area().Height();
-    plate.Owner().SetActive(fits);
-    if (!fits) return;
-    m_plate = m_plates[wanted];
+    SpeechPlace place = SpeechPlace::Middle;
+    Doors::Instance().PlaceSpeech(m_line.general, place);
+    if (m_line.general.empty()) place = SpeechPlace::Narration;
+    if (size_t(place) >= m_plates.size()) return;
+    const Ref<SpeechPlate> plate = m_plates[size_t(place)];
+    plate->m_text->SetText(m_line.message);
+    if (plate->m_text->PreferredHeight() > plate->m_text->Area().Height()) return;
+    m_plate = plate;
     m_root->GetOrAdd<Box>().Alpha = 0;
-    if (plate.m_face) Utility::SetGeneralFace(plate.m_face, m_line.general);
-    if (plate.m_textName) Utility::SetLanguageText(plate.m_textName, m_line.general);
+    plate->Owner().SetActive(true);
+    if (plate->m_face) Utility::SetGeneralFace(plate->m_face, m_line.general);
+    if (plate->m_textName) Utility::SetLanguageText(plate->m_textName, m_line.general);
 }
 
 void DialoguePanel::Created() {

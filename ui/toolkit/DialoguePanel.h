@@ -1,9 +1,11 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
-#include <functional>
-
 class Text;
+
+// Where a short line stands: one plate each, in this order in the template. The battle's are beside the general who
+// speaks, in the cut-in of a charge, and below the report.
+enum class SpeechPlace { Middle, LeftSide, RightSide, LeftOfTheCharge, RightOfTheCharge, BelowTheReport, Narration };
 
 // The small form of the box, for a line that is no longer than its text's element.
 class SpeechPlate : public Component {
@@ -22,9 +24,6 @@ public:
     // Replaces a line that has no `onFinish` and waits behind one that has. `onFinish` runs when the box is gone.
     // A line that has one comes back when its box is destroyed along with other views.
     static void Show(std::string general, std::string message, Callback onFinish = {}, bool isAutoHide = false);
-    // Which of the plates a general's short line takes; the battle puts it at his side. -1 for none.
-    static inline std::function<int(const std::string& general)> PlateOf = [](const std::string&) { return 0; };
-
     // Ends the present line as two taps would.
     static void CloseLine();
     // Closes the box and forgets every line, without their calls.
@@ -33,7 +32,7 @@ public:
     Ref<Object> m_root, m_face, m_content, m_buttonMask;
     Ref<Object> m_more; // the mark that a tap goes on
     Ref<Text> m_text, m_textName;
-    std::vector<Ref<SpeechPlate>> m_plates; // for short lines, instead of m_root
+    std::vector<Ref<SpeechPlate>> m_plates; // by SpeechPlace; for short lines, instead of m_root
 
 private:
     struct Line {

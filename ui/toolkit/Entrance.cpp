@@ -22,11 +22,11 @@ private:
         const Ref<Object> panel = Owner().Parent();
         const Ref<Box> box = panel->Get<Box>();
         box->OnCanvas(); // brings the position up to date
-        const auto come = [=, this, home = panel->Position()](float share) {
-            const float left = 1 - share, size = 1 + (m_scale - 1) * left;
+        const auto come = [=, this, home = panel->Position(), size = panel->Scale](float share) {
+            const float left = 1 - share;
             box->Alpha = FirstAlpha + (1 - FirstAlpha) * share; // it can be used at once
             panel->SetPosition(home - Vec3{0, m_rise / box->Unit() * left});
-            panel->Scale = {size, size, 1};
+            panel->Scale = size * (1 + (m_scale - 1) * left);
         };
         StartTween(*this, {.seconds = Seconds, .ease = Ease::OutCubic, .apply = come, .done = {this, [this] {
                                                                                                    m_isComing = false;

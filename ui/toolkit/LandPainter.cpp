@@ -39,9 +39,9 @@ Pixel Multiplied(Pixel color, int alpha) {
     return Pixel(alpha) << 24 | part(16) | part(8) | part(0);
 }
 
-// Half the height of a title that stands there clear of places and borders, in pixels.
+// Around it, clear of places and borders, in pixels.
 float RoomAt(Vec2 at, const LandSurvey& survey, const LandSurvey::Spot& spot, int inside) {
-    constexpr float PlaceRadius = 34, BorderRadius = 8, Most = 50;
+    constexpr float PlaceRadius = 34, BorderRadius = 8, Most = 62;
     float room = std::min(inside / LandSurvey::Steps - BorderRadius, Most);
     for (const std::uint16_t place : spot.place)
         room = std::min(room, (survey.Places()[place] * survey.PixelsPerUnit() - at).Length() - PlaceRadius);
@@ -52,10 +52,8 @@ float RoomAt(Vec2 at, const LandSurvey& survey, const LandSurvey::Spot& spot, in
 
 Pixel LandPainter::ToInk(Color owner) {
     if (owner.a == 0) return 0;
-    constexpr float Dark = 0.25f, DarkStrength = 0.8f; // or black would hide the ground
     const auto byte = [](float part) { return Pixel(part * 255 + 0.5f); };
-    const float strength = std::max({owner.r, owner.g, owner.b}) < Dark ? DarkStrength : 1;
-    return byte(strength) << 24 | byte(owner.r) << 16 | byte(owner.g) << 8 | byte(owner.b);
+    return byte(owner.a) << 24 | byte(owner.r) << 16 | byte(owner.g) << 8 | byte(owner.b);
 }
 
 PixelBox LandPainter::Whole() const {
@@ -163,9 +161,10 @@ Vec2 LandPainter::HeartOf(Pixel color) const {
 }
 
 std::vector<LandPainter::Title> LandPainter::Titles() const {
-    constexpr int Stride = 6;          // spots
-    constexpr float LeastRoom = 14;    // pixels
-    constexpr float HeartPull = 0.12f; // of the distance from there
+    constexpr int Stride = 6;           // spots
+    constexpr float LeastRoom = 17;     // pixels
+    constexpr float SizePerRoom = 1.6f; // so that a character's corners lie inside it
+    constexpr float HeartPull = 0.12f;  // of the distance from there
     std::vector<Title> titles;
     std::vector<std::pair<Vec2, float>> bests; // each realm's heart, and the worth of its title's place
     for (int y = 0; y < Survey->Height(); y += Stride)
@@ -182,7 +181,8 @@ std::vector<LandPainter::Title> LandPainter::Titles() const {
             const float worth = room - (at - heart).Length() * HeartPull;
             if (worth <= best) continue;
             best = worth;
-            titles[realm] = {mark.color, at * (1 / Survey->PixelsPerUnit()), 2 * room / Survey->PixelsPerUnit()};
+            titles[realm] = {mark.color, at * (1 / Survey->PixelsPerUnit()),
+                             SizePerRoom * room / Survey->PixelsPerUnit()};
         }
     return titles;
 }

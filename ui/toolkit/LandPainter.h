@@ -24,6 +24,7 @@ public:
     std::shared_ptr<const LandSurvey> Survey;
     std::vector<Holder> Holders; // by place
 
+    // The owner's alpha lets his land stand back.
     static Pixel ToInk(Color owner);
 
     // By its colours. Without a map all is land.

@@ -63,7 +63,7 @@ void MessageBox::SetMessageText(const std::string& message) {
 void MessageBox::BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey) {
     if (answer && !answer.IsScript()) Untrusted::KeepOut(Owner()); // the game asks the player, not his MOD
     const auto give = [this, answer] {
-        Owner().Destroy();
+        Closing::LeavePicture(*this);
         answer();
     };
     BindClick(button, [this, give] {

@@ -78,6 +78,7 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
     }
     if (auto* animation = go->Get<AnimationComponent>()) animation->Remove();
     const PicturePtr face = GetSprite(PresentFace(*general));
+    if (face) face->Prefetch(); // a list shows many at once
     image->SetPicture(face ? face : Picture::Find("no-face"));
 }
 

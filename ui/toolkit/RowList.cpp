@@ -18,6 +18,21 @@ void RowListBase::Begin(Ref<Object> content, Ref<Object> example, int rowStep, i
 void RowListBase::Build() {
     Utility::ShowScrowView(m_content, m_example, -m_rowStep / 2, m_rowStep, m_count, {this, &RowListBase::FillRow});
     Utility::SetContentLength(m_content, float(m_rowStep) * m_count);
+    FitPanelToRows();
+}
+
+void RowListBase::FitPanel(Ref<Object> panel, int leastRows) {
+    m_panel = panel;
+    m_leastRows = leastRows;
+    m_panelHeight = panel->GetOrAdd<Box>().Height();
+}
+
+void RowListBase::FitPanelToRows() {
+    const Scroll* scroll = m_content->GetAbove<Scroll>();
+    if (!m_panel || !scroll) return;
+    Box& panel = m_panel->GetOrAdd<Box>();
+    const float around = panel.Height() - scroll->WindowLength();
+    panel.SetHeight(std::min(m_panelHeight, around + m_rowStep * std::max(m_count, m_leastRows)));
 }
 
 void RowListBase::SetCount(int count) {

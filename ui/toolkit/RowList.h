@@ -19,6 +19,9 @@ public:
 
     // For a list that has changed: keeps its place, and the selected index as far as there is such a row.
     void SetCount(int count);
+    // Before Show. The panel around the list will be no higher than its rows need, or `leastRows`; its template gives
+    // the most.
+    void FitPanel(Ref<Object> panel, int leastRows);
     int Count() const { return m_count; }
     // Fills the rows in view again.
     void Refresh();
@@ -33,10 +36,14 @@ protected:
 
 private:
     void Build();
+    void FitPanelToRows();
     void FillRow(Ref<Object> object, int index);
 
     Ref<Object> m_content, m_example;
     int m_rowStep = 1, m_count = 0;
+    Ref<Object> m_panel; // mostly none
+    int m_leastRows = 0;
+    float m_panelHeight = 0; // at most
     std::optional<int> m_selected;
     ShowOneListCallback m_fill;
 };

@@ -20,10 +20,10 @@ void SavingSeal::Hide() {
     if (seal && !seal->m_leaving.IsRunning()) seal->m_leaving = StartJob(seal, seal->Leave());
 }
 
-// About its upright axis, like a coin.
+// About its upright axis, like a coin that has the same word on both sides.
 void SavingSeal::Step() {
     constexpr float RadiansPerSecond = 4;
-    m_seal->Scale.x = std::cos((Time::Now(Clock::Real) - m_shownAt) * RadiansPerSecond);
+    m_seal->Scale.x = std::abs(std::cos((Time::Now(Clock::Real) - m_shownAt) * RadiansPerSecond));
 }
 
 Job SavingSeal::Leave() {

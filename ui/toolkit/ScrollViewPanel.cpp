@@ -16,6 +16,7 @@ COMPONENT(ScrollViewPanel)
 namespace {
 
 constexpr int FirstRowY = -40, RowStep = 75;
+constexpr float Margin = 24, BesidePicture = 84; // of the name in its row
 constexpr Vec3 Before{-1280, 0}, After{1280, 0};
 
 // Wider for long names, such as the keys of a pack.
@@ -25,11 +26,11 @@ float WidthFor(const std::vector<std::string>& names, const TextStyle& style) {
     return longest == names.end() ? Usual : std::clamp(TextLayout::Measure(*longest, style).x + Margins, Usual, Most);
 }
 
-// Of a general, or of an item.
+// Of a general, or of an item; other names have none.
 void ShowPicture(Ref<Object> picture, const std::string& name) {
     Utility::SetGeneralFace(picture, DataManager::Instance().Generals.Contains(name) ? name : "");
-    const auto item = picture->Active() || name.empty() ? nullptr : LuaDataManager::Item.Get(name);
-    if (item) Utility::SetImage(picture, item->Sprite);
+    if (picture->Active() || name.empty()) return;
+    if (const auto item = LuaDataManager::Item.Get(name)) Utility::SetImage(picture, item->Sprite);
 }
 
 } // namespace
@@ -81,7 +82,9 @@ void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     const Ref<Text> name = Text::Of(*row);
     name->SetText(m_listNames[index]);
     name->Style.across = m_note ? Align::Start : Align::Middle;
-    if (const Ref<Object> face = row->Child("Face")) ShowPicture(face, m_note ? m_listNames[index] : "");
+    const Ref<Object> picture = row->Child("Face");
+    ShowPicture(picture, m_note ? m_listNames[index] : "");
+    name->Area().Place({.low = picture->Active() ? BesidePicture : Margin, .high = Margin}, Placing::Filling());
     Utility::SetText(row->Child("Note"), m_note ? m_note(m_listNames[index]) : "");
     BindClick(row, [this, index] {
         MoveOut([onSelect = m_onSelect, name = m_listNames[index]] {

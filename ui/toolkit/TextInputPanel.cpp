@@ -23,7 +23,7 @@ void TextInputPanel::Show(const std::string& title, const std::string& text, Han
 
 void TextInputPanel::Created() {
     BindClick(m_buttonOK, &TextInputPanel::OnButtonOK);
-    BindClose(m_buttonCancel, &DestroyView);
+    BindClose(m_buttonCancel, &FadeView);
     m_inputField->OnSubmit = {this, &TextInputPanel::OnButtonOK};
 }
 
@@ -32,6 +32,6 @@ void TextInputPanel::OnButtonOK() {
     if (text.empty() && !m_isCanEmpty)
         return MessageBox::Show("输入不能为空!", {this, [this] { m_inputField->Focus(); }});
     const Handler<std::string> callback = m_callback;
-    DestroyView();
+    FadeView();
     callback(text);
 }

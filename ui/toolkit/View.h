@@ -48,6 +48,12 @@ public:
     static void Prefetch() { Template::Prefetch(T::PrefabPath); }
     static void HideView() { UIManager::Instance().HideView(T::PrefabPath); }
     static void DestroyView() { UIManager::Instance().DestroyView(T::PrefabPath); }
+    // The same for a panel that the player closes: it is gone at once, and its picture fades.
+    static void FadeView() {
+        const Ref<T> view = Instance();
+        UIManager::Instance().m_dicUIView.Remove(T::PrefabPath);
+        if (view) Closing::LeavePicture(*view);
+    }
     // Of the open view, hidden or not; else none.
     static Ref<T> Instance() { return On(UIManager::Instance().GetView(T::PrefabPath)); }
 

@@ -137,6 +137,19 @@ TEST(BattleResults, HeartsAndExperience) {
     }
 }
 
+TEST(BattleResults, CountsTheMenOfAllItsBattles) {
+    WarHandover war = Siege(WarHandover::Win);
+    GeneralInfo &enemy = General("Lian"), &own = General("Wang");
+    for (GeneralInfo* general : {&enemy, &own}) general->SoldierMax = 50, general->KnightMax = 0;
+    for (const auto& [before, left, fallen] : {std::tuple{50, 38, 12}, {38, 3, 47}}) {
+        war.MenBefore = {30, before};
+        enemy.SetSoldierCur(7), own.SetSoldierCur(left);
+        const PerSide<int> menLeft = CheckWarResult(war)->menLeft;
+        EXPECT_EQ(std::pair(menLeft.left, menLeft.right), std::pair(7, left));
+        EXPECT_EQ(war.MenFallen, fallen);
+    }
+}
+
 TEST(BattleResults, EveryTenthUseOfAnItemTeaches) {
     WarHandover war = Siege(WarHandover::Win);
     GeneralInfo& general = General("Wang");

@@ -76,5 +76,8 @@ TEST_F(MapViews, LandHasTheColourOfWhoeverHoldsTheNearestPlace) {
 
     land.Places[0].owner = Color::Hex(Blue);
     EXPECT_THAT(landAt({60, 60}), IsColor(0x0D0940)) << "it has changed hands";
+
+    land.Places.clear();
+    EXPECT_THAT(landAt({60, 60}), IsColor(Blank)) << "there is no place left";
     Window::Close();
 }

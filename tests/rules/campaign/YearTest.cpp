@@ -53,6 +53,17 @@ TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
+TEST(Dispatch, ASixthStays) {
+    BeginRealEra(1);
+    DispatchPlan plan(Game().DataManager.GetCityInfo("咸阳"));
+    plan.Going = Names(4, "王龁");
+    EXPECT_TRUE(plan.Toggle("白起"));
+    EXPECT_FALSE(plan.Toggle("魏冉"));
+    EXPECT_THAT(plan.Staying, testing::Contains("魏冉"));
+    EXPECT_TRUE(plan.Toggle("白起"));
+    EXPECT_TRUE(plan.Toggle("魏冉"));
+}
+
 // Wars all over the map, with a save and a load every few seconds: armies march, wait, cheer and flee through them.
 TEST(Year, GoesOnSoundlyThroughSavesAndLoads) {
     BeginRealEra(1);

@@ -22,6 +22,16 @@ TEST(Numbers, TheTolerantReaderNeverFails) {
     for (const auto& [text, number] : cases) EXPECT_EQ(GetDataInt(text), number) << text;
 }
 
+TEST(Numbers, LongOnesAreWrittenInGroupsOfThree) {
+    const std::pair<std::int64_t, const char*> cases[] = {{0, "0"},
+                                                          {-999, "-999"},
+                                                          {1000, "1,000"},
+                                                          {-100000, "-100,000"},
+                                                          {2490000, "2,490,000"},
+                                                          {INT64_MIN, "-9,223,372,036,854,775,808"}};
+    for (const auto& [number, text] : cases) EXPECT_EQ(Utility::Grouped(number), text);
+}
+
 TEST(Numbers, PointsAreReadFromTexts) {
     const std::pair<const char*, Vec3> cases[] = {
         {"1,2", {1, 2}}, {"1 2.5 3 4", {1, 2.5f, 3}}, {"7", {}}, {"1,,2", {1, 0, 2}}, {"1, 2", {1, 0, 2}}};

@@ -24,6 +24,24 @@ TEST(Diplomacy, ChancesFollowClosenessAndTheEnvoy) {
     }
 }
 
+TEST(Diplomacy, TellsWhatStandsInTheWay) {
+    const struct {
+        int closeness, towardsEnemy;
+        const char *alliance, *gift;
+    } cases[] = {
+        {0, 99, "", ""},
+        {0, 100, "Zhao与Wei交好，不肯相伐。", ""},
+        {-200, 100, "Zhao与我有隙，友好度不足，必不应允。", ""},
+        {-201, 0, "Zhao与我有隙，友好度不足，必不应允。", "Zhao与我结怨已深，不受馈赠。"},
+    };
+    for (const auto& [closeness, towardsEnemy, alliance, gift] : cases) {
+        FoundRealm();
+        King("Zhao").Closeness = {{"Qin", closeness}, {"Wei", towardsEnemy}};
+        EXPECT_EQ((AllianceOffer{"Zhao", 1, "Wei", "", "Bai"}.Obstacle()), alliance);
+        EXPECT_EQ((GiftOffer{"Zhao", "stick", "Bai"}.Obstacle()), gift);
+    }
+}
+
 TEST(Diplomacy, ARefusalCostsOnlyTheEnvoy) {
     FoundRealm();
     General("Qin").Intellect = 89;

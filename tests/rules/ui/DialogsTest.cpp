@@ -8,6 +8,7 @@
 #include "engine/view/Text.h"
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
+#include "ui/Doors.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/ChangeMusicPanel.h"
 #include "ui/toolkit/DialoguePanel.h"
@@ -161,6 +162,42 @@ TEST_F(Dialogs, TextInputRefusesAnEmptyAnswer) {
     Back();
     EXPECT_EQ(Heard(), "text:");
     EXPECT_FALSE(TextInputPanel::Instance());
+}
+
+TEST_F(Dialogs, AClosedPanelLeavesNothingButItsFadingPicture) {
+    const size_t before = views.UIRoot()->Children().size();
+    TextInputPanel::Show("名称", "旧", {}, true);
+    PlaySeconds(0.3f);
+    Back();
+    EXPECT_EQ(views.UIRoot()->Children().size(), before + 1);
+    EXPECT_FALSE(Sees("名称") || Views::Find("TextInputPanel") || Views::Covers({5, 5}));
+    Back();
+    EXPECT_EQ(Heard(), "screen");
+    PlaySeconds(0.2f);
+    EXPECT_EQ(views.UIRoot()->Children().size(), before);
+}
+
+TEST_F(Dialogs, AShortLineStandsWhereItsSpeakerDoes) {
+    Doors::Instance().PlaceSpeech = [](const std::string& general, SpeechPlace& place) {
+        if (general == "白起") place = SpeechPlace::LeftSide;
+    };
+    std::string longLine;
+    for (int i = 0; i < 20; ++i) longLine += "大王，韩魏之兵已屯伊阙。";
+    const struct {
+        std::string general, line;
+        std::optional<SpeechPlace> place;
+    } cases[] = {{"白起", "出征！", SpeechPlace::LeftSide},
+                 {"廉颇", "出征！", SpeechPlace::Middle},
+                 {"", "是岁，秦伐韩。", SpeechPlace::Narration},
+                 {"白起", longLine, {}}};
+    for (const auto& [general, line, place] : cases) {
+        DialoguePanel::Show(general, line);
+        const auto box = DialoguePanel::Instance();
+        for (size_t i = 0; i < box->m_plates.size(); ++i)
+            EXPECT_EQ(box->m_plates[i]->Owner().Active(), place == SpeechPlace(i)) << line << i;
+        EXPECT_EQ(box->m_root->Get<Box>()->Alpha, place ? 0 : 1) << line;
+    }
+    TakeErrors(); // there is no campaign that knows them
 }
 
 TEST_F(Dialogs, TheFirstTapCompletesALineAndTheSecondClosesIt) {

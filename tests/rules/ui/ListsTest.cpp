@@ -165,3 +165,37 @@ TEST_F(Lists, TheSelectionFollowsItsIndexThroughRecycledRows) {
     EXPECT_FALSE(list.Selected());
     EXPECT_THAT(reported, testing::ElementsAre(300, 499));
 }
+
+TEST_F(Lists, ThePanelAroundIsAsHighAsTheRowsNeed) {
+    constexpr int Around = 248, Most = 888;
+    const Ref<Object> frame = scroll.Owner().Parent();
+    scroll.Owner().Get<Box>()->Place(Placing::Filling(), {.low = 100, .high = Around - 100});
+    RowList<ListRow> list;
+    list.FitPanel(frame, 2);
+    list.Show(root, panel->m_buttonExample, Step, 4, [](ListRow&, int) {});
+    for (const auto& [rows, height] :
+         {std::pair{4, Around + 4 * Step}, {100, Most}, {0, Around + 2 * Step}, {8, Around + 8 * Step}}) {
+        list.SetCount(rows);
+        EXPECT_EQ(frame->Get<Box>()->Height(), height) << rows;
+    }
+}
+
+TEST_F(Lists, AcrossTheRowsStandSideBySide) {
+    scroll.Across = true;
+    const Ref<Object> example = panel->m_buttonExample;
+    const float y = example->Position().y;
+    RowList<ListRow> list;
+    const auto indexOf = [](const Object& row) { return std::stoi(row.Name.substr(3)) - 1; };
+    list.Show(root, example, Step, 500, [](ListRow&, int) {});
+    EXPECT_EQ(root->Get<Box>()->Width(), 500 * Step);
+    for (int selected : {300, 10}) {
+        list.Select(selected);
+        EXPECT_TRUE(root->Get<ScrollViewMoveControl>()->RowAt(selected));
+        EXPECT_LE(scroll.Offset(), selected * Step);
+        EXPECT_GE(scroll.Offset() + scroll.WindowLength(), (selected + 1) * Step);
+        for (const Object* row : root->Children())
+            if (row->Active())
+                EXPECT_EQ(row->Position(), (Vec3{float(indexOf(*row) * Step + Step / 2), y})) << row->Name;
+    }
+    EXPECT_LE(root->Children().size(), 22u);
+}

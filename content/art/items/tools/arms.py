@@ -129,8 +129,6 @@ def pommel(kind, dye, y):
         return ''
     if kind == 'ring':
         return cord(dye, disc(0, y + 8, 9), 6, 4.6)
-    if kind == 'ball':
-        return solid(dye, disc(0, y + 6, 10), f'light {disc(-3, y + 3, 5)}', f'shine {disc(-4, y + 1, 2)}')
     # a flared cup
     return solid(dye, f'M-10,{y - 6} Q-11,{y + 2} -18,{y + 7} Q0,{y + 17} 18,{y + 7} Q11,{y + 2} 10,{y - 6}Z',
         f'light M-18,{y + 7} Q-11,{y + 2} -10,{y - 7} H-2 V{y + 17}Z', f'dark/2.2 M-18,{y + 7} Q0,{y + 2} 18,{y + 7}')

@@ -408,22 +408,22 @@ def camp(dye='hide'):
         + disc(-60, -60, 3.4)) + mark('gold.light ' + disc(-30, -82, 2.6)) + mark('gold.light ' + disc(8, -76, 3))
 
 
-def bribe():
+def bribe(dye='dun'):
     """A sealed letter, and gold under it."""
     cakes = ''.join(solid('gold', f'M{x - 30},{y} v9 q0,13 30,13 q30,0 30,-13 v-9Z',
         f'dark M{x - 34},{y} H{x + 34} V{y + 28} H{x - 34}Z', line=4.4)
         + solid('gold', disc(x, y, 30, 12), f'light {disc(x - 5, y - 2, 19, 7)}', line=4.4)
         for x, y in ((-34, 62), (34, 62), (0, 44)))
-    letter = solid('dun', bar(-32, -50, 32, 54, 5), 'light M-34,-54 H-18 V60 H-34Z', 'dark M22,-54 H36 V60 H22Z',
+    letter = solid(dye, bar(-32, -50, 32, 54, 5), 'light M-34,-54 H-18 V60 H-34Z', 'dark M22,-54 H36 V60 H22Z',
         *(f'ink/3 M{x},-40 v8 m0,6 v10 m0,44 v8 m0,6 v6' for x in (-16, 0, 16))) + cord('red', 'M-32,-8 H32',
         5) + solid('red', bar(-17, -22, 17, 10, 4), 'light M-18,-24 H18 V-14 H-18Z',
         'gold.light/3 M-8,-12 h16 M-8,-4 h16 M0,-14 v18')
     return cakes + place(letter, 0, -28, -14, 0.96)
 
 
-def fetters():
+def fetters(dye='wood'):
     """Wooden stocks on a rope."""
-    board = solid('wood', bar(-70, -34, 70, 34, 6), 'light M-74,-38 H74 V-18 H-74Z', 'dark M-74,20 H74 V38 H-74Z',
+    board = solid(dye, bar(-70, -34, 70, 34, 6), 'light M-74,-38 H74 V-18 H-74Z', 'dark M-74,20 H74 V38 H-74Z',
         'dark/2.6 M-74,0 H-50 M50,0 H74') + ''.join(solid('black', disc(x, 0, 20), f'dark {disc(2 + x, 3, 16)}')
         for x in (-32, 32))
     nails = ''.join(solid('iron', disc(x, y, 5), line=3.2) for x in (-60, 0, 60) for y in (-20, 20))
@@ -454,10 +454,10 @@ def retreat():
     return place(horses.horse(coat='bay', mane='wind', tack='red'), 0, 0, 0, 1, -1)
 
 
-def bandages():
-    roll = solid('silk', 'M-50,-20 V34 Q-50,58 0,60 Q50,58 50,34 V-20Z', 'light M-54,-24 H-18 V64 H-54Z',
-        'dark M26,-24 H54 V64 H26Z', 'dark/2.4 M-50,2 Q0,24 50,2 M-50,20 Q0,42 50,20') + solid('silk',
-        disc(0, -20, 50, 20), f'dark/3 {disc(0, -20, 34, 13)}', f'dark/3 {disc(0, -20, 18, 6)}') + solid('silk',
+def bandages(dye='silk'):
+    roll = solid(dye, 'M-50,-20 V34 Q-50,58 0,60 Q50,58 50,34 V-20Z', 'light M-54,-24 H-18 V64 H-54Z',
+        'dark M26,-24 H54 V64 H26Z', 'dark/2.4 M-50,2 Q0,24 50,2 M-50,20 Q0,42 50,20') + solid(dye,
+        disc(0, -20, 50, 20), f'dark/3 {disc(0, -20, 34, 13)}', f'dark/3 {disc(0, -20, 18, 6)}') + solid(dye,
         'M50,4 C72,14 60,44 84,58 L72,78 C46,60 56,44 40,34Z',
         'light M50,4 C72,14 60,44 84,58 L78,66 C56,50 64,30 48,20Z')
     leaf = place(solid('green', 'M0,0 C-26,-8 -36,-34 -26,-54 C-2,-44 8,-20 0,0Z',
@@ -478,10 +478,10 @@ def censer(dye='bronze'):
     return smoke + bowl + lid
 
 
-def sunrise():
+def sunrise(clouds='white'):
     light = ''.join(place(mark('gold.light M-6,-50 L0,-92 L6,-50Z'), 0, 26, turn) for turn in range(-80, 81, 20))
     sun = solid('orange', disc(0, 26, 40), f'light {disc(-8, 16, 28)}', f'gold.light {disc(-12, 12, 13)}')
-    return light + sun + place(cloud('white'), -34, 56, 0, 0.8) + place(cloud('white'), 40, 66, 0, 0.7)
+    return light + sun + place(cloud(clouds), -34, 56, 0, 0.8) + place(cloud(clouds), 40, 66, 0, 0.7)
 
 
 def feast(dye='bronze'):
@@ -499,20 +499,20 @@ def feast(dye='bronze'):
         'light M-72,-30 H72 V-22 H-72Z') + treasures.mask(dye, 0, 16, 0.72), 0, 4)
 
 
-def broken_wheel():
+def broken_wheel(dye='wood'):
     """Tracks in disorder, flags on the ground."""
-    rim = solid('wood', 'M-70,30 A74,74 0 0 1 -20,-66 L-12,-46 A54,54 0 0 0 -50,24Z',
-        'light M-90,40 V-70 H-40 L-60,30Z') + solid('wood', 'M14,-66 A74,74 0 0 1 60,50 L44,38 A54,54 0 0 0 10,-46Z',
-        'light M10,-70 H40 L30,-40 H10Z') + solid('wood', 'M38,66 A74,74 0 0 1 -58,50 L-42,38 A54,54 0 0 0 28,50Z',
+    rim = solid(dye, 'M-70,30 A74,74 0 0 1 -20,-66 L-12,-46 A54,54 0 0 0 -50,24Z',
+        'light M-90,40 V-70 H-40 L-60,30Z') + solid(dye, 'M14,-66 A74,74 0 0 1 60,50 L44,38 A54,54 0 0 0 10,-46Z',
+        'light M10,-70 H40 L30,-40 H10Z') + solid(dye, 'M38,66 A74,74 0 0 1 -58,50 L-42,38 A54,54 0 0 0 28,50Z',
         'light M-60,40 L-40,30 L-10,60 L-20,80Z')
-    spokes = ''.join(cord('wood', f'M0,0 L{x:.1f},{y:.1f}', 5, 3.6)
+    spokes = ''.join(cord(dye, f'M0,0 L{x:.1f},{y:.1f}', 5, 3.6)
         for x, y in ((-52, -18), (36, -38), (50, 20), (8, 54), (-34, 34), (-8, -30)))
     return place(spokes + rim + solid('bronze', disc(0, 0, 15), f'light {disc(-4, -4, 9)}'), -4,
         -4) + place(banner('red', torn='1'), 34, 48, 72, 0.62)
 
 
-def whetting():
-    stone = solid('ash', 'M-84,40 L60,20 L84,40 L76,70 L-70,86 L-88,64Z', 'light M-88,40 L60,16 L84,40 L-66,58Z')
+def whetting(dye='ash'):
+    stone = solid(dye, 'M-84,40 L60,20 L84,40 L76,70 L-70,86 L-88,64Z', 'light M-88,40 L60,16 L84,40 L-66,58Z')
     sparks = ''.join(mark(f'gold.light/4 M{x},{y} l{dx},{dy}')
         for x, y, dx, dy in ((-30, 8, -16, -12), (-20, -4, -6, -18), (-40, 22, -22, -4), (-6, -8, 4, -18)))
     return stone + sparks + place(arms.hilted(shape='straight', metal='steel', width=16, tip=-96, base=24,
@@ -527,9 +527,9 @@ def roar(dye='bronze'):
     return waves + place(jaw, 0, 6, 0, 1.3) + treasures.mask(dye, 0, -16, 1.5)
 
 
-def fist():
+def fist(guard='bronze'):
     """A clenched hand in a bronze guard."""
-    arm = solid('bronze', 'M-34,30 H30 L36,94 H-40Z', 'light M-42,28 H-14 V96 H-44Z',
+    arm = solid(guard, 'M-34,30 H30 L36,94 H-40Z', 'light M-42,28 H-14 V96 H-44Z',
         'dark/3 M-44,46 H40 M-44,62 H40 M-44,78 H40')
     palm = solid('clay', 'M-46,-34 Q-46,-58 -24,-58 H32 Q50,-54 48,-30 L42,18 Q36,36 6,36 Q-34,36 -42,14Z',
         'light M-50,-62 H-18 V40 H-50Z', 'dark M30,-60 H54 V40 H26Z')
@@ -739,7 +739,7 @@ def counting_rods():
 # -- Troops
 
 def troop(kind):
-    """`lancer`, `horse-archer`, `wei` or `qin`."""
+    """`lancer`, `horse-archer` or `qin`."""
     if kind == 'lancer':
         return place(arms.shaft('lacquer', -60, 100, 6) + arms.tassel('white', -50)
             + arms.point('leaf', 'steel', 15, -56, -116), -46, -6, 8,
@@ -747,9 +747,5 @@ def troop(kind):
     if kind == 'horse-archer':
         return place(bow(), -34, -24, 0, 0.74) + place(horses.horse(coat='dun', mane='wind', hair='ebony',
             tack='leather'), 14, 14, 0, 0.82)
-    if kind == 'wei':
-        weapon = place(arms.shaft('bound', -60, 100, 6.5) + arms.tassel('red', -46)
-            + arms.point('leaf', 'bronze', 16, -56, -118), 24, 2, 30, 0.96)
-    else:
-        weapon = place(arms.hilted(width=18, fitting='iron', handle='black', held='cord'), 22, 0, 38)
-    return weapon + place(treasures.shield('green' if kind == 'wei' else 'black'), -26, 20, -8, 0.72)
+    weapon = place(arms.hilted(width=18, fitting='iron', handle='black', held='cord'), 22, 0, 38)
+    return weapon + place(treasures.shield('black'), -26, 20, -8, 0.72)

@@ -236,7 +236,7 @@ def drum(dye='red'):
     return pole + foot + flags + shell + heads
 
 
-def zither(dye='ebony', trim='gold', strings=7, slim='', inlay=''):
+def zither(dye='ebony', trim='gold', strings=7, slim=''):
     """A long board of silk strings; a slim one is struck with a bamboo rod."""
     half = 15 if slim else 25
     d = f'M-112,{-half} Q-122,0 -112,{half} L-14,{half * 0.92:g} L-8,{half * 0.76:g} L4,{half * 0.92:g} L100,{half * 0.84:g} Q112,{half * 0.7:g} 112,0 Q112,{-half * 0.7:g} 100,{-half * 0.84:g} L4,{-half * 0.92:g} L-8,{-half * 0.76:g} L-14,{-half * 0.92:g}Z'
@@ -245,8 +245,6 @@ def zither(dye='ebony', trim='gold', strings=7, slim='', inlay=''):
     count = int(strings)
     drawn = [f'light M-130,{-half - 12} H130 V{-half * 0.35:g} H-130Z',
         f'dark M-130,{half * 0.5:g} H130 V{half + 12} H-130Z']
-    if inlay:
-        drawn += [f'{inlay}/3.4 M{x},0 q8,-14 18,-4 q2,12 -10,8 q-10,12 -18,-2' for x in (-92, -58, -24, 14, 50)]
     drawn += [f'#FFF6DC/1.6 M-102,{(index - (count - 1) / 2) * half * 1.3 / count:.1f} H98' for index in range(count)]
     drawn += [] if slim else [f'shine {disc(x, -half * 0.66, 2.4)}' for x in range(-84, 80, 17)]
     board = solid(dye, d, *drawn)
