@@ -2,6 +2,7 @@
 
 #include "config/XmlAttributes.h"
 #include "core/Numbers.h"
+#include "engine/Resources.h"
 #include "engine/Strings.h"
 
 #include <fmt/format.h>
@@ -15,6 +16,12 @@ void TableReader::Complete(DataMagic& row, pugi::xml_node element, int) {
 
 void TableReader::Complete(DataItem& row, pugi::xml_node, int) {
     row.TYPE = ToUpper(row.TYPE);
+    // In tables of version 0.1 several items share a picture that is gone; now each has one of its own name.
+    const auto isPicture = [](const std::string& path) {
+        return Resources::For("Shape/" + path)->Has("Shape/" + path);
+    };
+    const std::string own = "JEWEL/" + row.Name;
+    if (row.Sprite.starts_with("JEWEL/") && !isPicture(row.Sprite) && isPicture(own)) row.Sprite = own;
 }
 
 void TableReader::Complete(DataMessage& row, pugi::xml_node element, int) {

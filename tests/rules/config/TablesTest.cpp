@@ -150,6 +150,15 @@ TEST_F(ModTables, WhatIsSoundStaysInTheOrderOfTheFile) {
     EXPECT_EQ(kept->Name, "青铜剑");
 }
 
+TEST_F(ModTables, AnItemWhosePictureIsGoneShowsTheOneOfItsName) {
+    Write("dm02/Item", "<R Name='铁剑' Sprite='JEWEL/stiletto'/><R Name='青铜剑' Sprite='JEWEL/铁剑'/>"
+                       "<R Name='柳叶剑' Sprite='~/mine'/><R Name='甲' Sprite='JEWEL/mine'/>");
+    Tables::LoadConfigs();
+    std::vector<std::string> pictures;
+    for (const auto& [name, item] : Tables::Item) pictures.push_back(item->Sprite);
+    EXPECT_THAT(pictures, ElementsAre("JEWEL/铁剑", "JEWEL/铁剑", "~/mine", "JEWEL/mine"));
+}
+
 TEST_F(ModTables, ScriptTablesLoseOnlyWhatIsBroken) {
     RunTable("DataBattle",
              R"({ ["方"] = { ShortName = "other", ID = 1, Name = "方阵", Icon = "", Battle = { "1", "", 3 } },
