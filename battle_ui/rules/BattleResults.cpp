@@ -8,6 +8,8 @@
 #include "world/GeneralNames.h"
 #include "world/Victory.h"
 
+#include <algorithm>
+
 namespace {
 
 using Utility::GetLanguageText, Utility::RandomInt, Utility::SpokenText;
@@ -84,7 +86,7 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
         return std::nullopt;
     GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
     const PerSide<int> menLeft{enemy.Men(), own.Men()};
-    war.MenFallen += war.MenBefore.right - menLeft.right;
+    war.MenFallen += std::max(war.MenBefore.right - menLeft.right, 0); // magic may have brought him more
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);

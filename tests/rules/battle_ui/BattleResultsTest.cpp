@@ -141,7 +141,7 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     WarHandover war = Siege(WarHandover::Win);
     GeneralInfo &enemy = General("Lian"), &own = General("Wang");
     for (GeneralInfo* general : {&enemy, &own}) general->SoldierMax = 50, general->KnightMax = 0;
-    for (const auto& [before, left, fallen] : {std::tuple{50, 38, 12}, {38, 3, 47}}) {
+    for (const auto& [before, left, fallen] : {std::tuple{50, 38, 12}, {38, 45, 12}, {45, 3, 54}}) {
         war.MenBefore = {30, before};
         enemy.SetSoldierCur(7), own.SetSoldierCur(left);
         const PerSide<int> menLeft = CheckWarResult(war)->menLeft;
