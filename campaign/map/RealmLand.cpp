@@ -64,7 +64,7 @@ Job RealmLand::Survey() {
     }
     co_await PaintLand(land, std::move(positions), MapSize, Map);
     m_land = Latest() = land;
-    m_spreads.clear();
+    m_changes.clear();
     WriteTitles();
 }
 
@@ -74,28 +74,31 @@ void RealmLand::FollowOwners() {
         const Pixel color = LandPainter::ToInk(Places[i].owner);
         if (holders[i].color == color) continue;
         holders[i] = {color, holders[i].color, 0};
-        std::erase_if(m_spreads, [&](const Spread& spread) { return spread.place == i; });
-        m_spreads.push_back({i, m_land->painter.Around(i), m_land->painter.RadiusOf(i)});
+        std::erase_if(m_changes, [&](const NewOwner& change) { return change.place == i; });
+        m_changes.push_back({i, m_land->painter.Around(i), m_land->painter.RadiusOf(i)});
     }
-    if (m_spreads.empty()) return;
-    for (const Spread& spread : m_spreads) Advance(spread);
-    std::erase_if(m_spreads, [&](const Spread& spread) { return holders[spread.place].spread == INFINITY; });
-    if (m_spreads.empty()) WriteTitles();
+    if (m_changes.empty()) return;
+    Spread(Time::Delta(Clock::Real) / SpreadSeconds);
+    if (m_changes.empty()) WriteTitles();
 }
 
-void RealmLand::Advance(const Spread& spread) {
-    float& reached = m_land->painter.Holders[spread.place].spread;
-    reached += spread.radius * Time::Delta(Clock::Real) / SpreadSeconds;
-    if (reached >= spread.radius) reached = INFINITY;
-    if (!spread.box.IsEmpty()) m_land->sheet.Paste(m_land->painter.Paint(spread.box), spread.box.left, spread.box.top);
+// share: of the way to the ends of their lands. Those of a whole realm lie side by side, so all are painted as one.
+void RealmLand::Spread(float share) {
+    PixelBox changed;
+    for (const NewOwner& change : m_changes) {
+        float& reached = m_land->painter.Holders[change.place].spread;
+        reached += change.radius * share;
+        if (reached >= change.radius) reached = INFINITY;
+        changed = changed.Joined(change.land);
+    }
+    if (!changed.IsEmpty()) m_land->Paint(changed);
+    std::erase_if(m_changes,
+                  [&](const NewOwner& change) { return m_land->painter.Holders[change.place].spread == INFINITY; });
 }
 
 // A colour may be spreading, and the land will be shown again.
 void RealmLand::Forget() {
-    for (; !m_spreads.empty(); m_spreads.pop_back()) {
-        m_land->painter.Holders[m_spreads.back().place].spread = INFINITY;
-        Advance(m_spreads.back());
-    }
+    if (!m_changes.empty()) Spread(1);
     m_land.reset();
 }
 

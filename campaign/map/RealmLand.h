@@ -30,11 +30,11 @@ private:
         TextLayout text;
         Vec2 corner;
     };
-    // A place that has just changed hands.
-    struct Spread {
+    // A place that has just changed hands, while his colour spreads.
+    struct NewOwner {
         size_t place;
-        PixelBox box;
-        float radius; // of its land, in the painter's pixels
+        PixelBox land;
+        float radius; // of the land, in the painter's pixels
     };
 
     // The latest land is kept, since the map opens every year.
@@ -51,12 +51,12 @@ private:
     bool Fits(const Land& land) const;
     Job Survey();
     void FollowOwners();
-    void Advance(const Spread& spread);
+    void Spread(float share);
     void WriteTitles();
 
     std::shared_ptr<Land> m_land; // none at first
     float m_strength = 0;         // from 0 to 1, while it appears
     RunningJob m_survey;
-    std::vector<Spread> m_spreads;
+    std::vector<NewOwner> m_changes;
     std::vector<Title> m_titles;
 };

@@ -187,6 +187,18 @@ std::vector<LandPainter::Title> LandPainter::Titles() const {
     return titles;
 }
 
+void PaintedLand::Paint(PixelBox box) {
+    constexpr int Parts = 6;
+    const int rows = (box.Height() / LandSurvey::SpotPixels / Parts + 1) * LandSurvey::SpotPixels;
+    std::array<Sheet, Parts> bands;
+    Workers::InParts(Parts, [&](int part) {
+        const int top = box.top + part * rows;
+        const PixelBox band = PixelBox{box.left, top, box.right, top + rows}.Within(box);
+        if (!band.IsEmpty()) bands[part] = painter.Paint(band);
+    });
+    for (int part = 0; part < Parts; ++part) sheet.Paste(bands[part], box.left, box.top + part * rows);
+}
+
 Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 mapSize, PicturePtr map) {
     static std::shared_ptr<const LandSurvey> latest;
     LandPainter& painter = land->painter;
@@ -197,15 +209,8 @@ Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 
     }
     co_await InWorker([&] { painter.FindWater(map.get()); });
     co_await InWorker([&] {
-        constexpr int Parts = 6;
         const PixelBox whole = painter.Whole();
-        const int rows = (whole.bottom / LandSurvey::SpotPixels / Parts + 1) * LandSurvey::SpotPixels;
-        std::array<Sheet, Parts> bands;
-        Workers::InParts(Parts, [&](int part) {
-            const PixelBox band = PixelBox{0, part * rows, whole.right, (part + 1) * rows}.Within(whole);
-            if (!band.IsEmpty()) bands[part] = painter.Paint(band);
-        });
         land->sheet = Sheet(whole.right, whole.bottom);
-        for (int part = 0; part < Parts; ++part) land->sheet.Paste(bands[part], 0, part * rows);
+        land->Paint(whole);
     });
 }

@@ -58,6 +58,9 @@ private:
 struct PaintedLand {
     LandPainter painter; // with its holders, one for each place
     Sheet sheet;
+
+    // This part of the sheet, on several cores. It must begin and end at even pixels.
+    void Paint(PixelBox box);
 };
 
 // Fills it in, beside the main thread. The latest survey serves again for the same places.
