@@ -38,7 +38,10 @@ std::string Utility::GetLanguageText(const std::string& chinese) {
 }
 
 std::string Utility::GetLanguageText(int id, const std::vector<std::string>& names) {
-    std::string text = GetLanguageText(id);
+    return FillIn(GetLanguageText(id), names);
+}
+
+std::string Utility::FillIn(std::string text, const std::vector<std::string>& names) {
     for (size_t i = 0; i < names.size(); ++i)
         text = ReplaceAll(text, "{" + std::to_string(i) + "}", GetLanguageText(names[i]));
     return text;

@@ -16,6 +16,8 @@ std::string GetLanguageText(int id);
 std::string GetLanguageText(const std::string& chinese);
 // The numbered text with these names, translated, in the places of "{0}", "{1}" ...
 std::string GetLanguageText(int id, const std::vector<std::string>& names);
+// The same for a text that one has.
+std::string FillIn(std::string text, const std::vector<std::string>& names);
 
 // -300 reads 前300年. Language text 152 stands before years above zero.
 std::string YearText(int year);

@@ -2,7 +2,6 @@
 
 #include "config/Language.h"
 #include "core/script/LuaFunctionHelper.h"
-#include "engine/Strings.h"
 
 namespace {
 
@@ -17,11 +16,8 @@ std::string Worded(const Values& speech, std::string text) {
 } // namespace
 
 std::string Utility::SpokenText(const std::string& speaker, int id, const std::vector<std::string>& names) {
-    std::string text = GetLanguageText(id);
-    text = Worded({speaker, id, text}, text);
-    for (size_t i = 0; i < names.size(); ++i)
-        text = ReplaceAll(text, "{" + std::to_string(i) + "}", GetLanguageText(names[i]));
-    return text;
+    const std::string text = GetLanguageText(id);
+    return FillIn(Worded({speaker, id, text}, text), names);
 }
 
 std::string Utility::OwnWords(const std::string& speaker, const std::string& situation) {

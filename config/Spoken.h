@@ -5,7 +5,7 @@
 // What people say is worded by the scripts' hook Voices.Say.
 namespace Utility {
 
-// A numbered text in this person's mouth. {0}, {1}, ... stand for the names.
+// A numbered text in this person's mouth. The names are filled in as by GetLanguageText.
 std::string SpokenText(const std::string& speaker, int id, const std::vector<std::string>& names = {});
 
 // What he says in a situation for which the tables have no text, such as "Executed"; may be empty.

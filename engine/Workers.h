@@ -9,7 +9,7 @@ namespace Workers {
 // `done` runs on the main thread, at the end of a frame. An exception in `work` is logged, and `done` still runs.
 void Run(std::function<void()> work, Callback done = {});
 
-// For use inside such work: calls it with 0 to parts - 1, beside each other, and returns when all are done.
+// Calls it with 0 to parts - 1, beside each other, and returns when all are done. Also for use inside such work.
 void InParts(int parts, const std::function<void(int)>& work);
 
 // Driven by hand, each frame waits for the work that was begun in it, so that runs are alike.

@@ -11,8 +11,8 @@
 
 namespace {
 
-// The first frame fits the field's pictures to the window, the second bakes the men's first poses. One would be too
-// long.
+// The first frame fits the field's pictures to the window, the second bakes the men's first poses. Both at once would
+// be felt.
 void ShowMenAFrameLater(Ref<Object> men) {
     men->SetActive(false);
     TimerManager::Instance().Yield(1, {men, [men] { men->SetActive(true); }});

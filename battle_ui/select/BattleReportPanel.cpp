@@ -45,11 +45,15 @@ void BattleToll::Show(const GeneralInfo& general, int menBefore, int menLeft, in
     Utility::SetLanguageText(m_textName, general.Name);
     m_flag->Show(general.King());
     m_beaten->SetActive(isBeaten);
-    const bool isDuel = most == 0;
-    m_textMen->SetText(isDuel ? "体力 " + Fraction(general.CurHP(), general.BaseHP)
-                              : fmt::format("兵 {} → {}", menBefore, menLeft));
-    m_sliderBefore->SetValue(isDuel ? 0 : float(menBefore) / most);
-    m_sliderAfter->SetValue(float(isDuel ? general.CurHP() : menLeft) / std::max(isDuel ? general.BaseHP : most, 1));
+    if (most == 0) { // a duel
+        m_textMen->SetText("体力 " + Fraction(general.CurHP(), general.BaseHP));
+        m_sliderBefore->SetValue(0);
+        m_sliderAfter->SetValue(float(general.CurHP()) / std::max(general.BaseHP, 1));
+        return;
+    }
+    m_textMen->SetText(fmt::format("兵 {} → {}", menBefore, menLeft));
+    m_sliderBefore->SetValue(float(menBefore) / most);
+    m_sliderAfter->SetValue(float(menLeft) / most);
 }
 
 void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool isWarOver) {

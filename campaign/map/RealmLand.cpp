@@ -1,5 +1,6 @@
 #include "campaign/map/RealmLand.h"
 
+#include "core/Singleton.h"
 #include "engine/Resources.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
@@ -25,16 +26,15 @@ float TitleStrength() {
 
 } // namespace
 
-std::shared_ptr<RealmLand::Land>& RealmLand::Latest() {
-    static std::shared_ptr<Land> land;
-    return land;
-}
+struct RealmLand::Latest : Singleton<Latest> {
+    std::shared_ptr<Land> land;
+};
 
 void RealmLand::LateStep() {
     if (m_survey.IsRunning()) return;
     if (Places.empty()) return Forget();
-    if (!m_land && Latest() && Fits(*Latest())) {
-        m_land = Latest();
+    if (const auto& latest = Latest::Instance().land; !m_land && latest && Fits(*latest)) {
+        m_land = latest;
         m_strength = 1;
         WriteTitles();
     }
@@ -63,7 +63,7 @@ Job RealmLand::Survey() {
         land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
     }
     co_await PaintLand(land, std::move(positions), MapSize, Map);
-    m_land = Latest() = land;
+    m_land = Latest::Instance().land = land;
     m_changes.clear();
     WriteTitles();
 }

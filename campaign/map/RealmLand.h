@@ -37,13 +37,12 @@ private:
         float radius; // of the land, in the painter's pixels
     };
 
-    // The latest land is kept, since the map opens every year.
     struct Land : PaintedLand {
         std::string map; // in which the painter found the water
         int generation;  // of the Resources
     };
-
-    static std::shared_ptr<Land>& Latest();
+    // Kept, since the map opens every year.
+    struct Latest;
 
     void LateStep() override;
     void Destroyed() override { Forget(); }

@@ -1,5 +1,6 @@
 #include "ui/toolkit/LandPainter.h"
 
+#include "core/Singleton.h"
 #include "engine/Workers.h"
 #include "engine/draw/PictureSheets.h"
 
@@ -47,6 +48,10 @@ float RoomAt(Vec2 at, const LandSurvey& survey, const LandSurvey::Spot& spot, in
         room = std::min(room, (survey.Places()[place] * survey.PixelsPerUnit() - at).Length() - PlaceRadius);
     return room;
 }
+
+struct LatestSurvey : Singleton<LatestSurvey> {
+    std::shared_ptr<const LandSurvey> survey;
+};
 
 } // namespace
 
@@ -200,12 +205,11 @@ void PaintedLand::Paint(PixelBox box) {
 }
 
 Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 mapSize, PicturePtr map) {
-    static std::shared_ptr<const LandSurvey> latest;
     LandPainter& painter = land->painter;
-    painter.Survey = latest;
-    if (!latest || latest->Places() != places || latest->MapSize() != mapSize) {
+    painter.Survey = LatestSurvey::Instance().survey;
+    if (!painter.Survey || painter.Survey->Places() != places || painter.Survey->MapSize() != mapSize) {
         co_await InWorker([&] { painter.Survey = std::make_shared<LandSurvey>(std::move(places), mapSize); });
-        latest = painter.Survey;
+        LatestSurvey::Instance().survey = painter.Survey;
     }
     co_await InWorker([&] { painter.FindWater(map.get()); });
     co_await InWorker([&] {

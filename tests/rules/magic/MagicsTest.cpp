@@ -44,7 +44,8 @@ protected:
 };
 
 void CollectPictures(const Object& object, std::set<std::string>& names) {
-    if (const Piece* piece = object.Get<Piece>(); piece && piece->Sprite->Sprite) names.insert(piece->Sprite->Sprite->Name());
+    if (const Piece* piece = object.Get<Piece>(); piece && piece->Sprite->Sprite)
+        names.insert(piece->Sprite->Sprite->Name());
     for (const Object* child : object.Children()) CollectPictures(*child, names);
 }
 
