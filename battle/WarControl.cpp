@@ -9,6 +9,7 @@
 #include "core/TimerManager.h"
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/view/Views.h"
 #include "world/GamePublic.h"
 
 void WarControl::Update() {
@@ -39,10 +40,17 @@ void WarControl::Update() {
     }
 }
 
+// Before the fight and after it nothing runs, and the camera shows the men all the same.
+Clock WarControl::GlideClock() const {
+    return IsFighting() || Phase() == WarPhase::Dead ? Clock::Unpaused : Clock::Real;
+}
+
 void WarControl::MoveCamera(float seconds) {
     constexpr float TurnsASecond = 1.5f;
     if (Phase() == WarPhase::Magic) m_seeksFight = true;
-    if (Phase() != WarPhase::Running || IsPause() || m_isCameraMoving || Input::Of(MouseButton::Left).wentDown) return;
+    const bool restsOnSpeaker = m_bout.linesOpen > 0 && IsPause(); // he has just begun
+    if (Phase() != WarPhase::Running || restsOnSpeaker || m_isCameraMoving) return;
+    if (Input::Of(MouseButton::Left).wentDown && !Views::HasPointer()) return; // he takes hold of the field
     const Side side = Side(m_camearFollow);
     const bool onlyWatches = GamePublic::Instance().IsAutoFight && side == Side::Right;
     if ((side == Side::Left || side == Side::Right) && !onlyWatches) {
@@ -95,10 +103,9 @@ std::vector<int> WarControl::GetAideGroupSkill(Side side) const {
 }
 
 void WarControl::Speak(Side side, int textId, Callback then, bool isAutoHide) {
-    constexpr float UnheardSeconds = 2.5f; // as long as a short line, so that the battle goes the same way
     const Callback inThisBattle(m_warScene, std::move(then));
     if (const auto& say = BattlePorts::Instance().say)
         say(GeneralName(side), Utility::SpokenText(GeneralName(side), textId), inThisBattle, isAutoHide);
     else
-        TimerManager::Instance().WaitForSeconds(UnheardSeconds, inThisBattle);
+        TimerManager::Instance().WaitForSeconds(0, inThisBattle); // not while the men still take their step
 }

@@ -110,6 +110,7 @@ private:
     void GreetFromRight();
     void EndOpening();
 
+    Clock GlideClock() const override;
     void MoveCamera(float seconds);
     void FillSwords(float seconds);
     void Speak(Side side, int textId, Callback then, bool isAutoHide = true);

@@ -1,7 +1,5 @@
 #include "core/MyTween.h"
 
-#include "engine/Clock.h"
-
 #include <utility>
 
 namespace {
@@ -12,20 +10,21 @@ constexpr float ToleranceSeconds = 1e-5f; // sums of steps miss a whole number o
 
 } // namespace
 
-void MyTween::DoTweenMove(float seconds, Vec3 from, Vec3 to, Callback done) {
+void MyTween::DoTweenMove(float seconds, Vec3 from, Vec3 to, Callback done, Clock clock) {
     Owner().SetPosition(from);
     m_time = seconds;
     m_pos = to;
     m_onComplete = std::move(done);
-    m_startTime = Time::Now(Clock::Real);
+    m_clock = clock;
+    m_startTime = Time::Now(clock);
     m_startStep = Time::StepCount();
     m_speed = seconds > 0 ? (to - from).Length() / seconds : 0;
 }
 
 void MyTween::Step() {
-    if (m_startStep == Time::StepCount()) return;
+    if (m_startStep == Time::StepCount() || Time::Delta(m_clock) == 0) return;
     Object& object = Owner();
-    const float elapsed = Time::Now(Clock::Real) - m_startTime;
+    const float elapsed = Time::Now(m_clock) - m_startTime;
     if (elapsed >= m_time - ToleranceSeconds) {
         object.MoveTo(m_pos);
         Remove();
@@ -37,8 +36,8 @@ void MyTween::Step() {
     }
 }
 
-void Utility::DoTweenMove(Ref<Object> go, Vec3 from, Vec3 to, Callback done, float seconds) {
-    go->GetOrAdd<MyTween>().DoTweenMove(seconds, from, to, std::move(done));
+void Utility::DoTweenMove(Ref<Object> go, Vec3 from, Vec3 to, Callback done, float seconds, Clock clock) {
+    go->GetOrAdd<MyTween>().DoTweenMove(seconds, from, to, std::move(done), clock);
 }
 
 void Utility::KillTween(Ref<Object> go) {

@@ -1,6 +1,7 @@
 #include "engine/Clock.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -10,13 +11,17 @@ struct Reading {
 };
 
 struct Clocks {
-    Reading game, real;
+    std::array<Reading, 3> readings;
     float scale = 1;
     long steps = 0;
 } g_clocks;
 
-const Reading& Read(Clock clock) {
-    return clock == Clock::Game ? g_clocks.game : g_clocks.real;
+Reading& Read(Clock clock) {
+    return g_clocks.readings[size_t(clock)];
+}
+
+void Advance(Clock clock, float seconds) {
+    Read(clock).now += Read(clock).delta = seconds;
 }
 
 } // namespace
@@ -43,8 +48,9 @@ long Time::StepCount() {
 
 void Time::Advance(float realSeconds) {
     ++g_clocks.steps;
-    g_clocks.real.now += g_clocks.real.delta = realSeconds;
-    g_clocks.game.now += g_clocks.game.delta = realSeconds * g_clocks.scale;
+    ::Advance(Clock::Game, realSeconds * g_clocks.scale);
+    ::Advance(Clock::Unpaused, g_clocks.scale > 0 ? realSeconds : 0);
+    ::Advance(Clock::Real, realSeconds);
 }
 
 void Time::Reset() {

@@ -120,7 +120,7 @@ void RunAtOnce(Job job) {
 void Jobs::ResumeDue() {
     ResumeEach([](const JobState& job) {
         return job.WaitsFor(Pause::Until::Time) && job.pausedInStep < Time::StepCount() &&
-               Time::Now(job.pause->clock) + ToleranceSeconds >= job.dueTime;
+               Time::Delta(job.pause->clock) > 0 && Time::Now(job.pause->clock) + ToleranceSeconds >= job.dueTime;
     });
 }
 

@@ -70,6 +70,7 @@ struct Pause : std::suspend_always {
 };
 
 Pause NextFrame();
+// Never ends in a step in which that clock stands still. For 0 seconds it is the next one in which it runs.
 Pause Seconds(float seconds, Clock clock);
 Pause EndOfFrame(); // after drawing
 // Runs the work beside the main thread (see Workers.h) and goes on at the end of the frame in which it is done. What

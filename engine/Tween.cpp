@@ -54,7 +54,8 @@ void StartTween(Ref<Mortal> owner, Tween tween) {
 
 void StepTweens() {
     for (Running& running : g_tweens)
-        if (running.owner && running.startStep < Time::StepCount()) Advance(running);
+        if (running.owner && running.startStep < Time::StepCount() && Time::Delta(running.tween.clock) > 0)
+            Advance(running);
     g_tweens.remove_if([](const Running& running) { return !running.owner; });
 }
 

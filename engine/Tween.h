@@ -14,7 +14,7 @@ struct Tween {
     Ease ease = Ease::Linear;
     Clock clock = Clock::Real;
     std::function<void(float share)> apply; // with 0 inside the start call, then once a frame, at last with 1
-    Callback done;                          // never inside the start call, even for 0 seconds
+    Callback done;                          // never inside the start call, nor while the clock stands still
     bool backAndForth = false;              // for ever; `seconds` is one way
 };
 

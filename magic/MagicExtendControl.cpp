@@ -81,7 +81,7 @@ bool MagicExtendControl::CheckIsCanRelease(Side side) {
 
     const GeneralInfo &own = *war.GeneralOf(side).m_generalInfo, &enemy = *war.GeneralOf(Other(side)).m_generalInfo;
     const bool byIntellect = GamePublic::Instance().IsIntellect;
-    const double now = Time::Now(Clock::Real);
+    const double now = Time::Now(Clock::Unpaused);
     if (m_releaseTime && now - *m_releaseTime < SpecialAttacks::CoolDown(own, enemy, byIntellect)) return false;
     const int chance = SpecialAttacks::Chance(own, enemy, byIntellect);
     if (chance == 0 || DrawPercent() >= chance) return false;

@@ -15,5 +15,5 @@ public:
 
 private:
     RunningJob m_attack;
-    std::optional<double> m_releaseTime; // on the real clock
+    std::optional<double> m_releaseTime; // on the unpaused clock
 };

@@ -41,7 +41,7 @@ Job MagicItemBase::Attend(Job job, bool isLaunched) {
 }
 
 Job MagicItemBase::Last(float seconds) {
-    for (Lasting lasting(seconds); lasting;) co_await NextFrame();
+    for (Lasting lasting(seconds); lasting;) co_await NextStep();
 }
 
 Vec3 MagicItemBase::Scatter(int x, int z) {
@@ -72,7 +72,7 @@ Job MagicItemBase::Glide(Vec3 place) {
     if (War().IsDecided()) co_return;
     const auto isThere = std::make_shared<bool>();
     War().SetCameraMoveTo(place, [isThere] { *isThere = true; });
-    while (!*isThere) co_await NextFrame();
+    while (!*isThere) co_await NextStep();
 }
 
 void MagicItemBase::StartGlide(Vec3 place) {
@@ -84,7 +84,7 @@ void MagicItemBase::PutCamera(Vec3 place) {
 }
 
 void MagicItemBase::Follow(Vec3 place) const {
-    if (IsNoCameraFollow || War().IsDecided() || War().IsPause()) return;
+    if (IsNoCameraFollow || War().IsDecided()) return;
     War().StopFollowing();
     War().TrackCamera(place);
 }
@@ -103,7 +103,7 @@ void MagicItemBase::Shatter(int firstModel, Vec3 place) {
     Random& looks = Random::Looks();
     for (int model = firstModel; model < firstModel + 7; ++model) {
         const Vec3 way{looks.Between(-50, 50), looks.Between(0, 50), looks.Between(-50, 50)};
-        Loop(model, place).Scaled(looks.Between(0.3f, 0.5f)).Slide(place + way).VanishAfter(0.5f, Clock::Real);
+        Loop(model, place).Scaled(looks.Between(0.3f, 0.5f)).Slide(place + way).VanishAfter(0.5f, Clock::Unpaused);
     }
 }
 
@@ -124,10 +124,6 @@ void MagicItemBase::PlaySound(const std::string& name) {
 
 bool MagicItemBase::Strike(Vec3 place, int region, Burns burns) const {
     return War().OnMagicHitChecking(OwnSide, MagicAttack, place, region, burns);
-}
-
-bool MagicItemBase::Sweep(Vec3 place, int region, Burns burns) const {
-    return StepSeconds() > 0 && Strike(place, region, burns);
 }
 
 void MagicItemBase::StrikeGeneral(int damage) const {

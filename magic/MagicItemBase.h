@@ -39,9 +39,10 @@ protected:
     virtual Job Play() { co_return; }
     void Launch(Job job);
 
-    // The battle's speed shortens the first, and a pause holds it.
+    // A pause holds them all. The battle's speed shortens only the first.
     static Pause Wait(float seconds) { return Seconds(seconds, Clock::Game); }
-    static Pause WaitReal(float seconds) { return Seconds(seconds, Clock::Real); }
+    static Pause WaitReal(float seconds) { return Seconds(seconds, Clock::Unpaused); }
+    static Pause NextStep() { return WaitReal(0); }
     // As long as a Lasting.
     static Job Last(float seconds);
     static float StepSeconds() { return Time::Delta(Clock::Game); }
@@ -84,8 +85,6 @@ protected:
 
     // A square so wide. They answer whether an enemy stood in it. A general takes one blow of a magic.
     bool Strike(Vec3 place, int region, Burns burns = NoFire) const;
-    // For what strikes in every step: not during a pause.
-    bool Sweep(Vec3 place, int region, Burns burns = NoFire) const;
     // Only him, however often he has been struck.
     void StrikeGeneral(int damage) const;
 
@@ -95,15 +94,11 @@ private:
     int m_launched = 0;
 };
 
-// True until so many real seconds have passed:   for (Lasting burning(3); burning; co_await NextFrame()) ...
-// It is asked once a step. A pause does not count: nothing is struck in one, so it would be a way to dodge a magic.
+// True for as long as WaitReal would wait:   for (Lasting burning(3); burning; co_await NextStep()) ...
 class Lasting {
 public:
-    explicit Lasting(float seconds) : m_end(Time::Now(Clock::Real) + seconds) {}
-    explicit operator bool() {
-        if (Time::Scale() == 0) m_end += Time::Delta(Clock::Real);
-        return Time::Now(Clock::Real) < m_end - RoundingSeconds;
-    }
+    explicit Lasting(float seconds) : m_end(Time::Now(Clock::Unpaused) + seconds) {}
+    explicit operator bool() const { return Time::Now(Clock::Unpaused) < m_end - RoundingSeconds; }
 
 private:
     static constexpr double RoundingSeconds = 1e-4;

@@ -42,7 +42,7 @@ bool Piece::MoveTowards(Vec3 goal, float speed) {
 }
 
 Piece& Piece::Slide(Vec3 goal, float seconds) {
-    Utility::DoTweenMove(Owner(), Position(), goal, {}, seconds);
+    Utility::DoTweenMove(Owner(), Position(), goal, {}, seconds, Clock::Unpaused);
     return *this;
 }
 
@@ -103,5 +103,5 @@ void Piece::OnClipEnd() {
 }
 
 Job Ended(Ref<Piece> piece) {
-    while (piece && !piece->HasEnded()) co_await NextFrame();
+    while (piece && !piece->HasEnded()) co_await Seconds(0, Clock::Unpaused);
 }

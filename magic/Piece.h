@@ -29,7 +29,7 @@ public:
     void MoveTo(Vec3 place) { Owner().MoveTo(place); }
     // This step's part of the way, at so many units a second. True when it is there.
     bool MoveTowards(Vec3 goal, float speed);
-    // Takes so many real seconds.
+    // Takes so long, however fast the battle goes.
     Piece& Slide(Vec3 goal, float seconds = 0.5f);
 
     Piece& Scaled(float scale) { return Scaled({scale, scale, scale}); }

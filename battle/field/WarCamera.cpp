@@ -60,5 +60,5 @@ void WarCamera::SetCameraMoveIn(Vec3 position, float seconds, Callback onFinish)
         if (glide == m_glides) m_cameraPosCur = to, m_isCameraMoving = false;
         onFinish();
     };
-    StartTween(scene, {.seconds = seconds, .apply = apply, .done = done});
+    StartTween(scene, {.seconds = seconds, .clock = GlideClock(), .apply = apply, .done = done});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Clock.h"
 #include "engine/Geometry.h"
 #include "engine/Handler.h"
 
@@ -22,7 +23,7 @@ public:
     // At once. It stops following, unless the battle fights itself.
     void SetCameraPosition(Vec3 position);
 
-    // Glides run on the real clock. A later one takes the camera over, but each calls back in its time.
+    // However fast the battle goes. A later one takes the camera over, but each calls back in its time.
     void SetCameraMoveTo(Vec3 position, Callback onFinish = {}); // in 0.3 s at most
     void SetCameraMoveIn(Vec3 position, float seconds, Callback onFinish = {});
     void SetCameraMoveToLua(Vec3 position, Callback onFinish = {}); // at the same speed, however far
@@ -32,6 +33,9 @@ public:
     void StopFollowing();
 
 protected:
+    virtual ~WarCamera() = default;
+    virtual Clock GlideClock() const = 0;
+
     // The battle has taken it away, so it returns to the fight, unless it is put somewhere.
     bool m_seeksFight = false;
 

@@ -18,7 +18,7 @@ constexpr float BurnSeconds = 1.5f, PainSeconds = 0.5f;
 
 bool Countdown::RunsOut() {
     constexpr float RoundingSeconds = 1e-4f;
-    m_seconds -= Time::Delta(Clock::Real);
+    m_seconds -= Time::Delta(Clock::Unpaused);
     if (m_seconds < RoundingSeconds) Stop();
     return !IsRunning();
 }

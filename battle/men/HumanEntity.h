@@ -14,7 +14,7 @@ enum class ManType { None, General, Soldier };
 // general makes a special attack. Whoever puts a general into one of those two takes him out again.
 enum class ManState { Idle, Run, Defense, Hit, Escape, Die, Attack, Magic, MagicExtend };
 
-// A wait on the real clock. It is no timer, so that hundreds of men need no memory for theirs.
+// A wait that a pause holds. It is no timer, so that hundreds of men need no memory for theirs.
 class Countdown {
 public:
     void Start(float seconds) { m_seconds = seconds; }

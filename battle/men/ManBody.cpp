@@ -127,9 +127,10 @@ Ref<Object> ManBody::AddFlames() {
     return flames;
 }
 
-// While the battle is held, only those who walk stand still: a general gives his sign, and the fallen come to rest.
+// While the battle is held, a general gives his sign and the fallen come to rest, but nobody walks or strikes.
 void ManBody::Step() {
-    const bool goesOn = Time::Delta(Clock::Game) == 0 && m_doing != Doing::Walking;
+    const bool isHeld = m_doing == Doing::Walking || m_doing == Doing::WindingUp || m_doing == Doing::Swinging;
+    const bool goesOn = Time::Delta(Clock::Game) == 0 && !isHeld;
     const float seconds = Time::Delta(goesOn ? Clock::Real : Clock::Game);
     if (m_doing == Doing::WindingUp && m_seconds >= m_windUpSeconds)
         Begin(Doing::Swinging, m_isFront ? m_look.dress.attackFront : m_look.dress.attackBack, m_swingSpeed);

@@ -105,7 +105,7 @@ public:
 private:
     void Step() override {
         WarControl& war = WarControl::Instance();
-        if (war.IsPause() || !war.OnMagicHitChecking(m_side, m_attack, Owner().Position(), 100)) return;
+        if (Time::Delta(Clock::Game) == 0 || !war.OnMagicHitChecking(m_side, m_attack, Owner().Position(), 100)) return;
         if (--m_life > 0) return;
         Ref(Owner().Get<Piece>())->FadeAway(0.5f);
         Remove();
@@ -142,9 +142,9 @@ protected:
 
     Job Run(Ref<Piece> runner, Vec3 goal, float speed, Burns burns) {
         for (bool isThere = false; !isThere;) {
-            co_await NextFrame();
+            co_await NextStep();
             isThere = runner->MoveTowards(goal, speed);
-            Sweep(runner->Position(), 30, burns);
+            Strike(runner->Position(), 30, burns);
         }
         runner->Destroy();
     }

@@ -28,9 +28,9 @@ class Magic553 : public MagicItemBase {
         const Ref<Piece> sword = Loop(FirstSword + kind, m_armyCenterPoint + Scatter(100, 50)).FadeIn(0.5f);
         co_await Wait(0.5f);
         co_await WaitReal(0.5f);
-        for (sword->FadeAway(1); sword; co_await NextFrame()) {
+        for (sword->FadeAway(1); sword; co_await NextStep()) {
             sword->MoveTo(sword->Position() + Vec3{speed.x, 0, speed.y} * StepSeconds());
-            Sweep(sword->Position(), 50);
+            Strike(sword->Position(), 50);
         }
     }
 };
@@ -66,7 +66,7 @@ class Magic561 : public MagicItemBase {
         co_await Ended(ring.back());
         co_await WaitReal(0.5f);
         for (Ref<Piece> sword : ring)
-            sword->Slide({sword->Position().x, Sky.y, sword->Position().z}).VanishAfter(0.5f, Clock::Real);
+            sword->Slide({sword->Position().x, Sky.y, sword->Position().z}).VanishAfter(0.5f, Clock::Unpaused);
         co_await WaitReal(0.5f);
     }
 
@@ -127,7 +127,7 @@ class Magic562 : public MagicItemBase {
         Piece& rising = stand(Once(isAxe ? m_risingAxe : Clip(Rising), place)).VanishAtEnd();
         rising.Grow({rising.Owner().Scale.x, 0, size}, rising.Owner().Scale, looks.Between(0.05f, 0.35f));
         co_await Ended(rising);
-        stand(Once(isAxe ? m_sinkingAxe : Clip(Sinking), place)).VanishAfter(0.3f, Clock::Real);
+        stand(Once(isAxe ? m_sinkingAxe : Clip(Sinking), place)).VanishAfter(0.3f, Clock::Unpaused);
         co_await WaitReal(0.3f);
     }
 };
@@ -144,7 +144,7 @@ class Magic605 : public MagicItemBase {
         co_await WaitReal(0.3f);
         for (int cut = 0; cut < Cuts; ++cut) {
             const Vec3 place = CasterPosition() + Ahead(50) + Vec3{0, 50, 0};
-            Once(FirstCut + cut, place).HeadingAs(OwnSide).InFront().VanishAfter(0.5f, Clock::Real);
+            Once(FirstCut + cut, place).HeadingAs(OwnSide).InFront().VanishAfter(0.5f, Clock::Unpaused);
             co_await WaitReal(0.5f);
             if ((EnemyPosition() - CasterPosition()).Length() >= ReachUnits) break;
             StrikeGeneral(MagicAttack / Cuts);
@@ -162,7 +162,7 @@ class Magic606 : public MagicItemBase {
     Job Play() override {
         co_await GoToEnemyArmy(-100);
         for (int angle = 0; angle < Angles; angle += Angles / 4) StartJob(this, Wheel(angle));
-        for (Lasting wheeling(4); wheeling; co_await NextFrame()) Sweep(m_armyCenterPoint, 200);
+        for (Lasting wheeling(4); wheeling; co_await NextStep()) Strike(m_armyCenterPoint, 200);
     }
 
     Job Wheel(int angle) {

@@ -41,14 +41,14 @@ class Magic512 : public MagicItemBase {
 
     // Every tenth piece strikes, whichever dragon's it is.
     Job Fly() {
-        for (;; co_await NextFrame())
+        for (;; co_await NextStep())
             for (size_t i = 0; i < m_listObjects.size(); ++i) {
                 const Ref<Piece> piece = m_listObjects[i];
                 if (!piece) continue;
                 Vec3 place = piece->Position() + Ahead(100 * StepSeconds());
                 place.y = FlightY + 9 * std::sin(place.x / 18);
                 piece->MoveTo(place);
-                if (i % Length == 0) Sweep(place, 80, Fire);
+                if (i % Length == 0) Strike(place, 80, Fire);
             }
     }
 
@@ -89,7 +89,7 @@ class Magic526 : public MagicItemBase {
     }
 
     Job FollowCaster(Ref<Piece> piece) {
-        for (; piece; co_await NextFrame()) piece->MoveTo(CasterPosition());
+        for (; piece; co_await NextStep()) piece->MoveTo(CasterPosition());
     }
 
     Job ShowDragon() {

@@ -41,7 +41,7 @@ class Blaze : public MagicItemBase {
 protected:
     // For as long as the magic lasts.
     Job Burn(Vec3 place) {
-        for (;; co_await NextFrame()) Sweep(place, 100, Fire);
+        for (;; co_await NextStep()) Strike(place, 100, Fire);
     }
 };
 
@@ -98,7 +98,7 @@ class Magic607 : public MagicItemBase {
         for (int arm = 0; arm < 4; ++arm) StartJob(this, SpiralIn(90 * arm));
         co_await Wait(1);
         const Ref<Piece> wall = Loop(Wall, m_armyCenterPoint);
-        for (Lasting burning(1); burning; co_await NextFrame()) Sweep(m_armyCenterPoint, 100, Fire);
+        for (Lasting burning(1); burning; co_await NextStep()) Strike(m_armyCenterPoint, 100, Fire);
         wall->Destroy();
         for (int arm = 0; arm < 4; ++arm) Launch(SpiralOut(90 * arm));
     }
@@ -107,7 +107,7 @@ class Magic607 : public MagicItemBase {
         const Ref<Piece> ball = Loop(Ball, GetCirclePoint(m_armyCenterPoint, 100, degrees));
         for (float seconds = 0; seconds < 1; seconds += StepSeconds()) {
             ball->MoveTo(GetCirclePoint(m_armyCenterPoint, 100 * (1 - seconds), degrees + DegreesASecond * seconds));
-            co_await NextFrame();
+            co_await NextStep();
         }
         ball->Destroy();
     }
@@ -117,8 +117,8 @@ class Magic607 : public MagicItemBase {
         Piece::Make(pillar->Owner(), FirstFlame + Random::Looks().Range(0, 2), {}, true).Scaled(1);
         for (float seconds = 0; seconds < 1; seconds += StepSeconds()) {
             pillar->MoveTo(GetCirclePoint(m_armyCenterPoint, 300 * seconds, degrees + DegreesASecond * seconds));
-            Sweep(pillar->Position(), 50, Fire);
-            co_await NextFrame();
+            Strike(pillar->Position(), 50, Fire);
+            co_await NextStep();
         }
     }
 };
@@ -162,13 +162,13 @@ class Magic549 : public MagicItemBase {
         const Ref<Piece> flame = Loop(Flame, GetCirclePoint(CasterPosition(), radius, degrees)).Scaled(1);
         Piece::Make(flame->Owner(), Stone, {}, true).Scaled(1);
         for (Lasting circling(3); circling;) {
-            co_await NextFrame();
+            co_await NextStep();
             radius += widening * StepSeconds();
             if (widening < 0 ? radius <= 50 : radius >= 150) widening = -widening;
             degrees += DegreesASecond * StepSeconds();
             Loop(Flame, flame->Position()).Scaled(0.8f).FadeAway(0.2f); // what trails behind
             flame->MoveTo(GetCirclePoint(CasterPosition(), radius, degrees));
-            Sweep(flame->Position(), 10, Fire);
+            Strike(flame->Position(), 10, Fire);
         }
     }
 };
@@ -199,9 +199,9 @@ class Magic556 : public MagicItemBase {
         Piece& seen = Piece::Make(flame->Owner(), Flame, {}, true);
         seen.Animation->SetAnimationIndex(looks.Range(1, 6));
         Vec3 end = flame->Position();
-        for (float seconds = 0; flame; co_await NextFrame()) {
+        for (float seconds = 0; flame; co_await NextStep()) {
             flame->MoveTo(flame->Position() + velocity * StepSeconds());
-            Sweep(flame->Position(), 10, Fire);
+            Strike(flame->Position(), 10, Fire);
             end = flame->Position();
             seconds += StepSeconds();
             seen.Scaled(full * std::min(0.1f + 3.6f * seconds * seconds, 1.0f));

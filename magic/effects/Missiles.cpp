@@ -24,7 +24,7 @@ class Magic546 : public MagicItemBase {
             StartJob(this, Fly());
             if (i == 3) StartJob(this, Watch());
         }
-        while (!Owner().Children().empty()) co_await NextFrame();
+        while (!Owner().Children().empty()) co_await NextStep();
     }
 
     Job Fly() {
@@ -34,13 +34,13 @@ class Magic546 : public MagicItemBase {
         const float reach = std::max(UnitsToEnemy(), 1.0f), aside = Random::Looks().Between(-30, 30);
         const float height = std::min(reach * 0.3f, 110.0f) * Random::Looks().Between(0.6f, 1);
         do {
-            co_await NextFrame();
+            co_await NextStep();
             arrow->MoveTowards(EnemyPosition() + Vec3{0, FlightY, 0}, Speed);
             const float share = std::min(std::abs(arrow->Position().x - start.x) / reach, 1.0f);
             seen.MoveTo(Vec3{0, height * 4 * share * (1 - share), aside * std::min(3 * share, 1.0f)} *
                         (1 / Piece::UsualScale));
             seen.Owner().Rotation.z = -std::atan(height * 4 * (1 - 2 * share) / reach) / Radians(1);
-        } while (!Sweep(arrow->Position(), 50, Fire));
+        } while (!Strike(arrow->Position(), 50, Fire));
         Loop(Flame, arrow->Position() + Vec3{0, -FlightY, aside}).FadeAway(0.8f);
         arrow->Destroy();
         MagicControl::ClearHitMarks();
@@ -56,7 +56,7 @@ class Magic546 : public MagicItemBase {
     }
 
     Job Watch() {
-        for (;; co_await NextFrame()) Follow({CameraTowards(EnemyPosition(), Speed).x, 0, -100});
+        for (;; co_await NextStep()) Follow({CameraTowards(EnemyPosition(), Speed).x, 0, -100});
     }
 };
 COMPONENT(Magic546)
@@ -75,7 +75,7 @@ class Magic550 : public MagicItemBase {
         for (int i = 0; i < ByLevel({1, 3, 5}); ++i)
             torches.push_back(Loop(Torch, CasterPosition() + Wedge[i] * Forward(OwnSide)).HeadingAs(OwnSide));
         do {
-            co_await NextFrame();
+            co_await NextStep();
             Follow(CameraTowards({EnemyPosition().x, 0, -100}, Speed));
         } while (std::ranges::all_of(torches, [this](Ref<Piece> torch) { return FlyOn(*torch); }));
         Strike(EnemyPosition(), 50);
@@ -85,7 +85,7 @@ class Magic550 : public MagicItemBase {
         const Vec3 place = torch.Position() + Ahead(Speed * StepSeconds());
         if ((place.x - EnemyPosition().x) * Forward(OwnSide) > 200) return false;
         torch.MoveTo(place);
-        if (Sweep(place, 40, Fire)) Once(Blast, {place.x, 20, place.z - 15}).VanishAtEnd();
+        if (Strike(place, 40, Fire)) Once(Blast, {place.x, 20, place.z - 15}).VanishAtEnd();
         return true;
     }
 };
@@ -121,9 +121,8 @@ class Magic592 : public MagicItemBase {
 
     Job Fly(std::vector<Vec3> from, std::vector<Vec3> to, float seconds) {
         for (float share = 0; share < 1;) {
-            co_await NextFrame();
-            if (StepSeconds() == 0) continue;
-            share = seconds > 0 ? std::min(share + Time::Delta(Clock::Real) / seconds, 1.0f) : 1;
+            co_await NextStep();
+            share = seconds > 0 ? std::min(share + Time::Delta(Clock::Unpaused) / seconds, 1.0f) : 1;
             for (size_t i = 0; i < m_bolts.size(); ++i) {
                 m_bolts[i]->MoveTo(Lerp(from[i], to[i], share));
                 const Vec3 way = to[i] - from[i];
@@ -152,10 +151,10 @@ class Magic598 : public MagicItemBase {
         const Ref<Piece> wave = Loop(Wave, CasterPosition() + Ahead(56)).HeadingAs(OwnSide);
         const Pieces trail = CreateTrail();
         for (bool isThere = false; !isThere;) {
-            co_await NextFrame();
+            co_await NextStep();
             Follow(CameraTowards(EnemyPosition(), Speed));
             isThere = wave->MoveTowards(goal, Speed);
-            Sweep(wave->Position(), 50);
+            Strike(wave->Position(), 50);
             for (Ref<Piece> piece : trail) piece->MoveTowards(goal, Speed);
         }
         Strike(EnemyPosition(), 50);

@@ -26,7 +26,7 @@ class Magic501 : public MagicItemBase {
     }
     void OnMoveToGeneralFinish() override {}
     void Step() override {
-        if (!m_update.empty() && LuaFunctionHelper::HasFunction(m_update)) Call(m_update, {});
+        if (StepSeconds() > 0 && !m_update.empty() && LuaFunctionHelper::HasFunction(m_update)) Call(m_update, {});
     }
     void Call(const std::string& function, const Values& arguments) {
         if (!LuaFunctionHelper::CallFunction(function, arguments) && IsAlive()) UnInitialize();
@@ -51,7 +51,7 @@ class Magic566 : public MagicItemBase {
         if (m_level == 1)
             for (int model : {Thunder, Demon})
                 Loop(model, {x, 0, 150}).FadeIn(0.5f).Grow({0.1f, 0.1f, 0.4f}, {0.4f, 0.4f, 0.4f}, 0.7f);
-        for (Lasting open(3); open; co_await NextFrame()) Sweep({x, 0, 100}, m_level ? 300 : 200);
+        for (Lasting open(3); open; co_await NextStep()) Strike({x, 0, 100}, m_level ? 300 : 200);
     }
 };
 COMPONENT(Magic566)
@@ -83,7 +83,7 @@ class Magic585 : public MagicItemBase {
     }
 
     static Job FallWhenFree(Ref<Piece> chains, Ref<SoldierControl> soldier) {
-        while (soldier->State() == ManState::Magic) co_await NextFrame();
+        while (soldier->State() == ManState::Magic) co_await NextStep();
         chains->FadeAway(0.3f);
     }
 };
@@ -124,7 +124,7 @@ class Magic594 : public MagicItemBase {
     }
 
     Job Fall(Vec3 place) {
-        Loop(Star, place + Vec3{0, 200, 0}).Slide(place).VanishAfter(0.5f, Clock::Real);
+        Loop(Star, place + Vec3{0, 200, 0}).Slide(place).VanishAfter(0.5f, Clock::Unpaused);
         co_await WaitReal(0.5f);
         Loop(Impact, place).FadeAway(0.5f);
         Strike(place, 50);

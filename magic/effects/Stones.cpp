@@ -55,8 +55,10 @@ class Magic540 : public StoneRain {
         rock->FadeAway(0.5f);
     }
 
+    // Without dice: where the camera stands decides how long the next magic waits for it.
     Job Shake() {
-        for (;; co_await NextFrame()) Follow({m_armyCenterPoint.x + Random::Looks().Range(-20, 20), 0, -180});
+        for (int step = 0;; ++step, co_await NextStep())
+            Follow({m_armyCenterPoint.x + 20 * std::sin(2.4f * step), 0, -180});
     }
 };
 COMPONENT(Magic540)
@@ -134,8 +136,8 @@ private:
         const float speed = 120 * Utility::RandomFloat(0.8f, 1.2f);
         const Ref<Piece> roller = Loop(figures.model, start).FadeIn(0.5f);
         roller->Animation->SetSpeed(Random::Looks().Between(0.8f, 1.2f));
-        for (co_await NextFrame(); !roller->MoveTowards({start.x, 0, -250}, speed); co_await NextFrame()) {
-            if (!Sweep(roller->Position(), figures.region)) continue;
+        for (co_await NextStep(); !roller->MoveTowards({start.x, 0, -250}, speed); co_await NextStep()) {
+            if (!Strike(roller->Position(), figures.region)) continue;
             Shatter(figures.model + 1, roller->Position());
             break;
         }

@@ -98,13 +98,13 @@ class Magic554 : public MagicItemBase {
         }
 
         const auto jitter = [] { return Random::Looks().Between(-10, 10); };
-        for (Lasting whirling(3); whirling; co_await NextFrame()) {
+        for (Lasting whirling(3); whirling; co_await NextStep()) {
             degrees += degreesASecond * StepSeconds();
             radius += unitsASecond * StepSeconds();
             place = Utility::GetCirclePoint(centre, radius, degrees);
             foot->MoveTo(place);
             for (Ref<Piece> swirl : stack) swirl->MoveTo(place + Vec3{jitter(), swirl->Position().y, jitter()});
-            Sweep(place, 30);
+            Strike(place, 30);
         }
     }
 };

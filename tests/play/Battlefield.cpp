@@ -1,12 +1,18 @@
 #include "tests/play/Battlefield.h"
 
 #include "battle/WarControl.h"
+#include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
 #include "battle/phases/WarState.h"
 #include "battle/rules/Duels.h"
 #include "core/GameStatesManager.h"
+#include "core/Random.h"
 #include "engine/Clock.h"
 #include "engine/Frame.h"
 #include "world/GamePublic.h"
+
+#include <climits>
+#include <fmt/core.h>
 
 namespace {
 
@@ -43,6 +49,23 @@ void BeginBattle(const BattleSetUp& setUp) {
     war.BeginEncounter(LoneArmy(setUp.left), LoneArmy(setUp.right), TerrainOf(setUp.field));
     war.SetGeneralName(setUp.left, setUp.right, setUp.isInFront, setUp.isInFront, setUp.aide);
     war.EnterWarScene();
+}
+
+std::string BattleFacts() {
+    const WarControl& war = WarControl::Instance();
+    Random dice = Random::Rules();
+    std::string facts = fmt::format("dice {}, camera at {}", dice.Range(0, INT_MAX), war.CameraPosition().x);
+    const auto add = [&](const HumanEntity& man, int health) {
+        const Vec3 place = man.Position();
+        facts += fmt::format("\n{} at {} {}, {}", man.GetStateName(), place.x, place.z, health);
+    };
+    for (Side side : BothSides) {
+        const GeneralControl& general = war.GeneralOf(side);
+        add(general, general.m_generalInfo->CurHP());
+        facts += fmt::format(" {} {}", general.m_generalInfo->CurMP(), general.m_generalInfo->Morale());
+        for (Ref<SoldierControl> soldier : war.SoldiersOf(side)) add(*soldier, soldier->life);
+    }
+    return facts;
 }
 
 void StepBattle(int steps) {

@@ -16,6 +16,9 @@ struct BattleSetUp {
 // an empty one stands in.
 void BeginBattle(const BattleSetUp& setUp);
 
+// All that counts at this moment: the men, their generals' figures, the dice, and the camera, whom magics wait for.
+std::string BattleFacts();
+
 // These are for where there is no program that steps the current screen.
 void StepBattle(int steps = 1);
 // Until the men begin to move, or a surrender has ended it.

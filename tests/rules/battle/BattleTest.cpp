@@ -8,15 +8,18 @@
 #include "battle/phases/WarState.h"
 #include "battle/rules/Duels.h"
 #include "core/GameStatesManager.h"
+#include "core/Random.h"
 #include "core/SoundController.h"
 #include "core/TimerManager.h"
 #include "core/pack/ModPicture.h"
 #include "core/pack/Pack.h"
 #include "engine/Clock.h"
+#include "engine/Frame.h"
 #include "engine/Workers.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "magic/ConnectMagic.h"
+#include "magic/MagicControl.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
 #include "tests/rules/engine/Frames.h"
@@ -25,7 +28,7 @@
 #include "world/WorldScreens.h"
 #include "world/events/HistoricalEventsManager.h"
 
-#include <fmt/core.h>
+#include <set>
 
 namespace {
 
@@ -57,6 +60,28 @@ protected:
     static bool StepUntil(const std::function<bool()>& isDone, float seconds = 120) {
         for (int steps = seconds * 30; steps > 0 && !isDone(); --steps) StepBattle();
         return isDone();
+    }
+    // How a battle stands at its end that fights itself, with magics and special attacks from both sides.
+    static std::string Outcome(int seed, const Callback& beforeEachStep = {}) {
+        ConnectMagic();
+        Game().IsAutoFight = true;
+        const GeneralInfo before[] = {General(Enemy), General(Own)};
+        for (const std::string& name : {Enemy, Own}) {
+            General(name).UseForce = "弩";
+            General(name).SetCurMP(General(name).BaseMP);
+            Game().GeneralMustKillMagic.Set(name, 1);
+        }
+        Random::SeedAll(seed);
+        Begin(30);
+        std::set<std::string> casters;
+        for (const WarControl& war = WarControl::Instance(); war.Phase() != WarPhase::End; StepBattle()) {
+            beforeEachStep();
+            if (war.Phase() == WarPhase::Magic) casters.insert(war.GeneralName(MagicControl::Instance().m_side));
+        }
+        EXPECT_EQ(casters.size(), 2u);
+        const std::string facts = BattleFacts();
+        for (const GeneralInfo& general : before) General(general.Name) = general;
+        return facts;
     }
     static std::string CurrentScreen() { return GameStatesManager::Instance().CurrentName(); }
     static void Kill(Side side) { WarControl::Instance().GeneralOf(side).OnDamage(9999, 2); }
@@ -96,30 +121,31 @@ TEST_F(Battle, IsFoughtToItsEndWithEveryPortEmpty) {
 
 TEST_F(Battle, GoesTheSameWayDrawnOrNot) {
     Window::Open({.width = 320, .height = 180, .withoutDisplay = true});
-    ConnectMagic();
-    Game().IsAutoFight = true;
-    General(Enemy).UseForce = "弩";
-    const GeneralInfo enemy = General(Enemy), own = General(Own);
-    const auto course = [&](int seed, bool isShown) {
-        General(Enemy) = enemy;
-        General(Own) = own;
-        Random::SeedAll(seed);
-        Random::Looks() = Random(isShown);
-        SoundController::Instance().isEffectMute = !isShown;
-        Begin(30);
-        std::string states;
-        for (int step = 0; war.m_warScene; ++step, StepBattle()) {
-            if (isShown && step % 5 == 0) DrawScene(Window::Begin(), 0.5f), Window::Present();
-            const Vec3 centre = war.GetArmyCentrePoint(Side::Left);
-            states += fmt::format("{} {} {} {},", General(Enemy).CurHP(), General(Own).Men(), centre.x, centre.z);
-        }
-        return std::hash<std::string>()(states);
+    const std::string unseen = Outcome(1);
+    EXPECT_NE(Outcome(2), unseen);
+    SoundController::Instance().isEffectMute = false;
+    const auto draw = [step = 0]() mutable {
+        if (step++ % 5 == 0) DrawScene(Window::Begin(), 0.5f), Window::Present();
+        Random::Looks().Range(0, 2);
     };
-    const size_t unseen = course(1, false);
-    EXPECT_LT(General(Own).CurMP(), own.CurMP());
-    EXPECT_NE(course(2, false), unseen);
-    EXPECT_EQ(course(1, true), unseen);
+    EXPECT_EQ(Outcome(1, draw), unseen);
     Window::Close();
+}
+
+TEST_F(Battle, GoesTheSameWayHoweverLongItIsHeld) {
+    const std::string unheld = Outcome(1);
+    for (int steps : {1, 7, 100}) {
+        ports.say = [steps](const std::string&, const std::string&, Callback then, bool) {
+            TimerManager::Instance().WaitForSeconds(steps * Frame::StepSeconds, then);
+        };
+        const auto hold = [&, moments = Random(steps)]() mutable {
+            if (war.IsPause() || !war.IsFighting() || moments.Range(0, 20) > 0) return;
+            war.SetIsPause(true);
+            StepBattle(steps);
+            war.SetIsPause(false);
+        };
+        EXPECT_EQ(Outcome(1, hold), unheld) << steps;
+    }
 }
 
 TEST_F(Battle, LooksTheSameBothWays) {
@@ -505,7 +531,6 @@ TEST_F(Battle, AGlideThatIsOvertakenStillCallsBack) {
     Begin(0);
     war.SetCameraPosition({1500, 40, -300});
     EXPECT_EQ(war.CameraPosition(), (Vec3{1000, 0, -180}));
-    war.SetIsPause(true);
     int calls = 0;
     war.SetCameraMoveIn({-500, 0, 0}, 1, [&] { ++calls; });
     war.SetCameraMoveTo({-300, 0, 0}, [&] { ++calls; });

@@ -4,6 +4,8 @@
 #include "battle/rules/Duels.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/select/BattleSelectPanel_New.h"
+#include "core/GameStatesManager.h"
+#include "core/Random.h"
 #include "engine/draw/Canvas.h"
 #include "engine/view/Box.h"
 #include "engine/view/Views.h"
@@ -97,6 +99,32 @@ TEST_F(WarScreens, TheQuestionOfRetreatHoldsTheBattleWhenAMagicEndsBeneathIt) {
     EXPECT_TRUE(war.IsPause());
     Back();
     EXPECT_FALSE(war.IsPause());
+}
+
+TEST_F(WarScreens, ABattleGoesTheSameWayHoweverOftenRetreatIsThoughtOf) {
+    struct Screens : Component {
+        void LateStep() override { GameStatesManager::Instance().Update(); }
+    };
+    const GeneralInfo before[] = {General("司马错"), General("白起")};
+    const auto outcome = [&](float seconds) {
+        for (const GeneralInfo& general : before) General(general.Name) = general;
+        Random::SeedAll(1);
+        Fight();
+        const Ref<Object> screens = Object::Create("Screens").AddComponent<Screens>().Owner();
+        war.SetArmyAssault(Side::Right);
+        for (int step = 1; war.Phase() != WarPhase::End; ++step, Play()) {
+            if (seconds == 0 || step % 40 > 0 || war.IsPause() || !war.IsFighting()) continue;
+            Tap("撤退");
+            PlaySeconds(seconds);
+            EXPECT_TRUE(war.IsPause());
+            Back();
+        }
+        screens->Destroy();
+        return BattleFacts();
+    };
+    const std::string unasked = outcome(0);
+    EXPECT_EQ(outcome(0.1f), unasked);
+    EXPECT_EQ(outcome(3), unasked);
 }
 
 TEST_F(WarScreens, ACutInStandsWhereItsRowSays) {

@@ -3,6 +3,7 @@
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
+#include "core/Random.h"
 #include "magic/ConnectMagic.h"
 #include "magic/MagicControl.h"
 #include "tests/play/Battlefield.h"
@@ -39,6 +40,21 @@ protected:
     }
 
     void Cast(const std::string& id) const { MagicControl::Instance().SetMagic(id, m_side); }
+    // The facts a second after his magic or special attack has ended. If it is held, then after each of its steps, and
+    // once for longer than any lasts.
+    std::string FactsAfterwards(bool isHeld) const {
+        int step = 0;
+        for (; War().Phase() == WarPhase::Magic || Caster().State() == ManState::MagicExtend; ++step) {
+            RunFrames(1);
+            if (!isHeld) continue;
+            War().SetIsPause(true);
+            Random::Looks() = Random(step); // what is only seen goes on
+            RunFrames(step == 20 ? 300 : step % 4);
+            War().SetIsPause(false);
+        }
+        RunSeconds(1);
+        return std::to_string(step) + " steps, " + BattleFacts();
+    }
     // The seconds until the battle is given back.
     static float AwaitEnd() {
         int steps = 0;

@@ -1,10 +1,12 @@
 #include "core/Numbers.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "engine/Frame.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/view/SceneView.h"
 #include "magic/MagicItemBase.h"
 #include "tests/rules/magic/Casting.h"
 
+#include <map>
 #include <set>
 
 using testing::Each;
@@ -93,17 +95,19 @@ TEST_F(Magics, ShowNoPictureThatTheyHaveNotAnnounced) {
     EXPECT_THAT(MagicControl::PicturesOf({"110"}), testing::IsSupersetOf(MagicControl::PicturesOf({"87"})));
 }
 
-TEST_F(Magics, CannotBeDodgedByAPause) {
-    for (const char* id : {"45", "65", "85", "90", "93", "97"}) {
-        Begin(Side::Left, 100);
-        Cast(id);
-        RunSeconds(0.4f);
-        War().SetIsPause(true);
-        RunSeconds(6);
-        EXPECT_EQ(Enemy().Men(), 100) << id;
-        War().SetIsPause(false);
-        AwaitEnd();
-        EXPECT_LT(Enemy().Men(), 100) << id;
+TEST_F(Magics, GoTheSameWayHoweverLongTheyAreHeld) {
+    std::map<std::string, std::string> lastOfKind; // mostly its mightiest
+    for (const auto& [id, magic] : LuaDataManager::Magic)
+        lastOfKind[LuaDataManager::MagicEffects.At(magic->SCRIPT).Class] = id;
+    for (const auto& [kind, id] : lastOfKind) {
+        std::string facts[2];
+        for (bool isHeld : {false, true}) {
+            Begin(Side::Left, 40, 90);
+            Random::SeedAll(1);
+            Cast(id);
+            facts[isHeld] = FactsAfterwards(isHeld);
+        }
+        EXPECT_EQ(facts[0], facts[1]) << kind;
     }
 }
 
@@ -253,8 +257,10 @@ TEST_F(Magics, TheirEndUndoesNeitherFlightNorPauseNorDeath) {
     Cast("89");
     RunSeconds(0.9f);
     Caster().SetEscape();
-    War().SetIsPause(true);
-    EXPECT_LT(AwaitEnd(), 5);
+    while (War().Phase() == WarPhase::Magic) {
+        War().SetIsPause(false);
+        Frame::Step({.input = [] { War().SetIsPause(true); }}); // in the very step in which the magic ends
+    }
     EXPECT_TRUE(War().IsPause());
     EXPECT_EQ(Caster().State(), ManState::Escape);
 

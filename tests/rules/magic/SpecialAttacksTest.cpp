@@ -61,6 +61,19 @@ TEST_F(SpecialAttack, DoesWhatItsRowSaysAtEachHit) {
     }
 }
 
+TEST_F(SpecialAttack, GoesTheSameWayHoweverLongItIsHeld) {
+    for (int id : LuaDataManager::MagicExtend.Keys()) {
+        std::string facts[2];
+        for (bool isHeld : {false, true}) {
+            Begin(Side::Left, 50, 60);
+            Random::SeedAll(1);
+            MagicExtendControl::Instance().Show(Side::Left, id);
+            facts[isHeld] = FactsAfterwards(isHeld);
+        }
+        EXPECT_EQ(facts[0], facts[1]) << id;
+    }
+}
+
 TEST_F(SpecialAttack, ComesOnlyWithinReachAndAfterItsCoolDown) {
     Names banners;
     BattlePorts::Instance().showBanner = [&](const std::string& text) { banners.push_back(text); };
