@@ -442,7 +442,8 @@ TEST_F(Battle, ADuelLeadsBackToWhereItCameFrom) {
     WorldScreens::Instance().say = [&](const std::string&, const std::string& line) { heard.push_back(line); };
     StoryEvents::Instance().carryOut = [&](EventPtr event) { heard.push_back(event->Name); };
     auto& events = HistoricalEventsManager::Instance();
-    events.m_soloData.Success = {HistoricalEventsDefine::DataNameType::Particular, events.m_listEvent.back()->Name};
+    events.m_soloData.Success = HistoricalEventsDefine::NameData{HistoricalEventsDefine::DataNameType::Particular,
+                                                                 events.m_listEvent.back()->Name};
     Game().m_selectSoloGeneral = Own;
     const int strength = General(Own).Strength;
 
