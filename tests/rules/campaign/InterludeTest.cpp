@@ -38,8 +38,7 @@ protected:
     Interludes() {
         LoadBuiltInGame();
         SelfPlay({.player = Player});
-        Screens().AddState(std::make_shared<WarState>());
-        Screens().AddState(std::make_shared<Bracket>());
+        AddScreens();
         WorldScreens::Instance().startDuel = &BeginDuel;
         BattlePorts::Instance().tournamentOver = [] { TournamentManager::Instance().Release(); };
         Evaluate(R"(Told = ""
@@ -52,6 +51,10 @@ protected:
         RunFrames(1);
     }
 
+    static void AddScreens() {
+        Screens().AddState(std::make_shared<WarState>());
+        Screens().AddState(std::make_shared<Bracket>());
+    }
     static void BeginYear() {
         Game().CurrentMonth = 0;
         ++Game().CurrentYear;
@@ -81,9 +84,9 @@ void FightOut(Side loser) {
     ASSERT_TRUE(FightToTheEnd());
 }
 
-void LoadAnotherGame() {
-    ASSERT_TRUE(RecordController::Instance().LoadRecord(1));
-    Screens().ChangeState("InternalAffairsState");
+void Load(int slot, const char* screen) {
+    ASSERT_TRUE(RecordController::Instance().LoadRecord(slot));
+    Screens().ChangeState(screen);
 }
 
 void RemoveItsScreen() {
@@ -106,7 +109,7 @@ const struct {
     void (*end)();
 } Endings[] = {{"won", [] {}, [] { FightOut(Side::Left); }},
                {"lost", [] {}, [] { FightOut(Side::Right); }},
-               {"another game is loaded", [] {}, LoadAnotherGame},
+               {"another game is loaded", [] {}, [] { Load(1, "InternalAffairsState"); }},
                {"a script changes the screen", [] {}, [] { Screens().ChangeState("InternalAffairsState"); }},
                {"it cannot begin", RemoveItsScreen, nullptr}};
 
@@ -114,8 +117,7 @@ TEST_F(Interludes, LetTheYearGoOnOnce) {
     for (const auto& [kindName, kind, begin] : Kinds) {
         for (const auto& [endingName, before, end] : Endings) {
             SCOPED_TRACE(std::string(kindName) + ", " + endingName);
-            if (!Screens().ContainsState("WarState")) Screens().AddState(std::make_shared<WarState>());
-            if (!Screens().ContainsState("TournamentState")) Screens().AddState(std::make_shared<Bracket>());
+            AddScreens();
             const int men = General(Own).Men();
             before();
             begin();
@@ -157,16 +159,17 @@ TEST_F(Interludes, AScriptMayBeginOne) {
     EXPECT_EQ(General(Own).Strength, strength + 1);
 }
 
-// The map that is left belongs to the former game, whose year is not over.
-TEST_F(Interludes, LoadingEndsNoYear) {
+// The screen that is left belongs to the former game, whose affairs or year are not over.
+TEST_F(Interludes, LoadingEndsNeitherAffairsNorYear) {
     EndAffairs();
-    Evaluate(R"(Told = "" function OnWorldMapSceneExit.OnWorldMapSceneExit() Told = "the year ends" end)");
-    LoadAnotherGame();
+    RecordController::Instance().SaveRecord(2);
+    RunFrames(1);
+    Evaluate(R"(Told = "" function OnWorldMapSceneExit.OnWorldMapSceneExit() Told = Told .. "the year ends, " end)");
+    Load(1, "InternalAffairsState");
+    Load(2, "WorldMapState");
     EXPECT_EQ(Evaluate("return Told"), "");
-    EndAffairs();
-    EXPECT_EQ(Evaluate("return Told"), "rivals act, ");
     BeginYear();
-    EXPECT_EQ(Evaluate("return Told"), "the year endsbegins, ");
+    EXPECT_EQ(Evaluate("return Told"), "the year ends, begins, ");
 }
 
 } // namespace
