@@ -6,6 +6,5 @@
 // the era in play must be that one.
 std::vector<HistoricalEventsDefine::Data> ReadEraEvents(int era, ContentErrors& errors);
 
-// Whose keys a name cell of that kind of entry holds: "General", "City", "Item", "Things_Flags" or "HistoryEvents".
-// Empty for free text.
+// The table whose key that cell holds; empty for a free text and for numbers.
 std::string_view TableOfCell(HistoricalEventsDefine::ConditionType type, std::string_view cell);
