@@ -52,14 +52,14 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
     EXPECT_THAT(MembersNotListed<RelationshipInfo>(), IsEmpty());
     EXPECT_THAT(MembersNotListed<DataManager>(), IsEmpty());
     EXPECT_THAT(MembersNotListed<ArmyInfo>(), ElementsAre("SecondsInState", "RunSpeed", "RouteSpeed"));
-    EXPECT_THAT(MembersNotListed<World>(), ElementsAre("m_parts"));
+    EXPECT_THAT(MembersNotListed<World>(), ElementsAre("Interlude", "m_parts"));
 }
 
 // Whoever adds one either saves it (a RecordSection, and a line in AllFields) or says here why it may be lost.
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
     const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces"};
-    // A year's offers count as used up once it is saved, and nothing saves during a tournament.
-    const Names mayBeLost = {"MapNews", "EraStart", "Offers", "TournamentManager"};
+    // A saved year's affairs have begun, with its offers used up, and nothing saves during a tournament.
+    const Names mayBeLost = {"MapNews", "EraStart", "Agenda", "Presence", "TournamentManager"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;
