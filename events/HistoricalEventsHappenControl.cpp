@@ -68,7 +68,9 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
     m_event = waiting.front();
     m_listDialogue.clear();
     for (const ConditionData& entry : m_event->ListCondition)
-        if (const auto* line = entry.Get<DialogueData>()) m_listDialogue.push_back(*line);
+        VisitRecord(entry, [&]<class Record>(const Record& record) {
+            if constexpr (Record::Kind.role == Role::Dialogue) m_listDialogue.push_back(record);
+        });
     Owner().SetActive(true);
     Utility::SetText(m_title, m_event->Name);
     m_text->SetText(m_event->Descript);

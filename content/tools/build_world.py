@@ -1,15 +1,19 @@
 #!/usr/bin/env python3
 """Writes the era files, Config/dm02/Times* and Config/Extend/HistoryEvents*, from the tables in world/.
 
-  build_world.py [folder with cities.tsv and roads.tsv; art/map without it]
+  build_world.py              the places and roads are those of art/map
+  build_world.py FOLDER       those of its cities.tsv and roads.tsv
+  build_world.py --check      write nothing, and name the files that are not what the tables give
 
-Run check_world.py afterwards.  Python's standard library only.
+Run check_world.py afterwards.  Python's standard library only, and the program (see event_kinds.py).
 """
 import math, os, re, sys, xml.etree.ElementTree as ET
 from xml.sax.saxutils import escape, quoteattr
+from event_kinds import event_kinds
 
 ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
-MAP = sys.argv[1] if len(sys.argv) > 1 else os.path.join(ROOT, 'art/map')
+CHECK = sys.argv[1:] == ['--check']
+MAP = sys.argv[1] if len(sys.argv) > 1 and not CHECK else os.path.join(ROOT, 'art/map')
 PERIODS = [(int(r.get('From')), int(r.get('To'))) for r in ET.parse(os.path.join(ROOT, 'Config/Extend/TimesYear.xml')).getroot()]
 RATE = {'pass': 1, 'town': 3, 'city': 4, 'capital': 5, 'lair': 1, 'gate': 1}
 SHAPE = {'lair': 'Lair', 'gate': 'Gate'}    # the others are drawn by their population
@@ -22,8 +26,13 @@ def tsv(path):
 
 def world(name): return tsv(os.path.join(ROOT, 'world', name + '.tsv'))
 
+outdated = []
 def write(path, text):
-    with open(os.path.join(ROOT, 'Config', path + '.xml'), 'w', encoding='utf-8', newline='\n') as f: f.write(text)
+    file = os.path.join(ROOT, 'Config', path + '.xml')
+    if CHECK:
+        if not os.path.exists(file) or open(file, 'rb').read() != text.encode(): outdated.append(f'Config/{path}.xml')
+        return
+    with open(file, 'w', encoding='utf-8', newline='\n') as f: f.write(text)
 
 HEAD = '<?xml version="1.0" encoding="utf-8"?>\n'
 def records(path, rows):
@@ -104,42 +113,20 @@ def road(line):
     return {'Start': start, 'End': end, 'Length': int(length) // UNIT, 'Point': ' '.join(f'{x:.0f},{y:.0f}' for x, y in points)}
 
 # ---- events ------------------------------------------------------------------------------------------------
-# Entry kinds of historical events: number, element, fields; # marks a number cell, ? a yes/no cell, the rest are names.
-KINDS = {k: (int(n), element, fields.split()) for k, n, element, fields in (l.split('|') for l in '''
-King|1|KingNode|Name #CityNum #GeneralNum #PersionNum ?Active ?IsSelect #ObjectsNum HasObject
-City|2|CityNode|Name KingName #GeneralNum #SoldierNum MajorName WiseName #PopulartionNum #DefenseNum #MoneyNum #PersionNum
-General|3|GeneralNode|Name KingName CityName ?IsStatus ?IsPrision #LoyalNum #LevelNum #StrengthNum #IntellectNum #SoldierNum ThingsName ?IsMarried
-HistoryTime|4|HistoryTime|#YearNum #MonthNum
-GameFinish|5|GameFinish|?IsFinish
-GameOver|6|GameFinish|?IsOver
-Random|7|Random|RandomNum
-KingUp|9|KingUp|OldKingName NewKingName
-CityNature|10|CityNature|Name
-CityMorale|11|CityMorale|Name
-GeneralStatus|12|GeneralStatus|KingName Name
-GeneralMarry|13|GeneralMarry|Name1 Name2
-ThingAward|14|ThingAward|Name
-KingStatus|15|KingStatus|Name CityName Flag
-Dialogue|16|Dialogue|GeneralName Message
-Alliance|17|Alliance|King EnemyKing EnemyCity
-GeneralDead|18|GeneralDead|Name
-Solo|19|Solo|Name1 Name2 Success Fail
-CityShow|20|CityShow|Name ?IsShow
-HappenEvent|21|HappenEvent|Name
-GeneralMove|22|GeneralMove|Name CityName'''.split('\n')[1:])}
+KINDS = {k.name: k for k in event_kinds()}
 
 def entry(line):
     kind, text = line.split(' ', 1)
-    number, element, fields = KINDS[kind]
     given = {m[0]: (m[1], m[2].strip()) for m in re.findall(r'(\w+)(=|>=|<=)(.*?)(?= \w+[<>]?=|$)', text)}
     cells = ''
-    for f in fields:
-        op, value = given.pop(f.lstrip('#?'), ('', ''))
-        if f[0] == '?': kindOf, value = {'': 0, 'True': 1, 'False': 2}[value], None
-        elif f[0] == '#': kindOf, value = {'': 0, '=': 1, '>=': 2, '<=': 3}[op], value or 0
+    for cell, what in KINDS[kind].cells.items():
+        op, value = given.pop(cell, ('', ''))
+        if what == 'yes-no': kindOf, value = {'': 0, 'True': 1, 'False': 2}[value], None
+        elif what == 'number': kindOf, value = {'': 0, '=': 1, '>=': 2, '<=': 3}[op], value or 0
         else: kindOf = 1 if op else 0
-        cells += f'        <{f.lstrip("#?")} Type="{kindOf}"' + ('' if value is None else f' Value={quoteattr(str(value))}') + '/>\n'
+        cells += f'        <{cell} Type="{kindOf}"' + ('' if value is None else f' Value={quoteattr(str(value))}') + '/>\n'
     if given: sys.exit(f'{line}: {kind} has no ' + ', '.join(given))
+    number, element = KINDS[kind].number, KINDS[kind].element
     return f'    <ListCondition Type="{number}">\n      <{element}>\n{cells}      </{element}>\n    </ListCondition>\n'
 
 def events(path):
@@ -173,3 +160,4 @@ for era in eras + world('challenges'):
     write('Extend/HistoryEvents' + n, events(os.path.join(ROOT, 'world', f'events{n}.txt')))
 write('dm02/Dunmar_System', HEAD + f'<root>\n  <TotalTimes>{len(eras)}</TotalTimes>\n  <TotalGeneralType/>\n  <TotalThings/>\n  <FontDirectory/>\n  <DefaultFont/>\n  <TotalForce/>\n'
       + ''.join(f'  <Times{int(e["era"]):02}>Times{e["era"]}.INI, {escape(e["title"])}</Times{int(e["era"]):02}>\n' for e in eras) + '</root>\n')
+if outdated: sys.exit('\n'.join(outdated) + '\nnot what the tables in world/ give: run content/tools/build_world.py')

@@ -87,7 +87,7 @@ void HistoricalEventsConditionsUIControl::ShowKinds() {
 
 void HistoricalEventsConditionsUIControl::OnButtonKind(ConditionType type) {
     m_conditionData = std::make_shared<ConditionData>(NewEntry(type));
-    FormOf(type)->fields.empty() ? OnButtonOK() : OnMoveEnter();
+    FormOf(type)->HasPanel() ? OnMoveEnter() : OnButtonOK();
 }
 
 void HistoricalEventsConditionsUIControl::ShowPanel() {

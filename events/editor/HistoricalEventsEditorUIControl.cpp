@@ -103,7 +103,7 @@ void HistoricalEventsEditorUIControl::ShowEntry(Object& row, int index) {
     row.Child("Icon")->Get<Image>()->SetPictureNamed(std::string("icon/") + (form ? form->icon : "uncertainty"));
     Utility::SetText(row.Child("Text"), entry.ToString("<color=#8E2A1E>", "</color>"));
     row.Child("ButtonBG")->SetActive(m_isEditable);
-    row.Child("ButtonBG/ButtonEdit")->SetActive(form && !form->fields.empty());
+    row.Child("ButtonBG/ButtonEdit")->SetActive(form && form->HasPanel());
     BindClick(row.Child("ButtonBG/ButtonEdit"), [this, index] { OnButtonListItemEdit(index); });
     BindClick(row.Child("ButtonBG/ButtonDelete"), [this, index] { OnButtonListItemDelete(index); });
 }

@@ -45,6 +45,14 @@ Outcome Enlist(GeneralInfo& general, const KingInfo& force) {
     return {};
 }
 
+// Taken by a result that has none of its own.
+template<class Record> Outcome Apply(const Record&) {
+    static_assert(
+        Record::Kind.role != Role::Result,
+        "this result does nothing: write its `Outcome Apply(const ...Data&)` in events/rules/EventResults.cpp");
+    return {};
+}
+
 Outcome Apply(const KingUpData& succession) {
     if (!AreNamed(succession.OldKingName, succession.NewKingName)) return Incomplete();
     const std::string& oldName = General(succession.OldKingName.Value).Name;
@@ -200,8 +208,8 @@ Outcome Apply(const GeneralMoveData& move) {
 
 void CarryOutResults(EventPtr event) {
     for (const ConditionData& entry : event->ListCondition) {
-        VisitRecord(entry, [&](const auto& record) {
-            if constexpr (requires { Apply(record); }) {
+        VisitRecord(entry, [&]<class Record>(const Record& record) {
+            if constexpr (Record::Kind.role == Role::Result) {
                 const std::string where = "event \"" + event->Name + "\", " + entry.ToString();
                 Guarded(where, [&] {
                     if (const Outcome applied = Apply(record); !applied) Log::Warning(where + ": " + applied.text);

@@ -1,9 +1,11 @@
 // Makes the game's pack out of the files that tools/bake has listed, and its script archive.
-// Also packs any folder into one compressed file, such as a MOD's scripts to hand on, and unpacks it again.
+// Also packs any folder into one compressed file, such as a MOD's scripts to hand on, and unpacks it again; and tells
+// the scripts in content/tools what the entries of historical events hold.
 #include "core/pack/PackWriter.h"
 #include "core/pack/UPKFolder.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
+#include "world/events/HistoricalEventsDefine.h"
 
 #include <iostream>
 
@@ -39,6 +41,25 @@ void MakeGamePack(const std::string& list, const std::string& content, const std
     pack.Save(packPath, PakVersion(Files::Join(content, "Version.txt")));
 }
 
+// One line for each kind, between tabs: its name, number, element and role, then "Cell:what" for each cell.
+void ListEventKinds() {
+    using namespace HistoricalEventsDefine;
+    ForEachKind([]<class Record>() {
+        constexpr const char* Roles[] = {"condition", "result", "dialogue"};
+        const std::string name = NameOf<Record>();
+        std::cout << name.substr(0, name.size() - std::string_view("Data").size()) << '\t' << int(Record::Kind.type)
+                  << '\t' << Record::Kind.element << '\t' << Roles[int(Record::Kind.role)];
+        ForEachDataMember<Record>([]<class Cell>(const char* cell, Cell Record::*) {
+            std::cout << '\t' << cell << ':';
+            if constexpr (std::is_base_of_v<NameData, Cell>)
+                std::cout << Cell::Names.what;
+            else
+                std::cout << (std::is_same_v<Cell, NumData> ? "number" : "yes-no");
+        });
+        std::cout << '\n';
+    });
+}
+
 } // namespace
 
 int main(int count, char** arguments) try {
@@ -47,11 +68,14 @@ int main(int count, char** arguments) try {
         UPKFolder::PackFolder(words[1], words[2]);
     } else if (words.size() == 3 && words[0] == "--unfold") {
         UPKFolder::UnPackFolder(words[1], words[2]);
+    } else if (words == std::vector<std::string>{"--event-kinds"}) {
+        ListEventKinds();
     } else if (words.size() == 4) {
         MakeGamePack(words[0], words[1], words[2], words[3]);
     } else {
         throw std::runtime_error("usage: packer LIST CONTENT_FOLDER PACK SCRIPT_ARCHIVE\n"
-                                 "       packer --fold FOLDER ARCHIVE\n       packer --unfold ARCHIVE FOLDER");
+                                 "       packer --fold FOLDER ARCHIVE\n       packer --unfold ARCHIVE FOLDER\n"
+                                 "       packer --event-kinds");
     }
 } catch (const std::exception& error) {
     std::cerr << "packer: " << error.what() << '\n';

@@ -21,16 +21,15 @@ public:
           m_events(fmt::format("HistoryEvents{}", era), std::move(events)) {}
 
     // Empty when the cell is sound.
-    std::string Objection(ConditionType type, std::string_view cell, const std::string& name) const {
-        const KeySet* keys = KeysFor(type, cell);
+    std::string Objection(std::string_view table, std::string_view cell, const std::string& name) const {
+        const KeySet* keys = KeysFor(table);
         const bool isNoGeneral = name == GlobalConfig::PlayerName || name == GlobalConfig::Data.Thief;
         if (!keys || keys->Allows(name) || (keys == &m_generals && isNoGeneral)) return "";
         return keys->Objection(cell, name);
     }
 
 private:
-    const KeySet* KeysFor(ConditionType type, std::string_view cell) const {
-        const std::string_view table = TableOfCell(type, cell);
+    const KeySet* KeysFor(std::string_view table) const {
         if (table == "General") return &m_generals;
         if (table == "City") return &m_cities;
         if (table == "Item") return &m_items;
@@ -45,10 +44,10 @@ private:
 template<class Record>
 void CheckRecord(const Record& record, pugi::xml_node element, const KnownNames& known, const XmlComplaint& complain) {
     Names cells;
-    ForEachDataMember<Record>([&](const char* name, auto member) {
+    ForEachDataMember<Record>([&]<class Cell>(const char* name, Cell Record::*member) {
         cells.push_back(name);
-        if constexpr (std::is_same_v<decltype(member), NameData Record::*>) {
-            const std::string objection = known.Objection(Record::Kind.type, name, (record.*member).Particular());
+        if constexpr (std::is_base_of_v<NameData, Cell>) {
+            const std::string objection = known.Objection(Cell::Names.table, name, (record.*member).Particular());
             if (!objection.empty()) complain(element.child(name), objection);
         }
     });
@@ -67,23 +66,15 @@ void CheckEvent(const Data& event, pugi::xml_node element, const KnownNames& kno
 
 } // namespace
 
-// Any general may come to rule, so kings are looked for among them too.
 std::string_view TableOfCell(ConditionType type, std::string_view cell) {
-    if (cell == "Message" || cell.ends_with("Num")) return "";
-    if (cell == "CityName" || cell == "EnemyCity") return "City";
-    if (cell == "HasObject" || cell == "ThingsName") return "Item";
-    if (cell == "Success" || cell == "Fail") return "HistoryEvents";
-    if (cell == "Flag") return "Things_Flags";
-    if (cell != "Name") return "General";
-    switch (type) {
-    case ConditionType::City:
-    case ConditionType::CityNature:
-    case ConditionType::CityMorale:
-    case ConditionType::CityShow: return "City";
-    case ConditionType::ThingAward: return "Item";
-    case ConditionType::HappenEvent: return "HistoryEvents";
-    default: return "General";
-    }
+    std::string_view table;
+    ForEachKind([&]<class Record>() {
+        ForEachDataMember<Record>([&]<class Cell>(const char* name, Cell Record::*) {
+            if constexpr (std::is_base_of_v<NameData, Cell>)
+                if (Record::Kind.type == type && cell == name) table = Cell::Names.table;
+        });
+    });
+    return table;
 }
 
 std::vector<Data> ReadEraEvents(int era, const EraTables& tables, ContentErrors& errors) {

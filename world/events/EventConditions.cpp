@@ -33,6 +33,14 @@ bool CheckBool(const BoolData& cell, bool fact) {
     return cell.Type == DataBoolType::None || cell.Type == (fact ? DataBoolType::True : DataBoolType::False);
 }
 
+// Taken by a condition that has none of its own.
+template<class Record> bool Holds(const Record&, Manager&) {
+    static_assert(Record::Kind.role != Role::Condition,
+                  "nothing tests this condition: write its `bool Holds(const ...Data&, Manager&)` in "
+                  "world/events/EventConditions.cpp");
+    return false;
+}
+
 bool Holds(const KingData& asked, Manager& manager) {
     const std::string& player = World::Current().CurrentKing;
     const std::string name = asked.Name.Particular() == GlobalConfig::PlayerName ? player : asked.Name.Particular();
@@ -93,23 +101,13 @@ bool Holds(const HappenEventData& asked, Manager& manager) {
     return asked.Name.Type == DataNameType::Particular && std::ranges::any_of(manager.m_listEvent, isThatOne);
 }
 
-template<class Record>
-concept Condition = requires(const Record& record, Manager& manager) { Holds(record, manager); };
-
 } // namespace
-
-bool HistoricalEventsManager::IsCondition(ConditionType type) {
-    bool isCondition = false;
-    const ConditionData entry(type);
-    VisitRecord(entry, [&]<class Record>(const Record&) { isCondition = Condition<Record>; });
-    return isCondition;
-}
 
 bool ConditionsHold(const Data& event, Manager& manager) {
     bool tested = false, failed = false;
     for (const ConditionData& entry : event.ListCondition) {
         VisitRecord(entry, [&]<class Record>(const Record& record) {
-            if constexpr (Condition<Record>) {
+            if constexpr (Record::Kind.role == Role::Condition) {
                 tested = true;
                 failed = !Holds(record, manager);
             }

@@ -9,7 +9,7 @@ namespace {
 template<class Cell> void ReadCell(pugi::xml_node element, Cell& cell, const XmlComplaint& complain) {
     if (!element) return;
     ReadAttributes(element, cell, complain);
-    if constexpr (std::is_same_v<Cell, NameData>) cell.HasValue = element.attribute("Value");
+    if constexpr (std::is_base_of_v<NameData, Cell>) cell.HasValue = element.attribute("Value");
 }
 
 template<class Record> void ReadRecord(pugi::xml_node entry, Record& record, const XmlComplaint& complain) {

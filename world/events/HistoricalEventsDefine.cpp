@@ -8,8 +8,13 @@ namespace {
 
 constexpr char Nothing[] = "无";
 
-template<class... Records> void MakeRecord(ConditionType type, std::variant<std::monostate, Records...>& record) {
-    ((type == Records::Kind.type ? void(record = Records()) : void()), ...);
+const char* LabelOf(Role role) {
+    switch (role) {
+    case Role::Condition: return "【条件】";
+    case Role::Result: return "【结果】";
+    case Role::Dialogue: return "【对话】";
+    }
+    return "";
 }
 
 struct Marks {
@@ -28,7 +33,7 @@ template<class Record> std::string CellText(const Record& record, std::string_vi
 
 // In one pass, so that braces in a line of dialogue stay as they are.
 template<class Record> std::string RecordText(const Record& record, const Marks& marks) {
-    std::string text;
+    std::string text = LabelOf(Record::Kind.role);
     std::string_view rest = Record::Kind.text;
     for (size_t open; (open = rest.find('{')) != rest.npos;) {
         const size_t close = rest.find('}');
@@ -70,7 +75,9 @@ std::string BoolData::ToString() const {
 }
 
 ConditionData::ConditionData(ConditionType type) : Type(type) {
-    MakeRecord(type, Record);
+    ForEachKind([&]<class Known>() {
+        if (Known::Kind.type == type) Record = Known();
+    });
 }
 
 std::string ConditionData::ToString(const std::string& before, const std::string& after) const {

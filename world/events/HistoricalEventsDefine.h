@@ -51,6 +51,30 @@ struct NameData {
 };
 DESCRIBE(NameData, Type, Value)
 
+// What the name in a cell stands for, and the table whose key it is.
+struct Target {
+    const char *what, *table;
+};
+namespace Targets {
+inline constexpr Target Text{"text", ""}, General{"general", "General"}, City{"city", "City"}, Item{"item", "Item"},
+    Flag{"flag", "Things_Flags"}, Event{"event", "HistoryEvents"};
+// Any general may come to rule. The bandits and the player's force are named too.
+inline constexpr Target King{"king", "General"};
+} // namespace Targets
+
+template<const Target& Named> struct NameCell : NameData {
+    static constexpr Target Names = Named;
+
+    NameCell(NameData cell = {}) : NameData(std::move(cell)) {}
+};
+using TextCell = NameCell<Targets::Text>;
+using GeneralCell = NameCell<Targets::General>;
+using KingCell = NameCell<Targets::King>;
+using CityCell = NameCell<Targets::City>;
+using ItemCell = NameCell<Targets::Item>;
+using FlagCell = NameCell<Targets::Flag>;
+using EventCell = NameCell<Targets::Event>;
+
 struct NumData {
     DataNumType Type = DataNumType::None;
     int Value = 0;
@@ -66,34 +90,39 @@ struct BoolData {
 };
 DESCRIBE(BoolData, Type)
 
+// Conditions are tested, results carried out, and dialogues spoken.
+enum class Role { Condition, Result, Dialogue };
+
 struct EntryKind {
     ConditionType type;
+    Role role;
     const char* element; // in files
-    const char* text;    // in the editor's list; {Name} stands for that cell
+    const char* text;    // in the editor's list, after the role; {Name} stands for that cell
 };
 
 // Active: it has just been wiped out. IsSelect: it is the player's. Persion: prisoners.
 struct KingData {
     static constexpr EntryKind Kind{
-        ConditionType::King, "KingNode",
-        "【条件】名字: {Name}, 城市数: {CityNum}, 武将数: {GeneralNum}, 俘虏数: {PersionNum}, 是否覆灭: {Active}, "
+        ConditionType::King, Role::Condition, "KingNode",
+        "名字: {Name}, 城市数: {CityNum}, 武将数: {GeneralNum}, 俘虏数: {PersionNum}, 是否覆灭: {Active}, "
         "是否是玩家: {IsSelect}, 物品数量: {ObjectsNum}, 拥有特定物品: {HasObject}"};
-    NameData Name;
+    KingCell Name;
     NumData CityNum, GeneralNum, PersionNum;
     BoolData Active, IsSelect;
     NumData ObjectsNum;
-    NameData HasObject;
+    ItemCell HasObject;
 };
 DESCRIBE(KingData, Name, CityNum, GeneralNum, PersionNum, Active, IsSelect, ObjectsNum, HasObject)
 
 struct CityData {
     static constexpr EntryKind Kind{
-        ConditionType::City, "CityNode",
-        "【条件】 名字: {Name}, 君主: {KingName}, 太守: {MajorName}, 军师: {WiseName}, 武将数: {GeneralNum}, 士兵数: "
+        ConditionType::City, Role::Condition, "CityNode",
+        " 名字: {Name}, 君主: {KingName}, 太守: {MajorName}, 军师: {WiseName}, 武将数: {GeneralNum}, 士兵数: "
         "{SoldierNum}, 人口: {PopulartionNum}, 防御: {DefenseNum}, 金钱: {MoneyNum}, 俘虏数: {PersionNum}"};
-    NameData Name, KingName;
+    CityCell Name;
+    KingCell KingName;
     NumData GeneralNum, SoldierNum;
-    NameData MajorName, WiseName;
+    GeneralCell MajorName, WiseName;
     NumData PopulartionNum, DefenseNum, MoneyNum, PersionNum;
 };
 DESCRIBE(CityData, Name, KingName, GeneralNum, SoldierNum, MajorName, WiseName, PopulartionNum, DefenseNum, MoneyNum,
@@ -101,143 +130,153 @@ DESCRIBE(CityData, Name, KingName, GeneralNum, SoldierNum, MajorName, WiseName, 
 
 // IsStatus: he is in play.
 struct GeneralData {
-    static constexpr EntryKind Kind{ConditionType::General, "GeneralNode",
-                                    "【条件】 名字: {Name}, 君主: {KingName}, 城市: {CityName}, 是否登庸: {IsStatus}, "
+    static constexpr EntryKind Kind{ConditionType::General, Role::Condition, "GeneralNode",
+                                    " 名字: {Name}, 君主: {KingName}, 城市: {CityName}, 是否登庸: {IsStatus}, "
                                     "是否俘虏: {IsPrision}, 忠诚度: {LoyalNum}, 等级: {LevelNum}, 武力: {StrengthNum}, "
                                     "智力: {IntellectNum}, 士兵: {SoldierNum}, 物品: {ThingsName}, 婚否: {IsMarried}"};
-    NameData Name, KingName, CityName;
+    GeneralCell Name;
+    KingCell KingName;
+    CityCell CityName;
     BoolData IsStatus, IsPrision;
     NumData LoyalNum, LevelNum, StrengthNum, IntellectNum, SoldierNum;
-    NameData ThingsName;
+    ItemCell ThingsName;
     BoolData IsMarried;
 };
 DESCRIBE(GeneralData, Name, KingName, CityName, IsStatus, IsPrision, LoyalNum, LevelNum, StrengthNum, IntellectNum,
          SoldierNum, ThingsName, IsMarried)
 
 struct HistoryTimeData {
-    static constexpr EntryKind Kind{ConditionType::HistoryTime, "HistoryTime",
-                                    "【条件】年份: {YearNum}, 月份: {MonthNum}"};
+    static constexpr EntryKind Kind{ConditionType::HistoryTime, Role::Condition, "HistoryTime",
+                                    "年份: {YearNum}, 月份: {MonthNum}"};
     NumData YearNum, MonthNum;
 };
 DESCRIBE(HistoryTimeData, YearNum, MonthNum)
 
 struct GameFinishData {
-    static constexpr EntryKind Kind{ConditionType::GameFinish, "GameFinish", "【条件】 游戏成功: {IsFinish}"};
+    static constexpr EntryKind Kind{ConditionType::GameFinish, Role::Condition, "GameFinish", " 游戏成功: {IsFinish}"};
     BoolData IsFinish;
 };
 DESCRIBE(GameFinishData, IsFinish)
 
 struct GameOverData {
-    static constexpr EntryKind Kind{ConditionType::GameOver, "GameFinish", "【条件】游戏失败: {IsOver}"};
+    static constexpr EntryKind Kind{ConditionType::GameOver, Role::Condition, "GameFinish", "游戏失败: {IsOver}"};
     BoolData IsOver;
 };
 DESCRIBE(GameOverData, IsOver)
 
 // A chance in percent, as a text.
 struct RandomData {
-    static constexpr EntryKind Kind{ConditionType::Random, "Random", "【条件】随机概率百分比: {RandomNum}"};
-    NameData RandomNum;
+    static constexpr EntryKind Kind{ConditionType::Random, Role::Condition, "Random", "随机概率百分比: {RandomNum}"};
+    TextCell RandomNum;
 };
 DESCRIBE(RandomData, RandomNum)
 
 // A succession.
 struct KingUpData {
-    static constexpr EntryKind Kind{ConditionType::KingUp, "KingUp",
-                                    "【结果】旧君主: {OldKingName}, 新君主: {NewKingName}"};
-    NameData OldKingName, NewKingName;
+    static constexpr EntryKind Kind{ConditionType::KingUp, Role::Result, "KingUp",
+                                    "旧君主: {OldKingName}, 新君主: {NewKingName}"};
+    KingCell OldKingName;
+    GeneralCell NewKingName;
 };
 DESCRIBE(KingUpData, OldKingName, NewKingName)
 
 // A natural disaster.
 struct CityNatureData {
-    static constexpr EntryKind Kind{ConditionType::CityNature, "CityNature", "【结果】发生自然灾害城市: {Name}"};
-    NameData Name;
+    static constexpr EntryKind Kind{ConditionType::CityNature, Role::Result, "CityNature", "发生自然灾害城市: {Name}"};
+    CityCell Name;
 };
 DESCRIBE(CityNatureData, Name)
 
 struct CityMoraleData {
-    static constexpr EntryKind Kind{ConditionType::CityMorale, "CityMorale", "【结果】士气高涨的城市: {Name}"};
-    NameData Name;
+    static constexpr EntryKind Kind{ConditionType::CityMorale, Role::Result, "CityMorale", "士气高涨的城市: {Name}"};
+    CityCell Name;
 };
 DESCRIBE(CityMoraleData, Name)
 
 // A general joins a force.
 struct GeneralStatusData {
-    static constexpr EntryKind Kind{ConditionType::GeneralStatus, "GeneralStatus",
-                                    "【结果】武将加入势力: , 所属君主: {KingName}, 武将: {Name}"};
-    NameData KingName, Name;
+    static constexpr EntryKind Kind{ConditionType::GeneralStatus, Role::Result, "GeneralStatus",
+                                    "武将加入势力: , 所属君主: {KingName}, 武将: {Name}"};
+    KingCell KingName;
+    GeneralCell Name;
 };
 DESCRIBE(GeneralStatusData, KingName, Name)
 
 struct GeneralMarryData {
-    static constexpr EntryKind Kind{ConditionType::GeneralMarry, "GeneralMarry",
-                                    "【结果】结婚: {Name1} 和 {Name2} 结为夫妻"};
-    NameData Name1, Name2;
+    static constexpr EntryKind Kind{ConditionType::GeneralMarry, Role::Result, "GeneralMarry",
+                                    "结婚: {Name1} 和 {Name2} 结为夫妻"};
+    GeneralCell Name1, Name2;
 };
 DESCRIBE(GeneralMarryData, Name1, Name2)
 
 struct ThingAwardData {
-    static constexpr EntryKind Kind{ConditionType::ThingAward, "ThingAward", "【结果】获得物品奖励: {Name}"};
-    NameData Name;
+    static constexpr EntryKind Kind{ConditionType::ThingAward, Role::Result, "ThingAward", "获得物品奖励: {Name}"};
+    ItemCell Name;
 };
 DESCRIBE(ThingAwardData, Name)
 
 // A new force.
 struct KingStatusData {
-    static constexpr EntryKind Kind{ConditionType::KingStatus, "KingStatus",
-                                    "【结果】 新势力: {Name}, 所属城市: {CityName}, 旗帜: {Flag}"};
-    NameData Name, CityName, Flag;
+    static constexpr EntryKind Kind{ConditionType::KingStatus, Role::Result, "KingStatus",
+                                    " 新势力: {Name}, 所属城市: {CityName}, 旗帜: {Flag}"};
+    GeneralCell Name;
+    CityCell CityName;
+    FlagCell Flag;
 };
 DESCRIBE(KingStatusData, Name, CityName, Flag)
 
 struct DialogueData {
-    static constexpr EntryKind Kind{ConditionType::Dialogue, "Dialogue",
-                                    "【对话】人物对话: {GeneralName}, 内容:{Message}"};
-    NameData GeneralName, Message;
+    static constexpr EntryKind Kind{ConditionType::Dialogue, Role::Dialogue, "Dialogue",
+                                    "人物对话: {GeneralName}, 内容:{Message}"};
+    GeneralCell GeneralName;
+    TextCell Message;
 };
 DESCRIBE(DialogueData, GeneralName, Message)
 
 // A king is set against an enemy.
 struct AllianceData {
-    static constexpr EntryKind Kind{ConditionType::Alliance, "Alliance",
-                                    "【结果】势力: {King}敌方势力:{EnemyKing}, 进攻城市:{EnemyCity}"};
-    NameData King, EnemyKing, EnemyCity;
+    static constexpr EntryKind Kind{ConditionType::Alliance, Role::Result, "Alliance",
+                                    "势力: {King}敌方势力:{EnemyKing}, 进攻城市:{EnemyCity}"};
+    KingCell King, EnemyKing;
+    CityCell EnemyCity;
 };
 DESCRIBE(AllianceData, King, EnemyKing, EnemyCity)
 
 struct GeneralDeadData {
-    static constexpr EntryKind Kind{ConditionType::GeneralDead, "GeneralDead", "【结果】武将死亡: {Name}"};
-    NameData Name;
+    static constexpr EntryKind Kind{ConditionType::GeneralDead, Role::Result, "GeneralDead", "武将死亡: {Name}"};
+    GeneralCell Name;
 };
 DESCRIBE(GeneralDeadData, Name)
 
 // A duel, and the events that follow a win or a loss.
 struct SoloData {
-    static constexpr EntryKind Kind{ConditionType::Solo, "Solo",
-                                    "【结果】武将: {Name1}, 单挑{Name2}, 胜利事件:{Success}, 失败事件: {Fail}"};
-    NameData Name1, Name2, Success, Fail;
+    static constexpr EntryKind Kind{ConditionType::Solo, Role::Result, "Solo",
+                                    "武将: {Name1}, 单挑{Name2}, 胜利事件:{Success}, 失败事件: {Fail}"};
+    GeneralCell Name1, Name2;
+    EventCell Success, Fail;
 };
 DESCRIBE(SoloData, Name1, Name2, Success, Fail)
 
 struct CityShowData {
-    static constexpr EntryKind Kind{ConditionType::CityShow, "CityShow",
-                                    "【结果】城市显示隐藏: {Name}, 是否显示:{IsShow}"};
-    NameData Name;
+    static constexpr EntryKind Kind{ConditionType::CityShow, Role::Result, "CityShow",
+                                    "城市显示隐藏: {Name}, 是否显示:{IsShow}"};
+    CityCell Name;
     BoolData IsShow;
 };
 DESCRIBE(CityShowData, Name, IsShow)
 
 // An event that must have happened.
 struct HappenEventData {
-    static constexpr EntryKind Kind{ConditionType::HappenEvent, "HappenEvent", "【条件】前置事件触发: {Name}"};
-    NameData Name;
+    static constexpr EntryKind Kind{ConditionType::HappenEvent, Role::Condition, "HappenEvent", "前置事件触发: {Name}"};
+    EventCell Name;
 };
 DESCRIBE(HappenEventData, Name)
 
 struct GeneralMoveData {
-    static constexpr EntryKind Kind{ConditionType::GeneralMove, "GeneralMove",
-                                    "【结果】武将: {Name}, 移动到城市: {CityName}"};
-    NameData Name, CityName;
+    static constexpr EntryKind Kind{ConditionType::GeneralMove, Role::Result, "GeneralMove",
+                                    "武将: {Name}, 移动到城市: {CityName}"};
+    GeneralCell Name;
+    CityCell CityName;
 };
 DESCRIBE(GeneralMoveData, Name, CityName)
 
@@ -261,6 +300,13 @@ struct ConditionData {
     // The value of each cell that is not None stands between the two marks.
     std::string ToString(const std::string& before = {}, const std::string& after = {}) const;
 };
+
+// Calls f<Record>() for each kind of record.
+template<class F> void ForEachKind(F&& f) {
+    [&]<class... Kinds>(const std::variant<std::monostate, Kinds...>*) {
+        (f.template operator()<Kinds>(), ...);
+    }(static_cast<const ConditionData::Records*>(nullptr));
+}
 
 // Calls f(record) if the entry has one.
 template<class Entry, class F> void VisitRecord(Entry& entry, F&& f) {

@@ -103,6 +103,14 @@ bool HistoricalEventsManager::TellEvents() {
     return true;
 }
 
+bool HistoricalEventsManager::IsCondition(ConditionType type) {
+    bool isCondition = false;
+    ForEachKind([&]<class Record>() {
+        if (Record::Kind.type == type) isCondition = Record::Kind.role == Role::Condition;
+    });
+    return isCondition;
+}
+
 Names HistoricalEventsManager::EventPictures() {
     constexpr std::string_view Root = "SHAPE/", Folder = "SHAPE/SCENE/";
     Names pictures;

@@ -93,7 +93,7 @@ constexpr bool Required = true;
 constexpr char NotEmpty[] = "不能为空!", NotAllEmpty[] = "不能同时为空!";
 
 // clang-format off
-const EntryForm Forms[] = {
+constexpr EntryForm Forms[] = {
     {ConditionType::HistoryTime, "年份与月份", "calendar", "到了某一年、某个月",
      "至少填一项。公元前写作负数，现在是 {year} 年。事件多在每年内政开始时检查，那时的月份是 0。", NotAllEmpty,
      {{"年份"}, {"月份"}}},
@@ -161,6 +161,17 @@ const EntryForm Forms[] = {
 };
 // clang-format on
 
+constexpr const EntryForm* FindForm(ConditionType type) {
+    const EntryForm* form = std::ranges::find(Forms, type, &EntryForm::type);
+    return form == std::end(Forms) ? nullptr : form;
+}
+
+template<class Record> constexpr size_t CountCells() {
+    size_t cells = 0;
+    ForEachDataMember<Record>([&](auto...) { ++cells; });
+    return cells;
+}
+
 // These conditions look their subject up by its name, whatever the type of its cell.
 bool LacksSubject(const ConditionData& entry, const FormCell& first) {
     using enum ConditionType;
@@ -181,8 +192,7 @@ std::span<const EntryForm> EntryForms() {
 }
 
 const EntryForm* FormOf(ConditionType type) {
-    const EntryForm* form = std::ranges::find(Forms, type, &EntryForm::type);
-    return form == std::end(Forms) ? nullptr : form;
+    return FindForm(type);
 }
 
 bool FormCell::IsSet() const {
@@ -196,11 +206,18 @@ std::string FormCell::ToString() const {
 std::vector<FormCell> CellsOf(ConditionData& entry) {
     std::vector<FormCell> cells;
     VisitRecord(entry, [&]<class Record>(Record& record) {
-        const std::vector<FormField>& fields = FormOf(entry.Type)->fields;
-        if (fields.empty()) return;
-        ForEachDataMember<Record>([&](const char* name, auto member) {
-            cells.push_back({name, &fields.at(cells.size()), &(record.*member)});
-        });
+        constexpr const EntryForm* form = FindForm(Record::Kind.type);
+        static_assert(
+            form,
+            "the editor cannot offer this kind of entry: add its row to Forms in events/editor/rules/EntryForms.cpp");
+        if constexpr (form && form->HasPanel()) {
+            static_assert(form->fields.size() == CountCells<Record>(),
+                          "its row in Forms must have a field for each cell");
+            const FormField* field = form->fields.begin();
+            ForEachDataMember<Record>([&](const char* name, auto member) {
+                cells.push_back({name, field++, &(record.*member)});
+            });
+        }
     });
     return cells;
 }
@@ -221,13 +238,6 @@ Outcome CheckEntry(ConditionData entry) {
     if (const auto* war = entry.Get<AllianceData>(); war && war->King.Value == war->EnemyKing.Value)
         return Outcome::Refused("势力相同!");
     return {};
-}
-
-std::vector<NameData*> EventsNamedBy(ConditionData& entry) {
-    std::vector<NameData*> named;
-    for (const FormCell& cell : CellsOf(entry))
-        if (cell.field->choices == &Events) named.push_back(std::get<NameData*>(cell.cell));
-    return named;
 }
 
 } // namespace HistoricalEventsDefine

@@ -27,10 +27,12 @@ struct FormField {
 struct EntryForm {
     ConditionType type;
     const char *title, *icon;
-    const char* summary;           // in the list of kinds
-    const char* help;              // on its panel
-    const char* complaint;         // of a required cell that is empty
-    std::vector<FormField> fields; // one for each described cell; none for a kind that is added without a panel
+    const char* summary;                     // in the list of kinds
+    const char* help;                        // on its panel
+    const char* complaint;                   // of a required cell that is empty
+    std::initializer_list<FormField> fields; // one for each described cell; none for a kind that needs no panel
+
+    constexpr bool HasPanel() const { return fields.size() > 0; }
 };
 
 // Conditions and results, in the order in which they are offered.
@@ -51,7 +53,5 @@ std::vector<FormCell> CellsOf(ConditionData& entry);
 
 ConditionData NewEntry(ConditionType type);
 Outcome CheckEntry(ConditionData entry);
-// The cells that name an event.
-std::vector<NameData*> EventsNamedBy(ConditionData& entry);
 
 } // namespace HistoricalEventsDefine

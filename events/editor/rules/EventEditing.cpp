@@ -1,6 +1,5 @@
 #include "events/editor/rules/EventEditing.h"
 
-#include "events/editor/rules/EntryForms.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <algorithm>
@@ -21,11 +20,15 @@ int CountCalled(const std::string& name) {
     return std::ranges::count(Events(), name, &Data::Name);
 }
 
-std::vector<NameData*> CellsNaming(const std::string& name, Data& user) {
-    std::vector<NameData*> cells;
+std::vector<EventCell*> CellsNaming(const std::string& name, Data& user) {
+    std::vector<EventCell*> cells;
     for (ConditionData& entry : user.ListCondition)
-        for (NameData* cell : EventsNamedBy(entry))
-            if (!name.empty() && cell->Particular() == name) cells.push_back(cell);
+        VisitRecord(entry, [&]<class Record>(Record& record) {
+            ForEachDataMember<Record>([&]<class Cell>(const char*, Cell Record::*cell) {
+                if constexpr (std::is_same_v<Cell, EventCell>)
+                    if (!name.empty() && (record.*cell).Particular() == name) cells.push_back(&(record.*cell));
+            });
+        });
     return cells;
 }
 
@@ -50,7 +53,7 @@ Outcome EventEditing::Keep(const EventPtr& event) {
 void EventEditing::Settle(const EventPtr& event, const std::string& formerName) {
     if (!event->Name.empty() && CountCalled(event->Name) == 1 && CountCalled(formerName) == 0)
         for (const EventPtr& user : Events())
-            for (NameData* cell : CellsNaming(formerName, *user)) cell->Value = event->Name;
+            for (EventCell* cell : CellsNaming(formerName, *user)) cell->Value = event->Name;
     HistoricalEventsManager::Instance().ReserveGenerals();
 }
 

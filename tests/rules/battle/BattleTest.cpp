@@ -441,7 +441,8 @@ TEST_F(Battle, ADuelLeadsBackToWhereItCameFrom) {
     StoryEvents::Instance().carryOut = [&](EventPtr event) { heard.push_back(event->Name); };
     auto& events = HistoricalEventsManager::Instance();
     events.m_lastState = "WorldMapState";
-    events.m_soloData.Success = {HistoricalEventsDefine::DataNameType::Particular, events.m_listEvent.back()->Name};
+    events.m_soloData.Success = HistoricalEventsDefine::NameData{HistoricalEventsDefine::DataNameType::Particular,
+                                                                 events.m_listEvent.back()->Name};
     Game().m_selectSoloGeneral = Own;
     const int strength = General(Own).Strength;
 

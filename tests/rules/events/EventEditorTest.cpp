@@ -8,6 +8,7 @@
 #include "records/RecordController.h"
 #include "tests/rules/ui/Player.h"
 #include "tests/rules/world/Realm.h"
+#include "world/events/EraEvents.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using namespace HistoricalEventsDefine;
@@ -110,23 +111,15 @@ protected:
 
 } // namespace
 
-TEST(EntryForms, EveryKindHasAFormWithAFieldForEachCell) {
+TEST(EntryForms, EachKindIsOfferedOnceAndEachNameFromAList) {
     int kinds = 0;
-    for (int type = -1; type <= 23; ++type) {
-        ConditionData entry{ConditionType(type)};
-        VisitRecord(entry, [&]<class Record>(Record&) {
-            ++kinds;
-            size_t cells = 0;
-            ForEachDataMember<Record>([&](auto...) { ++cells; });
-            ASSERT_TRUE(FormOf(entry.Type));
-            const bool hasPanel = entry.Type != ConditionType::GameFinish && entry.Type != ConditionType::GameOver;
-            EXPECT_EQ(FormOf(entry.Type)->fields.size(), hasPanel ? cells : 0) << NameOf<Record>();
-        });
-        for (const FormCell& cell : CellsOf(entry)) {
-            const bool isList = std::holds_alternative<NameData*>(cell.cell) && cell.name != std::string("Message");
-            EXPECT_EQ(cell.field->choices != nullptr, isList) << type << cell.name;
-        }
-    }
+    ForEachKind([&]<class Record>() {
+        ++kinds;
+        ConditionData entry(Record{});
+        for (const FormCell& cell : CellsOf(entry))
+            if (!TableOfCell(entry.Type, cell.name).empty())
+                EXPECT_TRUE(cell.field->choices) << entry.ToString() << " " << cell.name;
+    });
     EXPECT_EQ(kinds, std::ssize(EntryForms()));
 }
 
@@ -146,7 +139,7 @@ TEST(EntryForms, AnEntryNeedsItsRequiredCells) {
         {GeneralStatusData{a}, "不能同时为空!"},
         {GeneralStatusData{.Name = a}, ""},
         {KingStatusData{a, b}, "不能为空!"},
-        {DialogueData{a, {DataNameType::None, "typed, but not confirmed"}}, "不能为空!"},
+        {DialogueData{a, NameData{DataNameType::None, "typed, but not confirmed"}}, "不能为空!"},
         {AllianceData{a}, "不能同时为空!"},
         {AllianceData{a, a}, "势力相同!"},
         {AllianceData{a, b}, ""},
@@ -189,7 +182,7 @@ TEST_F(EventEditor, EveryKindOfEntryMadeByTapsIsTheSameAfterSavingAndLoading) {
         ConditionData model = NewEntry(form.type);
         for (const FormCell& cell : CellsOf(model))
             std::visit([&](auto* value) { Set(cell, model, *value); }, cell.cell);
-        if (!form.fields.empty()) Go({"m_panel/m_buttonOK"});
+        if (form.HasPanel()) Go({"m_panel/m_buttonOK"});
         expected.push_back(model.ToString());
         EXPECT_TRUE(Sees(expected.back())) << "the new row is in view: " << expected.back();
     }

@@ -124,7 +124,9 @@ TEST(EventResults, WhatCannotBeChangesNothingAndIsLogged) {
                                            GeneralMoveData{Is("Fan"), Is("Yong")},
                                            GeneralMoveData{Is("Meng"), Is("Yong")},
                                            GeneralMoveData{Is("Bai"), Is("Isle")}};
-    for (int kind : {9, 10, 11, 12, 13, 14, 15, 17, 18, 19, 20, 22}) passedBy.emplace_back(ConditionType(kind));
+    ForEachKind([&]<class Record>() {
+        if (Record::Kind.role == Role::Result) passedBy.push_back(Record());
+    });
     const std::vector<ConditionData> mistaken = {KingUpData{Is("Qin"), unknown},
                                                  CityNatureData{unknown},
                                                  CityMoraleData{unknown},

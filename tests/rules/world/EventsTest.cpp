@@ -103,36 +103,33 @@ TEST(EventXml, TheErasEventsAreSoundAndComeBackAsTheyWere) {
 TEST(EventXml, EveryKindKeepsEveryCell) {
     auto event = std::make_shared<Data>(Data{true, true, true, "<名> & \"号\"", "两\n行", "SCENE/CITY"});
     int cells = 0;
-    for (int type = -1; type <= 23; ++type)
-        VisitRecord(event->ListCondition.emplace_back(ConditionType(type)), [&]<class Record>(Record& record) {
-            ForEachDataMember<Record>([&]<class Cell>(const char*, Cell Record::*cell) {
-                (record.*cell).Type = decltype(Cell::Type)(1);
-                if constexpr (!std::is_same_v<Cell, BoolData>) FromText(ToText(++cells), (record.*cell).Value);
-            });
+    ForEachKind([&]<class Record>() {
+        Record record;
+        ForEachDataMember<Record>([&]<class Cell>(const char*, Cell Record::*cell) {
+            (record.*cell).Type = decltype(Cell::Type)(1);
+            if constexpr (!std::is_same_v<Cell, BoolData>) FromText(ToText(++cells), (record.*cell).Value);
         });
+        event->ListCondition.push_back(record);
+    });
+    for (int type : {-1, 0, 8, 99}) EXPECT_EQ(event->ListCondition.emplace_back(ConditionType(type)).ToString(), "");
     Manager().m_listEvent = {event};
     const std::string saved = Saved();
     EXPECT_THAT(saved, testing::HasSubstr(R"(<ListCondition Type="6"><GameFinish><IsOver Type="1"/></GameFinish>)"));
+    EXPECT_THAT(saved, testing::HasSubstr(R"(<ListCondition Type="22"><GeneralMove>)")) << "a number keeps its kind";
     Load(saved);
 
     const Data& copy = *Manager().m_listEvent.at(1);
     EXPECT_TRUE(copy.IsHappen && copy.IsRepeat && copy.IsSystem);
     EXPECT_EQ(copy.Name + copy.Descript, event->Name + event->Descript);
-    std::vector<int> withoutRecord, conditions;
-    for (int type = -1; type <= 23; ++type) {
-        const ConditionData& entry = copy.ListCondition.at(type + 1);
-        EXPECT_EQ(entry.Type, ConditionType(type));
-        EXPECT_EQ(entry.ToString(), event->ListCondition[type + 1].ToString());
-        if (entry.ToString().empty()) withoutRecord.push_back(type);
-        if (HistoricalEventsManager::IsCondition(entry.Type)) conditions.push_back(type);
+    for (size_t i = 0; i < event->ListCondition.size(); ++i) {
+        EXPECT_EQ(copy.ListCondition.at(i).Type, event->ListCondition[i].Type);
+        EXPECT_EQ(copy.ListCondition[i].ToString(), event->ListCondition[i].ToString());
     }
-    EXPECT_THAT(withoutRecord, ElementsAre(-1, 0, 8, 23));
-    EXPECT_THAT(conditions, ElementsAre(1, 2, 3, 4, 5, 6, 7, 21));
 }
 
 TEST(EventXml, EntriesDescribeThemselves) {
     EXPECT_EQ(ConditionData(HistoryTimeData{AtLeast(-296)}).ToString(), "【条件】年份: 大于等于 -296, 月份: 无");
-    EXPECT_EQ(ConditionData(DialogueData{{DataNameType::MyKing, "甲"}, Is("{GeneralName}")}).ToString(),
+    EXPECT_EQ(ConditionData(DialogueData{NameData{DataNameType::MyKing, "甲"}, Is("{GeneralName}")}).ToString(),
               "【对话】人物对话: 我方势力, 内容:{GeneralName}");
     EXPECT_EQ(ConditionData(CityShowData{Is("代"), No}).ToString(), "【结果】城市显示隐藏: 代, 是否显示:否");
 }
@@ -234,7 +231,7 @@ TEST_F(Events, EachCellAsksForItsOwnFact) {
 
     EXPECT_TRUE(Holds(HistoryTimeData{AtLeast(-300), AtMost(0)}));
     EXPECT_FALSE(Holds(HistoryTimeData{AtLeast(-299)}) || Holds(HistoryTimeData{AtMost(-301)}));
-    EXPECT_FALSE(Holds(KingData{{DataNameType::MyKing, qin}}) || Holds(CityData{}) || Holds(GeneralData{}));
+    EXPECT_FALSE(Holds(KingData{NameData{DataNameType::MyKing, qin}}) || Holds(CityData{}) || Holds(GeneralData{}));
     EXPECT_FALSE(Holds(ThingAwardData{Is("虎符")})) << "without a condition it never happens";
 }
 
