@@ -47,8 +47,8 @@ void ConnectBattle() {
     ConnectStrategists();
     ConnectBattleDisplay();
     BattlePorts::Instance().say = &DialoguePanel::Show;
-    WorldScreens::Instance().startDuel = [](Words opponent, Words own) {
-        WarControl::Instance().SetEventSolo(opponent, own);
+    WorldScreens::Instance().startDuel = [](Interlude::Kind kind, Words opponent, Words own) {
+        WarControl::Instance().BeginDuel(kind, opponent, own);
     };
 }
 
@@ -82,8 +82,10 @@ void ConnectHistory() {
     StoryEvents::Instance().carryOut = &CarryOutResults;
     StoryEvents::Instance().show = &HistoricalEventsHappenControl::Show;
     CampaignPorts::Instance().showTournament = [] { TournamentSelectControl::Show(); };
+    CampaignPorts::Instance().isTeamBeingChosen = [] { return bool(TournamentSelectControl::Instance()); };
     CampaignPorts::Instance().hasTournamentRivals = &TournamentManager::HasRivals;
     BattlePorts::Instance().tournamentMatchOver = [](int result) { TournamentManager::Instance().OnWarResult(result); };
+    BattlePorts::Instance().tournamentOver = [] { TournamentManager::Instance().Release(); };
     WorldScreens::Instance().endTournament = [] { TournamentManager::Instance().UnInitialize(); };
 }
 

@@ -30,5 +30,6 @@ struct BattlePorts : Singleton<BattlePorts> {
     Handler<ArmyPtr, Text, bool> siegeOver;  // the army, the city, whether the army won
     Handler<ArmyPtr, ArmyPtr> encounterOver; // winner, loser
     Handler<int> tournamentMatchOver;        // WarResult
-    Handler<bool> courtshipDuelOver;         // whether the player won
+    Callback tournamentOver;
+    Handler<bool> courtshipDuelOver; // whether the player won
 };

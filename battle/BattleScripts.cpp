@@ -18,8 +18,7 @@ DESCRIBE(WarControl, m_spawnPointLeft, m_spawnPointRight, m_statesManager, SetGe
          OnGenenralHitChecking, OnSoliderHitChecking, m_warScene, m_cameraPosCur, m_isCameraMoving, m_camearFollow,
          SetCameraPosition, SetCameraMoveTo, SetCameraMoveToLua, SetArmyIdle, SetFrontArmyRun, SetFrontArmyBack,
          SetArmyDisperse, SetArmyFallIn, SetArmyProtectGeneral, SetGeneralAssault, SetArmyAssault, SetArmyEscape,
-         SetHeZhuDiJunRun, OnGeneralDead, OnWarResult, WarOverResult, IsSolo, IsEventSolo, SetEventSolo, EndEventSolo,
-         EndInternalAffairsSolo, EndMarrySolo)
+         SetHeZhuDiJunRun, OnGeneralDead, OnWarResult, WarOverResult, IsSolo, IsEventSolo, SetEventSolo)
 COMPUTED(WarControl, state, CameraPosition)
 DESCRIBE(HumanEntity, side, manType, isEscape, isRunning, locationX, locationY, Position, SetPosition, GetStateName,
          IsDead, Update, CheckLocationState, CheckCanFight, SetIdle, SetRun, SetEscape, SetOnFire, OnDefenseFinish,
@@ -57,6 +56,8 @@ SCRIPT_MORE(WarControl) {
     script.Method("GetLocationIsEnemy", [](WarControl& war, Side side, int x, int y) {
         return war.Cells().HoldsEnemyOf(side, {x, x, y});
     });
+    for (const char* name : {"EndEventSolo", "EndInternalAffairsSolo", "EndMarrySolo"})
+        script.Add(name, &WarControl::EndDuel);
     // With a depth after `isFire` the square is a rectangle.
     script.Method("OnMagicHitChecking", [](WarControl& war, Side side, int damage, Vec3 middle, int width, bool isFire,
                                            std::optional<int> depth) {

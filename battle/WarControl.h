@@ -79,12 +79,11 @@ public:
     bool IsSolo() const { return !m_menAside.empty(); }
     void SetIsSolo(bool isSolo);
     bool IsEventSolo() const;
-    // Enters a duel outside any war, the player's general on the right. Whoever asks has set the flag that says where
-    // it leads afterwards: the events' IsSoloMode, or the world's IsInternalAffairsSolo or IsMarrySolo.
+    // Enters a duel outside any war, the player's general on the right. Scripts do it without telling its kind.
+    void BeginDuel(Interlude::Kind kind, std::string general1, std::string general2);
     void SetEventSolo(std::string general1, std::string general2);
-    void EndEventSolo();
-    void EndInternalAffairsSolo();
-    void EndMarrySolo();
+    // Back to the screen that it has interrupted.
+    void EndDuel();
 
 private:
     struct Troops {

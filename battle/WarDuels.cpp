@@ -1,9 +1,7 @@
-#include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/rules/Duels.h"
 #include "core/GameStatesManager.h"
 #include "world/World.h"
-#include "world/WorldScreens.h"
 #include "world/events/HistoricalEventsManager.h"
 
 void WarControl::SetIsSolo(bool isSolo) {
@@ -23,10 +21,10 @@ void WarControl::SetIsSolo(bool isSolo) {
 }
 
 bool WarControl::IsEventSolo() const {
-    return HistoricalEventsManager::Instance().IsSoloMode;
+    return World::Current().Interlude.kind == Interlude::EventDuel || HistoricalEventsManager::Instance().IsSoloMode;
 }
 
-void WarControl::SetEventSolo(std::string general1, std::string general2) {
+void WarControl::BeginDuel(Interlude::Kind kind, std::string general1, std::string general2) {
     const std::string& player = World::Current().CurrentKing;
     if (General(general2).King() != player && General(general1).King() == player) std::swap(general1, general2);
     GeneralInfo &left = General(general1), &right = General(general2);
@@ -35,30 +33,18 @@ void WarControl::SetEventSolo(std::string general1, std::string general2) {
         general->SetCurMP(general->BaseMP);
     }
     BeginEncounter(LoneArmy(general1), LoneArmy(general2), Terrain);
+    Duel = kind;
     SetGeneralName(general1, general2, left.BattlePosition, right.BattlePosition);
     SetIsSolo(true);
     PreLoadResource();
 }
 
-// What follows happens first: the capital saves the game as it is entered.
-void WarControl::EndEventSolo() {
-    auto& events = HistoricalEventsManager::Instance();
-    events.FollowDuel(WarResult == Win);
-    events.IsComebackFromSoloMode = true;
-    GameStatesManager::Instance().ChangeState(std::string(events.m_lastState));
-    events.IsComebackFromSoloMode = false;
+void WarControl::SetEventSolo(std::string general1, std::string general2) {
+    BeginDuel(Interlude::None, std::move(general1), std::move(general2));
 }
 
-// The flags are cleared last: they tell the capital that its year has begun already.
-void WarControl::EndInternalAffairsSolo() {
-    World& world = World::Current();
-    GameStatesManager::Instance().ChangeState("InternalAffairsState");
-    world.IsInternalAffairsSolo = false;
-    WorldScreens::Instance().say(world.CurrentKing, SettleGodDuel(world.m_selectSoloGeneral, WarResult == Win));
-}
-
-void WarControl::EndMarrySolo() {
-    BattlePorts::Instance().courtshipDuelOver(WarResult == Win);
-    GameStatesManager::Instance().ChangeState("InternalAffairsState");
-    World::Current().IsMarrySolo = false;
+void WarControl::EndDuel() {
+    Interlude& interlude = World::Current().Interlude;
+    interlude.hasWon = WarResult == Win;
+    GameStatesManager::Instance().ChangeState(std::string(interlude.screen));
 }

@@ -51,14 +51,9 @@ void WarControl::OnEndOver() {
     if (std::exchange(m_bout.isHandedBack, true)) return;
     SetIsPause(false);
     BattlePorts::Instance().endMagics();
-    const bool wasSolo = IsSolo();
     SetIsSolo(false);
-    if (World::Current().IsInternalAffairsSolo)
-        EndInternalAffairsSolo();
-    else if (World::Current().IsMarrySolo)
-        EndMarrySolo();
-    else if (wasSolo && IsEventSolo()) // an event's duel may be waiting for the end of another, or of a war
-        EndEventSolo();
+    if (World::Current().Interlude.IsDuel())
+        EndDuel();
     else
         GameStatesManager::Instance().ChangeState("BattleSelectState");
 }
@@ -70,7 +65,7 @@ void WarControl::WarOverResult() {
             for (const std::string& name : *names) General(name).IsActive = true;
 
     m_isLeavingWar = true;
-    const bool isTournament = World::Current().IsTournament;
+    const bool isTournament = World::Current().IsTournament();
     if (!isTournament) HandOnOutcome();
     const char* next = isTournament ? "TournamentState" : "WorldMapState";
     GameStatesManager::Instance().Prepare(next);

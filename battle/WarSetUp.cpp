@@ -1,4 +1,5 @@
 #include "battle/BattlePorts.h"
+#include "battle/Interludes.h"
 #include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
@@ -11,6 +12,7 @@
 #include "core/TimerManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Clock.h"
+#include "ui/Doors.h"
 #include "world/GamePublic.h"
 
 #include <climits>
@@ -49,7 +51,7 @@ void WarControl::SetGeneralName(std::string leftName, std::string rightName, int
     Wise = {};
     MenBefore = {left.Men(), right.Men()};
     for (GeneralInfo* general : {&left, &right}) general->SetCurHP(general->CurHP() + RestHP);
-    if (!World::Current().IsTournament) Tire(right);
+    if (!World::Current().IsTournament()) Tire(right);
 
     BattlePorts::Instance().beginSkills();
     BattlePorts::Instance().beginMagics();
@@ -64,7 +66,12 @@ void WarControl::PreLoadResource() {
 }
 
 void WarControl::EnterWarScene() {
-    GameStatesManager::Instance().ChangeState("WarState");
+    const Interlude::Kind duel = std::exchange(Duel, Interlude::None);
+    if (duel == Interlude::None) return GameStatesManager::Instance().ChangeState("WarState");
+    if (BeginInterlude(duel, "WarState")) return;
+    BattlePorts::Instance().endSkills();
+    SetIsSolo(false);
+    Doors::Instance().PauseMap(false);
 }
 
 void WarControl::Initialize() {

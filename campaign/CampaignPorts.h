@@ -10,5 +10,6 @@ struct CampaignPorts : Singleton<CampaignPorts> {
     Handler<const std::string&> showDispatch; // of that city
     Callback showWarPreview;                  // of the war that WarControl holds
     Callback showTournament;                  // the choice of the five
+    std::function<bool()> isTeamBeingChosen = [] { return false; };
     std::function<bool()> hasTournamentRivals = [] { return true; };
 };

@@ -35,11 +35,9 @@ void ReturnToCampaign(bool hasWon) {
     UIManager::Instance().DestroyAllView();
     const Outcome left = LeaveChallenge(hasWon);
     World& world = World::Current();
-    world.IsLoadRecord = true; // no year ends with the screen that is left
     Screens().ChangeState(!left                     ? "StartMenuState"
                           : world.CurrentMonth != 0 ? "WorldMapState"
                                                     : "InternalAffairsState");
-    world.IsLoadRecord = false;
     if (!left) return MessageBox::Show(left.text);
     WorldInspector::Instance().Inspect("after a challenge");
     if (GamePublic::Instance().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);

@@ -2,7 +2,6 @@
 
 #include "battle/WarControl.h"
 #include "config/Labels.h"
-#include "core/GameStatesManager.h"
 #include "core/MyTween.h"
 #include "core/TimerManager.h"
 #include "engine/Tween.h"
@@ -36,13 +35,10 @@ void Fade(Ref<Object> part, bool isIn) {
 }
 
 bool StartDuel() {
-    HistoricalEventsManager& events = Events();
-    if (!events.IsSoloMode) return false;
-    events.m_lastState = GameStatesManager::Instance().CurrentName();
-    events.IsSoloMode = Guarded("an event's duel", [&] {
-        WarControl::Instance().SetEventSolo(events.m_soloData.Name1.Value, events.m_soloData.Name2.Value);
-    });
-    return events.IsSoloMode;
+    if (!std::exchange(Events().IsSoloMode, false)) return false;
+    const SoloData& duel = Events().m_soloData;
+    return Guarded("an event's duel",
+                   [&] { WarControl::Instance().BeginDuel(Interlude::EventDuel, duel.Name1.Value, duel.Name2.Value); });
 }
 
 } // namespace

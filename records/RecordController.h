@@ -37,7 +37,7 @@ public:
 
     // What follows first waits for saves that are still being written.
 
-    // Replaces the current world and sets its IsLoadRecord. When it is refused the old campaign stands as it was.
+    // Replaces the current world. When it is refused the old campaign stands as it was.
     Outcome LoadRecord(int slot);
     // Sound or not.
     bool HasRecord(int slot);

@@ -166,9 +166,8 @@ void GamePublic::OnSoloOK() {
 }
 
 void GamePublic::OnSoloGeneralSelect(const std::string& generalName) {
-    IsInternalAffairsSolo = true;
     m_selectSoloGeneral = generalName;
-    WorldScreens::Instance().startDuel(GetGodSoloGeneral(generalName), generalName);
+    WorldScreens::Instance().startDuel(Interlude::GodDuel, GetGodSoloGeneral(generalName), generalName);
 }
 
 void GamePublic::CheckHistoricalEvent() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "world/DataManager.h"
+#include "world/Interlude.h"
 #include "world/RelationshipInfo.h"
 
 #include <map>
@@ -26,15 +27,22 @@ public:
     std::string CurrentKing;   // the player's
     int Gold = 0;              // the wallet's
     Vec3 CameraOffset;         // the map's camera, while the map is not shown
-    bool IsFirstEnter = false; // the map has not been built yet
-    bool IsLoadRecord = false; // set by loading; who loaded clears it when the next screen has been entered
+    bool IsFirstEnter = false; // from the beginning of a campaign or challenge until its map is first shown
+    bool IsLoadRecord = false; // from its loading until the capital or the map has been entered
 
     Names ListGod; // forces that stand outside the contest
     int DefeatGodNum = 0;
     int TournamentTime = 0, SoloYear = 0; // the years in which a tournament and a god's duel were last offered
     int WorksYear = 0;                    // the year whose one order, to develop or to search, has been given
-    bool IsTournament = false, IsInternalAffairsSolo = false, IsMarrySolo = false; // under way
-    std::string m_selectSoloGeneral;
+    ::Interlude Interlude;                // under way
+    std::string m_selectSoloGeneral;      // who is to fight a god
+    // For scripts, which may also say that theirs is under way.
+    bool IsTournament() const { return Interlude.kind == Interlude::Tournament; }
+    bool IsInternalAffairsSolo() const { return Interlude.kind == Interlude::GodDuel; }
+    bool IsMarrySolo() const { return Interlude.kind == Interlude::CourtshipDuel; }
+    void SetIsTournament(bool isUnderWay) { SetInterlude(Interlude::Tournament, isUnderWay); }
+    void SetIsInternalAffairsSolo(bool isUnderWay) { SetInterlude(Interlude::GodDuel, isUnderWay); }
+    void SetIsMarrySolo(bool isUnderWay) { SetInterlude(Interlude::CourtshipDuel, isUnderWay); }
 
     OrderedMap<std::string, RelationPtr> ListRelation;                // by general
     OrderedMap<std::string, int> GeneralMustKillMagic;                // by general: one more special attack
@@ -54,6 +62,10 @@ public:
     }
 
 private:
+    void SetInterlude(Interlude::Kind kind, bool isUnderWay) {
+        if (isUnderWay || Interlude.kind == kind) Interlude = {isUnderWay ? kind : Interlude::None};
+    }
+
     std::map<std::type_index, std::shared_ptr<void>> m_parts;
 };
 DESCRIBE(World, DataManager, RecordID, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold, CameraOffset,

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Singleton.h"
 #include "engine/Handler.h"
+#include "world/Interlude.h"
 #include "world/Pointers.h"
 
 // The screens behind those few calls of scripts on the world that speak or ask. What is not filled does nothing.
@@ -11,7 +12,7 @@ struct WorldScreens : Singleton<WorldScreens> {
     Handler<Text, Callback> ask; // calls back on OK only
     Handler<Text, Text> say;     // a general, his line
     Handler<const Names&, Handler<Text>> chooseGeneral;
-    Handler<Text, Text> startDuel; // the opponent, the player's general
+    Handler<Interlude::Kind, Text, Text> startDuel; // the opponent, the player's general
     Handler<Text> showItem;
     Callback endTournament, openRecordEditor;
 };

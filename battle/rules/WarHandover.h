@@ -2,6 +2,7 @@
 #include "battle/rules/Side.h"
 #include "battle/rules/WiseFlags.h"
 #include "engine/Describe.h"
+#include "world/Interlude.h"
 #include "world/Pointers.h"
 
 // A war as the map, the tournament or a duel hands it to the battle, and what its last battle left behind. WarControl
@@ -13,7 +14,8 @@ struct WarHandover {
     int WarType = NoWar;
     ArmyPtr LeftArmy, RightArmy; // none for the side that holds a city
     std::string LeftCity, RightCity;
-    int Terrain = 0; // 0 to 11; three to a field
+    int Terrain = 0;                        // 0 to 11; three to a field
+    Interlude::Kind Duel = Interlude::None; // outside any war, until its field is entered
 
     // Of the present battle, or the last. The right name is empty before a war's first.
     std::string m_generalNameLeft, m_generalNameRight, m_aideNameLeft, m_aideNameRight;

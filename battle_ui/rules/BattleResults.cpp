@@ -51,7 +51,7 @@ bool WarResult(const WarHandover& war, GeneralInfo& winner, GeneralInfo& loser) 
     const Side beaten = Loser(war);
     ++winner.DPWin;
     ++loser.DPLose;
-    if (game.IsTournament) {
+    if (game.IsTournament()) {
         winner.SetPrisoner("");
         loser.SetPrisoner("");
         return false;

@@ -132,8 +132,7 @@ void TournamentManager::OnWarResult(int warResult) {
         ClosingWords = AwardForChampion();
 }
 
-// The flag is cleared last: it tells the capital that its year has begun already.
-void TournamentManager::UnInitialize() {
+void TournamentManager::Release() {
     for (const auto& [name, before] : std::exchange(*this, {}).m_before) {
         const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name);
         if (!general) continue;
@@ -142,6 +141,8 @@ void TournamentManager::UnInitialize() {
         general->SetCurHP(before.hp);
         general->SetCurMP(before.mp);
     }
+}
+
+void TournamentManager::UnInitialize() {
     GameStatesManager::Instance().ChangeState("InternalAffairsState");
-    World::Current().IsTournament = false;
 }

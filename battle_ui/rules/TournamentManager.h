@@ -33,7 +33,9 @@ public:
     ArmyPtr PrepareMatch();
     // The player's, as a WarResult. Decides the other pairs of the stage, and gives the prizes.
     void OnWarResult(int warResult);
-    // Gives every general back what he came with, and returns to the capital.
+    // Gives every general back what he came with.
+    void Release();
+    // Returns to the capital, which ends it.
     void UnInitialize();
 
 private:

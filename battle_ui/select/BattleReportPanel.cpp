@@ -75,6 +75,6 @@ void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool 
     m_textTaken->SetText(FateOf(taken.size(), hasWon));
     for (size_t i = 0; i < m_taken.size(); ++i)
         Utility::SetGeneralFace(m_taken[i], i < taken.size() ? taken[i]->Name : "");
-    m_textGained->SetText(isWarOver && !GamePublic::Instance().IsTournament ? FateAndCost(war, hasWon, war.MenFallen)
-                                                                            : WhoIsLeft(war));
+    m_textGained->SetText(isWarOver && !GamePublic::Instance().IsTournament() ? FateAndCost(war, hasWon, war.MenFallen)
+                                                                              : WhoIsLeft(war));
 }

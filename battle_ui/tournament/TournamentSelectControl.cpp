@@ -1,5 +1,6 @@
 #include "battle_ui/tournament/TournamentSelectControl.h"
 
+#include "battle/Interludes.h"
 #include "battle_ui/rules/TournamentManager.h"
 #include "config/Labels.h"
 #include "core/GameStatesManager.h"
@@ -7,19 +8,18 @@
 #include "court/rules/Player.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
-#include "world/World.h"
+#include "world/ArmyInfo.h"
 
 COMPONENT(TournamentSelectControl)
 
 void TournamentSelectControl::Created() {
-    World::Current().IsTournament = true;
     m_chosen.resize(TournamentManager::Team);
     for (size_t slot = 0; slot < m_chosen.size(); ++slot) {
         Fill(slot, "");
         BindClick(m_buttonSelectGeneral.at(slot), [this, slot] { OnButtonSelectGeneral(slot); });
     }
     BindClick(m_buttonOK, &TournamentSelectControl::OnButtonOK);
-    BindClose(m_buttonCancel, &TournamentSelectControl::OnBack);
+    BindClose(m_buttonCancel, [] { DestroyView(); });
     GameStatesManager::Instance().Prepare("TournamentState");
 }
 
@@ -50,13 +50,7 @@ void TournamentSelectControl::OnButtonOK() {
     if (Holds(m_chosen, "")) return MessageBox::Show("请选择5个出场武将!");
     const ArmyInfo team{.King = PlayerKing(), .Major = m_chosen[0], .Wise = m_chosen[1], .Generals = m_chosen};
     if (!TournamentManager::Instance().GetData(std::make_shared<ArmyInfo>(team)))
-        return MessageBox::Show("其他势力参赛的人数不足, 本次比武大赛取消!!!",
-                                {this, &TournamentSelectControl::OnBack});
+        return MessageBox::Show("其他势力参赛的人数不足, 本次比武大赛取消!!!", &TournamentSelectControl::DestroyView);
     DestroyView();
-    GameStatesManager::Instance().ChangeState("TournamentState");
-}
-
-void TournamentSelectControl::OnBack() {
-    World::Current().IsTournament = false;
-    DestroyView();
+    if (!BeginInterlude(Interlude::Tournament, "TournamentState")) TournamentManager::Instance().Release();
 }

@@ -16,7 +16,6 @@ private:
     void Choose(size_t slot, const std::string& general);
     void Fill(size_t slot, const std::string& general);
     void OnButtonOK();
-    void OnBack();
 
     Names m_chosen; // by slot; empty for one that is not filled
 };

@@ -43,7 +43,7 @@ bool IsHealthy(const GeneralInfo& general) {
 }
 
 void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore) {
-    if (World::Current().IsTournament) return;
+    if (World::Current().IsTournament()) return;
     ++winner.DPWin;
     ++loser.DPLose;
     loser.SetKnightCur(0);

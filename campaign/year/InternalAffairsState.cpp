@@ -21,16 +21,19 @@ constexpr int TournamentEveryYears = 5, TournamentTeam = 5;
 constexpr int DuelEveryYears = 3, DuelPercent = 30;
 constexpr int StepsBeforeAQuestion = 3; // in which scripts that wait for quiet have their say first
 
-// The questions that the player is still to be asked this year. They outlast an event's duel and the tournament.
-struct Offers {
-    static Offers& Due() { return World::Current().Part<Offers>(); }
+// How far the year's affairs have come. It outlasts whatever interrupts them.
+struct Agenda {
+    static Agenda& Current() { return World::Current().Part<Agenda>(); }
 
-    bool tournament = false, duel = false;
+    std::optional<int> year;               // whose affairs have begun
+    bool tournament = false, duel = false; // questions that the player is still to be asked
 };
 
-// The year's affairs go on afterwards, or did before.
-bool IsInterlude(const World& world) {
-    return world.IsTournament || world.IsLoadRecord || world.IsInternalAffairsSolo || world.IsMarrySolo;
+// Once in each year. Those of a loaded game had begun when it was saved.
+bool BeginAffairs(const World& world) {
+    if (Agenda::Current().year == world.CurrentYear) return false;
+    Agenda::Current() = {.year = world.CurrentYear};
+    return !world.IsLoadRecord;
 }
 
 void OnButtonTournamentOK() {
@@ -46,15 +49,15 @@ bool TakeTurn(int everyYears, int& lastYear) {
 }
 
 void NoteOffers(World& world) {
-    if (world.FuBenID == 0 && TakeTurn(TournamentEveryYears, world.TournamentTime)) Offers::Due().tournament = true;
+    if (world.FuBenID == 0 && TakeTurn(TournamentEveryYears, world.TournamentTime)) Agenda::Current().tournament = true;
     if (!world.ListGod.empty() && TakeTurn(DuelEveryYears, world.SoloYear))
-        Offers::Due().duel = DrawPercent() < DuelPercent;
+        Agenda::Current().duel = DrawPercent() < DuelPercent;
 }
 
 void AskNextOffer() {
-    if (std::exchange(Offers::Due().tournament, false) && CampaignPorts::Instance().hasTournamentRivals())
+    if (std::exchange(Agenda::Current().tournament, false) && CampaignPorts::Instance().hasTournamentRivals())
         MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?", &OnButtonTournamentOK, {});
-    else if (std::exchange(Offers::Due().duel, false))
+    else if (std::exchange(Agenda::Current().duel, false))
         GamePublic::Instance().ShowSoloDialogue();
 }
 
@@ -64,7 +67,7 @@ bool HasPlayerAForce() {
 }
 
 bool IsPlayerEngaged() {
-    return World::Current().IsTournament || DialoguePanel::Instance() || MessageBox::IsAnyOpen();
+    return CampaignPorts::Instance().isTeamBeingChosen() || DialoguePanel::Instance() || MessageBox::IsAnyOpen();
 }
 
 } // namespace
@@ -73,23 +76,21 @@ void InternalAffairsState::Prepare() {
     InternalAffairsPanel_New::Prefetch();
 }
 
-void InternalAffairsState::OnEnter() {
+void InternalAffairsState::Open(Interlude::Kind ended) {
     GamePublic& game = GamePublic::Instance();
     std::erase_if(game.ListGod, [&](const std::string& god) { return !game.DataManager.Kings.Contains(god); });
     HistoricalEventsManager& events = HistoricalEventsManager::Instance();
-    // What follows a duel is looked for at its end. One that waits, in a loaded game, must not be overtaken.
-    if (!events.IsComebackFromSoloMode && !events.IsSoloMode) events.CheckEvents();
+    // What follows a duel was looked for at its end. One that waits, in a loaded game, must not be overtaken.
+    if (ended != Interlude::EventDuel && !events.IsSoloMode) events.CheckEvents();
     events.TellEvents();
 
-    if (!IsInterlude(game) && !events.IsComebackFromSoloMode) {
-        Offers::Due() = {};
+    if (BeginAffairs(game)) {
         LuaFunctionHelper::CallFunction("OnInternamAffairsEnter.OnInternamAffairsEnter");
         game.CheakNewChild();
     }
     const bool isUnattended = WorldMapControl::Instance().IsUnattended;
     if (!isUnattended) NoteOffers(game);
     m_quietSteps = 0;
-    game.IsTournament = false;
     if (const GeneralPtr ruler = game.DataManager.Generals.ValueOr(game.CurrentKing)) ruler->GetTitle();
     if (isUnattended) return;
 
@@ -111,9 +112,9 @@ void InternalAffairsState::Update() {
     GameStatesManager::Instance().ChangeState("WorldMapState");
 }
 
-void InternalAffairsState::OnExit() {
+void InternalAffairsState::Close(bool isItsWorld) {
     InternalAffairsPanel_New::DestroyView();
-    if (!IsInterlude(World::Current()) && !HistoricalEventsManager::Instance().IsSoloMode)
+    if (isItsWorld && World::Current().Interlude.kind == Interlude::None)
         LuaFunctionHelper::CallFunction("OnInternamAffairsExit.OnInternamAffairsExit");
     ResourcesManager::Instance().UnloadUnusedAssets();
 }

@@ -16,7 +16,7 @@ void WorldMapState::Prepare() {
     WorldMapControl::Instance().Prefetch();
 }
 
-void WorldMapState::OnEnter() {
+void WorldMapState::Open(Interlude::Kind) {
     CallFunction("WorldMapState.OnEnter");
     WorldMapControl::Instance().Initialize();
     if (WorldMapControl::Instance().IsUnattended) return;
@@ -32,15 +32,13 @@ void WorldMapState::Update() {
     if (GameStatesManager::Instance().CurrentState.get() == this) CallFunction(hook);
 }
 
-void WorldMapState::OnExit() {
+void WorldMapState::Close(bool isItsWorld) {
     CallFunction("WorldMapState.OnExit");
     WorldMapControl::Instance().UnInitialize();
     UIManager::Instance().DestroyAllView();
     ResourcesManager::Instance().UnloadUnusedAssets();
     Time::SetScale(1);
-    const World& world = World::Current();
-    const bool isOtherWorld = world.IsLoadRecord || world.IsFirstEnter; // the latter: a challenge has begun
-    if (world.CurrentMonth != 0 || isOtherWorld) return;
+    if (World::Current().CurrentMonth != 0 || !isItsWorld) return;
     CallFunction("OnWorldMapSceneExit.OnWorldMapSceneExit");
     WorldInspector::Instance().Inspect("at the year's end");
 }

@@ -1,12 +1,14 @@
 #pragma once
-#include "core/StateManager.h"
+#include "campaign/year/CampaignState.h"
 
 // The twelve months of a year.
-class WorldMapState : public IState {
+class WorldMapState : public CampaignState {
 public:
     std::string Name() const override { return "WorldMapState"; }
     void Prepare() override;
-    void OnEnter() override;
     void Update() override;
-    void OnExit() override;
+
+private:
+    void Open(Interlude::Kind ended) override;
+    void Close(bool isItsWorld) override;
 };

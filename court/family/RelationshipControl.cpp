@@ -25,10 +25,8 @@ constexpr int RowStep = 50, BoyPercent = 50;
 
 void StartDuel(const std::string& name, const std::string& opponent) {
     RelationshipControl::DestroyView();
-    GamePublic& game = GamePublic::Instance();
-    game.m_currentMarryName = name;
-    game.IsMarrySolo = true;
-    WorldScreens::Instance().startDuel(opponent, PlayerKing());
+    GamePublic::Instance().m_currentMarryName = name;
+    WorldScreens::Instance().startDuel(Interlude::CourtshipDuel, opponent, PlayerKing());
 }
 
 std::string StandingOf(const RelationshipInfo& relation) {

@@ -20,7 +20,6 @@ Outcome CheatMakerState::Load(int slot) {
     World::Scope scope(former);
     if (Outcome loaded = RecordController::Instance().LoadRecord(slot); !loaded) return loaded;
     scope.Keep();
-    World::Current().IsLoadRecord = false;
     if (!m_setAside) m_setAside = std::move(former);
     return {};
 }

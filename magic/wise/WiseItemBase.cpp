@@ -105,8 +105,8 @@ void Starve(Use& use) {
 void Persuade(Use& use) {
     if (use.ours.IsSurrender) return;
     const GamePublic& game = GamePublic::Instance();
-    const bool isContest = use.war.IsEventSolo() || use.war.IsSolo() || game.IsInternalAffairsSolo ||
-                           game.IsMarrySolo || game.IsTournament;
+    const bool isContest =
+        use.war.Duel != Interlude::None || use.war.IsSolo() || game.Interlude.kind != Interlude::None;
     if (isContest || !CanBeSwayed(use.enemy) || game.IsGod(use.enemy.King())) return use.Fail();
     if (Chance(use.enemy.Constancy * 10) || !Chance((100 - use.enemy.Loyal()) / 2 + 10)) return use.Fail();
     use.ours.IsSurrender = true;

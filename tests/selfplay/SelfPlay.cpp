@@ -150,7 +150,6 @@ SelfPlay::SelfPlay(const Options& options)
 void SelfPlay::Resume() {
     World::Current().IsLoadRecord = true;
     GameStatesManager::Instance().ChangeState(IsInAffairs() ? "InternalAffairsState" : "WorldMapState");
-    World::Current().IsLoadRecord = false;
 }
 
 bool SelfPlay::IsOver() const {

@@ -84,7 +84,6 @@ void Resume(const RecordSlot& saved) {
             return MessageBox::Show(loaded.text);
         RecordPanel_New::DestroyView();
         GameStatesManager::Instance().ChangeState(StateIn(World::Current().CurrentMonth));
-        World::Current().IsLoadRecord = false;
     });
 }
 

@@ -25,9 +25,8 @@ public:
     bool IsGameFinish = false, IsGameOver = false;
     std::string KingOverName;
 
-    // A duel that an event has asked for.
-    bool IsSoloMode = false, IsComebackFromSoloMode = false;
-    std::string m_lastState;
+    // An event has asked for a duel, which waits until the event has been told.
+    bool IsSoloMode = false;
     HistoricalEventsDefine::SoloData m_soloData;
 
     // Begins anew with the events of an era, and checks their names against the current world.

@@ -1,4 +1,5 @@
 #include "battle/BattlePorts.h"
+#include "battle/Interludes.h"
 #include "battle/WarControl.h"
 #include "battle/field/RangedWeapon.h"
 #include "battle/field/Surroundings.h"
@@ -37,6 +38,7 @@ const std::string Enemy = "廉颇", Own = "白起", Aide = "司马错";
 struct Screen : IState {
     explicit Screen(std::string name) : name(std::move(name)) {}
     std::string Name() const override { return name; }
+    void OnEnter() override { EndInterlude(); }
     std::string name;
 };
 
@@ -440,29 +442,28 @@ TEST_F(Battle, ADuelLeadsBackToWhereItCameFrom) {
     WorldScreens::Instance().say = [&](const std::string&, const std::string& line) { heard.push_back(line); };
     StoryEvents::Instance().carryOut = [&](EventPtr event) { heard.push_back(event->Name); };
     auto& events = HistoricalEventsManager::Instance();
-    events.m_lastState = "WorldMapState";
     events.m_soloData.Success = HistoricalEventsDefine::NameData{HistoricalEventsDefine::DataNameType::Particular,
                                                                  events.m_listEvent.back()->Name};
     Game().m_selectSoloGeneral = Own;
     const int strength = General(Own).Strength;
 
     const struct {
-        bool& flag;
+        Interlude::Kind kind;
         Side loser;
         std::string screen, word;
-    } cases[] = {{Game().IsMarrySolo, Side::Right, "InternalAffairsState", "refused"},
-                 {Game().IsInternalAffairsSolo, Side::Left, "InternalAffairsState", Own + " 武力加1。"},
-                 {Game().IsInternalAffairsSolo, Side::Right, "InternalAffairsState", "士气大降"},
-                 {events.IsSoloMode, Side::Left, "WorldMapState", events.m_soloData.Success.Value}};
-    for (const auto& [flag, loser, screen, word] : cases) {
-        flag = true;
-        war.SetEventSolo(Enemy, Own);
+    } cases[] = {{Interlude::CourtshipDuel, Side::Right, "InternalAffairsState", "refused"},
+                 {Interlude::GodDuel, Side::Left, "InternalAffairsState", Own + " 武力加1。"},
+                 {Interlude::GodDuel, Side::Right, "InternalAffairsState", "士气大降"},
+                 {Interlude::EventDuel, Side::Left, "WorldMapState", events.m_soloData.Success.Value}};
+    for (const auto& [kind, loser, screen, word] : cases) {
+        GameStatesManager::Instance().ChangeState(screen);
+        war.BeginDuel(kind, Enemy, Own);
         SkipOpening();
         Kill(loser);
         ASSERT_TRUE(FightToTheEnd());
         EXPECT_EQ(CurrentScreen(), screen);
         EXPECT_THAT(std::exchange(heard, {}), ElementsAre(testing::HasSubstr(word)));
-        EXPECT_FALSE(flag);
+        EXPECT_EQ(Game().Interlude.kind, Interlude::None);
     }
     EXPECT_EQ(General(Own).Strength, strength + 1);
     EXPECT_LT(General(Own).Morale(), 30);
@@ -491,7 +492,7 @@ TEST_F(Battle, AWarsOutcomeIsHandedOnOnce) {
         war.BeginEncounter(LoneArmy(Enemy), LoneArmy(Own), 0);
         war.LeftCity = war.RightCity = General(Own).City();
         war.WarType = one.type, war.WarResult = one.result;
-        Game().IsTournament = one.isTournament;
+        Game().SetIsTournament(one.isTournament);
         General(Own).IsActive = false;
         war.WarOverResult();
         war.WarOverResult();

@@ -91,7 +91,7 @@ TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
         {"a tournament",
          WarHandover::Win,
          NeverEscapesAgain,
-         [](WarHandover&) { Game().IsTournament = true; },
+         [](WarHandover&) { Game().SetIsTournament(true); },
          "Wang: <217>",
          {},
          NeverEscapesAgain},

@@ -1,3 +1,5 @@
+#include "battle/BattlePorts.h"
+#include "battle/Interludes.h"
 #include "battle/rules/WarHandover.h"
 #include "battle_ui/rules/TournamentManager.h"
 #include "core/GameStatesManager.h"
@@ -10,12 +12,16 @@ namespace {
 
 struct Capital : IState {
     std::string Name() const override { return "InternalAffairsState"; }
+    void OnEnter() override { EndInterlude(); }
 };
 
 // In the first era, as 秦.
 class Tournament : public testing::Test {
 protected:
-    void SetUp() override { GameStatesManager::Instance().AddState(std::make_shared<Capital>()); }
+    void SetUp() override {
+        GameStatesManager::Instance().AddState(std::make_shared<Capital>());
+        BattlePorts::Instance().tournamentOver = [] { Bracket().Release(); };
+    }
 
     // Only so many other forces have five generals.
     static void Begin(int rivals) {
@@ -34,7 +40,7 @@ protected:
     static bool Enter() {
         Names five = King(Game().CurrentKing).Generals;
         five.resize(5);
-        Game().IsTournament = true;
+        Game().SetIsTournament(true);
         return Bracket().GetData(std::make_shared<ArmyInfo>(ArmyInfo{.King = Game().CurrentKing, .Generals = five}));
     }
 
@@ -81,7 +87,7 @@ TEST_F(Tournament, EndsWithItsPrizeAndTheGeneralsAsTheyWere) {
         EXPECT_EQ(UserInfoControl::Instance().BiWuYear.Contains(Game().RecordID), gold > 0);
         Bracket().UnInitialize();
         EXPECT_THAT(Differences(before, Generals()), IsEmpty());
-        EXPECT_FALSE(Game().IsTournament);
+        EXPECT_FALSE(Game().IsTournament());
     }
 }
 

@@ -247,8 +247,8 @@ TEST_F(Strategists, NobodySurrendersWhoIsBoundOrInAContest) {
         [] { General(Fighter.left).Constancy = 10; },
         [] { WarControl::Instance().m_generalNameLeft = General(Fighter.left).King(); },
         [] { Game().ListGod = {General(Fighter.left).King()}; },
-        [] { Game().IsTournament = true; },
-        [] { Game().IsMarrySolo = true; },
+        [] { Game().SetIsTournament(true); },
+        [] { Game().SetIsMarrySolo(true); },
         [] { WarControl::Instance().SetIsSolo(true); },
     };
     for (const auto& bind : bonds) {
@@ -259,7 +259,7 @@ TEST_F(Strategists, NobodySurrendersWhoIsBoundOrInAContest) {
             ASSERT_FALSE(war.Wise.right.IsSurrender) << &bind - bonds;
         }
         Game().ListGod.clear();
-        Game().IsTournament = Game().IsMarrySolo = false;
+        Game().Interlude = {};
     }
 }
 

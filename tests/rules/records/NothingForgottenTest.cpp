@@ -52,15 +52,15 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
     EXPECT_THAT(MembersNotListed<RelationshipInfo>(), IsEmpty());
     EXPECT_THAT(MembersNotListed<DataManager>(), IsEmpty());
     EXPECT_THAT(MembersNotListed<ArmyInfo>(), ElementsAre("SecondsInState", "RunSpeed", "RouteSpeed"));
-    EXPECT_THAT(MembersNotListed<World>(), ElementsAre("m_parts"));
+    EXPECT_THAT(MembersNotListed<World>(), ElementsAre("Interlude", "m_parts"));
 }
 
 // Whoever adds one either saves it (a RecordSection, and a line in AllFields) or says here why it may be lost.
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
     const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces"};
-    // A year's offers count as used up once it is saved, nothing saves during a tournament, and the MOD tells an era
-    // again.
-    const Names mayBeLost = {"MapNews", "EraFacts", "Offers", "TournamentManager"};
+    // A saved year's affairs have begun, with its offers used up; nothing saves during a tournament; and the MOD tells
+    // an era again.
+    const Names mayBeLost = {"MapNews", "EraFacts", "Agenda", "Presence", "TournamentManager"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;

@@ -135,15 +135,17 @@ TEST(GamePublic, DuelIsAgainstAGodOrTheStrongestMortal) {
 
     Game().ListGod = {"gone", "Wei"};
     std::string duel;
+    Interlude::Kind kind = Interlude::None;
     WorldScreens& screens = WorldScreens::Instance();
     screens.ask = [](const std::string&, Callback ok) { ok(); };
     screens.chooseGeneral = [](const Names& names, Handler<const std::string&> chosen) { chosen(names.front()); };
-    screens.startDuel = [&](const std::string& opponent, const std::string& own) {
+    screens.startDuel = [&](Interlude::Kind its, const std::string& opponent, const std::string& own) {
         duel = own + " against " + opponent;
+        kind = its;
     };
     Game().ShowSoloDialogue();
     EXPECT_EQ(duel, "Qin against Wei");
-    EXPECT_TRUE(Game().IsInternalAffairsSolo);
+    EXPECT_EQ(kind, Interlude::GodDuel);
 }
 
 TEST(GamePublic, ThePlayersWivesBearThreeChildrenAtMost) {

@@ -81,7 +81,6 @@ function story.loadAutoSave()
   assert(RecordController.Instance:LoadRecord(1001))
   UIManager.Instance:DestroyAllView()
   GameStatesManager.ChangeState("InternalAffairsState")
-  game.IsLoadRecord = false
 end
 
 return story
