@@ -29,10 +29,18 @@ end
 -- Only the year's first offer is made.
 function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
 
+-- Who still had a realm a second ago, which of the player's armies stood in the field, and whether he had no land.
+local rulers, idle, isLandless = {}, {}, false
+
+local function forgetFormerWorld()
+  if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, isLandless = {}, {}, false end
+end
+
 -- The treasury and the places as the year's affairs began, or as the player loaded them.
 local ledger = {}
 
 function InternalAffairsState.OnEnter()
+  forgetFormerWorld()
   if ledger.campaign == game.RecordID and ledger.year == game.CurrentYear then return end
   local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
   ledger = king and {
@@ -163,12 +171,10 @@ function News.WarnOfAttack(kingName, from, to)
   WorldMapControl.AddNews(Realm.Line("AttackComing", kingName, from, to))
 end
 
--- Who still had a realm a second ago, which of the player's armies stood in the field, and whether he had no land.
-local rulers, idle, isLandless = {}, {}, false
 local isFirstSpring = false -- of a reign
 
 function WorldMapState.OnEnter()
-  if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, isLandless = {}, {}, false end -- another world
+  forgetFormerWorld()
   isFirstSpring = game.IsFirstEnter and game.FuBenID == 0
 end
 

@@ -265,6 +265,16 @@ TEST_F(ScriptedRules, LeaguesFormAgainstAQuarterOfTheMapButSpareABeginner) {
     EXPECT_GE(leagues(), 2);
 }
 
+// The second era has fewer kings, and the player opens its capital first.
+TEST_F(ScriptedRules, AnotherGameIsNoFallOfRealms) {
+    Evaluate("function News.ShowTips(lines) told = #lines end News.WatchRealms()");
+    ASSERT_TRUE(Game().LoadTimesInfo(2));
+    Game().IsLoadRecord = true;
+    EXPECT_EQ(Evaluate("InternalAffairsState.OnEnter()"), "");
+    Game().IsLoadRecord = false;
+    EXPECT_EQ(Evaluate("WorldMapState.OnEnter() News.WatchRealms() return told"), "nil");
+}
+
 TEST_F(ScriptedRules, WordsChangeNoRuleAndOutlastAFaultyHook) {
     constexpr int Charge = 144;
     const std::string plain = Utility::GetLanguageText(Charge);
