@@ -33,6 +33,14 @@ std::vector<int> Spelling(const std::string& text) {
     return codes;
 }
 
+using G = GeneralInfo;
+const std::pair<const char*, std::string G::*> TextColumns[] = {
+    {"force", &G::UseForce}, {"weapon", &G::Weapon}, {"horse", &G::Horse}, {"thing", &G::Thing}};
+const std::pair<const char*, std::function<int(const G&)>> NumberColumns[] = {
+    {"level", &G::Level}, {"strength", &G::Strength}, {"intellect", &G::Intellect},
+    {"hp", &G::CurHP},    {"mp", &G::CurMP},          {"morale", &G::Morale},
+    {"tired", &G::Tired}, {"loyal", &G::Loyal},       {"soldier", &G::Men}};
+
 // Each name's key is worked out once.
 template<class MakeKey, class Sort> void SortByKey(Names& names, MakeKey makeKey, Sort sort) {
     std::vector<std::pair<decltype(makeKey(names[0])), std::string>> keyed;
@@ -95,23 +103,24 @@ std::string Utility::GetWiseGrade(const DataWise& skill) {
 }
 
 void Utility::SortGenerals(Names& names, std::string_view key) {
-    using G = GeneralInfo;
-    static const std::map<std::string, std::string G::*> texts = {
-        {"FORCE", &G::UseForce}, {"WEAPON", &G::Weapon}, {"HORSE", &G::Horse}, {"THING", &G::Thing}};
-    static const std::map<std::string, std::function<int(const G&)>> numbers = {
-        {"LEVEL", &G::Level}, {"STRENGTH", &G::Strength}, {"INTELLECT", &G::Intellect},
-        {"HP", &G::CurHP},    {"MP", &G::CurMP},          {"MORALE", &G::Morale},
-        {"TIRED", &G::Tired}, {"LOYAL", &G::Loyal},       {"SOLDIER", &G::Men}};
-
-    const std::string column = ToUpper(key);
-    if (column == "NAME")
+    const auto isMeant = [key](const auto& column) { return SameIgnoringCase(column.first, key); };
+    const auto text = std::ranges::find_if(TextColumns, isMeant);
+    const auto number = std::ranges::find_if(NumberColumns, isMeant);
+    if (SameIgnoringCase(key, "name"))
         names = SortByChines(std::move(names));
-    else if (texts.contains(column))
-        SortByText(names, texts.at(column));
-    else if (numbers.contains(column))
-        SortRecords(names, numbers.at(column), std::less());
+    else if (text != std::end(TextColumns))
+        SortByText(names, text->second);
+    else if (number != std::end(NumberColumns))
+        SortRecords(names, number->second, std::less());
     else
         std::ranges::reverse(names);
+}
+
+Names Utility::SortKeys() {
+    Names keys{"name"};
+    for (const auto& [key, read] : TextColumns) keys.push_back(key);
+    for (const auto& [key, read] : NumberColumns) keys.push_back(key);
+    return keys;
 }
 
 Names Utility::SortByChines(Names texts) {

@@ -21,6 +21,7 @@ std::string GetWiseGrade(const DataWise& skill);
 // Keys, in any case: name, force, weapon, horse, thing (ascending); level, strength, intellect, hp, mp, morale, tired,
 // loyal, soldier (the highest first). Any other reverses the list.
 void SortGenerals(Names& names, std::string_view key);
+Names SortKeys(); // all of these
 // By the initials of the pinyin, character by character.
 Names SortByChines(Names texts);
 // 200 to 225 for the initials A to Z of a common character, its capital's code for ASCII, else 0.

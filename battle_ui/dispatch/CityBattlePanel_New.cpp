@@ -4,13 +4,11 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Marches.h"
-#include "config/Labels.h"
-#include "config/LuaDataManager.h"
+#include "config/Language.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
-#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
 
@@ -20,7 +18,6 @@ COMPONENT(CityBattleItem)
 namespace {
 
 constexpr int RowStep = 120, NobodyChosenText = 199;
-constexpr const char* SortKeys[] = {"name", "level", "strength", "intellect", "hp", "mp", "morale", "soldier", "force"};
 
 void TellWhyHeStays() {
     FloatTipsControl::Show("一军至多五将，先撤下一人。");
@@ -30,18 +27,8 @@ void TellWhyHeStays() {
 } // namespace
 
 void CityBattleItem::Show(const GeneralInfo& general, bool isGoing) {
+    GeneralRow::Show(general);
     m_battleChoose->SetActive(isGoing);
-    Utility::SetGeneralFace(m_face, general.Name);
-    Utility::SetLanguageText(m_textName, general.Name);
-    m_textLevel->SetText(std::to_string(general.Level));
-    m_textStrength->SetText(std::to_string(general.Strength));
-    m_textIntellect->SetText(std::to_string(general.Intellect));
-    m_textHP->SetText(Fraction(general.CurHP(), general.BaseHP));
-    m_textMP->SetText(Fraction(general.CurMP(), general.BaseMP));
-    m_textMorale->SetText(std::to_string(general.Morale()));
-    m_textSoldierNum->SetText(Fraction(general.Men(), general.SoldierMax + general.KnightMax));
-    const auto force = LuaDataManager::Force.Get(general.UseForce);
-    Utility::SetLanguageText(m_textForce, force ? force->Name : "");
 }
 
 void CityBattlePanel_New::Show(const std::string& city) {
@@ -69,9 +56,9 @@ void CityBattlePanel_New::InitView(CityPtr city) {
     BindOffice(m_buttonCityCommanderChange, &DispatchPlan::Staying, &DispatchPlan::CityMajor);
     BindOffice(m_buttonCityWiseChange, &DispatchPlan::Staying, &DispatchPlan::CityWise);
     BindClick(m_buttonAppointmentOK, [this] { SetPicking(true); });
-    for (size_t i = 0; i < std::min(m_listTitle.size(), std::size(SortKeys)); ++i)
-        BindClick(m_listTitle[i], [this, i] {
-            Utility::SortGenerals(m_plan->Listed, SortKeys[i]);
+    for (Ref<ColumnHead> head : m_listTitle)
+        BindClick(head->Owner(), [this, key = head->m_key] {
+            Utility::SortGenerals(m_plan->Listed, key);
             Refresh();
         });
 

@@ -1,20 +1,16 @@
 #pragma once
 #include "battle_ui/rules/DispatchPlan.h"
-#include "engine/view/Text.h"
+#include "court/people/GeneralList.h"
 #include "engine/view/Toggle.h"
-#include "ui/toolkit/RowList.h"
 #include "ui/toolkit/View.h"
 
-class CityBattleItem : public ListRow {
+class CityBattleItem : public GeneralRow {
 public:
-    Ref<Object> m_battleChoose, m_face;
-    Ref<Text> m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textMorale,
-        m_textSoldierNum, m_textForce;
+    Ref<Object> m_battleChoose;
 
     void Show(const GeneralInfo& general, bool isGoing);
 };
-ELEMENTS(CityBattleItem, m_battleChoose, m_face, m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP,
-         m_textMP, m_textMorale, m_textSoldierNum, m_textForce)
+ELEMENTS(CityBattleItem, m_battleChoose)
 
 // Forms an army in three steps: who goes, who leads, and on the map, where to. The back key undoes one.
 class CityBattlePanel_New : public View<CityBattlePanel_New> {
@@ -24,7 +20,7 @@ public:
 
     Ref<Object> m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample,
         m_buttonMax, m_buttonMin, m_buttonBattle;
-    std::vector<Ref<Object>> m_listTitle;
+    std::vector<Ref<ColumnHead>> m_listTitle;
     Ref<Text> m_textNum, m_textReserve;
 
     Ref<Object> m_appointmentRoot, m_buttonAppointmentOK, m_buttonAppointmentCancel;
@@ -50,8 +46,9 @@ private:
     RowList<CityBattleItem> m_list;
 };
 ELEMENTS(CityBattlePanel_New, m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root,
-         m_itemExample, m_buttonMax, m_buttonMin, m_buttonBattle, m_listTitle, m_textNum, m_textReserve,
-         m_appointmentRoot, m_buttonAppointmentOK, m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace,
-         m_cityCommanderFace, m_cityWiseFace, m_buttonArmyCommanderChange, m_buttonArmyWiseChange,
-         m_buttonCityCommanderChange, m_buttonCityWiseChange, m_textArmyCommanderName, m_textArmyWiseName,
-         m_textCityCommanderName, m_textCityWiseName, m_textNobodyStays, m_textRulerGoes, m_toggleIsPrisons)
+         m_itemExample, m_buttonMax, m_buttonMin, m_buttonBattle, m_textNum, m_textReserve, m_appointmentRoot,
+         m_buttonAppointmentOK, m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace,
+         m_cityWiseFace, m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
+         m_buttonCityWiseChange, m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName,
+         m_textCityWiseName, m_textNobodyStays, m_textRulerGoes, m_toggleIsPrisons)
+MAYBE(CityBattlePanel_New, m_listTitle)

@@ -3,23 +3,16 @@
 #include "battle/WarControl.h"
 #include "config/Labels.h"
 #include "config/Spoken.h"
-#include "court/Display.h"
-#include "engine/view/Text.h"
 #include "engine/view/Toggle.h"
 #include "ui/toolkit/DialoguePanel.h"
-#include "ui/toolkit/Portraits.h"
 #include "world/GeneralInfo.h"
 
 COMPONENT(BattleSelectPrisonerItem)
 COMPONENT(BattleSelectPrisonPanel_New)
 
 void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChosen) {
-    const GeneralInfo& prisoner = *verdict.prisoner;
-    Utility::SetGeneralFace(m_generalFace, prisoner.Name);
-    Utility::SetLanguageText(m_textGeneralName, prisoner.Name);
-    m_textLevel->SetText("Lv." + std::to_string(prisoner.Level));
-    ShowNumber(m_textStrength, prisoner.Strength);
-    ShowNumber(m_textIntellect, prisoner.Intellect);
+    GeneralRow::Show(*verdict.prisoner);
+    if (m_textLevel) m_textLevel->SetText("Lv." + m_textLevel->GetText());
 
     const auto offer = [&](Ref<Toggle> toggle, Fate fate) {
         toggle->SetOnSilently(fate == verdict.fate);

@@ -22,10 +22,10 @@ enum LanguageText { InFront = 212, AtTheBack = 213 };
 } // namespace
 
 void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked) {
+    GeneralRow::Show(general);
     Utility::SetGeneralFace(m_buttonBG, general.Name);
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
     Ref(m_buttonBG->Get<Box>())->Untouchable = !canBePicked;
-    SetLanguageText(m_textName, general.Name);
     m_textFate->SetText(general.IsActive ? "" : general.Prisoner().empty() ? "败退" : "被俘");
 }
 

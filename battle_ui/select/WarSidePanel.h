@@ -1,19 +1,19 @@
 #pragma once
 #include "battle/rules/Side.h"
-#include "ui/toolkit/RowList.h"
+#include "court/people/GeneralList.h"
 #include "world/Pointers.h"
 
 class Slider;
 class Text;
 
 // Its button is the general's face.
-class BattleSelectItem : public ListRow {
+class BattleSelectItem : public GeneralRow {
 public:
-    Ref<Text> m_textName, m_textFate;
+    Ref<Text> m_textFate;
 
     void Show(const GeneralInfo& general, bool canBePicked);
 };
-ELEMENTS(BattleSelectItem, m_textName, m_textFate)
+ELEMENTS(BattleSelectItem, m_textFate)
 
 // One side of a war: its leaders, its generals, and all about the one who is to fight next.
 class WarSidePanel : public Component {

@@ -1,10 +1,8 @@
 #include "court/people/GeneralPanel_New.h"
 
-#include "config/Labels.h"
 #include "court/items/ItemsPanel_New.h"
 #include "court/people/GeneralSheet.h"
 #include "court/people/SkillPanel_New.h"
-#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
 COMPONENT(GeneralItem)
@@ -33,10 +31,8 @@ void GeneralPanel_New::InitView(Names listGenerals, bool isOwner) {
     m_buttonUse->SetActive(isOwner);
     m_buttonChange->SetActive(isOwner);
     m_listGenerals = std::move(listGenerals);
-    m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(), [this](GeneralItem& row, int index) {
-        Utility::SetGeneralFace(row.m_face, m_listGenerals[index]);
-        Utility::SetLanguageText(row.m_textName, m_listGenerals[index]);
-    });
+    m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(),
+                [this](GeneralItem& row, int index) { row.Show(General(m_listGenerals[index])); });
     m_list.Select(0);
 }
 

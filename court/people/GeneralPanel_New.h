@@ -1,17 +1,11 @@
 #pragma once
-#include "ui/toolkit/RowList.h"
+#include "court/people/GeneralList.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
 
 class GeneralSheet;
-class Text;
 
-class GeneralItem : public ListRow {
-public:
-    Ref<Object> m_face;
-    Ref<Text> m_textName;
-};
-ELEMENTS(GeneralItem, m_face, m_textName)
+using GeneralItem = GeneralRow;
 
 // A column of faces, and all about the general who is selected.
 class GeneralPanel_New : public View<GeneralPanel_New> {

@@ -1,9 +1,5 @@
 #include "court/people/GeneralSelectPanel_New.h"
 
-#include "config/Labels.h"
-#include "court/Display.h"
-#include "engine/view/Text.h"
-#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
 
@@ -13,27 +9,14 @@ COMPONENT(GeneralSelectPanel_New)
 namespace {
 
 constexpr int RowStep = 96;
-constexpr const char* SortKeys[] = {"name", "level", "strength", "intellect", "hp", "mp", "loyal", "tired"};
 
 // Kept while the same screen goes on asking, say for a team.
 struct LatestOrder : Singleton<LatestOrder> {
     Ref<Mortal> asker;
-    const char* key = nullptr;
+    std::string key;
 };
 
 } // namespace
-
-void GeneralSelectItem::Show(const GeneralInfo& general) {
-    Utility::SetGeneralFace(m_face, general.Name);
-    Utility::SetLanguageText(m_textName, general.Name);
-    m_textLevel->SetText(std::to_string(general.Level));
-    m_textStrength->SetText(std::to_string(general.Strength));
-    m_textIntellect->SetText(std::to_string(general.Intellect));
-    m_textHP->SetText(Fraction(general.CurHP(), general.BaseHP));
-    m_textMP->SetText(Fraction(general.CurMP(), general.BaseMP));
-    m_textLoyal->SetText(std::to_string(general.Loyal()));
-    m_textTired->SetText(std::to_string(general.Tired()));
-}
 
 void GeneralSelectPanel_New::Show(Names listGenerals, Handler<std::string> callback) {
     std::erase_if(listGenerals, [](const std::string& name) { return !DataManager::Instance().GetGeneralInfo(name); });
@@ -50,11 +33,11 @@ void GeneralSelectPanel_New::Show(Names listGenerals, Handler<std::string> callb
 void GeneralSelectPanel_New::Created() {
     BindClick(m_buttonBG, [] { DestroyView(); });
     BindClose(m_buttonClose, [] { DestroyView(); });
-    for (size_t column = 0; column < std::size(SortKeys); ++column)
-        BindClick(m_listTitle.at(column), [this, column] {
+    for (Ref<ColumnHead> head : m_listTitle)
+        BindClick(head->Owner(), [this, key = head->m_key] {
             LatestOrder& latest = LatestOrder::Instance();
             latest.asker = m_callback.Owner();
-            latest.key = SortKeys[column];
+            latest.key = key;
             Utility::SortGenerals(m_listGenerals, latest.key);
             ShowList();
         });

@@ -1,19 +1,9 @@
 #pragma once
-#include "ui/toolkit/RowList.h"
+#include "court/people/GeneralList.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
 
-class Text;
-
-class GeneralSelectItem : public ListRow {
-public:
-    Ref<Object> m_face;
-    Ref<Text> m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textLoyal, m_textTired;
-
-    void Show(const GeneralInfo& general);
-};
-ELEMENTS(GeneralSelectItem, m_face, m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP,
-         m_textLoyal, m_textTired)
+using GeneralSelectItem = GeneralRow;
 
 // Picks one general from a table that can be sorted.
 class GeneralSelectPanel_New : public View<GeneralSelectPanel_New> {
@@ -24,7 +14,7 @@ public:
     static void Show(Names listGenerals, Handler<std::string> callback);
 
     Ref<Object> m_panel, m_root, m_itemExample, m_buttonBG, m_buttonClose;
-    std::vector<Ref<Object>> m_listTitle;
+    std::vector<Ref<ColumnHead>> m_listTitle;
 
 private:
     void Created() override;
@@ -35,5 +25,6 @@ private:
     Handler<std::string> m_callback;
     RowList<GeneralSelectItem> m_list;
 };
-ELEMENTS(GeneralSelectPanel_New, m_panel, m_root, m_itemExample, m_buttonBG, m_buttonClose, m_listTitle)
+ELEMENTS(GeneralSelectPanel_New, m_panel, m_root, m_itemExample, m_buttonBG, m_buttonClose)
+MAYBE(GeneralSelectPanel_New, m_listTitle)
 DESCRIBE(GeneralSelectPanel_New, Show, DestroyView)

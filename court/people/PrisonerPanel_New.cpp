@@ -7,10 +7,8 @@
 #include "court/people/GeneralPanel_New.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Punishment.h"
-#include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
-#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
 COMPONENT(PrisonerItem)
@@ -31,12 +29,7 @@ const char* FateOf(const GeneralInfo& prisoner) {
 } // namespace
 
 void PrisonerItem::Show(const GeneralInfo& prisoner) {
-    Utility::SetGeneralFace(m_faceIcon, prisoner.Name);
-    Utility::SetLanguageText(m_textName, prisoner.Name);
-    m_textKing->SetText(RulerOrDashes(prisoner));
-    m_textStrength->SetText(std::to_string(prisoner.Strength));
-    m_textIntellect->SetText(std::to_string(prisoner.Intellect));
-    m_textLoyal->SetText(std::to_string(prisoner.Loyal()));
+    GeneralRow::Show(prisoner);
     m_faceUsed->SetText(FateOf(prisoner));
 }
 

@@ -1,20 +1,16 @@
 #pragma once
 #include "core/Outcome.h"
-#include "ui/toolkit/RowList.h"
+#include "court/people/GeneralList.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
 
-class Text;
-
-class PrisonerItem : public ListRow {
+class PrisonerItem : public GeneralRow {
 public:
-    Ref<Object> m_faceIcon;
-    Ref<Text> m_textName, m_textKing, m_textStrength, m_textIntellect, m_textLoyal;
     Ref<Text> m_faceUsed; // what has become of him this year
 
     void Show(const GeneralInfo& prisoner);
 };
-ELEMENTS(PrisonerItem, m_faceIcon, m_textName, m_textKing, m_textStrength, m_textIntellect, m_textLoyal, m_faceUsed)
+ELEMENTS(PrisonerItem, m_faceUsed)
 
 // The player's prisoners. Each can be persuaded or executed once a year, and stays listed until the screen closes.
 class PrisonerPanel_New : public View<PrisonerPanel_New> {

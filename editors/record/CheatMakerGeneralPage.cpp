@@ -1,16 +1,12 @@
 #include "editors/record/CheatMakerGeneralPage.h"
 
-#include "config/Labels.h"
-#include "court/Display.h"
 #include "editors/record/CheatMakerContorl.h"
 #include "editors/record/rules/GeneralEdits.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
-#include "world/GeneralNames.h"
 
 #include <fmt/format.h>
 
-COMPONENT(FoundGeneralRow)
 COMPONENT(CheatMakerGeneralPage)
 
 namespace {
@@ -18,15 +14,6 @@ namespace {
 constexpr int RowStep = 64;
 
 } // namespace
-
-void FoundGeneralRow::Show(const GeneralInfo& general) {
-    Utility::SetLanguageText(m_textName, general.Name);
-    m_textKing->SetText(Utility::GetStanding(general.Name) + (general.Prisoner().empty() ? "" : " (被俘)"));
-    m_textCity->SetText(general.IsServing() && general.City().empty() ? "行军中" : NameOrDashes(general.City()));
-    m_textLevel->SetText(std::to_string(general.Level));
-    m_textStrength->SetText(std::to_string(general.Strength));
-    m_textIntellect->SetText(std::to_string(general.Intellect));
-}
 
 void CheatMakerGeneralPage::Created() {
     m_generalViewInputField->OnChanged = {this, &CheatMakerGeneralPage::Open};
@@ -42,7 +29,7 @@ void CheatMakerGeneralPage::Created() {
 void CheatMakerGeneralPage::Open() {
     Search();
     m_list.Show(m_root, m_itemExample, RowStep, m_found.size(),
-                [this](FoundGeneralRow& row, int index) { row.Show(General(m_found.at(index))); });
+                [this](GeneralRow& row, int index) { row.Show(General(m_found.at(index))); });
 }
 
 void CheatMakerGeneralPage::Refresh() {

@@ -20,6 +20,9 @@
 //
 // All are filled before `Created` runs; components further inside are created first. A Ref<Text> on an element that is
 // no Text gets the first Text directly inside.
+//
+// A class whose values can be wrong in ways of their own has a `std::string Fault() const`, empty when all is well. It
+// is asked when all are filled; what it answers is logged with file and line.
 #define ELEMENTS(T, ...) \
     template<class F, class Self = T> constexpr void EachWantedElement(const T*, F&& f) { \
         FOR_EACH(NAME_AND_MEMBER, Self, __VA_ARGS__) \
@@ -47,6 +50,7 @@ struct ComponentClass {
     std::unique_ptr<Component> (*make)() = nullptr;
     std::vector<Element> elements;
     std::vector<Value> values;
+    std::string (*fault)(const Component&) = nullptr;
 
     static const ComponentClass* Find(std::string_view name);
     template<class T> static bool Register(std::string_view name);
@@ -134,6 +138,8 @@ template<class T> bool ComponentClass::Register(std::string_view name) {
     if constexpr (Described<T>)
         ForEachDataMember<T>(
             [&](const char* field, auto member) { ElementBinding::AddValue<T>(made.values, field, member); });
+    if constexpr (requires(const T& component) { component.Fault(); })
+        made.fault = [](const Component& component) { return static_cast<const T&>(component).Fault(); };
     Add(std::move(made));
     return true;
 }

@@ -47,6 +47,8 @@ public:
         for (const ComponentClass::Element& element : m_class->elements)
             if (element.wanted && !FirstOffer(element.name) && !element.takeFromAbove(*m_component))
                 m_node.Complain(fmt::format("{} wants an element with field=\"{}\"", m_class->name, element.name));
+        const std::string fault = m_class->fault ? m_class->fault(*m_component) : "";
+        if (!fault.empty()) m_node.Complain(fault);
     }
 
     void Create() const {
