@@ -2,11 +2,11 @@
 #include "bench/WholeGame.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/MapCameraControl.h"
-#include "config/GlobalConfig.h"
 #include "core/script/ScriptRuntime.h"
 #include "engine/Workers.h"
 #include "tests/rules/Allocations.h"
 #include "tests/rules/campaign/Unrest.h"
+#include "world/EraInPlay.h"
 
 #include <malloc.h>
 

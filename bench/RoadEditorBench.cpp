@@ -1,10 +1,10 @@
 #include "bench/Limit.h"
 #include "bench/WholeGame.h"
 #include "campaign/map/MapCameraControl.h"
-#include "config/GlobalConfig.h"
 #include "editors/mod/map/ModCityPathEditorControl.h"
 #include "engine/draw/Camera.h"
 #include "ui/toolkit/UIManager.h"
+#include "world/EraInPlay.h"
 
 namespace {
 

@@ -114,10 +114,8 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("AddNews", [](std::string line) {
         if (!line.empty()) MapNews::Instance().Others.push_back(line);
     });
-    script.Add("GetWorldMapSprite", [] {
-        WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
-        return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes));
-    });
+    script.Add("GetWorldMapSprite",
+               [] { return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes)); });
     // A copy: pictures are kept by their names, so emptying or replacing it has nothing to free.
     script.Field(
         "m_dicMap",

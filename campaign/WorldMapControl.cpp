@@ -8,7 +8,6 @@
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
-#include "config/GlobalConfig.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "core/script/LuaFunctionHelper.h"
@@ -16,6 +15,7 @@
 #include "engine/Strings.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/events/HistoricalEventsManager.h"
 

@@ -11,7 +11,7 @@
 SCRIPT_CLASS(LuaDataManager)
 SCRIPT_MORE(LuaDataManager) {
     script.Add("LoadConfigs", [] {
-        const DataGlobalConfig_CS constants = GlobalConfig::Data; // they hold the size of the map in play
+        const DataGlobalConfig_CS constants = GlobalConfig::Data; // only GlobalConfig.LoadConfig reads them anew
         for (const std::string& error : LuaDataManager::LoadConfigs()) Log::Error(error);
         GlobalConfig::Data = constants;
     });
@@ -52,7 +52,7 @@ SCRIPT_CLASS(AnimationComponent)
 
 SCRIPT_NAMESPACE(Utility, SetText, GetText, SetTextColor, SetImage, SetImageColor, SetLanguageText, YearText, GetSprite,
                  CreateSprite, SetSprite, SetPlanTexture, GetSpriteSize, GetSpriteSortingOrder, SetSpriteSortingOrder,
-                 ScaleTexture, GetMapPosition)
+                 ScaleTexture)
 SCRIPT_MORE(Utility) {
     script.Add("GetLanguageText", [](Value idOrText, Ref<Text> label, std::string format) {
         if (idOrText.GetKind() == Value::Kind::Text) return Utility::GetLanguageText(idOrText.Text());

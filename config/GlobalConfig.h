@@ -7,7 +7,7 @@
 // Row 1 of the script table DataGlobalConfig. What a MOD leaves out keeps the value that stands here.
 struct DataGlobalConfig_CS {
     int DesignScreenWidth = 640, DesignScreenHeight = 480;
-    int MapSizeX = 2048, MapSizeY = 1536; // until an era's map says better (world/WorldMapPicture.h)
+    int MapSizeX = 2048, MapSizeY = 1536; // of a map without a picture (world/EraInPlay.h)
     bool IsDebuggingOpen = false, IsMapEditorMode = false;
     int FontButtonsVSpace = -62;
     std::string PathShape = "Shape"; // the root of the pictures of frame animations
@@ -40,8 +40,3 @@ struct GlobalConfig {
     static inline const std::string PlayerName = "玩家所选的势力";
 };
 DESCRIBE(GlobalConfig, Data, VersionConfigName, ModConfigName, PakConfigName, NoticeConfigName, PlayerName)
-
-namespace Utility {
-// From the map, which counts from its upper left corner, into the scene, whose origin is the map's middle.
-Vec3 GetMapPosition(Vec3 position);
-} // namespace Utility

@@ -16,9 +16,6 @@ using TableReader::IsOneOf;
 template<class T>
 constexpr bool IsScriptTable = IsOneOf<T, Table<DataBattle>, Table<DataForce>, Table<DataResourcePath>,
                                        Table<DataLanguage_CS>, Table<DataGeneralShortName>>;
-template<class T>
-constexpr bool IsOfEra =
-    IsOneOf<T, DataTimesSystem, Table<DataKing>, Table<DataCity>, Table<DataGeneral>, Table<DataPath>>;
 
 // Calls f(name, table) for all that LuaDataManager holds.
 template<class F> void ForEachTable(F f) {
@@ -43,7 +40,7 @@ template<class T> void Load(const std::string& name, T& table, ContentReport& re
     if constexpr (IsScriptTable<T>) {
         table = {};
         ReadScriptTable("Data" + name, table, report);
-    } else if constexpr (!IsOfEra<T> && !IsOneOf<T, decltype(LuaDataManager::ItemPriceNew)>) {
+    } else if constexpr (!IsOneOf<T, decltype(LuaDataManager::ItemPriceNew)>) {
         table = {};
         TableReader::Read(FileOf<T>(name), table, report);
     }
@@ -93,14 +90,6 @@ Table<DataCity> LuaDataManager::ReadEraCities(int era) {
     TableReader::Read(EraFile(era, "City"), tables.City, report);
     CheckEra(era, tables, report);
     return std::move(tables.City);
-}
-
-void LuaDataManager::SetEra(EraTables era) {
-    TimesSystem = std::move(era.TimesSystem);
-    King = std::move(era.King);
-    City = std::move(era.City);
-    General = std::move(era.General);
-    Path = std::move(era.Path);
 }
 
 std::string LuaDataManager::EraFile(int era, const std::string& table) {

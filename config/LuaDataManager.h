@@ -7,13 +7,14 @@
 #include "config/ModelRows.h"
 #include "config/ScriptRows.h"
 
-// Every table of the open MOD. Each is always there, empty at worst; a load replaces them whole.
+// Every table of the open MOD but an era's, which scripts find here too (world/EraInPlay.h). Each is always there,
+// empty at worst; a load replaces them whole.
 //   LuaDataManager::Item.GetInfoByName(name)        none and a line in the log when it is missing
 //   LuaDataManager::GeneralLevelUp.Get(name)        none when it is missing
 //   LuaDataManager::Item.Put({.Name = "长矛"})      for tests
 struct LuaDataManager {
-    // Loads GlobalConfig and all tables but the era's, checks them against each other, and keeps what is sound. The
-    // scripts must have run. Nothing is logged: whoever asks shows the errors.
+    // Loads GlobalConfig and these tables, checks them against each other, and keeps what is sound. The scripts must
+    // have run. Nothing is logged: whoever asks shows the errors.
     static ContentErrors LoadConfigs();
 
     // Reads and checks the files of an era (from 1) and touches no table here. A general whose troop kind does not
@@ -21,8 +22,6 @@ struct LuaDataManager {
     static EraTables ReadEra(int era, ContentErrors& errors);
     // Only its cities, to draw a map; changes nothing at all.
     static Table<DataCity> ReadEraCities(int era);
-    // Makes them TimesSystem, King, City, General and Path.
-    static void SetEra(EraTables era);
     // "Config/dm02/Times1_City" for (1, "City").
     static std::string EraFile(int era, const std::string& table);
 
@@ -53,13 +52,6 @@ struct LuaDataManager {
     static Table<DataThingsHorse> ThingsHorse;
     static Table<DataThingsScene> ThingsScene;
     static Table<DataThingsMagic> ThingsMagic;
-
-    // The era in play. The roads that a campaign walks are its MyPathfinding's.
-    static DataTimesSystem TimesSystem;
-    static Table<DataKing> King;
-    static Table<DataCity> City;
-    static Table<DataGeneral> General;
-    static Table<DataPath> Path;
 
     // Config/Extend/
     static Table<DataTerrainColor> TerrainColor;
@@ -107,11 +99,10 @@ struct LuaDataManager {
 #define ALL_TABLES \
     Battle, Force, ResourcePath, Language, GeneralShortName, Magic, Wise, Message, DunmereSystem, Terrain, Item, \
         ThingsTroop, ThingsFlags, ThingsSoldier, ThingsDeadHorse, ThingsThrownWeapon, ThingsGeneral, ThingsWeapon, \
-        ThingsHorse, ThingsScene, ThingsMagic, TimesSystem, King, City, General, Path, TerrainColor, TournamentAward, \
-        ItemPrice, GeneralLevelUp, MusicInfo, MagicExtend, GeneralHiddenAttributes, ObjectHiddenAttributes, \
-        GeneralMagicExtend, ObjectMagicExtend, NoSelectGeneral, NoSelectKing, GeneralFace, AwardConfig, LovePoem, \
-        GeneralPromotion, GeneralType, MagicExtendAnimConfig, AssaultCG, GeneralNewFace, ConfigPropertyDescription, \
-        WiseDescription, MagicGroup, MagicEffects, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup, Fuben, \
-        GeneralSpeech, HorseSpine, WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText, LanguageUITexture, \
-        LanguageCN2EN
+        ThingsHorse, ThingsScene, ThingsMagic, TerrainColor, TournamentAward, ItemPrice, GeneralLevelUp, MusicInfo, \
+        MagicExtend, GeneralHiddenAttributes, ObjectHiddenAttributes, GeneralMagicExtend, ObjectMagicExtend, \
+        NoSelectGeneral, NoSelectKing, GeneralFace, AwardConfig, LovePoem, GeneralPromotion, GeneralType, \
+        MagicExtendAnimConfig, AssaultCG, GeneralNewFace, ConfigPropertyDescription, WiseDescription, MagicGroup, \
+        MagicEffects, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup, Fuben, GeneralSpeech, HorseSpine, \
+        WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText, LanguageUITexture, LanguageCN2EN
 DESCRIBE(LuaDataManager, ALL_TABLES)

@@ -1,6 +1,5 @@
 #include "records/RecordController.h"
 
-#include "config/LuaDataManager.h"
 #include "core/Folders.h"
 #include "core/Numbers.h"
 #include "core/pack/ByteReader.h"
@@ -8,9 +7,7 @@
 #include "engine/Workers.h"
 #include "records/RecordFile.h"
 #include "records/RecordXml.h"
-#include "world/MyPathfinding.h"
 #include "world/World.h"
-#include "world/WorldMapPicture.h"
 
 #include <fmt/format.h>
 #include <future>
@@ -150,8 +147,6 @@ Outcome RecordController::LoadRecord(int slot) {
         World next;
         World::Scope scope(next);
         RecordFile(*file).Restore();
-        WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
-        LuaDataManager::Path = MyPathfinding::Instance().Roads(); // scripts may have the routes built anew from it
         scope.Keep();
     });
 }

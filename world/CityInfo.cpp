@@ -1,14 +1,14 @@
 #include "world/CityInfo.h"
 
-#include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "world/Commanders.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 
 using Utility::GetDataInt;
 
 CityInfo::CityInfo(const std::string& name) : Name(name) {
-    const auto row = LuaDataManager::City.GetInfoByName(name);
+    const auto row = EraInPlay::Tables().City.GetInfoByName(name);
     if (!row) return;
     SetKing(row->KING);
     Major = row->MAJOR;

@@ -4,6 +4,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "world/EraInPlay.h"
 #include "world/ExchangeSort.h"
 #include "world/GamePublic.h"
 #include "world/Succession.h"
@@ -119,16 +120,16 @@ void DataManager::InitDataManager() {
 }
 
 void DataManager::InitKingsInfo() {
-    Build(Kings, LuaDataManager::King);
+    Build(Kings, EraInPlay::Tables().King);
     AddBandits();
 }
 
 void DataManager::InitCitysInfo() {
-    Build(Citys, LuaDataManager::City);
+    Build(Citys, EraInPlay::Tables().City);
 }
 
 void DataManager::InitGeneralsInfo() {
-    Build(Generals, LuaDataManager::General);
+    Build(Generals, EraInPlay::Tables().General);
 }
 
 void DataManager::AddBandits() {

@@ -3,10 +3,10 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/Strings.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/UserInfoControl.h"
-#include "world/WorldMapPicture.h"
 #include "world/WorldScreens.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -14,15 +14,10 @@
 
 namespace {
 
-EraTables EraInPlay() {
-    using Tables = LuaDataManager;
-    return {Tables::TimesSystem, Tables::King, Tables::City, Tables::General, Tables::Path};
-}
-
 // Their closeness is known from the start, so a king finds his wife at his side.
 void MarryCouples(World& world) {
     const auto& generals = DataManager::Instance().Generals;
-    for (const auto& [name, row] : LuaDataManager::General) {
+    for (const auto& [name, row] : EraInPlay::Tables().General) {
         const GeneralPtr one = generals.ValueOr(name), other = generals.ValueOr(row->SPOUSE);
         if (!one || !other || one == other) continue;
         one->IsMarried = other->IsMarried = true;
@@ -33,9 +28,9 @@ void MarryCouples(World& world) {
 
 // Fills the current world, which is empty. Throws when the era cannot be played.
 void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) {
-    LuaDataManager::SetEra(LuaDataManager::ReadEra(era, errors));
     game.CurrentTimes = era;
-    game.CurrentYear = Utility::GetDataInt(LuaDataManager::TimesSystem.YEAR);
+    EraInPlay::SetTables(LuaDataManager::ReadEra(era, errors));
+    game.CurrentYear = Utility::GetDataInt(EraInPlay::Tables().TimesSystem.YEAR);
     game.RecordID = GamePublic::NewRecordID();
     game.InitGodList();
     game.DataManager.InitDataManager();
@@ -44,16 +39,14 @@ void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) 
     const Names kings = game.DataManager.GetKingList();
     if (kings.empty()) throw std::runtime_error("没有可选的君主");
     game.CurrentKing = kings.front();
-    MyPathfinding::Instance().Initialize();
+    MyPathfinding::Instance().SetRoads(EraInPlay::Tables().Path);
     HistoricalEventsManager::Instance().LoadTimesEvents(era, errors);
     game.Gold = UserInfoControl::StartingGold(formerGold);
-    WorldMapPicture::AdoptSize(era);
 }
 
 } // namespace
 
 Outcome GamePublic::LoadTimesInfo(int index) {
-    EraTables formerEra = EraInPlay();
     const int formerGold = Gold;
     World next;
     Scope scope(next);
@@ -64,7 +57,6 @@ Outcome GamePublic::LoadTimesInfo(int index) {
         scope.Keep();
         isBuilt = true;
     } catch (const std::exception& error) {
-        LuaDataManager::SetEra(std::move(formerEra));
         errors.insert(errors.begin(), std::string("无法开始这个时代：") + error.what());
     }
     for (const std::string& error : errors) Log::Error(error);

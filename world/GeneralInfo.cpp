@@ -4,6 +4,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/Strings.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/ItemValue.h"
 
@@ -48,7 +49,7 @@ template<class Row> void RepairChoice(Names& learnt, std::string& inUse, const T
 } // namespace
 
 GeneralInfo::GeneralInfo(const std::string& name) : Name(name) {
-    const std::shared_ptr<const DataGeneral> row = LuaDataManager::General.GetInfoByName(name);
+    const std::shared_ptr<const DataGeneral> row = EraInPlay::Tables().General.GetInfoByName(name);
     if (!row) return;
 
     Status = row->Status;

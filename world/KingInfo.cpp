@@ -3,6 +3,7 @@
 #include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/ItemValue.h"
 
@@ -46,7 +47,7 @@ void DropAlliance(KingInfo& king, const std::string& partner) {
 } // namespace
 
 KingInfo::KingInfo(const std::string& name) : Active(true), Name(name) {
-    const auto row = LuaDataManager::King.GetInfoByName(name);
+    const auto row = EraInPlay::Tables().King.GetInfoByName(name);
     if (!row) return;
     FlagNum = GetDataInt(name == Bandits() ? GlobalConfig::Data.TroopFlag : row->FLAGNUM);
     Select = GetDataInt(row->SELECT);

@@ -1,6 +1,5 @@
 #include "world/MyPathfinding.h"
 
-#include "config/LuaDataManager.h"
 #include "engine/Strings.h"
 #include "world/World.h"
 
@@ -49,10 +48,6 @@ void MyPathfinding::SetRoads(Table<DataPath> roads) {
         m_nearbyCities[road->Start].push_back(road->End);
         m_nearbyCities[road->End].push_back(road->Start);
     }
-}
-
-void MyPathfinding::Initialize() {
-    SetRoads(LuaDataManager::Path);
 }
 
 Names MyPathfinding::VisibleNeighbours(const std::string& city) const {

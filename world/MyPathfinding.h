@@ -13,9 +13,9 @@ public:
     static MyPathfinding& Instance();
 
     void SetRoads(Table<DataPath> roads);
-    const Table<DataPath>& Roads() const { return m_roads; }
-    // With the roads of LuaDataManager::Path.
-    void Initialize();
+    // What is changed in them shows after Initialize.
+    Table<DataPath>& Roads() { return m_roads; }
+    void Initialize() { SetRoads(m_roads); }
 
     // The open ones between places that are not hidden, each from one's middle to the other's.
     std::vector<Route> OpenRoads() const;

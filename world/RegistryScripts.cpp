@@ -1,20 +1,29 @@
 // What scripts see of the records, the registry and the hub.
+#include "config/GlobalConfig.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
 #include "core/script/Bind.h"
 #include "engine/Strings.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
+#include "world/MyPathfinding.h"
 #include "world/UserInfoControl.h"
-#include "world/YearsPlayed.h"
 
 namespace {
 
 // GeneralInfo() is an empty one, GeneralInfo(name) that of the era's table.
 template<class Record> std::shared_ptr<Record> NewRecord(std::optional<std::string> name) {
     return name ? std::make_shared<Record>(*name) : std::make_shared<Record>();
+}
+
+template<auto Member> void AddEraTable(ScriptBuilder script, const char* name) {
+    using Table = std::remove_cvref_t<decltype(EraTables().*Member)>;
+    script.Field(
+        name, []() -> Table& { return EraInPlay::Tables().*Member; },
+        [](Table table) { EraInPlay::Tables().*Member = std::move(table); });
 }
 
 } // namespace
@@ -56,7 +65,7 @@ SCRIPT_CLASS(World)
 SCRIPT_CLASS(GamePublic, World)
 SCRIPT_MORE(GamePublic) {
     script.Field("GameStatesManager", GameStatesManager::Instance);
-    script.Field("YearsPlayed", YearsPlayed);
+    script.Field("YearsPlayed", EraInPlay::YearsPlayed);
     script.Field("Mod", Folders::ModName);
     // Only to be read: they hold the addresses that the game opens, and the name of the default MOD.
     script.Field("Version", [](const GamePublic& self) -> const VersionInfo& { return self.Version; });
@@ -66,7 +75,28 @@ SCRIPT_MORE(GamePublic) {
     script.Add("InitTimesYear", [] {}); // TimesYearData is the table itself, and so always up to date
 }
 
-SCRIPT_NAMESPACE(Utility, GetGeneralShortName, GetGeneralNameFromShortName, GetWiseSkillName, SortByChines)
+SCRIPT_MORE(LuaDataManager) {
+    AddEraTable<&EraTables::TimesSystem>(script, "TimesSystem");
+    AddEraTable<&EraTables::King>(script, "King");
+    AddEraTable<&EraTables::City>(script, "City");
+    AddEraTable<&EraTables::General>(script, "General");
+    script.Field(
+        "Path", []() -> auto& { return MyPathfinding::Instance().Roads(); },
+        [](Table<DataPath> roads) { MyPathfinding::Instance().SetRoads(std::move(roads)); });
+}
+
+// They tell the map in play, and are set for those without a picture.
+SCRIPT_MORE(DataGlobalConfig_CS) {
+    script.Field(
+        "MapSizeX", [](const DataGlobalConfig_CS&) { return EraInPlay::MapSize().x; },
+        [](DataGlobalConfig_CS& self, int units) { self.MapSizeX = units; });
+    script.Field(
+        "MapSizeY", [](const DataGlobalConfig_CS&) { return EraInPlay::MapSize().y; },
+        [](DataGlobalConfig_CS& self, int units) { self.MapSizeY = units; });
+}
+
+SCRIPT_NAMESPACE(Utility, GetMapPosition, GetGeneralShortName, GetGeneralNameFromShortName, GetWiseSkillName,
+                 SortByChines)
 SCRIPT_CLASS(XMLDataTimesYear)
 SCRIPT_CLASS(SortByChinesHelper)
 SCRIPT_MORE(Utility) {

@@ -4,6 +4,8 @@
 #include "core/pack/Pack.h"
 #include "engine/Log.h"
 
+#include <cmath>
+
 std::string WorldMapPicture::OwnName(int era) {
     return "Shape/MAP/CHINAMAP" + (era ? "_TIMES" + std::to_string(era) : "");
 }
@@ -27,11 +29,6 @@ Vec2 WorldMapPicture::SizeFor(int era) {
     const std::string name = NameFor(era);
     std::optional<PictureEntry> picture;
     Guarded("图片 \"" + name + '"', [&] { picture = Resources::For(name)->FindPicture(name); });
-    return picture ? picture->size : Vec2(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY);
-}
-
-void WorldMapPicture::AdoptSize(int era) {
-    const Vec2 size = SizeFor(era);
-    GlobalConfig::Data.MapSizeX = static_cast<int>(size.x);
-    GlobalConfig::Data.MapSizeY = static_cast<int>(size.y);
+    if (!picture) return Vec2(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY);
+    return {std::trunc(picture->size.x), std::trunc(picture->size.y)};
 }

@@ -15,9 +15,7 @@ bool IsBuiltIn(int era);
 // Whether this chart of the ground is the game's own, while the map is a MOD's and too unlike in size to be a
 // repainting.
 bool IsOfAnotherLand(const std::string& chart, int era);
-// In map units, without decoding it; the size in GlobalConfig when there is no such picture.
+// In whole map units, without decoding it; the size in GlobalConfig when there is no such picture.
 Vec2 SizeFor(int era);
-// Makes that the MapSizeX and MapSizeY of GlobalConfig.
-void AdoptSize(int era);
 
 } // namespace WorldMapPicture

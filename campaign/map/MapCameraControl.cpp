@@ -6,6 +6,7 @@
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "ui/toolkit/InputManager.h"
+#include "world/EraInPlay.h"
 #include "world/World.h"
 
 namespace {
@@ -25,7 +26,7 @@ float Aspect() {
 } // namespace
 
 MapCameraControl::Range MapCameraControl::CurrentRange() const {
-    const Vec2 size(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY);
+    const Vec2 size = EraInPlay::MapSize();
     return m_range.value_or(Range{{-size.x / 2, -size.y / 2, size.x, size.y}, LeastSize, MostSize});
 }
 

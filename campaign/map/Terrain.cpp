@@ -1,9 +1,9 @@
 #include "campaign/map/Terrain.h"
 
-#include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "world/EraInPlay.h"
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
 
@@ -19,11 +19,11 @@ bool Matches(Color pixel, Vec3 color) {
 }
 
 Color ColorAt(const Picture& picture, Vec3 mapPoint) {
-    const auto along = [](float at, int mapLength, float length) {
+    const auto along = [](float at, float mapLength, float length) {
         return std::clamp(at / mapLength * length, 0.0f, std::max(length - 1, 0.0f));
     };
-    return picture.ColorAt({along(mapPoint.x, GlobalConfig::Data.MapSizeX, picture.Size().x),
-                            along(mapPoint.y, GlobalConfig::Data.MapSizeY, picture.Size().y)});
+    const Vec2 map = EraInPlay::MapSize();
+    return picture.ColorAt({along(mapPoint.x, map.x, picture.Size().x), along(mapPoint.y, map.y, picture.Size().y)});
 }
 
 std::string ChartOf(int season) {

@@ -18,6 +18,7 @@
 #include "engine/view/SceneView.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"
+#include "world/EraInPlay.h"
 #include "world/MyPathfinding.h"
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
@@ -60,8 +61,7 @@ std::vector<PicturePtr> WorldMapScene::Pictures() {
 }
 
 Object& WorldMapScene::Build() {
-    WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
-    const Vec2 size(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY);
+    const Vec2 size = EraInPlay::MapSize();
     const PicturePtr picture = MapPicture();
     if (!picture) Log::Error("缺少地图 " + WorldMapPicture::NameFor(World::Current().CurrentTimes));
     for (const auto& [name, king] : DataManager::Instance().Kings) ReplaceUnknownFlag(*king);

@@ -5,7 +5,6 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Marches.h"
-#include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "court/people/GeneralPanel_New.h"
@@ -14,6 +13,7 @@
 #include "engine/draw/Window.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
+#include "world/EraInPlay.h"
 #include "world/KingInfo.h"
 #include "world/World.h"
 

@@ -1,9 +1,9 @@
 #include "campaign/rules/Marches.h"
 
-#include "config/GlobalConfig.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/Log.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 
@@ -246,7 +246,7 @@ void Disband(ArmyInfo& army) {
 
 float MarchSpeed(const ArmyInfo& army) {
     if (army.RunSpeed > 0) return army.RunSpeed;
-    return GlobalConfig::Data.MapSizeX > LargeMapUnits ? 40 : 50;
+    return EraInPlay::MapSize().x > LargeMapUnits ? 40 : 50;
 }
 
 Meeting StepArmy(ArmyInfo& army, float seconds) {

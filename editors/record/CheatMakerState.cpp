@@ -1,13 +1,10 @@
 #include "editors/record/CheatMakerState.h"
 
-#include "config/LuaDataManager.h"
 #include "core/GameStatesManager.h"
 #include "editors/record/CheatMakerContorl.h"
 #include "editors/record/GeneralPanel_Cheatmaker_New.h"
 #include "ui/front/RecordPanel_New.h"
 #include "ui/front/ScreenChange.h"
-#include "world/MyPathfinding.h"
-#include "world/WorldMapPicture.h"
 
 void CheatMakerState::Open(int slot) {
     auto& screens = GameStatesManager::Instance();
@@ -47,8 +44,5 @@ void CheatMakerState::OnEnter() {
 
 void CheatMakerState::OnExit() {
     CheatMakerContorl::UnInitialize();
-    if (!m_setAside) return;
-    World::Current() = *std::exchange(m_setAside, std::nullopt);
-    WorldMapPicture::AdoptSize(World::Current().CurrentTimes);
-    LuaDataManager::Path = MyPathfinding::Instance().Roads();
+    if (m_setAside) World::Current() = *std::exchange(m_setAside, std::nullopt);
 }

@@ -29,7 +29,6 @@ local function import()
   workshop.tap(PANEL .. "m_buttonOK")
   workshop.saved()
 end
-local function size() return GlobalConfig.Data.MapSizeX .. "x" .. GlobalConfig.Data.MapSizeY end
 
 workshop.open()
 workshop.press("WorldMap")
@@ -60,7 +59,7 @@ import()
 for era, name in ipairs { "blue", "green" } do
   workshop.press("City", era)
   workshop.reach("ModCityPathEditor/m_buttonMenu")
-  road.expect(size(), era == 1 and "2048x1536" or "1200x900")
+  road.expect(roads.mapSize(), era == 1 and "2048x1536" or "1200x900")
   play.shot(name .. "-editor")
   roads.leave()
 end

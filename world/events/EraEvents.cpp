@@ -15,9 +15,9 @@ namespace {
 
 class KnownNames {
 public:
-    KnownNames(int era, Names events)
-        : m_generals(fmt::format("Times{}_General", era), LuaDataManager::General),
-          m_cities(fmt::format("Times{}_City", era), LuaDataManager::City),
+    KnownNames(int era, const EraTables& tables, Names events)
+        : m_generals(fmt::format("Times{}_General", era), tables.General),
+          m_cities(fmt::format("Times{}_City", era), tables.City),
           m_events(fmt::format("HistoryEvents{}", era), std::move(events)) {}
 
     // Empty when the cell is sound.
@@ -77,7 +77,7 @@ std::string_view TableOfCell(ConditionType type, std::string_view cell) {
     return table;
 }
 
-std::vector<Data> ReadEraEvents(int era, ContentErrors& errors) {
+std::vector<Data> ReadEraEvents(int era, const EraTables& tables, ContentErrors& errors) {
     ContentReport report(errors);
     XmlFile file("Config/Extend/HistoryEvents" + std::to_string(era), report, XmlFile::MayBeMissing);
     std::vector<pugi::xml_node> elements;
@@ -88,7 +88,7 @@ std::vector<Data> ReadEraEvents(int era, ContentErrors& errors) {
         names.push_back(element.attribute("Name").value());
     }
 
-    const KnownNames known(era, names);
+    const KnownNames known(era, tables, names);
     std::vector<Data> events;
     for (pugi::xml_node element : elements) {
         const XmlComplaint complain = [&](pugi::xml_node where, const std::string& what) {

@@ -2,6 +2,7 @@
 
 #include "config/LuaDataManager.h"
 #include "core/pack/Dm02ToModHandler.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/StoryEvents.h"
 #include "world/events/EraEvents.h"
@@ -44,7 +45,7 @@ void HistoricalEventsManager::Add(Data event) {
 
 void HistoricalEventsManager::LoadTimesEvents(int era, ContentErrors& errors) {
     *this = {};
-    for (Data& event : ReadEraEvents(era, errors)) Add(std::move(event));
+    for (Data& event : ReadEraEvents(era, EraInPlay::Tables(), errors)) Add(std::move(event));
 }
 
 void HistoricalEventsManager::LoadEvents(pugi::xml_node element) {

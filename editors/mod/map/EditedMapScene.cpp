@@ -1,7 +1,6 @@
 #include "editors/mod/map/EditedMapScene.h"
 
 #include "campaign/map/MapCameraControl.h"
-#include "config/GlobalConfig.h"
 #include "core/Numbers.h"
 #include "editors/mod/map/RoadOverlay.h"
 #include "editors/mod/rules/TableFiles.h"
@@ -40,8 +39,7 @@ Rect ReachOf(const EraMap& map, Vec2 size) {
 
 EditedMapScene& EditedMapScene::Open() {
     const int era = EditedEra::Instance().TimesIndex;
-    WorldMapPicture::AdoptSize(era);
-    MapView& view = MapView::Build(nullptr, Vec2(GlobalConfig::Data.MapSizeX, GlobalConfig::Data.MapSizeY));
+    MapView& view = MapView::Build(nullptr, WorldMapPicture::SizeFor(era));
     Untrusted::KeepOut(view.Owner());
     view.Owner().AddComponent<HitArea>();
 

@@ -1,9 +1,9 @@
 #include "editors/record/rules/Founding.h"
 
-#include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
 #include "engine/Strings.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
 

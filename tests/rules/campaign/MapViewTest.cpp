@@ -1,7 +1,7 @@
 #include "campaign/map/MapView.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/RealmLand.h"
-#include "config/GlobalConfig.h"
+#include "engine/Resources.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/Window.h"
@@ -14,7 +14,6 @@ namespace {
 class MapViews : public Player {
 protected:
     MapViews() { InputManager::Instance().SetSceneCamera(camera); }
-    ~MapViews() override { GlobalConfig::Data = {}; }
 
     Camera& camera = Object::Create("Camera", Object::Create("Scene Root")).AddComponent<Camera>();
 };
@@ -31,8 +30,9 @@ TEST_F(MapViews, TheViewStaysOnTheMapOrAroundASmallOne) {
                  {2048, 900, 10, 345, {1024 - 345 * 16 / 9.0f, 105}},
                  {200, 100, 10, 150, {}}};
     for (const auto& [width, height, zoom, size, corner] : cases) {
-        GlobalConfig::Data.MapSizeX = width;
-        GlobalConfig::Data.MapSizeY = height;
+        auto mod = std::make_shared<MemoryResources>();
+        mod->AddPicture("Shape/MAP/CHINAMAP", Vec2(width, height), "");
+        Resources::SetOverlay(mod);
         MapCameraControl& control = MapCameraControl::Instance();
         control.Initialize();
         control.OnZoom(zoom);

@@ -8,10 +8,10 @@
 #include "records/RecordController.h"
 #include "tests/rules/world/Realm.h"
 #include "tests/selfplay/SelfPlay.h"
+#include "world/EraInPlay.h"
 #include "world/Invariants.h"
 #include "world/OwnFaces.h"
 #include "world/StoryEvents.h"
-#include "world/YearsPlayed.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::ElementsAre;
@@ -84,7 +84,7 @@ void ExpectAllThat() {
     const GamePublic& game = Game();
     EXPECT_THAT(std::tie(game.CurrentTimes, game.CurrentMonth, game.CurrentKing),
                 testing::FieldsAre(1, testing::Gt(0), Player));
-    EXPECT_GE(YearsPlayed(), 7);
+    EXPECT_GE(EraInPlay::YearsPlayed(), 7);
     EXPECT_THAT(std::tie(game.Gold, game.CameraOffset.x, game.FuBenBackupIndex),
                 testing::FieldsAre(4500, -120.5f, 100));
     EXPECT_THAT(game.FuBenCompleteGenerals, ElementsAre(Player, Commander));

@@ -1,10 +1,10 @@
-#include "config/GlobalConfig.h"
 #include "editors/record/rules/Founding.h"
 #include "editors/record/rules/GeneralEdits.h"
 #include "editors/record/rules/GeneralTemplates.h"
 #include "editors/record/rules/GeneralValue.h"
 #include "engine/Files.h"
 #include "tests/rules/world/Realm.h"
+#include "world/EraInPlay.h"
 #include "world/Invariants.h"
 #include "world/events/HistoricalEventsManager.h"
 

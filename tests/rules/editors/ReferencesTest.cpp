@@ -4,7 +4,9 @@
 #include "editors/mod/rules/TableFiles.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/config/Content.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
+#include "world/MyPathfinding.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -56,9 +58,9 @@ protected:
     };
     static Edit Open(const std::string& table) { return {EditedTable::Named(table)}; }
 
-    static const DataGeneral& Row(const std::string& general) { return LuaDataManager::General.At(general); }
+    static const DataGeneral& Row(const std::string& general) { return EraInPlay::Tables().General.At(general); }
     static size_t RoadsAt(const std::string& city) {
-        return std::ranges::count_if(LuaDataManager::Path, [&](const auto& road) {
+        return std::ranges::count_if(MyPathfinding::Instance().Roads(), [&](const auto& road) {
             return road.second->Start == city || road.second->End == city;
         });
     }
@@ -75,7 +77,7 @@ TEST_F(References, ARenamedCityKeepsItsPeopleAndRoads) {
 
     EXPECT_EQ(Open("City").Rename("咸阳", "长安").Save(), 0);
     EXPECT_EQ(RoadsAt("长安"), roadsBefore);
-    EXPECT_EQ(LuaDataManager::Path.size(), roads.size());
+    EXPECT_EQ(MyPathfinding::Instance().Roads().size(), roads.size());
     EXPECT_EQ(General("宣太后").City(), "长安");
     EXPECT_EQ(General("宣太后").Pos.back(), "长安");
     EXPECT_EQ(ModEditorHelper::LoadText("Config/dm02/Times2_General"), otherEra);
@@ -86,7 +88,7 @@ TEST_F(References, ARenamedGeneralKeepsThronePostsKinAndEvents) {
     generals.Set("白起", "LoyalKing", "秦昭襄王").Rename("秦昭襄王", "嬴稷").Rename("宣太后", "芈八子");
     EXPECT_EQ(generals.Save(), 0);
     EXPECT_EQ(City("咸阳").King(), "嬴稷");
-    EXPECT_EQ(LuaDataManager::City.At("咸阳").MAJOR, "嬴稷");
+    EXPECT_EQ(EraInPlay::Tables().City.At("咸阳").MAJOR, "嬴稷");
     EXPECT_EQ(Row("嬴稷").BLOOD, "芈八子");
     EXPECT_EQ(Row("白起").LoyalKing, "嬴稷");
 }
@@ -119,17 +121,17 @@ TEST_F(References, AKingFromAnotherForceMovesIntoHisOwn) {
     Open("King").Rename("秦昭襄王", "昭常").Save(); // who governs 郯 for 楚
     EXPECT_EQ(General("昭常").City(), "咸阳");
     EXPECT_EQ(General("秦昭襄王").King(), "昭常");
-    EXPECT_EQ(LuaDataManager::City.At("郯").MAJOR, "");
+    EXPECT_EQ(EraInPlay::Tables().City.At("郯").MAJOR, "");
 }
 
 TEST_F(References, AForceEndsWithItsKingOrItsRuler) {
     Open("King").Delete("楚怀王").Save();
     Open("General").Delete("秦昭襄王").Delete("宣太后").Save();
     for (const char* name : {"咸阳", "郯"}) {
-        const DataCity& city = LuaDataManager::City.At(name);
+        const DataCity& city = EraInPlay::Tables().City.At(name);
         EXPECT_EQ(city.KING + city.MAJOR + city.WISE, "");
     }
-    EXPECT_FALSE(LuaDataManager::King.Contains("秦昭襄王"));
+    EXPECT_FALSE(EraInPlay::Tables().King.Contains("秦昭襄王"));
     EXPECT_EQ(Row("白起").Status, "野");
     EXPECT_EQ(Row("楚怀王").Status, "野");
 }
@@ -147,7 +149,7 @@ TEST_F(References, AForceEndsWithItsLastCity) {
     Edit cities = Open("City");
     for (const std::string& city : King("卫嗣君").Citys) cities.Delete(city);
     cities.Save();
-    EXPECT_FALSE(LuaDataManager::King.Contains("卫嗣君"));
+    EXPECT_FALSE(EraInPlay::Tables().King.Contains("卫嗣君"));
 }
 
 TEST_F(References, AllOfficersMayBeDeleted) {
@@ -164,7 +166,7 @@ TEST_F(References, ANameThatIsUsedAgain) {
 
     Open("General").Delete("宣太后").Rename("樗里疾", "宣太后").Save();
     EXPECT_EQ(Row("秦昭襄王").BLOOD, "");
-    EXPECT_EQ(LuaDataManager::City.At("咸阳").WISE, "宣太后");
+    EXPECT_EQ(EraInPlay::Tables().City.At("咸阳").WISE, "宣太后");
 
     Open("Item").Rename("柳叶剑", "甲").Delete("甲").Rename("青铜剑", "甲").Rename("甲", "乙").Save();
     EXPECT_EQ(Row("秦昭襄王").Weapon, "乙");

@@ -12,6 +12,7 @@
 #include "tests/rules/Support.h"
 #include "tests/rules/config/Content.h"
 #include "tests/rules/core/pack/Samples.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -119,7 +120,7 @@ TEST_F(EditedMod, ANewKingRulesHisCityWhetherHeIsNewOrHeldAPost) {
         EXPECT_EQ(game.LoadTimesInfo(1).text, "");
         EXPECT_THAT(King(name).Citys, ElementsAre(city));
         EXPECT_EQ(City(city).Major, name);
-        EXPECT_EQ(LuaDataManager::General.At(name).STR, "100");
+        EXPECT_EQ(EraInPlay::Tables().General.At(name).STR, "100");
     }
 }
 

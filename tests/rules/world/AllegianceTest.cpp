@@ -1,4 +1,5 @@
 #include "tests/rules/world/Realm.h"
+#include "world/EraInPlay.h"
 #include "world/Invariants.h"
 
 #include <set>
@@ -140,7 +141,7 @@ TEST(Succession, HeirTakesOverAsMuchAsIsSaid) {
 
 TEST(Succession, ARulerWhomTheEraPutsAbroadLeavesHisForceToAnHeir) {
     FoundRealm();
-    LuaDataManager::General.Get("Zhao")->CITY = "Liang";
+    EraInPlay::Tables().General.Get("Zhao")->CITY = "Liang";
     Game().DataManager.InitDataManager();
     EXPECT_THAT(Facts(), IsSupersetOf({"Zhao serves Wei in Liang", "Handan of Lian: Lian Pang Yue"}));
     EXPECT_THAT(CheckInvariants(), IsEmpty());

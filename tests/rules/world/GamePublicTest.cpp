@@ -4,6 +4,7 @@
 #include "core/pack/Encryption.h"
 #include "engine/Preferences.h"
 #include "tests/rules/world/Realm.h"
+#include "world/EraInPlay.h"
 #include "world/UserInfoControl.h"
 #include "world/WorldScreens.h"
 
@@ -77,7 +78,7 @@ TEST(Era, WithoutAKingIsRefusedAndTheCampaignStands) {
                     FieldsAre(false, testing::StartsWith("无法开始这个时代：没有可选的君主")));
         EXPECT_THAT(TakeErrors(), Not(IsEmpty()));
         EXPECT_THAT(Differences(AllFields(), before), IsEmpty());
-        EXPECT_EQ(LuaDataManager::TimesSystem.YEAR, "-300");
+        EXPECT_EQ(EraInPlay::Tables().TimesSystem.YEAR, "-300");
     }
 }
 

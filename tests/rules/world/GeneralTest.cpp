@@ -1,4 +1,5 @@
 #include "tests/rules/world/Realm.h"
+#include "world/EraInPlay.h"
 #include "world/GeneralNames.h"
 #include "world/ItemValue.h"
 #include "world/WorldScreens.h"
@@ -14,7 +15,7 @@ namespace {
 
 GeneralInfo FromRow(DataGeneral row) {
     row.NAME = "New";
-    Tables::General.Put(row);
+    EraInPlay::Tables().General.Put(row);
     return GeneralInfo("New");
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/Strings.h"
 #include "tests/rules/config/Content.h"
+#include "world/EraInPlay.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -28,15 +29,15 @@ void PutTables() {
 }
 
 void PutGeneral(const std::string& name, const std::string& city, const std::string& status = "登") {
-    LuaDataManager::General.Put({.NAME = name,
-                                 .STR = "50",
-                                 .INT = "50",
-                                 .BaseHP = "100",
-                                 .BaseMP = "40",
-                                 .CITY = city,
-                                 .Status = status,
-                                 .UseBattleArray = "square",
-                                 .UseForce = "spear"});
+    EraInPlay::Tables().General.Put({.NAME = name,
+                                     .STR = "50",
+                                     .INT = "50",
+                                     .BaseHP = "100",
+                                     .BaseMP = "40",
+                                     .CITY = city,
+                                     .Status = status,
+                                     .UseBattleArray = "square",
+                                     .UseForce = "spear"});
 }
 
 std::string Whereabouts(const GeneralInfo& general) {
@@ -69,20 +70,20 @@ template<class T> void Dump(const std::string& path, const T& value, Names& line
 } // namespace
 
 void FoundRealm() {
-    using T = LuaDataManager;
     PutTables();
+    World::Current() = {};
+    EraTables& era = EraInPlay::Tables();
     for (const char* name : {"Qin", "Zhao", "Wei"})
-        T::King.Put({.NAME = name, .Index = std::to_string(T::King.size())});
+        era.King.Put({.NAME = name, .Index = std::to_string(era.King.size())});
     for (const auto& [name, king] :
          {std::pair{"Xian", "Qin"}, {"Yong", "Qin"}, {"Handan", "Zhao"}, {"Liang", "Wei"}, {"Song", ""}})
-        T::City.Put({.NAME = name, .KING = king, .POS = "1,2", .FLAGPOS = "1,2", .RATE = "3"});
+        era.City.Put({.NAME = name, .KING = king, .POS = "1,2", .FLAGPOS = "1,2", .RATE = "3"});
     for (const char* name : {"Qin", "Bai", "Wang", "Li"}) PutGeneral(name, "Xian");
     PutGeneral("Meng", "Yong");
     for (const char* name : {"Zhao", "Lian", "Pang", "Yue"}) PutGeneral(name, "Handan");
     PutGeneral("Wei", "Liang");
     PutGeneral("Fan", "", "野");
 
-    World::Current() = {};
     Game().DataManager.InitDataManager();
     Game().CurrentKing = "Qin";
     General("Fan").SetCity("Xian");

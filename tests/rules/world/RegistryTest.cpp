@@ -1,4 +1,5 @@
 #include "tests/rules/world/Realm.h"
+#include "world/EraInPlay.h"
 #include "world/Invariants.h"
 
 using testing::ElementsAre;
@@ -13,11 +14,11 @@ TEST(City, SizeSetsLevelAndRoom) {
     } cases[] = {{3, 10000, 1, 20, 100},  {3, 10001, 1, 20, 150},  {3, 30001, 2, 30, 150}, {3, 239999, 2, 30, 239},
                  {3, 240000, 3, 40, 240}, {5, 520000, 4, 50, 500}, {0, 520000, 0, 20, 500}};
     for (const auto& [rate, population, level, generals, reservists] : cases) {
-        Tables::City.Put({.NAME = "A",
-                          .POPULATION = std::to_string(population),
-                          .POS = "1,2",
-                          .FLAGPOS = "1,2",
-                          .RATE = std::to_string(rate)});
+        EraInPlay::Tables().City.Put({.NAME = "A",
+                                      .POPULATION = std::to_string(population),
+                                      .POS = "1,2",
+                                      .FLAGPOS = "1,2",
+                                      .RATE = std::to_string(rate)});
         const CityInfo city("A");
         EXPECT_THAT(std::tuple(city.GetCityLevel(), city.GeneralMax, city.ReservistMax),
                     FieldsAre(level, generals, reservists));
@@ -74,15 +75,16 @@ TEST(King, AllianceBindsBothUntilItsTimeIsUp) {
 }
 
 TEST(Registry, RepairsAnEraThatDoesNotFitTogether) {
-    const std::pair<void (*)(), Names> cases[] = {
-        {[] { Tables::General.Remove("Zhao"); }, {"forces: Qin Wei", "nobody holds Handan", "Lian is 野"}},
-        {[] { Tables::General.Get("Meng")->Status = "未"; }, {"nobody holds Yong"}},
-        {[] { Tables::General.Get("Wei")->Status = "未"; }, {"Wei serves Wei in Liang"}},
-        {[] { Tables::City.Get("Liang")->MAJOR = Tables::City.Get("Liang")->WISE = "Fan"; }, {"Liang of Wei: Fan Wei"}},
+    const std::pair<void (*)(EraTables&), Names> cases[] = {
+        {[](EraTables& era) { era.General.Remove("Zhao"); }, {"forces: Qin Wei", "nobody holds Handan", "Lian is 野"}},
+        {[](EraTables& era) { era.General.Get("Meng")->Status = "未"; }, {"nobody holds Yong"}},
+        {[](EraTables& era) { era.General.Get("Wei")->Status = "未"; }, {"Wei serves Wei in Liang"}},
+        {[](EraTables& era) { era.City.Get("Liang")->MAJOR = era.City.Get("Liang")->WISE = "Fan"; },
+         {"Liang of Wei: Fan Wei"}},
     };
     for (const auto& [spoil, facts] : cases) {
         FoundRealm();
-        spoil();
+        spoil(EraInPlay::Tables());
         Game().DataManager.InitDataManager();
         EXPECT_THAT(Facts(), IsSupersetOf(facts));
         EXPECT_THAT(CheckInvariants(), IsEmpty());

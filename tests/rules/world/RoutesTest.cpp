@@ -1,5 +1,3 @@
-#include "config/GlobalConfig.h"
-#include "config/LuaDataManager.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "records/RecordController.h"
 #include "tests/rules/Support.h"
@@ -137,9 +135,7 @@ TEST_F(Routes, BelongToTheirWorld) {
 TEST(RealRoutes, JoinAllCitiesInShortSteps) {
     LoadRealTables();
     for (int era : {1, 2}) {
-        GlobalConfig::Data.MapSizeX = 0;
         ASSERT_TRUE(GamePublic::Instance().LoadTimesInfo(era).done);
-        EXPECT_EQ(GlobalConfig::Data.MapSizeX, 2048);
         const MyPathfinding& roads = MyPathfinding::Instance();
         for (const auto& [name, city] : DataManager::Instance().Citys) {
             const auto route = roads.GetRoute("咸阳", name);
@@ -156,7 +152,7 @@ TEST(RealRoutes, OfALoadedGameSurviveBeingBuiltAnew) {
     ASSERT_TRUE(GamePublic::Instance().LoadTimesInfo(1).done);
     const auto route = MyPathfinding::Instance().GetRoute("咸阳", "邯郸");
     RecordController::Instance().SaveRecord(1);
-    LuaDataManager::SetEra({}); // as after a new start
+    World::Current() = {};
     ASSERT_TRUE(RecordController::Instance().LoadRecord(1).done);
     MyPathfinding::Instance().Initialize();
     EXPECT_EQ(MyPathfinding::Instance().GetRoute("咸阳", "邯郸"), route);

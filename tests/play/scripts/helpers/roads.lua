@@ -20,9 +20,14 @@ function roads.expectCounts(cities, paths)
   if seen ~= cities .. " and " .. paths then error("there are " .. seen .. " cities and roads", 2) end
 end
 
+-- The map's upper left corner; the scene's origin is its middle.
+local function corner() return Object.Find("Scene Root/MapSceneRoot").Position end
+
+function roads.mapSize() return -2 * corner().x .. "x" .. 2 * corner().y end
+
 -- Where a place is on the screen.
 function roads.onScreen(x, y)
-  return GamePublic.Instance.SceneCamera:WorldToCanvas(Utility.GetMapPosition(Vector3(x, y, 0)))
+  return GamePublic.Instance.SceneCamera:WorldToCanvas(Vector3(corner().x + x, corner().y - y, 0))
 end
 
 -- Drags the map by bare ground until the place is well inside the window. Answers where it is then.

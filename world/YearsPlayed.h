@@ -1,4 +1,0 @@
-#pragma once
-
-// Since the first year of the current world's era.
-int YearsPlayed();
