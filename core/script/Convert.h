@@ -281,6 +281,8 @@ template<class T> T FromValue(const Value& value) {
     } else if constexpr (std::same_as<T, bool>) {
         return Boolean(value);
     } else if constexpr (std::is_enum_v<T>) {
+        static_assert(
+            requires { T{0}; }, "a script may give any number, so write `enum Name : int`");
         return static_cast<T>(FromValue<std::underlying_type_t<T>>(value));
     } else if constexpr (std::is_arithmetic_v<T>) {
         using Limits = std::numeric_limits<T>;

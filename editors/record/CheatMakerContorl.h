@@ -11,7 +11,7 @@ class CheatMakerNewPage;
 class CheatMakerContorl : public View<CheatMakerContorl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/CheatMaker";
-    enum Page { NoSlot, MainMenu, KingView, CityView, GeneralView, NewView };
+    enum Page : int { NoSlot, MainMenu, KingView, CityView, GeneralView, NewView };
 
     // Closes it, with all that lies over it.
     static void UnInitialize();
