@@ -12,7 +12,7 @@ COMPONENT(BattleSelectPrisonPanel_New)
 
 void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChosen) {
     GeneralRow::Show(*verdict.prisoner);
-    if (m_textLevel) m_textLevel->SetText("Lv." + m_textLevel->GetText());
+    if (m_textLevel) m_textLevel->SetText("Lv." + std::to_string(verdict.prisoner->Level));
 
     const auto offer = [&](Ref<Toggle> toggle, Fate fate) {
         toggle->SetOnSilently(fate == verdict.fate);

@@ -23,6 +23,10 @@ namespace Convert {
 template<class T, template<class...> class Family> constexpr bool Is = false;
 template<template<class...> class Family, class... A> constexpr bool Is<Family<A...>, Family> = true;
 
+// An enum whose type is written down; to others some numbers are undefined.
+template<class T>
+concept HoldsAnyNumber = requires { T{0}; };
+
 template<class T>
 concept Plain = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_convertible_v<const T&, std::string_view> ||
                 std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Value>;
@@ -281,8 +285,7 @@ template<class T> T FromValue(const Value& value) {
     } else if constexpr (std::same_as<T, bool>) {
         return Boolean(value);
     } else if constexpr (std::is_enum_v<T>) {
-        static_assert(
-            requires { T{0}; }, "a script may give any number, so write `enum Name : int`");
+        static_assert(HoldsAnyNumber<T>, "a script may give any number, so write `enum Name : int`");
         return static_cast<T>(FromValue<std::underlying_type_t<T>>(value));
     } else if constexpr (std::is_arithmetic_v<T>) {
         using Limits = std::numeric_limits<T>;
