@@ -65,6 +65,7 @@ Program::Program(Options options) {
     StartTroubles::Instance().Add(BuiltInMod::OpenResources());
     options.window.title = "竹帛山河 · Dunmere";
     Window::Open(options.window);
+    Input::OpenGamepads();
     if (const PicturePtr seal = Picture::Find("ui/seal-chu")) Window::SetIcon(seal->ToBitmap());
     if (!options.byHand) Audio::Open();
     Object::Create("Main").AddComponent<Main>(options.workshop, options.logo);
@@ -74,6 +75,7 @@ Program::~Program() {
     Frame::Reset();
     ResetSingletons();
     Input::Reset();
+    Input::CloseGamepads();
     Audio::Close();
     Window::Close();
 }

@@ -95,6 +95,20 @@ Doors.Options = {
   switch("带兵上限加倍", "IsSoldierDouble", "SetIsSoldierDouble", "每将至多二百人"),
 }
 
+local Keys = [[
+方向键、WASD　　十字键、摇杆　　选择
+回车、空格、J　　A　　确定
+Esc、退格、K　　B　　返回
+L、O　　左右肩键　　换页签
+Tab　　换输入框
+PgUp、PgDn　　翻列表
+Alt+回车　　全屏]]
+
+table.insert(Doors.Options, {
+  Text = function() return noted("按键与手柄", "不用鼠标也能玩") end,
+  Next = function() MessageBox.Show(Keys) end,
+})
+
 local List = ScrollViewPanel.PrefabPath
 
 -- The list comes again after each pick, scrolled as it was.
