@@ -95,20 +95,6 @@ Doors.Options = {
   switch("带兵上限加倍", "IsSoldierDouble", "SetIsSoldierDouble", "每将至多二百人"),
 }
 
-local Keys = [[
-方向键、WASD　　十字键、摇杆　　选择
-回车、空格、J　　A　　确定
-Esc、退格、K　　B　　返回
-L、O　　左右肩键　　换页签
-Tab　　换输入框
-PgUp、PgDn　　翻列表
-Alt+回车　　全屏]]
-
-table.insert(Doors.Options, {
-  Text = function() return noted("按键与手柄", "不用鼠标也能玩") end,
-  Next = function() MessageBox.Show(Keys) end,
-})
-
 local List = ScrollViewPanel.PrefabPath
 
 -- The list comes again after each pick, scrolled as it was.
@@ -133,6 +119,21 @@ end
 
 function Doors.ShowRules()
   showOptions()
+end
+
+-- The keys, behind the button "按键" ------------------------------------------------------------------------------
+
+Doors.Keys = [[
+选择：方向键或WASD；手柄用十字键或摇杆
+确定：回车、空格或J；手柄用A
+返回：Esc、退格或K；手柄用B
+换页签：L与O；手柄用左右肩键
+翻列表：PgUp与PgDn
+换输入框：Tab
+全屏：Alt+回车]]
+
+function Doors.ShowKeys()
+  MessageBox.Show(Doors.Keys)
 end
 
 -- Every value of a general, behind the button "全部数据" of the record editor ---------------------------------------

@@ -1,5 +1,6 @@
 #include "ui/toolkit/FocusRing.h"
 
+#include "engine/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/view/Field.h"
 #include "engine/view/Scroll.h"
@@ -17,6 +18,8 @@ namespace {
 // In canvas units.
 constexpr float PointerSlack = 3; // a table that shakes is no hand
 constexpr float NotchLength = 120;
+
+constexpr double OpeningSeconds = 0.5;
 
 // How much farther what lies aside seems than what lies ahead.
 constexpr float AsideWeight = 3, SkewWeight = 0.1f;
@@ -84,8 +87,9 @@ Ref<Object> Beginning(const std::vector<Target>& targets) {
     if (targets.empty()) return {};
     const Ref<KeyGroup> group = KeyController::Instance().GetActiveGroup();
     if (group && Has(targets, group->m_defaultFocus)) return group->m_defaultFocus;
+    const auto isInList = +[](const Target& target) { return target.element->GetAbove<Scroll>() != nullptr; };
     for (const auto& isMeant : {+[](const Target& target) { return target.isFirst; },
-                                +[](const Target& target) { return target.fillsScreen; }, &IsCinnabar})
+                                +[](const Target& target) { return target.fillsScreen; }, &IsCinnabar, isInList})
         if (const auto found = std::ranges::find_if(targets, isMeant); found != targets.end()) return found->element;
     return std::ranges::find(targets, targets.back().view, &Target::view)->element;
 }
@@ -114,26 +118,35 @@ void FocusRing::Follow() {
         m_isShown = false;
         return Views::PointAt({});
     }
-    if (!m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at)) return Settle();
+    if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at)) return Settle();
     m_place = PlaceOf(m_at);
 }
 
-// On what is meant now, of what there is.
 void FocusRing::Settle() {
     const Targets targets = Reachable();
-    PutOn(Choose(targets), targets);
+    const Ref<Object> kept = Kept(targets);
+    const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
+    PutOn(kept ? kept : Beginning(targets), targets);
+    if (!kept) m_opened = opened;
 }
 
-Ref<Object> FocusRing::Choose(const Targets& targets) const {
+// A panel that still slides in does not show all that it has, so the ring looks again.
+bool FocusRing::IsOpening() const {
+    return Time::Now(Clock::Real) < m_opened + OpeningSeconds && m_at && Views::IsWithinReach(*m_at);
+}
+
+// Where the ring has a reason to be; none on a screen that it has not seen.
+Ref<Object> FocusRing::Kept(const Targets& targets) const {
     if (const Field* field = Field::Focused(); field && Has(targets, field->Owner())) return field->Owner();
+    if (IsOpening()) return {};
     if (Has(targets, m_at)) return m_at;
     const auto uncovered =
         std::find_if(m_covered.rbegin(), m_covered.rend(), [&](Ref<Object> place) { return Has(targets, place); });
     if (uncovered != m_covered.rend()) return *uncovered;
-    if (m_at && !Views::IsWithinReach(*m_at)) return Beginning(targets);
+    if (m_at && !Views::IsWithinReach(*m_at)) return {};
     Targets beside = targets; // a row that was filled anew, or a button that no longer answers
     std::erase_if(beside, [this](const Target& target) { return target.view != m_view; });
-    return beside.empty() ? Beginning(targets) : Nearest(beside, m_place);
+    return Nearest(beside, m_place);
 }
 
 void FocusRing::PutOn(Ref<Object> element) {
@@ -143,6 +156,7 @@ void FocusRing::PutOn(Ref<Object> element) {
 
 void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
     if (!std::exchange(m_isShown, true)) m_pointer = Input::Pointer();
+    m_opened = -INFINITY;
     Views::PointAt(element);
     if (!element) return; // for the moment: a curtain, or a panel on its way
     std::erase_if(m_covered, [&](Ref<Object> place) { return !place || Has(targets, place); });
@@ -190,7 +204,7 @@ void FocusRing::Tap() {
         return field->HasFocus() ? Tab(1) : field->Focus();
     }
     const Targets targets = Reachable();
-    const Ref<Object> meant = Choose(targets);
+    const Ref<Object> kept = Kept(targets), meant = kept ? kept : Beginning(targets);
     const auto target = std::ranges::find(targets, meant, &Target::element);
     const bool isAnswer =
         meant && meant->GetOrAdd<Box>().DrawnAt() > Order::Screen && (target->fillsScreen || IsCinnabar(*target));

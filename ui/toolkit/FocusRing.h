@@ -4,6 +4,8 @@
 #include "engine/Object.h"
 #include "engine/view/Views.h"
 
+#include <cmath>
+
 class Scroll;
 
 // The keys' pointer: it lies on one control that can be tapped, and moves to the nearest one in a direction. It comes
@@ -27,12 +29,14 @@ private:
 
     static Targets Reachable();
     void Settle();
-    Ref<Object> Choose(const Targets& targets) const;
+    bool IsOpening() const;
+    Ref<Object> Kept(const Targets& targets) const;
     void PutOn(Ref<Object> element, const Targets& targets);
     bool ScrollBy(Scroll& list, Vec2 way);
 
     bool m_isShown = false;
-    Vec2 m_pointer; // when it came
+    double m_opened = -INFINITY; // when it came to a screen that it had not seen
+    Vec2 m_pointer;              // when it came
     Ref<Object> m_at;
     Rect m_place;                       // of m_at on the canvas
     long m_view = 0;                    // in which that lies

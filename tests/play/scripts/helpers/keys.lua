@@ -1,8 +1,8 @@
 -- Plays without a mouse:   local keys = play.run("helpers/keys.lua")
 local keys = {}
 
-local keyboard = { Left = "Left", Right = "Right", Up = "Up", Down = "Down", Tap = "Return", Back = "Escape" }
-local gamepad = { Left = "dpleft", Right = "dpright", Up = "dpup", Down = "dpdown", Tap = "a", Back = "b" }
+local keyboard = { Left = "Left", Right = "Right", Up = "Up", Down = "Down", Tap = "Return", Back = "Escape", Next = "O" }
+local gamepad = { Left = "dpleft", Right = "dpright", Up = "dpup", Down = "dpdown", Tap = "a", Back = "b", Next = "rightshoulder" }
 local ways = { { "Left", -1, 0 }, { "Right", 1, 0 }, { "Up", 0, -1 }, { "Down", 0, 1 } }
 
 keys.onGamepad = false
