@@ -23,6 +23,7 @@ bool CanBeginCampaign() {
 Outcome LoadConfigs() {
     UserInfoControl::Instance().ReadInfo();
     InputManager::Instance().ForgetScriptListeners();
+    KeyController::Instance().ForgetScriptListeners();
     const ContentErrors ownFailures = LuaScriptsLoader::Load();
     ContentErrors errors = ownFailures;
     if (!Mods::AreScriptsLeftOut())

@@ -201,8 +201,8 @@ Scroll* Views::LargestScroll() {
 
 bool Views::IsWithinReach(const Object& object) {
     const std::vector<Entry>& entries = Stage::LayOut();
-    if (!object.Get<Box>()) return Ground(entries) == entries.end() && object.ActiveInTree();
-    return std::ranges::any_of(WithinReach(entries), [&](const Entry& entry) {
-        return &entry.Element() == &object && entry.hears == Hearing::Hears;
-    });
+    const Box* box = object.GetAbove<Box>(); // of a view that holds it
+    if (!object.ActiveInTree() || !box) return object.ActiveInTree() && Ground(entries) == entries.end();
+    return std::ranges::any_of(WithinReach(entries),
+                               [box](const Entry& entry) { return entry.box == box && entry.hears == Hearing::Hears; });
 }

@@ -6,6 +6,7 @@
 #include "engine/view/Views.h"
 #include "ui/toolkit/FocusRing.h"
 #include "ui/toolkit/InputManager.h"
+#include "ui/toolkit/MessageBox.h"
 
 #include <algorithm>
 
@@ -184,13 +185,15 @@ void KeyController::Remove(Ref<Object> go, KeyState state, KeyToHear key) {
     });
 }
 
-bool KeyController::Hears(Ref<Object> go) const {
-    return go && IsInActiveGroup(*go) && Views::IsWithinReach(*go);
+// A question is for the player, so no script gets the keys that answer it.
+template<class H> bool KeyController::Hears(Ref<Object> go, const H& listener) const {
+    if (!go || !listener || (listener.IsScript() && MessageBox::IsAnyOpen())) return false;
+    return IsInActiveGroup(*go) && Views::IsWithinReach(*go);
 }
 
 const KeyController::Listener* KeyController::Find(KeyState state, KeyToHear key) const {
     const auto found = std::find_if(m_listeners.rbegin(), m_listeners.rend(), [&](const Listener& listener) {
-        return listener.state == state && listener.key == key && listener.call && Hears(listener.go);
+        return listener.state == state && listener.key == key && Hears(listener.go, listener.call);
     });
     return found == m_listeners.rend() ? nullptr : &*found;
 }
@@ -214,9 +217,14 @@ void KeyController::RemoveJoystickListener(Ref<Object> go) {
     std::erase_if(m_stickListeners, [go](const auto& entry) { return !entry.first || entry.first == go; });
 }
 
+void KeyController::ForgetScriptListeners() {
+    std::erase_if(m_listeners, [](const Listener& listener) { return listener.call.IsScript(); });
+    std::erase_if(m_stickListeners, [](const auto& entry) { return entry.second.IsScript(); });
+}
+
 KeyController::StickListener KeyController::FindStickListener() const {
     const auto found = std::find_if(m_stickListeners.rbegin(), m_stickListeners.rend(),
-                                    [this](const auto& entry) { return entry.second && Hears(entry.first); });
+                                    [this](const auto& entry) { return Hears(entry.first, entry.second); });
     return found == m_stickListeners.rend() ? nullptr : found->second;
 }
 

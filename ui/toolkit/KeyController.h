@@ -51,6 +51,8 @@ public:
     // The ring gets none of that meanwhile.
     void AddJoystickListener(Ref<Object> go, StickListener listener);
     void RemoveJoystickListener(Ref<Object> go);
+    // At a change of MOD: the object may live on, and the key would be lost on it.
+    void ForgetScriptListeners();
 
     // In this step. What was typed into a text field does not count.
     bool GetKeyDown(GamepadKeys key) const { return Has(m_listKeyStatesDown, key); }
@@ -94,7 +96,7 @@ private:
     static bool Has(const Keys& keys, GamepadKeys key);
     void Add(Listener added);
     void Remove(Ref<Object> go, KeyState state, KeyToHear key);
-    bool Hears(Ref<Object> go) const;
+    template<class H> bool Hears(Ref<Object> go, const H& listener) const;
     const Listener* Find(KeyState state, KeyToHear key) const; // the one that hears it now
     StickListener FindStickListener() const;
     // False if nobody listens.

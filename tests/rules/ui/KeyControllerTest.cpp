@@ -1,9 +1,11 @@
 #include "ui/toolkit/KeyController.h"
 
 #include "engine/view/Control.h"
+#include "engine/view/Text.h"
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
 #include "ui/toolkit/InputManager.h"
+#include "ui/toolkit/KeyEventTrigger.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/TextInputPanel.h"
@@ -86,6 +88,23 @@ TEST_F(Keys, AnswerAQuestionWithoutARing) {
         Hit({key});
         EXPECT_EQ(Heard(), answer);
     }
+}
+
+TEST_F(Keys, AKeyCapTapsItsButtonAndNamesTheKeyOfTheDeviceInUse) {
+    const Ref<Object> button = AddButton("charge", 0);
+    auto& cap =
+        static_cast<KeyEventTrigger&>(Object::Create("cap", button).Attach(std::make_unique<KeyEventTrigger>()));
+    cap.m_key = "X";
+    cap.m_keyboard = "Q";
+    cap.Create();
+    for (const auto& [key, name] : {std::pair(Key('q'), "Q"), {Key::PadX, "X"}}) {
+        Hit({key});
+        EXPECT_EQ(Heard(), "charge");
+        EXPECT_EQ(cap.Owner().Get<Text>()->GetText(), name);
+    }
+    button->Get<Control>()->Interactable = false;
+    Hit({Key('q')});
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(Keys, AHeldDirectionRepeats) {
