@@ -6,6 +6,7 @@
 #include "engine/Strings.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/InputManager.h"
+#include "ui/toolkit/KeyController.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "world/ExceptionItems.h"
 #include "world/GamePublic.h"
