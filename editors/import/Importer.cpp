@@ -14,9 +14,12 @@
 
 #include <atomic>
 #include <chrono>
+#include <filesystem>
 #include <fmt/core.h>
 #include <map>
 #include <thread>
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -43,6 +46,13 @@ void RequirePlainName(const std::string& target) {
 Bytes ContentsOf(const std::string& path) {
     if (auto contents = Files::Read(path)) return std::move(*contents);
     throw std::runtime_error("没有这个文件");
+}
+
+// A stranger's folder may hold links to the player's own files.
+bool LeadsOutOf(const std::string& folder, const std::string& path) {
+    if (!fs::is_symlink(path)) return false;
+    const fs::path home = fs::canonical(folder), file = fs::canonical(path);
+    return std::ranges::mismatch(home, file).in1 != home.end();
 }
 
 // Goes through the files, a slice at a time. Touches nothing of the main thread.
@@ -187,8 +197,13 @@ Job Dm02ToModHandler::Import(std::string srcDir, std::string destDir, bool isCom
     ProgressControl::ShowProgress(0, "正在查找文件...");
     std::vector<ImportFile> files;
     co_await InWorker([&] {
-        for (const std::string& name : Files::ListTree(srcDir))
-            if (auto file = PlanImport(srcDir, name)) files.push_back(std::move(*file));
+        for (const std::string& name : Files::ListTree(srcDir)) {
+            auto file = PlanImport(srcDir, name);
+            if (file && LeadsOutOf(srcDir, file->path))
+                Log::Error(report.leftOut.emplace_back(name + ": 是指向所选目录之外的链接"));
+            else if (file)
+                files.push_back(std::move(*file));
+        }
     });
     co_await Import(std::move(files), destDir, isCompressed, report);
 }
