@@ -84,13 +84,21 @@ Job LetKeyPass() {
     if (Input::AnyWentDown()) co_await NextFrame();
 }
 
+// A text of megabytes would hold the start for a minute.
+std::string ReadPoem() {
+    constexpr size_t LongestBytes = 16 << 10;
+    const std::string text = Files::Read(Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("");
+    if (text.size() <= LongestBytes) return std::string(Trim(text));
+    StartTroubles::Instance().Add("模组的 poem.txt 超过 16 KB，没有显示");
+    return "";
+}
+
 // Film and poem belong to the MOD, and play only if it has them.
 Job ShowIntro() {
     co_await LetKeyPass();
     if (!std::exchange(GamePublic::Instance().IsPlayAnim, true)) co_await Utility::PlayMovie("Movie/Start.mp4");
     co_await LetKeyPass();
-    const std::string poem(Trim(Files::Read(Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("")));
-    if (!poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
+    if (const std::string poem = ReadPoem(); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
     co_await LetKeyPass();
 }
 
