@@ -57,6 +57,11 @@ public:
         m_listener.emplace([this](Log::Level level, std::string_view text) { Hear(level, text); });
     }
 
+    void Note(std::string_view text) {
+        std::lock_guard lock(m_mutex);
+        if (m_listener) Keep("info", text);
+    }
+
     void WritePending() {
         std::lock_guard lock(m_mutex);
         for (const std::string& entry : m_pending) Append(entry);
@@ -78,10 +83,13 @@ private:
 
     void Write(Log::Level level, std::string_view text) {
         std::fputs(fmt::format("{}\n", text).c_str(), stderr);
-        if (level < Log::Level::Error) return;
+        if (level == Log::Level::Error) Keep("error", text);
+    }
+
+    void Keep(std::string_view title, std::string_view text) {
         m_pending.push_back(fmt::format(
-            "{0:%Y-%m-%d %H:%M:%S} [logs]-[error]  [Thread:{1}]  {2}\ncall stack: [{3}]\ntime(ms): [{0:%H:%M}]",
-            fmt::localtime(std::time(nullptr)), ThreadNumber(), text, Log::Call::Stack()));
+            "{0:%Y-%m-%d %H:%M:%S} [logs]-[{4}]  [Thread:{1}]  {2}\ncall stack: [{3}]\ntime(ms): [{0:%H:%M}]",
+            fmt::localtime(std::time(nullptr)), ThreadNumber(), text, Log::Call::Stack(), title));
         Append(m_pending.back());
         if (m_pending.size() > MostPendingEntries) m_pending.pop_front();
     }
@@ -110,6 +118,10 @@ void Debugging::Init() {
 
 std::string Debugging::GetLogPath() {
     return Folders::Data() + "日志文件.txt";
+}
+
+void Debugging::Note(const std::string& text) {
+    LogFile::Instance().Note(text);
 }
 
 void Debugging::WriteInTxt() {

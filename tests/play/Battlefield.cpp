@@ -51,6 +51,13 @@ void BeginBattle(const BattleSetUp& setUp) {
     war.EnterWarScene();
 }
 
+void FightAgain(std::string left, std::string right, int seed) {
+    WarControl& war = WarControl::Instance();
+    war.NextSeed = seed;
+    war.SetGeneralName(left, right, General(left).BattlePosition, General(right).BattlePosition);
+    war.PreLoadResource();
+}
+
 std::string BattleFacts() {
     const WarControl& war = WarControl::Instance();
     Random dice = Random::Rules();

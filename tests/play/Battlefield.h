@@ -16,6 +16,9 @@ struct BattleSetUp {
 // an empty one stands in.
 void BeginBattle(const BattleSetUp& setUp);
 
+// In a war, while the next pair is to be chosen: the battle that the log names so.
+void FightAgain(std::string left, std::string right, int seed);
+
 // All that counts at this moment: the men, their generals' figures, the dice, and the camera, whom magics wait for.
 std::string BattleFacts();
 
