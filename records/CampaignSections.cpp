@@ -172,6 +172,7 @@ void ChallengeAttributes(auto attribute) {
     World& world = World::Current();
     attribute("FuBenID", world.FuBenID);
     attribute("FuBenBackupIndex", world.FuBenBackupIndex);
+    attribute("FuBenCampaign", world.FuBenCampaign);
     attribute("FuBenGenerals", world.FuBenGenerals);
     attribute("FuBenCompleteGenerals", world.FuBenCompleteGenerals);
 }

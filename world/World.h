@@ -51,6 +51,7 @@ public:
 
     int FuBenID = 0;          // the challenge being played
     int FuBenBackupIndex = 0; // the slot in which the campaign waits meanwhile
+    std::string FuBenCampaign; // that campaign's RecordID
     Names FuBenGenerals, FuBenCompleteGenerals;
 
     // What another class keeps for the length of a campaign; made on first use.
@@ -71,7 +72,7 @@ private:
 DESCRIBE(World, DataManager, RecordID, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold, CameraOffset,
          IsFirstEnter, IsLoadRecord, ListGod, DefeatGodNum, TournamentTime, SoloYear, WorksYear, IsTournament,
          IsInternalAffairsSolo, IsMarrySolo, m_selectSoloGeneral, ListRelation, GeneralMustKillMagic, DicEnchant,
-         DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenGenerals, FuBenCompleteGenerals)
+         DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenCampaign, FuBenGenerals, FuBenCompleteGenerals)
 
 // While it lives, another world is the current one. Then that goes back into its variable, and the former is current
 // again, however the scope is left.
