@@ -35,6 +35,7 @@ assert(men > 0 and general("白起").SoldierCur == men and general("白起").Pri
 assert(data.Kings[me]:GetObjectsNum("魏武卒符") == 0)
 road.settle()
 road.settings("载入进度")
+play.tap("RecordPanel/Row2/m_buttonBG")
 play.tap("开始")
 story.hear("伊阙之战")
 story.fight(true)

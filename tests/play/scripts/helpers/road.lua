@@ -36,9 +36,13 @@ function road.kings(era)
   road.reach("登基为王")
 end
 
--- Scrolls the list on the left down to it, as a player would.
+-- Scrolls the list on the left to it, as a player would.
 function road.pick(what)
   play.hover_at(play.place("返回").x, 500)
+  if not play.can_tap(what) then
+    play.wheel(20)
+    play.wait(0.4)
+  end
   for _ = 1, 20 do
     if play.can_tap(what) then break end
     play.wheel(-1)
