@@ -1,18 +1,7 @@
 # MODs that go for the player's machine, his saved games, or the way back to the menu. Each start ends on a start menu
 # that answers, and all that is not the MOD's own stays as it was.
 # slow
-source "$(dirname "$0")/scripts/helpers/shell.sh"
-export HOME=$scratch/player
-data=$DUNMERE_HOME/Dunmere
-mod=$data/MOD/Evil
-mkdir -p "$HOME/Secret" "$data/MOD/Dunmere/Save"
-echo "his diary" | tee "$HOME/Secret/diary.lua" "$data/MOD/Dunmere/Save/SAVE1.bin" >"$HOME/diary.mp3"
-players_files() { find "$HOME" "$data/MOD/Dunmere/Save" -type f -exec md5sum {} + | sort; }
-before=$(players_files)
-
-# Under the sanitizers the game allows scripts 25 times the time, and does not weigh itself.
-seconds=15 untried=never
-if grep -q __asan_init "$DUNMERE_PLAY"; then seconds=100 untried='one frame|too much memory'; fi
+source "$(dirname "$0")/scripts/helpers/evil.sh"
 
 play <<'END'
 play.run("helpers/road.lua").menu()
@@ -24,33 +13,6 @@ play.install_mod("Rows", table_of(('<i Name="a"/>'):rep(500000)))
 play.install_mod("Huge", table_of(('<i Name="a"/>'):rep(1000000)))
 play.install_mod("Strangers", table_of('<i Name="a" ' .. table.concat(strangers, " ") .. "/>"))
 END
-
-# install PACK [SCRIPT]: as the MOD that the player has chosen.
-install() {
-    rm -rf "$mod" "$data/日志文件.txt"
-    mkdir -p "$mod/Scripts"
-    cp "$data/MOD/$1/Dunmere.pak" "$mod"
-    echo "${2:-}" >"$mod/Scripts/Evil.lua"
-    echo '<Preferences><Entry key="MOD" value="Evil"/></Preferences>' >"$data/Preferences.xml"
-}
-
-# reaches_menu MOD TEXT [PLAY]: TEXT stands in the log or in a message; PLAY is what the player does meanwhile.
-reaches_menu() {
-    (ulimit -t $seconds && play --allow-errors 2>"$scratch/said") <<END || fail "$2: $(tail -20 "$scratch/said" | cut -c -300)"
-local road, wanted = play.run("helpers/road.lua"), [[$2]]
-play.wait_for("开始征程")
-play.wait(2)
-local heard = wanted == "" or play.sees(wanted)
-${3:-}
-while play.can_tap("确定") do play.tap("确定") play.wait(0.4) end
-road.records()
-for _, text in ipairs(play.errors()) do heard = heard or text:find(wanted, 1, true) end
-assert(heard, "nothing was said")
-assert(GamePublic.Mod == "$1", GamePublic.Mod)
-END
-    [[ $(players_files) == "$before" ]] || fail "$2: the player's files have changed"
-    [[ ! -e $data/日志文件.txt ]] || (($(stat -c %s "$data/日志文件.txt") < 6000000)) || fail "$2: the log is too long"
-}
 
 # What is said | the MOD's script, or its timer's for one that begins with "later".
 while IFS='|' read -r said script; do
@@ -138,7 +100,6 @@ while read -r script; do
     reaches_menu Dunmere "上次以模组「Evil」启动时"
 done <<'END'
 FadePanel.FadeOut(1e9)
-GameStatesManager.RemoveState("StartMenuState")
 UIManager.UIRoot.Active = false
 Object.Find("Main"):Destroy()
 TimerManager.WaitForSeconds(3, InputManager.UnInitialize)
