@@ -8,7 +8,6 @@
 #include "core/pack/Pack.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Frame.h"
-#include "engine/Preferences.h"
 #include "engine/Strings.h"
 #include "engine/Workers.h"
 #include "tests/play/Battlefield.h"

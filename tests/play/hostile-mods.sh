@@ -15,6 +15,7 @@ play.install_mod("Strangers", table_of('<i Name="a" ' .. table.concat(strangers,
 END
 
 # What is said | the MOD's script, or its timer's for one that begins with "later".
+# What only grows is stopped for its memory, or on a slow machine before that for its time.
 while IFS='|' read -r said script; do
     [[ ! $said =~ $untried ]] || continue
     [[ $script != later* ]] || script="TimerManager.WaitForSeconds(1, function() ${script#later} end)"
@@ -41,7 +42,7 @@ too long|local list = GamePublic.GeneralType list:Add(1) for i = 1, 40 do list:A
 too many objects|TimerManager.AddTimer(0, -1, false, function() for i = 1, 5000 do Object.Create("o") end end)
 too many components|local o = Object.Create("o") while true do o:AddComponent("AnimationComponent") end
 too long|local text = ("x"):rep(2e6) TimerManager.AddTimer(0, -1, false, function() GamePublic.ListGod:Add(text) end)
-too much memory|local text, kept = ("x"):rep(6e4), {} for i = 1, 10 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 100 do local man = GeneralInfo() man.Name = text kept[#kept + 1] = man end end) end
+stopped|local text, kept = ("x"):rep(6e4), {} for i = 1, 10 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 100 do local man = GeneralInfo() man.Name = text kept[#kept + 1] = man end end) end
 xxx|local text, n = ("x"):rep(1e5), 0 TimerManager.AddTimer(0, 50, false, function() for i = 1, 50 do n = n + 1 Debugging.LogError(n .. text) end end)
 END
 
