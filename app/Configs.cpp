@@ -2,6 +2,7 @@
 
 #include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
+#include "core/SoundController.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
 #include "ui/mods/Mods.h"
@@ -22,6 +23,8 @@ bool CanBeginCampaign() {
 
 Outcome LoadConfigs() {
     UserInfoControl::Instance().ReadInfo();
+    GamePublic::Instance().GetSetting(); // before the scripts, which may set some for their MOD
+    SoundController::Instance().Initialize();
     InputManager::Instance().ForgetScriptListeners();
     const ContentErrors ownFailures = LuaScriptsLoader::Load();
     ContentErrors errors = ownFailures;

@@ -57,8 +57,9 @@ std::string WithAdvice(const std::string& faults) {
 }
 
 Job OpenMod() {
-    StartTroubles::Instance().Add(StartGuard::Begin());
     std::string notice;
+    co_await StartGuard::Begin(notice);
+    StartTroubles::Instance().Add(std::exchange(notice, {}));
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     StartTroubles::Instance().Add(notice);
     SplashScreenPanel::ShowProgress(PackOpenShare);
@@ -148,5 +149,5 @@ Job Main::StartUp() {
     SplashScreenPanel::Hide();
     co_await EndOfFrame(); // a damaged picture shows only when it is drawn
     StartTroubles::Instance().Tell();
-    if (!m_workshop) co_await StartGuard::Watch();
+    if (!m_workshop) StartGuard::Watch();
 }

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr off_t LargestFileBytes = 5 << 20;
-constexpr size_t MostPendingEntries = 1000, MostCountedTexts = 10'000, LongestTextBytes = 4096;
+constexpr size_t MostPendingEntries = 1000, MostCountedTexts = 10'000;
 
 // In the order in which they first asked, from 1.
 int ThreadNumber() {
@@ -29,13 +29,6 @@ int ThreadNumber() {
 bool IsPowerOfTen(long count) {
     while (count % 10 == 0) count /= 10;
     return count == 1;
-}
-
-// Between two characters.
-std::string_view Shortened(std::string_view text) {
-    size_t length = std::min(text.size(), LongestTextBytes);
-    while (length > 0 && length < text.size() && (text[length] & 0xC0) == 0x80) --length;
-    return text.substr(0, length);
 }
 
 bool IsStale(const std::string& path) {
@@ -72,7 +65,6 @@ private:
     void Hear(Log::Level level, std::string_view text) {
         if (level < Log::Level::Warning) return;
         std::lock_guard lock(m_mutex);
-        text = Shortened(text);
         if (m_counts.size() >= MostCountedTexts) m_counts.clear();
         const long count = ++m_counts[std::hash<std::string_view>()(text)];
         if (count == 1)

@@ -85,9 +85,13 @@ Value ScriptRuntime::FindFunction(std::string_view dottedName) {
 }
 
 void ScriptRuntime::ForgetScripts() {
+    m_mod = Folders::ModChanges();
     m_scriptSet = std::make_unique<Mortal>();
     StoppedHooks.clear();
-    if (!Untrusted::IsRunning()) m_stoppedFiles.clear(); // no script pardons itself
+    if (!Untrusted::IsRunning()) { // no script pardons itself
+        m_stoppedFiles.clear();
+        m_heavyFiles.clear();
+    }
     lua_State* lua = Lua();
     const Bridge::StackMark mark(lua);
     Bridge::Push(lua, m_globals);
@@ -107,7 +111,6 @@ void ScriptRuntime::ForgetScripts() {
 // Gives the status of `run`, unless a limit was exceeded.
 template<class F> int ScriptRuntime::Watched(F run) {
     bool isOutermost = false;
-    m_modOfScript = ModOfScript();
     {
         const Watchdog::Watch watch(m_watchdog);
         const int status = run();
@@ -133,36 +136,50 @@ Value ScriptRuntime::Compile(const std::string& name, std::string_view text, con
     return Bridge::Read(lua, -1);
 }
 
-Values ScriptRuntime::Call(const Value& function, Arguments arguments) try {
-    return Run(function, arguments, true);
-} catch (const ScriptStopped&) {
-    m_stoppedFiles.insert(FileOf(function));
-    throw;
+Values ScriptRuntime::Call(const Value& function, Arguments arguments) {
+    return CallTimed(function, arguments, false);
 }
 
 Values ScriptRuntime::CallBack(const Value& function, Arguments arguments) {
-    if (function.IfHeld()->Mod != Folders::ModChanges()) return {};
     if (!m_stoppedFiles.empty() && m_stoppedFiles.contains(FileOf(function))) return {};
-    if (Untrusted::IsRunning()) return Call(function, arguments);
+    return CallTimed(function, arguments, true);
+}
 
-    const double start = Watchdog::ProcessorSeconds();
+// Whatever way the game comes to a script's function, it passes here.
+Values ScriptRuntime::CallTimed(const Value& function, Arguments arguments, bool isCallBack) {
+    if (function.IfHeld()->Mod != Folders::ModChanges()) return {};
+    const std::string file = FileOf(function);
+    if (m_heavyFiles.contains(file)) throw ScriptStopped(file + " was stopped");
+    const bool isOutermost = !Untrusted::IsRunning();
+    const double start = isOutermost ? Watchdog::ProcessorSeconds() : 0;
     const auto countTime = [&] {
-        if (!m_watchdog.IsFrameSpent(Watchdog::ProcessorSeconds() - start)) return;
-        const std::string& file = *m_stoppedFiles.insert(FileOf(function)).first;
-        Log::Error(file + ": its timers and handlers take too much of one frame and were stopped");
+        if (isOutermost) CountTime(file, Watchdog::ProcessorSeconds() - start, isCallBack);
     };
     try {
-        Values results = Call(function, arguments);
+        Values results = Run(function, arguments, true);
         countTime();
         return results;
-    } catch (const ScriptError&) {
+    } catch (const ScriptError& error) {
+        if (dynamic_cast<const ScriptStopped*>(&error)) m_stoppedFiles.insert(file);
         countTime();
         throw;
     }
 }
 
-int ScriptRuntime::ModOfScript() const {
-    return Untrusted::IsRunning() ? m_modOfScript : Folders::ModChanges();
+void ScriptRuntime::CountTime(const std::string& file, double seconds, bool isCallBack) {
+    if (isCallBack && m_watchdog.IsFrameSpent(seconds)) {
+        m_stoppedFiles.insert(file);
+        Log::Error(file + ": its timers and handlers take too much of one frame and were stopped");
+    }
+    for (const std::string& heavy : m_watchdog.Overdrawn(file, seconds)) {
+        m_stoppedFiles.insert(heavy);
+        m_heavyFiles.insert(heavy);
+        Log::Error(heavy + ": scripts take more than half of the game's time, so these were stopped");
+    }
+}
+
+bool ScriptRuntime::IsInForce() const {
+    return m_mod == Folders::ModChanges();
 }
 
 std::string ScriptRuntime::FileOf(const Value& function) const {

@@ -8,7 +8,6 @@
 #include "core/pack/Pack.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Frame.h"
-#include "engine/Preferences.h"
 #include "engine/Strings.h"
 #include "engine/Workers.h"
 #include "tests/play/Battlefield.h"
@@ -123,7 +122,7 @@ void RandomPairs(int count, bool areDuels) {
             .left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters), .isInFront = g_lots.Range(0, 4) != 0};
         if (setUp.left == setUp.right) continue;
         const Borrowed borrowed(setUp);
-        Preferences::SetInt("Difficulty", g_lots.Range(0, 3));
+        GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
         for (GeneralInfo* general : {&General(setUp.left), &General(setUp.right)}) {
             general->UseBattleArray = g_lots.Pick(formations);
             if (areDuels) general->SetSoldierCur(0), general->SetKnightCur(0);

@@ -238,11 +238,11 @@ void Driver::Wheel(float notches) {
     Step();
 }
 
-void Driver::PressKey(const std::string& name) {
+void Driver::PressKey(const std::string& name, float seconds) {
     const Stroke stroke = StrokeNamed(name);
     for (const bool down : {true, false}) {
         Input::FeedKey(stroke, down);
-        Step();
+        Step(down ? StepsIn(seconds) : 1);
     }
 }
 

@@ -37,7 +37,7 @@ public:
     void RightClick();
     void Drag(float x1, float y1, float x2, float y2, float seconds);
     void Wheel(float notches);
-    void PressKey(const std::string& name);
+    void PressKey(const std::string& name, float seconds);
     void Type(const std::string& text);
     void Resize(int width, int height);
 

@@ -2,6 +2,7 @@
 
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
+#include "core/TimerManager.h"
 #include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
@@ -47,6 +48,11 @@ void ChooseMod(Handler<std::string> onChosen) {
     ScrollViewPanel::Show("选择模组", names, std::move(onChosen));
 }
 
+// A script that leads to the workshop has to return before its MOD can close.
+void ShowAfterScript() {
+    if (GameStatesManager::Instance().CurrentName() == "MODEditorState") MainMenuPanel::Show();
+}
+
 void OpenBackups() {
     ChooseMod([](std::string name) {
         Folders::SetModName(std::move(name));
@@ -61,6 +67,7 @@ void MainBG::Created() {
 }
 
 void MainMenuPanel::Show() {
+    if (Untrusted::IsRunning()) return TimerManager::Instance().WaitForEndOfFrame(&ShowAfterScript);
     Mods::Close();
     View::Show();
 }
