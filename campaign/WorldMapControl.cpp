@@ -74,7 +74,6 @@ void WorldMapControl::Initialize() {
     DropRemovedArmies();
     const Names kings = world.DataManager.GetKingList();
     for (auto king = kings.rbegin(); king != kings.rend(); ++king) CheckIsKingOver(*king);
-    MapNews::Instance().HasForceFallen = true; // perhaps before the game was saved
 
     const bool isFirstEnter = std::exchange(world.IsFirstEnter, false);
     if (IsUnattended) return;
@@ -113,7 +112,9 @@ bool WorldMapControl::TellNews() {
     Names lines = std::exchange(news.Others, {});
     for (std::string* line : {&news.Spoils, &news.Report})
         if (!line->empty()) lines.insert(lines.begin(), std::exchange(*line, ""));
-    if (lines.empty()) return std::exchange(news.HasForceFallen, false) && CheckIsGameOver();
+    World& world = World::Current();
+    const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
+    if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
     Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
     return true;
 }
@@ -144,7 +145,6 @@ void WorldMapControl::StepClock(float seconds) {
 }
 
 void WorldMapControl::EndYear() {
-    if (BreakUpWithoutLand()) return SetIsPause(false); // to hear that he has lost
     World::Current().CurrentMonth = 0;
     ++World::Current().CurrentYear;
     GameStatesManager::Instance().ChangeState("InternalAffairsState");
@@ -162,7 +162,7 @@ void WorldMapControl::StepArmies(float seconds) {
             if (meeting.army) AttackArmy(army, meeting.army, false);
         });
         if (!isSound) Halt(*army);
-        if (MapNews::Instance().HasForceFallen) return; // the campaign may be over
+        if (World::Current().HasForceFallen) return; // the campaign may be over
     }
 }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float BlowSeconds = 0.8f, AttackSeconds = 1.2f;
+constexpr float BlowSeconds = 0.8f;
 constexpr float FadeSeconds = 0.4f; // the last of a body's lying
 
 std::shared_ptr<DataForce> KindNamed(const std::string& name) {
@@ -123,7 +123,7 @@ float SoldierControl::CoolDown() const {
 void SoldierControl::PlayAnimationAttack() {
     m_body->Swing(true, BlowSeconds);
     m_blow.Start(BlowSeconds);
-    m_attackEnd.Start(AttackSeconds);
+    m_attackEnd.Start(SoldierAttackSeconds);
 }
 
 void SoldierControl::Strike() {

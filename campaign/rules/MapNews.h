@@ -14,8 +14,7 @@ struct MapNews {
     std::string Spoils; // of a siege
     Names Others;       // successions, and what scripts add
 
-    bool IsShowDialog = false;   // for scripts: there were spoils of a siege
-    bool HasForceFallen = false; // the campaign may be over
+    bool IsShowDialog = false; // for scripts: there were spoils of a siege
 
     CampaignEnd End = CampaignEnd::NotYet; // it is, once its last events have been told
 };

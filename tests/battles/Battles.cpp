@@ -140,15 +140,8 @@ void RandomPairs(int count, bool areDuels) {
                    tally[0]);
 }
 
-void MakeTwin(GeneralInfo& general, int strength, int magic) {
-    general.Strength = strength;
-    general.Intellect = 70;
-    general.Level = 20;
-    general.BaseHP = 210, general.BaseMP = 80, general.SoldierMax = 100, general.KnightMax = 0;
-    general.SetCurHP(210), general.SetCurMP(80), general.SetSoldierCur(100), general.SetMorale(100);
-    general.UseForce = DataManager::GetForceList().front();
-    general.UseBattleArray = general.Horse = "";
-    general.Skill = general.SkillLevel = {};
+void MakeMagician(GeneralInfo& general, int strength, int magic) {
+    MakeTwin(general, strength, DataManager::GetForceList().front());
     if (magic) general.Skill = {magic}, general.SkillLevel = {1};
 }
 
@@ -165,9 +158,9 @@ void TryMagic(const DataMagic& magic, int count) {
             const Borrowed borrowed(setUp);
             const Side caster = BothSides[battle % 2];
             GeneralInfo& victim = General(caster == Side::Left ? setUp.right : setUp.left);
-            MakeTwin(General(caster == Side::Left ? setUp.left : setUp.right), 85,
-                     ParseNumber<int>(magic.Sequence).value_or(0));
-            MakeTwin(victim, 85 + gap, 0);
+            MakeMagician(General(caster == Side::Left ? setUp.left : setUp.right), 85,
+                         ParseNumber<int>(magic.Sequence).value_or(0));
+            MakeMagician(victim, 85 + gap, 0);
             int phasesSeen = 0, men = victim.Men();
             Fight(setUp, [&] {
                 const bool isCasting = war.Phase() == WarPhase::Magic;
@@ -201,10 +194,7 @@ void TryTroops(int count) {
             int won = 0;
             for (int battle = 0; battle < count; ++battle) {
                 const Borrowed borrowed(setUp);
-                for (int i : {0, 1}) {
-                    MakeTwin(General(names[i]), 85, 0);
-                    General(names[i]).UseForce = i == battle % 2 ? own : other;
-                }
+                for (int i : {0, 1}) MakeTwin(General(names[i]), 85, i == battle % 2 ? own : other);
                 Fight(setUp);
                 won += (WarControl::Instance().WarResult == WarControl::Win) == (battle % 2 == 1);
             }

@@ -2,6 +2,8 @@
 #include <optional>
 #include <string>
 
+class GeneralInfo;
+
 // A battle between two generals of the current campaign, outside any war on the map. For tests, play scripts and
 // benchmarks. It uses whichever of the battle's ports are filled.
 struct BattleSetUp {
@@ -11,6 +13,9 @@ struct BattleSetUp {
     bool isInFront = false;      // where both generals begin
     std::string aide;            // the player's
 };
+
+// With a hundred men on foot of that troop kind, and neither horse nor magic.
+void MakeTwin(GeneralInfo& general, int strength, const std::string& force);
 
 // Enters the game state "WarState", at the beginning of the opening. Where the program has no screen to come back to,
 // an empty one stands in.

@@ -31,6 +31,7 @@ end
 local function duel(to_win)
   court.hear("第二关比武")
   court.hear("来试你的武艺")
+  court.tap("取消")
   play.wait_for(function() return play.screen() == "WarState" end)
   for _, man in ipairs(play.values(game.DataManager.Generals)) do
     if man.Name == court.king and to_win then man.BaseHP, man.Strength = 5000, 300 end
@@ -72,8 +73,21 @@ duel(false)
 court.hear("很遗憾")
 assert(courtship.m_relation < 10 and court.gold() == 50)
 
-courtship.m_relation = 100
+court.set_gold(99)
 court.tap("联姻")
+woo()
+court.tap("RelationshipPanel/m_buttonAnswerBuy")
+court.hear("第二关比武")
+court.hear("来试你的武艺")
+court.pictures("duel")
+court.tap("确定")
+court.message("金币不足!")
+court.set_gold(50)
+court.tap("确定")
+court.hear("恭喜你通关了!")
+assert(courtship.m_relation >= 20 and court.gold() == 0)
+
+courtship.m_relation = 100
 court.set_gold(499)
 court.tap("求婚", "确定")
 court.hear("礼金不足!")

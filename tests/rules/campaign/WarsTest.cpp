@@ -294,19 +294,16 @@ TEST(Wars, TheCampaignEndsWithTheLastRivalOrOnTheHardestLevelTheLastGod) {
     Game().SetDifficulty(2);
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::NotYet);
     SetKingOver("Qin");
-    EXPECT_TRUE(MapNews::Instance().HasForceFallen);
+    EXPECT_TRUE(Game().HasForceFallen);
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
 }
 
-TEST(Wars, AYearsEndWithoutLandEndsTheReign) {
+TEST(Wars, OnlyAForceThatIsGoneMayEndTheCampaign) {
     FoundMap();
-    EXPECT_FALSE(BreakUpWithoutLand());
-    for (const char* city : {"Yong", "Xian"})
-        SettleSiege(*MarchOut(City(General("Lian").City()), {"Lian"}), City(city), true, false);
-    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::NotYet) << "his armies may still take a place";
-    EXPECT_TRUE(BreakUpWithoutLand());
-    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
-    EXPECT_THAT(CheckInvariants(), IsEmpty());
+    SetKingOver("Zhao");
+    EXPECT_FALSE(Game().HasForceFallen) << "he has an heir";
+    TransferForce("Wei", "", Inheritance::Banner);
+    EXPECT_TRUE(Game().HasForceFallen);
 }
 
 TEST(Marches, MeetWhatIsHostileOnTheWay) {

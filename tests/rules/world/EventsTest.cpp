@@ -259,11 +259,40 @@ TEST_F(Events, TheFirstConditionThatLooksAtAFlagTakesIt) {
     Manager().CheckEvents();
     Manager().CheckEvents();
     EXPECT_EQ(m_happened, "lost");
+}
 
-    const KingData fallen{.Name = Is("楚怀王"), .Active = Yes};
+TEST_F(Events, AllOfACheckHearWhichKingHasFallen) {
+    Add("another's fall", {KingData{.Name = Is("中山王尚"), .Active = Yes}});
+    Add("fall", {KingData{.Name = Is("楚怀王"), .Active = Yes}}, true);
     Manager().KingOverName = "楚怀王";
-    EXPECT_TRUE(Holds(fallen));
-    EXPECT_FALSE(Holds(fallen));
+    Manager().CheckEvents();
+    Manager().CheckEvents();
+    EXPECT_EQ(m_happened, "fall");
+}
+
+TEST_F(Events, AGeneralIsKeptOnlyWhileTheOneThatBringsHimMayHappen) {
+    const struct {
+        const char* condition;
+        ConditionData entry;
+        bool isKept;
+    } cases[] = {
+        {"in this year", HistoryTimeData{Exactly(-300)}, true},
+        {"in the last", HistoryTimeData{Exactly(-301)}, false},
+        {"not after the last", HistoryTimeData{AtMost(-301)}, false},
+        {"since the last", HistoryTimeData{AtLeast(-301)}, true},
+        {"a king", KingData{Is("楚怀王")}, true},
+        {"a king who has fallen", KingData{Is("乐毅")}, false},
+        {"a king who is still to rise", KingData{Is("公子章")}, true},
+        {"an event that has been missed", HappenEventData{Is("late")}, false},
+    };
+    for (const auto& [condition, entry, isKept] : cases) {
+        Manager() = {};
+        Add("late", {HistoryTimeData{Exactly(-301)}, KingUpData{Is("赵武灵王"), Is("乐毅")}});
+        Add("rise", {HistoryTimeData{Exactly(-290)}, KingUpData{Is("赵武灵王"), Is("公子章")}});
+        Add("joining", {entry, GeneralStatusData{{}, Is("毛遂")}});
+        Manager().ReserveGenerals();
+        EXPECT_EQ(Manager().IsReserved("毛遂"), isKept) << condition;
+    }
 }
 
 TEST_F(Events, AChanceIsDrawnAnewEachTime) {
