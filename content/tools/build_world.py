@@ -56,7 +56,6 @@ def fit(item, level):
     while i is not None and ITEMS[i].get('Attrib') != 'ONLYONE' and int(ITEMS[i]['Level']) > level: i -= 1
     return ITEMS[i]['Name'] if i is not None else item
 
-COUPLES = {c['name']: c['husband'] for c in world('couples')}
 PORTRAITS = {r['source']: r['path'].removeprefix('Shape/') for r in tsv(os.path.join(ROOT, 'pictures.tsv')) if r['kind'] == 'portrait'}
 
 def general(p, here, present):
@@ -76,7 +75,6 @@ def general(p, here, present):
         'BattleArray': ' '.join(p['BattleArray']), 'UseBattleArray': p['BattleArray'][0],
         'Force': ' '.join(p['Force']), 'UseForce': p['Force'][0],
         'LoyalKing': here['king'], 'BLOOD': p['BLOOD'] if p['BLOOD'] in present else '',
-        **({'SPOUSE': COUPLES[p['name']]} if COUPLES.get(p['name']) in present else {}),
         'CONSTANCY': p['CONSTANCY'], 'TYPE': p['TYPE'], 'FLAGS': 0,
         'SKILL': pairs(p['SKILL'], MAGIC), 'WISESKILL': pairs(p['WISESKILL'], WISE), 'Description': p['Description']}
 

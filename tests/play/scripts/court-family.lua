@@ -4,7 +4,7 @@ local game, bride = GamePublic.Instance, "钟离春"
 court.tap("联姻")
 court.pictures("family-empty")
 court.tap("RelationshipPanel/m_buttonClose")
-for _, name in ipairs({ bride, "郑袖" }) do court.general(name):JoinToTheKing(court.king) end -- 郑袖 has a husband
+court.general(bride):JoinToTheKing(court.king)
 
 local poems = {
   ["关关雎鸠，在河之洲。"] = "窈窕淑女，君子好逑。",

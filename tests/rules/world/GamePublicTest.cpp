@@ -54,8 +54,7 @@ TEST(Era, ReplacesTheWholeCampaign) {
 
     ASSERT_TRUE(Game().LoadTimesInfo(2));
     EXPECT_THAT(std::tie(Game().CurrentTimes, Game().CurrentYear, Game().TournamentTime), FieldsAre(2, -260, 0));
-    EXPECT_TRUE(Game().DataManager.Armys.empty() && Game().DicEnchant.empty());
-    EXPECT_THAT(Game().ListRelation.Keys(), testing::UnorderedElementsAre("华阳夫人", "李嫣", "如姬", "赵姬"));
+    EXPECT_TRUE(Game().DataManager.Armys.empty() && Game().ListRelation.empty() && Game().DicEnchant.empty());
     EXPECT_NE(Game().RecordID, firstID);
     EXPECT_THAT(UserInfoControl::Instance().Money(), testing::AllOf(testing::Ge(10), testing::Le(19)));
 
