@@ -58,6 +58,8 @@ def fit(item, level):
 
 PORTRAITS = {r['source']: r['path'].removeprefix('Shape/') for r in tsv(os.path.join(ROOT, 'pictures.tsv')) if r['kind'] == 'portrait'}
 
+def face(name): return PORTRAITS.get(name) or sys.exit(f'{name} has no portrait in pictures.tsv')
+
 def general(p, here, present):
     free, level = here['from'], int(here['level'])
     since = -9999 if free in ('', '野') else int(free)
@@ -65,7 +67,7 @@ def general(p, here, present):
         ids = sorted(ids.split(), key=levels.get)
         return ','.join(f'{levels[i] if k else 1},{i}' for k, i in enumerate(ids))      # the first is always commanded
     return {
-        'NAME': p['name'], 'FACE': PORTRAITS.get(p['name'], 'Face/' + p['face']), 'STR': p['STR'], 'INT': p['INT'],
+        'NAME': p['name'], 'FACE': face(p['name']), 'STR': p['STR'], 'INT': p['INT'],
         'BaseHP': round(90 + .85 * int(p['STR'])), 'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']), 'Spirit': p['Spirit'],
         'POS': ' '.join(here['city'] if to >= since else '未' for _, to in PERIODS),
