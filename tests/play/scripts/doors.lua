@@ -46,7 +46,7 @@ for place = 2, #Doors.Options do
 end
 for _, option in ipairs(options) do assert(moved[option], option) end
 
-tap("登基为王")
+tap("即位")
 road.settle()
 road.settings()
 dialog.pictures("door-settings")

@@ -62,5 +62,5 @@ until not play.can_tap("撤军")
 war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
 war.listenUntil(story.isShown)
 expect(play.screen(), "WorldMapState")
-story.hear("东周之亡", "history/东周之亡")
+story.hear("周祀绝", "history/周祀绝")
 expect(table.concat(play.events_to_come():ToTable(), " "), "长平突围") -- it was heard in the other game
