@@ -229,6 +229,7 @@ local function send(order)
     play.tap("发兵")
     map.tapCity(order.to.Name)
     play.wait(0.1)
+    if play.can_tap("确定") then tap("确定") end -- the road leads past another foe
   end
 end
 

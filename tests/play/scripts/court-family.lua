@@ -1,6 +1,7 @@
 -- From a poem and a duel to a wedding, and a child's name.
 local court = play.run("helpers/court.lua")
 local game, bride = GamePublic.Instance, "钟离春"
+court.general("孟芈"):JoinToTheKing("楚怀王") -- the only one to court
 court.tap("联姻")
 court.pictures("family-empty")
 court.tap("RelationshipPanel/m_buttonClose")
