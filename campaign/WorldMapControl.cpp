@@ -4,10 +4,10 @@
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/panels/DeedView.h"
 #include "campaign/panels/HistoryTimePanel_New.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
-#include "campaign/rules/Marches.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "core/script/LuaFunctionHelper.h"
@@ -104,7 +104,7 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
-    if (HistoricalEventsManager::Instance().TellEvents()) return true;
+    if (HistoricalEventsManager::Instance().TellEvents() || ShowDeed()) return true;
     MapNews& news = MapNews::Instance();
     if (news.End != CampaignEnd::NotYet) {
         EndCampaign();
@@ -115,6 +115,17 @@ bool WorldMapControl::TellNews() {
         if (!line->empty()) lines.insert(lines.begin(), std::exchange(*line, ""));
     if (lines.empty()) return std::exchange(news.HasForceFallen, false) && CheckIsGameOver();
     Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
+    return true;
+}
+
+bool WorldMapControl::ShowDeed() {
+    std::vector<Deed>& deeds = MapNews::Instance().Deeds;
+    if (IsUnattended) deeds.clear();
+    if (deeds.empty()) return false;
+    const Deed deed = std::move(deeds.front());
+    deeds.erase(deeds.begin());
+    SetIsPause(true);
+    DeedView::Show(deed, {this, [this] { SetIsPause(false); }});
     return true;
 }
 
@@ -175,11 +186,13 @@ void WorldMapControl::EndCampaign() {
 void WorldMapControl::SetIsPause(bool isPause) {
     m_isPause = isPause;
     if (!isPause) IsSetTargetCity = false;
+    if (!IsSetTargetCity) m_pickWays.clear();
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);
 }
 
-void WorldMapControl::BeginPick(Handler<const std::string&> receiver) {
+void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways) {
     IsSetTargetCity = true;
+    m_pickWays = std::move(ways);
     SetTargetCityCallbackCSharp = std::move(receiver);
     SetIsPause(true);
 }

@@ -108,6 +108,33 @@ TEST(Wars, LeaveEverybodySomewhere) {
     }
 }
 
+TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
+    const struct {
+        void (*war)();
+        Names titles;
+    } cases[] = {
+        {[] {
+             Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
+         },
+         {"攻克Handan"}},
+        {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); }, {"攻克Handan", "生擒Zhao"}},
+        {[] {
+             Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
+         },
+         {"攻克Handan", "Zhao之国亡"}},
+        {[] { Besiege("Song"); }, {}},
+        {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); }, {"国都Xian失守"}},
+    };
+    for (const auto& [war, titles] : cases) {
+        FoundMap();
+        City("Xian").Rate = 5;
+        war();
+        Names noted;
+        for (const Deed& deed : MapNews::Instance().Deeds) noted.push_back(deed.title);
+        EXPECT_EQ(noted, titles);
+    }
+}
+
 TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {
     const struct {
         int score, knights, soldiers, mp, hp;
@@ -368,4 +395,23 @@ TEST(Marches, ATargetThatNoRoadReachesChangesNothing) {
     EXPECT_FALSE(SendArmy(*army, "Liang"));
     EXPECT_EQ(army->CityTo, "Yong");
     EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
+    FoundMap();
+    ArmyInfo army{.King = "Qin", .CityFrom = "Xian", .Position = {150, 0}, .NextPosition = {150, 0}};
+    const auto targets = [&] {
+        Names names;
+        for (const auto& [name, way] : WaysOf(army)) {
+            EXPECT_EQ(way.front(), army.Position);
+            EXPECT_EQ(way.back(), City(name).Pos);
+            names.push_back(name);
+        }
+        return names;
+    };
+    EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong", "Handan", "Liang", "Song"));
+    City("Handan").IsHide = true;
+    EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
+    army.Position = army.NextPosition = City("Xian").Pos;
+    EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
 }
