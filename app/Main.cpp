@@ -94,12 +94,22 @@ std::string ReadPoem() {
     return "";
 }
 
-// Film and poem belong to the MOD, and play only if it has them.
-Job ShowIntro() {
+// The MOD's own at each start, else the game's at a player's first.
+std::string PoemDue(bool isPlayersStart) {
+    constexpr const char* HeardKey = "PoemHeard";
+    const std::string poem = ReadPoem();
+    if (!poem.empty() || !isPlayersStart || Preferences::GetInt(HeardKey)) return poem;
+    Preferences::SetInt(HeardKey, 1);
+    Preferences::Save();
+    return Resources::BuiltIn()->ReadText("Config/Language/Poem").value_or("");
+}
+
+// A film belongs to the MOD, and plays only if it has one.
+Job ShowIntro(bool isPlayersStart) {
     co_await LetKeyPass();
     if (!std::exchange(GamePublic::Instance().IsPlayAnim, true)) co_await Utility::PlayMovie("Movie/Start.mp4");
     co_await LetKeyPass();
-    if (const std::string poem = ReadPoem(); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
+    if (const std::string poem = PoemDue(isPlayersStart); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
     co_await LetKeyPass();
 }
 
@@ -137,7 +147,7 @@ Job Main::StartUp() {
     Guarded("the version file", RefreshVersionFile);
     if (!m_workshop) co_await Attempt(OpenMod());
     RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
-    co_await Attempt(ShowIntro());
+    co_await Attempt(ShowIntro(m_logo && !m_workshop));
     excuse.Stop();
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();

@@ -162,7 +162,6 @@ public:
         check.In(row.UseForce, m_troops);
         check.In(row.LoyalKing, m_generals); // who may become a king later
         check.In(row.BLOOD, m_generals);
-        check.In(row.SPOUSE, m_generals);
         check.PartIn(&row.TYPE, ParseNumber<int>(row.TYPE).value_or(0), m_bodies);
         Skills(row.SKILL, m_known.magics, check);
         Skills(row.WISESKILL, m_known.skills, check);

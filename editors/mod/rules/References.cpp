@@ -44,7 +44,6 @@ constexpr Reference References[] = {
 
     {"General", Generals, "LoyalKing"},
     {"General", Generals, "BLOOD"},
-    {"General", Generals, "SPOUSE"},
     {"General", Cities, "KING"},
     {"General", Cities, "MAJOR"},
     {"General", Cities, "WISE"},

@@ -298,10 +298,10 @@ road.records()
 look()
 play.tap("RecordPanel/m_buttonNewGame")
 tap("SelectTimes/Row2/m_buttonBG", "入此时代")
-road.reach("登基为王")
+road.reach("即位")
 look()
 road.pick("秦昭襄王")
-play.tap("登基为王")
+play.tap("即位")
 play.wait_for("InternalAffairsPanel")
 
 while unseen.Ending or not play.can_tap("开始征程") do

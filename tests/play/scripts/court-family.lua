@@ -1,10 +1,11 @@
 -- From a poem and a duel to a wedding, and a child's name.
 local court = play.run("helpers/court.lua")
 local game, bride = GamePublic.Instance, "钟离春"
+court.general("孟芈"):JoinToTheKing("楚怀王") -- the only one to court
 court.tap("联姻")
 court.pictures("family-empty")
 court.tap("RelationshipPanel/m_buttonClose")
-for _, name in ipairs({ bride, "郑袖" }) do court.general(name):JoinToTheKing(court.king) end -- 郑袖 has a husband
+court.general(bride):JoinToTheKing(court.king)
 
 local poems = {
   ["关关雎鸠，在河之洲。"] = "窈窕淑女，君子好逑。",

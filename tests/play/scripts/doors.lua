@@ -63,7 +63,7 @@ tap("天气：1")
 road.reach("天气：2")
 tap("关闭")
 
-tap("登基为王")
+tap("即位")
 road.settle()
 road.settings()
 dialog.pictures("door-settings")

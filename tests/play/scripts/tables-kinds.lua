@@ -82,11 +82,11 @@ expect(stored("dm02/Item", "青铜剑"), { WeaponObject = "7", Sprite = "JEWEL/�
 edit("Magic", 1, function() picture("Icon", "halberd") end)
 expect(stored("dm02/Magic", "1"), { Icon = "ICON/HALBERD" })
 
-edit("GeneralPromotion", "公士", function()
+edit("GeneralPromotion", "甲士", function()
   tables.choose("MagicExtend", "横截")
   tables.choose("Wise_Item0", "疑旗(低)")
 end)
-expect(stored("Extend/GeneralPromotion", "公士"), { MagicExtend = "2", Wise = "2" })
+expect(stored("Extend/GeneralPromotion", "甲士"), { MagicExtend = "2", Wise = "2" })
 
 edit("MagicGroup", 103, function() tables.choose("Group_Item2", "砭石") end)
 expect(stored("Extend/MagicGroup", "103"), { Group = "6 15 2" })

@@ -51,7 +51,7 @@ TEST(Rivals, TheSameSeedGivesTheSameYears) {
 
 TEST(Rivals, ASavedCampaignPlaysOnLikeTheUnsavedOne) {
     LoadBuiltInGame();
-    SelfPlay play({.era = 2, .player = "秦昭襄王"});
+    SelfPlay play({.era = 2, .player = "赵孝成王"});
     PlayYears(play, 4);
     RecordController::Instance().SaveRecord(1);
     Random::SeedAll(9);

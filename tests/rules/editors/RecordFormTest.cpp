@@ -121,7 +121,7 @@ TEST(RecordForm, ShowsWhatIsDescribedAndKeepsTheRest) {
 
 TEST(RecordForm, ListsGrowAndShrink) {
     LoadRealTables();
-    RecordForm title = FormOf("GeneralPromotion", "公士"); // which has no skill
+    RecordForm title = FormOf("GeneralPromotion", "甲士"); // which has no skill
     title.Data["Wise_Item0"] = "38";
     EXPECT_TRUE(Holds(title.Fields(), "Wise_Item0"));
     title.Commit();
@@ -134,7 +134,7 @@ TEST(RecordForm, ListsGrowAndShrink) {
     EditedTable::Named("MagicGroup").Store(group.Table());
 
     EXPECT_THAT(LuaDataManager::LoadConfigs(), IsEmpty());
-    EXPECT_THAT(LuaDataManager::GeneralPromotion.At("公士").Wise, ElementsAre("38"));
+    EXPECT_THAT(LuaDataManager::GeneralPromotion.At("甲士").Wise, ElementsAre("38"));
     EXPECT_EQ(LuaDataManager::MagicGroup.At("110").Group.size(), 2);
 }
 

@@ -106,7 +106,7 @@ TEST_F(References, GodsHiddenCitiesAndGatesStayWhatTheyAreInEveryEra) {
     Open("General").Rename("饕餮", "甲").Save();
     Open("General").Rename("甲", "乙").Save();
     EXPECT_THAT(gods(), ElementsAre("饕餮", "乙"));
-    Open("General").Rename("乙", "赵孝成王").Save(); // who rules in the second era
+    Open("General").Rename("乙", "齐王建").Save(); // who rules in the second era
     EXPECT_THAT(gods(), ElementsAre("饕餮", "乙"));
 
     Open("City").Rename("涿鹿", "古原").Rename("雍", "凤翔").Save();

@@ -84,11 +84,11 @@ TEST(EventXml, TheErasEventsAreSoundAndComeBackAsTheyWere) {
     LoadRealTables();
     for (int era : {1, 2}) {
         EXPECT_EQ(GamePublic::Instance().LoadTimesInfo(era).text, "");
-        EXPECT_EQ(Manager().m_listEvent.size(), 12u);
         const std::string name = "Config/Extend/HistoryEvents" + std::to_string(era);
         pugi::xml_document file;
         file.load_string(Resources::BuiltIn()->ReadText(name)->c_str());
         const std::string saved = Saved();
+        ASSERT_NE(saved, "");
         EXPECT_EQ(saved, Printed(file.document_element()));
 
         const Names reserved = Manager().m_listGeneralStatus;

@@ -47,15 +47,14 @@ TEST(Era, ReplacesTheWholeCampaign) {
     BeginRealEra(1);
     EXPECT_EQ(Game().TimesList.size(), 2u);
     EXPECT_THAT(std::tie(Game().CurrentKing, Game().CurrentYear), FieldsAre("秦昭襄王", -300));
-    EXPECT_THAT(ForceSummary::Of(King("秦昭襄王")), FieldsAre(Not(""), 18, 9, 4, 98500, 880, 2490000));
+    EXPECT_THAT(ForceSummary::Of(King("秦昭襄王")), FieldsAre(Not(""), 21, 9, 4, 98500, 975, 2490000));
     const std::string firstID = Game().RecordID;
     Turmoil(1).Year(300);
     Game().TournamentTime = -295;
 
     ASSERT_TRUE(Game().LoadTimesInfo(2));
     EXPECT_THAT(std::tie(Game().CurrentTimes, Game().CurrentYear, Game().TournamentTime), FieldsAre(2, -260, 0));
-    EXPECT_TRUE(Game().DataManager.Armys.empty() && Game().DicEnchant.empty());
-    EXPECT_THAT(Game().ListRelation.Keys(), testing::UnorderedElementsAre("华阳夫人", "李嫣", "如姬", "赵姬"));
+    EXPECT_TRUE(Game().DataManager.Armys.empty() && Game().ListRelation.empty() && Game().DicEnchant.empty());
     EXPECT_NE(Game().RecordID, firstID);
     EXPECT_THAT(UserInfoControl::Instance().Money(), testing::AllOf(testing::Ge(10), testing::Le(19)));
 

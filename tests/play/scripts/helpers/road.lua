@@ -33,7 +33,7 @@ function road.kings(era)
   road.eras()
   play.tap("SelectTimes/Row" .. era .. "/m_buttonBG")
   play.tap("入此时代")
-  road.reach("登基为王")
+  road.reach("即位")
 end
 
 -- Scrolls the list on the left to it, as a player would.
@@ -55,7 +55,7 @@ end
 function road.crown(era, king)
   road.kings(era)
   road.pick(king)
-  play.tap("登基为王")
+  play.tap("即位")
   play.wait_for("InternalAffairsPanel")
 end
 
