@@ -23,11 +23,11 @@ bool CanBeginCampaign() {
 Outcome LoadConfigs() {
     UserInfoControl::Instance().ReadInfo();
     InputManager::Instance().ForgetScriptListeners();
-    const ContentErrors ownFailures = LuaScriptsLoader::Load();
-    ContentErrors errors = ownFailures;
+    const Names ownFailures = LuaScriptsLoader::Load();
+    Names errors = ownFailures;
     if (!Mods::AreScriptsLeftOut())
         for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
-    for (std::string& error : LuaDataManager::LoadConfigs()) Log::Error(errors.emplace_back(std::move(error)));
+    if (std::string told = LogAndTell(LuaDataManager::LoadConfigs()); !told.empty()) errors.push_back(std::move(told));
     GamePublic::Instance().InitFromTables();
     LoadExceptionItems();
     ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);

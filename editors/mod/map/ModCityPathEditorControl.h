@@ -32,7 +32,8 @@ public:
 
 private:
     // What moves with the pointer.
-    struct Held : EraMap::Taken {
+    struct Held {
+        PointInfo point;
         Vec2 offset;        // from the pointer
         bool isNew = false; // a city that waits for a tap to be put down
     };
