@@ -177,6 +177,14 @@ void ModCityPathEditorControl::DeleteCity() {
     ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, remove});
 }
 
+void ModCityPathEditorControl::FindCity() {
+    const auto show = [this](std::string name) {
+        Select(PointInfo{name});
+        m_scene->GlideTo(m_map.PlaceOf(*m_selected));
+    };
+    ScrollViewPanel::Show("寻城", CityNames(), {this, show});
+}
+
 void ModCityPathEditorControl::AddPath(const std::string& fromCity, const std::string& toCity) {
     Select(m_map.AddPath(fromCity, toCity));
     m_scene->GlideTo(m_map.PlaceOf(*m_selected));

@@ -21,6 +21,7 @@ public:
     void Save();
     void AddCity();
     void DeleteCity();
+    void FindCity();
     void AddPath(const std::string& fromCity, const std::string& toCity);
     void ImportPath(int era);
     void ShowPath(bool isShow);

@@ -57,15 +57,16 @@ constexpr Reference References[] = {
     {"Item", Generals, "Weapon"},
     {"Item", Generals, "Horse"},
     {"Item", Generals, "Thing"},
-    {"Item", WeaponFigures, "Name", Loss::RemovesRow}, // which no editor opens
-    {"Item", HorseFigures, "Name", Loss::RemovesRow},
     {"Item", "Config/Extend/ItemPrice", "Name"},
     {"Item", "Config/Extend/TournamentAward", "Name"},
     {"Item", "Config/Extend/ObjectMagicExtend", "Name"},
     {"Item", "Config/Extend/ObjectHiddenAttributes", "Name"},
     {"Item", "Config/Extend/AwardConfig", "Award", Loss::Keeps, ','},
-    {"Item", Challenges, "Award", Loss::Keeps, ','},
-    {"Item", Challenges, "Thing"},
+    // No editor opens these, so nobody could mend them.
+    {"Item", WeaponFigures, "Name", Loss::RemovesRow},
+    {"Item", HorseFigures, "Name", Loss::RemovesRow},
+    {"Item", Challenges, "Award", Loss::Empties, ','},
+    {"Item", Challenges, "Thing", Loss::Empties},
 };
 
 // The present key of each record that no longer has its stored one; empty for one that is deleted.
@@ -109,17 +110,20 @@ void SetIfThere(TableRecord& record, const std::string& field, const std::string
     if (std::string* held = record.Find(field)) *held = value;
 }
 
-std::string FollowInList(const std::string& list, char separator, const Fates& fates) {
-    Names names = Split(list, separator);
-    for (std::string& name : names)
-        if (const std::string now = fates.ValueOr(std::string(Trim(name))); !now.empty()) name = now;
-    return Join(names, {&separator, 1});
+std::string FollowInList(const Reference& reference, const std::string& list, const Fates& fates) {
+    Names kept;
+    for (const std::string& name : Split(list, reference.separator)) {
+        const std::string* fate = fates.Find(std::string(Trim(name)));
+        if (fate && fate->empty() && reference.loss != Loss::Keeps) continue;
+        kept.push_back(fate && !fate->empty() ? *fate : name);
+    }
+    return Join(kept, {&reference.separator, 1});
 }
 
 // False when the record has to go.
 bool Follow(const Reference& reference, TableRecord& record, const Fates& fates) {
     std::string* value = record.Find(reference.field);
-    if (value && reference.separator) *value = FollowInList(*value, reference.separator, fates);
+    if (value && reference.separator) *value = FollowInList(reference, *value, fates);
     const std::string* fate = value && !reference.separator ? fates.Find(*value) : nullptr;
     if (!fate) return true;
     if (!fate->empty()) {
