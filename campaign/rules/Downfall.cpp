@@ -31,6 +31,7 @@ void SetKingOver(std::string kingName) {
     const std::string heir = kingName == World::Current().CurrentKing ? "" : FindHeir(kingName);
     if (!heir.empty())
         news.Others.push_back(Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir}));
+    NoteDownfall(kingName, !heir.empty());
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
 }
 
