@@ -26,11 +26,11 @@ Outcome LoadConfigs() {
     GamePublic::Instance().GetSetting(); // before the scripts, which may set some for their MOD
     SoundController::Instance().Initialize();
     InputManager::Instance().ForgetScriptListeners();
-    const ContentErrors ownFailures = LuaScriptsLoader::Load();
-    ContentErrors errors = ownFailures;
+    const Names ownFailures = LuaScriptsLoader::Load();
+    Names errors = ownFailures;
     if (!Mods::AreScriptsLeftOut())
         for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
-    for (std::string& error : LuaDataManager::LoadConfigs()) Log::Error(errors.emplace_back(std::move(error)));
+    if (std::string told = LogAndTell(LuaDataManager::LoadConfigs()); !told.empty()) errors.push_back(std::move(told));
     GamePublic::Instance().InitFromTables();
     LoadExceptionItems();
     ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);

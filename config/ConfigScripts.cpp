@@ -12,7 +12,7 @@ SCRIPT_CLASS(LuaDataManager)
 SCRIPT_MORE(LuaDataManager) {
     script.Add("LoadConfigs", [] {
         const DataGlobalConfig_CS constants = GlobalConfig::Data; // only GlobalConfig.LoadConfig reads them anew
-        for (const std::string& error : LuaDataManager::LoadConfigs()) Log::Error(error);
+        LogAndTell(LuaDataManager::LoadConfigs());
         GlobalConfig::Data = constants;
     });
 }
@@ -44,7 +44,7 @@ SCRIPT_MORE(GlobalConfig) {
         ContentErrors errors;
         ContentReport report(errors);
         GlobalConfig::Data = ReadGlobalConfig(report);
-        for (const std::string& error : errors) Log::Error(error);
+        LogAndTell(errors);
     });
 }
 

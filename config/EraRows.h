@@ -62,6 +62,10 @@ struct DataPath {
 DESCRIBE(DataPath, Sequence, Start, End, Length, Point)
 KEYED(DataPath, Sequence, "road")
 WHEN_MISSING(DataPath, "路径ID不存在! key: ")
+// Its number tells nobody which road is meant.
+inline std::string ShownName(const DataPath& road) {
+    return road.Start + " — " + road.End;
+}
 
 // One "x,y" of a road's Point.
 std::optional<Vec3> ParseRoadPoint(std::string_view text);

@@ -44,10 +44,9 @@ Outcome GamePublic::LoadTimesInfo(int index) {
         scope.Keep();
         isBuilt = true;
     } catch (const std::exception& error) {
-        errors.insert(errors.begin(), std::string("无法开始这个时代：") + error.what());
+        errors.insert(errors.begin(), {"", std::string("无法开始这个时代：") + error.what()});
     }
-    for (const std::string& error : errors) Log::Error(error);
-    return {isBuilt, Join(errors, "\n")};
+    return {isBuilt, LogAndTell(errors)};
 }
 
 void GamePublic::Clear() {

@@ -125,7 +125,7 @@ Wise015: 28:
 Wise026: 26:
 Wise026: 54:
 : 3:'''.split('\n')[1:]] + [(f'Wise{i:03}', [str(i)], []) for i in (10, 23, 24, 29, 30, 31, 32, 33, 59, *range(68, 82))]
-EDITORS = 'King General City NewKing Item Magic Wise MagicExtend Force Battle GeneralShortName AwardConfig GeneralFace GeneralHiddenAttributes GeneralLevelUp GeneralMagicExtend GeneralPromotion GeneralType ItemPrice LovePoem TimesYear ObjectHiddenAttributes ObjectMagicExtend TournamentAward AssaultCG MagicGroup GeneralFaceAnim Things_Flags'.split()
+EDITORS = 'King General City Path NewKing Item Magic Wise MagicExtend Force Battle GeneralShortName AwardConfig GeneralFace GeneralHiddenAttributes GeneralLevelUp GeneralMagicExtend GeneralPromotion GeneralType ItemPrice LovePoem TimesYear ObjectHiddenAttributes ObjectMagicExtend TournamentAward AssaultCG MagicGroup GeneralFaceAnim Things_Flags'.split()
 
 def number(row, column): return int(row.attrib[column]) if whole(row.attrib.get(column, '')) else 0
 def items(row, tag): return [''.join(i.text) for i in row.rows if i.tag == tag]

@@ -112,11 +112,12 @@ void EditMessages() {
     ScrollViewPanel::Show("修改对话内容", rows, [texts = *texts](std::string row) {
         const std::string key = row.substr(0, row.find(' '));
         const auto store = [texts, key](std::string text) mutable {
+            if (Trim(text).empty()) return MessageBox::Show("输入不能为空!");
             texts.Set(key, text);
             ModEditorHelper::StageConfigInnerText(Path, texts);
             SavePack();
         };
-        TextInputPanel::Show("请输入对话内容", texts.ValueOr(key), store, false);
+        TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
     });
 }
 

@@ -43,7 +43,7 @@ void OpenCampaign() {
     Workers::SetWaitEachFrame(true);
     Pack::OpenBuiltIn();
     LuaScriptsLoader::Load();
-    for (const std::string& error : LuaDataManager::LoadConfigs()) Log::Error(error);
+    LogAndTell(LuaDataManager::LoadConfigs());
     GamePublic::Instance().InitFromTables();
     if (const Outcome begun = GamePublic::Instance().LoadTimesInfo(1); !begun) throw std::runtime_error(begun.text);
     GamePublic::Instance().IsAutoFight = true;

@@ -1,5 +1,12 @@
 #pragma once
+#include "config/Table.h"
+
+// As they are logged: place, then text.
+std::vector<std::string> LinesOf(const ContentErrors& errors);
 
 // Opens the game's own pack, runs its scripts and loads LuaDataManager. The test fails on any complaint.
 // Without it a test begins with empty tables.
+// As they are logged.
+std::vector<std::string> LinesOf(const ContentErrors& errors);
+
 void LoadRealTables();

@@ -167,7 +167,7 @@ TEST_F(ModEditing, TheGamesTablesFollowAnImportedCatalogueUnlessTheModderHasEdit
     for (const char* item : {"Sabre", "Axe"}) {
         ContentErrors errors = bringIn(item);
         LuaDataManager::ReadEra(1, errors);
-        EXPECT_THAT(errors, ElementsAre());
+        EXPECT_THAT(LinesOf(errors), ElementsAre());
         EXPECT_THAT(LuaDataManager::ItemPriceNew.Keys(), ElementsAre(item));
         EXPECT_EQ(LuaDataManager::ItemPriceNew.ValueOr(item), 15);
     }
@@ -176,7 +176,7 @@ TEST_F(ModEditing, TheGamesTablesFollowAnImportedCatalogueUnlessTheModderHasEdit
     EXPECT_EQ(LuaDataManager::ThingsSoldier.At("101").Directory, "own");
 
     ModEditorHelper::StageConfig("Config/Extend/ItemPrice", *ModEditorHelper::LoadRows("Config/Extend/ItemPrice"));
-    EXPECT_THAT(bringIn("Pike"), ElementsAre(HasSubstr("ItemPrice.xml:3: item \"Axe\"")));
+    EXPECT_THAT(LinesOf(bringIn("Pike")), ElementsAre(HasSubstr("ItemPrice.xml:3 Name: 物价「Axe」")));
 }
 
 TEST_F(ModEditing, TheImporterLosesNothingBetweenItsSaves) {

@@ -1,5 +1,6 @@
 #include "editors/mod/rules/RecordForm.h"
 #include "config/LuaDataManager.h"
+#include "editors/mod/rules/PlacesByPeriod.h"
 #include "editors/mod/rules/References.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/EditKinds.h"
@@ -173,6 +174,15 @@ TEST(RecordForm, ObjectsToBadInput) {
     EXPECT_EQ(general.ObjectionToNumber("BaseMP", "-3"), "");
     for (const char* text : {"9x", "-", "99999999999"})
         EXPECT_THAT(general.ObjectionToNumber("BaseMP", text), HasSubstr("整数"));
+}
+
+TEST(PlacesByPeriod, AreOneForEachPeriodOfYears) {
+    LuaDataManager::TimesYear.Put({1, -300, -291});
+    LuaDataManager::TimesYear.Put({2, -290, 9999});
+    EXPECT_THAT(PlacesByPeriod::Lines("咸阳"), ElementsAre("前300年至前291年　咸阳", "前290年起　不出现"));
+    EXPECT_EQ(PlacesByPeriod::With("咸阳", 1, "雍"), "咸阳 雍");
+    EXPECT_EQ(PlacesByPeriod::With("", 1, "雍"), "未 雍");
+    EXPECT_EQ(PlacesByPeriod::With("咸阳 雍 代", 0, PlacesByPeriod::Nowhere), "未 雍 代") << "what is beyond is kept";
 }
 
 // What a field of this kind offers, and holds after a choice.

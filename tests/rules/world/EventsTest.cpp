@@ -161,14 +161,14 @@ TEST_F(Events, FaultsOfAnErasFileAreToldAndTheRestIsKept) {
     ContentErrors errors;
     Manager().LoadTimesEvents(1, errors);
     EXPECT_THAT(
-        errors,
+        LinesOf(errors),
         ElementsAre(
-            R"(HistoryEvents1.xml:1: event "会盟": IsRepeat "perhaps" is not True or False)",
-            R"(HistoryEvents1.xml:3: event "会盟": Value "lots" is not a whole number)",
-            R"(HistoryEvents1.xml:5: event "会盟": an entry of Type 19 needs <Solo>)",
-            R"(HistoryEvents1.xml:2: event "会盟": Name "邯郸城" is not in Times1_City; did you mean "邯郸"?)",
-            R"(HistoryEvents1.xml:3: event "会盟": nothing reads Moneynum; did you mean "MoneyNum"?)",
-            R"(HistoryEvents1.xml:4: event "会盟": Name "会猎" is not in HistoryEvents1; did you mean "会盟"?)"));
+            "HistoryEvents1.xml:1: 历史事件「会盟」的 IsRepeat「perhaps」不是 True 或 False",
+            "HistoryEvents1.xml:3: 历史事件「会盟」的 Value「lots」不是整数",
+            "HistoryEvents1.xml:5: 历史事件「会盟」的 ListCondition（类型 19）缺少 <Solo>",
+            "HistoryEvents1.xml:2 Name: 历史事件「会盟」的城市「邯郸城」不是本时代的城市，是不是「邯郸」？",
+            "HistoryEvents1.xml:3 Moneynum: 历史事件「会盟」的 Moneynum 不是游戏认识的栏目，是不是「MoneyNum」？",
+            "HistoryEvents1.xml:4 Name: 历史事件「会盟」的历史事件「会猎」不是本时代的事件，是不是「会盟」？"));
     const Data& event = *Manager().m_listEvent.at(0);
     EXPECT_TRUE(event.IsSystem && !event.IsHappen);
     EXPECT_TRUE(event.ListCondition.at(2).Get<SoloData>());

@@ -86,7 +86,7 @@ TEST(Era, BeginsWithWhatIsSoundAndTellsTheRest) {
     Overlay({{"Config/dm02/Times2_King", R"(<root><R NAME="A" FLAGNUM="1"/></root>)"},
              {"Config/dm02/Times2_City", R"(<root><R NAME="X" KING="A" POS="1,2" FLAGPOS="1,here"/></root>)"},
              {"Config/dm02/Times2_General", R"(<root><R NAME="A" CITY="X" Weapon="青铜箭"/></root>)"}});
-    EXPECT_THAT(Game().LoadTimesInfo(2), FieldsAre(true, testing::AllOf(HasSubstr("青铜箭"), HasSubstr("FLAGPOS"))));
+    EXPECT_THAT(Game().LoadTimesInfo(2), FieldsAre(true, testing::AllOf(HasSubstr("青铜箭"), HasSubstr("旗帜位置"))));
     EXPECT_EQ(Game().CurrentKing, "A");
     TakeErrors();
 }
