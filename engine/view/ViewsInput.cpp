@@ -1,3 +1,5 @@
+#include "engine/Clock.h"
+#include "engine/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/view/Button.h"
 #include "engine/view/Field.h"
@@ -22,6 +24,7 @@ struct {
     Ref<PointerListener> dragged;
     Vec2 draggedTo;
     bool pressBeganOnViews = false;
+    long restsUntilStep = 0;
 } g_pointer;
 
 struct Under {
@@ -73,6 +76,10 @@ void Hover(Ref<Object> element) {
 }
 
 void BeginPress() {
+    if (Views::IsResting()) {
+        g_pointer.pressBeganOnViews = true; // so the scene leaves it alone too
+        return;
+    }
     const Under under = UnderPoint(Input::PressedAt());
     g_pointer.pressBeganOnViews = under.covered;
     g_pointer.pressed = under.taker;
@@ -158,6 +165,14 @@ void Views::DeliverInput() {
     Field::DeliverKeys(); // first: what was typed before a tap on "OK" must count
     DeliverPress();
     DeliverHoverAndWheel();
+}
+
+void Views::Rest(float seconds) {
+    g_pointer.restsUntilStep = Time::StepCount() + std::lround(seconds / Frame::StepSeconds);
+}
+
+bool Views::IsResting() {
+    return Time::StepCount() < g_pointer.restsUntilStep;
 }
 
 bool Views::HasPointer() {
