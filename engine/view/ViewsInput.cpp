@@ -24,7 +24,7 @@ struct {
     Ref<PointerListener> dragged;
     Vec2 draggedTo;
     bool pressBeganOnViews = false;
-    long restsUntilStep = 0;
+    long restBeganInStep = 0, restSteps = 0;
 } g_pointer;
 
 struct Under {
@@ -168,11 +168,14 @@ void Views::DeliverInput() {
 }
 
 void Views::Rest(float seconds) {
-    g_pointer.restsUntilStep = Time::StepCount() + std::lround(seconds / Frame::StepSeconds);
+    g_pointer.restBeganInStep = Time::StepCount();
+    g_pointer.restSteps = std::lround(seconds / Frame::StepSeconds);
 }
 
 bool Views::IsResting() {
-    return Time::StepCount() < g_pointer.restsUntilStep;
+    const long passed = Time::StepCount() - g_pointer.restBeganInStep;
+    if (passed < 0 || passed >= g_pointer.restSteps) g_pointer.restSteps = 0; // the steps may have begun anew
+    return g_pointer.restSteps > 0;
 }
 
 bool Views::HasPointer() {
