@@ -16,6 +16,7 @@
 #include "engine/Workers.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/view/Views.h"
 #include "ui/front/LogoScenePanel.h"
 #include "ui/front/SplashScreenPanel.h"
 #include "ui/mods/Mods.h"
@@ -27,6 +28,7 @@ namespace {
 
 // Shares of the splash's gauge.
 constexpr float UnpackedShare = 0.5f, PackOpenShare = 0.55f;
+constexpr float NewScreenRestSeconds = 0.5f; // a button must not appear under a hand that is about to press
 
 void MakeSceneCamera() {
     auto& camera = Object::Create("SceneCamera", Object::Create("Scene Root")).AddComponent<Camera>();
@@ -136,6 +138,8 @@ void Main::Created() {
 void Main::LateStep() {
     Guarded("the current screen", [] { GameStatesManager::Instance().Update(); });
     InputManager::Instance().Update();
+    const std::string screen = GameStatesManager::Instance().CurrentName();
+    if (std::exchange(m_screen, screen) != screen) Views::Rest(NewScreenRestSeconds);
 }
 
 Job Main::StartUp() {

@@ -117,6 +117,8 @@ private:
     void FillSwords(float seconds);
     void Speak(Side side, int textId, Callback then, bool isAutoHide = true);
     void SpeakOrder(Side side, int textId);
+    void SpeakCharge(Side side);
+    Callback HoldForLine();
     void Defeat(Side loser);
     void HandOnOutcome();
 

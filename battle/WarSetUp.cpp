@@ -93,6 +93,8 @@ void WarControl::Initialize() {
     m_cameraPosCur = CameraPosition();
     CreateGenerals();
     for (Side side : BothSides) CreateSoldiers(side);
+    if (IsSolo() || World::Current().IsTournament())
+        m_warScene->GatherSpectators({General(m_generalNameLeft).UseForce, General(m_generalNameRight).UseForce});
     ApplyOpeningSkills();
     SetIsPause(true);
 }

@@ -14,7 +14,6 @@
 namespace {
 
 constexpr float BlowSeconds = 0.8f;
-constexpr float FadeSeconds = 0.4f; // the last of a body's lying
 
 std::shared_ptr<DataForce> KindNamed(const std::string& name) {
     const auto kind = LuaDataManager::Force.Get(name);
@@ -41,8 +40,7 @@ SoldierControl& SoldierControl::Make(const std::string& forceName, Side side, Ve
 
 void SoldierControl::Step() {
     if (m_blow.Tick()) Strike();
-    if (m_deathEnd.IsRunning()) m_body->Tint.a = std::min(1.0f, m_deathEnd.SecondsLeft() / FadeSeconds);
-    if (m_deathEnd.Tick()) Owner().SetActive(false);
+    if (m_deathEnd.Tick()) LeaveField();
     HumanEntity::Step();
 }
 
@@ -153,7 +151,7 @@ bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
         return false;
     }
     war.m_warScene->ShowHit(Position(), false);
-    m_body->Flash();
+    m_body->Reel();
     if (--life > 0) return false;
     Face(Other(dir));
     war.RemoveSolider(this);

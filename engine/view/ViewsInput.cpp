@@ -1,3 +1,5 @@
+#include "engine/Clock.h"
+#include "engine/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/view/Button.h"
 #include "engine/view/Field.h"
@@ -22,6 +24,7 @@ struct {
     Ref<PointerListener> dragged;
     Vec2 draggedTo;
     bool pressBeganOnViews = false;
+    long restBeganInStep = 0, restSteps = 0;
 } g_pointer;
 
 struct Under {
@@ -73,6 +76,10 @@ void Hover(Ref<Object> element) {
 }
 
 void BeginPress() {
+    if (Views::IsResting()) {
+        g_pointer.pressBeganOnViews = true; // so the scene leaves it alone too
+        return;
+    }
     const Under under = UnderPoint(Input::PressedAt());
     g_pointer.pressBeganOnViews = under.covered;
     g_pointer.pressed = under.taker;
@@ -158,6 +165,17 @@ void Views::DeliverInput() {
     Field::DeliverKeys(); // first: what was typed before a tap on "OK" must count
     DeliverPress();
     DeliverHoverAndWheel();
+}
+
+void Views::Rest(float seconds) {
+    g_pointer.restBeganInStep = Time::StepCount();
+    g_pointer.restSteps = std::lround(seconds / Frame::StepSeconds);
+}
+
+bool Views::IsResting() {
+    const long passed = Time::StepCount() - g_pointer.restBeganInStep;
+    if (passed < 0 || passed >= g_pointer.restSteps) g_pointer.restSteps = 0; // the steps may have begun anew
+    return g_pointer.restSteps > 0;
 }
 
 bool Views::HasPointer() {
