@@ -4,6 +4,7 @@
 #include "config/LuaDataManager.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
+#include "ui/mods/ModViews.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/ScreenControl.h"
@@ -28,6 +29,8 @@ Outcome LoadConfigs() {
     if (!Mods::AreScriptsLeftOut())
         for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
     for (std::string& error : LuaDataManager::LoadConfigs()) Log::Error(errors.emplace_back(std::move(error)));
+    ModViews::Forget();
+    if (!Mods::AreScriptsLeftOut()) std::ranges::move(ModViews::Load(), std::back_inserter(errors));
     GamePublic::Instance().InitFromTables();
     LoadExceptionItems();
     ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);

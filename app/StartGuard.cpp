@@ -5,6 +5,7 @@
 #include "engine/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
+#include "ui/mods/ModViews.h"
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/toolkit/InputManager.h"
@@ -21,9 +22,11 @@ void Note(const std::string& unprovenMod) {
     Preferences::Save();
 }
 
-// The default MOD is the game's own, until somebody puts scripts into its folder.
+// The default MOD is the game's own, until somebody puts scripts or views into its folder.
 bool IsSuspect(const std::string& mod) {
-    return mod != BuiltInMod::Name() || !LuaScriptsLoader::ListScripts(Folders::Mod(mod)).empty();
+    const std::string folder = Folders::Mod(mod);
+    return mod != BuiltInMod::Name() || !LuaScriptsLoader::ListScripts(folder).empty() ||
+           !ModViews::FilesIn(folder).empty();
 }
 
 // Each look lays out the whole screen, so only the first few buttons get one.
@@ -64,7 +67,7 @@ std::string StartGuard::Begin() {
     }
     Note("");
     Mods::LeaveOutScriptsOf(builtIn);
-    return failed + "这次没有运行它的脚本，请修改或删除：\n" + Folders::Mod(builtIn) + "Scripts";
+    return failed + "这次没有运行它的脚本，也没有用它的界面，请修改或删除：\n" + Folders::Mod(builtIn) + "Scripts";
 }
 
 // Only then, and not from the beginning: a film may also bring the program down.
