@@ -7,7 +7,6 @@
 #include "campaign/panels/HistoryTimePanel_New.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
-#include "campaign/rules/Marches.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "core/script/LuaFunctionHelper.h"
@@ -175,11 +174,13 @@ void WorldMapControl::EndCampaign() {
 void WorldMapControl::SetIsPause(bool isPause) {
     m_isPause = isPause;
     if (!isPause) IsSetTargetCity = false;
+    if (!IsSetTargetCity) m_pickWays.clear();
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);
 }
 
-void WorldMapControl::BeginPick(Handler<const std::string&> receiver) {
+void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways) {
     IsSetTargetCity = true;
+    m_pickWays = std::move(ways);
     SetTargetCityCallbackCSharp = std::move(receiver);
     SetIsPause(true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "campaign/rules/CampaignClock.h"
+#include "campaign/rules/Marches.h"
 #include "core/Singleton.h"
 #include "engine/Describe.h"
 #include "engine/Handler.h"
@@ -30,8 +31,10 @@ public:
     // Whoever opens something over the map pauses it, and resumes it on closing.
     bool IsPause() const { return m_isPause; }
     void SetIsPause(bool isPause);
-    // Ends with the next SetIsPause(false), or with EndPick.
-    void BeginPick(Handler<const std::string&> receiver);
+    // Ends with the next SetIsPause(false), or with EndPick. Only places with a way are offered.
+    void BeginPick(Handler<const std::string&> receiver, Ways ways);
+    // None while all may be picked, or nothing is.
+    const Ways& PickWays() const { return m_pickWays; }
     void EndPick();
     void DeliverPick(const std::string& city);
 
@@ -72,6 +75,7 @@ private:
     void BehindCurtain(Callback change);
 
     bool m_isShown = false, m_isPause = false;
+    Ways m_pickWays;
     CampaignClock m_clock;
     Ref<Object> m_mapSceneRoot;
 

@@ -3,6 +3,7 @@
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/Terrain.h"
+#include "campaign/map/WorldMapScene.h"
 #include "campaign/rules/Attacks.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
@@ -18,6 +19,7 @@
 
 void WorldMapControl::AttackCity(ArmyPtr army, const std::string& city, bool isSkip) {
     if (!army->IsInPlay() || City(city).King() == army->King) return;
+    if (Scene()) Scene()->SetOnFire(city);
     switch (::AttackCity(*army, City(city), isSkip)) {
     case AttackOutcome::Settled: return WorldInspector::Instance().Inspect("after a siege");
     case AttackOutcome::ForThePlayer: return AnnounceSiege(city, army);

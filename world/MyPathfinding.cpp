@@ -111,16 +111,34 @@ Names MyPathfinding::NextSteps(const std::string& city) const {
     return steps;
 }
 
+OrderedMap<std::string, int> MyPathfinding::Depths(const std::string& from, const std::string& until) const {
+    OrderedMap<std::string, int> depths{{from, 0}}; // its order makes it the queue too
+    for (auto city = depths.begin(); city != depths.end() && !depths.Contains(until); ++city)
+        for (const std::string& next : NextSteps(city->first)) depths.Add(next, city->second + 1);
+    return depths;
+}
+
+Names MyPathfinding::CitysInReach(Vec3 position) const {
+    if (const std::string city = GetCityName(position, InCityDistance); !city.empty()) return Depths(city).Keys();
+    const auto isOn = [&](const Course& course) {
+        return std::ranges::any_of(course.points, [&](Vec3 point) { return IsNear(point, position, SamePoint); });
+    };
+    const auto course = std::ranges::find_if(m_path, isOn);
+    if (course == m_path.end()) return {};
+    Names cities = Depths(course->road->Start).Keys();
+    for (const std::string& city : Depths(course->road->End).Keys())
+        if (!Holds(cities, city)) cities.push_back(city);
+    return cities;
+}
+
 Names MyPathfinding::GetRouteCitys(const std::string& from, const std::string& to) const {
     if (from == to || !DataManager::Instance().Citys.Contains(from)) return {};
-    OrderedMap<std::string, int> depths{{from, 0}}; // in the order of discovery, so it is the queue too
-    for (auto city = depths.begin(); city != depths.end() && !depths.Contains(to); ++city)
-        for (const std::string& next : NextSteps(city->first)) depths.Add(next, city->second + 1);
+    const OrderedMap<std::string, int> depths = Depths(from, to);
     if (!depths.Contains(to)) return {};
 
     Names chain{to};
     // The start itself may be hidden, and is then nobody's neighbour.
-    for (int depth = depths[to] - 1; depth > 0; --depth) {
+    for (int depth = depths.ValueOr(to) - 1; depth > 0; --depth) {
         const Names steps = NextSteps(chain.back());
         chain.push_back(*std::ranges::find(steps, depth, [&](auto& city) { return depths.ValueOr(city, -1); }));
     }

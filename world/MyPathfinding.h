@@ -27,6 +27,8 @@ public:
     std::string GetCityName(Vec3 position, int distance) const;
     Vec3 GetCityPos(const std::string& city) const;
 
+    // All that can be reached from a city's position or a point of a road; nothing is logged.
+    std::vector<std::string> CitysInReach(Vec3 position) const;
     // Both ends included; nothing is logged when there is no way.
     std::vector<std::string> GetRouteCitys(const std::string& from, const std::string& to) const;
     // Passes exactly over every city on the way.
@@ -45,6 +47,8 @@ private:
     // Of the first road between the two, open or closed.
     const Course* FindCourse(const std::string& from, const std::string& to) const;
     std::vector<std::string> NextSteps(const std::string& city) const;
+    // How many roads away each is, in the order of discovery; no further once `until` is found.
+    OrderedMap<std::string, int> Depths(const std::string& from, const std::string& until = {}) const;
     Route FindRoute(const std::string& from, const std::string& to) const;
     Route RouteFromRoad(Vec3 position, float reach, const std::string& to) const;
     Route LeaveRoad(const Course& course, size_t point, const std::string& to) const;

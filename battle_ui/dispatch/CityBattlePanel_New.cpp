@@ -113,7 +113,7 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     m_selectTargetRoot->SetActive(isPicking);
     if (const auto menu = CityCommandPanel_New::Instance()) menu->Owner().SetActive(!isPicking);
     WorldMapControl& map = WorldMapControl::Instance();
-    isPicking ? map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}) : map.EndPick();
+    isPicking ? map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut()) : map.EndPick();
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {

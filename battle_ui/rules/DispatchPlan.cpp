@@ -1,6 +1,5 @@
 #include "battle_ui/rules/DispatchPlan.h"
 
-#include "campaign/rules/Marches.h"
 #include "world/DataManager.h"
 #include "world/MyPathfinding.h"
 
@@ -58,9 +57,22 @@ void DispatchPlan::ProposeOfficers() {
     std::tie(ArmyWise, CityWise) = propose(City->Wise, &GeneralInfo::Intellect);
 }
 
+ArmyInfo DispatchPlan::Prospect() const {
+    return {.King = City->King(),
+            .CityFrom = City->Name,
+            .Position = City->Pos,
+            .NextPosition = City->Pos,
+            .Generals = Going};
+}
+
+Ways DispatchPlan::WaysOut() const {
+    Ways ways = WaysOf(Prospect());
+    ways.erase(City->Name);
+    return ways;
+}
+
 Names DispatchPlan::PlacesInTheWay(const std::string& target) const {
-    return ::PlacesInTheWay(
-        {.King = City->King(), .CityFrom = City->Name, .Position = City->Pos, .NextPosition = City->Pos}, target);
+    return ::PlacesInTheWay(Prospect(), target);
 }
 
 Outcome DispatchPlan::Send(const std::string& target) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/Outcome.h"
-#include "world/Pointers.h"
+#include "campaign/rules/Marches.h"
+#include "world/ArmyInfo.h"
 
 // An army that is being formed in a city. Only the moving of soldiers changes anything before it is sent.
 class DispatchPlan {
@@ -20,8 +20,13 @@ public:
     void HandBack();
     // Whoever holds an office holds it where he will be.
     void ProposeOfficers();
+    // To where it may go.
+    Ways WaysOut() const;
     // Those that the army would attack first.
     Names PlacesInTheWay(const std::string& target) const;
     // When it is refused nothing has changed.
     Outcome Send(const std::string& target);
+
+private:
+    ArmyInfo Prospect() const;
 };

@@ -1,15 +1,20 @@
 #include "campaign/map/ArmyMarker.h"
 
+#include "battle/men/Looks.h"
+#include "campaign/map/Dashes.h"
 #include "campaign/map/Decorations.h"
 #include "campaign/map/MapView.h"
 #include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
+#include "core/pack/Pack.h"
+#include "engine/figure/BodyRenderer.h"
 #include "world/DataManager.h"
 
 namespace {
 
-constexpr Vec3 FlagPlace{-10, 36, 0.1f}; // for a rider who faces right
+constexpr Vec3 FlagPlace{-13, 38, 0.1f}; // for a rider who faces right
 constexpr int FirstRightFacing = 3;
+constexpr float FigureScale = 0.25f;
 
 Vec3 PlaceOf(const ArmyInfo& army) {
     return {army.Position.x, army.Position.y, -army.Position.y};
@@ -44,11 +49,13 @@ void ArmyMarker::Follow(bool isPaused) {
     if (!m_rider || !m_base || !m_animation) return; // a script has taken it apart
     Owner().MoveTo(PlaceOf(*m_army));
     if (m_shownKing != m_army->King) ShowKing();
-    if (m_shownState != m_army->State) ShowState();
+    if (m_shownState != m_army->State || m_shownMajor != m_army->Major) ShowState();
     isPaused ? m_animation->Pause() : m_animation->Resume();
+    if (m_commander) m_commander->Speed = isPaused ? 0 : 1;
 
-    const float facing = m_army->Direction >= FirstRightFacing ? 1 : -1; // the pictures face left
-    m_rider->Owner().Scale.x = -facing;
+    const float facing = m_army->Direction >= FirstRightFacing ? 1 : -1;
+    m_rider->Owner().Scale.x = -facing; // the pictures face left
+    if (m_commander) m_commander->Owner().Scale = {facing * FigureScale, FigureScale, 1};
     if (!m_flag) return;
     m_flag->IsStill = isPaused;
     m_flag->Owner().SetPosition({FlagPlace.x * facing, FlagPlace.y, FlagPlace.z});
@@ -69,6 +76,28 @@ void ArmyMarker::ShowState() {
     if (!figure) return;
     const std::string* const strings[] = {&figure->Wait, &figure->Walk, &figure->Win, &figure->Lose};
     m_animation->Play(figure->Directory, *strings[std::clamp(m_shownState, 0, 3)], true);
+    ShowCommander();
+}
+
+void ArmyMarker::ShowCommander() {
+    m_shownMajor = m_army->Major;
+    if (m_commander) m_commander->Owner().Destroy();
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(m_shownMajor);
+    const bool isOurPicture = m_rider->Sprite && Pack::IsGamesOwn(m_rider->Sprite->Name());
+    m_rider->Enabled = !general || !isOurPicture;
+    if (m_rider->Enabled) return;
+    const Dress dress = LookOfGeneral(*general, Side::Left).dress;
+    m_commander = Object::Create("Commander", Owner()).AddComponent<BodyRenderer>(dress.figure, dress.wear);
+    m_commander->SortingOrder = MapView::ArmyLayer;
+    const std::string* const clips[] = {&dress.idle, &dress.run, &dress.spell, &dress.run};
+    m_commander->PlayAs(*clips[std::clamp(m_shownState, 0, 3)], true);
+}
+
+void ArmyMarker::AddWay(Dashes& ways) {
+    if (!m_base || m_army->Route.empty()) return;
+    m_way.assign(1, m_army->Position);
+    m_way.insert(m_way.end(), m_army->Route.begin(), m_army->Route.end());
+    ways.Add(m_way, m_base->Tint);
 }
 
 bool ArmyMarker::Covers(const MapView& map, Vec2 point) const {

@@ -3,11 +3,14 @@
 #include "world/Pointers.h"
 
 class AnimationComponent;
+class BodyRenderer;
+class Dashes;
 class FlagFloatControl;
 class MapView;
 class SpriteRenderer;
 
-// An army on the map: a rider who faces his way, on a disc of his king's colour and under his flag.
+// An army on the map: its commander, who faces his way, on a disc of his king's colour and under his flag. A MOD's own
+// pictures of an army take the commander's place.
 class ArmyMarker : public Component {
 public:
     static constexpr const char* FigureRow = "53"; // of ThingsTroop
@@ -19,15 +22,20 @@ public:
     // Brings it in line with its record.
     void Follow(bool isPaused);
     bool Covers(const MapView& map, Vec2 point) const;
+    // What it has still before it, in its king's colour.
+    void AddWay(Dashes& ways);
 
 private:
     void ShowKing();
     void ShowState();
+    void ShowCommander();
 
     ArmyPtr m_army;
     Ref<SpriteRenderer> m_base, m_rider;
     Ref<AnimationComponent> m_animation;
+    Ref<BodyRenderer> m_commander;
     Ref<FlagFloatControl> m_flag;
-    std::string m_shownKing;
+    std::vector<Vec3> m_way;
+    std::string m_shownKing, m_shownMajor;
     int m_shownState = -1;
 };

@@ -7,10 +7,13 @@
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
+#include "engine/Job.h"
 #include "engine/draw/Camera.h"
+#include "engine/view/Box.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Template.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/Tweens.h"
 
 namespace {
 
@@ -19,6 +22,10 @@ constexpr Vec3 Upright{1, -1, 1};
 constexpr float NameBelowUnits = 11;
 constexpr float LeastTapUnits = 30, LargeMapUnits = 3000;
 constexpr float NamesAsDrawnAtSize = 240; // half the view's height
+constexpr float RaisedUnits = 2, RaisedScale = 0.08f, RaiseSeconds = 0.12f;
+constexpr Color Faint{0.7f, 0.66f, 0.62f, 0.75f}, Glow{1, 0.85f, 0.6f, 0.3f};
+constexpr const char* FireRow = "16011"; // of ThingsMagic
+constexpr float FireSeconds = 6, FireUnits = 24;
 
 PicturePtr PictureOf(const std::string& shape) {
     return Picture::Find("Shape/Map/" + shape);
@@ -43,10 +50,27 @@ std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
     return row ? row : LuaDataManager::ThingsFlags.Get(GlobalConfig::Data.TroopFlag);
 }
 
-void PutLabel(Ref<Object> label, Vec2 place, float scale) {
-    if (!label) return;
-    label->Scale = {scale, -scale, 1};
-    label->SetPosition({place.x, place.y + NameBelowUnits * scale});
+// Three fires along its walls.
+Job BurnDown(Ref<SpriteRenderer> place, std::shared_ptr<const DataThingsMagic> fire) {
+    const Rect walls = place->Bounds();
+    std::vector<Ref<SpriteRenderer>> flames;
+    for (const float across : {0.05f, 0.5f, 0.95f}) {
+        auto& flame = Utility::AddAnimationObject(place->Owner(), fire->Directory, fire->Wait, true);
+        flame.SetAnimationIndex(int(across * 10));
+        const Ref<SpriteRenderer> sprite = flame.Owner().Get<SpriteRenderer>();
+        sprite->SortingOrder = MapView::PlaceLayer;
+        if (sprite->Bounds().height > 0) flame.Owner().Scale = Vec3{1, 1, 1} * (FireUnits / sprite->Bounds().height);
+        flame.Owner().SetPosition(
+            {walls.x + walls.width * across, walls.y + walls.height * (across == 0.5f ? 0.7f : 0.25f), -1});
+        flames.push_back(sprite);
+    }
+    for (float left = FireSeconds; left > 0; left -= Time::Delta(Clock::Real)) {
+        for (const Ref<SpriteRenderer>& flame : flames)
+            if (flame) flame->Tint.a = std::min(left, 1.0f);
+        co_await NextFrame();
+    }
+    for (const Ref<SpriteRenderer>& flame : flames)
+        if (flame) flame->Owner().Destroy();
 }
 
 } // namespace
@@ -94,7 +118,12 @@ void MapView::SetPicture(PicturePtr picture) {
 }
 
 void MapView::SetRoads(const std::vector<std::vector<Vec3>>& roads) {
-    m_ground->SetRoads(roads);
+    m_ground->Roads.Clear();
+    for (const std::vector<Vec3>& road : roads) m_ground->Roads.Add(road);
+}
+
+Dashes& MapView::Ways() {
+    return m_ground->Ways;
 }
 
 void MapView::SetPlaceCount(size_t count) {
@@ -113,6 +142,7 @@ void MapView::SetPlace(size_t index, const Place& place) {
     Shown& shown = m_places[index];
     if (shown.place == place) return;
     shown.place.position = place.position;
+    shown.place.isFaint = place.isFaint;
     if (!shown.picture || shown.place != place) {
         Remove(shown);
         shown = {place};
@@ -121,9 +151,50 @@ void MapView::SetPlace(size_t index, const Place& place) {
         m_realms->Places[index].owner = Add(shown);
         if (const auto flag = place.flag ? FlagRow(*place.flag) : nullptr) m_realms->Places[index].realm = flag->FLAGS;
     }
-    shown.picture->Owner().SetPosition({place.position.x, place.position.y, -place.position.y});
     m_realms->Places[index].position = place.position;
-    PutLabel(shown.label, place.position, NameScale());
+    const Color tint = place.isFaint ? Faint : Palette::White;
+    shown.picture->Tint = tint;
+    if (shown.flag) shown.flag->Tint = tint;
+    if (shown.label) Ref(shown.label->Get<Box>())->Alpha = tint.a;
+    Put(shown, NameScale());
+}
+
+void MapView::Put(Shown& shown, float nameScale) {
+    const Vec2 at = shown.place.position;
+    if (shown.picture) {
+        const float scale = 1 + RaisedScale * shown.raised;
+        shown.picture->Owner().Scale = Upright * scale;
+        shown.picture->Owner().SetPosition({at.x, at.y - RaisedUnits * shown.raised, -at.y});
+    }
+    if (!shown.label) return;
+    shown.label->Scale = {nameScale, -nameScale, 1};
+    shown.label->SetPosition({at.x, at.y + NameBelowUnits * nameScale});
+}
+
+void MapView::SetPointed(std::optional<size_t> index) {
+    m_pointed = index;
+}
+
+void MapView::Raise(Shown& shown, bool isPointed) {
+    const float step = Time::Delta(Clock::Real) / RaiseSeconds;
+    shown.raised = std::clamp(shown.raised + (isPointed ? step : -step), 0.0f, 1.0f);
+    if (shown.raised == 0 || !shown.picture) {
+        if (shown.light) shown.light->Owner().Destroy();
+        return;
+    }
+    if (!shown.light) {
+        shown.light = Object::Create("Light", shown.picture->Owner()).AddComponent<SpriteRenderer>();
+        shown.light->Sprite = shown.picture->Sprite;
+        shown.light->SortingOrder = PlaceLayer;
+        shown.light->AddsLight = true;
+    }
+    shown.light->Tint = Glow.WithAlpha(Glow.a * shown.raised);
+}
+
+void MapView::SetOnFire(size_t index) {
+    const auto fire = LuaDataManager::ThingsMagic.Get(FireRow);
+    if (!fire || index >= m_places.size() || !m_places[index].picture) return;
+    StartJob(this, BurnDown(*m_places[index].picture, fire));
 }
 
 Color MapView::Add(Shown& shown) {
@@ -154,7 +225,10 @@ void MapView::AddLabel(Shown& shown, Color owner) {
 
 void MapView::LateStep() {
     const float scale = NameScale();
-    for (const Shown& shown : m_places) PutLabel(shown.label, shown.place.position, scale);
+    for (size_t i = 0; i < m_places.size(); ++i) {
+        if (m_pointed == i || m_places[i].raised > 0) Raise(m_places[i], m_pointed == i);
+        Put(m_places[i], scale);
+    }
 }
 
 void MapView::SetFlagsStill(bool isStill) {

@@ -4,6 +4,7 @@
 
 #include <optional>
 
+class Dashes;
 class FlagFloatControl;
 class MapGround;
 class RealmLand;
@@ -23,6 +24,7 @@ public:
         int level = 0;
         std::optional<int> flag; // none without owner
         bool isHidden = false;
+        bool isFaint = false; // nobody can go there
         bool operator==(const Place&) const = default;
     };
 
@@ -34,6 +36,8 @@ public:
     void SetPicture(PicturePtr picture);
     // Each is a line through its points.
     void SetRoads(const std::vector<std::vector<Vec3>>& roads);
+    // Of armies, over the roads.
+    Dashes& Ways();
     // Adds it or changes it; cheap when it is as it was, or has only moved.
     void SetPlace(size_t index, const Place& place);
     void SetPlaceCount(size_t count);
@@ -41,6 +45,10 @@ public:
     std::optional<size_t> PlaceAt(Vec2 point) const;
     std::optional<size_t> NameAt(Vec2 point) const;
     void SetFlagsStill(bool isStill);
+    // It rises a little and is lit; the one before sinks back.
+    void SetPointed(std::optional<size_t> index);
+    // For some seconds.
+    void SetOnFire(size_t index);
 
     // A new child that stands upright.
     Object& AddUpright(std::string name);
@@ -55,16 +63,21 @@ private:
         Ref<SpriteRenderer> picture;
         Ref<FlagFloatControl> flag;
         Ref<Object> label;
+        Ref<SpriteRenderer> light; // while it is raised
+        float raised = 0;          // from 0 to 1
     };
 
     void LateStep() override;
     void Remove(Shown& shown);
     Color Add(Shown& shown); // answers its owner's colour
     void AddLabel(Shown& shown, Color owner);
+    static void Put(Shown& shown, float nameScale);
+    static void Raise(Shown& shown, bool isPointed);
 
     Vec2 m_size;
     Ref<MapGround> m_ground;
     Ref<RealmLand> m_realms;
     Ref<Object> m_names;
     std::vector<Shown> m_places;
+    std::optional<size_t> m_pointed;
 };

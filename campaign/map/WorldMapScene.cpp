@@ -2,6 +2,7 @@
 
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/ArmyMarker.h"
+#include "campaign/map/Dashes.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
@@ -16,6 +17,7 @@
 #include "engine/draw/HitArea.h"
 #include "engine/input/Input.h"
 #include "engine/view/SceneView.h"
+#include "engine/view/Views.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/EraInPlay.h"
@@ -42,6 +44,12 @@ std::string LabelOf(const WorldMapScene::Target& target) {
     using Utility::GetLanguageText;
     if (target.army) return GetLanguageText(target.army->Major) + " " + GetLanguageText(ArmyWord);
     return GetLanguageText(target.city->Name) + (target.city->IsPass() ? "" : " " + GetLanguageText(CityWord));
+}
+
+bool IsThePlayersConcern(const ArmyInfo& army) {
+    const std::string& player = World::Current().CurrentKing;
+    const CityPtr target = DataManager::Instance().Citys.ValueOr(army.CityTo);
+    return army.King == player || (target && target->King() == player);
 }
 
 void OpenOne(const WorldMapScene::Target& target) {
@@ -86,11 +94,13 @@ void WorldMapScene::LateStep() {
     MapCameraControl::Instance().Check();
     FollowPlaces();
     FollowArmies(isPaused);
+    ShowPointed();
     m_view->SetFlagsStill(isPaused);
 }
 
 void WorldMapScene::FollowPlaces() {
     const DataManager& registry = DataManager::Instance();
+    const Ways& offered = WorldMapControl::Instance().PickWays();
     size_t index = 0, shown = 0;
     for (const auto& [name, city] : registry.Citys) {
         const KingPtr owner = registry.GetKingInfo(city->King());
@@ -100,6 +110,7 @@ void WorldMapScene::FollowPlaces() {
         m_place.level = city->GetCityLevel();
         m_place.flag = owner ? std::optional(owner->FlagNum) : std::nullopt;
         m_place.isHidden = city->IsHide;
+        m_place.isFaint = !offered.empty() && !offered.contains(name);
         m_view->SetPlace(index++, m_place);
         if (!city->IsHide) shown = shown * 31 + index;
     }
@@ -125,6 +136,41 @@ void WorldMapScene::FollowArmies(bool isPaused) {
     }
 }
 
+Vec2 WorldMapScene::ToMap(Vec2 canvasPoint) const {
+    return Placement::Of(Owner()).ToLocal(InputManager::Instance().SceneCamera()->CanvasToWorld(canvasPoint)).XY();
+}
+
+std::optional<Vec2> WorldMapScene::PointerOnMap() const {
+    const WorldMapControl& map = WorldMapControl::Instance();
+    if ((map.IsPause() && !map.IsSetTargetCity) || Views::HasPointer()) return std::nullopt;
+    return ToMap(Input::Pointer());
+}
+
+// The place under the pointer, and the ways of armies: the player's, those that threaten him, and the one that is
+// pointed at. While a target is chosen there is only the way to it.
+void WorldMapScene::ShowPointed() {
+    const std::optional<Vec2> pointer = PointerOnMap();
+    const std::optional<size_t> place = pointer ? m_view->PlaceAt(*pointer) : std::nullopt;
+    m_view->SetPointed(place);
+    Dashes& ways = m_view->Ways();
+    ways.Clear();
+    if (const Ways& offered = WorldMapControl::Instance().PickWays(); !offered.empty()) {
+        const auto way =
+            place ? offered.find(std::next(DataManager::Instance().Citys.begin(), *place)->first) : offered.end();
+        if (way != offered.end()) ways.Add(way->second, Palette::CinnabarL);
+        return;
+    }
+    for (const Ref<ArmyMarker>& marker : m_markers)
+        if (IsThePlayersConcern(*marker->Army()) || (pointer && marker->Covers(*m_view, *pointer)))
+            marker->AddWay(ways);
+}
+
+void WorldMapScene::SetOnFire(const std::string& city) {
+    const auto& cities = DataManager::Instance().Citys;
+    const auto place = std::ranges::find(cities, city, [](const auto& entry) { return entry.first; });
+    if (place != cities.end()) m_view->SetOnFire(std::distance(cities.begin(), place));
+}
+
 Ref<AnimationComponent> WorldMapScene::FlagOf(const ArmyInfo& army) const {
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (marker && marker->Army().get() == &army) return marker->FlagAnimation();
@@ -132,8 +178,7 @@ Ref<AnimationComponent> WorldMapScene::FlagOf(const ArmyInfo& army) const {
 }
 
 void WorldMapScene::OnTap() {
-    const Vec3 inScene = InputManager::Instance().SceneCamera()->CanvasToWorld(Input::Pointer());
-    const Vec2 point = Placement::Of(Owner()).ToLocal(inScene).XY();
+    const Vec2 point = ToMap(Input::Pointer());
     std::vector<Target> targets;
     if (const auto index = m_view->PlaceAt(point))
         targets.push_back({.city = std::next(DataManager::Instance().Citys.begin(), *index)->second});

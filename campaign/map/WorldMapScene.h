@@ -23,12 +23,18 @@ public:
     // The only one at once, else the one that the player picks from a list. Nothing while the map is paused.
     void Open(std::vector<Target> targets);
     Ref<AnimationComponent> FlagOf(const ArmyInfo& army) const;
+    // A city that is besieged.
+    void SetOnFire(const std::string& city);
 
 private:
     void LateStep() override;
     void FollowPlaces();
     void ShowRoads();
     void FollowArmies(bool isPaused);
+    // Where the pointer is on the map, while a tap there would be heard.
+    std::optional<Vec2> PointerOnMap() const;
+    void ShowPointed();
+    Vec2 ToMap(Vec2 canvasPoint) const;
     void OnTap();
     static void TellScripts();
 

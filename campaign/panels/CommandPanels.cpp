@@ -11,6 +11,7 @@
 #include "engine/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
+#include "engine/view/Box.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
@@ -24,13 +25,28 @@ namespace {
 
 enum LanguageText { NoPrisonersInCity = 191, NoPrisonersInArmy = 245 };
 
-// To the right of the point, where there is room.
+// From the canvas's middle, y upwards.
+Vec2 OnCanvas(Vec3 mapPoint) {
+    const Vec2 at = InputManager::Instance().SceneCamera()->WorldToCanvas(Utility::GetMapPosition(mapPoint)) -
+                    Window::CanvasSize() * 0.5f;
+    return {at.x, -at.y};
+}
+
+int CountPlacesIn(Rect box) {
+    return std::ranges::count_if(DataManager::Instance().Citys, [&](const auto& entry) {
+        return !entry.second->IsHide && box.Contains(OnCanvas(entry.second->Pos));
+    });
+}
+
+// On that side of the point where it hides fewer places: rather on the right, and only where there is room.
 void PlaceBeside(Object& menu, Vec3 mapPoint) {
     constexpr float Beside = 200, HighestY = 300;
-    const Vec2 half = Window::CanvasSize() * 0.5f;
-    const Vec2 at = InputManager::Instance().SceneCamera()->WorldToCanvas(Utility::GetMapPosition(mapPoint)) - half;
-    menu.SetPosition(
-        {at.x + 2 * Beside > half.x ? at.x - Beside : at.x + Beside, std::clamp(-at.y, -HighestY, HighestY)});
+    const Vec2 point = OnCanvas(mapPoint), size = Ref(menu.Get<Box>())->Size();
+    const float y = std::clamp(point.y, -HighestY, HighestY), end = Window::CanvasSize().x / 2 - 2 * Beside;
+    const auto hidden = [&](float x) { return CountPlacesIn({x - size.x / 2, y - size.y / 2, size.x, size.y}); };
+    const float left = point.x - Beside, right = point.x + Beside;
+    const bool isLeft = point.x > end || (point.x > -end && hidden(left) < hidden(right));
+    menu.SetPosition({isLeft ? left : right, y});
 }
 
 void ShowPrisoners(const Names& prisoners, int noneText) {
@@ -126,7 +142,7 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
     m_root->SetActive(!isPicking);
     m_selectTargetRoot->SetActive(isPicking);
     WorldMapControl& map = WorldMapControl::Instance();
-    isPicking ? map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}) : map.EndPick();
+    isPicking ? map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo)) : map.EndPick();
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {

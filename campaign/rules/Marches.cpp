@@ -123,6 +123,11 @@ void SetTarget(ArmyInfo& army, const std::string& city) {
     army.CityTo = city;
 }
 
+// A god receives five at most.
+bool IsTurnedAway(const ArmyInfo& army, const CityInfo& city) {
+    return std::ssize(army.Generals) > MostGeneralsInArmy && GamePublic::Instance().IsGod(city.King());
+}
+
 bool MayBeMet(const ArmyInfo& army) {
     return army.IsInPlay() && army.State != ArmyInfo::Retreating;
 }
@@ -168,7 +173,7 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string ma
 
 Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     if (!army.IsInPlay()) return Outcome::Refused("");
-    if (GamePublic::Instance().IsGod(City(city).King()) && std::ssize(army.Generals) > MostGeneralsInArmy)
+    if (IsTurnedAway(army, City(city)))
         return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
     if (army.CityTo == city && army.State != ArmyInfo::Standing) return {};
     Route route = RouteTo(army, city);
@@ -178,6 +183,17 @@ Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     SetRoute(army, std::move(route));
     SetState(army, ArmyInfo::Marching);
     return {};
+}
+
+Ways WaysOf(const ArmyInfo& army) {
+    Ways ways;
+    for (const std::string& name : MyPathfinding::Instance().CitysInReach(army.NextPosition)) {
+        if (City(name).IsHide || IsTurnedAway(army, City(name))) continue;
+        Route route = RouteTo(army, name);
+        route.insert(route.begin(), army.Position);
+        ways.emplace(name, std::move(route));
+    }
+    return ways;
 }
 
 Names PlacesInTheWay(ArmyInfo army, const std::string& city) {

@@ -3,6 +3,8 @@
 #include "engine/Geometry.h"
 #include "world/Pointers.h"
 
+#include <unordered_map>
+
 // Armies on the roads. All of it happens in their records; the map only shows them.
 
 constexpr int MostGeneralsInArmy = 5;
@@ -15,6 +17,9 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners = {}, std::stri
 
 // When it is refused the army stays as it was.
 Outcome SendArmy(ArmyInfo& army, const std::string& city);
+// From where it is to every place that it may be sent to.
+using Ways = std::unordered_map<std::string, std::vector<Vec3>>;
+Ways WaysOf(const ArmyInfo& army);
 // The places that it would attack on its way there.
 Names PlacesInTheWay(ArmyInfo army, const std::string& city);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);

@@ -369,3 +369,22 @@ TEST(Marches, ATargetThatNoRoadReachesChangesNothing) {
     EXPECT_EQ(army->CityTo, "Yong");
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
+
+TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
+    FoundMap();
+    ArmyInfo army{.King = "Qin", .CityFrom = "Xian", .Position = {150, 0}, .NextPosition = {150, 0}};
+    const auto targets = [&] {
+        Names names;
+        for (const auto& [name, way] : WaysOf(army)) {
+            EXPECT_EQ(way.front(), army.Position);
+            EXPECT_EQ(way.back(), City(name).Pos);
+            names.push_back(name);
+        }
+        return names;
+    };
+    EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong", "Handan", "Liang", "Song"));
+    City("Handan").IsHide = true;
+    EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
+    army.Position = army.NextPosition = City("Xian").Pos;
+    EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
+}
