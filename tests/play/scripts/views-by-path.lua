@@ -17,15 +17,20 @@ local function clear()
     GameStatesManager.Instance:ChangeState("StartMenuState")
     play.wait(0.1)
   end
+  while play.element("DialoguePanel") do -- the next line opens it again
+    DialoguePanel.DestroyView()
+    play.wait(0.1)
+  end
   views:DestroyAllView()
 end
 
--- One that has not been tapped yet; of a list's rows one serves for all.
+-- One that has not been tapped yet; of a list's rows, or a view's tabs, two serve for all.
 local function nextControl(view, tapped)
   for _, control in ipairs(play.controls()) do
     local kind = control.name:gsub("%d+", "")
-    if control.view == view and not tapped[kind] then
-      tapped[kind] = true
+    local place = kind .. control.place.x .. " " .. control.place.y
+    if control.view == view and not tapped[place] and (tapped[kind] or 0) < 2 then
+      tapped[place], tapped[kind] = true, (tapped[kind] or 0) + 1
       return control
     end
   end
@@ -47,4 +52,4 @@ for _, path in ipairs(play.values(play.templates())) do
     taps = taps + 1
   end
 end
-assert(taps > 200, taps)
+assert(taps > 300, taps)
