@@ -5,6 +5,7 @@
 #include "core/SoundController.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
+#include "ui/mods/ModViews.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/ScreenControl.h"
@@ -31,6 +32,8 @@ Outcome LoadConfigs() {
     if (!Mods::AreScriptsLeftOut())
         for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
     if (std::string told = LogAndTell(LuaDataManager::LoadConfigs()); !told.empty()) errors.push_back(std::move(told));
+    ModViews::Forget();
+    if (!Mods::AreScriptsLeftOut()) std::ranges::move(ModViews::Load(), std::back_inserter(errors));
     GamePublic::Instance().InitFromTables();
     LoadExceptionItems();
     ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);

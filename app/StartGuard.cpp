@@ -7,6 +7,7 @@
 #include "engine/Untrusted.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
+#include "ui/mods/ModViews.h"
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/toolkit/InputManager.h"
@@ -29,9 +30,11 @@ void Note(const std::string& unprovenMod, bool itselfAnswers = false) {
     Preferences::Save();
 }
 
-// The default MOD is the game's own, until somebody puts scripts into its folder.
+// The default MOD is the game's own, until somebody puts scripts or views into its folder.
 bool IsSuspect(const std::string& mod) {
-    return mod != BuiltInMod::Name() || !LuaScriptsLoader::ListScripts(Folders::Mod(mod)).empty();
+    const std::string folder = Folders::Mod(mod);
+    return mod != BuiltInMod::Name() || !LuaScriptsLoader::ListScripts(folder).empty() ||
+           !ModViews::FilesIn(folder).empty();
 }
 
 std::string WayOut(const std::string& mod) {
@@ -52,7 +55,7 @@ std::string DoWithout(const std::string& mod) {
     if (mod == builtIn) {
         Note("");
         Mods::LeaveOutScriptsOf(builtIn);
-        return "这次没有运行它的脚本，请修改或删除：\n" + Folders::Mod(builtIn) + "Scripts";
+        return "这次没有运行它的脚本，也没有用它的界面，请修改或删除：\n" + Folders::Mod(builtIn) + "Scripts";
     }
     Mods::Choose(builtIn);
     Note(IsSuspect(builtIn) ? builtIn : "");

@@ -62,7 +62,6 @@ public:
 
 private:
     bool TellNews();
-    bool ShowDeed();
     void EndCampaign();
     void Speak(const std::string& line, Callback then);
     void StepClock(float seconds);

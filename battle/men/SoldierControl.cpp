@@ -147,12 +147,15 @@ bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
     if (Avoids(ChanceToAvoid(force), war.Wise[Other(side)].AddSoldierStrength, DrawPercent())) {
         if (State() != ManState::Attack) return false;
         war.m_warScene->ShowParry(Position());
+        isParrying = true;
+        timeTick = 0;
         ChangeState(ManState::Defense);
         return false;
     }
     war.m_warScene->ShowHit(Position(), false);
     m_body->Reel();
     if (--life > 0) return false;
+    timeTick = 0;
     Face(Other(dir));
     war.RemoveSolider(this);
     ChangeState(ManState::Die);

@@ -66,7 +66,6 @@ void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     TakeCaptives(city.Generals);
     Revive(city.Generals, formerKing);
     FleeFrom(city);
-    NoteConquest(city.Name, army.King, formerKing);
     city.SetKing(army.King);
     Imprison(city.Prisons(), city);
 

@@ -23,7 +23,6 @@ public:
     // A damaged entry is logged, and throws.
     std::optional<std::string> LoadText(const std::string& path) const;
     std::shared_ptr<const Picture> LoadPicture(const std::string& path) const;
-    // Only built-in ones, so that no MOD can break the menu that leads out of it.
     Ref<Object> LoadUIView(const std::string& name, Ref<Object> parent) const;
 
     // Loose files of the MOD, else imported ones below AssetBundleDir: ".SHP", ".png", or an archive that holds a

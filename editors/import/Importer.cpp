@@ -10,6 +10,7 @@
 #include "editors/mod/rules/Eras.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"
+#include "ui/mods/ModViews.h"
 #include "ui/toolkit/ProgressScope.h"
 
 #include <atomic>
@@ -183,6 +184,7 @@ std::optional<ImportFile> Dm02ToModHandler::PlanImport(const std::string& srcDir
 
     if (extension == ".INI" && isAtTop) return ImportFile{Kind::Tables, path, stem};
     if (extension == ".SHP" || extension == ".PNG" || extension == ".JPG") return ImportFile{Kind::Picture, path, key};
+    if (ModViews::IsTemplate(name)) return ImportFile{Kind::Loose, path, name};
     if ((extension == ".XML" || extension == ".TXT") && !isAtTop && !ToUpper(name).ends_with(".INFO.TXT"))
         return ImportFile{Kind::Text, path, key};
     if (extension == ".ASSETBUNDLE") return ImportFile{Kind::Archive, path, key};

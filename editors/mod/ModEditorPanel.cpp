@@ -18,6 +18,7 @@
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "events/editor/HistoricalEventsUIControl.h"
+#include "ui/mods/GuidePanel.h"
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
@@ -226,6 +227,7 @@ void ModEditorPanel::Created() {
     BindClick(m_buttonDeleteResources, DeleteResource);
     BindClick(m_buttonExportConfig, [this] { StartJob(this, ExportTables()); });
     BindClick(m_buttonBackup, [] { ModBackup::Show(); });
+    BindClick(m_buttonGuide, [] { GuidePanel::Show(GuidePanel::MakingAMod); });
 }
 
 void ModEditorPanel::Step() {

@@ -131,10 +131,6 @@ void CollectPictureNames(const TemplateNode& node, std::vector<std::string>& nam
 
 } // namespace
 
-bool Template::Exists(std::string_view path) {
-    return Resources::BuiltIn()->Has(path);
-}
-
 Ref<Object> Template::Build(std::string_view path, Ref<Object> parent) {
     const NodePtr root = TemplateNode::Read(path);
     if (!root) return {};
@@ -145,13 +141,20 @@ Ref<Object> Template::Build(std::string_view path, Ref<Object> parent) {
     return view;
 }
 
-void Template::Check(std::string_view path) {
+std::vector<std::string> Template::Check(std::string_view path) {
+    const TemplateComplaints complaints;
+    if (const NodePtr root = TemplateNode::Read(path)) {
+        Builder builder;
+        Object& view = builder.Add(root, {});
+        builder.FillComponents();
+        view.Destroy();
+    }
+    return complaints.All();
+}
+
+std::string Template::ClassOf(std::string_view path) {
     const NodePtr root = TemplateNode::Read(path);
-    if (!root) return;
-    Builder builder;
-    Object& view = builder.Add(root, {});
-    builder.FillComponents();
-    view.Destroy();
+    return root ? std::string(root->Word("component")) : "";
 }
 
 Ref<Object> Template::Copy(const Object& original, Ref<Object> parent) {

@@ -8,7 +8,7 @@ echo 'my own' >"$HOME/diary.txt"
 ln -s "$HOME/diary.txt" "$HOME/more/Shape/Diary.txt"
 ln -s More.shp "$HOME/more/Shape/Face/Same.shp"
 cp "$HOME/old/Shape/Face/F001.SHP" "$HOME/more/Shape/Face/More.shp"
-printf '[MESSAGE]\r\nEnding=\xA4\r\n' >"$HOME/broken/MESSAGE.INI"
+echo '[UNIT]' >"$HOME/broken/UNITS.INI"
 
 play --allow-errors "$@" <<'END'
 local workshop, creation = play.run("helpers/workshop.lua"), play.run("helpers/creation.lua")
@@ -33,7 +33,7 @@ refused("请选择PC版源文件目录!")
 play.key("Escape")
 
 creation.form("Never", "broken")
-refused("MESSAGE.INI: 第 2 行不是有效的 Big5")
+refused("UNITS.INI: 文件类型未定义")
 play.tap("返回")
 
 creation.form("吴越春秋", "old")

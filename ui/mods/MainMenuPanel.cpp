@@ -7,6 +7,7 @@
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
+#include "ui/mods/GuidePanel.h"
 #include "ui/mods/Mods.h"
 #include "ui/mods/SelectTimesCS.h"
 #include "ui/platform/PlatformManager.h"
@@ -78,8 +79,10 @@ void MainMenuPanel::Created() {
     BindClick(m_buttonMODEditor, [this] { SelectMode(OpenModEditor); });
     BindClick(m_buttonMODCreate, [] { Doors::Instance().OpenModCreation(); });
     BindClick(m_buttonBackup, OpenBackups);
-    BindPage(m_buttonTutorial, GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl));
-    BindPage(m_buttonRecordTutorial, PlatformManager::Instance().RecordTutorialUrl);
+    BindClick(m_buttonTutorial, &Utility::OpenMODTutorial);
+    BindClick(m_buttonRecordTutorial, [] {
+        GuidePanel::ShowUnless(PlatformManager::Instance().RecordTutorialUrl, GuidePanel::EditingARecord);
+    });
     BindClick(m_buttonLog, [] { ErrorLogView::Show(); });
     BindClick(m_buttonMODDownload, [] { SelectTimesCS::Show(); });
     // It asks, because the download list's return button lies right above it.
@@ -87,11 +90,6 @@ void MainMenuPanel::Created() {
     BindClose(m_buttonOpenGame, [this] {
         FadePanel::Instance().FadeOut(FadeSeconds, {this, [this] { StartJob(this, LaunchGame()); }});
     });
-}
-
-void MainMenuPanel::BindPage(Ref<Object> button, std::string url) {
-    button->SetActive(!url.empty());
-    BindClick(button, [url] { PlatformManager::Instance().OpenURL(url); });
 }
 
 void MainMenuPanel::SelectMode(Callback then) {

@@ -27,4 +27,4 @@ private:
     Handler<std::string> m_callback;
 };
 ELEMENTS(TextInputPanel, m_textTitle, m_inputField, m_buttonOK, m_buttonCancel)
-DESCRIBE(TextInputPanel, Show)
+DESCRIBE(TextInputPanel, Show, DestroyView)

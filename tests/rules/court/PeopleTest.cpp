@@ -150,7 +150,8 @@ TEST(Children, JoinInTheirSixthYearUnderASoundName) {
     Game().CurrentYear = 16;
 
     const Names before = AllFields();
-    for (const std::string& name : Names{"", "  ", "a,b", "a|b", "a\nb", "Lian", KingInfo::Bandits()})
+    for (const std::string& name :
+         Names{"", "  ", "a,b", "a|b", "a\nb", "<color=red>a</color>", "Lian", KingInfo::Bandits()})
         EXPECT_FALSE(Children::Name("Bai", name, false)) << name;
     EXPECT_THAT(Differences(before, AllFields()), IsEmpty());
 
