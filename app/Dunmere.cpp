@@ -16,6 +16,10 @@ constexpr const char* Usage = R"(Dunmere: lead a king of the Warring States.
   --workshop            straight into the MOD workshop
   --script FILE.lua     (with ./play) let a script play: docs/playing-by-script.md
 
+Without a mouse: the arrows (WASD, a gamepad's cross or stick) move a ring over all that can be tapped. Return, Space,
+J or A taps; Escape, Backspace, K or B goes back; L and O, or the shoulders, turn tabs; Tab moves between text fields;
+Page Up and Down turn a list.
+
 Saved games and MODs lie in ~/.local/share/Dunmere; DUNMERE_HOME names another place for that folder.
 )";
 

@@ -68,6 +68,7 @@ Program::Program(Options options) {
     StartTroubles::Instance().Add(BuiltInMod::OpenResources());
     options.window.title = "竹帛山河 · Dunmere";
     Window::Open(options.window);
+    Input::OpenGamepads();
     if (const PicturePtr seal = Picture::Find("ui/seal-chu")) Window::SetIcon(seal->ToBitmap());
     if (!options.byHand) Audio::Open();
     Object::Create("Main").AddComponent<Main>(options.workshop, options.logo);
@@ -77,6 +78,7 @@ Program::~Program() {
     Frame::Reset();
     ResetSingletons();
     Input::Reset();
+    Input::CloseGamepads();
     Audio::Close();
     Window::Close();
 }

@@ -3,6 +3,8 @@
 #include "engine/view/Template.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/FocusRing.h"
+#include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 
@@ -58,6 +60,17 @@ void ScrollList(benchmark::State& state) {
     LimitMs(state, FrameMs);
 }
 BENCHMARK(ScrollList)->Arg(50)->Arg(2000)->Iterations(400);
+
+// What the keys cost in a step in which nothing moves: on one of the largest screens, with a ring.
+void RestingRing(benchmark::State& state) {
+    const Screen screen;
+    Template::BuildWithSamples("Prefabs/UI_New/BattleSelectPanel", Views::Root());
+    FocusRing::Instance().Tab(1);
+    for (auto _ : state) InputManager::Instance().Update();
+    if (!Views::PointedAt()) state.SkipWithError("there is no ring");
+    LimitMs(state, 0.1);
+}
+BENCHMARK(RestingRing);
 
 // From the call to the first frame, the first time in a run.
 void OpenDialog(benchmark::State& state, void (*open)()) {

@@ -13,6 +13,7 @@ public:
 
 private:
     void Created() override;
+    void Turn(int way);
 
     int m_current = 0;
 };

@@ -213,6 +213,7 @@ void BattleCommands::OnButtonAutoFight() {
 }
 
 void BattleCommands::OnButtonBack() {
+    if (m_folded->Active()) return Fold(false);
     if (m_menu.IsMoving() || m_skillMenu.IsMoving()) return;
     if (!std::exchange(m_menu.IsOpen, false) && !std::exchange(m_skillMenu.IsOpen, false)) Fold(true);
 }

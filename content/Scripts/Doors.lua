@@ -63,6 +63,21 @@ function Doors.ShowRules()
   UIManager.Instance:ShowView("Prefabs/UI/RulesPanel")
 end
 
+-- The keys, behind the button "按键" ------------------------------------------------------------------------------
+
+Doors.Keys = [[
+选择：方向键或WASD；手柄用十字键或摇杆
+确定：回车、空格或J；手柄用A
+返回：Esc、退格或K；手柄用B
+换页签：L与O；手柄用左右肩键
+翻列表：PgUp与PgDn
+换输入框：Tab
+全屏：Alt+回车]]
+
+function Doors.ShowKeys()
+  MessageBox.Show(Doors.Keys)
+end
+
 -- Every value of a general, behind the button "全部数据" of the record editor ---------------------------------------
 
 local GeneralData = "Prefabs/UI/GeneralDataCheatMaker"

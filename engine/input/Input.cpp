@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include "engine/Log.h"
 #include "engine/Strings.h"
 #include "engine/draw/Window.h"
 
@@ -9,7 +10,10 @@
 #include <array>
 
 static_assert(int(Key::Home) == SDLK_HOME && int(Key::End) == SDLK_END && int(Key::Right) == SDLK_RIGHT &&
-              int(Key::Left) == SDLK_LEFT && int(Key::Down) == SDLK_DOWN && int(Key::Up) == SDLK_UP);
+              int(Key::Left) == SDLK_LEFT && int(Key::Down) == SDLK_DOWN && int(Key::Up) == SDLK_UP &&
+              int(Key::PageUp) == SDLK_PAGEUP && int(Key::PageDown) == SDLK_PAGEDOWN);
+static_assert(int(Key::PadStart) - int(Key::PadA) == SDL_CONTROLLER_BUTTON_START &&
+              int(Key::PadRight) - int(Key::PadA) == SDL_CONTROLLER_BUTTON_DPAD_RIGHT);
 
 namespace {
 
@@ -30,11 +34,13 @@ struct State {
     std::vector<Touch> touches;
     std::vector<Stroke> strokes;
     std::string composing;
-    Vec2 pointer, pressedAt, wheel;
+    Vec2 pointer, pressedAt, wheel, stick;
     SDL_Point lastFed{};
     std::optional<Rect> caret;
     bool inWindow = false, quit = false;
 } g_input;
+
+constexpr float StickThreshold = 0.3f;
 
 constexpr std::array<Uint8, 3> SdlButtons{SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT, SDL_BUTTON_MIDDLE};
 
@@ -64,14 +70,35 @@ void TakeWheel(const SDL_MouseWheelEvent& event) {
     g_input.wheel = g_input.wheel + (precise == Vec2{} ? Vec2{float(event.x), float(event.y)} : precise);
 }
 
+void ChangeKey(const Stroke& stroke, bool down) {
+    auto known = std::ranges::find(g_input.keys, stroke.key, &KeyPress::key);
+    Change((known == g_input.keys.end() ? g_input.keys.emplace_back(KeyPress{stroke.key}) : *known).press, down);
+    if (down) g_input.strokes.push_back(stroke);
+}
+
 void TakeKey(const SDL_KeyboardEvent& event) {
     const Key key = event.keysym.sym == SDLK_KP_ENTER ? Key::Enter : Key(event.keysym.sym);
     const bool down = event.type == SDL_KEYDOWN;
     if (down && !g_input.composing.empty()) return; // the input method's
-    auto known = std::ranges::find(g_input.keys, key, &KeyPress::key);
-    Change((known == g_input.keys.end() ? g_input.keys.emplace_back(KeyPress{key}) : *known).press, down);
     const auto with = [&](int modifier) { return (event.keysym.mod & modifier) != 0; };
-    if (down) g_input.strokes.push_back({key, {}, with(KMOD_SHIFT), with(KMOD_CTRL), with(KMOD_ALT)});
+    ChangeKey({key, {}, with(KMOD_SHIFT), with(KMOD_CTRL), with(KMOD_ALT)}, down);
+}
+
+Key KeyOf(const SDL_ControllerButtonEvent& event) {
+    return Key(int(Key::PadA) + event.button);
+}
+
+// A push beyond the threshold also counts as a key.
+void TakeStick(const SDL_ControllerAxisEvent& event) {
+    const float value = std::clamp(event.value / 32767.0f, -1.0f, 1.0f);
+    const bool isAcross = event.axis == SDL_CONTROLLER_AXIS_LEFTX;
+    if (!isAcross && event.axis != SDL_CONTROLLER_AXIS_LEFTY) return;
+    (isAcross ? g_input.stick.x : g_input.stick.y) = isAcross ? value : -value;
+    const auto push = [](Key key, float way) {
+        if (Input::Of(key).held != way > StickThreshold) ChangeKey({key}, way > StickThreshold);
+    };
+    push(isAcross ? Key::StickLeft : Key::StickUp, -value);
+    push(isAcross ? Key::StickRight : Key::StickDown, value);
 }
 
 // SDL must not be asked for the type of a device that it does not know.
@@ -99,6 +126,9 @@ void Take(const Waiting& waiting) {
     case SDL_MOUSEWHEEL: return TakeWheel(event.wheel);
     case SDL_KEYDOWN:
     case SDL_KEYUP: return TakeKey(event.key);
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP: return ChangeKey({KeyOf(event.cbutton)}, event.type == SDL_CONTROLLERBUTTONDOWN);
+    case SDL_CONTROLLERAXISMOTION: return TakeStick(event.caxis);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: return TakeFinger(event.tfinger);
@@ -126,12 +156,26 @@ void ForgetLastStep() {
 
 // A key that goes down a second time belongs to the next step, or one of two quick Escapes would be lost.
 bool RepeatsPress(const SDL_Event& event) {
-    return event.type == SDL_KEYDOWN && Input::Of(Key(event.key.keysym.sym)).wentUp;
+    return (event.type == SDL_KEYDOWN && Input::Of(Key(event.key.keysym.sym)).wentUp) ||
+           (event.type == SDL_CONTROLLERBUTTONDOWN && Input::Of(KeyOf(event.cbutton)).wentUp);
 }
 
 } // namespace
 
+void Input::OpenGamepads() {
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Warning(std::string("no gamepads: ") + SDL_GetError());
+}
+
+void Input::CloseGamepads() {
+    if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
 void Input::Feed(const SDL_Event& event) {
+    // One that is pulled out lets go of its buttons first.
+    if (event.type == SDL_CONTROLLERDEVICEADDED) SDL_GameControllerOpen(event.cdevice.which);
+    if (event.type == SDL_CONTROLLERDEVICEREMOVED)
+        SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
+
     Waiting& waiting = g_input.waiting.emplace_back(Waiting{event});
     if (event.type != SDL_TEXTEDITING_EXT) return;
     waiting.composing = event.editExt.text;
@@ -179,6 +223,10 @@ Vec2 Input::Wheel() {
 
 const std::vector<Touch>& Input::Touches() {
     return g_input.touches;
+}
+
+Vec2 Input::Stick() {
+    return g_input.stick.Length() > StickThreshold ? g_input.stick : Vec2{};
 }
 
 const std::vector<Stroke>& Input::Strokes() {
@@ -234,6 +282,13 @@ std::optional<Key> Input::KeyNamed(std::string_view name) {
     const SDL_Keycode code =
         SameIgnoringCase(name, "Enter") ? SDLK_RETURN : SDL_GetKeyFromName(std::string(name).c_str());
     return code == SDLK_UNKNOWN ? std::nullopt : std::optional(Key(code));
+}
+
+std::string Input::NameOf(Key key) {
+    constexpr std::array<const char*, 11> Buttons{"A", "B", "X", "Y", "选", "", "始", "", "", "L", "R"};
+    if (!IsOnGamepad(key)) return SDL_GetKeyName(SDL_Keycode(key));
+    const size_t button = size_t(key) - size_t(Key::PadA);
+    return button < Buttons.size() ? Buttons[button] : "";
 }
 
 void Input::FeedPointer(Vec2 position) {

@@ -10,7 +10,7 @@ union SDL_Event;
 
 enum class MouseButton { Left, Right, Middle };
 
-// SDL's key codes; those without a name here can be cast.
+// SDL's key codes, and from PadA on the buttons of a gamepad; those without a name here can be cast.
 enum class Key {
     None = 0,
     Backspace = '\b',
@@ -29,7 +29,30 @@ enum class Key {
     Left,
     Down,
     Up,
+    PageUp = 0x4000004B,
+    PageDown = 0x4000004E,
+
+    PadA = 0x20000000, // in the order of SDL's buttons
+    PadB,
+    PadX,
+    PadY,
+    PadSelect,
+    PadStart = PadA + 6,
+    PadLeftShoulder = PadA + 9,
+    PadRightShoulder,
+    PadUp,
+    PadDown,
+    PadLeft,
+    PadRight,
+    StickUp = PadA + 64, // the left stick, pushed that way
+    StickDown,
+    StickLeft,
+    StickRight,
 };
+
+constexpr bool IsOnGamepad(Key key) {
+    return key >= Key::PadA && key <= Key::StickRight;
+}
 
 // A press and its release may fall into one step: then both flags are set, and `held` is not.
 struct Press {
@@ -53,6 +76,10 @@ struct Stroke {
 // The first finger also acts as the left button.
 namespace Input {
 
+// Looks for gamepads, now and whenever one is plugged in. For Feed, which gets their events too.
+void OpenGamepads();
+void CloseGamepads();
+
 // Every event of the window goes here; it counts from the next step on.
 void Feed(const SDL_Event& event);
 // For the frame, before anything reads the input. What follows a button's release waits for the next step, so that
@@ -68,6 +95,8 @@ Vec2 PressedAt(); // where the left button last went down
 bool PointerIsInWindow();
 Vec2 Wheel(); // notches; y is positive away from the player, x to the right
 const std::vector<Touch>& Touches();
+// The gamepad's left stick, x to the right and y upwards, -1 to 1; 0 while it is hardly touched.
+Vec2 Stick();
 
 const std::vector<Stroke>& Strokes(); // in the order typed
 const std::string& Composing();       // what an input method has not handed over yet
@@ -83,6 +112,8 @@ void SetClipboard(const std::string& text);
 
 // By SDL's names: "Escape", "Return", "Left", "A".
 std::optional<Key> KeyNamed(std::string_view name);
+// Short, for the screen; that of a gamepad's button is a letter or two.
+std::string NameOf(Key key);
 
 // Make the events that a player's hand would, and feed them.
 void FeedPointer(Vec2 position);

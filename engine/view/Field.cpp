@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -15,6 +16,7 @@ constexpr double BlinkSeconds = 1;
 constexpr Color SelectionColor = Palette::Bronze2.WithAlpha(0.55f);
 
 Ref<Field> g_focused;
+std::vector<Key> g_taken; // in this step
 
 // Input methods give digits in their wide form.
 char32_t Narrowed(char32_t character) {
@@ -72,8 +74,13 @@ void Field::ReportChange() {
 void Field::DeliverKeys() {
     const Ref<Field> field = g_focused;
     if (field && !(field->Interactable && field->Area().IsListening())) field->Blur();
-    for (const Stroke& stroke : Input::Strokes())
-        if (g_focused && Views::Look(g_focused->Owner()).reach != Views::Reach::Covered) g_focused->Take(stroke);
+    g_taken.clear();
+    for (const Stroke& stroke : Input::Strokes()) {
+        if (!g_focused || !g_focused->Wants(stroke)) continue;
+        if (Views::Look(g_focused->Owner()).reach == Views::Reach::Covered) continue;
+        g_taken.push_back(stroke.key);
+        g_focused->Take(stroke);
+    }
     if (!g_focused) return Input::EndTyping();
 
     Field& focused = *g_focused;
@@ -86,10 +93,27 @@ void Field::DeliverKeys() {
     Input::BeginTyping(toCanvas.Bounds(focused.Caret()));
 }
 
+bool Field::HasTaken(Key key) {
+    return std::ranges::count(g_taken, key) > 0;
+}
+
+// The others lead out of the field.
+bool Field::Wants(const Stroke& stroke) const {
+    switch (stroke.key) {
+    case Key::Escape:
+    case Key::Tab:
+    case Key::PageUp:
+    case Key::PageDown: return false;
+    case Key::Up:
+    case Key::Down: return Lines > 1;
+    case Key::Enter: return Lines > 1 || OnSubmit;
+    default: return !stroke.alt && !IsOnGamepad(stroke.key);
+    }
+}
+
 void Field::Take(const Stroke& stroke) {
     m_composing.clear();
     if (stroke.key == Key::None) return Insert(stroke.text);
-    if (stroke.alt) return;
     if (stroke.control) return TakeShortcut(stroke);
     const Rect caret = Caret();
     const float middle = caret.Middle().y;

@@ -3,6 +3,7 @@
 #include "engine/view/Control.h"
 #include "engine/view/TextEdit.h"
 
+enum class Key;
 struct Stroke;
 
 // A text field, with caret, selection, clipboard and input methods.
@@ -31,6 +32,8 @@ public:
 
     // For the frame: hands this step's keys to the one that has the focus, unless a dialog lies over it.
     static void DeliverKeys();
+    // Whether that one has taken this key in this step, so that it means nothing else.
+    static bool HasTaken(Key key);
 
     void SetPicture(PicturePtr picture) override;
     void SetPictureNamed(std::string_view name) override;
@@ -46,6 +49,7 @@ protected:
     Look CurrentLook() const override;
 
 private:
+    bool Wants(const Stroke& stroke) const;
     void Take(const Stroke& stroke);
     void TakeShortcut(const Stroke& stroke);
     void Insert(std::string_view text);

@@ -66,6 +66,18 @@ void Scroll::MoveTo(float offset) {
     Report();
 }
 
+void Scroll::MoveBy(float length) {
+    StopGliding();
+    MoveTo(Offset() + length);
+}
+
+void Scroll::Reveal(Rect onCanvas) {
+    const Rect window = Area().OnCanvas();
+    const float before = Across ? onCanvas.x - window.x : onCanvas.y - window.y;
+    const float after = before + (Across ? onCanvas.width - window.width : onCanvas.height - window.height);
+    if (before < 0 || after > 0) MoveBy((before < 0 ? before : std::min(before, after)) / Area().InnerUnit());
+}
+
 void Scroll::MoveToShare(float share) {
     StopGliding();
     MoveTo(share * MostOffset());

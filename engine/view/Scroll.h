@@ -20,6 +20,10 @@ public:
     float WindowLength() const;
     // Stands there at once, within its range, and reports.
     void SetOffset(float offset);
+    // Scrolls so far, or to its end; frames between two steps show the way.
+    void MoveBy(float length);
+    // As little as brings that part of the canvas into its window.
+    void Reveal(Rect onCanvas);
     // 0 to 1, as it is drawn between two steps.
     float DrawnShare(float blend) const;
     // For the bar: like SetOffset, but frames between two steps show the way.

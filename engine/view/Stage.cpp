@@ -2,11 +2,13 @@
 
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Placement.h"
+#include "engine/view/Ring.h"
 #include "engine/view/SceneView.h"
 
 #include <algorithm>
 #include <span>
 #include <tuple>
+#include <utility>
 
 using Stage::Entry;
 
@@ -98,6 +100,11 @@ void DrawEntry(Canvas& canvas, const Entry& entry, Widget& widget, float blend) 
 
 } // namespace
 
+bool Entry::FillsCanvas() const {
+    const Rect part = VisiblePart(), canvas = WholeCanvas();
+    return part.width >= canvas.width - 1 && part.height >= canvas.height - 1;
+}
+
 bool Entry::IsUnder(Vec2 point) const {
     return hears != Hearing::Through && !box->Untouchable && clip.Contains(point) &&
            Rect{0, 0, size.x, size.y}.Contains(toCanvas.Inverse()(point));
@@ -123,10 +130,14 @@ const std::vector<Entry>& Stage::LayOutView(Object& root, const Spot& onCanvas, 
 }
 
 void Stage::Draw(const std::vector<Entry>& entries, Canvas& canvas, float blend) {
-    for (const Entry& entry : entries)
+    const Entry* ringed = Ring::Find(entries);
+    for (const Entry& entry : entries) {
         ForEachComponent<Widget>(entry.Element(), [&](Widget& widget) {
             if (widget.Shown && entry.alpha > 0) DrawEntry(canvas, entry, widget, blend);
         });
+        const bool endsView = &entry == &entries.back() || (&entry + 1)->view != entry.view;
+        if (ringed && endsView && entry.view == ringed->view) Ring::Draw(*std::exchange(ringed, nullptr), canvas);
+    }
 }
 
 Stage::Hit Stage::HitAt(const std::vector<Entry>& entries, Vec2 point) {

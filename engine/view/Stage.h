@@ -24,6 +24,7 @@ struct Entry {
 
     Object& Element() const { return box->Owner(); }
     bool StopsPointer() const { return takesPointer || box->Solid; }
+    bool FillsCanvas() const;
     Rect VisiblePart() const { return Overlap(clip, toCanvas.Bounds({0, 0, size.x, size.y})); }
     bool IsUnder(Vec2 point) const;
 };

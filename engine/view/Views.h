@@ -3,6 +3,7 @@
 #include "engine/Object.h"
 
 class Canvas;
+class Scroll;
 
 // All elements that are on the screen: those below the "UI Root", and top-level objects that have a Box.
 // The pointer and the searches also reach the views in the scene (SceneView.h), which cameras draw.
@@ -57,5 +58,25 @@ struct Sighting {
 Sighting Look(Object& element);
 // Every text and text field that is drawn, the topmost first.
 std::vector<Sighting> VisibleTexts();
+
+// For keys and gamepads. What lies beneath something that fills the screen and stops the pointer is out of their reach.
+struct Target {
+    Ref<Object> element;
+    long view = 0;            // the same for those that are drawn as one piece
+    bool isFirst = false;     // its template wants the keys to begin there
+    bool fillsScreen = false; // the ground behind a panel, or the whole of a dialogue
+};
+// All controls and clickable elements that a tap would reach now, in the order of their templates.
+std::vector<Target> Targets();
+bool IsTarget(const Object& element);
+// Also for an object of the scene, which is within reach while no view covers it all.
+bool IsWithinReach(const Object& object);
+// The largest window within reach that has somewhere to scroll; may be none.
+Scroll* LargestScroll();
+// As a click there.
+void Tap(Ref<Object> element);
+// Puts the ring around it, and lights it up in place of what lies under the pointer. None: the pointer counts again.
+void PointAt(Ref<Object> element);
+Ref<Object> PointedAt();
 
 } // namespace Views

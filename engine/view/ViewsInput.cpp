@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/view/Button.h"
 #include "engine/view/Field.h"
+#include "engine/view/Ring.h"
 #include "engine/view/Scroll.h"
 #include "engine/view/Stage.h"
 #include "engine/view/Views.h"
@@ -128,10 +129,7 @@ void EndPress(bool mayClick) {
     g_pointer.grabbed = {};
     LetGo();
     EndDrag();
-    if (!clicks) return;
-    const bool reports = ReportsClicks(pressed); // before its own handler can disable it
-    Tell(pressed, &PointerListener::PointerClicked);
-    if (reports && pressed) g_listener.clicked(pressed);
+    if (clicks) Views::Tap(pressed);
 }
 
 void DeliverPress() {
@@ -146,7 +144,7 @@ void DeliverPress() {
 void DeliverHoverAndWheel() {
     const Under under = Input::PointerIsInWindow() ? UnderPoint(Input::Pointer()) : Under{};
     const bool isHeld = Input::Of(MouseButton::Left).held;
-    Hover(!isHeld || under.taker == g_pointer.pressed ? under.taker : nullptr);
+    Hover(Ring::On() ? Ring::On() : !isHeld || under.taker == g_pointer.pressed ? under.taker : nullptr);
     if (Input::Wheel() == Vec2{}) return;
     if (PointerListener* taker = Nearest(under.topmost, &PointerListener::TakesWheel)) taker->Wheeled(Input::Wheel());
 }
@@ -176,6 +174,20 @@ bool Views::IsResting() {
     const long passed = Time::StepCount() - g_pointer.restBeganInStep;
     if (passed < 0 || passed >= g_pointer.restSteps) g_pointer.restSteps = 0; // the steps may have begun anew
     return g_pointer.restSteps > 0;
+}
+
+void Views::Tap(Ref<Object> element) {
+    const bool reports = ReportsClicks(element); // before its own handler can disable it
+    Tell(element, &PointerListener::PointerClicked);
+    if (reports && element) g_listener.clicked(element);
+}
+
+void Views::PointAt(Ref<Object> element) {
+    Ring::PutOn(element);
+}
+
+Ref<Object> Views::PointedAt() {
+    return Ring::On();
 }
 
 bool Views::HasPointer() {

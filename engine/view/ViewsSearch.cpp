@@ -1,5 +1,6 @@
 #include "engine/Strings.h"
 #include "engine/view/Field.h"
+#include "engine/view/Scroll.h"
 #include "engine/view/Stage.h"
 #include "engine/view/Template.h"
 #include "engine/view/TemplateNode.h"
@@ -7,6 +8,7 @@
 #include "engine/view/Views.h"
 
 #include <algorithm>
+#include <span>
 
 using Stage::Entry;
 using Views::Reach;
@@ -49,11 +51,14 @@ bool LiesIn(const Object& inner, const Object* outer) {
     return false;
 }
 
+bool IsVisible(const Entry& entry) {
+    const Rect part = entry.VisiblePart();
+    return entry.alpha > 0 && part.width > 0 && part.height > 0;
+}
+
 const Entry* VisibleEntry(const std::vector<Entry>& entries, const Object& element) {
     const auto entry = std::ranges::find(entries, &element, [](const Entry& each) { return &each.Element(); });
-    if (entry == entries.end() || entry->alpha <= 0) return nullptr;
-    const Rect part = entry->VisiblePart();
-    return part.width > 0 && part.height > 0 ? &*entry : nullptr;
+    return entry != entries.end() && IsVisible(*entry) ? &*entry : nullptr;
 }
 
 // Whether a tap that reaches `hit` does what a player who aims at `aim` means.
@@ -98,6 +103,34 @@ std::string TextOf(const Object& element) {
     return {};
 }
 
+// The topmost that fills the screen and stops the pointer; else the end.
+std::vector<Entry>::const_iterator Ground(const std::vector<Entry>& entries) {
+    const auto found = std::find_if(entries.rbegin(), entries.rend(), [](const Entry& entry) {
+        return entry.StopsPointer() && entry.hears != Hearing::Through && !entry.box->Untouchable &&
+               entry.FillsCanvas();
+    });
+    return found == entries.rend() ? entries.end() : std::prev(found.base());
+}
+
+// That one and all above it.
+std::span<const Entry> WithinReach(const std::vector<Entry>& entries) {
+    const auto ground = Ground(entries);
+    return {ground == entries.end() ? entries.begin() : ground, entries.end()};
+}
+
+bool IsTargetIn(const std::vector<Entry>& entries, const Entry& entry) {
+    const Control* control = entry.Element().Get<Control>();
+    const bool takesTaps = control ? control->Interactable : entry.box->Clickable;
+    return takesTaps && entry.hears == Hearing::Hears && IsVisible(entry) &&
+           Aim(entries, entry).reach == Reach::Tappable;
+}
+
+// Or something around it.
+bool IsMarkedFirst(const Object* element) {
+    const TemplateNode* node = element ? TemplateNode::Of(*element) : nullptr;
+    return element && ((node && node->Flag("first")) || IsMarkedFirst(element->Parent()));
+}
+
 } // namespace
 
 Object* Views::Find(std::string_view path) {
@@ -135,4 +168,41 @@ std::vector<Sighting> Views::VisibleTexts() {
         texts.back().text = std::move(text);
     }
     return texts;
+}
+
+std::vector<Views::Target> Views::Targets() {
+    const std::vector<Entry>& entries = Stage::LayOut();
+    std::vector<Target> targets;
+    for (const Entry& entry : WithinReach(entries))
+        if (IsTargetIn(entries, entry))
+            targets.push_back({entry.Element(), entry.view, IsMarkedFirst(&entry.Element()), entry.FillsCanvas()});
+    return targets;
+}
+
+bool Views::IsTarget(const Object& element) {
+    const std::vector<Entry>& entries = Stage::LayOut();
+    const Entry* entry = VisibleEntry(entries, element);
+    return entry && IsTargetIn(entries, *entry);
+}
+
+Scroll* Views::LargestScroll() {
+    Scroll* largest = nullptr;
+    float area = 0;
+    for (const Entry& entry : WithinReach(Stage::LayOut())) {
+        const Rect part = entry.VisiblePart();
+        if (!entry.scrolls || part.width * part.height <= area) continue;
+        if (Scroll* scroll = entry.Element().Get<Scroll>()) {
+            largest = scroll;
+            area = part.width * part.height;
+        }
+    }
+    return largest;
+}
+
+bool Views::IsWithinReach(const Object& object) {
+    const std::vector<Entry>& entries = Stage::LayOut();
+    const Box* box = object.GetAbove<Box>(); // of a view that holds it
+    if (!object.ActiveInTree() || !box) return object.ActiveInTree() && Ground(entries) == entries.end();
+    return std::ranges::any_of(WithinReach(entries),
+                               [box](const Entry& entry) { return entry.box == box && entry.hears == Hearing::Hears; });
 }

@@ -247,10 +247,34 @@ void Driver::Wheel(float notches) {
 
 void Driver::PressKey(const std::string& name, float seconds) {
     const Stroke stroke = StrokeNamed(name);
-    for (const bool down : {true, false}) {
-        Input::FeedKey(stroke, down);
-        Step(down ? StepsIn(seconds) : 1);
-    }
+    LetScreenSettle();
+    Input::FeedKey(stroke, true);
+    Step(StepsIn(seconds));
+    Input::FeedKey(stroke, false);
+    Step();
+}
+
+void Driver::PressPad(const std::string& button, float seconds) {
+    if (!m_pad) PlugInPad();
+    LetScreenSettle();
+    if (!m_pad->Press(button, true)) throw ScriptError("a gamepad has no button \"" + button + "\"");
+    Step(StepsIn(seconds));
+    m_pad->Press(button, false);
+    Step();
+}
+
+void Driver::PushStick(float right, float up, float seconds) {
+    if (!m_pad) PlugInPad();
+    m_pad->PushStick(right, up);
+    Step(StepsIn(seconds));
+    m_pad->PushStick(0, 0);
+    Step();
+}
+
+// The game opens it in the next step.
+void Driver::PlugInPad() {
+    m_pad = std::make_unique<VirtualPad>();
+    Step(2);
 }
 
 void Driver::Type(const std::string& text) {
@@ -290,6 +314,13 @@ bool Driver::Sees(const std::string& text) const {
 bool Driver::CanTap(const std::string& what) const {
     const auto sighting = Sight(what);
     return sighting && sighting->reach == Reach::Tappable;
+}
+
+bool Driver::HasRing(const std::string& what) const {
+    const auto sighting = Sight(what);
+    const Ref<Object> ringed = Views::PointedAt();
+    return ringed && sighting && sighting->reach == Reach::Tappable &&
+           Views::ElementAt(sighting->point) == ringed.Get();
 }
 
 std::string Driver::TextOf(const std::string& path) const {

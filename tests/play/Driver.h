@@ -3,6 +3,7 @@
 #include "core/script/Value.h"
 #include "engine/Log.h"
 #include "engine/view/Views.h"
+#include "tests/play/VirtualPad.h"
 
 #include <deque>
 #include <mutex>
@@ -38,6 +39,10 @@ public:
     void Drag(float x1, float y1, float x2, float y2, float seconds);
     void Wheel(float notches);
     void PressKey(const std::string& name, float seconds);
+    // A gamepad is plugged in at its first use. Buttons by SDL's names: "a", "leftshoulder", "dpup".
+    void PressPad(const std::string& button, float seconds);
+    void PushStick(float right, float up, float seconds);
+    void UnplugPad() { m_pad.reset(); }
     void Type(const std::string& text);
     void Resize(int width, int height);
 
@@ -46,6 +51,8 @@ public:
 
     bool Sees(const std::string& text) const;
     bool CanTap(const std::string& what) const;
+    // Whether the keys point at it.
+    bool HasRing(const std::string& what) const;
     std::string TextOf(const std::string& path) const;
     std::string Screen() const;
     bool HasQuit() const { return m_program.IsOver(); }
@@ -62,6 +69,7 @@ private:
     void Step(int steps = 1);
     void Draw();
     void LetScreenSettle();
+    void PlugInPad();
     void CheckLog();
     Value RunFile(const std::string& path, Arguments arguments);
 
@@ -72,6 +80,7 @@ private:
     std::string m_firstError;
     Log::Listener m_listener;
     Program m_program;
+    std::unique_ptr<VirtualPad> m_pad;
     Value m_environment;
     std::string m_folder; // of the script that runs
 };

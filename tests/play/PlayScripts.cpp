@@ -34,6 +34,12 @@ Value Controls() {
     return Value::NewTable(controls);
 }
 
+// Where the keys would tap; none without a ring.
+std::optional<Vec2> RingPlace() {
+    const Ref<Object> ringed = Views::PointedAt();
+    return ringed ? std::optional(Views::Look(*ringed).point) : std::nullopt;
+}
+
 } // namespace
 
 // `play` is the one Driver.
@@ -52,7 +58,17 @@ SCRIPT_MORE(play) {
         driver.Drag(x1, y1, x2, y2, seconds.value_or(0.3f));
     });
     script.Add("wheel", &Driver::Wheel);
-    script.Add("key", &Driver::PressKey);
+    script.Method(
+        "key", [](Driver& driver, std::string name, Seconds seconds) { driver.PressKey(name, seconds.value_or(0)); });
+    script.Method("pad", [](Driver& driver, std::string button, Seconds seconds) {
+        driver.PressPad(button, seconds.value_or(0));
+    });
+    script.Method("stick", [](Driver& driver, float right, float up, Seconds seconds) {
+        driver.PushStick(right, up, seconds.value_or(0));
+    });
+    script.Add("unplug_pad", &Driver::UnplugPad);
+    script.Add("ring", RingPlace);
+    script.Add("has_ring", &Driver::HasRing);
     script.Add("type", &Driver::Type);
     script.Add("resize", &Driver::Resize);
     script.Add("wait", &Driver::Wait);

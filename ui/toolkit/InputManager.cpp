@@ -9,6 +9,7 @@
 #include "engine/view/Control.h"
 #include "engine/view/Views.h"
 #include "ui/toolkit/Closing.h"
+#include "ui/toolkit/KeyController.h"
 
 #include <algorithm>
 #include <utility>
@@ -246,8 +247,8 @@ void InputManager::SetDragBegin(Ref<Object> go) {
 }
 
 void InputManager::Update() {
-    if (Input::Of(Key::Escape).wentDown || Input::Of(MouseButton::Right).wentDown || SecondFingerLanded())
-        OnEscapeEvent();
+    KeyController::Instance().Update();
+    if (Input::Of(MouseButton::Right).wentDown || SecondFingerLanded()) OnEscapeEvent();
     if (m_enable && m_cameraScene) StepPointer();
     if (!Input::Of(MouseButton::Left).held) LetGo();
 }

@@ -29,7 +29,7 @@ public:
     void UnInitialize();
     // At a change of MOD: what its scripts hear of pans, zooms, hits and the back key has no object to die with.
     void ForgetScriptListeners();
-    // Each frame, late: the back key, then the pointer on the scene.
+    // Each frame, late: keys and gamepad (KeyController), the back key of the pointer, then the pointer on the scene.
     void Update();
 
     void AddOnClickEvent(Ref<Object> go, OnClickDelegate handler);

@@ -1,48 +1,123 @@
 #pragma once
 #include "core/Singleton.h"
+#include "engine/Describe.h"
 #include "engine/Handler.h"
 #include "engine/Object.h"
+#include "engine/input/Input.h"
 
+#include <array>
 #include <map>
-#include <tuple>
+#include <variant>
 
-// The ground for playing with a gamepad: who listens to which key, and which group of objects would hear it. It keeps
-// these registrations and delivers nothing; the game is played with the pointer and the back key (InputManager).
-
+// What a key stands for, whatever device it is on.
 enum class GamepadKeys { None, A, B, X, Y, C, Z, Coin, Back, Left, Right, Up, Down, Start };
 enum class KeyState { None, Down, Pressed, Up };
 
+// Either what a key stands for, or one key of the keyboard.
+using KeyToHear = std::variant<GamepadKeys, Key>;
+
+// The part of a screen that the keys are for while it is active.
 class KeyGroup : public Component {
 public:
-    Ref<Object> m_defaultFocus;
+    Ref<Object> m_defaultFocus; // where the ring begins; may be none
 };
 
+// Who gets a key or a button of the gamepad. In this order: the text field that is typed in; who listens for it, the
+// latest first; else the ring (FocusRing.h), or the back key of InputManager.
+// Listeners hear while their object is shown and no view covers the whole screen above it. They go with it.
 class KeyController : public Singleton<KeyController> {
 public:
     using StickListener = Handler<float, float>;
+    using KeyMap = std::vector<std::pair<Key, GamepadKeys>>; // of several that stand for the same, the first is shown
 
-    // A second one for the same object, state and key replaces the first. Listeners go with their object.
-    void AddKeyListener(Ref<Object> go, KeyState state, GamepadKeys key, Callback listener);
-    void RemoveKeyListener(Ref<Object> go, KeyState state, GamepadKeys key);
-    Callback KeyListener(Ref<Object> go, KeyState state, GamepadKeys key) const;
+    static constexpr std::array KeyNames{"None", "A",    "B",    "X",     "Y",  "C",    "Z",
+                                         "Coin", "Back", "Left", "Right", "Up", "Down", "Start"};
+    static std::optional<GamepadKeys> Named(std::string_view name);
+    static const KeyMap KeyCode2Gamepad;            // on a gamepad
+    static const KeyMap KeyCode2Gamepad_STANDALONE; // on the keyboard
+
+    // For InputManager, each step.
+    void Update();
+
+    // A second one for the same object, state and key replaces the first. Held directions go down again and again.
+    void AddKeyDownListener(Ref<Object> go, KeyToHear key, Callback listener);
+    void AddKeyListener(Ref<Object> go, KeyToHear key, Callback listener); // in each step while it is held
+    void AddKeyUpListener(Ref<Object> go, KeyToHear key, Callback listener);
+    void RemoveKeyDownListener(Ref<Object> go, KeyToHear key);
+    void RemoveKeyListener(Ref<Object> go, KeyToHear key);
+    void RemoveKeyUpListener(Ref<Object> go, KeyToHear key);
+
+    // Hears of the stick, and of the keys for directions, in each step while they are pushed: right and up, -1 to 1.
+    // The ring gets none of that meanwhile.
     void AddJoystickListener(Ref<Object> go, StickListener listener);
-    void RemoveJoystickListener(Ref<Object> go) { m_stickListeners.erase(go.Id()); }
+    void RemoveJoystickListener(Ref<Object> go);
+    // At a change of MOD: the object may live on, and the key would be lost on it.
+    void ForgetScriptListeners();
 
-    // The group that was active comes back when this one is removed, unless it is hidden by then.
+    // In this step. What was typed into a text field does not count.
+    bool GetKeyDown(GamepadKeys key) const { return Has(m_listKeyStatesDown, key); }
+    bool GetKey(GamepadKeys key) const { return Has(m_listKeyStatesPressed, key); }
+    bool GetKeyUp(GamepadKeys key) const { return Has(m_listKeyStatesUp, key); }
+    bool AnyKeyDown() const { return !m_listKeyStatesDown.empty(); }
+    bool AnyKey() const { return AnyKeyDown() || !m_listKeyStatesPressed.empty(); }
+    float GetHorizontal() const { return Axis(GamepadKeys::Left, GamepadKeys::Right, Input::Stick().x); }
+    float GetVertical() const { return Axis(GamepadKeys::Down, GamepadKeys::Up, Input::Stick().y); }
+
+    // The name on the device that the player used last; empty if that has no such key.
+    std::string NameOf(KeyToHear key) const;
+
+    // While a group is active and within reach, ring and listeners keep to what lies in it, or was added to it. The one
+    // that was active before comes back when it is removed, unless that is hidden by then.
     void SetActiveGroup(Ref<KeyGroup> group);
     Ref<KeyGroup> GetActiveGroup() const { return m_currentActiveGroup; }
     void RemoveGroup(Ref<KeyGroup> group);
     void ClearGroups();
-
     void AddObjectToGroup(Ref<KeyGroup> group, Ref<Object> go);
     void RemoveObjectFromGroup(Ref<KeyGroup> group, Ref<Object> go);
-    // The members of the active group.
+    // What was added to the active group.
     std::vector<Ref<Object>> GetActiveObject() const;
+    bool IsInActiveGroup(const Object& object) const;
 
 private:
-    std::map<std::tuple<LifeId, KeyState, GamepadKeys>, Callback> m_keyListeners;
-    std::map<LifeId, StickListener> m_stickListeners;
+    using Keys = std::vector<GamepadKeys>;
+    struct Listener {
+        Ref<Object> go;
+        KeyState state;
+        KeyToHear key;
+        Callback call;
+    };
+    struct HeldKey {
+        Key key;
+        GamepadKeys meaning;
+        bool shift;
+        double repeatsAt; // real seconds; only directions do
+    };
+
+    static bool Has(const Keys& keys, GamepadKeys key);
+    void Add(Listener added);
+    void Remove(Ref<Object> go, KeyState state, KeyToHear key);
+    template<class H> bool Hears(Ref<Object> go, const H& listener) const;
+    const Listener* Find(KeyState state, KeyToHear key) const; // the one that hears it now
+    StickListener FindStickListener() const;
+    // False if nobody listens.
+    bool Tell(KeyState state, const HeldKey& key) const;
+
+    void TakeStroke(const Stroke& stroke);
+    void GoDown(const HeldKey& key);
+    void FollowHeldKeys();
+    void Act(const HeldKey& key) const;
+    float Axis(GamepadKeys low, GamepadKeys high, float stick) const;
+
+    std::vector<Listener> m_listeners; // the latest last
+    std::vector<std::pair<Ref<Object>, StickListener>> m_stickListeners;
+    Keys m_listKeyStatesDown, m_listKeyStatesPressed, m_listKeyStatesUp;
+    std::vector<HeldKey> m_held;
+    bool m_usesGamepad = false;
+
     Ref<KeyGroup> m_currentActiveGroup;
     std::vector<Ref<KeyGroup>> m_listGroupBackup; // the most recent last
     std::map<LifeId, std::vector<Ref<Object>>> m_members;
 };
+DESCRIBE(KeyController, Instance, AddKeyDownListener, AddKeyListener, AddKeyUpListener, RemoveKeyDownListener,
+         RemoveKeyListener, RemoveKeyUpListener, AddJoystickListener, RemoveJoystickListener, GetKeyDown, GetKey,
+         GetKeyUp, AnyKeyDown, AnyKey, GetHorizontal, GetVertical)

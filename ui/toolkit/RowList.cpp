@@ -53,8 +53,9 @@ void RowListBase::FillRow(Ref<Object> object, int index) {
     object->Name = "Row" + std::to_string(index + 1);
     if (const ListRow* row = object->Get<ListRow>()) {
         if (row->m_select) row->m_select->SetActive(m_selected == index);
-        InputManager::Instance().AddOnClickEvent(row->m_buttonBG ? row->m_buttonBG : object,
-                                                 {this, [this, index] { Select(index); }});
+        if (row->m_select || row->m_buttonBG || OnSelected) // else a row is only to be read
+            InputManager::Instance().AddOnClickEvent(row->m_buttonBG ? row->m_buttonBG : object,
+                                                     {this, [this, index] { Select(index); }});
     }
     m_fill(object, index);
 }

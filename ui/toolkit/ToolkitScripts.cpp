@@ -26,6 +26,7 @@ SCRIPT_CLASS(DialoguePanel)
 SCRIPT_CLASS(FadePanel)
 SCRIPT_CLASS(ImageAnimationView)
 SCRIPT_CLASS(InputManager)
+SCRIPT_CLASS(KeyController)
 SCRIPT_CLASS(MessageBox)
 SCRIPT_CLASS(ProgressControl)
 SCRIPT_CLASS(ScreenControl)
@@ -71,6 +72,13 @@ void MoveForScript(Ref<Object> go, Arguments rest) {
                                                         : FromValue<Callback>(rest[next]);
     Utility::DoTweenMove(go, places.size() == 2 ? places[0] : go->Position(), places.back(), done,
                          seconds.value_or(Utility::SlideSeconds));
+}
+
+KeyToHear KeyFrom(const Value& key) {
+    if (!key.If<std::string>()) return FromValue<GamepadKeys>(key);
+    const std::optional<Key> named = Input::KeyNamed(key.Text());
+    if (!named) throw ScriptError("there is no key \"" + key.Text() + "\"");
+    return *named;
 }
 
 Body& BodyOf(const Skeleton& skeleton) {
@@ -139,6 +147,30 @@ SCRIPT_MORE(UIManager) {
         if (const auto* path = view.If<std::string>()) return self.DestroyView(*path);
         self.DestroyViewObject(FromValue<Ref<Object>>(view));
     });
+}
+
+SCRIPT_MORE(GamepadKeys) {
+    for (const char* name : KeyController::KeyNames) script.Constant(name, *KeyController::Named(name));
+}
+
+// A key is one of GamepadKeys, or the name of one of the keyboard.
+SCRIPT_MORE(KeyController) {
+    using Keys = KeyController;
+    script.Method("AddKeyDownListener", [](Keys& self, Ref<Object> go, Value key, Callback listener) {
+        self.AddKeyDownListener(go, KeyFrom(key), listener);
+    });
+    script.Method("AddKeyListener", [](Keys& self, Ref<Object> go, Value key, Callback listener) {
+        self.AddKeyListener(go, KeyFrom(key), listener);
+    });
+    script.Method("AddKeyUpListener", [](Keys& self, Ref<Object> go, Value key, Callback listener) {
+        self.AddKeyUpListener(go, KeyFrom(key), listener);
+    });
+    script.Method("RemoveKeyDownListener",
+                  [](Keys& self, Ref<Object> go, Value key) { self.RemoveKeyDownListener(go, KeyFrom(key)); });
+    script.Method("RemoveKeyListener",
+                  [](Keys& self, Ref<Object> go, Value key) { self.RemoveKeyListener(go, KeyFrom(key)); });
+    script.Method("RemoveKeyUpListener",
+                  [](Keys& self, Ref<Object> go, Value key) { self.RemoveKeyUpListener(go, KeyFrom(key)); });
 }
 
 SCRIPT_MORE(MessageBox) {

@@ -3,6 +3,7 @@
 #include "engine/view/Template.h"
 #include "ui/toolkit/Closing.h"
 #include "ui/toolkit/InputManager.h"
+#include "ui/toolkit/KeyController.h"
 #include "ui/toolkit/UIManager.h"
 
 // The base of a class that lives on some element of a view, such as a list's row.
@@ -17,6 +18,12 @@ protected:
     }
     // The back key, while this is shown and nothing that takes it lies above.
     template<class F> void BindBack(F call) { InputManager::Instance().PushOnEscapeEvent({Self(), call}, Owner()); }
+    // A key while this is within reach; see KeyController. To tap a button with a key, put a parts/KeyCap into it.
+    template<class F> void BindKey(KeyToHear key, F call) {
+        KeyController::Instance().AddKeyDownListener(Owner(), key, {Self(), call});
+    }
+    // The stick and the keys for directions, which then move no ring: call(right, up) in each step, -1 to 1.
+    template<class F> void BindStick(F call) { KeyController::Instance().AddJoystickListener(Owner(), {Self(), call}); }
     // A button and the back key alike.
     template<class F> void BindClose(Ref<Object> button, F call) {
         BindClick(button, call);

@@ -26,6 +26,19 @@ input:PopOnEscapeEvent(back)
 play.key("Escape")
 heard("back screen")
 
+local keys = KeyController.Instance
+keys:AddKeyDownListener(menu, GamepadKeys.X, note("x"))
+keys:AddKeyDownListener(menu, "P", note("p"))
+play.key("U")
+play.key("P")
+play.pad("x")
+keys:RemoveKeyDownListener(menu, GamepadKeys.X)
+play.key("U")
+keys:AddJoystickListener(menu, function(right, up) note("stick")(right > 0.9 and up == 0) end)
+play.stick(1, 0)
+keys:RemoveJoystickListener(menu)
+heard("x p x stick:true")
+
 local view = views:ShowView(ScrollViewPanel.PrefabPath)
 local panel = view:GetComponent("ScrollViewPanel")
 local root, row = panel.m_scrollViewContentRoot, panel.m_buttonExample

@@ -1,0 +1,45 @@
+-- Plays without a mouse:   local keys = play.run("helpers/keys.lua")
+local keys = {}
+
+local keyboard = { Left = "Left", Right = "Right", Up = "Up", Down = "Down", Tap = "Return", Back = "Escape", Next = "O" }
+local gamepad = { Left = "dpleft", Right = "dpright", Up = "dpup", Down = "dpdown", Tap = "a", Back = "b", Next = "rightshoulder" }
+local ways = { { "Left", -1, 0 }, { "Right", 1, 0 }, { "Up", 0, -1 }, { "Down", 0, 1 } }
+
+keys.onGamepad = false
+
+function keys.press(what, seconds)
+  if keys.onGamepad then play.pad(gamepad[what], seconds) else play.key(keyboard[what], seconds) end
+end
+
+-- Moves the ring there: each time the way that leads closest, or else one that it has not tried from that place.
+function keys.to(what)
+  play.wait_for(function() return play.can_tap(what) end)
+  if not play.ring() then keys.press("Down") end
+  local tried = {}
+  for _ = 1, 100 do
+    if play.has_ring(what) then return end
+    local at, goal = play.ring(), play.place(what)
+    local here = at and at.x .. " " .. at.y or "nowhere"
+    at = at or goal
+    tried[here] = tried[here] or {}
+    local best, least
+    for _, way in ipairs(ways) do
+      local cost = (tried[here][way[1]] or 0) * 3000 - (goal.x - at.x) * way[2] - (goal.y - at.y) * way[3]
+      if not best or cost < least then best, least = way[1], cost end
+    end
+    tried[here][best] = (tried[here][best] or 0) + 1
+    keys.press(best)
+  end
+  error("no key leads to " .. what, 2)
+end
+
+-- One after the other, each as soon as it can be tapped.
+function keys.tap(...)
+  for _, what in ipairs({ ... }) do
+    keys.to(what)
+    keys.press("Tap")
+    play.wait(0.6)
+  end
+end
+
+return keys

@@ -1,0 +1,81 @@
+-- From the start to a year at court and home again without a mouse: by keyboard, then by gamepad.
+local road, keys = play.run("helpers/road.lua"), play.run("helpers/keys.lua")
+local king = "秦昭襄王"
+
+local function atCourt() return play.can_tap("InternalAffairsPanel/m_buttonSetting") end
+
+-- What the capital has to tell and to ask.
+local function hear()
+  local quiet = 0
+  for _ = 1, 300 do
+    quiet = atCourt() and quiet + 1 or 0
+    if quiet == 3 then return end
+    if quiet == 0 then keys.press(play.element("MessageBox") and "Back" or "Tap") end
+    play.wait(0.4)
+  end
+  error("the capital does not come to rest")
+end
+
+local function beginYear()
+  road.menu()
+  keys.tap("开始征程", "RecordPanel/m_buttonNewGame", "入此时代", "登基为王")
+  play.wait_for("InternalAffairsPanel")
+  hear()
+end
+
+local function back()
+  for _ = 1, 5 do
+    if atCourt() then return end
+    keys.press("Back")
+    play.wait(0.6)
+  end
+  error("no key leads back to the court")
+end
+
+-- A year's orders: a purchase, a title, and the lands developed.
+local function holdCourt()
+  local game = GamePublic.Instance
+  local force = game.DataManager:GetKingInfo(game.CurrentKing)
+  UserInfoControl.Instance.Money = 1000
+  keys.tap("市肆", "ItemViewPanel/Row1/ButtonBuy", "ItemBuyNumView/m_buttonOK", "MessageBox/m_buttonOK")
+  assert(force:GetObjectsNum("青铜剑") > 0)
+  keys.press("Next")
+  assert(not play.sees("青铜剑"), "the shoulder turns to the next tab")
+  back()
+  assert(play.has_ring("市肆"), "the ring comes back to where it was")
+
+  keys.tap("赏罚", "册封", "PromotionPanel/ButtonSet")
+  assert(play.has_ring("樗里疾"), "a list begins with its first row")
+  keys.press("Tap")
+  play.wait(0.6)
+  assert(game.DataManager:GetGeneralInfo("樗里疾").Title == "军师")
+  back()
+
+  keys.tap("内政", "开发")
+  hear()
+end
+
+-- From the settings into a slot, out of the game, and back in.
+local function saveAndLoad()
+  keys.tap("设置", "保存进度", "RecordPanel/Row2/m_buttonBG", "RecordPanel/m_buttonFight")
+  back()
+  keys.tap("设置", "离开战局", "MessageBox/m_buttonOK")
+  road.menu()
+  keys.tap("开始征程", "RecordPanel/Row3/m_buttonBG", "RecordPanel/m_buttonFight") -- the first is the automatic one
+  play.wait_for("InternalAffairsPanel")
+  hear()
+end
+
+for _, onGamepad in ipairs({ false, true }) do
+  keys.onGamepad = onGamepad
+  beginYear()
+  holdCourt()
+  saveAndLoad()
+  assert(GamePublic.Instance.DataManager:GetGeneralInfo("樗里疾").Title == "军师")
+  keys.tap("设置", "离开战局", "MessageBox/m_buttonOK")
+end
+road.menu()
+keys.press("Back")
+play.wait(0.4) -- sooner it would count as the second half of a double tap
+keys.press("Tap")
+assert(play.has_quit(), "a question is answered without a ring too")

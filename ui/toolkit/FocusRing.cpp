@@ -1,0 +1,240 @@
+#include "ui/toolkit/FocusRing.h"
+
+#include "engine/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/view/Field.h"
+#include "engine/view/Scroll.h"
+#include "ui/toolkit/InputManager.h"
+#include "ui/toolkit/KeyController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+using Views::Target;
+
+namespace {
+
+// In canvas units.
+constexpr float PointerSlack = 3; // a table that shakes is no hand
+constexpr float NotchLength = 120;
+
+constexpr double OpeningSeconds = 0.5;
+
+// How much farther what lies aside seems than what lies ahead.
+constexpr float AsideWeight = 3, SkewWeight = 0.1f;
+
+Rect PlaceOf(Ref<Object> element) {
+    return element->GetOrAdd<Box>().OnCanvas();
+}
+
+Rect Moved(Rect place, Vec2 way) {
+    return {place.x + way.x, place.y + way.y, place.width, place.height};
+}
+
+float Gap(float begin, float length, float otherBegin, float otherLength) {
+    return std::max({0.0f, otherBegin - begin - length, begin - otherBegin - otherLength});
+}
+
+// Infinite for what does not lie that way.
+float Distance(Rect from, Rect to, Vec2 way) {
+    const Vec2 between = to.Middle() - from.Middle();
+    if (between.x * way.x + between.y * way.y < 1) return INFINITY;
+    const Vec2 gap{Gap(from.x, from.width, to.x, to.width), Gap(from.y, from.height, to.y, to.height)};
+    const bool isAcross = way.x != 0;
+    return (isAcross ? gap.x : gap.y) + AsideWeight * (isAcross ? gap.y : gap.x) +
+           SkewWeight * std::abs(isAcross ? between.y : between.x);
+}
+
+template<class F> Ref<Object> Least(const std::vector<Target>& targets, F distance) {
+    Ref<Object> best;
+    float least = INFINITY;
+    for (const Target& target : targets) {
+        const float now = distance(target);
+        if (now >= least) continue;
+        least = now;
+        best = target.element;
+    }
+    return best;
+}
+
+Ref<Object> Nearest(const std::vector<Target>& targets, Rect place) {
+    return Least(targets,
+                 [&](const Target& target) { return (PlaceOf(target.element).Middle() - place.Middle()).Length(); });
+}
+
+bool Has(const std::vector<Target>& targets, Ref<Object> element) {
+    return std::ranges::count(targets, element, &Target::element) > 0;
+}
+
+bool IsIn(const Scroll* list, Ref<Object> element) {
+    return list && element && element->GetAbove<Scroll>() == list;
+}
+
+std::vector<Target> OnlyIn(const Scroll* list, std::vector<Target> targets) {
+    std::erase_if(targets, [list](const Target& target) { return !IsIn(list, target.element); });
+    return targets;
+}
+
+// By the kit's names; there is one a screen.
+bool IsCinnabar(const Target& target) {
+    const Image* image = target.element->Get<Image>();
+    return image && image->GetPicture() && image->GetPicture()->Name().find("-primary") != std::string::npos;
+}
+
+// Where the keys begin on a screen that they have not seen.
+Ref<Object> Beginning(const std::vector<Target>& targets) {
+    if (targets.empty()) return {};
+    const Ref<KeyGroup> group = KeyController::Instance().GetActiveGroup();
+    if (group && Has(targets, group->m_defaultFocus)) return group->m_defaultFocus;
+    const auto isInList = +[](const Target& target) { return target.element->GetAbove<Scroll>() != nullptr; };
+    for (const auto& isMeant : {+[](const Target& target) { return target.isFirst; },
+                                +[](const Target& target) { return target.fillsScreen; }, &IsCinnabar, isInList})
+        if (const auto found = std::ranges::find_if(targets, isMeant); found != targets.end()) return found->element;
+    return std::ranges::find(targets, targets.back().view, &Target::view)->element;
+}
+
+} // namespace
+
+// Without the ground behind a panel, which only closes it.
+FocusRing::Targets FocusRing::Reachable() {
+    Targets targets = Views::Targets();
+    std::erase_if(targets, [](const Target& target) {
+        const bool answers = target.element->Get<Control>() || InputManager::Instance().HearsClicksOn(target.element);
+        return !answers || !KeyController::Instance().IsInActiveGroup(*target.element);
+    });
+    const auto isGround = [&](const Target& target) {
+        return target.fillsScreen && std::ranges::count(targets, target.view, &Target::view) > 1;
+    };
+    if (const auto ground = std::ranges::find_if(targets, isGround); ground != targets.end()) targets.erase(ground);
+    return targets;
+}
+
+void FocusRing::Follow() {
+    if (!m_isShown) return;
+    const bool isPointing = (Input::Pointer() - m_pointer).Length() > PointerSlack || Input::Wheel() != Vec2{} ||
+                            Input::Of(MouseButton::Left).wentDown;
+    if (isPointing) {
+        m_isShown = false;
+        return Views::PointAt({});
+    }
+    if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at)) return Settle();
+    m_place = PlaceOf(m_at);
+}
+
+void FocusRing::Settle() {
+    const Targets targets = Reachable();
+    const Ref<Object> kept = Kept(targets);
+    const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
+    PutOn(kept ? kept : Beginning(targets), targets);
+    if (!kept) m_opened = opened;
+}
+
+// A panel that still slides in does not show all that it has, so the ring looks again.
+bool FocusRing::IsOpening() const {
+    return Time::Now(Clock::Real) < m_opened + OpeningSeconds && m_at && Views::IsWithinReach(*m_at);
+}
+
+// Where the ring has a reason to be; none on a screen that it has not seen.
+Ref<Object> FocusRing::Kept(const Targets& targets) const {
+    if (const Field* field = Field::Focused(); field && Has(targets, field->Owner())) return field->Owner();
+    if (IsOpening()) return {};
+    if (Has(targets, m_at)) return m_at;
+    const auto uncovered =
+        std::find_if(m_covered.rbegin(), m_covered.rend(), [&](Ref<Object> place) { return Has(targets, place); });
+    if (uncovered != m_covered.rend()) return *uncovered;
+    if (m_at && !Views::IsWithinReach(*m_at)) return {};
+    Targets beside = targets; // a row that was filled anew, or a button that no longer answers
+    std::erase_if(beside, [this](const Target& target) { return target.view != m_view; });
+    return Nearest(beside, m_place);
+}
+
+void FocusRing::PutOn(Ref<Object> element) {
+    const Targets targets = Reachable();
+    if (Has(targets, element)) PutOn(element, targets);
+}
+
+void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
+    if (!std::exchange(m_isShown, true)) m_pointer = Input::Pointer();
+    m_opened = -INFINITY;
+    Views::PointAt(element);
+    if (!element) return; // for the moment: a curtain, or a panel on its way
+    std::erase_if(m_covered, [&](Ref<Object> place) { return !place || Has(targets, place); });
+    if (m_at && !Has(targets, m_at) && !Views::IsWithinReach(*m_at)) m_covered.push_back(m_at);
+    m_at = element;
+    m_view = std::ranges::find(targets, element, &Target::element)->view;
+    if (Field* field = Field::Focused(); field && &field->Owner() != element.Get()) field->Blur();
+    for (Scroll* list = element->GetAbove<Scroll>(); list;) {
+        list->Reveal(PlaceOf(element));
+        const Object* above = list->Owner().Parent();
+        list = above ? above->GetAbove<Scroll>() : nullptr;
+    }
+    m_place = PlaceOf(element);
+}
+
+void FocusRing::Move(Vec2 way) {
+    if (!m_isShown || !Views::PointedAt()) return Settle();
+    const auto nearest = [&](const Targets& targets) {
+        return Least(targets, [&](const Target& target) { return Distance(m_place, PlaceOf(target.element), way); });
+    };
+    Targets targets = Reachable();
+    Ref<Object> next = nearest(targets);
+    Scroll* list = m_at->GetAbove<Scroll>();
+    if (list && !IsIn(list, next) && ScrollBy(*list, {way.x * m_place.width, way.y * m_place.height})) {
+        targets = OnlyIn(list, Reachable());
+        next = nearest(targets);
+    }
+    if (next) return PutOn(next, targets);
+    if (Scroll* page = Views::LargestScroll()) ScrollBy(*page, way * NotchLength);
+}
+
+// False if it was at its end. The place that the ring has in the list goes along.
+bool FocusRing::ScrollBy(Scroll& list, Vec2 way) {
+    const float unit = list.Area().InnerUnit(), before = list.Offset();
+    list.MoveBy((list.Across ? way.x : way.y) / unit);
+    const float moved = (list.Offset() - before) * unit;
+    if (IsIn(&list, m_at)) m_place = Moved(m_place, list.Across ? Vec2{-moved, 0} : Vec2{0, -moved});
+    return moved != 0;
+}
+
+void FocusRing::Tap() {
+    if (Views::IsResting()) return;
+    if (m_isShown && m_at && Views::PointedAt() == m_at) {
+        Field* field = m_at->Get<Field>();
+        if (!field) return Views::Tap(m_at);
+        return field->HasFocus() ? Tab(1) : field->Focus();
+    }
+    const Targets targets = Reachable();
+    const Ref<Object> kept = Kept(targets), meant = kept ? kept : Beginning(targets);
+    const auto target = std::ranges::find(targets, meant, &Target::element);
+    const bool isAnswer =
+        meant && meant->GetOrAdd<Box>().DrawnAt() > Order::Screen && (target->fillsScreen || IsCinnabar(*target));
+    isAnswer ? Views::Tap(meant) : PutOn(meant, targets);
+}
+
+void FocusRing::TurnPage(int way) {
+    Scroll* list = m_isShown && m_at ? m_at->GetAbove<Scroll>() : nullptr;
+    if (!list) list = Views::LargestScroll();
+    if (!list) return;
+    const float length = way * list->WindowLength() * list->Area().InnerUnit();
+    const Vec2 page = list->Across ? Vec2{length, 0} : Vec2{0, length};
+    ScrollBy(*list, page);
+    if (!m_isShown || !IsIn(list, m_at)) return;
+    // m_place has gone back by what was scrolled, so the rest of the page is left for the ring.
+    const Targets targets = OnlyIn(list, Reachable());
+    if (const Ref<Object> next = Nearest(targets, Moved(m_place, page))) PutOn(next, targets);
+}
+
+void FocusRing::Tab(int way) {
+    const Targets all = Reachable();
+    Targets stops = all;
+    std::erase_if(stops, [](const Target& target) { return !target.element->Get<Field>(); });
+    if (stops.empty()) stops = all;
+    if (stops.empty()) return;
+    const Field* typedIn = Field::Focused();
+    const Ref<Object> from = typedIn ? Ref(typedIn->Owner()) : m_at;
+    const auto found = std::ranges::find(stops, from, &Target::element);
+    const int count = int(stops.size()), before = found != stops.end() ? int(found - stops.begin()) : way > 0 ? -1 : 0;
+    PutOn(stops[(before + way + count) % count].element, all);
+    if (Field* field = m_at->Get<Field>()) field->Focus();
+}

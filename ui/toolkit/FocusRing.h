@@ -1,0 +1,44 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/Geometry.h"
+#include "engine/Object.h"
+#include "engine/view/Views.h"
+
+#include <cmath>
+
+class Scroll;
+
+// The keys' pointer: it lies on one control that can be tapped, and moves to the nearest one in a direction. It comes
+// with the first key, and goes when the pointer moves. Driven by KeyController.
+class FocusRing : public Singleton<FocusRing> {
+public:
+    // Each step, before the keys: leaves a control that has gone or is covered.
+    void Follow();
+    // Nothing for what cannot be tapped now.
+    void PutOn(Ref<Object> element);
+    // way: one unit, y downwards. Scrolls the list that it lies in along.
+    void Move(Vec2 way);
+    // Without a ring it answers a question, and otherwise only shows where it would tap.
+    void Tap();
+    void TurnPage(int way);
+    // To the next or former text field; where there is none, through all controls.
+    void Tab(int way);
+
+private:
+    using Targets = std::vector<Views::Target>;
+
+    static Targets Reachable();
+    void Settle();
+    bool IsOpening() const;
+    Ref<Object> Kept(const Targets& targets) const;
+    void PutOn(Ref<Object> element, const Targets& targets);
+    bool ScrollBy(Scroll& list, Vec2 way);
+
+    bool m_isShown = false;
+    double m_opened = -INFINITY; // when it came to a screen that it had not seen
+    Vec2 m_pointer;              // when it came
+    Ref<Object> m_at;
+    Rect m_place;                       // of m_at on the canvas
+    long m_view = 0;                    // in which that lies
+    std::vector<Ref<Object>> m_covered; // where it was before other views came over it, the latest last
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/view/Elements.h"
+#include "ui/toolkit/KeyController.h"
+
+// On a text inside a button: a key that taps the button, and shows there. parts/KeyCap makes one.
+class KeyEventTrigger : public Component {
+public:
+    std::string m_key;      // of GamepadKeys, "X"; may be empty
+    std::string m_keyboard; // "Q", for the keyboard; without it the one that stands for m_key there
+
+    std::string Fault() const;
+
+private:
+    void Created() override;
+    void Step() override { ShowKey(); } // the player may take up another device
+    void ShowKey();
+    void Tap();
+
+    std::vector<KeyToHear> m_heard;
+};
+DESCRIBE(KeyEventTrigger, m_key, m_keyboard)
