@@ -4,6 +4,7 @@
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/panels/DeedView.h"
 #include "campaign/panels/HistoryTimePanel_New.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
@@ -102,7 +103,7 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
-    if (HistoricalEventsManager::Instance().TellEvents()) return true;
+    if (HistoricalEventsManager::Instance().TellEvents() || ShowDeed()) return true;
     MapNews& news = MapNews::Instance();
     if (news.End != CampaignEnd::NotYet) {
         EndCampaign();
@@ -115,6 +116,17 @@ bool WorldMapControl::TellNews() {
     const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
     if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
     Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
+    return true;
+}
+
+bool WorldMapControl::ShowDeed() {
+    std::vector<Deed>& deeds = MapNews::Instance().Deeds;
+    if (IsUnattended) deeds.clear();
+    if (deeds.empty()) return false;
+    const Deed deed = std::move(deeds.front());
+    deeds.erase(deeds.begin());
+    SetIsPause(true);
+    DeedView::Show(deed, {this, [this] { SetIsPause(false); }});
     return true;
 }
 

@@ -108,6 +108,33 @@ TEST(Wars, LeaveEverybodySomewhere) {
     }
 }
 
+TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
+    const struct {
+        void (*war)();
+        Names titles;
+    } cases[] = {
+        {[] {
+             Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
+         },
+         {"攻克Handan"}},
+        {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); }, {"攻克Handan", "生擒Zhao"}},
+        {[] {
+             Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
+         },
+         {"攻克Handan", "Zhao之国亡"}},
+        {[] { Besiege("Song"); }, {}},
+        {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); }, {"国都Xian失守"}},
+    };
+    for (const auto& [war, titles] : cases) {
+        FoundMap();
+        City("Xian").Rate = 5;
+        war();
+        Names noted;
+        for (const Deed& deed : MapNews::Instance().Deeds) noted.push_back(deed.title);
+        EXPECT_EQ(noted, titles);
+    }
+}
+
 TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {
     const struct {
         int score, knights, soldiers, mp, hp;

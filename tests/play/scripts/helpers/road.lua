@@ -61,7 +61,7 @@ end
 
 -- One tap on what lies over the screen only to be read. Answers whether there was anything.
 function road.read()
-  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack" }) do
+  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack" }) do
     if play.can_tap(what) then
       play.tap(what)
       play.wait(0.1)
