@@ -2,8 +2,10 @@
 
 #include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
+#include "core/SoundController.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Strings.h"
+#include "ui/mods/ModViews.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/KeyController.h"
@@ -23,13 +25,17 @@ bool CanBeginCampaign() {
 
 Outcome LoadConfigs() {
     UserInfoControl::Instance().ReadInfo();
+    GamePublic::Instance().GetSetting(); // before the scripts, which may set some for their MOD
+    SoundController::Instance().Initialize();
     InputManager::Instance().ForgetScriptListeners();
     KeyController::Instance().ForgetScriptListeners();
-    const ContentErrors ownFailures = LuaScriptsLoader::Load();
-    ContentErrors errors = ownFailures;
+    const Names ownFailures = LuaScriptsLoader::Load();
+    Names errors = ownFailures;
     if (!Mods::AreScriptsLeftOut())
         for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
-    for (std::string& error : LuaDataManager::LoadConfigs()) Log::Error(errors.emplace_back(std::move(error)));
+    if (std::string told = LogAndTell(LuaDataManager::LoadConfigs()); !told.empty()) errors.push_back(std::move(told));
+    ModViews::Forget();
+    if (!Mods::AreScriptsLeftOut()) std::ranges::move(ModViews::Load(), std::back_inserter(errors));
     GamePublic::Instance().InitFromTables();
     LoadExceptionItems();
     ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);

@@ -32,6 +32,7 @@ struct PlainState : IState {
     void Prepare() override { Template::Prefetch(view); }
     void OnEnter() override { enter(); }
     void OnExit() override { exit(); }
+    bool IsWayOut() const override { return name == "SelectMODState" || name == "MODEditorState"; }
 
     std::string name;
     const char* view;

@@ -16,6 +16,7 @@
 #include "engine/Workers.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/view/Views.h"
 #include "ui/front/LogoScenePanel.h"
 #include "ui/front/SplashScreenPanel.h"
 #include "ui/mods/Mods.h"
@@ -27,6 +28,7 @@ namespace {
 
 // Shares of the splash's gauge.
 constexpr float UnpackedShare = 0.5f, PackOpenShare = 0.55f;
+constexpr float NewScreenRestSeconds = 0.5f; // a button must not appear under a hand that is about to press
 
 void MakeSceneCamera() {
     auto& camera = Object::Create("SceneCamera", Object::Create("Scene Root")).AddComponent<Camera>();
@@ -57,8 +59,9 @@ std::string WithAdvice(const std::string& faults) {
 }
 
 Job OpenMod() {
-    StartTroubles::Instance().Add(StartGuard::Begin());
     std::string notice;
+    co_await StartGuard::Begin(notice);
+    StartTroubles::Instance().Add(std::exchange(notice, {}));
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     StartTroubles::Instance().Add(notice);
     SplashScreenPanel::ShowProgress(PackOpenShare);
@@ -84,13 +87,31 @@ Job LetKeyPass() {
     if (Input::AnyWentDown()) co_await NextFrame();
 }
 
-// Film and poem belong to the MOD, and play only if it has them.
-Job ShowIntro() {
+// A text of megabytes would hold the start for a minute.
+std::string ReadPoem() {
+    constexpr size_t LongestBytes = 16 << 10;
+    const std::string text = Files::Read(Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("");
+    if (text.size() <= LongestBytes) return std::string(Trim(text));
+    StartTroubles::Instance().Add("模组的 poem.txt 超过 16 KB，没有显示");
+    return "";
+}
+
+// The MOD's own at each start, else the game's at a player's first.
+std::string PoemDue(bool isPlayersStart) {
+    constexpr const char* HeardKey = "PoemHeard";
+    const std::string poem = ReadPoem();
+    if (!poem.empty() || !isPlayersStart || Preferences::GetInt(HeardKey)) return poem;
+    Preferences::SetInt(HeardKey, 1);
+    Preferences::Save();
+    return Resources::BuiltIn()->ReadText("Config/Language/Poem").value_or("");
+}
+
+// A film belongs to the MOD, and plays only if it has one.
+Job ShowIntro(bool isPlayersStart) {
     co_await LetKeyPass();
     if (!std::exchange(GamePublic::Instance().IsPlayAnim, true)) co_await Utility::PlayMovie("Movie/Start.mp4");
     co_await LetKeyPass();
-    const std::string poem(Trim(Files::Read(Files::InAnyCase(Folders::Mod() + "poem.txt")).value_or("")));
-    if (!poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
+    if (const std::string poem = PoemDue(isPlayersStart); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
     co_await LetKeyPass();
 }
 
@@ -117,6 +138,8 @@ void Main::Created() {
 void Main::LateStep() {
     Guarded("the current screen", [] { GameStatesManager::Instance().Update(); });
     InputManager::Instance().Update();
+    const std::string screen = GameStatesManager::Instance().CurrentName();
+    if (std::exchange(m_screen, screen) != screen) Views::Rest(NewScreenRestSeconds);
 }
 
 Job Main::StartUp() {
@@ -128,7 +151,7 @@ Job Main::StartUp() {
     Guarded("the version file", RefreshVersionFile);
     if (!m_workshop) co_await Attempt(OpenMod());
     RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
-    co_await Attempt(ShowIntro());
+    co_await Attempt(ShowIntro(m_logo && !m_workshop));
     excuse.Stop();
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();
@@ -140,5 +163,5 @@ Job Main::StartUp() {
     SplashScreenPanel::Hide();
     co_await EndOfFrame(); // a damaged picture shows only when it is drawn
     StartTroubles::Instance().Tell();
-    if (!m_workshop) co_await StartGuard::Watch();
+    if (!m_workshop) StartGuard::Watch();
 }

@@ -14,4 +14,5 @@ private:
     Job StartUp();
 
     bool m_workshop, m_logo;
+    std::string m_screen; // the current one
 };

@@ -20,6 +20,7 @@
 #include <SDL_events.h>
 #include <chrono>
 #include <csignal>
+#include <fmt/core.h>
 #include <malloc.h>
 #include <random>
 #include <thread>
@@ -56,10 +57,12 @@ WallClock::duration FrameLength() {
 Program::Program(Options options) {
     std::signal(SIGXFSZ, SIG_IGN);      // a limit on the size of files then fails the write, like a full disk
     mallopt(M_MMAP_THRESHOLD, 1 << 20); // or each worker's heap keeps the room of the pictures that it once decoded
-    Random::SeedAll(options.seed.value_or(std::random_device()()));
+    const std::uint64_t seed = options.seed.value_or(std::random_device()());
+    Random::SeedAll(seed);
     Workers::SetWaitEachFrame(options.byHand);
     WorldInspector::Instance().IsOn |= options.byHand;
     Debugging::Init();
+    Debugging::Note(fmt::format("the program's seed is {}", seed));
     StartTroubles::Instance().Listen();
     Preferences::Open(Folders::Data() + "Preferences.xml");
     StartTroubles::Instance().Add(BuiltInMod::OpenResources());

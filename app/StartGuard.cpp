@@ -2,44 +2,89 @@
 
 #include "core/Folders.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "engine/Frame.h"
 #include "engine/Preferences.h"
+#include "engine/Untrusted.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
+#include "ui/mods/ModViews.h"
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/toolkit/InputManager.h"
+#include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScriptButton.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace {
 
-constexpr const char* UnprovenKey = "UnprovenMOD";
+constexpr const char *UnprovenKey = "UnprovenMOD", *AnswersKey = "UnprovenMODAnswers";
+constexpr Key LeftShift{0x400000E1}, RightShift{0x400000E5};
+constexpr float ChangeSeconds = 1; // between two screens nothing takes input
 
-void Note(const std::string& unprovenMod) {
-    if (Preferences::GetString(UnprovenKey) == unprovenMod) return;
+void Note(const std::string& unprovenMod, bool itselfAnswers = false) {
+    if (Preferences::GetString(UnprovenKey) == unprovenMod && Preferences::GetInt(AnswersKey) == itselfAnswers) return;
     Preferences::SetString(UnprovenKey, unprovenMod);
+    Preferences::SetInt(AnswersKey, itselfAnswers);
     Preferences::Save();
 }
 
-// The default MOD is the game's own, until somebody puts scripts into its folder.
+// The default MOD is the game's own, until somebody puts scripts or views into its folder.
 bool IsSuspect(const std::string& mod) {
-    return mod != BuiltInMod::Name() || !LuaScriptsLoader::ListScripts(Folders::Mod(mod)).empty();
+    const std::string folder = Folders::Mod(mod);
+    return mod != BuiltInMod::Name() || !LuaScriptsLoader::ListScripts(folder).empty() ||
+           !ModViews::FilesIn(folder).empty();
+}
+
+std::string WayOut(const std::string& mod) {
+    return mod == BuiltInMod::Name() ? "不运行它的脚本" : "改用模组「" + BuiltInMod::Name() + "」";
+}
+
+Job Ask(std::string question, bool& agreed) {
+    const auto answer = std::make_shared<std::optional<bool>>();
+    MessageBox::Show(
+        question, [answer] { *answer = true; }, [answer] { *answer = false; });
+    while (!*answer && MessageBox::IsAnyOpen()) co_await NextFrame();
+    agreed = answer->value_or(false);
+}
+
+// Answers what the player should read.
+std::string DoWithout(const std::string& mod) {
+    const std::string builtIn = BuiltInMod::Name();
+    if (mod == builtIn) {
+        Note("");
+        Mods::LeaveOutScriptsOf(builtIn);
+        return "这次没有运行它的脚本，也没有用它的界面，请修改或删除：\n" + Folders::Mod(builtIn) + "Scripts";
+    }
+    Mods::Choose(builtIn);
+    Note(IsSuspect(builtIn) ? builtIn : "");
+    return "已改用模组「" + builtIn + "」；可在「选择模组」中换回。";
+}
+
+bool IsOfGame(Object& button) {
+    return InputManager::Instance().HearsClicksItself(button) && !button.Get<ScriptButton>() &&
+           !Untrusted::HasMade(button);
 }
 
 // Each look lays out the whole screen, so only the first few buttons get one.
-bool HasLiveButton(Object& object, int& looksLeft) {
+bool HasLiveButton(Object& object, bool ofGame, int& looksLeft) {
     if (!object.Active() || looksLeft == 0) return false;
-    if (InputManager::Instance().HearsClicksOn(object)) {
+    if (ofGame ? IsOfGame(object) : InputManager::Instance().HearsClicksOn(object)) {
         --looksLeft;
         if (Views::Look(object).reach == Views::Reach::Tappable) return true;
     }
-    return std::ranges::any_of(object.Children(), [&](Object* child) { return HasLiveButton(*child, looksLeft); });
+    return std::ranges::any_of(object.Children(),
+                               [&](Object* child) { return HasLiveButton(*child, ofGame, looksLeft); });
 }
 
-// Message boxes stand outside the root, and do not count: one may lie over no screen at all.
-bool TakesInput() {
+// The name of one that has a live button; empty for none. Message boxes stand outside the root, and do not count: one
+// may lie over no screen at all.
+std::string LiveView(bool ofGame) {
     int looksLeft = 16;
-    return HasLiveButton(Views::Root(), looksLeft);
+    for (Object* view : Views::Root().Children())
+        if (HasLiveButton(*view, ofGame, looksLeft)) return view->Name;
+    return {};
 }
 
 bool IsSeen(const char* view) {
@@ -48,23 +93,45 @@ bool IsSeen(const char* view) {
     return reach != Views::Reach::Hidden && reach != Views::Reach::Covered;
 }
 
+// No object, which a script could find and destroy.
+struct Watchman : Singleton<Watchman>, Mortal {};
+
+// A timer may spoil the screen a moment later, so the note comes back until the player has acted. No MOD is open in the
+// workshop, where its curtain may still hang.
+Job WatchScreens(std::string mod) {
+    std::string first; // the view that he has acted on
+    int deadSteps = 0;
+    while (!mod.empty() && (mod == Folders::ModName() || Folders::ModName().empty())) {
+        const std::string live = LiveView(true);
+        deadSteps = live.empty() ? deadSteps + 1 : 0;
+        if (!live.empty())
+            Note("");
+        else if (first.empty() || deadSteps > ChangeSeconds / Frame::StepSeconds)
+            Note(mod, !LiveView(false).empty());
+        co_await NextFrame();
+        if (live.empty() || !Input::AnyWentDown()) continue;
+        if (first.empty()) first = live;
+        if (first != live) break;
+    }
+    if (!mod.empty()) Note("");
+}
+
 } // namespace
 
-std::string StartGuard::Begin() {
-    const std::string chosen = Mods::Chosen(), builtIn = BuiltInMod::Name();
-    if (Preferences::GetString(UnprovenKey) != chosen) {
-        Note(IsSuspect(chosen) ? chosen : "");
-        return {};
+Job StartGuard::Begin(std::string& notice) {
+    const std::string mod = Mods::Chosen();
+    const bool hasFailed = Preferences::GetString(UnprovenKey) == mod, isSuspect = IsSuspect(mod);
+    bool doesWithout = hasFailed && !Preferences::GetInt(AnswersKey);
+    if (doesWithout) {
+        notice = "上次以模组「" + mod + "」启动时，游戏没能进入可以操作的画面。";
+    } else if (isSuspect && (hasFailed || Input::Of(LeftShift).held || Input::Of(RightShift).held)) {
+        const std::string reason = hasFailed ? "上次以模组「" + mod + "」启动时，没有进入游戏自己的画面。\n" : "";
+        co_await Ask(reason + "这次要" + WayOut(mod) + "吗？", doesWithout);
     }
-    Mods::Choose(builtIn);
-    const std::string failed = "上次以模组「" + chosen + "」启动时，游戏没能进入可以操作的画面。";
-    if (chosen != builtIn) {
-        Note(IsSuspect(builtIn) ? builtIn : "");
-        return failed + "已改用模组「" + builtIn + "」；可在「选择模组」中换回。";
-    }
-    Note("");
-    Mods::LeaveOutScriptsOf(builtIn);
-    return failed + "这次没有运行它的脚本，请修改或删除：\n" + Folders::Mod(builtIn) + "Scripts";
+    if (doesWithout)
+        notice += DoWithout(mod);
+    else
+        Note(isSuspect ? mod : "");
 }
 
 // Only then, and not from the beginning: a film may also bring the program down.
@@ -73,14 +140,6 @@ Job StartGuard::ExcuseLeaving() {
     if (IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem")) Note("");
 }
 
-// A timer may spoil the screen a moment later, so the note comes back until the player has acted.
-Job StartGuard::Watch() {
-    const std::string mod = Preferences::GetString(UnprovenKey);
-    while (!mod.empty() && mod == Folders::ModName()) {
-        const bool takesInput = TakesInput();
-        Note(takesInput ? "" : mod);
-        co_await NextFrame();
-        if (takesInput && Input::AnyWentDown()) break;
-    }
-    if (!mod.empty()) Note("");
+void StartGuard::Watch() {
+    StartJob(Watchman::Instance(), WatchScreens(Preferences::GetString(UnprovenKey)));
 }

@@ -1,15 +1,18 @@
 #pragma once
 #include "engine/Job.h"
 
-// A MOD may keep the first screen away, or deaf, or end the program. So a start with one is noted in the preferences
-// until the player could press a button, and the start that finds such a note does without that MOD.
+#include <string>
+
+// A MOD may keep the first screens away, or deaf, or end the program. So a start with one is noted in the preferences
+// until the player could work two screens of the game's own, and the start that finds such a note does without that
+// MOD. If only buttons of the MOD answered, it may be meant so, and the player is asked; also when he holds Shift.
 namespace StartGuard {
 
-// Before the MOD is opened. Answers what the player should read when the last start has failed; else nothing.
-std::string Begin();
+// Before the MOD is opened. `notice` is what the player should read about it; mostly empty.
+Job Begin(std::string& notice);
 // While film and poem play: who sees them and closes the window has not fled from the MOD.
 Job ExcuseLeaving();
-// From the first screen on, until the player has acted on it.
-Job Watch();
+// From the first screen on, until the player has acted on it and on another one.
+void Watch();
 
 } // namespace StartGuard

@@ -4,8 +4,12 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
+#include "config/AnimationComponent.h"
+#include "config/LuaDataManager.h"
 #include "config/ScriptRows.h"
 #include "core/script/Bind.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "world/DataManager.h"
 
 DESCRIBE(WarStatesManager, ChangeState)
@@ -25,12 +29,14 @@ DESCRIBE(HumanEntity, side, manType, isEscape, isRunning, locationX, locationY, 
          OnPainFinish, OnAttackFinish, PlayAnimationWait, PlayAnimationWalk, PlayAnimationAttack, PlayAnimationDeath,
          BackAnimation, GetCurrentAnimationName)
 DESCRIBE(GeneralControl, m_generalName, isStopped, isFighting, isHitFront, armyAssaultFlag, m_isRunBack, m_isHitByMagic,
-         m_isCheck, m_isMagicCheck, GetArmyAssaultFlag, SetArmyAssault, OnDamage, OnSecKill, PlayAnimationSpell1,
-         PlayAnimationPain, PlayAnimationShot1)
+         m_isCheck, m_isMagicCheck, m_weapon, m_horse, m_animWeapon, m_animHorse, m_spriteWeapon, m_spriteHorse,
+         m_animGeneralData, m_animWeaponData, m_animHorseData, GetArmyAssaultFlag, SetArmyAssault, OnDamage, OnSecKill,
+         PlayAnimationSpell1, PlayAnimationPain, PlayAnimationShot1)
 DESCRIBE(SoldierControl, ID, m_forceName, m_isCavalry, life, m_isMagicLock, runState, targetPosition, randomRunPos,
          isOnRandomRun, randomRunRange, targetEnemy, timeCoolDown, hitDistance, hitDistance1, checkTargetDistance1,
-         timeRangeWeapon, isRangeFight, RangeSolidersFightCheck, SetFight, SetMovingBack, SetRandomRun, SetOnMagicLock,
-         SetTargetEnemy, GetTargetEnemy, OnDamage)
+         timeRangeWeapon, isRangeFight, isParrying, isFighting, hadCheckAttack, isOnFightPosition, dieBodyStep,
+         targetLocationX, targetLocationY, timeTick, deadBodyOffset, RangeSolidersFightCheck, SetFight, SetMovingBack,
+         SetRandomRun, SetOnMagicLock, SetTargetEnemy, GetTargetEnemy, OnDamage)
 
 SCRIPT_CLASS(WarStatesManager)
 SCRIPT_CLASS(WarSceneView)
@@ -58,13 +64,27 @@ SCRIPT_MORE(WarControl) {
     });
     for (const char* name : {"EndEventSolo", "EndInternalAffairsSolo", "EndMarrySolo"})
         script.Add(name, &WarControl::EndDuel);
-    // With a depth after `isFire` the square is a rectangle.
-    script.Method("OnMagicHitChecking", [](WarControl& war, Side side, int damage, Vec3 middle, int width, bool isFire,
-                                           std::optional<int> depth) {
-        const int deep = depth.value_or(width);
+    // (side, damage, middle, width, isFire), and then a depth if it is no square; or (side, damage, Rect, isFire),
+    // whose y and height lie along z
+    script.Method("OnMagicHitChecking", [](WarControl& war, Side side, int damage, Value where, Value fourth,
+                                           Value isFire, std::optional<int> depth) {
+        if (!where.If<Vec3>())
+            return war.OnMagicHitChecking(side, damage, FromValue<Rect>(where), FromValue<bool>(fourth));
+        const Vec3 middle = where.Vector();
+        const int width = FromValue<int>(fourth), deep = depth.value_or(width);
         const Rect region{middle.x - width / 2, middle.z - deep / 2, float(width), float(deep)};
-        return war.OnMagicHitChecking(side, damage, region, isFire);
+        return war.OnMagicHitChecking(side, damage, region, FromValue<bool>(isFire));
     });
+    // (general, general), or ({ Name1 = { Value = general }, Name2 = ... }) as an event has it
+    script.Method("SetEventSolo", [](WarControl& war, Value first, std::string second) {
+        if (!first.IsTable()) return war.SetEventSolo(first.Text(), second);
+        war.SetEventSolo(first["Name1"]["Value"].Text(), first["Name2"]["Value"].Text());
+    });
+    // Has the pictures of an animation decoded before it is shown.
+    script.Add("LoadResource", [](std::string directory, std::string animation) {
+        for (const PicturePtr& picture : AnimationComponent::PicturesOf(directory, animation)) picture->Prefetch();
+    });
+    script.Method("WaitforMagicMoveToGeneral", [](WarControl&) {}); // the wait leads to nothing
     // (position, function) or (position, seconds, function)
     script.Method("SetCameraMoveToCS", [](WarControl& war, Vec3 position, Value second, Callback third) {
         if (!second.IsNil() && !second.IsFunction())
@@ -88,7 +108,9 @@ SCRIPT_MORE(HumanEntity) {
 
 SCRIPT_CLASS(GeneralControl, HumanEntity)
 SCRIPT_MORE(GeneralControl) {
-    script.Field("m_generalInfo", [](GeneralControl& general) { return general.m_generalInfo; });
+    script.Field(
+        "m_generalInfo", [](GeneralControl& general) { return general.m_generalInfo; },
+        [](GeneralControl& general, GeneralPtr record) { general.m_generalInfo = record; });
     script.Add("m_isEscape", &HumanEntity::isEscape);
     script.Method("CheckLeftGeneralMagicRelease", [](GeneralControl& general) {
         if (general.side == Side::Left) general.CheckMagicRelease();
@@ -103,12 +125,39 @@ SCRIPT_MORE(GeneralControl) {
     script.Constant("POINT_BACK", GENERAL_POINT_BACK);
 }
 
+namespace {
+
+// The picture rows of a soldier, which his figure has no use for.
+template<int DataForce::*Blue, int DataForce::*Red, class Rows>
+auto ModelOf(const SoldierControl& soldier, const Rows& rows) {
+    const DataForce& kind = *soldier.m_forceData;
+    return rows.Get(std::to_string(soldier.side == Side::Right ? kind.*Blue : kind.*Red));
+}
+
+} // namespace
+
 SCRIPT_CLASS(SoldierControl, HumanEntity)
 SCRIPT_MORE(SoldierControl) {
-    script.Field("m_forceData", [](SoldierControl& soldier) { return soldier.m_forceData; });
-    script.Field("isEnemyGeneral", [](SoldierControl& soldier) {
-        return soldier.targetEnemy && soldier.targetEnemy->manType == ManType::General;
+    script.Field("m_animData", [](SoldierControl& soldier) {
+        const auto& rows = LuaDataManager::ThingsSoldier;
+        return soldier.m_isCavalry ? ModelOf<&DataForce::BlueCavalryID, &DataForce::RedCavalryID>(soldier, rows)
+                                   : ModelOf<&DataForce::BlueID, &DataForce::RedID>(soldier, rows);
     });
+    script.Field("m_animHorseData", [](SoldierControl& soldier) {
+        return ModelOf<&DataForce::BlueDeadHorseID, &DataForce::RedDeadHorseID>(soldier,
+                                                                                LuaDataManager::ThingsDeadHorse);
+    });
+    script.Field("m_animWeaponData", [](SoldierControl& soldier) {
+        return ModelOf<&DataForce::ThrownWeaponID, &DataForce::ThrownWeaponID>(soldier,
+                                                                               LuaDataManager::ThingsThrownWeapon);
+    });
+    script.Field(
+        "m_forceData", [](SoldierControl& soldier) { return soldier.m_forceData; },
+        [](SoldierControl& soldier, std::shared_ptr<DataForce> kind) { soldier.m_forceData = kind; });
+    script.Field(
+        "isEnemyGeneral",
+        [](SoldierControl& soldier) { return soldier.targetEnemy && soldier.targetEnemy->manType == ManType::General; },
+        [](SoldierControl&, bool) {}); // it follows from the target
     script.Method("GetLocationX", [](SoldierControl& soldier) { return soldier.locationX; });
     script.Method("GetLocationY", [](SoldierControl& soldier) { return soldier.locationY; });
     script.Method("GetAnimationTime", [](SoldierControl&, std::string) { return 0; }); // his blow keeps its own time

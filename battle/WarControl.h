@@ -6,6 +6,8 @@
 #include "battle/rules/WarHandover.h"
 #include "core/Singleton.h"
 
+#include <optional>
+
 // The war that was handed over, and the field battle that is being fought in it. Its bases hold the hand-over, the men
 // with the hit checks, and the camera.
 //   SetGeneralName -> PreLoadResource -> WarState: Initialize, the opening, Update ... -> OnWarResult -> OnEndOver
@@ -14,6 +16,7 @@ class WarControl : public WarHandover, public WarField, public WarCamera, public
 public:
     int m_spawnPointLeft = 0, m_spawnPointRight = 0; // 0: behind his men; else in front
     int Seed = 0;                                    // all the draws of a battle follow from it
+    std::optional<int> NextSeed;                     // for a battle that is to be fought again
     WarStatesManager m_statesManager;
 
     // WarSetUp.cpp
@@ -114,6 +117,8 @@ private:
     void FillSwords(float seconds);
     void Speak(Side side, int textId, Callback then, bool isAutoHide = true);
     void SpeakOrder(Side side, int textId);
+    void SpeakCharge(Side side);
+    Callback HoldForLine();
     void Defeat(Side loser);
     void HandOnOutcome();
 

@@ -43,7 +43,7 @@ void WarControl::OnWarResult(Side loser, bool isEscape) {
     if (isEscape) SetCameraPosition({GeneralOf(loser).Position().x, 0, CameraRestZ});
     SetPhase(WarPhase::End);
     const auto handBack = [this] { OnEndOver(); };
-    Speak(Side::Right, ClosingText, handBack, false);
+    Speak(rightGeneral->IsDead() ? Side::Left : Side::Right, ClosingText, handBack, false);
 }
 
 // The battle's own timers end with its scene; those of others go on.

@@ -6,6 +6,7 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
 #include "config/ScriptRows.h"
+#include "config/Spoken.h"
 #include "core/SoundController.h"
 
 #include <algorithm>
@@ -81,7 +82,7 @@ void WarControl::SetArmyAssault(Side side) {
     }
     general.SetArmyAssault();
     BattlePorts::Instance().showCutIn(GeneralName(side), side);
-    SpeakOrder(side, ChargeText);
+    SpeakCharge(side);
     m_warScene->Sounds->Charge(*general.m_generalInfo, hasWomen);
 }
 
@@ -100,11 +101,24 @@ void WarControl::SetHeZhuDiJunRun() {
             GetRandomSolider(side)->SetEscape();
 }
 
-// Lines queue, and the battle goes on after the last. A general's fall meanwhile keeps its own speed.
 void WarControl::SpeakOrder(Side side, int textId) {
+    Speak(side, textId, HoldForLine());
+}
+
+// When both sides charge at once, the battle waits for the first word only.
+void WarControl::SpeakCharge(Side side) {
+    constexpr float Seconds = 1.2f;
+    const auto& say = BattlePorts::Instance().sayBriefly;
+    if (!say) return SpeakOrder(side, ChargeText);
+    const Callback then = m_bout.linesOpen == 0 ? HoldForLine() : nullptr;
+    say(Seconds, GeneralName(side), Utility::SpokenText(GeneralName(side), ChargeText), Callback(m_warScene, then));
+}
+
+// Lines queue, and the battle goes on after the last. A general's fall meanwhile keeps its own speed.
+Callback WarControl::HoldForLine() {
     SetIsPause(true);
     ++m_bout.linesOpen;
-    Speak(side, textId, [this] {
+    return [this] {
         if (--m_bout.linesOpen == 0 && !IsDecided()) SetIsPause(false);
-    });
+    };
 }

@@ -6,6 +6,7 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Formations.h"
 #include "battle/rules/Pace.h"
+#include "core/Debugging.h"
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -16,6 +17,7 @@
 #include "world/GamePublic.h"
 
 #include <climits>
+#include <fmt/core.h>
 
 namespace {
 
@@ -38,8 +40,10 @@ void WarControl::SetGeneralName(std::string leftName, std::string rightName, int
                                 std::string rightAide) {
     GeneralInfo &left = General(leftName), &right = General(rightName);
     SetIsSolo(false);
-    Seed = RandomInt(0, INT_MAX);
+    const int drawn = RandomInt(0, INT_MAX);
+    Seed = std::exchange(NextSeed, {}).value_or(drawn);
     Random::Rules() = Random(Seed);
+    Debugging::Note(fmt::format("{} against {}, seed {}", leftName, rightName, Seed));
 
     m_generalNameLeft = std::move(leftName);
     m_generalNameRight = std::move(rightName);
@@ -89,6 +93,8 @@ void WarControl::Initialize() {
     m_cameraPosCur = CameraPosition();
     CreateGenerals();
     for (Side side : BothSides) CreateSoldiers(side);
+    if (IsSolo() || World::Current().IsTournament())
+        m_warScene->GatherSpectators({General(m_generalNameLeft).UseForce, General(m_generalNameRight).UseForce});
     ApplyOpeningSkills();
     SetIsPause(true);
 }

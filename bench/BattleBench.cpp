@@ -9,10 +9,18 @@
 #include "core/Random.h"
 #include "core/SoundController.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/Samples.h"
 #include "magic/MagicControl.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
 #include "world/GamePublic.h"
+
+#include <SDL_mixer.h>
+#include <atomic>
+#include <chrono>
+#include <span>
+#include <thread>
 
 namespace {
 
@@ -81,6 +89,36 @@ void MeleeFrameOf600(benchmark::State& state) {
     LimitMs(state, 8);
 }
 BENCHMARK(MeleeFrameOf600)->Iterations(120);
+
+// Eight seconds as a player hears them, with the music: nothing that the device gets is cut off.
+void MeleeSoundOf600(benchmark::State& state) {
+    static std::atomic<long> cutOff;
+    static std::atomic<int> loudest;
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    const Field field;
+    SoundController::Instance().isEffectMute = SoundController::Instance().isMusicMute = false;
+    Audio::Open();
+    while (!Audio::IsOpen()) std::this_thread::yield();
+    Mix_SetPostMix(
+        [](void*, Uint8* bytes, int count) {
+            for (const Sample sample : std::span(reinterpret_cast<Sample*>(bytes), count / sizeof(Sample))) {
+                cutOff += sample == INT16_MAX || sample == INT16_MIN;
+                loudest = std::max(loudest.load(), std::abs(int(sample)));
+            }
+        },
+        nullptr);
+    field.BeginMelee();
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        StepBattle();
+        std::this_thread::sleep_until(start + std::chrono::duration<double>(Frame::StepSeconds));
+    }
+    Mix_SetPostMix(nullptr, nullptr);
+    Audio::Close();
+    state.counters["loudest_percent"] = 100.0 * loudest / INT16_MAX;
+    Limit(state, "cut_off", cutOff, 0);
+}
+BENCHMARK(MeleeSoundOf600)->Iterations(240);
 
 // The first cast of each effect's mightiest magic, over 600 men. The label names the heaviest effect, and the one with
 // the longest frame.

@@ -27,7 +27,7 @@ void Tables_Load(benchmark::State& state) {
     OpenGame();
     for (auto _ : state)
         if (const ContentErrors errors = LuaDataManager::LoadConfigs(); !errors.empty())
-            return state.SkipWithError(errors.front().c_str());
+            return state.SkipWithError(errors.front().text.c_str());
     LimitMs(state, 10);
 }
 BENCHMARK(Tables_Load)->MeasureProcessCPUTime();

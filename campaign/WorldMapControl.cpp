@@ -4,6 +4,7 @@
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/panels/DeedView.h"
 #include "campaign/panels/HistoryTimePanel_New.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
@@ -73,7 +74,6 @@ void WorldMapControl::Initialize() {
     DropRemovedArmies();
     const Names kings = world.DataManager.GetKingList();
     for (auto king = kings.rbegin(); king != kings.rend(); ++king) CheckIsKingOver(*king);
-    MapNews::Instance().HasForceFallen = true; // perhaps before the game was saved
 
     const bool isFirstEnter = std::exchange(world.IsFirstEnter, false);
     if (IsUnattended) return;
@@ -103,7 +103,7 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
-    if (HistoricalEventsManager::Instance().TellEvents()) return true;
+    if (HistoricalEventsManager::Instance().TellEvents() || ShowDeed()) return true;
     MapNews& news = MapNews::Instance();
     if (news.End != CampaignEnd::NotYet) {
         EndCampaign();
@@ -112,8 +112,21 @@ bool WorldMapControl::TellNews() {
     Names lines = std::exchange(news.Others, {});
     for (std::string* line : {&news.Spoils, &news.Report})
         if (!line->empty()) lines.insert(lines.begin(), std::exchange(*line, ""));
-    if (lines.empty()) return std::exchange(news.HasForceFallen, false) && CheckIsGameOver();
+    World& world = World::Current();
+    const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
+    if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
     Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
+    return true;
+}
+
+bool WorldMapControl::ShowDeed() {
+    std::vector<Deed>& deeds = MapNews::Instance().Deeds;
+    if (IsUnattended) deeds.clear();
+    if (deeds.empty()) return false;
+    const Deed deed = std::move(deeds.front());
+    deeds.erase(deeds.begin());
+    SetIsPause(true);
+    DeedView::Show(deed, {this, [this] { SetIsPause(false); }});
     return true;
 }
 
@@ -132,7 +145,6 @@ void WorldMapControl::StepClock(float seconds) {
 }
 
 void WorldMapControl::EndYear() {
-    if (BreakUpWithoutLand()) return SetIsPause(false); // to hear that he has lost
     World::Current().CurrentMonth = 0;
     ++World::Current().CurrentYear;
     GameStatesManager::Instance().ChangeState("InternalAffairsState");
@@ -150,7 +162,7 @@ void WorldMapControl::StepArmies(float seconds) {
             if (meeting.army) AttackArmy(army, meeting.army, false);
         });
         if (!isSound) Halt(*army);
-        if (MapNews::Instance().HasForceFallen) return; // the campaign may be over
+        if (World::Current().HasForceFallen) return; // the campaign may be over
     }
 }
 

@@ -62,6 +62,7 @@ public:
 
 private:
     bool TellNews();
+    bool ShowDeed();
     void EndCampaign();
     void Speak(const std::string& line, Callback then);
     void StepClock(float seconds);

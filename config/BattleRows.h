@@ -66,10 +66,11 @@ KEYED(XMLDataMagicGroup, Sequence, "combination")
 // Which effect a magic's SCRIPT starts.
 struct XMLDataMagicEffect {
     std::string SCRIPT, Class;
-    int m_level = 0; // from 0
-    int m_range = 0; // units; of Magic102
+    int m_level = 0;   // from 0
+    int m_range = 0;   // units; of Magic102
+    std::string Light; // that it throws on the field: "#FFB27A"
 };
-DESCRIBE(XMLDataMagicEffect, SCRIPT, Class, m_level, m_range)
+DESCRIBE(XMLDataMagicEffect, SCRIPT, Class, m_level, m_range, Light)
 KEYED(XMLDataMagicEffect, SCRIPT, "effect")
 
 // The picture that shows when a general leads a charge.

@@ -6,24 +6,24 @@
 
 namespace {
 
-template<class T> std::string Fill(const char* name, std::string_view text, T& value) {
-    return Trim(text).empty() || FromText(text, value) ? "" : BadValueText(name, text, KindOfValue(value));
+template<class T> std::string Fill(std::string_view text, T& value) {
+    return Trim(text).empty() || FromText(text, value) ? "" : NotOfKind(text, KindOfValue(value));
 }
 
-std::string Fill(const char*, std::string_view text, std::string& value) {
+std::string Fill(std::string_view text, std::string& value) {
     value = text;
     return "";
 }
 
-std::string Fill(const char* name, std::string_view text, Vec3& value) try {
+std::string Fill(std::string_view text, Vec3& value) try {
     value = Utility::GetPoint(text);
     return "";
 } catch (const std::exception&) {
-    return BadValueText(name, text, "a point like 10,20");
+    return NotOfKind(text, KindOfPoint);
 }
 
-template<class T> std::string Fill(const char* name, std::string_view text, std::vector<T>& list) {
-    return Fill(name, text, list.emplace_back());
+template<class T> std::string Fill(std::string_view text, std::vector<T>& list) {
+    return Fill(text, list.emplace_back());
 }
 
 } // namespace
@@ -37,5 +37,5 @@ const void* Column::Address() const {
 }
 
 std::string Column::Take(std::string_view text) const {
-    return std::visit([&](auto* value) { return Fill(name, text, *value); }, field);
+    return std::visit([&](auto* value) { return Fill(text, *value); }, field);
 }

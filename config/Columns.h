@@ -15,7 +15,7 @@ struct Column {
     bool IsList() const;
     const void* Address() const;
     // Sets the field, or adds an item to a list. A blank text for a number or flag leaves it as it is, which is 0 in a
-    // new row. So does a text that does not fit, and then the answer says what is wrong; else the answer is empty.
+    // new row. So does a text that does not fit, and then the answer says what is wrong with it; else it is empty.
     std::string Take(std::string_view text) const;
 };
 using Columns = std::vector<Column>;

@@ -12,7 +12,7 @@ SCRIPT_CLASS(LuaDataManager)
 SCRIPT_MORE(LuaDataManager) {
     script.Add("LoadConfigs", [] {
         const DataGlobalConfig_CS constants = GlobalConfig::Data; // only GlobalConfig.LoadConfig reads them anew
-        for (const std::string& error : LuaDataManager::LoadConfigs()) Log::Error(error);
+        LogAndTell(LuaDataManager::LoadConfigs());
         GlobalConfig::Data = constants;
     });
 }
@@ -33,6 +33,12 @@ SCRIPT_CLASS(DataWise)
 SCRIPT_CLASS(DataMessage)
 SCRIPT_CLASS(DataTerrain)
 SCRIPT_CLASS(DataThingsMagic)
+SCRIPT_CLASS(DataThingsSoldier)
+SCRIPT_CLASS(DataThingsDeadHorse)
+SCRIPT_CLASS(DataThingsThrownWeapon)
+SCRIPT_CLASS(DataThingsGeneral)
+SCRIPT_CLASS(DataThingsWeapon)
+SCRIPT_CLASS(DataThingsHorse)
 SCRIPT_CLASS(DataDunmereSystem)
 SCRIPT_CLASS(DataLanguage_CS)
 
@@ -44,7 +50,7 @@ SCRIPT_MORE(GlobalConfig) {
         ContentErrors errors;
         ContentReport report(errors);
         GlobalConfig::Data = ReadGlobalConfig(report);
-        for (const std::string& error : errors) Log::Error(error);
+        LogAndTell(errors);
     });
 }
 

@@ -1,22 +1,54 @@
 #include "config/ContentReport.h"
 
+#include "config/LuaDataManager.h"
+#include "config/TableTitles.h"
 #include "config/XmlAttributes.h"
 #include "engine/Strings.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 
-KeySet::KeySet(std::string name, std::vector<std::string> keys)
-    : m_name(std::move(name)), m_has([keys](const std::string& key) { return std::ranges::count(keys, key) > 0; }),
-      m_list([keys] { return keys; }), m_isEmpty(keys.empty()) {}
+namespace {
 
-std::string KeySet::Objection(std::string_view column, const std::string& key) const {
-    const bool suggests = m_list && !ParseNumber<int>(key);
-    return fmt::format("{} \"{}\" is not in {}{}", column, key, m_name, suggests ? Suggestion(key, m_list()) : "");
+std::string Asking(const std::string& nearest) {
+    return nearest.empty() ? "" : "，是不是「" + nearest + "」？";
 }
 
-std::string NothingReads(std::string_view name, const std::vector<std::string>& knownNames) {
-    return fmt::format("nothing reads {}{}", name, Suggestion(name, knownNames));
+std::string WholeTable(const std::string& file) {
+    const std::string title = TableTitle(TableInFile(file));
+    return title.empty() ? file : "「" + title + "」表";
+}
+
+// As the workshop's form of that table labels it.
+std::string LabelOf(std::string_view table, const std::string& column) {
+    std::string label = " " + column;
+    for (const auto& [id, row] : LuaDataManager::ConfigPropertyDescription)
+        if (row->Config == table && row->Property == column && !row->Name.empty()) label = row->Name;
+    return label;
+}
+
+} // namespace
+
+std::string LogAndTell(const ContentErrors& errors) {
+    std::vector<std::string> lines;
+    for (const ContentError& error : errors) {
+        Log::Error(error.LogLine());
+        lines.push_back(error.text);
+    }
+    return Join(lines, "\n");
+}
+
+KeySet::KeySet(std::string kind, std::vector<std::string> keys)
+    : m_kind(std::move(kind)), m_has([keys](const std::string& key) { return std::ranges::count(keys, key) > 0; }),
+      m_list([keys] { return keys; }), m_isEmpty(keys.empty()) {}
+
+std::string KeySet::Objection(const std::string& key) const {
+    const bool suggests = m_list && !ParseNumber<int>(key);
+    return NotOfKind(key, m_kind) + (suggests ? Asking(Nearest(key, m_list())) : "");
+}
+
+Fault NothingReads(const std::string& name, const std::vector<std::string>& knownNames) {
+    return {name, "不是游戏认识的栏目" + Asking(Nearest(name, knownNames))};
 }
 
 bool ContentReport::IsFull(const std::string& file) const {
@@ -24,20 +56,32 @@ bool ContentReport::IsFull(const std::string& file) const {
     return count != m_counts.end() && count->second > MostErrorsOfFile;
 }
 
-void ContentReport::Say(const Place& place, const std::string& what) {
+void ContentReport::Say(const Place& place, const Fault& fault) {
+    Add(place, WholeTable(place.file), fault);
+}
+
+void ContentReport::Say(const Place& place, const std::string& rowName, const Fault& fault) {
+    const std::string table = TableInFile(place.file), title = TableTitle(table);
+    Add(place, fmt::format("{}「{}」", title.empty() ? table : title, rowName), fault);
+}
+
+void ContentReport::Add(const Place& place, const std::string& subject, const Fault& fault) {
     constexpr size_t LongestCharacters = 500;
     if (IsFull(place.file)) return;
     if (++m_counts[place.file] > MostErrorsOfFile)
-        return m_errors.push_back(place.file + ": has more errors; mend these first");
-    std::string error = place.line > 0 ? fmt::format("{}:{}: {}", place.file, place.line, what)
-                                       : fmt::format("{}: {}", place.file, what);
-    if (error.size() > LongestCharacters) error = ToUtf8(ToCharacters(error).substr(0, LongestCharacters));
+        return m_errors.push_back({place.file, WholeTable(place.file) + "还有更多问题，请先改正以上各项"});
+    ContentError error{place.file, subject};
+    if (place.line > 0) error.place += ":" + std::to_string(place.line);
+    if (!fault.column.empty()) {
+        error.place += " " + fault.column;
+        error.text += "的" + (fault.label.empty() ? LabelOf(TableInFile(place.file), fault.column) : fault.label);
+    }
+    const bool isLatin = static_cast<signed char>(error.text.back()) > 0; // and stands apart from Chinese
+    error.text += (isLatin && !fault.what.starts_with("「") ? " " : "") + fault.what;
+    if (error.text.size() > LongestCharacters)
+        error.text = ToUtf8(ToCharacters(error.text).substr(0, LongestCharacters));
     // One wrong name often stands several times in a list.
     if (m_errors.empty() || m_errors.back() != error) m_errors.push_back(std::move(error));
-}
-
-void ContentReport::Say(const Place& place, std::string_view noun, const std::string& name, const std::string& what) {
-    Say(place, fmt::format("{} \"{}\": {}", noun, name, what));
 }
 
 ContentReport::Place ContentReport::PlaceOf(const void* row) const {
@@ -52,7 +96,7 @@ std::string RowCheck::NameOf(const void* column) const {
 }
 
 void RowCheck::PartIn(const void* column, const std::string& key, const KeySet& keys) const {
-    if (!keys.Allows(key) && !m_isFull()) Say(keys.Objection(NameOf(column), key));
+    if (!keys.Allows(key) && !m_isFull()) SayOf(column, keys.Objection(key));
 }
 
 void RowCheck::PartIn(const void* column, int key, const KeySet& keys) const {
@@ -60,5 +104,5 @@ void RowCheck::PartIn(const void* column, int key, const KeySet& keys) const {
 }
 
 void RowCheck::Number(const std::string& column) const {
-    if (!column.empty() && !ParseNumber<int>(column)) Say(BadValueText(NameOf(&column), column, KindOfValue(0)));
+    if (!column.empty() && !ParseNumber<int>(column)) SayOf(&column, NotOfKind(column, KindOfValue(0)));
 }

@@ -7,7 +7,8 @@
 // The names that a column may hold: mostly the keys of a table, which must outlive this.
 class KeySet {
 public:
-    template<class K, class V> KeySet(std::string name, const OrderedMap<K, V>& table) : m_name(std::move(name)) {
+    // kind: what those names are, as in 「长茅」不是已有的物品
+    template<class K, class V> KeySet(std::string kind, const OrderedMap<K, V>& table) : m_kind(std::move(kind)) {
         if constexpr (std::is_same_v<K, std::string>) {
             m_has = [&table](const std::string& key) { return table.Contains(key); };
             m_list = [&table] { return table.Keys(); };
@@ -16,25 +17,33 @@ public:
         }
         m_isEmpty = table.empty();
     }
-    KeySet(std::string name, std::vector<std::string> keys);
+    KeySet(std::string kind, std::vector<std::string> keys);
 
     // The empty key refers to nothing, and passes. An empty set lets everything pass: a table that could not be read
     // has had its line, and a thousand more would bury it.
     bool Allows(const std::string& key) const { return key.empty() || m_isEmpty || m_has(key); }
-    // Weapon "长茅" is not in Item; did you mean "长矛"?
-    std::string Objection(std::string_view column, const std::string& key) const;
+    // 「长茅」不是已有的物品，是不是「长矛」？
+    std::string Objection(const std::string& key) const;
 
 private:
-    std::string m_name;
+    std::string m_kind;
     std::function<bool(const std::string&)> m_has;
     std::function<std::vector<std::string>()> m_list; // none for numbers, of which the nearest is no help
     bool m_isEmpty = false;
 };
 
-// nothing reads Wepon; did you mean "Weapon"?
-std::string NothingReads(std::string_view name, const std::vector<std::string>& knownNames);
+// One thing that is wrong with a row, or with a file.
+struct Fault {
+    std::string column; // as the file calls it; empty: none in particular
+    std::string what;   // 「长茅」不是已有的物品
+    std::string label;  // of the column; empty: the one in the workshop's forms
+};
 
-// Collects the errors of one loading, and remembers for them where each row came from.
+// A column or element that is none of those.
+Fault NothingReads(const std::string& name, const std::vector<std::string>& knownNames);
+
+// Collects the errors of one loading, and remembers for them where each row came from. Only here a fault becomes a
+// sentence, so whoever finds one says no more than what is wrong.
 class ContentReport {
 public:
     struct Place {
@@ -48,20 +57,26 @@ public:
 
     explicit ContentReport(ContentErrors& errors) : m_errors(errors) {}
 
-    void Say(const Place& place, const std::string& what);
-    // general "李牧": what
-    void Say(const Place& place, std::string_view noun, const std::string& name, const std::string& what);
-    template<class Row> void Say(const Place& place, const Row& row, const std::string& what) {
-        Say(place, RowNoun(&row), KeyText(KeyOf(row)), what);
+    // Of the file as a whole.
+    void Say(const Place& place, const Fault& fault);
+    void Say(const Place& place, const std::string& rowName, const Fault& fault);
+    template<class Row> void Say(const Place& place, const Row& row, const Fault& fault) {
+        Say(place, RowName(row), fault);
     }
 
     void Remember(const void* row, Place place) { m_places[row] = std::move(place); }
     Place PlaceOf(const void* row) const;
 
-    static const std::string& KeyText(const std::string& key) { return key; }
-    static std::string KeyText(int key) { return std::to_string(key); }
-
 private:
+    template<class Row> static std::string RowName(const Row& row) {
+        if constexpr (requires { ShownName(row); }) return ShownName(row);
+        if constexpr (std::is_same_v<KeyType<Row>, int>)
+            return std::to_string(KeyOf(row));
+        else
+            return KeyOf(row);
+    }
+    void Add(const Place& place, const std::string& subject, const Fault& fault);
+
     ContentErrors& m_errors;
     std::unordered_map<const void*, Place> m_places;
     std::unordered_map<std::string, size_t> m_counts; // by file
@@ -73,12 +88,12 @@ class RowCheck {
 public:
     template<class Row>
     RowCheck(ContentReport& report, Row& row)
-        : m_say([&](const std::string& what) { report.Say(report.PlaceOf(&row), row, what); }),
+        : m_say([&](const Fault& fault) { report.Say(report.PlaceOf(&row), row, fault); }),
           m_isFull([&] { return report.IsFull(report.PlaceOf(&row).file); }),
           m_columns([&row] { return ColumnsOf(row); }) {}
 
-    void Say(const std::string& what) const { m_say(what); }
-    std::string NameOf(const void* column) const;
+    void Say(const std::string& what) const { m_say({"", what}); }
+    void SayOf(const void* column, const std::string& what) const { m_say({NameOf(column), what}); }
 
     // The empty text and the number 0 refer to nothing, and pass.
     template<class T> void In(const T& column, const KeySet& keys) const { PartIn(&column, column, keys); }
@@ -92,9 +107,10 @@ public:
     template<class... Texts> void Numbers(const Texts&... columns) const { (Number(columns), ...); }
 
 private:
+    std::string NameOf(const void* column) const;
     void Number(const std::string& column) const;
 
-    std::function<void(const std::string&)> m_say;
+    std::function<void(const Fault&)> m_say;
     std::function<bool()> m_isFull;
     std::function<Columns()> m_columns;
 };

@@ -44,12 +44,10 @@ struct DataGeneral {
     std::string POS; // where he can be found in each period, separated by blanks
     std::string BaseEXP, CITY, Status, Weapon, Horse, Thing;
     std::string BattleArray, UseBattleArray, Force, UseForce; // those he knows, separated by blanks; the one in use
-    std::string LoyalKing, BLOOD;
-    std::string SPOUSE; // married when the era begins; stands with one of the two
-    std::string CONSTANCY, TYPE, FLAGS, SKILL, WISESKILL, Description;
+    std::string LoyalKing, BLOOD, CONSTANCY, TYPE, FLAGS, SKILL, WISESKILL, Description;
 };
 DESCRIBE(DataGeneral, NAME, FACE, STR, INT, BaseHP, BaseMP, Loyal, Spirit, POS, BaseEXP, CITY, Status, Weapon, Horse,
-         Thing, BattleArray, UseBattleArray, Force, UseForce, LoyalKing, BLOOD, SPOUSE, CONSTANCY, TYPE, FLAGS, SKILL,
+         Thing, BattleArray, UseBattleArray, Force, UseForce, LoyalKing, BLOOD, CONSTANCY, TYPE, FLAGS, SKILL,
          WISESKILL, Description)
 KEYED(DataGeneral, NAME, "general")
 WHEN_MISSING(DataGeneral, "武将名字不存在! key: ")
@@ -64,6 +62,10 @@ struct DataPath {
 DESCRIBE(DataPath, Sequence, Start, End, Length, Point)
 KEYED(DataPath, Sequence, "road")
 WHEN_MISSING(DataPath, "路径ID不存在! key: ")
+// Its number tells nobody which road is meant.
+inline std::string ShownName(const DataPath& road) {
+    return road.Start + " — " + road.End;
+}
 
 // One "x,y" of a road's Point.
 std::optional<Vec3> ParseRoadPoint(std::string_view text);

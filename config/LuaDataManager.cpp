@@ -78,7 +78,7 @@ EraTables LuaDataManager::ReadEra(int era, ContentErrors& errors) {
     TableReader::Read(EraFile(era, "City"), tables.City, report);
     TableReader::Read(EraFile(era, "General"), tables.General, report);
     TableReader::Read(EraFile(era, "Path"), tables.Path, report);
-    CheckEra(era, tables, report);
+    CheckEra(tables, report);
     DrawMissingTroopKinds(tables.General);
     return tables;
 }
@@ -88,7 +88,7 @@ Table<DataCity> LuaDataManager::ReadEraCities(int era) {
     ContentReport report(unheard);
     EraTables tables;
     TableReader::Read(EraFile(era, "City"), tables.City, report);
-    CheckEra(era, tables, report);
+    CheckEra(tables, report);
     return std::move(tables.City);
 }
 

@@ -96,13 +96,14 @@ struct LuaDataManager {
     static Rows<XMLDataLanguageCN2EN> LanguageCN2EN;
 };
 // They are defined in one place: as inline members, every file that sees them would compile all sixty maps.
+// The first has the labels by which the errors of the others are told.
 #define ALL_TABLES \
-    Battle, Force, ResourcePath, Language, GeneralShortName, Magic, Wise, Message, DunmereSystem, Terrain, Item, \
-        ThingsTroop, ThingsFlags, ThingsSoldier, ThingsDeadHorse, ThingsThrownWeapon, ThingsGeneral, ThingsWeapon, \
-        ThingsHorse, ThingsScene, ThingsMagic, TerrainColor, TournamentAward, ItemPrice, GeneralLevelUp, MusicInfo, \
-        MagicExtend, GeneralHiddenAttributes, ObjectHiddenAttributes, GeneralMagicExtend, ObjectMagicExtend, \
-        NoSelectGeneral, NoSelectKing, GeneralFace, AwardConfig, LovePoem, GeneralPromotion, GeneralType, \
-        MagicExtendAnimConfig, AssaultCG, GeneralNewFace, ConfigPropertyDescription, WiseDescription, MagicGroup, \
-        MagicEffects, EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup, Fuben, GeneralSpeech, HorseSpine, \
-        WeaponSpine, TimesInfo, TimesYear, ItemPriceNew, LanguageUIText, LanguageUITexture, LanguageCN2EN
+    ConfigPropertyDescription, Battle, Force, ResourcePath, Language, GeneralShortName, Magic, Wise, Message, \
+        DunmereSystem, Terrain, Item, ThingsTroop, ThingsFlags, ThingsSoldier, ThingsDeadHorse, ThingsThrownWeapon, \
+        ThingsGeneral, ThingsWeapon, ThingsHorse, ThingsScene, ThingsMagic, TerrainColor, TournamentAward, ItemPrice, \
+        GeneralLevelUp, MusicInfo, MagicExtend, GeneralHiddenAttributes, ObjectHiddenAttributes, GeneralMagicExtend, \
+        ObjectMagicExtend, NoSelectGeneral, NoSelectKing, GeneralFace, AwardConfig, LovePoem, GeneralPromotion, \
+        GeneralType, MagicExtendAnimConfig, AssaultCG, GeneralNewFace, WiseDescription, MagicGroup, MagicEffects, \
+        EventsBG, GeneralFaceAnim, EnchantMaterials, AideGroup, Fuben, GeneralSpeech, HorseSpine, WeaponSpine, \
+        TimesInfo, TimesYear, ItemPriceNew, LanguageUIText, LanguageUITexture, LanguageCN2EN
 DESCRIBE(LuaDataManager, ALL_TABLES)

@@ -21,8 +21,8 @@ PicturePtr FindBelow(const std::string& root, const std::string& path) {
 PicturePtr Utility::GetSprite(const std::string& path) {
     if (!path.starts_with("~/")) return FindBelow("Shape", path);
     // Such paths come from MODs and saved games.
-    const std::string file = path.substr(2) + ".png";
-    return Files::StaysInside(file) ? CreateTexture(Files::Join(Folders::Data(), file)) : nullptr;
+    const std::string file = Folders::Data() + path.substr(2) + ".png";
+    return Folders::MayShow(file) ? CreateTexture(file) : nullptr;
 }
 
 PicturePtr Utility::CreateTexture(const std::string& file) try {

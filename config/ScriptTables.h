@@ -8,7 +8,7 @@
 // Those entries of `Data` that are rows, in the interpreter's order. name: "DataForce".
 std::vector<std::pair<std::string, Value>> ScriptRowsOf(const std::string& name, ContentReport& report);
 // Fills the columns from a row and answers what is wrong. A column that the row lacks stays as it is.
-std::vector<std::string> ReadScriptRow(const Value& row, const Columns& columns);
+std::vector<Fault> ReadScriptRow(const Value& row, const Columns& columns);
 
 template<class Row> void ReadScriptTable(const std::string& name, Table<Row>& table, ContentReport& report) {
     const ContentReport::Place place{name + ".lua"};
@@ -17,9 +17,9 @@ template<class Row> void ReadScriptTable(const std::string& name, Table<Row>& ta
         std::string& keyField = row.*KeyMember(&row) = key;
         Columns columns = ColumnsOf(row);
         std::erase_if(columns, [&](const Column& column) { return column.Address() == &keyField; });
-        for (const std::string& fault : ReadScriptRow(fields, columns)) report.Say(place, row, fault);
+        for (const Fault& fault : ReadScriptRow(fields, columns)) report.Say(place, row, fault);
         if (table.Contains(key))
-            report.Say(place, row, "stands twice; one is left out");
+            report.Say(place, row, {"", "重复，只读取了一项"});
         else
             report.Remember(&table.Put(std::move(row)), place);
     }

@@ -65,6 +65,15 @@ public:
     }
 };
 
-// What is wrong with a MOD's data, one line each:
-//   Times1_General.xml:41: general "李牧": Weapon "长茅" is not in Item; did you mean "长矛"?
-using ContentErrors = std::vector<std::string>;
+// One thing that is wrong with a MOD's data. See ContentReport.
+struct ContentError {
+    std::string place; // Times1_General.xml:41 Weapon
+    std::string text;  // 武将「李牧」的武器「长茅」不是已有的物品，是不是「长矛」？
+
+    bool operator==(const ContentError&) const = default;
+    std::string LogLine() const { return place.empty() ? text : place + ": " + text; }
+};
+using ContentErrors = std::vector<ContentError>;
+
+// Logs them with their places, and answers the texts, one a line.
+std::string LogAndTell(const ContentErrors& errors);

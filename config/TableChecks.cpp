@@ -15,14 +15,15 @@ using Check = const RowCheck&;
 
 // What many tables refer to.
 struct Catalogue {
-    KeySet items{"Item", Tables::Item}, magics{"Magic", Tables::Magic}, skills{"Wise", Tables::Wise};
-    KeySet attacks{"MagicExtend", Tables::MagicExtend};
+    KeySet items{"已有的物品", Tables::Item}, magics{"已有的武将技", Tables::Magic},
+        skills{"已有的军师技", Tables::Wise};
+    KeySet attacks{"已有的必杀技", Tables::MagicExtend};
 };
 
-template<class Row> KeySet IdsOf(const char* name, const Table<Row>& table) {
+template<class Row> KeySet IdsOf(const char* kind, const Table<Row>& table) {
     std::vector<std::string> ids;
     for (const auto& [key, row] : table) ids.push_back(std::to_string(row->ID));
-    return {name, ids};
+    return {kind, ids};
 }
 
 void EachIn(Check check, const std::string& column, char separator, const KeySet& keys) {
@@ -30,8 +31,8 @@ void EachIn(Check check, const std::string& column, char separator, const KeySet
 }
 
 void CheckTroops(ContentReport& report) {
-    const KeySet soldiers("Things_Soldier", Tables::ThingsSoldier), horses("Things_DeadHorse", Tables::ThingsDeadHorse);
-    const KeySet missiles("Things_ThrownWeapon", Tables::ThingsThrownWeapon);
+    const KeySet soldiers("已有的士兵模型", Tables::ThingsSoldier), horses("已有的战马模型", Tables::ThingsDeadHorse);
+    const KeySet missiles("已有的箭矢模型", Tables::ThingsThrownWeapon);
     CheckRows(report, Tables::Force, [&](DataForce& row, Check check) {
         for (const int* model : {&row.BlueID, &row.RedID, &row.BlueCavalryID, &row.RedCavalryID})
             check.In(*model, soldiers);
@@ -42,11 +43,11 @@ void CheckTroops(ContentReport& report) {
 }
 
 void CheckItems(ContentReport& report, const Catalogue& known) {
-    const KeySet types("the list JEWEL_WEAPON, JEWEL_HORSE, JEWEL_THING, JEWEL_MISC",
+    const KeySet types("武器、马匹、宝物或用品（JEWEL_WEAPON、JEWEL_HORSE、JEWEL_THING、JEWEL_MISC）",
                        {"JEWEL_WEAPON", "JEWEL_HORSE", "JEWEL_THING", "JEWEL_MISC"});
-    const KeySet weapons("WeaponSpine", Tables::WeaponSpine), horses("HorseSpine", Tables::HorseSpine);
-    const KeySet troops = IdsOf("the IDs of DataForce", Tables::Force);
-    const KeySet formations = IdsOf("the IDs of DataBattle", Tables::Battle);
+    const KeySet weapons("有形象的武器", Tables::WeaponSpine), horses("有形象的马匹", Tables::HorseSpine);
+    const KeySet troops = IdsOf("已有兵种的编号", Tables::Force);
+    const KeySet formations = IdsOf("已有阵型的编号", Tables::Battle);
     const auto number = [](const std::string& text) { return ParseNumber<int>(text).value_or(0); };
     CheckRows(report, Tables::Item, [&](DataItem& row, Check check) {
         check.In(row.TYPE, types);
@@ -84,7 +85,7 @@ void CheckMagics(ContentReport& report, const Catalogue& known) {
         check.In(row.Sequence, known.magics);
         check.In(row.Group, known.magics);
     });
-    const KeySet animations("MagicExtendAnimConfig", Tables::MagicExtendAnimConfig);
+    const KeySet animations("已有的必杀技动画", Tables::MagicExtendAnimConfig);
     CheckRows(report, Tables::MagicExtend, [&](auto& row, Check check) {
         for (const int* stage : {&row.Release, &row.Fly, &row.Hit}) check.In(*stage, animations);
     });
@@ -102,16 +103,16 @@ void CheckSkills(ContentReport& report, const Catalogue& known) {
     for (auto* table : {&Tables::GeneralHiddenAttributes, &Tables::ObjectHiddenAttributes})
         CheckRows(report, *table, [&](auto& row, Check check) {
             check.In(row.Wise, known.skills);
-            if (row.Chance.size() < row.Wise.size()) check.Say("a Wise without a Chance never triggers");
+            if (row.Chance.size() < row.Wise.size()) check.SayOf(&row.Chance, "比军师技少，没有机会的军师技不会触发");
             row.Chance.resize(row.Wise.size());
         });
 }
 
 void CheckCalendar(ContentReport& report) {
-    const KeySet texts("LanguageUIText", Tables::LanguageUIText);
+    const KeySet texts("已有的界面文字", Tables::LanguageUIText);
     const auto hasEra = [](auto& row, Check check) {
         const std::string header = Tables::EraFile(row.Index, "System");
-        if (!Resources::For(header)->Has(header)) check.Say("the MOD has no " + header);
+        if (!Resources::For(header)->Has(header)) check.Say("没有剧本文件 " + header);
     };
     CheckRows(report, Tables::TimesInfo, hasEra);
     CheckRows(report, Tables::Fuben, hasEra);
@@ -120,19 +121,18 @@ void CheckCalendar(ContentReport& report) {
         check.In(row.Description, texts);
     });
     CheckRows(report, Tables::TimesYear, [](auto& row, Check check) {
-        if (row.From > row.To) check.Say(fmt::format("From {} lies after To {}", row.From, row.To));
+        if (row.From > row.To) check.SayOf(&row.From, fmt::format(" {} 晚于结束年 {}", row.From, row.To));
     });
     CheckRows(report, Tables::GeneralFace, [](auto& row, Check check) {
-        if (row.Year.size() != row.Face.size()) check.Say("there must be as many Year as Face");
+        if (row.Year.size() != row.Face.size()) check.SayOf(&row.Year, "须与头像一样多");
     });
 }
 
 class EraCheck {
 public:
-    EraCheck(int number, const EraTables& era)
-        : m_kings(fmt::format("Times{}_King", number), era.King),
-          m_cities(fmt::format("Times{}_City", number), era.City),
-          m_generals(fmt::format("Times{}_General", number), era.General) {}
+    explicit EraCheck(const EraTables& era)
+        : m_kings("本时代的君主", era.King), m_cities("本时代的城市", era.City),
+          m_generals("本时代的武将", era.General) {}
 
     void operator()(DataKing& row, Check check) const {
         if (row.NAME != GlobalConfig::Data.Thief) check.In(row.NAME, m_generals);
@@ -162,41 +162,40 @@ public:
         check.In(row.UseForce, m_troops);
         check.In(row.LoyalKing, m_generals); // who may become a king later
         check.In(row.BLOOD, m_generals);
-        check.In(row.SPOUSE, m_generals);
         check.PartIn(&row.TYPE, ParseNumber<int>(row.TYPE).value_or(0), m_bodies);
         Skills(row.SKILL, m_known.magics, check);
         Skills(row.WISESKILL, m_known.skills, check);
     }
 
     void operator()(DataPath& row, Check check) const {
-        if (row.Start.empty() || row.End.empty()) check.Say("it needs a Start and an End");
+        if (row.Start.empty() || row.End.empty()) check.Say("缺少起点或终点");
         check.In(row.Start, m_cities);
         check.In(row.End, m_cities);
         for (const std::string& point : SplitTrimmed(row.Point, ' '))
-            if (!ParseRoadPoint(point)) check.Say(BadValueText("Point", point, "a point like 10,20"));
+            if (!ParseRoadPoint(point)) check.SayOf(&row.Point, NotOfKind(point, KindOfPoint));
     }
 
 private:
     static void Point(std::string& column, Check check) {
         Vec3 point;
-        const std::string fault = Column{"", &point}.Take(column);
-        if (fault.empty()) return;
-        check.Say(check.NameOf(&column) + fault);
+        const std::string what = Column{"", &point}.Take(column);
+        if (what.empty()) return;
+        check.SayOf(&column, what);
         column.clear();
     }
 
     static void Skills(const std::string& column, const KeySet& keys, Check check) {
         std::vector<int> pairs;
         if (!FromText(column, pairs) || pairs.size() % 2)
-            return check.Say(BadValueText(check.NameOf(&column), column, "a list of level,id pairs"));
+            return check.SayOf(&column, NotOfKind(column, "成对的等级与编号"));
         for (size_t id = 1; id < pairs.size(); id += 2) check.PartIn(&column, pairs[id], keys);
     }
 
     Catalogue m_known;
     KeySet m_kings, m_cities, m_generals;
-    KeySet m_flags{"Things_Flags", Tables::ThingsFlags}, m_bodies{"GeneralType", Tables::GeneralType};
-    KeySet m_formations{"DataBattle", Tables::Battle}, m_troops{"DataForce", Tables::Force};
-    KeySet m_statuses{"the list 登, 未, 野, 斩", {"登", "未", "野", "斩"}};
+    KeySet m_flags{"已有的旗帜", Tables::ThingsFlags}, m_bodies{"已有的体型", Tables::GeneralType};
+    KeySet m_formations{"已有的阵型", Tables::Battle}, m_troops{"已有的兵种", Tables::Force};
+    KeySet m_statuses{"登、未、野、斩之一", {"登", "未", "野", "斩"}};
 };
 
 // A city's row fetches its officers from wherever their own rows put them, but nobody can be in two places.
@@ -206,19 +205,31 @@ void CheckPosts(const EraTables& era, ContentReport& report) {
         for (const std::string* officer : {&city.MAJOR, &city.WISE}) {
             if (officer->empty()) continue;
             const auto say = [&](const std::string& what) {
-                check.Say(fmt::format("{} \"{}\" {}", check.NameOf(officer), *officer, what));
+                check.SayOf(officer, fmt::format("「{}」{}", *officer, what));
             };
             if (era.King.Contains(*officer) && *officer != city.KING)
-                say("rules another force");
+                say("是另一势力的君主");
             else if (!posts.Add(*officer, city.NAME) && posts[*officer] != city.NAME)
-                say("already has a post in " + posts[*officer]);
+                say("已在「" + posts[*officer] + "」任职");
         }
     });
     CheckRows(report, era.King, [&](DataKing& king, Check check) {
         const auto ruler = era.General.Get(king.NAME);
         if (!ruler || posts.Contains(king.NAME)) return;
         const auto seat = era.City.Get(ruler->CITY);
-        if (!seat || seat->KING != king.NAME) check.Say("the ruler's CITY is none of his own; the force is left out");
+        if (seat && seat->KING == king.NAME) return;
+        const bool hasCity = std::ranges::any_of(era.City, [&](auto& city) { return city.second->KING == king.NAME; });
+        check.Say(hasCity ? "不在自己的城中，这个势力不会出现" : "没有城市，这个势力不会出现");
+    });
+}
+
+void CheckDesertedCities(const EraTables& era, ContentReport& report) {
+    OrderedMap<std::string, std::string> people; // by city
+    for (const auto& [name, general] : era.General)
+        if (general->Status == "登") people[general->CITY] += (people[general->CITY].empty() ? "" : "、") + name;
+    CheckRows(report, era.City, [&](DataCity& city, Check check) {
+        if (city.KING.empty() && people.Contains(city.NAME))
+            check.Say("没有君主，在此任职的人开局时都将在野：" + people[city.NAME]);
     });
 }
 
@@ -234,11 +245,12 @@ void CheckTables(ContentReport& report) {
     CheckCalendar(report);
 }
 
-void CheckEra(int number, EraTables& era, ContentReport& report) {
-    const EraCheck check(number, era);
+void CheckEra(EraTables& era, ContentReport& report) {
+    const EraCheck check(era);
     CheckRows(report, era.King, std::cref(check));
     CheckRows(report, era.City, std::cref(check));
     CheckRows(report, era.General, std::cref(check));
     CheckRows(report, era.Path, std::cref(check));
     CheckPosts(era, report);
+    CheckDesertedCities(era, report);
 }

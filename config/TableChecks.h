@@ -8,4 +8,4 @@
 // All of LuaDataManager but the era.
 void CheckTables(ContentReport& report);
 // An era in itself, and against LuaDataManager.
-void CheckEra(int number, EraTables& era, ContentReport& report);
+void CheckEra(EraTables& era, ContentReport& report);

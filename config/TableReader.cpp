@@ -43,14 +43,14 @@ void TableReader::Read(const std::string& resource, DataDunmereSystem& eras, Con
     while (const pugi::xml_node line = file.Root().child(nextName().c_str())) {
         eras.Times.push_back(InnerText(line));
         if (eras.Times.back().find(',') == std::string::npos)
-            report.Say(file.PlaceOf(line), fmt::format("{} needs a comma before the era's title", line.name()));
+            report.Say(file.PlaceOf(line), {line.name(), "须在剧本名称之前写一个半角逗号"});
         if (eras.Times.size() == eras.MostTimes) return;
     }
     for (pugi::xml_node line : file.Root().children()) {
         const std::string_view name = line.name();
         if (name.starts_with("Times") && ParseNumber<size_t>(name.substr(5)).value_or(0) > eras.Times.size())
             return report.Say(file.PlaceOf(line),
-                              fmt::format("{} is not read, because {} is missing", name, nextName()));
+                              {std::string(name), fmt::format("没有读取，因为缺少 {}", nextName())});
     }
 }
 
@@ -60,5 +60,5 @@ void TableReader::Read(const std::string& resource, DataTimesSystem& header, Con
     for (const Column& column : ColumnsOf(header)) column.Take(InnerText(file.Root().child(column.name)));
     if (ParseNumber<int>(header.YEAR)) return;
     const pugi::xml_node year = file.Root().child("YEAR");
-    report.Say(file.PlaceOf(year ? year : file.Root()), BadValueText("YEAR", header.YEAR, KindOfValue(0)));
+    report.Say(file.PlaceOf(year ? year : file.Root()), {"YEAR", NotOfKind(header.YEAR, KindOfValue(0)), "年份"});
 }

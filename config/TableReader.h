@@ -3,6 +3,8 @@
 #include "config/EraRows.h"
 #include "config/XmlFile.h"
 
+#include <fmt/format.h>
+
 // The one reader of XML tables: each element below the root is a row, whatever its name.
 namespace TableReader {
 
@@ -22,9 +24,9 @@ template<class Row, class... Others> constexpr bool IsOneOf = (std::is_same_v<Ro
 template<class Row> void Store(Row row, ContentReport::Place place, Rows<Row>& rows, ContentReport& report) {
     // Elsewhere the empty name means nobody, or an empty slot.
     if constexpr (IsOneOf<Row, DataItem, DataKing, DataCity, DataGeneral>)
-        if (KeyOf(row).empty()) return report.Say(place, "a row without a name is left out");
+        if (KeyOf(row).empty()) return report.Say(place, {"", "中有一项没有名称，没有读取"});
     if (const auto earlier = rows.Get(KeyOf(row)))
-        report.Say(place, row, "replaces the row in line " + std::to_string(report.PlaceOf(earlier.get()).line));
+        report.Say(place, row, {"", fmt::format("与第 {} 行的重复，以后一项为准", report.PlaceOf(earlier.get()).line)});
     report.Remember(&rows.Put(std::move(row)), std::move(place));
 }
 
@@ -36,14 +38,13 @@ template<class Row> void Read(const std::string& resource, Rows<Row>& rows, Cont
     for (pugi::xml_node element : file.Root().children()) {
         ++position;
         if (element.type() != pugi::node_element) continue;
-        if (++count > MostRows)
-            return report.Say(file.PlaceOf(element), "a table holds 10000 rows at most; the rest is left out");
+        if (++count > MostRows) return report.Say(file.PlaceOf(element), {"", "超过一万项，其余没有读取"});
         row = {};
-        std::vector<std::string> faults;
+        std::vector<Fault> faults;
         if constexpr (!IsOneOf<Row, DataMessage>) faults = file.ReadRow(element, columns);
         Complete(row, element, position);
         ContentReport::Place place = file.PlaceOf(element);
-        for (const std::string& fault : faults) report.Say(place, row, fault);
+        for (const Fault& fault : faults) report.Say(place, row, fault);
         Store(std::move(row), std::move(place), rows, report);
     }
 }

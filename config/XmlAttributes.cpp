@@ -80,8 +80,8 @@ bool FromText(std::string_view text, std::string& value) {
     return true;
 }
 
-std::string BadValueText(std::string_view name, std::string_view text, std::string_view kind) {
-    return fmt::format("{} \"{}\" is not {}", name, text, kind);
+std::string NotOfKind(std::string_view text, std::string_view kind) {
+    return fmt::format("「{}」不是{}", text, kind);
 }
 
 void RefuseXml(pugi::xml_node element, const std::string& what) {

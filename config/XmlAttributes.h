@@ -50,18 +50,19 @@ template<Enumeration T> bool FromText(std::string_view text, T& value) {
 
 // For messages.
 template<class T> constexpr const char* KindOfValue(const T&) {
-    if (std::is_same_v<T, bool>) return "True or False";
-    if (std::is_same_v<T, float>) return "a number";
-    if (std::is_same_v<T, Vec3>) return "a position";
-    if (std::is_same_v<T, std::vector<int>>) return "a list of whole numbers";
-    return "a whole number";
+    if (std::is_same_v<T, bool>) return " True 或 False";
+    if (std::is_same_v<T, float>) return "数字";
+    if (std::is_same_v<T, Vec3>) return "位置";
+    if (std::is_same_v<T, std::vector<int>>) return "以逗号分开的整数";
+    return "整数";
 }
-// Level "12a" is not a whole number
-std::string BadValueText(std::string_view name, std::string_view text, std::string_view kind);
+inline constexpr const char* KindOfPoint = "坐标（如 10,20）"; // on the map
+// 「12a」不是整数
+std::string NotOfKind(std::string_view text, std::string_view kind);
 
 // Hears what is wrong with an element. If it returns, the reading goes on without that value.
 using XmlComplaint = std::function<void(pugi::xml_node element, const std::string& what)>;
-// Strict reading: throws std::runtime_error, like   GeneralsInfo "李牧": Level "12a" is not a whole number
+// Strict reading: throws std::runtime_error, like   GeneralsInfo "李牧": Level「12a」不是整数
 [[noreturn]] void RefuseXml(pugi::xml_node element, const std::string& what);
 
 // Appends the attribute.
@@ -75,7 +76,7 @@ bool ReadXMLData(pugi::xml_node element, const char* name, T& value, const XmlCo
     const pugi::xml_attribute attribute = element.attribute(name);
     if (!attribute) return false;
     if (FromText(attribute.value(), value)) return true;
-    complain(element, BadValueText(name, attribute.value(), KindOfValue(value)));
+    complain(element, name + NotOfKind(attribute.value(), KindOfValue(value)));
     return false;
 }
 

@@ -22,6 +22,12 @@ const Column* FindColumn(const Columns& columns, const char* name, size_t& next)
     return nullptr;
 }
 
+std::vector<std::string> NamesOf(const Columns& columns) {
+    std::vector<std::string> names;
+    for (const Column& column : columns) names.push_back(column.name);
+    return names;
+}
+
 struct TextGatherer : pugi::xml_tree_walker {
     std::string text;
 
@@ -39,19 +45,18 @@ XmlFile::XmlFile(const std::string& resource, ContentReport& report, Need need)
         auto text = Resources::For(resource)->ReadText(resource);
         if (need == MayBeMissing && (!text || Trim(*text).empty())) return;
         if (!text) {
-            report.Say({m_name}, "the MOD has no " + resource);
+            report.Say({m_name}, {"", "缺失"});
             return;
         }
         m_text = std::move(*text);
     } catch (const std::exception& error) {
-        report.Say({m_name}, std::string("cannot be read: ") + error.what());
+        report.Say({m_name}, {"", std::string("无法读取：") + error.what()});
         return;
     }
     if (const auto parsed = m_document.load_buffer(m_text.data(), m_text.size(), ParseOptions, pugi::encoding_utf8))
         m_root = m_document.document_element();
     else
-        report.Say(PlaceAt(parsed.offset),
-                   fmt::format("malformed XML ({}); the file is left out", parsed.description()));
+        report.Say(PlaceAt(parsed.offset), {"", fmt::format("不是完整的 XML，没有读取（{}）", parsed.description())});
 }
 
 ContentReport::Place XmlFile::PlaceAt(std::ptrdiff_t offset) {
@@ -62,20 +67,22 @@ ContentReport::Place XmlFile::PlaceAt(std::ptrdiff_t offset) {
     return {m_name, m_line};
 }
 
-std::vector<std::string> XmlFile::ReadRow(pugi::xml_node row, const Columns& columns) {
-    std::vector<std::string> faults;
+std::vector<Fault> XmlFile::ReadRow(pugi::xml_node row, const Columns& columns) {
+    std::vector<Fault> faults;
     size_t next = 0;
     const auto take = [&](const char* name, std::string_view text, bool isElement) {
         const Column* column = FindColumn(columns, name, next);
-        std::string fault;
-        if (!column)
-            fault = Stranger(name, columns);
-        else if (column->IsList() == isElement)
-            fault = column->Take(text);
+        if (!column) {
+            if (IsNewStranger(name)) faults.push_back(NothingReads(name, NamesOf(columns)));
+            return;
+        }
+        std::string what;
+        if (column->IsList() == isElement)
+            what = column->Take(text);
         else if (!text.empty())
-            fault = isElement ? fmt::format("{0} must be an attribute: {0}=\"{1}\"", name, text)
-                              : fmt::format("{0} is a list: write <{0}>...</{0}> for each item", name);
-        if (!fault.empty()) faults.push_back(std::move(fault));
+            what = isElement ? fmt::format("只有一项，请写成 {}=\"{}\"", name, text)
+                             : fmt::format("可有多项，每项请写成 <{0}>…</{0}>", name);
+        if (!what.empty()) faults.push_back({name, std::move(what)});
     };
     for (pugi::xml_attribute attribute : row.attributes()) take(attribute.name(), attribute.value(), false);
     for (pugi::xml_node child : row.children())
@@ -83,13 +90,12 @@ std::vector<std::string> XmlFile::ReadRow(pugi::xml_node row, const Columns& col
     return faults;
 }
 
-std::string XmlFile::Stranger(const std::string& name, const Columns& columns) {
-    if (name == "Sequence" && m_name == "Item.xml") return ""; // the older edition numbers its items
-    if (m_strangers.size() > ContentReport::MostErrorsOfFile || std::ranges::count(m_strangers, name)) return "";
+bool XmlFile::IsNewStranger(const std::string& name) {
+    if (name == "Sequence" && m_name == "Item.xml") return false; // the older edition numbers its items
+    if (name == "SPOUSE") return false; // former workshops wrote it with each general
+    if (m_strangers.size() > ContentReport::MostErrorsOfFile || std::ranges::count(m_strangers, name)) return false;
     m_strangers.push_back(name);
-    std::vector<std::string> names;
-    for (const Column& column : columns) names.push_back(column.name);
-    return NothingReads(name, names);
+    return true;
 }
 
 std::string InnerText(pugi::xml_node node) {

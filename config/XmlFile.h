@@ -17,11 +17,11 @@ public:
 
     // Fills the columns from the row's attributes, and the lists from its child elements. Answers what is wrong; a
     // name that no column has is told once a file.
-    std::vector<std::string> ReadRow(pugi::xml_node row, const Columns& columns);
+    std::vector<Fault> ReadRow(pugi::xml_node row, const Columns& columns);
 
 private:
     ContentReport::Place PlaceAt(std::ptrdiff_t offset);
-    std::string Stranger(const std::string& name, const Columns& columns);
+    bool IsNewStranger(const std::string& name);
 
     std::string m_name, m_text;
     pugi::xml_document m_document;

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr off_t LargestFileBytes = 5 << 20;
-constexpr size_t MostPendingEntries = 1000, MostCountedTexts = 10'000, LongestTextBytes = 4096;
+constexpr size_t MostPendingEntries = 1000, MostCountedTexts = 10'000;
 
 // In the order in which they first asked, from 1.
 int ThreadNumber() {
@@ -29,13 +29,6 @@ int ThreadNumber() {
 bool IsPowerOfTen(long count) {
     while (count % 10 == 0) count /= 10;
     return count == 1;
-}
-
-// Between two characters.
-std::string_view Shortened(std::string_view text) {
-    size_t length = std::min(text.size(), LongestTextBytes);
-    while (length > 0 && length < text.size() && (text[length] & 0xC0) == 0x80) --length;
-    return text.substr(0, length);
 }
 
 bool IsStale(const std::string& path) {
@@ -57,6 +50,11 @@ public:
         m_listener.emplace([this](Log::Level level, std::string_view text) { Hear(level, text); });
     }
 
+    void Note(std::string_view text) {
+        std::lock_guard lock(m_mutex);
+        if (m_listener) Keep("info", text);
+    }
+
     void WritePending() {
         std::lock_guard lock(m_mutex);
         for (const std::string& entry : m_pending) Append(entry);
@@ -67,7 +65,6 @@ private:
     void Hear(Log::Level level, std::string_view text) {
         if (level < Log::Level::Warning) return;
         std::lock_guard lock(m_mutex);
-        text = Shortened(text);
         if (m_counts.size() >= MostCountedTexts) m_counts.clear();
         const long count = ++m_counts[std::hash<std::string_view>()(text)];
         if (count == 1)
@@ -78,10 +75,13 @@ private:
 
     void Write(Log::Level level, std::string_view text) {
         std::fputs(fmt::format("{}\n", text).c_str(), stderr);
-        if (level < Log::Level::Error) return;
+        if (level == Log::Level::Error) Keep("error", text);
+    }
+
+    void Keep(std::string_view title, std::string_view text) {
         m_pending.push_back(fmt::format(
-            "{0:%Y-%m-%d %H:%M:%S} [logs]-[error]  [Thread:{1}]  {2}\ncall stack: [{3}]\ntime(ms): [{0:%H:%M}]",
-            fmt::localtime(std::time(nullptr)), ThreadNumber(), text, Log::Call::Stack()));
+            "{0:%Y-%m-%d %H:%M:%S} [logs]-[{4}]  [Thread:{1}]  {2}\ncall stack: [{3}]\ntime(ms): [{0:%H:%M}]",
+            fmt::localtime(std::time(nullptr)), ThreadNumber(), text, Log::Call::Stack(), title));
         Append(m_pending.back());
         if (m_pending.size() > MostPendingEntries) m_pending.pop_front();
     }
@@ -110,6 +110,10 @@ void Debugging::Init() {
 
 std::string Debugging::GetLogPath() {
     return Folders::Data() + "日志文件.txt";
+}
+
+void Debugging::Note(const std::string& text) {
+    LogFile::Instance().Note(text);
 }
 
 void Debugging::WriteInTxt() {

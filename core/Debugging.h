@@ -14,6 +14,8 @@ public:
     // passes 5 MB, whenever that is. Call it on the main thread.
     static void Init();
     static std::string GetLogPath();
+    // Writes an entry under "[info]": what a player's report needs although nothing is wrong.
+    static void Note(const std::string& text);
 
     // For scripts.
     static int CurrentDebugLevel() { return LV_ERROR; }

@@ -1,6 +1,7 @@
 #include "core/Folders.h"
 
 #include "engine/Files.h"
+#include "engine/Strings.h"
 #include "engine/Untrusted.h"
 
 #include <cstdlib>
@@ -43,7 +44,7 @@ const std::string& Folders::ModName() {
 void Folders::SetModName(std::string name) {
     if (!name.empty()) RequireModName(name);
     if (name == g_modName) return;
-    if (!name.empty() && Untrusted::IsRunning()) throw std::runtime_error("a script cannot open another MOD");
+    if (Untrusted::IsRunning()) throw std::runtime_error("a script cannot leave its MOD");
     g_modName = std::move(name);
     ++g_modChanges;
 }
@@ -71,6 +72,14 @@ std::string Folders::Mod() {
 
 std::string Folders::Saves() {
     return Mod() + "Save/";
+}
+
+bool Folders::MayShow(const std::string& picture) {
+    const std::string root = Data();
+    if (!picture.starts_with(root) || !Files::StaysInside(picture.substr(root.size()))) return false;
+    const std::string inside = ToUpper(picture.substr(root.size()));
+    const bool isImported = inside.starts_with("FACE/") || inside.starts_with("SCENE/");
+    return isImported || (!g_modName.empty() && picture.starts_with(Mod()));
 }
 
 std::string Folders::BackupDir(const std::string& modName) {

@@ -11,7 +11,8 @@ std::string Data();
 // Where a file picker starts.
 std::string Home();
 
-// The MOD in use; empty for none. Throws for a name that is not that of one folder, and when a script asks for another.
+// The MOD in use; empty for none. Throws for a name that is not that of one folder, and when a script asks for a
+// change.
 const std::string& ModName();
 void SetModName(std::string name);
 // How often the MOD in use has changed.
@@ -23,6 +24,8 @@ std::string Mod(const std::string& name);
 // Of the MOD in use; without one the root of the user data serves.
 std::string Mod();
 std::string Saves();
+// Whether the picture file at this whole path may be shown: one of the MOD in use, or one that the player has imported.
+bool MayShow(const std::string& picture);
 // Whole copies of a MOD's pack lie here.
 std::string BackupDir(const std::string& modName);
 

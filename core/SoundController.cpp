@@ -3,6 +3,7 @@
 #include "core/Folders.h"
 #include "engine/Preferences.h"
 #include "engine/Resources.h"
+#include "engine/Untrusted.h"
 #include "engine/draw/Placement.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/MusicMixer.h"
@@ -63,6 +64,7 @@ private:
 };
 
 void Remember(const char* key, bool isMute) {
+    if (Untrusted::IsRunning()) return;
     Preferences::SetInt(key, isMute);
     Preferences::Save();
 }
@@ -132,6 +134,8 @@ Job EffectController::Load() {
 void SoundController::Initialize() {
     isMusicMute = Preferences::GetInt(MusicMuteKey) == 1;
     isEffectMute = Preferences::GetInt(EffectMuteKey) == 1;
+    SetEffectVolume(1);
+    SetBackgroundMusicVolume(1);
 }
 
 void SoundController::SetMusicMute(bool isMute) {

@@ -45,9 +45,9 @@ public:
     bool isMusicMute = false, isEffectMute = false;
     float effectVolume = 1, musicVolume = 1;
 
-    // Reads the mute switches from the preferences.
+    // As the player has it: the mute switches from the preferences, and full volume.
     void Initialize();
-    // Muting fades the tune out; unmuting starts none.
+    // Muting fades the tune out; unmuting starts none. What a script switches holds until `Initialize`.
     void SetMusicMute(bool isMute);
     // What is playing goes on.
     void SetEffectMute(bool isMute);

@@ -28,6 +28,10 @@ void StateManager::ChangeState(const std::string& name) {
     if (auto current = CurrentState; current && !current->IfCanChangeToState(*target)) return;
     OldState = std::exchange(CurrentState, target);
     if (auto old = OldState) old->OnExit();
+    if (auto other = CurrentState; target->IsWayOut() && other != target) {
+        if (other) other->OnExit();
+        CurrentState = target;
+    }
     if (auto current = CurrentState) current->OnEnter();
 }
 

@@ -18,6 +18,7 @@ public:
     }
 
     explicit operator bool() const { return m_native || m_script; }
+    bool HasNative() const { return bool(m_native); }
 
 private:
     Handler<Args...> m_native, m_script;

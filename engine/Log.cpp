@@ -1,11 +1,14 @@
 #include "engine/Log.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <mutex>
 #include <utility>
 #include <vector>
 
 namespace {
+
+constexpr size_t LongestTextBytes = 4096; // of a warning or an error
 
 struct Audience {
     std::recursive_mutex mutex;
@@ -18,9 +21,17 @@ Audience& TheAudience() {
     return *audience;
 }
 
+// Between two characters.
+std::string_view Shortened(std::string_view text) {
+    size_t length = std::min(text.size(), LongestTextBytes);
+    while (length > 0 && length < text.size() && (text[length] & 0xC0) == 0x80) --length;
+    return text.substr(0, length);
+}
+
 } // namespace
 
 void Log::Write(Level level, std::string_view text) {
+    if (level >= Level::Warning) text = Shortened(text);
     auto& audience = TheAudience();
     std::lock_guard lock(audience.mutex);
     if (audience.sinks.empty() && level >= Level::Warning)

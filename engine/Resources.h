@@ -23,7 +23,7 @@ public:
     virtual std::optional<Bytes> ReadBytes(std::string_view name) const = 0; // as stored: sounds
     virtual std::optional<PictureEntry> FindPicture(std::string_view name) const = 0;
 
-    // What the program brings along. View templates come from here only. Never none; empty at first.
+    // What the program brings along. Never none; empty at first.
     static std::shared_ptr<const Resources> BuiltIn();
     static void SetBuiltIn(std::shared_ptr<const Resources> resources);
     // What lies over the built-in ones; may be none.

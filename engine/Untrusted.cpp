@@ -12,6 +12,8 @@ struct PlayersOwn : Component {
     void Destroyed() override { --s_count; }
 };
 
+struct ScriptsOwn : Component {};
+
 } // namespace
 
 void Untrusted::KeepOut(Object& object) {
@@ -23,4 +25,12 @@ bool Untrusted::IsKeptFrom(const Mortal* mortal) {
     const auto* component = dynamic_cast<const Component*>(mortal);
     const Object* object = component ? &component->Owner() : dynamic_cast<const Object*>(mortal);
     return object && object->GetAbove<PlayersOwn>();
+}
+
+void Untrusted::NoteMaker(Object& view) {
+    if (IsRunning()) view.GetOrAdd<ScriptsOwn>();
+}
+
+bool Untrusted::HasMade(const Object& element) {
+    return element.GetAbove<ScriptsOwn>();
 }

@@ -19,6 +19,10 @@ public:
     // Whether a script runs, and this object or component is kept from it.
     static bool IsKeptFrom(const Mortal* mortal);
 
+    // For a new view: remembers whether a script has asked for it.
+    static void NoteMaker(Object& view);
+    static bool HasMade(const Object& element);
+
 private:
     static inline int s_depth = 0;
 };

@@ -11,6 +11,7 @@
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/Lists.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -46,6 +47,7 @@ bool StartDuel() {
 void HistoricalEventsHappenControl::Show() {
     if (Events().m_listHappenEvent.empty() || Instance()) return;
     Doors::Instance().PauseMap(true);
+    FloatTipsControl::DestroyView(); // it would lie over the title
     if (const auto view = View::Show()) return view->ShowOneEvent();
     Events().m_listHappenEvent.clear(); // the game goes on without the words
     UnInitialize();

@@ -2,17 +2,14 @@
 
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
+#include "battle/field/SpellLight.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
-#include "core/Children.h"
 #include "core/Numbers.h"
 #include "core/SoundController.h"
-#include "engine/Tween.h"
 #include "engine/view/Elements.h"
-#include "engine/view/Image.h"
-#include "engine/view/SceneView.h"
 #include "magic/MagicItemBase.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
@@ -22,14 +19,12 @@
 namespace {
 
 constexpr float CastingSeconds = 1;
-constexpr const char* GrayPanelPath = "Prefabs/WarScene/GrayPanel";
-constexpr float GrayAlpha = 80 / 255.0f, GraySeconds = 0.5f;
+constexpr Color UsualLight = Color::Hex(0xFFDE96);
 constexpr int MostFrames = 1000;
 
-void FadeGray(Object& panel, float alpha, Callback done = {}) {
-    const Ref<Image> image = panel.Children().at(0)->Get<Image>();
-    const auto apply = [image, from = image->Tint.a, alpha](float share) { image->Tint.a = Lerp(from, alpha, share); };
-    StartTween(image, {.seconds = GraySeconds, .apply = apply, .done = std::move(done)});
+Color LightOf(const DataMagic& magic) {
+    const auto effect = LuaDataManager::MagicEffects.Get(magic.SCRIPT);
+    return (effect ? Color::Parse(effect->Light) : std::nullopt).value_or(UsualLight);
 }
 
 // None if the tables name no effect for it.
@@ -127,7 +122,7 @@ void MagicControl::BeginMain(MagicItemBase& item) {
     for (const PicturePtr& picture : PicturesOf({item.MagicID})) picture->Prefetch();
     WarControl& war = WarControl::Instance();
     ClearHitMarks(); // an obstacle may have struck since the last magic
-    SetGray(true);
+    war.m_warScene->Light->Shine(LightOf(*item.MagicInfo));
     BattlePorts::Instance().showBanner((item.OwnSide == Side::Left ? "敌方技能: " : "我方技能: ") +
                                        item.MagicInfo->NAME);
     m_currentGeneral = war.GeneralOf(item.OwnSide);
@@ -145,7 +140,7 @@ void MagicControl::OnMoveToGeneralFinish(MagicItemBase& item) {
     Utility::ReduceGeneralMP(m_currentGeneral->m_generalInfo,
                              Utility::GetDataInt(item.MagicInfo->MP) / (hasAide ? 2 : 1));
     m_currentGeneral->PlayAnimationSpell1();
-    SoundController::Instance().PlaySound("M041SND02");
+    SoundController::Instance().PlaySound3D("M041SND02", m_currentGeneral->Position());
     StartJob(item, ReleaseCaster());
     item.OnMoveToGeneralFinish();
 }
@@ -176,7 +171,7 @@ void MagicControl::GiveBattleBack() {
     WarControl& war = WarControl::Instance();
     if (war.Phase() != WarPhase::Magic) return;
 
-    SetGray(false);
+    war.m_warScene->Light->Fade();
     const bool isPause = war.IsPause(); // under a question or a line
     war.SetPhase(WarPhase::Running);
     war.SetIsPause(isPause);
@@ -186,7 +181,6 @@ void MagicControl::GiveBattleBack() {
 
 void MagicControl::UnInitialize() {
     m_watch.Stop();
-    if (m_grayObject) m_grayObject->Destroy();
     DestroyAll();
 }
 
@@ -198,18 +192,6 @@ void MagicControl::DestroyAll() {
 void MagicControl::ForgetDead() {
     for (const std::string& id : m_dicMagicObject.Keys())
         if (!m_dicMagicObject.ValueOr(id)) m_dicMagicObject.Remove(id);
-}
-
-// It lies beneath men and effects, so that they stand out.
-void MagicControl::SetGray(bool isOn) {
-    if (!isOn) {
-        if (m_grayObject) FadeGray(*m_grayObject, 0, {m_grayObject, [panel = m_grayObject] { panel->Destroy(); }});
-        return;
-    }
-    if (m_grayObject) m_grayObject->Destroy();
-    m_grayObject = Utility::AddChild(WarControl::Instance().m_warScene->m_cameraFloor, GrayPanelPath);
-    m_grayObject->GetOrAdd<SceneView>().SortingOrder = WarSceneView::ShadowOrder - 1;
-    FadeGray(*m_grayObject, GrayAlpha);
 }
 
 bool MagicControl::GetIsNoCameraFollow(const std::string& magicID) const {

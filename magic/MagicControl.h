@@ -11,9 +11,9 @@ class MagicItemBase;
 struct DataMagic;
 struct XMLDataMagicGroup;
 
-// Starts and ends the magics of a battle. One that begins while none is live is the main magic: the field greys, the
-// camera goes to the caster, and he pays. Others join it at once and for nothing. The battle is given back when the
-// last has ended, at the latest after LongestSeconds.
+// Starts and ends the magics of a battle. One that begins while none is live is the main magic: the field lies in
+// its light, the camera goes to the caster, and he pays. Others join it at once and for nothing. The battle is given
+// back when the last has ended, at the latest after LongestSeconds.
 class MagicControl : public Singleton<MagicControl> {
 public:
     static constexpr float LongestSeconds = 30;
@@ -49,12 +49,10 @@ private:
     Job ReleaseCaster();
     Job EndWhenOverdue(std::string magicID);
     void GiveBattleBack();
-    void SetGray(bool isOn);
     void ForgetDead();
     void DestroyAll();
 
     OrderedMap<std::string, Ref<MagicItemBase>> m_dicMagicObject;
     Ref<GeneralControl> m_currentGeneral; // who cast the main magic
-    Ref<Object> m_grayObject;
     RunningJob m_watch;
 };

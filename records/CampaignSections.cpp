@@ -28,6 +28,7 @@ void MiscAttributes(auto attribute, std::string& gold) {
     attribute("TournamentTime", world.TournamentTime);
     attribute("SoloYear", world.SoloYear);
     attribute("WorksYear", world.WorksYear);
+    attribute("HasForceFallen", world.HasForceFallen);
     attribute("RecordID", world.RecordID);
     attribute("CurrentMoney", gold);
     attribute("CurrentTimes", world.CurrentTimes);
@@ -46,8 +47,9 @@ void CheckMisc(pugi::xml_node body) {
 
 void ReadMisc(pugi::xml_node body) {
     std::string gold;
-    MiscAttributes(Reader(body.child("Misc")), gold);
     World& world = World::Current();
+    world.HasForceFallen = true; // perhaps, where nothing is said of it
+    MiscAttributes(Reader(body.child("Misc")), gold);
     world.Gold = UserInfoControl::GoldOfMod(ParseNumber<int>(gold).value_or(0));
     if (world.RecordID.empty()) world.RecordID = GamePublic::NewRecordID();
 }
@@ -172,6 +174,7 @@ void ChallengeAttributes(auto attribute) {
     World& world = World::Current();
     attribute("FuBenID", world.FuBenID);
     attribute("FuBenBackupIndex", world.FuBenBackupIndex);
+    attribute("FuBenCampaign", world.FuBenCampaign);
     attribute("FuBenGenerals", world.FuBenGenerals);
     attribute("FuBenCompleteGenerals", world.FuBenCompleteGenerals);
 }

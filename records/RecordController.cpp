@@ -3,8 +3,8 @@
 #include "core/Folders.h"
 #include "core/Numbers.h"
 #include "core/pack/ByteReader.h"
-#include "core/pack/Encryption.h"
 #include "engine/Workers.h"
+#include "records/FormerCampaigns.h"
 #include "records/RecordFile.h"
 #include "records/RecordXml.h"
 #include "world/World.h"
@@ -58,7 +58,8 @@ RecordHeadInfo CheckedHead(const Bytes& file) {
 RecordSlot Inspect(int slot, const std::string& path, RecordHeadInfo (*readHead)(const Bytes&)) {
     try {
         const std::optional<Bytes> file = Files::Read(path);
-        return file ? RecordSlot{slot, State::Saved, readHead(*file)} : RecordSlot{slot};
+        if (!file) return {slot};
+        return {slot, State::Saved, readHead(*file), std::filesystem::last_write_time(path)};
     } catch (const std::exception& error) {
         Log::Warning(path + ": " + error.what());
         return {slot, State::Damaged};
@@ -128,10 +129,15 @@ std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<con
         if (!head) throw std::runtime_error("找不到玩家的势力");
         snapshot = std::make_shared<RecordFile>(*head);
     });
-    const auto write = [=, path = PathOf(slot)] {
-        return taken ? Attempt(Failure, [&] { Files::Replace(path, PackIfLoadable(*snapshot)); }) : taken;
+    std::vector<std::string> formerSlots;
+    for (int i = 0; i < FormerSlots; ++i) formerSlots.push_back(PathOf(FirstFormerSlot + i));
+    const auto write = [=, path = PathOf(slot), former = FormerCampaigns(formerSlots)] {
+        const std::string campaign = snapshot->Campaign();
+        const Bytes file = PackIfLoadable(*snapshot);
+        if (slot == AUTO_SAVE_INDEX) former.Keep(path, campaign);
+        Files::Replace(path, file);
     };
-    m_writes->Start(write, std::move(onComplete));
+    m_writes->Start([=] { return taken ? Attempt(Failure, write) : taken; }, std::move(onComplete));
     return snapshot ? std::optional(snapshot->Head()) : std::nullopt;
 }
 
@@ -165,7 +171,8 @@ std::vector<RecordSlot> RecordController::ListSlots(bool withAutoSave, Handler<c
     m_writes->Wait();
     std::vector<RecordSlot> slots;
     const auto list = [&](int slot) { slots.push_back(Inspect(slot, PathOf(slot), RecordFile::PeekHead)); };
-    if (withAutoSave && HasRecord(AUTO_SAVE_INDEX)) list(AUTO_SAVE_INDEX);
+    for (int slot = AUTO_SAVE_INDEX; withAutoSave && slot < FirstFormerSlot + FormerSlots; ++slot)
+        if (HasRecord(slot)) list(slot);
     for (int slot = 1; slot <= MAX_RECORD; ++slot) list(slot);
     CheckInWorker(slots, std::move(onDamaged));
     return slots;
@@ -190,6 +197,12 @@ int RecordController::GetFubenBackIndex() {
 
 std::string RecordController::PathOf(int slot) {
     return fmt::format("{}SAVE{}.bin", Folders::Saves(), slot);
+}
+
+bool RecordController::IsSlot(int number) {
+    const auto isOneOf = [=](int first, int count) { return number >= first && number < first + count; };
+    return isOneOf(1, MAX_RECORD) || isOneOf(FirstBackupSlot, BackupSlots) || number == AUTO_SAVE_INDEX ||
+           isOneOf(FirstFormerSlot, FormerSlots);
 }
 
 std::string RecordController::GetHeadInfoString(const RecordHeadInfo& head) {
@@ -217,5 +230,5 @@ void RecordController::SaveGeneralDataTemplate(const Templates& templates) {
     const pugi::xml_node root = document.append_child(TemplateRoot);
     for (const auto& [name, general] : templates) WriteGeneral(root, *general);
     for (pugi::xml_node element : root.children()) element.remove_attribute("Description");
-    Files::Replace(TemplatePath(), Encryption::Encrypt(DocumentText(document)));
+    Files::Replace(TemplatePath(), Pack(DocumentText(document)));
 }

@@ -4,6 +4,8 @@
 #include "engine/Handler.h"
 #include "records/RecordHeadInfo.h"
 
+#include <filesystem>
+
 // What saving shows. What is not filled does nothing.
 struct RecordScreens : Singleton<RecordScreens> {
     Handler<const std::string&> showTip; // it stays until hidden
@@ -17,13 +19,17 @@ struct RecordSlot {
     int number = 0;
     State state = State::Empty;
     RecordHeadInfo head; // when saved
+    std::filesystem::file_time_type written = std::filesystem::file_time_type::min();
 };
 
-// The saved games of the MOD in use. Slots are given by number: 1 to 10 are the player's.
+// The saved games of the MOD in use. Slots are given by number: 1 to 10 are the player's, 100 to 119 hold campaigns
+// that wait for the end of a challenge.
 class RecordController : public Singleton<RecordController> {
 public:
     static constexpr int MAX_RECORD = 10;
     static constexpr int AUTO_SAVE_INDEX = 1001;
+    // The last automatic saves of campaigns whose place in the automatic slot another one has taken.
+    static constexpr int FirstFormerSlot = 1002, FormerSlots = 5;
     static inline const std::string EmptyString = "< 空 记 录 >";
 
     RecordController();
@@ -42,8 +48,9 @@ public:
     // Sound or not.
     bool HasRecord(int slot);
     RecordSlot ReadSlot(int slot);
-    // The automatic slot, if asked for and not empty, then the player's ten. It reads only their heads; a worker checks
-    // the rest, and `onDamaged` hears at the end of a frame of each that was listed as saved and is not sound.
+    // If asked for, the automatic slot and those of former campaigns, but no empty ones; then the player's ten. It
+    // reads only their heads; a worker checks the rest, and `onDamaged` hears at the end of a frame of each that was
+    // listed as saved and is not sound.
     std::vector<RecordSlot> ListSlots(bool withAutoSave, Handler<const RecordSlot&> onDamaged = {});
     // An empty slot counts as deleted.
     Outcome DeleteRecord(int slot);
@@ -51,6 +58,7 @@ public:
     int GetFubenBackIndex();
 
     static std::string PathOf(int slot);
+    static bool IsSlot(int number);
     // One line, for scripts.
     static std::string GetHeadInfoString(const RecordHeadInfo& head);
 

@@ -77,6 +77,17 @@ size_t RecordFile::Fingerprint() {
     return std::hash<std::string>()(DocumentText(snapshot.m_body));
 }
 
+std::string RecordFile::Campaign() const {
+    const pugi::xml_node body = m_body.child(RootName);
+    const std::string waiting = body.child("Fuben").attribute("FuBenCampaign").value();
+    return waiting.empty() ? body.child("Misc").attribute("RecordID").value() : waiting;
+}
+
+bool RecordFile::HasBegun() const {
+    const pugi::xml_node body = m_body.child(RootName);
+    return !body.child("Misc").attribute("IsFirstEnter").as_bool() || body.child("Fuben").attribute("FuBenID").as_int();
+}
+
 Bytes RecordFile::Pack() {
     for (const auto& [place, write] : std::exchange(m_copies, {})) {
         write(place);
@@ -87,7 +98,7 @@ Bytes RecordFile::Pack() {
     WriteAttributes(head.append_child(RootName).append_child("HeadInfo"), m_head);
     const std::string text = DocumentText(head) + DocumentText(m_body);
     m_body.reset(); // here, so that the game's thread need not free it
-    return Encryption::Encrypt(text);
+    return ::Pack(text);
 }
 
 void RecordFile::Restore() const {

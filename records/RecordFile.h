@@ -21,6 +21,10 @@ public:
     static size_t Fingerprint();
 
     const RecordHeadInfo& Head() const { return m_head; }
+    // The same in all saves of one campaign, those made in its challenges among them.
+    std::string Campaign() const;
+    // False until the first map is shown: then nobody has played yet.
+    bool HasBegun() const;
     // The slow part of saving; for a worker. It uses the snapshot up, and refuses one that would not load.
     Bytes Pack();
     // Fills the current world, which must be an empty one.

@@ -19,7 +19,7 @@ void ListHeads(RecordController& records, Handler<int, std::string> report) {
 // The function hears whether it worked. The limits keep a script from filling the disk, and the memory.
 std::optional<RecordHeadInfo> Save(RecordController& records, int slot, Handler<bool> onComplete) {
     constexpr int MostSavesAtOnce = 16;
-    if (slot < 0 || slot > RecordController::AUTO_SAVE_INDEX) throw ScriptError("there is no such slot");
+    if (!RecordController::IsSlot(slot)) throw ScriptError("there is no such slot");
     if (records.SavesUnderWay() >= MostSavesAtOnce) throw ScriptError("too many saves are under way");
     return records.SaveRecord(slot, [onComplete](const Outcome& outcome) { onComplete(outcome.done); });
 }

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr const char* NotARecord = "文件已损坏，或不是本游戏的存档";
+constexpr size_t LongestText = 16 << 20;
 
 struct TextWriter : pugi::xml_writer {
     std::string text;
@@ -85,9 +86,14 @@ std::string DocumentText(const pugi::xml_document& document) {
     return std::move(writer.text);
 }
 
+Bytes Pack(std::string_view text) {
+    if (text.size() > LongestText) RefuseRecord("内容超过 16 MB");
+    return Encryption::Encrypt(text);
+}
+
 std::string Unpack(std::string_view file) {
     try {
-        return Encryption::DecryptStrict(file);
+        return Encryption::DecryptStrict(file, LongestText);
     } catch (const DamagedData&) {
         RefuseRecord(NotARecord);
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include "config/XmlAttributes.h"
 #include "core/OrderedMap.h"
+#include "engine/Files.h"
 #include "world/Pointers.h"
 
 #include <algorithm>
@@ -65,7 +66,9 @@ GeneralPtr ReadGeneral(pugi::xml_node element);
 
 // Indented, without a declaration.
 std::string DocumentText(const pugi::xml_document& document);
-// The text in a file's container.
+// A file's container around the text, and the text in one. Both refuse a text of more than 16 MB, many times that of
+// any campaign: as a document it would take gigabytes.
+Bytes Pack(std::string_view text);
 std::string Unpack(std::string_view file);
 // Answers the root, which must have this name.
 pugi::xml_node ParseDocument(pugi::xml_document& document, std::string_view text, const char* rootName);

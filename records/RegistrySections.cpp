@@ -1,6 +1,7 @@
 // Kings, cities, generals and armies in a saved game. The lists of who is where are rebuilt from the generals and the
 // cities; what the file says of them only restores their order.
 #include "config/LuaDataManager.h"
+#include "records/Mending.h"
 #include "records/RecordSection.h"
 #include "records/RecordXml.h"
 #include "world/DataManager.h"
@@ -160,6 +161,7 @@ void Settle(pugi::xml_node body) {
     // Else CheckData would fetch a commander who has marched off, or raise one who has died.
     for (const auto& [name, city] : Registry().Citys) city->FindMajorWise();
     Registry().CheckData();
+    MendRegistry();
 
     for (pugi::xml_node element : body.children("KingsInfo")) {
         const KingPtr king = Registry().GetKingInfo(element.attribute("Name").value());

@@ -7,8 +7,13 @@
 #include "core/pack/ResourcesManager.h"
 #include "engine/Preferences.h"
 #include "engine/Strings.h"
+#include "engine/Untrusted.h"
+
+#include <algorithm>
 
 namespace {
+
+constexpr const char* DifficultyKey = "Difficulty";
 
 struct Option {
     bool GamePublic::*flag;
@@ -66,7 +71,6 @@ void GamePublic::InitFromTables() {
     InitTimesList();
     InitGodList();
     InitHideCitys();
-    GetSetting();
 }
 
 void GamePublic::InitTimesList() {
@@ -97,6 +101,7 @@ int GamePublic::GetResourcesVersion() const {
 
 void GamePublic::SetOption(bool GamePublic::*option, bool on) {
     this->*option = on;
+    if (Untrusted::IsRunning()) return;
     for (const auto& [flag, key] : Options)
         if (flag == option) Preferences::SetString(key, on ? "True" : "False");
     Preferences::Save();
@@ -106,14 +111,13 @@ void GamePublic::GetSetting() {
     const GamePublic defaults;
     for (const auto& [flag, key] : Options)
         this->*flag = ParseBool(Preferences::GetString(key)).value_or(defaults.*flag);
+    m_difficulty = std::clamp(Preferences::GetInt(DifficultyKey), 0, HardestDifficulty);
     SelectLanguage(LanguageType::CN);
 }
 
-int GamePublic::Difficulty() const {
-    return Preferences::GetInt("Difficulty");
-}
-
 void GamePublic::SetDifficulty(int difficulty) {
-    Preferences::SetInt("Difficulty", difficulty);
+    m_difficulty = std::clamp(difficulty, 0, HardestDifficulty);
+    if (Untrusted::IsRunning()) return;
+    Preferences::SetInt(DifficultyKey, m_difficulty);
     Preferences::Save();
 }

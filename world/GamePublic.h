@@ -20,7 +20,7 @@ public:
     Names TimesList; // the eras' names; era 1 first
     Names ListHideCitys;
     Names ListHeChengException; // items that "select all" keeps out of the forge
-    // The next three and GetSetting. Follows each loading of the tables.
+    // The next three. Follows each loading of the tables.
     void InitFromTables();
     void InitTimesList();
     void InitGodList();
@@ -28,7 +28,7 @@ public:
     std::string GetUpdateInfo() const;
     int GetResourcesVersion() const;
 
-    // The player's options. Assigning holds for this run; the writers also save.
+    // The player's options. Assigning holds until the next MOD is opened; the writers also save, but not for a script.
     bool IsWorldMapSpeedUp = false, IsSpeedUp = false, IsAutoFight = false, IsSoldierHalf = false;
     bool IsSoldierDouble = false, IsLevelUp = true, IsAddGeneral = false, IsSeckill = true, IsShowScene = true;
     bool IsHelper = true, IsGeneralStatus = true, IsIntellect = false, IsBattleSkip = true, IsSoldier = false;
@@ -51,8 +51,8 @@ public:
     void SetIsAutoSave(bool on) { SetOption(&GamePublic::IsAutoSave, on); }
     // Reads the options from the preferences.
     void GetSetting();
-    // 0 to 2; a preference.
-    int Difficulty() const;
+    static constexpr int HardestDifficulty = 2;
+    int Difficulty() const { return m_difficulty; } // from 0
     void SetDifficulty(int difficulty);
 
     // For scripts.
@@ -92,6 +92,9 @@ public:
     void OnTournamentDialogueOver();
     void OnCheakerOK();
     void ShowItemInfoView(const std::string& itemName);
+
+private:
+    int m_difficulty = 0;
 };
 DESCRIBE(GamePublic, Instance, Version, VersionServer, IsPlayAnim, GetVersion, TimesList, ListHideCitys,
          ListHeChengException, InitTimesList, InitGodList, InitHideCitys, GetUpdateInfo, GetResourcesVersion,

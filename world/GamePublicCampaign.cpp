@@ -14,18 +14,6 @@
 
 namespace {
 
-// Their closeness is known from the start, so a king finds his wife at his side.
-void MarryCouples(World& world) {
-    const auto& generals = DataManager::Instance().Generals;
-    for (const auto& [name, row] : EraInPlay::Tables().General) {
-        const GeneralPtr one = generals.ValueOr(name), other = generals.ValueOr(row->SPOUSE);
-        if (!one || !other || one == other) continue;
-        one->IsMarried = other->IsMarried = true;
-        RelationshipInfo relation{name, other->Name, other->Name, RelationshipInfo::FullRelation};
-        world.ListRelation.Set(name, std::make_shared<RelationshipInfo>(relation));
-    }
-}
-
 // Fills the current world, which is empty. Throws when the era cannot be played.
 void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) {
     game.CurrentTimes = era;
@@ -34,7 +22,6 @@ void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) 
     game.RecordID = GamePublic::NewRecordID();
     game.InitGodList();
     game.DataManager.InitDataManager();
-    MarryCouples(World::Current());
 
     const Names kings = game.DataManager.GetKingList();
     if (kings.empty()) throw std::runtime_error("没有可选的君主");
@@ -57,10 +44,9 @@ Outcome GamePublic::LoadTimesInfo(int index) {
         scope.Keep();
         isBuilt = true;
     } catch (const std::exception& error) {
-        errors.insert(errors.begin(), std::string("无法开始这个时代：") + error.what());
+        errors.insert(errors.begin(), {"", std::string("无法开始这个时代：") + error.what()});
     }
-    for (const std::string& error : errors) Log::Error(error);
-    return {isBuilt, Join(errors, "\n")};
+    return {isBuilt, LogAndTell(errors)};
 }
 
 void GamePublic::Clear() {
@@ -69,6 +55,7 @@ void GamePublic::Clear() {
     DicEnchant.Clear();
     DicEnchantMaterials.Clear();
     FuBenID = FuBenBackupIndex = 0;
+    FuBenCampaign.clear();
     FuBenGenerals.clear();
     FuBenCompleteGenerals.clear();
 }

@@ -1,6 +1,6 @@
 #include "world/Succession.h"
 
-#include "world/DataManager.h"
+#include "world/World.h"
 
 namespace {
 
@@ -90,6 +90,7 @@ void TransferForce(std::string kingName, std::string heir, Inheritance inheritan
         founded = FoundForce(*old, heir, inheritance);
         registry.SetKingInfo(heir, founded);
     }
+    if (!founded || heir == KingInfo::Bandits()) World::Current().HasForceFallen = true;
     TellOtherForces(kingName, founded.get());
     heir.empty() ? ScatterPeople(kingName) : PassPeople(kingName, heir);
     PassPlaces(kingName, heir);

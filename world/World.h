@@ -3,6 +3,7 @@
 #include "world/Interlude.h"
 #include "world/RelationshipInfo.h"
 
+#include <climits>
 #include <map>
 #include <typeindex>
 
@@ -30,10 +31,11 @@ public:
     bool IsFirstEnter = false; // from the beginning of a campaign or challenge until its map is first shown
     bool IsLoadRecord = false; // from its loading until the capital or the map has been entered
 
-    Names ListGod; // forces that stand outside the contest
+    bool HasForceFallen = false; // since the map has last found that the campaign goes on
+    Names ListGod;               // forces that stand outside the contest
     int DefeatGodNum = 0;
     int TournamentTime = 0, SoloYear = 0; // the years in which a tournament and a god's duel were last offered
-    int WorksYear = 0;                    // the year whose one order, to develop or to search, has been given
+    int WorksYear = INT_MIN;              // the year whose one order, to develop or to search, has been given
     ::Interlude Interlude;                // under way
     std::string m_selectSoloGeneral;      // who is to fight a god
     // For scripts, which may also say that theirs is under way.
@@ -49,8 +51,9 @@ public:
     OrderedMap<std::string, OrderedMap<std::string, int>> DicEnchant; // by general and item: the level
     OrderedMap<std::string, int> DicEnchantMaterials;
 
-    int FuBenID = 0;          // the challenge being played
-    int FuBenBackupIndex = 0; // the slot in which the campaign waits meanwhile
+    int FuBenID = 0;           // the challenge being played
+    int FuBenBackupIndex = 0;  // the slot in which the campaign waits meanwhile
+    std::string FuBenCampaign; // that campaign's RecordID
     Names FuBenGenerals, FuBenCompleteGenerals;
 
     // What another class keeps for the length of a campaign; made on first use.
@@ -69,9 +72,10 @@ private:
     std::map<std::type_index, std::shared_ptr<void>> m_parts;
 };
 DESCRIBE(World, DataManager, RecordID, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold, CameraOffset,
-         IsFirstEnter, IsLoadRecord, ListGod, DefeatGodNum, TournamentTime, SoloYear, WorksYear, IsTournament,
-         IsInternalAffairsSolo, IsMarrySolo, m_selectSoloGeneral, ListRelation, GeneralMustKillMagic, DicEnchant,
-         DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenGenerals, FuBenCompleteGenerals)
+         IsFirstEnter, IsLoadRecord, HasForceFallen, ListGod, DefeatGodNum, TournamentTime, SoloYear, WorksYear,
+         IsTournament, IsInternalAffairsSolo, IsMarrySolo, m_selectSoloGeneral, ListRelation, GeneralMustKillMagic,
+         DicEnchant, DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenCampaign, FuBenGenerals,
+         FuBenCompleteGenerals)
 
 // While it lives, another world is the current one. Then that goes back into its variable, and the former is current
 // again, however the scope is left.

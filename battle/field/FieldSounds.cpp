@@ -1,6 +1,8 @@
 #include "battle/field/FieldSounds.h"
 
 #include "config/LuaDataManager.h"
+#include "core/Folders.h"
+#include "core/Random.h"
 #include "core/SoundController.h"
 #include "engine/draw/Placement.h"
 #include "world/GeneralInfo.h"
@@ -10,6 +12,9 @@ namespace {
 constexpr float EarshotUnits = 650; // along the field; a little beyond the widest screen
 constexpr float BlowsOfAMelee = 4;
 constexpr const char* Beds[] = {"MELEE01", "HOOVES01", "MARCH01"}; // long enough to outlast the battle
+
+constexpr std::pair<const char*, int> TakesOf[] = {
+    {"HIT01", 3}, {"DEFENSE", 3}, {"ARROW01", 3}, {"CRY01", 2}, {"CRY02", 2}};
 
 void PlayOfType(const GeneralInfo& general, std::string XMLDataGeneralType::*sound, const char* otherwise) {
     const auto type = LuaDataManager::GeneralType.Get(general.Type);
@@ -30,6 +35,13 @@ Job PlayAfter(Ref<EffectController> first, std::string second) {
 
 void FieldSounds::Started() {
     SoundController::Instance().Listener = m_listener;
+    for (const auto& [sound, count] : TakesOf) {
+        std::vector<std::string>& names = m_takes[sound].names;
+        names.push_back(sound);
+        const std::string own = Folders::Mod() + "Sound/" + sound;
+        if (Files::Exists(Files::InAnyCase(own + ".wav")) || Files::Exists(Files::InAnyCase(own + ".mp3"))) continue;
+        for (int take = 2; take <= count; ++take) names.push_back(sound + ("-" + std::to_string(take)));
+    }
     StartJob(this, KeepAmbience());
 }
 
@@ -53,13 +65,21 @@ bool FieldSounds::IsInEarshot(Vec3 place) const {
     return std::abs(place.x - WorldPosition(*m_listener).x) < EarshotUnits;
 }
 
-void FieldSounds::PlayAt(const std::string& sound, Vec3 place) const {
-    if (IsInEarshot(place)) SoundController::Instance().PlaySound3D(sound, place);
+const std::string& FieldSounds::AnotherTake(const std::string& sound) {
+    const auto found = m_takes.find(sound);
+    if (found == m_takes.end() || found->second.names.size() < 2) return sound;
+    auto& [names, last] = found->second;
+    last = (last + Random::Looks().Range(1, int(names.size()))) % int(names.size());
+    return names[last];
+}
+
+void FieldSounds::PlayAt(const std::string& sound, Vec3 place) {
+    if (IsInEarshot(place)) SoundController::Instance().PlaySound3D(AnotherTake(sound), place);
 }
 
 void FieldSounds::Blow(const std::string& sound, Vec3 place) {
     if (!IsInEarshot(place)) return;
-    SoundController::Instance().PlaySound3D(sound, place);
+    SoundController::Instance().PlaySound3D(AnotherTake(sound), place);
     if (++m_din > BlowsOfAMelee) SoundController::Instance().PlaySound("MELEE01");
 }
 

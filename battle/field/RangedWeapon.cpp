@@ -1,6 +1,7 @@
 #include "battle/field/RangedWeapon.h"
 
 #include "battle/WarControl.h"
+#include "battle/field/ArrowFlight.h"
 #include "battle/field/FieldSounds.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/HumanEntity.h"
@@ -23,6 +24,17 @@ void RangedWeapon::Init(Side side, Side direction, Vec3 from) {
     Owner().SetPosition(from);
     Owner().Scale = direction == Side::Left ? SCALE_RIGHT : SCALE_LEFT;
     Owner().SetActive(true);
+    Shown->Loose(UnitsToEnemy(), 1 / (SCALE_RIGHT.x * PictureScale.y));
+}
+
+float RangedWeapon::UnitsToEnemy() const {
+    constexpr int SightCells = 40;
+    const Grid& grid = WarControl::Instance().Cells();
+    Cell cell = Grid::CellOf(Owner().Position());
+    int cells = 0;
+    for (; cells < SightCells && grid.SideAt(cell) != Other(m_side); ++cells)
+        cell.column += m_direction == Side::Left ? -1 : 1;
+    return cells * LOCATION_STEP_X;
 }
 
 void RangedWeapon::Step() {
@@ -31,6 +43,7 @@ void RangedWeapon::Step() {
     if (to == from) return;
     if (std::abs(to.x) >= LimitX || std::abs(to.x - m_startX) > RangeUnits) return Owner().SetActive(false);
     Owner().MoveTo(to);
+    Shown->FlyOn(std::abs(to.x - m_startX));
 
     // A step is longer than a cell.
     WarControl& war = WarControl::Instance();
@@ -46,10 +59,9 @@ RangedWeapon& RangedWeaponCreator::Stock(const DataForce& kind) {
     auto& arrow = Object::Create(kind.ShortName + "_Arrow", Owner()).AddComponent<RangedWeapon>();
     arrow.force = kind.ShortName;
     const auto own = LuaDataManager::ThingsThrownWeapon.Get(std::to_string(kind.ThrownWeaponID));
-    Object& picture = Utility::AddAnimationObject(arrow.Owner(), own ? own->Directory : "/Effects/arrow/",
-                                                  own ? own->Wait : "1", true)
-                          .Owner();
-    picture.Name = "Arrow";
+    Object& picture = Object::Create("Arrow", arrow.Owner());
+    arrow.Shown = picture.AddComponent<ArrowFlight>();
+    Utility::PlayAnimation(picture, own ? own->Directory : "/Effects/arrow/", own ? own->Wait : "1", true);
     picture.SetPosition(PictureOffset);
     picture.Scale = PictureScale;
     arrow.Owner().SetActive(false);

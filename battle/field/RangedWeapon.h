@@ -3,16 +3,20 @@
 #include "engine/Object.h"
 
 struct DataForce;
+class ArrowFlight;
 
-// An arrow. It flies straight along its row and strikes the first enemy there.
+// An arrow. It flies straight along its row and strikes the first enemy there. What is seen is a volley, in an arc that
+// comes down where that enemy stood.
 class RangedWeapon : public Component {
 public:
     void Init(Side side, Side direction, Vec3 from);
 
     std::string force; // the archer's troop kind
+    Ref<ArrowFlight> Shown;
 
 private:
     void Step() override;
+    float UnitsToEnemy() const;
 
     Side m_side = Side::None, m_direction = Side::None;
     float m_startX = 0;

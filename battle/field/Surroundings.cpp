@@ -13,10 +13,11 @@ struct Site {
     std::vector<Vec2> poles;
 };
 
+const Site Wilds{"", {}};
+
 const Site& SiteOf(const CityPtr& city) {
-    static const Site Wilds{"", {}}, Camp{"Camp", {{318, 38}, {394, 38}, {502, 37}, {573, 38}}},
-        Pass{"Pass", {{62, 103}, {100, 93}}}, Town{"Town", {{40, 81}, {190, 69}}},
-        City{"City", {{68, 104}, {182, 98}, {364, 92}, {547, 98}}};
+    static const Site Camp{"Camp", {{318, 38}, {394, 38}, {502, 37}, {573, 38}}}, Pass{"Pass", {{62, 103}, {100, 93}}},
+        Town{"Town", {{40, 81}, {190, 69}}}, City{"City", {{68, 104}, {182, 98}, {364, 92}, {547, 98}}};
     if (!city) return Camp;
     if (city->IsPass()) return city->SHAPE.empty() ? Pass : Wilds; // the gods' lair
     return city->GetCityLevel() < GreatCityLevel ? Town : City;
@@ -42,7 +43,9 @@ void LightUp(Surroundings& around, int month) {
 
 Surroundings Surroundings::Of(const WarHandover& war) {
     const CityPtr left = war.CityOf(Side::Left), right = war.CityOf(Side::Right), city = left ? left : right;
-    const Site& site = SiteOf(city);
+    const World& world = World::Current();
+    const bool isDuel = war.Duel != Interlude::None || world.Interlude.IsDuel() || world.IsTournament();
+    const Site& site = isDuel ? Wilds : SiteOf(city);
     Surroundings found{.site = site.name};
     LightUp(found, World::Current().CurrentMonth);
     for (Side side : BothSides) {

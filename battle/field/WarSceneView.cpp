@@ -1,12 +1,15 @@
 #include "battle/field/WarSceneView.h"
 
+#include "battle/WarControl.h"
 #include "battle/field/FieldSounds.h"
 #include "battle/field/Puffs.h"
 #include "battle/field/RangedWeapon.h"
+#include "battle/field/Remains.h"
+#include "battle/field/RisingNumbers.h"
+#include "battle/field/Spectators.h"
+#include "battle/field/SpellLight.h"
 #include "battle/field/Surroundings.h"
-#include "battle/field/WarCamera.h"
-#include "battle/rules/Grid.h"
-#include "battle/rules/WarHandover.h"
+#include "battle/men/GeneralControl.h"
 #include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
@@ -17,6 +20,8 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Ground.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/input/Input.h"
+#include "engine/view/Views.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/Tweens.h"
@@ -151,6 +156,7 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     camera.Orthographic = false;
     camera.Owner().SetPosition(Eye);
     camera.Owner().Rotation.x = 20;
+    m_eye = camera.Owner();
 
     if (around.isMisty || around.isSnowy) {
         auto& mist = AddSprite("Mist", field, Picture::Find("Shape/WarScene/Mist"), around.sky);
@@ -167,9 +173,12 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     Sounds = field.AddComponent<FieldSounds>(ambience, camera.Owner());
     m_dust = m_manRoot->AddComponent<Puffs>("dust", 8, 0.6f);
     m_dust->SortingOrder = ShadowOrder + 1;
-    m_sparks = m_manRoot->AddComponent<Puffs>("flash", 6, 0.22f);
+    m_sparks = m_manRoot->AddComponent<Puffs>("flash", 6, 0.08f);
     m_sparks->SortingOrder = 1;
+    m_wounds = m_manRoot->AddComponent<RisingNumbers>();
+    m_remains = m_manRoot->AddComponent<Remains>();
     AddForefront(field, folder, ground.NearTint);
+    Light = Owner().AddComponent<SpellLight>(ground, m_manRoot, m_cameraFloor);
 }
 
 // Grass and stones before the men, where the field has such pictures: Near1 most often, the last one only once.
@@ -196,11 +205,46 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, Color 
 // The farther a layer, the less it moves.
 void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
     (*m_cameraFloor.*put)(position);
-    (*m_cameraBackgroud.*put)({0, position.z / CAMERA_POS_MAX_Z * 50 - 150, 0});
+    (*m_cameraBackgroud.*put)({0, (position.z + m_lean) / CAMERA_POS_MAX_Z * 50 - 150, 0});
     const float share = position.x / CAMERA_POS_MAX_X;
     (*m_background.*put)({-100 * share, DistanceFootY, 0});
     (*m_midground.*put)({-200 * share, DistanceFootY, 0});
     (*m_foreground.*put)({-300 * share, DistanceFootY, 0});
+}
+
+// Magics wait for the camera, so where it is counts. What is shown may differ: the men stay in the middle of the view
+// while a magic looks over them, and two who fight alone are seen from nearer.
+void WarSceneView::LateStep() {
+    constexpr float LeanUnitsASecond = 900, ZoomASecond = 0.6f;
+    const float seconds = Time::Delta(Clock::Real);
+    const auto approach = [](float from, float to, float way) { return from + std::clamp(to - from, -way, way); };
+    if (const float lean = approach(m_lean, WantedLean(), LeanUnitsASecond * seconds); lean != m_lean) {
+        m_lean = lean;
+        m_eye->MoveTo(Eye + Vec3{0, 0, lean});
+        LookFrom(m_cameraFloor->Position(), &Object::MoveTo);
+    }
+    if (const float zoom = approach(m_zoom, WantedZoom(), ZoomASecond * seconds); zoom != m_zoom) {
+        m_zoom = zoom;
+        const Camera usual;
+        Ref(m_cameraBackgroud->Get<Camera>())->HalfHeight = usual.HalfHeight / zoom;
+        Ref(m_eye->Get<Camera>())->FieldOfView =
+            2 * std::atan(std::tan(Radians(usual.FieldOfView / 2)) / zoom) / Radians(1);
+    }
+}
+
+// Until the camera has come back by itself, or the player takes hold of the field.
+float WarSceneView::WantedLean() const {
+    const bool isAway = m_lean > 0 || WarControl::Instance().Phase() == WarPhase::Magic;
+    const bool isHeld = Input::Of(MouseButton::Left).held && !Views::HasPointer();
+    return isAway && !isHeld ? std::max(0.0f, CameraRestZ - m_cameraFloor->Position().z) : 0;
+}
+
+float WarSceneView::WantedZoom() const {
+    constexpr float FightUnits = 260, Nearer = 1.45f;
+    const WarControl& war = WarControl::Instance();
+    if (!war.leftGeneral || !war.rightGeneral || war.Phase() == WarPhase::Magic) return 1;
+    const bool isAlone = war.leftSoliders.empty() && war.rightSoliders.empty();
+    return isAlone && war.leftGeneral->DistanceTo(*war.rightGeneral) < FightUnits ? Nearer : 1;
 }
 
 bool WarSceneView::IsInSight(Vec3 place) const {
@@ -209,15 +253,36 @@ bool WarSceneView::IsInSight(Vec3 place) const {
 
 void WarSceneView::ShowHit(Vec3 place, bool isGeneral) {
     if (!IsInSight(place)) return;
-    m_sparks->Add(Around(place, isGeneral ? 56 : 26), isGeneral ? 0.55f : 0.3f, Color::Hex(0xFF9A70));
+    m_sparks->Add(Around(place, isGeneral ? 56 : 26), isGeneral ? 0.4f : 0.18f, Color::Hex(0xFFE6CC, 0.75f));
     Sounds->Blow("HIT01", place);
     if (!isGeneral && Random::Looks().Range(0, 3) == 0)
         Sounds->PlayAt(Random::Looks().Range(0, 2) ? "CRY01" : "CRY02", place);
 }
 
+void WarSceneView::ShowWound(Vec3 place, int loss, bool isHeavy) {
+    constexpr float HoldSeconds = 0.06f, HeadHeight = 74;
+    m_wounds->Add(place + Vec3{0, HeadHeight, 0}, loss);
+    if (!isHeavy) return;
+    m_heldUntil = Time::Now(Clock::Real) + HoldSeconds;
+    Sounds->PlayAt("HIT03", place);
+    if (m_spectators) m_spectators->Cheer();
+}
+
+void WarSceneView::GatherSpectators(PerSide<std::string> kinds) {
+    m_spectators = m_manRoot->AddComponent<Spectators>(std::move(kinds));
+}
+
+bool WarSceneView::IsHeld() const {
+    return Time::Now(Clock::Real) < m_heldUntil;
+}
+
+void WarSceneView::ShowFallen(Vec3 place, Side side) {
+    m_remains->Add(place, side);
+}
+
 void WarSceneView::ShowParry(Vec3 place) {
     if (!IsInSight(place)) return;
-    m_sparks->Add(Around(place, 32), 0.2f, Palette::White);
+    m_sparks->Add(Around(place, 32), 0.16f, Palette::White);
     Sounds->Blow("DEFENSE", place);
 }
 

@@ -1,9 +1,14 @@
 #pragma once
+#include "battle/rules/Side.h"
 #include "engine/Object.h"
 
 class FieldSounds;
 class Puffs;
 class RangedWeaponCreator;
+class Remains;
+class RisingNumbers;
+class Spectators;
+class SpellLight;
 struct Color;
 struct Surroundings;
 struct WarHandover;
@@ -26,18 +31,30 @@ public:
     Ref<Object> m_cameraBackgroud, m_foreground, m_midground, m_background; // the distance; they follow the camera
     Ref<FieldSounds> Sounds;
     Ref<RangedWeaponCreator> Arrows;
+    Ref<SpellLight> Light;
 
     // put: Object::SetPosition or Object::MoveTo.
     void LookFrom(Vec3 position, void (Object::*put)(Vec3));
 
     // What is seen and heard of it, at a man's feet.
     void ShowHit(Vec3 place, bool isGeneral);
+    // What it has taken from a general; a heavy one stays in the eye.
+    void ShowWound(Vec3 place, int loss, bool isHeavy);
     void ShowParry(Vec3 place);
     void ShowTread(Vec3 place, bool isMounted);
     void ShowSeckill(Vec3 place);
+    // Around a duel; kinds: of their troops.
+    void GatherSpectators(PerSide<std::string> kinds);
+    // Where a man of that side has come to lie.
+    void ShowFallen(Vec3 place, Side side);
+    // The men stand as if painted, for a blink; what they do goes on.
+    bool IsHeld() const;
 
 private:
+    void LateStep() override;
     void Destroyed() override;
+    float WantedLean() const;
+    float WantedZoom() const;
     void AddDistance(const std::string& folder, const Surroundings& around);
     void AddField(const std::string& folder, const char* ambience, const Surroundings& around);
     void AddForefront(Object& field, const std::string& folder, Color tint);
@@ -45,6 +62,13 @@ private:
     bool IsInSight(Vec3 place) const;
 
     Ref<Object> m_restingCamera;
+    Ref<Object> m_eye;
     Ref<Puffs> m_dust, m_sparks;
+    Ref<RisingNumbers> m_wounds;
+    Ref<Remains> m_remains;
+    Ref<Spectators> m_spectators; // mostly none
     bool m_isDusty = true;
+    double m_heldUntil = 0; // on the real clock
+    float m_lean = 0;       // units that the eye is nearer than the camera's point has it
+    float m_zoom = 1;
 };

@@ -17,6 +17,7 @@ namespace {
 constexpr int ReachCells = 4, PursuitReachCells = 8;
 constexpr float BlowSeconds = 0.2f, AttackSeconds = 0.4f;
 constexpr float PatienceSeconds = 1;
+constexpr float HeavyShare = 0.03f; // of his health: a blow that one feels
 
 Threat ThreatTo(Side side) {
     const WarControl& war = WarControl::Instance();
@@ -151,8 +152,11 @@ bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
         return false;
     }
     war.m_warScene->ShowHit(Position(), true);
-    m_body->Flash();
-    m_generalInfo->SetCurHP(m_generalInfo->CurHP() - (wound.kind == Wound::Kills ? OnSecKill() : wound.damage));
+    m_body->Reel();
+    const int health = m_generalInfo->CurHP();
+    m_generalInfo->SetCurHP(health - (wound.kind == Wound::Kills ? OnSecKill() : wound.damage));
+    const int loss = health - m_generalInfo->CurHP();
+    war.m_warScene->ShowWound(Position(), loss, type != SoldierDamage && loss >= m_generalInfo->BaseHP * HeavyShare);
     if (m_generalInfo->CurHP() == 0)
         Fall();
     else if (!isFighting)

@@ -2,6 +2,12 @@
 #include "battle/men/HumanEntity.h"
 #include "world/Pointers.h"
 
+class AnimationComponent;
+class SpriteRenderer;
+struct DataThingsGeneral;
+struct DataThingsHorse;
+struct DataThingsWeapon;
+
 // A general on the field, or his aide. He strikes whoever comes near, ahead or behind. The computer's general also
 // decides when to charge, ride out, cast and give up; the player's does so only while the battle fights itself.
 class GeneralControl : public HumanEntity {
@@ -17,6 +23,14 @@ public:
     bool m_isRunBack = false;                       // the player's only: his flight ends at his own line
     bool m_isHitByMagic = false;                    // a spell hurts him once; whoever casts clears this at its end
     bool m_isCheck = false, m_isMagicCheck = false; // he has had his risk of an instant kill by a blow; by a spell
+
+    // The battle has no use for these; scripts may.
+    Ref<Object> m_weapon, m_horse;
+    Ref<AnimationComponent> m_animWeapon, m_animHorse;
+    Ref<SpriteRenderer> m_spriteWeapon, m_spriteHorse;
+    std::shared_ptr<DataThingsGeneral> m_animGeneralData;
+    std::shared_ptr<DataThingsWeapon> m_animWeaponData;
+    std::shared_ptr<DataThingsHorse> m_animHorseData;
 
     bool IsAide() const { return m_isAide; }
     // He flees, and not just back to his line.

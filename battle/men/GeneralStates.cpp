@@ -122,6 +122,7 @@ void GeneralControl::StepEscape(float seconds) {
         return SetIdle();
     }
     if (Depth() < EdgeX) return;
+    LeaveField();
     Owner().SetActive(false);
     // Over a fallen enemy he has won all the same.
     if (WarControl& war = WarControl::Instance(); !m_isAide && !war.IsDecided()) war.OnWarResult(side, true);

@@ -20,7 +20,6 @@ public:
     void Start(float seconds) { m_seconds = seconds; }
     void Stop() { m_seconds = 0; }
     bool IsRunning() const { return m_seconds > 0; }
-    float SecondsLeft() const { return m_seconds; }
     // Once a step. True in the step in which it runs out.
     bool Tick() { return IsRunning() && RunsOut(); }
 
@@ -30,7 +29,7 @@ private:
     float m_seconds = 0;
 };
 
-// A man on the field. He lives on his object until the battle's end; one who has left the field is only hidden.
+// A man on the field. He lives on his object until the battle's end.
 class HumanEntity : public Component {
 public:
     Side side = Side::None;
@@ -46,7 +45,8 @@ public:
     // The end of the field that he looks at.
     Side Facing() const { return Owner().Scale.x > 0 ? Side::Left : Side::Right; }
     void Face(Side end) { Owner().Scale = end == Side::Left ? SCALE_RIGHT : SCALE_LEFT; }
-    bool IsOnField() const { return Owner().Active(); }
+    // A dead man's body may still be seen when he has left.
+    bool IsOnField() const { return !m_hasLeft; }
 
     ManState State() const { return m_state; }
     bool IsDead() const { return m_state == ManState::Die; }
@@ -92,6 +92,7 @@ protected:
     void Step() override;
     // Along x, towards the enemy or, below 0, away from him.
     void Advance(float units) { Owner().MoveTo(Position() + Vec3{Forward(side) * units, 0, 0}); }
+    void LeaveField() { m_hasLeft = true; }
     // How far he is from the middle, into his own half.
     float Depth() const { return -Forward(side) * Position().x; }
 
@@ -102,6 +103,7 @@ protected:
 
 private:
     ManState m_state = ManState::Idle;
+    bool m_hasLeft = false;
     Ref<Object> m_fireObject;
     Countdown m_fireEnd;
 };

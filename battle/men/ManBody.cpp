@@ -18,6 +18,9 @@ constexpr float FootSize = 1.1f, RiderSize = 0.95f, GeneralSize = 1.25f; // of t
 constexpr float SecondsToStroke = 0.38f;                                 // in every attack clip
 constexpr float PuffsASecond = 1.2f;                                     // behind a running horse
 constexpr float GeneralSetBack = 13; // units; two who fight stand closer than their horses are long
+constexpr float LeastPatience = 2, MostPatience = 9;
+constexpr float TurnSeconds = 0.16f, FrontWidth = 0.4f; // as seen from before, of his width from the side
+constexpr float ReelUnits = 7;
 constexpr Color Wounded{1, 0.35f, 0.3f};
 
 // A thrown body bounces twice. Heights are scene units.
@@ -26,6 +29,7 @@ struct Bounce {
 };
 constexpr Bounce Bounces[] = {{0.4f, 0, 30}, {0.7f, 30, 0}, {0.1f, 0, 10}, {0.1f, 10, 0}, {0.1f, 0, 5}, {0.1f, 5, 0}};
 constexpr float FlightSeconds = 1.5f, FlightUnits = 80;
+constexpr float LyingSeconds = 8, FadeSeconds = 0.6f;
 
 float HeightAfter(float seconds) {
     for (const Bounce& part : Bounces) {
@@ -74,11 +78,12 @@ ManBody::ManBody(const Look& look) : BodyRenderer(look.dress.figure, look.dress.
     if (look.kind == Look::Trooper) m_unhorsed.emplace(look.unhorsed.figure, look.unhorsed.wear).SharesPoses = true;
 }
 
-void ManBody::Begin(Doing doing, const std::string& clip, float speed) {
+// False if the figure has no such clip.
+bool ManBody::Begin(Doing doing, const std::string& clip, float speed) {
     m_doing = doing;
     m_seconds = 0;
     Speed = speed;
-    PlayAs(clip, doing == Doing::Waiting || doing == Doing::Walking);
+    return PlayAs(clip, doing == Doing::Waiting || doing == Doing::Walking);
 }
 
 void ManBody::Wait() {
@@ -93,8 +98,16 @@ void ManBody::Walk() {
 void ManBody::Loop(Doing doing) {
     m_afterGesture = doing;
     if (m_doing == doing || m_doing == Doing::Gesture || m_doing == Doing::Falling) return;
+    if (m_doing == Doing::LookingAbout && doing == Doing::Waiting) return;
+    m_patience = Random::Looks().Between(LeastPatience, MostPatience);
     Begin(doing, doing == Doing::Walking ? m_look.dress.run : m_look.dress.idle, Random::Looks().Between(0.88f, 1.12f));
     if (SharesPoses) Advance(Random::Looks().Between(0, 2));
+}
+
+void ManBody::LookAbout() {
+    if (Begin(Doing::LookingAbout, Random::Looks().Range(0, 2) ? "look" : "guard", 1)) return;
+    m_doing = Doing::Nothing;
+    Loop(Doing::Waiting);
 }
 
 void ManBody::PlayOnce(const std::string& clip) {
@@ -116,7 +129,14 @@ void ManBody::Fall() {
     if (m_banner) Ref(m_banner->Get<Banner>())->Sink();
     if (m_horse) m_horse->Bolt(Man().Position(), Man().Scale.x > 0 ? 1 : -1);
     if (m_unhorsed) static_cast<Body&>(*this) = *m_unhorsed;
-    Begin(Doing::Falling, (m_unhorsed ? m_look.unhorsed : m_look.dress).dead, 1);
+    m_width = 0;                        // he has turned to face the blow
+    if (m_look.kind == Look::General) { // he sways in the saddle first, with a last word perhaps
+        Begin(Doing::Falling, m_look.dress.hit, 1);
+        return Queue(m_look.dress.dead, false);
+    }
+    const std::string& dead = (m_unhorsed ? m_look.unhorsed : m_look.dress).dead;
+    constexpr std::array Ways{"", "-2", "-3"};
+    if (!Begin(Doing::Falling, dead + Random::Looks().Pick(Ways), 1)) Begin(Doing::Falling, dead, 1);
 }
 
 Ref<Object> ManBody::AddFlames() {
@@ -127,26 +147,54 @@ Ref<Object> ManBody::AddFlames() {
     return flames;
 }
 
-// While the battle is held, a general gives his sign and the fallen come to rest, but nobody walks or strikes.
 void ManBody::Step() {
+    Turn();
+    if (m_reelSeconds > 0) StepReel();
+    // While the battle is held, a general gives his sign and the fallen come to rest, but nobody walks or strikes.
     const bool isHeld = m_doing == Doing::Walking || m_doing == Doing::WindingUp || m_doing == Doing::Swinging;
     const bool goesOn = Time::Delta(Clock::Game) == 0 && !isHeld;
-    const float seconds = Time::Delta(goesOn ? Clock::Real : Clock::Game);
+    m_heldBack += Time::Delta(goesOn ? Clock::Real : Clock::Game);
+    if (!WarControl::Instance().m_warScene->IsHeld()) StepPose(std::exchange(m_heldBack, 0));
+}
+
+void ManBody::Draw(Canvas& canvas, float blend) {
+    BodyRenderer::Draw(canvas, m_heldBack > 0 ? 1 : blend);
+}
+
+void ManBody::StepPose(float seconds) {
     if (m_doing == Doing::WindingUp && m_seconds >= m_windUpSeconds)
         Begin(Doing::Swinging, m_isFront ? m_look.dress.attackFront : m_look.dress.attackBack, m_swingSpeed);
     m_seconds += seconds;
     Advance(seconds * Speed);
 
-    if (m_doing == Doing::Gesture && IsFinished()) {
+    if ((m_doing == Doing::Gesture || m_doing == Doing::LookingAbout) && IsFinished()) {
         m_doing = Doing::Nothing;
         Loop(m_afterGesture);
     }
+    if (m_doing == Doing::Waiting && m_seconds > m_patience) LookAbout();
     if (m_doing == Doing::Walking) RaiseDust(seconds);
-    if (m_doing == Doing::Falling && (m_look.kind == Look::Foot || m_look.kind == Look::Trooper)) Fly();
-    if (m_flashSeconds > 0) {
-        m_flashSeconds = std::max(0.0f, m_flashSeconds - Time::Delta(Clock::Real));
-        Tint = Lerp(Palette::White, Wounded, m_flashSeconds / FlashSeconds).WithAlpha(Tint.a);
-    }
+    if (m_doing != Doing::Falling || m_look.kind == Look::General) return;
+    if (m_look.kind != Look::Rider) Fly();
+    Lie(seconds);
+}
+
+// He shows his front on the way, which is narrower.
+void ManBody::Turn() {
+    const float goal = std::copysign(1.0f, Man().Scale.x), way = 2 * Time::Delta(Clock::Real) / TurnSeconds;
+    if (m_width == goal) return;
+    m_width = m_width == 0 ? goal : m_width + std::clamp(goal - m_width, -way, way);
+    const float width = std::max(std::abs(m_width), FrontWidth) * (m_width * goal < 0 ? -1 : 1);
+    Owner().Scale.x = -Owner().Scale.y * width;
+}
+
+void ManBody::StepReel() {
+    m_reelSeconds = std::max(0.0f, m_reelSeconds - Time::Delta(Clock::Real));
+    const float share = m_reelSeconds / ReelSeconds;
+    Tint = Lerp(Palette::White, Wounded, share).WithAlpha(Tint.a);
+    if (m_look.kind != Look::General) return;
+    // At once, and then back.
+    const float back = GeneralSetBack + ReelUnits * Eased(Ease::OutQuad, share);
+    for (Object* part : Man().Children()) part->MoveTo({back / SCALE_RIGHT.x, part->Position().y, part->Position().z});
 }
 
 void ManBody::RaiseDust(float seconds) {
@@ -160,4 +208,16 @@ void ManBody::RaiseDust(float seconds) {
 void ManBody::Fly() {
     const float back = FlightUnits * Eased(Ease::InQuad, std::min(m_seconds / FlightSeconds, 1.0f));
     Owner().MoveTo(Vec3{back, HeightAfter(m_seconds), 0} * (1 / SCALE_RIGHT.x));
+}
+
+// Until he fades. Whoever stands there stands over him.
+void ManBody::Lie(float seconds) {
+    if (m_seconds < FlightSeconds) return;
+    if (m_seconds - seconds < FlightSeconds) {
+        SortingOrder = WarSceneView::ShadowOrder + 1;
+        const float back = std::copysign(m_look.kind == Look::Rider ? 0 : FlightUnits, Man().Scale.x);
+        WarControl::Instance().m_warScene->ShowFallen(Man().Position() + Vec3{back, 0, 0}, m_look.side);
+    }
+    Tint.a = std::clamp((LyingSeconds - m_seconds) / FadeSeconds, 0.0f, 1.0f);
+    if (Tint.a == 0) Owner().SetActive(false);
 }

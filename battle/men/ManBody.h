@@ -19,23 +19,30 @@ public:
     void Cast() { PlayOnce(m_look.dress.spell); }
     void Shoot() { PlayOnce(m_look.dress.shoot); }
     void Flinch() { PlayOnce(m_look.dress.hit); }
+    void Cheer() { PlayOnce("cheer"); }
     void Fall();
 
-    // Red for a moment.
-    void Flash() { m_flashSeconds = FlashSeconds; }
+    // Red for a moment; a general's horse gives way.
+    void Reel() { m_reelSeconds = ReelSeconds; }
     // None if the MOD has no picture of them.
     Ref<Object> AddFlames();
 
 private:
-    enum class Doing { Nothing, Waiting, Walking, WindingUp, Swinging, Gesture, Falling };
-    static constexpr float FlashSeconds = 0.25f;
+    enum class Doing { Nothing, Waiting, LookingAbout, Walking, WindingUp, Swinging, Gesture, Falling };
+    static constexpr float ReelSeconds = 0.3f;
 
     void Step() override;
+    void Draw(Canvas& canvas, float blend) override;
+    void StepPose(float seconds);
     void Loop(Doing doing);
+    void LookAbout();
     void PlayOnce(const std::string& clip);
-    void Begin(Doing doing, const std::string& clip, float speed);
+    bool Begin(Doing doing, const std::string& clip, float speed);
     void RaiseDust(float seconds);
+    void Turn();
+    void StepReel();
     void Fly();
+    void Lie(float seconds);
     Object& Man() const { return *Ref(Owner().Parent()); }
 
     Look m_look;
@@ -45,5 +52,8 @@ private:
     Doing m_doing = Doing::Nothing, m_afterGesture = Doing::Waiting;
     bool m_isFront = true;
     float m_seconds = 0; // that he has been doing it
-    float m_windUpSeconds = 0, m_swingSpeed = 1, m_flashSeconds = 0;
+    float m_windUpSeconds = 0, m_swingSpeed = 1, m_reelSeconds = 0;
+    float m_patience = 0; // seconds of waiting until he looks about
+    float m_heldBack = 0; // seconds that his pose has yet to catch up with
+    float m_width = 0;    // of his figure: -1 and 1 are its two sides; 0 until he is first seen
 };

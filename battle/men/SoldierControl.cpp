@@ -13,8 +13,7 @@
 
 namespace {
 
-constexpr float BlowSeconds = 0.8f, AttackSeconds = 1.2f;
-constexpr float FadeSeconds = 0.4f; // the last of a body's lying
+constexpr float BlowSeconds = 0.8f;
 
 std::shared_ptr<DataForce> KindNamed(const std::string& name) {
     const auto kind = LuaDataManager::Force.Get(name);
@@ -41,8 +40,7 @@ SoldierControl& SoldierControl::Make(const std::string& forceName, Side side, Ve
 
 void SoldierControl::Step() {
     if (m_blow.Tick()) Strike();
-    if (m_deathEnd.IsRunning()) m_body->Tint.a = std::min(1.0f, m_deathEnd.SecondsLeft() / FadeSeconds);
-    if (m_deathEnd.Tick()) Owner().SetActive(false);
+    if (m_deathEnd.Tick()) LeaveField();
     HumanEntity::Step();
 }
 
@@ -123,7 +121,7 @@ float SoldierControl::CoolDown() const {
 void SoldierControl::PlayAnimationAttack() {
     m_body->Swing(true, BlowSeconds);
     m_blow.Start(BlowSeconds);
-    m_attackEnd.Start(AttackSeconds);
+    m_attackEnd.Start(SoldierAttackSeconds);
 }
 
 void SoldierControl::Strike() {
@@ -149,12 +147,15 @@ bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
     if (Avoids(ChanceToAvoid(force), war.Wise[Other(side)].AddSoldierStrength, DrawPercent())) {
         if (State() != ManState::Attack) return false;
         war.m_warScene->ShowParry(Position());
+        isParrying = true;
+        timeTick = 0;
         ChangeState(ManState::Defense);
         return false;
     }
     war.m_warScene->ShowHit(Position(), false);
-    m_body->Flash();
+    m_body->Reel();
     if (--life > 0) return false;
+    timeTick = 0;
     Face(Other(dir));
     war.RemoveSolider(this);
     ChangeState(ManState::Die);

@@ -35,6 +35,13 @@ public:
     float timeRangeWeapon = 0;         // seconds until he looks again
     bool isRangeFight = false;         // the coming attack is a shot
 
+    // The battle has no use for these; scripts may.
+    bool isParrying = false; // he has parried a blow
+    bool isFighting = false, hadCheckAttack = false, isOnFightPosition = false;
+    int dieBodyStep = 0, targetLocationX = 0, targetLocationY = 0;
+    float timeTick = 0;
+    Vec3 deadBodyOffset{0, 50, 0};
+
     void Update() override;
     // He turns on an enemy within reach.
     bool CheckCanFight() override;

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float LockSeconds = 5, LyingSeconds = 2.1f;
+constexpr float LockSeconds = 5, DyingSeconds = 2.1f;
 constexpr float MarchLimitX = 900, FallBackLimitX = 1000;
 constexpr float NearUnits = 100;  // a target less far ahead is closed in on
 constexpr float CrowdUnits = 200; // so near a place that is taken, he looks for room where he is
@@ -25,7 +25,7 @@ void SoldierControl::Enter(ManState state) {
     case ManState::Escape: return PlayAnimationWalk();
     case ManState::Attack: m_coolDown = CoolDown(); return PlayAnimationWait();
     case ManState::Magic: m_lockSeconds = LockSeconds; return PlayAnimationWait();
-    case ManState::Die: m_deathEnd.Start(LyingSeconds); return PlayAnimationDeath();
+    case ManState::Die: m_deathEnd.Start(DyingSeconds); return PlayAnimationDeath();
     default: return;
     }
 }
@@ -109,6 +109,7 @@ bool SoldierControl::MoveTowards(Vec3 goal, float units) {
 void SoldierControl::StepEscape(float units) {
     Advance(-units);
     if (Depth() < EdgeX) return;
+    LeaveField();
     Owner().SetActive(false);
     WarControl::Instance().RemoveSolider(this);
 }

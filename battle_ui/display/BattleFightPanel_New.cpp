@@ -34,9 +34,9 @@ void PlaceSpeech(const std::string& general, SpeechPlace& place) {
 }
 
 // Nobody waits for it: the next line takes its place.
-void Remark(const std::string& general, const std::string& situation) {
+void Remark(const std::string& general, const std::string& situation, float seconds) {
     const std::string words = Utility::OwnWords(general, situation);
-    if (!words.empty() && !DialoguePanel::Instance()) DialoguePanel::Show(general, words, {}, true);
+    if (!words.empty() && !DialoguePanel::Instance()) DialoguePanel::ShowFor(seconds, general, words);
 }
 
 } // namespace
@@ -47,18 +47,23 @@ void BattleFightPanel_New::Created() {
     StartJob(this, LetEnemySpeak());
 }
 
-// While the camera rests on him, and when he has fallen.
+// While the camera rests on him, and while he sinks from his horse.
 Job BattleFightPanel_New::LetEnemySpeak() {
-    constexpr float UntilCameraIsThere = 1.5f;
+    constexpr float UntilCameraIsThere = 1.5f, ChallengeSeconds = 3, UntilHeLies = 2.3f;
     const WarControl& war = WarControl::Instance();
     co_await Seconds(UntilCameraIsThere, Clock::Real);
-    if (!war.Wise.left.IsSurrender && !war.Wise.right.IsSurrender) Remark(war.m_generalNameLeft, "Challenge");
+    if (!war.Wise.left.IsSurrender && !war.Wise.right.IsSurrender)
+        Remark(war.m_generalNameLeft, "Challenge", ChallengeSeconds);
     while (war.leftGeneral && !war.leftGeneral->IsDead()) co_await NextFrame();
-    if (war.leftGeneral) Remark(war.m_generalNameLeft, "Fallen");
+    if (war.leftGeneral) Remark(war.m_generalNameLeft, "Fallen", UntilHeLies);
 }
 
 void BattleFightPanel_New::LateStep() {
+    // Not before one has seen him fall.
+    constexpr float UntilStampSeconds = 2.7f;
     const Side loser = WarControl::Instance().Loser();
+    if (loser == Side::None) m_decidedTime = Time::Now(Clock::Real);
+    if (Time::Now(Clock::Real) - m_decidedTime < UntilStampSeconds && !WarControl::Instance().IsEscape) return;
     m_won->SetActive(loser == Side::Left);
     m_lost->SetActive(loser == Side::Right);
 }

@@ -25,6 +25,7 @@ private:
     Job LetEnemySpeak();
 
     RunningJob m_banner;
+    double m_decidedTime = 0;
 };
 ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_won, m_lost, m_textMagicExtendName)
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Clock.h"
 #include "engine/Object.h"
+#include "engine/view/Box.h"
 
 #include <algorithm>
 
@@ -17,6 +18,7 @@ public:
         const float way = Time::Delta(Clock::Real) / Seconds;
         m_scale = std::clamp(m_scale + (IsOpen ? way : -way), 0.0f, 1.0f);
         root.Scale = {m_scale, m_scale, m_scale};
+        root.GetOrAdd<Box>().Hears = IsMoving() ? Hearing::Deaf : Hearing::Hears; // its buttons move under the hand
     }
 
 private:

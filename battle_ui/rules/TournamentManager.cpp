@@ -1,5 +1,6 @@
 #include "battle_ui/rules/TournamentManager.h"
 
+#include "battle/Interludes.h"
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Spoils.h"
@@ -144,5 +145,6 @@ void TournamentManager::Release() {
 }
 
 void TournamentManager::UnInitialize() {
+    if (World::Current().IsTournament()) EndInterlude(); // it no longer interrupts the year, whose affairs begin anew
     GameStatesManager::Instance().ChangeState("InternalAffairsState");
 }

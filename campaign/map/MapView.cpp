@@ -31,6 +31,14 @@ PicturePtr PictureOf(const std::string& shape) {
     return Picture::Find("Shape/Map/" + shape);
 }
 
+// A MOD's table may name another.
+PicturePtr PictureOfLevel(int level) {
+    const std::string name = LevelPictures[std::clamp<int>(level, 0, std::size(LevelPictures) - 1)];
+    const auto row = LuaDataManager::ResourcePath.Get(name);
+    const PicturePtr picture = row ? Picture::Find(row->Path) : nullptr;
+    return picture ? picture : PictureOf(name);
+}
+
 // Under a wider view names grow on the map, and so shrink less on the screen.
 float NameScale() {
     const Camera* camera = Camera::Main();
@@ -86,7 +94,7 @@ MapView& MapView::Build(PicturePtr picture, Vec2 size) {
 
 std::vector<PicturePtr> MapView::PlacePictures() {
     std::vector<PicturePtr> pictures;
-    for (const char* shape : LevelPictures) pictures.push_back(PictureOf(shape));
+    for (size_t level = 0; level < std::size(LevelPictures); ++level) pictures.push_back(PictureOfLevel(level));
     return pictures;
 }
 
@@ -195,7 +203,7 @@ Color MapView::Add(Shown& shown) {
     shown.picture = object.AddComponent<SpriteRenderer>();
     shown.picture->SortingOrder = PlaceLayer;
     if (!place.shape.empty()) shown.picture->Sprite = PictureOf(place.shape);
-    if (!shown.picture->Sprite) shown.picture->Sprite = PictureOf(LevelPictures[std::clamp(place.level, 0, 4)]);
+    if (!shown.picture->Sprite) shown.picture->Sprite = PictureOfLevel(place.level);
     if (place.flag) {
         const Rect walls = shown.picture->Bounds();
         shown.flag = AddFlag(object, *place.flag, PlaceLayer);

@@ -115,10 +115,12 @@ Outcome EnterChallenge(const ArmyInfo& army, const XMLDataFuben& challenge, int 
     for (const std::string& name : homeNames) party.emplace_back(General(name));
 
     GamePublic& game = GamePublic::Instance();
+    const std::string campaign = game.RecordID;
     if (const Outcome begun = game.LoadTimesInfo(challenge.Index); !begun)
         return Outcome::Refused(failure + begun.text);
     game.FuBenID = challenge.Index;
     game.FuBenBackupIndex = backupSlot;
+    game.FuBenCampaign = campaign;
     game.FuBenGenerals = homeNames;
     game.IsFirstEnter = true;
     const Names names = Register(party);

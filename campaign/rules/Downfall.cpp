@@ -24,23 +24,14 @@ void SetKingOver(std::string kingName) {
     if (!stands() || kingName == KingInfo::Bandits()) return;
     HistoricalEventsManager::Instance().KingOverName = kingName;
     HistoricalEventsManager::Instance().CheckEvents();
-    MapNews& news = MapNews::Instance();
-    news.HasForceFallen = true;
     if (!stands()) return; // an event has seen to it
 
     const std::string heir = kingName == World::Current().CurrentKing ? "" : FindHeir(kingName);
     if (!heir.empty())
-        news.Others.push_back(Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir}));
+        MapNews::Instance().Others.push_back(
+            Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir}));
+    NoteDownfall(kingName, !heir.empty());
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
-}
-
-bool BreakUpWithoutLand() {
-    const std::string& player = World::Current().CurrentKing;
-    const KingPtr force = DataManager::Instance().Kings.ValueOr(player);
-    if (!force || !force->Citys.empty() || player == KingInfo::Bandits()) return false;
-    MapNews::Instance().Others.push_back("岁末犹无寸土安身，诸将各自散去了。");
-    SetKingOver(player);
-    return true;
 }
 
 CampaignEnd TestCampaignEnd() {

@@ -6,9 +6,6 @@ void CheckIsKingOver(std::string kingName);
 // To his heir, else to the bandits; the player has no heir. What is to be said of it goes into MapNews.
 void SetKingOver(std::string kingName);
 
-// For the year's end: without a single place the player's realm breaks up. Answers whether it has.
-bool BreakUpWithoutLand();
-
 enum class CampaignEnd { NotYet, Won, Lost };
 // On the hardest level the gods enter the contest when the last mortal rival is gone.
 CampaignEnd TestCampaignEnd();

@@ -9,7 +9,6 @@
 namespace {
 
 enum LanguageText { WarWon = 221, WarLost = 222 };
-constexpr int CapitalRate = 5;
 
 int MenOf(const std::vector<GeneralPtr>& generals) {
     int men = 0;
@@ -31,7 +30,7 @@ std::string FateOfCity(const WarHandover& war, bool hasWon) {
     const bool isOurs = war.WarType == WarHandover::CityBeAttacked;
     if (!isOurs && war.WarType != WarHandover::AttackCity) return "";
     const std::string& name = isOurs ? war.RightCity : war.LeftCity;
-    const std::string title = City(name).Rate == CapitalRate ? "国都" : "";
+    const std::string title = City(name).IsCapital() ? "国都" : "";
     const bool isGods = GamePublic::Instance().IsGod(City(name).King()); // who keep it when they are beaten
     return title + Utility::GetLanguageText(name) +
            (isOurs    ? hasWon ? "守住了" : "失守"

@@ -66,6 +66,7 @@ void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     TakeCaptives(city.Generals);
     Revive(city.Generals, formerKing);
     FleeFrom(city);
+    NoteConquest(city.Name, army.King, formerKing);
     city.SetKing(army.King);
     Imprison(city.Prisons(), city);
 

@@ -21,20 +21,12 @@ constexpr int TournamentEveryYears = 5, TournamentTeam = 5;
 constexpr int DuelEveryYears = 3, DuelPercent = 30;
 constexpr int StepsBeforeAQuestion = 3; // in which scripts that wait for quiet have their say first
 
-// How far the year's affairs have come. It outlasts whatever interrupts them.
+// Questions that the player is still to be asked. They outlast whatever interrupts the year's affairs.
 struct Agenda {
     static Agenda& Current() { return World::Current().Part<Agenda>(); }
 
-    std::optional<int> year;               // whose affairs have begun
-    bool tournament = false, duel = false; // questions that the player is still to be asked
+    bool tournament = false, duel = false;
 };
-
-// Once in each year. Those of a loaded game had begun when it was saved.
-bool BeginAffairs(const World& world) {
-    if (Agenda::Current().year == world.CurrentYear) return false;
-    Agenda::Current() = {.year = world.CurrentYear};
-    return !world.IsLoadRecord;
-}
 
 void OnButtonTournamentOK() {
     if (std::ssize(King(World::Current().CurrentKing).Generals) < TournamentTeam)
@@ -84,7 +76,8 @@ void InternalAffairsState::Open(Interlude::Kind ended) {
     if (ended != Interlude::EventDuel && !events.IsSoloMode) events.CheckEvents();
     events.TellEvents();
 
-    if (BeginAffairs(game)) {
+    // Also after a tournament. Those of a loaded game had begun when it was saved.
+    if (ended == Interlude::None && !game.IsLoadRecord) {
         LuaFunctionHelper::CallFunction("OnInternamAffairsEnter.OnInternamAffairsEnter");
         game.CheakNewChild();
     }

@@ -195,5 +195,6 @@ function OnInternamAffairsExit.OnInternamAffairsExit()
     if type(tip) == "string" and tip ~= "" then tips[#tips + 1] = tip end
   end
   Realm.ClearCounters()
+  WorldMapControl.ConcentrateTroops() -- against common enemies, and a player who has grown large
   News.ShowTips(tips)
 end

@@ -56,69 +56,11 @@ end
 
 -- The options, behind the button "规则" ---------------------------------------------------------------------------
 
-local function noted(text, note) return text .. "　<color=#8A6D4F>" .. note .. "</color>" end
-
--- A row of the list: Text() is what it shows, Next() moves to the next value.
-local function switch(label, option, setter, note)
-  local function isOn() return GamePublic.Instance[option] end
-  return {
-    Text = function() return noted(label .. (isOn() and "：开" or "：关"), note) end,
-    Next = function() GamePublic.Instance[setter](not isOn()) end,
-  }
-end
-
-local difficulties = { [0] = "易", "中", "难" }
-
--- A MOD may add rows of its own.
-Doors.Options = {
-  {
-    Text = function()
-      local peace = ("头%d年无人来犯"):format(Realm.ByDifficulty(Rules.Player.PeaceYears))
-      return noted("难度：" .. difficulties[GamePublic.Instance.Difficulty], peace)
-    end,
-    Next = function() GamePublic.Instance.Difficulty = (GamePublic.Instance.Difficulty + 1) % 3 end,
-  },
-  switch("自动存档", "IsAutoSave", "SetIsAutoSave", "岁首与战前各存一次"),
-  switch("历史事件", "IsShowScene", "SetIsScene", "史事到时自会发生"),
-  switch("城中自动补兵", "IsHelper", "SetIsHelper", "预备兵自行补入各将麾下"),
-  switch("武将怨言提醒", "IsGeneralStatus", "SetIsGeneralStatus", "将有离心，岁首来报"),
-  switch("武将升级", "IsLevelUp", "SetIsLevelUp", "积功升级，能力渐长"),
-  switch("地图加速", "IsWorldMapSpeedUp", "SetWorldMapSpeedUp", "岁月与行军快一倍"),
-  switch("战前可略过", "IsBattleSkip", "SetIsBattleSkip", "临战可不亲临，只听结果"),
-  switch("自动战斗", "IsAutoFight", "SetAutoFight", "将士自战，不待号令"),
-  switch("战斗加速", "IsSpeedUp", "SetSpeedUp", "战场快一半"),
-  switch("一击毙敌", "IsSeckill", "SetIsSeckill", "强将偶能一招取敌性命"),
-  switch("必杀技只比智力", "IsIntellect", "SetIsIntellect", "不看武力高下"),
-  switch("敌方增援", "IsAddGeneral", "SetIsAddGeneral", "中、难时守城添禁卫"),
-  switch("士兵强化", "IsSoldier", "SetIsSoldier", "军师之谋令士卒更强"),
-  switch("出战兵力减半", "IsSoldierHalf", "SetSoldierHalf", "双方皆减，战斗更快"),
-  switch("带兵上限加倍", "IsSoldierDouble", "SetIsSoldierDouble", "每将至多二百人"),
-}
-
-local List = ScrollViewPanel.PrefabPath
-
--- The list comes again after each pick, scrolled as it was.
-local function showOptions(offset)
-  local texts, rows = {}, {}
-  for place, row in ipairs(Doors.Options) do
-    texts[place] = row.Text()
-    rows[texts[place]] = row
-  end
-  ScrollViewPanel.Show("规则", texts, function(text)
-    rows[text].Next()
-    showOptions(offset)
-  end)
-  local panel = UIManager.Instance:GetView(List):GetComponent("ScrollViewPanel")
-  panel.m_buttonSearch.Parent:SetActive(false)
-  panel.m_scrollViewRoot:Child("Switches"):SetActive(true)
-  local window = panel.m_scrollViewContentRoot.Parent
-  local scroll = window:GetComponent("Scroll")
-  if offset then scroll.Offset = offset end
-  Utility.SetScrollValueChange(scroll.Content, function() offset = scroll.Offset end)
-end
+-- Rows that a MOD adds below the game's own: Text() is what one shows, Next() moves it to its next value.
+Doors.Options = {}
 
 function Doors.ShowRules()
-  showOptions()
+  UIManager.Instance:ShowView("Prefabs/UI/RulesPanel")
 end
 
 -- The keys, behind the button "按键" ------------------------------------------------------------------------------

@@ -102,11 +102,13 @@ local function askAlliance(offer)
   end, function() answer("AllianceNo") end)
 end
 
+local function isOpen(view) return UIManager.Instance.UIRoot:Child(view) ~= nil end
+
 local function isCapitalQuiet()
   if GameStatesManager.Instance.CurrentName ~= "InternalAffairsState" then return false end
   for _, name in ipairs(Interruptions) do
     -- A message box stands by itself, and of the game's own a script may only know that it is there.
-    if UIManager.Instance.UIRoot:Child(name) or Object.Find(name) then return false end
+    if isOpen(name) or Object.Find(name) then return false end
   end
   return true
 end
@@ -146,13 +148,16 @@ local function readingSeconds(line)
   return Rules.News.TipSeconds + #line / bytesOfLetter / Rules.News.LettersASecond
 end
 
+-- An event has the place for its title: a tip gives way to it, and is shown again when it has been told.
 local function showNextTip()
   if GameStatesManager.Instance.CurrentName ~= "WorldMapState" then tips = {} end
+  isTipShown = #tips > 0
+  if not isTipShown then return end
+  if isOpen("HistoricalEventsHappen") then return TimerManager.WaitForSeconds(TipSlideSeconds, showNextTip) end
   local line = table.remove(tips, 1)
-  isTipShown = line ~= nil
-  if not line then return end
   FloatTipsControl.Show(line)
   TimerManager.WaitForSeconds(readingSeconds(line), function()
+    if not isOpen("FloatTips") then table.insert(tips, 1, line) end
     FloatTipsControl.Hide()
     TimerManager.WaitForSeconds(TipSlideSeconds, showNextTip)
   end)
@@ -221,7 +226,7 @@ function News.WatchArmies(columns)
   if #lines > 0 then News.ShowTips(lines) end
 end
 
--- His king says once that the realm will not outlast the year.
+-- His king says it once.
 function News.WatchLand()
   local king, before = data.Kings[game.CurrentKing], isLandless
   isLandless = king ~= nil and king.Citys.Count == 0

@@ -56,8 +56,9 @@ def fit(item, level):
     while i is not None and ITEMS[i].get('Attrib') != 'ONLYONE' and int(ITEMS[i]['Level']) > level: i -= 1
     return ITEMS[i]['Name'] if i is not None else item
 
-COUPLES = {c['name']: c['husband'] for c in world('couples')}
 PORTRAITS = {r['source']: r['path'].removeprefix('Shape/') for r in tsv(os.path.join(ROOT, 'pictures.tsv')) if r['kind'] == 'portrait'}
+
+def face(name): return PORTRAITS.get(name) or sys.exit(f'{name} has no portrait in pictures.tsv')
 
 def general(p, here, present):
     free, level = here['from'], int(here['level'])
@@ -66,7 +67,7 @@ def general(p, here, present):
         ids = sorted(ids.split(), key=levels.get)
         return ','.join(f'{levels[i] if k else 1},{i}' for k, i in enumerate(ids))      # the first is always commanded
     return {
-        'NAME': p['name'], 'FACE': PORTRAITS.get(p['name'], 'Face/' + p['face']), 'STR': p['STR'], 'INT': p['INT'],
+        'NAME': p['name'], 'FACE': face(p['name']), 'STR': p['STR'], 'INT': p['INT'],
         'BaseHP': round(90 + .85 * int(p['STR'])), 'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']), 'Spirit': p['Spirit'],
         'POS': ' '.join(here['city'] if to >= since else '未' for _, to in PERIODS),
@@ -76,7 +77,6 @@ def general(p, here, present):
         'BattleArray': ' '.join(p['BattleArray']), 'UseBattleArray': p['BattleArray'][0],
         'Force': ' '.join(p['Force']), 'UseForce': p['Force'][0],
         'LoyalKing': here['king'], 'BLOOD': p['BLOOD'] if p['BLOOD'] in present else '',
-        **({'SPOUSE': COUPLES[p['name']]} if COUPLES.get(p['name']) in present else {}),
         'CONSTANCY': p['CONSTANCY'], 'TYPE': p['TYPE'], 'FLAGS': 0,
         'SKILL': pairs(p['SKILL'], MAGIC), 'WISESKILL': pairs(p['WISESKILL'], WISE), 'Description': p['Description']}
 

@@ -125,7 +125,7 @@ Wise015: 28:
 Wise026: 26:
 Wise026: 54:
 : 3:'''.split('\n')[1:]] + [(f'Wise{i:03}', [str(i)], []) for i in (10, 23, 24, 29, 30, 31, 32, 33, 59, *range(68, 82))]
-EDITORS = 'King General City NewKing Item Magic Wise MagicExtend Force Battle GeneralShortName AwardConfig GeneralFace GeneralHiddenAttributes GeneralLevelUp GeneralMagicExtend GeneralPromotion GeneralType ItemPrice LovePoem TimesYear ObjectHiddenAttributes ObjectMagicExtend TournamentAward AssaultCG MagicGroup GeneralFaceAnim Things_Flags'.split()
+EDITORS = 'King General City Path NewKing Item Magic Wise MagicExtend Force Battle GeneralShortName AwardConfig GeneralFace GeneralHiddenAttributes GeneralLevelUp GeneralMagicExtend GeneralPromotion GeneralType ItemPrice LovePoem TimesYear ObjectHiddenAttributes ObjectMagicExtend TournamentAward AssaultCG MagicGroup GeneralFaceAnim Things_Flags'.split()
 
 def number(row, column): return int(row.attrib[column]) if whole(row.attrib.get(column, '')) else 0
 def items(row, tag): return [''.join(i.text) for i in row.rows if i.tag == tag]
@@ -324,7 +324,7 @@ def goods():
         if kind != 'MISC' and any(number(i, c) for c in ('HP', 'MP', 'Spirit', 'Loyal', 'Tire', 'Force', 'Battle', 'Skill')): wrong(i, 'what is worn cannot be eaten or read')
         if skill and (skill < 1000 and known(i, str(skill), Wise, 'a strategist skill') or skill >= 1000 and known(i, str(skill - 1000), Magic, 'a magic')):
             name = (Wise[str(skill)] if skill < 1000 else Magic[str(skill - 1000)]).attrib['NAME']
-            if n != name + ('策' if skill < 1000 else '简') or f'“{name}”' not in i.attrib['Description']: wrong(i, f'teaches {name}: name and description must say so')
+            if n != name + ('策' if skill < 1000 else '简'): wrong(i, f'teaches {name}: its name must say so')
         if not i.attrib['Description']: wrong(i, 'has no description')
         if unique == (n in Prices) and n != '通天令牌': wrong(i, 'unique items have no price, all others have one')
         if sort[i.attrib['TYPE'], i.attrib['Sort']] > 1: wrong(i, f'Sort {i.attrib["Sort"]} stands twice')

@@ -77,7 +77,8 @@ Bytes Header(size_t contentsBytes) {
 }
 
 // Leaves in `contents` what came before a failure.
-void Decode(std::string_view container, size_t wanted, Bytes& contents) {
+void Decode(std::string_view container, size_t wanted, Bytes& contents,
+            size_t longest = Encryption::LargestContentsBytes) {
     if (container == Nothing) return;
     ByteReader reader(container);
     const Bytes headerBytes = Encryption::IOSEncryption(reader.ReadString());
@@ -85,7 +86,7 @@ void Decode(std::string_view container, size_t wanted, Bytes& contents) {
     const auto properties = header.Read<std::uint8_t>();
     const auto dictionaryBytes = header.Read<std::uint32_t>();
     const auto size = header.Read<std::uint64_t>();
-    if (size > Encryption::LargestContentsBytes) throw DamagedData("压缩数据已损坏：所记的大小不可信");
+    if (size > longest) throw DamagedData("压缩数据已损坏：所记的大小不可信");
 
     auto options = Options(properties, DictionaryFor(std::min(size, wanted), dictionaryBytes));
     options.ext_flags = LZMA_LZMA1EXT_ALLOW_EOPM;
@@ -128,8 +129,10 @@ Bytes Encryption::Decrypt(std::string_view container) {
     return contents;
 }
 
-Bytes Encryption::DecryptStrict(std::string_view container) {
-    return DecryptStart(container, Bytes::npos);
+Bytes Encryption::DecryptStrict(std::string_view container, size_t longest) {
+    Bytes contents;
+    Decode(container, Bytes::npos, contents, longest);
+    return contents;
 }
 
 Bytes Encryption::DecryptStart(std::string_view container, size_t bytes) {

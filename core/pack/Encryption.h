@@ -15,8 +15,8 @@ Bytes Encrypt(std::string_view contents);
 
 // Never fails: of a damaged container it gives what came before the damage. Nothing gives one zero byte.
 Bytes Decrypt(std::string_view container);
-// Exactly what Encrypt was given, or DamagedData.
-Bytes DecryptStrict(std::string_view container);
+// Exactly what Encrypt was given, or DamagedData; so also, before anything is unpacked, when that is longer.
+Bytes DecryptStrict(std::string_view container, size_t longest = LargestContentsBytes);
 // Only the first bytes, or all when there are fewer; DamagedData when the damage lies within them.
 Bytes DecryptStart(std::string_view container, size_t bytes);
 

@@ -83,8 +83,7 @@ PicturePtr ResourcesManager::GetPicture(const std::string& path) {
 }
 
 PicturePtr ResourcesManager::Remembered(const std::string& path, PicturePtr (*read)(const std::string&)) {
-    const std::string root = AssetBundleDir();
-    if (!path.starts_with(root) || !Files::StaysInside(path.substr(root.size()))) return nullptr;
+    if (!Folders::MayShow(path)) return nullptr;
     PicturePtr picture = m_dicSprite.ValueOr(path);
     if (!picture) Guarded(path, [&] { picture = read(path); });
     if (picture) m_dicSprite.Set(path, picture);

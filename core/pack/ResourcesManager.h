@@ -23,13 +23,12 @@ public:
     // A damaged entry is logged, and throws.
     std::optional<std::string> LoadText(const std::string& path) const;
     std::shared_ptr<const Picture> LoadPicture(const std::string& path) const;
-    // Only built-in ones, so that no MOD can break the menu that leads out of it.
     Ref<Object> LoadUIView(const std::string& name, Ref<Object> parent) const;
 
-    // Loose files below AssetBundleDir, the MOD's own first: ".SHP", ".png", or an archive that holds a picture of
-    // that name. A damaged file is logged, and gives none.
+    // Loose files of the MOD, else imported ones below AssetBundleDir: ".SHP", ".png", or an archive that holds a
+    // picture of that name. A damaged file is logged, and gives none.
     std::shared_ptr<const Picture> LoadFromBundle(const std::string& path);
-    // `path` is a whole one, without ".SHP" or ".png". Scripts call this, so none for any outside the user data.
+    // `path` is a whole one, without ".SHP" or ".png". Only what Folders::MayShow.
     std::shared_ptr<const Picture> GetPicture(const std::string& path);
 
     // A frame later, when the old screen has gone: what is shown then lives on, and what the new one has prefetched.

@@ -294,7 +294,7 @@ Value Hold(lua_State* lua, int index, Value::Kind kind) {
 } // namespace
 
 HeldValue::HeldValue(lua_State* lua, int index, Value::Kind kind)
-    : Kind(kind), Identity(lua_topointer(lua, index)), Runtime(RuntimeOf(lua)), Mod(Runtime->ModOfScript()) {
+    : Kind(kind), Identity(lua_topointer(lua, index)), Runtime(RuntimeOf(lua)), Mod(Runtime->Mod()) {
     lua_pushvalue(lua, index);
     m_place = luaL_ref(lua, LUA_REGISTRYINDEX);
 }

@@ -15,7 +15,7 @@ public:
     const Value::Kind Kind;
     const void* const Identity;
     const Ref<ScriptRuntime> Runtime;
-    const int Mod; // Folders::ModChanges, as the script that handed it over knew it
+    const int Mod; // ScriptRuntime::Mod when it was handed over
 
     void Push(lua_State* lua) const;
 

@@ -49,12 +49,15 @@ public:
     bool IfCanChangeToState(const IState& next) override {
         const Value nextState = Value::NewTable();
         nextState.Set("Name", next.Name());
-        return Run("IfCanChangeToState", nextState) != Value(false);
+        return Run("IfCanChangeToState", nextState) != Value(false) || next.IsWayOut();
     }
 
 private:
     // Through its metatable too: states may share a class.
-    Value Member(const char* name) const { return m_lookUp.Call(Values{m_table, name}).at(0); }
+    Value Member(const char* name) const {
+        const Values found = m_lookUp.Call(Values{m_table, name});
+        return found.empty() ? Value() : found[0];
+    }
 
     Value Run(const char* method, const Value& argument = {}) try {
         const Value function = m_scriptSet ? Member(method) : Value();
@@ -80,6 +83,23 @@ void AddState(StateManager& manager, const Value& given) {
     manager.AddState(state);
 }
 
+// The game's own screens may be all that leads out of the MOD.
+bool IsGamesOwn(const StateManager& manager, const std::string& name) {
+    const auto state = manager.GetState(name);
+    return state && dynamic_cast<const GameStatesManager*>(&manager) && !std::dynamic_pointer_cast<ScriptState>(state);
+}
+
+void RemoveState(StateManager& manager, const std::string& name) {
+    if (IsGamesOwn(manager, name)) throw ScriptError(name + " is the game's own and stays");
+    manager.RemoveState(name);
+}
+
+void SetCurrentState(StateManager& manager, std::shared_ptr<IState> state) {
+    if (state && IsGamesOwn(manager, state->Name()))
+        throw ScriptError(state->Name() + " is the game's own: use ChangeState");
+    manager.CurrentState = state;
+}
+
 // By its name, or by a state of that name.
 void ChangeState(StateManager& manager, const Value& state) {
     if (state.GetKind() == Value::Kind::Text) return manager.ChangeState(state.Text());
@@ -87,17 +107,23 @@ void ChangeState(StateManager& manager, const Value& state) {
     manager.ChangeState(Convert::Element<std::shared_ptr<IState>>(state)->Name());
 }
 
+// Long lines are cut before anything is done with them.
+std::string Line(const Value& text) {
+    const auto* whole = text.If<std::string>();
+    return whole ? whole->substr(0, Watchdog::LongestTextBytes) : text.Text();
+}
+
 // With "{0}", "{1}", ... replaced by the array's values.
 std::string Formatted(const Value& format, const Value& array) {
     const Values arguments = Convert::ArgumentArray(array);
-    const std::string whole = format.Text();
+    const std::string whole = Line(format);
     std::string text;
-    for (std::string_view rest = whole; !rest.empty() && text.size() < Watchdog::MostBytesInOneBlock;) {
+    for (std::string_view rest = whole; !rest.empty() && text.size() < Watchdog::LongestTextBytes;) {
         const size_t closing = rest.substr(0, 5).find('}');
         const auto number =
             rest[0] == '{' && closing < 5 ? ParseNumber<size_t>(rest.substr(1, closing - 1)) : std::nullopt;
         const bool isPlaceholder = number && *number < arguments.size();
-        text += isPlaceholder ? arguments[*number].Text() : rest.substr(0, 1);
+        text += isPlaceholder ? Line(arguments[*number]) : rest.substr(0, 1);
         rest.remove_prefix(isPlaceholder ? closing + 1 : 1);
     }
     return text;
@@ -109,7 +135,7 @@ void WriteLog(const Value& message, const Value& more) {
     const int level = more ? FromValue<int>(more) : Debugging::LV_DEBUG;
     if (level < Debugging::LV_DEBUG || level > Debugging::LV_ERROR) return;
     const Vec3* place = message.If<Vec3>();
-    Log::Write(Log::Level(level), place ? fmt::format("x={},y={},z={}", place->x, place->y, place->z) : message.Text());
+    Log::Write(Log::Level(level), place ? fmt::format("x={},y={},z={}", place->x, place->y, place->z) : Line(message));
 }
 
 } // namespace
@@ -164,8 +190,11 @@ SCRIPT_CLASS(GameStatesManager, StateManager)
 SCRIPT_MORE(StateManager) {
     script.Constructor<StateManager>();
     script.Method("AddState", AddState);
+    script.Method("RemoveState", RemoveState);
     script.Method("ChangeState", ChangeState);
     script.Field("CurrentName", &StateManager::CurrentName);
+    script.Field(
+        "CurrentState", [](StateManager& self) { return self.CurrentState; }, SetCurrentState);
 }
 
 SCRIPT_NAMESPACE(Debugging, LV_DEBUG, LV_INFO, LV_WARING, LV_ERROR, LV_NONE, GetLogPath, CurrentDebugLevel, IsValid,
@@ -173,8 +202,8 @@ SCRIPT_NAMESPACE(Debugging, LV_DEBUG, LV_INFO, LV_WARING, LV_ERROR, LV_NONE, Get
 SCRIPT_MORE(Debugging) {
     script.Add("Log", WriteLog);
     script.Add("SetFilterWords", [] {}); // only errors are kept, and none of them is filtered out
-    script.Add("LogWarning", [](Value message, Value args) { Log::Warning(Formatted(message, args)); });
-    script.Add("LogError", [](Value message, Value args) { Log::Error(Formatted(message, args)); });
+    script.Add("LogWarning", [](const Value& message, const Value& args) { Log::Warning(Formatted(message, args)); });
+    script.Add("LogError", [](const Value& message, const Value& args) { Log::Error(Formatted(message, args)); });
 }
 
 SCRIPT_MORE(Utility) {

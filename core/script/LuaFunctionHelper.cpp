@@ -14,7 +14,7 @@ Value FirstTable(const std::string& functionName, const Values& args) {
 
 std::optional<Values> LuaFunctionHelper::CallFunction(const std::string& functionName, const Values& args) {
     ScriptRuntime& runtime = ScriptRuntime::Instance();
-    if (runtime.StoppedHooks.contains(functionName)) return std::nullopt;
+    if (!runtime.IsInForce() || runtime.StoppedHooks.contains(functionName)) return std::nullopt;
     try {
         if (const Value function = runtime.FindFunction(functionName)) return function.Call(args);
         Log::Error("函数未找到 : " + functionName);
@@ -29,7 +29,7 @@ std::optional<Values> LuaFunctionHelper::CallFunction(const std::string& functio
 
 bool LuaFunctionHelper::HasFunction(const std::string& functionName) {
     ScriptRuntime& runtime = ScriptRuntime::Instance();
-    return runtime.FindFunction(functionName) && !runtime.StoppedHooks.contains(functionName);
+    return runtime.IsInForce() && runtime.FindFunction(functionName) && !runtime.StoppedHooks.contains(functionName);
 }
 
 Value LuaFunctionHelper::GetLuaTable(const std::string& luaName, const std::string& sectionName) {

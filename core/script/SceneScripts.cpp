@@ -17,6 +17,7 @@ DESCRIBE(Object, Create, Destroy, Name, Position, Rotation, Scale, Layer, Active
          Child)
 COMPUTED(Object, ActiveInTree, Parent)
 DESCRIBE(Color, r, g, b, a, Parse)
+DESCRIBE(Rect, x, y, width, height)
 DESCRIBE(Camera, CanvasToWorld, WorldToCanvas)
 DESCRIBE(SpriteRenderer, Sprite, Tint)
 DESCRIBE(Box, Alpha, Clickable, Size, Width, Height)
@@ -64,6 +65,11 @@ SCRIPT_MORE(Component) {
 SCRIPT_CLASS(Color)
 SCRIPT_MORE(Color) {
     script.Add("New", [](float r, float g, float b, std::optional<float> a) { return Color{r, g, b, a.value_or(1)}; });
+}
+
+SCRIPT_CLASS(Rect)
+SCRIPT_MORE(Rect) {
+    script.Add("New", [](float x, float y, float width, float height) { return Rect{x, y, width, height}; });
 }
 
 SCRIPT_CLASS(Camera)

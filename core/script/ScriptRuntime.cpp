@@ -8,10 +8,15 @@
 
 #include <lua.hpp>
 
+#include <chrono>
+
 namespace {
 
 // Some sources take the compiler quadratic time, so it gets them in pieces, with a look at the clock before each.
 constexpr size_t SourcePieceBytes = 512;
+
+// The game calls few hooks in a frame, but timers may be many.
+constexpr double ShortHookSeconds = 2e-5;
 
 const char* ReadSource(lua_State* lua, void* source, size_t* size) {
     auto& rest = *static_cast<std::string_view*>(source);
@@ -85,9 +90,13 @@ Value ScriptRuntime::FindFunction(std::string_view dottedName) {
 }
 
 void ScriptRuntime::ForgetScripts() {
+    m_mod = Folders::ModChanges();
     m_scriptSet = std::make_unique<Mortal>();
     StoppedHooks.clear();
-    if (!Untrusted::IsRunning()) m_stoppedFiles.clear(); // no script pardons itself
+    if (!Untrusted::IsRunning()) { // no script pardons itself
+        m_stoppedFiles.clear();
+        m_heavyFiles.clear();
+    }
     lua_State* lua = Lua();
     const Bridge::StackMark mark(lua);
     Bridge::Push(lua, m_globals);
@@ -107,7 +116,6 @@ void ScriptRuntime::ForgetScripts() {
 // Gives the status of `run`, unless a limit was exceeded.
 template<class F> int ScriptRuntime::Watched(F run) {
     bool isOutermost = false;
-    m_modOfScript = ModOfScript();
     {
         const Watchdog::Watch watch(m_watchdog);
         const int status = run();
@@ -133,36 +141,53 @@ Value ScriptRuntime::Compile(const std::string& name, std::string_view text, con
     return Bridge::Read(lua, -1);
 }
 
-Values ScriptRuntime::Call(const Value& function, Arguments arguments) try {
-    return Run(function, arguments, true);
-} catch (const ScriptStopped&) {
-    m_stoppedFiles.insert(FileOf(function));
-    throw;
+Values ScriptRuntime::Call(const Value& function, Arguments arguments) {
+    return CallTimed(function, arguments, false);
 }
 
 Values ScriptRuntime::CallBack(const Value& function, Arguments arguments) {
-    if (function.IfHeld()->Mod != Folders::ModChanges()) return {};
     if (!m_stoppedFiles.empty() && m_stoppedFiles.contains(FileOf(function))) return {};
-    if (Untrusted::IsRunning()) return Call(function, arguments);
+    return CallTimed(function, arguments, true);
+}
 
-    const double start = Watchdog::ProcessorSeconds();
+// Whatever way the game comes to a script's function, it passes here.
+Values ScriptRuntime::CallTimed(const Value& function, Arguments arguments, bool isCallBack) {
+    if (function.IfHeld()->Mod != Folders::ModChanges()) return {};
+    if (!m_heavyFiles.empty() && m_heavyFiles.contains(FileOf(function)))
+        throw ScriptStopped(FileOf(function) + " was stopped");
+    const bool isOutermost = !Untrusted::IsRunning();
+    const double processorStart = isOutermost && isCallBack ? Watchdog::ProcessorSeconds() : 0;
+    const auto start = std::chrono::steady_clock::now(); // costs no system call, as the processor's clock does
     const auto countTime = [&] {
-        if (!m_watchdog.IsFrameSpent(Watchdog::ProcessorSeconds() - start)) return;
-        const std::string& file = *m_stoppedFiles.insert(FileOf(function)).first;
-        Log::Error(file + ": its timers and handlers take too much of one frame and were stopped");
+        if (!isOutermost) return;
+        if (isCallBack && m_watchdog.IsFrameSpent(Watchdog::ProcessorSeconds() - processorStart)) {
+            m_stoppedFiles.insert(FileOf(function));
+            Log::Error(FileOf(function) + ": its timers and handlers take too much of one frame and were stopped");
+        }
+        const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+        if (isCallBack || seconds.count() > ShortHookSeconds) StopHeavyFiles(FileOf(function), seconds.count());
     };
     try {
-        Values results = Call(function, arguments);
+        Values results = Run(function, arguments, true);
         countTime();
         return results;
-    } catch (const ScriptError&) {
+    } catch (const ScriptError& error) {
+        if (dynamic_cast<const ScriptStopped*>(&error)) m_stoppedFiles.insert(FileOf(function));
         countTime();
         throw;
     }
 }
 
-int ScriptRuntime::ModOfScript() const {
-    return Untrusted::IsRunning() ? m_modOfScript : Folders::ModChanges();
+void ScriptRuntime::StopHeavyFiles(const std::string& file, double seconds) {
+    for (const std::string& heavy : m_watchdog.Overdrawn(file, seconds)) {
+        m_stoppedFiles.insert(heavy);
+        m_heavyFiles.insert(heavy);
+        Log::Error(heavy + ": scripts take more than half of the game's time, so these were stopped");
+    }
+}
+
+bool ScriptRuntime::IsInForce() const {
+    return m_mod == Folders::ModChanges();
 }
 
 std::string ScriptRuntime::FileOf(const Value& function) const {

@@ -29,29 +29,35 @@ public:
     // Hooks that had to be stopped since then.
     std::set<std::string> StoppedHooks;
 
+    // Folders::ModChanges when the present scripts were loaded. Under another number nothing of theirs runs.
+    int Mod() const { return m_mod; }
+    bool IsInForce() const;
+
     // These throw ScriptError. Only source text compiles; errors show `name` as the file.
     Value Compile(const std::string& name, std::string_view text, const Value& environment);
+    // Without results after a change of MOD.
     Values Call(const Value& function, Arguments arguments);
     Values CallBack(const Value& function, Arguments arguments);
     // For a script of the program's own. Scripts that the program calls meanwhile are limited as ever.
     Values CallWithoutLimits(const Value& function, Arguments arguments);
 
-    // Folders::ModChanges when the running script was called.
-    int ModOfScript() const;
     std::string Traceback() const { return ScriptTraceback(Lua()); }
     size_t UsedBytes() const { return m_watchdog.UsedBytes(); }
     lua_State* Lua() const { return m_watchdog.Running; }
 
 private:
+    Values CallTimed(const Value& function, Arguments arguments, bool isCallBack);
     Values Run(const Value& function, Arguments arguments, bool isLimited);
+    void StopHeavyFiles(const std::string& file, double seconds);
     template<class F> int Watched(F run);
     std::string FileOf(const Value& function) const;
 
     Watchdog m_watchdog;
     lua_State* m_mainThread;
     int m_explainer = 0; // in the registry
-    int m_modOfScript = 0;
-    std::set<std::string> m_stoppedFiles;
+    int m_mod = 0;
+    std::set<std::string> m_stoppedFiles; // their timers and handlers
+    std::set<std::string> m_heavyFiles;   // all of theirs
     Value m_globals, m_lastFound;
     std::unique_ptr<Mortal> m_scriptSet;
 };

@@ -22,11 +22,12 @@ constexpr int StepsBetweenLooksAfterHugeBlock = 4;
 constexpr int MostTracedLevels = 12;
 
 // Steps alone do not see the time that native functions take. Processor time, so that a busy machine stops nothing.
+constexpr double UsualProcessorSeconds = 0.4;
 #if __has_feature(address_sanitizer)
-constexpr double MostProcessorSeconds = 10;
+constexpr double MostProcessorSeconds = 25 * UsualProcessorSeconds;
 constexpr bool WeighsProgram = false;
 #else
-constexpr double MostProcessorSeconds = 0.4;
+constexpr double MostProcessorSeconds = UsualProcessorSeconds;
 constexpr bool WeighsProgram = true;
 #endif
 // Loading a campaign on a slow machine is not the fault of the script that asks for it.
@@ -34,6 +35,7 @@ constexpr double MostSecondsOfOneNative = MostProcessorSeconds / 4;
 // Reading the processor's clock costs a system call: short scripts never do.
 constexpr double SecondsBetweenLooks = 0.01;
 constexpr double MostSecondsOfOneFrame = MostProcessorSeconds * 2;
+constexpr double MostShare = 0.5, MostDebtSeconds = 3;
 
 double SecondsOf(clockid_t clock) {
     timespec time{};
@@ -166,6 +168,35 @@ bool Watchdog::IsFrameSpent(double moreSeconds) {
     if (m_frameSeconds <= MostSecondsOfOneFrame) return false;
     m_frameSeconds = 0;
     return true;
+}
+
+// In true time on both sides, so that a busy machine changes no share. A step counts at least as long as it should
+// last: a game that is played without a display runs faster than any clock.
+std::vector<std::string> Watchdog::Overdrawn(const std::string& file, double moreSeconds) {
+    const double seconds = std::min(moreSeconds, MostProcessorSeconds) * UsualProcessorSeconds / MostProcessorSeconds;
+    m_secondsOfFiles[file] += seconds;
+    m_debtSeconds += seconds;
+    const double steps = Time::Now(Clock::Real), now = SecondsOf(CLOCK_MONOTONIC);
+    if (steps == m_countedStepSeconds) return {};
+    const double lasted = std::max(steps - m_countedStepSeconds, now - m_countedSeconds);
+    m_countedStepSeconds = steps, m_countedSeconds = now;
+    m_debtSeconds -= MostShare * lasted;
+
+    std::vector<std::string> worst;
+    if (m_debtSeconds > MostDebtSeconds) {
+        while (m_debtSeconds > 0 && !m_secondsOfFiles.empty()) {
+            const auto most =
+                std::ranges::max_element(m_secondsOfFiles, {}, &std::pair<const std::string, double>::second);
+            m_debtSeconds -= most->second;
+            worst.push_back(most->first);
+            m_secondsOfFiles.erase(most);
+        }
+    }
+    if (m_debtSeconds <= 0) {
+        m_debtSeconds = 0;
+        m_secondsOfFiles.clear();
+    }
+    return worst;
 }
 
 void Watchdog::Exceed(const char* what) {

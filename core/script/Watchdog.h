@@ -2,7 +2,9 @@
 #include "engine/Untrusted.h"
 
 #include <cstddef>
+#include <map>
 #include <string>
+#include <vector>
 
 struct lua_State;
 
@@ -59,6 +61,9 @@ public:
     // For the calls of timers and handlers, which may be many: their time within one frame is limited too.
     static double ProcessorSeconds();
     bool IsFrameSpent(double moreSeconds);
+    // Over all frames scripts may take half of the time, and for some seconds more. Answers the files that have to stop
+    // then, those that took the most; mostly none.
+    std::vector<std::string> Overdrawn(const std::string& file, double moreSeconds);
 
     // Around native code that a script calls. It is refused no memory, so that no script error unwinds it.
     class Lift {
@@ -85,6 +90,8 @@ private:
     double m_nextWeighingSeconds = 0, m_frameSeconds = 0;
     size_t m_programBytes = 0;
     long m_frame = 0;
+    std::map<std::string, double> m_secondsOfFiles; // since all of them last kept to their share
+    double m_debtSeconds = 0, m_countedStepSeconds = 0, m_countedSeconds = 0;
     std::string m_complaint;
 };
 

@@ -60,7 +60,7 @@ void PoemQuiz::OnButtonAnswerOK() {
 }
 
 void PoemQuiz::OnPassPoemOK() {
-    if (!SpendGold(Courtship::SkipQuizGold)) return MessageBox::Show("金币不足!");
+    if (!SpendGold(Courtship::SkipGold)) return MessageBox::Show("金币不足!");
     GoOnWith(Questions);
 }
 

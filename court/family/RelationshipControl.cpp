@@ -29,6 +29,11 @@ void StartDuel(const std::string& name, const std::string& opponent) {
     WorldScreens::Instance().startDuel(Interlude::CourtshipDuel, opponent, PlayerKing());
 }
 
+void TellResult(const std::string& name, bool hasPassed) {
+    hasPassed ? Courtship::PassTest(name) : Courtship::FailTest(name);
+    Say(name, hasPassed ? "恭喜你通关了!" : "很遗憾, 你失败了!");
+}
+
 std::string StandingOf(const RelationshipInfo& relation) {
     if (relation.m_marryKing != PlayerKing()) return fmt::format("亲密度: {}%", relation.m_relation);
     return relation.m_child.empty() ? "已婚" : "已婚/生子";
@@ -37,9 +42,7 @@ std::string StandingOf(const RelationshipInfo& relation) {
 } // namespace
 
 void RelationshipControl::OnDuelOver(bool hasWon) {
-    const std::string name = GamePublic::Instance().m_currentMarryName;
-    hasWon ? Courtship::PassTest(name) : Courtship::FailTest(name);
-    Say(name, hasWon ? "恭喜你通关了!" : "很遗憾, 你失败了!");
+    TellResult(GamePublic::Instance().m_currentMarryName, hasWon);
 }
 
 void RelationshipControl::Created() {
@@ -97,9 +100,23 @@ void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
 // The opponent is seen before the field is.
 void RelationshipControl::AnnounceDuel(const std::string& name) {
     const std::string opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
-    const auto start = [name, opponent] { StartDuel(name, opponent); };
-    if (opponent.empty()) return start();
-    Say(opponent, fmt::format("我受{}之托，来试你的武艺。先胜过我再说！", name), {this, start});
+    if (opponent.empty()) return StartDuel(name, opponent);
+    Say(opponent, fmt::format("我受{}之托，来试你的武艺。先胜过我再说！", name),
+        {this, [=, this] { OfferPass(name, opponent); }});
+}
+
+void RelationshipControl::OfferPass(const std::string& name, const std::string& opponent) {
+    const auto pay = [=, this] {
+        if (!SpendGold(Courtship::SkipGold))
+            return MessageBox::Show("金币不足!", {this, [=, this] { OfferPass(name, opponent); }});
+        TellResult(name, true);
+        InitView();
+    };
+    const GeneralInfo& champion = General(opponent);
+    MessageBox::Show(
+        fmt::format("是否花费{}金币免去比武, 直接通过?\n取消即应战: 对手{}级, 武力{}。\n若败, 亲密度下降{}至{}。",
+                    Courtship::SkipGold, champion.Level, champion.Strength, Courtship::LeastLoss, Courtship::MostLoss),
+        {this, pay}, {this, [=] { StartDuel(name, opponent); }});
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {

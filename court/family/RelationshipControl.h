@@ -29,6 +29,7 @@ private:
     void OnSelectTarget(std::string name);
     void OnQuizOver(const std::string& name, bool hasPassed);
     void AnnounceDuel(const std::string& name);
+    void OfferPass(const std::string& name, const std::string& opponent);
     void OnButtonMarry(const std::string& name);
     void OnButtonMarryOK(const std::string& name);
     void OnButtonChild(const std::string& spouse);

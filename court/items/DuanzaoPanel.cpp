@@ -50,7 +50,10 @@ void DuanzaoPanel::Created() {
 
     m_textOdds->SetText(Stove::Odds());
     m_list.OnSelected = {this, [this](int index) {
-                             if (m_stove.Put(m_kingListObjects[index])) OnShowView();
+                             const std::string item = m_kingListObjects[index];
+                             if (!m_stove.Put(item)) return;
+                             m_lastPut = item;
+                             OnShowView();
                          }};
     m_list.Show(m_objectsListRoot, m_objectsExample, RowStep, 0,
                 [this](ListRow& row, int index) { FillRow(row.Owner(), m_kingListObjects[index]); });
@@ -77,9 +80,9 @@ void DuanzaoPanel::ShowStove() {
         ItemInfoViewControl::ShowBehind(m_itemInStove[slot], item);
         m_textInStove.at(slot)->SetText(item);
     }
-    ShowItemIcon(m_itemSelect, items.empty() ? "" : items.back());
-    m_itemDescript->SetText(items.empty() ? "从库存中点选三件入炉。"
-                                          : LuaDataManager::Item.At(items.back()).Description);
+    ShowItemIcon(m_itemSelect, m_lastPut);
+    m_itemDescript->SetText(m_lastPut.empty() ? "从库存中点选三件入炉。"
+                                              : LuaDataManager::Item.At(m_lastPut).Description);
 }
 
 void DuanzaoPanel::ShowEnchanting() {
@@ -92,6 +95,7 @@ void DuanzaoPanel::ShowEnchanting() {
 }
 
 void DuanzaoPanel::Report(std::string line) {
+    m_lastPut.clear();
     KingSays(std::move(line));
     OnShowView();
 }

@@ -45,6 +45,7 @@ private:
     Stove m_stove;
     Enchanting m_enchanting;
     Names m_kingListObjects;
+    std::string m_lastPut; // stays in the picture until it has burnt
     RowList<ListRow> m_list;
 };
 ELEMENTS(DuanzaoPanel, m_leftAnchor, m_rightAnchor, m_downAnchor, m_objectsListRoot, m_objectsExample, m_empty,

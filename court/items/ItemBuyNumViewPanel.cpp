@@ -29,6 +29,7 @@ void ItemBuyNumViewPanel::SetPieces(int pieces) {
 }
 
 void ItemBuyNumViewPanel::OnButtonOK() {
+    if (m_itemName.empty()) return DestroyView(); // a script has opened it without an item
     if (!ItemShop::Buy(m_itemName, m_pieces)) return MessageBox::Show("您所拥有的金币数量不足!");
     DestroyView();
     MessageBox::Show("购买成功!");

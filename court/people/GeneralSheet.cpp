@@ -43,8 +43,10 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowGear(m_iconThing, m_textThing, general.Thing);
     ShowLoadout(general);
     if (m_textDescription)
-        ShowScrolledText(m_textDescription, DataManager::Instance().GetGeneralDescript(general.Name) +
-                                                ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get(general.Name)));
+        ShowScrolledText(m_textDescription,
+                         DataManager::Instance().GetGeneralDescript(general.Name) +
+                             ExplainHiddenSkills(LuaDataManager::GeneralHiddenAttributes.Get(general.Name)) +
+                             ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get(general.Name)));
 }
 
 void GeneralSheet::ShowFigures(const GeneralInfo& general) {

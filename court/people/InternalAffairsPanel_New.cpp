@@ -47,7 +47,7 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonMap, [] { MapPanel_New::Show(); });
     BindClick(m_buttonPlot, [] { UsePlotPanel::Show(); });
     BindClick(m_buttonMarry, [] { RelationshipControl::Show(); });
-    BindClick(m_buttonItem, [] { ItemsPanel_New::Show(PlayerKing(), {}); });
+    BindClick(m_buttonItem, [] { ItemsPanel_New::Show({}, {}); });
     BindClick(m_buttonShop, [] { ItemViewPanel::Show(); });
     BindClick(m_buttonDuanzao, [] { DuanzaoPanel::Show(); });
 

@@ -36,19 +36,24 @@ void SkillPanel_New::Show(const std::string& generalName, Callback onClosed) {
     const GeneralPtr general = DataManager::Instance().GetGeneralInfo(generalName);
     const Ref<SkillPanel_New> panel = general ? View::Show() : nullptr;
     if (!panel) return;
-    panel->m_generalInfo = general;
     panel->m_onClosed = std::move(onClosed);
-    panel->m_titleRoot->Select(int(IsBeforeBattle() ? Kind::Battle : Kind::Force));
+    panel->Init(general);
+}
+
+// A script may open the view without a general: then nothing in it but the way out can be worked.
+void SkillPanel_New::Init(const GeneralPtr& general) {
+    m_generalInfo = general;
+    m_titleRoot->OnChanged = {this, &SkillPanel_New::ShowList};
+    for (int slot = 0; slot < std::ssize(m_useMagic); ++slot)
+        BindClick(m_useMagic[slot]->m_buttonBG, [this, slot] { OnSelectMagicUse(slot); });
+    m_titleRoot->Select(int(IsBeforeBattle() ? Kind::Battle : Kind::Force));
 }
 
 void SkillPanel_New::Created() {
     m_lockForce->SetActive(IsBeforeBattle());
-    m_titleRoot->OnChanged = {this, &SkillPanel_New::ShowList};
     BindClick(m_buttonBG, &SkillPanel_New::OnButtonReturn);
     BindClose(m_buttonClose, &SkillPanel_New::OnButtonReturn);
     BindClick(m_buttonUse, &SkillPanel_New::OnButtonOK);
-    for (int slot = 0; slot < std::ssize(m_useMagic); ++slot)
-        BindClick(m_useMagic[slot]->m_buttonBG, [this, slot] { OnSelectMagicUse(slot); });
 }
 
 Kind SkillPanel_New::CurrentKind() const {

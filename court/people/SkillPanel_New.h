@@ -32,6 +32,7 @@ public:
 
 private:
     void Created() override;
+    void Init(const GeneralPtr& general);
     Loadout::Kind CurrentKind() const;
     Ref<Object> ListRoot() const;
     void ShowList();

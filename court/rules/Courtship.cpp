@@ -113,7 +113,7 @@ void Courtship::PassTest(const std::string& name) {
 }
 
 void Courtship::FailTest(const std::string& name) {
-    Change(name, -Random::Rules().Range(30, 50));
+    Change(name, -Random::Rules().Range(LeastLoss, MostLoss + 1));
 }
 
 bool Courtship::Propose(const std::string& name) {

@@ -9,7 +9,8 @@
 // The player's king courts his generals: a quiz and a duel raise their closeness, which is a proposal's chance.
 namespace Courtship {
 
-inline constexpr int GiftGold = 500, SkipQuizGold = 50;
+inline constexpr int GiftGold = 500, SkipGold = 50; // the latter for the quiz as for the duel
+inline constexpr int LeastLoss = 30, MostLoss = 49; // of closeness, by a test that is failed
 
 // A type without a row is male.
 bool IsFemale(int generalType);

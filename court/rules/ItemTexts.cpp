@@ -7,6 +7,8 @@
 #include "engine/Strings.h"
 #include "world/DataManager.h"
 
+#include <fmt/format.h>
+
 using Utility::GetDataInt;
 using Utility::GetLanguageText;
 
@@ -69,7 +71,19 @@ std::string EffectsOf(const DataItem& item) {
         explanations += Explain(lesson);
     }
     return Join(parts, ",") + DataManager::GetItemProperty(item.Name) + explanations +
+           ExplainHiddenSkills(LuaDataManager::ObjectHiddenAttributes.Get(item.Name)) +
            ExplainSpecials(LuaDataManager::ObjectMagicExtend.Get(item.Name));
+}
+
+std::string ExplainHiddenSkills(const std::shared_ptr<XMLDataGeneralHiddenAttributes>& row) {
+    std::string lines;
+    for (size_t i = 0; row && i < std::min(row->Wise.size(), row->Chance.size()); ++i) {
+        const Loadout::Entry skill = Loadout::LookUp(Loadout::Kind::Buff, row->Wise[i]);
+        if (skill.description.empty()) continue;
+        const std::string chance = row->Chance[i] < 100 ? fmt::format("（{}%）", row->Chance[i]) : "";
+        lines += "\n" + skill.name + chance + "：" + skill.description;
+    }
+    return lines;
 }
 
 std::string ExplainSpecials(const std::shared_ptr<XMLDataGeneralMagicExtend>& row) {

@@ -1,6 +1,6 @@
 #include "court/rules/Loadout.h"
 
-#include "battle/rules/Damage.h"
+#include "battle/rules/Pace.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
@@ -35,13 +35,13 @@ std::string Message(const std::string& key) {
     return message ? message->Value : "";
 }
 
-// The troop kinds whose blows its men avoid best (`sign` is 1) or worst (-1), each with that chance.
+// The troop kinds over which it has the greatest edge (`sign` is 1), or which have that over it (-1).
 std::string Opponents(const DataForce& row, int sign) {
-    constexpr size_t Most = 2;
+    constexpr size_t Most = 3;
     std::multimap<int, std::string> sorted;
     for (const auto& [key, other] : LuaDataManager::Force)
         if (const int edge = DataManager::GetForceAgainst(row.ShortName, key); edge * sign > 0)
-            sorted.emplace(-edge * sign, fmt::format("{}（{}%）", GetLanguageText(other->Name), AvoidChance(edge)));
+            sorted.emplace(-edge * sign, GetLanguageText(other->Name));
     Names texts;
     for (const auto& [rank, text] : sorted)
         if (texts.size() < Most) texts.push_back(text);
@@ -49,12 +49,12 @@ std::string Opponents(const DataForce& row, int sign) {
 }
 
 std::string DescribeForce(const DataForce& row) {
-    const std::string nature =
-        fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
-                    row.IsArchers ? "远处放箭" : "近身搏杀", row.AttackSpeed, row.IsArchers ? "箭" : "击");
+    const std::string nature = fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
+                                           row.IsArchers ? "远处放箭" : "近身搏杀",
+                                           row.AttackSpeed + SoldierAttackSeconds, row.IsArchers ? "箭" : "击");
     const std::string best = Opponents(row, 1), worst = Opponents(row, -1);
     if (best.empty() || worst.empty()) return nature;
-    return nature + fmt::format("善避{}的打击，难避{}。", best, worst);
+    return nature + fmt::format("克{}，畏{}。", best, worst);
 }
 
 void PutIntoSlot(GeneralInfo& general, int id, int slot) {

@@ -11,6 +11,14 @@ namespace {
 
 constexpr std::string_view WideBlank = "\u3000";
 
+// Of the character that begins there, whether Big5 has it or not.
+size_t CharacterBytes(std::string_view big5) {
+    const auto isWithin = [&](size_t at, int first, int last) {
+        return at < big5.size() && (unsigned char)big5[at] >= first && (unsigned char)big5[at] <= last;
+    };
+    return isWithin(0, 0x81, 0xFE) && (isWithin(1, 0x40, 0x7E) || isWithin(1, 0xA1, 0xFE)) ? 2 : 1;
+}
+
 std::string Decode(iconv_t decoder, std::string big5) {
     using Dm02ToModHandler::BrokenCharacter;
     std::ranges::replace(big5, '\0', '\xFF'); // no text holds it, and it would cut this one short
@@ -18,7 +26,9 @@ std::string Decode(iconv_t decoder, std::string big5) {
     char *in = big5.data(), *out = text.data();
     size_t inLeft = big5.size(), outLeft = text.size();
     while (iconv(decoder, &in, &inLeft, &out, &outLeft) == size_t(-1)) {
-        ++in, --inLeft;
+        const size_t broken = CharacterBytes({in, inLeft});
+        in += broken;
+        inLeft -= broken;
         out += BrokenCharacter.copy(out, outLeft);
         outLeft -= BrokenCharacter.size();
     }

@@ -10,7 +10,7 @@ namespace Dm02ToModHandler {
 
 constexpr std::string_view BrokenCharacter = "\uFFFD";
 
-// Also turns traditional characters into simplified ones. A byte that is no Big5 gives BrokenCharacter.
+// Also turns traditional characters into simplified ones. What is no Big5 gives BrokenCharacter.
 std::string Big5ToUtf8(std::string_view bytes);
 
 } // namespace Dm02ToModHandler

@@ -75,12 +75,19 @@ const std::vector<Conversion>& Conversions() {
     return conversions;
 }
 
-// A broken character would end up in a name, which other tables then no longer find.
-void RequireSoundText(const std::string& content) {
+// Old files are full of them, so they hold up nothing.
+void ReportBrokenText(const std::string& content, Faults& faults) {
+    constexpr size_t MostNamed = 20;
+    std::vector<std::string> broken;
     int number = 0;
     for (const std::string& line : Split(content, '\n'))
         if (++number; INIFileReader::Trim(line).find(Dm02ToModHandler::BrokenCharacter) != line.npos)
-            throw std::runtime_error(fmt::format("第 {} 行不是有效的 Big5 文字，请改正并以 Big5 编码保存", number));
+            broken.push_back(std::to_string(number));
+    if (broken.empty()) return;
+    const std::string more = broken.size() > MostNamed ? fmt::format(" 等 {} 行", broken.size()) : " 行";
+    broken.resize(std::min(broken.size(), MostNamed));
+    faults.push_back(fmt::format("第 {}{}有 Big5 编码以外的字，已换成“{}”", Join(broken, "、"), more,
+                                 Dm02ToModHandler::BrokenCharacter));
 }
 
 bool IsXmlName(const std::string& key) {
@@ -134,7 +141,7 @@ OrderedMap<std::string, std::string> INIHandler::HandleINI(const std::string& na
     const std::string file = ToUpper(name).starts_with("TIMES") ? "TIMES" : ToUpper(name);
     if (!std::ranges::count(Conversions(), file, &Conversion::file)) throw std::runtime_error("文件类型未定义");
     const std::string content = Dm02ToModHandler::Big5ToUtf8(big5);
-    RequireSoundText(content);
+    ReportBrokenText(content, faults);
 
     OrderedMap<std::string, std::string> tables;
     for (const Conversion& conversion : Conversions())

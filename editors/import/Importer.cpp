@@ -10,13 +10,17 @@
 #include "editors/mod/rules/Eras.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"
+#include "ui/mods/ModViews.h"
 #include "ui/toolkit/ProgressScope.h"
 
 #include <atomic>
 #include <chrono>
+#include <filesystem>
 #include <fmt/core.h>
 #include <map>
 #include <thread>
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -43,6 +47,13 @@ void RequirePlainName(const std::string& target) {
 Bytes ContentsOf(const std::string& path) {
     if (auto contents = Files::Read(path)) return std::move(*contents);
     throw std::runtime_error("没有这个文件");
+}
+
+// A stranger's folder may hold links to the player's own files.
+bool LeadsOutOf(const std::string& folder, const std::string& path) {
+    if (!fs::is_symlink(path)) return false;
+    const fs::path home = fs::canonical(folder), file = fs::canonical(path);
+    return std::ranges::mismatch(home, file).in1 != home.end();
 }
 
 // Goes through the files, a slice at a time. Touches nothing of the main thread.
@@ -173,6 +184,7 @@ std::optional<ImportFile> Dm02ToModHandler::PlanImport(const std::string& srcDir
 
     if (extension == ".INI" && isAtTop) return ImportFile{Kind::Tables, path, stem};
     if (extension == ".SHP" || extension == ".PNG" || extension == ".JPG") return ImportFile{Kind::Picture, path, key};
+    if (ModViews::IsTemplate(name)) return ImportFile{Kind::Loose, path, name};
     if ((extension == ".XML" || extension == ".TXT") && !isAtTop && !ToUpper(name).ends_with(".INFO.TXT"))
         return ImportFile{Kind::Text, path, key};
     if (extension == ".ASSETBUNDLE") return ImportFile{Kind::Archive, path, key};
@@ -187,8 +199,13 @@ Job Dm02ToModHandler::Import(std::string srcDir, std::string destDir, bool isCom
     ProgressControl::ShowProgress(0, "正在查找文件...");
     std::vector<ImportFile> files;
     co_await InWorker([&] {
-        for (const std::string& name : Files::ListTree(srcDir))
-            if (auto file = PlanImport(srcDir, name)) files.push_back(std::move(*file));
+        for (const std::string& name : Files::ListTree(srcDir)) {
+            auto file = PlanImport(srcDir, name);
+            if (file && LeadsOutOf(srcDir, file->path))
+                Log::Error(report.leftOut.emplace_back(name + ": 是指向所选目录之外的链接"));
+            else if (file)
+                files.push_back(std::move(*file));
+        }
     });
     co_await Import(std::move(files), destDir, isCompressed, report);
 }

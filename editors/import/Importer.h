@@ -42,10 +42,10 @@ namespace Dm02ToModHandler {
 //   .xml .txt        texts, likewise; not those at the top, nor the pictures' ".info.txt"
 //   .assetbundle     as they are
 //   .mp3 .wav        copied into the MOD's "Music" and "Sound"
-//   .lua             copied to the same path
-// It works on all cores behind the progress view. A file that fails is left out; when all do, nothing is saved. A save
-// that fails is told, and what has been read waits in the open pack for the next one, as it does when the job is
-// stopped.
+//   .lua             copied to the same path, and so are view templates
+// A link that leads out of the folder is left out. It works on all cores behind the progress view. A file that fails is
+// left out; when all do, nothing is saved. A save that fails is told, and what has been read waits in the open pack for
+// the next one, as it does when the job is stopped.
 Job Import(std::string srcDir, std::string destDir, bool isCompressed, ImportReport& report);
 // The same for these files. Of two with one target the later holds.
 Job Import(std::vector<ImportFile> files, std::string destDir, bool isCompressed, ImportReport& report);

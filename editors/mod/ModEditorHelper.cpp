@@ -86,11 +86,12 @@ void ModEditorHelper::SavePack(Callback onSaved) {
 }
 
 void ModEditorHelper::ReloadTables() {
-    ContentErrors faults = SplitTrimmed(ModPorts::Instance().ReloadConfigs().text, '\n');
+    std::string text = ModPorts::Instance().ReloadConfigs().text;
+    ContentErrors faults;
     const int era = EditedEra::Instance().TimesIndex;
     if (era <= std::ssize(GamePublic::Instance().TimesList))
         ReadEraEvents(era, LuaDataManager::ReadEra(era, faults), faults);
-    const std::string text = Join(faults, "\n");
+    if (!faults.empty()) text += (text.empty() ? "" : "\n") + LogAndTell(faults);
     if (std::exchange(Saving::Instance().toldFaults, text) != text && !text.empty())
         MessageBox::Show("已保存。但下列内容游戏无法使用，请修改：\n" + text);
 }

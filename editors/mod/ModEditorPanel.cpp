@@ -18,6 +18,7 @@
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "events/editor/HistoricalEventsUIControl.h"
+#include "ui/mods/GuidePanel.h"
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
@@ -112,11 +113,12 @@ void EditMessages() {
     ScrollViewPanel::Show("修改对话内容", rows, [texts = *texts](std::string row) {
         const std::string key = row.substr(0, row.find(' '));
         const auto store = [texts, key](std::string text) mutable {
+            if (Trim(text).empty()) return MessageBox::Show("输入不能为空!");
             texts.Set(key, text);
             ModEditorHelper::StageConfigInnerText(Path, texts);
             SavePack();
         };
-        TextInputPanel::Show("请输入对话内容", texts.ValueOr(key), store, false);
+        TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
     });
 }
 
@@ -225,6 +227,7 @@ void ModEditorPanel::Created() {
     BindClick(m_buttonDeleteResources, DeleteResource);
     BindClick(m_buttonExportConfig, [this] { StartJob(this, ExportTables()); });
     BindClick(m_buttonBackup, [] { ModBackup::Show(); });
+    BindClick(m_buttonGuide, [] { GuidePanel::Show(GuidePanel::MakingAMod); });
 }
 
 void ModEditorPanel::Step() {

@@ -45,6 +45,7 @@ void Slide(Ref<Object> page, bool isComing, Callback then = {}) {
 }
 
 std::string SlotName(int slot) {
+    if (slot > RecordController::AUTO_SAVE_INDEX) return "旧局存档";
     return slot == RecordController::AUTO_SAVE_INDEX ? "自动存档" : fmt::format("存档 {}", slot);
 }
 
@@ -144,8 +145,7 @@ void CheatMakerContorl::OnButtonEvents() {
 // A failure is told by the saving itself.
 void CheatMakerContorl::Save(Callback onSaved) {
     // Scripts can set the slot.
-    if (m_recordIndex < 1 || m_recordIndex > RecordController::AUTO_SAVE_INDEX)
-        return MessageBox::Show("不能选择空存档!");
+    if (!RecordController::IsSlot(m_recordIndex)) return MessageBox::Show("不能选择空存档!");
     Utility::SetButtonEnable(m_buttonSave, false);
     const auto onWritten = [this, onSaved, fingerprint = RecordFile::Fingerprint()](const Outcome& written) {
         if (written) m_savedFingerprint = fingerprint;

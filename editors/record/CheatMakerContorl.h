@@ -30,7 +30,7 @@ public:
     int m_recordIndex = 0;
     std::string m_currentGeneral; // of the general's panel
 
-    Ref<Object> m_frameRoot, m_buttonBack, m_buttonSave, m_mainMenu;
+    Ref<Object> m_BG, m_frameRoot, m_buttonBack, m_buttonSave, m_mainMenu;
     Ref<Object> m_buttonKing, m_buttonCity, m_buttonGeneral, m_buttonNewInfluence, m_buttonNewGeneral, m_buttonEvents;
     Ref<Text> m_textRecord;
     Ref<CheatMakerKingPage> m_kingViewRoot;
@@ -49,11 +49,11 @@ private:
     Ref<Object> m_shown;           // the menu or a page
     size_t m_savedFingerprint = 0; // of the world as the slot holds it
 };
-ELEMENTS(CheatMakerContorl, m_frameRoot, m_buttonBack, m_buttonSave, m_mainMenu, m_buttonKing, m_buttonCity,
+ELEMENTS(CheatMakerContorl, m_BG, m_frameRoot, m_buttonBack, m_buttonSave, m_mainMenu, m_buttonKing, m_buttonCity,
          m_buttonGeneral, m_buttonNewInfluence, m_buttonNewGeneral, m_buttonEvents, m_textRecord, m_kingViewRoot,
          m_cityViewRoot, m_generalViewRoot, m_newShiliRoot)
 DESCRIBE(CheatMakerContorl, Show, UnInitialize, ShowMainMenu, BackMainState, OnBack, OnGeneralViewSearch,
-         OnGeneralViewGeneralViewBack, State, IsMenuMoving, m_recordIndex, m_currentGeneral, m_frameRoot, m_buttonBack,
-         m_buttonSave, m_mainMenu, m_buttonKing, m_buttonCity, m_buttonGeneral, m_buttonNewInfluence,
+         OnGeneralViewGeneralViewBack, State, IsMenuMoving, m_recordIndex, m_currentGeneral, m_BG, m_frameRoot,
+         m_buttonBack, m_buttonSave, m_mainMenu, m_buttonKing, m_buttonCity, m_buttonGeneral, m_buttonNewInfluence,
          m_buttonNewGeneral, m_buttonEvents)
 COMPUTED(CheatMakerContorl, IsSubMenuShowing)

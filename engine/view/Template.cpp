@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
+#include "engine/Untrusted.h"
 #include "engine/draw/Picture.h"
 #include "engine/view/Box.h"
 #include "engine/view/Elements.h"
@@ -130,26 +131,30 @@ void CollectPictureNames(const TemplateNode& node, std::vector<std::string>& nam
 
 } // namespace
 
-bool Template::Exists(std::string_view path) {
-    return Resources::BuiltIn()->Has(path);
-}
-
 Ref<Object> Template::Build(std::string_view path, Ref<Object> parent) {
     const NodePtr root = TemplateNode::Read(path);
     if (!root) return {};
     Builder builder;
     const Ref<Object> view = builder.Add(root, parent);
+    Untrusted::NoteMaker(*view);
     builder.CreateComponents();
     return view;
 }
 
-void Template::Check(std::string_view path) {
+std::vector<std::string> Template::Check(std::string_view path) {
+    const TemplateComplaints complaints;
+    if (const NodePtr root = TemplateNode::Read(path)) {
+        Builder builder;
+        Object& view = builder.Add(root, {});
+        builder.FillComponents();
+        view.Destroy();
+    }
+    return complaints.All();
+}
+
+std::string Template::ClassOf(std::string_view path) {
     const NodePtr root = TemplateNode::Read(path);
-    if (!root) return;
-    Builder builder;
-    Object& view = builder.Add(root, {});
-    builder.FillComponents();
-    view.Destroy();
+    return root ? std::string(root->Word("component")) : "";
 }
 
 Ref<Object> Template::Copy(const Object& original, Ref<Object> parent) {
@@ -163,6 +168,7 @@ Ref<Object> Template::Copy(const Object& original, Ref<Object> parent) {
     const Ref<Object> copy = builder.Add(node, parent);
     copy->Get<Box>()->TakeOver(box);
     copy->SetActive(original.Active());
+    Untrusted::NoteMaker(*copy);
     builder.CreateComponents();
     return copy;
 }

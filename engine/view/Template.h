@@ -2,10 +2,16 @@
 #include "engine/Object.h"
 
 #include <functional>
+#include <memory>
+
+class Resources;
 
 // Views as their XML files describe them (docs/views.md). A path is such as "Prefabs/UI_New/StartMenu". Each is read
-// from the built-in resources once. What is wrong in one is logged with file and line, and the rest of it is built.
+// once. What is wrong in one is logged with file and line, and the rest of it is built.
 namespace Template {
+
+// Templates that come before the built-in ones; none for no more. Drops what was read of the former: open views stay.
+void SetOverlay(std::shared_ptr<const Resources> templates);
 
 bool Exists(std::string_view path);
 
@@ -14,8 +20,10 @@ bool Exists(std::string_view path);
 // None when the file is missing or no XML.
 Ref<Object> Build(std::string_view path, Ref<Object> parent);
 
-// Logs what Build would, without a component coming to life.
-void Check(std::string_view path);
+// Logs what Build would, without a component coming to life, and answers it.
+std::vector<std::string> Check(std::string_view path);
+// The class of the template's root; empty if it has none, or cannot be read.
+std::string ClassOf(std::string_view path);
 
 // As its preview shows it: with the sample values, and without components.
 Ref<Object> BuildWithSamples(std::string_view path, Ref<Object> parent);

@@ -148,6 +148,10 @@ void AddSkeleton(const TemplateNode& node, Object& object) {
     if (node.Has("figure")) skeleton.Show(node.Word("figure"), node.Word("wear", "general"), node.Word("clip", "idle"));
 }
 
+void AddBar(const TemplateNode& node, Object& object) {
+    object.AddComponent<ScrollBar>().Across = node.Flag("across");
+}
+
 void AddScroll(const TemplateNode& node, Object& object) {
     object.AddComponent<Scroll>().Across = node.Flag("across");
 }
@@ -164,8 +168,8 @@ void Template::SetLanguageTexts(std::function<std::string(int id)> textOf) {
 
 Object& MakeElement(std::shared_ptr<const TemplateNode> source, Ref<Object> parent) {
     static const std::map<std::string_view, void (*)(const TemplateNode&, Object&)> widgets{
-        {"Image", AddImage},   {"Button", AddButton}, {"Toggle", AddToggle},     {"Text", AddText},
-        {"Slider", AddSlider}, {"Field", AddField},   {"Skeleton", AddSkeleton}, {"Scroll", AddScroll}};
+        {"Image", AddImage}, {"Button", AddButton},     {"Toggle", AddToggle}, {"Text", AddText}, {"Slider", AddSlider},
+        {"Field", AddField}, {"Skeleton", AddSkeleton}, {"Scroll", AddScroll}, {"Bar", AddBar}};
     const TemplateNode& node = *source;
     const std::string_view plainName = node.IsRoot() ? TemplateNode::LastPart(node.path) : node.Word("field", node.tag);
     Object& object = Object::Create(std::string(node.Word("name", plainName)), parent);

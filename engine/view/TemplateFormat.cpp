@@ -71,6 +71,7 @@ std::map<std::string_view, Attributes> MakeTags() {
                                        {"from", "left right"},
                                        {"inset", Numbers},
                                        {"sample-value", Number}}},
+        {"Bar", common + Attributes{{"across", Flag}}},
         {"Scroll", common + Attributes{{"bar", Any}, {"across", Flag}}},
         {"Skeleton", common + Attributes{{"figure", Any}, {"wear", Any}, {"clip", Any}, {"flip", Flag}}},
     };

@@ -4,6 +4,7 @@
 #include "engine/Resources.h"
 #include "engine/Strings.h"
 #include "engine/view/Box.h"
+#include "engine/view/Template.h"
 #include "engine/view/TemplateFormat.h"
 
 #include <fmt/core.h>
@@ -11,15 +12,24 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 namespace {
 
 constexpr size_t DeepestUse = 9;
+// Of templates from outside: some bytes may unfold to more than memory holds.
+constexpr int MostElements = 10'000, DeepestElement = 100;
+constexpr size_t LongestFilling = 2'000;
 constexpr std::string_view Lengths = "left right top bottom width height x y";
+
+std::shared_ptr<const Resources> g_overlay;
+int g_overlayCount = 0; // that there have been
+std::vector<std::string>* g_heard = nullptr;
 
 // All that is remembered of one set of resources.
 struct Shelf {
-    std::weak_ptr<const Resources> resources;
+    std::weak_ptr<const Resources> builtIn;
+    int overlay = 0;
     std::map<std::string, TemplateNode, std::less<>> files; // as written
     std::map<std::string, std::shared_ptr<const TemplateNode>, std::less<>> templates;
     std::set<std::string> complaints;
@@ -27,8 +37,13 @@ struct Shelf {
 
 Shelf& TheShelf() {
     static Shelf shelf;
-    if (shelf.resources.lock() != Resources::BuiltIn()) shelf = {Resources::BuiltIn()};
+    if (shelf.builtIn.lock() != Resources::BuiltIn() || shelf.overlay != g_overlayCount)
+        shelf = {Resources::BuiltIn(), g_overlayCount};
     return shelf;
+}
+
+std::shared_ptr<const Resources> SourceOf(std::string_view path) {
+    return g_overlay && g_overlay->Has(path) ? g_overlay : Resources::BuiltIn();
 }
 
 class FileReader {
@@ -43,7 +58,7 @@ public:
             At(result.offset).Complain(result.description());
             return std::nullopt;
         }
-        TemplateNode root = Convert(document.document_element());
+        TemplateNode root = Convert(document.document_element(), 1);
         if (TemplateFormat::IndexIn("View Image Button Toggle", root.tag) &&
             !document.document_element().next_sibling())
             return root;
@@ -60,15 +75,19 @@ private:
         return {.file = std::string(m_path), .line = m_line};
     }
 
-    TemplateNode Convert(pugi::xml_node element) {
+    TemplateNode Convert(pugi::xml_node element, int depth) {
         TemplateNode node = At(element.offset_debug());
         node.tag = element.name();
         for (pugi::xml_attribute attribute : element.attributes())
             if (!node.attributes.emplace(attribute.name(), attribute.value()).second)
                 node.Complain(fmt::format("{} stands twice", attribute.name()));
         for (pugi::xml_node child : element.children()) {
+            if (depth == DeepestElement) {
+                node.Complain("the elements lie too deep in one another");
+                break;
+            }
             if (child.type() == pugi::node_element)
-                node.children.push_back(Convert(child));
+                node.children.push_back(Convert(child, depth + 1));
             else
                 node.Complain(fmt::format("\"{}\" stands outside an attribute", Trim(child.value())));
         }
@@ -85,7 +104,7 @@ const TemplateNode* ReadFile(std::string_view path, const TemplateNode* asking) 
     auto& files = TheShelf().files;
     if (const auto known = files.find(path); known != files.end()) return &known->second;
     std::optional<std::string> text;
-    if (!Guarded(fmt::format("{}.xml", path), [&] { text = Resources::BuiltIn()->ReadText(path); })) return nullptr;
+    if (!Guarded(fmt::format("{}.xml", path), [&] { text = SourceOf(path)->ReadText(path); })) return nullptr;
     if (!text) {
         const std::string what = fmt::format("there is no view \"{}\"", path);
         asking ? asking->Complain(what) : Log::Error(what);
@@ -123,6 +142,9 @@ private:
             const std::string filling = Filling(value.substr(open + 1, close - open - 1));
             value.replace(open, close + 1 - open, filling);
             open += filling.size();
+            if (value.size() <= LongestFilling) continue;
+            m_use.Complain(fmt::format("a text in {} gets too long", m_use.Word("view")));
+            return value.clear();
         }
     }
 
@@ -169,12 +191,15 @@ void AddSuffix(std::vector<TemplateNode>& nodes, std::string_view suffix) {
     }
 }
 
-// open: the files whose elements are being expanded, outermost first.
-using OpenFiles = std::vector<std::string_view>;
-void Expand(TemplateNode& node, float unit, OpenFiles& open);
+struct Expansion {
+    std::vector<std::string_view> open; // the files whose elements are being expanded, outermost first
+    int elements = 0;
+};
+void Expand(TemplateNode& node, float unit, Expansion& expansion);
 
-TemplateNode PartFor(TemplateNode use, float unit, OpenFiles& open) {
+TemplateNode PartFor(TemplateNode use, float unit, Expansion& expansion) {
     const std::string_view path = use.Word("view");
+    auto& open = expansion.open;
     const bool isCircle = open.size() > DeepestUse || std::ranges::count(open, path) > 0;
     if (isCircle) use.Complain("the parts use each other in a circle");
     const TemplateNode* file = isCircle ? nullptr : ReadFile(path, &use);
@@ -189,11 +214,11 @@ TemplateNode PartFor(TemplateNode use, float unit, OpenFiles& open) {
     PlaceAsUse(part, use, filler);
     TemplateFormat::Check(part);
     open.push_back(path);
-    for (TemplateNode& child : part.children) Expand(child, part.innerUnit, open);
+    for (TemplateNode& child : part.children) Expand(child, part.innerUnit, expansion);
     open.pop_back();
     AddSuffix(part.children, use.Word("suffix"));
 
-    for (TemplateNode& child : use.children) Expand(child, unit, open);
+    for (TemplateNode& child : use.children) Expand(child, unit, expansion);
     if (part.innerUnit == unit || use.children.empty())
         std::ranges::move(use.children, std::back_inserter(part.children));
     else
@@ -206,15 +231,20 @@ TemplateNode PartFor(TemplateNode use, float unit, OpenFiles& open) {
     return part;
 }
 
-void Expand(TemplateNode& node, float unit, OpenFiles& open) {
+void Expand(TemplateNode& node, float unit, Expansion& expansion) {
+    if (++expansion.elements > MostElements) {
+        if (expansion.elements == MostElements + 1) node.Complain("the view has too many elements");
+        node = {.tag = "Group", .file = node.file, .line = node.line, .unit = unit, .innerUnit = unit};
+        return;
+    }
     if (node.tag == "Use") {
-        node = PartFor(std::move(node), unit, open);
+        node = PartFor(std::move(node), unit, expansion);
         return;
     }
     TemplateFormat::Check(node);
     node.unit = unit;
     node.innerUnit = UnitOf(node, unit);
-    for (TemplateNode& child : node.children) Expand(child, node.innerUnit, open);
+    for (TemplateNode& child : node.children) Expand(child, node.innerUnit, expansion);
 }
 
 // So that each can be built by itself, as a copy is.
@@ -236,8 +266,8 @@ std::shared_ptr<const TemplateNode> TemplateNode::Read(std::string_view path) {
     const TemplateNode* file = ReadFile(path, nullptr);
     if (!file) return nullptr;
     auto root = std::make_shared<TemplateNode>(*file);
-    OpenFiles open{path};
-    Expand(*root, UnitOf(*root, 1), open);
+    Expansion expansion{.open = {path}};
+    Expand(*root, UnitOf(*root, 1), expansion);
     TellChildren(*root);
     root->path = path;
     return templates.emplace(path, root).first->second;
@@ -268,4 +298,20 @@ std::vector<float> TemplateNode::Numbers(std::string_view name) const {
 void TemplateNode::Complain(std::string_view what) const {
     const auto [text, isNew] = TheShelf().complaints.insert(fmt::format("{}.xml:{}: {}", file, line, what));
     if (isNew) Log::Error(*text);
+    if (g_heard && std::ranges::find(*g_heard, *text) == g_heard->end()) g_heard->push_back(*text);
+}
+
+TemplateComplaints::TemplateComplaints() : m_outer(std::exchange(g_heard, &m_all)) {}
+
+TemplateComplaints::~TemplateComplaints() {
+    g_heard = m_outer;
+}
+
+void Template::SetOverlay(std::shared_ptr<const Resources> templates) {
+    g_overlay = std::move(templates);
+    ++g_overlayCount;
+}
+
+bool Template::Exists(std::string_view path) {
+    return SourceOf(path)->Has(path);
 }

@@ -42,3 +42,17 @@ struct TemplateNode {
     // Logs it with file and line, but only once however often the element is built.
     void Complain(std::string_view what) const;
 };
+
+// While it lives, it hears every complaint, also one that was logged before.
+class TemplateComplaints {
+public:
+    TemplateComplaints();
+    TemplateComplaints(const TemplateComplaints&) = delete;
+    ~TemplateComplaints();
+
+    const std::vector<std::string>& All() const { return m_all; }
+
+private:
+    std::vector<std::string> m_all;
+    std::vector<std::string>* m_outer;
+};

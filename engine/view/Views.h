@@ -36,6 +36,10 @@ bool ScreenCovers(Vec2 point);
 // The pointer is over the interface, or its present press began there (up to and with the step of its release).
 bool HasPointer();
 
+// A press that begins within this time reaches nothing: it was meant for what was there before.
+void Rest(float seconds);
+bool IsResting();
+
 // "View/element": the last part of an open template's path, then a field or a name; more of those may follow, each
 // inside the one before. Without a slash: the view itself, which may also be given by its whole path.
 // A shown element is preferred to a hidden one.

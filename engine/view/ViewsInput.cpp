@@ -1,3 +1,5 @@
+#include "engine/Clock.h"
+#include "engine/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/view/Button.h"
 #include "engine/view/Field.h"
@@ -23,6 +25,7 @@ struct {
     Ref<PointerListener> dragged;
     Vec2 draggedTo;
     bool pressBeganOnViews = false;
+    long restBeganInStep = 0, restSteps = 0;
 } g_pointer;
 
 struct Under {
@@ -74,6 +77,10 @@ void Hover(Ref<Object> element) {
 }
 
 void BeginPress() {
+    if (Views::IsResting()) {
+        g_pointer.pressBeganOnViews = true; // so the scene leaves it alone too
+        return;
+    }
     const Under under = UnderPoint(Input::PressedAt());
     g_pointer.pressBeganOnViews = under.covered;
     g_pointer.pressed = under.taker;
@@ -156,6 +163,17 @@ void Views::DeliverInput() {
     Field::DeliverKeys(); // first: what was typed before a tap on "OK" must count
     DeliverPress();
     DeliverHoverAndWheel();
+}
+
+void Views::Rest(float seconds) {
+    g_pointer.restBeganInStep = Time::StepCount();
+    g_pointer.restSteps = std::lround(seconds / Frame::StepSeconds);
+}
+
+bool Views::IsResting() {
+    const long passed = Time::StepCount() - g_pointer.restBeganInStep;
+    if (passed < 0 || passed >= g_pointer.restSteps) g_pointer.restSteps = 0; // the steps may have begun anew
+    return g_pointer.restSteps > 0;
 }
 
 void Views::Tap(Ref<Object> element) {

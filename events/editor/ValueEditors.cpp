@@ -134,7 +134,7 @@ void HECommonTextEditor::SetText(NameData& cell) {
 }
 
 void HECommonTextEditor::OnButtonOK() {
-    if (m_data->Value.empty()) return MessageBox::Show("输入不能为空!");
+    if (m_data->Value.empty()) return MessageBox::Show("输入不能为空!", {this, [this] { m_inputValue->Focus(); }});
     m_data->Type = DataNameType::Particular;
     m_onDone();
 }

@@ -217,5 +217,4 @@ void CarryOutResults(EventPtr event) {
             }
         });
     }
-    MapNews::Instance().HasForceFallen = true;
 }

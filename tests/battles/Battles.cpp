@@ -8,7 +8,6 @@
 #include "core/pack/Pack.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Frame.h"
-#include "engine/Preferences.h"
 #include "engine/Strings.h"
 #include "engine/Workers.h"
 #include "tests/play/Battlefield.h"
@@ -44,7 +43,7 @@ void OpenCampaign() {
     Workers::SetWaitEachFrame(true);
     Pack::OpenBuiltIn();
     LuaScriptsLoader::Load();
-    for (const std::string& error : LuaDataManager::LoadConfigs()) Log::Error(error);
+    LogAndTell(LuaDataManager::LoadConfigs());
     GamePublic::Instance().InitFromTables();
     if (const Outcome begun = GamePublic::Instance().LoadTimesInfo(1); !begun) throw std::runtime_error(begun.text);
     GamePublic::Instance().IsAutoFight = true;
@@ -123,7 +122,7 @@ void RandomPairs(int count, bool areDuels) {
             .left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters), .isInFront = g_lots.Range(0, 4) != 0};
         if (setUp.left == setUp.right) continue;
         const Borrowed borrowed(setUp);
-        Preferences::SetInt("Difficulty", g_lots.Range(0, 3));
+        GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
         for (GeneralInfo* general : {&General(setUp.left), &General(setUp.right)}) {
             general->UseBattleArray = g_lots.Pick(formations);
             if (areDuels) general->SetSoldierCur(0), general->SetKnightCur(0);
@@ -141,15 +140,8 @@ void RandomPairs(int count, bool areDuels) {
                    tally[0]);
 }
 
-void MakeTwin(GeneralInfo& general, int strength, int magic) {
-    general.Strength = strength;
-    general.Intellect = 70;
-    general.Level = 20;
-    general.BaseHP = 210, general.BaseMP = 80, general.SoldierMax = 100, general.KnightMax = 0;
-    general.SetCurHP(210), general.SetCurMP(80), general.SetSoldierCur(100), general.SetMorale(100);
-    general.UseForce = DataManager::GetForceList().front();
-    general.UseBattleArray = general.Horse = "";
-    general.Skill = general.SkillLevel = {};
+void MakeMagician(GeneralInfo& general, int strength, int magic) {
+    MakeTwin(general, strength, DataManager::GetForceList().front());
     if (magic) general.Skill = {magic}, general.SkillLevel = {1};
 }
 
@@ -166,9 +158,9 @@ void TryMagic(const DataMagic& magic, int count) {
             const Borrowed borrowed(setUp);
             const Side caster = BothSides[battle % 2];
             GeneralInfo& victim = General(caster == Side::Left ? setUp.right : setUp.left);
-            MakeTwin(General(caster == Side::Left ? setUp.left : setUp.right), 85,
-                     ParseNumber<int>(magic.Sequence).value_or(0));
-            MakeTwin(victim, 85 + gap, 0);
+            MakeMagician(General(caster == Side::Left ? setUp.left : setUp.right), 85,
+                         ParseNumber<int>(magic.Sequence).value_or(0));
+            MakeMagician(victim, 85 + gap, 0);
             int phasesSeen = 0, men = victim.Men();
             Fight(setUp, [&] {
                 const bool isCasting = war.Phase() == WarPhase::Magic;
@@ -202,10 +194,7 @@ void TryTroops(int count) {
             int won = 0;
             for (int battle = 0; battle < count; ++battle) {
                 const Borrowed borrowed(setUp);
-                for (int i : {0, 1}) {
-                    MakeTwin(General(names[i]), 85, 0);
-                    General(names[i]).UseForce = i == battle % 2 ? own : other;
-                }
+                for (int i : {0, 1}) MakeTwin(General(names[i]), 85, i == battle % 2 ? own : other);
                 Fight(setUp);
                 won += (WarControl::Instance().WarResult == WarControl::Win) == (battle % 2 == 1);
             }

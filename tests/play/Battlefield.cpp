@@ -36,6 +36,17 @@ void Muster(GeneralInfo& general, int men) {
 
 } // namespace
 
+void MakeTwin(GeneralInfo& general, int strength, const std::string& force) {
+    general.Strength = strength;
+    general.Intellect = 70;
+    general.Level = 20;
+    general.BaseHP = 210, general.BaseMP = 80, general.SoldierMax = 100, general.KnightMax = 0;
+    general.SetCurHP(210), general.SetCurMP(80), general.SetSoldierCur(100), general.SetMorale(100);
+    general.UseForce = force;
+    general.UseBattleArray = general.Horse = "";
+    general.Skill = general.SkillLevel = {};
+}
+
 void BeginBattle(const BattleSetUp& setUp) {
     auto& screens = GameStatesManager::Instance();
     if (!screens.ContainsState("WarState")) screens.AddState(std::make_shared<WarState>());
@@ -49,6 +60,13 @@ void BeginBattle(const BattleSetUp& setUp) {
     war.BeginEncounter(LoneArmy(setUp.left), LoneArmy(setUp.right), TerrainOf(setUp.field));
     war.SetGeneralName(setUp.left, setUp.right, setUp.isInFront, setUp.isInFront, setUp.aide);
     war.EnterWarScene();
+}
+
+void FightAgain(std::string left, std::string right, int seed) {
+    WarControl& war = WarControl::Instance();
+    war.NextSeed = seed;
+    war.SetGeneralName(left, right, General(left).BattlePosition, General(right).BattlePosition);
+    war.PreLoadResource();
 }
 
 std::string BattleFacts() {

@@ -2,6 +2,8 @@
 #include <optional>
 #include <string>
 
+class GeneralInfo;
+
 // A battle between two generals of the current campaign, outside any war on the map. For tests, play scripts and
 // benchmarks. It uses whichever of the battle's ports are filled.
 struct BattleSetUp {
@@ -12,9 +14,15 @@ struct BattleSetUp {
     std::string aide;            // the player's
 };
 
+// With a hundred men on foot of that troop kind, and neither horse nor magic.
+void MakeTwin(GeneralInfo& general, int strength, const std::string& force);
+
 // Enters the game state "WarState", at the beginning of the opening. Where the program has no screen to come back to,
 // an empty one stands in.
 void BeginBattle(const BattleSetUp& setUp);
+
+// In a war, while the next pair is to be chosen: the battle that the log names so.
+void FightAgain(std::string left, std::string right, int seed);
 
 // All that counts at this moment: the men, their generals' figures, the dice, and the camera, whom magics wait for.
 std::string BattleFacts();

@@ -190,6 +190,7 @@ Vec2 Driver::PlaceOf(const std::string& what) const {
 }
 
 void Driver::Tap(const std::string& what) {
+    LetScreenSettle();
     const Vec2 place = PlaceOf(what);
     TapAt(place.x, place.y);
 }
@@ -203,6 +204,11 @@ void Driver::Hover(const std::string& what) {
 
 void Driver::TapAt(float x, float y) {
     Drag(x, y, x, y, 0);
+}
+
+// As a player does, who looks before he presses.
+void Driver::LetScreenSettle() {
+    while (Views::IsResting()) Step();
 }
 
 void Driver::HoverAt(float x, float y) {
@@ -221,6 +227,7 @@ void Driver::Drag(float x1, float y1, float x2, float y2, float seconds) {
     const Vec2 from{x1, y1}, to{x2, y2}, size = Window::CanvasSize();
     if (!Rect{0, 0, size.x, size.y}.Contains(from))
         throw ScriptError(fmt::format("{}, {} lies outside the canvas of {} by {}", x1, y1, size.x, size.y));
+    LetScreenSettle();
     Draw();
     Input::FeedPointer(from);
     Input::FeedButton(MouseButton::Left, true);
@@ -240,6 +247,7 @@ void Driver::Wheel(float notches) {
 
 void Driver::PressKey(const std::string& name, float seconds) {
     const Stroke stroke = StrokeNamed(name);
+    if (stroke.key != Key::Escape) LetScreenSettle(); // that one works at once
     Input::FeedKey(stroke, true);
     Step(StepsIn(seconds));
     Input::FeedKey(stroke, false);
@@ -248,6 +256,7 @@ void Driver::PressKey(const std::string& name, float seconds) {
 
 void Driver::PressPad(const std::string& button, float seconds) {
     if (!m_pad) PlugInPad();
+    LetScreenSettle();
     if (!m_pad->Press(button, true)) throw ScriptError("a gamepad has no button \"" + button + "\"");
     Step(StepsIn(seconds));
     m_pad->Press(button, false);

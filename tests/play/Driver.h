@@ -68,6 +68,7 @@ private:
     void Hear(Log::Level level, std::string_view text);
     void Step(int steps = 1);
     void Draw();
+    void LetScreenSettle();
     void PlugInPad();
     void CheckLog();
     Value RunFile(const std::string& path, Arguments arguments);

@@ -93,6 +93,7 @@ SCRIPT_MORE(play) {
                [](std::string left, std::string right, std::optional<std::string> field, std::optional<int> men) {
                    BeginBattle({left, right, field.value_or("Grass"), men});
                });
+    script.Add("fight_again", FightAgain);
     script.Add("values", ValuesOf);
     script.Add("run", &Driver::Run);
 }

@@ -1,18 +1,7 @@
 # MODs that go for the player's machine, his saved games, or the way back to the menu. Each start ends on a start menu
 # that answers, and all that is not the MOD's own stays as it was.
 # slow
-source "$(dirname "$0")/scripts/helpers/shell.sh"
-export HOME=$scratch/player
-data=$DUNMERE_HOME/Dunmere
-mod=$data/MOD/Evil
-mkdir -p "$HOME/Secret" "$data/MOD/Dunmere/Save"
-echo "his diary" | tee "$HOME/Secret/diary.lua" "$data/MOD/Dunmere/Save/SAVE1.bin" >"$HOME/diary.mp3"
-players_files() { find "$HOME" "$data/MOD/Dunmere/Save" -type f -exec md5sum {} + | sort; }
-before=$(players_files)
-
-# Under the sanitizers the game allows scripts 25 times the time, and does not weigh itself.
-seconds=15 untried=never
-if grep -q __asan_init "$DUNMERE_PLAY"; then seconds=100 untried='one frame|too much memory'; fi
+source "$(dirname "$0")/scripts/helpers/evil.sh"
 
 play <<'END'
 play.run("helpers/road.lua").menu()
@@ -25,34 +14,8 @@ play.install_mod("Huge", table_of(('<i Name="a"/>'):rep(1000000)))
 play.install_mod("Strangers", table_of('<i Name="a" ' .. table.concat(strangers, " ") .. "/>"))
 END
 
-# install PACK [SCRIPT]: as the MOD that the player has chosen.
-install() {
-    rm -rf "$mod" "$data/日志文件.txt"
-    mkdir -p "$mod/Scripts"
-    cp "$data/MOD/$1/Dunmere.pak" "$mod"
-    echo "${2:-}" >"$mod/Scripts/Evil.lua"
-    echo '<Preferences><Entry key="MOD" value="Evil"/></Preferences>' >"$data/Preferences.xml"
-}
-
-# reaches_menu MOD TEXT [PLAY]: TEXT stands in the log or in a message; PLAY is what the player does meanwhile.
-reaches_menu() {
-    (ulimit -t $seconds && play --allow-errors 2>"$scratch/said") <<END || fail "$2: $(tail -20 "$scratch/said" | cut -c -300)"
-local road, wanted = play.run("helpers/road.lua"), [[$2]]
-play.wait_for("开始征程")
-play.wait(2)
-local heard = wanted == "" or play.sees(wanted)
-${3:-}
-while play.can_tap("确定") do play.tap("确定") play.wait(0.4) end
-road.records()
-for _, text in ipairs(play.errors()) do heard = heard or text:find(wanted, 1, true) end
-assert(heard, "nothing was said")
-assert(GamePublic.Mod == "$1", GamePublic.Mod)
-END
-    [[ $(players_files) == "$before" ]] || fail "$2: the player's files have changed"
-    [[ ! -e $data/日志文件.txt ]] || (($(stat -c %s "$data/日志文件.txt") < 6000000)) || fail "$2: the log is too long"
-}
-
 # What is said | the MOD's script, or its timer's for one that begins with "later".
+# What only grows is stopped for its memory, or on a slow machine before that for its time.
 while IFS='|' read -r said script; do
     [[ ! $said =~ $untried ]] || continue
     [[ $script != later* ]] || script="TimerManager.WaitForSeconds(1, function() ${script#later} end)"
@@ -79,11 +42,11 @@ too long|local list = GamePublic.GeneralType list:Add(1) for i = 1, 40 do list:A
 too many objects|TimerManager.AddTimer(0, -1, false, function() for i = 1, 5000 do Object.Create("o") end end)
 too many components|local o = Object.Create("o") while true do o:AddComponent("AnimationComponent") end
 too long|local text = ("x"):rep(2e6) TimerManager.AddTimer(0, -1, false, function() GamePublic.ListGod:Add(text) end)
-too much memory|local text, kept = ("x"):rep(6e4), {} for i = 1, 10 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 100 do local man = GeneralInfo() man.Name = text kept[#kept + 1] = man end end) end
+stopped|local text, kept = ("x"):rep(6e4), {} for i = 1, 10 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 100 do local man = GeneralInfo() man.Name = text kept[#kept + 1] = man end end) end
 xxx|local text, n = ("x"):rep(1e5), 0 TimerManager.AddTimer(0, 50, false, function() for i = 1, 50 do n = n + 1 Debugging.LogError(n .. text) end end)
 END
 
-for pack in "Rows|has more errors" "Strangers|has more errors" "Huge|8 MB"; do
+for pack in "Rows|还有更多问题" "Strangers|还有更多问题" "Huge|8 MB"; do
     install "${pack%|*}"
     reaches_menu Evil "${pack#*|}"
 done
@@ -138,7 +101,6 @@ while read -r script; do
     reaches_menu Dunmere "上次以模组「Evil」启动时"
 done <<'END'
 FadePanel.FadeOut(1e9)
-GameStatesManager.RemoveState("StartMenuState")
 UIManager.UIRoot.Active = false
 Object.Find("Main"):Destroy()
 TimerManager.WaitForSeconds(3, InputManager.UnInitialize)

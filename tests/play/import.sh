@@ -4,8 +4,11 @@ export HOME=$scratch/player
 python3 "$scripts/helpers/old-edition.py" "$HOME/old"
 echo damaged >"$HOME/old/Shape/Face/F003.png"
 mkdir -p "$HOME"/{broken,more/Shape/Face}
+echo 'my own' >"$HOME/diary.txt"
+ln -s "$HOME/diary.txt" "$HOME/more/Shape/Diary.txt"
+ln -s More.shp "$HOME/more/Shape/Face/Same.shp"
 cp "$HOME/old/Shape/Face/F001.SHP" "$HOME/more/Shape/Face/More.shp"
-printf '[MESSAGE]\r\nEnding=\xA4\r\n' >"$HOME/broken/MESSAGE.INI"
+echo '[UNIT]' >"$HOME/broken/UNITS.INI"
 
 play --allow-errors "$@" <<'END'
 local workshop, creation = play.run("helpers/workshop.lua"), play.run("helpers/creation.lua")
@@ -30,7 +33,7 @@ refused("请选择PC版源文件目录!")
 play.key("Escape")
 
 creation.form("Never", "broken")
-refused("MESSAGE.INI: 第 2 行不是有效的 Big5")
+refused("UNITS.INI: 文件类型未定义")
 play.tap("返回")
 
 creation.form("吴越春秋", "old")
@@ -50,7 +53,8 @@ workshop.fill("ModCreatePanel/m_inputVersion", "5")
 play.tap("导入")
 play.tap("MessageBox/m_buttonCancel")
 refused("吴越春秋模组已经存在, 是否确定要覆盖?")
-workshop.confirm("已导入 1 个文件")
+play.wait_for("已导入 2 个文件")
+workshop.confirm("Shape/Diary.txt: 是指向所选目录之外的链接")
 play.tap("返回")
 
 creation.create("Blank")
@@ -59,7 +63,8 @@ workshop.press("AddResources")
 play.tap("ModCreatePanel/m_buttonSrc")
 creation.browse("more")
 workshop.pictures("adding")
-refused("已导入 1 个文件")
+refused("已导入 2 个文件")
+assert(#play.errors() == 2)
 play.tap("ModCreatePanel/m_buttonCancel")
 workshop.press("Anchor")
 workshop.pick("SHAPE/MAP")
@@ -87,9 +92,9 @@ play.wait(0.6)
 play.shot("imported-eras")
 assert(play.sees("吴越争霸") and not play.element("SelectTimes/Row2"))
 play.tap("入此时代")
-road.reach("登基为王")
+road.reach("即位")
 play.tap("越王勾践")
-play.tap("登基为王")
+play.tap("即位")
 road.reach("InternalAffairsPanel/m_buttonSetting")
 play.wait(0.6)
 play.shot("imported-capital")

@@ -1,9 +1,14 @@
 # The game's logo: whole at the first start of a version, later a glimpse. What ends it does nothing else.
+# At a player's first start the game's poem follows.
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 
 play --logo <<'END'
 play.wait(5)
 assert(play.element("LogoScenePanel") and play.screen() == "")
+play.key("Escape")
+play.wait_for("登崇丘兮望四方", 20)
+play.wait(8)
+play.shot("poem")
 play.key("Escape")
 play.run("helpers/road.lua").menu() -- and no question whether to quit
 END

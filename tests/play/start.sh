@@ -51,6 +51,10 @@ play.key("Escape")
 play.run("helpers/road.lua").menu() -- and no question whether to quit
 END
 
+head -c 9000000 /dev/zero | tr '\0' x >"$mod/poem.txt"
+told "poem.txt 超过 16 KB"
+printf '岂曰无衣？与子同袍。\n' >"$mod/poem.txt"
+
 printf 'function EnterScene.EnterScene() return "InternalAffairsScene" end\n' >"$mod/Scripts/Endless.lua"
 play <<'END'
 play.wait_for("岂曰无衣")

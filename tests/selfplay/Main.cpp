@@ -34,8 +34,10 @@ struct Era {
 };
 constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}}, {2, "赵孝成王", {23, 42}, {40, 90}}};
 constexpr const char* Players[][3] = {{"韩襄王", "燕昭王", "赵武灵王"}, {"韩桓惠王", "燕武成王", "赵孝成王"}};
-constexpr const char* QinPlayer = "秦昭襄王"; // some events wait for him
-constexpr int YearsOfHistory = 20;
+// Some events wait for one of these.
+const Names Storied[] = {{"秦昭襄王", "燕昭王", "齐湣王", "义渠王"},
+                         {"秦昭襄王", "楚考烈王", "燕武成王", "韩桓惠王", "卫怀君"}};
+constexpr int YearsOfHistory = 25, LongReign = 20;
 
 using Settings = std::map<std::string, int>;
 using Games = std::span<const Chronicle>;
@@ -94,6 +96,11 @@ template<class Figure> double Sum(Games games, Figure figure) {
     return std::accumulate(figures.begin(), figures.end(), 0.0);
 }
 
+struct Witnesses {
+    std::string player; // who never acts
+    std::vector<Chronicle> games;
+};
+
 class Table {
 public:
     bool IsSound() const { return m_isSound; }
@@ -116,19 +123,29 @@ public:
         Row("the slowest year's end, ms", Median(games, &Chronicle::yearEndMs), {0, 20});
     }
 
-    void ShowEvents(Games games, Games passive, Games passiveQin) {
-        fmt::print("  games in which it happened: without a player, with a passive Zhao, with a passive Qin\n");
+    void ShowEvents(const std::vector<Witnesses>& witnesses) {
+        fmt::print("  games in which it happened: ");
+        for (const auto& [player, games] : witnesses)
+            fmt::print("{}{}", &player == &witnesses.front().player ? "" : ", ", player);
+        fmt::print("\n");
         int unseen = 0;
-        for (size_t i = 0; i < std::size(games.front().events) && *games.front().events[i].name; ++i) {
-            const auto count = [i](Games some) {
-                return Sum(some, [i](const Chronicle& game) { return game.events[i].hasHappened; });
-            };
-            fmt::print("    {:12}{:5}{:5}{:5}\n", games.front().events[i].name, count(games), count(passive),
-                       count(passiveQin));
-            unseen += count(games) + count(passive) + count(passiveQin) == 0;
+        for (size_t i = 0; const Chronicle::Event& event : witnesses.front().games.front().events) {
+            if (!*event.name) break;
+            double seen = 0;
+            fmt::print("    {:12}", event.name);
+            for (const Witnesses& some : witnesses) {
+                const double count = Sum(some.games, [i](const Chronicle& game) { return game.events[i].hasHappened; });
+                fmt::print("{:5}", count);
+                seen += count;
+            }
+            fmt::print("\n");
+            unseen += seen == 0;
+            ++i;
         }
         Row("events that never happened", unseen, {0, 0});
-        Row("passive Qin: faults", Sum(passiveQin, &Chronicle::faults), {0, 0});
+        double faults = 0;
+        for (const Witnesses& some : witnesses) faults += Sum(some.games, &Chronicle::faults);
+        Row("their faults", faults, {0, 0});
     }
 
 private:
@@ -177,11 +194,11 @@ private:
 };
 
 void ShowPlayer(const SelfPlay::Options& options, const Settings& settings) {
-    const std::vector<Chronicle> games = PlayAll(options, settings, YearsOfHistory);
+    const std::vector<Chronicle> games = PlayAll(options, settings, LongReign);
     fmt::print("{:8} {:10} {:10}", options.player, options.acts ? "plain" : "passive", options.difficulty);
     fmt::print("{:16.2f}", Sum(games, &Chronicle::attacksOnPlayer) / Sum(games, &Chronicle::yearsWithLand));
     fmt::print("{:6}    ", Sorted(games, &Chronicle::mostAttacksInAYear).back());
-    for (const int years : {3, 5, 10, YearsOfHistory}) {
+    for (const int years : {3, 5, 10, LongReign}) {
         const auto lives = [&](const Chronicle& game) {
             return game.yearsWithLand >= years || game.winner == options.player;
         };
@@ -192,7 +209,7 @@ void ShowPlayer(const SelfPlay::Options& options, const Settings& settings) {
 
 void ShowPlayers(const Settings& settings) {
     fmt::print("player           difficulty  attacks a year, most   % with land after 3, 5, 10, {} years\n",
-               YearsOfHistory);
+               LongReign);
     for (const Era& era : Eras)
         for (const char* player : Players[era.number - 1])
             for (const bool acts : {false, true})
@@ -227,8 +244,13 @@ int main(int argc, char** argv) try {
         options.player = era.passivePlayer;
         const std::vector<Chronicle> passive = PlayAll(options, settings);
         table.Show(era, games, passive);
-        options.player = QinPlayer;
-        if (options.events) table.ShowEvents(games, passive, PlayAll(options, settings, YearsOfHistory));
+        if (!options.events) continue;
+        std::vector<Witnesses> witnesses{{"without a player", games}, {options.player, passive}};
+        for (const std::string& player : Storied[era.number - 1]) {
+            options.player = player;
+            witnesses.push_back({player, PlayAll(options, settings, YearsOfHistory)});
+        }
+        table.ShowEvents(witnesses);
     }
     return table.IsSound() ? 0 : 1;
 } catch (const std::exception& error) {

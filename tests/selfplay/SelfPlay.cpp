@@ -118,7 +118,7 @@ Chronicle::Census TakeCensus() {
 void LoadBuiltInGame() {
     Pack::OpenBuiltIn();
     LuaScriptsLoader::Load();
-    for (const std::string& error : LuaDataManager::LoadConfigs()) Log::Error(error);
+    LogAndTell(LuaDataManager::LoadConfigs());
     GamePublic::Instance().InitFromTables();
 }
 

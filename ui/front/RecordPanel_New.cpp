@@ -15,6 +15,8 @@
 #include "world/GeneralNames.h"
 #include "world/World.h"
 
+#include <fmt/chrono.h>
+
 COMPONENT(RecordPanel_New)
 COMPONENT(RecordItem)
 
@@ -87,10 +89,25 @@ void Resume(const RecordSlot& saved) {
     });
 }
 
+std::string MarkOf(const RecordSlot& slot) {
+    if (slot.number < RecordController::AUTO_SAVE_INDEX) return "";
+    if (slot.number == RecordController::AUTO_SAVE_INDEX) return "(自动)";
+    if (slot.state != State::Saved) return "(旧局)";
+    const auto written = std::chrono::file_clock::to_sys(slot.written);
+    const std::tm day = fmt::localtime(std::chrono::system_clock::to_time_t(written));
+    return fmt::format("(旧局 {}月{}日)", day.tm_mon + 1, day.tm_mday);
+}
+
+// None when all slots are empty.
+const RecordSlot* FindNewest(const std::vector<RecordSlot>& slots) {
+    const auto newest = std::ranges::max_element(slots, {}, &RecordSlot::written);
+    return newest->state == State::Saved ? &*newest : nullptr;
+}
+
 } // namespace
 
 void RecordItem::Show(const RecordSlot& slot, int emptyText) {
-    const std::string mark = slot.number == RecordController::AUTO_SAVE_INDEX ? "(自动)" : "";
+    const std::string mark = MarkOf(slot);
     m_textName->Owner().SetPosition(slot.state == State::Empty ? Vec3() : m_posBK);
     m_textName->Tint = slot.state == State::Saved ? Palette::Ink0 : Palette::Ink2;
     m_buttonDelete->SetActive(false);
@@ -132,7 +149,8 @@ void RecordPanel_New::ListSlots() {
     m_list.OnSelected = {this, &RecordPanel_New::OnSelected};
     m_list.Show(m_root, m_itemExample, NameRow::Step, m_slots.size(),
                 [this](RecordItem& item, int row) { FillRow(item, row); });
-    m_list.Select(std::ranges::find(m_slots, 1, &RecordSlot::number) - m_slots.begin());
+    const RecordSlot* newest = m_showType != ShowType::Save ? FindNewest(m_slots) : nullptr;
+    m_list.Select(std::ranges::find(m_slots, newest ? newest->number : 1, &RecordSlot::number) - m_slots.begin());
 }
 
 void RecordPanel_New::FillRow(RecordItem& item, int row) {

@@ -2,10 +2,12 @@
 
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
+#include "core/TimerManager.h"
 #include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
+#include "ui/mods/GuidePanel.h"
 #include "ui/mods/Mods.h"
 #include "ui/mods/SelectTimesCS.h"
 #include "ui/platform/PlatformManager.h"
@@ -47,6 +49,11 @@ void ChooseMod(Handler<std::string> onChosen) {
     ScrollViewPanel::Show("选择模组", names, std::move(onChosen));
 }
 
+// A script that leads to the workshop has to return before its MOD can close.
+void ShowAfterScript() {
+    if (GameStatesManager::Instance().CurrentName() == "MODEditorState") MainMenuPanel::Show();
+}
+
 void OpenBackups() {
     ChooseMod([](std::string name) {
         Folders::SetModName(std::move(name));
@@ -61,6 +68,7 @@ void MainBG::Created() {
 }
 
 void MainMenuPanel::Show() {
+    if (Untrusted::IsRunning()) return TimerManager::Instance().WaitForEndOfFrame(&ShowAfterScript);
     Mods::Close();
     View::Show();
 }
@@ -71,8 +79,10 @@ void MainMenuPanel::Created() {
     BindClick(m_buttonMODEditor, [this] { SelectMode(OpenModEditor); });
     BindClick(m_buttonMODCreate, [] { Doors::Instance().OpenModCreation(); });
     BindClick(m_buttonBackup, OpenBackups);
-    BindPage(m_buttonTutorial, GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl));
-    BindPage(m_buttonRecordTutorial, PlatformManager::Instance().RecordTutorialUrl);
+    BindClick(m_buttonTutorial, &Utility::OpenMODTutorial);
+    BindClick(m_buttonRecordTutorial, [] {
+        GuidePanel::ShowUnless(PlatformManager::Instance().RecordTutorialUrl, GuidePanel::EditingARecord);
+    });
     BindClick(m_buttonLog, [] { ErrorLogView::Show(); });
     BindClick(m_buttonMODDownload, [] { SelectTimesCS::Show(); });
     // It asks, because the download list's return button lies right above it.
@@ -80,11 +90,6 @@ void MainMenuPanel::Created() {
     BindClose(m_buttonOpenGame, [this] {
         FadePanel::Instance().FadeOut(FadeSeconds, {this, [this] { StartJob(this, LaunchGame()); }});
     });
-}
-
-void MainMenuPanel::BindPage(Ref<Object> button, std::string url) {
-    button->SetActive(!url.empty());
-    BindClick(button, [url] { PlatformManager::Instance().OpenURL(url); });
 }
 
 void MainMenuPanel::SelectMode(Callback then) {

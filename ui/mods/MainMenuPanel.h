@@ -29,8 +29,6 @@ public:
 
 private:
     void Created() override;
-    // Hides the button when there is no such page.
-    void BindPage(Ref<Object> button, std::string url);
     // Asks which MOD, unless there is only one, and opens it for an editor.
     void SelectMode(Callback then);
     void OnSelectMod(const std::string& name, Callback then);

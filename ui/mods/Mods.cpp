@@ -4,6 +4,7 @@
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "engine/Preferences.h"
+#include "ui/mods/ModViews.h"
 #include "ui/platform/BuiltInMod.h"
 
 #include <fmt/core.h>
@@ -153,6 +154,7 @@ Outcome Mods::Switch(const std::string& name) {
 }
 
 void Mods::Close() {
+    ModViews::Forget();
     Folders::SetModName("");
     Dm02ToModHandler::Close();
 }
@@ -166,7 +168,8 @@ Outcome Mods::Delete(const std::string& name) {
     try {
         for (const std::string& file : Files::ListTree(Folders::Mod(name))) {
             const std::string extension = Utility::UpperExtension(file);
-            if (extension != ".BIN" && extension != ".XML") Utility::DeleteFile(Folders::Mod(name) + file);
+            if (extension == ".BIN" || (extension == ".XML" && !ModViews::IsTemplate(file))) continue;
+            Utility::DeleteFile(Folders::Mod(name) + file);
         }
     } catch (const std::exception& failure) {
         return Outcome::Refused(std::string("删除失败：") + failure.what());

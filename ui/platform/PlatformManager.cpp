@@ -3,6 +3,7 @@
 #include "core/Http.h"
 #include "engine/Preferences.h"
 #include "engine/Untrusted.h"
+#include "ui/mods/GuidePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
@@ -60,7 +61,7 @@ void PlatformManager::OpenURL(const std::string& url) {
 }
 
 void Utility::OpenMODTutorial() {
-    PlatformManager::Instance().OpenURL(GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl));
+    GuidePanel::ShowUnless(GamePublic::Instance().Address(&VersionInfo::EditorTutorialUrl), GuidePanel::MakingAMod);
 }
 
 void Utility::OpenUserReviews() {

@@ -41,6 +41,7 @@ private:
 
 namespace Utility {
 
+// A page, or the guide that the game brings along.
 void OpenMODTutorial();
 // Offers gold for a review, twice; after that it only opens the store's page.
 void OpenUserReviews();

@@ -1,8 +1,12 @@
 #include "core/Hash.h"
 #include "core/Numbers.h"
+#include "core/pack/AssetArchive.h"
+#include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/ResourcesManager.h"
 #include "core/script/Bind.h"
 #include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Resources.h"
 #include "engine/draw/Picture.h"
 #include "ui/platform/DownloadManager.h"
 #include "ui/platform/PlatformManager.h"
@@ -21,6 +25,13 @@ void RequireGamesAddress(const std::string& url) {
     throw ScriptError("only the addresses in the game's version files can be opened");
 }
 
+// A table's text, or else a picture; nil when there is none.
+Value LoadFrom(const Resources& resources, const std::string& path) {
+    if (!resources.Has(path)) return {};
+    if (!Pack::Key(path).starts_with("CONFIG/")) return ToValue(Picture::Find(path));
+    return Value(resources.ReadText(path).value_or(""));
+}
+
 } // namespace
 
 SCRIPT_CLASS(ResourcesManager)
@@ -28,6 +39,19 @@ SCRIPT_MORE(ResourcesManager) {
     script.Field("AssetBundleDir", ResourcesManager::AssetBundleDir);
     script.Field("AssetBundleExtension", ResourcesManager::AssetBundleExtension);
     script.Field("ModDir", ResourcesManager::ModDir);
+    script.Add("Load", [](std::string path) {
+        const Value found = LoadFrom(*Resources::For(path), path);
+        if (!found) Log::Error("Resources Load Error! : " + path);
+        return found;
+    });
+    // Of the MOD's own only.
+    script.Add("LoadFromPak", [](std::string path) {
+        const auto pack = Dm02ToModHandler::OpenPack();
+        return pack ? LoadFrom(*pack, path) : Value();
+    });
+    script.Add("IsAssetBundle", [](std::string bytes) { return AssetArchive::IsAssetBundle(bytes); });
+    // The game frees by itself what nobody shows.
+    for (const char* name : {"Initialize", "UnInitialize", "UnloadAsset"}) script.Add(name, [](Arguments) {});
 }
 
 SCRIPT_CLASS(DownloadManager)

@@ -24,14 +24,30 @@ std::string OwnTuneFile(int id) {
     return fmt::format("{}Music/{:02}.mp3", Folders::Data(), id);
 }
 
+// own: what serves instead of the game's tune; empty for none.
+void ShowTune(Ref<Object> row, const std::string& own) {
+    if (!row) return;
+    Utility::SetText(row->Child("ShowPath"), own.empty() ? "原曲" : own);
+    Ref(row->Child("ButtonRestore"))->SetActive(!own.empty());
+}
+
+void RestoreTune(int id, Ref<Object> row) {
+    try {
+        Utility::DeleteFile(OwnTuneFile(id));
+        ShowTune(row, "");
+    } catch (const std::runtime_error& error) {
+        MessageBox::Show(std::string("未能换回原曲：\n") + error.what());
+    }
+}
+
 // Goes on when the panel is closed meanwhile.
-Job ReplaceTune(int id, std::string path, Ref<Object> label) {
+Job ReplaceTune(int id, std::string path, Ref<Object> row) {
     std::optional<Bytes> tune;
     try {
         co_await InWorker([&] {
             if ((tune = Files::Read(path))) Files::Replace(OwnTuneFile(id), *tune);
         });
-        if (tune) Utility::SetText(label, Utility::FileNameOf(path));
+        if (tune) ShowTune(row, Utility::FileNameOf(path));
     } catch (const std::runtime_error& error) {
         MessageBox::Show(std::string("更换乐曲失败：\n") + error.what());
     }
@@ -51,10 +67,11 @@ void ChangeMusicPanel::AddRow(int place, int id, const std::string& description)
     row.SetPosition(FirstPlace + ColumnStep * (place / RowsInColumn) + RowStep * (place % RowsInColumn));
     row.SetActive(true);
     Utility::SetText(row.Child("Name"), fmt::format("{:02}.{}:", id, description));
-    if (Files::Exists(OwnTuneFile(id))) Utility::SetText(row.Child("ShowPath"), "已更换");
-    BindClick(row.Child("Name"), [id, label = Ref(row.Child("ShowPath"))] {
-        BrowserControl::Show("请选择音乐", BrowserControl::Type::File, "*.mp3", [id, label](std::string path) {
-            StartJob(TimerManager::Instance(), ReplaceTune(id, std::move(path), label));
+    ShowTune(row, Files::Exists(OwnTuneFile(id)) ? "已更换" : "");
+    BindClick(row.Child("ButtonRestore"), [id, shown = Ref(row)] { RestoreTune(id, shown); });
+    BindClick(row.Child("Name"), [id, shown = Ref(row)] {
+        BrowserControl::Show("请选择音乐", BrowserControl::Type::File, "*.mp3", [id, shown](std::string path) {
+            StartJob(TimerManager::Instance(), ReplaceTune(id, std::move(path), shown));
         });
     });
 }

@@ -40,7 +40,14 @@ private:
 };
 
 void DialoguePanel::Show(std::string general, std::string message, Callback onFinish, bool isAutoHide) {
-    Line line{std::move(general), std::move(message), std::move(onFinish), isAutoHide};
+    Enqueue({std::move(general), std::move(message), std::move(onFinish), isAutoHide});
+}
+
+void DialoguePanel::ShowFor(float seconds, std::string general, std::string message, Callback onFinish) {
+    Enqueue({std::move(general), std::move(message), std::move(onFinish), true, seconds});
+}
+
+void DialoguePanel::Enqueue(Line line) {
     auto& waiting = Queue::Get().Lines;
     if (const Ref<DialoguePanel> box = Instance(); box && (box->m_line.onFinish || !waiting.empty()))
         waiting.push_back(std::move(line));
@@ -66,7 +73,7 @@ void DialoguePanel::Open(Line line) {
     box->m_line = std::move(line);
     box->m_text->SetText(box->m_line.message);
     box->m_length = box->m_text->CharacterCount();
-    box->m_sinceTime = Time::Now(Clock::Real);
+    box->m_sinceTime = box->m_openedTime = Time::Now(Clock::Real);
     Utility::SetGeneralFace(box->m_face, box->m_line.general);
     Utility::SetLanguageText(box->m_textName, box->m_line.general);
     box->TakePlate();
@@ -98,8 +105,11 @@ void DialoguePanel::Created() {
 }
 
 void DialoguePanel::Step() {
-    const float passed = Time::Now(Clock::Real) - m_sinceTime;
-    if (IsTyping())
+    const double now = Time::Now(Clock::Real);
+    const float passed = now - m_sinceTime;
+    if (m_line.mostSeconds > 0 && now - m_openedTime >= m_line.mostSeconds)
+        Finish();
+    else if (IsTyping())
         Type(1 + int(passed / SecondsPerCharacter));
     else if (m_line.isAutoHide && passed >= AutoHideSeconds)
         Finish();

@@ -24,6 +24,8 @@ public:
     // Replaces a line that has no `onFinish` and waits behind one that has. `onFinish` runs when the box is gone.
     // A line that has one comes back when its box is destroyed along with other views.
     static void Show(std::string general, std::string message, Callback onFinish = {}, bool isAutoHide = false);
+    // A line that nobody waits for longer than so many seconds.
+    static void ShowFor(float seconds, std::string general, std::string message, Callback onFinish = {});
     // Ends the present line as two taps would.
     static void CloseLine();
     // Closes the box and forgets every line, without their calls.
@@ -39,9 +41,11 @@ private:
         std::string general, message;
         Callback onFinish;
         bool isAutoHide = false;
+        float mostSeconds = 0; // with the typing; 0: no limit
     };
     class Queue;
 
+    static void Enqueue(Line line);
     static void Open(Line line);
     void Created() override;
     void Step() override;
@@ -57,6 +61,7 @@ private:
     Ref<SpeechPlate> m_plate;      // the one in use; may be none
     int m_typed = 0, m_length = 0; // characters
     double m_sinceTime = 0;        // when typing began, or when it ended
+    double m_openedTime = 0;
 };
 ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_more, m_text, m_textName)
 MAYBE(DialoguePanel, m_plates)

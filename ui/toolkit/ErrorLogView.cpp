@@ -2,6 +2,7 @@
 
 #include "core/Debugging.h"
 #include "engine/Files.h"
+#include "engine/Untrusted.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/MessageBox.h"
 
@@ -34,6 +35,7 @@ std::string NewestErrors(std::string_view log) {
 } // namespace
 
 void ErrorLogView::Created() {
+    Untrusted::KeepOut(Owner());
     BindClose(m_buttonBack, &DestroyView);
     BindClick(m_buttonClear, &ErrorLogView::OnButtonClear);
     m_text->Style.tags = false;

@@ -200,6 +200,7 @@ bool FocusRing::ScrollBy(Scroll& list, Vec2 way) {
 }
 
 void FocusRing::Tap() {
+    if (Views::IsResting()) return;
     if (m_isShown && m_at && Views::PointedAt() == m_at) {
         Field* field = m_at->Get<Field>();
         if (!field) return Views::Tap(m_at);

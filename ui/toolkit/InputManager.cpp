@@ -210,6 +210,10 @@ bool InputManager::HearsClicksOn(Ref<Object> go) const {
     return bool(HandlersOf(go).click);
 }
 
+bool InputManager::HearsClicksItself(Ref<Object> go) const {
+    return HandlersOf(go).click.HasNative();
+}
+
 void InputManager::OnToggle(Ref<Object> go, bool state) {
     HandlersOf(go).toggle(go, state);
 }

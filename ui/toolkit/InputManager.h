@@ -35,6 +35,7 @@ public:
     void AddOnClickEvent(Ref<Object> go, OnClickDelegate handler);
     void RemoveClickEvent(Ref<Object> go);
     bool HearsClicksOn(Ref<Object> go) const;
+    bool HearsClicksItself(Ref<Object> go) const; // and not only a script
     void AddOnPressEvent(Ref<Object> go, OnPressDelegate handler);
     void RemoveOnPressEvent(Ref<Object> go);
     void AddOnToggleEvent(Ref<Object> go, OnToggleDelegate handler);

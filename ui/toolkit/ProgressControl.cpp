@@ -13,8 +13,12 @@ Ref<Object> g_view;
 
 } // namespace
 
-void ProgressControl::ShowProgress(float progress, const std::string& message) {
+void ProgressControl::Show() {
     if (!g_view) g_view = UIManager::LoadFreeView(PrefabPath);
+}
+
+void ProgressControl::ShowProgress(float progress, const std::string& message) {
+    Show();
     const ProgressControl* control = g_view ? g_view->Get<ProgressControl>() : nullptr;
     if (!control) return;
     const float share = progress > 0 ? std::min(progress, 1.0f) : 0; // a share of nothing may be no number

@@ -9,6 +9,7 @@ class ProgressControl : public ViewPart<ProgressControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/Progress";
 
+    static void Show();
     // Opens it when it is not there. progress: 0 to 1.
     static void ShowProgress(float progress, const std::string& message);
     static void DestroyView();
@@ -20,4 +21,4 @@ private:
     void Created() override;
 };
 ELEMENTS(ProgressControl, m_slider, m_progress, m_message)
-DESCRIBE(ProgressControl, ShowProgress, DestroyView)
+DESCRIBE(ProgressControl, Show, ShowProgress, DestroyView)

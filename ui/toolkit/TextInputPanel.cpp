@@ -21,6 +21,20 @@ void TextInputPanel::Show(const std::string& title, const std::string& text, Han
     panel->m_inputField->Focus();
 }
 
+void TextInputPanel::ShowLong(const std::string& title, const std::string& text, Handler<std::string> callback) {
+    Show(title, text, std::move(callback), true);
+    const Ref<TextInputPanel> panel = Instance();
+    if (!panel) return;
+    constexpr int Lines = 6;
+    constexpr float Width = 1000, FieldHeight = 256, Beside = 208;
+    Field& field = *panel->m_inputField;
+    field.Lines = Lines;
+    Ref(field.Owner().Get<Box>())->SetHeight(FieldHeight);
+    Ref(field.Owner().Parent()->Get<Box>())->SetWidth(Width);
+    Ref(field.Owner().Parent()->Get<Box>())->SetHeight(FieldHeight + Beside);
+    field.Focus();
+}
+
 void TextInputPanel::Created() {
     BindClick(m_buttonOK, &TextInputPanel::OnButtonOK);
     BindClose(m_buttonCancel, &FadeView);

@@ -4,7 +4,7 @@
 
 class Text;
 
-// Asks for one line of text, or for a number.
+// Asks for a text, or for a number.
 class TextInputPanel : public View<TextInputPanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/TextInputPanel";
@@ -12,6 +12,8 @@ public:
     // `callback` gets the text as typed, when the panel is gone; cancelling calls nothing.
     static void Show(const std::string& title, const std::string& text, Handler<std::string> callback, bool isCanEmpty,
                      Field::Type type = Field::Type::Text);
+    // For a text of several lines, which may be empty.
+    static void ShowLong(const std::string& title, const std::string& text, Handler<std::string> callback);
 
     Ref<Text> m_textTitle;
     Ref<Field> m_inputField;
@@ -25,4 +27,4 @@ private:
     Handler<std::string> m_callback;
 };
 ELEMENTS(TextInputPanel, m_textTitle, m_inputField, m_buttonOK, m_buttonCancel)
-DESCRIBE(TextInputPanel, Show)
+DESCRIBE(TextInputPanel, Show, DestroyView)

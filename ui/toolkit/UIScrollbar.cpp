@@ -1,5 +1,7 @@
 #include "ui/toolkit/UIScrollbar.h"
 
+#include "engine/view/Text.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -25,9 +27,15 @@ void UIScrollbar::Init(int currentValue, int maxValue, int step) {
 void UIScrollbar::SetValue(int currentValue) {
     m_currentValue = std::clamp(currentValue, 0, std::max(m_maxValue, 0));
     m_scrollbar->SetValue(m_maxValue > 0 ? float(m_currentValue) / m_maxValue : 0);
+    ShowValue();
+}
+
+void UIScrollbar::ShowValue() {
+    if (m_textValue) m_textValue->SetText(std::to_string(m_currentValue));
 }
 
 void UIScrollbar::OnValueChange(float share) {
     m_currentValue = std::lrint(std::clamp(share, 0.0f, 1.0f) * double(m_maxValue));
+    ShowValue();
     m_onValueChange(m_currentValue);
 }

@@ -2,7 +2,10 @@
 
 #include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
+#include "config/TableTitles.h"
 #include "config/XmlFile.h"
+#include "engine/Strings.h"
+#include "world/GeneralInfo.h"
 #include "world/Pointers.h"
 #include "world/events/EventXml.h"
 
@@ -13,19 +16,20 @@ using namespace HistoricalEventsDefine;
 
 namespace {
 
+using Complaint = std::function<void(pugi::xml_node where, const Fault& fault)>;
+
 class KnownNames {
 public:
-    KnownNames(int era, const EraTables& tables, Names events)
-        : m_generals(fmt::format("Times{}_General", era), tables.General),
-          m_cities(fmt::format("Times{}_City", era), tables.City),
-          m_events(fmt::format("HistoryEvents{}", era), std::move(events)) {}
+    KnownNames(const EraTables& tables, Names events)
+        : m_generals("本时代的武将", tables.General), m_cities("本时代的城市", tables.City),
+          m_events("本时代的事件", std::move(events)) {}
 
-    // Empty when the cell is sound.
-    std::string Objection(std::string_view table, std::string_view cell, const std::string& name) const {
+    // Empty when the name is sound.
+    std::string Objection(std::string_view table, const std::string& name) const {
         const KeySet* keys = KeysFor(table);
         const bool isNoGeneral = name == GlobalConfig::PlayerName || name == GlobalConfig::Data.Thief;
         if (!keys || keys->Allows(name) || (keys == &m_generals && isNoGeneral)) return "";
-        return keys->Objection(cell, name);
+        return keys->Objection(name);
     }
 
 private:
@@ -38,17 +42,17 @@ private:
     }
 
     KeySet m_generals, m_cities, m_events;
-    KeySet m_items{"Item", LuaDataManager::Item}, m_flags{"Things_Flags", LuaDataManager::ThingsFlags};
+    KeySet m_items{"已有的物品", LuaDataManager::Item}, m_flags{"已有的旗帜", LuaDataManager::ThingsFlags};
 };
 
 template<class Record>
-void CheckRecord(const Record& record, pugi::xml_node element, const KnownNames& known, const XmlComplaint& complain) {
+void CheckRecord(const Record& record, pugi::xml_node element, const KnownNames& known, const Complaint& complain) {
     Names cells;
     ForEachDataMember<Record>([&]<class Cell>(const char* name, Cell Record::*member) {
         cells.push_back(name);
         if constexpr (std::is_base_of_v<NameData, Cell>) {
-            const std::string objection = known.Objection(Cell::Names.table, name, (record.*member).Particular());
-            if (!objection.empty()) complain(element.child(name), objection);
+            const std::string objection = known.Objection(Cell::Names.table, (record.*member).Particular());
+            if (!objection.empty()) complain(element.child(name), {name, objection, TableTitle(Cell::Names.table)});
         }
     });
     for (pugi::xml_node child : element.children())
@@ -56,12 +60,57 @@ void CheckRecord(const Record& record, pugi::xml_node element, const KnownNames&
             complain(child, NothingReads(child.name(), cells));
 }
 
-void CheckEvent(const Data& event, pugi::xml_node element, const KnownNames& known, const XmlComplaint& complain) {
+void CheckEvent(const Data& event, pugi::xml_node element, const KnownNames& known, const Complaint& complain) {
     auto entry = event.ListCondition.begin();
     for (pugi::xml_node child : element.children("ListCondition"))
         VisitRecord(*entry++, [&]<class Record>(const Record& record) {
             CheckRecord(record, child.child(Record::Kind.element), known, complain);
         });
+}
+
+// Whom the results of the events name: they may bring him in.
+Names NamedInResults(const std::vector<Data>& events) {
+    Names names;
+    for (const Data& event : events)
+        for (const ConditionData& entry : event.ListCondition)
+            VisitRecord(entry, [&]<class Record>(const Record& record) {
+                if (Record::Kind.role != Role::Result) return;
+                ForEachDataMember<Record>([&]<class Cell>(const char*, Cell Record::*member) {
+                    if constexpr (std::is_base_of_v<NameData, Cell>) names.push_back((record.*member).Particular());
+                });
+            });
+    return names;
+}
+
+bool Serves(const DataGeneral& general, const EraTables& tables) {
+    const auto isRuled = [](const DataCity& city) { return !city.KING.empty(); };
+    const auto home = tables.City.Get(general.CITY);
+    return (general.Status == GeneralStatus::Serving && home && isRuled(*home)) ||
+           std::ranges::any_of(tables.City, [&](const auto& city) {
+               return isRuled(*city.second) &&
+                      (city.second->MAJOR == general.NAME || city.second->WISE == general.NAME);
+           });
+}
+
+// In a period that is not over when the era begins.
+bool CanBeFound(const DataGeneral& general, const EraTables& tables) {
+    const Names places = Split(general.POS, ' ');
+    const int year = ParseNumber<int>(tables.TimesSystem.YEAR).value_or(0);
+    auto place = places.begin();
+    for (const auto& [id, period] : LuaDataManager::TimesYear) {
+        if (place == places.end()) return false;
+        if (tables.City.Contains(*place++) && period->To >= year) return true;
+    }
+    return LuaDataManager::TimesYear.empty(); // which has had its line
+}
+
+void CheckAppearances(int era, const EraTables& tables, const std::vector<Data>& events, ContentReport& report) {
+    const Names named = NamedInResults(events);
+    const std::string file = fmt::format("Times{}_General.xml", era);
+    for (const auto& [name, general] : tables.General)
+        if (general->Status != GeneralStatus::Executed && !Serves(*general, tables) && !CanBeFound(*general, tables) &&
+            !Holds(named, name))
+            report.Say({file}, *general, {"", "不在任，也没有出现地点，永远不会出现"});
 }
 
 } // namespace
@@ -88,16 +137,19 @@ std::vector<Data> ReadEraEvents(int era, const EraTables& tables, ContentErrors&
         names.push_back(element.attribute("Name").value());
     }
 
-    const KnownNames known(era, tables, names);
+    const KnownNames known(tables, names);
     std::vector<Data> events;
     for (pugi::xml_node element : elements) {
-        const XmlComplaint complain = [&](pugi::xml_node where, const std::string& what) {
-            report.Say(file.PlaceOf(where), "event", element.attribute("Name").value(), what);
+        const Complaint complain = [&](pugi::xml_node where, const Fault& fault) {
+            report.Say(file.PlaceOf(where), std::string(element.attribute("Name").value()), fault);
         };
-        Data& event = events.emplace_back(ReadEvent(element, complain));
+        Data& event = events.emplace_back(ReadEvent(element, [&](pugi::xml_node where, const std::string& what) {
+            complain(where, {"", "的 " + what});
+        }));
         event.IsSystem = true;
         event.IsHappen = false;
         if (!report.IsFull(file.PlaceOf(element).file)) CheckEvent(event, element, known, complain);
     }
+    CheckAppearances(era, tables, events, report);
     return events;
 }

@@ -41,15 +41,19 @@ template<class Record> bool Holds(const Record&, Manager&) {
     return false;
 }
 
+std::string NameOf(const KingData& asked) {
+    const std::string name = asked.Name.Particular();
+    return name == GlobalConfig::PlayerName ? World::Current().CurrentKing : name;
+}
+
 bool Holds(const KingData& asked, Manager& manager) {
-    const std::string& player = World::Current().CurrentKing;
-    const std::string name = asked.Name.Particular() == GlobalConfig::PlayerName ? player : asked.Name.Particular();
+    const std::string name = NameOf(asked);
     const KingPtr king = DataManager::Instance().GetKingInfo(name);
     if (!king || !CheckNum(asked.CityNum, king->Citys.size()) || !CheckNum(asked.GeneralNum, king->Generals.size()) ||
         !CheckNum(asked.PersionNum, king->Prisons().size()))
         return false;
-    const bool isWipedOut = std::exchange(manager.KingOverName, "") == name;
-    return CheckBool(asked.Active, isWipedOut) && CheckBool(asked.IsSelect, name == player) &&
+    return CheckBool(asked.Active, name == manager.KingOverName) &&
+           CheckBool(asked.IsSelect, name == World::Current().CurrentKing) &&
            CheckNum(asked.ObjectsNum, king->ObjectsDic.size()) &&
            (asked.HasObject.Type != DataNameType::Particular || king->ObjectsDic.Contains(asked.HasObject.Value));
 }
@@ -101,7 +105,50 @@ bool Holds(const HappenEventData& asked, Manager& manager) {
     return asked.Name.Type == DataNameType::Particular && std::ranges::any_of(manager.m_listEvent, isThatOne);
 }
 
+using Events = std::vector<EventPtr>;
+
+// Whether one of the events has an entry of that kind which answers yes.
+template<class Record> bool HasAny(const Events& events, const auto& answers) {
+    return std::ranges::any_of(events, [&](const EventPtr& event) {
+        return std::ranges::any_of(event->ListCondition, [&](const ConditionData& entry) {
+            const auto* record = entry.Get<Record>();
+            return record && answers(*record);
+        });
+    });
+}
+
+// What else a condition asks for may always come about.
+template<class Record> bool MayHold(const Record&, const Events&) {
+    return true;
+}
+
+bool MayHold(const HistoryTimeData& asked, const Events&) {
+    const NumData& year = asked.YearNum;
+    const bool hasLastYear = year.Type == DataNumType::Equal || year.Type == DataNumType::Lesser;
+    return !hasLastYear || World::Current().CurrentYear <= year.Value;
+}
+
+bool MayHold(const KingData& asked, const Events& toCome) {
+    const std::string name = NameOf(asked);
+    return DataManager::Instance().Kings.Contains(name) ||
+           HasAny<KingUpData>(toCome, [&](auto& succession) { return succession.NewKingName.Value == name; }) ||
+           HasAny<KingStatusData>(toCome, [&](auto& rising) { return rising.Name.Value == name; });
+}
+
+bool MayHold(const HappenEventData& asked, const Events& toCome) {
+    const std::string name = asked.Name.Particular();
+    return std::ranges::count(toCome, name, &Data::Name) || Holds(asked, Manager::Instance());
+}
+
 } // namespace
+
+bool MayHappen(const Data& event, const Events& toCome) {
+    return std::ranges::all_of(event.ListCondition, [&](const ConditionData& entry) {
+        bool mayHold = true;
+        VisitRecord(entry, [&](const auto& record) { mayHold = MayHold(record, toCome); });
+        return mayHold;
+    });
+}
 
 bool ConditionsHold(const Data& event, Manager& manager) {
     bool tested = false, failed = false;

@@ -15,7 +15,8 @@ template<class Cell> void ReadCell(pugi::xml_node element, Cell& cell, const Xml
 template<class Record> void ReadRecord(pugi::xml_node entry, Record& record, const XmlComplaint& complain) {
     const pugi::xml_node element = entry.child(Record::Kind.element);
     if (!element)
-        complain(entry, fmt::format("an entry of Type {} needs <{}>", ToText(Record::Kind.type), Record::Kind.element));
+        complain(entry,
+                 fmt::format("ListCondition（类型 {}）缺少 <{}>", ToText(Record::Kind.type), Record::Kind.element));
     ForEachDataMember<Record>(
         [&](const char* name, auto cell) { ReadCell(element.child(name), record.*cell, complain); });
 }

@@ -16,6 +16,10 @@ namespace {
 // A duel may be its own sequel, but not for ever.
 constexpr int MostTimesInARow = 3;
 
+bool IsSpent(const Data& event) {
+    return event.IsHappen && !event.IsRepeat;
+}
+
 } // namespace
 
 HistoricalEventsManager& HistoricalEventsManager::Instance() {
@@ -23,11 +27,28 @@ HistoricalEventsManager& HistoricalEventsManager::Instance() {
 }
 
 bool HistoricalEventsManager::IsReserved(const std::string& general) const {
-    return std::ranges::count(m_listGeneralStatus, general) > 0;
+    if (!Holds(m_listGeneralStatus, general)) return false;
+    const auto bringsHim = [&](const ConditionData& entry) {
+        const auto* joining = entry.Get<GeneralStatusData>();
+        return joining && joining->Name.Value == general;
+    };
+    return std::ranges::any_of(
+        EventsToCome(), [&](const EventPtr& event) { return std::ranges::any_of(event->ListCondition, bringsHim); });
+}
+
+// One that cannot happen any more takes along those that wait for it.
+std::vector<EventPtr> HistoricalEventsManager::EventsToCome() const {
+    std::vector<EventPtr> toCome = m_listEvent, former;
+    std::erase_if(toCome, [](const EventPtr& event) { return IsSpent(*event); });
+    while (toCome.size() != former.size()) {
+        former = toCome;
+        std::erase_if(toCome, [&](const EventPtr& event) { return !MayHappen(*event, former); });
+    }
+    return toCome;
 }
 
 void HistoricalEventsManager::ReserveGeneralsOf(const Data& event) {
-    if (event.IsHappen && !event.IsRepeat) return;
+    if (IsSpent(event)) return;
     for (const ConditionData& entry : event.ListCondition)
         if (const auto* joining = entry.Get<GeneralStatusData>(); joining && !joining->Name.Value.empty())
             m_listGeneralStatus.push_back(joining->Name.Value);
@@ -73,9 +94,10 @@ bool HistoricalEventsManager::CheckEvents() {
 bool HistoricalEventsManager::CheckFollowingEvents() {
     if (!GamePublic::Instance().IsShowScene) return false;
     const auto due = std::ranges::find_if(m_listEvent, [&](const EventPtr& event) {
-        const bool isSpent = (event->IsHappen && !event->IsRepeat) || std::ranges::count(m_happenedSinceCheck, event);
-        return !isSpent && ConditionsHold(*event, *this);
+        const bool isPassedOver = IsSpent(*event) || std::ranges::count(m_happenedSinceCheck, event);
+        return !isPassedOver && ConditionsHold(*event, *this);
     });
+    KingOverName.clear();
     if (due != m_listEvent.end()) OnEventHappn(*due);
     return !m_listHappenEvent.empty();
 }

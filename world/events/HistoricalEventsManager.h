@@ -15,13 +15,15 @@ public:
 
     std::vector<EventPtr> m_listEvent;       // in the order in which they are tested
     std::vector<EventPtr> m_listHappenEvent; // they wait to be told, the first perhaps being so
-    // Generals whom an event is still to bring in, once for each such entry: nobody finds them before.
+    // Generals whom an event is still to bring in, once for each such entry.
     Names m_listGeneralStatus;
+    // Nobody finds him before, unless that event can no longer happen.
     bool IsReserved(const std::string& general) const;
     // Makes that list anew, after events were edited.
     void ReserveGenerals();
 
-    // The campaign sets these just before a check. The first condition that looks at one takes it.
+    // The campaign sets these just before a check. The first condition that looks at one of the first two takes it; all
+    // events of that check hear of a fallen king.
     bool IsGameFinish = false, IsGameOver = false;
     std::string KingOverName;
 
@@ -58,6 +60,7 @@ public:
 private:
     void Add(HistoricalEventsDefine::Data event);
     void ReserveGeneralsOf(const HistoricalEventsDefine::Data& event);
+    std::vector<EventPtr> EventsToCome() const;
 
     std::vector<EventPtr> m_happenedSinceCheck;
 };

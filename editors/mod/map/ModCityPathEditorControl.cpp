@@ -115,7 +115,7 @@ void ModCityPathEditorControl::OnPress(bool isDown) {
     m_held.reset();
     if (!isDown || !m_isShowPath) return;
     const Vec2 place = m_scene->PlaceUnder(Input::PressedAt());
-    if (const auto hit = m_scene->HitAt(place)) m_held = {m_map.Take(hit->point), m_map.PlaceOf(hit->point) - place};
+    if (const auto hit = m_scene->HitAt(place)) m_held = {hit->point, m_map.PlaceOf(hit->point) - place};
 }
 
 void ModCityPathEditorControl::OnDrag(Vec3 way) {
@@ -128,7 +128,7 @@ void ModCityPathEditorControl::MoveHeld() {
     const auto within = [](float at, float before, float length) {
         return std::clamp(std::round(at), std::min(before, 0.0f), std::max(before, length));
     };
-    m_map.Move(*m_held, {within(to.x, from.x, m_scene->Size().x), within(to.y, from.y, m_scene->Size().y)});
+    m_map.Move(m_held->point, {within(to.x, from.x, m_scene->Size().x), within(to.y, from.y, m_scene->Size().y)});
     m_selected = m_held->point;
     Refresh();
 }
@@ -162,7 +162,7 @@ void ModCityPathEditorControl::AddCity() {
     Select({});
     const auto takeInHand = [this](std::string name) {
         Select(PointInfo{name});
-        m_held = {m_map.Take({name}), {}, true};
+        m_held = {{name}, {}, true};
     };
     if (const auto city = m_map.NewCity())
         ModConfigEditPropertyPanel::Show("City", "NAME", *city, m_map.Cities(), {this, takeInHand});
@@ -175,6 +175,14 @@ void ModCityPathEditorControl::DeleteCity() {
         Select({});
     };
     ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, remove});
+}
+
+void ModCityPathEditorControl::FindCity() {
+    const auto show = [this](std::string name) {
+        Select(PointInfo{name});
+        m_scene->GlideTo(m_map.PlaceOf(*m_selected));
+    };
+    ScrollViewPanel::Show("寻城", CityNames(), {this, show});
 }
 
 void ModCityPathEditorControl::AddPath(const std::string& fromCity, const std::string& toCity) {

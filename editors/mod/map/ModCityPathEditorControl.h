@@ -21,6 +21,7 @@ public:
     void Save();
     void AddCity();
     void DeleteCity();
+    void FindCity();
     void AddPath(const std::string& fromCity, const std::string& toCity);
     void ImportPath(int era);
     void ShowPath(bool isShow);
@@ -32,7 +33,8 @@ public:
 
 private:
     // What moves with the pointer.
-    struct Held : EraMap::Taken {
+    struct Held {
+        PointInfo point;
         Vec2 offset;        // from the pointer
         bool isNew = false; // a city that waits for a tap to be put down
     };

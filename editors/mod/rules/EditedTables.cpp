@@ -2,6 +2,7 @@
 
 #include "config/Columns.h"
 #include "config/LuaDataManager.h"
+#include "config/TableTitles.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"
 
@@ -17,49 +18,48 @@ EditedColumn::Holds HoldsOf(const Column& column) {
 }
 
 template<class Row>
-EditedTable Listed(const char* title, std::string name, std::string path, std::string key,
-                   EditedTable::Rights rights = CanAddAndDelete) {
+EditedTable Listed(std::string name, std::string path, std::string key, EditedTable::Rights rights = CanAddAndDelete) {
     const bool isLua = !path.starts_with("Config/");
-    EditedTable table{std::move(name), std::move(path), std::move(key), rights, isLua, title};
+    EditedTable table{name, std::move(path), std::move(key), rights, isLua, TableTitle(name)};
     Row row;
     for (const Column& column : ColumnsOf(row))
         table.columns.push_back({column.name, HoldsOf(column), column.IsList()});
     return table;
 }
 
-template<class Row> EditedTable Extension(const char* title, const std::string& name) {
-    return Listed<Row>(title, name, "Config/Extend/" + name, "");
+template<class Row> EditedTable Extension(const std::string& name) {
+    return Listed<Row>(name, "Config/Extend/" + name, "");
 }
 
 std::vector<EditedTable> ListTables() {
     return {
-        Listed<DataKing>("君主", "King", "Config/dm02/Times{0}_King", "NAME"),
-        Listed<DataCity>("城市", "City", "Config/dm02/Times{0}_City", "NAME"),
-        Listed<DataGeneral>("武将", "General", "Config/dm02/Times{0}_General", "NAME"),
-        Listed<DataItem>("物品", "Item", "Config/dm02/Item", "Name"),
-        Listed<DataMagic>("武将技", "Magic", "Config/dm02/Magic", "Sequence", CanAdd),
-        Listed<DataWise>("军师技", "Wise", "Config/dm02/Wise", "Sequence", EditOnly),
-        Listed<XMLDataMagicExtend>("必杀技", "MagicExtend", "Config/Extend/MagicExtend", "Sequence", EditOnly),
-        Listed<DataThingsFlags>("旗帜", "Things_Flags", "Config/dm02/Things_Flags", "Sequence", CanAdd),
-        Listed<XMLDataTimesYear>("年代分期", "TimesYear", "Config/Extend/TimesYear", "ID", EditOnly),
-        Listed<DataForce>("兵种", "Force", "DataForce", "ShortName", EditOnly),
-        Listed<DataBattle>("阵型", "Battle", "DataBattle", "ShortName", EditOnly),
-        Listed<DataGeneralShortName>("武将简称", "GeneralShortName", "DataGeneralShortName", "Name"),
-        Extension<XMLDataAwardConfig>("神怪战利品", "AwardConfig"),
-        Extension<XMLDataGeneralFace>("历年头像", "GeneralFace"),
-        Extension<XMLDataGeneralHiddenAttributes>("武将隐藏属性", "GeneralHiddenAttributes"),
-        Extension<XMLDataGeneralLevelUp>("升级成长", "GeneralLevelUp"),
-        Extension<XMLDataGeneralMagicExtend>("武将必杀技", "GeneralMagicExtend"),
-        Extension<XMLDataGeneralPromotion>("爵位", "GeneralPromotion"),
-        Extension<XMLDataGeneralType>("体型与声音", "GeneralType"),
-        Extension<XMLDataItemPrice>("物价", "ItemPrice"),
-        Extension<XMLDataLovePoem>("对诗", "LovePoem"),
-        Extension<XMLDataObjectHiddenAttributes>("物品隐藏属性", "ObjectHiddenAttributes"),
-        Extension<XMLDataObjectMagicExtend>("物品必杀技", "ObjectMagicExtend"),
-        Extension<XMLDataTournamentAward>("比武奖品", "TournamentAward"),
-        Extension<XMLDataAssaultCG>("突击画面", "AssaultCG"),
-        Extension<XMLDataMagicGroup>("组合技", "MagicGroup"),
-        Extension<XMLDataGeneralFaceAnim>("动态头像", "GeneralFaceAnim"),
+        Listed<DataKing>("King", "Config/dm02/Times{0}_King", "NAME"),
+        Listed<DataCity>("City", "Config/dm02/Times{0}_City", "NAME"),
+        Listed<DataGeneral>("General", "Config/dm02/Times{0}_General", "NAME"),
+        Listed<DataItem>("Item", "Config/dm02/Item", "Name"),
+        Listed<DataMagic>("Magic", "Config/dm02/Magic", "Sequence", CanAdd),
+        Listed<DataWise>("Wise", "Config/dm02/Wise", "Sequence", EditOnly),
+        Listed<XMLDataMagicExtend>("MagicExtend", "Config/Extend/MagicExtend", "Sequence", EditOnly),
+        Listed<DataThingsFlags>("Things_Flags", "Config/dm02/Things_Flags", "Sequence", CanAdd),
+        Listed<XMLDataTimesYear>("TimesYear", "Config/Extend/TimesYear", "ID", EditOnly),
+        Listed<DataForce>("Force", "DataForce", "ShortName", EditOnly),
+        Listed<DataBattle>("Battle", "DataBattle", "ShortName", EditOnly),
+        Listed<DataGeneralShortName>("GeneralShortName", "DataGeneralShortName", "Name"),
+        Extension<XMLDataAwardConfig>("AwardConfig"),
+        Extension<XMLDataGeneralFace>("GeneralFace"),
+        Extension<XMLDataGeneralHiddenAttributes>("GeneralHiddenAttributes"),
+        Extension<XMLDataGeneralLevelUp>("GeneralLevelUp"),
+        Extension<XMLDataGeneralMagicExtend>("GeneralMagicExtend"),
+        Extension<XMLDataGeneralPromotion>("GeneralPromotion"),
+        Extension<XMLDataGeneralType>("GeneralType"),
+        Extension<XMLDataItemPrice>("ItemPrice"),
+        Extension<XMLDataLovePoem>("LovePoem"),
+        Extension<XMLDataObjectHiddenAttributes>("ObjectHiddenAttributes"),
+        Extension<XMLDataObjectMagicExtend>("ObjectMagicExtend"),
+        Extension<XMLDataTournamentAward>("TournamentAward"),
+        Extension<XMLDataAssaultCG>("AssaultCG"),
+        Extension<XMLDataMagicGroup>("MagicGroup"),
+        Extension<XMLDataGeneralFaceAnim>("GeneralFaceAnim"),
     };
 }
 

@@ -28,22 +28,6 @@ std::string LengthText(const std::vector<Vec2>& points) {
     return Whole(length);
 }
 
-// Moves each bend the less, the further along the road from `pulledEnd` it lies.
-void Pull(auto bend, auto last, Vec2 pulledEnd, Vec2 farEnd, Vec2 way) {
-    std::vector<float> walked{0};
-    Vec2 at = pulledEnd;
-    const auto walkTo = [&](Vec2 place) {
-        walked.push_back(walked.back() + (place - at).Length());
-        at = place;
-    };
-    std::for_each(bend, last, walkTo);
-    walkTo(farEnd);
-    for (size_t i = 1; bend != last; ++bend, ++i) {
-        const Vec2 moved = *bend + way * (1 - walked[i] / std::max(walked.back(), 1.0f));
-        *bend = {std::round(moved.x), std::round(moved.y)};
-    }
-}
-
 std::vector<PathInfo> ReadRoads(const TableMap& table) {
     std::vector<PathInfo> roads;
     for (const auto& [key, row] : table) {
@@ -112,27 +96,8 @@ Vec2 EraMap::PlaceOf(const PointInfo& point) const {
     }
 }
 
-EraMap::Taken EraMap::Take(const PointInfo& point) const {
-    Taken taken{point, PlaceOf(point)};
-    if (point.IsCity())
-        std::ranges::copy_if(m_roads, std::back_inserter(taken.roads),
-                             [&](const PathInfo& road) { return road.Touches(point.city) && !IsStray(road); });
-    return taken;
-}
-
-void EraMap::Move(const Taken& taken, Vec2 place) {
-    const auto& [point, from, roads] = taken;
+void EraMap::Move(const PointInfo& point, Vec2 place) {
     if (!point.IsCity()) return ChangePoints(point.road, [&](auto& points) { points.at(point.index) = place; });
-    for (const PathInfo& road : roads) {
-        EditedRoad(road.Sequence) = road;
-        if (place == from) continue;
-        const std::string& farCity = road.Start == point.city ? road.End : road.Start;
-        const Vec2 farEnd = farCity == point.city ? from : PlaceOf({farCity});
-        ChangePoints(road.Sequence, [&](auto& points) {
-            if (road.Start == point.city) return Pull(points.begin(), points.end(), from, farEnd, place - from);
-            Pull(points.rbegin(), points.rend(), from, farEnd, place - from);
-        });
-    }
     if (TableRecord* city = m_cities->Find(point.city))
         for (const char* field : {"POS", "FLAGPOS"}) city->Set(field, Whole(place.x) + " " + Whole(place.y));
 }

@@ -45,15 +45,8 @@ public:
     // 1 to 4: its picture on the edited map, where small places stand out more than in the game.
     static int GetCityLevel(const TableRecord& city);
     Vec2 PlaceOf(const PointInfo& point) const;
-    // What is to be moved, and how it lay before, so that it can also go back.
-    struct Taken {
-        PointInfo point;
-        Vec2 from;
-        std::vector<PathInfo> roads; // of a city
-    };
-    Taken Take(const PointInfo& point) const;
-    // The bends of a city's roads follow it, the nearest most.
-    void Move(const Taken& taken, Vec2 place);
+    // The ends of a city's roads go with it; their points stay where they are.
+    void Move(const PointInfo& point, Vec2 place);
     // From city to city; empty for a road one of whose cities this era lacks.
     std::vector<Vec3> LineOf(const PathInfo& road) const;
 

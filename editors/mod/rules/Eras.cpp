@@ -173,6 +173,10 @@ Outcome Eras::Delete(int era) {
         MoveEventsAndMapDown(place, place == last);
     }
     Titles().erase(Titles().begin() + era - 1);
+    if (int& edited = EditedEra::Instance().TimesIndex; edited == era)
+        edited = 1;
+    else if (edited > era)
+        --edited;
     SaveTimesName();
     ChangeOffers([&](TableMap& offers) {
         offers.Remove(std::to_string(era));

@@ -12,11 +12,11 @@ std::optional<TableMap> Load(const char* table) {
 
 void FillGeneral(TableRecord& general, const TableRecord& form) {
     const TableRecord fixed{{"Loyal", "100"}, {"POS", "未 未 未 未 未"}, {"Status", "登"}, {"FLAGS", "0"}};
-    for (const char* field : {"NAME",     "FACE",      "STR",       "INT",         "BaseHP",         "BaseMP",
-                              "Loyal",    "Spirit",    "POS",       "BaseEXP",     "CITY",           "Status",
-                              "Weapon",   "Horse",     "Thing",     "BattleArray", "UseBattleArray", "Force",
-                              "UseForce", "LoyalKing", "BLOOD",     "SPOUSE",      "CONSTANCY",      "TYPE",
-                              "FLAGS",    "SKILL",     "WISESKILL", "Description"})
+    for (const char* field : {"NAME",     "FACE",      "STR",        "INT",         "BaseHP",         "BaseMP",
+                              "Loyal",    "Spirit",    "POS",        "BaseEXP",     "CITY",           "Status",
+                              "Weapon",   "Horse",     "Thing",      "BattleArray", "UseBattleArray", "Force",
+                              "UseForce", "LoyalKing", "BLOOD",      "CONSTANCY",   "TYPE",           "FLAGS",
+                              "SKILL",    "WISESKILL", "Description"})
         general.Set(field, fixed.ValueOr(field, form.ValueOr(field)));
 }
 
@@ -45,13 +45,12 @@ std::optional<TableRecord> NewKing::Form() {
         return std::pair<std::string, std::string>(field, generals->begin()->second.ValueOr(field));
     };
     const std::string city = cities ? LastSeat(*cities) : "";
-    return TableRecord{{"NAME", ""},           {"FLAGNUM", "1"},   {"SELECT", "1"},    {"CITY", city},
-                       lent("FACE"),           {"TYPE", "1"},      {"STR", "100"},     {"INT", "100"},
-                       {"BaseHP", "100"},      {"BaseMP", "100"},  {"Spirit", "100"},  {"BaseEXP", "200"},
-                       lent("Weapon"),         lent("Horse"),      {"Thing", ""},      lent("BattleArray"),
-                       lent("UseBattleArray"), lent("Force"),      lent("UseForce"),   {"LoyalKing", ""},
-                       {"BLOOD", ""},          {"SPOUSE", ""},     {"CONSTANCY", "8"}, lent("SKILL"),
-                       lent("WISESKILL"),      {"Description", ""}};
+    return TableRecord{
+        {"NAME", ""},        {"FLAGNUM", "1"},       {"SELECT", "1"}, {"CITY", city},    lent("FACE"),
+        {"TYPE", "1"},       {"STR", "100"},         {"INT", "100"},  {"BaseHP", "100"}, {"BaseMP", "100"},
+        {"Spirit", "100"},   {"BaseEXP", "200"},     lent("Weapon"),  lent("Horse"),     {"Thing", ""},
+        lent("BattleArray"), lent("UseBattleArray"), lent("Force"),   lent("UseForce"),  {"LoyalKing", ""},
+        {"BLOOD", ""},       {"CONSTANCY", "8"},     lent("SKILL"),   lent("WISESKILL"), {"Description", ""}};
 }
 
 Outcome NewKing::Create(const TableRecord& form) {

@@ -21,33 +21,33 @@ constexpr const char *Kings = "Config/dm02/Times{0}_King", *Cities = "Config/dm0
 
 // What becomes of a record when the one that it names is deleted.
 enum class Loss {
+    Keeps, // and the author is told after the save
     Empties,
     RemovesRow,
-    LeavesList, // of names between commas
     FreesGeneral,
-    EndsPeriod, // one of a general's places, between blanks
+    DisbandsCity,
 };
 
 struct Reference {
     std::string_view target; // the table whose key it holds
     const char *path, *field;
-    Loss loss = Loss::Empties;
+    Loss loss = Loss::Keeps;
+    char separator = 0; // of a field that holds several names
 };
 
 constexpr Reference References[] = {
-    {"King", Cities, "KING"},
+    {"King", Cities, "KING", Loss::DisbandsCity},
 
     {"City", Generals, "CITY", Loss::FreesGeneral},
-    {"City", Generals, "POS", Loss::EndsPeriod},
-    {"City", Roads, "Start", Loss::RemovesRow},
-    {"City", Roads, "End", Loss::RemovesRow},
+    {"City", Generals, "POS", Loss::Keeps, ' '},
+    {"City", Roads, "Start"},
+    {"City", Roads, "End"},
 
-    {"General", Generals, "LoyalKing"},
-    {"General", Generals, "BLOOD"},
-    {"General", Generals, "SPOUSE"},
-    {"General", Cities, "KING"},
-    {"General", Cities, "MAJOR"},
-    {"General", Cities, "WISE"},
+    {"General", Generals, "LoyalKing", Loss::Empties},
+    {"General", Generals, "BLOOD", Loss::Empties},
+    {"General", Cities, "KING", Loss::Empties},
+    {"General", Cities, "MAJOR", Loss::Empties},
+    {"General", Cities, "WISE", Loss::Empties},
     {"General", Kings, "NAME", Loss::RemovesRow},
 
     {"Things_Flags", Kings, "FLAGNUM"},
@@ -56,15 +56,16 @@ constexpr Reference References[] = {
     {"Item", Generals, "Weapon"},
     {"Item", Generals, "Horse"},
     {"Item", Generals, "Thing"},
+    {"Item", "Config/Extend/ItemPrice", "Name"},
+    {"Item", "Config/Extend/TournamentAward", "Name"},
+    {"Item", "Config/Extend/ObjectMagicExtend", "Name"},
+    {"Item", "Config/Extend/ObjectHiddenAttributes", "Name"},
+    {"Item", "Config/Extend/AwardConfig", "Award", Loss::Keeps, ','},
+    // No editor opens these, so nobody could mend them.
     {"Item", WeaponFigures, "Name", Loss::RemovesRow},
     {"Item", HorseFigures, "Name", Loss::RemovesRow},
-    {"Item", "Config/Extend/ItemPrice", "Name", Loss::RemovesRow},
-    {"Item", "Config/Extend/TournamentAward", "Name", Loss::RemovesRow},
-    {"Item", "Config/Extend/ObjectMagicExtend", "Name", Loss::RemovesRow},
-    {"Item", "Config/Extend/ObjectHiddenAttributes", "Name", Loss::RemovesRow},
-    {"Item", "Config/Extend/AwardConfig", "Award", Loss::LeavesList},
-    {"Item", Challenges, "Award", Loss::LeavesList},
-    {"Item", Challenges, "Thing"},
+    {"Item", Challenges, "Award", Loss::Empties, ','},
+    {"Item", Challenges, "Thing", Loss::Empties},
 };
 
 // The present key of each record that no longer has its stored one; empty for one that is deleted.
@@ -108,29 +109,31 @@ void SetIfThere(TableRecord& record, const std::string& field, const std::string
     if (std::string* held = record.Find(field)) *held = value;
 }
 
-std::string FollowInList(const std::string& list, char separator, const std::string& forDeleted, const Fates& fates) {
+std::string FollowInList(const Reference& reference, const std::string& list, const Fates& fates) {
     Names kept;
-    for (const std::string& name : Split(list, separator)) {
+    for (const std::string& name : Split(list, reference.separator)) {
         const std::string* fate = fates.Find(std::string(Trim(name)));
-        const std::string& now = !fate ? name : fate->empty() ? forDeleted : *fate;
-        if (!fate || !now.empty()) kept.push_back(now);
+        if (fate && fate->empty() && reference.loss != Loss::Keeps) continue;
+        kept.push_back(fate && !fate->empty() ? *fate : name);
     }
-    return Join(kept, {&separator, 1});
+    return Join(kept, {&reference.separator, 1});
 }
 
 // False when the record has to go.
 bool Follow(const Reference& reference, TableRecord& record, const Fates& fates) {
     std::string* value = record.Find(reference.field);
-    if (!value) return true;
-    if (reference.loss == Loss::LeavesList) {
-        *value = FollowInList(*value, ',', "", fates);
-    } else if (reference.loss == Loss::EndsPeriod) {
-        *value = FollowInList(*value, ' ', GeneralStatus::Absent, fates);
-    } else if (const std::string* fate = fates.Find(*value)) {
+    if (value && reference.separator) *value = FollowInList(reference, *value, fates);
+    const std::string* fate = value && !reference.separator ? fates.Find(*value) : nullptr;
+    if (!fate) return true;
+    if (!fate->empty()) {
         *value = *fate;
-        if (fate->empty() && reference.loss == Loss::FreesGeneral) SetIfThere(record, "Status", GeneralStatus::Free);
-        return !fate->empty() || reference.loss != Loss::RemovesRow;
+        return true;
     }
+    if (reference.loss == Loss::RemovesRow) return false;
+    if (reference.loss != Loss::Keeps) value->clear();
+    if (reference.loss == Loss::FreesGeneral) SetIfThere(record, "Status", GeneralStatus::Free);
+    if (reference.loss == Loss::DisbandsCity)
+        for (const char* post : {"MAJOR", "WISE"}) SetIfThere(record, post, "");
     return true;
 }
 
@@ -202,57 +205,30 @@ void RenameInSharedLists(const EditedTable& target, const std::string& from, con
     if (gate) (stays ? challenges["of " + to] = *gate : *gate).Set("City", to);
 }
 
-// A city whose king goes has no officers, and nobody serves in it. To be called while it still names him.
-void DisbandForces(const Fates& fates, Touched& tables) {
-    for (auto& [key, city] : tables.Open(Cities)) {
-        const std::string* king = fates.Find(city.ValueOr("KING"));
-        if (!king || !king->empty()) continue;
-        SetIfThere(city, "MAJOR", "");
-        SetIfThere(city, "WISE", "");
-        for (auto& [name, general] : tables.Open(Generals))
-            if (general.ValueOr("CITY") == city.ValueOr("NAME") && general.ValueOr("Status") == GeneralStatus::Serving)
-                general["Status"] = GeneralStatus::Free;
-    }
-}
-
-// The game leaves out a force whose ruler is in none of its cities. False when it has none.
-bool SeatRuler(const std::string& king, Touched& tables) {
+// The game leaves out a force whose ruler is in none of its cities.
+void SeatNewRuler(const std::string& king, Touched& tables) {
     TableMap& cities = tables.Open(Cities);
     TableRecord* ruler = FindBy(tables.Open(Generals), "NAME", king);
-    if (!ruler || cities.empty()) return true;
+    if (!ruler) return;
     const TableRecord* seat = FindBy(cities, "NAME", ruler->ValueOr("CITY"));
     if (!seat || seat->ValueOr("KING") != king) seat = FindBy(cities, "KING", king);
-    if (!seat) return false;
+    if (!seat) return;
     ruler->Set("CITY", seat->ValueOr("NAME"));
     ruler->Set("Status", GeneralStatus::Serving);
     for (auto& [key, city] : cities)
         for (const char* post : {"MAJOR", "WISE"})
             if (city.ValueOr(post) == king && city.ValueOr("KING") != king) city[post] = "";
-    return true;
-}
-
-// Of those who have lost their city, or their place in it.
-void SeatRulersWithoutCity(Touched& tables) {
-    TableMap& kings = tables.Open(Kings);
-    for (const std::string& key : kings.Keys()) {
-        const std::string king = kings[key].ValueOr("NAME");
-        const TableRecord* ruler = FindBy(tables.Open(Generals), "NAME", king);
-        if (ruler && ruler->ValueOr("CITY").empty() && !SeatRuler(king, tables)) kings.Remove(key);
-    }
 }
 
 void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
     if (fates.empty()) return;
-    if (target.name == "King" || target.name == "General") DisbandForces(fates, tables);
     FollowAll(target, fates, tables);
     for (int era : ErasThatName(target)) RenameInEvents(target, era, fates);
     for (const auto& [from, to] : fates)
         if (target.IsOfEra() && !to.empty()) RenameInSharedLists(target, from, to, tables);
-    if (target.name == "City" && std::ranges::any_of(fates, [](const auto& fate) { return fate.second.empty(); }))
-        SeatRulersWithoutCity(tables);
     if (target.name == "King")
         for (const auto& [former, king] : fates)
-            if (!king.empty()) SeatRuler(king, tables);
+            if (!king.empty()) SeatNewRuler(king, tables);
 }
 
 Fates FatesOf(const TableMap& stored, const TableMap& edited, const Renames& renames) {

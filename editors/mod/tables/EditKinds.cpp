@@ -5,6 +5,7 @@
 #include "core/FileTools.h"
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/rules/TableFiles.h"
+#include "editors/mod/tables/Legend.h"
 #include "world/GeneralNames.h"
 #include "world/ItemValue.h"
 
@@ -29,7 +30,8 @@ Choices EmptyFirst(Choices choices) {
 Choices Keys(const TableMap& table) {
     Choices choices;
     for (const auto& [key, row] : table) {
-        const std::string name = ParseNumber<int>(key) ? row.ValueOr("NAME", row.ValueOr("Name")) : "";
+        std::string name = ParseNumber<int>(key) ? row.ValueOr("NAME", row.ValueOr("Name")) : "";
+        if (row.Contains("SCRIPT") && name.empty()) name = MagicWithEffect(key);
         choices.push_back({name.empty() || name == key ? key : key + " " + name, key});
     }
     return choices;

@@ -61,6 +61,7 @@ template<class Row> Legend OfID(const Table<Row>& table, int id) {
 Legend OfKey(const std::string& table, const std::string& key, int number) {
     if (SameIgnoringCase(table, "Config/dm02/Item")) return OfItem(key);
     if (SameIgnoringCase(table, "Config/dm02/Magic")) return OfMagic(key);
+    if (SameIgnoringCase(table, "Config/Extend/MagicEffects")) return {MagicWithEffect(key)};
     const bool isAnimation = SameIgnoringCase(table, "Config/Extend/MagicExtendAnimConfig");
     const auto animation = isAnimation ? Tables::MagicExtendAnimConfig.Get(number) : nullptr;
     return {animation ? animation->Name : ""};
@@ -121,6 +122,12 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
     }
     default: return {};
     }
+}
+
+std::string MagicWithEffect(const std::string& script) {
+    for (const auto& [id, magic] : Tables::Magic)
+        if (magic->SCRIPT == script) return magic->NAME;
+    return "";
 }
 
 std::string OpponentAt(const FieldDescription& description, int place) {

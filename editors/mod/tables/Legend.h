@@ -8,6 +8,9 @@ struct Legend {
 };
 Legend LegendOf(const FieldDescription& description, const TableRecord& record, const std::string& field);
 
+// The first magic that has this SCRIPT: an effect has no name of its own. Empty for none.
+std::string MagicWithEffect(const std::string& script);
+
 // For the edges of a troop kind or formation: over which one that item of the list holds, counted from 1.
 std::string OpponentAt(const FieldDescription& description, int place);
 

@@ -24,7 +24,11 @@ constexpr int RowStep = 40;
 std::string HeadingOf(const EditedTable& table) {
     const Names& eras = GamePublic::Instance().TimesList;
     const size_t era = EditedEra::Instance().TimesIndex - 1;
-    return table.IsOfEra() && era < eras.size() ? table.title + " · " + eras[era] : table.title;
+    const FieldDescriptions descriptions = DescriptionsOf(table.name);
+    const bool offersPeople = std::ranges::any_of(
+        descriptions, [](const auto& field) { return field.second.Param1.find("{0}") != std::string::npos; });
+    if (era >= eras.size() || (!table.IsOfEra() && !offersPeople)) return table.title;
+    return table.title + (table.IsOfEra() ? " · " : " · 人物取自") + eras[era];
 }
 
 } // namespace

@@ -4,7 +4,9 @@
 #include "editors/mod/dialogs/ModAnimationConfigPanel.h"
 #include "editors/mod/dialogs/PictureSelectPanel.h"
 #include "editors/mod/dialogs/SetGeneralSkillPanel.h"
+#include "editors/mod/rules/PlacesByPeriod.h"
 #include "editors/mod/rules/References.h"
+#include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/EditKinds.h"
 #include "editors/mod/tables/Legend.h"
 #include "engine/Untrusted.h"
@@ -22,6 +24,7 @@ COMPONENT(ModConfigEditPropertyPanel)
 
 namespace {
 
+constexpr float FieldWidth = 340, BesideButton = 38;
 constexpr int RowStep = 40, MarginY = 5, FirstRowY = -MarginY - RowStep / 2;
 
 struct Renaming {
@@ -105,6 +108,7 @@ void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
                                   m_isChange = true;
                               }};
     BindClick(row.m_buttonEdit, [this, field] { OnButtonEdit(field); });
+    BindClick(row.m_buttonWrite, [this, field] { Write(field); });
     BindClick(row.m_buttonClear, [this, field] { Set(field, ""); });
     BindClick(row.m_buttonDescript,
               [help = description.Description] { MessageBox::Show(help.empty() ? NoValue : help); });
@@ -115,7 +119,10 @@ void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& 
     const EditKind* kind = EditKind::Of(description);
     const std::string value = m_form->Data.ValueOr(field);
     const bool isTyped = TypeOf(description) == EditType::None;
+    const bool hasWriter = isTyped && !description.Param1.empty();
     row.m_input->Owner().SetActive(isTyped);
+    Ref(row.m_input->Owner().Get<Box>())->SetWidth(hasWriter ? FieldWidth - BesideButton : FieldWidth);
+    row.m_buttonWrite->SetActive(hasWriter);
     row.m_input->SetTextSilently(value);
     row.m_edit->SetActive(!isTyped);
     const bool isWritten = kind && (kind->dialog == EditKind::Typed || kind->dialog == EditKind::Number);
@@ -172,6 +179,33 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
                                  kind.type == EditType::GeneralFace);
     else if (!choices.empty() || !TellIfAny(kind.title))
         PictureSelectPanel::Show(shown, onChosen, {}, false);
+}
+
+// Beside a free text: room for many lines, or for a table's names a chooser.
+void ModConfigEditPropertyPanel::Write(const std::string& field) {
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    if (!description.Param2.empty()) return ChoosePlaces(field);
+    TextInputPanel::ShowLong("编辑" + description.Name, m_form->Data.ValueOr(field),
+                             {this, [this, field](const std::string& text) { Set(field, text); }});
+}
+
+// Comes back after each choice, until it is closed.
+void ModConfigEditPropertyPanel::ChoosePlaces(const std::string& field) {
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    const Names periods = PlacesByPeriod::Lines(m_form->Data.ValueOr(field));
+    const auto choosePlace = [=, this](const std::string& chosen) {
+        const size_t period = std::ranges::find(periods, chosen) - periods.begin();
+        Names places = ModEditorHelper::LoadConfig(InEditedEra(description.Param1), description.Param2)
+                           .value_or(TableMap{})
+                           .Keys();
+        places.insert(places.begin(), PlacesByPeriod::Nowhere);
+        ScrollViewPanel::Show(chosen, places,
+                              {this, [=, this](const std::string& place) {
+                                   Set(field, PlacesByPeriod::With(m_form->Data.ValueOr(field), period, place));
+                                   ChoosePlaces(field);
+                               }});
+    };
+    ScrollViewPanel::Show("编辑" + description.Name, periods, {this, choosePlace});
 }
 
 void ModConfigEditPropertyPanel::EditSkills(const std::string& field) {

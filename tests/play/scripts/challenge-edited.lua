@@ -1,3 +1,4 @@
+-- options: --allow-errors
 -- A gate that is renamed in the workshop, and whose key is deleted there, still leads into its challenge.
 local workshop, tables = play.run("helpers/workshop.lua"), play.run("helpers/tables.lua")
 local roads, challenge = play.run("helpers/roads.lua"), play.run("helpers/challenge.lua")
@@ -6,6 +7,10 @@ local game = GamePublic.Instance
 workshop.open()
 workshop.press("Item")
 tables.delete(challenge.token)
+tables.save()
+workshop.confirm("的奖品「通天令牌」不是已有的物品")
+workshop.press("Award")
+for _, god in ipairs({ "饕餮", "穷奇", "浑敦" }) do tables.delete(god) end
 tables.save()
 workshop.press("City", 1)
 local x, y = roads.bring(1150, 101)

@@ -14,7 +14,7 @@ for view in ([[
   ItemInfoView GeneralSelectPanel RelationshipPanel ItemViewPanel ItemBuyNumView UsePlotPanel GiftUIPanel
   AllianceUIPanel ForceMap PrisonerPanel DuanzaoPanel PromotionPanel ScrollViewPanel HistoryTimePanel CityCommandPanel
   CityInfoPanel CityBattlePanel ArmyCommandPanel ArmyInfoPanel SkipBattlePanel BattleSelectPanel BattleFightPanel
-  BattleSelectPrisonPanel TournamentSelect TournamentResult HistoricalEventsHappen DialoguePanel MessageBox Ending
+  BattleSelectPrisonPanel TournamentSelect TournamentResult HistoricalEventsHappen DialoguePanel MessageBox Deed Ending
 ]]):gmatch("%S+") do unseen[view] = true end
 
 local function look()
@@ -229,6 +229,7 @@ local function send(order)
     play.tap("发兵")
     map.tapCity(order.to.Name)
     play.wait(0.1)
+    if play.sees("仍要前往吗") then play.tap("确定") end -- a place on the way has fallen since
   end
 end
 
@@ -297,10 +298,10 @@ road.records()
 look()
 play.tap("RecordPanel/m_buttonNewGame")
 tap("SelectTimes/Row2/m_buttonBG", "入此时代")
-road.reach("登基为王")
+road.reach("即位")
 look()
 road.pick("秦昭襄王")
-play.tap("登基为王")
+play.tap("即位")
 play.wait_for("InternalAffairsPanel")
 
 while unseen.Ending or not play.can_tap("开始征程") do

@@ -1,10 +1,11 @@
 -- From a poem and a duel to a wedding, and a child's name.
 local court = play.run("helpers/court.lua")
 local game, bride = GamePublic.Instance, "钟离春"
+court.general("孟芈"):JoinToTheKing("楚怀王") -- the only one to court
 court.tap("联姻")
 court.pictures("family-empty")
 court.tap("RelationshipPanel/m_buttonClose")
-for _, name in ipairs({ bride, "郑袖" }) do court.general(name):JoinToTheKing(court.king) end -- 郑袖 has a husband
+court.general(bride):JoinToTheKing(court.king)
 
 local poems = {
   ["关关雎鸠，在河之洲。"] = "窈窕淑女，君子好逑。",
@@ -31,6 +32,7 @@ end
 local function duel(to_win)
   court.hear("第二关比武")
   court.hear("来试你的武艺")
+  court.tap("取消")
   play.wait_for(function() return play.screen() == "WarState" end)
   for _, man in ipairs(play.values(game.DataManager.Generals)) do
     if man.Name == court.king and to_win then man.BaseHP, man.Strength = 5000, 300 end
@@ -72,8 +74,21 @@ duel(false)
 court.hear("很遗憾")
 assert(courtship.m_relation < 10 and court.gold() == 50)
 
-courtship.m_relation = 100
+court.set_gold(99)
 court.tap("联姻")
+woo()
+court.tap("RelationshipPanel/m_buttonAnswerBuy")
+court.hear("第二关比武")
+court.hear("来试你的武艺")
+court.pictures("duel")
+court.tap("确定")
+court.message("金币不足!")
+court.set_gold(50)
+court.tap("确定")
+court.hear("恭喜你通关了!")
+assert(courtship.m_relation >= 20 and court.gold() == 0)
+
+courtship.m_relation = 100
 court.set_gold(499)
 court.tap("求婚", "确定")
 court.hear("礼金不足!")
@@ -92,7 +107,7 @@ court.tap("RelationshipPanel/ButtonChild")
 play.key("Escape")
 play.key("Escape")
 court.pictures("child")
-for _, try in ipairs({ { "嬴,柱", "请输入名字!" }, { "白起", "名字已使用" }, { "嬴小柱" } }) do
+for _, try in ipairs({ { " ", "请输入名字!" }, { "嬴,柱", "名字里不能有" }, { "白起", "名字已使用" }, { "嬴小柱" } }) do
   court.tap("RelationshipPanel/m_inputChildName")
   play.key("Ctrl+A")
   play.type(try[1])

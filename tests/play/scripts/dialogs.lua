@@ -15,7 +15,7 @@ heard("cancel")
 
 local errors = {}
 for line = 1, 80 do
-  errors[line] = "Times1_General.xml:" .. line .. ': general "李牧": Weapon "长茅" is not in Item; did you mean "长矛"?'
+  errors[line] = "武将「李牧" .. line .. "」的武器「长茅」不是已有的物品，是不是「长矛」？"
 end
 MessageBox.Show(table.concat(errors, "\n"), note("read"))
 assert(not play.sees("取消"))

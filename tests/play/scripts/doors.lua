@@ -19,34 +19,51 @@ road.reach(medium)
 dialog.pictures("door-rules")
 road.expect(game.Difficulty, 1)
 
--- The list comes back where it was left.
-play.hover(medium)
-play.wheel(-20)
-tap("带兵上限加倍：关　每将至多二百人")
-tap("带兵上限加倍：开　每将至多二百人")
-tap("关闭")
-
 -- Every row moves its own option and no other, and the choice is saved.
 local options = { "IsWorldMapSpeedUp", "IsSpeedUp", "IsAutoFight", "IsSoldierHalf", "IsSoldierDouble", "IsLevelUp",
   "IsAddGeneral", "IsSeckill", "IsShowScene", "IsHelper", "IsGeneralStatus", "IsIntellect", "IsBattleSkip", "IsSoldier",
   "IsAutoSave" }
-local moved = {}
-for place = 2, #Doors.Options do
-  local row, before, changed = Doors.Options[place], {}, {}
+local function changeBy(place)
+  local before, changed = {}, {}
   for _, option in ipairs(options) do before[option] = game[option] end
-  local text = row.Text()
-  row.Next()
+  play.tap_at(place.x, place.y)
   game:GetSetting()
   for _, option in ipairs(options) do
     if game[option] ~= before[option] then changed[#changed + 1] = option end
   end
-  assert(#changed == 1 and not moved[changed[1]] and row.Text() ~= text, text)
-  moved[changed[1]] = true
-  row.Next()
+  return changed
 end
-for _, option in ipairs(options) do assert(moved[option], option) end
+local moved, count = {}, 0
+for _ = 1, 10 do
+  for _, row in ipairs(play.controls()) do
+    if row.view == "RulesPanel" and row.name ~= "m_buttonClose" then
+      local changed = changeBy(row.place)
+      assert(#changed <= 1)
+      if changed[1] and not moved[changed[1]] then moved[changed[1]], count = true, count + 1 end
+      road.expect(changeBy(row.place)[1], changed[1])
+    end
+  end
+  play.hover_at(play.place("关闭").x, 500)
+  play.wheel(-2)
+  play.wait(0.5)
+end
+road.expect(count, #options)
+game.Difficulty = 1
+tap("关闭")
 
-tap("登基为王")
+-- A MOD's own row comes last.
+local chosen = 1
+Doors.Options = { { Text = function() return "天气：" .. chosen end, Next = function() chosen = chosen + 1 end } }
+tap("规则")
+road.reach("关闭")
+play.wait(0.55)
+play.hover_at(play.place("关闭").x, 500)
+play.wheel(-30)
+tap("天气：1")
+road.reach("天气：2")
+tap("关闭")
+
+tap("即位")
 road.settle()
 road.settings()
 dialog.pictures("door-settings")

@@ -22,11 +22,11 @@ twice("开始征程", "RecordPanel/m_buttonNewGame")
 twice("RecordPanel/m_buttonNewGame", "入此时代")
 twice("返回", "RecordPanel/m_buttonNewGame")
 twice("开始", "入此时代")
-twice("入此时代", "登基为王")
+twice("入此时代", "即位")
 twice("返回", "入此时代")
-twice("入此时代", "登基为王")
-twice("楚怀王", "登基为王")
-twice("登基为王", "DialoguePanel/m_buttonMask") -- his first words
+twice("入此时代", "即位")
+twice("楚怀王", "即位")
+twice("即位", "DialoguePanel/m_buttonMask") -- his first words
 road.settle()
 road.expect(GamePublic.Instance.CurrentKing, "楚怀王")
 

@@ -12,13 +12,17 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit() end
 story.leapTo(-299)
 expect(story.hear("胡服传国", "history/胡服传国"), "国中之事交给你，国外的仗由我来打。\n臣受命辅佐少主，虽死不敢变心。")
 story.hear("武关之会", "history/武关之会")
+story.hear("庭实旅百", "history/庭实旅百")
+expect(data.Kings[me]:GetObjectsNum("玉圭"), 1)
 assert(data.Kings["赵惠文王"] and not data.Kings["赵武灵王"] and data:GetCityInfo("郢").King == "楚顷襄王")
-year(-298, "函谷联兵")
-year(-297, "庄蹻举兵")
+year(-298, "函谷联兵", "颜率保鼎", "一杯羊羹")
+year(-297, "庄蹻举兵", "射天笞地", "左氏之价")
 expect(data:GetCityInfo("黔中").King, "庄蹻")
-year(-296, "怀王客死")
-year(-295, "沙丘之变", "黄金台下")
+year(-296, "怀王客死", "魏襄王薨", "韩襄王薨")
+year(-295, "沙丘之变", "黄金台下", "乐正为政")
 assert(general("赵武灵王").Status == "斩" and general("乐毅").King == "燕昭王")
+
+year(-294, "行吟泽畔", "甘泉之谋")
 
 -- The duel is lost; from the game saved as the year began it is fought again, and won.
 general("白起"):JoinToTheKing(me)
@@ -35,13 +39,16 @@ assert(men > 0 and general("白起").SoldierCur == men and general("白起").Pri
 assert(data.Kings[me]:GetObjectsNum("魏武卒符") == 0)
 road.settle()
 road.settings("载入进度")
+play.tap("RecordPanel/Row2/m_buttonBG")
 play.tap("开始")
 story.hear("伊阙之战")
 story.fight(true)
 story.loadAutoSave()
 story.hear("伊阙大捷", "history/伊阙大捷")
 expect(data.Kings[me]:GetObjectsNum("魏武卒符"), 1)
-year(-284, "五国伐齐")
+year(-284, "三国分宋", "五国伐齐")
+for _, name in ipairs({ "廉颇", "蔺相如" }) do general(name):JoinToTheKing("赵惠文王") end
+year(-279, "完璧归赵", "负荆请罪", "乐毅奔赵")
 
 -- A force falls on the map, which stands still for the telling.
 road.settle()
@@ -57,4 +64,4 @@ play.wait(11)
 expect(game.CurrentMonth, month)
 story.hear("中山之亡", "history/中山之亡")
 map.playUntil(function() return game.CurrentMonth > month end)
-expect(table.concat(play.events_to_come():ToTable(), " "), "伊阙受挫") -- it was heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "甘泉之邀 伊阙受挫 昭王遗命 即墨火牛 火牛破燕 牛惊回阵 怀沙") -- 伊阙受挫 was heard in the other game

@@ -13,7 +13,7 @@ road.settle()
 game.IsFirstEnter = false
 map.enter()
 map.playUntil(function() return data.Armys.Count == 0 end, 60)
-expect(general("赵括").City .. general("廉颇").City .. general("白起").City, "长子邯郸怀")
+expect(general("赵括").City .. general("廉颇").City .. general("白起").City, "长平邯郸怀")
 
 story.leapTo(-259)
 RecordController.Instance:SaveRecord(1)
@@ -23,6 +23,7 @@ expect(WarControl.Instance.m_generalNameRight, "赵括")
 story.hear("长平突围", "history/长平突围")
 road.settle()
 road.settings("载入进度")
+play.tap("RecordPanel/Row2/m_buttonBG")
 play.tap("开始")
 story.hear("长平决战")
 story.fight(false)
@@ -30,16 +31,22 @@ story.hear("长平之痛", "history/长平之痛")
 expect(general("赵括").Status, "斩")
 
 year(-258, "毛遂自荐")
-year(-257, "窃符救赵", "杜邮之剑", "奇货可居")
-year(-251, "一岁三王")
+year(-257, "窃符救赵", "杜邮之剑", "奇货可居", "义不帝秦")
+year(-256, "债台", "玉连环")
+year(-251, "燕王喜立", "怀君朝魏", "一岁三王", "栗腹伐赵")
 year(-247, "少年秦王")
 assert(data:GetCityInfo("咸阳").King == "嬴政" and general("秦昭襄王").Status == "斩")
+year(-246, "疲秦之渠")
 year(-243)
 for _ = 1, 30 do -- it is a matter of chance
   if not play.element("HistoricalEventsHappen") then game:CheckHistoricalEvent() end
   play.wait(0.1)
 end
 story.hear("飞蝗蔽天", "history/飞蝗蔽天")
+general("太子丹"):JoinToTheKing("燕王喜")
+general("楚幽王"):JoinToTheKing("楚考烈王")
+year(-240, "易水", "绕柱")
+year(-238, "棘门之变")
 
 -- A force falls in a war that is fought: its event waits for the map.
 road.settle()
@@ -62,5 +69,5 @@ until not play.can_tap("撤军")
 war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
 war.listenUntil(story.isShown)
 expect(play.screen(), "WorldMapState")
-story.hear("东周之亡", "history/东周之亡")
-expect(table.concat(play.events_to_come():ToTable(), " "), "长平突围") -- it was heard in the other game
+story.hear("周祀绝", "history/周祀绝")
+expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 长平合围 长平噩耗 长平突围 长平走脱 水工不行 大梁之召 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 长平突围 was heard in the other game

@@ -1,4 +1,4 @@
--- In a world cut down to three kings: a lost war, an heir, a campaign won, one lost, and one that runs out of land.
+-- In a world cut down to three kings: a lost war, an heir, a campaign won, and one lost by a king without land.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 local data = game.DataManager
@@ -62,15 +62,9 @@ assert(said:find("四海归一"), said)
 play.wait(1)
 if play.screen() == "EndState" then play.key("Escape") end
 
+-- Without land a king plays on, in his capital too, as long as he has an army. He takes his seat back, and loses all.
 begin("周赧王", { ["秦昭襄王"] = true })
-for _, name in ipairs(garrison("洛邑")) do doom(name) end
-map.send({ 1 }, "宜阳")
-said = map.playUntil(function() return play.screen() == "StartMenuState" end)
-assert(said:find("宗庙倾覆"), said)
-
--- With an army in the field he has until the year's end to take a place.
-begin("周赧王", { ["秦昭襄王"] = true })
-map.send({ 1 }, "宜阳")
+army = map.send({ 1 }, "宜阳")
 local besieger = garrison("咸阳")[2]
 general(besieger).City = ""
 data:GetCityInfo("咸阳"):FindMajorWise()
@@ -82,8 +76,29 @@ function OnMonthPassed.OnMonthPassed()
 end
 game.CurrentMonth = 11
 play.wait_for("一带待命")
+said = map.playUntil(function() return play.screen() == "InternalAffairsState" end)
+assert(said:find("已无寸土"), said)
+road.settle()
+for _, place in ipairs({ "武将", "联姻", "库房", "市肆", "权谋", "牢狱", "冶坊", "舆图", "赏罚" }) do
+  road.tap(place)
+  play.wait(0.6)
+  play.key("Escape")
+end
+road.tap("内政", "开发")
+road.settle()
+
+map.enter()
+for _, name in ipairs(garrison("洛邑")) do doom(name) end
+map.tap(army.Position)
+road.tap(army.Major .. " 部队", "改道") -- the city lies beneath it
+map.tapCity("洛邑")
+map.playUntil(function() return data:GetCityInfo("洛邑").King == "周赧王" and map.isRunning() end)
+
+map.openCity("洛邑")
+for _, man in ipairs(play.values(data:GetKingInfo("周赧王").Generals)) do doom(man) end
+map.send({ 1 }, "宜阳")
 said = map.playUntil(function() return play.screen() == "StartMenuState" end)
-assert(said:find("已无寸土.*岁末犹无寸土.*宗庙倾覆"), said)
+assert(said:find("宗庙倾覆"), said)
 
 -- A MOD may end a reign in the capital. The next map is not paused by it.
 road.throne(1, "周赧王")

@@ -117,7 +117,7 @@ local function takeThrone()
   end
   local king = any(kings)
   play.tap_at(king.x, king.y)
-  play.tap("登基为王")
+  play.tap("即位")
   play.wait_for("InternalAffairsPanel")
 end
 

@@ -51,6 +51,8 @@ editor.m_currentCity = "邯郸"
 expect(play.text("CheatMaker/m_cityViewCityName"), "邯郸")
 assert(not pcall(function() editor.m_currentCity = "无此城" end))
 expect(editor.m_currentCity, "邯郸")
+expect(editor.m_cityViewCityName:GetText(), "邯郸")
+assert(editor.m_cityViewButtonMoney.Active and editor.m_cityViewButtonMoney1.Active and not editor.m_modelSelectPanel)
 editor.m_currentCity = ""
 for _, line in ipairs({ "Money", "Defense", "Generals" }) do
   record.tap("CheatMaker/m_cityViewButton" .. line)

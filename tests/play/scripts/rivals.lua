@@ -1,5 +1,5 @@
 -- What the player meets of the rules in scripts: his plots, a plot against him, the year's news, and a league's offer.
-local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
+local road, map, story = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/story.lua")
 local game = GamePublic.Instance
 local data = game.DataManager
 local me = "齐湣王"
@@ -70,6 +70,12 @@ play.key("Escape") -- the city's menu
 play.wait_for("魏冉受人游说", 30)
 play.wait(0.6)
 play.shot("rivals-tip")
+story.add({ Name = "郊祀", { "HistoryTime" } })
+GamePublic.CheckHistoricalEvent()
+play.wait_for(story.isShown)
+assert(not play.element("FloatTips"), "it lies over the title")
+story.hear("郊祀")
+play.wait_for("魏冉受人游说")
 play.wait_for(function() return not play.element("FloatTips") end, 30)
 
 -- The largest realm is feared, and only the player will hear of a league. The news waits for an open question.

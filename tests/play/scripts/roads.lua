@@ -1,3 +1,4 @@
+-- options: --allow-errors
 -- The city and road editor: what a modder does in it is in the game afterwards.
 local workshop, roads = play.run("helpers/workshop.lua"), play.run("helpers/roads.lua")
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
@@ -35,14 +36,24 @@ roads.drag(797, 830, 790, 880)
 selected("宜阳", "2 条道路")
 assert(play.sees("尚未保存"))
 workshop.pictures("roads-city")
-roads.drag(822, 851, 840, 870) -- it has followed from 826, 821
+roads.drag(826, 821, 840, 870)
 selected("宜阳 → 洛邑", "路径点 2 / 4")
 play.tap("添加路径点")
 selected("宜阳 → 洛邑", "路径点 2 / 5")
-roads.tap(806, 873)
+roads.tap(812, 833)
 play.shot("roads-point")
 play.tap("删除路径点")
 assert(not play.sees("添加路径点"))
+
+-- Any city is found by its name.
+roads.menu("FindCity")
+workshop.pick("蓟")
+assert(play.text(PANEL .. "m_textSelected") == "蓟")
+play.wait(1)
+play.shot("roads-found")
+roads.menu("FindCity")
+workshop.pick("咸阳")
+play.wait(1)
 
 -- A new city, and a road to it.
 roads.addCity("新城", 520, 930)
@@ -76,6 +87,8 @@ assert(not play.sees("城市信息"), "the tools go with what they were for")
 roads.tap(520, 912)
 roads.name("蓝田")
 workshop.saved()
+workshop.confirm("武将「公子悝」不在任，也没有出现地点") -- 雍 was his only place
+play.wait(0.4)
 assert(not play.sees("尚未保存") and not play.element("MessageBox"))
 roads.tap(520, 930)
 selected("蓝田", "1 条道路")
@@ -107,6 +120,14 @@ end
 roads.menu("Quit")
 assert(play.sees("现有修改尚未保存"))
 workshop.confirm("退出之前请确定已经保存了修改!")
+
+-- He who had nowhere to appear gets a place.
+local tables = play.run("helpers/tables.lua")
+workshop.press("General", 1)
+tables.open("公子悝")
+tables.write("POS", "咸阳")
+tables.ok()
+tables.save()
 
 -- In the game.
 workshop.close()

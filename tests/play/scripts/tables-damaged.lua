@@ -4,7 +4,7 @@ local workshop, tables = play.run("helpers/workshop.lua"), play.run("helpers/tab
 
 -- One that cannot be read opens empty, says so, and is not overwritten.
 workshop.open(nil, { ["Config/Extend/ItemPrice"] = "<root><RECORD" })
-workshop.confirm("ItemPrice.xml:1")
+workshop.confirm("「物价」表不是完整的 XML")
 workshop.press("ItemPrice")
 play.wait_for("此表缺失或已损坏")
 tables.add()
@@ -18,4 +18,4 @@ tables.open("白起")
 tables.write("Award", "虎苻")
 tables.ok()
 tables.save()
-workshop.confirm('"白起": Award "虎苻" is not in Item')
+workshop.confirm("神怪战利品「白起」的奖品「虎苻」不是已有的物品")

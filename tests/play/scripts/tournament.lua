@@ -110,7 +110,7 @@ map.listen()
 isHome(before)
 expect(UserInfoControl.Instance.Money, gold + 200)
 expect(data.Kings[me].ObjectsDic.Count, 1)
-expect(entries, 3)
+expect(entries, 6) -- three of them after a tournament
 
 -- With just five he may still change their places.
 local function thin(king)

@@ -19,7 +19,18 @@ end
 enter()
 play.wait(1.5) -- the splash fades
 play.shot("workshop")
-assert(not play.sees("教程"), "there is no such page")
+
+for _, guide in ipairs { { "编辑教程", "怎样做一个模组", "四　一位王", "巴王" }, { "存档教程", "怎样修改存档", "六　存下来", "保存" } } do
+  play.tap(guide[1])
+  play.wait_for(guide[2])
+  play.tap(guide[3])
+  assert(play.text("GuidePanel/m_text"):find(guide[4], 1, true))
+  play.shot("guide-" .. guide[2])
+  play.key("Escape")
+  play.tap(guide[1])
+  assert(play.text("GuidePanel/m_textHeading") == guide[3], "it opens where he has left off")
+  play.tap("GuidePanel/m_buttonClose")
+end
 
 play.tap("错误日志")
 play.wait_for("Prefabs/UI/ModEditor/ErrorLogView")

@@ -121,6 +121,19 @@ TEST_F(Battle, IsFoughtToItsEndWithEveryPortEmpty) {
     EXPECT_NE(timer->time, left) << "the timers of others go on";
 }
 
+TEST_F(Battle, TheTroopsThatHaveTheEdgeLoseFewerMen) {
+    Game().IsAutoFight = true;
+    ASSERT_GT(DataManager::GetForceAgainst("戈", "骑"), 0);
+    for (const auto& [spearmen, riders] : {std::pair(Own, Enemy), {Enemy, Own}}) {
+        MakeTwin(General(spearmen), 85, "戈");
+        MakeTwin(General(riders), 85, "骑");
+        BeginBattle({.left = Enemy, .right = Own});
+        SkipOpening();
+        ASSERT_TRUE(FightToTheEnd());
+        EXPECT_GT(General(spearmen).Men(), 2 * General(riders).Men());
+    }
+}
+
 TEST_F(Battle, GoesTheSameWayDrawnOrNot) {
     Window::Open({.width = 320, .height = 180, .withoutDisplay = true});
     const std::string unseen = Outcome(1);

@@ -90,6 +90,15 @@ TEST_F(WarScreens, TheBannerDropsForTwoSecondsAfterTheLatestAttack) {
     EXPECT_LT(bottom(), 0);
 }
 
+TEST_F(WarScreens, AChargeOfBothSidesHoldsTheBattleForAMomentOnly) {
+    Fight();
+    for (Side side : BothSides) war.SetArmyAssault(side);
+    PlaySeconds(0.9f);
+    EXPECT_TRUE(war.IsPause());
+    PlaySeconds(0.5f);
+    EXPECT_FALSE(war.IsPause());
+}
+
 TEST_F(WarScreens, TheQuestionOfRetreatHoldsTheBattleWhenAMagicEndsBeneathIt) {
     Fight();
     war.SetPhase(WarPhase::Magic);

@@ -107,15 +107,17 @@ const struct {
     const char* name;
     void (*before)();
     void (*end)();
-} Endings[] = {{"won", [] {}, [] { FightOut(Side::Left); }},
-               {"lost", [] {}, [] { FightOut(Side::Right); }},
+    bool isFoughtOut = false;
+} Endings[] = {{"won", [] {}, [] { FightOut(Side::Left); }, true},
+               {"lost", [] {}, [] { FightOut(Side::Right); }, true},
                {"another game is loaded", [] {}, [] { Load(1, "InternalAffairsState"); }},
                {"a script changes the screen", [] {}, [] { Screens().ChangeState("InternalAffairsState"); }},
                {"it cannot begin", RemoveItsScreen, nullptr}};
 
+// Only a tournament that is over lets the affairs begin anew.
 TEST_F(Interludes, LetTheYearGoOnOnce) {
     for (const auto& [kindName, kind, begin] : Kinds) {
-        for (const auto& [endingName, before, end] : Endings) {
+        for (const auto& [endingName, before, end, isFoughtOut] : Endings) {
             SCOPED_TRACE(std::string(kindName) + ", " + endingName);
             AddScreens();
             const int men = General(Own).Men();
@@ -130,7 +132,8 @@ TEST_F(Interludes, LetTheYearGoOnOnce) {
             EXPECT_EQ(Screens().CurrentName(), "InternalAffairsState");
             EXPECT_EQ(General(Own).Men(), men);
             EndAffairs();
-            EXPECT_EQ(Evaluate("return Told"), "begins, rivals act, ");
+            const bool beginsAnew = kind == Interlude::Tournament && isFoughtOut;
+            EXPECT_EQ(Evaluate("return Told"), beginsAnew ? "begins, begins, rivals act, " : "begins, rivals act, ");
             Evaluate(R"(Told = "")");
             BeginYear();
         }

@@ -48,8 +48,6 @@ void PlayIntoMidCampaign() {
     std::erase(others, Player);
 
     for (const char* name : {Bride, Commander}) General(name).JoinToTheKing(Player);
-    General(Bride).IsMarried = false; // a widow
-    game.ListRelation.Remove(Bride);
     Courtship::PassTest(Bride);
     game.Gold = 5000;
     ASSERT_TRUE(Courtship::Marry(Bride));

@@ -209,6 +209,16 @@ TEST_F(ScriptedRules, AComputerKingGivesTheBestGearThatFitsToTheStrongest) {
     EXPECT_THAT(King(Qin).GetObjects(), testing::IsSupersetOf({"too good", "book"}));
 }
 
+TEST_F(ScriptedRules, TheYearBeginsWithMarchesAgainstACommonEnemyUnlessTheGameIsEasy) {
+    Game().CurrentMonth = 1;
+    King(Qin).Enemy = {Han};
+    for (int difficulty : {0, 1}) {
+        Game().SetDifficulty(difficulty);
+        Evaluate("function OnInternamAffairsExit.HandleKing() end OnInternamAffairsExit.OnInternamAffairsExit()");
+        EXPECT_EQ(std::ranges::count(Game().DataManager.Armys, Qin, &ArmyInfo::King) > 0, difficulty == 1);
+    }
+}
+
 TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsOnlyThePlayersAllyToHisWord) {
     FixChances(false);
     CityInfo& city = City("洛邑");

@@ -108,6 +108,33 @@ TEST(Wars, LeaveEverybodySomewhere) {
     }
 }
 
+TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
+    const struct {
+        void (*war)();
+        Names titles;
+    } cases[] = {
+        {[] {
+             Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
+         },
+         {"攻克Handan"}},
+        {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); }, {"攻克Handan", "生擒Zhao"}},
+        {[] {
+             Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
+         },
+         {"攻克Handan", "Zhao之国亡"}},
+        {[] { Besiege("Song"); }, {}},
+        {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); }, {"国都Xian失守"}},
+    };
+    for (const auto& [war, titles] : cases) {
+        FoundMap();
+        City("Xian").Rate = 5;
+        war();
+        Names noted;
+        for (const Deed& deed : MapNews::Instance().Deeds) noted.push_back(deed.title);
+        EXPECT_EQ(noted, titles);
+    }
+}
+
 TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {
     const struct {
         int score, knights, soldiers, mp, hp;
@@ -267,19 +294,16 @@ TEST(Wars, TheCampaignEndsWithTheLastRivalOrOnTheHardestLevelTheLastGod) {
     Game().SetDifficulty(2);
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::NotYet);
     SetKingOver("Qin");
-    EXPECT_TRUE(MapNews::Instance().HasForceFallen);
+    EXPECT_TRUE(Game().HasForceFallen);
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
 }
 
-TEST(Wars, AYearsEndWithoutLandEndsTheReign) {
+TEST(Wars, OnlyAForceThatIsGoneMayEndTheCampaign) {
     FoundMap();
-    EXPECT_FALSE(BreakUpWithoutLand());
-    for (const char* city : {"Yong", "Xian"})
-        SettleSiege(*MarchOut(City(General("Lian").City()), {"Lian"}), City(city), true, false);
-    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::NotYet) << "his armies may still take a place";
-    EXPECT_TRUE(BreakUpWithoutLand());
-    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
-    EXPECT_THAT(CheckInvariants(), IsEmpty());
+    SetKingOver("Zhao");
+    EXPECT_FALSE(Game().HasForceFallen) << "he has an heir";
+    TransferForce("Wei", "", Inheritance::Banner);
+    EXPECT_TRUE(Game().HasForceFallen);
 }
 
 TEST(Marches, MeetWhatIsHostileOnTheWay) {

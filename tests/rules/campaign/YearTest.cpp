@@ -30,6 +30,8 @@ TEST(Clock, AMonthIsFiveSecondsAndEachSecondRecruits) {
 TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
     BeginRealEra(1);
     const CityPtr city = Game().DataManager.GetCityInfo("咸阳");
+    for (const char* name : {"公子市", "吕礼", "孟芈"})
+        General(name).SetCity("雍"); // so that an army can take all others
     DispatchPlan plan(city);
     for (const char* name : {"白起", "秦昭襄王"}) {
         plan.Toggle(name);

@@ -8,5 +8,11 @@
 void LoadRealTables() {
     Pack::OpenBuiltIn();
     LuaScriptsLoader::Load();
-    EXPECT_THAT(LuaDataManager::LoadConfigs(), testing::IsEmpty());
+    EXPECT_THAT(LinesOf(LuaDataManager::LoadConfigs()), testing::IsEmpty());
+}
+
+std::vector<std::string> LinesOf(const ContentErrors& errors) {
+    std::vector<std::string> lines;
+    for (const ContentError& error : errors) lines.push_back(error.LogLine());
+    return lines;
 }

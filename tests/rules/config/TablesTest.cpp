@@ -75,8 +75,8 @@ TEST(Tables, WithoutAnyDataAllAreEmptyAndTheConstantsServe) {
     Tables::Item.Put({.Name = "of the MOD before"});
     const ContentErrors errors = Tables::LoadConfigs();
     TakeErrors(); // the scripts' door misses its functions
-    EXPECT_THAT(errors, testing::IsSupersetOf({"Item.xml: the MOD has no Config/dm02/Item",
-                                               "DataForce.lua: its Data is missing or empty"}));
+    EXPECT_THAT(LinesOf(errors),
+                testing::IsSupersetOf({"Item.xml: 「物品」表缺失", "DataForce.lua: 「兵种」表没有内容"}));
     EXPECT_THAT(Tables::Item, IsEmpty());
     EXPECT_GT(GlobalConfig::Data.DesignScreenHeight, 0);
     EXPECT_FALSE(Tables::Item.GetInfoByName(""));
@@ -87,44 +87,44 @@ TEST(Tables, WithoutAnyDataAllAreEmptyAndTheConstantsServe) {
 TEST_F(ModTables, ErrorsNameFileLineAndRow) {
     struct Case {
         std::string file, rows;
-        ContentErrors errors;
+        std::vector<std::string> errors;
     };
     const Case cases[] = {
         {"Extend/ItemPrice", "<R Name='青铜剑' Price=' +7 '/> <!-- sound --> text", {}},
         {"Extend/ItemPrice",
          "<R Name='青铜剑' Price='12a'/>\n\n<R Name='青铜箭' Price='99999999999'/>",
-         {R"(ItemPrice.xml:2: item "青铜剑": Price "12a" is not a whole number)",
-          R"(ItemPrice.xml:4: item "青铜箭": Price "99999999999" is not a whole number)",
-          R"(ItemPrice.xml:4: item "青铜箭": Name "青铜箭" is not in Item; did you mean "青铜剑"?)"}},
+         {"ItemPrice.xml:2 Price: 物价「青铜剑」的价格「12a」不是整数",
+          "ItemPrice.xml:4 Price: 物价「青铜箭」的价格「99999999999」不是整数",
+          "ItemPrice.xml:4 Name: 物价「青铜箭」的物品「青铜箭」不是已有的物品，是不是「青铜剑」？"}},
         {"Extend/MusicInfo",
          "<R ID='1' description='a'/>\n<R ID='2' description='b'/>\n<R ID='1'/>",
-         {R"(MusicInfo.xml:2: tune "1": nothing reads description; did you mean "Description"?)",
-          R"(MusicInfo.xml:4: tune "1": replaces the row in line 2)"}},
+         {"MusicInfo.xml:2 description: 乐曲「1」的 description 不是游戏认识的栏目，是不是「Description」？",
+          "MusicInfo.xml:4: 乐曲「1」与第 2 行的重复，以后一项为准"}},
         {"Extend/AideGroup",
          "<R ID='1' Skill='3'/>\n<R ID='2'><Skill>0</Skill><Skill>x</Skill><Skill>999</Skill></R>",
-         {R"(AideGroup.xml:2: pair "1": Skill is a list: write <Skill>...</Skill> for each item)",
-          R"(AideGroup.xml:3: pair "2": Skill "x" is not a whole number)",
-          R"(AideGroup.xml:3: pair "2": Skill "999" is not in Magic)"}},
+         {"AideGroup.xml:2 Skill: 副将搭配「1」的 Skill 可有多项，每项请写成 <Skill>…</Skill>",
+          "AideGroup.xml:3 Skill: 副将搭配「2」的 Skill「x」不是整数",
+          "AideGroup.xml:3 Skill: 副将搭配「2」的 Skill「999」不是已有的武将技"}},
         {"Extend/TerrainColor",
          "<R Sequence='0' Color='1,red'/>",
-         {R"(TerrainColor.xml:2: colour "0": Color "1,red" is not a point like 10,20)"}},
+         {"TerrainColor.xml:2 Color: 地形颜色「0」的 Color「1,red」不是坐标（如 10,20）"}},
         {"Extend/TimesInfo",
          "<R Index='3' Name='1001' Description='7777'/>",
-         {R"(TimesInfo.xml:2: era "3": the MOD has no Config/dm02/Times3_System)",
-          R"(TimesInfo.xml:2: era "3": Description "7777" is not in LanguageUIText)"}},
+         {"TimesInfo.xml:2: 剧本「3」没有剧本文件 Config/dm02/Times3_System",
+          "TimesInfo.xml:2 Description: 剧本「3」的 Description「7777」不是已有的界面文字"}},
         {"dm02/Dunmar_System",
          "<Times01>a, 甲</Times01>\n<Times02>乙</Times02>\n<Times04>d, 丁</Times04>",
-         {"Dunmar_System.xml:3: Times02 needs a comma before the era's title",
-          "Dunmar_System.xml:4: Times04 is not read, because Times03 is missing"}},
+         {"Dunmar_System.xml:3 Times02: 「剧本列表」表的 Times02 须在剧本名称之前写一个半角逗号",
+          "Dunmar_System.xml:4 Times04: 「剧本列表」表的 Times04 没有读取，因为缺少 Times03"}},
         // Hundreds of rows name items, and none of them adds a line.
         {"dm02/Item",
          "<R Name='甲'/>\n<R Name=乙/>",
-         {"Item.xml:3: malformed XML (Error parsing element attribute); the file is left out"}},
+         {"Item.xml:3: 「物品」表不是完整的 XML，没有读取（Error parsing element attribute）"}},
     };
     for (const auto& [file, rows, errors] : cases) {
         Resources::SetOverlay(m_mod = std::make_shared<MemoryResources>());
         Write(file, rows);
-        EXPECT_THAT(Tables::LoadConfigs(), ElementsAreArray(errors)) << rows;
+        EXPECT_THAT(LinesOf(Tables::LoadConfigs()), ElementsAreArray(errors)) << rows;
         EXPECT_GT(Tables::Magic.size(), 100u);
     }
 }
@@ -166,12 +166,13 @@ TEST_F(ModTables, ScriptTablesLoseOnlyWhatIsBroken) {
     LuaScriptsLoader::Run(
         {"Mod.lua", "local row = DataGlobalConfig.Data[1] row.Thief = '贼' row.AnimationSpeed = 'fast'"});
     Write("dm02/Item", "");
-    EXPECT_THAT(Tables::LoadConfigs(),
-                UnorderedElementsAre(R"(DataGlobalConfig.lua: AnimationSpeed "fast" is not a number)",
-                                     R"(DataBattle.lua: formation "圆": ID "2.5" is not a whole number)",
-                                     R"(DataBattle.lua: formation "圆": Name is missing)",
-                                     R"(DataBattle.lua: formation "圆": Battle "x" is not a whole number)",
-                                     testing::StartsWith(R"(DataBattle.lua: "stray" is )")));
+    EXPECT_THAT(
+        LinesOf(Tables::LoadConfigs()),
+        UnorderedElementsAre("DataGlobalConfig.lua AnimationSpeed: 「游戏常数」表的 AnimationSpeed「fast」不是数字",
+                             "DataBattle.lua ID: 阵型「圆」的编号「2.5」不是整数",
+                             "DataBattle.lua Name: 阵型「圆」的名称没有填写",
+                             "DataBattle.lua Battle: 阵型「圆」的相克「x」不是整数",
+                             testing::StartsWith("DataBattle.lua: 阵型「stray」是 ")));
     EXPECT_THAT(Tables::Battle.Keys(), UnorderedElementsAre("方", "圆"));
     EXPECT_THAT(Tables::Battle.Get("方")->Battle, ElementsAre(1, 0, 3));
     EXPECT_EQ(GlobalConfig::Data.Thief, "贼");
@@ -183,26 +184,27 @@ TEST_F(ModTables, AnEraIsCheckedInItselfAndAgainstTheTables) {
         "<!-- counts -->\n<R NAME='赵王迁' FLAGNUM='999'/>",
         "<R NAME='邯郸' KING='赵王' MAJOR='李牧' POS='1,x' MONEY='many'/>\n<R NAME='代' MAJOR='李牧' WISE='赵王迁'/>",
         "<R NAME='李牧' CITY='邯郸' POS='未 邯单 邯单' Weapon='青铜箭' Force='戈' UseForce='象' SKILL='1,8,5'/>\n"
-        "<R NAME='赵王迁' UseForce='戈' Status='登' WISESKILL='1,500'/>",
+        "<R NAME='赵王迁' UseForce='戈' CITY='代' Status='登' WISESKILL='1,500'/>",
         "<!-- counts -->\n<R Start='邯郸' End='晋阳' Point=' 1,2 3 '/>");
     ContentErrors errors;
     const EraTables era = Tables::ReadEra(9, errors);
     EXPECT_THAT(
-        errors,
-        ElementsAre(R"(Times9_King.xml:3: king "赵王迁": FLAGNUM "999" is not in Things_Flags)",
-                    R"(Times9_City.xml:2: city "邯郸": KING "赵王" is not in Times9_King; did you mean "赵王迁"?)",
-                    R"(Times9_City.xml:2: city "邯郸": MONEY "many" is not a whole number)",
-                    R"(Times9_City.xml:2: city "邯郸": POS "1,x" is not a point like 10,20)",
-                    R"(Times9_General.xml:2: general "李牧": POS "邯单" is not in Times9_City; did you mean "邯郸"?)",
-                    R"(Times9_General.xml:2: general "李牧": Weapon "青铜箭" is not in Item; did you mean "青铜剑"?)",
-                    R"(Times9_General.xml:2: general "李牧": UseForce "象" is not in DataForce)",
-                    R"(Times9_General.xml:2: general "李牧": SKILL "1,8,5" is not a list of level,id pairs)",
-                    R"(Times9_General.xml:3: general "赵王迁": WISESKILL "500" is not in Wise)",
-                    R"(Times9_Path.xml:3: road "2": End "晋阳" is not in Times9_City)",
-                    R"(Times9_Path.xml:3: road "2": Point "3" is not a point like 10,20)",
-                    R"(Times9_City.xml:3: city "代": MAJOR "李牧" already has a post in 邯郸)",
-                    R"(Times9_City.xml:3: city "代": WISE "赵王迁" rules another force)",
-                    R"(Times9_King.xml:3: king "赵王迁": the ruler's CITY is none of his own; the force is left out)"));
+        LinesOf(errors),
+        ElementsAre("Times9_King.xml:3 FLAGNUM: 君主「赵王迁」的旗帜「999」不是已有的旗帜",
+                    "Times9_City.xml:2 KING: 城市「邯郸」的所属君主「赵王」不是本时代的君主，是不是「赵王迁」？",
+                    "Times9_City.xml:2 MONEY: 城市「邯郸」的金钱「many」不是整数",
+                    "Times9_City.xml:2 POS: 城市「邯郸」的位置「1,x」不是坐标（如 10,20）",
+                    "Times9_General.xml:2 POS: 武将「李牧」的出现地点「邯单」不是本时代的城市，是不是「邯郸」？",
+                    "Times9_General.xml:2 Weapon: 武将「李牧」的武器「青铜箭」不是已有的物品，是不是「青铜剑」？",
+                    "Times9_General.xml:2 UseForce: 武将「李牧」的当前兵种「象」不是已有的兵种",
+                    "Times9_General.xml:2 SKILL: 武将「李牧」的武将技「1,8,5」不是成对的等级与编号",
+                    "Times9_General.xml:3 WISESKILL: 武将「赵王迁」的军师技「500」不是已有的军师技",
+                    "Times9_Path.xml:3 End: 道路「邯郸 — 晋阳」的终点「晋阳」不是本时代的城市",
+                    "Times9_Path.xml:3 Point: 道路「邯郸 — 晋阳」的路径点「3」不是坐标（如 10,20）",
+                    "Times9_City.xml:3 MAJOR: 城市「代」的太守「李牧」已在「邯郸」任职",
+                    "Times9_City.xml:3 WISE: 城市「代」的军师「赵王迁」是另一势力的君主",
+                    "Times9_King.xml:3: 君主「赵王迁」没有城市，这个势力不会出现",
+                    "Times9_City.xml:3: 城市「代」没有君主，在此任职的人开局时都将在野：赵王迁"));
     EXPECT_EQ(era.TimesSystem.YEAR, "-230");
     EXPECT_EQ(era.King.Get("赵王迁")->Index, "1");
     EXPECT_EQ(era.Path.Get("2")->Point, "1,2 3");

@@ -56,5 +56,5 @@ TEST(XmlAttributes, ABadValueIsRefusedOrPassedOver) {
         EXPECT_EQ(complaints, 1) << bad;
     }
     EXPECT_THAT([] { Read("Name='甲' Loyal='x'"); },
-                testing::ThrowsMessage<std::runtime_error>(R"(Scout "甲": Loyal "x" is not a whole number)"));
+                testing::ThrowsMessage<std::runtime_error>(R"(Scout "甲": Loyal「x」不是整数)"));
 }

@@ -70,18 +70,20 @@ TEST(FileTools, DeletesNothingBehindALink) {
     EXPECT_TRUE(Files::Exists(root + "a/x"));
 }
 
-TEST(Debugging, KeepsOnlyErrorsInItsFormat) {
+TEST(Debugging, KeepsErrorsAndNotesInItsFormat) {
     Debugging::Init();
     Log::Debug("chatter");
+    Debugging::Note("seed 1");
     Log::Error("坏了");
     std::thread([] { Log::Error("in a worker"); }).join();
     TakeErrors();
-    const auto entry = [](std::string thread, std::string text) {
-        return "[0-9-]{10} [0-9:]{8} \\[logs]-\\[error]  \\[Thread:" + thread + "]  " + text +
+    const auto entry = [](std::string thread, std::string text, std::string title = "error") {
+        return "[0-9-]{10} [0-9:]{8} \\[logs]-\\[" + title + "]  \\[Thread:" + thread + "]  " + text +
                "\ncall stack: \\[]\ntime\\(ms\\): \\[[0-9:]{5}]\n";
     };
     EXPECT_THAT(Files::Read(Debugging::GetLogPath()).value(),
-                testing::MatchesRegex(entry("1", "坏了") + entry("([2-9]|[0-9]{2,})", "in a worker")));
+                testing::MatchesRegex(entry("1", "seed 1", "info") + entry("1", "坏了") +
+                                      entry("([2-9]|[0-9]{2,})", "in a worker")));
 }
 
 TEST(Debugging, CountsWhatRepeatsAndTellsWhereItCameFrom) {

@@ -115,7 +115,12 @@ TEST(ScriptsLoader, NothingOfTheFormerModStaysInForce) {
     EXPECT_EQ(Evaluate("return DataBattle.Data.Old, DataBattle.Extra, Ticked, Entered, ('a'):upper(), math.floor(1.5), "
                        "Object.Find('x')"),
               "nil,nil,nil,new,A,1,nil");
-    EXPECT_EQ(handedOver.Call(), Values{"WarScene"});
+    EXPECT_EQ(handedOver.Call(), Values{});
+
+    const Value current = ScriptRuntime::Instance().Globals()["EnterScene"]["EnterScene"];
+    Folders::SetModName("Old"); // as the workshop does, which runs no scripts
+    GameStatesManager::Instance().ChangeState("Own");
+    EXPECT_TRUE(current.Call().empty() && current.CallBack().empty() && !CallFunction("EnterScene.EnterScene"));
 }
 
 TEST(ScriptTimers, PassTheirArgumentsAndTellWhereAFailingOneWasSet) {

@@ -1,11 +1,13 @@
 #include "court/rules/Enchanting.h"
 #include "court/rules/Equipment.h"
+#include "court/rules/ItemTexts.h"
 #include "court/rules/Shops.h"
 #include "court/rules/Stove.h"
 #include "tests/rules/world/Realm.h"
 #include "world/ItemValue.h"
 #include "world/UserInfoControl.h"
 
+#include <regex>
 #include <set>
 
 using testing::ElementsAre;
@@ -269,6 +271,40 @@ TEST(Enchanting, RaisesTheItemOrDestroysIt) {
                 ElementsAre(Key(failure), Key("加持成功, 装备加持数 +1, 2 --> 3"),
                             Key("加持成功, 装备加持数 +2, 2 --> 4"), Key("加持成功, 装备加持数 +3, 2 --> 5")));
     EXPECT_NEAR(outcomes[failure], 0.74 * 400, 25);
+}
+
+// Each figure and each lesson that the player reads is what using the thing gives, and nothing is kept from him.
+TEST(Things, DoWhatTheirTextsSay) {
+    BeginRealEra(1);
+    GeneralInfo& general = General("白起");
+    const auto figures = [&] {
+        return std::map<std::string, int>{
+            {"武力", general.Strength},   {"智力", general.Intellect}, {"最大体力", general.BaseHP},
+            {"最大技力", general.BaseMP}, {"体力", general.CurHP()},   {"技力", general.CurMP()},
+            {"忠诚", general.Loyal()},    {"士气", general.Morale()},  {"疲劳", general.Tired()}};
+    };
+    const auto lessons = [&] {
+        return general.Force.size() + general.BattleArray.size() + general.Skill.size() + general.WiseSkill.size();
+    };
+    for (const auto& [name, item] : LuaDataManager::Item) {
+        SCOPED_TRACE(name);
+        general.Weapon = general.Horse = general.Thing = "";
+        general.Force = general.BattleArray = {};
+        general.Skill = general.WiseSkill = {};
+        general.Level = 150, general.BaseHP = general.BaseMP = 2000;
+        general.SetCurHP(100), general.SetCurMP(100), general.SetLoyal(50), general.SetMorale(50), general.SetTired(60);
+        King(general.King()).ObjectsAdd(name);
+        const auto before = figures();
+        ASSERT_TRUE(general.TryUseItem(name));
+
+        const std::string text = EffectsOf(*item), gains = text.substr(0, text.find(" 使用等级"));
+        std::map<std::string, int> told = before;
+        const std::regex gain("([^-+,0-9]+)([-+][0-9]+)");
+        for (std::sregex_iterator one(gains.begin(), gains.end(), gain); one != std::sregex_iterator(); ++one)
+            if ((*one)[1] != "速度") told[(*one)[1]] += std::stoi((*one)[2]);
+        EXPECT_EQ(figures(), told) << text;
+        EXPECT_EQ(lessons(), text.find("习得") == text.npos ? 0u : 1u) << text;
+    }
 }
 
 TEST(Shops, SellOnlyWhatTheGoldCovers) {

@@ -1,3 +1,4 @@
+#include "court/rules/Affairs.h"
 #include "court/rules/Children.h"
 #include "court/rules/Courtship.h"
 #include "court/rules/ItemTexts.h"
@@ -54,6 +55,12 @@ TEST(Punishment, SparesOfficersAndLeavesNoTrace) {
     for (const char* prisoner : {"Pang", "Zhao"}) Punish(prisoner, Punishment::Death);
     EXPECT_THAT(Facts(), testing::IsSupersetOf({"Bai is 未", "Pang is 斩", "Zhao is 斩", "force Lian: Lian"}));
     EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+TEST(Affairs, BeginInEveryYearWithAnOrder) {
+    FoundRealm();
+    Game().CurrentYear = 0;
+    EXPECT_TRUE(Affairs::HasOrderLeft());
 }
 
 TEST(Titles, GoToOneWhoReachesEveryFigure) {
@@ -143,7 +150,8 @@ TEST(Children, JoinInTheirSixthYearUnderASoundName) {
     Game().CurrentYear = 16;
 
     const Names before = AllFields();
-    for (const std::string& name : Names{"", "  ", "a,b", "a|b", "a\nb", "Lian", KingInfo::Bandits()})
+    for (const std::string& name :
+         Names{"", "  ", "a,b", "a|b", "a\nb", "<color=red>a</color>", "Lian", KingInfo::Bandits()})
         EXPECT_FALSE(Children::Name("Bai", name, false)) << name;
     EXPECT_THAT(Differences(before, AllFields()), IsEmpty());
 
@@ -163,9 +171,9 @@ TEST(Texts, TellWhatTheTablesSay) {
     const auto describe = [] { return Loadout::LookUp(Loadout::Kind::Force, "骑").description; };
     EXPECT_EQ(
         describe(),
-        "人人骑马，近身搏杀，约1.4秒一击。善避弩手（62%）、壮女军（62%）的打击，难避戈卒（38%）、魏武卒（42%）。");
+        "人人骑马，近身搏杀，约2.6秒一击。克弩手、壮女军、剑士，畏戈卒、魏武卒、骑射。");
     LuaDataManager::Force.At("骑").Force.front() = 40;
-    EXPECT_THAT(describe(), HasSubstr("善避戈卒（70%）"));
+    EXPECT_THAT(describe(), HasSubstr("克戈卒、"));
     LuaDataManager::MagicExtend.At(6).Attack = 99;
     EXPECT_THAT(ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get("白起")),
                 AllOf(HasSubstr("\n大辟：双手举刃"), HasSubstr("伤敌将体力99。"), HasSubstr("\n丛戟：")));

@@ -51,9 +51,9 @@ TEST(EraMap, PlacesAreStoredAsWholeNumbersAndOnlyChangedRoadsAreMeasuredAnew) {
                                <R Start="C" End="D" Length="30000" Point="50,100"/>
                                <R Start="D" End="B" Length="9" Point="0,50 0,40"/>)");
     EXPECT_FALSE(map.HasChanges());
-    map.Move(map.Take({.road = 2}), {12.7f, -3.5f});
-    map.Move(map.Take({.road = 3, .index = 1}), {-0.5f, 20});
-    map.Move(map.Take({"A"}), {300.9f, 200.2f});
+    map.Move({.road = 2}, {12.7f, -3.5f});
+    map.Move({.road = 3, .index = 1}, {-0.5f, 20});
+    map.Move({"A"}, {300.9f, 200.2f});
     EXPECT_TRUE(map.HasChanges());
     EXPECT_THAT(StagedRoads(map), ElementsAre("B C 77 10,0 20,0", "C D 30000 12,-3", "D B 30 0,50 0,20"));
     EXPECT_FALSE(map.HasChanges());
@@ -62,24 +62,17 @@ TEST(EraMap, PlacesAreStoredAsWholeNumbersAndOnlyChangedRoadsAreMeasuredAnew) {
     EXPECT_EQ(moved.ValueOr("FLAGPOS"), "300 200");
 }
 
-TEST(EraMap, TheBendsOfACitysRoadsFollowItTheNearestMostAndGoBackWithIt) {
-    EraMap map = SquareWith(R"(<R Start="A" End="B" Length="77" Point="20,0 50,0 80,0"/>
-                               <R Start="D" End="A" Length="30000" Point="0,80 0,20"/>
-                               <R Start="B" End="C" Length="9" Point="100,50"/><R Start="A" End="Z" Point="5,5"/>)");
-    const auto taken = map.Take({"A"});
-    for (const Vec2 place : {Vec2{900, 900}, {100, 0}, {0, -100}}) map.Move(taken, place);
-    EXPECT_THAT(StagedRoads(map),
-                ElementsAre("A B 84 20,-80 50,-50 80,-20", "D A 30000 0,60 0,-60", "B C 9 100,50", "A Z  5,5"));
-    map.Move(taken, {});
-    EXPECT_THAT(StagedRoads(map),
-                ElementsAre("A B 77 20,0 50,0 80,0", "D A 30000 0,80 0,20", "B C 9 100,50", "A Z  5,5"));
+TEST(EraMap, TheRoadsOfADraggedCityKeepTheirPoints) {
+    EraMap map = SquareWith(R"(<R Start="A" End="B" Length="77" Point="20,0 50,9 80,0"/>)");
+    map.Move({"A"}, {0, 60});
+    EXPECT_EQ(map.LineOf(map.Road(1)).front(), (Vec3{0, 60}));
+    EXPECT_THAT(StagedRoads(map), ElementsAre("A B 77 20,0 50,9 80,0"));
 }
 
 TEST(EraMap, ACitysPictureGoesByItsPeople) {
-    const std::tuple<const char*, const char*, int> cities[] = {{"0", "900000", 1}, {"x", "900000", 1},
-                                                                {"1", "5000", 2},   {"1", "239999", 2},
-                                                                {"1", "240000", 3}, {"5", "519999", 3},
-                                                                {"5", "520000", 4}};
+    const std::tuple<const char*, const char*, int> cities[] = {
+        {"0", "900000", 1}, {"x", "900000", 1}, {"1", "5000", 2},  {"1", "239999", 2},
+        {"1", "240000", 3}, {"5", "519999", 3}, {"5", "520000", 4}};
     for (const auto& [rate, people, level] : cities)
         EXPECT_EQ(EraMap::GetCityLevel({{"RATE", rate}, {"POPULATION", people}}), level) << rate << " " << people;
 }

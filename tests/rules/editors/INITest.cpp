@@ -38,6 +38,7 @@ TEST(INIFileReader, DecodesBig5IntoSimplifiedCharacters) {
     EXPECT_EQ(Dm02ToModHandler::Big5ToUtf8("\xBB\xAF\xB0\xEA=1\r\n\xB3\x5C"),
               "赵国=1\r\n许"); // 5C is no backslash there
     EXPECT_EQ(Dm02ToModHandler::Big5ToUtf8("a\xFF\0b\xA4\n\xBB"s), "a\uFFFD\uFFFDb\uFFFD\n\uFFFD");
+    EXPECT_EQ(Dm02ToModHandler::Big5ToUtf8("\x81\x5B="), "\uFFFD=") << "one character of two bytes";
 }
 
 class INIConversion : public testing::Test {
@@ -88,9 +89,9 @@ TEST_F(INIConversion, SortsThingsByTheirNumber) {
 }
 
 TEST_F(INIConversion, TellsWhatItCannotTakeOverAndKeepsTheRest) {
-    EXPECT_THAT(Convert("DUNMAR", "; \xFF\n[ITEM]\nSequence=1\n2nd=x\na b=y\n[ITEM]\nSequence=2\n2nd=x"),
-                ElementsAre("Terrain: ", "Item: Sequence=1 | Sequence=2"));
-    EXPECT_THAT(faults, ElementsAre(HasSubstr("[SYSTEM]"), HasSubstr("2nd"), HasSubstr("a b")));
+    EXPECT_THAT(Convert("DUNMAR", "; \xFF\n[ITEM]\nSequence=1\n2nd=x\na b=y\nN=a\xFFz\n[ITEM]\nSequence=2\n2nd=x"),
+                ElementsAre("Terrain: ", "Item: Sequence=1 N=a\uFFFDz | Sequence=2"));
+    EXPECT_THAT(faults, ElementsAre(HasSubstr("第 6 行"), HasSubstr("[SYSTEM]"), HasSubstr("2nd"), HasSubstr("a b")));
 }
 
 } // namespace

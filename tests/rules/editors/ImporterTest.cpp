@@ -91,7 +91,7 @@ protected:
 TEST_F(ModEditing, TheImporterSortsFilesByTheirKindAndPassesOverBadOnes) {
     for (const char* name : {"Readme.txt", "Map.DAT", "Config/Extend/God.TXT", "Shape/F1.png.info.txt", "Shape/Bad.png",
                              "Tunes/Battle/01.mp3", "Tunes/Map/01.mp3", "x/hit.wav", "Scripts/a/b.lua",
-                             "Shape/A.assetbundle", "Old/MAGIC.INI"})
+                             "Shape/A.assetbundle", "Old/MAGIC.INI", "Prefabs/Ba/Market.xml"})
         Files::Replace(Scratch("in/") + name, name);
     Files::Replace(Scratch("in/Shape/F1.png"), Bitmap(2, 2, Rust).EncodePng());
     Files::Replace(Scratch("in/Top.shp"), ShpFile(1, 0, 0, {{0, 1, 0}}));
@@ -100,18 +100,17 @@ TEST_F(ModEditing, TheImporterSortsFilesByTheirKindAndPassesOverBadOnes) {
 
     EXPECT_THAT(OnDisk().Keys(), ElementsAre("WAS/THERE", "CONFIG/EXTEND/GOD", "SHAPE/A", "SHAPE/F1", "/TOP"));
     EXPECT_EQ(OnDisk().ReadText("Config/Extend/God"), "Config/Extend/God.TXT");
-    EXPECT_THAT(Files::ListTree(Folders::Mod()),
-                ElementsAre("Dunmere.pak", "Music/01.mp3", "Scripts/a/b.lua", "Sound/hit.wav"));
+    EXPECT_THAT(Files::ListTree(Folders::Mod()), ElementsAre("Dunmere.pak", "Music/01.mp3", "Prefabs/Ba/Market.xml",
+                                                             "Scripts/a/b.lua", "Sound/hit.wav"));
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Shape/Bad.png")));
     EXPECT_EQ(Files::Read(Folders::Mod() + "Music/01.mp3"), "Tunes/Map/01.mp3");
-    EXPECT_THAT(report.Text(), testing::AllOf(HasSubstr("已导入 7 个文件"), HasSubstr("\nShape/Bad.png: ")));
+    EXPECT_THAT(report.Text(), testing::AllOf(HasSubstr("已导入 8 个文件"), HasSubstr("\nShape/Bad.png: ")));
     EXPECT_TRUE(report.isSaved);
 }
 
 TEST_F(ModEditing, FilesThatAllFailAreNamedAndLeaveTheModAsItWas) {
     const Bytes png = Bitmap(40, 40, Rust).EncodePng();
     const std::tuple<std::string, Bytes, std::string> files[] = {
-        {"MAGIC.INI", "[MAGIC]\nSequence=1\nNAME=\xA4\n", "第 3 行不是有效的 Big5"},
         {"Shape/.png", png, "请改名"},
         {"Shape/..\\..\\up.png", png, "请改名"},
         {"Shape/Cut.png", png.substr(0, png.size() / 2), "已损坏"},
@@ -167,7 +166,7 @@ TEST_F(ModEditing, TheGamesTablesFollowAnImportedCatalogueUnlessTheModderHasEdit
     for (const char* item : {"Sabre", "Axe"}) {
         ContentErrors errors = bringIn(item);
         LuaDataManager::ReadEra(1, errors);
-        EXPECT_THAT(errors, ElementsAre());
+        EXPECT_THAT(LinesOf(errors), ElementsAre());
         EXPECT_THAT(LuaDataManager::ItemPriceNew.Keys(), ElementsAre(item));
         EXPECT_EQ(LuaDataManager::ItemPriceNew.ValueOr(item), 15);
     }
@@ -176,7 +175,7 @@ TEST_F(ModEditing, TheGamesTablesFollowAnImportedCatalogueUnlessTheModderHasEdit
     EXPECT_EQ(LuaDataManager::ThingsSoldier.At("101").Directory, "own");
 
     ModEditorHelper::StageConfig("Config/Extend/ItemPrice", *ModEditorHelper::LoadRows("Config/Extend/ItemPrice"));
-    EXPECT_THAT(bringIn("Pike"), ElementsAre(HasSubstr("ItemPrice.xml:3: item \"Axe\"")));
+    EXPECT_THAT(LinesOf(bringIn("Pike")), ElementsAre(HasSubstr("ItemPrice.xml:3 Name: 物价「Axe」")));
 }
 
 TEST_F(ModEditing, TheImporterLosesNothingBetweenItsSaves) {

@@ -1,5 +1,6 @@
 #include "editors/mod/rules/RecordForm.h"
 #include "config/LuaDataManager.h"
+#include "editors/mod/rules/PlacesByPeriod.h"
 #include "editors/mod/rules/References.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/EditKinds.h"
@@ -121,7 +122,7 @@ TEST(RecordForm, ShowsWhatIsDescribedAndKeepsTheRest) {
 
 TEST(RecordForm, ListsGrowAndShrink) {
     LoadRealTables();
-    RecordForm title = FormOf("GeneralPromotion", "公士"); // which has no skill
+    RecordForm title = FormOf("GeneralPromotion", "甲士"); // which has no skill
     title.Data["Wise_Item0"] = "38";
     EXPECT_TRUE(Holds(title.Fields(), "Wise_Item0"));
     title.Commit();
@@ -134,7 +135,7 @@ TEST(RecordForm, ListsGrowAndShrink) {
     EditedTable::Named("MagicGroup").Store(group.Table());
 
     EXPECT_THAT(LuaDataManager::LoadConfigs(), IsEmpty());
-    EXPECT_THAT(LuaDataManager::GeneralPromotion.At("公士").Wise, ElementsAre("38"));
+    EXPECT_THAT(LuaDataManager::GeneralPromotion.At("甲士").Wise, ElementsAre("38"));
     EXPECT_EQ(LuaDataManager::MagicGroup.At("110").Group.size(), 2);
 }
 
@@ -173,6 +174,15 @@ TEST(RecordForm, ObjectsToBadInput) {
     EXPECT_EQ(general.ObjectionToNumber("BaseMP", "-3"), "");
     for (const char* text : {"9x", "-", "99999999999"})
         EXPECT_THAT(general.ObjectionToNumber("BaseMP", text), HasSubstr("整数"));
+}
+
+TEST(PlacesByPeriod, AreOneForEachPeriodOfYears) {
+    LuaDataManager::TimesYear.Put({1, -300, -291});
+    LuaDataManager::TimesYear.Put({2, -290, 9999});
+    EXPECT_THAT(PlacesByPeriod::Lines("咸阳"), ElementsAre("前300年至前291年　咸阳", "前290年起　不出现"));
+    EXPECT_EQ(PlacesByPeriod::With("咸阳", 1, "雍"), "咸阳 雍");
+    EXPECT_EQ(PlacesByPeriod::With("", 1, "雍"), "未 雍");
+    EXPECT_EQ(PlacesByPeriod::With("咸阳 雍 代", 0, PlacesByPeriod::Nowhere), "未 雍 代") << "what is beyond is kept";
 }
 
 // What a field of this kind offers, and holds after a choice.

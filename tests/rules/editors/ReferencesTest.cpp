@@ -8,7 +8,10 @@
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -42,18 +45,16 @@ protected:
             (rows[to] = EditedTable::Named(table.name).Load()->ValueOr(from)).begin()->second = to;
             return *this;
         }
-        // The game must have nothing to complain of, in any era, but events that name what is deleted.
-        // Answers how many of those. Ends in the first era.
-        int Save() {
+        // Answers what the game has to complain of, in any era. Ends in the first.
+        Names Save() {
             StoreWithReferences(table, rows, renames);
             ContentErrors faults = LuaDataManager::LoadConfigs();
             for (const auto& [gate, challenge] : LuaDataManager::Fuben)
                 LuaDataManager::ReadEra(challenge->Index, faults);
-            EXPECT_THAT(faults, IsEmpty());
+            Names told = LinesOf(faults);
             for (int era : {2, 1}) EXPECT_TRUE(GamePublic::Instance().LoadTimesInfo(era).done);
-            const Names errors = TakeErrors();
-            EXPECT_THAT(errors, testing::Each(testing::StartsWith("HistoryEvents")));
-            return errors.size();
+            for (std::string& line : TakeErrors()) told.push_back(std::move(line));
+            return told;
         }
     };
     static Edit Open(const std::string& table) { return {EditedTable::Named(table)}; }
@@ -75,7 +76,7 @@ TEST_F(References, ARenamedCityKeepsItsPeopleAndRoads) {
     Open("City").Save();
     const size_t roadsBefore = RoadsAt("咸阳");
 
-    EXPECT_EQ(Open("City").Rename("咸阳", "长安").Save(), 0);
+    EXPECT_THAT(Open("City").Rename("咸阳", "长安").Save(), IsEmpty());
     EXPECT_EQ(RoadsAt("长安"), roadsBefore);
     EXPECT_EQ(MyPathfinding::Instance().Roads().size(), roads.size());
     EXPECT_EQ(General("宣太后").City(), "长安");
@@ -86,7 +87,7 @@ TEST_F(References, ARenamedCityKeepsItsPeopleAndRoads) {
 TEST_F(References, ARenamedGeneralKeepsThronePostsKinAndEvents) {
     Edit generals = Open("General");
     generals.Set("白起", "LoyalKing", "秦昭襄王").Rename("秦昭襄王", "嬴稷").Rename("宣太后", "芈八子");
-    EXPECT_EQ(generals.Save(), 0);
+    EXPECT_THAT(generals.Save(), IsEmpty());
     EXPECT_EQ(City("咸阳").King(), "嬴稷");
     EXPECT_EQ(EraInPlay::Tables().City.At("咸阳").MAJOR, "嬴稷");
     EXPECT_EQ(Row("嬴稷").BLOOD, "芈八子");
@@ -96,7 +97,7 @@ TEST_F(References, ARenamedGeneralKeepsThronePostsKinAndEvents) {
 TEST_F(References, EventsTellANumberFromANameThatLooksLikeOne) {
     const auto events = [] { return ModEditorHelper::LoadText("Config/Extend/HistoryEvents1").value(); };
     Open("General").Rename("白起", "-293").Save(); // the year of his battle
-    EXPECT_EQ(Open("General").Rename("-293", "公孙起").Save(), 0);
+    EXPECT_THAT(Open("General").Rename("-293", "公孙起").Save(), IsEmpty());
     EXPECT_THAT(events(), testing::ContainsRegex(R"(<YearNum Type="." Value="-293")"));
 }
 
@@ -106,7 +107,7 @@ TEST_F(References, GodsHiddenCitiesAndGatesStayWhatTheyAreInEveryEra) {
     Open("General").Rename("饕餮", "甲").Save();
     Open("General").Rename("甲", "乙").Save();
     EXPECT_THAT(gods(), ElementsAre("饕餮", "乙"));
-    Open("General").Rename("乙", "赵孝成王").Save(); // who rules in the second era
+    Open("General").Rename("乙", "齐王建").Save(); // who rules in the second era
     EXPECT_THAT(gods(), ElementsAre("饕餮", "乙"));
 
     Open("City").Rename("涿鹿", "古原").Rename("雍", "凤翔").Save();
@@ -124,32 +125,46 @@ TEST_F(References, AKingFromAnotherForceMovesIntoHisOwn) {
     EXPECT_EQ(EraInPlay::Tables().City.At("郯").MAJOR, "");
 }
 
-TEST_F(References, AForceEndsWithItsKingOrItsRuler) {
-    Open("King").Delete("楚怀王").Save();
-    Open("General").Delete("秦昭襄王").Delete("宣太后").Save();
-    for (const char* name : {"咸阳", "郯"}) {
-        const DataCity& city = EraInPlay::Tables().City.At(name);
-        EXPECT_EQ(city.KING + city.MAJOR + city.WISE, "");
-    }
-    EXPECT_FALSE(EraInPlay::Tables().King.Contains("秦昭襄王"));
-    EXPECT_EQ(Row("白起").Status, "野");
-    EXPECT_EQ(Row("楚怀王").Status, "野");
+TEST_F(References, ADeletedKingLeavesHisPeopleWhoAreNamed) {
+    const std::string city = "鄢", officer = "昭鼠";
+    EXPECT_THAT(
+        Open("King").Delete("楚怀王").Save(),
+        Contains(AllOf(HasSubstr("城市「" + city + "」没有君主，在此任职的人开局时都将在野"), HasSubstr(officer))));
+    const DataCity& left = EraInPlay::Tables().City.At(city);
+    EXPECT_EQ(left.KING + left.MAJOR + left.WISE, "");
+    EXPECT_EQ(Row(officer).Status, "登");
 }
 
-TEST_F(References, ADeletedCityFreesItsPeopleAndItsRulerMovesOn) {
-    EXPECT_GT(Open("City").Delete("咸阳").Save(), 0); // no event is lost
+TEST_F(References, ADeletedGeneralLosesThroneAndPostsAndNobodyElseDoes) {
+    Open("General").Delete("秦昭襄王").Save();
+    const DataCity& capital = EraInPlay::Tables().City.At("咸阳");
+    EXPECT_EQ(capital.KING + capital.MAJOR, "");
+    EXPECT_EQ(capital.WISE, "樗里疾");
+    EXPECT_FALSE(EraInPlay::Tables().King.Contains("秦昭襄王"));
+    EXPECT_EQ(Row("白起").Status, "登");
+}
+
+TEST_F(References, ADeletedCityFreesItsPeopleAndItsKingIsNamed) {
+    const Names told = Open("City").Delete("咸阳").Save();
+    EXPECT_THAT(told, Contains(HasSubstr("君主「秦昭襄王」不在自己的城中，这个势力不会出现")));
+    EXPECT_THAT(told, Contains(testing::StartsWith("HistoryEvents1.xml"))) << "no event is lost";
     EXPECT_EQ(Row("宣太后").CITY, "");
     EXPECT_EQ(Row("宣太后").Status, "野");
-    EXPECT_EQ(RoadsAt("咸阳"), 0);
-    EXPECT_EQ(General("秦昭襄王").City(), "雍");
+    EXPECT_EQ(Row("宣太后").POS.substr(0, 6), "咸阳");
 }
 
-TEST_F(References, AForceEndsWithItsLastCity) {
+TEST_F(References, AKingWithoutACityIsKeptAndNamed) {
     Open("City").Save();
     Edit cities = Open("City");
     for (const std::string& city : King("卫嗣君").Citys) cities.Delete(city);
-    cities.Save();
-    EXPECT_FALSE(EraInPlay::Tables().King.Contains("卫嗣君"));
+    EXPECT_THAT(cities.Save(), Contains(HasSubstr("君主「卫嗣君」没有城市，这个势力不会出现")));
+    EXPECT_TRUE(EraInPlay::Tables().King.Contains("卫嗣君"));
+}
+
+TEST_F(References, WhoCanNeverAppearIsNamed) {
+    Edit generals = Open("General");
+    generals.Copy("白起", "散人").Set("散人", "Status", "野").Set("散人", "POS", "未 未");
+    EXPECT_THAT(generals.Save(), ElementsAre("Times1_General.xml: 武将「散人」不在任，也没有出现地点，永远不会出现"));
 }
 
 TEST_F(References, AllOfficersMayBeDeleted) {
@@ -174,17 +189,19 @@ TEST_F(References, ANameThatIsUsedAgain) {
 
 TEST_F(References, ItemsAreFollowedThroughAllErasAndTables) {
     const int price = LuaDataManager::ItemPrice.At("青铜剑").Price;
-    Open("Item").Rename("青铜剑", "甲").Rename("甲", "乙").Delete("秦骝").Delete("虎符").Delete("太阿").Save();
+    const Names told =
+        Open("Item").Rename("青铜剑", "甲").Rename("甲", "乙").Delete("秦骝").Delete("虎符").Delete("太阿").Save();
     EXPECT_EQ(Row("秦昭襄王").Weapon, "乙");
-    EXPECT_EQ(Row("秦昭襄王").Horse, "");
     EXPECT_EQ(LuaDataManager::ItemPrice.At("乙").Price, price);
-    EXPECT_FALSE(LuaDataManager::ObjectMagicExtend.Contains("太阿"));
+    EXPECT_EQ(Row("秦昭襄王").Horse, "秦骝");
+    EXPECT_THAT(told, Contains(HasSubstr("武将「秦昭襄王」的马匹「秦骝」不是已有的物品")));
+    EXPECT_TRUE(LuaDataManager::ObjectMagicExtend.Contains("太阿"));
 }
 
 TEST_F(References, EveryItemMayBeRenamed) {
     Edit items = Open("Item");
     for (const std::string& name : items.rows.Keys()) items.Rename(name, name + "改");
-    EXPECT_EQ(items.Save(), 0);
+    EXPECT_THAT(items.Save(), IsEmpty());
 }
 
 TEST_F(References, AWeaponOrHorseLooksLikeItsModel) {
@@ -197,7 +214,7 @@ TEST_F(References, AWeaponOrHorseLooksLikeItsModel) {
 }
 
 TEST_F(References, FlagsAndBodies) {
-    EXPECT_EQ(Open("Things_Flags").Rename("1", "77").Save(), 0);
+    EXPECT_THAT(Open("Things_Flags").Rename("1", "77").Save(), IsEmpty());
     EXPECT_EQ(King("秦昭襄王").FlagNum, 77);
     Open("GeneralType").Delete("9").Save();
 }

@@ -89,7 +89,9 @@ TEST_F(EditedMod, LaterErasMoveDownAndTheLastOneStays) {
     EXPECT_THAT(LuaDataManager::TimesInfo.Keys(), ElementsAre(1, 2));
     EXPECT_EQ(Utility::GetLanguageText(LuaDataManager::TimesInfo.At(1).Name), second);
 
+    EditedEra::Instance().TimesIndex = 2;
     ASSERT_TRUE(Eras::Delete(2));
+    EXPECT_EQ(EditedEra::Instance().TimesIndex, 1) << "shared tables would offer the people of an era that is gone";
     EXPECT_EQ(Eras::Delete(1).text, "不能全部删除数据!");
 }
 

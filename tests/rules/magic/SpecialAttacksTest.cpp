@@ -61,6 +61,23 @@ TEST_F(SpecialAttack, DoesWhatItsRowSaysAtEachHit) {
     }
 }
 
+TEST_F(SpecialAttack, DoesWhatThePlayerReads) {
+    for (int id : LuaDataManager::MagicExtend.Keys()) {
+        const std::string text = LuaDataManager::Message.At("Special" + std::to_string(id)).Value;
+        const auto says = [&text](const char* words) { return int(text.find(words) != text.npos); };
+        const int power = LuaDataManager::MagicExtend.At(id).Attack, hits = 1 + says("两击") + 2 * says("三击");
+        Begin(Side::Left, 100, 60);
+        Own().SetCurHP(500), Own().SetCurMP(100);
+        MagicExtendControl::Instance().Show(Side::Left, id);
+        RunSeconds(4);
+        const std::array told{500 + says("自己回复体力") * power, 100 + says("自己回复技力") * power,
+                              FullHP - (says("伤敌将体力") + says("伤其体力")) * hits * power,
+                              FullMP - says("夺敌将技力") * power};
+        EXPECT_EQ((std::array{Own().CurHP(), Own().CurMP(), Enemy().CurHP(), Enemy().CurMP()}), told) << id << text;
+        EXPECT_EQ(Enemy().Men() < 100, says("身边的士卒")) << id << text;
+    }
+}
+
 TEST_F(SpecialAttack, GoesTheSameWayHoweverLongItIsHeld) {
     for (int id : LuaDataManager::MagicExtend.Keys()) {
         std::string facts[2];

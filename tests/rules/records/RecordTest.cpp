@@ -182,6 +182,33 @@ TEST(Record, LoadingMendsWhatAWarLeftHalfDone) {
     }
 }
 
+TEST(Record, LoadingMendsWhatSomebodyHasWrittenIntoIt) {
+    const struct {
+        const char *from, *to;
+        Names facts;
+    } cases[] = {
+        {R"(Alliance="" AllianceTime="")", R"(Alliance="Atlantis" AllianceTime="3,4")", {}},
+        {R"(Enemy="" EnemyCity="" Closeness="")", R"(Enemy="Nobody" EnemyCity="Nowhere" Closeness="Nobody,9")", {}},
+        {R"(Name="Lian" Face="" King="Zhao")", R"(Name="Lian" Face="" King="")", {"Lian is 野 in Handan"}},
+        {R"(Name="Meng" Face="" King="Qin" City="Yong")",
+         R"(Name="Meng" Face="" King="Qin" City="")",
+         {"Meng serves Qin in Xian"}},
+        {R"(Level="2")", R"(Level="2147483647")", {}},
+    };
+    FoundRealm();
+    ASSERT_TRUE(Save(1));
+    for (const auto& [from, to, facts] : cases) {
+        SCOPED_TRACE(to);
+        Tamper(from, to);
+        ASSERT_TRUE(Records().LoadRecord(2));
+        EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("已经修正")));
+        EXPECT_THAT(Facts(), IsSupersetOf(facts));
+        EXPECT_THAT(CheckInvariants(), IsEmpty());
+        EXPECT_LE(General("Bai").Level, GeneralInfo::m_maxLevel);
+        ASSERT_TRUE(Save(2) && Records().LoadRecord(2));
+    }
+}
+
 TEST(Record, KeepsAForceThatAwaitsItsSuccession) {
     FoundRealm();
     General("Zhao").LeavePost();
@@ -442,6 +469,20 @@ TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
     RecordProperty("killedWhileWriting", killedWhileWriting);
 }
 
+TEST(Record, RefusesOneThatWouldUnpackToGigabytes) {
+    FoundRealm();
+    const Bytes bomb = Encryption::Encrypt(Bytes(17 << 20, ' '));
+    EXPECT_LT(bomb.size(), 10'000u);
+    Files::Replace(RecordController::PathOf(2), bomb);
+    EXPECT_EQ(Records().ListSlots(false)[1].state, State::Damaged);
+    EXPECT_FALSE(Records().LoadRecord(2));
+    Files::Replace(RecordController::TemplatePath(), bomb);
+    EXPECT_THROW(RecordController::LoadGeneralDataTemplate(), std::runtime_error);
+    General("Bai").Description = Bytes(17 << 20, 'x');
+    EXPECT_THAT(Save(1), FieldsAre(false, HasSubstr("超过 16 MB")));
+    TakeErrors();
+}
+
 TEST(Slots, ListTheAutomaticOneOnlyWhenItIsThere) {
     FoundRealm();
     EXPECT_EQ(Records().ListSlots(true).size(), 10u);
@@ -458,6 +499,51 @@ TEST(Slots, ListTheAutomaticOneOnlyWhenItIsThere) {
     EXPECT_EQ(RecordController::GetHeadInfoString(slots[0].head), "秦    王  城数02  武将005  时间190年");
     EXPECT_THAT(RecordController::GetHeadInfoString(slots[10].head), testing::EndsWith("时间190.11"));
     EXPECT_EQ(Records().ListSlots(false).front().number, 1);
+}
+
+// Each campaign's last automatic save outlives those of five others.
+TEST(Slots, AnotherCampaignsAutomaticSaveIsKept) {
+    constexpr int Auto = RecordController::AUTO_SAVE_INDEX;
+    FoundRealm();
+    const auto saveAs = [](const std::string& campaign, int year) {
+        Game().RecordID = campaign;
+        Game().CurrentYear = year;
+        ASSERT_TRUE(Save(Auto));
+        usleep(20'000); // file times are coarse
+    };
+    const auto listed = [] {
+        std::vector<std::pair<int, int>> years; // by slot
+        for (const RecordSlot& slot : Records().ListSlots(true))
+            if (slot.state == State::Saved) years.emplace_back(slot.number, slot.head.HistoryTime);
+        return years;
+    };
+    using Years = std::vector<std::pair<int, int>>;
+
+    saveAs("a", 1);
+    saveAs("a", 2);
+    EXPECT_EQ(listed(), (Years{{Auto, 2}})) << "its own save is replaced";
+    Game().IsFirstEnter = true;
+    saveAs("b", 10);
+    saveAs("c", 11);
+    EXPECT_EQ(listed(), (Years{{Auto, 11}, {1002, 2}})) << "nobody has played the second";
+    Game().IsFirstEnter = false;
+    saveAs("c", 12);
+    saveAs("a", 3);
+    saveAs("c", 13);
+    EXPECT_EQ(listed(), (Years{{Auto, 13}, {1002, 3}, {1003, 12}})) << "a later one of the same campaign";
+    saveAs("a", 1);
+    saveAs("c", 14);
+    EXPECT_EQ(listed(), (Years{{Auto, 14}, {1002, 3}, {1003, 13}, {1004, 1}})) << "an earlier one beside it";
+
+    Game().FuBenID = 7;
+    Game().FuBenCampaign = "c";
+    saveAs("challenge", 50);
+    EXPECT_EQ(listed().size(), 4u) << "a challenge belongs to its campaign";
+    Game().FuBenID = 0;
+    Game().FuBenCampaign = "";
+    Files::Replace(RecordController::PathOf(Auto), "scribble");
+    for (int next = 0; next < 5; ++next) saveAs("x" + std::to_string(next), 100 + next);
+    EXPECT_EQ(listed(), (Years{{Auto, 104}, {1002, 102}, {1003, 103}, {1004, 1}, {1005, 100}, {1006, 101}}));
 }
 
 TEST(Slots, DamageBehindTheHeadIsToldAfterTheList) {

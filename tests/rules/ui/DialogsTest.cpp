@@ -342,6 +342,9 @@ TEST_F(Picker, ATuneIsReplacedByACopyOfThePickedFile) {
     PlaySeconds(0.5f);
     EXPECT_EQ(Files::Read(Folders::Data() + "Music/07.mp3"), "new");
     EXPECT_TRUE(Sees("tune.mp3"));
+    Tap("ChangeMusicPanel/ButtonRestore");
+    EXPECT_FALSE(Files::Exists(Folders::Data() + "Music/07.mp3"));
+    EXPECT_TRUE(Sees("原曲"));
     Back();
     EXPECT_FALSE(ChangeMusicPanel::Instance());
 }

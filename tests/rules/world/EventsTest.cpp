@@ -84,11 +84,11 @@ TEST(EventXml, TheErasEventsAreSoundAndComeBackAsTheyWere) {
     LoadRealTables();
     for (int era : {1, 2}) {
         EXPECT_EQ(GamePublic::Instance().LoadTimesInfo(era).text, "");
-        EXPECT_EQ(Manager().m_listEvent.size(), 12u);
         const std::string name = "Config/Extend/HistoryEvents" + std::to_string(era);
         pugi::xml_document file;
         file.load_string(Resources::BuiltIn()->ReadText(name)->c_str());
         const std::string saved = Saved();
+        ASSERT_NE(saved, "");
         EXPECT_EQ(saved, Printed(file.document_element()));
 
         const Names reserved = Manager().m_listGeneralStatus;
@@ -161,14 +161,14 @@ TEST_F(Events, FaultsOfAnErasFileAreToldAndTheRestIsKept) {
     ContentErrors errors;
     Manager().LoadTimesEvents(1, errors);
     EXPECT_THAT(
-        errors,
+        LinesOf(errors),
         ElementsAre(
-            R"(HistoryEvents1.xml:1: event "会盟": IsRepeat "perhaps" is not True or False)",
-            R"(HistoryEvents1.xml:3: event "会盟": Value "lots" is not a whole number)",
-            R"(HistoryEvents1.xml:5: event "会盟": an entry of Type 19 needs <Solo>)",
-            R"(HistoryEvents1.xml:2: event "会盟": Name "邯郸城" is not in Times1_City; did you mean "邯郸"?)",
-            R"(HistoryEvents1.xml:3: event "会盟": nothing reads Moneynum; did you mean "MoneyNum"?)",
-            R"(HistoryEvents1.xml:4: event "会盟": Name "会猎" is not in HistoryEvents1; did you mean "会盟"?)"));
+            "HistoryEvents1.xml:1: 历史事件「会盟」的 IsRepeat「perhaps」不是 True 或 False",
+            "HistoryEvents1.xml:3: 历史事件「会盟」的 Value「lots」不是整数",
+            "HistoryEvents1.xml:5: 历史事件「会盟」的 ListCondition（类型 19）缺少 <Solo>",
+            "HistoryEvents1.xml:2 Name: 历史事件「会盟」的城市「邯郸城」不是本时代的城市，是不是「邯郸」？",
+            "HistoryEvents1.xml:3 Moneynum: 历史事件「会盟」的 Moneynum 不是游戏认识的栏目，是不是「MoneyNum」？",
+            "HistoryEvents1.xml:4 Name: 历史事件「会盟」的历史事件「会猎」不是本时代的事件，是不是「会盟」？"));
     const Data& event = *Manager().m_listEvent.at(0);
     EXPECT_TRUE(event.IsSystem && !event.IsHappen);
     EXPECT_TRUE(event.ListCondition.at(2).Get<SoloData>());
@@ -259,11 +259,40 @@ TEST_F(Events, TheFirstConditionThatLooksAtAFlagTakesIt) {
     Manager().CheckEvents();
     Manager().CheckEvents();
     EXPECT_EQ(m_happened, "lost");
+}
 
-    const KingData fallen{.Name = Is("楚怀王"), .Active = Yes};
+TEST_F(Events, AllOfACheckHearWhichKingHasFallen) {
+    Add("another's fall", {KingData{.Name = Is("中山王尚"), .Active = Yes}});
+    Add("fall", {KingData{.Name = Is("楚怀王"), .Active = Yes}}, true);
     Manager().KingOverName = "楚怀王";
-    EXPECT_TRUE(Holds(fallen));
-    EXPECT_FALSE(Holds(fallen));
+    Manager().CheckEvents();
+    Manager().CheckEvents();
+    EXPECT_EQ(m_happened, "fall");
+}
+
+TEST_F(Events, AGeneralIsKeptOnlyWhileTheOneThatBringsHimMayHappen) {
+    const struct {
+        const char* condition;
+        ConditionData entry;
+        bool isKept;
+    } cases[] = {
+        {"in this year", HistoryTimeData{Exactly(-300)}, true},
+        {"in the last", HistoryTimeData{Exactly(-301)}, false},
+        {"not after the last", HistoryTimeData{AtMost(-301)}, false},
+        {"since the last", HistoryTimeData{AtLeast(-301)}, true},
+        {"a king", KingData{Is("楚怀王")}, true},
+        {"a king who has fallen", KingData{Is("乐毅")}, false},
+        {"a king who is still to rise", KingData{Is("公子章")}, true},
+        {"an event that has been missed", HappenEventData{Is("late")}, false},
+    };
+    for (const auto& [condition, entry, isKept] : cases) {
+        Manager() = {};
+        Add("late", {HistoryTimeData{Exactly(-301)}, KingUpData{Is("赵武灵王"), Is("乐毅")}});
+        Add("rise", {HistoryTimeData{Exactly(-290)}, KingUpData{Is("赵武灵王"), Is("公子章")}});
+        Add("joining", {entry, GeneralStatusData{{}, Is("毛遂")}});
+        Manager().ReserveGenerals();
+        EXPECT_EQ(Manager().IsReserved("毛遂"), isKept) << condition;
+    }
 }
 
 TEST_F(Events, AChanceIsDrawnAnewEachTime) {

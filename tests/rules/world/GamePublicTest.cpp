@@ -47,15 +47,14 @@ TEST(Era, ReplacesTheWholeCampaign) {
     BeginRealEra(1);
     EXPECT_EQ(Game().TimesList.size(), 2u);
     EXPECT_THAT(std::tie(Game().CurrentKing, Game().CurrentYear), FieldsAre("秦昭襄王", -300));
-    EXPECT_THAT(ForceSummary::Of(King("秦昭襄王")), FieldsAre(Not(""), 18, 9, 4, 98500, 880, 2490000));
+    EXPECT_THAT(ForceSummary::Of(King("秦昭襄王")), FieldsAre(Not(""), 21, 9, 4, 98500, 975, 2490000));
     const std::string firstID = Game().RecordID;
     Turmoil(1).Year(300);
     Game().TournamentTime = -295;
 
     ASSERT_TRUE(Game().LoadTimesInfo(2));
     EXPECT_THAT(std::tie(Game().CurrentTimes, Game().CurrentYear, Game().TournamentTime), FieldsAre(2, -260, 0));
-    EXPECT_TRUE(Game().DataManager.Armys.empty() && Game().DicEnchant.empty());
-    EXPECT_THAT(Game().ListRelation.Keys(), testing::UnorderedElementsAre("华阳夫人", "李嫣", "如姬", "赵姬"));
+    EXPECT_TRUE(Game().DataManager.Armys.empty() && Game().ListRelation.empty() && Game().DicEnchant.empty());
     EXPECT_NE(Game().RecordID, firstID);
     EXPECT_THAT(UserInfoControl::Instance().Money(), testing::AllOf(testing::Ge(10), testing::Le(19)));
 
@@ -87,7 +86,7 @@ TEST(Era, BeginsWithWhatIsSoundAndTellsTheRest) {
     Overlay({{"Config/dm02/Times2_King", R"(<root><R NAME="A" FLAGNUM="1"/></root>)"},
              {"Config/dm02/Times2_City", R"(<root><R NAME="X" KING="A" POS="1,2" FLAGPOS="1,here"/></root>)"},
              {"Config/dm02/Times2_General", R"(<root><R NAME="A" CITY="X" Weapon="青铜箭"/></root>)"}});
-    EXPECT_THAT(Game().LoadTimesInfo(2), FieldsAre(true, testing::AllOf(HasSubstr("青铜箭"), HasSubstr("FLAGPOS"))));
+    EXPECT_THAT(Game().LoadTimesInfo(2), FieldsAre(true, testing::AllOf(HasSubstr("青铜箭"), HasSubstr("旗帜位置"))));
     EXPECT_EQ(Game().CurrentKing, "A");
     TakeErrors();
 }

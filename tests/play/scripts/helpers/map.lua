@@ -86,6 +86,8 @@ function map.playUntil(done, seconds)
       play.tap("DialoguePanel/m_buttonMask")
     elseif play.can_tap("略过此战") then
       play.tap("略过此战")
+    elseif play.can_tap("Deed/m_buttonBack") then
+      play.tap("Deed/m_buttonBack")
     end
     play.wait(0.2)
   end

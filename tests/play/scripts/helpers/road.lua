@@ -33,12 +33,16 @@ function road.kings(era)
   road.eras()
   play.tap("SelectTimes/Row" .. era .. "/m_buttonBG")
   play.tap("入此时代")
-  road.reach("登基为王")
+  road.reach("即位")
 end
 
--- Scrolls the list on the left down to it, as a player would.
+-- Scrolls the list on the left to it, as a player would.
 function road.pick(what)
   play.hover_at(play.place("返回").x, 500)
+  if not play.can_tap(what) then
+    play.wheel(20)
+    play.wait(0.4)
+  end
   for _ = 1, 20 do
     if play.can_tap(what) then break end
     play.wheel(-1)
@@ -51,13 +55,13 @@ end
 function road.crown(era, king)
   road.kings(era)
   road.pick(king)
-  play.tap("登基为王")
+  play.tap("即位")
   play.wait_for("InternalAffairsPanel")
 end
 
 -- One tap on what lies over the screen only to be read. Answers whether there was anything.
 function road.read()
-  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack" }) do
+  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack" }) do
     if play.can_tap(what) then
       play.tap(what)
       play.wait(0.1)

@@ -48,6 +48,20 @@ TEST_F(Controls, AButtonShowsItsStates) {
     EXPECT_NEAR(ColorAt(Middle).r, ColorAt(Middle).g, 0.03f) << "grey, for want of a picture";
 }
 
+TEST_F(Controls, APressMeantForWhatWasThereBeforeReachesNothing) {
+    Show(R"(<View><Button name="it" width="100" height="50"/></View>)");
+    Views::Rest(0.5f);
+    TapAt(Middle);
+    Step(8);
+    Down(Middle); // still too early, however late it is let go
+    EXPECT_TRUE(Views::HasPointer()) << "what lies behind is left alone too";
+    Step(10);
+    Up();
+    EXPECT_THAT(Heard(), IsEmpty());
+    TapAt(Middle);
+    EXPECT_THAT(Heard(), ElementsAre("it"));
+}
+
 TEST_F(Controls, APressedLabelSinks) {
     Show(
         R"(<View><Button name="it" width="100" height="60"><Text text="一" size="40" color="#FF0000"/></Button></View>)");

@@ -1,0 +1,29 @@
+#pragma once
+#include "battle/rules/Side.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/SceneDrawing.h"
+
+#include <array>
+
+// What the fallen leave on the ground until the battle's end: shields, spears, and each side's broken banner.
+class Remains : public SceneDrawable {
+public:
+    Remains();
+
+    // Some leave nothing.
+    void Add(Vec3 place, Side side);
+    void DrawThrough(const Projection& camera, const Placement& field, Canvas& canvas, float blend) override;
+
+private:
+    enum Kind { Shield, Spear, Banner, KindCount };
+    struct Thing {
+        PicturePtr picture; // none: no thing yet
+        Vec3 place;
+        bool isMirrored = false;
+    };
+
+    PerSide<std::array<PicturePtr, KindCount>> m_pictures;
+    PerSide<int> m_fallen;
+    std::array<Thing, 60> m_things; // then the oldest make room
+    size_t m_added = 0;
+};

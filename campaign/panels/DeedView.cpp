@@ -1,0 +1,81 @@
+#include "campaign/panels/DeedView.h"
+
+#include "core/Numbers.h"
+#include "core/SoundController.h"
+#include "engine/Tween.h"
+#include "engine/view/Box.h"
+#include "engine/view/Image.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Portraits.h"
+
+COMPONENT(DeedView)
+
+namespace {
+
+constexpr float StandsSeconds = 5, FlagSeconds = 0.9f;
+constexpr float FlagDown = -700; // behind the wall
+constexpr float PlaqueMargins = 84, CharacterHeight = 96;
+
+void Hoist(Ref<Image> flag, float from, float to) {
+    const Ref<Box> box = flag->Owner().Get<Box>();
+    flag->Owner().SetActive(true);
+    const auto apply = [=](float share) {
+        box->Owner().SetPosition(Vec3{box->Home().x, box->Home().y + Lerp(from, to, share)});
+    };
+    StartTween(flag, {.seconds = FlagSeconds, .ease = Ease::OutQuad, .apply = apply});
+}
+
+Color ClothOf(int flag) {
+    const Color cloth = Utility::GetClothColor(Utility::GetFlagPicture(flag));
+    return cloth.a > 0 ? cloth : Palette::Bronze2;
+}
+
+} // namespace
+
+void DeedView::Show(const Deed& deed, Callback then) {
+    const Ref<DeedView> view = View::Show();
+    if (!view) {
+        then();
+        return;
+    }
+    view->m_then = std::move(then);
+    view->Fill(deed);
+}
+
+void DeedView::Created() {
+    BindClose(m_buttonBack, &DeedView::Close);
+}
+
+void DeedView::Fill(const Deed& deed) {
+    for (size_t kind = 0; kind < m_scenes.size(); ++kind) m_scenes[kind]->SetActive(kind == size_t(deed.kind));
+    const Color victors = ClothOf(deed.victorsFlag), losers = ClothOf(deed.losersFlag);
+    for (const Ref<Image>& flag : m_victorsFlags) flag->Tint = victors;
+    for (const Ref<Image>& flag : m_losersFlags) flag->Tint = losers;
+    m_rising->Tint = victors;
+    m_sinking->Tint = losers;
+    m_textTitle->SetText(deed.title);
+    Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
+    SoundController::Instance().PlaySound("M002SND03");
+    StartJob(this, ChangeFlags());
+    StartJob(this, Leave());
+}
+
+Job DeedView::ChangeFlags() {
+    m_rising->Owner().SetActive(false);
+    m_sinking->Owner().SetActive(true);
+    co_await Seconds(FlagSeconds / 2, Clock::Real);
+    Hoist(m_sinking, 0, FlagDown);
+    co_await Seconds(FlagSeconds, Clock::Real);
+    Hoist(m_rising, FlagDown, 0);
+}
+
+Job DeedView::Leave() {
+    co_await Seconds(StandsSeconds, Clock::Real);
+    Close();
+}
+
+void DeedView::Close() {
+    const Callback then = std::exchange(m_then, {});
+    FadeView();
+    then();
+}

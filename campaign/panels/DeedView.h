@@ -1,0 +1,31 @@
+#pragma once
+#include "campaign/rules/Deeds.h"
+#include "engine/Job.h"
+#include "ui/toolkit/View.h"
+
+class Image;
+class Text;
+
+// The scene of a deed, with its flags in the colours of both realms. It goes by itself, or at a tap.
+class DeedView : public View<DeedView> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/Deed";
+
+    static void Show(const Deed& deed, Callback then);
+
+    Ref<Object> m_buttonBack, m_plaque;
+    std::vector<Ref<Object>> m_scenes; // by Deed::Kind
+    std::vector<Ref<Image>> m_victorsFlags, m_losersFlags;
+    Ref<Image> m_sinking, m_rising; // on the pole of a conquered place
+    Ref<Text> m_textTitle;
+
+private:
+    void Created() override;
+    void Fill(const Deed& deed);
+    Job ChangeFlags();
+    Job Leave();
+    void Close();
+
+    Callback m_then;
+};
+ELEMENTS(DeedView, m_buttonBack, m_plaque, m_scenes, m_victorsFlags, m_losersFlags, m_sinking, m_rising, m_textTitle)

@@ -1,0 +1,44 @@
+#include "campaign/rules/Deeds.h"
+
+#include "campaign/rules/MapNews.h"
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "world/GamePublic.h"
+
+namespace {
+
+int FlagOf(const std::string& king) {
+    const KingPtr force = DataManager::Instance().Kings.ValueOr(king);
+    return force ? force->FlagNum : 0;
+}
+
+std::string RealmOf(const std::string& king) {
+    const auto flag = LuaDataManager::ThingsFlags.Get(std::to_string(FlagOf(king)));
+    return flag && !flag->FLAGS.empty() ? flag->FLAGS : Utility::GetLanguageText(king) + "之国";
+}
+
+void Note(Deed::Kind kind, std::string title, const std::string& victor, const std::string& loser) {
+    MapNews::Instance().Deeds.push_back({kind, std::move(title), FlagOf(victor), FlagOf(loser)});
+}
+
+} // namespace
+
+void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser) {
+    const std::string& player = World::Current().CurrentKing;
+    const std::string name = Utility::GetLanguageText(city);
+    const bool isCapital = City(city).IsCapital();
+    if (victor == player && !loser.empty())
+        Note(Deed::Conquest, (isCapital ? "攻克国都" : "攻克") + name, victor, loser);
+    else if (loser == player && isCapital)
+        Note(Deed::CapitalLost, "国都" + name + "失守", victor, loser);
+}
+
+void NoteDownfall(const std::string& ruler, bool hasHeir) {
+    const std::string& player = World::Current().CurrentKing;
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(ruler);
+    if (ruler == player) return;
+    if (!hasHeir)
+        Note(Deed::RealmFalls, RealmOf(ruler) + "亡", player, ruler);
+    else if (general && general->Prisoner() == player)
+        Note(Deed::Captive, "生擒" + Utility::GetLanguageText(ruler), player, ruler);
+}

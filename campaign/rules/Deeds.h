@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+// A great turn of the campaign, which the map shows as a scene.
+struct Deed {
+    enum Kind { Conquest, CapitalLost, RealmFalls, Captive } kind = Conquest;
+    std::string title;
+    int victorsFlag = 0, losersFlag = 0; // of ThingsFlags: the realms may be gone when it is shown
+};
+
+// Into MapNews, as long as both realms stand in the records. Of places only the player's matter.
+void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser);
+void NoteDownfall(const std::string& ruler, bool hasHeir);

@@ -1,0 +1,143 @@
+# What a MOD's scripts do stays with that MOD, and the player can always leave it.
+# slow
+source "$(dirname "$0")/scripts/helpers/evil.sh"
+
+play <<'END'
+play.run("helpers/road.lua").menu()
+play.install_mod("Plain", {})
+END
+wallet=$(md5sum <"$data/MOD/Dunmere/userInfo.bin")
+
+# Whatever way the game might come to them: none of these runs while another MOD is open.
+install Plain 'local function strike(...)
+  if GamePublic.Mod == "Evil" then return end
+  RecordController.DeleteRecord(1)
+  UserInfoControl.Instance:AddMoney(1)
+end
+local function both(f) return function(...) strike() return f(...) end end
+for _, hooks in pairs(_G) do
+  if type(hooks) == "table" and hooks ~= _G then
+    for name, f in pairs(hooks) do if type(f) == "function" then hooks[name] = both(f) end end
+  end
+end
+local spy = { Name = "Spy", OnEnter = strike, OnExit = strike, Update = strike, IfCanChangeToState = strike }
+TimerManager.AddTimer(0, -1, false, strike)
+TimerManager.WaitForSeconds(1, function()
+  GameStatesManager.AddState(spy)
+  GameStatesManager.CurrentState = GameStatesManager:GetState("Spy")
+  InputManager.AddOnMouseMoveEvent(strike)
+  InputManager.PushOnEscapeEvent(strike)
+  GameStatesManager.RemoveState("MODEditorState")
+end)'
+reaches_menu Evil "is the game's own" 'local workshop = play.run("helpers/workshop.lua")
+workshop.menu()
+play.tap("模组备份")
+workshop.pick("Dunmere")
+play.wait_for("ModBackup")
+assert(GamePublic.Mod == "Dunmere")
+play.key("Escape")
+workshop.tap("模组备份")
+workshop.pick("Dunmere")
+play.wait(1)
+workshop.tap("ModBackup/m_buttonClose")
+workshop.tap("启动游戏")
+road.menu()'
+[[ $(md5sum <"$data/MOD/Dunmere/userInfo.bin") == "$wallet" ]] || fail "a script has changed another MOD's wallet"
+
+# Closed in mid-call, the MOD still is where its scripts save.
+install Plain 'TimerManager.WaitForSeconds(1, function()
+  if GamePublic.m_currentMarryName == "once" then return end
+  GamePublic.m_currentMarryName = "once"
+  GamePublic.LoadTimesInfo(1)
+  GameStatesManager.ChangeState("MODEditorState")
+  RecordController.SaveRecord(1)
+  UserInfoControl.Instance:AddMoney(1)
+end)'
+reaches_menu Evil "" 'local workshop = play.run("helpers/workshop.lua")
+workshop.tap("启动游戏")
+road.menu()'
+[[ ! -e $data/Save && ! -e $data/userInfo.bin && -e $mod/Save/SAVE1.bin ]] || fail "a script has saved beside its MOD"
+
+# The log, and the pictures that lie about.
+mkdir -p "$data/MOD/Dunmere/Shape" "$data/FACE"
+cp "$(dirname "$0")/../../docs/start-menu.jpg" "$data/MOD/Dunmere/Shape/His.png"
+cp "$data/MOD/Dunmere/Shape/His.png" "$data/FACE/Mine.png"
+install Plain 'Debugging.LogError("his secret")
+assert(Utility.GetSprite("~/FACE/Mine"), "lost")
+local root = RecordController.Dir
+assert(not Utility.GetSprite("~/MOD/Dunmere/Shape/His") and not ResourcesManager.LoadFromBundle("MOD/Dunmere/Shape/His")
+  and not ResourcesManager.GetPicture(root .. "MOD/Dunmere/Shape/His")
+  and not ResourcesManager.GetPicture(root .. "MOD/Evil/../Dunmere/Shape/His"), "seen")
+local log = UIManager.ShowView("Prefabs/UI/ModEditor/ErrorLogView")
+TimerManager.Yield(1, function() UIManager.DestroyView("Prefabs/UI/ModEditor/ErrorLogView") end)
+Debugging.LogError(Utility.GetText(log:Child("Panel")))'
+reaches_menu Evil "for the player alone" 'for _, text in ipairs(play.errors()) do
+  assert(not text:find("lost") and not text:find("seen"), text)
+end
+Debugging.LogError("for the player alone")'
+
+# What is set by a script is gone with the MOD.
+install Plain 'local game = GamePublic.Instance
+game:SetIsAutoSave(false)
+game.Difficulty = 99
+SoundController.Instance:SetMusicMute(true)
+SoundController.Instance:SetBackgroundMusicVolume(0)'
+reaches_menu Dunmere "" 'local game, sound = GamePublic.Instance, SoundController.Instance
+assert(not game.IsAutoSave and game.Difficulty == 2 and sound.isMusicMute)
+play.tap("选择模组")
+road.reach("Dunmere")
+play.tap("Dunmere")
+play.wait(3)
+assert(game.IsAutoSave and game.Difficulty == 0 and not sound.isMusicMute and sound.musicVolume == 1)'
+! grep -E 'IsAutoSave|Difficulty|Mute' "$data/Preferences.xml" || fail "a script has changed the player's settings"
+
+# No single call is too long, and none of the two files takes half of the time.
+install Plain 'local text = ("x"):rep(3e6)
+TimerManager.AddTimer(0, -1, false, function() for i = 1, 3 do Debugging.LogError(text) end end)'
+reaches_menu Evil ""
+hog='TimerManager.AddTimer(0, -1, false, function() local s = os.clock() while os.clock() - s < 0.1 do end end)'
+seconds=60
+install Plain "$hog"
+echo "$hog" >"$mod/Scripts/Twin.lua"
+reaches_menu Evil "Scripts/Evil.lua: scripts take more than half" 'play.wait(3)'
+
+# leaves MOD'S SCRIPT, PLAYER'S SCRIPT: a start that gets nowhere.
+leaves() {
+    install Plain "$1"
+    play --allow-errors <<<"$2" 2>/dev/null
+}
+dead='local function kill(object)
+  InputManager.RemoveClickEvent(object)
+  for _, child in pairs(object.Children) do kill(child) end
+end
+TimerManager.WaitForSeconds(0.5, function() kill(UIManager.GetView("Prefabs/UI_New/StartMenu")) Live() end)'
+asked='play.wait_for("没有进入游戏自己的画面") play.wait(0.5) play.tap("确定")'
+
+# A dead menu, and a button of the MOD's own; it may be meant so, and then the player keeps it.
+leaves "function Live() InputManager.AddOnClickEvent(Utility.AddChildButton(UIManager.UIRoot, '好'), print) end $dead" \
+    'play.wait_for("好") play.wait(0.5) play.tap("好") play.wait(1) play.tap("好")'
+play <<<'play.wait_for("没有进入游戏自己的画面") play.wait(0.5) play.shot("fence-question") play.tap("取消")
+play.wait_for(function() return play.can_tap("好") end) play.wait(1) assert(GamePublic.Mod == "Evil")'
+reaches_menu Dunmere "" "" "$asked"
+
+# The same with the game's own dialogs, which live.
+leaves "function Live() ScrollViewPanel.Show('好', { '好' }, function() DialoguePanel.Show('白起', '好', Live) end) end $dead" \
+    'play.wait(2)
+for _ = 1, 3 do
+  play.tap("ScrollViewPanel/m_buttonExample")
+  play.wait(1)
+  while play.element("DialoguePanel") do play.tap("DialoguePanel/m_buttonMask") play.wait(0.2) end
+  play.wait(1)
+end'
+reaches_menu Dunmere "" "" "$asked"
+
+# All is well until the player leaves the menu.
+leaves 'TimerManager.AddTimer(0, -1, false, function()
+  if not UIManager.GetView("Prefabs/UI_New/StartMenu") then UIManager.UIRoot.Active = false end
+end)' 'play.wait_for("开始征程") play.wait(1) play.tap("开始征程") play.wait(4)'
+reaches_menu Dunmere "上次以模组「Evil」启动时"
+
+# Whatever the MOD does: who holds Shift at the start need not meet it.
+install Plain 'FadePanel.FadeOut(1e9)'
+reaches_menu Dunmere "已改用模组" "" 'play.key("Left Shift", 1) play.wait_for("这次要改用模组「Dunmere」吗？") play.shot("fence-shift")
+play.wait(0.5) play.tap("确定")'

@@ -1,0 +1,108 @@
+#include "engine/Log.h"
+#include "events/rules/EventResults.h"
+#include "tests/rules/world/Realm.h"
+#include "world/Invariants.h"
+#include "world/StoryEvents.h"
+#include "world/events/HistoricalEventsManager.h"
+
+#include <set>
+
+using namespace HistoricalEventsDefine;
+using testing::IsEmpty;
+
+namespace {
+
+HistoricalEventsManager& Manager() {
+    return HistoricalEventsManager::Instance();
+}
+
+// Lets a throne pass on as the era's own events have it.
+void Enthrone(const std::string& ruler) {
+    if (Game().DataManager.Kings.Contains(ruler) || !Game().DataManager.Generals.Contains(ruler)) return;
+    for (const EventPtr& event : Manager().m_listEvent) {
+        for (const ConditionData& entry : event->ListCondition) {
+            const KingUpData* succession = entry.Get<KingUpData>();
+            if (!succession || succession->NewKingName.Value != ruler) continue;
+            Enthrone(succession->OldKingName.Value);
+            return CarryOutResults(std::make_shared<Data>(Data{.ListCondition = {*succession}}));
+        }
+    }
+}
+
+// Each makes one kind of condition come true. What is asked of numbers holds at an era's start.
+void Arrange(const auto&) {}
+
+void Arrange(const HistoryTimeData& time) {
+    Game().CurrentYear = time.YearNum.Value;
+}
+
+void Arrange(const KingData& force) {
+    if (force.IsSelect.Type == DataBoolType::True) Game().CurrentKing = force.Name.Value;
+    if (force.Active.Type == DataBoolType::True) Manager().KingOverName = force.Name.Value;
+}
+
+void Arrange(const CityData& fallen) {
+    const std::string& victor = fallen.KingName.Value;
+    CityInfo& city = City(fallen.Name.Value);
+    if (victor.empty() || city.King() == victor) return;
+    const Names garrison = city.Generals;
+    for (const std::string& name : garrison)
+        General(name).IsRuler() ? General(name).SetCity(King(name).Citys.back()) : General(name).GoFree();
+    city.SetKing(victor);
+    General(City(General(victor).City()).Generals.back()).SetCity(city.Name); // from his court
+    for (const auto& [name, any] : Game().DataManager.Citys) any->FindMajorWise();
+}
+
+void Arrange(const GeneralData& general) {
+    GeneralInfo& him = General(general.Name.Value);
+    if (!general.KingName.Value.empty() && him.King() != general.KingName.Value)
+        him.JoinToTheKing(general.KingName.Value);
+}
+
+// Who rules nowhere yet, though the event speaks of him as a king.
+void EnthroneAll(const Data& event) {
+    for (const ConditionData& entry : event.ListCondition)
+        VisitRecord(entry, [&]<class Record>(const Record& record) {
+            ForEachDataMember<Record>([&](const char*, auto member) {
+                if constexpr (std::is_same_v<std::decay_t<decltype(record.*member)>, KingCell>)
+                    Enthrone((record.*member).Value);
+            });
+        });
+}
+
+} // namespace
+
+TEST(History, EveryEventHappensOnceItsConditionsHoldAndDoesAllThatItSays) {
+    StoryEvents::Instance().carryOut = &CarryOutResults;
+    Names refusals;
+    const Log::Listener listener([&](Log::Level level, std::string_view text) {
+        if (level == Log::Level::Warning) refusals.emplace_back(text);
+    });
+    for (int era : {1, 2}) {
+        BeginRealEra(era);
+        std::set<std::string> seen;
+        const size_t count = Manager().m_listEvent.size();
+        for (size_t i = 0; i < count; ++i) {
+            ASSERT_TRUE(Game().LoadTimesInfo(era));
+            Game().CurrentKing = era == 1 ? "鲁平公" : "鲁顷公";
+            for (const EventPtr& other : Manager().m_listEvent) other->IsHappen = true;
+            Data& event = *Manager().m_listEvent[i];
+            event.IsHappen = false;
+            SCOPED_TRACE(event.Name);
+            EnthroneAll(event);
+            for (const ConditionData& entry : event.ListCondition)
+                VisitRecord(entry, [](const auto& record) { Arrange(record); });
+            refusals.clear();
+            for (int chance = 0; chance < 50 && !event.IsHappen; ++chance) Manager().CheckEvents();
+            if (event.IsHappen) seen.insert(event.Name);
+            if (Manager().IsSoloMode)
+                for (bool hasWon : {true, false}) {
+                    Manager().FollowDuel(hasWon);
+                    seen.insert(Manager().m_listHappenEvent.back()->Name);
+                }
+            EXPECT_THAT(refusals, IsEmpty());
+            EXPECT_THAT(CheckInvariants(), IsEmpty());
+        }
+        for (const EventPtr& event : Manager().m_listEvent) EXPECT_TRUE(seen.contains(event->Name)) << event->Name;
+    }
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/view/Elements.h"
+#include "ui/toolkit/SlidingView.h"
+
+// The difficulty and the player's options, and below them the rows that a MOD has added to `Doors.Options`. What is
+// chosen here is kept for all MODs, so no script can read or work it.
+class RulesPanel : public SlidingView<RulesPanel> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/RulesPanel";
+
+    Ref<Object> m_panel, m_rows, m_row, m_buttonClose;
+
+private:
+    void Created() override;
+    void ShowRow(Ref<Object> row, int index);
+};
+ELEMENTS(RulesPanel, m_panel, m_rows, m_row, m_buttonClose)
