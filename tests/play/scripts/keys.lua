@@ -18,7 +18,7 @@ end
 
 local function beginYear()
   road.menu()
-  keys.tap("开始征程", "RecordPanel/m_buttonNewGame", "入此时代", "登基为王")
+  keys.tap("开始征程", "RecordPanel/m_buttonNewGame", "入此时代", "即位")
   play.wait_for("InternalAffairsPanel")
   hear()
 end
