@@ -8,10 +8,15 @@
 
 #include <lua.hpp>
 
+#include <chrono>
+
 namespace {
 
 // Some sources take the compiler quadratic time, so it gets them in pieces, with a look at the clock before each.
 constexpr size_t SourcePieceBytes = 512;
+
+// The game calls few hooks in a frame, but timers may be many.
+constexpr double ShortHookSeconds = 2e-5;
 
 const char* ReadSource(lua_State* lua, void* source, size_t* size) {
     auto& rest = *static_cast<std::string_view*>(source);
@@ -148,29 +153,32 @@ Values ScriptRuntime::CallBack(const Value& function, Arguments arguments) {
 // Whatever way the game comes to a script's function, it passes here.
 Values ScriptRuntime::CallTimed(const Value& function, Arguments arguments, bool isCallBack) {
     if (function.IfHeld()->Mod != Folders::ModChanges()) return {};
-    const std::string file = FileOf(function);
-    if (m_heavyFiles.contains(file)) throw ScriptStopped(file + " was stopped");
+    if (!m_heavyFiles.empty() && m_heavyFiles.contains(FileOf(function)))
+        throw ScriptStopped(FileOf(function) + " was stopped");
     const bool isOutermost = !Untrusted::IsRunning();
-    const double start = isOutermost ? Watchdog::ProcessorSeconds() : 0;
+    const double processorStart = isOutermost && isCallBack ? Watchdog::ProcessorSeconds() : 0;
+    const auto start = std::chrono::steady_clock::now(); // costs no system call, as the processor's clock does
     const auto countTime = [&] {
-        if (isOutermost) CountTime(file, Watchdog::ProcessorSeconds() - start, isCallBack);
+        if (!isOutermost) return;
+        if (isCallBack && m_watchdog.IsFrameSpent(Watchdog::ProcessorSeconds() - processorStart)) {
+            m_stoppedFiles.insert(FileOf(function));
+            Log::Error(FileOf(function) + ": its timers and handlers take too much of one frame and were stopped");
+        }
+        const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+        if (isCallBack || seconds.count() > ShortHookSeconds) StopHeavyFiles(FileOf(function), seconds.count());
     };
     try {
         Values results = Run(function, arguments, true);
         countTime();
         return results;
     } catch (const ScriptError& error) {
-        if (dynamic_cast<const ScriptStopped*>(&error)) m_stoppedFiles.insert(file);
+        if (dynamic_cast<const ScriptStopped*>(&error)) m_stoppedFiles.insert(FileOf(function));
         countTime();
         throw;
     }
 }
 
-void ScriptRuntime::CountTime(const std::string& file, double seconds, bool isCallBack) {
-    if (isCallBack && m_watchdog.IsFrameSpent(seconds)) {
-        m_stoppedFiles.insert(file);
-        Log::Error(file + ": its timers and handlers take too much of one frame and were stopped");
-    }
+void ScriptRuntime::StopHeavyFiles(const std::string& file, double seconds) {
     for (const std::string& heavy : m_watchdog.Overdrawn(file, seconds)) {
         m_stoppedFiles.insert(heavy);
         m_heavyFiles.insert(heavy);

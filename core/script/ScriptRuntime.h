@@ -48,7 +48,7 @@ public:
 private:
     Values CallTimed(const Value& function, Arguments arguments, bool isCallBack);
     Values Run(const Value& function, Arguments arguments, bool isLimited);
-    void CountTime(const std::string& file, double seconds, bool isCallBack);
+    void StopHeavyFiles(const std::string& file, double seconds);
     template<class F> int Watched(F run);
     std::string FileOf(const Value& function) const;
 

@@ -170,13 +170,13 @@ bool Watchdog::IsFrameSpent(double moreSeconds) {
     return true;
 }
 
-// A step counts as long as it should last, or as the processor has worked in it if that is more: a busy machine saves
-// no hog, and a slow one blames none.
+// In true time on both sides, so that a busy machine changes no share. A step counts at least as long as it should
+// last: a game that is played without a display runs faster than any clock.
 std::vector<std::string> Watchdog::Overdrawn(const std::string& file, double moreSeconds) {
     const double seconds = std::min(moreSeconds, MostProcessorSeconds) * UsualProcessorSeconds / MostProcessorSeconds;
     m_secondsOfFiles[file] += seconds;
     m_debtSeconds += seconds;
-    const double steps = Time::Now(Clock::Real), now = SecondsOf(CLOCK_PROCESS_CPUTIME_ID);
+    const double steps = Time::Now(Clock::Real), now = SecondsOf(CLOCK_MONOTONIC);
     if (steps == m_countedStepSeconds) return {};
     const double lasted = std::max(steps - m_countedStepSeconds, now - m_countedSeconds);
     m_countedStepSeconds = steps, m_countedSeconds = now;

@@ -247,7 +247,7 @@ void Driver::Wheel(float notches) {
 
 void Driver::PressKey(const std::string& name, float seconds) {
     const Stroke stroke = StrokeNamed(name);
-    LetScreenSettle();
+    if (stroke.key != Key::Escape) LetScreenSettle(); // that one works at once
     Input::FeedKey(stroke, true);
     Step(StepsIn(seconds));
     Input::FeedKey(stroke, false);

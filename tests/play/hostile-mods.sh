@@ -46,7 +46,7 @@ stopped|local text, kept = ("x"):rep(6e4), {} for i = 1, 10 do TimerManager.AddT
 xxx|local text, n = ("x"):rep(1e5), 0 TimerManager.AddTimer(0, 50, false, function() for i = 1, 50 do n = n + 1 Debugging.LogError(n .. text) end end)
 END
 
-for pack in "Rows|has more errors" "Strangers|has more errors" "Huge|8 MB"; do
+for pack in "Rows|还有更多问题" "Strangers|还有更多问题" "Huge|8 MB"; do
     install "${pack%|*}"
     reaches_menu Evil "${pack#*|}"
 done

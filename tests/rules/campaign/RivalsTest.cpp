@@ -26,6 +26,11 @@ Names PlayYears(SelfPlay& play, int years) {
     return Fields();
 }
 
+// Files hold places to a tenth of a unit.
+void RoundAsSaved(Vec3& place) {
+    for (float* part : {&place.x, &place.y, &place.z}) *part = std::round(*part * 10) / 10;
+}
+
 } // namespace
 
 class RivalsInEra : public testing::TestWithParam<int> {};
@@ -58,6 +63,7 @@ TEST(Rivals, ASavedCampaignPlaysOnLikeTheUnsavedOne) {
     SelfPlay play({.era = 2, .player = "赵孝成王"});
     PlayYears(play, 4);
     RecordController::Instance().SaveRecord(1);
+    for (const ArmyPtr& army : Game().DataManager.Armys) RoundAsSaved(army->Position);
     Random::SeedAll(9);
     const Names unsaved = PlayYears(play, 3);
 
