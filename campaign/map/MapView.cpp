@@ -8,7 +8,7 @@
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
-#include "engine/Job.h"
+#include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/view/Box.h"
@@ -54,11 +54,11 @@ std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
 }
 
 // Three fires along its walls.
-Job BurnDown(Ref<SpriteRenderer> place, std::shared_ptr<const DataThingsMagic> fire) {
+void BurnDown(Ref<SpriteRenderer> place, const DataThingsMagic& fire) {
     const Rect walls = place->Bounds();
     std::vector<Ref<SpriteRenderer>> flames;
     for (const float across : {0.05f, 0.5f, 0.95f}) {
-        auto& flame = Utility::AddAnimationObject(place->Owner(), fire->Directory, fire->Wait, true);
+        auto& flame = Utility::AddAnimationObject(place->Owner(), fire.Directory, fire.Wait, true);
         flame.SetAnimationIndex(int(across * 10));
         const Ref<SpriteRenderer> sprite = flame.Owner().Get<SpriteRenderer>();
         sprite->SortingOrder = MapView::PlaceLayer;
@@ -67,13 +67,13 @@ Job BurnDown(Ref<SpriteRenderer> place, std::shared_ptr<const DataThingsMagic> f
             {walls.x + walls.width * across, walls.y + walls.height * (across == 0.5f ? 0.7f : 0.25f), -1});
         flames.push_back(sprite);
     }
-    for (float left = FireSeconds; left > 0; left -= Time::Delta(Clock::Real)) {
+    const auto fade = [flames](float share) {
         for (const Ref<SpriteRenderer>& flame : flames)
-            if (flame) flame->Tint.a = std::min(left, 1.0f);
-        co_await NextFrame();
-    }
-    for (const Ref<SpriteRenderer>& flame : flames)
-        if (flame) flame->Owner().Destroy();
+            if (flame) flame->Tint.a = std::min(1.0f, (1 - share) * FireSeconds);
+        for (const Ref<SpriteRenderer>& flame : flames)
+            if (flame && share == 1) flame->Owner().Destroy();
+    };
+    StartTween(place, {.seconds = FireSeconds, .apply = fade});
 }
 
 } // namespace
@@ -202,7 +202,7 @@ void MapView::Raise(Shown& shown, bool isPointed) {
 void MapView::SetOnFire(size_t index) {
     const auto fire = LuaDataManager::ThingsMagic.Get(FireRow);
     if (!fire || index >= m_places.size() || !m_places[index].picture) return;
-    StartJob(this, BurnDown(*m_places[index].picture, fire));
+    BurnDown(*m_places[index].picture, *fire);
 }
 
 Color MapView::Add(Shown& shown) {
