@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fmt/core.h>
 #include <numbers>
 
 COMPONENT(Waving)
@@ -28,9 +29,26 @@ float Fraction(float value) {
     return value - std::floor(value);
 }
 
+struct Range {
+    const char* name;
+    float value, least, most;
+};
+
+std::string FaultIn(std::initializer_list<Range> ranges) {
+    for (const auto& [name, value, least, most] : ranges)
+        if (!(value >= least && value <= most))
+            return fmt::format("{} is {}, and must lie between {} and {}", name, value, least, most);
+    return "";
+}
+
 } // namespace
 
+std::string Waving::Fault() const {
+    return FaultIn({{"m_sway", m_sway, -200, 200}, {"m_seconds", m_seconds, 0.1f, 1000}});
+}
+
 void Waving::Started() {
+    if (!Fault().empty()) return; // the image stays as it is
     m_image = Owner().Get<Image>();
     m_image->Shown = false;
 }
@@ -66,7 +84,17 @@ void Waving::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     }
 }
 
+std::string Passers::Fault() const {
+    return FaultIn({{"m_frames", float(m_frames), 1, 100},
+                    {"m_kinds", float(m_kinds), 1, 100},
+                    {"m_count", float(m_count), 1, 100},
+                    {"m_beats", float(m_beats), 1, 100},
+                    {"m_framesPerSecond", m_framesPerSecond, 0, 30},
+                    {"m_speed", m_speed, -1000, 1000}});
+}
+
 void Passers::Started() {
+    if (!Fault().empty()) return;
     const int pictures = m_frames * m_kinds;
     for (int number = 1; number <= pictures; ++number)
         m_shown.push_back(Picture::Get(pictures == 1 ? m_picture : m_picture + "-" + std::to_string(number)));
@@ -74,6 +102,7 @@ void Passers::Started() {
 }
 
 void Passers::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
+    if (m_shown.empty() || !(size.x > 0)) return;
     const float now = Now(m_beats), way = now * m_speed / size.x, step = m_even ? 1.0f / m_count : ShareAcross;
     for (int i = 0; i < m_count; ++i) {
         const float x = Fraction((i + 0.5f) * step + way) * size.x;
@@ -89,12 +118,17 @@ void Passers::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     }
 }
 
+std::string Smoke::Fault() const {
+    return FaultIn({{"m_puffs", float(m_puffs), 1, 100}, {"m_seconds", m_seconds, 0.1f, 1000}});
+}
+
 void Smoke::Started() {
-    m_puff = Picture::Get(m_picture);
+    if (Fault().empty()) m_puff = Picture::Get(m_picture);
 }
 
 void Smoke::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     constexpr float LeastWidth = 0.3f;
+    if (!m_puff) return;
     canvas.Glide(); // so slow a way would be seen to go in steps
     for (int i = 0; i < m_puffs; ++i) {
         const float age = Fraction(Now() / m_seconds + float(i) / m_puffs);

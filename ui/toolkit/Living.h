@@ -13,6 +13,7 @@ public:
     bool m_heldRight = false; // else at the left
     bool m_hanging = false;   // held at the top instead; it then sways to the sides
 
+    std::string Fault() const; // what is wrong is not shown
     void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
 
 private:
@@ -38,6 +39,7 @@ public:
 
     Color Light, Cloth; // Light: what all of it is multiplied with
 
+    std::string Fault() const; // what is wrong is not shown
     void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
 
 private:
@@ -57,6 +59,7 @@ public:
     float m_seconds = 7; // that one rises
     float m_alpha = 0.6f;
 
+    std::string Fault() const; // what is wrong is not shown
     void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
 
 private:
