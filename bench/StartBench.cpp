@@ -139,7 +139,7 @@ void StillScreen(benchmark::State& state) {
     for (auto _ : state) {
         const Home home;
         Program program(WithoutDisplay());
-        Enthrone(program);
+        Enthrone(program, 2);
         World::Current().CurrentKing = "秦昭襄王";
         StandStill(state, program);
     }

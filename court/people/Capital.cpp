@@ -19,7 +19,7 @@ Color InDaylight(Color cloth) {
 } // namespace
 
 Capital::Stage Capital::StageOf(size_t places) {
-    constexpr size_t LeastForCity = 4, LeastForHeart = 13;
+    constexpr size_t LeastForCity = 4, LeastForHeart = 18;
     return places < LeastForCity ? Town : places < LeastForHeart ? City : Heart;
 }
 

@@ -55,7 +55,7 @@ void Waving::Started() {
 
 // The cloth is cut into strips, each sheared so that it meets its neighbours. What turns from the light is darker.
 void Waving::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
-    constexpr float WavesAcross = 0.8f, Shade = 0.9f, WidestStrip = 9;
+    constexpr float WavesAcross = 0.8f, Shade = 0.9f, WidestStrip = 12;
     if (!m_image || !m_image->GetPicture()) return;
     const Image& image = *m_image;
     const Affine& toPixels = canvas.ToPixels();
