@@ -72,7 +72,9 @@ Doors.Keys = [[
 换页签：L与O；手柄用左右肩键
 翻列表：PgUp与PgDn
 换输入框：Tab
-全屏：Alt+回车]]
+全屏：Alt+回车
+战场：方向键或摇杆移动视野，其余按键见于按钮；
+手柄另以A看谋略，按下左摇杆随主将，按下右摇杆自动作战]]
 
 function Doors.ShowKeys()
   MessageBox.Show(Doors.Keys)
