@@ -209,8 +209,8 @@ void BattleCommands::OnButtonRetreat() {
 }
 
 void BattleCommands::OnButtonPause() {
-    Hold();
     BattlePausePanel::Show({this, &BattleCommands::LetGoOn});
+    Hold();
 }
 
 void BattleCommands::Pan(float right, float up) {
