@@ -1,6 +1,7 @@
 #include "campaign/map/MapView.h"
 
 #include "campaign/map/Decorations.h"
+#include "campaign/map/MapCameraControl.h"
 #include "campaign/map/MapGround.h"
 #include "campaign/map/RealmLand.h"
 #include "config/AnimationComponent.h"
@@ -9,10 +10,12 @@
 #include "config/LuaDataManager.h"
 #include "engine/Job.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
 #include "engine/view/Box.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Template.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/HandCursor.h"
 #include "ui/toolkit/Tweens.h"
 
 namespace {
@@ -86,6 +89,11 @@ MapView& MapView::Build(PicturePtr picture, Vec2 size) {
     view.m_realms = view.m_ground->Realms = view.m_ground->Owner().AddComponent<RealmLand>();
     view.m_realms->MapSize = size;
     view.SetPicture(std::move(picture));
+    root.AddComponent<HandCursor>().OnPush = [](Vec2 way) {
+        const Camera* camera = Camera::Main();
+        const float unitsPerCanvas = camera ? camera->HalfHeight * 2 / Canvas::Height : 1;
+        MapCameraControl::Instance().OnMouseMove({way.x * unitsPerCanvas, way.y * unitsPerCanvas});
+    };
     view.m_names = Template::Build("Prefabs/UI/WorldMapCityName", root);
     Ref(view.m_names->Get<SceneView>())->SortingOrder = NameLayer;
     Ref(view.m_names->Child("NameExample"))->SetActive(false);
