@@ -215,6 +215,9 @@ void BattleCommands::OnButtonPause() {
 
 void BattleCommands::Pan(float right, float up) {
     constexpr float UnitsAStep = 30;
+    // The gamepad's cross gives orders, and would cast as soon as the gauge is full.
+    for (Key cross : {Key::PadLeft, Key::PadRight, Key::PadUp, Key::PadDown})
+        if (Input::Of(cross).held) return;
     if (War().Phase() != WarPhase::Running || War().m_isCameraMoving) return;
     War().StopFollowing();
     War().TrackCamera(War().m_cameraPosCur + Vec3{right, 0, up} * UnitsAStep);
