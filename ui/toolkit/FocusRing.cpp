@@ -116,12 +116,14 @@ void FocusRing::Follow() {
     if (!m_isShown) return;
     const bool isPointing = (Input::Pointer() - m_pointer).Length() > PointerSlack || Input::Wheel() != Vec2{} ||
                             Input::Of(MouseButton::Left).wentDown;
-    if (isPointing) {
-        m_isShown = false;
-        return Views::PointAt({});
-    }
+    if (isPointing) return Hide();
     if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at)) return Settle();
     m_place = PlaceOf(m_at);
+}
+
+void FocusRing::Hide() {
+    m_isShown = false;
+    Views::PointAt({});
 }
 
 void FocusRing::Settle() {
