@@ -95,7 +95,7 @@ bool HistoricalEventsManager::CheckFollowingEvents() {
     if (!GamePublic::Instance().IsShowScene) return false;
     const auto due = std::ranges::find_if(m_listEvent, [&](const EventPtr& event) {
         const bool isPassedOver = IsSpent(*event) || std::ranges::count(m_happenedSinceCheck, event);
-        return !isPassedOver && ConditionsHold(*event, *this);
+        return !isPassedOver && TestConditions(*event, *this);
     });
     KingOverName.clear();
     if (due != m_listEvent.end()) OnEventHappn(*due);
