@@ -370,7 +370,8 @@ TEST(Saving, FailureIsToldAndLeavesTheOldSave) {
     EXPECT_FALSE(onFullDisk);
     Game().CurrentKing = "Yan";
     EXPECT_FALSE(Save(1));
-    EXPECT_THAT(shown, ElementsAre("保存出错, 请重新保存!\n磁盘空间不足", "保存出错, 请重新保存!\n找不到玩家的势力"));
+    EXPECT_THAT(shown, ElementsAre("保存出错, 请重新保存!\n磁盘空间不足。请先腾出空间，例如删除不用的存档或备份。",
+                                   "保存出错, 请重新保存!\n找不到玩家的势力"));
     EXPECT_EQ(TakeErrors().size(), 2u);
     EXPECT_EQ(FileOf(1), old);
     Game().CurrentKing = "Qin";
