@@ -65,7 +65,8 @@ SCRIPT_CLASS(DataManager)
 SCRIPT_CLASS(UserInfoControl)
 SCRIPT_CLASS(World)
 
-SCRIPT_CLASS(GamePublic, World)
+SCRIPT_CLASS(Options)
+SCRIPT_CLASS(GamePublic, World, Options)
 SCRIPT_MORE(GamePublic) {
     script.Field("GameStatesManager", GameStatesManager::Instance);
     script.Field("YearsPlayed", EraInPlay::YearsPlayed);
