@@ -22,6 +22,7 @@
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/platform/Updates.h"
+#include "ui/toolkit/ClickTrackController.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -131,6 +132,7 @@ void Main::Created() {
     ConnectPorts();
     RegisterGameScreens();
     MakeSceneCamera();
+    Object::Create("ClickTrack").AddComponent<ClickTrackController>();
     SoundController::Instance().Initialize();
     StartJob(this, StartUp());
 }
