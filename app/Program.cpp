@@ -24,6 +24,7 @@
 #include <malloc.h>
 #include <random>
 #include <thread>
+#include <utility>
 
 namespace {
 
@@ -86,17 +87,20 @@ Program::~Program() {
 void Program::Run() {
     const auto start = WallClock::now();
     Frame::Pace pace(0);
-    bool isMoving = true;
+    bool isMoving = true, hasMoved = false;
     while (!IsOver()) {
         const auto now = WallClock::now();
         const double seconds = std::chrono::duration<double>(now - start).count();
         const int due = pace.TakeDue(seconds);
         const auto draw = [&] { isMoving = Draw(pace.Blend(seconds)); };
         for (int step = 1; step < due; ++step) Step(false);
-        if (due > 0)
+        if (due > 0) {
             Frame::Step({ReadInput, draw});
-        else
+            // What moves now and then has nothing to show between the steps.
+            isMoving = std::exchange(hasMoved, isMoving) && isMoving;
+        } else {
             Guarded("drawing", draw);
+        }
         std::this_thread::sleep_until(isMoving ? now + FrameLength() : start + Duration(pace.NextStep()));
     }
 }

@@ -10,7 +10,7 @@
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
-#include "world/GamePublic.h"
+#include "world/Options.h"
 
 void WarControl::Update() {
     if (!m_warScene || !(IsFighting() || Phase() == WarPhase::Dead)) return;
@@ -52,7 +52,7 @@ void WarControl::MoveCamera(float seconds) {
     if (Phase() != WarPhase::Running || restsOnSpeaker || m_isCameraMoving) return;
     if (Input::Of(MouseButton::Left).wentDown && !Views::HasPointer()) return; // he takes hold of the field
     const Side side = Side(m_camearFollow);
-    const bool onlyWatches = GamePublic::Instance().IsAutoFight && side == Side::Right;
+    const bool onlyWatches = Options::Current().IsAutoFight && side == Side::Right;
     if ((side == Side::Left || side == Side::Right) && !onlyWatches) {
         m_seeksFight = false;
         TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraFightZ});

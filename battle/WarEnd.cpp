@@ -4,19 +4,12 @@
 #include "battle/men/GeneralControl.h"
 #include "core/GameStatesManager.h"
 #include "core/TimerManager.h"
-#include "engine/Job.h"
 #include "ui/toolkit/FadePanel.h"
 #include "world/World.h"
 
 namespace {
 
 constexpr int ClosingText = 239;
-
-// A fade that is asked for during another would be dropped.
-Job FadeOutWhenFree(Callback then) {
-    while (FadePanel::Instance().IsFading()) co_await NextFrame();
-    FadePanel::Instance().FadeOut(FadePanel::OutSeconds, then);
-}
 
 } // namespace
 
@@ -74,7 +67,7 @@ void WarControl::WarOverResult() {
         if (isTournament) BattlePorts::Instance().tournamentMatchOver(WarResult);
         GameStatesManager::Instance().ChangeState(next);
     };
-    StartJob(TimerManager::Instance(), FadeOutWhenFree(leave));
+    StartJob(TimerManager::Instance(), FadePanel::FadeOutInTurn(leave));
 }
 
 void WarControl::HandOnOutcome() {

@@ -50,6 +50,7 @@ void ScriptHooks(benchmark::State& state) {
     for (auto _ : state)
         for (int general = 0; general < 1000; ++general)
             LuaFunctionHelper::CallFunction("Year.Handle", {"李牧", general});
+    if (LuaFunctionHelper::CallFunction("Year.Handle", {"李牧", 7}) != Values{7}) state.SkipWithError("it was stopped");
     LimitMs(state, 3);
 }
 BENCHMARK(ScriptHooks);

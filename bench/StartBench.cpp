@@ -112,20 +112,36 @@ Job QuitAfter(float seconds) {
     Frame::Quit();
 }
 
-// The real loop, in the capital with nothing moving.
+// The real loop, on a screen where nobody does anything: only flags, smoke and people move.
+void StandStill(benchmark::State& state, Program& program) {
+    for (int step = 0; step < 90; ++step) {
+        program.Step();
+        Workers::WaitForAll(); // the save, and pictures for the next screens
+    }
+    StartJob(Object::Create("Watcher"), QuitAfter(3));
+    const double begun = NowMs(), cpu = std::clock();
+    program.Run();
+    Limit(state, "percent_of_a_core", 100 * (std::clock() - cpu) * 1000 / CLOCKS_PER_SEC / (NowMs() - begun), 3);
+}
+
+void StillMenu(benchmark::State& state) {
+    for (auto _ : state) {
+        const Home home;
+        Program program(WithoutDisplay());
+        StepUntil(program, "StartMenu/m_buttonStart");
+        StandStill(state, program);
+    }
+}
+BENCHMARK(StillMenu)->Iterations(1);
+
+// The largest capital.
 void StillScreen(benchmark::State& state) {
     for (auto _ : state) {
         const Home home;
         Program program(WithoutDisplay());
-        Enthrone(program);
-        for (int step = 0; step < 90; ++step) {
-            program.Step();
-            Workers::WaitForAll(); // the save, and pictures for the next screens
-        }
-        StartJob(Object::Create("Watcher"), QuitAfter(3));
-        const double begun = NowMs(), cpu = std::clock();
-        program.Run();
-        Limit(state, "percent_of_a_core", 100 * (std::clock() - cpu) * 1000 / CLOCKS_PER_SEC / (NowMs() - begun), 3);
+        Enthrone(program, 2);
+        World::Current().CurrentKing = "秦昭襄王";
+        StandStill(state, program);
     }
 }
 BENCHMARK(StillScreen)->Iterations(1);

@@ -82,9 +82,9 @@ inline void Tap(const char* path) {
 }
 
 // From the start to the first king's capital in the first era.
-inline void Enthrone(Program& program) {
+inline void Enthrone(Program& program, int era = 1) {
     StepUntil(program, "StartMenu/m_buttonStart");
-    if (!GamePublic::Instance().LoadTimesInfo(1)) throw std::runtime_error("no first era");
+    if (!GamePublic::Instance().LoadTimesInfo(era)) throw std::runtime_error("no such era");
     World::Current().TournamentTime = World::Current().SoloYear = World::Current().CurrentYear; // nobody asks
     GameStatesManager::Instance().ChangeState("InternalAffairsState");
 }

@@ -8,8 +8,9 @@
 #include "records/RecordController.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
-#include "world/GamePublic.h"
 #include "world/Invariants.h"
+#include "world/Options.h"
+#include "world/World.h"
 #include "world/WorldMapPicture.h"
 
 namespace {
@@ -40,7 +41,7 @@ void ReturnToCampaign(bool hasWon) {
                                                     : "InternalAffairsState");
     if (!left) return MessageBox::Show(left.text);
     WorldInspector::Instance().Inspect("after a challenge");
-    if (GamePublic::Instance().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
+    if (Options::Current().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
 }
 
 // A gate whose key a MOD has deleted stands open.

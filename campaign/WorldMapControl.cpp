@@ -35,15 +35,6 @@ void Halt(ArmyInfo& army) {
     army.Generals.empty() ? Disband(army) : StandBy(army);
 }
 
-// A curtain that is asked for during another would be dropped.
-Job AwaitCurtain(Callback change) {
-    while (FadePanel::Instance().IsFading()) co_await NextFrame();
-    FadePanel::Instance().FadeOut(FadePanel::OutSeconds, [change] {
-        change();
-        FadePanel::Instance().FadeIn(FadePanel::InSeconds);
-    });
-}
-
 } // namespace
 
 void WorldMapControl::Prefetch() {
@@ -63,7 +54,10 @@ void WorldMapControl::Build(Callback then) {
 }
 
 void WorldMapControl::BehindCurtain(Callback change) {
-    StartJob(this, AwaitCurtain(std::move(change)));
+    StartJob(this, FadePanel::FadeOutInTurn([change] {
+                 change();
+                 FadePanel::Instance().FadeIn(FadePanel::InSeconds);
+             }));
 }
 
 void WorldMapControl::Initialize() {

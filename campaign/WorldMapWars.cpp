@@ -13,8 +13,9 @@
 #include "core/SoundController.h"
 #include "records/RecordController.h"
 #include "world/EraInPlay.h"
-#include "world/GamePublic.h"
 #include "world/Invariants.h"
+#include "world/Options.h"
+#include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"
 
 void WorldMapControl::AttackCity(ArmyPtr army, const std::string& city, bool isSkip) {
@@ -60,7 +61,7 @@ void WorldMapControl::AnnounceWar(const std::string& line) {
 }
 
 void WorldMapControl::OnWarDialogueComplete() {
-    if (GamePublic::Instance().IsBattleSkip)
+    if (Options::Current().IsBattleSkip)
         CampaignPorts::Instance().showWarPreview();
     else
         FightBattle();
@@ -73,7 +74,7 @@ void WorldMapControl::FightBattle() {
         CallWarOff();
         return SetIsPause(false);
     }
-    if (GamePublic::Instance().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
+    if (Options::Current().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
     GameStatesManager::Instance().ChangeState("BattleSelectState");
 }
 

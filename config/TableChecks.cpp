@@ -1,6 +1,7 @@
 #include "config/TableChecks.h"
 
 #include "config/GlobalConfig.h"
+#include "config/ItemKind.h"
 #include "config/LuaDataManager.h"
 #include "config/XmlAttributes.h"
 #include "engine/Resources.h"
@@ -44,7 +45,7 @@ void CheckTroops(ContentReport& report) {
 
 void CheckItems(ContentReport& report, const Catalogue& known) {
     const KeySet types("武器、马匹、宝物或用品（JEWEL_WEAPON、JEWEL_HORSE、JEWEL_THING、JEWEL_MISC）",
-                       {"JEWEL_WEAPON", "JEWEL_HORSE", "JEWEL_THING", "JEWEL_MISC"});
+                       {ItemKind::Weapon, ItemKind::Horse, ItemKind::Thing, ItemKind::Misc});
     const KeySet weapons("有形象的武器", Tables::WeaponSpine), horses("有形象的马匹", Tables::HorseSpine);
     const KeySet troops = IdsOf("已有兵种的编号", Tables::Force);
     const KeySet formations = IdsOf("已有阵型的编号", Tables::Battle);
@@ -59,8 +60,8 @@ void CheckItems(ContentReport& report, const Catalogue& known) {
             check.PartIn(&row.Skill, skill - DataItem::FirstMagic, known.magics);
         else
             check.PartIn(&row.Skill, skill, known.skills);
-        if (row.TYPE == "JEWEL_WEAPON") check.In(row.Name, weapons);
-        if (row.TYPE == "JEWEL_HORSE") check.In(row.Name, horses);
+        if (row.TYPE == ItemKind::Weapon) check.In(row.Name, weapons);
+        if (row.TYPE == ItemKind::Horse) check.In(row.Name, horses);
     });
 }
 

@@ -1,9 +1,11 @@
 #include "core/FileTools.h"
 
+#include "core/Folders.h"
 #include "engine/Strings.h"
 
 #include <filesystem>
 #include <fstream>
+#include <system_error>
 
 namespace fs = std::filesystem;
 
@@ -46,6 +48,20 @@ void Utility::DeleteFile(const std::string& path) {
 
 void Utility::DeleteFolder(const std::string& path) {
     if (Files::IsFolder(path)) fs::remove_all(path);
+}
+
+std::string Utility::Reason(const std::exception& failure) {
+    const auto* refusal = dynamic_cast<const std::system_error*>(&failure);
+    switch (refusal ? refusal->code().value() : 0) {
+    case ENOSPC:
+    case EDQUOT:
+    case EFBIG: return "磁盘空间不足。请先腾出空间，例如删除不用的存档或备份。";
+    case EACCES:
+    case EPERM:
+    case EROFS: return "没有读写的权限。请检查这个文件夹：" + Folders::Data();
+    case ENAMETOOLONG: return "名称太长，请换一个短些的。";
+    default: return failure.what();
+    }
 }
 
 std::string Utility::FileNameOf(std::string_view path) {

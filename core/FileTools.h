@@ -17,6 +17,9 @@ void MoveFile(const std::string& source, const std::string& target);
 void DeleteFile(const std::string& path);
 void DeleteFolder(const std::string& path);
 
+// Why a file could not be read or written, for the player: the system speaks English, and names paths.
+std::string Reason(const std::exception& failure);
+
 // What follows the last "/" or "\" of a path or a key.
 std::string FileNameOf(std::string_view path);
 // From the last dot of the file's name on, in capitals: ".PNG". Empty when there is no dot.

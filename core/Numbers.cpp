@@ -2,8 +2,6 @@
 
 #include "core/Random.h"
 #include "engine/Strings.h"
-#include "engine/draw/Window.h"
-#include "engine/input/Input.h"
 
 #include <algorithm>
 #include <numbers>
@@ -107,12 +105,6 @@ Vec3 Utility::StringToVector3(std::string_view text) {
 Vec3 Utility::GetCirclePoint(Vec3 centre, float radius, float degrees) {
     const float angle = degrees * std::numbers::pi_v<float> / 180;
     return centre + Vec3{std::cos(angle), 0, std::sin(angle)} * radius;
-}
-
-Vec3 Utility::GetMousePointToUIPoint() {
-    constexpr Vec2 Space{640, 480};
-    const Vec2 pointer = Input::Pointer(), canvas = Window::CanvasSize();
-    return {(pointer.x / canvas.x - 0.5f) * Space.x, (0.5f - pointer.y / canvas.y) * Space.y, 0};
 }
 
 std::string Utility::AlignText(const std::string& text) {

@@ -43,7 +43,4 @@ Vec3 StringToVector3(std::string_view text);
 // In the x-z plane.
 Vec3 GetCirclePoint(Vec3 centre, float radius, float degrees);
 
-// Where the pointer is when the window counts as 640 by 480, from its middle, y upwards.
-Vec3 GetMousePointToUIPoint();
-
 } // namespace Utility

@@ -11,8 +11,8 @@
 #include "core/SoundController.h"
 #include "engine/view/Elements.h"
 #include "magic/MagicItemBase.h"
-#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
+#include "world/Gauges.h"
 
 #include <fmt/format.h>
 

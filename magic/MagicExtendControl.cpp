@@ -11,7 +11,8 @@
 #include "magic/MagicControl.h"
 #include "magic/Piece.h"
 #include "magic/rules/SpecialAttacks.h"
-#include "world/GamePublic.h"
+#include "world/GeneralInfo.h"
+#include "world/Options.h"
 
 namespace {
 
@@ -80,7 +81,7 @@ bool MagicExtendControl::CheckIsCanRelease(Side side) {
     if (war.GeneralOf(side).DistanceTo(war.GeneralOf(Other(side))) > ReachUnits) return false;
 
     const GeneralInfo &own = *war.GeneralOf(side).m_generalInfo, &enemy = *war.GeneralOf(Other(side)).m_generalInfo;
-    const bool byIntellect = GamePublic::Instance().IsIntellect;
+    const bool byIntellect = Options::Current().IsIntellect;
     const double now = Time::Now(Clock::Unpaused);
     if (m_releaseTime && now - *m_releaseTime < SpecialAttacks::CoolDown(own, enemy, byIntellect)) return false;
     const int chance = SpecialAttacks::Chance(own, enemy, byIntellect);

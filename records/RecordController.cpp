@@ -1,5 +1,6 @@
 #include "records/RecordController.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/Numbers.h"
 #include "core/pack/ByteReader.h"
@@ -21,20 +22,6 @@ using State = RecordSlot::State;
 constexpr int FirstBackupSlot = 100, BackupSlots = 20;
 constexpr const char* TemplateRoot = "GeneralDataTemplate";
 
-// For the player: the system speaks English, and names paths.
-std::string Reason(const std::exception& error) {
-    const auto* failure = dynamic_cast<const std::system_error*>(&error);
-    switch (failure ? failure->code().value() : 0) {
-    case ENOSPC:
-    case EDQUOT:
-    case EFBIG: return "磁盘空间不足";
-    case EACCES:
-    case EPERM:
-    case EROFS: return "没有访问存档目录的权限";
-    default: return error.what();
-    }
-}
-
 // What `work` throws is logged, and becomes the refusal.
 template<class F> Outcome Attempt(const std::string& failure, F work) {
     try {
@@ -42,7 +29,7 @@ template<class F> Outcome Attempt(const std::string& failure, F work) {
         return {};
     } catch (const std::exception& error) {
         Log::Error(failure + error.what());
-        return Outcome::Refused(failure + Reason(error));
+        return Outcome::Refused(failure + Utility::Reason(error));
     }
 }
 
@@ -186,7 +173,7 @@ Outcome RecordController::DeleteRecord(int slot) {
     });
 }
 
-// The one free slot marks the place in the ring, and moves on with each call.
+// The one free slot marks the place in the ring. Where it can't be emptied, which is logged, the ring begins anew.
 int RecordController::GetFubenBackIndex() {
     int place = 0;
     while (place < BackupSlots && HasRecord(FirstBackupSlot + place)) ++place;

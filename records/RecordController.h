@@ -54,7 +54,8 @@ public:
     std::vector<RecordSlot> ListSlots(bool withAutoSave, Handler<const RecordSlot&> onDamaged = {});
     // An empty slot counts as deleted.
     Outcome DeleteRecord(int slot);
-    // The slot for the backup of a campaign that enters a challenge: a ring from 100 to 119.
+    // The slot for the backup of a campaign that enters a challenge. Each call turns a ring from 100 to 119, and empties
+    // the slot after it.
     int GetFubenBackIndex();
 
     static std::string PathOf(int slot);

@@ -10,7 +10,6 @@ namespace {
 constexpr const char* RootName = "GameRecord";
 constexpr int HeadLines = 3;
 constexpr size_t UsualHeadBytes = 2048; // enough for a realm of 200 places
-constexpr int HardestDifficulty = 2;
 
 size_t HeadLength(std::string_view text) {
     size_t length = 0;
@@ -46,7 +45,7 @@ std::string FindPlayersKing(const World& world, const std::string& shortName) {
 // Gods are not saved. On the hardest level they have entered the contest when no mortal rival is left.
 void RestoreGods(GamePublic& game) {
     game.InitGodList();
-    if (game.Difficulty() == HardestDifficulty && game.DataManager.GetKingList().size() == 1) game.ListGod.clear();
+    if (game.Difficulty() == Options::Hard && game.DataManager.GetKingList().size() == 1) game.ListGod.clear();
 }
 
 } // namespace

@@ -1,42 +1,13 @@
-// The hub's part of the program, the MOD and the player's options.
+// The hub's part of the program and the MOD.
 #include "world/GamePublic.h"
 
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/ResourcesManager.h"
-#include "engine/Preferences.h"
 #include "engine/Strings.h"
-#include "engine/Untrusted.h"
-
-#include <algorithm>
 
 namespace {
-
-constexpr const char* DifficultyKey = "Difficulty";
-
-struct Option {
-    bool GamePublic::*flag;
-    const char* key;
-};
-
-constexpr Option Options[] = {
-    {&GamePublic::IsWorldMapSpeedUp, "WorldMapSpeedUp"},
-    {&GamePublic::IsSpeedUp, "SpeedUp"},
-    {&GamePublic::IsAutoFight, "AutoFight"},
-    {&GamePublic::IsSoldierHalf, "SoldierHalf"},
-    {&GamePublic::IsSoldierDouble, "IsSoldierDouble"},
-    {&GamePublic::IsLevelUp, "IsLevelUp"},
-    {&GamePublic::IsAddGeneral, "IsAddGeneral"},
-    {&GamePublic::IsSeckill, "IsSeckill"},
-    {&GamePublic::IsShowScene, "IsShowScene"},
-    {&GamePublic::IsHelper, "IsHelper"},
-    {&GamePublic::IsGeneralStatus, "IsGeneralStatus"},
-    {&GamePublic::IsIntellect, "IsIntellect"},
-    {&GamePublic::IsBattleSkip, "IsBattleSkip"},
-    {&GamePublic::IsSoldier, "IsSoldier"},
-    {&GamePublic::IsAutoSave, "IsAutoSave"},
-};
 
 // Empty when it is missing or damaged.
 std::string TextOf(const std::string& resource) {
@@ -99,25 +70,7 @@ int GamePublic::GetResourcesVersion() const {
     return Dm02ToModHandler::Version();
 }
 
-void GamePublic::SetOption(bool GamePublic::*option, bool on) {
-    this->*option = on;
-    if (Untrusted::IsRunning()) return;
-    for (const auto& [flag, key] : Options)
-        if (flag == option) Preferences::SetString(key, on ? "True" : "False");
-    Preferences::Save();
-}
-
 void GamePublic::GetSetting() {
-    const GamePublic defaults;
-    for (const auto& [flag, key] : Options)
-        this->*flag = ParseBool(Preferences::GetString(key)).value_or(defaults.*flag);
-    m_difficulty = std::clamp(Preferences::GetInt(DifficultyKey), 0, HardestDifficulty);
+    ReadOptions();
     SelectLanguage(LanguageType::CN);
-}
-
-void GamePublic::SetDifficulty(int difficulty) {
-    m_difficulty = std::clamp(difficulty, 0, HardestDifficulty);
-    if (Untrusted::IsRunning()) return;
-    Preferences::SetInt(DifficultyKey, m_difficulty);
-    Preferences::Save();
 }

@@ -1,12 +1,13 @@
 #pragma once
 #include "core/Singleton.h"
+#include "world/Options.h"
 #include "world/VersionInfo.h"
 #include "world/World.h"
 
 #include <optional>
 
-// The hub: the current campaign (see World), and around it what belongs to the program, the MOD and the player.
-class GamePublic : public World, public Singleton<GamePublic> {
+// The hub: the current campaign (see World), the player's options, and what belongs to the program and the MOD.
+class GamePublic : public World, public Options, public Singleton<GamePublic> {
 public:
     VersionInfo Version;
     std::optional<VersionInfo> VersionServer; // once the update check has had an answer
@@ -28,32 +29,8 @@ public:
     std::string GetUpdateInfo() const;
     int GetResourcesVersion() const;
 
-    // The player's options. Assigning holds until the next MOD is opened; the writers also save, but not for a script.
-    bool IsWorldMapSpeedUp = false, IsSpeedUp = false, IsAutoFight = false, IsSoldierHalf = false;
-    bool IsSoldierDouble = false, IsLevelUp = true, IsAddGeneral = false, IsSeckill = true, IsShowScene = true;
-    bool IsHelper = true, IsGeneralStatus = true, IsIntellect = false, IsBattleSkip = true, IsSoldier = false;
-    bool IsAutoSave = true;
-    void SetOption(bool GamePublic::*option, bool on);
-    void SetWorldMapSpeedUp(bool on) { SetOption(&GamePublic::IsWorldMapSpeedUp, on); }
-    void SetSpeedUp(bool on) { SetOption(&GamePublic::IsSpeedUp, on); }
-    void SetAutoFight(bool on) { SetOption(&GamePublic::IsAutoFight, on); }
-    void SetSoldierHalf(bool on) { SetOption(&GamePublic::IsSoldierHalf, on); }
-    void SetIsSoldierDouble(bool on) { SetOption(&GamePublic::IsSoldierDouble, on); }
-    void SetIsLevelUp(bool on) { SetOption(&GamePublic::IsLevelUp, on); }
-    void SetIsAddGeneral(bool on) { SetOption(&GamePublic::IsAddGeneral, on); }
-    void SetIsSeckill(bool on) { SetOption(&GamePublic::IsSeckill, on); }
-    void SetIsScene(bool on) { SetOption(&GamePublic::IsShowScene, on); }
-    void SetIsHelper(bool on) { SetOption(&GamePublic::IsHelper, on); }
-    void SetIsGeneralStatus(bool on) { SetOption(&GamePublic::IsGeneralStatus, on); }
-    void SetIsIntellect(bool on) { SetOption(&GamePublic::IsIntellect, on); }
-    void SetIsBattleSkip(bool on) { SetOption(&GamePublic::IsBattleSkip, on); }
-    void SetIsSoldier(bool on) { SetOption(&GamePublic::IsSoldier, on); }
-    void SetIsAutoSave(bool on) { SetOption(&GamePublic::IsAutoSave, on); }
-    // Reads the options from the preferences.
+    // Reads the player's options, and speaks Chinese.
     void GetSetting();
-    static constexpr int HardestDifficulty = 2;
-    int Difficulty() const { return m_difficulty; } // from 0
-    void SetDifficulty(int difficulty);
 
     // For scripts.
     std::vector<int> GeneralType;
@@ -92,17 +69,10 @@ public:
     void OnTournamentDialogueOver();
     void OnCheakerOK();
     void ShowItemInfoView(const std::string& itemName);
-
-private:
-    int m_difficulty = 0;
 };
 DESCRIBE(GamePublic, Instance, Version, VersionServer, IsPlayAnim, GetVersion, TimesList, ListHideCitys,
          ListHeChengException, InitTimesList, InitGodList, InitHideCitys, GetUpdateInfo, GetResourcesVersion,
-         IsWorldMapSpeedUp, IsSpeedUp, IsAutoFight, IsSoldierHalf, IsSoldierDouble, IsLevelUp, IsAddGeneral, IsSeckill,
-         IsShowScene, IsHelper, IsGeneralStatus, IsIntellect, IsBattleSkip, IsSoldier, IsAutoSave, SetWorldMapSpeedUp,
-         SetSpeedUp, SetAutoFight, SetSoldierHalf, SetIsSoldierDouble, SetIsLevelUp, SetIsAddGeneral, SetIsSeckill,
-         SetIsScene, SetIsHelper, SetIsGeneralStatus, SetIsIntellect, SetIsBattleSkip, SetIsSoldier, SetIsAutoSave,
-         GetSetting, Difficulty, GeneralType, m_currentMarryName, LoadTimesInfo, Clear, CheckIsFuben, CheckIsAlliance,
+         GetSetting, GeneralType, m_currentMarryName, LoadTimesInfo, Clear, CheckIsFuben, CheckIsAlliance,
          RemoveAlliance, CheakNewChild, GetEnchantNum, SetEnchantNum, GetEnchantMaterialNum, SetEnchantMaterialNum,
          GetGodSoloGeneral, ShowSoloDialogue, OnSoloOK, OnSoloGeneralSelect, CheckHistoricalEvent,
          OnTournamentDialogueOver, OnCheakerOK, ShowItemInfoView)

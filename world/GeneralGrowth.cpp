@@ -1,6 +1,7 @@
 // Experience, levels and what comes with them.
 #include "config/LuaDataManager.h"
-#include "world/GamePublic.h"
+#include "world/GeneralInfo.h"
+#include "world/Options.h"
 
 #include <climits>
 
@@ -43,7 +44,7 @@ void GeneralInfo::AddExperience() {
 }
 
 void GeneralInfo::CheckIsLevelUp() {
-    if (!GamePublic::Instance().IsLevelUp) return;
+    if (!Options::Current().IsLevelUp) return;
     Level = std::max(Level, 0); // a script may have set any number, and the climb goes level by level
     while (Level < m_maxLevel && Experience >= GetLevelExperience(Level + 1)) {
         AddLevelUp(1);
@@ -84,7 +85,7 @@ std::pair<int, int> GeneralInfo::OnDataLevelUp(int add, int baseInfo, int levelU
 
 // Each level adds five men up to the full troop; from then on it mounts five of them.
 void GeneralInfo::GetLevelUpSoldierNum() {
-    const int fullTroop = GamePublic::Instance().IsSoldierDouble ? 200 : 100;
+    const int fullTroop = Options::Current().IsSoldierDouble ? 200 : 100;
     const int earned = MenPerLevel * Level;
     const int soldiers = SoldierCur();
     KnightMax = Within(earned - fullTroop, fullTroop);

@@ -8,9 +8,12 @@
 #include "engine/Strings.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
+#include "world/Gauges.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
 #include "world/UserInfoControl.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -62,7 +65,8 @@ SCRIPT_CLASS(DataManager)
 SCRIPT_CLASS(UserInfoControl)
 SCRIPT_CLASS(World)
 
-SCRIPT_CLASS(GamePublic, World)
+SCRIPT_CLASS(Options)
+SCRIPT_CLASS(GamePublic, World, Options)
 SCRIPT_MORE(GamePublic) {
     script.Field("GameStatesManager", GameStatesManager::Instance);
     script.Field("YearsPlayed", EraInPlay::YearsPlayed);
@@ -96,10 +100,12 @@ SCRIPT_MORE(DataGlobalConfig_CS) {
 }
 
 SCRIPT_NAMESPACE(Utility, GetMapPosition, GetGeneralShortName, GetGeneralNameFromShortName, GetWiseSkillName,
-                 SortByChines)
+                 SortByChines, AddGeneralHP, ReduceGeneralMP)
 SCRIPT_CLASS(XMLDataTimesYear)
 SCRIPT_CLASS(SortByChinesHelper)
 SCRIPT_MORE(Utility) {
+    script.Add("ReduceAddGeneralHP",
+               [](GeneralPtr general, int amount) { Utility::AddGeneralHP(general, -std::max(amount, 0)); });
     script.Add("SortGenerals", [](Value list, std::string key) {
         if (!list.IsTable()) return Utility::SortGenerals(Convert::Reach<Names>(list), key);
         Names names = FromValue<Names>(list);

@@ -2,7 +2,7 @@
 
 #include "battle/field/WarSceneView.h"
 #include "engine/Tween.h"
-#include "world/GamePublic.h"
+#include "world/Options.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ void WarCamera::TrackCamera(Vec3 position) {
 
 void WarCamera::StopFollowing() {
     m_seeksFight = false;
-    if (!GamePublic::Instance().IsAutoFight) m_camearFollow = 0;
+    if (!Options::Current().IsAutoFight) m_camearFollow = 0;
 }
 
 float WarCamera::GlideSeconds(Vec3 position) const {

@@ -4,7 +4,8 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
 #include "core/Random.h"
-#include "world/GamePublic.h"
+#include "world/GeneralInfo.h"
+#include "world/Options.h"
 
 namespace {
 
@@ -131,7 +132,7 @@ void WarField::Retarget() {
         Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
             if (soldier.State() == ManState::Run) ChooseTarget(soldier);
         });
-    if (GamePublic::Instance().Difficulty() < 1) return;
+    if (Options::Current().Difficulty() == Options::Easy) return;
     for (Side side : BothSides)
         Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
             if (side == Side::Left || soldier.State() == ManState::Run) PreferNearGeneral(soldier);

@@ -19,6 +19,12 @@ constexpr float BlowSeconds = 0.2f, AttackSeconds = 0.4f;
 constexpr float PatienceSeconds = 1;
 constexpr float HeavyShare = 0.03f; // of his health: a blow that one feels
 
+// By the effect that it starts: a MOD's own magic has a SCRIPT of its own.
+bool Heals(const DataMagic& magic) {
+    const auto effect = LuaDataManager::MagicEffects.Get(magic.SCRIPT);
+    return effect && effect->Class == "Magic101";
+}
+
 Threat ThreatTo(Side side) {
     const WarControl& war = WarControl::Instance();
     const GamePublic& game = GamePublic::Instance();
@@ -123,7 +129,7 @@ void GeneralControl::LearnSpells() {
         const auto magic = LuaDataManager::Magic.Get(std::to_string(*skill));
         if (!magic) continue;
         Spell& spell = m_spells.emplace_back(Spell{magic->Sequence, Utility::GetDataInt(magic->MP)});
-        if (magic->SCRIPT == "101" || magic->SCRIPT == "112") spell.heals = Utility::GetDataInt(magic->ATTACK);
+        if (Heals(*magic)) spell.heals = Utility::GetDataInt(magic->ATTACK);
     }
 }
 

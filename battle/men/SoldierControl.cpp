@@ -9,7 +9,8 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/Clock.h"
-#include "world/GamePublic.h"
+#include "world/DataManager.h"
+#include "world/Options.h"
 
 namespace {
 
@@ -30,7 +31,7 @@ SoldierControl& SoldierControl::Make(const std::string& forceName, Side side, Ve
     soldier.m_forceName = forceName;
     soldier.m_forceData = KindNamed(forceName);
     soldier.m_isCavalry = isCavalry;
-    soldier.life = (isCavalry ? 2 : 1) + (GamePublic::Instance().IsSoldier ? war.Wise[side].AddSoldierStrong : 0);
+    soldier.life = (isCavalry ? 2 : 1) + (Options::Current().IsSoldier ? war.Wise[side].AddSoldierStrong : 0);
     soldier.timeCoolDown = soldier.m_forceData->AttackSpeed;
     soldier.m_body = ManBody::AddTo(soldier.Owner(), LookOfSoldier(*soldier.m_forceData, isCavalry, side));
     if (soldier.m_forceData->IsArchers) war.m_warScene->Arrows->Stock(*soldier.m_forceData);
@@ -114,7 +115,7 @@ float SoldierControl::CoolDown() const {
     std::optional<int> edge;
     if (const auto* soldier = dynamic_cast<const SoldierControl*>(target))
         edge = DataManager::GetForceAgainst(m_forceName, soldier->m_forceName);
-    return SoldierCoolDown(timeCoolDown, edge, GamePublic::Instance().Difficulty(),
+    return SoldierCoolDown(timeCoolDown, edge, Options::Current().Difficulty(),
                            WarControl::Instance().Wise[side].AddSoldierStrong);
 }
 
@@ -136,7 +137,7 @@ void SoldierControl::Strike() {
 int SoldierControl::ChanceToAvoid(const std::string& force) const {
     WarControl& war = WarControl::Instance();
     if (force == ByMagic)
-        return AvoidChanceOfMagic(GamePublic::Instance().Difficulty(), war.m_hitSoldier, war.m_maxSoldier);
+        return AvoidChanceOfMagic(Options::Current().Difficulty(), war.m_hitSoldier, war.m_maxSoldier);
     return AvoidChance(DataManager::GetForceAgainst(m_forceName, force));
 }
 

@@ -7,9 +7,13 @@
 #include "core/SoundController.h"
 #include "core/TimerManager.h"
 #include "core/pack/ResourcesManager.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/MusicMixer.h"
 #include "world/DataManager.h"
 
 namespace {
+
+constexpr float MusicShare = 0.6f; // leaves room for a melee, which would else be cut off at its peaks
 
 // The first frame fits the field's pictures to the window, the second bakes the men's first poses. Both at once would
 // be felt.
@@ -38,6 +42,7 @@ void WarState::OnEnter() {
     BattlePorts::Instance().showDisplay();
     war.PlayOpening();
     SoundController::Instance().PlayBackgroundMusic(Random::Looks().Range(0, 2) ? "06" : "05");
+    Audio::Music().SetVolume(SoundController::Instance().musicVolume * MusicShare); // until the next tune
 }
 
 void WarState::OnExit() {

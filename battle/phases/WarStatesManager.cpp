@@ -2,7 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "world/GamePublic.h"
+#include "world/Options.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ constexpr float SlowMotion = 0.5f, SpedUp = 1.5f;
 } // namespace
 
 float RunningTimeScale() {
-    return GamePublic::Instance().IsSpeedUp ? SpedUp : 1;
+    return Options::Current().IsSpeedUp ? SpedUp : 1;
 }
 
 void WarStatesManager::Enter(WarPhase phase) {

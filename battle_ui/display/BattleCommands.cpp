@@ -4,6 +4,7 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
+#include "battle_ui/display/BattlePausePanel.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
@@ -104,7 +105,9 @@ void BattleCommands::Created() {
     BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unsteady, [this] { OnButtonRetreat(); });
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
+    if (m_buttonPause) BindOrder(m_buttonPause, {}, OutsideFight, [this] { OnButtonPause(); });
     BindBack(&BattleCommands::OnButtonBack);
+    BindStick(&BattleCommands::Pan);
     LateStep();
 }
 
@@ -147,8 +150,8 @@ void BattleCommands::ShowSwitches() {
 }
 
 void BattleCommands::LateStep() {
-    // A magic that ends beneath the question would let the battle go on.
-    if (m_isAsking && IsFighting()) War().SetIsPause(true);
+    // A magic that ends meanwhile would let the battle go on.
+    if (m_isHeld && IsFighting()) War().SetIsPause(true);
     if (War().IsPause()) // as it is while somebody speaks
         if (const Ref<DialoguePanel> line = DialoguePanel::Instance()) line->m_root->SetPosition(AboveOrders);
     OpenMenusInTime();
@@ -186,18 +189,38 @@ void BattleCommands::Cast(const DataMagic& magic) {
     BattlePorts::Instance().castMagic(magic.Sequence, Player);
 }
 
-void BattleCommands::OnButtonRetreat() {
-    m_isAsking = true;
+void BattleCommands::Hold() {
+    m_isHeld = true;
     War().SetIsPause(true);
-    MessageBox::Show("是否确定要撤退?", {this, [this] { OnRetreatAnswer(true); }},
-                     {this, [this] { OnRetreatAnswer(false); }});
 }
 
-void BattleCommands::OnRetreatAnswer(bool retreats) {
-    m_isAsking = false;
-    if (!IsFighting()) return; // a general has fallen meanwhile, and the end keeps its own time
-    War().SetIsPause(false);
-    if (retreats) Retreat();
+void BattleCommands::LetGoOn() {
+    m_isHeld = false;
+    if (IsFighting()) War().SetIsPause(false); // else a general has fallen, and the end keeps its own time
+}
+
+void BattleCommands::OnButtonRetreat() {
+    Hold();
+    const auto retreat = [this] {
+        LetGoOn();
+        if (IsFighting()) Retreat();
+    };
+    MessageBox::Show("是否确定要撤退?", {this, retreat}, {this, &BattleCommands::LetGoOn});
+}
+
+void BattleCommands::OnButtonPause() {
+    BattlePausePanel::Show({this, &BattleCommands::LetGoOn});
+    Hold();
+}
+
+void BattleCommands::Pan(float right, float up) {
+    constexpr float UnitsAStep = 30;
+    // The gamepad's cross gives orders, and would cast as soon as the gauge is full.
+    for (Key cross : {Key::PadLeft, Key::PadRight, Key::PadUp, Key::PadDown})
+        if (Input::Of(cross).held) return;
+    if (War().Phase() != WarPhase::Running || War().m_isCameraMoving) return;
+    War().StopFollowing();
+    War().TrackCamera(War().m_cameraPosCur + Vec3{right, 0, up} * UnitsAStep);
 }
 
 void BattleCommands::OnButtonSpeedUp() {

@@ -19,7 +19,7 @@ public:
     std::vector<Ref<Object>> m_buttonSkills, m_iconSkills;
     std::vector<Ref<Text>> m_nameSkills, m_costSkills, m_notes;
     Ref<Text> m_textSkillName, m_textSkillInfo;
-    Ref<Object> m_buttonSpeedUp, m_buttonAuto;
+    Ref<Object> m_buttonSpeedUp, m_buttonAuto, m_buttonPause;
 
 private:
     void Created() override;
@@ -34,8 +34,12 @@ private:
     void BindOrder(Ref<Object> button, Ref<Text> note, Obstacle obstacle, Callback order);
 
     void Cast(const DataMagic& magic);
+    // The battle stands still until the player has answered or is back.
+    void Hold();
+    void LetGoOn();
     void OnButtonRetreat();
-    void OnRetreatAnswer(bool retreats);
+    void OnButtonPause();
+    void Pan(float right, float up);
     void OnButtonSpeedUp();
     void OnButtonAutoFight();
     void OnButtonBack();
@@ -51,10 +55,11 @@ private:
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
-    bool m_isAsking = false; // whether to retreat
+    bool m_isHeld = false;
     double m_skillInfoUntil = 0;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,
          m_buttonSkillMenu, m_sealed, m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills,
          m_notes, m_textSkillName, m_textSkillInfo, m_buttonSpeedUp, m_buttonAuto)
+MAYBE(BattleCommands, m_buttonPause)

@@ -4,6 +4,7 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
+#include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/display/FighterPanel.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 #include "config/Spoken.h"
@@ -45,6 +46,15 @@ void BattleFightPanel_New::Created() {
     m_left->Show(Side::Left);
     m_right->Show(Side::Right);
     StartJob(this, LetEnemySpeak());
+    BindKey(Key::PadA, &BattleFightPanel_New::ShowNextNotes);
+}
+
+// A gamepad has too few buttons for each: one's own, the enemy's, none.
+void BattleFightPanel_New::ShowNextNotes() {
+    using enum Side;
+    m_notesShown = m_notesShown == None ? Right : m_notesShown == Right ? Left : None;
+    m_left->ShowNotes(m_notesShown == Left);
+    m_right->ShowNotes(m_notesShown == Right);
 }
 
 // While the camera rests on him, and while he sinks from his horse.
@@ -93,6 +103,7 @@ void ConnectBattleDisplay() {
     Doors::Instance().PlaceSpeech = PlaceSpeech;
     ports.destroyDisplay = [] {
         BattleFightPanel_New::DestroyView();
+        BattlePausePanel::DestroyView();
         AssaultCGUIControl::DestroyView();
     };
     ports.showCutIn = &AssaultCGUIControl::Check;

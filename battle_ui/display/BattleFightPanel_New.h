@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/rules/Side.h"
 #include "engine/Job.h"
 #include "ui/toolkit/View.h"
 
@@ -23,9 +24,11 @@ private:
     void LateStep() override;
     Job DropBanner();
     Job LetEnemySpeak();
+    void ShowNextNotes();
 
     RunningJob m_banner;
     double m_decidedTime = 0;
+    Side m_notesShown = Side::None;
 };
 ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_won, m_lost, m_textMagicExtendName)
 

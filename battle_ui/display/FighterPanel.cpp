@@ -11,6 +11,7 @@
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 #include "magic/wise/WiseControl.h"
+#include "ui/toolkit/KeyEventTrigger.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
@@ -29,7 +30,9 @@ void FighterPanel::Show(Side side) {
 
 void FighterPanel::ShowWiseIcons() {
     constexpr float IconStep = 80;
+    constexpr PerSide<std::string_view> Keys{"zxc", "mnb"}; // seldom more
     float y = 0;
+    size_t count = 0;
     for (const WiseItemPtr& skill : WiseControl::Instance().Items(m_side)) {
         const auto row = LuaDataManager::Wise.Get(std::to_string(skill->ID));
         if (!skill->IsSuccess || !row) continue;
@@ -43,7 +46,14 @@ void FighterPanel::ShowWiseIcons() {
         Utility::SetText(note->Child("Name"), Utility::GetLanguageText(row->NAME));
         Utility::SetText(note->Child("Description"), DataManager::Instance().GetWiseDescription(skill->ID));
         BindClick(icon, [note] { note->SetActive(!note->Active()); });
+        m_notes.push_back(note);
+        const Ref<Object> cap = icon.Child("KeyCap/Key");
+        if (cap && count < Keys[m_side].size()) cap->GetOrAdd<KeyEventTrigger>().Hear(Key(Keys[m_side][count++]));
     }
+}
+
+void FighterPanel::ShowNotes(bool areShown) {
+    for (Ref<Object> note : m_notes) note->SetActive(areShown);
 }
 
 void FighterPanel::LateStep() {

@@ -16,6 +16,8 @@ public:
     Ref<Image> m_swordBlink;
 
     void Show(Side side);
+    // What his strategist's skills do.
+    void ShowNotes(bool areShown);
 
 private:
     void LateStep() override;
@@ -25,6 +27,7 @@ private:
 
     Side m_side = Side::None;
     GeneralPtr m_general;
+    std::vector<Ref<Object>> m_notes;
     float m_swordTime = 0; // seconds into a blink
 };
 ELEMENTS(FighterPanel, m_face, m_followed, m_wiseRoot, m_wiseIcon, m_generalName, m_textHP, m_textMP, m_strength,

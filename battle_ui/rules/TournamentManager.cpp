@@ -39,7 +39,7 @@ Armies RivalTeams() {
 // On the hardest level only.
 ArmyPtr GodsTeam() {
     const GamePublic& game = GamePublic::Instance();
-    if (game.Difficulty() != 2 || game.ListGod.empty()) return nullptr;
+    if (game.Difficulty() != Options::Hard || game.ListGod.empty()) return nullptr;
     KingPtr god;
     for (int draws = 0; draws < MostGodDraws && (!god || god->Generals.size() < TournamentManager::Team); ++draws)
         god = game.DataManager.GetKingInfo(Random::Rules().Pick(game.ListGod));

@@ -94,6 +94,11 @@ void BattleSelectPanel_New::BindButtons() {
     });
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(), {this, Retreat}, {}); });
 
+    for (const auto& [key, way] : {std::pair(GamepadKeys::C, -1), {GamepadKeys::Z, 1}})
+        BindKey(key, [this, way = way] {
+            if (!m_positionRoot->Active()) m_right->SelectBeside(way);
+        });
+
     BindClick(m_buttonPosition, &BattleSelectPanel_New::OnButtonPosition);
     const auto close = [this] { m_positionRoot->SetActive(false); };
     BindClick(m_buttonPositionBG, close);

@@ -53,6 +53,11 @@ void WarSidePanel::SelectFit() {
         if (m_listGenerals[index % count]->IsActive) return m_list.Select(index % count);
 }
 
+void WarSidePanel::SelectBeside(int way) {
+    const int count = m_listGenerals.size();
+    if (m_list.Selected()) m_list.Select((*m_list.Selected() + way + count) % count);
+}
+
 void WarSidePanel::Refresh() {
     ShowLeaders();
     m_face->SetActive(false);

@@ -31,6 +31,8 @@ public:
     GeneralPtr Selected() const; // may be none
     // When the one selected may not fight: the next who may.
     void SelectFit();
+    // way: 1 for the next one, -1 for the former; round the ends.
+    void SelectBeside(int way);
 
 private:
     void ShowLeaders();

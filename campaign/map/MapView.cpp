@@ -1,18 +1,21 @@
 #include "campaign/map/MapView.h"
 
 #include "campaign/map/Decorations.h"
+#include "campaign/map/MapCameraControl.h"
 #include "campaign/map/MapGround.h"
 #include "campaign/map/RealmLand.h"
 #include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
-#include "engine/Job.h"
+#include "engine/Tween.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
 #include "engine/view/Box.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Template.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/HandCursor.h"
 #include "ui/toolkit/Tweens.h"
 
 namespace {
@@ -51,11 +54,11 @@ std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
 }
 
 // Three fires along its walls.
-Job BurnDown(Ref<SpriteRenderer> place, std::shared_ptr<const DataThingsMagic> fire) {
+void BurnDown(Ref<SpriteRenderer> place, const DataThingsMagic& fire) {
     const Rect walls = place->Bounds();
     std::vector<Ref<SpriteRenderer>> flames;
     for (const float across : {0.05f, 0.5f, 0.95f}) {
-        auto& flame = Utility::AddAnimationObject(place->Owner(), fire->Directory, fire->Wait, true);
+        auto& flame = Utility::AddAnimationObject(place->Owner(), fire.Directory, fire.Wait, true);
         flame.SetAnimationIndex(int(across * 10));
         const Ref<SpriteRenderer> sprite = flame.Owner().Get<SpriteRenderer>();
         sprite->SortingOrder = MapView::PlaceLayer;
@@ -64,13 +67,13 @@ Job BurnDown(Ref<SpriteRenderer> place, std::shared_ptr<const DataThingsMagic> f
             {walls.x + walls.width * across, walls.y + walls.height * (across == 0.5f ? 0.7f : 0.25f), -1});
         flames.push_back(sprite);
     }
-    for (float left = FireSeconds; left > 0; left -= Time::Delta(Clock::Real)) {
+    const auto fade = [flames](float share) {
         for (const Ref<SpriteRenderer>& flame : flames)
-            if (flame) flame->Tint.a = std::min(left, 1.0f);
-        co_await NextFrame();
-    }
-    for (const Ref<SpriteRenderer>& flame : flames)
-        if (flame) flame->Owner().Destroy();
+            if (flame) flame->Tint.a = std::min(1.0f, (1 - share) * FireSeconds);
+        for (const Ref<SpriteRenderer>& flame : flames)
+            if (flame && share == 1) flame->Owner().Destroy();
+    };
+    StartTween(place, {.seconds = FireSeconds, .apply = fade});
 }
 
 } // namespace
@@ -86,6 +89,11 @@ MapView& MapView::Build(PicturePtr picture, Vec2 size) {
     view.m_realms = view.m_ground->Realms = view.m_ground->Owner().AddComponent<RealmLand>();
     view.m_realms->MapSize = size;
     view.SetPicture(std::move(picture));
+    root.AddComponent<HandCursor>().OnPush = [](Vec2 way) {
+        const Camera* camera = Camera::Main();
+        const float unitsPerCanvas = camera ? camera->HalfHeight * 2 / Canvas::Height : 1;
+        MapCameraControl::Instance().OnMouseMove({way.x * unitsPerCanvas, way.y * unitsPerCanvas});
+    };
     view.m_names = Template::Build("Prefabs/UI/WorldMapCityName", root);
     Ref(view.m_names->Get<SceneView>())->SortingOrder = NameLayer;
     Ref(view.m_names->Child("NameExample"))->SetActive(false);
@@ -194,7 +202,7 @@ void MapView::Raise(Shown& shown, bool isPointed) {
 void MapView::SetOnFire(size_t index) {
     const auto fire = LuaDataManager::ThingsMagic.Get(FireRow);
     if (!fire || index >= m_places.size() || !m_places[index].picture) return;
-    StartJob(this, BurnDown(*m_places[index].picture, fire));
+    BurnDown(*m_places[index].picture, *fire);
 }
 
 Color MapView::Add(Shown& shown) {

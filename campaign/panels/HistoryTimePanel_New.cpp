@@ -6,6 +6,7 @@
 #include "config/Labels.h"
 #include "core/MyTween.h"
 #include "engine/Clock.h"
+#include "engine/view/Views.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/FloatTipsControl.h"
@@ -28,6 +29,10 @@ bool PauseMap() {
     map.SetIsPause(true);
     FloatTipsControl::Hide(); // it would lie over what opens now
     return true;
+}
+
+void TapIfInReach(Ref<Object> button) {
+    if (Views::IsTarget(*button)) Views::Tap(button);
 }
 
 void OpenList(const char* title, Names KingInfo::*list, Handler<std::string> onFound, ScrollViewPanel::Note note) {
@@ -74,6 +79,8 @@ void HistoryTimePanel_New::Created() {
         m_isButtonPause = !m_isButtonPause;
         ApplySpeed();
     });
+    BindKey(GamepadKeys::Start, [this] { TapIfInReach(m_buttonPause); });
+    BindKey(GamepadKeys::Coin, [this] { TapIfInReach(m_buttonSpeed); });
     BindClick(m_buttonLocation, &HistoryTimePanel_New::OnButtonLocation);
     BindClick(m_buttonLocationBG, &HistoryTimePanel_New::HideLocation);
     m_buttonSetting->SetPosition(SettingsIn);

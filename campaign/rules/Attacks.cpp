@@ -15,7 +15,7 @@ long CountHealthy(const Names& generals) {
 // A computer army that sees it is outnumbered, and has a home to go back to.
 bool ShiesAway(const ArmyInfo& army, const CityInfo& city) {
     const GamePublic& game = GamePublic::Instance();
-    if (game.Difficulty() == 0 || city.King() != game.CurrentKing) return false;
+    if (game.Difficulty() == Options::Easy || city.King() != game.CurrentKing) return false;
     const long attackers = CountHealthy(army.Generals);
     const CityPtr home = game.DataManager.Citys.ValueOr(army.CityFrom);
     return attackers <= 6 && CountHealthy(city.Generals) >= attackers + 2 && home && home->King() == army.King;

@@ -39,7 +39,7 @@ CampaignEnd TestCampaignEnd() {
     const KingPtr player = game.DataManager.GetKingInfo(game.CurrentKing);
     const bool stands = player && player->Active;
     const auto isAlone = [&] { return game.DataManager.GetKingList().size() == 1; };
-    if (stands && isAlone() && game.Difficulty() == 2) game.ListGod.clear();
+    if (stands && isAlone() && game.Difficulty() == Options::Hard) game.ListGod.clear();
     if (stands && !isAlone()) return CampaignEnd::NotYet;
 
     HistoricalEventsManager& events = HistoricalEventsManager::Instance();

@@ -37,7 +37,7 @@ bool SendOneArmy(CityInfo& city, const std::string& toCity, int num) {
 Names FoesOf(const KingInfo& force) {
     if (!force.Enemy.empty()) return force.Enemy;
     const GamePublic& game = GamePublic::Instance();
-    const size_t dangerousFrom = game.Difficulty() == 2 ? 5 : 10;
+    const size_t dangerousFrom = game.Difficulty() == Options::Hard ? 5 : 10;
     return King(game.CurrentKing).Citys.size() < dangerousFrom ? Names{} : Names{game.CurrentKing};
 }
 
@@ -56,7 +56,7 @@ std::string RallyCity(const KingInfo& force, const Names& foes) {
     for (const std::string& wanted : force.EnemyCity)
         if (border.Contains(wanted)) return border.ValueOr(wanted);
     if (!borderCities.empty()) return Random::Rules().Pick(borderCities);
-    const bool gathersAnyway = GamePublic::Instance().Difficulty() == 2 && force.Citys.size() > 4;
+    const bool gathersAnyway = GamePublic::Instance().Difficulty() == Options::Hard && force.Citys.size() > 4;
     return gathersAnyway && !besideOthers.empty() ? besideOthers.front() : "";
 }
 
@@ -69,7 +69,7 @@ void SetArmyMove(const std::string& fromCity, const std::string& toCity, int num
 
 void ConcentrateTroops() {
     const GamePublic& game = GamePublic::Instance();
-    if (game.Difficulty() == 0) return;
+    if (game.Difficulty() == Options::Easy) return;
     for (const auto& [name, force] : game.DataManager.Kings) {
         if (name == game.CurrentKing || name == KingInfo::Bandits() || game.IsGod(name)) continue;
         const Names foes = FoesOf(*force);

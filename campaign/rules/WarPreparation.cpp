@@ -42,8 +42,8 @@ void AddGeneralsToComputer(const CityInfo& city, Names attackers) {
     const GamePublic& game = GamePublic::Instance();
     if (!game.IsAddGeneral || attackers.empty()) return;
     std::ranges::stable_sort(attackers, std::greater(), [](const std::string& name) { return General(name).Strength; });
-    if (game.Difficulty() == 2) AddGuard(city, General(attackers.front()));
-    if (game.Difficulty() == 1 && city.Generals.size() < attackers.size())
+    if (game.Difficulty() == Options::Hard) AddGuard(city, General(attackers.front()));
+    if (game.Difficulty() == Options::Medium && city.Generals.size() < attackers.size())
         AddGuard(city, General(Random::Rules().Pick(attackers)));
 }
 

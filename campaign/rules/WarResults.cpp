@@ -44,7 +44,7 @@ void Imprison(const Names& generals, const CityInfo& city) {
 
 // On the hardest level the computer's beaten generals are soon fit again.
 void Revive(const Names& generals, const std::string& king) {
-    if (GamePublic::Instance().Difficulty() != 2 || IsPlayer(king)) return;
+    if (GamePublic::Instance().Difficulty() != Options::Hard || IsPlayer(king)) return;
     for (const std::string& name : generals) {
         GeneralInfo& general = General(name);
         general.SetCurHP(std::max(general.CurHP(), general.BaseHP / 2));

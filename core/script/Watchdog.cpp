@@ -187,6 +187,7 @@ std::vector<std::string> Watchdog::Overdrawn(const std::string& file, double mor
         while (m_debtSeconds > 0 && !m_secondsOfFiles.empty()) {
             const auto most =
                 std::ranges::max_element(m_secondsOfFiles, {}, &std::pair<const std::string, double>::second);
+            if (most->second <= 0) break;
             m_debtSeconds -= most->second;
             worst.push_back(most->first);
             m_secondsOfFiles.erase(most);
@@ -194,7 +195,7 @@ std::vector<std::string> Watchdog::Overdrawn(const std::string& file, double mor
     }
     if (m_debtSeconds <= 0) {
         m_debtSeconds = 0;
-        m_secondsOfFiles.clear();
+        for (auto& [name, spent] : m_secondsOfFiles) spent = 0; // kept, or each count would allocate anew
     }
     return worst;
 }

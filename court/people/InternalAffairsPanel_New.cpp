@@ -38,7 +38,7 @@ void OnEndOK() {
 } // namespace
 
 void InternalAffairsPanel_New::Created() {
-    m_realm->ShowKing(PlayerKing());
+    ShowRealm();
     m_textYear->SetText(Utility::YearText(World::Current().CurrentYear) + " · 岁首议政");
     BindClose(m_buttonSetting, [] { SettingPanel_New::Show(); });
     BindClick(m_buttonEnd, &InternalAffairsPanel_New::OnButtonEnd);
@@ -72,7 +72,12 @@ void InternalAffairsPanel_New::Step() {
     if (!force) return;
     const ForceSummary now = ForceSummary::Of(*force);
     const std::array totals{now.generals, now.cities, now.passes, now.money, now.soldiers, now.population};
-    if (std::exchange(m_shownTotals, totals) != totals) m_realm->ShowKing(force->Name);
+    if (std::exchange(m_shownTotals, totals) != totals) ShowRealm();
+}
+
+void InternalAffairsPanel_New::ShowRealm() {
+    m_realm->ShowKing(PlayerKing());
+    if (m_capital) m_capital->Show(PlayerKing());
 }
 
 void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,

@@ -1,4 +1,5 @@
 #pragma once
+#include "court/people/Capital.h"
 #include "ui/front/RealmPanel.h"
 #include "ui/toolkit/View.h"
 
@@ -10,6 +11,7 @@ class InternalAffairsPanel_New : public View<InternalAffairsPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/InternalAffairsPanel";
 
+    Ref<Capital> m_capital; // a MOD's own view may show something else
     Ref<RealmPanel> m_realm;
     Ref<Text> m_textYear;
     Ref<Object> m_buttonSetting, m_buttonMap, m_buttonEnd;
@@ -27,6 +29,7 @@ private:
     void Created() override;
     void Step() override;
     void BindGroup(Ref<Object> button, Ref<Object> group, std::initializer_list<Ref<Object>> exits);
+    void ShowRealm();
     void OnButtonDeveloper();
     void OnButtonSearch();
     void Report(const std::string& line, bool hasTable);
@@ -39,3 +42,4 @@ ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSe
          m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
          m_buttonSearch, m_buttonOrdersBack, m_textDevelopCost, m_works, m_finds, m_generalManagerRoot,
          m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
+MAYBE(InternalAffairsPanel_New, m_capital)

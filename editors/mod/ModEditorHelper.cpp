@@ -1,6 +1,7 @@
 #include "editors/mod/ModEditorHelper.h"
 
 #include "config/LuaDataManager.h"
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/TimerManager.h"
 #include "core/pack/Dm02ToModHandler.h"
@@ -17,27 +18,12 @@
 #include "world/GamePublic.h"
 #include "world/events/EraEvents.h"
 
-#include <system_error>
-
 namespace {
 
 struct Saving : Singleton<Saving> {
     std::weak_ptr<void> underWay;
     std::string toldFaults;
 };
-
-std::string Explain(const std::exception& failure) {
-    const auto* refusal = dynamic_cast<const std::system_error*>(&failure);
-    switch (refusal ? refusal->code().value() : 0) {
-    case ENOSPC:
-    case EDQUOT:
-    case EFBIG: return "磁盘空间不足。请先腾出空间，例如删除不用的备份。";
-    case EACCES:
-    case EROFS: return "没有读写的权限。请检查这个文件夹：" + Folders::Mod();
-    case ENAMETOOLONG: return "名称太长，请换一个短些的。";
-    default: return failure.what();
-    }
-}
 
 // The changes end with the main panel, which asks about them itself.
 void GuardQuit() {
@@ -62,7 +48,7 @@ Job SaveAndReload(Callback onSaved) {
 
 void ModEditorHelper::TellFailure(const std::string& what, const std::exception& failure) {
     Log::Error(what + ": " + failure.what());
-    MessageBox::Show(what + "\n" + Explain(failure));
+    MessageBox::Show(what + "\n" + Utility::Reason(failure));
 }
 
 Job ModEditorHelper::Attempt(std::string doing, std::function<void(const ReportProgress&)> work, std::string failed,

@@ -16,4 +16,6 @@ public:
     virtual Painter& Begin() = 0;
     virtual void Present() = 0;
     virtual Bitmap ReadFrame() = 0;
+    // The frame that was shown last may be lost.
+    virtual void Forget() {}
 };

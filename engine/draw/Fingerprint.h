@@ -4,6 +4,15 @@
 #include <array>
 #include <bit>
 
+// One number for the one before and all these values.
+template<class... T> std::uint64_t PrintOf(std::uint64_t print, const T&... values) {
+    const auto mix = [&](const auto& words) {
+        for (const std::uint32_t word : words) print = (std::rotl(print, 23) ^ word) * 0x9E3779B97F4A7C15;
+    };
+    (mix(std::bit_cast<std::array<std::uint32_t, sizeof(T) / 4>>(values)), ...);
+    return print;
+}
+
 // Boils what is painted down to one number, and hands it on to another painter if it has one.
 class Fingerprint : public Painter {
 public:
@@ -24,12 +33,7 @@ public:
     }
 
 private:
-    template<class... T> void Add(const T&... values) {
-        (Mix(std::bit_cast<std::array<std::uint32_t, sizeof(T) / 4>>(values)), ...);
-    }
-    void Mix(const auto& words) {
-        for (const std::uint32_t word : words) m_value = (std::rotl(m_value, 23) ^ word) * 0x9E3779B97F4A7C15;
-    }
+    template<class... T> void Add(const T&... values) { m_value = PrintOf(m_value, values...); }
 
     Painter* m_painter;
     std::uint64_t m_value = 1;

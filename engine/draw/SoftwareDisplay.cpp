@@ -37,14 +37,18 @@ public:
     }
 
     void Present() override {
-        m_painter.Paint();
+        m_parts.clear();
+        for (const PixelBox& part : m_painter.Paint())
+            m_parts.push_back({part.left, part.top, part.Width(), part.Height()});
         SDL_Surface* surface = SDL_GetWindowSurface(m_window);
         if (surface && UsesSpare())
             SDL_ConvertPixels(std::min(surface->w, m_spare.Width()), std::min(surface->h, m_spare.Height()),
                               SDL_PIXELFORMAT_XRGB8888, m_spare.Row(0), m_spare.Width() * sizeof(Pixel),
                               surface->format->format, surface->pixels, surface->pitch);
-        SDL_UpdateWindowSurface(m_window);
+        if (!m_parts.empty()) SDL_UpdateWindowSurfaceRects(m_window, m_parts.data(), int(m_parts.size()));
     }
+
+    void Forget() override { m_painter.Forget(); }
 
     Bitmap ReadFrame() override {
         SDL_Surface* surface = SDL_GetWindowSurface(m_window);
@@ -61,6 +65,7 @@ private:
     SDL_Window* m_window;
     Sheet m_spare;
     BandPainter m_painter;
+    std::vector<SDL_Rect> m_parts; // that have changed
 };
 
 } // namespace

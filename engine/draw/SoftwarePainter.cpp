@@ -65,33 +65,38 @@ void SoftwarePainter::Put(const Pixel* row, int x, int y, int count, Pixel tint,
 }
 
 void SoftwarePainter::Fill(PixelBox target, Pixel color) {
+    const PixelBox part = target.Within(m_area);
+    if (part.IsEmpty()) return;
     Pixel row[RowRoom];
-    std::fill_n(row, target.Width(), color);
-    for (int y = std::max(target.top, m_top); y < std::min(target.bottom, m_bottom); ++y)
-        Put(row, target.left, y, target.Width(), 0xFFFFFFFF, color >> 24 == 255);
+    std::fill_n(row, part.Width(), color);
+    for (int y = part.top; y < part.bottom; ++y) Put(row, part.left, y, part.Width(), 0xFFFFFFFF, color >> 24 == 255);
 }
 
 void SoftwarePainter::Copy(const Sheet& sheet, Rect source, PixelBox target, Pixel tint) {
-    const int count = target.Width();
-    const Walk across(source.x, source.width, count), down(source.y, source.height, target.Height());
-    const int firstRow = std::max(m_top - target.top, 0), endRow = std::min(m_bottom, target.bottom) - target.top;
-    if (across.IsPixelForPixel(count, sheet.Width()) && down.IsPixelForPixel(target.Height(), sheet.Height())) {
+    const PixelBox part = target.Within(m_area);
+    if (part.IsEmpty()) return;
+    const Walk across(source.x, source.width, target.Width()), down(source.y, source.height, target.Height());
+    const int firstRow = part.top - target.top, endRow = part.bottom - target.top;
+    const int firstColumn = part.left - target.left, count = part.Width();
+    if (across.IsPixelForPixel(target.Width(), sheet.Width()) &&
+        down.IsPixelForPixel(target.Height(), sheet.Height())) {
         for (int i = firstRow; i < endRow; ++i)
-            Put(sheet.Row(down.At(i) >> 16) + (across.start >> 16), target.left, target.top + i, count, tint,
+            Put(sheet.Row(down.At(i) >> 16) + (across.At(firstColumn) >> 16), part.left, target.top + i, count, tint,
                 sheet.IsOpaque());
         return;
     }
-    const int first = std::min(across.start, across.At(count - 1)) >> 16;
-    const int last = (std::max(across.start, across.At(count - 1)) >> 16) + 1;
-    if (first < -1 || last > sheet.Width()) return; // not on the sheet
+    const auto [lowest, highest] = std::minmax({across.start, across.At(target.Width() - 1)});
+    if (lowest >> 16 < -1 || highest >> 16 >= sheet.Width()) return; // not on the sheet
+    const auto [low, high] = std::minmax({across.At(firstColumn), across.At(firstColumn + count - 1)});
+    const int first = low >> 16, last = (high >> 16) + 1;
 
     constexpr int RowsAhead = 6;
     Pixel mixed[RowRoom], stretched[RowRoom];
     for (int i = firstRow, asked = (down.At(i) >> 16) + 2; i < endRow; ++i) {
         while (asked <= (down.At(i) >> 16) + RowsAhead) AskForRow(sheet, first, last, asked++);
         ReadRow(mixed, sheet, first, last, down.At(i));
-        Spans::Stretch(stretched, mixed, count, across.start - first * Spans::FixedOne, across.step);
-        Put(stretched, target.left, target.top + i, count, tint, sheet.IsOpaque());
+        Spans::Stretch(stretched, mixed, count, across.At(firstColumn) - first * Spans::FixedOne, across.step);
+        Put(stretched, part.left, target.top + i, count, tint, sheet.IsOpaque());
     }
 }
 
@@ -103,15 +108,20 @@ void SoftwarePainter::CopyTurned(const Sheet& sheet, Rect source, const Affine& 
     }
     const Affine back = place.Inverse();
     Pixel row[RowRoom];
-    for (int y = std::max(clip.top, m_top); y < std::min(clip.bottom, m_bottom); ++y) {
+    const PixelBox part = clip.Within(m_area);
+    for (int y = part.top; y < part.bottom; ++y) {
         const Vec2 start = back({clip.left + 0.5f, y + 0.5f});
         float from = 0, to = clip.Width();
         Narrow(start.x, back.across.x, source.x, source.x + source.width, from, to);
         Narrow(start.y, back.across.y, source.y, source.y + source.height, from, to);
         if (!(from < to)) continue;
-        const int first = int(std::ceil(from)), count = int(std::ceil(to)) - first;
+        const int first = int(std::ceil(from)), skipped = std::max(part.left - clip.left - first, 0);
+        const int count = std::min(int(std::ceil(to)), part.right - clip.left) - first - skipped;
+        if (count <= 0) continue;
         const Vec2 at = start + back.across * first - Vec2{0.5f, 0.5f};
-        Spans::Sample(row, sheet, count, ToFixed(at.x), ToFixed(at.y), ToFixed(back.across.x), ToFixed(back.across.y));
-        Put(row, clip.left + first, y, count, tint, sheet.IsOpaque());
+        const int stepX = ToFixed(back.across.x), stepY = ToFixed(back.across.y);
+        Spans::Sample(row, sheet, count, ToFixed(at.x) + skipped * stepX, ToFixed(at.y) + skipped * stepY, stepX,
+                      stepY);
+        Put(row, clip.left + first + skipped, y, count, tint, sheet.IsOpaque());
     }
 }

@@ -8,8 +8,8 @@ public:
     SoftwarePainter(Pixel* frame, int stride) : m_frame(frame), m_stride(stride) {}
     explicit SoftwarePainter(Sheet& frame) : SoftwarePainter(frame.Row(0), frame.Width()) {}
 
-    // It leaves all others alone. bottom: the first one outside.
-    void KeepToRows(int top, int bottom) { m_top = top, m_bottom = bottom; }
+    // It leaves all other pixels alone. Those inside become just what they would without it.
+    void KeepTo(PixelBox area) { m_area = area; }
 
     void Fill(PixelBox target, Pixel color) override;
     void Copy(const Sheet& sheet, Rect source, PixelBox target, Pixel tint) override;
@@ -20,5 +20,5 @@ private:
 
     Pixel* m_frame;
     int m_stride;
-    int m_top = 0, m_bottom = Bitmap::LongestSide;
+    PixelBox m_area{0, 0, Bitmap::LongestSide, Bitmap::LongestSide};
 };

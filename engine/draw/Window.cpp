@@ -195,8 +195,9 @@ Canvas& Window::Begin() {
 }
 
 bool Window::ShowIfChanged(const std::function<void(Canvas&)>& draw) {
-    if (g_isStill && DrawOn(nullptr, draw) == g_shownPrint) return false;
+    if (g_usesOpenGL && g_isStill && DrawOn(nullptr, draw) == g_shownPrint) return false;
     const std::uint64_t print = DrawOn(&OpenDisplay().Begin(), draw);
+    if (!g_usesOpenGL && print == g_shownPrint) return false; // nothing is painted yet, it was only noted
     g_isStill = std::exchange(g_shownPrint, print) == print;
     Present();
     return true;
@@ -205,6 +206,7 @@ bool Window::ShowIfChanged(const std::function<void(Canvas&)>& draw) {
 void Window::ForgetFrame() {
     g_shownPrint = 0;
     g_isStill = false;
+    if (g_display) g_display->Forget();
 }
 
 void Window::Present() {

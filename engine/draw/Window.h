@@ -46,8 +46,8 @@ Vec2 ToWindow(Vec2 canvasPoint);
 Canvas& Begin();
 // Shows the frame. Only a graphics card waits for the display: the loop must set a pace of its own.
 void Present();
-// Both, around `draw`, unless the window shows that frame already. While the screen stands still, `draw` runs first on
-// a canvas that paints nothing. Tells whether it has painted.
+// Both, around `draw`, unless the window shows that frame already. With a graphics card, `draw` runs first on a canvas
+// that paints nothing while the screen stands still. Tells whether it has painted.
 bool ShowIfChanged(const std::function<void(Canvas&)>& draw);
 // The desktop may have lost the window's pixels.
 void ForgetFrame();

@@ -281,11 +281,13 @@ void Input::SetClipboard(const std::string& text) {
 std::optional<Key> Input::KeyNamed(std::string_view name) {
     const SDL_Keycode code =
         SameIgnoringCase(name, "Enter") ? SDLK_RETURN : SDL_GetKeyFromName(std::string(name).c_str());
-    return code == SDLK_UNKNOWN ? std::nullopt : std::optional(Key(code));
+    if (code != SDLK_UNKNOWN) return Key(code);
+    const int button = SDL_GameControllerGetButtonFromString(std::string(name).c_str());
+    return button == SDL_CONTROLLER_BUTTON_INVALID ? std::nullopt : std::optional(Key(int(Key::PadA) + button));
 }
 
 std::string Input::NameOf(Key key) {
-    constexpr std::array<const char*, 11> Buttons{"A", "B", "X", "Y", "选", "", "始", "", "", "L", "R"};
+    constexpr std::array Buttons{"A", "B", "X", "Y", "选", "", "始", "", "", "L", "R", "↑", "↓", "←", "→"};
     if (!IsOnGamepad(key)) return SDL_GetKeyName(SDL_Keycode(key));
     const size_t button = size_t(key) - size_t(Key::PadA);
     return button < Buttons.size() ? Buttons[button] : "";

@@ -90,11 +90,11 @@ template<std::derived_from<Component> T> bool TakeFromAbove(Ref<T>& member, Comp
 
 template<class T, class Base, class Member>
 ComponentClass::Element ElementOf(const char* name, Member Base::*member, bool wanted) {
-    return {name, wanted, requires(Member list){list.size();
-}
-, [member](Component& component, Object& element) { return Take(static_cast<T&>(component).*member, element); },
-    [member](Component& component) { return TakeFromAbove(static_cast<T&>(component).*member, component); }
-}; // namespace ElementBinding
+    constexpr bool isList = requires(Member list) { list.size(); };
+    return {
+        name, wanted, isList,
+        [member](Component& component, Object& element) { return Take(static_cast<T&>(component).*member, element); },
+        [member](Component& component) { return TakeFromAbove(static_cast<T&>(component).*member, component); }};
 }
 
 template<class V>

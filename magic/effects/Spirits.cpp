@@ -6,7 +6,7 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/view/Elements.h"
 #include "magic/MagicItemBase.h"
-#include "ui/toolkit/Portraits.h"
+#include "world/Gauges.h"
 
 // Heals the caster.
 class Magic101 : public MagicItemBase {

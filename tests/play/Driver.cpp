@@ -1,5 +1,6 @@
 #include "tests/play/Driver.h"
 
+#include "core/FileTools.h"
 #include "core/GameStatesManager.h"
 #include "core/script/ScriptRuntime.h"
 #include "engine/Clock.h"
@@ -37,6 +38,18 @@ Program::Options ProgramOptions(const PlayOptions& options) {
 
 int StepsIn(float seconds) {
     return std::max(1L, std::lround(seconds / Frame::StepSeconds));
+}
+
+// Pixels in which one could see it.
+int CountChanged(const Bitmap& now, const Bitmap& before) {
+    constexpr int Visible = 24; // of 255
+    if (now.rgba.size() != before.rgba.size()) return now.width * now.height;
+    int count = 0;
+    for (size_t pixel = 0; pixel < now.rgba.size(); pixel += 4)
+        count += std::abs(now.rgba[pixel] - before.rgba[pixel]) > Visible ||
+                 std::abs(now.rgba[pixel + 1] - before.rgba[pixel + 1]) > Visible ||
+                 std::abs(now.rgba[pixel + 2] - before.rgba[pixel + 2]) > Visible;
+    return count;
 }
 
 std::string PathOf(const Object& object) {
@@ -339,6 +352,20 @@ void Driver::Shot(const std::string& name) {
     Files::Replace(path, Window::Screenshot().EncodePng());
     fmt::print("picture: {}\n", path);
     CheckLog();
+}
+
+void Driver::Compare(const std::string& file) {
+    constexpr int Width = 240, Height = 135, MostChanged = 8; // pixels
+    m_program.Draw();
+    const Bitmap seen = Window::Screenshot().Resized(Width, Height);
+    const std::string known = Files::Join(m_folder, file),
+                      shot = Files::Join(m_options.shots, "seen/" + Utility::FileNameOf(file));
+    Files::Replace(shot, seen.EncodePng());
+    const std::optional<Bytes> before = Files::Read(known);
+    const int changed = before ? CountChanged(seen, Bitmap::Decode(*before)) : Width * Height;
+    if (changed > MostChanged)
+        throw ScriptError(fmt::format("{} of {} pixels differ. If the new look is right: cp {} {}", changed,
+                                      Width * Height, shot, known));
 }
 
 Ref<Object> Driver::ShowSample(const std::string& path) {

@@ -58,6 +58,8 @@ public:
     bool HasQuit() const { return m_program.IsOver(); }
     Value TakeErrors();
     void Shot(const std::string& name);
+    // With a small picture beside the script.
+    void Compare(const std::string& file);
 
     // Clears the scene: the game ends there.
     Ref<Object> ShowSample(const std::string& path);

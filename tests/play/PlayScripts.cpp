@@ -88,6 +88,7 @@ SCRIPT_MORE(play) {
     script.Add("has_quit", &Driver::HasQuit);
     script.Add("errors", &Driver::TakeErrors);
     script.Add("shot", &Driver::Shot);
+    script.Add("compare", &Driver::Compare);
     script.Add("view", &Driver::ShowSample);
     script.Add("battle",
                [](std::string left, std::string right, std::optional<std::string> field, std::optional<int> men) {

@@ -1,8 +1,11 @@
+#include "app/GameScreens.h"
+#include "core/GameStatesManager.h"
 #include "engine/Files.h"
 #include "engine/Strings.h"
 #include "tests/rules/Support.h"
 
 #include <map>
+#include <regex>
 #include <set>
 
 namespace {
@@ -76,4 +79,22 @@ TEST(Layers, RulesCannotSeeTheScreen) {
     }
     EXPECT_GT(blind.size(), 50u);
     EXPECT_NE(WayToScreen("app/Program.h", blind), "");
+}
+
+// Screens are changed by name, so that none includes the next one.
+TEST(Layers, EveryScreenThatTheCodeNamesIsThere) {
+    RegisterGameScreens();
+    const std::regex screen("\"([A-Za-z]+State)\"");
+    std::set<std::string> named;
+    for (const auto& [folder, allowed] : ReadRights()) {
+        for (const std::string& path : SourcesIn(folder)) {
+            if (folder == "tests" || path.ends_with("Scripts.cpp")) continue; // names of their own
+            const Bytes text = Files::Read(SourcePath(path)).value();
+            for (std::sregex_iterator found(text.begin(), text.end(), screen), end; found != end; ++found) {
+                named.insert((*found)[1]);
+                EXPECT_TRUE(GameStatesManager::Instance().ContainsState((*found)[1])) << path << ": " << (*found)[1];
+            }
+        }
+    }
+    EXPECT_GT(named.size(), 10u);
 }

@@ -3,7 +3,6 @@
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
-#include "core/SoundController.h"
 #include "ui/Doors.h"
 #include "ui/front/RecordPanel_New.h"
 #include "ui/front/ScreenChange.h"
@@ -14,7 +13,7 @@ COMPONENT(SettingPanel_New)
 
 namespace {
 
-enum LanguageText { MusicOn = 3, MusicOff = 4, EffectsOn = 5, EffectsOff = 6, LeaveQuestion = 249 };
+constexpr int LeaveQuestionText = 249;
 
 void Back() {
     SettingPanel_New::FadeView();
@@ -39,15 +38,12 @@ void ShowRecords(RecordPanel_New::ShowType showType) {
 } // namespace
 
 void SettingPanel_New::Created() {
-    ShowSwitches();
     BindClose(m_buttonBack, Back);
-    BindClick(m_buttonEffect, &SettingPanel_New::OnButtonEffect);
-    BindClick(m_buttonMusic, &SettingPanel_New::OnButtonMusic);
     BindClick(m_buttonSave, [] { ShowRecords(RecordPanel_New::ShowType::Save); });
     BindClick(m_buttonLoad, [] { ShowRecords(RecordPanel_New::ShowType::Load); });
     BindClick(m_buttonExit, [] {
         GameStatesManager::Instance().Prepare("StartMenuState");
-        MessageBox::Show(Utility::GetLanguageText(LeaveQuestion), &Leave, {});
+        MessageBox::Show(Utility::GetLanguageText(LeaveQuestionText), &Leave, {});
     });
     if (World::Current().FuBenID != 0) OfferGivingUp();
     RecordPanel_New::Prefetch();
@@ -59,22 +55,4 @@ void SettingPanel_New::OfferGivingUp() {
     Ref(m_buttonExit->Get<Box>())->SetSize(Ref(m_buttonGiveUp->Get<Box>())->Size());
     BindClick(m_buttonGiveUp,
               [] { MessageBox::Show("确定放弃副本，回到原来的战局吗？此间所得都带不回去。", &GiveUp, {}); });
-}
-
-void SettingPanel_New::ShowSwitches() {
-    const auto& sound = SoundController::Instance();
-    Utility::SetText(m_buttonEffect, Utility::GetLanguageText(sound.isEffectMute ? EffectsOff : EffectsOn));
-    Utility::SetText(m_buttonMusic, Utility::GetLanguageText(sound.isMusicMute ? MusicOff : MusicOn));
-}
-
-void SettingPanel_New::OnButtonEffect() {
-    auto& sound = SoundController::Instance();
-    sound.SetEffectMute(!sound.isEffectMute);
-    ShowSwitches();
-}
-
-void SettingPanel_New::OnButtonMusic() {
-    auto& sound = SoundController::Instance();
-    sound.SetMusicMute(!sound.isMusicMute);
-    ShowSwitches();
 }

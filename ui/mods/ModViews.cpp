@@ -25,7 +25,8 @@ constexpr std::string_view Protected[] = {
     // from any screen back to the start menu
     "Prefabs/UI_New/SettingPanel", "Prefabs/UI/FadePanel", "Prefabs/UI/Progress",
     // what asks the player, or tells him what is wrong
-    "Prefabs/UI/MessageBox", "Prefabs/UI/ScrollViewPanel", "Prefabs/UI/TextInputPanel", "Prefabs/UI/BrowserPanel",
+    "Prefabs/UI/MessageBox", "Prefabs/UI/RulesPanel", "Prefabs/UI/ScrollViewPanel", "Prefabs/UI/TextInputPanel",
+    "Prefabs/UI/BrowserPanel",
     // the workshop and its editors
     "Prefabs/UI/ModEditor/", "Prefabs/UI/SetGeneralSkillPanel", "Prefabs/UI/HistoricalEvents", "Prefabs/UI/CheatMaker",
     "Prefabs/UI/CheatMakerList", "Prefabs/UI/FacePicker", "Prefabs/UI/ModelPicker"};

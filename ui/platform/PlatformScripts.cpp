@@ -76,8 +76,8 @@ SCRIPT_MORE(GamePublic) {
 }
 
 SCRIPT_NAMESPACE(Utility, GetDataInt, RandomInt, RandomFloat, MathMod, GetStringLength, GetSubString, StringCompare,
-                 PointInRect, PointInPolygon, GetPoint, StringToVector3, GetCirclePoint, GetMousePointToUIPoint,
-                 GetMD5Hash, OpenMODTutorial, OpenUserReviews, OnUserReviewsOK)
+                 PointInRect, PointInPolygon, GetPoint, StringToVector3, GetCirclePoint, GetMD5Hash, OpenMODTutorial,
+                 OpenUserReviews, OnUserReviewsOK)
 SCRIPT_MORE(Utility) {
     script.Add("Random", [] { return Utility::RandomFloat(0, 1); });
     script.Add("GetStringIsNullOrEmpty", [](std::optional<std::string> text) { return text.value_or("").empty(); });

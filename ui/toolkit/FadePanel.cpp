@@ -39,6 +39,11 @@ void FadePanel::FadeIn(float seconds, Callback then) {
     Fade(seconds, std::move(then), 1, Ease::InQuart);
 }
 
+Job FadePanel::FadeOutInTurn(Callback then) {
+    while (Instance().m_isFading) co_await NextFrame();
+    Instance().FadeOut(OutSeconds, then);
+}
+
 // The tween is not the curtain's, so the call comes even when every view is destroyed meanwhile.
 void FadePanel::Fade(float seconds, Callback then, float fromAlpha, Ease ease) {
     if (m_isFading) return;

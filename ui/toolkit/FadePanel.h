@@ -2,6 +2,7 @@
 #include "core/Singleton.h"
 #include "engine/Describe.h"
 #include "engine/Handler.h"
+#include "engine/Job.h"
 #include "engine/Tween.h"
 
 // The black curtain between two screens, on the real clock. It takes all input while it is up, and is gone when `then`
@@ -13,7 +14,8 @@ public:
 
     void FadeOut(float seconds, Callback then = {});
     void FadeIn(float seconds, Callback then = {});
-    bool IsFading() const { return m_isFading; }
+    // A change that must come: it waits for the fade that is under way.
+    static Job FadeOutInTurn(Callback then);
 
 private:
     void Fade(float seconds, Callback then, float fromAlpha, Ease ease);

@@ -23,6 +23,7 @@ constexpr double OpeningSeconds = 0.5;
 
 // How much farther what lies aside seems than what lies ahead.
 constexpr float AsideWeight = 3, SkewWeight = 0.1f;
+constexpr float LeastAhead = 0.3f; // of the way aside: flatter than that is another direction
 
 Rect PlaceOf(Ref<Object> element) {
     return element->GetOrAdd<Box>().OnCanvas();
@@ -42,8 +43,9 @@ float Distance(Rect from, Rect to, Vec2 way) {
     if (between.x * way.x + between.y * way.y < 1) return INFINITY;
     const Vec2 gap{Gap(from.x, from.width, to.x, to.width), Gap(from.y, from.height, to.y, to.height)};
     const bool isAcross = way.x != 0;
-    return (isAcross ? gap.x : gap.y) + AsideWeight * (isAcross ? gap.y : gap.x) +
-           SkewWeight * std::abs(isAcross ? between.y : between.x);
+    const float ahead = std::abs(isAcross ? between.x : between.y), aside = isAcross ? gap.y : gap.x;
+    if (ahead < LeastAhead * aside) return INFINITY;
+    return (isAcross ? gap.x : gap.y) + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x);
 }
 
 template<class F> Ref<Object> Least(const std::vector<Target>& targets, F distance) {
@@ -114,12 +116,14 @@ void FocusRing::Follow() {
     if (!m_isShown) return;
     const bool isPointing = (Input::Pointer() - m_pointer).Length() > PointerSlack || Input::Wheel() != Vec2{} ||
                             Input::Of(MouseButton::Left).wentDown;
-    if (isPointing) {
-        m_isShown = false;
-        return Views::PointAt({});
-    }
+    if (isPointing) return Hide();
     if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at)) return Settle();
     m_place = PlaceOf(m_at);
+}
+
+void FocusRing::Hide() {
+    m_isShown = false;
+    Views::PointAt({});
 }
 
 void FocusRing::Settle() {

@@ -14,6 +14,8 @@ class FocusRing : public Singleton<FocusRing> {
 public:
     // Each step, before the keys: leaves a control that has gone or is covered.
     void Follow();
+    bool IsShown() const { return m_isShown; }
+    void Hide();
     // Nothing for what cannot be tapped now.
     void PutOn(Ref<Object> element);
     // way: one unit, y downwards. Scrolls the list that it lies in along.

@@ -71,7 +71,9 @@ std::optional<GamepadKeys> KeyController::Named(std::string_view name) {
 }
 
 void KeyController::Update() {
-    FocusRing::Instance().Follow();
+    FocusRing& ring = FocusRing::Instance();
+    ring.Follow();
+    if (ring.IsShown() && FindStickListener()) ring.Hide();
     for (Keys* keys : {&m_listKeyStatesDown, &m_listKeyStatesPressed, &m_listKeyStatesUp}) keys->clear();
     for (const Stroke& stroke : Input::Strokes()) TakeStroke(stroke);
     FollowHeldKeys();
@@ -114,19 +116,18 @@ void KeyController::FollowHeldKeys() {
 
 // What a key does where no screen has a use of its own for it.
 void KeyController::Act(const HeldKey& key) const {
+    if (key.meaning == B || key.meaning == Back) return InputManager::Instance().OnEscapeEvent();
+    if (FindStickListener()) return;
     FocusRing& ring = FocusRing::Instance();
     if (key.key == Key::PageUp) return ring.TurnPage(-1);
     if (key.key == Key::PageDown) return ring.TurnPage(1);
     if (key.key == Key::Tab) return ring.Tab(key.shift ? -1 : 1);
-    if (IsDirection(key.meaning) && FindStickListener()) return;
     switch (key.meaning) {
     case Left: return ring.Move({-1, 0});
     case Right: return ring.Move({1, 0});
     case Up: return ring.Move({0, -1});
     case Down: return ring.Move({0, 1});
     case A: return ring.Tap();
-    case B:
-    case Back: return InputManager::Instance().OnEscapeEvent();
     default: return;
     }
 }
@@ -143,7 +144,7 @@ bool KeyController::Has(const Keys& keys, GamepadKeys key) {
 }
 
 std::string KeyController::NameOf(KeyToHear key) const {
-    if (const Key* own = std::get_if<Key>(&key)) return m_usesGamepad ? "" : Input::NameOf(*own);
+    if (const Key* own = std::get_if<Key>(&key)) return IsOnGamepad(*own) == m_usesGamepad ? Input::NameOf(*own) : "";
     const KeyMap& map = m_usesGamepad ? KeyCode2Gamepad : KeyCode2Gamepad_STANDALONE;
     const auto found = std::ranges::find(map, std::get<GamepadKeys>(key), &KeyMap::value_type::second);
     return found == map.end() ? "" : Input::NameOf(found->first);

@@ -6,27 +6,41 @@
 
 COMPONENT(KeyEventTrigger)
 
+namespace {
+
+std::optional<KeyToHear> Named(const std::string& name) {
+    if (const auto key = KeyController::Named(name)) return *key;
+    if (const auto key = Input::KeyNamed(name); key && IsOnGamepad(*key)) return *key;
+    return std::nullopt;
+}
+
+} // namespace
+
 std::string KeyEventTrigger::Fault() const {
     const auto fault = [](const std::string& name, bool isKnown) {
         return name.empty() || isKnown ? "" : "there is no key \"" + name + "\"";
     };
-    return fault(m_key, bool(KeyController::Named(m_key))) + fault(m_keyboard, bool(Input::KeyNamed(m_keyboard)));
+    return fault(m_key, bool(Named(m_key))) + fault(m_keyboard, bool(Input::KeyNamed(m_keyboard)));
 }
 
 // The keyboard's own comes first, because it is what is shown there.
 void KeyEventTrigger::Created() {
-    if (const auto key = Input::KeyNamed(m_keyboard)) m_heard.push_back(*key);
-    if (const auto key = KeyController::Named(m_key)) m_heard.push_back(*key);
-    for (const KeyToHear key : m_heard)
-        KeyController::Instance().AddKeyDownListener(Owner(), key, {this, &KeyEventTrigger::Tap});
+    if (const auto key = Input::KeyNamed(m_keyboard)) Hear(*key);
+    if (const auto key = Named(m_key)) Hear(*key);
     ShowKey();
+}
+
+void KeyEventTrigger::Hear(KeyToHear key) {
+    m_heard.push_back(key);
+    KeyController::Instance().AddKeyDownListener(Owner(), key, {this, &KeyEventTrigger::Tap});
 }
 
 void KeyEventTrigger::ShowKey() {
     std::string name;
     for (size_t i = 0; i < m_heard.size() && name.empty(); ++i) name = KeyController::Instance().NameOf(m_heard[i]);
+    const Button* button = Owner().GetAbove<Button>();
     Text& text = Owner().GetOrAdd<Text>();
-    text.Shown = !name.empty();
+    text.Shown = !name.empty() && button && button->Interactable;
     text.SetText(name);
 }
 

@@ -5,8 +5,6 @@
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
 #include "core/Children.h"
-#include "core/TimerManager.h"
-#include "engine/Tween.h"
 #include "engine/view/Image.h"
 #include "world/GamePublic.h"
 #include "world/OwnFaces.h"
@@ -16,7 +14,6 @@
 namespace {
 
 constexpr const char* BadgeName = "Badge";
-constexpr float GaugeSeconds = 1;
 
 void ShowBadge(Object& face, bool hasOne) {
     Object* badge = face.Child(BadgeName);
@@ -47,17 +44,6 @@ void ShowItem(Ref<Object> go, const std::string& item) {
     const auto row = item.empty() ? nullptr : LuaDataManager::Item.GetInfoByName(item);
     if (go) go->SetActive(false);
     if (row) Utility::SetImage(go, row->Sprite);
-}
-
-// Hands out the amount in parts.
-void CountBy(int amount, std::function<void(int part)> add) {
-    if (amount == 0) return;
-    const auto apply = [amount, add = std::move(add), given = 0](float share) mutable {
-        const int due = amount * double(share);
-        add(due - std::exchange(given, due));
-    };
-    StartTween(TimerManager::Instance(),
-               {.seconds = GaugeSeconds, .ease = Ease::OutQuad, .clock = Clock::Game, .apply = apply});
 }
 
 } // namespace
@@ -107,17 +93,4 @@ PicturePtr Utility::GetFlagPicture(int number) {
 
 Color Utility::GetClothColor(const PicturePtr& flag) {
     return flag ? flag->ColorAt({flag->Size().x * 0.2f, flag->Size().y * 0.3f}).WithAlpha(1) : Palette::Clear;
-}
-
-// Who falls meanwhile stays fallen.
-void Utility::AddGeneralHP(GeneralPtr general, int amount) {
-    const int before = general->CurHP();
-    CountBy(std::clamp(amount, -before, std::max(general->BaseHP - before, 0)), [general, before](int part) {
-        if (general->CurHP() > 0 || before == 0) general->SetCurHP(general->CurHP() + part);
-    });
-}
-
-void Utility::ReduceGeneralMP(GeneralPtr general, int amount) {
-    if (amount < general->CurMP() - general->BaseMP) return;
-    CountBy(std::min(amount, general->CurMP()), [general](int part) { general->SetCurMP(general->CurMP() - part); });
 }

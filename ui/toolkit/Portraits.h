@@ -20,8 +20,4 @@ PicturePtr GetFlagPicture(int number);
 // What most of a flag's cloth is; clear without a picture.
 Color GetClothColor(const PicturePtr& flag);
 
-// These count over a second of game time, so that his gauges run. What else he gains or loses meanwhile is kept.
-void AddGeneralHP(GeneralPtr general, int amount);
-void ReduceGeneralMP(GeneralPtr general, int amount);
-
 } // namespace Utility

@@ -1,7 +1,9 @@
 #include "config/AnimationComponent.h"
 #include "core/script/Bind.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Window.h"
 #include "engine/figure/Body.h"
+#include "engine/input/Input.h"
 #include "engine/view/Skeleton.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Controls.h"
@@ -42,7 +44,7 @@ SCRIPT_NAMESPACE(FloatTipsControl, Show, Hide, DestroyView)
 SCRIPT_NAMESPACE(Utility, SetObjectChild, AddChildButton, AddChildToggle, RemoveButton, RemoveToggle, SetButtonEnable,
                  SetButtonPressedSprite, AlignText, ScrollToTop, ScrollToBottom, SetScrollToItem, SetScrollToItemH,
                  SetSpriteFadeIn, SetSpriteFadeOut, SetImageFadeIn, SetImageFadeOut, SetImageBlink, PlayAnimation,
-                 AddAnimationObject, SetGeneralFace, SetGeneralItemsIcon, AddGeneralHP, ReduceGeneralMP)
+                 AddAnimationObject, SetGeneralFace, SetGeneralItemsIcon)
 
 namespace {
 
@@ -53,6 +55,13 @@ template<class H> H Either(H first, H second) {
 
 Clock ClockFor(bool ignoresTimeScale) {
     return ignoresTimeScale ? Clock::Real : Clock::Game;
+}
+
+// Where the pointer is when the window counts as 640 by 480, from its middle, y upwards.
+Vec3 PointerInUnits() {
+    constexpr Vec2 Space{640, 480};
+    const Vec2 pointer = Input::Pointer(), canvas = Window::CanvasSize();
+    return {(pointer.x / canvas.x - 0.5f) * Space.x, (0.5f - pointer.y / canvas.y) * Space.y, 0};
 }
 
 // (go, [seconds, ignoresTimeScale,] [from,] to, [ease,] done, [arguments]). The mover has its own clock and easing.
@@ -134,8 +143,7 @@ SCRIPT_MORE(Utility) {
     script.Add("AddSpineAnim", [](Ref<Skeleton> skeleton, std::string clip, bool loop, float delaySeconds) {
         BodyOf(*skeleton).Queue(clip, loop, delaySeconds);
     });
-    script.Add("ReduceAddGeneralHP",
-               [](GeneralPtr general, int amount) { Utility::AddGeneralHP(general, -std::max(amount, 0)); });
+    script.Add("GetMousePointToUIPoint", PointerInUnits);
 
     script.Add("ShowSingleWord", [](std::string general, std::string message, Value /*position*/, Callback then) {
         DialoguePanel::Show(general, message, then);

@@ -34,9 +34,9 @@ bool CheckBool(const BoolData& cell, bool fact) {
 }
 
 // Taken by a condition that has none of its own.
-template<class Record> bool Holds(const Record&, Manager&) {
+template<class Record> bool Test(const Record&, Manager&) {
     static_assert(Record::Kind.role != Role::Condition,
-                  "nothing tests this condition: write its `bool Holds(const ...Data&, Manager&)` in "
+                  "nothing tests this condition: write its `bool Test(const ...Data&, Manager&)` in "
                   "world/events/EventConditions.cpp");
     return false;
 }
@@ -46,7 +46,7 @@ std::string NameOf(const KingData& asked) {
     return name == GlobalConfig::PlayerName ? World::Current().CurrentKing : name;
 }
 
-bool Holds(const KingData& asked, Manager& manager) {
+bool Test(const KingData& asked, Manager& manager) {
     const std::string name = NameOf(asked);
     const KingPtr king = DataManager::Instance().GetKingInfo(name);
     if (!king || !CheckNum(asked.CityNum, king->Citys.size()) || !CheckNum(asked.GeneralNum, king->Generals.size()) ||
@@ -58,7 +58,7 @@ bool Holds(const KingData& asked, Manager& manager) {
            (asked.HasObject.Type != DataNameType::Particular || king->ObjectsDic.Contains(asked.HasObject.Value));
 }
 
-bool Holds(const CityData& asked, Manager&) {
+bool Test(const CityData& asked, Manager&) {
     const std::string name = asked.Name.Particular();
     const CityPtr city = name.empty() ? nullptr : DataManager::Instance().GetCityInfo(name);
     return city && CheckName(asked.KingName, city->King()) && CheckNum(asked.GeneralNum, city->Generals.size()) &&
@@ -68,7 +68,7 @@ bool Holds(const CityData& asked, Manager&) {
            CheckNum(asked.PersionNum, city->Prisons().size());
 }
 
-bool Holds(const GeneralData& asked, Manager&) {
+bool Test(const GeneralData& asked, Manager&) {
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(asked.Name.Particular());
     if (!general) return false;
     const bool carries = CheckName(asked.ThingsName, general->Weapon) || CheckName(asked.ThingsName, general->Horse) ||
@@ -81,26 +81,26 @@ bool Holds(const GeneralData& asked, Manager&) {
            CheckBool(asked.IsMarried, general->IsMarried);
 }
 
-bool Holds(const HistoryTimeData& asked, Manager&) {
+bool Test(const HistoryTimeData& asked, Manager&) {
     const World& world = World::Current();
     return CheckNum(asked.YearNum, world.CurrentYear) && CheckNum(asked.MonthNum, world.CurrentMonth);
 }
 
-bool Holds(const GameFinishData&, Manager& manager) {
+bool Test(const GameFinishData&, Manager& manager) {
     return std::exchange(manager.IsGameFinish, false);
 }
 
-bool Holds(const GameOverData&, Manager& manager) {
+bool Test(const GameOverData&, Manager& manager) {
     return std::exchange(manager.IsGameOver, false);
 }
 
 // A chance of 30 holds 31 times in 100; authors of events may count on that.
-bool Holds(const RandomData& asked, Manager&) {
+bool Test(const RandomData& asked, Manager&) {
     return asked.RandomNum.Type != DataNameType::Particular ||
            DrawPercent() <= Utility::GetDataInt(asked.RandomNum.Value);
 }
 
-bool Holds(const HappenEventData& asked, Manager& manager) {
+bool Test(const HappenEventData& asked, Manager& manager) {
     const auto isThatOne = [&](const EventPtr& event) { return event->IsHappen && CheckName(asked.Name, event->Name); };
     return asked.Name.Type == DataNameType::Particular && std::ranges::any_of(manager.m_listEvent, isThatOne);
 }
@@ -137,7 +137,7 @@ bool MayHold(const KingData& asked, const Events& toCome) {
 
 bool MayHold(const HappenEventData& asked, const Events& toCome) {
     const std::string name = asked.Name.Particular();
-    return std::ranges::count(toCome, name, &Data::Name) || Holds(asked, Manager::Instance());
+    return std::ranges::count(toCome, name, &Data::Name) || Test(asked, Manager::Instance());
 }
 
 } // namespace
@@ -150,13 +150,13 @@ bool MayHappen(const Data& event, const Events& toCome) {
     });
 }
 
-bool ConditionsHold(const Data& event, Manager& manager) {
+bool TestConditions(const Data& event, Manager& manager) {
     bool tested = false, failed = false;
     for (const ConditionData& entry : event.ListCondition) {
         VisitRecord(entry, [&]<class Record>(const Record& record) {
             if constexpr (Record::Kind.role == Role::Condition) {
                 tested = true;
-                failed = !Holds(record, manager);
+                failed = !Test(record, manager);
             }
         });
         if (failed) return false;

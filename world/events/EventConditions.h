@@ -3,9 +3,9 @@
 
 class HistoricalEventsManager;
 
-// Whether the event has conditions and they all hold in the current world. They are tested in order until one fails;
-// a test may draw a random number or take one of the manager's flags, also when a later one fails.
-bool ConditionsHold(const HistoricalEventsDefine::Data& event, HistoricalEventsManager& manager);
+// Whether the event has conditions and they all hold in the current world. They are tested in order until one fails.
+// Asking is not free: a test may draw a random number or take one of the manager's flags, also when a later one fails.
+bool TestConditions(const HistoricalEventsDefine::Data& event, HistoricalEventsManager& manager);
 
 // False once its year has passed, or when a ruler or an event that it waits for will not come any more. `toCome`: the
 // events that may bring them.

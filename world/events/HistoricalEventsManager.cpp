@@ -3,8 +3,9 @@
 #include "config/LuaDataManager.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "world/EraInPlay.h"
-#include "world/GamePublic.h"
+#include "world/Options.h"
 #include "world/StoryEvents.h"
+#include "world/World.h"
 #include "world/events/EraEvents.h"
 #include "world/events/EventConditions.h"
 #include "world/events/EventXml.h"
@@ -92,10 +93,10 @@ bool HistoricalEventsManager::CheckEvents() {
 }
 
 bool HistoricalEventsManager::CheckFollowingEvents() {
-    if (!GamePublic::Instance().IsShowScene) return false;
+    if (!Options::Current().IsShowScene) return false;
     const auto due = std::ranges::find_if(m_listEvent, [&](const EventPtr& event) {
         const bool isPassedOver = IsSpent(*event) || std::ranges::count(m_happenedSinceCheck, event);
-        return !isPassedOver && ConditionsHold(*event, *this);
+        return !isPassedOver && TestConditions(*event, *this);
     });
     KingOverName.clear();
     if (due != m_listEvent.end()) OnEventHappn(*due);

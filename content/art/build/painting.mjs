@@ -172,14 +172,14 @@ export const soldiers = () =>
     .map(t => keep(still('infantry', 'idle', t * 2, 'spear,red')))
     .concat([0, 0.15, 0.3, 0.45].map(t => keep(still('infantry', 'run', t, 'spear,red'))));
 export const S = {};
-const frame = (name, title, b) =>
+const frame = (name, title, b, [x, y, w, h] = [0, 0, W, H]) =>
   write(
     `scenes/${name}.svg`,
     svg(
       1920,
       H,
       `\n<title>${title}</title>\n<defs>${defs.join('\n')}</defs>\n<g transform="translate(-240 0)">\n${b}\n</g>\n`,
-      ' data-full="-240 0 2400 1080"',
+      ` data-full="${x - 240} ${y} ${w} ${h}"`,
     ),
   );
 // What lies over a scene of the same size, on nothing: white cloth that the game dyes.
@@ -189,26 +189,34 @@ export const layer = (name, title, draw) =>
     id = 0;
     frame(name, title, draw());
   });
+// The light from the middle, and the silk that all is painted on.
+const silk = o => {
+  const t = o.silk ?? 0.38;
+  defs.push(`<radialGradient id="lamp">${stops([
+    [0, '#FFD68A', 0.85],
+    [0.4, '#F6A24A', 0.3],
+    [1, '#F6A24A', 0],
+  ])}</radialGradient><radialGradient id="edge" cx=".5" cy=".46" r=".72">${stops([
+    [0.55, '#120C0A', 0],
+    [1, '#120C0A', o.edge ?? 0.4],
+  ])}</radialGradient>
+<filter id="silk" x="0" y="0" width="1" height="1"><feTurbulence type="fractalNoise" baseFrequency=".55 .018" numOctaves="2" seed="3" result="a"/><feTurbulence type="fractalNoise" baseFrequency=".018 .55" numOctaves="2" seed="8" result="b"/><feComposite in="a" in2="b" operator="arithmetic" k2=".5" k3=".5"/><feColorMatrix values="0 0 0 0 .2  0 0 0 0 .13  0 0 0 0 .07  1.1 1.1 0 0 -.93"/><feComponentTransfer><feFuncA type="discrete" tableValues="0 .16 .34 .55"/></feComponentTransfer></filter>`);
+  return `${all('url(#edge)')}${t ? `<rect width="${W}" height="${H}" filter="url(#silk)" opacity="${t}"/>` : ''}`;
+};
 export const scene = (name, title, draw, o = {}) =>
   (S[name] = () => {
     defs = [];
     id = 0;
-    const b = draw(),
-      t = o.silk ?? 0.38;
-    defs.push(`<radialGradient id="lamp">${stops([
-      [0, '#FFD68A', 0.85],
-      [0.4, '#F6A24A', 0.3],
-      [1, '#F6A24A', 0],
-    ])}</radialGradient><radialGradient id="edge" cx=".5" cy=".46" r=".72">${stops([
-      [0.55, '#120C0A', 0],
-      [1, '#120C0A', o.edge ?? 0.4],
-    ])}</radialGradient>
-<filter id="silk" x="0" y="0" width="1" height="1"><feTurbulence type="fractalNoise" baseFrequency=".55 .018" numOctaves="2" seed="3" result="a"/><feTurbulence type="fractalNoise" baseFrequency=".018 .55" numOctaves="2" seed="8" result="b"/><feComposite in="a" in2="b" operator="arithmetic" k2=".5" k3=".5"/><feColorMatrix values="0 0 0 0 .2  0 0 0 0 .13  0 0 0 0 .07  1.1 1.1 0 0 -.93"/><feComponentTransfer><feFuncA type="discrete" tableValues="0 .16 .34 .55"/></feComponentTransfer></filter>`);
-    frame(
-      name,
-      title,
-      `${b}\n${all('url(#edge)')}${t ? `<rect width="${W}" height="${H}" filter="url(#silk)" opacity="${t}"/>` : ''}`,
-    );
+    const b = draw();
+    frame(name, title, `${b}\n${silk(o)}`);
+  });
+// Something that moves in a scene, or lies before what does: only the part of the box [x, y, width, height].
+export const piece = (name, title, box, draw, o = {}) =>
+  (S[name] = () => {
+    defs = [];
+    id = 0;
+    const b = draw();
+    frame(name, title, `<mask id="own" style="mask-type:alpha">${b}</mask>${b}\n<g mask="url(#own)">${silk(o)}</g>`, box);
   });
 export const waves = (y, h, w, c, line, off = 0) => {
   let d = `M${-w + off} ${H}V${y}`,

@@ -1,6 +1,7 @@
 #include "events/editor/rules/EntryForms.h"
 
 #include "config/GlobalConfig.h"
+#include "config/ItemKind.h"
 #include "config/LuaDataManager.h"
 #include "court/rules/ItemTexts.h"
 #include "court/rules/Shops.h"
@@ -55,7 +56,7 @@ Names AllItems(const ConditionData&) {
 Names AllEquipment(const ConditionData&) {
     Names names;
     for (const auto& [name, item] : LuaDataManager::Item)
-        if (item->TYPE == "JEWEL_WEAPON" || item->TYPE == "JEWEL_HORSE" || item->TYPE == "JEWEL_THING")
+        if (item->TYPE == ItemKind::Weapon || item->TYPE == ItemKind::Horse || item->TYPE == ItemKind::Thing)
             names.push_back(name);
     return names;
 }

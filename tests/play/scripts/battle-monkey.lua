@@ -1,5 +1,6 @@
 -- slow
--- Orders, taps, drags and new window sizes at any moment of a battle. Left alone afterwards, it must come to its end.
+-- Orders, taps, drags and new window sizes at any moment of a battle, and every other one by keys alone. Left alone
+-- afterwards, it must come to its end.
 -- Other seeds take other ways: --seed N.
 local road, war = play.run("helpers/road.lua"), play.run("helpers/war.lua")
 local game, control = GamePublic.Instance, WarControl.Instance
@@ -23,6 +24,8 @@ local function liveButton()
   end
   if #live > 0 then play.tap(any(live)) end
 end
+local function fillSwords() control.m_leftGeneralSword, control.m_rightGeneralSword = 100, 100 end
+local function rest() play.wait(math.random() * 2) end
 local moves = {
   button, button, liveButton, liveButton, liveButton, liveButton,
   function() if play.can_tap("手动") then play.tap("手动") end end,
@@ -31,9 +34,22 @@ local moves = {
   function() play.tap_at(x(), y()) end,
   function() play.drag(x(), y(), x(), y(), 0.1) end,
   function() play.key("Escape") end,
-  function() play.wait(math.random() * 2) end,
-  function() control.m_leftGeneralSword, control.m_rightGeneralSword = 100, 100 end,
+  rest,
+  fillSwords,
   function() play.resize(math.random(480, 720), math.random(300, 400)) end,
+}
+local presses = {
+  "1", "2", "3", "4", "5", "Q", "E", "R", "T", "F", "G", "H", "P", "Z", "M", "Left", "Up", "Right", "Return", "Escape", "Tab",
+}
+local padButtons = {
+  "a", "b", "x", "y", "dpleft", "dpup", "dpright", "dpdown", "leftshoulder", "rightshoulder", "leftstick", "rightstick",
+  "start", "back",
+}
+local function press() play.key(any(presses), any({ 0, 0, 0.4 })) end
+local function pad() play.pad(any(padButtons)) end
+local keyMoves = {
+  press, press, press, press, pad, pad, pad, rest, fillSwords,
+  function() play.stick(math.random() * 2 - 1, math.random() * 2 - 1, 0.3) end,
 }
 local function isOver() return play.screen() ~= "WarState" end
 
@@ -57,13 +73,16 @@ for battle = 1, math.huge do
   play.battle(fighter(), fighter(), "Grass", math.random(0, 40))
   for _ = 1, 300 do
     if isOver() then break end
-    any(moves)()
+    any(battle % 2 == 0 and keyMoves or moves)()
     seen[war.phase()] = true
     seen.retreat = seen.retreat or (not isOver() and control.rightGeneral.isEscape)
     seen.cast = seen.cast or play.sees("技力:")
   end
   game.IsAutoFight = true
-  if play.can_tap("取消") then play.key("Escape") end
+  while play.element("MessageBox") or play.element("BattlePausePanel") do
+    play.key("Escape")
+    play.wait(0.6)
+  end
   war.listenUntil(isOver, 400)
   assert(not control.IsPause and not play.element("AssaultCG") and not play.sees("是否确定要撤退"))
   if play.element("MessageBox") then play.key("Escape") end

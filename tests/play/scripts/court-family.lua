@@ -40,8 +40,11 @@ local function duel(to_win)
   end
   play.wait_for(function()
     if play.screen() == "InternalAffairsState" then return true end
-    if play.element("DialoguePanel") then play.key("Escape") end
+    if not play.element("DialoguePanel") then return false end
+    if play.text("DialoguePanel/m_textName") == bride then return true end -- her verdict
+    play.key("Escape")
   end, 120)
+  play.wait(1) -- until it is written out
 end
 
 court.tap("联姻", "RelationshipPanel/Row1/ButtonMarry")

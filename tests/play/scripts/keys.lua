@@ -66,13 +66,26 @@ local function saveAndLoad()
   hear()
 end
 
+-- The map opens with the capital's menu. Whom he sends there is chosen without a mouse too.
+local function dispatch()
+  keys.tap("结束内政", "MessageBox/m_buttonOK", "出征", "CityBattlePanel/Row2/m_buttonBG",
+    "CityBattlePanel/Row3/m_buttonBG", "CityBattlePanel/m_buttonBattle", "发兵")
+  play.wait_for(function() return WorldMapControl.Instance.IsSetTargetCity end)
+  for _ = 1, 8 do
+    if play.can_tap("离开战局") then return end
+    keys.press("Back")
+    play.wait(0.6)
+  end
+end
+
 for _, onGamepad in ipairs({ false, true }) do
   keys.onGamepad = onGamepad
   beginYear()
   holdCourt()
   saveAndLoad()
   assert(GamePublic.Instance.DataManager:GetGeneralInfo("樗里疾").Title == "军师")
-  keys.tap("设置", "离开战局", "MessageBox/m_buttonOK")
+  dispatch()
+  keys.tap("离开战局", "MessageBox/m_buttonOK")
 end
 road.menu()
 keys.press("Back")

@@ -11,6 +11,7 @@ for number, era in ipairs(eras) do
     road.expect(play.screen(), "InternalAffairsState")
     road.expect(game.CurrentKing, name)
     road.expect(game.CurrentYear, era.year)
+    road.expect(play.element("InternalAffairsPanel/m_growth").ActiveInTree, #game.DataManager:GetKingInfo(name).Citys > 3) -- the capital grows
     road.expect(SoundController.Instance.MusicName, "14")
     local king = game.DataManager:GetKingInfo(name)
     road.expect(play.text("InternalAffairsPanel/m_textGeneral"), tostring(#king.Generals))

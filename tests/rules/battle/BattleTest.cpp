@@ -348,8 +348,9 @@ TEST_F(Battle, AnArrowPassesNobodyByAtAnySpeed) {
 }
 
 TEST_F(Battle, TheComputerCastsTheLastMagicThatHeCanPayAndNeeds) {
-    for (const auto& [id, cost, script] : {std::tuple("901", "10", ""), {"902", "99999", ""}, {"903", "0", "101"}})
+    for (const auto& [id, cost, script] : {std::tuple("901", "10", ""), {"902", "99999", ""}, {"903", "0", "Balm"}})
         LuaDataManager::Magic.Put({.Sequence = id, .MP = cost, .ATTACK = "30", .SCRIPT = script});
+    LuaDataManager::MagicEffects.Put({.SCRIPT = "Balm", .Class = "Magic101"});
     for (const std::string& name : {Enemy, Own})
         General(name).Skill = {901, 902, 903}, General(name).SkillLevel = {0, 0, 0};
     Names cast;

@@ -6,7 +6,4 @@ std::vector<std::string> LinesOf(const ContentErrors& errors);
 
 // Opens the game's own pack, runs its scripts and loads LuaDataManager. The test fails on any complaint.
 // Without it a test begins with empty tables.
-// As they are logged.
-std::vector<std::string> LinesOf(const ContentErrors& errors);
-
 void LoadRealTables();

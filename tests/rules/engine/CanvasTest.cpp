@@ -26,6 +26,30 @@ TextLayout LaidOut(std::string_view text, TextStyle style) {
     return layout;
 }
 
+// Only what has changed is painted anew; the frame must look as if all of it had been.
+TEST_P(CanvasTest, RepaintsWhatMoves) {
+    const PicturePtr ground = Picture::FromBitmap(Quarters(960, 540)), thing = Framed({});
+    const TextLayout text = LaidOut("竹帛山河", {.size = 40});
+    for (int frame = 0; frame < 12; ++frame) {
+        const auto draw = [&](Canvas& canvas) {
+            canvas.Draw(*ground, {0, 0, 1920, 1080}); // read between its pixels
+            for (const float degrees : {0.0f, 30.0f}) {
+                const Canvas::Scope scope(canvas);
+                canvas.Transform(Affine::Turn(degrees).Around({700, 450}));
+                canvas.Draw(*thing, {300, 400, 801, 99}, {.flip = true});
+                canvas.Draw(text, {650, 350}, Color::Hex(Red));
+            }
+            canvas.Draw(*thing, {float(500 + frame * 17), 380, 90, 150}, {.color = Palette::White.WithAlpha(0.5f)});
+            if (frame % 4 == 0) canvas.Fill({900, 100, 40, 900}, Color::Hex(Green));
+        };
+        Window::ShowIfChanged(draw);
+        const Bitmap repainted = Window::Screenshot();
+        Window::ForgetFrame();
+        Window::ShowIfChanged(draw);
+        ASSERT_TRUE(repainted.rgba == Window::Screenshot().rgba) << "frame " << frame;
+    }
+}
+
 TEST_P(CanvasTest, FitsPicturesIntoTheirBox) {
     const PicturePtr picture = Picture::FromBitmap(Quarters(40, 20));
     const struct {

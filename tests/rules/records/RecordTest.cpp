@@ -370,7 +370,8 @@ TEST(Saving, FailureIsToldAndLeavesTheOldSave) {
     EXPECT_FALSE(onFullDisk);
     Game().CurrentKing = "Yan";
     EXPECT_FALSE(Save(1));
-    EXPECT_THAT(shown, ElementsAre("保存出错, 请重新保存!\n磁盘空间不足", "保存出错, 请重新保存!\n找不到玩家的势力"));
+    EXPECT_THAT(shown, ElementsAre("保存出错, 请重新保存!\n磁盘空间不足。请先腾出空间，例如删除不用的存档或备份。",
+                                   "保存出错, 请重新保存!\n找不到玩家的势力"));
     EXPECT_EQ(TakeErrors().size(), 2u);
     EXPECT_EQ(FileOf(1), old);
     Game().CurrentKing = "Qin";
@@ -441,7 +442,7 @@ TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
     ASSERT_TRUE(Save(1));
     const std::string sideFile = RecordController::PathOf(1) + ".bk";
     int killedWhileWriting = 0;
-    for (int round = 0; round < 50; ++round) {
+    for (int round = 0; round < 50 || (killedWhileWriting < 5 && round < 1000); ++round) {
         unlink(sideFile.c_str());
         const pid_t child = fork();
         ASSERT_GE(child, 0);
@@ -453,7 +454,7 @@ TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
         }
         // Every other kill is aimed at the short time in which the file is written.
         const bool isAimed = round % 2;
-        const auto deadline = std::chrono::steady_clock::now() + std::chrono::milliseconds(isAimed ? 200 : round);
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::milliseconds(isAimed ? 200 : round % 50);
         while (std::chrono::steady_clock::now() < deadline && !(isAimed && Files::Exists(sideFile))) usleep(20);
         kill(child, SIGKILL);
         int status = 0;
@@ -466,7 +467,7 @@ TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
         ASSERT_THAT(CheckInvariants(), IsEmpty());
     }
     EXPECT_TRUE(Save(1)) << "whatever the last kill left beside the file";
-    RecordProperty("killedWhileWriting", killedWhileWriting);
+    EXPECT_GE(killedWhileWriting, 5);
 }
 
 TEST(Record, RefusesOneThatWouldUnpackToGigabytes) {

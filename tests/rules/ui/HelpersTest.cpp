@@ -79,25 +79,6 @@ TEST_F(Portraits, AFaceThatIsUsedAgainKeepsNothingOfTheLastGeneral) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(Portraits, ARunningGaugeKeepsWhatHappensMeanwhile) {
-    general->SetCurHP(50);
-    general->SetCurMP(50);
-    Utility::AddGeneralHP(general, 500);
-    Utility::ReduceGeneralMP(general, 10);
-    Utility::ReduceGeneralMP(general, 15);
-    Utility::ReduceGeneralMP(general, -51);
-    RunSeconds(0.5f);
-    general->SetCurHP(general->CurHP() - 30);
-    RunSeconds(0.5f);
-    EXPECT_EQ(general->CurHP(), 70);
-    EXPECT_EQ(general->CurMP(), 25);
-
-    Utility::AddGeneralHP(general, 30);
-    general->SetCurHP(0);
-    RunSeconds(1);
-    EXPECT_EQ(general->CurHP(), 0);
-}
-
 TEST(Tweens, FadesWaitForTheGameAndTurnsTakeTheShortestWay) {
     Object& piece = Object::Create("piece");
     Utility::SetSpriteFadeOut(piece, 0, [] { ADD_FAILURE() << "it had no sprite"; });

@@ -94,10 +94,11 @@ TEST_F(Keys, AKeyCapTapsItsButtonAndNamesTheKeyOfTheDeviceInUse) {
     const Ref<Object> button = AddButton("charge", 0);
     auto& cap =
         static_cast<KeyEventTrigger&>(Object::Create("cap", button).Attach(std::make_unique<KeyEventTrigger>()));
-    cap.m_key = "X";
+    cap.m_key = "dpleft";
     cap.m_keyboard = "Q";
+    EXPECT_EQ(cap.Fault(), "");
     cap.Create();
-    for (const auto& [key, name] : {std::pair(Key('q'), "Q"), {Key::PadX, "X"}}) {
+    for (const auto& [key, name] : {std::pair(Key('q'), "Q"), {Key::PadLeft, "←"}}) {
         Hit({key});
         EXPECT_EQ(Heard(), "charge");
         EXPECT_EQ(cap.Owner().Get<Text>()->GetText(), name);
@@ -105,6 +106,7 @@ TEST_F(Keys, AKeyCapTapsItsButtonAndNamesTheKeyOfTheDeviceInUse) {
     button->Get<Control>()->Interactable = false;
     Hit({Key('q')});
     EXPECT_EQ(Heard(), "");
+    EXPECT_FALSE(cap.Owner().Get<Text>()->Shown);
 }
 
 TEST_F(Keys, AHeldDirectionRepeats) {
@@ -134,6 +136,10 @@ TEST_F(Keys, GoToTheScreenThatListensWhileNothingCoversIt) {
     Hit({Key('u'), Key::Right});
     EXPECT_EQ(Heard(), "");
     EXPECT_EQ(Ringed(), "m_buttonOK");
+    Hit({Key::Enter});
+    PlaySeconds(0.5f);
+    Hit({Key::Enter});
+    EXPECT_EQ(Ringed(), "nothing") << "the ring rests again";
 }
 
 TEST_F(Keys, WhatIsTypedIntoAFieldMeansNothingElse) {

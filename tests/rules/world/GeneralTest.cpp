@@ -1,5 +1,6 @@
 #include "tests/rules/world/Realm.h"
 #include "world/EraInPlay.h"
+#include "world/Gauges.h"
 #include "world/GeneralNames.h"
 #include "world/ItemValue.h"
 #include "world/WorldScreens.h"
@@ -248,4 +249,26 @@ TEST(GeneralNames, ShortFormsMarksAndSeparators) {
 
     EXPECT_TRUE(Utility::IsFreeOfSeparators("白起，武安君"));
     for (const char* name : {"白,起", "白|起", "白\n起"}) EXPECT_FALSE(Utility::IsFreeOfSeparators(name));
+}
+
+TEST(Gauges, KeepWhatHappensWhileTheyRun) {
+    FoundRealm();
+    const GeneralPtr general = DataManager::Instance().GetGeneralInfo("Bai");
+    general->BaseHP = general->BaseMP = 100;
+    general->SetCurHP(50);
+    general->SetCurMP(50);
+    Utility::AddGeneralHP(general, 500);
+    Utility::ReduceGeneralMP(general, 10);
+    Utility::ReduceGeneralMP(general, 15);
+    Utility::ReduceGeneralMP(general, -51);
+    RunSeconds(0.5f);
+    general->SetCurHP(general->CurHP() - 30);
+    RunSeconds(0.5f);
+    EXPECT_EQ(general->CurHP(), 70);
+    EXPECT_EQ(general->CurMP(), 25);
+
+    Utility::AddGeneralHP(general, 30);
+    general->SetCurHP(0);
+    RunSeconds(1);
+    EXPECT_EQ(general->CurHP(), 0);
 }

@@ -21,10 +21,14 @@ end
 function court.hear(part)
   play.wait_for("DialoguePanel")
   play.wait(0.1)
-  play.key("Escape")
-  local line = play.text("DialoguePanel/m_text")
+  local function said() return play.element("DialoguePanel") and play.text("DialoguePanel/m_text") or "" end
+  local line = said()
+  play.key("Escape") -- writes out what is still being written
+  if line ~= "" and said():find(line, 1, true) == 1 then
+    line = said()
+    play.key("Escape")
+  end
   assert(line:find(part, 1, true), 'expected "' .. part .. '" in "' .. line .. '"')
-  play.key("Escape")
   return line
 end
 

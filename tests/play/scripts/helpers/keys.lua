@@ -42,4 +42,26 @@ function keys.tap(...)
   end
 end
 
+-- On the map: moves the hand to the city, and taps there.
+function keys.point(city)
+  local game = GamePublic.Instance
+  if not play.element("HandCursor") then keys.press("Right") end
+  for _ = 1, 400 do
+    local hand = play.element("HandCursor/Hand").Position
+    local place = Utility.GetMapPosition(game.DataManager:GetCityInfo(city).Pos)
+    local goal = game.SceneCamera:WorldToCanvas(place)
+    local right, down = goal.x - 960 - hand.x, goal.y - 24 - 540 + hand.y
+    if math.abs(right) < 20 and math.abs(down) < 20 then
+      keys.press("Tap")
+      return play.wait(0.2)
+    end
+    if math.abs(right) > math.abs(down) then
+      keys.press(right > 0 and "Right" or "Left")
+    else
+      keys.press(down > 0 and "Down" or "Up")
+    end
+  end
+  error("the hand does not come to " .. city, 2)
+end
+
 return keys

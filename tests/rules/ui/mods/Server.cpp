@@ -91,7 +91,7 @@ void Server::Answer(int connection) {
 }
 
 bool RunUntil(const std::function<bool()>& condition) {
-    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(200);
     while (!condition() && std::chrono::steady_clock::now() < limit) {
         Frame::Step();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

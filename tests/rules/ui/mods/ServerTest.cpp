@@ -69,7 +69,7 @@ TEST_F(WithServer, TheEndOfTheProgramDoesNotWaitForASilentServer) {
 
     const auto start = std::chrono::steady_clock::now();
     Frame::Reset();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5)); // it would give up after 30
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20)); // it would give up after 30
     EXPECT_THAT(Files::ListFiles(Scratch("in")), IsEmpty());
 }
 

@@ -1,0 +1,44 @@
+// Draws what moves in the start menu and in the capital: node living.mjs
+// Cloth is white; the game dyes it. What has several frames ends in -1, -2 ...
+const B = '../../art/build/';
+const { C, n } = await import(B + 'lib.mjs');
+const { cloud, fl, ln, man, still, INK } = await import(B + 'scene.mjs');
+import fs from 'node:fs';
+
+function write(name, title, width, height, body) {
+  fs.writeFileSync(new URL(`${name}.svg`, import.meta.url), `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><title>${title}</title>\n${body}\n</svg>\n`);
+}
+const at = (x, y, k, s) => `<g transform="translate(${n(x)} ${n(y)}) scale(${n(k, 3)})">${s}</g>`;
+
+write('living-flag', 'A flag on its pole', 60, 40, fl('M1.500 3Q16 0 30 4T58.500 4L52 20L58.500 35Q44 39 30 35T1.500 37Z', '#FFF', 2) + ln('M20 3V35M41 5V35', 5, '#000', .1));
+write('living-drape', 'A long flag that hangs from a beam', 30, 92, fl('M1.500 1.500H28.500V80L15 90L1.500 80Z', '#FFF', 2) + ln('M2 10H28M2 72H28', 3, '#000', .25) + ln('M10 12V70M20 12V70', 3, '#000', .08));
+write('living-cloud', 'A cloud', 300, 92, at(158, 66, 1, cloud(0, 0, 1, '#FBF3DC', '#CDBE90', 1)));
+write('living-puff', 'Smoke', 64, 56, '<path d="M8 42Q-4 26 14 20Q16 2 34 6Q52 2 52 20Q66 28 54 42Q44 54 32 48Q18 56 8 42Z" fill="#F3ECD8"/>');
+
+// The people of the streets: two steps each.
+const carry = ln('M-30 2Q0 -10 30 2', 5, '#7A5A2C') + fl('M-40 4h20l-3 24h-14zM20 4h20l-3 24h-14z', '#A9823E', 2);
+const FOLK = [{ robe: '#7A3A2C', hat: 'cloth' }, { robe: '#6A5636', hat: 'straw', arm: 'hold', tool: carry }, { robe: '#5B4A66', hat: 'lady' }, { robe: '#3E4E52', hat: 'guan', beard: 1 }, { robe: '#3F5A48', hat: 'straw' }];
+FOLK.forEach((looks, i) => ['walk', 'stand'].forEach((pose, step) =>
+  write(`living-folk-${i * 2 + step + 1}`, 'Somebody in the street', 36, 44, at(16, 42 - step, .19, man(0, 0, 1, { ...looks, pose, lean: step ? 0 : 3 })))));
+
+// A soldier of the guard, and his cloth alone: what is neither hides it, as his armour does.
+const guard = still('infantry', 'idle', 0, 'spear,red'), CLOTH = { '#ad3628': '#FFFFFF', '#7e241b': '#A8A8A8', '#d9604a': '#FFFFFF', '#77241a': '#A8A8A8' };
+const cloth = guard.replace(/#[0-9a-f]{3,8}\b/gi, c => CLOTH[c.toLowerCase()] || '#000');
+const place = s => at(24, 86, .42, s);
+write('living-guard', 'A soldier of the guard', 48, 88, place(guard));
+write('living-guard-cloth', 'His cloth', 48, 88, `<mask id="m" maskUnits="userSpaceOnUse" x="0" y="0" width="48" height="88">${place(cloth)}</mask><rect width="48" height="88" fill="#FFF" mask="url(#m)"/>`);
+
+// The army that passes the start menu's castle.
+[0, .1, .2, .3, .4, .5].forEach((time, i) => write(`living-march-${i + 1}`, 'A soldier on the march', 124, 112, at(46, 108, .62, still('infantry', 'run', time, 'spear,red'))));
+[0, 1, 2, 3].forEach(i => {
+  const wave = k => n(5 * Math.sin((i / 4 - k) * 2 * Math.PI)), edge = y => `Q22 ${n(y + +wave(.3))} 34 ${n(y + +wave(.55))}T60 ${n(y + +wave(.9))}`;
+  write(`living-banner-${i + 1}`, 'A banner on the march', 70, 150, ln('M8 148V14', 5, INK) + ln('M8 148V14', 2.6, '#A5713F') + fl('M5 14L8 3L11 14Z', C.bronze3, 1.2) + fl(`M9 18${edge(20)}L${n(54 + +wave(.7) * .6)} 48L60 ${n(78 + +wave(.9))}Q46 ${n(78 + +wave(.7))} 34 ${n(78 + +wave(.55))}T9 78Z`, C.cinnabar, 2) + ln(`M9 26${edge(28)}`, 2, '#FFF0D0', .7));
+});
+const FLOCK = [[6, 62], [52, 40], [100, 20], [150, 12], [196, 34], [238, 58]], BEATS = [[-5, -9, -7], [-1, -4, -2], [4, 3, 5], [-1, -4, -2]];
+BEATS.forEach((_, frame) => write(`living-birds-${frame + 1}`, 'Birds far away', 290, 80, FLOCK.map(([x, y], i) => { const [tip, bend, end] = BEATS[(frame + i) % 4]; return ln(`M${x} ${y + tip}q8 ${n(bend * .5)} 13 ${-tip + 1}q5 ${bend} 14 ${end}`, 3, '#4A3A2E', .85); }).join('')));
+
+// In the rooms: the furnace's fire, and what flies up from it or dances in a ray of light.
+const tongue = (x, k, sway) => at(x, 150, k, fl(`M-9 0C-18 -16 ${n(-4 + sway)} -22 ${n(-2 + sway * 2)} -42C${n(10 + sway)} -30 18 -16 9 0Q0 6 -9 0Z`, '#E8742C', 0) + fl(`M-5 0C-9 -10 ${n(sway)} -14 ${n(sway * 1.5)} -26C${n(7 + sway)} -16 9 -8 5 0Z`, '#FFE79A', 0));
+[0, 1, 2, 3].forEach(i => write(`living-fire-${i + 1}`, 'The fire in the furnace', 210, 156, [38, 84, 128, 172].map((x, k) => tongue(x, 2 + .8 * Math.abs(Math.sin(i * 1.3 + k * 2.1)), 3 * Math.sin(i * 1.57 + k * 1.9))).join('')));
+write('living-spark', 'A spark', 8, 8, '<circle cx="4" cy="4" r="3" fill="#FFD27A"/>');
+write('living-mote', 'Dust in the light', 6, 6, '<circle cx="3" cy="3" r="2" fill="#FFF6DC" fill-opacity=".6"/>');

@@ -1,0 +1,52 @@
+#include "ui/toolkit/Living.h"
+
+#include "tests/rules/engine/view/ViewFixture.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class LivingTest : public ViewFixture {
+protected:
+    LivingTest() {
+        AddPicture("cloth", Palette::Cinnabar);
+        AddPicture("living-puff", Palette::White);
+    }
+
+    static bool Paints() {
+        return Window::ShowIfChanged([](Canvas& canvas) { Views::Draw(canvas, 1); });
+    }
+};
+
+} // namespace
+
+TEST_F(LivingTest, MovesButNowAndThen) {
+    for (const char* moving : {
+             R"(<Image component="Waving" picture="cloth" width="60" height="40"/>)",
+             R"(<Group component="Passers" m_picture="cloth" m_speed="40" width="600" height="40"/>)",
+             R"(<Group component="Smoke" width="60" height="90"/>)",
+         }) {
+        Object& view = Show(std::string("<View>") + moving + "</View>");
+        int painted = 0;
+        for (int step = 0; step < 60; ++step) {
+            Step();
+            painted += Paints();
+        }
+        EXPECT_GE(painted, 7) << moving;
+        EXPECT_LE(painted, 17) << moving;
+        view.Destroy();
+        Step();
+    }
+}
+
+TEST_F(LivingTest, AMODsWrongValuesAreNamedAndShowNothing) {
+    for (const std::string wrong : {"m_frames=\"0\"", "m_kinds=\"0\"", "m_count=\"1000000000\"", "m_beats=\"0\"",
+                                    "m_framesPerSecond=\"1e30\"", "m_speed=\"1e38\""}) {
+        Object& view = Show("<View><Group component=\"Passers\" m_picture=\"cloth\" " + wrong + "/></View>");
+        EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(wrong.substr(0, wrong.find('=')) + " is "))) << wrong;
+        Step();
+        Paints();
+        view.Destroy();
+    }
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/view/Elements.h"
+#include "engine/view/Image.h"
+
+// What moves by itself in a painted scene. All of it follows the real clock, and moves only so often that the eye takes
+// it for life: the frames between look alike, and cost nothing.
+
+// Lets the Image that it belongs to wave like cloth that is held at one edge.
+class Waving : public Widget {
+public:
+    float m_sway = 6;         // canvas units that the free edge moves up and down
+    float m_seconds = 2;      // from one wave to the next
+    bool m_heldRight = false; // else at the left
+    bool m_hanging = false;   // held at the top instead; it then sways to the sides
+
+    std::string Fault() const; // what is wrong is not shown
+    void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
+
+private:
+    void Started() override;
+
+    Ref<Image> m_image;
+};
+DESCRIBE(Waving, m_sway, m_seconds, m_heldRight, m_hanging)
+
+// People, clouds, birds: they cross its box, and begin again at the other end. Their feet stand on its lower edge.
+class Passers : public Widget {
+public:
+    std::string m_picture;                      // with more than one frame: NAME-1, NAME-2 ...
+    std::string m_cloth;                        // a picture of the same size that lies over it, in the colour Cloth
+    int m_frames = 1, m_kinds = 1, m_count = 1; // the frames of each kind follow those of the one before
+    int m_beats = 2;                            // from one of their moves to the next; 7.5 are a second
+    float m_framesPerSecond = 3.75f;
+    float m_speed = 0;   // canvas units a second to the right; to the left below 0, and mirrored
+    float m_depth = 0;   // canvas units that some walk above the others
+    float m_climb = 0;   // canvas units that one rises from the left end to the right one
+    float m_fade = 30;   // canvas units at either end in which they come and go
+    bool m_even = false; // they keep the same distance
+
+    Color Light, Cloth; // Light: what all of it is multiplied with
+
+    std::string Fault() const; // what is wrong is not shown
+    void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
+
+private:
+    void Started() override;
+
+    std::vector<PicturePtr> m_shown;
+    PicturePtr m_shownCloth;
+};
+DESCRIBE(Passers, m_picture, m_cloth, m_frames, m_kinds, m_count, m_beats, m_framesPerSecond, m_speed, m_depth, m_climb,
+         m_fade, m_even)
+
+// Puffs that rise from the lower left corner of its box to the upper right one, and thin out.
+class Smoke : public Widget {
+public:
+    std::string m_picture = "living-puff";
+    int m_puffs = 5;
+    float m_seconds = 7; // that one rises
+    float m_alpha = 0.6f;
+
+    std::string Fault() const; // what is wrong is not shown
+    void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
+
+private:
+    void Started() override;
+
+    PicturePtr m_puff;
+};
+DESCRIBE(Smoke, m_picture, m_puffs, m_seconds, m_alpha)
