@@ -22,6 +22,7 @@
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/platform/Updates.h"
+#include "ui/toolkit/ClickTrackController.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -71,14 +72,17 @@ Job OpenMod() {
     SplashScreenPanel::ShowProgress(1);
 }
 
+constexpr const char* LogoSeenKey = "LogoOfVersion";
+
+bool IsFirstOfVersion() {
+    return Preferences::GetInt(LogoSeenKey) != GamePublic::Instance().Version.VersionCode;
+}
+
 // Whole at the first start of a version, later only a glimpse.
-Job ShowLogo() {
-    constexpr const char* SeenKey = "LogoOfVersion";
-    const int version = GamePublic::Instance().Version.VersionCode;
-    const bool isNew = Preferences::GetInt(SeenKey) != version;
-    co_await LogoScenePanel::Play(isNew);
-    if (!isNew) co_return;
-    Preferences::SetInt(SeenKey, version);
+Job ShowLogo(bool isFirst) {
+    co_await LogoScenePanel::Play(isFirst);
+    if (!isFirst) co_return;
+    Preferences::SetInt(LogoSeenKey, GamePublic::Instance().Version.VersionCode);
     Preferences::Save();
 }
 
@@ -106,10 +110,12 @@ std::string PoemDue(bool isPlayersStart) {
     return Resources::BuiltIn()->ReadText("Config/Language/Poem").value_or("");
 }
 
-// A film belongs to the MOD, and plays only if it has one.
-Job ShowIntro(bool isPlayersStart) {
+// The MOD's own film at each start, else the game's at the first one of a version.
+Job ShowIntro(bool isPlayersStart, bool isFirstOfVersion) {
     co_await LetKeyPass();
-    if (!std::exchange(GamePublic::Instance().IsPlayAnim, true)) co_await Utility::PlayMovie("Movie/Start.mp4");
+    if (!std::exchange(GamePublic::Instance().IsPlayAnim, true))
+        co_await Utility::PlayMovie("Movie/Start.mp4", isFirstOfVersion);
+    GameStatesManager::Instance().Prepare("StartMenuState"); // again: a film drops what waits
     co_await LetKeyPass();
     if (const std::string poem = PoemDue(isPlayersStart); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
     co_await LetKeyPass();
@@ -131,6 +137,7 @@ void Main::Created() {
     ConnectPorts();
     RegisterGameScreens();
     MakeSceneCamera();
+    Object::Create("ClickTrack").AddComponent<ClickTrackController>();
     SoundController::Instance().Initialize();
     StartJob(this, StartUp());
 }
@@ -144,14 +151,15 @@ void Main::LateStep() {
 
 Job Main::StartUp() {
     GamePublic::Instance().GetVersion();
-    if (m_logo) co_await Attempt(ShowLogo());
+    const bool isPlayersStart = m_logo && !m_workshop, isFirstOfVersion = isPlayersStart && IsFirstOfVersion();
+    if (m_logo) co_await Attempt(ShowLogo(isFirstOfVersion));
     SplashScreenPanel::ShowProgress(0);
     co_await EndOfFrame(); // the first pixels come before any loading
 
     Guarded("the version file", RefreshVersionFile);
     if (!m_workshop) co_await Attempt(OpenMod());
     RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
-    co_await Attempt(ShowIntro(m_logo && !m_workshop));
+    co_await Attempt(ShowIntro(isPlayersStart, isFirstOfVersion));
     excuse.Stop();
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();

@@ -70,7 +70,7 @@ private:
         m_codec.reset(Av().avcodec_alloc_context3(decoder));
         Checked(Av().avcodec_parameters_to_context(m_codec.get(), stream.codecpar));
         m_codec->pkt_timebase = stream.time_base;
-        m_codec->thread_count = 0; // as many as there are cores
+        m_codec->thread_count = 2; // each more holds a picture or two
         Checked(Av().avcodec_open2(m_codec.get(), decoder, nullptr));
     }
 
