@@ -59,14 +59,15 @@ std::string WithAdvice(const std::string& faults) {
     return advice + "。\n" + faults;
 }
 
-Job OpenMod() {
+Job OpenMod(bool filmFollows) {
     std::string notice;
     co_await StartGuard::Begin(notice);
     StartTroubles::Instance().Add(std::exchange(notice, {}));
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     StartTroubles::Instance().Add(notice);
     SplashScreenPanel::ShowProgress(PackOpenShare);
-    GameStatesManager::Instance().Prepare("StartMenuState"); // only now: the MOD may have pictures of its own
+    // Only now: the MOD may have pictures of its own. A film would drop them.
+    if (!filmFollows) GameStatesManager::Instance().Prepare("StartMenuState");
 
     StartTroubles::Instance().Add(WithAdvice(LoadConfigs().text));
     SplashScreenPanel::ShowProgress(1);
@@ -115,7 +116,7 @@ Job ShowIntro(bool isPlayersStart, bool isFirstOfVersion) {
     co_await LetKeyPass();
     if (!std::exchange(GamePublic::Instance().IsPlayAnim, true))
         co_await Utility::PlayMovie("Movie/Start.mp4", isFirstOfVersion);
-    GameStatesManager::Instance().Prepare("StartMenuState"); // again: a film drops what waits
+    if (isFirstOfVersion) GameStatesManager::Instance().Prepare("StartMenuState");
     co_await LetKeyPass();
     if (const std::string poem = PoemDue(isPlayersStart); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
     co_await LetKeyPass();
@@ -157,7 +158,7 @@ Job Main::StartUp() {
     co_await EndOfFrame(); // the first pixels come before any loading
 
     Guarded("the version file", RefreshVersionFile);
-    if (!m_workshop) co_await Attempt(OpenMod());
+    if (!m_workshop) co_await Attempt(OpenMod(isFirstOfVersion));
     RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
     co_await Attempt(ShowIntro(isPlayersStart, isFirstOfVersion));
     excuse.Stop();

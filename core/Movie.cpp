@@ -31,7 +31,6 @@ public:
 
 private:
     Job Play(std::string path) {
-        Picture::DropUnused(); // a film takes much room itself
         std::optional<Film> film;
         SoundClip sound;
         const bool isMute = SoundController::Instance().isMusicMute;
@@ -50,6 +49,7 @@ private:
             co_await InWorker([&] { picture = film->PictureAt(second, pixels); });
             if (!picture) continue;
             m_picture->SetPicture(nullptr); // so that there are never three
+            Picture::DropUnused();          // nor what workers have decoded for the next screen meanwhile
             m_picture->SetPicture(Picture::FromBitmap(*picture));
         }
         co_await Seconds(SecondsUntilDrawn, Clock::Real);
