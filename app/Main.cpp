@@ -22,6 +22,7 @@
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/platform/Updates.h"
+#include "ui/toolkit/ClickTrackController.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -58,27 +59,31 @@ std::string WithAdvice(const std::string& faults) {
     return advice + "。\n" + faults;
 }
 
-Job OpenMod() {
+Job OpenMod(bool filmFollows) {
     std::string notice;
     co_await StartGuard::Begin(notice);
     StartTroubles::Instance().Add(std::exchange(notice, {}));
     co_await Mods::OpenAtStart(&ShowUnpacking, notice);
     StartTroubles::Instance().Add(notice);
     SplashScreenPanel::ShowProgress(PackOpenShare);
-    GameStatesManager::Instance().Prepare("StartMenuState"); // only now: the MOD may have pictures of its own
+    // Only now: the MOD may have pictures of its own. A film would drop them.
+    if (!filmFollows) GameStatesManager::Instance().Prepare("StartMenuState");
 
     StartTroubles::Instance().Add(WithAdvice(LoadConfigs().text));
     SplashScreenPanel::ShowProgress(1);
 }
 
+constexpr const char* LogoSeenKey = "LogoOfVersion";
+
+bool IsFirstOfVersion() {
+    return Preferences::GetInt(LogoSeenKey) != GamePublic::Instance().Version.VersionCode;
+}
+
 // Whole at the first start of a version, later only a glimpse.
-Job ShowLogo() {
-    constexpr const char* SeenKey = "LogoOfVersion";
-    const int version = GamePublic::Instance().Version.VersionCode;
-    const bool isNew = Preferences::GetInt(SeenKey) != version;
-    co_await LogoScenePanel::Play(isNew);
-    if (!isNew) co_return;
-    Preferences::SetInt(SeenKey, version);
+Job ShowLogo(bool isFirst) {
+    co_await LogoScenePanel::Play(isFirst);
+    if (!isFirst) co_return;
+    Preferences::SetInt(LogoSeenKey, GamePublic::Instance().Version.VersionCode);
     Preferences::Save();
 }
 
@@ -106,10 +111,12 @@ std::string PoemDue(bool isPlayersStart) {
     return Resources::BuiltIn()->ReadText("Config/Language/Poem").value_or("");
 }
 
-// A film belongs to the MOD, and plays only if it has one.
-Job ShowIntro(bool isPlayersStart) {
+// The MOD's own film at each start, else the game's at the first one of a version.
+Job ShowIntro(bool isPlayersStart, bool isFirstOfVersion) {
     co_await LetKeyPass();
-    if (!std::exchange(GamePublic::Instance().IsPlayAnim, true)) co_await Utility::PlayMovie("Movie/Start.mp4");
+    if (!std::exchange(GamePublic::Instance().IsPlayAnim, true))
+        co_await Utility::PlayMovie("Movie/Start.mp4", isFirstOfVersion);
+    if (isFirstOfVersion) GameStatesManager::Instance().Prepare("StartMenuState");
     co_await LetKeyPass();
     if (const std::string poem = PoemDue(isPlayersStart); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
     co_await LetKeyPass();
@@ -131,6 +138,7 @@ void Main::Created() {
     ConnectPorts();
     RegisterGameScreens();
     MakeSceneCamera();
+    Object::Create("ClickTrack").AddComponent<ClickTrackController>();
     SoundController::Instance().Initialize();
     StartJob(this, StartUp());
 }
@@ -144,14 +152,15 @@ void Main::LateStep() {
 
 Job Main::StartUp() {
     GamePublic::Instance().GetVersion();
-    if (m_logo) co_await Attempt(ShowLogo());
+    const bool isPlayersStart = m_logo && !m_workshop, isFirstOfVersion = isPlayersStart && IsFirstOfVersion();
+    if (m_logo) co_await Attempt(ShowLogo(isFirstOfVersion));
     SplashScreenPanel::ShowProgress(0);
     co_await EndOfFrame(); // the first pixels come before any loading
 
     Guarded("the version file", RefreshVersionFile);
-    if (!m_workshop) co_await Attempt(OpenMod());
+    if (!m_workshop) co_await Attempt(OpenMod(isFirstOfVersion));
     RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
-    co_await Attempt(ShowIntro(m_logo && !m_workshop));
+    co_await Attempt(ShowIntro(isPlayersStart, isFirstOfVersion));
     excuse.Stop();
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();

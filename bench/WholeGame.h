@@ -69,7 +69,7 @@ inline double StepInTime(Program& program) {
 // Answers the longest frame.
 inline double StepUntil(Program& program, const char* tappable) {
     double longest = 0;
-    for (int steps = 0, rest = 5; rest > 0; rest -= CanTap(tappable)) {
+    for (int steps = 0, rest = 5; rest > 0; rest -= CanTap(tappable) && !Views::IsResting()) {
         if (++steps > 300) throw std::runtime_error(std::string("never reached ") + tappable);
         longest = std::max(longest, StepInTime(program));
     }

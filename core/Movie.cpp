@@ -47,7 +47,10 @@ private:
             const Vec2 pixels = Window::CanvasSize() * Window::PixelsPerUnit();
             std::optional<Bitmap> picture;
             co_await InWorker([&] { picture = film->PictureAt(second, pixels); });
-            if (picture) m_picture->SetPicture(Picture::FromBitmap(*picture));
+            if (!picture) continue;
+            m_picture->SetPicture(nullptr); // so that there are never three
+            Picture::DropUnused();          // nor what workers have decoded for the next screen meanwhile
+            m_picture->SetPicture(Picture::FromBitmap(*picture));
         }
         co_await Seconds(SecondsUntilDrawn, Clock::Real);
     }
@@ -63,18 +66,18 @@ private:
 ELEMENTS(MoviePanel, m_picture)
 COMPONENT(MoviePanel)
 
-std::optional<std::string> FindMovie(const std::string& path) {
+std::optional<std::string> FindMovie(const std::string& path, bool orTheGames) {
     if (!Files::StaysInside(path)) return std::nullopt;
     const std::string own = Files::InAnyCase(Folders::Mod() + path);
     if (!Folders::ModName().empty() && Files::Exists(own)) return own;
-    if (const std::string shipped = Files::Join(Files::ProgramFolder(), path); Files::Exists(shipped)) return shipped;
-    return std::nullopt;
+    const std::string shipped = Files::Join(Files::ProgramFolder(), path);
+    return orTheGames && Files::Exists(shipped) ? std::optional(shipped) : std::nullopt;
 }
 
 } // namespace
 
-Job Utility::PlayMovie(std::string path) {
-    const auto file = FindMovie(path);
+Job Utility::PlayMovie(std::string path, bool orTheGames) {
+    const auto file = FindMovie(path, orTheGames);
     const Ref<Object> view = file ? Template::Build("Prefabs/UI/Movie", Views::Root()) : nullptr;
     if (!view) co_return;
     MoviePanel* panel = view->Get<MoviePanel>();

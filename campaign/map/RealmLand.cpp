@@ -33,7 +33,8 @@ struct RealmLand::Latest : Singleton<Latest> {
 void RealmLand::LateStep() {
     if (m_survey.IsRunning()) return;
     if (Places.empty()) return Forget();
-    if (const auto& latest = Latest::Instance().land; !m_land && latest && Fits(*latest)) {
+    // Two maps that lie open at once have their own: each would paint its owners over the other's.
+    if (const auto& latest = Latest::Instance().land; !m_land && latest.use_count() == 1 && Fits(*latest)) {
         m_land = latest;
         m_strength = 1;
         WriteTitles();

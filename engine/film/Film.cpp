@@ -70,7 +70,7 @@ private:
         m_codec.reset(Av().avcodec_alloc_context3(decoder));
         Checked(Av().avcodec_parameters_to_context(m_codec.get(), stream.codecpar));
         m_codec->pkt_timebase = stream.time_base;
-        m_codec->thread_count = 0; // as many as there are cores
+        m_codec->thread_count = 2; // each more holds a picture or two
         Checked(Av().avcodec_open2(m_codec.get(), decoder, nullptr));
     }
 
@@ -110,24 +110,24 @@ struct Film::Decoding {
         const float factor = std::min(std::max(pixels.x / frame.width, pixels.y / frame.height),
                                       LongestSidePixels / std::max(frame.width, frame.height));
         const auto scaled = [&](int side) { return std::max<int>(1, std::lround(side * factor)); };
-        Bitmap bitmap(scaled(frame.width), scaled(frame.height));
+        const int width = scaled(frame.width), height = scaled(frame.height);
+        // The scaler writes whole vectors, beyond the end of the last row.
+        constexpr int SpareBytes = 64;
+        Bitmap bitmap(width, height + 1 + SpareBytes / (width * 4));
         scaler.reset(Av().sws_getCachedContext(scaler.release(), frame.width, frame.height, AVPixelFormat(frame.format),
-                                               bitmap.width, bitmap.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr,
-                                               nullptr, nullptr));
+                                               width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr,
+                                               nullptr));
         if (!scaler) Checked(AVERROR_INVALIDDATA);
         constexpr int Unchanged = 1 << 16;
         const int* colours = Av().sws_getCoefficients(frame.colorspace);
         Av().sws_setColorspaceDetails(scaler.get(), colours, frame.color_range == AVCOL_RANGE_JPEG, colours, true, 0,
                                       Unchanged, Unchanged);
 
-        // The scaler writes whole vectors, beyond the end of a row.
-        constexpr size_t SpareBytes = 64;
-        const size_t size = bitmap.rgba.size();
-        bitmap.rgba.resize(size + SpareBytes);
         std::uint8_t* const planes[4] = {bitmap.rgba.data()};
-        const int strides[4] = {bitmap.width * 4};
+        const int strides[4] = {width * 4};
         Checked(Av().sws_scale(scaler.get(), frame.data, frame.linesize, 0, frame.height, planes, strides));
-        bitmap.rgba.resize(size);
+        bitmap.height = height;
+        bitmap.rgba.resize(size_t(width) * height * 4);
         return bitmap;
     }
 };

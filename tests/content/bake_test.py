@@ -50,7 +50,8 @@ class Bake(unittest.TestCase):
         for folder in PROJECT.iterdir():
             if folder.name not in ('build', 'content', 'tests') and not folder.name.startswith('.'):
                 sources += [*folder.glob('**/*.cpp'), *folder.glob('**/*.h')]
-        names = set(re.findall(r'["/|\t]([\w-]+)(?=["|.])', '\n'.join(path.read_text('utf-8') for path in sources)))
+        text = re.sub(r' sample[\w-]*="[^"]*"', '', '\n'.join(path.read_text('utf-8') for path in sources))
+        names = set(re.findall(r'["/|\t]([\w-]+)(?=["|.])', text))
         self.assertEqual({path.stem for path in PROJECT.glob('content/art/icons/*.svg')} - names, set())
 
     def test_a_portrait_that_no_rider_can_wear_is_named(self):

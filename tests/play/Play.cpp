@@ -17,7 +17,7 @@ constexpr const char* Usage =
   --allow-errors        errors in the log do not fail the run
   --opengl              draw through OpenGL, not in software
   --workshop            straight into the MOD workshop
-  --logo                the game's logo comes first, as for a player
+  --logo                the game's logo and film come first, as for a player
 
 A script's first line may give options too: "-- options: --size 1440x1080".
 The game plays in DUNMERE_HOME if that is set, else in an empty home. More: docs/playing-by-script.md

@@ -122,14 +122,16 @@ echo "岂曰无衣" >"$mod/poem.txt"
 play <<<'play.wait(2) play.close_window()'
 reaches_menu Dunmere "上次以模组「Evil」启动时"
 
-# With the game's logo before it: who leaves during the logo has not met the MOD yet, and the keys that end logo and
-# poem are no sign that the first screen can be worked.
+# With the game's logo before it: who leaves during the logo has not met the MOD yet, and the keys that end logo,
+# film and poem are no sign that the first screen can be worked.
 install Plain 'TimerManager.WaitForSeconds(2, InputManager.UnInitialize)'
 echo "岂曰无衣" >"$mod/poem.txt"
 play --logo <<<'play.wait(3)'
 play --logo --allow-errors <<'END'
 play.wait(3)
 assert(play.element("LogoScenePanel"))
+play.key("Space")
+play.wait_for("Prefabs/UI/Movie")
 play.key("Space")
 play.wait_for("岂曰无衣")
 play.key("Space")

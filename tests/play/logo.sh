@@ -1,12 +1,16 @@
-# The game's logo: whole at the first start of a version, later a glimpse. What ends it does nothing else.
-# At a player's first start the game's poem follows.
+# The game's logo: whole at the first start of a version, and a film after it; later a glimpse. What ends one of them does
+# nothing else. At a player's first start the game's poem follows.
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 
 play --logo <<'END'
 play.wait(5)
 assert(play.element("LogoScenePanel") and play.screen() == "")
 play.key("Escape")
-play.wait_for("登崇丘兮望四方", 20)
+play.wait_for("Prefabs/UI/Movie", 20)
+play.wait(2)
+play.shot("film")
+play.key("Escape")
+play.wait_for("登崇丘兮望四方", 1)
 play.wait(8)
 play.shot("poem")
 play.key("Escape")
@@ -24,6 +28,8 @@ sed -i '/LogoOfVersion/s/value="[^"]*"/value="-1"/' "$DUNMERE_HOME/Dunmere/Prefe
 play --logo <<'END'
 play.wait(2)
 assert(play.element("LogoScenePanel"), "the logo of a new version")
+play.drag(1800, 1010, 1800, 1010, 2)
+play.wait_for("Prefabs/UI/Movie")
 play.drag(1800, 1010, 1800, 1010, 2)
 play.run("helpers/road.lua").menu()
 END

@@ -1,12 +1,13 @@
-"""Turns content/ into the files that a pack is made of, and lists them for tools/packer.
+"""Turns content/ into the files that a pack is made of, and lists them for tools/packer; and into the film at the start.
 
-  python3 tools/bake CACHE_FOLDER LIST_FILE
+  python3 tools/bake CACHE_FOLDER LIST_FILE FILM_FILE
 
 A line of the list is `kind, name, file`, apart by tabs. The kinds are text, bytes and picture; a picture's line
 goes on with width, height and anchor in units.
 """
 import functools
 import re
+import shutil
 import subprocess
 import sys
 import tempfile
@@ -20,7 +21,8 @@ from drawings import ART, CONTENT
 AUDIO = CONTENT / 'audio'
 MOST_PIXELS_TO_DOUBLE = 1_000_000  # a backdrop at 2 pixels a unit would take a tenth of a second to decode
 PIXELS_PER_SECOND = 1_000_000
-TUNE_SECONDS = 10
+TUNE_SECONDS, FILM_SECONDS = 10, 100
+FILM_MAKER, FILM_TUNE = Path(__file__).with_name('film.py'), 'film'
 
 
 @functools.cache
@@ -126,11 +128,26 @@ def add_figures(listing):
 
 def add_sounds(listing):
     for name, path in files(AUDIO / 'music', '*.abc'):
-        listing.add_sound(name, [text_of(path), text_of(AUDIO / 'score.py')], TUNE_SECONDS)
+        if name != FILM_TUNE:
+            listing.add_sound(name, [text_of(path), text_of(AUDIO / 'score.py')], TUNE_SECONDS)
     recipe = re.compile(r'^fx_(\w+)\(\).*?^\}\n', re.S | re.M)
     script = text_of(AUDIO / 'effects.sh')
     for found in recipe.finditer(script):
         listing.add_sound(found[1].replace('_', '-'), [found[0], recipe.sub('', script)])
+
+
+def ask_film(cache):
+    scenes = [path for _, path in files(ART, 'scenes/film-*.svg')]
+    sources = [FILM_MAKER, AUDIO / 'build.sh', AUDIO / 'score.py', AUDIO / 'music' / f'{FILM_TUNE}.abc', *scenes]
+    return cache.ask('the film', map(text_of, sources), lambda: make_film(scenes), FILM_SECONDS)
+
+
+def make_film(scenes):
+    with tempfile.TemporaryDirectory() as folder:
+        tune, film = Path(folder) / 'tune', Path(folder) / 'film.mp4'
+        tune.write_bytes(make_sound(FILM_TUNE))
+        subprocess.run([sys.executable, '-B', FILM_MAKER, film, tune, *scenes], check=True)
+        return film.read_bytes()
 
 
 def list_all(cache_folder):
@@ -140,13 +157,16 @@ def list_all(cache_folder):
     return listing
 
 
-def main(cache_folder, list_file):
+def main(cache_folder, list_file, film_file):
     listing = list_all(cache_folder)
+    film = ask_film(listing.cache)
     listing.cache.bake()
     Path(list_file).write_text(''.join(listing.lines), 'utf-8')
+    Path(film_file).parent.mkdir(exist_ok=True)
+    shutil.copyfile(film, film_file)
 
 
 if __name__ == '__main__':
-    if len(sys.argv) != 3:
+    if len(sys.argv) != 4:
         sys.exit(__doc__)
     main(*sys.argv[1:])

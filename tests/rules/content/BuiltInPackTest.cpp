@@ -62,7 +62,7 @@ TEST_F(BuiltInPack, IconsAreWhiteForTemplatesAndColouredForTables) {
         while (rgba.at(at + 3) != 255) at += 4;
         return rgba[at] << 16 | rgba[at + 1] << 8 | rgba[at + 2];
     };
-    EXPECT_EQ(solidColour("icon/shield"), 0xFFFFFF);
+    EXPECT_EQ(solidColour("icon/coins"), 0xFFFFFF);
     EXPECT_EQ(solidColour("icon/plus@2"), 0xFFFFFF);
     EXPECT_EQ(solidColour("Shape/Icon/fang"), 0xC89F5E);
 }

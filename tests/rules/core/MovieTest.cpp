@@ -24,9 +24,9 @@ protected:
     }
     ~Movie() override { Input::Reset(); }
 
-    RunningJob Play(const std::optional<Bytes>& file) {
+    RunningJob Play(const std::optional<Bytes>& file, bool orTheGames = false) {
         if (file) Files::Replace(Folders::Mod() + "Movie/Start.mp4", *file);
-        return StartJob(TimerManager::Instance(), Utility::PlayMovie("Movie/Start.mp4"));
+        return StartJob(TimerManager::Instance(), Utility::PlayMovie("Movie/Start.mp4", orTheGames));
     }
 
     std::string Shown() {
@@ -77,6 +77,7 @@ TEST_F(Movie, EndsAtAKeyOrAClick) {
 
 TEST_F(Movie, AMissingOneCostsNoFrameAndADamagedOneIsLoggedAndSkipped) {
     EXPECT_FALSE(Play(std::nullopt).IsRunning());
+    EXPECT_TRUE(Play(std::nullopt, true).IsRunning()); // the game's own
 
     const Bytes whole = Files::Read(FilmPath).value();
     Bytes overwritten = whole;
