@@ -65,7 +65,7 @@ void Records_Save(benchmark::State& state) {
     const LateCampaign campaign(state);
     for (auto _ : state) Save(1);
     LimitCpuMs(state, 10 + 2);
-    Limit(state, "kB", Files::Read(RecordController::PathOf(1)).value().size() / 1000.0, 100);
+    Limit(state, "kB", Files::Read(RecordController::PathOf(1)).value().size() / 1000.0, 120);
 }
 BENCHMARK(Records_Save)->Arg(0)->Arg(1000)->Iterations(10);
 

@@ -103,6 +103,9 @@ MapView& MapView::Build(PicturePtr picture, Vec2 size) {
 std::vector<PicturePtr> MapView::PlacePictures() {
     std::vector<PicturePtr> pictures;
     for (size_t level = 0; level < std::size(LevelPictures); ++level) pictures.push_back(PictureOfLevel(level));
+    if (const auto fire = LuaDataManager::ThingsMagic.Get(FireRow))
+        for (PicturePtr& flame : AnimationComponent::PicturesOf(fire->Directory, fire->Wait))
+            pictures.push_back(std::move(flame));
     return pictures;
 }
 

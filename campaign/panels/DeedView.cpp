@@ -3,6 +3,8 @@
 #include "core/Numbers.h"
 #include "core/SoundController.h"
 #include "engine/Tween.h"
+#include "engine/Workers.h"
+#include "engine/draw/PictureSheets.h"
 #include "engine/view/Box.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
@@ -16,12 +18,10 @@ constexpr float StandsSeconds = 5, FlagSeconds = 0.9f;
 constexpr float FlagDown = -700; // behind the wall
 constexpr float PlaqueMargins = 84, CharacterHeight = 96;
 
-void Hoist(Ref<Image> flag, float from, float to) {
-    const Ref<Box> box = flag->Owner().Get<Box>();
+// from, to: units above its place at the top of the pole.
+void Hoist(Ref<Image> flag, Vec3 top, float from, float to) {
     flag->Owner().SetActive(true);
-    const auto apply = [=](float share) {
-        box->Owner().SetPosition(Vec3{box->Home().x, box->Home().y + Lerp(from, to, share)});
-    };
+    const auto apply = [=](float share) { flag->Owner().SetPosition(top + Vec3{0, Lerp(from, to, share)}); };
     StartTween(flag, {.seconds = FlagSeconds, .ease = Ease::OutQuad, .apply = apply});
 }
 
@@ -47,7 +47,7 @@ void DeedView::Created() {
 }
 
 void DeedView::Fill(const Deed& deed) {
-    for (size_t kind = 0; kind < m_scenes.size(); ++kind) m_scenes[kind]->SetActive(kind == size_t(deed.kind));
+    for (Ref<Object> scene : m_scenes) scene->SetActive(false);
     const Color victors = ClothOf(deed.victorsFlag), losers = ClothOf(deed.losersFlag);
     for (const Ref<Image>& flag : m_victorsFlags) flag->Tint = victors;
     for (const Ref<Image>& flag : m_losersFlags) flag->Tint = losers;
@@ -56,17 +56,26 @@ void DeedView::Fill(const Deed& deed) {
     m_textTitle->SetText(deed.title);
     Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
     SoundController::Instance().PlaySound("M002SND03");
-    StartJob(this, ChangeFlags());
+    StartJob(this, ShowScene(m_scenes.at(deed.kind)));
     StartJob(this, Leave());
 }
 
+// Decoding it would hold up a frame.
+Job DeedView::ShowScene(Ref<Object> scene) {
+    const PicturePtr picture = Ref(scene->Children().front()->Get<Image>())->GetPicture();
+    co_await InWorker([&picture] { picture->Sheets().Original(0); });
+    scene->SetActive(true);
+    StartJob(this, ChangeFlags());
+}
+
 Job DeedView::ChangeFlags() {
+    const Vec3 top = m_rising->Owner().Position();
     m_rising->Owner().SetActive(false);
     m_sinking->Owner().SetActive(true);
     co_await Seconds(FlagSeconds / 2, Clock::Real);
-    Hoist(m_sinking, 0, FlagDown);
+    Hoist(m_sinking, top, 0, FlagDown);
     co_await Seconds(FlagSeconds, Clock::Real);
-    Hoist(m_rising, FlagDown, 0);
+    Hoist(m_rising, top, FlagDown, 0);
 }
 
 Job DeedView::Leave() {

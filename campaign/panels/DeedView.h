@@ -22,6 +22,7 @@ public:
 private:
     void Created() override;
     void Fill(const Deed& deed);
+    Job ShowScene(Ref<Object> scene);
     Job ChangeFlags();
     Job Leave();
     void Close();

@@ -73,6 +73,13 @@ scene('deed-unity', 'All under heaven is one: the new throne hall', () => {
 
 const cloths = { 'deed-conquest': conquest, 'deed-realm-falls': ruin, 'deed-captive': captive, 'deed-capital-lost': lost, 'deed-unity': unity };
 
-for (const [name, parts] of Object.entries(cloths)) for (const part in parts) layer(`${name}-${part}`, `To dye and lay over ${name}`, () => parts[part](CLOTH));
+// Where they lie in the scene, from its upper left corner; Deed.xml and Ending.xml place them by it.
+const BOXES = {
+  'deed-conquest-flag': [1212, 76, 428, 321], 'deed-conquest-old': [590, 862, 332, 166],
+  'deed-capital-lost-flag': [546, 207, 243, 212], 'deed-realm-falls-flag': [971, 867, 352, 210],
+  'deed-captive-flag': [811, 116, 718, 328], 'deed-unity-flag': [31, 126, 2338, 318],
+};
+for (const [name, parts] of Object.entries(cloths))
+  for (const part in parts) layer(`${name}-${part}`, `To dye and lay over ${name}`, () => parts[part](CLOTH), BOXES[`${name}-${part}`]);
 
 paint();

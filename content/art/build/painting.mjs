@@ -182,12 +182,12 @@ const frame = (name, title, b, [x, y, w, h] = [0, 0, W, H]) =>
       ` data-full="${x - 240} ${y} ${w} ${h}"`,
     ),
   );
-// What lies over a scene of the same size, on nothing: white cloth that the game dyes.
-export const layer = (name, title, draw) =>
+// What lies over a scene, on nothing: white cloth that the game dyes. box: the part of the scene that it covers.
+export const layer = (name, title, draw, box) =>
   (S[name] = () => {
     defs = [];
     id = 0;
-    frame(name, title, draw());
+    frame(name, title, draw(), box);
   });
 // The light from the middle, and the silk that all is painted on.
 const silk = o => {
