@@ -102,10 +102,13 @@ void PictureSelectPanel::ShowSlot(int slot) {
     m_loading[slot].Stop();
     m_arrPicture[slot]->Owner().SetActive(entry);
     m_arrPicture[slot]->SetPicture(nullptr);
-    m_arrName.at(slot)->Owner().SetActive(m_isShowName && entry && !entry->empty());
+    const size_t tab = entry ? entry->find('\t') : std::string::npos;
+    const bool hasCaption = tab != std::string::npos;
+    m_arrName.at(slot)->Owner().SetActive(hasCaption || (m_isShowName && entry && !entry->empty()));
     if (!entry) return;
-    m_arrName[slot]->SetText(Utility::FileNameOf(*entry));
-    m_loading[slot] = StartJob(this, ShowThumbnailOf(m_arrPicture[slot], entry->empty() ? "Shape/PictureAdd" : *entry));
+    const std::string key = entry->substr(0, tab);
+    m_arrName[slot]->SetText(hasCaption ? entry->substr(tab + 1) : Utility::FileNameOf(key));
+    m_loading[slot] = StartJob(this, ShowThumbnailOf(m_arrPicture[slot], key.empty() ? "Shape/PictureAdd" : key));
 }
 
 void PictureSelectPanel::Select(int slot) {

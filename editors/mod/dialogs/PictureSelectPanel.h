@@ -12,7 +12,8 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/ModEditor/PictureSelectPanel";
     static constexpr int PAGE_NUM = 12;
 
-    // `pictures` are keys of the pack. With an `addDir`, the pack folder for them, the player may import one of his
+    // `pictures` are keys of the pack; a tab and a caption may follow one, which then tells it from others that look
+    // alike. With an `addDir`, the pack folder for them, the player may import one of his
     // own, which is then his choice.
     static void Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir = {},
                      bool isShowName = true);

@@ -9,9 +9,12 @@
 #include "world/GeneralNames.h"
 #include "world/ItemValue.h"
 
+#include <fmt/format.h>
+
 namespace {
 
 constexpr int LastMagicOfGroups = 110;
+constexpr int FirstWomansType = 5; // of GeneralType
 
 TableMap Load(const std::string& path, const std::string& key) {
     return ModEditorHelper::LoadConfig(InEditedEra(path), key).value_or(TableMap{});
@@ -142,12 +145,16 @@ Choices ModelsOfItem(const EditedField& field) {
     return type == ItemKind::Weapon ? Models("Weapon") : type == ItemKind::Horse ? Models("Horse") : Choices{};
 }
 
+// Some look alike, and a new one has no picture yet, so each has its number and sex beneath.
 Choices Bodies(const EditedField&) {
     const TableMap models = Load("Config/dm02/Things_General", "Sequence");
     Choices choices;
     for (const auto& [key, body] : Load("Config/Extend/GeneralType", "Type")) {
-        const int type = NumberIn(body, "Type");
-        AddModel(choices, models.Find(ModelOfGeneralType(type)), std::to_string(type));
+        const int type = NumberIn(body, "Type"), stranger = NumberIn(body, "Woman") ? FirstWomansType : 1;
+        const TableRecord* own = models.Find(ModelOfGeneralType(type));
+        AddModel(choices, own ? own : models.Find(ModelOfGeneralType(stranger)), std::to_string(type));
+        if (!choices.empty() && choices.back().stored == std::to_string(type))
+            choices.back().shown += fmt::format("\t{} {}", type, NumberIn(body, "Woman") ? "女" : "男");
     }
     return choices;
 }

@@ -57,7 +57,7 @@ edit("General", "乌获", function()
   play.tap(tables.field("Force", "ButtonClear"))
   tables.choose("Force", "弩手")
   tables.choose("UseForce", "弩手")
-  picture("TYPE", "general-lady")
+  picture("TYPE", "12 女") -- looks like 5
   first_skill("SKILL", "砭石")
   first_skill("WISESKILL", "疑旗 (低)")
   play.tap(tables.field("POS", "ButtonWrite"))
@@ -75,7 +75,7 @@ edit("General", "乌获", function()
 end, 1)
 local general = stored("dm02/Times1_General", "乌获")
 expect(general, { FACE = "FACE/LI-MU", STR = "007", CITY = "雍", Status = "野", Weapon = "太阿", Horse = "赤骥",
-  Thing = "玉璜", BattleArray = " 圆 方", UseBattleArray = "圆", Force = " 弩", UseForce = "弩", TYPE = "5" })
+  Thing = "玉璜", BattleArray = " 圆 方", UseBattleArray = "圆", Force = " 弩", UseForce = "弩", TYPE = "12" })
 assert(general.SKILL:find("^1,2,") and general.POS:find("^散关 邯郸 未 ") and general.Description:find("千钧") and general.WISESKILL:find("^1,2"), general.SKILL .. " " .. general.WISESKILL)
 
 edit("Item", "青铜剑", function()
