@@ -46,6 +46,11 @@ std::string LabelOf(const WorldMapScene::Target& target) {
     return GetLanguageText(target.city->Name) + (target.city->IsPass() ? "" : " " + GetLanguageText(CityWord));
 }
 
+// The view has the places in their order.
+const CityPtr& CityAt(size_t place) {
+    return std::next(DataManager::Instance().Citys.begin(), place)->second;
+}
+
 bool IsThePlayersConcern(const ArmyInfo& army) {
     const std::string& player = World::Current().CurrentKing;
     const CityPtr target = DataManager::Instance().Citys.ValueOr(army.CityTo);
@@ -156,8 +161,7 @@ void WorldMapScene::ShowPointed() {
     Dashes& ways = m_view->Ways();
     ways.Clear();
     if (const Ways& offered = WorldMapControl::Instance().PickWays(); !offered.empty()) {
-        const auto way =
-            place ? offered.find(std::next(DataManager::Instance().Citys.begin(), *place)->first) : offered.end();
+        const auto way = place ? offered.find(CityAt(*place)->Name) : offered.end();
         if (way != offered.end()) ways.Add(way->second, Palette::CinnabarL);
         return;
     }
@@ -181,8 +185,7 @@ Ref<AnimationComponent> WorldMapScene::FlagOf(const ArmyInfo& army) const {
 void WorldMapScene::OnTap() {
     const Vec2 point = ToMap(Input::Pointer());
     std::vector<Target> targets;
-    if (const auto index = m_view->PlaceAt(point))
-        targets.push_back({.city = std::next(DataManager::Instance().Citys.begin(), *index)->second});
+    if (const auto index = m_view->PlaceAt(point)) targets.push_back({.city = CityAt(*index)});
 
     WorldMapControl& map = WorldMapControl::Instance();
     if (map.IsSetTargetCity && !targets.empty()) return map.DeliverPick(targets.front().city->Name);

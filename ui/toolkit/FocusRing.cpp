@@ -16,7 +16,6 @@ using Views::Target;
 namespace {
 
 // In canvas units.
-constexpr float PointerSlack = 3; // a table that shakes is no hand
 constexpr float NotchLength = 120;
 
 constexpr double OpeningSeconds = 0.5;

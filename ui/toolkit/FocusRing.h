@@ -12,6 +12,9 @@ class Scroll;
 // with the first key, and goes when the pointer moves. Driven by KeyController.
 class FocusRing : public Singleton<FocusRing> {
 public:
+    // Canvas units that the pointer may move before it counts: a table that shakes is no hand.
+    static constexpr float PointerSlack = 3;
+
     // Each step, before the keys: leaves a control that has gone or is covered.
     void Follow();
     bool IsShown() const { return m_isShown; }

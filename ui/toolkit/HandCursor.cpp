@@ -2,6 +2,7 @@
 
 #include "engine/draw/Window.h"
 #include "engine/view/Views.h"
+#include "ui/toolkit/FocusRing.h"
 #include "ui/toolkit/KeyController.h"
 #include "ui/toolkit/UIManager.h"
 
@@ -9,7 +10,6 @@ namespace {
 
 constexpr const char* View = "Prefabs/UI/HandCursor";
 constexpr float UnitsAStep = 20, EdgeUnits = 90;
-constexpr float PointerSlack = 3; // a table that shakes is no hand
 
 } // namespace
 
@@ -26,7 +26,7 @@ void HandCursor::Step() {
         m_isPressed = false;
         Input::FeedButton(MouseButton::Left, false);
     }
-    const bool isElsewhere = (Input::Pointer() - m_at).Length() > PointerSlack;
+    const bool isElsewhere = (Input::Pointer() - m_at).Length() > FocusRing::PointerSlack;
     if (IsShown() && (isElsewhere || !Views::IsWithinReach(Owner()))) Hide();
 }
 

@@ -1,4 +1,4 @@
--- Two sieges without a mouse, from the armies' meeting to the verdicts: by keyboard, then by gamepad.
+-- From the start menu through two sieges without a mouse: the first by keyboard, the second by gamepad.
 local road, map, war = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/war.lua")
 local keys = play.run("helpers/keys.lua")
 local control, expect = WarControl.Instance, road.expect
@@ -29,17 +29,24 @@ local function goOn(button)
   keys.press("Tap")
 end
 
+-- With the menu of a city open.
 local function march(rows, target)
   local city = cityOf(target)
   while city.Generals.Count > 1 do war.general(city.Generals[1]):ChangeTheKing("") end
   war.general(city.Generals[0]).Escape = 9 -- he does not get away
-  local army = map.send(rows, target)
+  keys.tap("出征")
+  for _, row in ipairs(rows) do keys.tap("CityBattlePanel/Row" .. row .. "/m_buttonBG") end
+  keys.tap("CityBattlePanel/m_buttonBattle", "发兵")
+  keys.point(target)
+  if play.sees("仍要前往吗") then keys.press("Tap") end
+  hear(map.isRunning)
+  local armies = GamePublic.Instance.DataManager.Armys
+  local army = armies[armies.Count - 1]
   local champion = war.general(army.Generals[1])
   champion:SetLevel(30)
   champion.Strength, champion.BaseHP, champion.BaseMP = 250, 9000, 900
   champion.CurHP, champion.CurMP, champion.UseWiseSkill = 9000, 900, 37
   war.general(army.Wise).UseWiseSkill = 37
-  play.hover_at(1, 1)
   return champion
 end
 
@@ -94,11 +101,11 @@ local function besiege(champion, target)
   expect(cityOf(target).King, champion.King)
 end
 
-road.throne(1, "秦昭襄王")
+keys.begin()
 map.calm()
-map.enter()
+keys.tap("InternalAffairsPanel/m_buttonEnd", "MessageBox/m_buttonOK")
 road.reach("城情")
 besiege(march({ 2, 3 }, "洛邑"), "洛邑")
 keys.onGamepad = true
-map.openCity("洛邑")
+keys.point("洛邑")
 besiege(march({ 1, 2 }, "新郑"), "新郑")

@@ -2,26 +2,7 @@
 local road, keys = play.run("helpers/road.lua"), play.run("helpers/keys.lua")
 local king = "秦昭襄王"
 
-local function atCourt() return play.can_tap("InternalAffairsPanel/m_buttonSetting") end
-
--- What the capital has to tell and to ask.
-local function hear()
-  local quiet = 0
-  for _ = 1, 300 do
-    quiet = atCourt() and quiet + 1 or 0
-    if quiet == 3 then return end
-    if quiet == 0 then keys.press(play.element("MessageBox") and "Back" or "Tap") end
-    play.wait(0.4)
-  end
-  error("the capital does not come to rest")
-end
-
-local function beginYear()
-  road.menu()
-  keys.tap("开始征程", "RecordPanel/m_buttonNewGame", "入此时代", "即位")
-  play.wait_for("InternalAffairsPanel")
-  hear()
-end
+local atCourt = keys.isAtCourt
 
 local function back()
   for _ = 1, 5 do
@@ -52,7 +33,7 @@ local function holdCourt()
   back()
 
   keys.tap("内政", "开发")
-  hear()
+  keys.hearCourt()
 end
 
 -- From the settings into a slot, out of the game, and back in.
@@ -63,7 +44,7 @@ local function saveAndLoad()
   road.menu()
   keys.tap("开始征程", "RecordPanel/Row3/m_buttonBG", "RecordPanel/m_buttonFight") -- the first is the automatic one
   play.wait_for("InternalAffairsPanel")
-  hear()
+  keys.hearCourt()
 end
 
 -- The map opens with the capital's menu. Whom he sends there is chosen without a mouse too.
@@ -80,7 +61,7 @@ end
 
 for _, onGamepad in ipairs({ false, true }) do
   keys.onGamepad = onGamepad
-  beginYear()
+  keys.begin()
   holdCourt()
   saveAndLoad()
   assert(GamePublic.Instance.DataManager:GetGeneralInfo("樗里疾").Title == "军师")

@@ -42,6 +42,28 @@ function keys.tap(...)
   end
 end
 
+function keys.isAtCourt() return play.can_tap("InternalAffairsPanel/m_buttonSetting") end
+
+-- What the capital has to tell and to ask.
+function keys.hearCourt()
+  local quiet = 0
+  for _ = 1, 300 do
+    quiet = keys.isAtCourt() and quiet + 1 or 0
+    if quiet == 3 then return end
+    if quiet == 0 then keys.press(play.element("MessageBox") and "Back" or "Tap") end
+    play.wait(0.4)
+  end
+  error("the capital does not come to rest", 2)
+end
+
+-- From the start menu to the first king's court.
+function keys.begin()
+  play.wait_for("开始征程")
+  keys.tap("开始征程", "RecordPanel/m_buttonNewGame", "入此时代", "即位")
+  play.wait_for("InternalAffairsPanel")
+  keys.hearCourt()
+end
+
 -- On the map: moves the hand to the city, and taps there.
 function keys.point(city)
   local game = GamePublic.Instance
