@@ -12,22 +12,17 @@
 COMPONENT(VictorShow)
 
 void VictorShow::Created() {
-    const DataManager& registry = DataManager::Instance();
     const std::string& ruler = World::Current().CurrentKing;
-    const KingPtr force = registry.Kings.ValueOr(ruler);
+    const KingPtr force = DataManager::Instance().Kings.ValueOr(ruler);
     if (!force) return;
     m_flags->Tint = RealmColors::Of(ruler).cloth;
     Utility::SetGeneralFace(m_face, ruler);
     Utility::SetLanguageText(m_textName, ruler);
-    std::int64_t men = 0, people = 0;
-    for (const std::string& name : force->Citys) {
-        men += City(name).TotalSoldier() + City(name).Reservist;
-        people += City(name).Population;
-    }
+    const ForceSummary realm = ForceSummary::Of(*force);
     const auto show = [](Ref<Text> label, std::int64_t figure) { label->SetText(Utility::Grouped(figure)); };
     show(m_textYears, EraInPlay::YearsPlayed() + 1);
-    show(m_textCities, force->Citys.size());
-    show(m_textGenerals, force->Generals.size());
-    show(m_textMen, men);
-    show(m_textPeople, people);
+    show(m_textCities, realm.cities + realm.passes);
+    show(m_textGenerals, realm.generals);
+    show(m_textMen, realm.soldiers);
+    show(m_textPeople, realm.population);
 }
