@@ -133,6 +133,7 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
     script.Add("CheckIsKingOver", CheckIsKingOver);
     script.Add("SetKingOver", SetKingOver);
+    script.Add("Submit", Submit);
     script.Add("SetEscapeFromCity", [](std::string city) { FleeFrom(City(city)); });
     script.Alias("SetEscapeFromCity1", "SetEscapeFromCity");
     script.Add("GetCityEscapeTo", GetCityEscapeTo);

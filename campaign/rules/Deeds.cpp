@@ -42,3 +42,7 @@ void NoteDownfall(const std::string& ruler, bool hasHeir) {
     else if (general && general->Prisoner() == player)
         Note(Deed::Captive, "生擒" + Utility::GetLanguageText(ruler), player, ruler);
 }
+
+void NoteSubmission(const std::string& ruler) {
+    Note(Deed::RealmFalls, RealmOf(ruler) + "举国来降", World::Current().CurrentKing, ruler);
+}

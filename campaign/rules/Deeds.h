@@ -11,3 +11,4 @@ struct Deed {
 // Into MapNews, as long as both realms stand in the records. Of places only the player's matter.
 void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser);
 void NoteDownfall(const std::string& ruler, bool hasHeir);
+void NoteSubmission(const std::string& ruler); // to the player

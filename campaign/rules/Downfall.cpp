@@ -34,6 +34,12 @@ void SetKingOver(std::string kingName) {
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
 }
 
+void Submit(std::string kingName, std::string to) {
+    if (!DataManager::Instance().Kings.Contains(kingName) || kingName == King(to).Name) return;
+    NoteSubmission(kingName);
+    TransferForce(kingName, to, Inheritance::Banner);
+}
+
 CampaignEnd TestCampaignEnd() {
     GamePublic& game = GamePublic::Instance();
     const KingPtr player = game.DataManager.GetKingInfo(game.CurrentKing);

@@ -6,6 +6,9 @@ void CheckIsKingOver(std::string kingName);
 // To his heir, else to the bandits; the player has no heir. What is to be said of it goes into MapNews.
 void SetKingOver(std::string kingName);
 
+// The ruler gives up, and his force passes to that king.
+void Submit(std::string kingName, std::string to);
+
 enum class CampaignEnd { NotYet, Won, Lost };
 // On the hardest level the gods enter the contest when the last mortal rival is gone.
 CampaignEnd TestCampaignEnd();

@@ -23,16 +23,6 @@ end
 
 local function gainBelow(ceiling, value, gain) return max(0, min(gain, ceiling - value)) end
 
-function DoDevelop.DoDevelop(name)
-  local rules, general = Rules.Develop, data.Generals[name]
-  local place = data.Citys[general.City]
-  if not place or place.Money < rules.Cost or not beginWork(general, place) then return end
-  local people = gainBelow(Realm.MostPopulation(place), place.Population, general.Intellect * Realm.Draw(rules.Population))
-  local defense = gainBelow(rules.MostDefense, place.Defense, general.Strength * Realm.Draw(rules.Defense))
-  place.Money, place.Population, place.Defense = place.Money - rules.Cost, place.Population + people, place.Defense + defense
-  return people, defense
-end
-
 -- Who may be found, by place: { general, order }.
 local function lookUpHermits()
   local hermits = {}
@@ -58,6 +48,27 @@ local function findHermit(hermits, placeName)
     end
   end
   return first and first.general
+end
+
+local function chanceToJoin(general) return general.Intellect - Realm.ByDifficulty(Rules.Search.Reluctance) end
+
+local function invite(hermit, general, place, chance)
+  if not hermit or not Realm.Chance(chance) then return false end
+  hermit:JoinToTheKing(general.King)
+  hermit.City = place.Name
+  return true
+end
+
+function DoDevelop.DoDevelop(name, known)
+  local rules, general = Rules.Develop, data.Generals[name]
+  local place = data.Citys[general.City]
+  if not place or place.Money < rules.Cost or not beginWork(general, place) then return end
+  local people = gainBelow(Realm.MostPopulation(place), place.Population, general.Intellect * Realm.Draw(rules.Population))
+  local defense = gainBelow(rules.MostDefense, place.Defense, general.Strength * Realm.Draw(rules.Defense))
+  place.Money, place.Population, place.Defense = place.Money - rules.Cost, place.Population + people, place.Defense + defense
+  local hermit = findHermit(recall(known, lookUpHermits), place.Name)
+  invite(hermit, general, place, floor(chanceToJoin(general) / rules.HermitParts))
+  return people, defense
 end
 
 -- In the table's order, and by name: { name, slot, level, rate, isUnique, worth }.
@@ -109,11 +120,7 @@ function DoSearch.DoSearch(name, known)
   if not place or not beginWork(general, place) then return end
 
   local hermit = findHermit(recall(known, lookUpHermits), place.Name)
-  if hermit and Realm.Chance(general.Intellect - rules.Reluctance) then
-    hermit:JoinToTheKing(general.King)
-    hermit.City = place.Name
-    return hermit.Name, true
-  end
+  if invite(hermit, general, place, chanceToJoin(general)) then return hermit.Name, true end
   local chance = rules.Item + Realm.Divide(general.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
   local item = Realm.Chance(chance) and drawItem(general.Level, known)
   if not item then return end
@@ -127,7 +134,7 @@ local function chanceToYield(captor, prisoner)
   if prisoner.Constancy >= rules.Unshakeable and not isMasterless then return 0 end
 
   local ruler, parent = data.Generals[captor.Name], data.Generals[prisoner.Blood]
-  local chance = rules.Base - rules.Constancy * prisoner.Constancy - floor(rules.TenLoyal * prisoner.Loyal / 10)
+  local chance = Realm.ByDifficulty(rules.Base) - rules.Constancy * prisoner.Constancy - floor(rules.TenLoyal * prisoner.Loyal / 10)
     + Realm.Divide(ruler.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
   if isMasterless then
     chance = chance + rules.Masterless
@@ -195,6 +202,7 @@ function OnInternamAffairsExit.OnInternamAffairsExit()
     if type(tip) == "string" and tip ~= "" then tips[#tips + 1] = tip end
   end
   Realm.ClearCounters()
+  Leagues.Submit()
   WorldMapControl.ConcentrateTroops() -- against common enemies, and a player who has grown large
   News.ShowTips(tips)
 end

@@ -5,7 +5,11 @@ local game = GamePublic.Instance
 local kings = game.DataManager.Kings
 local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 
-local function isPlayerAtPeace() return game.YearsPlayed < Realm.ByDifficulty(Rules.Player.PeaceYears) end
+-- Who has outgrown the others has no peace, however young his reign.
+local function isPlayerAtPeace()
+  local rules = Rules.Player
+  return game.YearsPlayed < Realm.ByDifficulty(rules.PeaceYears) and Realm.PlayerPlaces() < rules.PeaceBelowPlaces
+end
 
 -- The factors of want that hold for all places of one king.
 local function grudge(king, otherName)
@@ -17,6 +21,9 @@ local function grudge(king, otherName)
   elseif otherName == game.CurrentKing and not isPlayerAtPeace() then
     factor = max(factor, Realm.ByDifficulty(rules.Player))
   end
+  if Realm.IsPlayerFeared() then
+    factor = factor * (otherName == game.CurrentKing and rules.FearedPlayer or Realm.ByDifficulty(rules.Truce))
+  end
   if king.Enemy:Contains(otherName) then factor = factor * rules.EnemyKing end
   if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then
     factor = factor * (otherName == game.CurrentKing and Realm.ByDifficulty(Rules.Player.SmallRealm) or rules.SmallRealm)
@@ -24,9 +31,15 @@ local function grudge(king, otherName)
   return factor
 end
 
+-- A captured ruler ends the campaign: his seat is the last that they come for.
+local function isSparedSeat(target)
+  return target.king == game.CurrentKing and target.name == game.DataManager.Generals[target.king].City
+    and Realm.PlayerPlaces() > Rules.Player.SeatSparedAbove
+end
+
 -- 0 for what is never a target.
 local function want(council, target, ownNeighbours)
-  if game:CheckIsFuben(target.name) then return 0 end
+  if game:CheckIsFuben(target.name) or isSparedSeat(target) then return 0 end
   local rules, survey = Rules.Want, council.survey
   local sum = 1 + rules.OwnNeighbour * ownNeighbours
   if target.king == "" then return sum * rules.NoOwner end
@@ -63,21 +76,60 @@ local function inArmies(fighters)
   return armies
 end
 
-local function mostAgainst(council, target)
-  if target.king ~= game.CurrentKing then return Rules.Attack.Most end
-  return min(Rules.Attack.Most, council.survey:Size(target) + Realm.ByDifficulty(Rules.Player.Outnumber))
+local function mayAttackPlayer()
+  local rules = Rules.Player
+  local yearsOpen = max(0, game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears))
+  if isPlayerAtPeace() or yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
+  if game.CurrentMonth <= rules.QuietMonths then return false end
+  return Realm.AttacksOnPlayer() < Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / rules.PlacesForArmy)
 end
 
-local function mayAttackPlayer(council, target, armies)
-  local rules = Rules.Player
-  local yearsOpen = game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears)
-  if yearsOpen < 0 or yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
-  if game.CurrentMonth <= rules.QuietMonths then return false end
-  local larger = max(#council.places, kings[target.king].Citys.Count)
-  local allowed = Realm.ByDifficulty(rules.ArmiesAYear) + floor(larger / rules.PlacesForArmy)
-  if Realm.AttacksOnPlayer() + #armies > allowed then return false end
-  local healthy = Realm.Filter(council.survey:Garrison(target), function(fighter) return fighter.isHealthy end)
-  return game.Difficulty == 0 or #healthy < #armies[1] + rules.Shield
+-- As they would fight with so many percent of their men.
+local function withMen(army, percent)
+  local part = {}
+  for i, fighter in ipairs(army) do
+    part[i] = {
+      hp = fighter.hp, mp = fighter.mp, strength = fighter.strength,
+      soldiers = floor(fighter.soldiers * percent / 100), knights = floor(fighter.knights * percent / 100),
+    }
+  end
+  return part
+end
+
+local function leaveMen(army, percent, home)
+  for i, part in ipairs(withMen(army, percent)) do
+    local general = army[i].general
+    home.Reservist = home.Reservist + general.SoldierCur - part.soldiers + general.KnightCur - part.knights
+    general.SoldierCur, general.KnightCur = part.soldiers, part.knights
+  end
+end
+
+-- One army, no larger than the garrison nor so small that it would turn back. It takes no more men along than make a war
+-- that can go either way.
+local function musterAgainstPlayer(council, from, spares, target)
+  if not council.isBoldToPlayer or not mayAttackPlayer() then return end
+  local rules, survey = Rules.Player, council.survey
+  local way = (from.record.Pos - target.record.Pos).Length / rules.UnitsASecond
+  local defenders = Forecast.Rested(survey:Defenders(target), way)
+  local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
+  local most = min(#spares, Rules.March.Generals, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
+  local function wins(army, percent)
+    return Forecast.Needed({ withMen(army, percent) }, defenders, Realm.ByDifficulty(rules.Even)) ~= nil
+  end
+  for size = least, most do
+    for first = #spares - size + 1, 1, -1 do -- the weakest who may win
+      local army = { unpack(spares, first, first + size - 1) }
+      if wins(army, 100) and not wins(army, 0) then
+        local tooFew, enough = 0, 100
+        while enough - tooFew > 1 do
+          local percent = floor((tooFew + enough) / 2)
+          if wins(army, percent) then enough = percent else tooFew = percent end
+        end
+        leaveMen(army, enough, from.record)
+        return { army }
+      end
+    end
+  end
 end
 
 -- The armies that carry out the plan, or nil.
@@ -86,16 +138,15 @@ local function muster(council, plan)
   local spares = survey:Spares(plan.from, target, rules.Most)
   if #spares == 0 or #survey:ArmiesBound(target, council.name) > 0 then return end
   if target.king == "" then return { { spares[1] } } end
-  if not council.isBold or #spares < rules.Least then return end
   if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
+  if target.king == game.CurrentKing then return musterAgainstPlayer(council, plan.from, spares, target) end
+  if not council.isBold or #spares < rules.Least then return end
 
   local needed = Forecast.Needed(inArmies(spares), survey:Defenders(target), council.caution)
   if not needed then return end
   needed = max(needed, rules.Least)
-  local most, seats = mostAgainst(council, target), ceil(needed / Rules.March.Generals) * Rules.March.Generals
-  if needed > most then return end
-  local armies = inArmies(Realm.First(spares, min(needed + rules.Extra, seats, most)))
-  if target.king ~= game.CurrentKing or mayAttackPlayer(council, target, armies) then return armies end
+  local seats = ceil(needed / Rules.March.Generals) * Rules.March.Generals
+  return inArmies(Realm.First(spares, min(needed + rules.Extra, seats)))
 end
 
 local function attack(council, plans)
@@ -162,6 +213,7 @@ function Council.Hold(kingName, survey)
   for _, name in pairs(king.Citys) do table.insert(council.places, council.survey:Place(name)) end
   council.prizes = Realm.SetOf(king.EnemyCity)
   council.isBold = Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
+  council.isBoldToPlayer = Realm.Chance(Realm.ByDifficulty(Rules.Player.Bold))
   council.caution = Realm.Draw(rules.Caution)
 
   local plans = makePlans(council)

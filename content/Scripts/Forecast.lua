@@ -1,7 +1,7 @@
 -- How a king expects a war to go: the game's chain of duels, played on copies, without luck, captures or experience.
 Forecast = {}
 
-local floor, max = math.floor, math.max
+local floor, min, max = math.floor, math.min, math.max
 
 local function power(fighter)
   local weights = Rules.Forecast
@@ -24,6 +24,23 @@ function Forecast.Fighters(names)
   local fighters = Realm.Generals(names)
   for i = 1, #fighters do fighters[i] = Forecast.Fighter(fighters[i]) end
   return fighters
+end
+
+-- As they will be after so many seconds of rest in a place.
+function Forecast.Rested(fighters, seconds)
+  local rules, rested = Rules.Recovery, {}
+  for i, fighter in ipairs(fighters) do
+    local general, share = fighter.general, seconds / rules.Parts
+    local men = rules.Men * seconds
+    local knights = min(general.KnightMax, fighter.knights + men)
+    rested[i] = {
+      hp = min(general.BaseHP, floor(fighter.hp + general.BaseHP * share)),
+      mp = min(general.BaseMP, floor(fighter.mp + general.BaseMP * share)),
+      knights = knights, soldiers = min(general.SoldierMax, fighter.soldiers + men - (knights - fighter.knights)),
+      strength = fighter.strength,
+    }
+  end
+  return rested
 end
 
 function Forecast.Power(fighters)

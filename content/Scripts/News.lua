@@ -7,8 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "PlaceWon", "PlaceLost", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded",
-  "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "AllianceOver", "League", "Flood", "Famine", "Harvest",
+  "Accession", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded",
+  "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -29,11 +29,11 @@ end
 -- Only the year's first offer is made.
 function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
 
--- Who still had a realm a second ago, which of the player's armies stood in the field, and whether he had no land.
-local rulers, idle, isLandless = {}, {}, false
+-- Who still had a realm a second ago, which of the player's armies stood in the field, and how many places he had.
+local rulers, idle, land = {}, {}, nil
 
 local function forgetFormerWorld()
-  if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, isLandless = {}, {}, false end
+  if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, land = {}, {}, nil end
 end
 
 -- The treasury and the places as the year's affairs began, or as the player loaded them.
@@ -63,8 +63,19 @@ function News.Places()
   end
 end
 
+-- What a great realm pays more, when it first does.
+local function tellOfBurden(king)
+  local rules = Rules.Taxes
+  local before = isLedgerOfLastYear() and game.YearsPlayed > 1 and #ledger.places or 0
+  if before <= rules.BurdenAbove and king.Citys.Count > rules.BurdenAbove then
+    News.Add("Burden", rules.BurdenAbove + 1, rules.BurdenForPlace)
+  end
+end
+
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
-function News.Account(treasury, taxes, left)
+function News.Account(treasury, taxes, left, gold)
+  tellOfBurden(data.Kings[game.CurrentKing])
+  if game.YearsPlayed == 1 then News.Add("Purse", gold) end
   local isKnown = isLedgerOfLastYear()
   local atFirst = isKnown and ledger.treasury or treasury
   if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
@@ -126,6 +137,7 @@ end
 
 -- A new reign begins with how a year goes, not with a tournament or gods.
 local function welcome()
+  Leagues.Begin()
   News.Begin()
   News.Add("Accession", "")
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
@@ -185,8 +197,14 @@ end
 
 -- Once, when the first months begin to pass.
 function News.TellOfTime()
-  if isFirstSpring then News.ShowTips({ Realm.Line("Time") }) end
+  if isFirstSpring then News.ShowTips({ Realm.Line("Seat"), Realm.Line("Time") }) end
   isFirstSpring = false
+end
+
+-- His realm passes to the player, and so is not told of as fallen.
+function News.Submission(kingName)
+  rulers = Realm.Filter(rulers, function(name) return name ~= kingName end)
+  WorldMapControl.AddNews(Realm.Line("Submission", kingName))
 end
 
 -- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.
@@ -226,9 +244,13 @@ function News.WatchArmies(columns)
   if #lines > 0 then News.ShowTips(lines) end
 end
 
--- His king says it once.
+-- His king says it once: that the others now come for himself, or that he has no place left.
 function News.WatchLand()
-  local king, before = data.Kings[game.CurrentKing], isLandless
-  isLandless = king ~= nil and king.Citys.Count == 0
-  if isLandless and not before then WorldMapControl.AddNews(Realm.Line("Landless")) end
+  local before, spared = land, Rules.Player.SeatSparedAbove
+  land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
+  if land == 0 and before ~= 0 then
+    WorldMapControl.AddNews(Realm.Line("Landless"))
+  elseif land and before and land <= spared and before > spared then
+    WorldMapControl.AddNews(Realm.Line("SeatInDanger"))
+  end
 end

@@ -5,9 +5,11 @@ DASControl = {}
 local game = GamePublic.Instance
 local data = game.DataManager
 
-local function isEnvoy(general)
+local function costOf(word) return (word == "Divide" and Rules.Divide or Rules.Lure).Cost end
+
+local function isEnvoy(general, word)
   local place = data.Citys[general.City]
-  return place and general.IsActive and general.Intellect >= Rules.Plot.Intellect and place.Money >= Rules.Plot.Cost
+  return place and general.IsActive and general.Intellect >= Rules.Plot.Intellect and place.Money >= costOf(word)
 end
 
 local function isMark(general)
@@ -26,7 +28,9 @@ local function cleverestFirst(generals) return ranked(generals, function(general
 
 local function leastLoyalFirst(generals) return ranked(generals, function(general) return -general.Loyal end) end
 
-local function envoysOf(king) return cleverestFirst(Realm.Filter(Realm.Generals(king.Generals), isEnvoy)) end
+local function envoysOf(king, word)
+  return cleverestFirst(Realm.Filter(Realm.Generals(king.Generals), function(general) return isEnvoy(general, word) end))
+end
 
 local function isRival(king, otherName)
   return otherName ~= king.Name and Realm.IsContender(otherName) and not king:CheckIsAlliance(otherName)
@@ -39,14 +43,14 @@ function Plots.Chance(word, envoy, mark)
     return Realm.Within(rules.Base + lead - rules.Constancy * mark.Constancy, rules.Chance)
   end
   local rules = Rules.Lure
-  return Realm.Within(rules.Discontent * (rules.Content - mark.Loyal) + Realm.Divide(lead, rules.IntellectForPoint)
+  return Realm.Within(Realm.ByDifficulty(rules.Discontent) * (rules.Content - mark.Loyal) + Realm.Divide(lead, rules.IntellectForPoint)
     - rules.Constancy * mark.Constancy, rules.Chance)
 end
 
 -- Answers whether it has worked.
 function Plots.Try(word, envoy, mark)
   local place = data.Citys[envoy.City]
-  place.Money, envoy.IsActive = place.Money - Rules.Plot.Cost, false
+  place.Money, envoy.IsActive = place.Money - costOf(word), false
   data.Kings[mark.King]:AddCloseness(envoy.King, -Rules.Plot.Offence)
   if not Realm.Chance(Plots.Chance(word, envoy, mark)) then return false end
   if word == "Divide" then
@@ -74,11 +78,12 @@ end
 
 -- A computer king's plot. Answers a line for the player when it has hurt him.
 function Plots.Scheme(king)
-  local envoy = envoysOf(king)[1]
+  local envoy = envoysOf(king, "Divide")[1]
   local mark = envoy and leastLoyalFirst(marksAtBorder(king))[1]
   if not mark then return end
   local isPlayers = mark.King == game.CurrentKing
-  local word = Plots.Chance("Surrender", envoy, mark) >= Rules.Plot.LureFrom and "Surrender" or "Divide"
+  local mayLure = isEnvoy(envoy, "Surrender") and Plots.Chance("Surrender", envoy, mark) >= Rules.Plot.LureFrom
+  local word = mayLure and "Surrender" or "Divide"
   if not Plots.Try(word, envoy, mark) or not isPlayers then return end
   return Realm.Line(word == "Divide" and "PlotSuffered" or "GeneralLured", mark.Name, king.Name)
 end
@@ -126,8 +131,8 @@ end
 -- The player's plot: who goes, to which court, and to whom. Nothing is paid before the last choice.
 function DASControl.Initialize(word)
   local king = data.Kings[game.CurrentKing]
-  local envoys = envoysOf(king)
-  if #envoys == 0 then return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy")) end
-  choose("选择执行的武将（费金" .. Rules.Plot.Cost .. "）", envoys, function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
+  local envoys = envoysOf(king, word)
+  if #envoys == 0 then return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy", Rules.Plot.Intellect, costOf(word))) end
+  choose("选择执行的武将（费金" .. costOf(word) .. "）", envoys, function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
     function(envoy) chooseRival(word, king, envoy, function() DASControl.Initialize(word) end) end)
 end

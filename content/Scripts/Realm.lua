@@ -92,6 +92,14 @@ end
 
 function Realm.IsComputer(kingName) return kingName ~= game.CurrentKing and Realm.IsContender(kingName) end
 
+-- 0 when no king is the player's.
+function Realm.PlayerPlaces()
+  local king = data.Kings[game.CurrentKing]
+  return king and king.Citys.Count or 0
+end
+
+function Realm.IsPlayerFeared() return Realm.PlayerPlaces() * Rules.Player.FearedParts >= places.Count end
+
 function Realm.Span(general)
   local level = general.Level
   if level >= GeneralInfo.m_maxLevel then return 0 end

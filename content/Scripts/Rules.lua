@@ -46,7 +46,9 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
   FriendFrom = 100,
   Foe = 4, -- his closeness to its king is at most ...
   FoeUpTo = -50,
-  Player = { 2, 4, 6 }, -- the player's peace is over; of this and Foe the larger counts
+  Player = { 4, 12, 12 }, -- the player's peace is over; of this and Foe the larger counts
+  FearedPlayer = 3, -- it is the player's, whom all fear ...
+  Truce = { 1, 0, 0 }, -- ... or it is another's, while they do
   SmallRealm = 3, -- its king has at most ... places
   SmallRealmUpTo = 3,
   Stronghold = 0.25, -- it has more than ... generals
@@ -67,13 +69,20 @@ Rules.Attack = {
 }
 
 Rules.Player = {
-  PeaceYears = { 5, 3, 1 }, -- before anybody attacks him
+  PeaceYears = { 5, 3, 1 }, -- before anybody attacks him ...
+  PeaceBelowPlaces = 12, -- ... while he has fewer places than this
+  FearedParts = 5, -- all fear him once he holds one such part of all places
+  SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
   EveryYears = { 2, 1, 1 }, -- then they come only once in so many years
   QuietMonths = 2, -- at the start of each year nobody sets out against him
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
-  Outnumber = { 1, 2, 15 }, -- so many generals more than his garrison may come
-  ArmiesAYear = { 1, 2, 3 }, -- against him, from all kings together ...
-  PlacesForArmy = 20, -- ... plus 1 for so many places of the larger of the two realms
+  Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
+  Bold = { 20, 80, 80 }, -- chance that a council may attack him
+  Even = { 90, 100, 105 }, -- the percentage of his garrison's power that they come to beat, with no man more
+  UnitsASecond = 45, -- that an army marches, while the garrison recovers
+  Daring = 5, -- they turn back when they would lose to so many percent less
+  ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
+  PlacesForArmy = 8, -- ... plus 1 for so many of his places
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 
@@ -90,6 +99,7 @@ Rules.Works = { -- developing and searching
 
 Rules.Develop = {
   Cost = 300, -- of the place's money
+  HermitParts = 3, -- good order draws men: one who may be found joins with one such part of a search's chance
   Population = { from = 30, to = 50 }, -- for each point of Intellect
   Defense = { from = 4, to = 8 }, -- for each point of Strength
   MostPopulation = { [0] = 30000, 30000, 300000, 300000, 520000, 800000 }, -- by the place's Rate
@@ -97,7 +107,7 @@ Rules.Develop = {
 }
 
 Rules.Search = {
-  Reluctance = 30, -- a man who is found joins with the chance of the searcher's Intellect less this
+  Reluctance = { 30, 50, 50 }, -- a man who is found joins with the chance of the searcher's Intellect less this
   Item = 20, -- chance of an item for a searcher of ...
   UsualIntellect = 70,
   IntellectForPoint = 3, -- ... and 1 more for so many points above it
@@ -105,7 +115,7 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = 120,
+  Base = { 120, 90, 90 },
   Constancy = 6, -- off, for each point
   TenLoyal = 6, -- off, for ten points of Loyal
   UsualIntellect = 70, -- a ruler above this ...
@@ -122,13 +132,13 @@ Rules.GearWorth = { STR = 8, INT = 2, MaxHP = 1, MaxMP = 2, Speed = 8 } -- to a 
 
 Rules.Plot = {
   Intellect = 80, -- that an envoy needs
-  Cost = 1000, -- of his place's money
   Offence = 20, -- off the other king's closeness
   Computer = 30, -- chance that a computer king plots this year
   LureFrom = 25, -- he tries to win the mark over if that has this chance, else to divide
 }
 
 Rules.Divide = {
+  Cost = 1000, -- of the envoy's place's money
   Base = 70, -- chance, plus the envoy's lead in Intellect
   Constancy = 4, -- off, for each point
   Chance = { from = 5, to = 90 },
@@ -136,16 +146,17 @@ Rules.Divide = {
 }
 
 Rules.Lure = { -- the plot "Surrender"
+  Cost = 2000, -- as for Divide
   Content = 80, -- for each point of Loyal below this ...
-  Discontent = 2, -- ... so much chance
+  Discontent = { 2, 1, 1 }, -- ... so much chance
   IntellectForPoint = 2, -- 1 more for so many points of the envoy's lead
-  Constancy = 3, -- off, for each point
+  Constancy = 5, -- off, for each point
   Chance = { from = 0, to = 90 },
   LoyalAfter = 70, -- to his new king
 }
 
 Rules.Closeness = { -- each year, between kings who are no allies
-  Neighbours = 0, -- it moves toward this when they border ...
+  Neighbours = 60, -- it begins with this, and moves toward it, when they border ...
   Distant = 90, -- ... and else toward this
   Rise = 25, -- at most
   Fall = 5,
@@ -156,6 +167,13 @@ Rules.Taxes = { -- each year, in each place
   Base = 1000,
   HeadsForCoin = 200, -- of its population plus the mean of the realm's places
   PayForLevel = 20, -- for each level of each general in the garrison
+  BurdenAbove = 14, -- from the next place on ...
+  BurdenForPlace = 4, -- ... each adds so many percent to all pay ...
+  BurdenForKept = 16, -- ... and so many of those take 1 off what is kept ...
+  LeastKept = 50, -- ... down to this
+  Gold = 30, -- to the player's purse ...
+  TaxForGold = 800, -- ... and one more for so much of the taxes ...
+  MostGold = 80, -- ... up to this
 }
 
 Rules.Seasons = { -- a place's population each year; changes in thousandths
@@ -182,7 +200,7 @@ Rules.Escape = { -- of a prisoner, each year
 
 Rules.Service = { -- each year
   SpanParts = 4, -- a general gains one such part of a span
-  Lag = 5, -- on Difficulty 2, a computer's general more than so many levels below the player's best gains a span more
+  Lag = { 99, 8, 5 }, -- a computer's general more than so many levels below the player's best gains a span more
 }
 
 Rules.Loyalty = { -- each year
@@ -201,10 +219,18 @@ Rules.Loyalty = { -- each year
 }
 
 Rules.League = {
-  Parts = 4, -- they form against a realm that holds one such part of all places
-  Chance = 30, -- that a neighbour of it seeks an ally this year
+  Parts = 4, -- all neighbours fear a realm that holds one such part of all places ...
+  TimesLarger = 3, -- ... and a small one any that is so much larger than itself ...
+  LeastPlaces = 8, -- ... and has so many
+  Chance = 30, -- that who fears a realm seeks an ally among its neighbours this year
   ClosenessAbove = -100, -- toward the partner
   Years = 3,
+}
+
+Rules.Submission = { -- of computer kings, when a year begins
+  Parts = 2, -- once the player holds one such part of all places ...
+  TimesLarger = 6, -- ... who has no more than one such part of his ...
+  Chance = 50, -- ... submits with this chance
 }
 
 Rules.News = {

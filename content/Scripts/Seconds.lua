@@ -1,7 +1,7 @@
 -- Each second on the map: people recover, armies under way think again, one king holds council, and news spreads.
 local game = GamePublic.Instance
 local data = game.DataManager
-local generals, places, armies = data.Generals, data.Citys, data.Armys
+local generals, places, armies, kings = data.Generals, data.Citys, data.Armys, data.Kings
 local ceil, min = math.ceil, math.min
 
 local function recover(general)
@@ -38,10 +38,15 @@ local function tend(general)
   if captor == "" then fillUp(general, placeName) end
 end
 
+-- Next door to the place that is full, else anywhere.
 local function findQuarters(survey, column, goal)
-  local size = column.army.Generals.Count
-  for _, place in ipairs(survey:Neighbours(goal)) do
-    if place.king == column.king and survey:CountDefenders(place) + size <= place.record.GeneralMax then return place end
+  local size, own = column.army.Generals.Count, {}
+  for i, name in ipairs(kings[column.king].Citys:ToTable()) do own[i] = survey:Place(name) end
+  for _, places in ipairs({ survey:Neighbours(goal), own }) do
+    for _, place in ipairs(places) do
+      local isFree = place ~= goal and place.king == column.king
+      if isFree and survey:CountDefenders(place) + size <= place.record.GeneralMax then return place end
+    end
   end
 end
 
@@ -54,22 +59,27 @@ end
 local function findWayBack(survey, column, goal)
   local home = survey:Place(column.army.CityFrom)
   if not home or home.king ~= column.king then return end
-  local isUncounted = goal.king == game.CurrentKing and Realm.AttacksOn(goal.record) == 0
-  if isUncounted or survey:AreAllies(column.king, goal.king)
-    or not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution) then
+  local isPlayers = goal.king == game.CurrentKing
+  local caution = isPlayers and Realm.ByDifficulty(Rules.Player.Even) - Rules.Player.Daring or Rules.March.TurnBackCaution
+  if isPlayers and Realm.AttacksOn(goal.record) == 0 or survey:AreAllies(column.king, goal.king)
+    or not wouldFall(survey, goal, column.king, caution) then
     return home
   end
 end
 
+-- From next door, whoever is there in time, if together they save the place.
 local function relieve(survey, column, goal)
   local caution, spot = Rules.March.ReliefCaution, goal.record.Pos
   if not wouldFall(survey, goal, column.king, caution) then return end
-  local distance = (column.army.Position - spot).Length
+  local distance, relief, parties = (column.army.Position - spot).Length, {}, {}
   for _, place in ipairs(survey:Neighbours(goal)) do
     if place.king == goal.king and (place.record.Pos - spot).Length < distance then
-      local relief = survey:Spares(place, nil, Rules.March.Generals)
-      if #relief > 0 and not wouldFall(survey, goal, column.king, caution, relief) then
-        return survey:Send(relief, place, goal)
+      local party = survey:Spares(place, nil, Rules.March.Generals)
+      if #party > 0 then parties[#parties + 1] = { from = place, fighters = party } end
+      for _, fighter in ipairs(party) do relief[#relief + 1] = fighter end
+      if #party > 0 and not wouldFall(survey, goal, column.king, caution, relief) then
+        for _, sent in ipairs(parties) do survey:Send(sent.fighters, sent.from, goal) end
+        return
       end
     end
   end
@@ -90,6 +100,17 @@ local function watch(survey, column)
   if isAttack and Realm.IsComputer(goal.king) then relieve(survey, column, goal) end
 end
 
+-- Drawn by place: large realms act often. The player's places don't count, or the others would think the less the more he
+-- rules.
+local function drawCouncil(survey)
+  local rulers = {}
+  for _, name in pairs(data:GetCityList()) do
+    local kingName = survey:Place(name).king
+    if Realm.IsComputer(kingName) then rulers[#rulers + 1] = kingName end
+  end
+  return Realm.Pick(rulers)
+end
+
 function OnMonthPassed.OnMonthPassed()
   for _, general in pairs(generals) do tend(general) end
   News.TellOfTime()
@@ -100,10 +121,8 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchArmies(survey.columns)
   for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
 
-  -- Drawn by place: large realms act often, and a second never costs more than one council.
-  local names = data:GetCityList()
-  local kingName = names.Count > 0 and places[names[Utility.RandomInt(0, names.Count)]].King or ""
-  if Realm.IsComputer(kingName) then Council.Hold(kingName, survey) end
+  local kingName = drawCouncil(survey) -- one a second, since it costs the most
+  if kingName then Council.Hold(kingName, survey) end
 end
 
 local function isHostile(placeName, kingName)

@@ -1,4 +1,4 @@
--- The year's end: closeness and taxes, harvests, escapes and loyalty, and leagues against the strongest.
+-- The year's end: taxes and pay, harvests, escapes and loyalty.
 local game = GamePublic.Instance
 local data = game.DataManager
 local floor, min, max = math.floor, math.min, math.max
@@ -7,46 +7,34 @@ local function report(kingName, key, subject)
   if kingName == game.CurrentKing then News.Add(key, subject) end
 end
 
-local function ageAlliances(king)
-  local allies, enemies, prizes = king.Alliance:ToTable(), king.Enemy:ToTable(), king.EnemyCity:ToTable()
-  king:CheckAllianceTime() -- it forgets the common enemy at once
-  if king:CheckIsAlliance(game.CurrentKing) then
-    king.Enemy:AddRange(enemies)
-    king.EnemyCity:AddRange(prizes)
-  end
-  for _, ally in ipairs(allies) do
-    if not king:CheckIsAlliance(ally) then report(king.Name, "AllianceOver", ally) end
-  end
-end
-
-local function driftCloseness(king)
-  local rules, borders = Rules.Closeness, Realm.Borders(king)
-  for _, other in pairs(data:GetKingList()) do
-    if other ~= king.Name and not king:CheckIsAlliance(other) then
-      local closeness, goal = king:GetCloseness(other), borders[other] and rules.Neighbours or rules.Distant
-      king:AddCloseness(other, Realm.Toward(closeness, goal, rules.Rise, rules.Fall) - closeness)
-    end
-  end
+-- What a large realm pays more, in percent: its officials and its transports.
+local function burden(king)
+  local rules = Rules.Taxes
+  return rules.BurdenForPlace * max(0, king.Citys.Count - rules.BurdenAbove)
 end
 
 local function levyTaxes(king)
-  local rules, places = Rules.Taxes, Realm.Places(king.Citys)
+  local rules, places, more = Rules.Taxes, Realm.Places(king.Citys), burden(king)
   local mean = floor(king.TotalPopulation / max(#places, 1))
   local treasury, taxes = king.TotalMoney, 0
   for _, place in ipairs(places) do
     local levels = 0
     for _, general in ipairs(Realm.Generals(place.Generals)) do levels = levels + general.Level end
     local tax = rules.Base + floor((place.Population + mean) / rules.HeadsForCoin)
-    place.Money = floor(place.Money * rules.Kept / 100) + tax - rules.PayForLevel * levels
+    local kept = max(rules.LeastKept, rules.Kept - floor(more / rules.BurdenForKept))
+    place.Money = floor(place.Money * kept / 100) + tax - floor(rules.PayForLevel * levels * (100 + more) / 100)
     taxes = taxes + tax
   end
-  if king.Name == game.CurrentKing then News.Account(treasury, taxes, king.TotalMoney) end
+  if king.Name ~= game.CurrentKing then return end
+  local gold = min(rules.MostGold, rules.Gold + floor(taxes / rules.TaxForGold))
+  UserInfoControl.Instance:AddMoney(gold)
+  News.Account(treasury, taxes, king.TotalMoney, gold)
 end
 
 function OnWorldMapSceneExit.HandleKing(name)
   local king = data.Kings[name]
-  ageAlliances(king)
-  driftCloseness(king)
+  Leagues.Age(king, report)
+  Leagues.Drift(king)
   levyTaxes(king)
 end
 
@@ -91,7 +79,7 @@ end
 local function learn(general, maxLevel)
   if not game.IsLevelUp then return end
   local rules, span = Rules.Service, Realm.Span(general)
-  local lags = game.Difficulty == 2 and general.King ~= game.CurrentKing and general.Level < maxLevel - rules.Lag
+  local lags = general.King ~= game.CurrentKing and general.Level < maxLevel - Realm.ByDifficulty(rules.Lag)
   Realm.Teach(general, floor(span / rules.SpanParts) + (lags and span or 0))
 end
 
@@ -130,53 +118,13 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   end
 end
 
-local function allKings()
-  local kings = {}
-  for _, name in pairs(data:GetKingList()) do kings[#kings + 1] = data.Kings[name] end
-  return kings
-end
-
--- The realm that the others fear, or nil.
-local function findHegemon(kings)
-  local largest = kings[1]
-  for _, king in ipairs(kings) do
-    if king.Citys.Count > largest.Citys.Count then largest = king end
-  end
-  if not largest or largest.Citys.Count * Rules.League.Parts < data.Citys.Count then return end
-  if game.Difficulty > 0 or largest.Name ~= game.CurrentKing then return largest end
-end
-
-local function seekAlly(king, neighbours, hegemon)
-  local rules = Rules.League
-  local partner = Realm.Pick(Realm.Filter(neighbours, function(other)
-    return other ~= king and other.Alliance.Count == 0 and king:GetCloseness(other.Name) > rules.ClosenessAbove
-  end))
-  if not partner then return end
-  if partner.Name == game.CurrentKing then return News.OfferAlliance(king.Name, hegemon.Name) end
-  king:AddAlliance(rules.Years, partner.Name, hegemon.Name, "")
-  News.Add("League", king.Name, partner.Name, hegemon.Name)
-end
-
-local function formLeagues()
-  local kings = allKings()
-  local hegemon = findHegemon(kings)
-  if not hegemon then return end
-  local borders = Realm.Borders(hegemon)
-  local neighbours = Realm.Filter(kings, function(king) return borders[king.Name] end)
-  for _, king in ipairs(neighbours) do
-    if Realm.IsComputer(king.Name) and king.Alliance.Count == 0 and Realm.Chance(Rules.League.Chance) then
-      seekAlly(king, neighbours, hegemon)
-    end
-  end
-end
-
 function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Begin()
   News.Places()
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()
-  for _, king in ipairs(allKings()) do
-    hooks.HandleKing(king.Name)
-    crowded[king.Name] = isCrowded(king)
+  for _, name in pairs(data:GetKingList()) do
+    hooks.HandleKing(name)
+    crowded[name] = isCrowded(data.Kings[name])
   end
   if crowded[game.CurrentKing] then News.Add("Crowded") end
   for _, name in pairs(data:GetCityList()) do hooks.HandleCity(name) end
@@ -186,5 +134,5 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   for _, name in pairs(data:GetKingList()) do WorldMapControl.CheckIsKingOver(name) end
   data:ResetGeneralActive()
   Realm.ClearCounters()
-  formLeagues()
+  Leagues.Form()
 end

@@ -33,7 +33,10 @@ local function duel(to_win)
   court.hear("第二关比武")
   court.hear("来试你的武艺")
   court.tap("取消")
-  play.wait_for(function() return play.screen() == "WarState" end)
+  play.wait_for(function()
+    if play.element("DialoguePanel") then play.key("Escape") end -- a hidden skill, if one comes
+    return play.screen() == "WarState"
+  end)
   for _, man in ipairs(play.values(game.DataManager.Generals)) do
     if man.Name == court.king and to_win then man.BaseHP, man.Strength = 5000, 300 end
     man.CurHP = (man.Name == court.king) == to_win and man.BaseHP or 1

@@ -57,13 +57,13 @@ play.shot("rivals-realms")
 chooseRealm()
 tap("魏冉 忠诚10 胜算100%")
 hear("魏冉连夜出关", "rivals-plot")
-assert(mark.King == me and mark.Loyal == 70 and seat.Money == 4000 and not envoy.IsActive)
+assert(mark.King == me and mark.Loyal == 70 and seat.Money == 3000 and not envoy.IsActive)
 road.expect(data:GetKingInfo("秦昭襄王"):GetCloseness(me), -20)
 
 -- Every neighbour plots, and he is the softest mark.
 mark.Loyal, mark.City = 0, "东阿"
 game.Difficulty = 1
-Rules.Plot.Computer, Rules.Plot.Intellect, Rules.Plot.Cost = 100, 0, 0
+Rules.Plot.Computer, Rules.Plot.Intellect, Rules.Divide.Cost, Rules.Lure.Cost = 100, 0, 0, 0
 function OnMonthPassed.OnMonthPassed() end
 map.enter()
 play.key("Escape") -- the city's menu

@@ -1,4 +1,5 @@
 // The rules of content/Scripts, one at a time, in the first era.
+#include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
@@ -176,6 +177,7 @@ TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     Capture(name, General(King(Qin).Generals.back()).Name);
     const std::string prison = prisoner.City();
     General(Qin).Intellect = 79;
+    Evaluate("Rules.Persuasion.Base = { 120 }");
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[] {}, "False,45"},
         {[] { Game().CurrentYear += 2; }, "False,47"},
@@ -219,7 +221,7 @@ TEST_F(ScriptedRules, TheYearBeginsWithMarchesAgainstACommonEnemyUnlessTheGameIs
     }
 }
 
-TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsOnlyThePlayersAllyToHisWord) {
+TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsAlliesToTheirWord) {
     FixChances(false);
     CityInfo& city = City("洛邑");
     ASSERT_EQ(King(city.King()).Citys.size(), 1u);
@@ -227,12 +229,12 @@ TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsOnlyThePlayersAllyToHisWord) {
     int levels = 0;
     for (const std::string& name : city.Generals) levels += General(name).Level;
     King(Zhao).AddAlliance(2, Han, Qin, "咸阳");
-    King(Qin).AddAlliance(2, "燕昭王", Zhao, "");
+    const int gold = Game().Gold;
     YearEnd();
+    EXPECT_THAT(Game().Gold - gold, testing::AllOf(testing::Gt(40), testing::Lt(80)));
     EXPECT_EQ(city.Money(), 8000 + 1000 + 2000 - 20 * levels);
     EXPECT_EQ(std::tuple(King(Han).Enemy, King(Han).EnemyCity), std::tuple(Names{Qin}, Names{"咸阳"}));
-    EXPECT_THAT(King("燕昭王").Enemy, IsEmpty());
-    EXPECT_EQ(std::pair(King(Qin).GetCloseness("齐湣王"), King(Qin).GetCloseness("楚怀王")), std::pair(25, 0));
+    EXPECT_EQ(King(Qin).GetCloseness("楚怀王"), 25);
     YearEnd();
     EXPECT_THAT(King(Han).Enemy, IsEmpty());
 }
@@ -255,7 +257,75 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(General(masterless).Status, "野");
 }
 
-TEST_F(ScriptedRules, LeaguesFormAgainstAQuarterOfTheMapButSpareABeginner) {
+TEST_F(ScriptedRules, AGreatRealmPaysMore) {
+    FixChances(false);
+    CityInfo& city = City("咸阳");
+    const auto leftOf = [&](int burdenAbove) {
+        Evaluate("Rules.Taxes.BurdenAbove = ...", {burdenAbove});
+        city.SetMoney(10'000), city.Population = 700'000;
+        YearEnd();
+        return city.Money();
+    };
+    EXPECT_GT(leftOf(13), leftOf(3) + 100);
+}
+
+// Every council is bold, and the player is all that it wants.
+TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
+    Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear = { 100 }, { 999 }, { 999 }
+                Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1)");
+    const auto power = [](const Names& generals) {
+        int sum = 0;
+        for (const std::string& name : generals) sum += DuelPower(General(name));
+        return sum;
+    };
+    const auto siegesWhileAt = [&](const std::string& seat) {
+        EXPECT_TRUE(Game().LoadTimesInfo(1));
+        Game().CurrentKing = Zhao;
+        CityInfo& former = City(General(Zhao).City());
+        General(Zhao).SetCity(seat);
+        former.FindMajorWise();
+        Evaluate(R"(for round = 1, 30 do
+          for _, king in pairs(GamePublic.DataManager:GetKingList()) do
+            if Realm.IsComputer(king) then Council.Hold(king) end
+          end
+        end)");
+        Names goals;
+        for (const ArmyPtr& army : Game().DataManager.Armys) {
+            const CityInfo& goal = City(army->CityTo);
+            if (goal.King() != Zhao) continue;
+            goals.push_back(goal.Name);
+            EXPECT_NEAR(double(power(army->Generals)) / power(goal.Generals), 1, 0.35) << goal.Name;
+        }
+        return goals;
+    };
+    const Names goals = siegesWhileAt("邯郸");
+    ASSERT_THAT(goals, testing::Not(IsEmpty()));
+    EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
+    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber = 99, { 4 }");
+    EXPECT_TRUE(Holds(siegesWhileAt(goals.front()), goals.front()));
+}
+
+TEST_F(ScriptedRules, WhoHasNoHopeSubmitsOnceHalfOfAllIsThePlayers) {
+    FixChances(true);
+    Game().CurrentMonth = 1;
+    const auto newYear = [] {
+        EXPECT_EQ(Evaluate("function OnInternamAffairsExit.HandleKing() end function Council.Hold() end "
+                           "OnInternamAffairsExit.OnInternamAffairsExit()"),
+                  "");
+        return Game().DataManager.GetKingList();
+    };
+    const Names before = newYear();
+    for (const char* king : {"齐湣王", "魏襄王", "韩襄王", "燕昭王"}) TransferForce(king, Zhao, Inheritance::Banner);
+    EXPECT_EQ(newYear().size(), before.size() - 4) << "34 places of 72";
+    for (const char* king : {"周赧王", "义渠王"}) TransferForce(king, Zhao, Inheritance::Banner);
+    EXPECT_THAT(newYear(), testing::UnorderedElementsAre(Zhao, Qin, "楚怀王"));
+    EXPECT_EQ(General("宋康王").King(), Zhao);
+
+    for (const std::string& king : {Qin, std::string("楚怀王")}) Evaluate("WorldMapControl.Submit(...)", {king, Zhao});
+    EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Won);
+}
+
+TEST_F(ScriptedRules, LeaguesFormAgainstWhomTheyFearButSpareABeginner) {
     const std::string chu = "楚怀王";
     FixChances(true);
     Game().CurrentKing = chu;
@@ -264,11 +334,8 @@ TEST_F(ScriptedRules, LeaguesFormAgainstAQuarterOfTheMapButSpareABeginner) {
         return std::ranges::count_if(Game().DataManager.GetKingList(),
                                      [&](const std::string& king) { return Holds(King(king).Enemy, chu); });
     };
-    EXPECT_EQ(leagues(), 0) << "14 places of 69";
-    for (const char* king : {"宋康王", "鲁平公"}) {
-        TransferForce(king, chu, Inheritance::Banner);
-        General(king).SetLoyal(100);
-    }
+    for (const char* king : {"宋康王", "鲁平公"}) TransferForce(king, chu, Inheritance::Banner);
+    for (const std::string& general : King(chu).Generals) General(general).SetLoyal(100);
     Game().SetDifficulty(0);
     EXPECT_EQ(leagues(), 0);
     Game().SetDifficulty(1);
