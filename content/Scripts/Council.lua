@@ -81,7 +81,8 @@ local function mayAttackPlayer()
   local yearsOpen = max(0, game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears))
   if isPlayerAtPeace() or yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
   if game.CurrentMonth <= rules.QuietMonths then return false end
-  return Realm.AttacksOnPlayer() < Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / rules.PlacesForArmy)
+  local more = floor(Realm.PlayerPlaces() / (Realm.IsPlayerFeared() and rules.PlacesWhenFeared or rules.PlacesForArmy))
+  return Realm.AttacksOnPlayer() < Realm.ByDifficulty(rules.ArmiesAYear) + more
 end
 
 -- As they would fight with so many percent of their men.
@@ -113,9 +114,8 @@ local function musterAgainstPlayer(council, from, spares, target)
   local defenders = Forecast.Rested(survey:Defenders(target), way)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
   local most = min(#spares, Rules.March.Generals, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
-  local function wins(army, percent)
-    return Forecast.Needed({ withMen(army, percent) }, defenders, Realm.ByDifficulty(rules.Even)) ~= nil
-  end
+  local odds = Realm.OddsAgainstPlayer()
+  local function wins(army, percent) return Forecast.Needed({ withMen(army, percent) }, defenders, odds) ~= nil end
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }

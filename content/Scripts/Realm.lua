@@ -100,6 +100,12 @@ end
 
 function Realm.IsPlayerFeared() return Realm.PlayerPlaces() * Rules.Player.FearedParts >= places.Count end
 
+-- The percentage of his garrison's power that armies come to beat.
+function Realm.OddsAgainstPlayer()
+  local rules = Rules.Player
+  return Realm.ByDifficulty(rules.Even) + (Realm.IsPlayerFeared() and Realm.ByDifficulty(rules.EvenWhenFeared) or 0)
+end
+
 function Realm.Span(general)
   local level = general.Level
   if level >= GeneralInfo.m_maxLevel then return 0 end

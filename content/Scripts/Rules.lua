@@ -79,10 +79,12 @@ Rules.Player = {
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
   Bold = { 20, 80, 80 }, -- chance that a council may attack him
   Even = { 90, 100, 105 }, -- the percentage of his garrison's power that they come to beat, with no man more
+  EvenWhenFeared = { 0, 20, 20 }, -- added to that once all fear him
   UnitsASecond = 45, -- that an army marches, while the garrison recovers
   Daring = 5, -- they turn back when they would lose to so many percent less
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
-  PlacesForArmy = 8, -- ... plus 1 for so many of his places
+  PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
+  PlacesWhenFeared = 8, -- ... or for so many once all fear him
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 

@@ -60,7 +60,7 @@ local function findWayBack(survey, column, goal)
   local home = survey:Place(column.army.CityFrom)
   if not home or home.king ~= column.king then return end
   local isPlayers = goal.king == game.CurrentKing
-  local caution = isPlayers and Realm.ByDifficulty(Rules.Player.Even) - Rules.Player.Daring or Rules.March.TurnBackCaution
+  local caution = isPlayers and Realm.OddsAgainstPlayer() - Rules.Player.Daring or Rules.March.TurnBackCaution
   if isPlayers and Realm.AttacksOn(goal.record) == 0 or survey:AreAllies(column.king, goal.king)
     or not wouldFall(survey, goal, column.king, caution) then
     return home
