@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 #include "engine/Workers.h"
 #include "engine/draw/PictureSheets.h"
+#include "world/Pointers.h"
 
 #include <algorithm>
 #include <utility>
@@ -13,15 +14,17 @@ namespace {
 constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
-constexpr float FillAlpha = 0.26f, RimAlpha = 0.62f, LineAlpha = 0.92f;
+constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
+constexpr float FrontWidth = 1.8f, HemWidth = 3.2f; // of a border between enemies, and with its pale hem
+constexpr Pixel FrontColor = 0xC8281A, HemColor = 0xFFF0D0;
 constexpr int Deep = int(BandWidth * LandSurvey::Steps), Deepest = 4 * Deep;
 
 // By the distance from the border, in the survey's steps.
-std::array<std::uint8_t, Deep + 1> AlphasByDepth() {
+std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha) {
     std::array<std::uint8_t, Deep + 1> alphas;
     for (int i = 0; i <= Deep; ++i) {
         const float inside = i / LandSurvey::Steps;
-        const float band = Lerp(RimAlpha, FillAlpha, inside / BandWidth);
+        const float band = Lerp(RimAlpha, fillAlpha, inside / BandWidth);
         alphas[i] = std::uint8_t(Lerp(band, LineAlpha, std::clamp(LineWidth + 0.5f - inside, 0.0f, 1.0f)) * 255);
     }
     return alphas;
@@ -38,6 +41,21 @@ std::uint8_t LandIn(Pixel ground) {
 Pixel Multiplied(Pixel color, int alpha) {
     const auto part = [&](int shift) { return ((color >> shift & 255) * alpha / 255) << shift; };
     return Pixel(alpha) << 24 | part(16) | part(8) | part(0);
+}
+
+// Two that are multiplied. share: of the second, of 255.
+Pixel Mixed(Pixel a, Pixel b, int share) {
+    const auto part = [&](int shift) {
+        return ((a >> shift & 255) * (255 - share) + (b >> shift & 255) * share) / 255 << shift;
+    };
+    return part(24) | part(16) | part(8) | part(0);
+}
+
+// The line between enemies, over the usual one. inside: pixels from the border.
+Pixel WithFrontLine(Pixel usual, float inside, int alpha) {
+    const auto shareWithin = [&](float width) { return int(std::clamp(width + 0.5f - inside, 0.0f, 1.0f) * 255); };
+    const Pixel line = Mixed(Multiplied(HemColor, alpha), Multiplied(FrontColor, alpha), shareWithin(FrontWidth));
+    return Mixed(usual, line, shareWithin(HemWidth));
 }
 
 // Around it, clear of places and borders, in pixels.
@@ -72,6 +90,15 @@ PixelBox LandPainter::Around(size_t place) const {
     return PixelBox{land.left * Spots - Margin, land.top * Spots - Margin, land.right * Spots + Margin,
                     land.bottom * Spots + Margin}
         .Within(Whole());
+}
+
+PixelBox LandPainter::Between(War war) const {
+    PixelBox first, second;
+    for (size_t i = 0; i < Holders.size(); ++i) {
+        if (Holders[i].color == war.first) first = first.Joined(Around(i));
+        if (Holders[i].color == war.second) second = second.Joined(Around(i));
+    }
+    return first.Within(second);
 }
 
 float LandPainter::RadiusOf(size_t place) const {
@@ -116,6 +143,10 @@ LandPainter::Mark LandPainter::Between(const Mark& a, const Mark& b) {
     return {deeper.color, a.inside > b.inside ? b.color : a.color, std::abs(a.inside - b.inside) / 2, deeper.strength};
 }
 
+bool LandPainter::IsFrontLine(const Mark& mark) const {
+    return mark.inside < (HemWidth + 0.5f) * LandSurvey::Steps && Holds(Wars, WarOf(mark.color, mark.beyond));
+}
+
 // One more than was asked for, the last one twice if the map ends there.
 std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) const {
     std::vector<Mark> marks;
@@ -126,7 +157,7 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 }
 
 Sheet LandPainter::Paint(PixelBox box) const {
-    static const auto alphas = AlphasByDepth();
+    const auto alphas = AlphasByDepth(FillAlpha);
     constexpr int Spots = LandSurvey::SpotPixels;
     Sheet sheet(box.Width(), box.Height());
     const size_t width = Whole().right;
@@ -138,6 +169,11 @@ Sheet LandPainter::Paint(PixelBox box) const {
         if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
         Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
         pixel = ink;
+        if (IsFrontLine(mark)) {
+            const int full = int(LineAlpha * 255) * mark.strength * land / (255 * 255);
+            pixel = WithFrontLine(ink, mark.inside / LandSurvey::Steps, full);
+            return;
+        }
         if (mark.inside >= Softness) return;
         const int beyond = mark.beyond ? alpha * (Softness - mark.inside) / (2 * Softness) : 0;
         pixel = Multiplied(mark.color, alpha - beyond) + Multiplied(mark.beyond, beyond);

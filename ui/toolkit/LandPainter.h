@@ -21,17 +21,25 @@ public:
         float size;
     };
 
+    // Two colours whose border is bold.
+    using War = std::pair<Pixel, Pixel>; // the smaller one first
+
     std::shared_ptr<const LandSurvey> Survey;
     std::vector<Holder> Holders; // by place
+    std::vector<War> Wars;
+    float FillAlpha = 0.26f; // of the land far from borders
 
     // The owner's alpha lets his land stand back.
     static Pixel ToInk(Color owner);
+    static War WarOf(Pixel one, Pixel other) { return std::minmax({one, other}); }
 
     // By its colours. Without a map all is land.
     void FindWater(const Picture* map);
     PixelBox Whole() const;
     // All that may change with the place's owner.
     PixelBox Around(size_t place) const;
+    // All that may change when these two begin or end a war.
+    PixelBox Between(War war) const;
     // About as far as its land reaches from it.
     float RadiusOf(size_t place) const;
     // The box must begin and end at even pixels.
@@ -48,6 +56,7 @@ private:
     };
 
     static Mark Between(const Mark& a, const Mark& b);
+    bool IsFrontLine(const Mark& mark) const;
     Mark MarkAt(const LandSurvey::Spot& spot) const;
     std::vector<Mark> MarkRow(int y, int left, int right) const;
     Vec2 HeartOf(Pixel color) const;

@@ -7,6 +7,9 @@
 #include "world/DataManager.h"
 #include "world/KingInfo.h"
 
+#include <algorithm>
+#include <cmath>
+
 COMPONENT(RealmFlag)
 
 namespace {
@@ -18,6 +21,13 @@ bool IsLight(Color cloth) {
     return 0.21f * cloth.r + 0.72f * cloth.g + 0.07f * cloth.b > LightCloth;
 }
 
+// Of the cloth, for the land of the second force that flies it, the third ...
+Color ShadeOf(Color cloth, int number) {
+    constexpr float Step = 0.4f;
+    const Color toward = IsLight(cloth) ? Palette::Black : Palette::White;
+    return Lerp(toward, cloth, std::pow(1 - Step, float(number))).WithAlpha(cloth.a);
+}
+
 } // namespace
 
 RealmColors RealmColors::Of(const std::string& king) {
@@ -27,6 +37,17 @@ RealmColors RealmColors::Of(const std::string& king) {
     const Color cloth = Utility::GetClothColor(flag);
     const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(force->FlagNum));
     return {cloth, IsLight(cloth) ? Palette::Ink0 : Palette::Silk0, row ? row->FLAGS : ""};
+}
+
+OrderedMap<std::string, Color> RealmColors::OfLands() {
+    OrderedMap<std::string, Color> lands;
+    std::vector<Color> cloths;
+    for (const auto& [name, king] : DataManager::Instance().Kings) {
+        const Color cloth = Utility::GetClothColor(Utility::GetFlagPicture(king->FlagNum));
+        lands.Set(name, cloth == Palette::Clear ? cloth : ShadeOf(cloth, int(std::ranges::count(cloths, cloth))));
+        cloths.push_back(cloth);
+    }
+    return lands;
 }
 
 void RealmFlag::Show(const std::string& king) {
