@@ -19,8 +19,8 @@ Vec2 PositionOf(const RealmLand::Place& place) {
     return place.isHidden || !std::isfinite(place.position.Length()) ? LandSurvey::Nowhere : place.position;
 }
 
-LandPainter::War InInk(const std::pair<Color, Color>& war) {
-    return LandPainter::WarOf(LandPainter::ToInk(war.first), LandPainter::ToInk(war.second));
+LandPainter::Border BorderIn(const std::pair<Color, Color>& war) {
+    return LandPainter::BorderOf(LandPainter::ToInk(war.first), LandPainter::ToInk(war.second));
 }
 
 float TitleStrength() {
@@ -68,7 +68,7 @@ Job RealmLand::Survey() {
         positions.push_back(PositionOf(place));
         land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
     }
-    for (const auto& war : Wars) land->painter.Wars.push_back(InInk(war));
+    for (const auto& war : Wars) land->painter.BoldBorders.push_back(BorderIn(war));
     co_await PaintLand(land, std::move(positions), MapSize, Map);
     m_land = Latest::Instance().land = land;
     m_changes.clear();
@@ -91,23 +91,21 @@ void RealmLand::FollowOwners() {
 
 // One in each frame, since a border may be long.
 void RealmLand::FollowWars() {
-    std::vector<LandPainter::War>& shown = m_land->painter.Wars;
-    const auto ended = std::ranges::find_if(
-        shown, [&](const LandPainter::War& war) { return std::ranges::find(Wars, war, InInk) == Wars.end(); });
-    if (ended != shown.end()) {
-        const LandPainter::War war = *ended;
+    std::vector<LandPainter::Border>& shown = m_land->painter.BoldBorders;
+    const auto isOver = [&](LandPainter::Border border) {
+        return std::ranges::find(Wars, border, BorderIn) == Wars.end();
+    };
+    const auto isNew = [&](const auto& war) { return !Holds(shown, BorderIn(war)); };
+    LandPainter::Border changed;
+    if (const auto ended = std::ranges::find_if(shown, isOver); ended != shown.end()) {
+        changed = *ended;
         shown.erase(ended);
-        return PaintBorder(war);
+    } else if (const auto begun = std::ranges::find_if(Wars, isNew); begun != Wars.end()) {
+        changed = shown.emplace_back(BorderIn(*begun));
+    } else {
+        return;
     }
-    const auto begun = std::ranges::find_if(Wars, [&](const auto& war) { return !Holds(shown, InInk(war)); });
-    if (begun == Wars.end()) return;
-    shown.push_back(InInk(*begun));
-    PaintBorder(shown.back());
-}
-
-void RealmLand::PaintBorder(LandPainter::War war) {
-    const PixelBox border = m_land->painter.Between(war);
-    if (!border.IsEmpty()) m_land->Paint(border);
+    if (const PixelBox box = m_land->painter.Around(changed); !box.IsEmpty()) m_land->Paint(box);
 }
 
 // share: of the way to the ends of their lands. Those of a whole realm lie side by side, so all are painted as one.

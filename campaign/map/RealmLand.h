@@ -21,7 +21,7 @@ public:
     PicturePtr Map; // may be none; tells where there is water
     Vec2 MapSize;
     std::vector<Place> Places;
-    std::vector<std::pair<Color, Color>> Wars; // of owners; the border between them is bold
+    std::vector<std::pair<Color, Color>> Wars; // of owners; the border between them is red
 
     // Its origin is the map's upper left corner.
     void Draw(Canvas& canvas);
@@ -53,7 +53,6 @@ private:
     void FollowOwners();
     void Spread(float share);
     void FollowWars();
-    void PaintBorder(LandPainter::War war);
     void WriteTitles();
 
     std::shared_ptr<Land> m_land; // none at first

@@ -94,26 +94,38 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
 }
 
 void SmallMap::PaintLandOf(const Names& owned) {
-    constexpr float ChosenFillAlpha = 0.62f, OthersAlpha = 0.18f;
     m_land.Stop();
     if (std::ranges::all_of(m_places, [](const Place& place) { return place.owner == Palette::Clear; })) return;
-    std::vector<Place> places = m_places;
-    for (Place& place : places)
-        if (!owned.empty() && !std::ranges::count(owned, place.name)) place.owner.a *= OthersAlpha;
     const auto land = std::make_shared<PaintedLand>();
-    if (!owned.empty()) land->painter.FillAlpha = ChosenFillAlpha;
-    m_land = StartJob(this, ShowLand(land, std::move(places), WorldMapPicture::SizeFor(m_era),
-                                     Element<SmallMapGround>("Ground")->Map()));
+    for (const Place& place : m_places) land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
+    if (!owned.empty()) LetStandOut(land->painter, owned);
+    m_land = StartJob(this, ShowLand(land));
 }
 
-Job SmallMap::ShowLand(std::shared_ptr<PaintedLand> land, std::vector<Place> places, Vec2 mapSize, PicturePtr map) {
+// Pale land would be lost among the others without a line around it.
+void SmallMap::LetStandOut(LandPainter& painter, const Names& owned) const {
+    constexpr float ChosenFillAlpha = 0.62f, OthersAlpha = 0.18f, LinePixels = 4;
+    painter.FillAlpha = ChosenFillAlpha;
+    painter.BoldWidth = LinePixels;
+    painter.BoldColor = LandPainter::ToInk(Palette::Ink0);
+    std::vector<Pixel> chosen, others;
+    for (size_t i = 0; i < m_places.size(); ++i) {
+        const bool isOwned = Holds(owned, m_places[i].name);
+        Pixel& color = painter.Holders[i].color;
+        if (!isOwned) color = LandPainter::ToInk(m_places[i].owner * Palette::White.WithAlpha(OthersAlpha));
+        std::vector<Pixel>& colors = isOwned ? chosen : others;
+        if (!Holds(colors, color)) colors.push_back(color);
+    }
+    for (const Pixel ours : chosen)
+        for (const Pixel theirs : others) painter.BoldBorders.push_back(LandPainter::BorderOf(ours, theirs));
+}
+
+Job SmallMap::ShowLand(std::shared_ptr<PaintedLand> land) {
     co_await EndOfFrame(); // by then it is known whose land shall stand out
     std::vector<Vec2> positions;
-    for (const Place& place : places) {
-        positions.push_back(place.isHidden ? LandSurvey::Nowhere : place.position);
-        land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
-    }
-    co_await PaintLand(land, std::move(positions), mapSize, std::move(map));
+    for (const Place& place : m_places) positions.push_back(place.isHidden ? LandSurvey::Nowhere : place.position);
+    co_await PaintLand(land, std::move(positions), WorldMapPicture::SizeFor(m_era),
+                       Element<SmallMapGround>("Ground")->Map());
     const Vec2 pixels = Ref(Owner().Get<Box>())->Size() * Window::PixelsPerUnit();
     Bitmap small;
     co_await InWorker([&] { small = land->sheet.Resized(int(pixels.x), int(pixels.y)).ToBitmap(); });

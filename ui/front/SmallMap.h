@@ -6,6 +6,7 @@
 #include "engine/view/Text.h"
 #include "world/Pointers.h"
 
+class LandPainter;
 struct PaintedLand;
 
 // The picture under a small map. The one of its template shows the built-in world; any other map takes its place.
@@ -56,7 +57,8 @@ private:
     template<class T> Ref<T> Element(const char* name) const { return Ref(Owner().Parent()->Child(name))->Get<T>(); }
     void PaintLandOf(const Names& owned);
     void WriteNames(const Names& owned);
-    Job ShowLand(std::shared_ptr<PaintedLand> land, std::vector<Place> places, Vec2 mapSize, PicturePtr map);
+    void LetStandOut(LandPainter& painter, const Names& owned) const;
+    Job ShowLand(std::shared_ptr<PaintedLand> land);
 
     std::vector<Place> m_places;
     int m_era = 0;

@@ -15,8 +15,8 @@ constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
 constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
-constexpr float FrontWidth = 1.8f, HemWidth = 3.2f; // of a border between enemies, and with its pale hem
-constexpr Pixel FrontColor = 0xC8281A, HemColor = 0xFFF0D0;
+constexpr float HemWidth = 1.4f; // beside a bold line
+constexpr Pixel Pale = 0xFFF0D0;
 constexpr int Deep = int(BandWidth * LandSurvey::Steps), Deepest = 4 * Deep;
 
 // By the distance from the border, in the survey's steps.
@@ -49,13 +49,6 @@ Pixel Mixed(Pixel a, Pixel b, int share) {
         return ((a >> shift & 255) * (255 - share) + (b >> shift & 255) * share) / 255 << shift;
     };
     return part(24) | part(16) | part(8) | part(0);
-}
-
-// The line between enemies, over the usual one. inside: pixels from the border.
-Pixel WithFrontLine(Pixel usual, float inside, int alpha) {
-    const auto shareWithin = [&](float width) { return int(std::clamp(width + 0.5f - inside, 0.0f, 1.0f) * 255); };
-    const Pixel line = Mixed(Multiplied(HemColor, alpha), Multiplied(FrontColor, alpha), shareWithin(FrontWidth));
-    return Mixed(usual, line, shareWithin(HemWidth));
 }
 
 // Around it, clear of places and borders, in pixels.
@@ -92,11 +85,11 @@ PixelBox LandPainter::Around(size_t place) const {
         .Within(Whole());
 }
 
-PixelBox LandPainter::Between(War war) const {
+PixelBox LandPainter::Around(Border border) const {
     PixelBox first, second;
     for (size_t i = 0; i < Holders.size(); ++i) {
-        if (Holders[i].color == war.first) first = first.Joined(Around(i));
-        if (Holders[i].color == war.second) second = second.Joined(Around(i));
+        if (Holders[i].color == border.first) first = first.Joined(Around(i));
+        if (Holders[i].color == border.second) second = second.Joined(Around(i));
     }
     return first.Within(second);
 }
@@ -143,8 +136,19 @@ LandPainter::Mark LandPainter::Between(const Mark& a, const Mark& b) {
     return {deeper.color, a.inside > b.inside ? b.color : a.color, std::abs(a.inside - b.inside) / 2, deeper.strength};
 }
 
-bool LandPainter::IsFrontLine(const Mark& mark) const {
-    return mark.inside < (HemWidth + 0.5f) * LandSurvey::Steps && Holds(Wars, WarOf(mark.color, mark.beyond));
+bool LandPainter::IsOnBoldLine(const Mark& mark) const {
+    return mark.inside < (BoldWidth + HemWidth + 0.5f) * LandSurvey::Steps &&
+           Holds(BoldBorders, BorderOf(mark.color, mark.beyond));
+}
+
+// The line, then a pale hem, then what is there without it. land: of 255.
+Pixel LandPainter::WithBoldLine(Pixel usual, const Mark& mark, int land) const {
+    const int alpha = int(LineAlpha * 255) * mark.strength * land / (255 * 255);
+    const auto shareWithin = [&](float width) {
+        return int(std::clamp(width + 0.5f - mark.inside / LandSurvey::Steps, 0.0f, 1.0f) * 255);
+    };
+    const Pixel line = Mixed(Multiplied(Pale, alpha), Multiplied(BoldColor, alpha), shareWithin(BoldWidth));
+    return Mixed(usual, line, shareWithin(BoldWidth + HemWidth));
 }
 
 // One more than was asked for, the last one twice if the map ends there.
@@ -169,9 +173,8 @@ Sheet LandPainter::Paint(PixelBox box) const {
         if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
         Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
         pixel = ink;
-        if (IsFrontLine(mark)) {
-            const int full = int(LineAlpha * 255) * mark.strength * land / (255 * 255);
-            pixel = WithFrontLine(ink, mark.inside / LandSurvey::Steps, full);
+        if (IsOnBoldLine(mark)) {
+            pixel = WithBoldLine(ink, mark, land);
             return;
         }
         if (mark.inside >= Softness) return;
