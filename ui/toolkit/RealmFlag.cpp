@@ -21,6 +21,11 @@ bool IsLight(Color cloth) {
     return 0.21f * cloth.r + 0.72f * cloth.g + 0.07f * cloth.b > LightCloth;
 }
 
+bool AreAlike(Color one, Color other) {
+    constexpr float Distance = 0.18f; // less than between any two of the old realms
+    return std::hypot(one.r - other.r, one.g - other.g, one.b - other.b) < Distance;
+}
+
 // Of the cloth, for the land of the second force that flies it, the third ...
 Color ShadeOf(Color cloth, int number) {
     constexpr float Step = 0.4f;
@@ -40,11 +45,16 @@ RealmColors RealmColors::Of(const std::string& king) {
 }
 
 OrderedMap<std::string, Color> RealmColors::OfLands() {
+    std::vector<KingPtr> forces;
+    for (const auto& [name, king] : DataManager::Instance().Kings) forces.push_back(king);
+    // An heir's force is a new one, but keeps both.
+    std::ranges::stable_sort(forces, {}, [](const KingPtr& king) { return std::pair(king->FlagNum, king->Index); });
     OrderedMap<std::string, Color> lands;
     std::vector<Color> cloths;
-    for (const auto& [name, king] : DataManager::Instance().Kings) {
+    for (const KingPtr& king : forces) {
         const Color cloth = Utility::GetClothColor(Utility::GetFlagPicture(king->FlagNum));
-        lands.Set(name, cloth == Palette::Clear ? cloth : ShadeOf(cloth, int(std::ranges::count(cloths, cloth))));
+        const auto isLikeIt = [&](Color other) { return AreAlike(cloth, other); };
+        lands.Set(king->Name, cloth.a > 0 ? ShadeOf(cloth, int(std::ranges::count_if(cloths, isLikeIt))) : cloth);
         cloths.push_back(cloth);
     }
     return lands;

@@ -14,7 +14,7 @@ struct RealmColors {
 
     // Bronze, without a word, for a name that is no ruler's.
     static RealmColors Of(const std::string& king);
-    // Of each force's land on a map, by its king. Those whose cloth has the same colour get shades of it.
+    // Of each force's land on a map, by its king. Those whose cloth looks alike get shades of it.
     static OrderedMap<std::string, Color> OfLands();
 };
 
