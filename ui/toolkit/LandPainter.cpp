@@ -6,6 +6,7 @@
 #include "world/Pointers.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -17,6 +18,7 @@ constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on eit
 constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
 constexpr float HemWidth = 1.4f; // beside a bold line
 constexpr Pixel Pale = 0xFFF0D0;
+constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
 constexpr int Deep = int(BandWidth * LandSurvey::Steps), Deepest = 4 * Deep;
 
 // By the distance from the border, in the survey's steps.
@@ -136,17 +138,25 @@ LandPainter::Mark LandPainter::Between(const Mark& a, const Mark& b) {
     return {deeper.color, a.inside > b.inside ? b.color : a.color, std::abs(a.inside - b.inside) / 2, deeper.strength};
 }
 
-bool LandPainter::IsOnBoldLine(const Mark& mark) const {
-    return mark.inside < (BoldWidth + HemWidth + 0.5f) * LandSurvey::Steps &&
+// How fast the distance from the border grows there. The noise stretches it, and would make a line thick and thin.
+float LandPainter::SlopeAt(const Mark& mark, const Mark& right, const Mark& below) {
+    const auto riseTo = [&](const Mark& other) {
+        return float((other.color == mark.color ? other.inside : -other.inside) - mark.inside);
+    };
+    return std::clamp(std::hypot(riseTo(right), riseTo(below)) / (LandSurvey::SpotPixels * LandSurvey::Steps),
+                      LeastSlope, MostSlope);
+}
+
+bool LandPainter::IsByBoldLine(const Mark& mark) const {
+    return mark.inside < (BoldWidth + HemWidth + 0.5f) * MostSlope * LandSurvey::Steps &&
            Holds(BoldBorders, BorderOf(mark.color, mark.beyond));
 }
 
 // The line, then a pale hem, then what is there without it. land: of 255.
-Pixel LandPainter::WithBoldLine(Pixel usual, const Mark& mark, int land) const {
+Pixel LandPainter::WithBoldLine(Pixel usual, const Mark& mark, float slope, int land) const {
+    const float inside = mark.inside / (LandSurvey::Steps * slope);
     const int alpha = int(LineAlpha * 255) * mark.strength * land / (255 * 255);
-    const auto shareWithin = [&](float width) {
-        return int(std::clamp(width + 0.5f - mark.inside / LandSurvey::Steps, 0.0f, 1.0f) * 255);
-    };
+    const auto shareWithin = [&](float width) { return int(std::clamp(width + 0.5f - inside, 0.0f, 1.0f) * 255); };
     const Pixel line = Mixed(Multiplied(Pale, alpha), Multiplied(BoldColor, alpha), shareWithin(BoldWidth));
     return Mixed(usual, line, shareWithin(BoldWidth + HemWidth));
 }
@@ -167,14 +177,15 @@ Sheet LandPainter::Paint(PixelBox box) const {
     const size_t width = Whole().right;
     Pixel color = 0, ink = 0; // the latest, which most of its neighbours share
     int strength = 0;
+    float slope = LeastSlope;
     const auto put = [&](int x, int y, const Mark& mark) {
         const int land = m_land[y * width + x];
         const int alpha = alphas[std::min(mark.inside, Deep)] * mark.strength * land / (255 * 255);
         if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
         Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
         pixel = ink;
-        if (IsOnBoldLine(mark)) {
-            pixel = WithBoldLine(ink, mark, land);
+        if (IsByBoldLine(mark)) {
+            pixel = WithBoldLine(ink, mark, slope, land);
             return;
         }
         if (mark.inside >= Softness) return;
@@ -186,6 +197,7 @@ Sheet LandPainter::Paint(PixelBox box) const {
         upper = std::exchange(lower, MarkRow(y / Spots + 1, box.left / Spots, box.right / Spots));
         for (int x = box.left, i = 0; x < box.right; x += Spots, ++i) {
             const Mark top = Between(upper[i], upper[i + 1]);
+            slope = IsByBoldLine(upper[i]) ? SlopeAt(upper[i], upper[i + 1], lower[i]) : LeastSlope;
             put(x, y, upper[i]);
             put(x + 1, y, top);
             put(x, y + 1, Between(upper[i], lower[i]));

@@ -58,8 +58,9 @@ private:
     };
 
     static Mark Between(const Mark& a, const Mark& b);
-    bool IsOnBoldLine(const Mark& mark) const;
-    Pixel WithBoldLine(Pixel usual, const Mark& mark, int land) const;
+    static float SlopeAt(const Mark& mark, const Mark& right, const Mark& below);
+    bool IsByBoldLine(const Mark& mark) const;
+    Pixel WithBoldLine(Pixel usual, const Mark& mark, float slope, int land) const;
     Mark MarkAt(const LandSurvey::Spot& spot) const;
     std::vector<Mark> MarkRow(int y, int left, int right) const;
     Vec2 HeartOf(Pixel color) const;
