@@ -1,0 +1,112 @@
+#include "battle/field/Walls.h"
+
+#include "battle/field/Surroundings.h"
+#include "config/AnimationComponent.h"
+#include "config/LuaDataManager.h"
+#include "engine/Clock.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/TextLayout.h"
+#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/Tweens.h"
+
+namespace {
+
+constexpr float WallUnits = 52; // the height for which the traces are drawn
+constexpr float FlameUnits = 26;
+constexpr const char* FireRow = "16011"; // of ThingsMagic
+
+// Its pole stands still.
+struct FlagOnWall : SpriteRenderer {
+    void Draw(Canvas& canvas, float blend) override {
+        constexpr float Swing = 0.1f, RadiansASecond = 4;
+        const float phase =
+            float(std::fmod(Time::Now(Clock::Real) * RadiansASecond, Radians(360))) + Owner().Position().x;
+        canvas.Transform({.across = {1, Swing * std::sin(phase)}});
+        SpriteRenderer::Draw(canvas, blend);
+    }
+};
+
+// On the board that the picture has over its gate. It is a sprite to take the light of a magic like all around it.
+struct GateName : SpriteRenderer {
+    static constexpr Vec2 Board{52, 15};
+    TextLayout text;
+
+    void Draw(Canvas& canvas, float) override { canvas.Draw(text, Board * -0.5f, Tint); }
+};
+
+// A column that the wind bends; its puffs grow and thin out as they rise.
+struct Smoke : SpriteRenderer {
+    void Draw(Canvas& canvas, float) override {
+        constexpr int Puffs = 9;
+        constexpr float RiseSeconds = 7, RiseUnits = 120, DriftUnits = 46, FirstSize = 0.35f, LastSize = 1.5f;
+        const double begun = Time::Now(Clock::Real) / RiseSeconds + Owner().Position().x / 100;
+        for (int i = 0; i < Puffs; ++i) {
+            const float risen = float(std::fmod(begun + double(i) / Puffs + 10, 1.0));
+            const Vec2 size = Sprite->Size() * Lerp(FirstSize, LastSize, risen);
+            const Vec2 middle{DriftUnits * risen * risen + 3 * std::sin(9 * risen + i), -RiseUnits * risen};
+            canvas.Draw(*Sprite, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y},
+                        {.color = Tint.WithAlpha(std::fmin(6 * risen, 1) * (1 - risen))});
+        }
+    }
+};
+
+template<class Sprite = SpriteRenderer>
+Sprite& Add(const char* name, Object& parent, PicturePtr picture, Vec2 place, Color tint) {
+    auto& sprite = Object::Create(name, parent).AddComponent<Sprite>();
+    sprite.Sprite = std::move(picture);
+    sprite.Tint = tint;
+    sprite.Owner().SetPosition({place.x, place.y, 0});
+    return sprite;
+}
+
+void AddTrace(Object& foreground, const char* picture, Vec2 foot, Vec2 size, Color light) {
+    if (const PicturePtr trace = Picture::Find(std::string("Shape/WarScene/") + picture))
+        Add(picture, foreground, trace, foot, light).Owner().Scale = {size.x, size.y, 1};
+}
+
+void AddFlames(Object& foreground, Vec2 foot, float height) {
+    const auto fire = LuaDataManager::ThingsMagic.Get(FireRow);
+    if (!fire) return;
+    Object& flames = Utility::AddAnimationObject(&foreground, fire->Directory, fire->Wait, true).Owner();
+    const float drawn = Ref(flames.Get<SpriteRenderer>())->Bounds().height;
+    if (drawn > 0) flames.Scale = Vec3{1, 1, 1} * (height / drawn);
+    flames.SetPosition({foot.x, foot.y, 0});
+}
+
+bool HasFallen(const Surroundings& around, float x) {
+    constexpr float HalfWidth = 36;
+    return around.walls == Surroundings::Walls::Breached &&
+           std::abs(x - around.breach.foot.x) < HalfWidth * around.breach.size.x;
+}
+
+void AddTraces(Object& foreground, const Surroundings& around) {
+    if (around.walls == Surroundings::Walls::Whole) return;
+    const auto& [foot, size] = around.breach;
+    const Vec2 struck{-foot.x, foot.y};
+    const float top = foot.y + WallUnits * size.y;
+    const PicturePtr smoke = Picture::Find("Shape/WarScene/Smoke");
+    const auto addSmoke = [&](Vec2 place) {
+        if (smoke) Add<Smoke>("Smoke", foreground, smoke, place, around.land);
+    };
+    AddTrace(foreground, "Scars", struck, size, around.land);
+    addSmoke({struck.x, top});
+    if (around.walls != Surroundings::Walls::Breached) return;
+    AddTrace(foreground, "Breach", foot, size, around.land);
+    AddFlames(foreground, {struck.x, top - 2}, FlameUnits * size.y);
+    addSmoke({foot.x, top});
+    addSmoke({foot.x * 2.2f, top});
+}
+
+} // namespace
+
+void DressWalls(Object& foreground, const Surroundings& around) {
+    AddTraces(foreground, around);
+    for (const auto& [number, foot] : around.flags)
+        if (!HasFallen(around, foot.x))
+            Add<FlagOnWall>("Flag", foreground, Utility::GetFlagPicture(number), foot, around.land);
+    if (around.name.empty()) return;
+    auto& name = Add<GateName>("GateName", foreground, nullptr, around.board, Color::Hex(0xF2DCA4) * around.land);
+    name.text.Set(around.name, {.size = 12, .bold = true, .tags = false, .mostLines = 1, .across = Align::Middle},
+                  GateName::Board);
+}

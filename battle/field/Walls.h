@@ -1,0 +1,8 @@
+#pragma once
+
+class Object;
+struct Surroundings;
+
+// What the game adds to the picture of the place that is fought for: flags, its name over the gate, and what the siege
+// has done to it so far.
+void DressWalls(Object& foreground, const Surroundings& around);
