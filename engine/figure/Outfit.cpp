@@ -39,17 +39,18 @@ Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::st
     std::map<std::string, std::string> parts; // by slot
     std::string side;
     for (const Figure::Slot& slot : figure.slots) parts[slot.name] = slot.part;
-    for (std::string& name : m_skins) {
+    std::erase_if(m_skins, [&](std::string& name) {
         const bool isOptional = name.ends_with('?');
         if (isOptional) name.pop_back();
         const auto skin = figure.skins.find(name);
         if (skin == figure.skins.end()) {
             if (!isOptional) Log::Warning(fmt::format("the figure that wears \"{}\" has no skin \"{}\"", wear, name));
-            continue;
+            return true;
         }
         for (const auto& [slot, part] : skin->second.parts) parts[slot] = part;
         if (!skin->second.side.empty()) side = skin->second.side;
-    }
+        return false;
+    });
 
     const auto need = [&](const std::string& name, const Figure::Slot& slot) {
         FigurePart* part = m_wardrobe->FindPart(name, slot.size, side);
