@@ -21,9 +21,9 @@ const Site Wilds{};
 
 const Site& SiteOf(const CityPtr& city) {
     static const Site Camp{"Camp", {{318, 38}, {394, 38}, {502, 37}, {573, 38}}},
-        Pass{"Pass", {{62, 103}, {100, 93}}, {0, 88}, {{-97, 40}, {0.5f, 1}}},
-        Town{"Town", {{40, 90}, {190, 69}}, {0, 77}, {{-147, 40}, {0.62f, 0.6f}}},
-        City{"City", {{68, 104}, {182, 98}, {364, 92}, {547, 98}}, {0, 90}, {{-120, 40}, {1, 1}}};
+        Pass{"Pass", {{62, 103}, {100, 93}}, {0, 88}, {{-97, 42.5f}, {0.5f, 1}}},
+        Town{"Town", {{40, 90}, {190, 69}}, {0, 77}, {{-147, 42.5f}, {0.62f, 0.6f}}},
+        City{"City", {{68, 104}, {182, 98}, {364, 92}, {547, 98}}, {0, 90}, {{-120, 42.5f}, {1, 1}}};
     if (!city) return Camp;
     if (city->IsPass()) return city->SHAPE.empty() ? Pass : Wilds; // the gods' lair
     return city->GetCityLevel() < GreatCityLevel ? Town : City;

@@ -2,7 +2,6 @@
 
 #include "battle/field/Surroundings.h"
 #include "config/AnimationComponent.h"
-#include "config/LuaDataManager.h"
 #include "engine/Clock.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -12,9 +11,7 @@
 
 namespace {
 
-constexpr float WallUnits = 52; // the height for which the traces are drawn
-constexpr float FlameUnits = 26;
-constexpr const char* FireRow = "16011"; // of ThingsMagic
+constexpr float WallUnits = 49; // as high as the traces are drawn for, above the grass
 
 // Its pole stands still.
 struct FlagOnWall : SpriteRenderer {
@@ -60,18 +57,9 @@ Sprite& Add(const char* name, Object& parent, PicturePtr picture, Vec2 place, Co
     return sprite;
 }
 
-void AddTrace(Object& foreground, const char* picture, Vec2 foot, Vec2 size, Color light) {
-    if (const PicturePtr trace = Picture::Find(std::string("Shape/WarScene/") + picture))
-        Add(picture, foreground, trace, foot, light).Owner().Scale = {size.x, size.y, 1};
-}
-
-void AddFlames(Object& foreground, Vec2 foot, float height) {
-    const auto fire = LuaDataManager::ThingsMagic.Get(FireRow);
-    if (!fire) return;
-    Object& flames = Utility::AddAnimationObject(&foreground, fire->Directory, fire->Wait, true).Owner();
-    const float drawn = Ref(flames.Get<SpriteRenderer>())->Bounds().height;
-    if (drawn > 0) flames.Scale = Vec3{1, 1, 1} * (height / drawn);
-    flames.SetPosition({foot.x, foot.y, 0});
+void AddTrace(Object& foreground, const std::string& picture, Vec2 foot, Vec2 size, Color light) {
+    if (const PicturePtr trace = Picture::Find(picture))
+        Add("Trace", foreground, trace, foot, light).Owner().Scale = {size.x, size.y, 1};
 }
 
 bool HasFallen(const Surroundings& around, float x) {
@@ -80,7 +68,7 @@ bool HasFallen(const Surroundings& around, float x) {
            std::abs(x - around.breach.foot.x) < HalfWidth * around.breach.size.x;
 }
 
-void AddTraces(Object& foreground, const Surroundings& around) {
+void AddTraces(Object& foreground, const std::string& folder, const Surroundings& around) {
     if (around.walls == Surroundings::Walls::Whole) return;
     const auto& [foot, size] = around.breach;
     const Vec2 struck{-foot.x, foot.y};
@@ -89,19 +77,21 @@ void AddTraces(Object& foreground, const Surroundings& around) {
     const auto addSmoke = [&](Vec2 place) {
         if (smoke) Add<Smoke>("Smoke", foreground, smoke, place, around.land);
     };
-    AddTrace(foreground, "Scars", struck, size, around.land);
+    AddTrace(foreground, "Shape/WarScene/Scars", struck, {size.y, size.y}, around.land);
     addSmoke({struck.x, top});
     if (around.walls != Surroundings::Walls::Breached) return;
-    AddTrace(foreground, "Breach", foot, size, around.land);
-    AddFlames(foreground, {struck.x, top - 2}, FlameUnits * size.y);
+    AddTrace(foreground, folder + "Breach", foot, size, around.land);
+    Object& fire = Utility::AddAnimationObject(&foreground, "/Effects/wall-fire/", "#2,1,2,3,4,5,6", true).Owner();
+    fire.SetPosition({struck.x - 15 * size.y, top - 2, 0});
+    fire.Scale = {size.y, size.y, 1};
     addSmoke({foot.x, top});
     addSmoke({foot.x * 2.2f, top});
 }
 
 } // namespace
 
-void DressWalls(Object& foreground, const Surroundings& around) {
-    AddTraces(foreground, around);
+void DressWalls(Object& foreground, const std::string& folder, const Surroundings& around) {
+    AddTraces(foreground, folder, around);
     for (const auto& [number, foot] : around.flags)
         if (!HasFallen(around, foot.x))
             Add<FlagOnWall>("Flag", foreground, Utility::GetFlagPicture(number), foot, around.land);

@@ -124,7 +124,7 @@ void WarSceneView::AddDistance(const std::string& folder, const Surroundings& ar
         layer("Midground", Picture::Get(folder + "Midground"), around.sky.WithAlpha(around.isMisty ? 0.4f : 1));
     const std::string foreground = ForegroundOf(folder, around);
     m_foreground = layer("Foreground", Picture::Get(foreground), around.land);
-    if (foreground != folder + "Foreground") DressWalls(*m_foreground, around); // that one has no walls
+    if (foreground != folder + "Foreground") DressWalls(*m_foreground, folder, around); // that one has no walls
 }
 
 void WarSceneView::AddField(const std::string& folder, const char* ambience, const Surroundings& around) {

@@ -196,19 +196,16 @@ const sites = {
     return out;
   },
 };
-// What a siege does to a wall 116 high: each stands before it with (0, 0) at its foot.
+// What a siege does to a wall that stands on y 0 and is 116 high. The field's grass hides its lowest 6.
 const damage = {
-  // Where stones have struck.
-  scars: [[-90, -100, 180, 100], () => {
-    const r = rng(91), out = [];
-    for (const [x, y, s] of [[-14, -66, 1], [62, -38, .7], [-66, -24, .6]]) {
-      let hole = '', cracks = '';
-      for (let i = 0; i < 9; i++) { const a = i / 9 * 2 * Math.PI, k = r.in(11, 17) * s, l = k + r.in(8, 26) * s; hole += `${i ? 'L' : 'M'}${n(x + Math.cos(a) * k)} ${n(y + Math.sin(a) * k * .9)}`; if (i % 2) cracks += `M${n(x + Math.cos(a) * k)} ${n(y + Math.sin(a) * k * .9)}l${n(Math.cos(a + .3) * (l - k) * .6)} ${n(Math.sin(a + .3) * (l - k) * .6)}l${n(Math.cos(a - .3) * (l - k) * .6)} ${n(Math.sin(a - .3) * (l - k) * .6)}`; }
-      out.push(line(cracks, 1.8, INK, .75), fill(hole + 'Z', '#8A6440', 2, INK), wash(`M${n(x - 9 * s)} ${n(y - 7 * s)}Q${n(x)} ${n(y - 14 * s)} ${n(x + 10 * s)} ${n(y - 4 * s)}Q${n(x)} ${n(y - 5 * s)} ${n(x - 5 * s)} ${n(y + 7 * s)}Z`, '#2A1812', .6));
-    }
-    return out;
+  // Stones have torn pieces off the parapet and split the wall.
+  scars: [[-48, -136, 96, 130], () => {
+    const crack = 'M-16 -104L-9 -88L-19 -79L-12 -66L-24 -52L-18 -44L-27 -28L-24 -22L-27 -14L-20 -22L-22 -28L-11 -43L-17 -50L-5 -65L-11 -77L2 -88L-2 -104Z', chip = (d, s) => fill(d, '#9A7248', 1.9, INK) + wash(s, '#2A1812', .45);
+    return [fill(crack, '#3A261C', 1.4, INK),
+      chip('M-34 -118L-30 -104L-20 -108L-12 -94L-2 -102L8 -96L14 -110L24 -118Z', 'M-34 -118L-31 -107L-20 -111L-12 -99L-2 -106L8 -101L14 -112L22 -118Z'),
+      chip('M20 -74L30 -80L42 -73L40 -60L29 -56L19 -62Z', 'M20 -74L30 -80L42 -73L32 -72L24 -64L19 -62Z'), chip('M-40 -44L-32 -50L-23 -45L-25 -35L-35 -33Z', 'M-40 -44L-32 -50L-23 -45L-31 -44L-35 -33Z')];
   }],
-  // The wall has come down; smoke hides what was behind it, and the field's grass the foot of the rubble.
+  // The wall has come down; smoke hides what was behind it.
   breach: [[-112, -206, 224, 200], () => {
     const r = rng(17), out = [], left = [[-82, -133], [-70, -112], [-74, -92], [-52, -78], [-50, -58], [-30, -40]], right = [[28, -40], [46, -56], [44, -76], [66, -88], [64, -108], [80, -133]];
     const way = (points, dx = 0) => points.map(([x, y]) => `${n(x + dx)} ${y}`).join('L');
@@ -231,8 +228,8 @@ const damage = {
 
 const drawn = { ...Object.fromEntries(Object.entries(sites).map(([name, make]) => [name, [[0, 0, WIDTH, HEIGHT], make]])), ...damage };
 for (const name of process.argv.length > 2 ? process.argv.slice(2) : Object.keys(drawn)) {
-  const [frame, make] = drawn[name], anchor = name in damage ? ' data-anchor="0 0"' : '', body = make().join('\n'), shapes = t.shapes();
-  const text = `<svg xmlns="http://www.w3.org/2000/svg" width="${frame[2]}" height="${frame[3]}" viewBox="${frame.join(' ')}"${anchor} color="#CDB587"><g stroke-linecap="round" stroke-linejoin="round">\n${shapes}\n${body}\n</g></svg>\n`;
+  const [frame, make] = drawn[name], body = make().join('\n'), shapes = t.shapes();
+  const text = `<svg xmlns="http://www.w3.org/2000/svg" width="${frame[2]}" height="${frame[3]}" viewBox="${frame.join(' ')}" color="#CDB587"><g stroke-linecap="round" stroke-linejoin="round">\n${shapes}\n${body}\n</g></svg>\n`;
   fs.mkdirSync(OUT, { recursive: true });
   fs.writeFileSync(path.join(OUT, name + '.svg'), text.replaceAll('href="#s', 'href="#site').replaceAll('id="s', 'id="site')); // the field's own shapes are s0, s1 ...
 }
