@@ -85,7 +85,6 @@ void AddTraces(Object& foreground, const std::string& folder, const Surroundings
     fire.SetPosition({struck.x - 15 * size.y, top - 2, 0});
     fire.Scale = {size.y, size.y, 1};
     addSmoke({foot.x, top});
-    addSmoke({foot.x * 2.2f, top});
 }
 
 } // namespace
