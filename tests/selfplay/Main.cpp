@@ -22,7 +22,7 @@ It ends with 1 when a figure lies outside its range. The ranges are meant for 20
 
 The plans, by the player's own rules and at his prices:
   conqueror   marches in the first year, lures foreign generals, attacks wherever he would surely win
-  builder     develops, and attacks from strength when his places are full
+  builder     develops while his places are manned, else searches; attacks from strength
   diplomat    sends gifts, seeks allies, and attacks with them those who are not his friends
   idle        never gives an order
 )";

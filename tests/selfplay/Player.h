@@ -14,7 +14,7 @@ struct Plan {
 
 inline constexpr Plan Plans[] = {
     {.name = "conqueror", .sureFrom = 80, .crowd = 115, .searchesUpTo = 999, .luresFrom = 5},
-    {.name = "builder", .sureFrom = 90, .crowd = 130, .searchesUpTo = 250},
+    {.name = "builder", .sureFrom = 90, .crowd = 130, .searchesUpTo = 150},
     {.name = "diplomat", .sureFrom = 90, .crowd = 130, .searchesUpTo = 250, .befriends = true},
     {.name = "idle"},
 };
