@@ -15,9 +15,9 @@ local function recall(known, lookUp)
 end
 
 -- A place has one work a year for each general, however often the order is given.
-local function beginWork(general, place)
+local function beginWork(general, place, rules)
   if not Realm.CountWork(place) then return false end
-  Realm.Teach(general, floor(Realm.Span(general) / Rules.Works.SpanParts))
+  Realm.Teach(general, floor(Realm.Span(general) / rules.SpanParts))
   return true
 end
 
@@ -62,7 +62,7 @@ end
 function DoDevelop.DoDevelop(name, known)
   local rules, general = Rules.Develop, data.Generals[name]
   local place = data.Citys[general.City]
-  if not place or place.Money < rules.Cost or not beginWork(general, place) then return end
+  if not place or place.Money < rules.Cost or not beginWork(general, place, rules) then return end
   local people = gainBelow(Realm.MostPopulation(place), place.Population, general.Intellect * Realm.Draw(rules.Population))
   local defense = gainBelow(rules.MostDefense, place.Defense, general.Strength * Realm.Draw(rules.Defense))
   place.Money, place.Population, place.Defense = place.Money - rules.Cost, place.Population + people, place.Defense + defense
@@ -117,7 +117,7 @@ end
 function DoSearch.DoSearch(name, known)
   local rules, general = Rules.Search, data.Generals[name]
   local place = data.Citys[general.City]
-  if not place or not beginWork(general, place) then return end
+  if not place or not beginWork(general, place, rules) then return end
 
   local hermit = findHermit(recall(known, lookUpHermits), place.Name)
   if invite(hermit, general, place, chanceToJoin(general)) then return hermit.Name, true end

@@ -79,7 +79,7 @@ Rules.Player = {
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
   Bold = { 20, 80, 80 }, -- chance that a council may attack him
   Even = { 90, 100, 105 }, -- the percentage of his garrison's power that they come to beat, with no man more
-  EvenWhenFeared = { 0, 20, 20 }, -- added to that once all fear him
+  EvenWhenFeared = { 0, 10, 15 }, -- added to that once all fear him
   UnitsASecond = 45, -- that an army marches, while the garrison recovers
   Daring = 5, -- they turn back when they would lose to so many percent less
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
@@ -95,13 +95,10 @@ Rules.Gathering = {
   MostDefenders = 16, -- no place is filled beyond this
 }
 
-Rules.Works = { -- developing and searching
-  SpanParts = 8, -- either gives one such part of a span
-}
-
 Rules.Develop = {
   Cost = 300, -- of the place's money
-  HermitParts = 3, -- good order draws men: one who may be found joins with one such part of a search's chance
+  SpanParts = 3, -- who develops gains one such part of a span
+  HermitParts = 2, -- good order draws men: one who may be found joins with one such part of a search's chance
   Population = { from = 30, to = 50 }, -- for each point of Intellect
   Defense = { from = 4, to = 8 }, -- for each point of Strength
   MostPopulation = { [0] = 30000, 30000, 300000, 300000, 520000, 800000 }, -- by the place's Rate
@@ -109,6 +106,7 @@ Rules.Develop = {
 }
 
 Rules.Search = {
+  SpanParts = 8, -- as in Develop
   Reluctance = { 30, 50, 50 }, -- a man who is found joins with the chance of the searcher's Intellect less this
   Item = 20, -- chance of an item for a searcher of ...
   UsualIntellect = 70,
@@ -152,7 +150,7 @@ Rules.Lure = { -- the plot "Surrender"
   Content = 80, -- for each point of Loyal below this ...
   Discontent = { 2, 1, 1 }, -- ... so much chance
   IntellectForPoint = 2, -- 1 more for so many points of the envoy's lead
-  Constancy = 5, -- off, for each point
+  Constancy = 7, -- off, for each point
   Chance = { from = 0, to = 90 },
   LoyalAfter = 70, -- to his new king
 }
@@ -195,7 +193,7 @@ Rules.Reservists = { -- that a place can hold
 }
 
 Rules.Escape = { -- of a prisoner, each year
-  Base = 10, -- chance ...
+  Base = 15, -- chance ...
   LoyalForPoint = 5, -- ... plus 1 for so many points that his Loyal lacks of 100
   LoyalAfter = 70, -- at least, when he is home
 }

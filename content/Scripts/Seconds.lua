@@ -103,10 +103,11 @@ end
 -- Drawn by place: large realms act often. The player's places don't count, or the others would think the less the more he
 -- rules.
 local function drawCouncil(survey)
-  local rulers = {}
+  local rulers, thinks = {}, {}
   for _, name in pairs(data:GetCityList()) do
     local kingName = survey:Place(name).king
-    if Realm.IsComputer(kingName) then rulers[#rulers + 1] = kingName end
+    if thinks[kingName] == nil then thinks[kingName] = Realm.IsComputer(kingName) end
+    if thinks[kingName] then rulers[#rulers + 1] = kingName end
   end
   return Realm.Pick(rulers)
 end
