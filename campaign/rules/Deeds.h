@@ -11,4 +11,5 @@ struct Deed {
 // Into MapNews, as long as both realms stand in the records. Of places only the player's matter.
 void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser);
 void NoteDownfall(const std::string& ruler, bool hasHeir);
-void NoteSubmission(const std::string& ruler); // to the player
+// To the player. Those who submit together share one scene.
+void NoteSubmission(const std::string& ruler);

@@ -67,7 +67,8 @@ function DoDevelop.DoDevelop(name, known)
   local defense = gainBelow(rules.MostDefense, place.Defense, general.Strength * Realm.Draw(rules.Defense))
   place.Money, place.Population, place.Defense = place.Money - rules.Cost, place.Population + people, place.Defense + defense
   local hermit = findHermit(recall(known, lookUpHermits), place.Name)
-  invite(hermit, general, place, floor(chanceToJoin(general) / rules.HermitParts))
+  local hasJoined = invite(hermit, general, place, floor(chanceToJoin(general) / rules.HermitParts))
+  if hasJoined and general.King == game.CurrentKing then News.TellOfArrival(hermit.Name) end
   return people, defense
 end
 

@@ -8,7 +8,7 @@ local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 -- Who has outgrown the others has no peace, however young his reign.
 local function isPlayerAtPeace()
   local rules = Rules.Player
-  return game.YearsPlayed < Realm.ByDifficulty(rules.PeaceYears) and Realm.PlayerPlaces() < rules.PeaceBelowPlaces
+  return game.YearsPlayed < Realm.ByDifficulty(rules.PeaceYears) and Realm.PlayerPlaces() < Realm.ByDifficulty(rules.PeaceBelowPlaces)
 end
 
 -- The factors of want that hold for all places of one king.
@@ -21,9 +21,7 @@ local function grudge(king, otherName)
   elseif otherName == game.CurrentKing and not isPlayerAtPeace() then
     factor = max(factor, Realm.ByDifficulty(rules.Player))
   end
-  if Realm.IsPlayerFeared() then
-    factor = factor * (otherName == game.CurrentKing and rules.FearedPlayer or Realm.ByDifficulty(rules.Truce))
-  end
+  if otherName == game.CurrentKing and Realm.IsPlayerFeared() then factor = factor * rules.FearedPlayer end
   if king.Enemy:Contains(otherName) then factor = factor * rules.EnemyKing end
   if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then
     factor = factor * (otherName == game.CurrentKing and Realm.ByDifficulty(Rules.Player.SmallRealm) or rules.SmallRealm)
@@ -81,8 +79,7 @@ local function mayAttackPlayer()
   local yearsOpen = max(0, game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears))
   if isPlayerAtPeace() or yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
   if game.CurrentMonth <= rules.QuietMonths then return false end
-  local more = floor(Realm.PlayerPlaces() / (Realm.IsPlayerFeared() and rules.PlacesWhenFeared or rules.PlacesForArmy))
-  return Realm.AttacksOnPlayer() < Realm.ByDifficulty(rules.ArmiesAYear) + more
+  return Realm.AttacksOnPlayer() < Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / rules.PlacesForArmy)
 end
 
 -- As they would fight with so many percent of their men.
@@ -105,6 +102,16 @@ local function leaveMen(army, percent, home)
   end
 end
 
+-- The least share of their men, in percent, with which they win.
+local function findLeastMen(winsWith)
+  local tooFew, enough = 0, 100
+  while enough - tooFew > 1 do
+    local percent = floor((tooFew + enough) / 2)
+    if winsWith(percent) then enough = percent else tooFew = percent end
+  end
+  return enough
+end
+
 -- One army, no larger than the garrison nor so small that it would turn back. It takes no more men along than make a war
 -- that can go either way.
 local function musterAgainstPlayer(council, from, spares, target)
@@ -115,17 +122,12 @@ local function musterAgainstPlayer(council, from, spares, target)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
   local most = min(#spares, Rules.March.Generals, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
   local odds = Realm.OddsAgainstPlayer()
-  local function wins(army, percent) return Forecast.Needed({ withMen(army, percent) }, defenders, odds) ~= nil end
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }
-      if wins(army, 100) and not wins(army, 0) then
-        local tooFew, enough = 0, 100
-        while enough - tooFew > 1 do
-          local percent = floor((tooFew + enough) / 2)
-          if wins(army, percent) then enough = percent else tooFew = percent end
-        end
-        leaveMen(army, enough, from.record)
+      local function winsWith(percent) return Forecast.Needed({ withMen(army, percent) }, defenders, odds) ~= nil end
+      if winsWith(100) and not winsWith(0) then
+        leaveMen(army, findLeastMen(winsWith), from.record)
         return { army }
       end
     end

@@ -83,10 +83,12 @@ end
 function Leagues.Submit()
   local rules, places = Rules.Submission, Realm.PlayerPlaces()
   if game.FuBenID ~= 0 or places * rules.Parts < data.Citys.Count then return end
+  local names = {}
   for _, king in ipairs(allKings()) do
     if Realm.IsComputer(king.Name) and king.Citys.Count * rules.TimesLarger <= places and Realm.Chance(rules.Chance) then
-      News.Submission(king.Name)
+      names[#names + 1] = king.Name
       WorldMapControl.Submit(king.Name, game.CurrentKing)
     end
   end
+  if #names > 0 then News.Submission(names) end
 end

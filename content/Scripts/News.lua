@@ -135,6 +135,21 @@ local function speakWhenQuiet(news)
   DialoguePanel.Show(minister, (greeting and greeting .. "\n" or "") .. line, function() askAlliance(news.offer) end)
 end
 
+local arrivals -- of this moment
+
+-- Who has joined while the lands were developed.
+function News.TellOfArrival(name)
+  if not arrivals then
+    arrivals = { campaign = game.RecordID, year = game.CurrentYear, subjects = { GeneralAppear = {} } }
+    TimerManager.Yield(1, function()
+      local news = arrivals
+      arrivals = nil
+      speakWhenQuiet(news)
+    end)
+  end
+  table.insert(arrivals.subjects.GeneralAppear, { name })
+end
+
 -- A new reign begins with how a year goes, not with a tournament or gods.
 local function welcome()
   Leagues.Begin()
@@ -201,10 +216,12 @@ function News.TellOfTime()
   isFirstSpring = false
 end
 
--- His realm passes to the player, and so is not told of as fallen.
-function News.Submission(kingName)
-  rulers = Realm.Filter(rulers, function(name) return name ~= kingName end)
-  WorldMapControl.AddNews(Realm.Line("Submission", kingName))
+-- Their realms pass to the player, and so are not told of as fallen.
+function News.Submission(names)
+  local submitted = {}
+  for _, name in ipairs(names) do submitted[name] = true end
+  rulers = Realm.Filter(rulers, function(name) return not submitted[name] end)
+  WorldMapControl.AddNews(Realm.Line("Submission", table.concat(names, "、")))
 end
 
 -- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.

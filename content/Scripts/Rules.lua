@@ -47,8 +47,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
   Foe = 4, -- his closeness to its king is at most ...
   FoeUpTo = -50,
   Player = { 4, 12, 12 }, -- the player's peace is over; of this and Foe the larger counts
-  FearedPlayer = 3, -- it is the player's, whom all fear ...
-  Truce = { 1, 0, 0 }, -- ... or it is another's, while they do
+  FearedPlayer = 3, -- it is the player's, whom all fear
   SmallRealm = 3, -- its king has at most ... places
   SmallRealmUpTo = 3,
   Stronghold = 0.25, -- it has more than ... generals
@@ -70,7 +69,7 @@ Rules.Attack = {
 
 Rules.Player = {
   PeaceYears = { 5, 3, 1 }, -- before anybody attacks him ...
-  PeaceBelowPlaces = 12, -- ... while he has fewer places than this
+  PeaceBelowPlaces = { 20, 12, 12 }, -- ... while he has fewer places than this
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
   EveryYears = { 2, 1, 1 }, -- then they come only once in so many years
@@ -83,8 +82,7 @@ Rules.Player = {
   UnitsASecond = 45, -- that an army marches, while the garrison recovers
   Daring = 5, -- they turn back when they would lose to so many percent less
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
-  PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
-  PlacesWhenFeared = 8, -- ... or for so many once all fear him
+  PlacesForArmy = 8, -- ... plus 1 for so many of his places
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 

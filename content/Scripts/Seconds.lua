@@ -50,6 +50,19 @@ local function findQuarters(survey, column, goal)
   end
 end
 
+-- His realm has no room left for them.
+local function disperse(army, goal)
+  if army.Generals:Contains(army.King) then return end
+  for _, name in ipairs(army.Generals:ToTable()) do
+    generals[name].City = goal.name
+    generals[name]:JoinToTheKing("")
+  end
+  for _, name in ipairs(army.Prisons:ToTable()) do generals[name].City = goal.name end
+  army.Generals:Clear()
+  army.Prisons:Clear()
+  army.ArmyCtrl:UnInitialize()
+end
+
 local function wouldFall(survey, goal, kingName, caution, relief)
   return Forecast.Needed(survey:ArmiesBound(goal, kingName), survey:Defenders(goal, relief), caution) ~= nil
 end
@@ -67,19 +80,15 @@ local function findWayBack(survey, column, goal)
   end
 end
 
--- From next door, whoever is there in time, if together they save the place.
 local function relieve(survey, column, goal)
   local caution, spot = Rules.March.ReliefCaution, goal.record.Pos
   if not wouldFall(survey, goal, column.king, caution) then return end
-  local distance, relief, parties = (column.army.Position - spot).Length, {}, {}
+  local distance = (column.army.Position - spot).Length
   for _, place in ipairs(survey:Neighbours(goal)) do
     if place.king == goal.king and (place.record.Pos - spot).Length < distance then
-      local party = survey:Spares(place, nil, Rules.March.Generals)
-      if #party > 0 then parties[#parties + 1] = { from = place, fighters = party } end
-      for _, fighter in ipairs(party) do relief[#relief + 1] = fighter end
-      if #party > 0 and not wouldFall(survey, goal, column.king, caution, relief) then
-        for _, sent in ipairs(parties) do survey:Send(sent.fighters, sent.from, goal) end
-        return
+      local relief = survey:Spares(place, nil, Rules.March.Generals)
+      if #relief > 0 and not wouldFall(survey, goal, column.king, caution, relief) then
+        return survey:Send(relief, place, goal)
       end
     end
   end
@@ -96,6 +105,7 @@ local function watch(survey, column)
       if isAttack and goal.king == game.CurrentKing then News.ShowTips({ Realm.Line("AttackOff", column.king, goal.name) }) end
       return survey:Redirect(column, elsewhere)
     end
+    if state == Realm.Standing and goal.king == column.king then return disperse(column.army, goal) end
   end
   if isAttack and Realm.IsComputer(goal.king) then relieve(survey, column, goal) end
 end
