@@ -98,12 +98,15 @@ function Realm.PlayerPlaces()
   return king and king.Citys.Count or 0
 end
 
-function Realm.IsPlayerFeared() return Realm.PlayerPlaces() * Rules.Player.FearedParts >= places.Count end
+-- How many places the player holds beyond those from which on all fear him; below 0 they don't.
+local function excess() return Realm.PlayerPlaces() - ceil(places.Count / Rules.Player.FearedParts) end
+
+function Realm.IsPlayerFeared() return excess() >= 0 end
 
 -- The percentage of his garrison's power that armies come to beat.
 function Realm.OddsAgainstPlayer()
   local rules = Rules.Player
-  return Realm.ByDifficulty(rules.Even) + (Realm.IsPlayerFeared() and Realm.ByDifficulty(rules.EvenWhenFeared) or 0)
+  return Realm.ByDifficulty(rules.Even) + floor(Realm.ByDifficulty(rules.FearForPlace) * max(0, excess()))
 end
 
 function Realm.Span(general)
