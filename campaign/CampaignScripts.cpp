@@ -91,6 +91,9 @@ SCRIPT_MORE(ArmyControl) {
     });
     script.Alias("ChangeToCity", "MoveToCity");
     script.Method("Attack", Attack);
+    // On its way to a place: those of others where it would have to fight.
+    script.Method("PlacesInTheWay",
+                  [](ArmyControl& self, std::string city) { return PlacesInTheWay(*self.ArmyInfo, city); });
     script.Add("WarResult", WarResult);
     script.Add("CheckArmyResult",
                [](ArmyPtr army, ArmyPtr enemy) { return FightDuels(army->Generals, enemy->Generals) ? 1 : 2; });

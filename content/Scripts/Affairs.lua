@@ -195,6 +195,15 @@ function OnInternamAffairsExit.HandleKing(kingName, known)
   return Realm.Chance(Rules.Plot.Computer) and Plots.Scheme(king) or nil
 end
 
+-- Against common enemies, and a player who has grown large. Who would have to fight his way there stays at home.
+local function gatherTroops()
+  WorldMapControl.ConcentrateTroops()
+  for _, army in pairs(data.Armys) do
+    local control = Realm.IsComputer(army.King) and army.State == Realm.Marching and army.ArmyCtrl
+    if control and control:PlacesInTheWay(army.CityTo).Count > 0 then control:MoveToCity(army.CityFrom) end
+  end
+end
+
 function OnInternamAffairsExit.OnInternamAffairsExit()
   if game.CurrentMonth ~= 1 then return end -- the player has only left the game
   local known, tips = {}, {}
@@ -204,6 +213,6 @@ function OnInternamAffairsExit.OnInternamAffairsExit()
   end
   Realm.ClearCounters()
   Leagues.Submit()
-  WorldMapControl.ConcentrateTroops() -- against common enemies, and a player who has grown large
+  gatherTroops()
   News.ShowTips(tips)
 end
