@@ -79,7 +79,8 @@ local function mayAttackPlayer()
   local yearsOpen = max(0, game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears))
   if isPlayerAtPeace() or yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
   if game.CurrentMonth <= rules.QuietMonths then return false end
-  return Realm.AttacksOnPlayer() < Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / rules.PlacesForArmy)
+  local more = floor(Realm.PlayerPlaces() / (Realm.IsPlayerFeared() and rules.PlacesWhenFeared or rules.PlacesForArmy))
+  return Realm.AttacksOnPlayer() < Realm.ByDifficulty(rules.ArmiesAYear) + more
 end
 
 -- As they would fight with so many percent of their men.
@@ -215,7 +216,7 @@ function Council.Hold(kingName, survey)
   for _, name in pairs(king.Citys) do table.insert(council.places, council.survey:Place(name)) end
   council.prizes = Realm.SetOf(king.EnemyCity)
   council.isBold = Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
-  council.isBoldToPlayer = Realm.Chance(Realm.ByDifficulty(Rules.Player.Bold))
+  council.isBoldToPlayer = Realm.IsPlayerFeared() or Realm.Chance(Realm.ByDifficulty(Rules.Player.Bold))
   council.caution = Realm.Draw(rules.Caution)
 
   local plans = makePlans(council)

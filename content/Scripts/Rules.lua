@@ -76,13 +76,14 @@ Rules.Player = {
   QuietMonths = 2, -- at the start of each year nobody sets out against him
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
-  Bold = { 20, 80, 80 }, -- chance that a council may attack him
+  Bold = { 20, 50, 80 }, -- chance that a council may attack him, unless all fear him
   Even = { 90, 100, 105 }, -- the percentage of his garrison's power that they come to beat, with no man more
-  FearForPlace = { 0, 1, 1 }, -- added to that for each place beyond those from which on all fear him
+  FearForPlace = { 0, 1.5, 1.5 }, -- added to that for each place beyond those from which on all fear him
   UnitsASecond = 45, -- that an army marches, while the garrison recovers
   Daring = 5, -- they turn back when they would lose to so many percent less
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
-  PlacesForArmy = 8, -- ... plus 1 for so many of his places
+  PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
+  PlacesWhenFeared = 6, -- ... or for so many once all fear him
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 
@@ -148,13 +149,13 @@ Rules.Lure = { -- the plot "Surrender"
   Content = 80, -- for each point of Loyal below this ...
   Discontent = { 2, 1, 1 }, -- ... so much chance
   IntellectForPoint = 2, -- 1 more for so many points of the envoy's lead
-  Constancy = 7, -- off, for each point
+  Constancy = 9, -- off, for each point
   Chance = { from = 0, to = 90 },
   LoyalAfter = 70, -- to his new king
 }
 
 Rules.Closeness = { -- each year, between kings who are no allies
-  Neighbours = 60, -- it begins with this, and moves toward it, when they border ...
+  Neighbours = 75, -- it begins with this, and moves toward it, when they border ...
   Distant = 90, -- ... and else toward this
   Rise = 25, -- at most
   Fall = 5,
