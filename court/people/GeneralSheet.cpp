@@ -45,8 +45,8 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     if (m_textDescription)
         ShowScrolledText(m_textDescription,
                          DataManager::Instance().GetGeneralDescript(general.Name) +
-                             ExplainHiddenSkills(LuaDataManager::GeneralHiddenAttributes.Get(general.Name)) +
-                             ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get(general.Name)));
+                             ExplainHiddenSkills(general.RowIn(LuaDataManager::GeneralHiddenAttributes)) +
+                             ExplainSpecials(general.RowIn(LuaDataManager::GeneralMagicExtend)));
 }
 
 void GeneralSheet::ShowFigures(const GeneralInfo& general) {

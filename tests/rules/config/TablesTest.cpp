@@ -64,7 +64,8 @@ TEST(Tables, TheGamesOwnLoadWithoutAComplaint) {
         EXPECT_THAT(errors, IsEmpty());
         EXPECT_GT(tables.Path.size(), tables.City.size());
         EXPECT_EQ(Tables::ReadEraCities(era).Keys(), tables.City.Keys());
-        std::ranges::copy(tables.General.Keys(), std::back_inserter(everybody));
+        for (const auto& [name, general] : tables.General)
+            everybody.insert(everybody.end(), {name, general->ThroneName});
     }
     for (const auto& named : {Tables::GeneralLevelUp.Keys(), Tables::GeneralFace.Keys(), Tables::AssaultCG.Keys(),
                               Tables::GeneralMagicExtend.Keys(), Tables::GeneralHiddenAttributes.Keys()})
