@@ -138,7 +138,6 @@ Pictures = {p: (kind, source) for p, kind, source, *_ in lines('pictures.tsv')[1
 Upper = {p.upper() for p in Pictures}
 Eras = sorted(int(re.search(r'(\d+)_King', os.path.basename(f))[1]) for f in glob.glob(os.path.join(ROOT, 'Config/dm02/Times*_King.xml')))
 People = {n: g for i in Eras for n, g in table(f'dm02/Times{i}_General').items()}
-People |= {g.attrib['ThroneName']: g for g in People.values() if g.attrib['ThroneName']}
 Sounds = {n.replace('_', '-') for n in re.findall(r'^fx_(\w+)\(\)', open(os.path.join(ROOT, 'audio/effects.sh'), encoding='utf-8').read(), re.M)}
 Scores = {os.path.basename(f)[:-4] for f in glob.glob(os.path.join(ROOT, 'audio/music/*.abc'))}
 NAMES = {'general': (People, 'a general of any era'), 'item': (Item, 'an item'), 'magic': (Magic, 'a magic'), 'wise': (Wise, 'a strategist skill'), 'text': (table('Language/LanguageUIText'), 'a text of LanguageUIText'),

@@ -72,9 +72,10 @@ std::string Utility::PresentFace(const GeneralInfo& general) {
     return FaceOfYear(general.RowIn(LuaDataManager::GeneralFace), general.Face, GamePublic::Instance().CurrentYear);
 }
 
-std::string Utility::SavedFace(const std::string& name, const std::string& face, int year) {
-    const auto row = LuaDataManager::GeneralFace.Get(name);
-    return row && Holds(row->Face, face) ? FaceOfYear(row, face, year) : face;
+std::string Utility::SavedFace(const std::string& face, int year) {
+    for (const auto& [name, row] : LuaDataManager::GeneralFace)
+        if (Holds(row->Face, face)) return FaceOfYear(row, face, year);
+    return face;
 }
 
 void Utility::SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing) {

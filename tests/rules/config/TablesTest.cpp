@@ -64,8 +64,7 @@ TEST(Tables, TheGamesOwnLoadWithoutAComplaint) {
         EXPECT_THAT(errors, IsEmpty());
         EXPECT_GT(tables.Path.size(), tables.City.size());
         EXPECT_EQ(Tables::ReadEraCities(era).Keys(), tables.City.Keys());
-        for (const auto& [name, general] : tables.General)
-            everybody.insert(everybody.end(), {name, general->ThroneName});
+        std::ranges::copy(tables.General.Keys(), std::back_inserter(everybody));
     }
     for (const auto& named : {Tables::GeneralLevelUp.Keys(), Tables::GeneralFace.Keys(), Tables::AssaultCG.Keys(),
                               Tables::GeneralMagicExtend.Keys(), Tables::GeneralHiddenAttributes.Keys()})
