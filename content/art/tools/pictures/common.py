@@ -32,6 +32,7 @@ C = SimpleNamespace(
     jade_light='#7DB9A2',
     gold='#E0B04A',
     hp='#C4452F',
+    mp='#3F7FA8',
     morale='#D9A33A',
 )
 

@@ -299,7 +299,9 @@ part(
 )
 for k, a, b, c in [
     ('hp', '#E8745A', C.hp, '#8E2A1C'),
+    ('mp', '#7FBBD6', C.mp, '#25587A'),
     ('morale', '#F4CC6E', C.morale, '#9A6B1C'),
+    ('jade', '#86C2A8', C.jade, C.jade_dark),
     ('lost', '#CDB990', '#A8906A', '#7C6747'),
 ]:
     part(
