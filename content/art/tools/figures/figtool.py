@@ -27,7 +27,7 @@ def load_parts():
 
 
 def text_of(path):
-    """Its lines; dress.py makes two of the files."""
+    """Its lines; dress.py makes some of the files."""
     import dress
 
     made = dress.FILES.get(os.path.basename(path))

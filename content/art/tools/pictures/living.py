@@ -30,6 +30,15 @@ picture(
     + stroke('M20 3V35M41 5V35', 5, '#000', 0.1),
 )
 picture(
+    'living-standard',
+    "An army's standard",
+    300,
+    190,
+    shape('M2 10Q80 -4 150 10T297 8L262 94L297 180Q220 194 150 180T2 182Z', '#FFF', 3)
+    + stroke('M4 30Q80 16 150 30T284 28M4 162Q80 176 150 160T284 162', 5, '#000', 0.25)
+    + stroke('M84 10V180M176 14V184', 12, '#000', 0.08),
+)
+picture(
     'living-drape',
     'A long flag that hangs from a beam',
     30,
@@ -160,3 +169,22 @@ for i in (0, 1, 2, 3):
     )
 picture('living-spark', 'A spark', 8, 8, '<circle cx="4" cy="4" r="3" fill="#FFD27A"/>')
 picture('living-mote', 'Dust in the light', 6, 6, '<circle cx="3" cy="3" r="2" fill="#FFF6DC" fill-opacity=".6"/>')
+picture(
+    'living-petal',
+    'A petal of plum blossom',
+    14,
+    12,
+    shape('M1.500 6Q3 1 8 1.500L12.500 4.500Q11 10.500 6 10.500Q2.500 10 1.500 6Z', '#F6B9B4', 1, '#B5605E'),
+)
+for step, legs in enumerate(('M12 17l-3 5M31 17l4 4', 'M12 17l3 5M31 17l-3 5')):
+    picture(
+        f'living-mouse-{step + 1}',
+        'A mouse on its way',
+        58,
+        24,
+        stroke('M9 15Q-2 ' + str(18 if step else 8) + ' 2 ' + str(12 if step else 16), 2.4, '#B98A7A')
+        + stroke(legs, 2.4, '#B98A7A')
+        + shape('M7 16Q8 4 24 5Q34 3 42 10L53 16Q50 19 42 19H14Q8 20 7 16Z', '#8A7A6C', 1.8)
+        + shape('M34 8Q32 1 38 1Q43 3 40 9Z', '#C9A092', 1.6)
+        + '<circle cx="45" cy="13" r="1.600" fill="#1D1613"/>',
+    )

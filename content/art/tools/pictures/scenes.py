@@ -2,6 +2,7 @@
 import math
 import re
 
+from actors import actor
 from canvas import H, W, X, cover, definitions, glow, grad, keep, piece, rect, scene, use
 from common import C, Chance, FONTS, mix, n, stops, text
 from painting import (
@@ -23,7 +24,7 @@ from painting import (
     window_,
 )
 from people import man
-from props import horse
+from props import blaze, guard, horse, pike, smoke
 from stills import still
 from things import (
     INK,
@@ -460,6 +461,114 @@ def warehouse():
         )
         + ''.join(jar(x, 980, 1.7) for x in (380, 300))
         + beams(70, '#2C1810')
+    )
+
+
+@scene('captives', 'After a war: those who were taken kneel before the victor', edge=0.5)
+def captives():
+    cord = 'M-36 -67Q-25 -60 -31 -49M-42 -65Q-31 -58 -37 -47M-34 -50Q-40 -36 -32 -26'
+
+    def captive(x, y, k, **o):
+        return (
+            shade(x, y, 70 * k, 10 * k, 0.45)
+            + actor(
+                x,
+                y,
+                k,
+                **dict(
+                    kneel=True,
+                    hip=(0, -58),
+                    lean=8,
+                    tilt=16,
+                    narrow=True,
+                    arms=[(112, 158), (118, 160)],
+                    mood='sad',
+                    hat='loose',
+                    trim='#8A7A5A',
+                )
+                | o,
+            )
+            + at(x, y, k, stroke(cord, 6) + stroke(cord, 3.4, '#E0C48A'))
+        )
+
+    def watch(x, y, k, **o):
+        return shade(x, y, 60 * k, 9 * k, 0.45) + guard(
+            x,
+            y,
+            k,
+            **dict(
+                robe='#6E5236',
+                trim='#C9A45C',
+                armour='#C89F5E',
+                mood='proud',
+                arms=[(64, -24), (96, 60)],
+                tool=pike(150),
+            )
+            | o,
+        )
+
+    def shield(x, y, a, c):
+        return (
+            f'<g transform="translate({x} {y}) rotate({a})">'
+            + shape('M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', c, 3)
+            + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
+            + '</g>'
+        )
+
+    def sword(x, y, a):
+        return (
+            f'<g transform="translate({x} {y}) rotate({a})">'
+            + shape('M0 -6H120L138 0L120 6H0Z', '#C9CDBE', 2.4)
+            + shape('M-30 -5H-4V5H-30ZM-6 -14H2V14H-6Z', C.bronze1, 2.4)
+            + '</g>'
+        )
+
+    return (
+        cover(grad((0, '#39435A'), (0.3, '#8A6A6A'), (0.5, '#E0965E'), (0.62, '#F8CE8A')))
+        + disc(1420, 560, 120, '#F2704A')
+        + glow(1420, 560, 560, 330, '#FFC07A', 0.6)
+        + cloud(380, 260, 1.5, '#C98A74', '#7A5A62', 0.7)
+        + cloud(2060, 200, 1.7, '#C98A74', '#7A5A62', 0.7)
+        + hills(47, 650, 170, 320, '#6E5A66', '#C98A6A', alpha=0.4, ink='#3A2A34')
+        + smoke(700, 560, 1, '#2E2430', 0.5)
+        + smoke(930, 570, 0.8, '#2E2430', 0.45)
+        + smoke(1650, 560, 1.1, '#2E2430', 0.5)
+        + blaze(930, 590, 0.5, 4)
+        + hall(760, 600, 170, 90, line=2.4, columns=4, tiles='#2E2830', posts='#6A3A30')
+        + hall(930, 600, 130, 74, line=2.4, columns=4, tiles='#2E2830', posts='#6A3A30')
+        + hall(1650, 600, 190, 100, line=2.4, columns=5, tiles='#2E2830', posts='#6A3A30')
+        + wall(1200, 690, 1500, 92, line=2.6, merlons=52, gate=0.07, colour='#8A6450')
+        + '<path d="M0 690Q1200 664 2400 690V1080H0Z" fill="'
+        + grad((0, '#A87A52'), (0.4, '#6E4A36'), (1, '#2A1C18'))
+        + '"/>'
+        + grass(83, 170, 730, 1060, '#4A3628', 0.7)
+        + ''.join(
+            at(x, 770 + i % 2 * 10, 0.74, still('infantry', 'idle', i * 0.2, 'spear,red', '#5A4438'), i > 3)
+            for i, x in enumerate([500, 580, 660, 740, 1600, 1680, 1760, 1840, 1920])
+        )
+        + stroke('M1122 800V150', 17)
+        + stroke('M1122 800V150', 11, '#A5713F')
+        + shape('M1110 154L1122 104L1134 154Z', C.bronze2, 3)
+        + shield(1600, 975, 70, '#3F5A68')
+        + shield(1690, 935, -20, '#4A6A5E')
+        + sword(1540, 1015, 8)
+        + sword(1630, 1025, -14)
+        + sword(1600, 905, 60)
+        + at(
+            1545,
+            950,
+            1.1,
+            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
+            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
+            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', '#3F6A8A', 2),
+        )
+        + watch(975, 850, 1.45)
+        + watch(1470, 850, 1.45, facing=-1)
+        + watch(790, 960, 1.75)
+        + captive(1225, 900, 1.55, robe='#4E6A78', beard=1)
+        + captive(1385, 960, 1.75, robe='#6A7A62', hat='bun', mood='proud', tilt=-4)
+        + captive(1065, 1000, 1.9, robe='#D9D0BE', trim='#8A7E74', old=True, beard=1.6)
+        + birds([(1500, 330), (1560, 300), (1626, 326), (820, 300), (760, 326)], '#3A2A34', 1.8)
     )
 
 
@@ -1146,7 +1255,6 @@ def event_flood():
 
 @scene('event-drought', 'Event: drought', edge=0.3)
 def event_drought():
-    q = Chance(66)
     cr = ''
 
     def polygon(r, c):

@@ -4,7 +4,7 @@ Earth is painted in currentColor, which the field gives; see fields/NOTES.md."""
 import math
 
 from common import Chance, gradient, mix, n, nearest, publish, smooth
-from landscape import fill, line, picture, pine, place, sized
+from landscape import fill, line, lobes, picture, pine, place
 
 
 WIDTH = 3840
@@ -34,11 +34,12 @@ def both(make):
     return make(1) + make(-1)
 
 
-def site(name):
+def site(name, box=(0, 0, WIDTH, HEIGHT)):
     def keep(draw):
         def drawn():
             body = '\n'.join(draw())
-            text = picture(f'{sized(WIDTH, HEIGHT)} color="#CDB587"', body)
+            view = ' '.join(map(str, box))
+            text = picture(f'width="{box[2]}" height="{box[3]}" viewBox="{view}" color="#CDB587"', body)
             return text.replace('href="#s', 'href="#site').replace('id="s', 'id="site')  # the field has s0, s1 ...
 
         publish(f'art/fields/sites/{name}.svg', drawn)
@@ -250,6 +251,13 @@ def gate(x, foot, w, h):
             lambda s: f'<circle cx="{n(x + s * w * 0.07)}" cy="{n(foot - h * 0.42)}" r="{n(w * 0.045)}" fill="none"'
             f' stroke="{BRONZE}" stroke-width="2"/>'
         )
+    )
+
+
+def board(x, y):
+    """The place's name is written on it by the game (Surroundings.cpp). Its middle lies at (x, y)."""
+    return fill(box(x - 68, y - 18, 136, 36), '#4A2418', 2.2, INK) + line(
+        box(x - 62, y - 12.5, 124, 25), 1.6, BRONZE, 0.9
     )
 
 
@@ -567,6 +575,7 @@ def city():
         layers(31, MIDDLE - 166, MIDDLE + 166, top + 8, foot),
         line(f'M{n(MIDDLE - 164)} {top + 8}h328', 1.7, SHADE, 0.6),
         gate(MIDDLE, foot + 4, 92, 82),
+        board(MIDDLE, foot - 113),
     ]
     return out
 
@@ -580,7 +589,7 @@ def town():
     h = 66
     x0 = 1210
     x1 = 2630
-    top = foot - 92
+    top = foot - 112
     out = []
     thatch = dict(tiles='#B99B5C')
     out += [
@@ -611,6 +620,7 @@ def town():
         wash(f'M{n(MIDDLE - 102)} {top}h204l14 {foot + 3 - top}h-232Z', LIGHT, 0.24),
         layers(33, MIDDLE - 104, MIDDLE + 104, top + 8, foot),
         gate(MIDDLE, foot + 3, 64, 54),
+        board(MIDDLE, foot - 84),
     ]
     out += [
         rick(1040, foot + 3, 0.95),
@@ -685,6 +695,7 @@ def pass_():
         wash(f'M{n(MIDDLE - 150)} {top}h300l20 {foot + 4 - top}h-340Z', LIGHT, 0.24),
         layers(32, MIDDLE - 152, MIDDLE + 152, top + 8, foot),
         gate(MIDDLE, foot + 4, 84, 78),
+        board(MIDDLE, foot - 110),
     ]
     return out
 
@@ -727,4 +738,102 @@ def camp():
             cart(at(1460), foot + 6, 0.75, s < 0),
             *[stakes(at(x), foot + 8, 0.72) for x in (330, 470, 560, 720, 1290, 1590)],
         ]
+    return out
+
+
+# What a siege does to a wall that stands on y 0 and is 116 high. The field's grass hides its lowest 6.
+@site('scars', (-48, -136, 96, 130))
+def scars():
+    """Stones have torn pieces off the parapet and split the wall."""
+    crack = (
+        'M-16 -104L-9 -88L-19 -79L-12 -66L-24 -52L-18 -44L-27 -28L-24 -22L-27 -14L-20 -22L-22 -28L-11 -43'
+        'L-17 -50L-5 -65L-11 -77L2 -88L-2 -104Z'
+    )
+
+    def chip(d, s):
+        return fill(d, '#9A7248', 1.9, INK) + wash(s, '#2A1812', 0.45)
+
+    return (
+        fill(crack, '#3A261C', 1.4, INK),
+        chip(
+            'M-34 -118L-30 -104L-20 -108L-12 -94L-2 -102L8 -96L14 -110L24 -118Z',
+            'M-34 -118L-31 -107L-20 -111L-12 -99L-2 -106L8 -101L14 -112L22 -118Z',
+        ),
+        chip('M20 -74L30 -80L42 -73L40 -60L29 -56L19 -62Z', 'M20 -74L30 -80L42 -73L32 -72L24 -64L19 -62Z'),
+        chip('M-40 -44L-32 -50L-23 -45L-25 -35L-35 -33Z', 'M-40 -44L-32 -50L-23 -45L-31 -44L-35 -33Z'),
+    )
+
+
+@site('breach', (-112, -206, 224, 200))
+def breach():
+    """The wall has come down; smoke hides what was behind it."""
+    r = Chance(17)
+    out = []
+    left = [(-82, -133), (-70, -112), (-74, -92), (-52, -78), (-50, -58), (-30, -40)]
+    right = [(28, -40), (46, -56), (44, -76), (66, -88), (64, -108), (80, -133)]
+
+    def way(points, dx=0):
+        return 'L'.join(f'{n(x + dx)} {y}' for x, y in points)
+
+    def puff(x, y, s, c, opacity=1):
+        return (
+            f'<path d="{lobes(x, y, 25 * s, 17 * s, 7, x * 7 + y + 999, 0.2)}" fill="{c}"'
+            f' fill-opacity="{opacity}"/>'
+        )
+
+    for x, y, s, o in [
+        (8, -184, 0.8, 0.3),
+        (-16, -170, 1, 0.45),
+        (26, -162, 1.1, 0.5),
+        (-46, -146, 1.1, 0.7),
+        (4, -148, 1.4, 0.75),
+        (54, -141, 1.1, 0.7),
+    ]:
+        out.append(puff(x, y, s, '#85776B', o))
+    out.append(
+        '<defs>'
+        + str(gradient('gap', (0, '#75675B'), (0.45, '#5B4C42'), (1, '#33251F')))
+        + f'</defs><path d="M{way(left)}L{way(right)}Z" fill="url(#gap)"/>'
+    )
+    for x, y, s, c in [
+        (-40, -130, 1.3, '#7C6E62'),
+        (38, -130, 1.3, '#7C6E62'),
+        (0, -134, 1.5, '#827468'),
+        (2, -112, 1.5, '#74665A'),
+        (10, -90, 0.9, '#665649'),
+    ]:
+        out.append(puff(x, y, s, c))
+    out += [line('M-22 -22L30 -96M10 -18L-18 -80', 6.5, INK), line('M-22 -22L30 -96M10 -18L-18 -80', 3.4, '#4A3226')]
+
+    # The wall is as thick as what is seen of it where it has broken.
+    out += [
+        fill(f'M{way(left)}L{way([*left][::-1], 15)}Z', EARTH, 1.8, INK),
+        wash(f'M{way(left)}L{way([*left][::-1], 15)}Z', SHADE, 0.5),
+        line(f'M{way(right)}', 2.4, INK),
+    ]
+    out += [
+        fill(
+            'M-106 8L-88 -7L-66 -12L-52 -30L-34 -34L-20 -52L-4 -46L12 -54L26 -40L44 -36L60 -17L84 -11L106 8Z',
+            EARTH,
+            2.3,
+            INK,
+        ),
+        wash(
+            'M-106 8L-88 -7L-66 -12L-52 -30L-34 -34L-24 -12L-50 8ZM26 -40L44 -36L60 -17L84 -11L106 8H30' 'L44 -10Z',
+            SHADE,
+            0.26,
+        ),
+    ]
+    for i in range(26):
+        x = r.between(-1, 1) * 92
+        y = r.between(-0.82, 0.12) * (1 - abs(x) / 100) * 46 + 4
+        s = r.between(4, 13) * (1 - abs(x) / 190)
+        k = 5 + math.floor(r() * 3)
+        turn = r() * 6
+        d = ''
+        for j in range(k):
+            a = turn + j / k * 2 * math.pi
+            f = r.between(0.78, 1.15) * s
+            d += ('L' if j else 'M') + f'{n(x + math.cos(a) * f)} {n(y + math.sin(a) * f * 0.7)}'
+        out += [fill(d + 'Z', EARTH, 1.6, INK), wash(d + 'Z', SHADE if i % 3 else LIGHT, 0.2 if i % 3 else 0.3)]
     return out
