@@ -60,7 +60,7 @@ void MapFrameWhileZooming(benchmark::State& state) {
     Limit(state, "memory_MB", Megabytes("VmRSS:") - before, 200);
     LimitMs(state, 6);
 }
-SIZED_BENCHMARK(MapFrameWhileZooming)->Iterations(200);
+BENCHMARK(MapFrameWhileZooming)->Iterations(200);
 
 void MapStepWithoutDrawing(benchmark::State& state) {
     OnTheMap map;

@@ -26,7 +26,7 @@ def gate(t, f, c):
 
 
 def demon(t, f, c):
-    """The earth's lord looks out of it: horned, with the three eyes and the face of a bronze vessel, his claws on the rim."""
+    """The earth's lord looks out of it: horned, three-eyed, with a bronze vessel's face, his claws on the rim."""
     q = sin(2 * pi * t)
     j = 7 * q
 

@@ -5,7 +5,9 @@ from math import sin, cos, pi
 INK = '#1d1613'
 DEFS = '''<filter id="b" x="-80%" y="-80%" width="260%" height="260%"><feGaussianBlur stdDeviation="20"/></filter>
 <filter id="b3" x="-40%" y="-40%" width="180%" height="180%"><feGaussianBlur stdDeviation="3"/></filter>
-<filter id="w" x="-10%" y="-10%" width="120%" height="120%"><feTurbulence type="fractalNoise" baseFrequency=".03" numOctaves="2" seed="5"/><feDisplacementMap in="SourceGraphic" scale="7" xChannelSelector="R" yChannelSelector="G"/></filter>'''
+<filter id="w" x="-10%" y="-10%" width="120%" height="120%">\
+<feTurbulence type="fractalNoise" baseFrequency=".03" numOctaves="2" seed="5"/>\
+<feDisplacementMap in="SourceGraphic" scale="7" xChannelSelector="R" yChannelSelector="G"/></filter>'''
 
 
 def out(t):

@@ -1,4 +1,4 @@
-"""Swords, dagger-axes, spears, axes, staffs and fans. Each stands upright here, its point at the top, and is then leant."""
+"""Swords, dagger-axes, spears, axes, staffs and fans. Each stands here point upwards, and is then leant."""
 import math
 
 from ink import bar, colour, cord, disc, lines, mark, place, smooth, solid, wave
@@ -225,7 +225,7 @@ def hilted(
 
 
 def sword(size=1, gleam='', **choices):
-    """What varies: shape metal width tip base cast guarded fitting held handle end, and how much is `seen` of the blade."""
+    """What varies: shape metal width tip base cast guarded fitting held handle end; how much is `seen` of the blade."""
     spark = place(mark(f'{gleam}.shine M0,-26 L4,-4 L26,0 L4,4 L0,26 L-4,4 L-26,0 L-4,-4Z'), 62, -68) if gleam else ''
     return place(hilted(**choices), turn=LEAN, size=float(size), across=float(size) * 1.14) + spark
 

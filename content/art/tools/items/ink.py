@@ -1,4 +1,4 @@
-"""The brush: solid shapes in three tones under one ink line. Everything is drawn on a square of 192, its middle at 0,0."""
+"""The brush: solid shapes in three tones under one ink line, on a square of 192 with its middle at 0,0."""
 import math
 from zlib import crc32
 
@@ -54,7 +54,7 @@ def colour(word, dye='bronze'):
 
 
 def mark(text, dye='bronze'):
-    """`light M...` fills with a tone; `dark/3 M...` draws a line of that width; `dark*0.5 M...` is half seen through."""
+    """`light M...` fills with a tone, `dark/3 M...` draws a line of that width, `dark*0.5 M...` is half seen through."""
     how, path = text.split(' ', 1)
     how, _, seen = how.partition('*')
     tone, _, width = how.partition('/')

@@ -41,7 +41,7 @@ def force(colour, letters, pinyin):
     return SimpleNamespace(colour=colour, letters=letters, pinyin=pinyin)
 
 
-# Hue and lightness differ (check_style.py holds it); each force has a character on its flag too.
+# Hue and lightness differ (style.py holds it); each force has a character on its flag too.
 FORCE = {
     '秦': force('#262529', '#F4E7C8', 'qin'),  # black
     '楚': force('#B72C1B', '#FFF1D8', 'chu'),  # red

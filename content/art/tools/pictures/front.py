@@ -6,11 +6,6 @@ from geography import GEO, project
 from things import cloud, ridge, shape, stroke
 
 
-# splash.svg   mist and the name while loading       dusk.svg    night and banners behind the lists
-# night.svg    the same without banners
-# small-map.svg   640 x 480, the whole map for markers  title.svg   the game's name, written by brush
-# city-mark.svg, place-mark.svg   its markers: a realm's own places, and all others
-# slip-*.svg, cord.svg   the bamboo book of the start menu
 W = 2400
 H = 1080
 mid = W / 2

@@ -99,11 +99,9 @@ def wheel():
     )
 
 
-# Each: the blade that is drawn, as small as may be; its colour; its shapes.
-
-
 @near('grass', '-58 -56 116 64', '#6E8B48')
 def near_grass(c):
+    """Each: the blade that is drawn, as small as may be; its colour; its shapes."""
     return (
         shade(44)
         + blades(3, -18, 2, 9, 50, 34, c)

@@ -261,6 +261,17 @@ def board(x, y):
     )
 
 
+def gatehouse(foot, sunk, top, width, slope, seed, outline=2.6):
+    """The earth on which the middle tower stands, before its gate."""
+    left, right, low = nearest(MIDDLE - width / 2), nearest(MIDDLE + width / 2), foot + sunk
+    edge = f'M{left - slope} {low}L' + merlons(left, right, top)[1:] + f'L{right + slope} {low}Z'
+    return [
+        fill(edge, EARTH, outline, INK),
+        wash(f'M{left} {top}h{width}l{slope} {low - top}h-{width + 2 * slope}Z', LIGHT, 0.24),
+        layers(seed, left - 2, right + 2, top + 8, foot),
+    ]
+
+
 def ladder(x, foot, h, lean):
     """What the attackers have left on a wall: a ladder with hooks, arrows."""
     rail = ''.join(f'M{n(x + a)} {foot + 5}L{n(x + lean + b)} {n(foot - h)}' for a, b in [(-8, -7), (8, 7)])
@@ -532,11 +543,9 @@ def rick(x, y, s):
     )
 
 
-# The capital's walls fill the whole distance: palaces and roofs within, bastions, the great gate.
-
-
 @site('city')
 def city():
+    """The capital's walls fill the whole distance: palaces and roofs within, bastions, the great gate."""
     foot = FOOT + 5
     h = 116
     out = []
@@ -563,16 +572,7 @@ def city():
     out += [storey(MIDDLE, top + 4, 236, 42, 316, 36, bays=7), storey(MIDDLE, top - 62, 156, 30, 232, 46, bays=5)]
     out.append(both(lambda s: guard(MIDDLE + s * 140, top + 2, 'spear', 1, s < 0)))
     out += [
-        fill(
-            f'M{n(MIDDLE - 186)} {foot + 4}L'
-            + merlons(MIDDLE - 164, MIDDLE + 164, top)[1:]
-            + f'L{n(MIDDLE + 186)} {foot + 4}Z',
-            EARTH,
-            2.6,
-            INK,
-        ),
-        wash(f'M{n(MIDDLE - 164)} {top}h328l22 {foot + 4 - top}h-372Z', LIGHT, 0.24),
-        layers(31, MIDDLE - 166, MIDDLE + 166, top + 8, foot),
+        *gatehouse(foot, 4, top, 328, 22, 31),
         line(f'M{n(MIDDLE - 164)} {top + 8}h328', 1.7, SHADE, 0.6),
         gate(MIDDLE, foot + 4, 92, 82),
         board(MIDDLE, foot - 113),
@@ -580,11 +580,9 @@ def city():
     return out
 
 
-# A low wall around thatch, between fields; the country is seen on both sides.
-
-
 @site('town')
 def town():
+    """A low wall around thatch, between fields; the country is seen on both sides."""
     foot = FOOT + 5
     h = 66
     x0 = 1210
@@ -609,16 +607,7 @@ def town():
         out.append(bastion(51 + x % 7, x, foot, h + 10, 92))
     out += [
         storey(MIDDLE, top + 4, 128, 38, 190, 40, bays=4, tiles='#566159'),
-        fill(
-            f'M{n(MIDDLE - 116)} {foot + 3}L'
-            + merlons(MIDDLE - 102, MIDDLE + 102, top)[1:]
-            + f'L{n(MIDDLE + 116)} {foot + 3}Z',
-            EARTH,
-            2.5,
-            INK,
-        ),
-        wash(f'M{n(MIDDLE - 102)} {top}h204l14 {foot + 3 - top}h-232Z', LIGHT, 0.24),
-        layers(33, MIDDLE - 104, MIDDLE + 104, top + 8, foot),
+        *gatehouse(foot, 3, top, 204, 14, 33, 2.5),
         gate(MIDDLE, foot + 3, 64, 54),
         board(MIDDLE, foot - 84),
     ]
@@ -633,11 +622,9 @@ def town():
     return out
 
 
-# A gorge, shut by a wall from rock to rock.
-
-
 @site('pass')
 def pass_():
+    """A gorge, shut by a wall from rock to rock."""
     foot = FOOT + 6
     h = 118
     top = foot - 140
@@ -684,27 +671,16 @@ def pass_():
         both(lambda s: guard(MIDDLE + s * 130, top + 2, 'halberd', 1, s < 0)),
     ]
     out += [
-        fill(
-            f'M{n(MIDDLE - 170)} {foot + 4}L'
-            + merlons(MIDDLE - 150, MIDDLE + 150, top)[1:]
-            + f'L{n(MIDDLE + 170)} {foot + 4}Z',
-            EARTH,
-            2.6,
-            INK,
-        ),
-        wash(f'M{n(MIDDLE - 150)} {top}h300l20 {foot + 4 - top}h-340Z', LIGHT, 0.24),
-        layers(32, MIDDLE - 152, MIDDLE + 152, top + 8, foot),
+        *gatehouse(foot, 4, top, 300, 20, 32),
         gate(MIDDLE, foot + 4, 84, 78),
         board(MIDDLE, foot - 110),
     ]
     return out
 
 
-# Two camps, each behind its own army.
-
-
 @site('camp')
 def camp():
+    """Two camps, each behind its own army."""
     foot = FOOT + 4
     out = []
     for s in (-1, 1):
