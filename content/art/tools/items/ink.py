@@ -54,7 +54,7 @@ def colour(word, dye='bronze'):
 
 
 def mark(text, dye='bronze'):
-    """`light M...` fills with a tone, `dark/3 M...` draws a line of that width, `dark*0.5 M...` is half seen through."""
+    """`light M...` fills with a tone, `dark/3 M...` draws a line of that width, `dark*0.5 M...` is half clear."""
     how, path = text.split(' ', 1)
     how, _, seen = how.partition('*')
     tone, _, width = how.partition('/')

@@ -38,7 +38,10 @@ def slip(dye, x, top, bottom, half, shade=''):
 
 
 def roll(sign='', tie='red', slips='bamboo', tag='', ends='', worn='', size=1):
-    """A closed roll. `tie` dyes its cords, `tag` the silk with the sign, `ends` caps of metal; `worn`: burnt, wet, frost, feather."""
+    """A closed roll.
+
+    `tie` dyes its cords, `tag` the silk with the sign, `ends` caps of metal; `worn`: burnt, wet, frost, feather.
+    """
     wide, deep, tag = 54, 15, tag or tie
     drawn = ''
     for angle in (180, 150, 210, 120, 240):  # the far side, and what is rolled up inside

@@ -281,8 +281,8 @@ def kneeling(who, hip, dark):
             2.4,
         )
         + f'<path d="M{n(x - 18)} {n(y)}C{n(x - 42)} {n(y + 16)} {n(x - 50)} -18 {n(x - 60)} -4'
-        f'H{n(x - 10)}'
-        f'Q{n(x - 22)} -20 {n(x - 4)} {n(y + 6)}Z" fill="{dark}" fill-opacity=".5"/>'
+        + f'H{n(x - 10)}'
+        + f'Q{n(x - 22)} -20 {n(x - 4)} {n(y + 6)}Z" fill="{dark}" fill-opacity=".5"/>'
         + stroke(
             f'M{n(x + 8)} {n(y + 10)}Q{n(x + 34)} {n(y * 0.5)} {n(x + 48)} -10M{n(x - 8)} {n(y + 14)}'
             f'Q{n(x + 6)} -18 {n(x + 4)} -8',
@@ -345,8 +345,8 @@ def long_robe(who, hip, front, back, knees, feet, turns, dark):
             2.4,
         )
         + f'<path d="M{back}C{back + (-8, 26)} {fall} {behind}Q{behind.to(sag, 0.6)}'
-        f' {behind.to(ahead, 0.36)}'
-        f'Q{Point(hip.x - 4, last.y)} {back.to(front, 0.3)}Z" fill="{dark}" fill-opacity=".5"/>'
+        + f' {behind.to(ahead, 0.36)}'
+        + f'Q{Point(hip.x - 4, last.y)} {back.to(front, 0.3)}Z" fill="{dark}" fill-opacity=".5"/>'
         + stroke(
             f'M{back.to(front, 0.6)}Q{last.to(first, 0.7)} {behind.to(ahead, 0.62)}'
             f'M{back.to(front, 0.85)}Q{first + (6, 0)} {behind.to(ahead, 0.85)}',

@@ -55,7 +55,8 @@ def on_silk(weave, edge):
     dark = stops((0.55, '#120C0A', 0), (1, '#120C0A', edge))
     definitions.append(
         f'<radialGradient id="lamp">{light}</radialGradient>'
-        f'<radialGradient id="edge" cx=".5" cy=".46" r=".72">{dark}</radialGradient>\n' + silk('.2', '.13', '.07')
+        + f'<radialGradient id="edge" cx=".5" cy=".46" r=".72">{dark}</radialGradient>\n'
+        + silk('.2', '.13', '.07')
     )
     woven = f'<rect width="{W}" height="{H}" filter="url(#silk)" opacity="{weave}"/>' if weave else ''
     return cover('url(#edge)') + woven

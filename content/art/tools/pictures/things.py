@@ -58,10 +58,12 @@ def hall(x, y, width, height, *, line=2, posts='#A8442F', columns=4, lit='#E9D3A
     pillars = ''.join(
         f'M{n(left + width * 0.74 * i / columns)} {n(y - height * 0.45)}V{n(y)}' for i in range(columns + 1)
     )
-    return shape(f'M{n(left)} {n(y - height * 0.45)}H{n(right)}V{n(y)}H{n(left)}Z', lit, line) + stroke(
-        pillars, max(1.2, width * 0.035), posts
-    ) + f'<path d="M{n(left)} {n(y - height * 0.43)}H{n(right)}" stroke="{C.jade_dark}"' f' stroke-width="{n(height * 0.07)}"/>' + roof(
-        x, y - height * 0.42, width, height * 0.55, tiles, line
+    return (
+        shape(f'M{n(left)} {n(y - height * 0.45)}H{n(right)}V{n(y)}H{n(left)}Z', lit, line)
+        + stroke(pillars, max(1.2, width * 0.035), posts)
+        + f'<path d="M{n(left)} {n(y - height * 0.43)}H{n(right)}" stroke="{C.jade_dark}"'
+        + f' stroke-width="{n(height * 0.07)}"/>'
+        + roof(x, y - height * 0.42, width, height * 0.55, tiles, line)
     )
 
 
