@@ -100,7 +100,8 @@ def face(name):
     return PORTRAITS.get(name) or sys.exit(f'{name} has no portrait in pictures.tsv')
 
 
-def general(p, here, present):
+def general(p, here, present, princes):
+    """princes: who doesn't reign yet, and what he is called until he does."""
     free, level = here['from'], int(here['level'])
     since = -9999 if free in ('', '野') else int(free)
 
@@ -109,7 +110,7 @@ def general(p, here, present):
         return ','.join(f'{levels[i] if k else 1},{i}' for k, i in enumerate(ids))  # the first is always commanded
 
     return {
-        'NAME': p['name'],
+        'NAME': princes.get(p['name'], p['name']),
         'FACE': face(p['name']),
         'STR': p['STR'],
         'INT': p['INT'],
@@ -128,14 +129,15 @@ def general(p, here, present):
         'UseBattleArray': p['BattleArray'][0],
         'Force': ' '.join(p['Force']),
         'UseForce': p['Force'][0],
-        'LoyalKing': here['king'],
-        'BLOOD': p['BLOOD'] if p['BLOOD'] in present else '',
+        'LoyalKing': princes.get(here['king'], here['king']),
+        'BLOOD': princes.get(p['BLOOD'], p['BLOOD']) if p['BLOOD'] in present else '',
         'CONSTANCY': p['CONSTANCY'],
         'TYPE': p['TYPE'],
         'FLAGS': 0,
         'SKILL': pairs(p['SKILL'], MAGIC),
         'WISESKILL': pairs(p['WISESKILL'], WISE),
         'Description': p['Description'],
+        **({'ThroneName': p['name']} if p['name'] in princes else {}),
     }
 
 
@@ -198,7 +200,7 @@ def road(line):
 KINDS = {k.name: k for k in event_kinds()}
 
 
-def entry(line):
+def entry(line, princes):
     kind, text = line.split(' ', 1)
     given = {m[0]: (m[1], m[2].strip()) for m in re.findall(r'(\w+)(=|>=|<=)(.*?)(?= \w+[<>]?=|$)', text)}
     cells = ''
@@ -209,7 +211,7 @@ def entry(line):
         elif what == 'number':
             kindOf, value = {'': 0, '=': 1, '>=': 2, '<=': 3}[op], value or 0
         else:
-            kindOf = 1 if op else 0
+            kindOf, value = 1 if op else 0, princes.get(value, value) if what in ('king', 'general') else value
         cells += (
             f'        <{cell} Type="{kindOf}"' + ('' if value is None else f' Value={quoteattr(str(value))}') + '/>\n'
         )
@@ -219,7 +221,7 @@ def entry(line):
     return f'    <ListCondition Type="{number}">\n      <{element}>\n{cells}      </{element}>\n    </ListCondition>\n'
 
 
-def events(path):
+def events(path, princes):
     text = re.sub(r'^#.*\n', '', open(path, encoding='utf-8').read(), flags=re.M)
     out = ''
     for block in re.split(r'^== ', text, flags=re.M)[1:]:
@@ -228,7 +230,7 @@ def events(path):
         out += (
             f'  <HistoryEvents IsSystem="True" IsRepeat="False" IsHappen="False" Name={quoteattr(name)}'
             f' Descript={quoteattr(story)} Picture={quoteattr(picture)}>\n'
-            + ''.join(map(entry, lines))
+            + ''.join(entry(l, princes) for l in lines)
             + '  </HistoryEvents>\n'
         )
     return '<GameRecord>\n' + out + '</GameRecord>\n'
@@ -236,6 +238,7 @@ def events(path):
 
 # ---- the eras ----------------------------------------------------------------------------------------------
 people = {p['name']: p for p in world('people')}
+formerly = {p['name']: p['prince'] for p in world('princes')}
 eras = world('eras')
 for era in eras + world('challenges'):
     folder = os.path.join(MAP, era.get('map', ''))
@@ -247,9 +250,11 @@ for era in eras + world('challenges'):
     ]
     n, name = era['era'], f'dm02/Times{era["era"]}'
     stand = world('people' + n)
-    generals = [general(people[h['name']], h, {h['name'] for h in stand}) for h in stand]
-    cities = [city(c, places[c['name']], [g for g in generals if g['CITY'] == c['name']]) for c in world('cities' + n)]
     kings = [f.split('=') for f in era['forces'].split()]
+    present = {h['name'] for h in stand}
+    princes = {name: prince for name, prince in formerly.items() if name in present - {k for k, _ in kings}}
+    generals = [general(people[h['name']], h, present, princes) for h in stand]
+    cities = [city(c, places[c['name']], [g for g in generals if g['CITY'] == c['name']]) for c in world('cities' + n)]
     records(name + '_King', [{'NAME': k, 'FLAGNUM': flag, 'SELECT': 1, 'Type': 4} for k, flag in kings])
     records(name + '_City', cities)
     records(name + '_General', generals)
@@ -262,7 +267,7 @@ for era in eras + world('challenges'):
         f'<TotalKing>{len(kings)}</TotalKing>\n'
         f'  <TotalGeneral>{len(generals)}</TotalGeneral>\n  <TotalCity>{len(cities)}</TotalCity>\n</root>\n',
     )
-    write('Extend/HistoryEvents' + n, events(os.path.join(ROOT, 'world', f'events{n}.txt')))
+    write('Extend/HistoryEvents' + n, events(os.path.join(ROOT, 'world', f'events{n}.txt'), princes))
 write(
     'dm02/Dunmar_System',
     HEAD + f'<root>\n  <TotalTimes>{len(eras)}</TotalTimes>\n  <TotalGeneralType/>\n  <TotalThings/>\n  '
