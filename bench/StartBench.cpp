@@ -60,7 +60,7 @@ void StartWithLogo(benchmark::State& state) {
     }
     LimitMs(state, 1400);
 }
-BENCHMARK(StartWithLogo)->UseManualTime()->Iterations(1);
+SIZED_BENCHMARK(StartWithLogo)->UseManualTime()->Iterations(1);
 
 // Straight into a campaign, as a MOD's script may ask: all that lies between the player and the map but his own taps
 // and the fades.
