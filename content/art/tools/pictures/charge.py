@@ -5,6 +5,7 @@ from common import C, Chance, n, publish
 
 W = 2400
 H = 860
+PIXELS = 432  # the view shows it lower still
 
 
 def edge(y, side, r):
@@ -45,7 +46,10 @@ def charge():
             C.cinnabar_dark if k < 0.5 else C.cinnabar if k < 0.8 else C.bronze2,
             n(r.between(0.25, 0.8), 2),
         )
-    return f'<svg xmlns="http://www.w3.org/2000/svg" width="{W}" height="{H}" viewBox="0 0 {W} {H}">{s}</svg>\n'
+    return (
+        f'<svg xmlns="http://www.w3.org/2000/svg" width="{W}" height="{PIXELS}" viewBox="0 0 {W} {H}" '
+        f'preserveAspectRatio="none">{s}</svg>\n'
+    )
 
 
 publish('views/pictures/charge.svg', charge)
