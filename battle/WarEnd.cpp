@@ -35,6 +35,7 @@ void WarControl::OnWarResult(Side loser, bool isEscape) {
     FieldSounds::Outcome(*rightGeneral->m_generalInfo, WarResult == Win);
     if (isEscape) SetCameraPosition({GeneralOf(loser).Position().x, 0, CameraRestZ});
     SetPhase(WarPhase::End);
+    if (!World::Current().Interlude.IsDuel()) GameStatesManager::Instance().Prepare("BattleSelectState");
     const auto handBack = [this] { OnEndOver(); };
     Speak(rightGeneral->IsDead() ? Side::Left : Side::Right, ClosingText, handBack, false);
 }

@@ -51,6 +51,12 @@ void ListPrices() {
     for (const auto& [name, row] : LuaDataManager::ItemPrice) LuaDataManager::ItemPriceNew.Add(name, row->Price);
 }
 
+// Scripts and events may name a prince by either of his names.
+void LinkNames(Table<DataGeneral>& generals) {
+    for (const auto& [name, general] : generals)
+        if (!general->ThroneName.empty()) generals.AddAlias(name, general->ThroneName);
+}
+
 void DrawMissingTroopKinds(const Table<DataGeneral>& generals) {
     const std::vector<std::string> kinds = LuaDataManager::Force.Keys();
     for (const auto& [name, general] : generals)
@@ -79,6 +85,7 @@ EraTables LuaDataManager::ReadEra(int era, ContentErrors& errors) {
     TableReader::Read(EraFile(era, "General"), tables.General, report);
     TableReader::Read(EraFile(era, "Path"), tables.Path, report);
     CheckEra(tables, report);
+    LinkNames(tables.General);
     DrawMissingTroopKinds(tables.General);
     return tables;
 }

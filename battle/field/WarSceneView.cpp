@@ -9,6 +9,7 @@
 #include "battle/field/Spectators.h"
 #include "battle/field/SpellLight.h"
 #include "battle/field/Surroundings.h"
+#include "battle/field/Walls.h"
 #include "battle/men/GeneralControl.h"
 #include "config/AnimationComponent.h"
 #include "config/LuaDataManager.h"
@@ -23,7 +24,6 @@
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 #include "ui/toolkit/InputManager.h"
-#include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/Tweens.h"
 
 namespace {
@@ -50,20 +50,8 @@ const Scenery& SceneryOf(int terrain) {
     return All[terrain >= 0 && terrain < 12 ? terrain / 3 : 0];
 }
 
-// Its pole stands still.
-struct FlagOnWall : SpriteRenderer {
-    void Draw(Canvas& canvas, float blend) override {
-        constexpr float Swing = 0.1f, RadiansASecond = 4;
-        const float phase =
-            float(std::fmod(Time::Now(Clock::Real) * RadiansASecond, Radians(360))) + Owner().Position().x;
-        canvas.Transform({.across = {1, Swing * std::sin(phase)}});
-        SpriteRenderer::Draw(canvas, blend);
-    }
-};
-
-template<class Sprite = SpriteRenderer>
-Sprite& AddSprite(const char* name, Object& parent, PicturePtr picture, Color tint) {
-    auto& sprite = Object::Create(name, parent).AddComponent<Sprite>();
+SpriteRenderer& AddSprite(const char* name, Object& parent, PicturePtr picture, Color tint) {
+    auto& sprite = Object::Create(name, parent).AddComponent<SpriteRenderer>();
     sprite.Sprite = std::move(picture);
     sprite.Tint = tint;
     return sprite;
@@ -136,11 +124,7 @@ void WarSceneView::AddDistance(const std::string& folder, const Surroundings& ar
         layer("Midground", Picture::Get(folder + "Midground"), around.sky.WithAlpha(around.isMisty ? 0.4f : 1));
     const std::string foreground = ForegroundOf(folder, around);
     m_foreground = layer("Foreground", Picture::Get(foreground), around.land);
-    if (foreground == folder + "Foreground") return; // without poles
-    for (const auto& [number, foot] : around.flags)
-        AddSprite<FlagOnWall>("Flag", *m_foreground, Utility::GetFlagPicture(number), around.land)
-            .Owner()
-            .SetPosition({foot.x, foot.y, 0});
+    if (foreground != folder + "Foreground") DressWalls(*m_foreground, folder, around); // that one has no walls
 }
 
 void WarSceneView::AddField(const std::string& folder, const char* ambience, const Surroundings& around) {

@@ -39,9 +39,8 @@ std::string Colours(Side side) {
     return side == Side::Left ? ",red" : ",blue";
 }
 
-// The ranks are not all one man: over "spear" some wear "2.spear" or "3.spear", where there is such a skin.
-std::string AnyMan(const std::string& skin) {
-    const int man = Random::Looks().Range(1, 4);
+// The ranks are not all one man: over "spear" the second wears "2.spear", where there is such a skin.
+std::string InRank(int man, const std::string& skin) {
     return man == 1 ? skin : fmt::format("{0},{1}.{0}?", skin, man);
 }
 
@@ -75,14 +74,15 @@ Standard StandardOf(const GeneralInfo& general, Side side) {
 } // namespace
 
 Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side) {
-    const std::string coat = side == Side::Left ? ",horse.black" : ",horse.bay";
+    const int man = Random::Looks().Range(1, 4);
+    const std::string coat = ',' + InRank(man, side == Side::Left ? "horse.black" : "horse.bay");
     const Dress standIn = kind.IsHorse ? Dress{"rider", kind.IsArchers ? "archer" : "lancer"}
                                        : Dress{"infantry", kind.IsArchers ? "crossbow" : "spear"};
     const std::optional<FigurePath> own = Parse(kind.Spine);
     Dress dress = own ? Dress{own->file, own->skin, kind.Idle, kind.Run, kind.Attack} : standIn;
     if (own) dress.dead = kind.Dead;
 
-    const std::string skin = dress.wear = AnyMan(dress.wear);
+    const std::string skin = dress.wear = InRank(man, dress.wear);
     const std::string colours = Colours(side) + (side == Side::Left ? "" : ",pennant"); // for eyes that see no colour
     dress.wear += (dress.figure == "rider" ? coat : "") + colours;
     if (kind.IsHorse || !isCavalry || dress.figure != "infantry")
@@ -102,7 +102,8 @@ Look LookOfGeneral(const GeneralInfo& general, Side side) {
     const KingPtr king = DataManager::Instance().GetKingInfo(general.King());
     if (const auto flag = king ? LuaDataManager::ThingsFlags.Get(std::to_string(king->FlagNum)) : nullptr)
         dress.wear += ",realm." + LastPart(flag->Wait, ',') + '?';
-    dress.wear += ',' + LastPart(Utility::PresentFace(general), '/') + '?';
+    const std::string face = LastPart(Utility::PresentFace(general), '/');
+    dress.wear += fmt::format(",{0}?,{0}.holding?", face);
     dress.wear += ",horse." + SkinOf(LuaDataManager::HorseSpine.Get(general.Horse), "bay") +
                   (dress.figure == "chariot" ? ",chariot" : "") + ",weapon." +
                   SkinOf(LuaDataManager::WeaponSpine.Get(general.Weapon), "spear") + ",bow.horn" + Colours(side);

@@ -19,7 +19,8 @@ constexpr float SecondsToStroke = 0.38f;                                 // in e
 constexpr float PuffsASecond = 1.2f;                                     // behind a running horse
 constexpr float GeneralSetBack = 13; // units; two who fight stand closer than their horses are long
 constexpr float LeastPatience = 2, MostPatience = 9;
-constexpr float TurnSeconds = 0.16f, FrontWidth = 0.4f; // as seen from before, of his width from the side
+constexpr float TurnSeconds = 0.2f, FrontWidth = 0.5f; // of his width from the side
+constexpr const char* FrontClip = "turn";
 constexpr float ReelUnits = 7;
 constexpr Color Wounded{1, 0.35f, 0.3f};
 
@@ -129,7 +130,7 @@ void ManBody::Fall() {
     if (m_banner) Ref(m_banner->Get<Banner>())->Sink();
     if (m_horse) m_horse->Bolt(Man().Position(), Man().Scale.x > 0 ? 1 : -1);
     if (m_unhorsed) static_cast<Body&>(*this) = *m_unhorsed;
-    m_width = 0;                        // he has turned to face the blow
+    m_width.reset();                    // he has turned to face the blow
     if (m_look.kind == Look::General) { // he sways in the saddle first, with a last word perhaps
         Begin(Doing::Falling, m_look.dress.hit, 1);
         return Queue(m_look.dress.dead, false);
@@ -158,6 +159,7 @@ void ManBody::Step() {
 }
 
 void ManBody::Draw(Canvas& canvas, float blend) {
+    if (m_showsFront) return DrawStill(canvas, FrontClip, Tint);
     BodyRenderer::Draw(canvas, m_heldBack > 0 ? 1 : blend);
 }
 
@@ -178,13 +180,16 @@ void ManBody::StepPose(float seconds) {
     Lie(seconds);
 }
 
-// He shows his front on the way, which is narrower.
+// On the way he comes towards the viewer; a figure without such a pose only grows narrow. His banner swings round.
 void ManBody::Turn() {
     const float goal = std::copysign(1.0f, Man().Scale.x), way = 2 * Time::Delta(Clock::Real) / TurnSeconds;
     if (m_width == goal) return;
-    m_width = m_width == 0 ? goal : m_width + std::clamp(goal - m_width, -way, way);
-    const float width = std::max(std::abs(m_width), FrontWidth) * (m_width * goal < 0 ? -1 : 1);
-    Owner().Scale.x = -Owner().Scale.y * width;
+    m_width = m_width ? *m_width + std::clamp(goal - *m_width, -way, way) : goal;
+    const float share = *m_width * goal;
+    m_showsFront = std::abs(share) < FrontWidth && HasClip(FrontClip);
+    Owner().Scale.x =
+        -Owner().Scale.y * (m_showsFront ? 1 : std::copysign(std::max(std::abs(share), FrontWidth), share));
+    if (m_banner) m_banner->Scale.x = m_banner->Scale.y * std::copysign(std::max(std::abs(share), 0.1f), share);
 }
 
 void ManBody::StepReel() {

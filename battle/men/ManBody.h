@@ -53,7 +53,8 @@ private:
     bool m_isFront = true;
     float m_seconds = 0; // that he has been doing it
     float m_windUpSeconds = 0, m_swingSpeed = 1, m_reelSeconds = 0;
-    float m_patience = 0; // seconds of waiting until he looks about
-    float m_heldBack = 0; // seconds that his pose has yet to catch up with
-    float m_width = 0;    // of his figure: -1 and 1 are its two sides; 0 until he is first seen
+    float m_patience = 0;         // seconds of waiting until he looks about
+    float m_heldBack = 0;         // seconds that his pose has yet to catch up with
+    std::optional<float> m_width; // of his figure: -1 and 1 are its two sides; none until he is first seen
+    bool m_showsFront = false;
 };

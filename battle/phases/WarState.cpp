@@ -7,6 +7,8 @@
 #include "core/SoundController.h"
 #include "core/TimerManager.h"
 #include "core/pack/ResourcesManager.h"
+#include "engine/Clock.h"
+#include "engine/draw/Picture.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/MusicMixer.h"
 #include "world/DataManager.h"
@@ -25,6 +27,7 @@ void ShowMenAFrameLater(Ref<Object> men) {
 } // namespace
 
 void WarState::Prepare() {
+    m_preparedInStep = Time::StepCount();
     WarSceneView::Prefetch(WarControl::Instance());
     BattlePorts::Instance().prefetchDisplay();
     BattlePorts::Instance().prefetchMagics();
@@ -40,6 +43,8 @@ void WarState::OnEnter() {
     war.Initialize();
     ShowMenAFrameLater(war.m_warScene->m_manRoot);
     BattlePorts::Instance().showDisplay();
+    // What the screens before have shown; the magics' pictures were looked for since.
+    TimerManager::Instance().Yield(1, [step = m_preparedInStep] { Picture::DropUnused(step); });
     war.PlayOpening();
     SoundController::Instance().PlayBackgroundMusic(Random::Looks().Range(0, 2) ? "06" : "05");
     Audio::Music().SetVolume(SoundController::Instance().musicVolume * MusicShare); // until the next tune

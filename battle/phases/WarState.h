@@ -10,4 +10,7 @@ public:
     void OnEnter() override;
     void OnExit() override;
     void Update() override;
+
+private:
+    long m_preparedInStep = 0;
 };

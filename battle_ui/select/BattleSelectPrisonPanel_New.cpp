@@ -5,7 +5,9 @@
 #include "config/Spoken.h"
 #include "engine/view/Toggle.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/GeneralInfo.h"
+#include "world/World.h"
 
 COMPONENT(BattleSelectPrisonerItem)
 COMPONENT(BattleSelectPrisonPanel_New)
@@ -26,8 +28,9 @@ void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChos
 }
 
 void BattleSelectPrisonPanel_New::Created() {
-    constexpr int RowStep = 230;
+    constexpr int RowStep = 182;
     m_verdicts = CaptivesOfWar(WarControl::Instance());
+    if (m_standard) m_standard->Show(World::Current().CurrentKing);
     m_list.FitPanel(m_panel, 2);
     m_list.Show(m_listPrisonRoot, m_itemExamplePrision, RowStep, m_verdicts.size(),
                 [this](BattleSelectPrisonerItem& row, int index) {

@@ -3,6 +3,7 @@
 #include "court/people/GeneralList.h"
 #include "ui/toolkit/View.h"
 
+class RealmFlag;
 class Toggle;
 
 class BattleSelectPrisonerItem : public GeneralRow {
@@ -19,6 +20,7 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPrisonPanel";
 
     Ref<Object> m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK;
+    Ref<RealmFlag> m_standard; // the victor's
 
 private:
     void Created() override;
@@ -29,3 +31,4 @@ private:
     RowList<BattleSelectPrisonerItem> m_list;
 };
 ELEMENTS(BattleSelectPrisonPanel_New, m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK)
+MAYBE(BattleSelectPrisonPanel_New, m_standard)

@@ -182,6 +182,10 @@ void MapView::Put(Shown& shown, float nameScale) {
     shown.label->SetPosition({at.x, at.y + NameBelowUnits * nameScale});
 }
 
+void MapView::SetWars(const std::vector<std::pair<Color, Color>>& wars) {
+    m_realms->Wars = wars;
+}
+
 void MapView::SetPointed(std::optional<size_t> index) {
     m_pointed = index;
 }
@@ -220,7 +224,7 @@ Color MapView::Add(Shown& shown) {
         shown.flag = AddFlag(object, *place.flag, PlaceLayer);
         shown.flag->Owner().SetPosition({(walls.x + walls.width) * 0.6f, (walls.y + walls.height) * 0.55f, 0.1f});
     }
-    const Color owner = shown.flag ? shown.flag->ClothColor() : Palette::Clear;
+    const Color owner = shown.flag && place.land == Palette::Clear ? shown.flag->ClothColor() : place.land;
     AddLabel(shown, owner);
     return owner;
 }

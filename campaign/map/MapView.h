@@ -22,7 +22,8 @@ public:
         Vec2 position;
         std::string shape; // its own picture, else the one of its level
         int level = 0;
-        std::optional<int> flag; // none without owner
+        std::optional<int> flag;     // none without owner
+        Color land = Palette::Clear; // his; clear: that of the flag
         bool isHidden = false;
         bool isFaint = false; // nobody can go there
         bool operator==(const Place&) const = default;
@@ -41,6 +42,8 @@ public:
     // Adds it or changes it; cheap when it is as it was, or has only moved.
     void SetPlace(size_t index, const Place& place);
     void SetPlaceCount(size_t count);
+    // Between owners, by the colours of their land.
+    void SetWars(const std::vector<std::pair<Color, Color>>& wars);
     // By its picture, flag or name.
     std::optional<size_t> PlaceAt(Vec2 point) const;
     std::optional<size_t> NameAt(Vec2 point) const;

@@ -4,6 +4,7 @@
 #include "engine/Resources.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
+#include "world/Pointers.h"
 
 #include <algorithm>
 
@@ -16,6 +17,10 @@ constexpr float TitlesFromSize = 190, TitlesFullAtSize = 290; // half the view's
 // A damaged table may say anything.
 Vec2 PositionOf(const RealmLand::Place& place) {
     return place.isHidden || !std::isfinite(place.position.Length()) ? LandSurvey::Nowhere : place.position;
+}
+
+LandPainter::Border BorderIn(const std::pair<Color, Color>& war) {
+    return LandPainter::BorderOf(LandPainter::ToInk(war.first), LandPainter::ToInk(war.second));
 }
 
 float TitleStrength() {
@@ -63,6 +68,7 @@ Job RealmLand::Survey() {
         positions.push_back(PositionOf(place));
         land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
     }
+    for (const auto& war : Wars) land->painter.BoldBorders.push_back(BorderIn(war));
     co_await PaintLand(land, std::move(positions), MapSize, Map);
     m_land = Latest::Instance().land = land;
     m_changes.clear();
@@ -78,9 +84,28 @@ void RealmLand::FollowOwners() {
         std::erase_if(m_changes, [&](const NewOwner& change) { return change.place == i; });
         m_changes.push_back({i, m_land->painter.Around(i), m_land->painter.RadiusOf(i)});
     }
-    if (m_changes.empty()) return;
+    if (m_changes.empty()) return FollowWars();
     Spread(Time::Delta(Clock::Real) / SpreadSeconds);
     if (m_changes.empty()) WriteTitles();
+}
+
+// One in each frame, since a border may be long.
+void RealmLand::FollowWars() {
+    std::vector<LandPainter::Border>& shown = m_land->painter.BoldBorders;
+    const auto isOver = [&](LandPainter::Border border) {
+        return std::ranges::find(Wars, border, BorderIn) == Wars.end();
+    };
+    const auto isNew = [&](const auto& war) { return !Holds(shown, BorderIn(war)); };
+    LandPainter::Border changed;
+    if (const auto ended = std::ranges::find_if(shown, isOver); ended != shown.end()) {
+        changed = *ended;
+        shown.erase(ended);
+    } else if (const auto begun = std::ranges::find_if(Wars, isNew); begun != Wars.end()) {
+        changed = shown.emplace_back(BorderIn(*begun));
+    } else {
+        return;
+    }
+    if (const PixelBox box = m_land->painter.Around(changed); !box.IsEmpty()) m_land->Paint(box);
 }
 
 // share: of the way to the ends of their lands. Those of a whole realm lie side by side, so all are painted as one.

@@ -21,6 +21,7 @@ public:
     PicturePtr Map; // may be none; tells where there is water
     Vec2 MapSize;
     std::vector<Place> Places;
+    std::vector<std::pair<Color, Color>> Wars; // of owners; the border between them is red
 
     // Its origin is the map's upper left corner.
     void Draw(Canvas& canvas);
@@ -51,6 +52,7 @@ private:
     Job Survey();
     void FollowOwners();
     void Spread(float share);
+    void FollowWars();
     void WriteTitles();
 
     std::shared_ptr<Land> m_land; // none at first

@@ -18,6 +18,7 @@
 #include "engine/input/Input.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Views.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/EraInPlay.h"
@@ -89,6 +90,7 @@ Object& WorldMapScene::Build() {
     }
     auto& scene = root.AddComponent<WorldMapScene>();
     scene.m_view = view;
+    scene.FollowForces();
     scene.FollowPlaces();
     root.AddComponent<HitArea>().Box = {0, 0, size.x, size.y};
     InputManager::Instance().AddOnClickEvent(root, {&scene, &WorldMapScene::OnTap});
@@ -98,10 +100,37 @@ Object& WorldMapScene::Build() {
 void WorldMapScene::LateStep() {
     const bool isPaused = WorldMapControl::Instance().IsPause();
     MapCameraControl::Instance().Check();
+    FollowForces();
     FollowPlaces();
     FollowArmies(isPaused);
     ShowPointed();
     m_view->SetFlagsStill(isPaused);
+}
+
+void WorldMapScene::FollowForces() {
+    size_t shown = 0;
+    for (const auto& [name, king] : DataManager::Instance().Kings)
+        shown = shown * 31 + std::hash<std::string>()(name) + king->FlagNum;
+    if (std::exchange(m_shownForces, shown) != shown) m_landColors = RealmColors::OfLands();
+    FollowWars();
+}
+
+// Two are at war when they have fought or sworn to within a year or so, or when an army is on its way.
+void WorldMapScene::FollowWars() {
+    constexpr int MostCloseness = -100; // after a lost battle, or an alliance against him
+    m_wars.clear();
+    const auto note = [&](const std::string& one, const std::string& other) {
+        const Color *ours = m_landColors.Find(one), *theirs = m_landColors.Find(other);
+        if (ours && theirs && one != other) m_wars.emplace_back(*ours, *theirs);
+    };
+    const DataManager& registry = DataManager::Instance();
+    for (const auto& [name, king] : registry.Kings)
+        for (const auto& [other, closeness] : king->Closeness)
+            if (closeness <= MostCloseness) note(name, other);
+    for (const ArmyPtr& army : registry.Armys)
+        if (const CityPtr* target = army->IsInPlay() ? registry.Citys.Find(army->CityTo) : nullptr)
+            note(army->King, (*target)->King());
+    m_view->SetWars(m_wars);
 }
 
 void WorldMapScene::FollowPlaces() {
@@ -115,6 +144,7 @@ void WorldMapScene::FollowPlaces() {
         m_place.shape = city->SHAPE;
         m_place.level = city->GetCityLevel();
         m_place.flag = owner ? std::optional(owner->FlagNum) : std::nullopt;
+        m_place.land = m_landColors.ValueOr(city->King(), Palette::Clear);
         m_place.isHidden = city->IsHide;
         m_place.isFaint = !offered.empty() && !offered.contains(name);
         m_view->SetPlace(index++, m_place);

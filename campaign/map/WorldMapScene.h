@@ -1,5 +1,6 @@
 #pragma once
 #include "campaign/map/MapView.h"
+#include "core/OrderedMap.h"
 #include "world/Pointers.h"
 
 class AnimationComponent;
@@ -28,6 +29,8 @@ public:
 
 private:
     void LateStep() override;
+    void FollowForces();
+    void FollowWars();
     void FollowPlaces();
     void ShowRoads();
     void FollowArmies(bool isPaused);
@@ -41,5 +44,8 @@ private:
     Ref<MapView> m_view;
     MapView::Place m_place;   // filled for each in turn, so that a frame allocates nothing
     size_t m_shownPlaces = 0; // a hash of which they are
+    size_t m_shownForces = 0; // the same, of those and their flags
+    OrderedMap<std::string, Color> m_landColors;
+    std::vector<std::pair<Color, Color>> m_wars; // kept, so that it allocates nothing
     std::vector<Ref<ArmyMarker>> m_markers;
 };

@@ -13,29 +13,46 @@ int EscapeChance(const GeneralInfo& general) {
     return 50 + 10 * (HasRealmToFleeTo(general) ? RulerSpeed : HorseSpeed(general)) - 20 * general.Escape;
 }
 
-// With his horsemen first, then his foot, his MP and his HP.
-void Pay(GeneralInfo& winner, int damage) {
-    if (6 * winner.KnightCur() >= damage) return winner.SetKnightCur(winner.KnightCur() - damage / 6);
-    damage -= 6 * winner.KnightCur();
-    winner.SetKnightCur(0);
-    if (3 * winner.SoldierCur() >= damage) return winner.SetSoldierCur(winner.SoldierCur() - damage / 3);
-    damage -= 3 * winner.SoldierCur();
-    winner.SetSoldierCur(0);
-    if (winner.CurMP() / 2 >= damage) return winner.SetCurMP(winner.CurMP() - 2 * damage);
-    damage -= winner.CurMP() / 2;
-    winner.SetCurMP(0);
-    winner.SetCurHP(std::max(winner.CurHP() - damage, LeastWinnerHP));
-}
-
-int DrawScore(const GeneralInfo& general) {
-    return DuelPower(general) + Random::Rules().Range(0, LuckBelow);
+template<class... Figures> void Alter(GeneralInfo& general, void (Duelist::*change)(Figures...), Figures... figures) {
+    Duelist state(general);
+    (state.*change)(figures...);
+    general.SetKnightCur(state.knights);
+    general.SetSoldierCur(state.soldiers);
+    general.SetCurMP(state.mp);
+    general.SetCurHP(state.hp);
 }
 
 } // namespace
 
+Duelist::Duelist(const GeneralInfo& general)
+    : hp(general.CurHP()), mp(general.CurMP()), soldiers(general.SoldierCur()), knights(general.KnightCur()),
+      strength(general.Strength) {}
+
+int Duelist::Power() const {
+    return hp + 3 * soldiers + 4 * knights + 2 * strength + mp / 2;
+}
+
+int Duelist::DrawScore(Random& lots) const {
+    return Power() + lots.Range(0, LuckBelow);
+}
+
+void Duelist::Pay(int damage) {
+    if (6 * knights >= damage) return void(knights -= damage / 6);
+    damage -= 6 * std::exchange(knights, 0);
+    if (3 * soldiers >= damage) return void(soldiers -= damage / 3);
+    damage -= 3 * std::exchange(soldiers, 0);
+    if (mp / 2 >= damage) return void(mp -= 2 * damage);
+    damage -= std::exchange(mp, 0) / 2;
+    hp = std::max(hp - damage, LeastWinnerHP);
+}
+
+void Duelist::Fall() {
+    soldiers = knights = 0;
+    hp = mp = BeatenPoints;
+}
+
 int DuelPower(const GeneralInfo& general) {
-    return general.CurHP() + 3 * general.SoldierCur() + 4 * general.KnightCur() + 2 * general.Strength +
-           general.CurMP() / 2;
+    return Duelist(general).Power();
 }
 
 bool IsHealthy(const GeneralInfo& general) {
@@ -46,13 +63,10 @@ void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore) {
     if (World::Current().IsTournament()) return;
     ++winner.DPWin;
     ++loser.DPLose;
-    loser.SetKnightCur(0);
-    loser.SetSoldierCur(0);
-    loser.SetCurHP(BeatenPoints);
-    loser.SetCurMP(BeatenPoints);
+    Alter(loser, &Duelist::Fall);
     if (!GamePublic::Instance().IsGod(loser.King())) FleeOrBeTaken(loser, EscapeChance(loser), winner);
     LearnFromVictory(winner);
-    Pay(winner, loserScore);
+    Alter(winner, &Duelist::Pay, loserScore);
 }
 
 bool FightDuels(const Names& attackers, const Names& defenders) {
@@ -62,7 +76,8 @@ bool FightDuels(const Names& attackers, const Names& defenders) {
         const GeneralPtr attacker = registry.GetGeneralInfo(attackers[i]);
         const GeneralPtr defender = registry.GetGeneralInfo(defenders[j]);
         if (!attacker || !defender) return bool(attacker);
-        const int attack = DrawScore(*attacker), defence = DrawScore(*defender);
+        const int attack = Duelist(*attacker).DrawScore(Random::Rules()),
+                  defence = Duelist(*defender).DrawScore(Random::Rules());
         if (attack > defence) {
             SettleDuel(*attacker, *defender, defence);
             ++j;

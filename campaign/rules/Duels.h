@@ -1,9 +1,22 @@
 #pragma once
+#include "core/Random.h"
 #include "world/Pointers.h"
 
 // A war that nobody fights is computed as a chain of duels.
 
-// What a general is worth in one, before luck.
+// What one counts in a general, and what it costs him.
+struct Duelist {
+    int hp = 0, mp = 0, soldiers = 0, knights = 0, strength = 0;
+
+    explicit Duelist(const GeneralInfo& general);
+    // What he is worth, before luck.
+    int Power() const;
+    int DrawScore(Random& lots) const;
+    // The winner's price: horsemen first, then foot, MP and HP.
+    void Pay(int damage);
+    // Of the beaten.
+    void Fall();
+};
 int DuelPower(const GeneralInfo& general);
 bool IsHealthy(const GeneralInfo& general);
 

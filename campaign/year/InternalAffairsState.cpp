@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int TournamentEveryYears = 5, TournamentTeam = 5;
+constexpr int TournamentTeam = 5;
 constexpr int DuelEveryYears = 3, DuelPercent = 30;
 constexpr int StepsBeforeAQuestion = 3; // in which scripts that wait for quiet have their say first
 
@@ -41,7 +41,8 @@ bool TakeTurn(int everyYears, int& lastYear) {
 }
 
 void NoteOffers(World& world) {
-    if (world.FuBenID == 0 && TakeTurn(TournamentEveryYears, world.TournamentTime)) Agenda::Current().tournament = true;
+    if (world.FuBenID == 0 && TakeTurn(Affairs::TournamentEveryYears, world.TournamentTime))
+        Agenda::Current().tournament = true;
     if (!world.ListGod.empty() && TakeTurn(DuelEveryYears, world.SoloYear))
         Agenda::Current().duel = DrawPercent() < DuelPercent;
 }

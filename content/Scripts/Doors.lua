@@ -36,18 +36,7 @@ local ForceMap = "Prefabs/UI/ForceMap"
 
 function ForceMapView.SetCurrentKing(king)
   local view = UIManager.Instance:GetView(ForceMap)
-  if not view then return end
-  local map = view:Child("Panel/Map")
-  local marks, size, world = map:Child("Marks"), map:GetComponent("Box").Size, GlobalConfig.Data
-  marks:DestroyChildren()
-  for name, city in pairs(GamePublic.Instance.DataManager.Citys) do
-    if not city.IsHide and city.Pos.x <= world.MapSizeX and city.Pos.y <= world.MapSizeY then
-      local mark = Utility.AddChild(marks, map:Child(city.King == king and "CityExample" or "PointExample"))
-      mark.Name = name
-      mark.Position = Vector3(city.Pos.x * size.x / world.MapSizeX, city.Pos.y * size.y / world.MapSizeY)
-      mark:SetActive(true)
-    end
-  end
+  if view then view:GetComponent("ForceMapUIPanel"):ShowPlacesOf(king) end
 end
 
 function ForceMapControl.MoveExit()

@@ -185,7 +185,7 @@ end
 
 -- Once, when the first months begin to pass.
 function News.TellOfTime()
-  if isFirstSpring then News.ShowTips({ Realm.Line("Time") }) end
+  if isFirstSpring then News.ShowTips({ Realm.Line("Time"), Realm.Line("Border") }) end
   isFirstSpring = false
 end
 

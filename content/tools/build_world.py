@@ -60,14 +60,15 @@ PORTRAITS = {r['source']: r['path'].removeprefix('Shape/') for r in tsv(os.path.
 
 def face(name): return PORTRAITS.get(name) or sys.exit(f'{name} has no portrait in pictures.tsv')
 
-def general(p, here, present):
+def general(p, here, present, princes):
+    """princes: who doesn't reign yet, and what he is called until he does."""
     free, level = here['from'], int(here['level'])
     since = -9999 if free in ('', '野') else int(free)
     def pairs(ids, levels):
         ids = sorted(ids.split(), key=levels.get)
         return ','.join(f'{levels[i] if k else 1},{i}' for k, i in enumerate(ids))      # the first is always commanded
     return {
-        'NAME': p['name'], 'FACE': face(p['name']), 'STR': p['STR'], 'INT': p['INT'],
+        'NAME': princes.get(p['name'], p['name']), 'FACE': face(p['name']), 'STR': p['STR'], 'INT': p['INT'],
         'BaseHP': round(90 + .85 * int(p['STR'])), 'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']), 'Spirit': p['Spirit'],
         'POS': ' '.join(here['city'] if to >= since else '未' for _, to in PERIODS),
@@ -76,9 +77,10 @@ def general(p, here, present):
         'Weapon': fit(p['Weapon'], level), 'Horse': fit(p['Horse'], level), 'Thing': fit(p['Thing'], level),
         'BattleArray': ' '.join(p['BattleArray']), 'UseBattleArray': p['BattleArray'][0],
         'Force': ' '.join(p['Force']), 'UseForce': p['Force'][0],
-        'LoyalKing': here['king'], 'BLOOD': p['BLOOD'] if p['BLOOD'] in present else '',
+        'LoyalKing': princes.get(here['king'], here['king']), 'BLOOD': princes.get(p['BLOOD'], p['BLOOD']) if p['BLOOD'] in present else '',
         'CONSTANCY': p['CONSTANCY'], 'TYPE': p['TYPE'], 'FLAGS': 0,
-        'SKILL': pairs(p['SKILL'], MAGIC), 'WISESKILL': pairs(p['WISESKILL'], WISE), 'Description': p['Description']}
+        'SKILL': pairs(p['SKILL'], MAGIC), 'WISESKILL': pairs(p['WISESKILL'], WISE), 'Description': p['Description'],
+        **({'ThroneName': p['name']} if p['name'] in princes else {})}
 
 # ---- places and roads --------------------------------------------------------------------------------------
 UNIT = 2    # pixels of the map picture per map unit
@@ -115,7 +117,7 @@ def road(line):
 # ---- events ------------------------------------------------------------------------------------------------
 KINDS = {k.name: k for k in event_kinds()}
 
-def entry(line):
+def entry(line, princes):
     kind, text = line.split(' ', 1)
     given = {m[0]: (m[1], m[2].strip()) for m in re.findall(r'(\w+)(=|>=|<=)(.*?)(?= \w+[<>]?=|$)', text)}
     cells = ''
@@ -123,24 +125,25 @@ def entry(line):
         op, value = given.pop(cell, ('', ''))
         if what == 'yes-no': kindOf, value = {'': 0, 'True': 1, 'False': 2}[value], None
         elif what == 'number': kindOf, value = {'': 0, '=': 1, '>=': 2, '<=': 3}[op], value or 0
-        else: kindOf = 1 if op else 0
+        else: kindOf, value = 1 if op else 0, princes.get(value, value) if what in ('king', 'general') else value
         cells += f'        <{cell} Type="{kindOf}"' + ('' if value is None else f' Value={quoteattr(str(value))}') + '/>\n'
     if given: sys.exit(f'{line}: {kind} has no ' + ', '.join(given))
     number, element = KINDS[kind].number, KINDS[kind].element
     return f'    <ListCondition Type="{number}">\n      <{element}>\n{cells}      </{element}>\n    </ListCondition>\n'
 
-def events(path):
+def events(path, princes):
     text = re.sub(r'^#.*\n', '', open(path, encoding='utf-8').read(), flags=re.M)
     out = ''
     for block in re.split(r'^== ', text, flags=re.M)[1:]:
         head, story, *lines = [l for l in block.split('\n') if l]
         name, picture = head.split(' | ')
         out += (f'  <HistoryEvents IsSystem="True" IsRepeat="False" IsHappen="False" Name={quoteattr(name)} Descript={quoteattr(story)} Picture={quoteattr(picture)}>\n'
-                + ''.join(map(entry, lines)) + '  </HistoryEvents>\n')
+                + ''.join(entry(l, princes) for l in lines) + '  </HistoryEvents>\n')
     return '<GameRecord>\n' + out + '</GameRecord>\n'
 
 # ---- the eras ----------------------------------------------------------------------------------------------
 people = {p['name']: p for p in world('people')}
+formerly = {p['name']: p['prince'] for p in world('princes')}
 eras = world('eras')
 for era in eras + world('challenges'):
     folder = os.path.join(MAP, era.get('map', ''))
@@ -148,16 +151,18 @@ for era in eras + world('challenges'):
     roads = [l.rstrip('\n').split('\t') for l in open(os.path.join(folder, 'roads.tsv'), encoding='utf-8') if l.strip() and l[0] != '#']
     n, name = era['era'], f'dm02/Times{era["era"]}'
     stand = world('people' + n)
-    generals = [general(people[h['name']], h, {h['name'] for h in stand}) for h in stand]
-    cities = [city(c, places[c['name']], [g for g in generals if g['CITY'] == c['name']]) for c in world('cities' + n)]
     kings = [f.split('=') for f in era['forces'].split()]
+    present = {h['name'] for h in stand}
+    princes = {name: prince for name, prince in formerly.items() if name in present - {k for k, _ in kings}}
+    generals = [general(people[h['name']], h, present, princes) for h in stand]
+    cities = [city(c, places[c['name']], [g for g in generals if g['CITY'] == c['name']]) for c in world('cities' + n)]
     records(name + '_King', [{'NAME': k, 'FLAGNUM': flag, 'SELECT': 1, 'Type': 4} for k, flag in kings])
     records(name + '_City', cities)
     records(name + '_General', generals)
     records(name + '_Path', map(road, sorted(roads, key=lambda r: int(r[2]))))          # of two chains of as many roads the first found is taken
     write(name + '_System', HEAD + f'<root>\n  <TIME>{escape(era["title"])}</TIME>\n  <YEAR>{era["year"]}</YEAR>\n  <TotalKing>{len(kings)}</TotalKing>\n'
           f'  <TotalGeneral>{len(generals)}</TotalGeneral>\n  <TotalCity>{len(cities)}</TotalCity>\n</root>\n')
-    write('Extend/HistoryEvents' + n, events(os.path.join(ROOT, 'world', f'events{n}.txt')))
+    write('Extend/HistoryEvents' + n, events(os.path.join(ROOT, 'world', f'events{n}.txt'), princes))
 write('dm02/Dunmar_System', HEAD + f'<root>\n  <TotalTimes>{len(eras)}</TotalTimes>\n  <TotalGeneralType/>\n  <TotalThings/>\n  <FontDirectory/>\n  <DefaultFont/>\n  <TotalForce/>\n'
       + ''.join(f'  <Times{int(e["era"]):02}>Times{e["era"]}.INI, {escape(e["title"])}</Times{int(e["era"]):02}>\n' for e in eras) + '</root>\n')
 if outdated: sys.exit('\n'.join(outdated) + '\nnot what the tables in world/ give: run content/tools/build_world.py')

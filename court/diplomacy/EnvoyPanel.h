@@ -24,7 +24,9 @@ protected:
         this->CloseOn(m_buttonCancel);
         this->BindClick(m_buttonOK, [this] { OnButtonOK(); });
         this->BindClick(m_buttonGeneral, [this] {
-            Choose("选择执行的武将", Envoys(), m_offer.envoy, m_labelGeneral,
+            const Names envoys = Envoys();
+            if (envoys.empty()) return MessageBox::Show(WhyNoEnvoy());
+            Choose("选择执行的武将", envoys, m_offer.envoy, m_labelGeneral,
                    [](const std::string& name) { return "智力 " + std::to_string(General(name).Intellect); });
         });
     }

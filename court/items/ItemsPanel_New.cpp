@@ -76,6 +76,8 @@ void ItemsPanel_New::ShowList() {
 
 void ItemsPanel_New::ShowGeneral() {
     const GeneralInfo nobody, &general = m_generalName.empty() ? nobody : General(m_generalName);
+    if (m_person) m_person->SetActive(!m_generalName.empty());
+    if (m_nobody) m_nobody->SetActive(m_generalName.empty());
     Utility::SetGeneralFace(m_generalFace, m_generalName);
     m_textName->SetText(NameOrDashes(m_generalName));
 

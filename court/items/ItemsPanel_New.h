@@ -31,6 +31,7 @@ public:
     Ref<Object> m_generalFace, m_iconWeapon, m_iconHorse, m_iconThing;
     Ref<Text> m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textLoyal, m_textTired;
     std::vector<Ref<Text>> m_textWorn; // the weapon's, the horse's, the thing's
+    Ref<Object> m_person, m_nobody;    // one of them shows, by whether a general is chosen
 
 private:
     void Created() override;
@@ -54,3 +55,4 @@ ELEMENTS(ItemsPanel_New, m_root, m_itemExample, m_empty, m_buttonReturn, m_butto
          m_buttonUseAuto, m_buttonUseAutoAll, m_titleRoot, m_generalFace, m_iconWeapon, m_iconHorse, m_iconThing,
          m_textName, m_textLevel, m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textLoyal, m_textTired,
          m_textWorn)
+MAYBE(ItemsPanel_New, m_person, m_nobody)

@@ -5,7 +5,7 @@
 #include "court/Display.h"
 #include "court/items/ItemInfoViewControl.h"
 #include "court/rules/ItemTexts.h"
-#include "court/rules/Loadout.h"
+#include "engine/view/Control.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
@@ -22,16 +22,6 @@ std::string ExperienceText(const GeneralInfo& general) {
     return Fraction(next - general.Experience, next - GeneralInfo::GetLevelExperience(general.Level));
 }
 
-void ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& item) {
-    ItemInfoViewControl::ShowBehind(icon, item);
-    Utility::SetLanguageText(label, item);
-}
-
-void ShowSkill(Ref<Object> icon, Ref<Text> label, const Loadout::Entry& skill) {
-    ShowIcon(icon, skill.icon);
-    label->SetText(skill.name);
-}
-
 } // namespace
 
 void GeneralSheet::Show(const GeneralInfo& general) {
@@ -42,11 +32,34 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowGear(m_iconHorse, m_textHorse, general.Horse);
     ShowGear(m_iconThing, m_textThing, general.Thing);
     ShowLoadout(general);
-    if (m_textDescription)
-        ShowScrolledText(m_textDescription,
-                         DataManager::Instance().GetGeneralDescript(general.Name) +
-                             ExplainHiddenSkills(LuaDataManager::GeneralHiddenAttributes.Get(general.Name)) +
-                             ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get(general.Name)));
+    m_life = DataManager::Instance().GetGeneralDescript(general.Name) +
+             ExplainHiddenSkills(general.RowIn(LuaDataManager::GeneralHiddenAttributes)) +
+             ExplainSpecials(general.RowIn(LuaDataManager::GeneralMagicExtend));
+    if (m_textDescription) ShowScrolledText(m_textDescription, m_life);
+}
+
+void GeneralSheet::ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& itemName) {
+    ItemInfoViewControl::ShowBehind(icon, itemName);
+    Utility::SetLanguageText(label, itemName);
+    const auto item = LuaDataManager::Item.Get(itemName);
+    ExplainWhilePointedAt(icon, item ? itemName + "：" + item->Description + "\n" + EffectsOf(*item) : "");
+}
+
+void GeneralSheet::ShowSkill(Ref<Object> icon, Ref<Text> label, const Loadout::Entry& skill) {
+    ShowIcon(icon, skill.icon);
+    label->SetText(skill.name);
+    ExplainWhilePointedAt(icon, skill.description.empty() ? "" : skill.name + "：" + skill.description);
+}
+
+void GeneralSheet::ExplainWhilePointedAt(Ref<Object> button, std::string text) {
+    Control* control = button->Get<Control>();
+    if (!control || !m_textDescription) return;
+    if (text.empty())
+        control->OnHover = nullptr;
+    else
+        control->OnHover = {this, [this, text = std::move(text)](bool isPointedAt) {
+                                ShowScrolledText(m_textDescription, isPointedAt ? text : m_life);
+                            }};
 }
 
 void GeneralSheet::ShowFigures(const GeneralInfo& general) {

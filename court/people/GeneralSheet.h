@@ -1,11 +1,13 @@
 #pragma once
+#include "court/rules/Loadout.h"
 #include "engine/view/Elements.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 
 class GeneralInfo;
 
-// All about one general. A tap on a piece of his equipment shows it in full.
+// All about one general. His equipment and skills explain themselves in place of his life while they are pointed at; a
+// tap on a piece of equipment shows it in full.
 class GeneralSheet : public Component {
 public:
     Ref<Object> m_face, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise;
@@ -22,6 +24,11 @@ public:
 private:
     void ShowFigures(const GeneralInfo& general);
     void ShowLoadout(const GeneralInfo& general);
+    void ShowGear(Ref<Object> icon, Ref<Text> label, const std::string& itemName);
+    void ShowSkill(Ref<Object> icon, Ref<Text> label, const Loadout::Entry& skill);
+    void ExplainWhilePointedAt(Ref<Object> button, std::string text);
+
+    std::string m_life;
 };
 ELEMENTS(GeneralSheet, m_face, m_iconWeapon, m_iconHorse, m_iconThing, m_iconWise, m_textWeapon, m_textHorse,
          m_textThing, m_textWise, m_iconMagic, m_textMagic, m_sliderHP, m_sliderMP, m_sliderSoldier, m_sliderMorale,

@@ -40,6 +40,7 @@ void OnEndOK() {
 void InternalAffairsPanel_New::Created() {
     ShowRealm();
     m_textYear->SetText(Utility::YearText(World::Current().CurrentYear) + " · 岁首议政");
+    if (m_tournament && m_textTournament) ShowNextTournament();
     BindClose(m_buttonSetting, [] { SettingPanel_New::Show(); });
     BindClick(m_buttonEnd, &InternalAffairsPanel_New::OnButtonEnd);
     BindClick(m_buttonGeneral, [] { GeneralPanel_New::Show(PlayerForce().Generals, true); });
@@ -64,6 +65,14 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonKill, [] { AskWhomToPunish(Punishment::Death); });
 
     GeneralPanel_New::Prefetch();
+}
+
+// There is none in a challenge.
+void InternalAffairsPanel_New::ShowNextTournament() {
+    const int year = World::Current().CurrentYear, since = year % Affairs::TournamentEveryYears;
+    const int wait = since < 0 ? -since : Affairs::TournamentEveryYears - since;
+    m_textTournament->SetText("下届比武大赛：" + Utility::YearText(year + wait));
+    m_tournament->SetActive(World::Current().FuBenID == 0);
 }
 
 // Any of the court's screens, a script or an event may change the totals.

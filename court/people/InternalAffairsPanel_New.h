@@ -13,8 +13,8 @@ public:
 
     Ref<Capital> m_capital; // a MOD's own view may show something else
     Ref<RealmPanel> m_realm;
-    Ref<Text> m_textYear;
-    Ref<Object> m_buttonSetting, m_buttonMap, m_buttonEnd;
+    Ref<Text> m_textYear, m_textTournament;
+    Ref<Object> m_tournament, m_buttonSetting, m_buttonMap, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
     Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch,
@@ -30,6 +30,7 @@ private:
     void Step() override;
     void BindGroup(Ref<Object> button, Ref<Object> group, std::initializer_list<Ref<Object>> exits);
     void ShowRealm();
+    void ShowNextTournament();
     void OnButtonDeveloper();
     void OnButtonSearch();
     void Report(const std::string& line, bool hasTable);
@@ -42,4 +43,4 @@ ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSe
          m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
          m_buttonSearch, m_buttonOrdersBack, m_textDevelopCost, m_works, m_finds, m_generalManagerRoot,
          m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
-MAYBE(InternalAffairsPanel_New, m_capital)
+MAYBE(InternalAffairsPanel_New, m_capital, m_tournament, m_textTournament)

@@ -7,6 +7,8 @@
 // comes of it, mostly as the king's report.
 namespace Affairs {
 
+inline constexpr int TournamentEveryYears = 5; // in each year that is a multiple
+
 // To develop or to search: one of them a year, whatever comes between.
 bool HasOrderLeft();
 

@@ -6,6 +6,8 @@
 #include "court/rules/Player.h"
 #include "world/DataManager.h"
 
+#include <fmt/format.h>
+
 namespace {
 
 constexpr int LeastEnvoyIntellect = 90;
@@ -48,6 +50,10 @@ Names Envoys() {
         return !General(name).IsActive || General(name).Intellect < LeastEnvoyIntellect;
     });
     return names;
+}
+
+std::string WhyNoEnvoy() {
+    return fmt::format("今年无人可遣: 使者须智力{}以上, 且今年未曾出使。", LeastEnvoyIntellect);
 }
 
 Outcome AllianceOffer::Check() const {

@@ -10,6 +10,7 @@ std::string StandingOf(const std::string& king);
 
 // Those who are clever enough and may still act.
 Names Envoys();
+std::string WhyNoEnvoy();
 
 struct AllianceOffer {
     std::string partner;

@@ -17,9 +17,18 @@ namespace {
 constexpr std::array Kinds{ItemKind::Weapon, ItemKind::Horse, ItemKind::Thing, ItemKind::Misc};
 constexpr int Slots = 3;
 
+bool IsScholar(const GeneralInfo& general) {
+    return general.Intellect > general.Strength;
+}
+
+// A scholar keeps his fan where a warrior takes the sword.
+int Score(const Bonus& value, bool isForScholar) {
+    const int strength = isForScholar ? 10 : 20, intellect = 30 - strength;
+    return strength * value.strength + intellect * value.intellect + 2 * value.maxHP + value.maxMP;
+}
+
 int Score(const std::string& item, const GeneralInfo& general) {
-    const Bonus value = ItemValue::Of(item, general).Total();
-    return 20 * value.strength + 10 * value.intellect + 2 * value.maxHP + value.maxMP;
+    return Score(ItemValue::Of(item, general).Total(), IsScholar(general));
 }
 
 // Picks from the stock. Each item's row is read once, however many generals choose.
@@ -42,7 +51,8 @@ private:
         int score = 0;
     };
     struct Facts {
-        int slot = Slots, level = 0, plainScore = 0;
+        int slot = Slots, level = 0;
+        Bonus plain; // without what a general's own use adds
     };
 
     std::array<Best, Slots> BestFor(const GeneralInfo& general) {
@@ -52,7 +62,7 @@ private:
             const Facts& facts = FactsOf(item);
             if (facts.slot >= Slots || facts.level > general.Level) continue;
             const bool isFamiliar = general.UseTime.Contains(item) || (enchanted && enchanted->Contains(item));
-            const int score = isFamiliar ? Score(item, general) : facts.plainScore;
+            const int score = isFamiliar ? Score(item, general) : Score(facts.plain, IsScholar(general));
             if (score > best[facts.slot].score) best[facts.slot] = {item, score};
         }
         return best;
@@ -62,7 +72,7 @@ private:
         const auto [place, isNew] = m_facts.try_emplace(item);
         if (const auto row = isNew ? LuaDataManager::Item.Get(item) : nullptr)
             place->second = {static_cast<int>(std::ranges::find(Kinds, row->TYPE) - Kinds.begin()),
-                             GetDataInt(row->Level), Score(item, GeneralInfo())};
+                             GetDataInt(row->Level), ItemValue::Of(item, GeneralInfo()).Total()};
         return place->second;
     }
 

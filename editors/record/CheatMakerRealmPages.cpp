@@ -89,7 +89,7 @@ void CheatMakerCityPage::SetCityInfo() {
     m_cityViewMoneyNum->SetText(std::to_string(city.Money()));
     m_cityViewDefense->SetText(std::to_string(city.Defense));
     m_cityViewGenerals->SetText(std::to_string(city.Generals.size()));
-    m_mapRoot->Highlight({city.Name});
+    m_mapRoot->Highlight(m_currentCity.empty() ? Names() : Names{city.Name});
 }
 
 void CheatMakerCityPage::ShowCity(const std::string& city) {

@@ -99,12 +99,19 @@ void Body::Advance(float seconds) {
 }
 
 void Body::Draw(Canvas& canvas, Color tint, float ahead) const {
+    DrawMoment(canvas, tint, Shown(m_moment, ahead, Loops()));
+}
+
+void Body::DrawStill(Canvas& canvas, std::string_view clip, Color tint) const {
+    DrawMoment(canvas, tint, {FindClip(clip)});
+}
+
+void Body::DrawMoment(Canvas& canvas, Color tint, Moment moment) const {
     const Canvas::Scope scope(canvas);
     canvas.Tint(tint);
     if (!m_outfit) return canvas.Draw(*Picture::StandIn(), StandInBox);
-    const Moment shown = Shown(m_moment, ahead, Loops());
-    if (SharesPoses && shown.clip)
-        m_outfit->DrawBaked(canvas, shown);
+    if (SharesPoses && moment.clip)
+        m_outfit->DrawBaked(canvas, moment);
     else
-        m_outfit->Draw(canvas, shown);
+        m_outfit->Draw(canvas, moment);
 }

@@ -33,10 +33,13 @@ public:
 
     const std::string& Clip() const { return m_playing.clip; } // as it was asked for
     bool IsFinished() const;                                   // a loop never is
+    bool HasClip(std::string_view name) const { return FindClip(name); }
 
     // With the feet at the origin, facing right; a mounted general is about 165 units high.
     // ahead: seconds from the last Advance, for frames between two steps; may be negative.
     void Draw(Canvas& canvas, Color tint = {}, float ahead = 0) const;
+    // The same in the first pose of another clip, which the figure must have; what is playing goes on.
+    void DrawStill(Canvas& canvas, std::string_view clip, Color tint = {}) const;
 
 private:
     struct Cue {
@@ -45,6 +48,7 @@ private:
         float delaySeconds = 0;
     };
 
+    void DrawMoment(Canvas& canvas, Color tint, Moment moment) const;
     void Begin(Cue cue);
     bool IsNextDue() const;
     const Figure::Clip* FindClip(std::string_view name) const;

@@ -35,11 +35,11 @@ std::shared_ptr<Outfit> Outfit::Get(std::string_view figure, std::string_view we
 }
 
 Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::string_view wear)
-    : m_wardrobe(std::move(wardrobe)), m_figure(figure), m_skins(SplitTrimmed(wear, ',')) {
+    : m_wardrobe(std::move(wardrobe)), m_figure(figure) {
     std::map<std::string, std::string> parts; // by slot
     std::string side;
     for (const Figure::Slot& slot : figure.slots) parts[slot.name] = slot.part;
-    for (std::string& name : m_skins) {
+    for (std::string& name : SplitTrimmed(wear, ',')) {
         const bool isOptional = name.ends_with('?');
         if (isOptional) name.pop_back();
         const auto skin = figure.skins.find(name);
@@ -49,6 +49,7 @@ Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::st
         }
         for (const auto& [slot, part] : skin->second.parts) parts[slot] = part;
         if (!skin->second.side.empty()) side = skin->second.side;
+        m_skins.push_back(std::move(name));
     }
 
     const auto need = [&](const std::string& name, const Figure::Slot& slot) {

@@ -1,14 +1,9 @@
 // Lets the game play itself for many seeds, and holds what happened against the ranges that the rules were tuned for.
 #include "engine/Strings.h"
-#include "tests/selfplay/SelfPlay.h"
+#include "tests/selfplay/PlansTable.h"
 
 #include <fmt/format.h>
-#include <numeric>
-#include <span>
-#include <sys/mman.h>
-#include <sys/wait.h>
 #include <thread>
-#include <unistd.h>
 
 namespace {
 
@@ -18,15 +13,20 @@ constexpr const char* Usage = R"(tools/self-play [options]: the computer kings p
   --first NUMBER        the first seed, 1 if not given
   --difficulty NUMBER   0 to 2; 1 if not given, for which the ranges hold
   --players NUMBER      1: instead, how players of small and great states fare, passive or plain, on each difficulty
+  --plans NUMBER        1: instead, how players with a plan of their own fare within 20 years (below)
+  --king, --plan NAME   of those only the kings or plans whose names begin so
   --events NUMBER       1: with the historical events, and a count of the games in which each has happened
   --jobs NUMBER         games side by side; one a core if not given
 
 It ends with 1 when a figure lies outside its range. The ranges are meant for 20 seeds or more.
+
+The plans, by the player's own rules and at his prices:
+  conqueror   marches in the first year, lures foreign generals, attacks wherever he would surely win
+  builder     develops while his places are manned, else searches; attacks from strength
+  diplomat    sends gifts, seeks allies, and attacks with them those who are not his friends
+  idle        never gives an order
 )";
 
-struct Range {
-    double from, to;
-};
 struct Era {
     int number;
     const char* passivePlayer;
@@ -40,10 +40,14 @@ const Names Storied[] = {{"秦昭襄王", "燕昭王", "齐湣王", "义渠王"}
 constexpr int YearsOfHistory = 25, LongReign = 20;
 
 using Settings = std::map<std::string, int>;
-using Games = std::span<const Chronicle>;
+using Filters = std::map<std::string, std::string>;
 
-bool ReadSettings(std::span<char*> words, Settings& settings) {
+bool ReadSettings(std::span<char*> words, Settings& settings, Filters& filters) {
     for (size_t i = 0; i < words.size(); i += 2) {
+        if (const auto filter = filters.find(words[i]); filter != filters.end() && i + 1 < words.size()) {
+            filter->second = words[i + 1];
+            continue;
+        }
         const auto number = i + 1 < words.size() ? ParseNumber<int>(words[i + 1]) : std::nullopt;
         if (!number || !settings.contains(words[i])) return false;
         settings[words[i]] = *number;
@@ -51,49 +55,9 @@ bool ReadSettings(std::span<char*> words, Settings& settings) {
     return settings["--seeds"] > 0 && settings["--jobs"] > 0;
 }
 
-[[noreturn]] void PlayOne(const SelfPlay::Options& options, int years, Chronicle& chronicle) {
-    const Log::Listener listener([&](Log::Level level, std::string_view text) {
-        if (level == Log::Level::Error)
-            fmt::print(stderr, "era {}, seed {} {}: {}\n", options.era, options.seed, options.player, text);
-    });
-    Guarded("the game", [&] {
-        LoadBuiltInGame();
-        chronicle = SelfPlay(options).PlayToEnd(years);
-    });
-    _exit(0);
-}
-
-// The game has one world a process. A game that breaks off counts as a fault.
-std::vector<Chronicle> PlayAll(SelfPlay::Options options, const Settings& settings, int years = SelfPlay::MostYears) {
-    const int count = settings.at("--seeds");
-    const size_t bytes = count * sizeof(Chronicle);
-    void* memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    if (memory == MAP_FAILED) throw std::runtime_error("there is no memory for so many games");
-    auto* shared = static_cast<Chronicle*>(memory);
-    std::fill_n(shared, count, Chronicle{.faults = 1});
-    std::fflush(stdout);
-    for (int i = 0; i < count; ++i) {
-        if (i >= settings.at("--jobs")) wait(nullptr);
-        options.seed = settings.at("--first") + i;
-        if (fork() == 0) PlayOne(options, years, shared[i]);
-    }
-    while (wait(nullptr) > 0) {
-    }
-    const std::vector<Chronicle> games(shared, shared + count);
-    munmap(memory, bytes);
-    return games;
-}
-
-template<class Figure> std::vector<double> Sorted(Games games, Figure figure) {
-    std::vector<double> figures;
-    for (const Chronicle& game : games) figures.push_back(std::invoke(figure, game));
-    std::ranges::sort(figures);
-    return figures;
-}
-
-template<class Figure> double Sum(Games games, Figure figure) {
-    const std::vector<double> figures = Sorted(games, figure);
-    return std::accumulate(figures.begin(), figures.end(), 0.0);
+std::vector<Chronicle> PlaySeeds(const SelfPlay::Options& options, const Settings& settings,
+                                 int years = SelfPlay::MostYears) {
+    return PlayAll(WithSeeds(options, settings.at("--first"), settings.at("--seeds")), settings.at("--jobs"), years);
 }
 
 struct Witnesses {
@@ -149,16 +113,7 @@ public:
     }
 
 private:
-    template<class Figure> static double Median(Games games, Figure figure) {
-        const std::vector<double> figures = Sorted(games, figure);
-        return (figures[(figures.size() - 1) / 2] + figures[figures.size() / 2]) / 2;
-    }
-
-    void Row(const char* name, double figure, Range range) {
-        const bool isInside = range.from <= figure && figure <= range.to;
-        m_isSound &= isInside;
-        fmt::print("  {:36}{:9.2f}   {}..{}{}\n", name, figure, range.from, range.to, isInside ? "" : "   OUTSIDE");
-    }
+    void Row(const char* name, double figure, Range range) { m_isSound &= ShowRow(name, figure, range); }
 
     void ShowEndings(const Era& era, Games games) {
         std::map<std::string, int> wins;
@@ -194,7 +149,7 @@ private:
 };
 
 void ShowPlayer(const SelfPlay::Options& options, const Settings& settings) {
-    const std::vector<Chronicle> games = PlayAll(options, settings, LongReign);
+    const std::vector<Chronicle> games = PlaySeeds(options, settings, LongReign);
     fmt::print("{:8} {:10} {:10}", options.player, options.acts ? "plain" : "passive", options.difficulty);
     fmt::print("{:16.2f}", Sum(games, &Chronicle::attacksOnPlayer) / Sum(games, &Chronicle::yearsWithLand));
     fmt::print("{:6}    ", Sorted(games, &Chronicle::mostAttacksInAYear).back());
@@ -208,8 +163,7 @@ void ShowPlayer(const SelfPlay::Options& options, const Settings& settings) {
 }
 
 void ShowPlayers(const Settings& settings) {
-    fmt::print("player           difficulty  attacks a year, most   % with land after 3, 5, 10, {} years\n",
-               LongReign);
+    fmt::print("player           difficulty  attacks a year, most   % with land after 3, 5, 10, {} years\n", LongReign);
     for (const Era& era : Eras)
         for (const char* player : Players[era.number - 1])
             for (const bool acts : {false, true})
@@ -225,10 +179,15 @@ void ShowPlayers(const Settings& settings) {
 } // namespace
 
 int main(int argc, char** argv) try {
-    Settings settings = {{"--seeds", 20},     {"--first", 1},
-                         {"--difficulty", 1}, {"--events", 0},
-                         {"--players", 0},    {"--jobs", std::max(1u, std::thread::hardware_concurrency())}};
-    if (!ReadSettings({argv + 1, argv + argc}, settings)) {
+    Settings settings = {{"--seeds", 20},
+                         {"--first", 1},
+                         {"--difficulty", 1},
+                         {"--events", 0},
+                         {"--players", 0},
+                         {"--plans", 0},
+                         {"--jobs", std::max(1u, std::thread::hardware_concurrency())}};
+    Filters filters = {{"--king", ""}, {"--plan", ""}};
+    if (!ReadSettings({argv + 1, argv + argc}, settings, filters)) {
         std::fputs(Usage, stderr);
         return 2;
     }
@@ -236,19 +195,28 @@ int main(int argc, char** argv) try {
         ShowPlayers(settings);
         return 0;
     }
+    if (settings["--plans"])
+        return ShowPlans({.king = filters["--king"],
+                          .plan = filters["--plan"],
+                          .seeds = settings["--seeds"],
+                          .first = settings["--first"],
+                          .difficulty = settings["--difficulty"],
+                          .jobs = settings["--jobs"]})
+                   ? 0
+                   : 1;
     Table table;
     for (const Era& era : Eras) {
         SelfPlay::Options options{
             .era = era.number, .difficulty = settings["--difficulty"], .events = settings["--events"] != 0};
-        const std::vector<Chronicle> games = PlayAll(options, settings);
+        const std::vector<Chronicle> games = PlaySeeds(options, settings);
         options.player = era.passivePlayer;
-        const std::vector<Chronicle> passive = PlayAll(options, settings);
+        const std::vector<Chronicle> passive = PlaySeeds(options, settings);
         table.Show(era, games, passive);
         if (!options.events) continue;
         std::vector<Witnesses> witnesses{{"without a player", games}, {options.player, passive}};
         for (const std::string& player : Storied[era.number - 1]) {
             options.player = player;
-            witnesses.push_back({player, PlayAll(options, settings, YearsOfHistory)});
+            witnesses.push_back({player, PlaySeeds(options, settings, YearsOfHistory)});
         }
         table.ShowEvents(witnesses);
     }

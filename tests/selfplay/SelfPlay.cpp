@@ -123,7 +123,8 @@ void LoadBuiltInGame() {
 }
 
 SelfPlay::SelfPlay(const Options& options)
-    : m_listener([this](Log::Level level, std::string_view) { m_chronicle.faults += level == Log::Level::Error; }) {
+    : m_plan(options.plan),
+      m_listener([this](Log::Level level, std::string_view) { m_chronicle.faults += level == Log::Level::Error; }) {
     GamePublic& game = GamePublic::Instance();
     auto& screens = GameStatesManager::Instance();
     WorldMapControl::Instance().IsUnattended = true;
@@ -183,8 +184,18 @@ Chronicle SelfPlay::PlayToEnd(int mostYears) {
     return m_chronicle;
 }
 
+void SelfPlay::LetPlayerAct() {
+    if (m_plan.sureFrom == 0) return;
+    if (IsInAffairs())
+        HoldCourt(m_plan);
+    else if (++m_steps % std::lround(1 / Frame::StepSeconds) == 0)
+        CommandArmies(m_plan);
+}
+
 void SelfPlay::Step() {
     auto& screens = GameStatesManager::Instance();
+    LetPlayerAct();
+    m_reign.LookAhead();
     if (IsInAffairs()) {
         Affairs::End();
         screens.ChangeState("WorldMapState");
@@ -192,6 +203,7 @@ void SelfPlay::Step() {
     }
     Frame::Step();
     screens.Update();
+    m_reign.LookBack(m_chronicle.reign);
     WatchArmies();
     if (IsInAffairs()) CloseYear();
 }
@@ -224,7 +236,7 @@ void SelfPlay::WatchWars() {
 
 void SelfPlay::CloseYear() {
     Chronicle& chronicle = m_chronicle;
-    ++chronicle.years;
+    m_reign.CloseYear(chronicle.reign, ++chronicle.years);
     chronicle.yearsWithoutConquest += std::exchange(m_conquestsBefore, chronicle.conquests) == chronicle.conquests;
     const KingPtr player = DataManager::Instance().GetKingInfo(World::Current().CurrentKing);
     if (player && !player->Citys.empty()) chronicle.yearsWithLand = chronicle.years;

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/script/Value.h"
 #include "engine/Log.h"
+#include "tests/selfplay/Player.h"
+#include "tests/selfplay/Reign.h"
 #include "world/Pointers.h"
 
 #include <map>
@@ -28,6 +30,8 @@ struct Chronicle {
         float poorPercent = 0, menPercent = 0;
     } census;
 
+    Reign reign;
+
     struct Event {
         char name[64] = {};
         bool hasHappened = false;
@@ -43,7 +47,8 @@ public:
         std::uint64_t seed = 1;
         int difficulty = 1;
         std::string player;  // without one no king is treated as the player's
-        bool acts = false;   // he plays by the computer kings' rules; else he never acts
+        bool acts = false;   // he plays by the computer kings' rules; else he never acts ...
+        Plan plan = {};      // ... or follows this plan
         bool events = false; // their duels are decided by a coin
     };
     static constexpr int MostYears = 100;
@@ -62,17 +67,20 @@ public:
 
 private:
     void Step();
+    void LetPlayerAct();
     void WatchArmies();
     void WatchWars();
     void CloseYear();
 
+    const Plan m_plan;
     Chronicle m_chronicle;
+    ReignWatch m_reign;
     Log::Listener m_listener;
     Value m_hookTimes;
     std::map<int, std::string> m_founders; // by flag, which an heir keeps
     std::map<ArmyPtr, float> m_armyAges;
     std::vector<int> m_flags; // over the places
-    int m_duels = 0, m_conquestsBefore = 0, m_attacksBefore = 0;
+    int m_duels = 0, m_conquestsBefore = 0, m_attacksBefore = 0, m_steps = 0;
 };
 
 // Opens the built-in pack, and loads its scripts and tables.

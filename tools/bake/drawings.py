@@ -109,14 +109,17 @@ def map_mark(name):
 
 
 def field(name, site='', earth='', *dyes):
-    """A layer of a battlefield, perhaps with a site behind its bushes, of earth in that colour, or a ground's cover."""
+    """A layer of a battlefield, perhaps with a site behind its bushes, of earth in that colour, or a ground's cover.
+    What stands before a site may have its earth in place of one."""
     layer = read(ART / 'fields' / f'{name}.svg', FIELD_PIXELS_PER_UNIT)
     if layer.origin:  # a thing at the viewer's feet
         return layer.doubled()
     if name.endswith('/ground'):
         cover = read(ART / 'fields' / f'{site}.svg').body if site else ''
         return replace(layer.doubled(), units=GROUND_UNITS, body=layer.body + cover)
-    if site:
+    if site.startswith('#'):
+        layer = replace(layer, style=f'color="{site}"')
+    elif site:
         before, near = layer.body.split('<g id="near">')
         walls = read(ART / 'fields/sites' / f'{site}.svg').body
         for dye in dyes:

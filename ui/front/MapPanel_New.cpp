@@ -33,3 +33,13 @@ Ref<ForceMapUIPanel> ForceMapUIPanel::Show() {
     LuaFunctionHelper::CallFunction("ForceMapControl.Initialize");
     return View::Show();
 }
+
+void ForceMapUIPanel::Created() {
+    BindClose(m_buttonClose, &FadeView);
+    if (m_mapRoot) m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
+}
+
+void ForceMapUIPanel::ShowPlacesOf(const std::string& king) {
+    const KingPtr force = DataManager::Instance().GetKingInfo(king);
+    if (force && m_mapRoot) m_mapRoot->Highlight(force->Citys);
+}

@@ -29,7 +29,7 @@ private:
 };
 ELEMENTS(MapPanel_New, m_root, m_itemExample, m_buttonReturn, m_realm)
 
-// Picks a ruler for an alliance or a gift, beside a map that the scripts draw.
+// Picks a ruler for an alliance or a gift. The scripts say whose places the map beside the list shows.
 class ForceMapUIPanel : public View<ForceMapUIPanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/ForceMap";
@@ -39,10 +39,15 @@ public:
         m_kingListControl->m_note = std::move(note);
     }
 
+    void ShowPlacesOf(const std::string& king);
+
     Ref<SelectKingListView> m_kingListControl;
+    Ref<SmallMap> m_mapRoot; // a MOD's own view may draw another map
     Ref<Object> m_buttonClose;
 
 private:
-    void Created() override { BindClose(m_buttonClose, &FadeView); }
+    void Created() override;
 };
 ELEMENTS(ForceMapUIPanel, m_kingListControl, m_buttonClose)
+MAYBE(ForceMapUIPanel, m_mapRoot)
+DESCRIBE(ForceMapUIPanel, ShowPlacesOf)

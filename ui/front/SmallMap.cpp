@@ -1,13 +1,13 @@
 #include "ui/front/SmallMap.h"
 
+#include "config/Labels.h"
 #include "core/Children.h"
 #include "engine/draw/PictureSheets.h"
 #include "engine/draw/Window.h"
 #include "engine/view/Box.h"
 #include "ui/toolkit/LandPainter.h"
-#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/CityInfo.h"
-#include "world/KingInfo.h"
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
 
@@ -18,8 +18,23 @@ COMPONENT(SmallMap)
 
 namespace {
 
-Color ColorOf(const KingPtr& king) {
-    return Utility::GetClothColor(king ? Utility::GetFlagPicture(king->FlagNum) : nullptr);
+Rect Around(Vec2 middle, Vec2 size) {
+    return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
+}
+
+// The middle of a name of that size: below the mark, else above it, right or left.
+std::optional<Vec2> RoomBeside(Vec2 mark, Vec2 size, const std::vector<Rect>& taken, Vec2 whole) {
+    constexpr float Radius = 12; // of a mark
+    const float down = Radius + size.y / 2, across = Radius + size.x / 2;
+    for (const Vec2 off : {Vec2{0, down}, {0, -down}, {across, 0}, {-across, 0}}) {
+        const Rect box = Around(mark + off, size);
+        const auto isFree = [&](Rect other) {
+            const Rect shared = Overlap(box, other);
+            return shared.width == 0 || shared.height == 0;
+        };
+        if (Overlap(box, {0, 0, whole.x, whole.y}) == box && std::ranges::all_of(taken, isFree)) return mark + off;
+    }
+    return std::nullopt;
 }
 
 } // namespace
@@ -49,10 +64,10 @@ Job SmallMapGround::ShowOnceDecoded(PicturePtr picture, int era) {
 
 std::vector<SmallMap::Place> SmallMap::Places() {
     std::vector<Place> places;
-    const DataManager& registry = DataManager::Instance();
-    for (const auto& [name, city] : registry.Citys)
+    const auto colors = RealmColors::OfLands();
+    for (const auto& [name, city] : DataManager::Instance().Citys)
         places.push_back(
-            {name, city->Pos.XY(), city->Rate > 1, ColorOf(registry.GetKingInfo(city->King())), city->IsHide});
+            {name, city->Pos.XY(), city->Rate > 1, colors.ValueOr(city->King(), Palette::Clear), city->IsHide});
     return places;
 }
 
@@ -63,7 +78,7 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
     Element<Image>("Land")->SetPicture(nullptr);
     PaintLandOf({});
     const Vec2 mapSize = WorldMapPicture::SizeFor(era);
-    for (auto& [name, mark] : m_marks) mark->Owner().Destroy();
+    for (const Mark& mark : m_marks) mark.image->Owner().Destroy();
     m_marks.clear();
     const Vec2 size = Ref(Owner().Get<Box>())->Size();
     for (const Place& place : places) {
@@ -74,30 +89,43 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
         mark.Scale = example.Scale;
         mark.SetPosition({size.x / mapSize.x * place.position.x, size.y / mapSize.y * place.position.y});
         mark.SetActive(true);
-        m_marks.emplace_back(place.name, mark.Get<Image>());
+        m_marks.push_back({place.name, place.isCity, mark.Get<Image>()});
     }
 }
 
 void SmallMap::PaintLandOf(const Names& owned) {
-    constexpr float OthersAlpha = 0.4f;
     m_land.Stop();
     if (std::ranges::all_of(m_places, [](const Place& place) { return place.owner == Palette::Clear; })) return;
-    std::vector<Place> places = m_places;
-    for (Place& place : places)
-        if (!owned.empty() && !std::ranges::count(owned, place.name)) place.owner.a *= OthersAlpha;
-    m_land = StartJob(
-        this, ShowLand(std::move(places), WorldMapPicture::SizeFor(m_era), Element<SmallMapGround>("Ground")->Map()));
+    const auto land = std::make_shared<PaintedLand>();
+    for (const Place& place : m_places) land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
+    if (!owned.empty()) LetStandOut(land->painter, owned);
+    m_land = StartJob(this, ShowLand(land));
 }
 
-Job SmallMap::ShowLand(std::vector<Place> places, Vec2 mapSize, PicturePtr map) {
-    co_await EndOfFrame(); // by then it is known whose land shall stand out
-    const auto land = std::make_shared<PaintedLand>();
-    std::vector<Vec2> positions;
-    for (const Place& place : places) {
-        positions.push_back(place.isHidden ? LandSurvey::Nowhere : place.position);
-        land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
+// Pale land would be lost among the others without a line around it.
+void SmallMap::LetStandOut(LandPainter& painter, const Names& owned) const {
+    constexpr float ChosenFillAlpha = 0.62f, OthersAlpha = 0.18f, LinePixels = 4;
+    painter.FillAlpha = ChosenFillAlpha;
+    painter.BoldWidth = LinePixels;
+    painter.BoldColor = LandPainter::ToInk(Palette::Ink0);
+    std::vector<Pixel> chosen, others;
+    for (size_t i = 0; i < m_places.size(); ++i) {
+        const bool isOwned = Holds(owned, m_places[i].name);
+        Pixel& color = painter.Holders[i].color;
+        if (!isOwned) color = LandPainter::ToInk(m_places[i].owner * Palette::White.WithAlpha(OthersAlpha));
+        std::vector<Pixel>& colors = isOwned ? chosen : others;
+        if (!Holds(colors, color)) colors.push_back(color);
     }
-    co_await PaintLand(land, std::move(positions), mapSize, std::move(map));
+    for (const Pixel ours : chosen)
+        for (const Pixel theirs : others) painter.BoldBorders.push_back(LandPainter::BorderOf(ours, theirs));
+}
+
+Job SmallMap::ShowLand(std::shared_ptr<PaintedLand> land) {
+    co_await EndOfFrame(); // by then it is known whose land shall stand out
+    std::vector<Vec2> positions;
+    for (const Place& place : m_places) positions.push_back(place.isHidden ? LandSurvey::Nowhere : place.position);
+    co_await PaintLand(land, std::move(positions), WorldMapPicture::SizeFor(m_era),
+                       Element<SmallMapGround>("Ground")->Map());
     const Vec2 pixels = Ref(Owner().Get<Box>())->Size() * Window::PixelsPerUnit();
     Bitmap small;
     co_await InWorker([&] { small = land->sheet.Resized(int(pixels.x), int(pixels.y)).ToBitmap(); });
@@ -106,10 +134,38 @@ Job SmallMap::ShowLand(std::vector<Place> places, Vec2 mapSize, PicturePtr map) 
 
 void SmallMap::Highlight(const Names& owned) {
     PaintLandOf(owned);
-    for (auto& [name, mark] : m_marks) {
-        const bool isOwned = std::find(owned.begin(), owned.end(), name) != owned.end();
-        const Image& look = isOwned ? *m_cityExample : *m_pointExample;
-        mark->SetPicture(look.GetPicture());
-        mark->Tint = look.Tint;
+    for (const Mark& mark : m_marks) {
+        const Image& look = Holds(owned, mark.name) ? *m_cityExample : *m_pointExample;
+        mark.image->SetPicture(look.GetPicture());
+        mark.image->Tint = look.Tint;
     }
+    WriteNames(owned);
+}
+
+// Each beside its mark, on the first side that has room; where none has, a small place's is left out first.
+void SmallMap::WriteNames(const Names& owned) {
+    for (const Ref<Object>& name : m_names) name->Destroy();
+    m_names.clear();
+    if (!m_nameExample) return;
+    std::vector<Rect> taken;
+    for (const Mark& mark : m_marks)
+        if (Holds(owned, mark.name)) taken.push_back(Around(mark.image->Owner().Position().XY(), {18, 18}));
+    const Vec2 whole = Ref(Owner().Get<Box>())->Size();
+    for (const bool isCity : {true, false})
+        for (const Mark& mark : m_marks) {
+            if (mark.isCity != isCity || !Holds(owned, mark.name)) continue;
+            Object& name = Utility::AddChild(Owner(), m_nameExample->Owner());
+            Utility::SetLanguageText(name.Get<Text>(), mark.name);
+            const Vec2 size{Ref(name.Get<Text>())->PreferredWidth(), Ref(name.Get<Box>())->Size().y};
+            const auto place = RoomBeside(mark.image->Owner().Position().XY(), size, taken, whole);
+            if (!place) {
+                name.Destroy();
+                continue;
+            }
+            taken.push_back(Around(*place, size));
+            name.Scale = m_nameExample->Owner().Scale;
+            name.SetPosition({place->x, place->y});
+            name.SetActive(true);
+            m_names.push_back(name);
+        }
 }

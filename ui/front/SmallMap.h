@@ -3,7 +3,11 @@
 #include "engine/Object.h"
 #include "engine/view/Elements.h"
 #include "engine/view/Image.h"
+#include "engine/view/Text.h"
 #include "world/Pointers.h"
+
+class LandPainter;
+struct PaintedLand;
 
 // The picture under a small map. The one of its template shows the built-in world; any other map takes its place.
 class SmallMapGround : public Component {
@@ -37,19 +41,30 @@ public:
     static std::vector<Place> Places();
 
     Ref<Image> m_cityExample, m_pointExample;
+    Ref<Text> m_nameExample;
 
     void SetPlaces(const std::vector<Place>& places, int era);
-    // Their marks, and their land among that of all others. With none all land is alike.
+    // Their marks and names, and their land among that of all others. With none all land is alike.
     void Highlight(const Names& owned);
 
 private:
+    struct Mark {
+        std::string name;
+        bool isCity;
+        Ref<Image> image;
+    };
+
     template<class T> Ref<T> Element(const char* name) const { return Ref(Owner().Parent()->Child(name))->Get<T>(); }
     void PaintLandOf(const Names& owned);
-    Job ShowLand(std::vector<Place> places, Vec2 mapSize, PicturePtr map);
+    void WriteNames(const Names& owned);
+    void LetStandOut(LandPainter& painter, const Names& owned) const;
+    Job ShowLand(std::shared_ptr<PaintedLand> land);
 
     std::vector<Place> m_places;
     int m_era = 0;
-    std::vector<std::pair<std::string, Ref<Image>>> m_marks;
+    std::vector<Mark> m_marks;
+    std::vector<Ref<Object>> m_names;
     RunningJob m_land;
 };
 ELEMENTS(SmallMap, m_cityExample, m_pointExample)
+MAYBE(SmallMap, m_nameExample)

@@ -3,8 +3,10 @@
 #include "core/Singleton.h"
 #include "engine/Workers.h"
 #include "engine/draw/PictureSheets.h"
+#include "world/Pointers.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -13,15 +15,18 @@ namespace {
 constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
-constexpr float FillAlpha = 0.26f, RimAlpha = 0.62f, LineAlpha = 0.92f;
+constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
+constexpr float HemWidth = 1.4f; // beside a bold line
+constexpr Pixel Pale = 0xFFF0D0;
+constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
 constexpr int Deep = int(BandWidth * LandSurvey::Steps), Deepest = 4 * Deep;
 
 // By the distance from the border, in the survey's steps.
-std::array<std::uint8_t, Deep + 1> AlphasByDepth() {
+std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha) {
     std::array<std::uint8_t, Deep + 1> alphas;
     for (int i = 0; i <= Deep; ++i) {
         const float inside = i / LandSurvey::Steps;
-        const float band = Lerp(RimAlpha, FillAlpha, inside / BandWidth);
+        const float band = Lerp(RimAlpha, fillAlpha, inside / BandWidth);
         alphas[i] = std::uint8_t(Lerp(band, LineAlpha, std::clamp(LineWidth + 0.5f - inside, 0.0f, 1.0f)) * 255);
     }
     return alphas;
@@ -38,6 +43,14 @@ std::uint8_t LandIn(Pixel ground) {
 Pixel Multiplied(Pixel color, int alpha) {
     const auto part = [&](int shift) { return ((color >> shift & 255) * alpha / 255) << shift; };
     return Pixel(alpha) << 24 | part(16) | part(8) | part(0);
+}
+
+// Two that are multiplied. share: of the second, of 255.
+Pixel Mixed(Pixel a, Pixel b, int share) {
+    const auto part = [&](int shift) {
+        return ((a >> shift & 255) * (255 - share) + (b >> shift & 255) * share) / 255 << shift;
+    };
+    return part(24) | part(16) | part(8) | part(0);
 }
 
 // Around it, clear of places and borders, in pixels.
@@ -72,6 +85,15 @@ PixelBox LandPainter::Around(size_t place) const {
     return PixelBox{land.left * Spots - Margin, land.top * Spots - Margin, land.right * Spots + Margin,
                     land.bottom * Spots + Margin}
         .Within(Whole());
+}
+
+PixelBox LandPainter::Around(Border border) const {
+    PixelBox first, second;
+    for (size_t i = 0; i < Holders.size(); ++i) {
+        if (Holders[i].color == border.first) first = first.Joined(Around(i));
+        if (Holders[i].color == border.second) second = second.Joined(Around(i));
+    }
+    return first.Within(second);
 }
 
 float LandPainter::RadiusOf(size_t place) const {
@@ -116,6 +138,29 @@ LandPainter::Mark LandPainter::Between(const Mark& a, const Mark& b) {
     return {deeper.color, a.inside > b.inside ? b.color : a.color, std::abs(a.inside - b.inside) / 2, deeper.strength};
 }
 
+// How fast the distance from the border grows there. The noise stretches it, and would make a line thick and thin.
+float LandPainter::SlopeAt(const Mark& mark, const Mark& right, const Mark& below) {
+    const auto riseTo = [&](const Mark& other) {
+        return float((other.color == mark.color ? other.inside : -other.inside) - mark.inside);
+    };
+    return std::clamp(std::hypot(riseTo(right), riseTo(below)) / (LandSurvey::SpotPixels * LandSurvey::Steps),
+                      LeastSlope, MostSlope);
+}
+
+bool LandPainter::IsByBoldLine(const Mark& mark) const {
+    return mark.inside < (BoldWidth + HemWidth + 0.5f) * MostSlope * LandSurvey::Steps &&
+           Holds(BoldBorders, BorderOf(mark.color, mark.beyond));
+}
+
+// The line, then a pale hem, then what is there without it. land: of 255.
+Pixel LandPainter::WithBoldLine(Pixel usual, const Mark& mark, float slope, int land) const {
+    const float inside = mark.inside / (LandSurvey::Steps * slope);
+    const int alpha = int(LineAlpha * 255) * mark.strength * land / (255 * 255);
+    const auto shareWithin = [&](float width) { return int(std::clamp(width + 0.5f - inside, 0.0f, 1.0f) * 255); };
+    const Pixel line = Mixed(Multiplied(Pale, alpha), Multiplied(BoldColor, alpha), shareWithin(BoldWidth));
+    return Mixed(usual, line, shareWithin(BoldWidth + HemWidth));
+}
+
 // One more than was asked for, the last one twice if the map ends there.
 std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) const {
     std::vector<Mark> marks;
@@ -126,18 +171,23 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 }
 
 Sheet LandPainter::Paint(PixelBox box) const {
-    static const auto alphas = AlphasByDepth();
+    const auto alphas = AlphasByDepth(FillAlpha);
     constexpr int Spots = LandSurvey::SpotPixels;
     Sheet sheet(box.Width(), box.Height());
     const size_t width = Whole().right;
     Pixel color = 0, ink = 0; // the latest, which most of its neighbours share
     int strength = 0;
+    float slope = LeastSlope;
     const auto put = [&](int x, int y, const Mark& mark) {
         const int land = m_land[y * width + x];
         const int alpha = alphas[std::min(mark.inside, Deep)] * mark.strength * land / (255 * 255);
         if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
         Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
         pixel = ink;
+        if (IsByBoldLine(mark)) {
+            pixel = WithBoldLine(ink, mark, slope, land);
+            return;
+        }
         if (mark.inside >= Softness) return;
         const int beyond = mark.beyond ? alpha * (Softness - mark.inside) / (2 * Softness) : 0;
         pixel = Multiplied(mark.color, alpha - beyond) + Multiplied(mark.beyond, beyond);
@@ -147,6 +197,7 @@ Sheet LandPainter::Paint(PixelBox box) const {
         upper = std::exchange(lower, MarkRow(y / Spots + 1, box.left / Spots, box.right / Spots));
         for (int x = box.left, i = 0; x < box.right; x += Spots, ++i) {
             const Mark top = Between(upper[i], upper[i + 1]);
+            slope = IsByBoldLine(upper[i]) ? SlopeAt(upper[i], upper[i + 1], lower[i]) : LeastSlope;
             put(x, y, upper[i]);
             put(x + 1, y, top);
             put(x, y + 1, Between(upper[i], lower[i]));

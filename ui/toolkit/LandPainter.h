@@ -21,17 +21,27 @@ public:
         float size;
     };
 
+    // By the colours on its two sides, the smaller one first.
+    using Border = std::pair<Pixel, Pixel>;
+
     std::shared_ptr<const LandSurvey> Survey;
     std::vector<Holder> Holders; // by place
+    float FillAlpha = 0.26f;     // of the land far from borders
+    std::vector<Border> BoldBorders;
+    Pixel BoldColor = 0xC8281A;
+    float BoldWidth = 1.8f; // in pixels, on either side
 
     // The owner's alpha lets his land stand back.
     static Pixel ToInk(Color owner);
+    static Border BorderOf(Pixel one, Pixel other) { return std::minmax({one, other}); }
 
     // By its colours. Without a map all is land.
     void FindWater(const Picture* map);
     PixelBox Whole() const;
     // All that may change with the place's owner.
     PixelBox Around(size_t place) const;
+    // All that may change when it becomes bold.
+    PixelBox Around(Border border) const;
     // About as far as its land reaches from it.
     float RadiusOf(size_t place) const;
     // The box must begin and end at even pixels.
@@ -48,6 +58,9 @@ private:
     };
 
     static Mark Between(const Mark& a, const Mark& b);
+    static float SlopeAt(const Mark& mark, const Mark& right, const Mark& below);
+    bool IsByBoldLine(const Mark& mark) const;
+    Pixel WithBoldLine(Pixel usual, const Mark& mark, float slope, int land) const;
     Mark MarkAt(const LandSurvey::Spot& spot) const;
     std::vector<Mark> MarkRow(int y, int left, int right) const;
     Vec2 HeartOf(Pixel color) const;

@@ -7,6 +7,9 @@
 #include "world/DataManager.h"
 #include "world/KingInfo.h"
 
+#include <algorithm>
+#include <cmath>
+
 COMPONENT(RealmFlag)
 
 namespace {
@@ -18,6 +21,18 @@ bool IsLight(Color cloth) {
     return 0.21f * cloth.r + 0.72f * cloth.g + 0.07f * cloth.b > LightCloth;
 }
 
+bool AreAlike(Color one, Color other) {
+    constexpr float Distance = 0.18f; // less than between any two of the old realms
+    return std::hypot(one.r - other.r, one.g - other.g, one.b - other.b) < Distance;
+}
+
+// Of the cloth, for the land of the second force that flies it, the third ...
+Color ShadeOf(Color cloth, int number) {
+    constexpr float Step = 0.4f;
+    const Color toward = IsLight(cloth) ? Palette::Black : Palette::White;
+    return Lerp(toward, cloth, std::pow(1 - Step, float(number))).WithAlpha(cloth.a);
+}
+
 } // namespace
 
 RealmColors RealmColors::Of(const std::string& king) {
@@ -27,6 +42,22 @@ RealmColors RealmColors::Of(const std::string& king) {
     const Color cloth = Utility::GetClothColor(flag);
     const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(force->FlagNum));
     return {cloth, IsLight(cloth) ? Palette::Ink0 : Palette::Silk0, row ? row->FLAGS : ""};
+}
+
+OrderedMap<std::string, Color> RealmColors::OfLands() {
+    std::vector<KingPtr> forces;
+    for (const auto& [name, king] : DataManager::Instance().Kings) forces.push_back(king);
+    // An heir's force is a new one, but keeps both.
+    std::ranges::stable_sort(forces, {}, [](const KingPtr& king) { return std::pair(king->FlagNum, king->Index); });
+    OrderedMap<std::string, Color> lands;
+    std::vector<Color> cloths;
+    for (const KingPtr& king : forces) {
+        const Color cloth = Utility::GetClothColor(Utility::GetFlagPicture(king->FlagNum));
+        const auto isLikeIt = [&](Color other) { return AreAlike(cloth, other); };
+        lands.Set(king->Name, cloth.a > 0 ? ShadeOf(cloth, int(std::ranges::count_if(cloths, isLikeIt))) : cloth);
+        cloths.push_back(cloth);
+    }
+    return lands;
 }
 
 void RealmFlag::Show(const std::string& king) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OrderedMap.h"
 #include "engine/Object.h"
 #include "engine/draw/Color.h"
 #include "engine/view/Elements.h"
@@ -13,6 +14,8 @@ struct RealmColors {
 
     // Bronze, without a word, for a name that is no ruler's.
     static RealmColors Of(const std::string& king);
+    // Of each force's land on a map, by its king. Those whose cloth looks alike get shades of it.
+    static OrderedMap<std::string, Color> OfLands();
 };
 
 // A piece of cloth in the colour of a force, with its word: parts/Flag.xml.

@@ -11,6 +11,7 @@ function write(name, title, width, height, body) {
 const at = (x, y, k, s) => `<g transform="translate(${n(x)} ${n(y)}) scale(${n(k, 3)})">${s}</g>`;
 
 write('living-flag', 'A flag on its pole', 60, 40, fl('M1.500 3Q16 0 30 4T58.500 4L52 20L58.500 35Q44 39 30 35T1.500 37Z', '#FFF', 2) + ln('M20 3V35M41 5V35', 5, '#000', .1));
+write('living-standard', "An army's standard", 300, 190, fl('M2 10Q80 -4 150 10T297 8L262 94L297 180Q220 194 150 180T2 182Z', '#FFF', 3) + ln('M4 30Q80 16 150 30T284 28M4 162Q80 176 150 160T284 162', 5, '#000', .25) + ln('M84 10V180M176 14V184', 12, '#000', .08));
 write('living-drape', 'A long flag that hangs from a beam', 30, 92, fl('M1.500 1.500H28.500V80L15 90L1.500 80Z', '#FFF', 2) + ln('M2 10H28M2 72H28', 3, '#000', .25) + ln('M10 12V70M20 12V70', 3, '#000', .08));
 write('living-cloud', 'A cloud', 300, 92, at(158, 66, 1, cloud(0, 0, 1, '#FBF3DC', '#CDBE90', 1)));
 write('living-puff', 'Smoke', 64, 56, '<path d="M8 42Q-4 26 14 20Q16 2 34 6Q52 2 52 20Q66 28 54 42Q44 54 32 48Q18 56 8 42Z" fill="#F3ECD8"/>');
@@ -42,3 +43,6 @@ const tongue = (x, k, sway) => at(x, 150, k, fl(`M-9 0C-18 -16 ${n(-4 + sway)} -
 [0, 1, 2, 3].forEach(i => write(`living-fire-${i + 1}`, 'The fire in the furnace', 210, 156, [38, 84, 128, 172].map((x, k) => tongue(x, 2 + .8 * Math.abs(Math.sin(i * 1.3 + k * 2.1)), 3 * Math.sin(i * 1.57 + k * 1.9))).join('')));
 write('living-spark', 'A spark', 8, 8, '<circle cx="4" cy="4" r="3" fill="#FFD27A"/>');
 write('living-mote', 'Dust in the light', 6, 6, '<circle cx="3" cy="3" r="2" fill="#FFF6DC" fill-opacity=".6"/>');
+write('living-petal', 'A petal of plum blossom', 14, 12, fl('M1.500 6Q3 1 8 1.500L12.500 4.500Q11 10.500 6 10.500Q2.500 10 1.500 6Z', '#F6B9B4', 1, '#B5605E'));
+['M12 17l-3 5M31 17l4 4', 'M12 17l3 5M31 17l-3 5'].forEach((legs, step) =>
+  write(`living-mouse-${step + 1}`, 'A mouse on its way', 58, 24, ln(`M9 15Q-2 ${step ? 18 : 8} 2 ${step ? 12 : 16}`, 2.4, '#B98A7A') + ln(legs, 2.4, '#B98A7A') + fl('M7 16Q8 4 24 5Q34 3 42 10L53 16Q50 19 42 19H14Q8 20 7 16Z', '#8A7A6C', 1.8) + fl('M34 8Q32 1 38 1Q43 3 40 9Z', '#C9A092', 1.6) + '<circle cx="45" cy="13" r="1.600" fill="#1D1613"/>'));

@@ -422,11 +422,25 @@ TEST_F(Battle, IsFoughtBeforeWhatItIsFoughtFor) {
         war.BeginAttack(city, LoneArmy(Own), 0);
         const Surroundings around = Surroundings::Of(war);
         EXPECT_EQ(around.site, site);
+        EXPECT_EQ(around.name, city);
         ASSERT_FALSE(around.flags.empty());
         for (const Surroundings::Flag& flag : around.flags) EXPECT_EQ(flag.number, defenders);
     }
     war.BeginEncounter(LoneArmy(Enemy), LoneArmy(Own), 0);
     EXPECT_EQ(Surroundings::Of(war).site, "Camp");
+}
+
+TEST_F(Battle, WallsSufferWhileTheirDefendersFall) {
+    using enum Surroundings::Walls;
+    war.BeginDefence(LoneArmy(Enemy), "咸阳", 0);
+    CityInfo& city = City("咸阳");
+    city.Generals.resize(6);
+    std::vector<Surroundings::Walls> seen;
+    for (const std::string& name : city.Generals) {
+        General(name).IsActive = false;
+        seen.push_back(Surroundings::Of(war).walls);
+    }
+    EXPECT_THAT(seen, ElementsAre(Whole, Burning, Burning, Breached, Breached, Breached));
 }
 
 TEST_F(Battle, IsFoughtBeforeAModsOwnHillsWithoutOurTents) {

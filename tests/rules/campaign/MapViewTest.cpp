@@ -81,3 +81,31 @@ TEST_F(MapViews, LandHasTheColourOfWhoeverHoldsTheNearestPlace) {
     EXPECT_THAT(landAt({60, 60}), IsColor(Blank)) << "there is no place left";
     Window::Close();
 }
+
+TEST_F(MapViews, TheBorderBetweenEnemiesIsARedLine) {
+    const Color green = Color::Hex(0x00A000), blue = Color::Hex(0x0000E0), grey = Color::Hex(0x808080);
+    RealmLand& land = Object::Create("Land").AddComponent<RealmLand>();
+    land.MapSize = {400, 300};
+    land.Places = {{{100, 80}, green}, {{300, 80}, blue}, {{200, 280}, grey}};
+    OpenWindow(Window::Drawing::Software, 1920, 1080);
+    const auto redRows = [&] {
+        PlaySeconds(2);
+        const auto frame = DrawFrame([&](Canvas& canvas) { land.Draw(canvas); });
+        int rows = 0;
+        for (int y = 0; y < 300; ++y)
+            for (int x = 0; x < 400; ++x)
+                if (const Color pixel = frame.At(x, y); pixel.r > 0.6f && pixel.g < 0.3f) {
+                    ++rows;
+                    break;
+                }
+        return rows;
+    };
+    EXPECT_EQ(redRows(), 0);
+    land.Wars = {{blue, green}};
+    const int rows = redRows();
+    EXPECT_GT(rows, 100);
+    EXPECT_LT(rows, 240) << "grey fights nobody";
+    land.Wars.clear();
+    EXPECT_EQ(redRows(), 0) << "peace";
+    Window::Close();
+}

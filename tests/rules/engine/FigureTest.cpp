@@ -175,6 +175,11 @@ TEST_P(FigureTest, WearsSkinsSidesAndWhatClipsShow) {
         EXPECT_THAT(frame.At(500, 100), IsColor(0x0000FF));
     }
 
+    Body unarmed("puppet", "lost.axe?");
+    unarmed.Play("strike");
+    unarmed.Advance(3);
+    EXPECT_THAT(Inked(Drawn(unarmed)), IsBox(Rect{530, 90, 20, 20}, 0)) << "who lacks the axe moves as without";
+
     EXPECT_NE(Inked(Drawn(Body("nobody", ""))), Rect{}) << "a stand-in";
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("figures/nobody")));
 }
@@ -200,7 +205,8 @@ TEST(Figure, TheGamesOwnHaveAllTheirPartsInEverySkin) {
         for (const auto& skin : Figure::Read(name).skins)
             for (const char* side : {",red", ",blue"}) {
                 Body body(name, skin.first + side);
-                for (const char* clip : {"idle", "run", "dead"}) EXPECT_TRUE(body.Play(clip)) << name << ' ' << clip;
+                for (const char* clip : {"idle", "run", "dead", "turn"})
+                    EXPECT_TRUE(body.Play(clip)) << name << ' ' << clip;
             }
 }
 

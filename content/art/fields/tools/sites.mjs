@@ -80,6 +80,8 @@ function gate(x, foot, w, h) {
     + fill(`M${n(x - a)} ${foot}L${n(x - u)} ${n(foot - h)}H${n(x + u)}L${n(x + a)} ${foot}Z`, '#7A2F22', 2.2, INK) + wash(`M${n(x - a)} ${foot}L${n(x - u)} ${n(foot - h)}H${n(x + u)}L${n(x + u + 1)} ${n(foot - h * .8)}H${n(x - u - 1)}Z`, '#1E0F0A', .45)
     + `<g fill="${BRONZE}" stroke="${INK}" stroke-width=".9">${studs}</g>` + line(`M${x} ${foot}V${n(foot - h)}`, 2.2, INK) + both(s => `<circle cx="${n(x + s * w * .07)}" cy="${n(foot - h * .42)}" r="${n(w * .045)}" fill="none" stroke="${BRONZE}" stroke-width="2"/>`);
 }
+// The place's name is written on it by the game (Surroundings.cpp). Its middle lies at (x, y).
+const board = (x, y) => fill(box(x - 68, y - 18, 136, 36), '#4A2418', 2.2, INK) + line(box(x - 62, y - 12.5, 124, 25), 1.6, BRONZE, .9);
 // What the attackers have left on a wall: a ladder with hooks, arrows.
 function ladder(x, foot, h, lean) {
   const rail = [[-8, -7], [8, 7]].map(([a, b]) => `M${x + a} ${foot + 5}L${x + lean + b} ${n(foot - h)}`).join(''), steps = Math.round(h / 12); let rungs = '';
@@ -156,17 +158,17 @@ const sites = {
     const top = foot - 142;
     out.push(storey(MIDDLE, top + 4, 236, 42, 316, 36, { posts: 7 }), storey(MIDDLE, top - 62, 156, 30, 232, 46, { posts: 5 }));
     out.push(both(s => guard(MIDDLE + s * 140, top + 2, 'spear', 1, s < 0)));
-    out.push(fill(`M${MIDDLE - 186} ${foot + 4}L` + merlons(MIDDLE - 164, MIDDLE + 164, top).slice(1) + `L${MIDDLE + 186} ${foot + 4}Z`, EARTH, 2.6, INK), wash(`M${MIDDLE - 164} ${top}h328l22 ${foot + 4 - top}h-372Z`, LIGHT, .24), layers(31, MIDDLE - 166, MIDDLE + 166, top + 8, foot), line(`M${MIDDLE - 164} ${top + 8}h328`, 1.7, SHADE, .6), gate(MIDDLE, foot + 4, 92, 82));
+    out.push(fill(`M${MIDDLE - 186} ${foot + 4}L` + merlons(MIDDLE - 164, MIDDLE + 164, top).slice(1) + `L${MIDDLE + 186} ${foot + 4}Z`, EARTH, 2.6, INK), wash(`M${MIDDLE - 164} ${top}h328l22 ${foot + 4 - top}h-372Z`, LIGHT, .24), layers(31, MIDDLE - 166, MIDDLE + 166, top + 8, foot), line(`M${MIDDLE - 164} ${top + 8}h328`, 1.7, SHADE, .6), gate(MIDDLE, foot + 4, 92, 82), board(MIDDLE, foot - 113));
     return out;
   },
   // A low wall around thatch, between fields; the country is seen on both sides.
   town() {
-    const foot = FOOT + 5, h = 66, x0 = 1210, x1 = 2630, top = foot - 92, out = [], thatch = { roof: '#B99B5C' };
+    const foot = FOOT + 5, h = 66, x0 = 1210, x1 = 2630, top = foot - 112, out = [], thatch = { roof: '#B99B5C' };
     out.push(smoke(1500, foot - h - 34, .6), smoke(2290, foot - h - 36, .7), storey(2090, foot - h + 6, 96, 44, 146, 36, { wall: '#E2CFA2', roof: '#66726C' }), houses(42, x0 + 10, 1740, foot - h - 2, 104, thatch), houses(47, 2160, x1 - 20, foot - h - 2, 108, thatch));
     out.push(wall(12, x0, x1, foot, h, { men: 120 }));
     out.push(ladder(1490, foot + 2, h + 6, 10), ladder(2330, foot + 2, h + 6, -10), arrows(5, x0 + 60, x1 - 60, foot - h + 14, foot - 18, 16));
     for (const x of [x0 + 8, x1 - 8]) out.push(bastion(51 + x % 7, x, foot, h + 10, 92));
-    out.push(storey(MIDDLE, top + 4, 128, 38, 190, 40, { posts: 4, roof: '#566159' }), fill(`M${MIDDLE - 116} ${foot + 3}L` + merlons(MIDDLE - 102, MIDDLE + 102, top).slice(1) + `L${MIDDLE + 116} ${foot + 3}Z`, EARTH, 2.5, INK), wash(`M${MIDDLE - 102} ${top}h204l14 ${foot + 3 - top}h-232Z`, LIGHT, .24), layers(33, MIDDLE - 104, MIDDLE + 104, top + 8, foot), gate(MIDDLE, foot + 3, 64, 54));
+    out.push(storey(MIDDLE, top + 4, 128, 38, 190, 40, { posts: 4, roof: '#566159' }), fill(`M${MIDDLE - 116} ${foot + 3}L` + merlons(MIDDLE - 102, MIDDLE + 102, top).slice(1) + `L${MIDDLE + 116} ${foot + 3}Z`, EARTH, 2.5, INK), wash(`M${MIDDLE - 102} ${top}h204l14 ${foot + 3 - top}h-232Z`, LIGHT, .24), layers(33, MIDDLE - 104, MIDDLE + 104, top + 8, foot), gate(MIDDLE, foot + 3, 64, 54), board(MIDDLE, foot - 84));
     out.push(rick(1040, foot + 3, .95), rick(1098, foot + 5, .7), fence(880, 1130, foot + 6, 26, 3), rick(2790, foot + 4, .85), fence(2720, 3010, foot + 6, 26, 4), cart(2880, foot + 8, .72));
     return out;
   },
@@ -178,7 +180,7 @@ const sites = {
     out.push(...rocks.filter(k => !k[0]).map(k => k[1]), ...rocks.filter(k => k[0]).map(k => k[1]));
     out.push(wall(13, MIDDLE - 330, MIDDLE + 330, foot, h, { men: 54 }), ladder(MIDDLE - 222, foot + 2, h + 6, 10), arrows(6, MIDDLE - 260, MIDDLE + 260, foot - h + 16, foot - 24, 9), both(s => bastion(70 + s, MIDDLE + s * 316, foot + 2, h + 24, 104)));
     out.push(storey(MIDDLE, top + 4, 220, 42, 300, 36, { posts: 7 }), storey(MIDDLE, top - 62, 146, 30, 220, 46, { posts: 5 }), both(s => guard(MIDDLE + s * 130, top + 2, 'halberd', 1, s < 0)));
-    out.push(fill(`M${MIDDLE - 170} ${foot + 4}L` + merlons(MIDDLE - 150, MIDDLE + 150, top).slice(1) + `L${MIDDLE + 170} ${foot + 4}Z`, EARTH, 2.6, INK), wash(`M${MIDDLE - 150} ${top}h300l20 ${foot + 4 - top}h-340Z`, LIGHT, .24), layers(32, MIDDLE - 152, MIDDLE + 152, top + 8, foot), gate(MIDDLE, foot + 4, 84, 78));
+    out.push(fill(`M${MIDDLE - 170} ${foot + 4}L` + merlons(MIDDLE - 150, MIDDLE + 150, top).slice(1) + `L${MIDDLE + 170} ${foot + 4}Z`, EARTH, 2.6, INK), wash(`M${MIDDLE - 150} ${top}h300l20 ${foot + 4 - top}h-340Z`, LIGHT, .24), layers(32, MIDDLE - 152, MIDDLE + 152, top + 8, foot), gate(MIDDLE, foot + 4, 84, 78), board(MIDDLE, foot - 110));
     return out;
   },
   // Two camps, each behind its own army.
@@ -194,8 +196,40 @@ const sites = {
     return out;
   },
 };
-for (const name of process.argv.length > 2 ? process.argv.slice(2) : Object.keys(sites)) {
-  const body = sites[name]().join('\n'), text = `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${HEIGHT}" viewBox="0 0 ${WIDTH} ${HEIGHT}" color="#CDB587"><g stroke-linecap="round" stroke-linejoin="round">\n${t.shapes()}\n${body}\n</g></svg>\n`;
+// What a siege does to a wall that stands on y 0 and is 116 high. The field's grass hides its lowest 6.
+const damage = {
+  // Stones have torn pieces off the parapet and split the wall.
+  scars: [[-48, -136, 96, 130], () => {
+    const crack = 'M-16 -104L-9 -88L-19 -79L-12 -66L-24 -52L-18 -44L-27 -28L-24 -22L-27 -14L-20 -22L-22 -28L-11 -43L-17 -50L-5 -65L-11 -77L2 -88L-2 -104Z', chip = (d, s) => fill(d, '#9A7248', 1.9, INK) + wash(s, '#2A1812', .45);
+    return [fill(crack, '#3A261C', 1.4, INK),
+      chip('M-34 -118L-30 -104L-20 -108L-12 -94L-2 -102L8 -96L14 -110L24 -118Z', 'M-34 -118L-31 -107L-20 -111L-12 -99L-2 -106L8 -101L14 -112L22 -118Z'),
+      chip('M20 -74L30 -80L42 -73L40 -60L29 -56L19 -62Z', 'M20 -74L30 -80L42 -73L32 -72L24 -64L19 -62Z'), chip('M-40 -44L-32 -50L-23 -45L-25 -35L-35 -33Z', 'M-40 -44L-32 -50L-23 -45L-31 -44L-35 -33Z')];
+  }],
+  // The wall has come down; smoke hides what was behind it.
+  breach: [[-112, -206, 224, 200], () => {
+    const r = rng(17), out = [], left = [[-82, -133], [-70, -112], [-74, -92], [-52, -78], [-50, -58], [-30, -40]], right = [[28, -40], [46, -56], [44, -76], [66, -88], [64, -108], [80, -133]];
+    const way = (points, dx = 0) => points.map(([x, y]) => `${n(x + dx)} ${y}`).join('L');
+    const puff = (x, y, s, c, o = 1) => `<path d="${t.lobes(x, y, 25 * s, 17 * s, 7, x * 7 + y + 999, .2)}" fill="${c}" fill-opacity="${o}"/>`;
+    for (const [x, y, s, o] of [[8, -184, .8, .3], [-16, -170, 1, .45], [26, -162, 1.1, .5], [-46, -146, 1.1, .7], [4, -148, 1.4, .75], [54, -141, 1.1, .7]]) out.push(puff(x, y, s, '#85776B', o));
+    out.push(`<defs>${t.fade('gap', [0, '#75675B'], [.45, '#5B4C42'], [1, '#33251F'])}</defs><path d="M${way(left)}L${way(right)}Z" fill="url(#gap)"/>`);
+    for (const [x, y, s, c] of [[-40, -130, 1.3, '#7C6E62'], [38, -130, 1.3, '#7C6E62'], [0, -134, 1.5, '#827468'], [2, -112, 1.5, '#74665A'], [10, -90, .9, '#665649']]) out.push(puff(x, y, s, c));
+    out.push(line('M-22 -22L30 -96M10 -18L-18 -80', 6.5, INK), line('M-22 -22L30 -96M10 -18L-18 -80', 3.4, '#4A3226'));
+    // The wall is as thick as what is seen of it where it has broken.
+    out.push(fill(`M${way(left)}L${way([...left].reverse(), 15)}Z`, EARTH, 1.8, INK), wash(`M${way(left)}L${way([...left].reverse(), 15)}Z`, SHADE, .5), line(`M${way(right)}`, 2.4, INK));
+    out.push(fill('M-106 8L-88 -7L-66 -12L-52 -30L-34 -34L-20 -52L-4 -46L12 -54L26 -40L44 -36L60 -17L84 -11L106 8Z', EARTH, 2.3, INK), wash('M-106 8L-88 -7L-66 -12L-52 -30L-34 -34L-24 -12L-50 8ZM26 -40L44 -36L60 -17L84 -11L106 8H30L44 -10Z', SHADE, .26));
+    for (let i = 0; i < 26; i++) {
+      const x = r.in(-1, 1) * 92, y = r.in(-.82, .12) * (1 - Math.abs(x) / 100) * 46 + 4, s = r.in(4, 13) * (1 - Math.abs(x) / 190), k = 5 + Math.floor(r() * 3), turn = r() * 6; let d = '';
+      for (let j = 0; j < k; j++) { const a = turn + j / k * 2 * Math.PI, f = r.in(.78, 1.15) * s; d += `${j ? 'L' : 'M'}${n(x + Math.cos(a) * f)} ${n(y + Math.sin(a) * f * .7)}`; }
+      out.push(fill(d + 'Z', EARTH, 1.6, INK), wash(d + 'Z', i % 3 ? SHADE : LIGHT, i % 3 ? .2 : .3));
+    }
+    return out;
+  }],
+};
+
+const drawn = { ...Object.fromEntries(Object.entries(sites).map(([name, make]) => [name, [[0, 0, WIDTH, HEIGHT], make]])), ...damage };
+for (const name of process.argv.length > 2 ? process.argv.slice(2) : Object.keys(drawn)) {
+  const [frame, make] = drawn[name], body = make().join('\n'), shapes = t.shapes();
+  const text = `<svg xmlns="http://www.w3.org/2000/svg" width="${frame[2]}" height="${frame[3]}" viewBox="${frame.join(' ')}" color="#CDB587"><g stroke-linecap="round" stroke-linejoin="round">\n${shapes}\n${body}\n</g></svg>\n`;
   fs.mkdirSync(OUT, { recursive: true });
   fs.writeFileSync(path.join(OUT, name + '.svg'), text.replaceAll('href="#s', 'href="#site').replaceAll('id="s', 'id="site')); // the field's own shapes are s0, s1 ...
 }

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Dresses the riders of general.fig as the portraits show them: prints the skins that the build adds as dress.fig.
-It also makes ranks.fig, so that soldiers are not all one man.
+It also makes ranks.fig and coats.fig, so that soldiers and their horses are not all one.
 
   dress.py              all of them: one for each realm, and one for each portrait that pictures.tsv names
   dress.py bai-qi chu   only these
@@ -11,7 +11,7 @@ HERE = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 sys.path.append(os.path.join(HERE, '../portraits/tools'))
 import portrait
 
-NAMED = 'beard', 'hair', 'head', 'beast', 'robe'  # dress.tsv has a row for each of their words
+NAMED = 'beard', 'hair', 'head', 'beast', 'robe', 'hold'  # dress.tsv has a row for each of their words
 SIDES = {'#ad3628': '#ae3729', '#7e241b': '#7f251c', '#d9604a': '#da614b'}  # a cloth of these colours is no side's
 
 @functools.cache
@@ -60,7 +60,11 @@ def skins():
     clothes = next(r['wear'] for r in table('dress.tsv') if r['parameter'] == 'realm').split()
     for flag, realm in flags.items(): yield 'realm.' + flag, {w.split('=')[0]: f"{w.split('=')[1]}@realm.{realm}" for w in clothes}
     people = {**{r[0]: portrait.parse(r[-1]) for r in portrait.people()}, **portrait.invented(len(portraits))}
-    for p in portraits: yield p['path'].split('/')[-1], wears(people[p['source']])
+    for p in portraits:
+        name, worn = p['path'].split('/')[-1], wears(people[p['source']])
+        held = worn.pop('off', None)
+        yield name, worn
+        if held: yield name + '.holding', {'off': held}  # general.fig has his gestures
 
 def lines(only=()):
     if not only: yield from (f"dye {name} {' '.join(f'{a}={b}' for a, b in pairs.items())}" for name, pairs in dyes())
@@ -88,6 +92,22 @@ def ranks():
             yield f"skin {row['man']}.{name}"
             yield from (f"wear {slot} {part}" + f"@man.{row['man']}" * (slot in body and part != '-') for slot, part in man.items())
 
-FILES = {'dress.fig': lines, 'ranks.fig': ranks}
+def coats():
+    """The second and third man's horse: `2.horse.bay`."""
+    horse, skins = {}, {}
+    for file in 'horse.fig', 'horses.fig':
+        for line in open(os.path.join(HERE, file), encoding='utf-8'):
+            word = line.split()
+            if word[:1] == ['slot']: horse[word[1]] = word[3]
+            if word[:1] == ['skin']: worn = skins.setdefault(word[1], {})
+            if word[:1] == ['wear']: worn[word[1]] = word[2]
+    for row in table('coats.tsv'):
+        coat = f"{row['man']}.{row['horse']}"
+        yield f"dye {coat} {row['colours']}"
+        yield f"skin {row['man']}.horse.{row['horse']}"
+        for slot, part in {**horse, 'front': 'h_front@bay', **skins['horse.' + row['horse']]}.items():
+            if '@' in part: yield f"wear {slot} {part.split('@')[0]}@{coat}"
+
+FILES = {'dress.fig': lines, 'ranks.fig': ranks, 'coats.fig': coats}
 
 if __name__ == '__main__': print(*lines(sys.argv[1:]), sep='\n')

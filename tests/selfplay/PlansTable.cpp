@@ -1,0 +1,135 @@
+#include "tests/selfplay/PlansTable.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr int Years = 20, AimedYears = 18;
+constexpr int OftenFrom = 20; // percent
+
+struct Reigned {
+    int era;
+    const char* king;
+};
+constexpr Reigned Kings[] = {{1, "赵武灵王"}, {1, "秦昭襄王"}, {1, "韩襄王"},  {1, "中山王尚"},
+                             {2, "赵孝成王"}, {2, "秦昭襄王"}, {2, "韩桓惠王"}};
+
+constexpr const char* Header = R"(
+             wins, %    half of   places    sieges       years      fallen,    years   gold   wedding   money of a place
+             within     all in    at last   a     even,  without    with so    of             in        of 5, 15, 25
+             18   20    year                year  %      war, %     %   many   work           year
+)";
+
+bool HasWon(const Chronicle& game) {
+    return game.isOver && !game.reign.hasFallen;
+}
+
+std::vector<Chronicle> Among(Games games, auto isMeant) {
+    std::vector<Chronicle> some;
+    std::ranges::copy_if(games, std::back_inserter(some), isMeant);
+    return some;
+}
+
+// Of the games in which it is more than 0; a dash when there are none.
+template<class Figure> std::string MedianOrDash(Games games, Figure figure) {
+    const auto some = Among(games, [&](const Chronicle& game) { return std::invoke(figure, game) > 0; });
+    return some.empty() ? "-" : fmt::format("{:.0f}", Median(some, figure));
+}
+
+auto Of(int Reign::*figure) {
+    return [=](const Chronicle& game) { return game.reign.*figure; };
+}
+
+// What has come of one plan.
+struct Fortune {
+    explicit Fortune(Games games) : games(games.begin(), games.end()) {}
+
+    std::vector<Chronicle> games;
+
+    double WinsWithin(int years) const {
+        const auto hasWon = [=](const Chronicle& game) { return HasWon(game) && game.years <= years; };
+        return 100 * Sum(games, hasWon) / games.size();
+    }
+    double Reigned() const { return std::max(Sum(games, &Chronicle::yearsWithLand), 1.0); }
+    double Sieges() const { return Sum(games, Of(&Reign::sieges)); }
+    double EvenSieges() const { return Sum(games, Of(&Reign::evenSieges)); }
+    double QuietPercent() const { return 100 * Sum(games, Of(&Reign::quietYears)) / Reigned(); }
+
+    void Show(const char* plan) const {
+        const auto fallen = Among(games, [](const Chronicle& game) { return game.reign.hasFallen; });
+        const auto work = [](const Chronicle& game) { return HasWon(game) ? game.years - game.reign.decidedYear : 0; };
+        fmt::print("  {:10}{:4.0f}{:5.0f}{:>8}{:10.0f}", plan, WinsWithin(AimedYears), WinsWithin(Years),
+                   MedianOrDash(games, Of(&Reign::decidedYear)), Median(games, Of(&Reign::places)));
+        fmt::print("{:10.2f}{:6.0f}{:10.0f}", Sieges() / Reigned(), 100 * EvenSieges() / std::max(Sieges(), 1.0),
+                   QuietPercent());
+        fmt::print("{:9.0f}{:>5}{:>8}", 100.0 * fallen.size() / games.size(), MedianOrDash(fallen, Of(&Reign::places)),
+                   MedianOrDash(games, work));
+        fmt::print("{:8.0f}{:>8}  ", Median(games, Of(&Reign::gold)), MedianOrDash(games, Of(&Reign::weddingYear)));
+        for (size_t size = 0; size < std::size(Reign::Sizes); ++size)
+            fmt::print("{:>7}", MedianOrDash(games, [=](const Chronicle& game) { return game.reign.money[size]; }));
+        fmt::print("\n");
+    }
+};
+
+// A player too strong for his rivals.
+bool ShowQinsAims(const Fortune& best) {
+    const bool isOpen = ShowRow("the best plan wins within 20 years, %", best.WinsWithin(Years), {25, 90});
+    const auto won = Among(best.games, HasWon);
+    return won.empty() || (ShowRow("... in year", Median(won, &Chronicle::years), {15, Years}) & isOpen);
+}
+
+// One who has a chance.
+bool ShowZhaosAims(const Fortune& best, const std::vector<Fortune>& fortunes) {
+    double sieges = 0, even = 0, years = 0, winners = 0;
+    for (const Fortune& fortune : fortunes) {
+        sieges += fortune.Sieges(), even += fortune.EvenSieges(), years += fortune.Reigned();
+        winners += fortune.WinsWithin(Years) >= OftenFrom;
+    }
+    bool isSound = ShowRow("the best plan wins within 18 years, %", best.WinsWithin(AimedYears), {20, 50});
+    if (const auto decided = Among(best.games, Of(&Reign::decidedYear)); !decided.empty())
+        isSound &= ShowRow("... and is decided in year", Median(decided, Of(&Reign::decidedYear)), {12, Years});
+    isSound &= ShowRow("plans that often win within 20 years", winners, {3, 3});
+    isSound &= ShowRow("sieges suffered a year", sieges / years, {1.5, 2.5});
+    isSound &= ShowRow("... of them even, %", 100 * even / std::max(sieges, 1.0), {60, 100});
+    return ShowRow("idle: years without a war, %", fortunes.back().QuietPercent(), {40, 60}) && isSound;
+}
+
+bool ShowAims(const Reigned& king, const std::vector<Fortune>& fortunes) {
+    const std::string_view name = king.king;
+    const Fortune& best =
+        *std::ranges::max_element(fortunes, {}, [](const Fortune& fortune) { return fortune.WinsWithin(AimedYears); });
+    if (king.era == 2 && name.starts_with("秦")) return ShowQinsAims(best);
+    return king.era != 1 || !name.starts_with("赵") || ShowZhaosAims(best, fortunes);
+}
+
+} // namespace
+
+bool ShowPlans(const PlansToShow& choice) {
+    bool isSound = true;
+    fmt::print("{}", Header + 1);
+    for (const Reigned& king : Kings) {
+        if (!std::string_view(king.king).starts_with(choice.king)) continue;
+        std::vector<SelfPlay::Options> games;
+        std::vector<const char*> plans;
+        for (const Plan& plan : Plans) {
+            if (!std::string_view(plan.name).starts_with(choice.plan)) continue;
+            plans.push_back(plan.name);
+            const auto more =
+                WithSeeds({.era = king.era, .difficulty = choice.difficulty, .player = king.king, .plan = plan},
+                          choice.first, choice.seeds);
+            games.insert(games.end(), more.begin(), more.end());
+        }
+        const std::vector<Chronicle> chronicles = PlayAll(games, choice.jobs, Years);
+        fmt::print("Era {}, {}, difficulty {}, {} games of {} years for each plan\n", king.era, king.king,
+                   choice.difficulty, choice.seeds, Years);
+        std::vector<Fortune> fortunes;
+        for (size_t plan = 0; plan < plans.size(); ++plan) {
+            fortunes.emplace_back(Games(chronicles).subspan(plan * choice.seeds, choice.seeds));
+            fortunes.back().Show(plans[plan]);
+        }
+        if (const double faults = Sum(chronicles, &Chronicle::faults); faults > 0)
+            isSound &= ShowRow("broken invariants and errors", faults, {0, 0});
+        if (choice.difficulty == 1 && plans.size() == std::size(Plans)) isSound &= ShowAims(king, fortunes);
+    }
+    return isSound;
+}

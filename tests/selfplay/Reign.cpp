@@ -1,0 +1,67 @@
+#include "tests/selfplay/Reign.h"
+
+#include "battle/WarControl.h"
+#include "tests/selfplay/Odds.h"
+#include "world/GamePublic.h"
+#include "world/UserInfoControl.h"
+
+namespace {
+
+constexpr float AtTheWalls = 8; // map units; nobody turns back from there
+
+KingPtr Player() {
+    return DataManager::Instance().Kings.ValueOr(World::Current().CurrentKing);
+}
+
+} // namespace
+
+void ReignWatch::LookAhead() {
+    WarControl::Instance().WarType = WarHandover::NoWar; // the next one of the player's sets it
+    for (const ArmyPtr& army : DataManager::Instance().Armys)
+        if (army->State == ArmyInfo::Marching && army->King != World::Current().CurrentKing) ExpectSiege(army);
+}
+
+void ReignWatch::ExpectSiege(const ArmyPtr& army) {
+    const DataManager& registry = DataManager::Instance();
+    const CityPtr goal = registry.Citys.ValueOr(army->CityTo);
+    if (!goal || goal->King() != World::Current().CurrentKing || m_besiegers.contains(army)) return;
+    if ((goal->Pos - army->Position).Length() > AtTheWalls) return;
+    Duelists attackers = DuelistsOf(army->Generals);
+    for (const ArmyPtr& other : registry.Armys) {
+        if (other == army || !other->IsInPlay() || other->King != army->King || other->CityTo != goal->Name) continue;
+        const Duelists more = DuelistsOf(other->Generals);
+        attackers.insert(attackers.end(), more.begin(), more.end());
+        m_besiegers.emplace(other, Siege::Counted);
+    }
+    m_besiegers[army] = IsEven(attackers, DuelistsOf(goal->Generals)) ? Siege::Even : Siege::Uneven;
+}
+
+void ReignWatch::LookBack(Reign& reign) {
+    const WarControl& war = WarControl::Instance();
+    m_isQuiet &= war.WarType == WarHandover::NoWar;
+    if (war.WarType == WarHandover::CityBeAttacked) {
+        Siege& siege = m_besiegers[war.LeftArmy];
+        reign.sieges += siege != Siege::Counted;
+        reign.evenSieges += siege == Siege::Even;
+        siege = Siege::Counted;
+    }
+    const KingPtr player = Player();
+    if (player) m_places = player->Citys.size();
+    reign.hasFallen = !player;
+    reign.places = m_places;
+}
+
+void ReignWatch::CloseYear(Reign& reign, int year) {
+    m_besiegers.clear();
+    const bool wasQuiet = std::exchange(m_isQuiet, true);
+    const KingPtr player = Player();
+    if (!player || player->Citys.empty()) return;
+    reign.quietYears += wasQuiet;
+    reign.gold = UserInfoControl::Instance().Money();
+    const int places = player->Citys.size();
+    if (!reign.decidedYear && 2 * places >= std::ssize(DataManager::Instance().Citys)) reign.decidedYear = year;
+    for (const auto& [name, relation] : World::Current().ListRelation)
+        if (!reign.weddingYear && relation->m_marryKing == player->Name) reign.weddingYear = year;
+    for (size_t i = 0; i < std::size(Reign::Sizes); ++i)
+        if (!reign.money[i] && places >= Reign::Sizes[i]) reign.money[i] = player->TotalMoney() / places;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "world/Pointers.h"
+
+#include <map>
+
+// How the player has fared. Years count from 1; 0 is never.
+struct Reign {
+    static constexpr int Sizes[] = {5, 15, 25}; // places of the realm
+
+    int decidedYear = 0, weddingYear = 0; // the first: he holds half of all places
+    int sieges = 0, evenSieges = 0;       // suffered; even: either side would lose to a quarter more
+    int quietYears = 0;                   // without a war of his
+    int gold = 0;
+    int places = 0; // at last; of a fallen player, just before
+    bool hasFallen = false;
+    int money[std::size(Sizes)] = {}; // of a place, when his realm first had that size
+};
+
+class ReignWatch {
+public:
+    // Around each step of the game.
+    void LookAhead();
+    void LookBack(Reign& reign);
+    void CloseYear(Reign& reign, int year);
+
+private:
+    void ExpectSiege(const ArmyPtr& army);
+
+    enum class Siege { Uneven, Even, Counted };
+
+    std::map<ArmyPtr, Siege> m_besiegers; // all who come together are one siege, which the first of them stands for
+    int m_places = 0;
+    bool m_isQuiet = true;
+};
