@@ -221,13 +221,16 @@ int ShareWon(int count, const Prepare& prepare, const Decide& hasWon) {
     return 100 * won / count;
 }
 
-// Rows and columns are what `choice` may hold; all rows, or those named.
-void TryPairs(int count, const Names& choices, const Names& rows, std::string GeneralInfo::*choice) {
-    std::vector<float> lengths;
-    const auto fight = [&](const BattleSetUp& setUp) {
+Decide FightAndNote(std::vector<float>& lengths) {
+    return [&lengths](const BattleSetUp& setUp) {
         lengths.push_back(Fight(setUp));
         return WarControl::Instance().WarResult == WarControl::Win;
     };
+}
+
+// Rows and columns are what `choice` may hold; all rows, or those named.
+void TryPairs(int count, const Names& choices, const Names& rows, std::string GeneralInfo::*choice) {
+    std::vector<float> lengths;
     GamePublic::Instance().SetDifficulty(Options::Medium);
     for (const std::string& own : rows.empty() ? choices : rows) {
         fmt::print("{}", own);
@@ -237,7 +240,7 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
                 for (GeneralInfo* twin : {&first, &second}) MakeTwin(*twin, 85, DataManager::GetForceList().front());
                 first.*choice = own, second.*choice = other;
             };
-            const int won = ShareWon(count, prepare, fight);
+            const int won = ShareWon(count, prepare, FightAndNote(lengths));
             if (own != other) sum += won;
             fmt::print(" {:3}", won);
         }
@@ -247,6 +250,7 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
     PrintLengths(lengths);
 }
 
+// With sixty men on foot.
 void MakeLike(GeneralInfo& general, const GeneralInfo& model) {
     if (general.Name != model.Name) general.Clone(model.Name);
     general.BaseHP = model.BaseHP, general.BaseMP = model.BaseMP;
@@ -277,10 +281,7 @@ void TryOdds(int count) {
     };
     const Names fighters = Fighters();
     std::vector<float> lengths;
-    const Decide fight = [&](const BattleSetUp& setUp) {
-        lengths.push_back(Fight(setUp));
-        return WarControl::Instance().WarResult == WarControl::Win;
-    };
+    const Decide fight = FightAndNote(lengths);
     const Decide skip = [](const BattleSetUp& setUp) { return FightDuels({setUp.right}, {setUp.left}); };
     for (const auto& [name, differ] : pairings) {
         const Prepare prepare = [&, &differ = differ](GeneralInfo& first, GeneralInfo& second) {
