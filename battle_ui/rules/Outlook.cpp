@@ -39,7 +39,8 @@ std::string WordOnWalls(int own, int enemy) {
     return points > 0 ? fmt::format("{}军凭城，每击多伤{}点", own > enemy ? "我" : "敌", points) : "";
 }
 
-// The weights are a logistic fit to 2000 battles of random pairs, half of them sieges.
+// The weights are a logistic fit to 2000 battles of random pairs, half of them sieges; `dunmere_battles 1000` tests
+// them.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
     const int edge = DataManager::GetForceAgainst(own.UseForce, enemy.UseForce);
     const float lead = 0.25f * std::clamp(own.Strength - enemy.Strength, -20, 20) +
