@@ -9,6 +9,7 @@
 #include "court/people/GeneralPanel_New.h"
 #include "engine/view/Slider.h"
 #include "records/RecordController.h"
+#include "ui/toolkit/FloatTipsControl.h"
 #include "world/DataManager.h"
 
 COMPONENT(SkipBattlePanel_New)
@@ -33,6 +34,7 @@ int PowerOf(const WarHandover& war, Side side) {
 } // namespace
 
 void SkipBattlePanel_New::Created() {
+    FloatTipsControl::DestroyView(); // it has the same place
     BindClick(m_buttonSave, [] { RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX); });
     BindClick(m_buttonSkip, [] {
         DestroyView();
