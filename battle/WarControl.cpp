@@ -10,6 +10,7 @@
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
+#include "world/DataManager.h"
 #include "world/Options.h"
 
 void WarControl::Update() {
@@ -95,8 +96,12 @@ std::vector<int> WarControl::GetAideGroupSkill(Side side) const {
     constexpr size_t Most = 5;
     std::vector<int> skills;
     if (AideName(side).empty()) return skills;
+    const auto isCalled = [](const std::string& general, const std::string& name) { // by any of his names
+        const GeneralPtr called = DataManager::Instance().Generals.ValueOr(name);
+        return called && called->Name == general;
+    };
     for (const auto& [id, group] : LuaDataManager::AideGroup)
-        if (group->Major == GeneralName(side) && group->Aide == AideName(side))
+        if (isCalled(GeneralName(side), group->Major) && isCalled(AideName(side), group->Aide))
             for (int skill : group->Skill)
                 if (skill != 0 && skills.size() < Most) skills.push_back(skill);
     return skills;

@@ -76,7 +76,7 @@ void MeleeStepOf600(benchmark::State& state) {
     Limit(state, "allocations", allocations, 0);
     LimitMs(state, 0.5);
 }
-BENCHMARK(MeleeStepOf600)->Iterations(150);
+SIZED_BENCHMARK(MeleeStepOf600)->Iterations(150);
 
 void MeleeFrameOf600(benchmark::State& state) {
     const Field field;
@@ -88,7 +88,7 @@ void MeleeFrameOf600(benchmark::State& state) {
     Limit(state, "megabytes", Megabytes("VmRSS:"), 200);
     LimitMs(state, 8);
 }
-BENCHMARK(MeleeFrameOf600)->Iterations(120);
+SIZED_BENCHMARK(MeleeFrameOf600)->Iterations(120);
 
 // Eight seconds as a player hears them, with the music: nothing that the device gets is cut off.
 void MeleeSoundOf600(benchmark::State& state) {
@@ -165,7 +165,7 @@ void MagicHitCheck(benchmark::State& state) {
     for (auto _ : state) allocations += CountAllocations(strike);
     Limit(state, "allocations", allocations, 0);
 }
-BENCHMARK(MagicHitCheck)->Iterations(1000);
+SIZED_BENCHMARK(MagicHitCheck)->Iterations(1000);
 
 void UndrawnBattlesOf200(benchmark::State& state) {
     const Field field;
@@ -180,6 +180,6 @@ void UndrawnBattlesOf200(benchmark::State& state) {
     Limit(state, "ms_a_second", (NowMs() - start) / seconds, 1000.0 / 200);
     Limit(state, "megabytes_more", Megabytes("VmRSS:") - megabytes, 1);
 }
-BENCHMARK(UndrawnBattlesOf200)->Iterations(200);
+SIZED_BENCHMARK(UndrawnBattlesOf200)->Iterations(200);
 
 } // namespace

@@ -19,7 +19,7 @@ void StartMenuFrame(benchmark::State& state) {
     Template::BuildWithSamples("Prefabs/UI_New/StartMenu", Views::Root());
     MeasureSteadyFrames(state, screen, 0.1f, 5);
 }
-BENCHMARK(StartMenuFrame)->Arg(720)->Arg(1080)->Arg(2160)->Iterations(200);
+SIZED_BENCHMARK(StartMenuFrame)->Arg(720)->Arg(1080)->Arg(2160)->Iterations(200);
 
 // With no picture decoded ahead of time.
 void StartMenuFirstFrame(benchmark::State& state) {

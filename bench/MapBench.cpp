@@ -43,7 +43,7 @@ void MapFrame(benchmark::State& state) {
     Limit(state, "percent_that_allocate", 100.0 * frames / state.iterations(), 5); // a new second or month
     LimitMs(state, 6);
 }
-BENCHMARK(MapFrame)->Arg(-90)->Arg(0)->Arg(240)->Iterations(200);
+SIZED_BENCHMARK(MapFrame)->Arg(-90)->Arg(0)->Arg(240)->Iterations(200);
 
 void MapFrameWhileZooming(benchmark::State& state) {
     const double before = MegabytesLeftOver();
@@ -103,6 +103,6 @@ void MemoryOverAHundredYears(benchmark::State& state) {
     const double before = playYears(10);
     for (auto _ : state) Limit(state, "growth_MB", playYears(100) - before, 3);
 }
-BENCHMARK(MemoryOverAHundredYears)->Iterations(1);
+SIZED_BENCHMARK(MemoryOverAHundredYears)->Iterations(1);
 
 } // namespace

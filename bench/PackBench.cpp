@@ -73,7 +73,7 @@ void PackOpen(benchmark::State& state) {
     Limit(state, "size_MB", std::filesystem::file_size(Pack::BuiltInPath()) / 1e6, 180);
     Limit(state, "film_MB", std::filesystem::file_size(Files::ProgramFolder() + "/Movie/Start.mp4") / 1e6, 6);
 }
-BENCHMARK(PackOpen);
+SIZED_BENCHMARK(PackOpen);
 
 void PackPictureSize(benchmark::State& state) {
     const Pack pack = Pack::Open(Pack::BuiltInPath());

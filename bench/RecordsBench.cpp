@@ -67,7 +67,7 @@ void Records_Save(benchmark::State& state) {
     LimitCpuMs(state, 10 + 2);
     Limit(state, "kB", Files::Read(RecordController::PathOf(1)).value().size() / 1000.0, 120);
 }
-BENCHMARK(Records_Save)->Arg(0)->Arg(1000)->Iterations(10);
+SIZED_BENCHMARK(Records_Save)->Arg(0)->Arg(1000)->Iterations(10);
 
 void Records_Load(benchmark::State& state) {
     const LateCampaign campaign(state);

@@ -56,11 +56,11 @@ void StartWithLogo(benchmark::State& state) {
         const StartFigures first = StartInProcess(true), second = StartInProcess(true);
         state.SetIterationTime(second.usableMs / 1000);
         Limit(state, "first_pixels_ms", second.firstPixelsMs, 100);
-        Limit(state, "memory_MB", std::max(first.megabytes, second.megabytes), 120);
+        Limit(state, "memory_MB", std::max(first.megabytes, second.megabytes), 125); // the film needs some
     }
     LimitMs(state, 1400);
 }
-BENCHMARK(StartWithLogo)->UseManualTime()->Iterations(1);
+SIZED_BENCHMARK(StartWithLogo)->UseManualTime()->Iterations(1);
 
 // Straight into a campaign, as a MOD's script may ask: all that lies between the player and the map but his own taps
 // and the fades.

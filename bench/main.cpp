@@ -22,6 +22,8 @@ public:
         GetOutputStream() << "\nOver its limit:" << (m_over.empty() ? " nothing" : m_over) << '\n';
     }
 
+    bool IsSizeOver() const { return m_isSizeOver; }
+
 private:
     static constexpr std::string_view Prefix = "limit_";
 
@@ -29,11 +31,13 @@ private:
         const double value = figure == "ms"       ? run.real_accumulated_time * 1000 / run.iterations
                              : figure == "cpu_ms" ? run.cpu_accumulated_time * 1000 / run.iterations
                                                   : run.counters.at(figure).value;
-        if (value > most)
-            m_over += fmt::format("\n  {}: {} {:.4g}, limit {:g}", run.benchmark_name(), figure, value, most);
+        if (value <= most) return;
+        m_over += fmt::format("\n  {}: {} {:.4g}, limit {:g}", run.benchmark_name(), figure, value, most);
+        m_isSizeOver |= figure.find("ms") == figure.npos;
     }
 
     std::string m_over;
+    bool m_isSizeOver = false;
 };
 
 } // namespace
@@ -44,4 +48,5 @@ int main(int argc, char** argv) {
     benchmark::Initialize(&argc, argv);
     Reporter reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
+    return reporter.IsSizeOver();
 }

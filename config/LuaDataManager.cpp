@@ -3,6 +3,7 @@
 #include "config/GlobalConfig.h"
 #include "config/ScriptTables.h"
 #include "config/TableChecks.h"
+#include "config/TablePaths.h"
 #include "config/TableReader.h"
 #include "core/Random.h"
 
@@ -11,12 +12,6 @@ FOR_EACH(DEFINE_STATIC, LuaDataManager, ALL_TABLES)
 
 namespace {
 
-using TableReader::IsOneOf;
-
-template<class T>
-constexpr bool IsScriptTable = IsOneOf<T, Table<DataBattle>, Table<DataForce>, Table<DataResourcePath>,
-                                       Table<DataLanguage_CS>, Table<DataGeneralShortName>>;
-
 // Calls f(name, table) for all that LuaDataManager holds.
 template<class F> void ForEachTable(F f) {
     ForEachMember<LuaDataManager>([&]<class T>(const char* name, T* member) {
@@ -24,31 +19,25 @@ template<class F> void ForEachTable(F f) {
     });
 }
 
-// A table's file is named after it.
-template<class T> std::string FileOf(const std::string& name) {
-    if constexpr (IsOneOf<T, DataDunmereSystem>) {
-        return "Config/dm02/Dunmar_System";
-    } else {
-        using Row = typename T::RowType;
-        if (name.starts_with("Language")) return "Config/Language/" + name;
-        if (name.starts_with("Things")) return "Config/dm02/Things_" + name.substr(6);
-        return (IsOneOf<T, Rows<Row>, Table<DataTerrainColor>> ? "Config/Extend/" : "Config/dm02/") + name;
-    }
-}
-
 template<class T> void Load(const std::string& name, T& table, ContentReport& report) {
-    if constexpr (IsScriptTable<T>) {
+    if constexpr (TablePaths::IsScript<T>) {
         table = {};
         ReadScriptTable("Data" + name, table, report);
-    } else if constexpr (!IsOneOf<T, decltype(LuaDataManager::ItemPriceNew)>) {
+    } else if constexpr (!std::is_same_v<T, decltype(LuaDataManager::ItemPriceNew)>) {
         table = {};
-        TableReader::Read(FileOf<T>(name), table, report);
+        TableReader::Read(TablePaths::Of<T>(name), table, report);
     }
 }
 
 void ListPrices() {
     LuaDataManager::ItemPriceNew.Clear();
     for (const auto& [name, row] : LuaDataManager::ItemPrice) LuaDataManager::ItemPriceNew.Add(name, row->Price);
+}
+
+// Scripts and events may name a prince by either of his names.
+void LinkNames(Table<DataGeneral>& generals) {
+    for (const auto& [name, general] : generals)
+        if (!general->ThroneName.empty()) generals.AddAlias(name, general->ThroneName);
 }
 
 void DrawMissingTroopKinds(const Table<DataGeneral>& generals) {
@@ -79,6 +68,7 @@ EraTables LuaDataManager::ReadEra(int era, ContentErrors& errors) {
     TableReader::Read(EraFile(era, "General"), tables.General, report);
     TableReader::Read(EraFile(era, "Path"), tables.Path, report);
     CheckEra(tables, report);
+    LinkNames(tables.General);
     DrawMissingTroopKinds(tables.General);
     return tables;
 }

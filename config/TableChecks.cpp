@@ -163,6 +163,8 @@ public:
         check.In(row.UseForce, m_troops);
         check.In(row.LoyalKing, m_generals); // who may become a king later
         check.In(row.BLOOD, m_generals);
+        if (!row.ThroneName.empty() && m_generals.Allows(row.ThroneName))
+            check.SayOf(&row.ThroneName, "「" + row.ThroneName + "」是另一武将的名字");
         check.PartIn(&row.TYPE, ParseNumber<int>(row.TYPE).value_or(0), m_bodies);
         Skills(row.SKILL, m_known.magics, check);
         Skills(row.WISESKILL, m_known.skills, check);

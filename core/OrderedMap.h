@@ -7,6 +7,7 @@
 
 // A map in order of first insertion, which decides ties, first matches and random draws.
 // References to entries last until the entry is removed.   for (auto& [name, row] : table) ...
+// An entry may have an alias: another key under which it is found, but not listed.
 template<class K, class V> class OrderedMap {
     using Entries = std::list<std::pair<K, V>>; // keys change through Rename only
 
@@ -20,6 +21,8 @@ public:
     }
     OrderedMap(const OrderedMap& other) {
         for (const auto& [key, value] : other) Set(key, value);
+        if (other.m_index.size() > other.size())
+            for (const auto& [key, entry] : other.m_index) AddAlias(entry->first, key);
     }
     OrderedMap(OrderedMap&&) noexcept = default;
     OrderedMap& operator=(OrderedMap other) {
@@ -72,14 +75,30 @@ public:
         else
             Add(key, std::move(value));
     }
+    // Under all its keys.
     bool Remove(const K& key) {
-        auto node = m_index.extract(key);
-        if (node) m_entries.erase(node.mapped());
-        return !node.empty();
+        const auto node = m_index.extract(key);
+        if (!node) return false;
+        if (m_index.size() >= m_entries.size())
+            std::erase_if(m_index, [&](const auto& other) { return other.second == node.mapped(); });
+        m_entries.erase(node.mapped());
+        return true;
     }
-    // In place. Refused when `from` is missing or `to` is taken.
+    // Refused when `key` is missing or `alias` is taken.
+    bool AddAlias(const K& key, const K& alias) {
+        const auto found = m_index.find(key);
+        if (found == m_index.end()) return false;
+        const auto entry = found->second;
+        return m_index.try_emplace(alias, entry).second;
+    }
+    // In place. Refused when `from` is missing or `to` is taken, unless by its alias: then they change places.
     bool Rename(const K& from, const K& to) {
-        if (!Contains(from) || Contains(to)) return false;
+        if (!Contains(from) || from == to) return false;
+        if (const auto taken = m_index.find(to); taken != m_index.end()) {
+            if (taken->second != m_index.at(from)) return false;
+            taken->second->first = to;
+            return true;
+        }
         auto node = m_index.extract(from);
         node.mapped()->first = node.key() = to;
         m_index.insert(std::move(node));

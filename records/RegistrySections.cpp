@@ -93,6 +93,7 @@ void ReadGenerals(pugi::xml_node body) {
         general->SetKing(GetXMLData<std::string>(element, "King"));
         Station(*general, GetXMLData<std::string>(element, "City"));
     }
+    Registry().LinkNames();
 }
 
 void WriteArmies(pugi::xml_node body) {

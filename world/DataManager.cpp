@@ -46,7 +46,7 @@ bool IsMortal(const GeneralInfo& general) {
 }
 
 bool IsChoosable(const GeneralInfo& general) {
-    return IsMortal(general) && !LuaDataManager::NoSelectGeneral.Contains(general.Name);
+    return IsMortal(general) && !general.RowIn(LuaDataManager::NoSelectGeneral);
 }
 
 // An event that is still to happen will bring him in.
@@ -130,6 +130,13 @@ void DataManager::InitCitysInfo() {
 
 void DataManager::InitGeneralsInfo() {
     Build(Generals, EraInPlay::Tables().General);
+    LinkNames();
+}
+
+void DataManager::LinkNames() {
+    for (const auto& [name, general] : Generals)
+        for (const std::string& other : {general->ThroneName, general->FormerName})
+            if (!other.empty()) Generals.AddAlias(name, other);
 }
 
 void DataManager::AddBandits() {

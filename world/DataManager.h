@@ -22,6 +22,8 @@ public:
     void InitCitysInfo();
     void InitGeneralsInfo();
     void InitArmysInfo() { Armys.clear(); }
+    // Lets princes and former princes be found under both their names.
+    void LinkNames();
     // Unless there are some.
     void AddBandits();
     // Drops forces whose ruler is out of play, frees who serves nobody, and puts commanders into their cities.

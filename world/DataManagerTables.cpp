@@ -125,8 +125,8 @@ std::string DataManager::GetGeneralDescript(const std::string& generalName) cons
     const GeneralPtr general = GetGeneralInfo(generalName);
     if (!general) return "";
     return (general->Description.empty() ? "--" : general->Description) +
-           Line("\n武将隐藏属性: ", HiddenSkills(LuaDataManager::GeneralHiddenAttributes.Get(generalName))) +
-           Line("\n必杀技: ", SpecialAttacks(LuaDataManager::GeneralMagicExtend.Get(generalName)));
+           Line("\n武将隐藏属性: ", HiddenSkills(general->RowIn(LuaDataManager::GeneralHiddenAttributes))) +
+           Line("\n必杀技: ", SpecialAttacks(general->RowIn(LuaDataManager::GeneralMagicExtend)));
 }
 
 std::string DataManager::GetItemUseTimeAndEnchant(const std::string& generalName, const std::string& itemName) const {

@@ -137,6 +137,8 @@ void GeneralInfo::ChangeTheKing(std::string kingName) {
         Status = GeneralStatus::Executed;
     } else if (Registry().Kings.Contains(kingName) || kingName == SecondOf(*this)) {
         if (kingName != Name) Abdicate(*this);
+        if (const GeneralPtr lord = Registry().Generals.ValueOr(kingName))
+            kingName = lord->Name; // he may rule only now
         TakeService(kingName, Posting::FirstCity);
     }
 }

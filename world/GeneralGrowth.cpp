@@ -62,7 +62,7 @@ void GeneralInfo::SetLevel(int lv) {
 void GeneralInfo::AddLevelUp(int level) {
     level = std::min(level, m_maxLevel); // more would change nothing
     Level = std::min(Level + level, m_maxLevel);
-    const auto row = LuaDataManager::GeneralLevelUp.Get(Name);
+    const auto row = RowIn(LuaDataManager::GeneralLevelUp);
     const XMLDataGeneralLevelUp growth =
         row ? *row : XMLDataGeneralLevelUp{.HP = DefaultGrowth(Strength), .MP = DefaultGrowth(Intellect)};
     for (int i = 0; i < level; ++i) {

@@ -55,6 +55,7 @@ GeneralInfo::GeneralInfo(const std::string& name) : Name(name) {
     Status = row->Status;
     Face = row->FACE;
     Description = row->Description;
+    ThroneName = row->ThroneName;
     LoyalKing = row->LoyalKing;
     Blood = row->BLOOD;
     Pos = row->POS.empty() ? Names{} : Split(row->POS, ' ');

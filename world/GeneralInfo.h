@@ -22,6 +22,8 @@ public:
     explicit GeneralInfo(const std::string& name);
 
     std::string Status, Name, Face, Title, Description;
+    // What a prince will be called once he reigns, and what a king was called before: he is found under these too.
+    std::string ThroneName, FormerName;
     std::string LoyalKing; // whom he joins by himself
     std::string Blood;     // his parent
     Names Pos;             // for each period of years, the city where he may appear, or "未"
@@ -67,6 +69,13 @@ public:
     void CheckEquipment();
     // Where he may be found this year.
     Names GetListPos() const;
+    // His row of a table about generals, which may know him by any of his names; none when it has none.
+    template<class Table> auto RowIn(const Table& table) const {
+        auto row = table.Get(Name);
+        if (!row && !ThroneName.empty()) row = table.Get(ThroneName);
+        if (!row && !FormerName.empty()) row = table.Get(FormerName);
+        return row;
+    }
 
     // Allegiance. The three writers keep the lists of kings and cities in step, for a serving general only.
     const std::string& King() const { return m_king; }
@@ -134,8 +143,8 @@ DESCRIBE(GeneralInfo, Status, Name, Face, King, City, Prisoner, Loyal, Spirit, P
          Intellect, Experience, Level, BaseHP, CurHP, BaseMP, CurMP, SoldierMax, SoldierCur, KnightMax, KnightCur,
          Weapon, Horse, Thing, Force, UseForce, BattleArray, UseBattleArray, LoyalKing, Blood, Constancy, Type, Escape,
          DPWin, DPLose, Morale, Tired, IsActive, BattlePosition, IsMarried, SkillLevel, Skill, UseSkill, WiseSkillLevel,
-         WiseSkill, LevelUpMP, LevelUpHP, LevelUpStr, LevelUpInt, Description, UseTime, m_itemUseTimeFactor, m_maxLevel,
-         Clone, CheckBattleData, CheckForceData, GetListPos, SetKing, SetCity, SetPrisoner, JoinToTheKing,
-         ChangeTheKing, GetLevelExperience, GetLevel, AddExperience, CheckIsLevelUp, SetLevel, AddLevelUp,
-         OnDataLevelUp, GetLevelUpSoldierNum, AddUseTime, GetUseTime, AddGeneralThingProperty,
+         WiseSkill, LevelUpMP, LevelUpHP, LevelUpStr, LevelUpInt, Description, ThroneName, FormerName, UseTime,
+         m_itemUseTimeFactor, m_maxLevel, Clone, CheckBattleData, CheckForceData, GetListPos, SetKing, SetCity,
+         SetPrisoner, JoinToTheKing, ChangeTheKing, GetLevelExperience, GetLevel, AddExperience, CheckIsLevelUp,
+         SetLevel, AddLevelUp, OnDataLevelUp, GetLevelUpSoldierNum, AddUseTime, GetUseTime, AddGeneralThingProperty,
          RemoveGeneralThingProperty, UseItem, GetSkills, GetWiseSkill, GetTitle)

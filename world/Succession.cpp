@@ -1,5 +1,6 @@
 #include "world/Succession.h"
 
+#include "world/ThroneName.h"
 #include "world/World.h"
 
 namespace {
@@ -87,6 +88,9 @@ void TransferForce(std::string kingName, std::string heir, Inheritance inheritan
 
     KingPtr founded;
     if (!heir.empty() && !registry.Kings.Contains(heir)) {
+        GeneralInfo& ruler = General(heir);
+        TakeThroneName(ruler);
+        heir = ruler.Name;
         founded = FoundForce(*old, heir, inheritance);
         registry.SetKingInfo(heir, founded);
     }

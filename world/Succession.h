@@ -13,6 +13,7 @@ enum class Inheritance {
 std::string FindHeir(const std::string& kingName);
 
 // The one way in which a force ends. Its generals, prisoners, cities and armies pass to `heir`: to that force if there
-// is one (the bandits, say), else to a new one under the general of that name, who must be serving the old.
-// With an empty name they are left to themselves: cities without owner, generals and prisoners free.
+// is one (the bandits, say), else to a new one under the general of that name, who must be serving the old and
+// takes his throne name. With an empty name they are left to themselves: cities without owner, generals and prisoners
+// free.
 void TransferForce(std::string kingName, std::string heir, Inheritance inheritance);

@@ -85,7 +85,7 @@ void FieldSounds::Blow(const std::string& sound, Vec3 place) {
 
 void FieldSounds::Charge(const GeneralInfo& general, bool hasWomen) {
     const char* cry = hasWomen ? "CHARGE-00" : "RUSH01";
-    const auto own = LuaDataManager::GeneralSpeech.Get(general.Name);
+    const auto own = general.RowIn(LuaDataManager::GeneralSpeech);
     if (!own) return PlayOfType(general, &XMLDataGeneralType::RushSound, cry);
     if (const Ref<Object> speech = SoundController::Instance().PlaySound(own->Speech))
         StartJob(this, PlayAfter(speech->Get<EffectController>(), cry));

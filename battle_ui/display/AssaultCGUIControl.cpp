@@ -6,11 +6,13 @@
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/view/Image.h"
+#include "world/DataManager.h"
 
 COMPONENT(AssaultCGUIControl)
 
 void AssaultCGUIControl::Check(const std::string& generalName, Side side) {
-    const auto row = LuaDataManager::AssaultCG.Get(generalName);
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(generalName);
+    const auto row = general ? general->RowIn(LuaDataManager::AssaultCG) : nullptr;
     if (!row || Instance()) return;
     const bool hasPlace = row->Position >= 0 && row->Position <= 2;
     if (row->FullScreen != 1 && !(hasPlace && Utility::GetSprite(row->Shape))) return;

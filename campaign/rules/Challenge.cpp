@@ -30,6 +30,7 @@ Names Register(const std::vector<Traveller>& party) {
     Names names;
     for (const Traveller& traveller : party) {
         const auto general = std::make_shared<GeneralInfo>(traveller.general);
+        general->ThroneName = general->FormerName = ""; // no throne of this world is his
         while (registry.Generals.Contains(general->Name)) general->Name += NamesakeMark;
         registry.SetGeneralInfo(general->Name, general);
         traveller.GiveEnchantmentsTo(general->Name);

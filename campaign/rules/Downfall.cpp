@@ -32,6 +32,8 @@ void SetKingOver(std::string kingName) {
             Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir}));
     NoteDownfall(kingName, !heir.empty());
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
+    if (!heir.empty() && General(heir).Name != heir)
+        MapNews::Instance().Others.push_back(heir + "即位，是为" + General(heir).Name + "。");
 }
 
 void Submit(std::string kingName, std::string to) {

@@ -33,8 +33,8 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowGear(m_iconThing, m_textThing, general.Thing);
     ShowLoadout(general);
     m_life = DataManager::Instance().GetGeneralDescript(general.Name) +
-             ExplainHiddenSkills(LuaDataManager::GeneralHiddenAttributes.Get(general.Name)) +
-             ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get(general.Name));
+             ExplainHiddenSkills(general.RowIn(LuaDataManager::GeneralHiddenAttributes)) +
+             ExplainSpecials(general.RowIn(LuaDataManager::GeneralMagicExtend));
     if (m_textDescription) ShowScrolledText(m_textDescription, m_life);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "world/MyPathfinding.h"
 #include "world/Succession.h"
+#include "world/ThroneName.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using namespace HistoricalEventsDefine;
@@ -137,6 +138,7 @@ Outcome Apply(const KingStatusData& rising) {
     CityInfo& city = City(rising.CityName.Value);
     if (ForceOf(founder.Name)) return Outcome::Refused("he rules a force already");
 
+    TakeThroneName(founder);
     DataManager::Instance().AddForce(founder.Name, Utility::GetDataInt(rising.Flag.Value));
     const Names garrison = city.Generals;
     city.SetKing(founder.Name);

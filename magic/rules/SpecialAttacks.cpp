@@ -34,7 +34,7 @@ std::vector<int> SpecialAttacks::Of(const GeneralInfo& general) {
         attacks.insert(attacks.end(), ids.begin(), ids.end());
         hasSource = true;
     };
-    if (const auto row = Tables::GeneralMagicExtend.Get(general.Name)) add(row->Magic);
+    if (const auto row = general.RowIn(Tables::GeneralMagicExtend)) add(row->Magic);
     for (const std::string* item : {&general.Weapon, &general.Horse, &general.Thing})
         if (const auto row = Tables::ObjectMagicExtend.Get(*item)) add(row->Magic);
     if (const int* id = World::Current().GeneralMustKillMagic.Find(general.Name)) add({*id});

@@ -31,7 +31,7 @@ auto HiddenSkillsOfItems(const GeneralInfo& general) {
 
 bool HasHiddenSkill(const GeneralInfo& general, int id) {
     auto rows = HiddenSkillsOfItems(general);
-    rows.push_back(LuaDataManager::GeneralHiddenAttributes.Get(general.Name));
+    rows.push_back(general.RowIn(LuaDataManager::GeneralHiddenAttributes));
     return std::ranges::any_of(rows, [id](const auto& row) { return row && Holds(row->Wise, std::to_string(id)); });
 }
 
@@ -77,7 +77,7 @@ bool WiseControl::UseSkill(Side side, int id) {
 
 void WiseControl::GetHiddenAttributes(Side side) {
     const GeneralInfo& general = General(War().GeneralName(side));
-    if (const auto own = LuaDataManager::GeneralHiddenAttributes.Get(general.Name)) Walk(side, own->Wise, own->Chance);
+    if (const auto own = general.RowIn(LuaDataManager::GeneralHiddenAttributes)) Walk(side, own->Wise, own->Chance);
     for (const auto& item : HiddenSkillsOfItems(general)) Walk(side, item->Wise, item->Chance, item->Name);
     if (const auto title = LuaDataManager::GeneralPromotion.Get(general.Title); title && !general.Title.empty())
         Walk(side, title->Wise, std::vector(title->Wise.size(), TitleChance));

@@ -95,7 +95,7 @@ from PIL import Image
 for name in 'blue-editor green-editor green-kings blue-forces blue-campaign'.split():
     pixels = Image.open(f'{sys.argv[1]}/{name}.png').convert('RGB').resize((192, 108), Image.NEAREST).getdata()
     channel = 2 if name.startswith('blue') else 1
-    # Also under the darkest realm, which takes a quarter of the light.
+    # Also under the darkest realm, which takes a quarter of the light; the chosen one takes nearly all of it.
     share = sum(pixel[channel] > 180 and sum(pixel) < 330 for pixel in pixels) / len(pixels)
-    assert share > 0.1, f'{name}: the map covers {share:.0%}'
+    assert share > 0.06, f'{name}: the map covers {share:.0%}'
 END

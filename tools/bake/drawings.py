@@ -8,13 +8,12 @@ from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parents[2] / 'content'
 ART = CONTENT / 'art'
-sys.path += [str(ART / folder / 'tools') for folder in ('effects', 'figures', 'portraits')]
+sys.path += [str(ART / 'tools' / folder) for folder in ('effects', 'figures', 'items', 'portraits')]
 import dress  # noqa: E402
 import effects  # noqa: E402
 import figtool  # noqa: E402
-import portrait as portraits  # noqa: E402
-sys.path.append(str(ART / 'items/tools'))
 import items  # noqa: E402
+import portrait as portraits  # noqa: E402
 
 ICON_UNITS = 96
 PORTRAIT_UNITS = 256

@@ -2,7 +2,7 @@
 
   python3 tools/bake/film.py FILM.mp4 TUNE SCENE.svg...
 
-content/art/build/film.mjs says what the layers' attributes mean."""
+content/art/tools/pictures/film.py says what the layers' attributes mean."""
 import io
 import math
 import subprocess

@@ -1,6 +1,8 @@
 // Makes the game's pack out of the files that tools/bake has listed, and its script archive.
 // Also packs any folder into one compressed file, such as a MOD's scripts to hand on, and unpacks it again; and tells
-// the scripts in content/tools what the entries of historical events hold.
+// the scripts in content/tools which columns the tables have, and what the entries of historical events hold.
+#include "config/GlobalConfig.h"
+#include "config/TablePaths.h"
 #include "core/pack/PackWriter.h"
 #include "core/pack/UPKFolder.h"
 #include "core/script/LuaScriptsLoader.h"
@@ -60,6 +62,31 @@ void ListEventKinds() {
     });
 }
 
+template<class Row> void ListColumns(const std::string& path) {
+    std::cout << path;
+    ForEachDataMember<Row>([]<class Field, class Owner>(const char* column, Field Owner::*) { // perhaps a base
+        constexpr bool isList = requires(Field& field) { field.emplace_back(); };
+        std::cout << '\t' << column << (isList ? ":list" : std::is_same_v<Field, int> ? ":number" : "");
+    });
+    std::cout << '\n';
+}
+
+template<class T> void ListTable(const std::string& name) {
+    if constexpr (requires { typename T::RowType; })
+        if constexpr (!std::is_same_v<T, MessageTable>) ListColumns<typename T::RowType>(TablePaths::Of<T>(name));
+}
+
+// One line for each table, between tabs: its file and its columns, some of them "Column:number" or "Column:list".
+void ListTables() {
+#define LIST_TABLE(T, member) ListTable<decltype(T::member)>(#member);
+    FOR_EACH(LIST_TABLE, LuaDataManager, ALL_TABLES)
+    ListColumns<DataGlobalConfig_CS>("Scripts/Excel/DataGlobalConfig");
+    ListColumns<DataKing>("Config/dm02/King");
+    ListColumns<DataCity>("Config/dm02/City");
+    ListColumns<DataGeneral>("Config/dm02/General");
+    ListColumns<DataPath>("Config/dm02/Path");
+}
+
 } // namespace
 
 int main(int count, char** arguments) try {
@@ -70,12 +97,14 @@ int main(int count, char** arguments) try {
         UPKFolder::UnPackFolder(words[1], words[2]);
     } else if (words == std::vector<std::string>{"--event-kinds"}) {
         ListEventKinds();
+    } else if (words == std::vector<std::string>{"--tables"}) {
+        ListTables();
     } else if (words.size() == 4) {
         MakeGamePack(words[0], words[1], words[2], words[3]);
     } else {
         throw std::runtime_error("usage: packer LIST CONTENT_FOLDER PACK SCRIPT_ARCHIVE\n"
                                  "       packer --fold FOLDER ARCHIVE\n       packer --unfold ARCHIVE FOLDER\n"
-                                 "       packer --event-kinds");
+                                 "       packer --event-kinds\n       packer --tables");
     }
 } catch (const std::exception& error) {
     std::cerr << "packer: " << error.what() << '\n';

@@ -46,8 +46,7 @@ std::string DateOf(const RecordHeadInfo& head) {
 
 ForceSummary SummaryOf(const RecordHeadInfo& head) {
     ForceSummary force = head.Summary();
-    force.face =
-        Utility::SavedFace(Utility::GetGeneralNameFromShortName(head.SelectKing), force.face, head.HistoryTime);
+    force.face = Utility::SavedFace(force.face, head.HistoryTime);
     return force;
 }
 

@@ -31,8 +31,7 @@ void ShowBadge(Object& face, bool hasOne) {
 }
 
 // The last one listed whose year has come; before that, the first.
-std::string FaceOfYear(const std::string& name, const std::string& usualFace, int year) {
-    const auto row = LuaDataManager::GeneralFace.Get(name);
+std::string FaceOfYear(const std::shared_ptr<XMLDataGeneralFace>& row, const std::string& usualFace, int year) {
     if (!row || row->Year.size() < 2 || row->Face.size() != row->Year.size()) return usualFace;
     std::string face = row->Face[0];
     for (size_t i = 0; i < row->Year.size(); ++i)
@@ -58,7 +57,7 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
     const GamePublic& game = GamePublic::Instance();
     ShowBadge(*go, std::ranges::count(game.FuBenCompleteGenerals, name) > 0);
     const bool isOwn = Holds(OwnFaces::Instance().Generals, name);
-    if (const auto row = LuaDataManager::GeneralFaceAnim.Get(name); !isOwn && row && !row->Wait.empty()) {
+    if (const auto row = general->RowIn(LuaDataManager::GeneralFaceAnim); !isOwn && row && !row->Wait.empty()) {
         go->GetOrAdd<AnimationComponent>().Play(row->Directory, row->Wait, true, false);
         return;
     }
@@ -70,12 +69,13 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
 
 std::string Utility::PresentFace(const GeneralInfo& general) {
     if (Holds(OwnFaces::Instance().Generals, general.Name)) return general.Face;
-    return FaceOfYear(general.Name, general.Face, GamePublic::Instance().CurrentYear);
+    return FaceOfYear(general.RowIn(LuaDataManager::GeneralFace), general.Face, GamePublic::Instance().CurrentYear);
 }
 
-std::string Utility::SavedFace(const std::string& name, const std::string& face, int year) {
-    const auto row = LuaDataManager::GeneralFace.Get(name);
-    return row && Holds(row->Face, face) ? FaceOfYear(name, face, year) : face;
+std::string Utility::SavedFace(const std::string& face, int year) {
+    for (const auto& [name, row] : LuaDataManager::GeneralFace)
+        if (Holds(row->Face, face)) return FaceOfYear(row, face, year);
+    return face;
 }
 
 void Utility::SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing) {

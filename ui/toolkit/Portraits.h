@@ -12,7 +12,7 @@ void SetGeneralFace(Ref<Object> go, const std::string& name);
 // The name of his still portrait in the present year.
 std::string PresentFace(const GeneralInfo& general);
 // The same for a saved game, which knows only his usual face, or the one that the player has set.
-std::string SavedFace(const std::string& name, const std::string& face, int year);
+std::string SavedFace(const std::string& face, int year);
 // An empty slot hides its image.
 void SetGeneralItemsIcon(const std::string& name, Ref<Object> weapon, Ref<Object> horse, Ref<Object> thing);
 // Its first picture; none when there is no such flag.

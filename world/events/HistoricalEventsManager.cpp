@@ -17,6 +17,20 @@ namespace {
 // A duel may be its own sequel, but not for ever.
 constexpr int MostTimesInARow = 3;
 
+void FollowName(std::string& name) {
+    if (const GeneralPtr general = DataManager::Instance().Generals.ValueOr(name)) name = general->Name;
+}
+
+void FollowNamesIn(Data& event) {
+    for (ConditionData& entry : event.ListCondition)
+        VisitRecord(entry, []<class Record>(Record& record) {
+            ForEachDataMember<Record>([&]<class Cell>(const char*, Cell Record::*member) {
+                if constexpr (std::is_same_v<Cell, GeneralCell> || std::is_same_v<Cell, KingCell>)
+                    FollowName((record.*member).Value);
+            });
+        });
+}
+
 bool IsSpent(const Data& event) {
     return event.IsHappen && !event.IsRepeat;
 }
@@ -60,7 +74,15 @@ void HistoricalEventsManager::ReserveGenerals() {
     for (const EventPtr& event : m_listEvent) ReserveGeneralsOf(*event);
 }
 
+void HistoricalEventsManager::FollowNames() {
+    for (const EventPtr& event : m_listEvent) FollowNamesIn(*event);
+    for (std::string& name : m_listGeneralStatus) FollowName(name);
+    FollowName(m_soloData.Name1.Value);
+    FollowName(m_soloData.Name2.Value);
+}
+
 void HistoricalEventsManager::Add(Data event) {
+    FollowNamesIn(event);
     ReserveGeneralsOf(event);
     m_listEvent.push_back(std::make_shared<Data>(std::move(event)));
 }

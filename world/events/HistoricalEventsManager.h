@@ -22,6 +22,9 @@ public:
     // Makes that list anew, after events were edited.
     void ReserveGenerals();
 
+    // Lets events call each general by the name that he has now. They may be written with any of his names.
+    void FollowNames();
+
     // The campaign sets these just before a check. The first condition that looks at one of the first two takes it; all
     // events of that check hear of a fallen king.
     bool IsGameFinish = false, IsGameOver = false;

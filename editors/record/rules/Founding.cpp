@@ -32,6 +32,7 @@ GeneralPtr DrawGeneral(const std::string& name, int type) {
 GeneralPtr CopyWithoutTies(const GeneralInfo& pattern) {
     const auto general = std::make_shared<GeneralInfo>(pattern);
     general->Status = GeneralStatus::Serving;
+    general->ThroneName = general->FormerName = "";
     general->SetKing("");
     general->SetPrisoner("");
     general->SetCity("");

@@ -72,15 +72,13 @@ road.reach(medium)
 play.key("Escape")
 tap("继续")
 
--- The marks follow the chosen king.
+-- The map names the chosen king's cities.
 UIManager.Instance:ShowView("Prefabs/UI/ForceMap")
-local function markWidth(city) return play.element("ForceMap/Marks/" .. city):GetComponent("Box").Width end
 play.wait(0.1)
-assert(markWidth("郢") > markWidth("临淄"))
+assert(play.sees("郢") and not play.sees("临淄"))
 tap("ForceMap/齐湣王")
 dialog.pictures("door-forces")
-assert(markWidth("郢") < markWidth("临淄"))
-road.expect(#play.element("ForceMap/Marks").Children, data.Citys.Count)
+assert(play.sees("临淄") and not play.sees("郢"))
 ForceMapControl.MoveExit()
 assert(not play.element("ForceMap"))
 

@@ -47,8 +47,9 @@ story.loadAutoSave()
 story.hear("伊阙大捷", "history/伊阙大捷")
 expect(data.Kings[me]:GetObjectsNum("魏武卒符"), 1)
 year(-284, "三国分宋", "五国伐齐")
-for _, name in ipairs({ "廉颇", "蔺相如" }) do general(name):JoinToTheKing("赵惠文王") end
-year(-279, "完璧归赵", "负荆请罪", "乐毅奔赵")
+for _, name in ipairs({ "廉颇", "蔺相如", "赵奢" }) do general(name):JoinToTheKing("赵惠文王") end
+general("胡阳"):JoinToTheKing(me)
+year(-279, "完璧归赵", "负荆请罪", "乐毅奔赵", "阏与解围")
 
 -- A force falls on the map, which stands still for the telling.
 road.settle()
@@ -64,4 +65,4 @@ play.wait(11)
 expect(game.CurrentMonth, month)
 story.hear("中山之亡", "history/中山之亡")
 map.playUntil(function() return game.CurrentMonth > month end)
-expect(table.concat(play.events_to_come():ToTable(), " "), "甘泉之邀 伊阙受挫 昭王遗命 即墨火牛 火牛破燕 牛惊回阵 怀沙") -- 伊阙受挫 was heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "甘泉之邀 伊阙受挫 昭王遗命 即墨火牛 火牛破燕 牛惊回阵 阏与之战 马服君 北山失先 怀沙") -- 伊阙受挫 was heard in the other game

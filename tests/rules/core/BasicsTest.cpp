@@ -57,6 +57,20 @@ TEST(OrderedMap, KeepsPlacesThroughChangesAndCopies) {
     EXPECT_FALSE(copy.Find("a"));
 }
 
+TEST(OrderedMap, AnAliasFindsItsEntryUntilThatIsGone) {
+    OrderedMap<std::string, int> map{{"a", 1}, {"b", 2}};
+    EXPECT_TRUE(map.AddAlias("a", "x"));
+    EXPECT_FALSE(map.AddAlias("b", "x"));
+    EXPECT_FALSE(map.Rename("b", "x"));
+    auto copy = map;
+    EXPECT_TRUE(map.Rename("a", "x"));
+    EXPECT_THAT(map.Keys(), ElementsAre("x", "b"));
+    EXPECT_EQ(map.ValueOr("a"), 1);
+    EXPECT_TRUE(map.Remove("a"));
+    EXPECT_FALSE(map.Contains("x"));
+    EXPECT_EQ(copy.ValueOr("x"), 1);
+}
+
 TEST(StateManager, ChangesOnlyToWhatIsKnownAndAllowed) {
     std::string calls;
     StateManager machine;

@@ -47,7 +47,8 @@ TEST(Descriptions, CoverEveryColumnOfEveryTable) {
 
     Names ofNewKing{"FLAGNUM", "SELECT"};
     for (const EditedColumn& column : EditedTable::Named("General").columns)
-        if (!Holds(Names{"Status", "Loyal", "POS", "FLAGS"}, column.name)) ofNewKing.push_back(column.name);
+        if (!Holds(Names{"Status", "Loyal", "POS", "FLAGS", "ThroneName"}, column.name))
+            ofNewKing.push_back(column.name);
     EXPECT_THAT(DescriptionsOf("NewKing").Keys(), testing::UnorderedElementsAreArray(ofNewKing));
 }
 

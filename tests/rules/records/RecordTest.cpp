@@ -5,7 +5,9 @@
 #include "records/RecordController.h"
 #include "records/RecordSection.h"
 #include "tests/rules/world/Realm.h"
+#include "world/EraInPlay.h"
 #include "world/Invariants.h"
+#include "world/Succession.h"
 
 #include <chrono>
 #include <csignal>
@@ -72,6 +74,38 @@ TEST(Record, BringsBackEveryFieldOfBothErasAlsoAfterTenYears) {
             ASSERT_THAT(CheckInvariants(), IsEmpty());
         }
         EXPECT_LE(FileOf(1).size(), 100'000u);
+    }
+}
+
+TEST(Record, EveryPrinceReignsUnderHisThroneNameAndStaysTheSameMan) {
+    const auto tablesOf = [](const GeneralInfo& general) {
+        using T = LuaDataManager;
+        return std::tuple(general.RowIn(T::GeneralFace), general.RowIn(T::GeneralFaceAnim),
+                          general.RowIn(T::GeneralSpeech), general.RowIn(T::GeneralMagicExtend),
+                          general.RowIn(T::GeneralHiddenAttributes), general.RowIn(T::AssaultCG));
+    };
+    for (int era : {1, 2}) {
+        BeginRealEra(era);
+        std::string king = Game().DataManager.GetKingList().at(1); // not the player's
+        int princes = 0;
+        for (const auto& [name, row] : Table<DataGeneral>(EraInPlay::Tables().General)) {
+            if (row->ThroneName.empty()) continue;
+            ++princes;
+            SCOPED_TRACE(name);
+            General(name).JoinToTheKing(king);
+            const auto tables = tablesOf(General(name));
+            EXPECT_THAT(LostInSaving(), IsEmpty());
+            EXPECT_EQ(General(row->ThroneName).Name, name);
+
+            TransferForce(king, name, Inheritance::Feuds);
+            EXPECT_THAT(LostInSaving(), IsEmpty());
+            EXPECT_THAT(CheckInvariants(), IsEmpty());
+            king = row->ThroneName;
+            EXPECT_EQ(General(name).Name, king);
+            EXPECT_TRUE(General(king).IsRuler());
+            EXPECT_EQ(tablesOf(General(king)), tables);
+        }
+        EXPECT_GT(princes, 10);
     }
 }
 

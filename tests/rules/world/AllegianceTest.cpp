@@ -1,6 +1,9 @@
 #include "tests/rules/world/Realm.h"
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
+#include "world/OwnFaces.h"
+#include "world/events/EventConditions.h"
+#include "world/events/HistoricalEventsManager.h"
 
 #include <set>
 
@@ -137,6 +140,43 @@ TEST(Succession, HeirTakesOverAsMuchAsIsSaid) {
         EXPECT_EQ(Game().CheckIsAlliance("Wei", "Bai"), inheritance == Inheritance::Alliances);
         EXPECT_THAT(CheckInvariants(), IsEmpty());
     }
+}
+
+TEST(Succession, APrinceTakesHisThroneNameWhereverHeIsNamed) {
+    FoundRealm();
+    GamePublic& game = Game();
+    GeneralInfo& prince = General("Bai");
+    prince.ThroneName = "Zhuang";
+    game.DataManager.LinkNames();
+    City("Xian").Major = City("Xian").Wise = General("Fan").LoyalKing = General("Li").Blood = "Bai";
+    game.ListRelation.Set("Bai", std::make_shared<RelationshipInfo>(RelationshipInfo{"Bai", "Qin"}));
+    game.GeneralMustKillMagic.Set("Bai", 3);
+    game.SetEnchantNum("Bai", "stick", 2);
+    game.FuBenCompleteGenerals = OwnFaces::Instance().Generals =
+        HistoricalEventsManager::Instance().m_listGeneralStatus = {"Bai"};
+    using namespace HistoricalEventsDefine;
+    const NameData asPrince{DataNameType::Particular, "Bai"}, asKing{DataNameType::Particular, "Zhuang"};
+    const auto event = std::make_shared<Data>();
+    event->ListCondition = {KingData{.Name = asKing}, GeneralDeadData{asPrince}};
+    HistoricalEventsManager::Instance().m_listEvent = {event};
+
+    TransferForce("Qin", "Bai", Inheritance::Feuds);
+    Names mentions = AllFields();
+    std::erase_if(mentions, [](const std::string& line) { return line.find("Bai") == line.npos; });
+    EXPECT_THAT(mentions, ElementsAre(".DataManager.Generals[Zhuang].FormerName = Bai"));
+    EXPECT_TRUE(TestConditions(*event, HistoricalEventsManager::Instance()));
+    EXPECT_EQ(&General("Bai"), &prince);
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+TEST(Succession, ARulerWhoGoesOverServesHisHeirUnderTheNewName) {
+    FoundRealm();
+    const std::string second = King("Qin").Generals.at(1);
+    General(second).ThroneName = "Zhuang";
+    Game().DataManager.LinkNames();
+    General("Qin").ChangeTheKing(second);
+    EXPECT_EQ(General("Qin").King(), "Zhuang");
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
 TEST(Succession, ARulerWhomTheEraPutsAbroadLeavesHisForceToAnHeir) {

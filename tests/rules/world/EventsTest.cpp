@@ -235,6 +235,15 @@ TEST_F(Events, EachCellAsksForItsOwnFact) {
     EXPECT_FALSE(Holds(ThingAwardData{Is("虎符")})) << "without a condition it never happens";
 }
 
+TEST_F(Events, MayNameAPrinceAsTheKingWhoHeWillBe) {
+    pugi::xml_document file;
+    const NameData king{DataNameType::Particular, "韩釐王"};
+    WriteEvent(file.append_child("HistoryEvents"), {.ListCondition = {GeneralData{.Name = king}}});
+    Manager().LoadEvents(file.first_child());
+    EXPECT_EQ(Manager().m_listEvent.at(0)->ListCondition.at(0).Get<GeneralData>()->Name.Value, "公子咎");
+    EXPECT_TRUE(Manager().CheckEvents());
+}
+
 TEST_F(Events, OneHappensAtEachCheckInTheOrderOfTheList) {
     Add("b", {HappenEventData{Is("a")}});
     Add("a", {DialogueData{}, HistoryTimeData{}});

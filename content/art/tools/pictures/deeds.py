@@ -1,0 +1,611 @@
+"""The player's own deeds. Most have the cloth of their flags apart, in white, to be laid over in a realm's colour."""
+import math
+
+from actors import actor
+from canvas import cover, glow, grad, layer, rect, scene
+from common import C, mix, n
+from painting import at, beams, birds, disc, grass, hills, shade, stars
+from people import man
+from props import (
+    CLOTH,
+    blaze,
+    cauldron,
+    court,
+    dais,
+    embers,
+    fallen,
+    flying,
+    hung,
+    person,
+    pole,
+    rays,
+    seat,
+    smoke,
+    snow,
+    tree,
+)
+from stills import still
+from things import INK, cloud, hall, lamp, pillar, shape, stroke, wall
+
+
+OURS = '#AD3628'
+THEIRS = '#7E8AA0'
+
+
+def conquest_flag(c):
+    return flying(1216, 92, 1.12, c)
+
+
+def conquest_old(c):
+    return fallen(690, 880, 1.02, c, 16)
+
+
+@scene('deed-conquest', 'A city taken: the old flag falls, ours rises', edge=0.35)
+def deed_conquest():
+    def cheer(x, y, k, **o):
+        return actor(
+            x,
+            y,
+            k,
+            **dict(
+                robe='#7A5A3A',
+                trim=C.bronze3,
+                legs='#3A3030',
+                narrow=True,
+                armour='#C89F5E',
+                hat='helm',
+                mood='shout',
+                arms=[(64, 10), (-98, -76)],
+                feet=[(22, 0), (-20, 0)],
+            )
+            | o,
+        )
+
+    blade = (
+        '<g transform="rotate(-70)">'
+        + shape('M0 -5H96L110 0L96 5H0Z', '#E4E9E2', 2.2)
+        + shape('M-10 -10H0V10H-10Z', C.bronze2, 2)
+        + '</g>'
+    )
+    return (
+        cover(grad((0, '#C9784A'), (0.45, '#F2B870'), (0.75, '#FBE6B4')))
+        + rays(1200, 520, '#FFF3CC', 0.28)
+        + disc(1200, 560, 210, '#F6E0A0')
+        + cloud(420, 250, 1.4, '#FBE9C8', '#D8A870', 0.9)
+        + cloud(2040, 200, 1.6, '#FBE9C8', '#D8A870', 0.9)
+        + hills(19, 720, 170, 330, '#B5785A', '#E9C08A', alpha=0.3, ink='#6A3426')
+        + smoke(300, 760, 1.3, '#4A2E2A', 0.4)
+        + smoke(2140, 740, 1.5, '#4A2E2A', 0.4)
+        + '<path d="M0 800Q1200 770 2400 800V1080H0Z" fill="'
+        + grad((0, '#C99A66'), (1, '#7A5030'))
+        + '"/>'
+        + ''.join(
+            hall(x, y, w, w * 0.6, line=3, columns=5, tiles='#5A4A44')
+            for x, y, w in [(230, 830, 260), (520, 850, 210), (1960, 840, 240), (2240, 850, 260)]
+        )
+        + shape('M330 1090L380 760H2020L2070 1090Z', grad((0, '#E0C494'), (1, '#9A7448')), 4)
+        + stroke('M370 850H2030M360 930H2040M346 1010H2054', 3, '#7A5430', 0.5)
+        + ''.join(shape(f'M{388 + i * 98} 764V704H{446 + i * 98}V764Z', '#D9BC8A', 3.4) for i in range(17))
+        + shape('M372 752H2028V784H372Z', '#CBAA74', 3.4)
+        + shape('M1060 1090V930Q1200 820 1340 930V1090Z', '#2A1710', 4)
+        + glow(1200, 1030, 120, 110, '#F6B45A', 0.6)
+        # the pole, and those who pull
+        + stroke('M1210 752V52', 20)
+        + stroke('M1210 752V52', 13, '#A5713F')
+        + shape('M1196 56L1210 8L1224 56Z', C.bronze2, 3)
+        + stroke('M1202 84L1096 436M1218 388L1300 470', 5)
+        + stroke('M1202 84L1096 436M1218 388L1300 470', 2.6, '#E9D2A0')
+        + cheer(
+            1010, 752, 1.45, lean=-12, feet=[(40, 0), (-44, 0)], hip=(0, -104), arms=[(-40, -54), (-10, -30)], tilt=-16
+        )
+        + cheer(
+            1380,
+            752,
+            1.45,
+            facing=-1,
+            lean=-12,
+            feet=[(40, 0), (-44, 0)],
+            hip=(0, -104),
+            arms=[(-20, -60), (0, -40)],
+            tilt=-16,
+        )
+        + cheer(800, 752, 1.4, tool2=blade)
+        + cheer(620, 752, 1.34)
+        + cheer(460, 752, 1.3, tool2=blade)
+        + cheer(1600, 752, 1.36, facing=-1, arms=[(30, -40), (60, 20)])
+        + cheer(1770, 752, 1.34, facing=-1, tool2=blade)
+        + cheer(1930, 752, 1.28, facing=-1, tool2=blade)
+        + conquest_old(THEIRS)
+        + birds([(1740, 330), (1800, 300), (1866, 320), (620, 210), (560, 236)], '#5A3A2E', 1.7)
+    )
+
+
+def ruin_flag(c):
+    return fallen(1060, 930, 1.1, c, 4)
+
+
+@scene('deed-realm-falls', 'A realm is no more: the last to bow before its flag', edge=0.5)
+def deed_realm_falls():
+    def tablet(x, y, k, a):
+        return (
+            f'<g transform="translate({x} {y}) rotate({a}) scale({k})">'
+            + shape('M-20 0V-92Q0 -116 20 -92V0Z', '#6E2A20', 2.6)
+            + stroke('M0 -84V-14', 6, C.bronze2, 0.8)
+            + shape('M-30 0H30V12H-30Z', '#3A1A14', 2.4)
+            + '</g>'
+        )
+
+    return (
+        cover(grad((0, '#3E4254'), (0.45, '#8A7E84'), (0.72, '#D9B89A')))
+        + disc(1640, 520, 150, '#E8A07A', 0.85)
+        + glow(1640, 520, 520, 330, '#F6CFA8', 0.6)
+        + hills(23, 680, 200, 360, '#6A6A7A', '#A89C98', alpha=0.3, ink='#2E303E')
+        # what is left of the temple
+        + smoke(600, 520, 1.2, '#2E2A36', 0.45)
+        + shape('M60 850L130 796H1150L1220 850Z', '#B5A89A', 3.2)
+        + shape('M20 900L60 850H1220L1260 900Z', '#9A8E84', 3.2)
+        + ''.join(
+            shape(
+                f'M{x - 36} 810V{810 - h}'
+                + (
+                    f'L{x - 12} {786 - h}L{x + 4} {804 - h}L{x + 20} {770 - h}L{x + 36} {812 - h}'
+                    if i > 2
+                    else f'H{x + 36}'
+                )
+                + 'V810Z',
+                '#8A3A30',
+                3.6,
+            )
+            + rect(x + 8, 816 - h, 26, h - 8, '#2A1014', 0.35)
+            + shape(f'M{x - 50} 822V796H{x + 50}V822Z', '#7E746E', 3)
+            for i, (x, h) in enumerate([(180, 380), (400, 420), (640, 400), (870, 250), (1060, 130)])
+        )
+        + shape(
+            'M70 470Q220 400 300 250H620Q760 400 880 470L820 520L760 470L700 530L640 462L560 500L470 452'
+            'L380 492L300 450L190 500L150 456Z',
+            '#3A3E4C',
+            3.8,
+        )
+        + stroke(
+            ''.join(f'M{320 + i * 22} 262Q{260 + i * 30} 360 {170 + i * 46} 452' for i in range(13)),
+            2.6,
+            '#6A7084',
+            0.8,
+        )
+        + shape('M286 222H636V258H286Z', '#2A2C38', 3.4)
+        + shape(
+            'M520 262L590 300L560 350L640 372L600 430L700 420L760 470L700 530L640 462L560 500L540 420L490 380'
+            'L540 330Z',
+            '#1E1C26',
+            3,
+        )
+        + '<g transform="translate(1010 812) rotate(-34)">'
+        + shape('M-260 -18H120V18H-260Z', '#6E3028', 3.4)
+        + stroke('M-240 -6H100', 3, '#A8584A')
+        + '</g>'
+        + ''.join(
+            shape(
+                f'M{760 + i * 28} {830 - i * 37 % 34}l20 -14 22 10 -6 18 -30 2z',
+                ('#4A4E5C', '#6E3028', '#8A7E76')[i % 3],
+                2.4,
+            )
+            for i in range(16)
+        )
+        + '<path d="M0 870Q700 830 1300 850T2400 840V1080H0Z" fill="'
+        + grad((0, '#D6CBBE'), (1, '#5E5A60'))
+        + '"/>'
+        + grass(61, 150, 870, 1060, '#6A6458', 0.7)
+        # the victors leave
+        + ''.join(
+            at(
+                x,
+                858 - i * 2,
+                0.62 - i * 0.03,
+                still('infantry', 'run', (0, 0.15, 0.3, 0.45)[i % 4], 'spear,red', '#4A4040'),
+            )
+            for i, x in enumerate((1480, 1580, 1680, 1780, 1880, 1980, 2080))
+        )
+        + tree(2140, 900, 1.35, 5, '#2E2A30', deep=4)
+        + birds([(1900, 330), (1960, 300), (2030, 322), (1340, 250), (1290, 276)], '#241E24', 2)
+        + tablet(150, 960, 1.2, -12)
+        + tablet(330, 980, 1.1, 82)
+        + tablet(250, 950, 1.05, 8)
+        + cauldron(500, 1000, 0.95, '#8A6A3A')
+        + '<g transform="translate(700 1010) rotate(98)">'
+        + cauldron(0, 0, 0.9, '#7A5E36')
+        + '</g>'
+        + ruin_flag(THEIRS)
+        + shade(1560, 1010, 190, 16, 0.4)
+        + actor(
+            1570,
+            1008,
+            2.2,
+            facing=-1,
+            robe='#EDE6D6',
+            trim='#8A7E74',
+            belt='#6A5E58',
+            hat='guan',
+            old=True,
+            beard=2,
+            kneel=True,
+            hip=(0, -56),
+            lean=30,
+            tilt=18,
+            arms=[(56, 12), (64, 20)],
+            mood='shut',
+        )
+        + actor(
+            1800,
+            1030,
+            1.55,
+            facing=-1,
+            robe='#6E6A72',
+            trim='#B5A89A',
+            hat='bun',
+            kneel=True,
+            hip=(0, -56),
+            lean=34,
+            tilt=16,
+            arms=[(10, -130), (40, -110)],
+            mood='sad',
+        )
+        + snow(27, 130, '#E9E2D8', 4)
+    )
+
+
+def captive_flag(c):
+    return ''.join(hung(x, 120, 170, 320, c) for x in (900, 1170, 1440))
+
+
+@scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)
+def deed_captive():
+    return (
+        court(windows=[], back=('#241614', '#6A2A22'))
+        + shape('M60 700V200H470V700Z', '#F4D9A0', 4)
+        + glow(265, 480, 520, 420, '#FFE3A8', 0.75)
+        + shape('M60 700V200H120L108 716ZM470 700V200H410L422 716Z', '#5A2A1E', 3.6)
+        + '<path d="M60 700H470L900 1080H-60Z" fill="#FFE0A0" fill-opacity=".28"/>'
+        + shape('M560 830L470 900H1560L1640 830Z', '#A8382A', 3.2)
+        + stroke('M556 842L484 890H1552L1622 842Z', 4, C.bronze2)
+        + captive_flag(OURS)
+        + pillar(1610, 800, 66, 800, '#8E2F22')
+        + dais(1960, 800, 760)
+        + seat(2050, 806, 1.25)
+        + glow(1950, 560, 420, 420, '#F6B45A', 0.4)
+        + ''.join(
+            person(
+                x,
+                y,
+                k,
+                facing=1 if i < 3 else -1,
+                robe=robe,
+                hat='guan',
+                beard=beard,
+                old=beard > 1,
+                arms=[(60, -26), (66, -20)],
+                mood='proud' if i % 2 else 'calm',
+            )
+            for i, (x, y, k, robe, beard) in enumerate(
+                [
+                    (640, 760, 1.3, '#65477F', 2),
+                    (800, 756, 1.25, '#3F5A48', 0),
+                    (950, 754, 1.25, '#34527E', 1),
+                    (1110, 754, 1.25, '#7A5A2A', 2),
+                    (1270, 756, 1.28, '#5E6E62', 1),
+                    (1430, 760, 1.3, '#7A3A4A', 0),
+                ]
+            )
+        )
+        + actor(
+            1900,
+            806,
+            2.2,
+            facing=-1,
+            robe='#5A1F1A',
+            trim=C.bronze2,
+            belt=C.jade,
+            hat='mian',
+            beard=1.3,
+            arms=[(0, -14, 1.02), (70, 30)],
+            mood='proud',
+        )
+        + person(
+            690,
+            1000,
+            2.05,
+            robe='#6E5236',
+            legs='#3A3030',
+            narrow=True,
+            armour='#C89F5E',
+            hat='helm',
+            arms=[(24, 6), (60, 20)],
+            mood='angry',
+        )
+        + shade(1000, 1010, 170, 16, 0.45)
+        + actor(
+            1000,
+            1008,
+            2.5,
+            robe='#F1ECDF',
+            trim='#B9B0A0',
+            belt='#8A7E70',
+            hat='loose',
+            beard=1.2,
+            lean=10,
+            tilt=20,
+            feet=[(34, 0), (-30, 0)],
+            arms=[(56, -6, 0.95), (62, 2, 0.95)],
+            mood='sad',
+            hang=40,
+            tool=at(
+                8, -12, 1, shape('M-14 0H18V14H-14Z', C.jade_light, 2.2) + shape('M-6 -14H10V0H-6Z', C.jade_light, 2.2)
+            ),
+            on=stroke('M-12 -166Q4 -152 22 -160', 8) + stroke('M-12 -166Q4 -152 22 -160', 5, '#C9A46A'),
+        )
+        + stroke('M1040 610Q1200 760 1366 706', 9)
+        + stroke('M1040 610Q1200 760 1366 706', 5.4, '#C9A46A')
+        + person(
+            1450,
+            1010,
+            2.25,
+            robe='#7A5A3A',
+            legs='#3A3030',
+            narrow=True,
+            armour='#E0B868',
+            hat='helm',
+            beard=0.8,
+            feet=[(44, 0), (-38, -4, 18)],
+            hip=(0, -108),
+            arms=[(40, -10), (126, 150)],
+            mood='proud',
+        )
+        + pillar(560, 1020, 84, 1020, '#8E2F22')
+        + beams(84, '#2A1210')
+    )
+
+
+def lost_flag(c):
+    return (
+        '<g transform="translate(560 300) rotate(28)">' + pole(c, 'M0 240V-110', 9) + f'{flying(4, -104, 0.52, c)}</g>'
+    )
+
+
+@scene('deed-capital-lost', 'The capital burns, and its king looks back', edge=0.5)
+def deed_capital_lost():
+    return (
+        cover(grad((0, '#161428'), (0.4, '#4A2430'), (0.62, '#C9562E'), (0.74, '#F6A24A')))
+        + stars(31, 90, 260)
+        + glow(620, 560, 900, 420, '#FF8A3A', 0.65)
+        + smoke(360, 500, 1.5, '#140E18', 0.6)
+        + smoke(760, 440, 1.8, '#140E18', 0.6)
+        + smoke(1040, 540, 1.2, '#140E18', 0.5)
+        + hills(37, 640, 150, 330, '#3A1E2A', '#8A3A2A', alpha=0.4, ink='#14080E', env=lambda t: 0.2 if t < 0.5 else 1)
+        + blaze(330, 470, 1.1, 3)
+        + blaze(620, 390, 1.5, 4)
+        + blaze(930, 480, 1.2, 6)
+        + hall(330, 580, 260, 160, line=3, columns=5, tiles='#1E141C', posts='#4A1A18', lit='#FFB04A')
+        + hall(930, 580, 280, 170, line=3, columns=5, tiles='#1E141C', posts='#4A1A18', lit='#FFB04A')
+        + hall(620, 580, 440, 290, line=3.2, columns=8, tiles='#1E141C', posts='#4A1A18', lit='#FFB04A')
+        + lost_flag(OURS)
+        + wall(620, 700, 1060, 140, line=3.2, merlons=36, gate=0.09, colour='#5A3230')
+        + glow(620, 670, 120, 80, '#FFB04A', 0.8)
+        + '<path d="M0 696Q700 670 1200 720Q1700 700 2400 640V1080H0Z" fill="'
+        + grad((0, '#7A3A2A'), (0.35, '#3A2028'), (1, '#120C14'))
+        + '"/>'
+        + shape('M640 704Q760 800 1100 830Q1600 880 1700 1090H1000Q940 930 760 850Q600 780 600 704Z', '#8E4A34', 0)
+        + grass(71, 160, 760, 1070, '#1E141C', 0.8)
+        + ''.join(
+            actor(
+                x,
+                y,
+                k,
+                robe=('#5E4A44', '#6A5A54', '#4E4650')[i],
+                legs='#2A2028',
+                narrow=True,
+                hat=('cloth', 'bun', 'straw')[i],
+                lean=16,
+                feet=[(40, 0), (-38, -4, 20)],
+                hip=(0, -106),
+                arms=[(40, -20), (60, 20)],
+                mood='sad',
+                behind=shape('M-70 -170Q-76 -120 -30 -110Q0 -120 -4 -160Q-30 -190 -70 -170Z', '#8A6A4A', 2.4),
+            )
+            for i, (x, y, k) in enumerate([(760, 790, 0.62), (880, 822, 0.7), (1010, 842, 0.8)])
+        )
+        + shape(
+            'M1180 1090Q1300 960 1560 940Q1900 890 2410 900V1090Z', grad((0, '#3A2430'), (1, '#0E0A12')), 4, '#0A060C'
+        )
+        + stroke('M1420 990Q1640 950 1900 960M1700 1030Q1960 990 2300 990', 4, '#8A4A3A', 0.5)
+        + person(
+            2230,
+            960,
+            1.7,
+            robe='#5A4A5E',
+            hat='guan',
+            old=True,
+            beard=2,
+            facing=-1,
+            lean=14,
+            arms=[(30, -120), (60, -90)],
+            mood='sad',
+        )
+        + person(
+            2080,
+            970,
+            1.55,
+            robe='#7A5A4A',
+            hat='lady',
+            skin='#F2D3B0',
+            facing=-1,
+            lean=8,
+            arms=[(20, -110), (60, -20)],
+            mood='sad',
+        )
+        + shade(1650, 966, 250, 20, 0.5)
+        + '<g transform="translate(1660 962) scale(-2.050 2.050)">'
+        + at(0, 0, 1.55, still('rider', 'idle', 0.3, 'riderless,horse.white,red', '#5A4A4A'))
+        + actor(
+            12,
+            -58,
+            1,
+            robe='#26222A',
+            trim=C.bronze2,
+            belt=C.cinnabar,
+            legs='#3A2E34',
+            hat='crown',
+            beard=1.1,
+            lean=-4,
+            tilt=4,
+            feet=[(38, -4), (32, -8)],
+            arms=[(4, -16, 1.02), (60, 10)],
+            mood='sad',
+            hang=44,
+        )
+        + '</g>'
+        + embers(73, 150, 0, 1900, 90, 960)
+    )
+
+
+def unity_flag(c):
+    return ''.join(
+        hung(x, 130, (190, 180, 160, 160, 180, 190)[i], 310, c) for i, x in enumerate((130, 478, 772, 1628, 1922, 2270))
+    )
+
+
+@scene('deed-unity', 'All under heaven is one: the new throne hall', edge=0.45)
+def deed_unity():
+    def giant(x, y, k, d=None):
+        return at(
+            x,
+            y,
+            k,
+            shape('M-50 0H50V-26H-50Z', '#4A3420', 3)
+            + man(
+                0,
+                -26,
+                1.1,
+                pose='front',
+                robe='#B5863E',
+                trim='#EBCF97',
+                skin='#D9A85A',
+                hair='#8A6230',
+                belt='#7A5424',
+                hat='bun',
+                beard=1,
+            )
+            + stroke('M34 -200V-24', 8)
+            + stroke('M34 -200V-24', 5, '#D9A85A')
+            + shape('M26 -196L34 -236L42 -196Z', '#EBCF97', 2.2),
+            d,
+        )
+
+    def bow(x, y, k, c, d):
+        return shade(x, y, 66 * k, 9 * k, 0.4) + actor(
+            x,
+            y,
+            k,
+            facing=d,
+            robe=c,
+            trim=C.silk1,
+            hat='guan',
+            kneel=True,
+            hip=(0, -56),
+            lean=38,
+            tilt=24,
+            arms=[(52, -4), (60, 4)],
+            mood='shut',
+        )
+
+    def ray(i):
+        a = i / 24 * 6.2832
+        return (
+            f'M{n(1200 + 176 * math.cos(a))} {n(340 + 176 * math.sin(a))}'
+            f'L{n(1200 + 208 * math.cos(a))} {n(340 + 208 * math.sin(a))}'
+        )
+
+    def step(i):
+        w = 470 + i * 66
+        y = 606 + i * 34
+        return shape(
+            f'M{n(1200 - w / 2)} {y}H{n(1200 + w / 2)}V{y + 34}H{n(1200 - w / 2)}Z', mix('#E9CF9A', '#8A5A34', i / 8), 3
+        )
+
+    return (
+        cover(grad((0, '#2A1612'), (0.5, '#8A4A26'), (1, '#3A1E16')))
+        + rays(1200, 360, '#FFE3A0', 0.16, 26)
+        + glow(1200, 380, 820, 560, '#FFCF7A', 0.8)
+        + disc(1200, 340, 250, '#E9B45A')
+        + f'<circle cx="1200" cy="340" r="250" fill="none" stroke="{INK}" stroke-width="4"/>'
+        + '<circle cx="1200" cy="340" r="222" fill="none" stroke="#FFE9B0" stroke-width="6"/>'
+        + stroke(''.join(ray(i) for i in range(24)), 9, '#B5562E')
+        + '<path d="M0 760H2400V1080H0Z" fill="'
+        + grad((0, '#6A3A26'), (1, '#1C0F0C'))
+        + '"/>'
+        + stroke(
+            ''.join(f'M{1200 + (i - 8) * 90} 760L{1200 + (i - 8) * 300} 1080' for i in range(17))
+            + 'M0 800H2400M0 870H2400M0 970H2400',
+            2.6,
+            '#120A07',
+            0.5,
+        )
+        + ''.join(pillar(x, y, w, 780, '#A8382A') for x, y, w in [(620, 780, 62), (1780, 780, 62)])
+        + unity_flag(OURS)
+        + ''.join(pillar(x, y, w, 830, '#A8382A') for x, y, w in [(330, 830, 84), (2070, 830, 84)])
+        # steps up to the throne
+        + ''.join(step(i) for i in range(7))
+        + shape('M1090 606H1310L1390 846H1010Z', '#A8382A', 3)
+        + stroke('M1102 610L1030 840M1298 610L1370 840', 5, C.bronze2)
+        + stroke(''.join(f'M{1080 - i * 11} {640 + i * 34}H{1320 + i * 11}' for i in range(6)), 2.4, '#5A1A14', 0.6)
+        + shape('M1050 606V440Q1060 370 1200 366Q1340 370 1350 440V606Z', '#5A1F1A', 3.6)
+        + shape(
+            'M1040 450Q1060 350 1200 346Q1340 350 1360 450L1336 440Q1320 384 1200 380Q1080 384 1064 440Z', C.bronze2, 3
+        )
+        + man(
+            1200,
+            604,
+            1.75,
+            pose='kneel',
+            front=True,
+            robe='#26222A',
+            trim=C.bronze2,
+            belt=C.cinnabar,
+            hat='mian',
+            beard=1,
+        )
+        + ''.join(
+            giant(x, y, k) + giant(2400 - x, y, k, True)
+            for x, y, k in [
+                (868, 770, 1.02),
+                (742, 806, 1.2),
+                (600, 856, 1.4),
+                (440, 920, 1.62),
+                (262, 992, 1.86),
+                (70, 1066, 2.1),
+            ]
+        )
+        + lamp(935, 860, 1)
+        + lamp(1465, 860, 1)
+        + ''.join(
+            bow(x, y, k, c, 1) + bow(2400 - x, y, k, mix(c, '#8A6A2A', 0.45), -1)
+            for x, y, k, c in [
+                (1010, 930, 1.15, '#65477F'),
+                (860, 990, 1.35, '#3F5A48'),
+                (1030, 1050, 1.5, '#34527E'),
+                (700, 1060, 1.6, '#7A3A2C'),
+            ]
+        )
+        + beams(84, '#2A1210')
+    )
+
+
+def cloth(over, ray, box, draw):
+    """Where each lies in the scene, from its upper left corner; Deed.xml and Ending.xml place them by it."""
+    return layer(f'{over}-{ray}', f'To dye and lay over {over}', box)(lambda: draw(CLOTH))
+
+
+cloth('deed-conquest', 'flag', (1212, 76, 428, 321), conquest_flag)
+cloth('deed-conquest', 'old', (590, 862, 332, 166), conquest_old)
+cloth('deed-capital-lost', 'flag', (546, 207, 243, 212), lost_flag)
+cloth('deed-realm-falls', 'flag', (971, 867, 352, 210), ruin_flag)
+cloth('deed-captive', 'flag', (811, 116, 718, 328), captive_flag)
+cloth('deed-unity', 'flag', (31, 126, 2338, 318), unity_flag)

@@ -1,0 +1,190 @@
+"""What moves in the start menu, in the capital and in some rooms. Cloth is white; the game dyes it."""
+import math
+import re
+
+from common import C, n, publish
+from people import man
+from stills import still
+from things import INK, cloud, shape, stroke
+
+
+def picture(name, title, width, height, body):
+    publish(
+        f'views/pictures/{name}.svg',
+        f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="0 0 {width}'
+        f' {height}"><title>{title}</title>\n'
+        f'{body}\n</svg>\n',
+    )
+
+
+def at(x, y, k, s):
+    return f'<g transform="translate({n(x)} {n(y)}) scale({n(k, 3)})">{s}</g>'
+
+
+picture(
+    'living-flag',
+    'A flag on its pole',
+    60,
+    40,
+    shape('M1.500 3Q16 0 30 4T58.500 4L52 20L58.500 35Q44 39 30 35T1.500 37Z', '#FFF', 2)
+    + stroke('M20 3V35M41 5V35', 5, '#000', 0.1),
+)
+picture(
+    'living-standard',
+    "An army's standard",
+    300,
+    190,
+    shape('M2 10Q80 -4 150 10T297 8L262 94L297 180Q220 194 150 180T2 182Z', '#FFF', 3)
+    + stroke('M4 30Q80 16 150 30T284 28M4 162Q80 176 150 160T284 162', 5, '#000', 0.25)
+    + stroke('M84 10V180M176 14V184', 12, '#000', 0.08),
+)
+picture(
+    'living-drape',
+    'A long flag that hangs from a beam',
+    30,
+    92,
+    shape('M1.500 1.500H28.500V80L15 90L1.500 80Z', '#FFF', 2)
+    + stroke('M2 10H28M2 72H28', 3, '#000', 0.25)
+    + stroke('M10 12V70M20 12V70', 3, '#000', 0.08),
+)
+picture('living-cloud', 'A cloud', 300, 92, at(158, 66, 1, cloud(0, 0, 1, '#FBF3DC', '#CDBE90', 1)))
+picture(
+    'living-puff',
+    'Smoke',
+    64,
+    56,
+    '<path d="M8 42Q-4 26 14 20Q16 2 34 6Q52 2 52 20Q66 28 54 42Q44 54 32 48' 'Q18 56 8 42Z" fill="#F3ECD8"/>',
+)
+
+# The people of the streets: two steps each.
+carry = stroke('M-30 2Q0 -10 30 2', 5, '#7A5A2C') + shape('M-40 4h20l-3 24h-14zM20 4h20l-3 24h-14z', '#A9823E', 2)
+FOLK = [
+    dict(robe='#7A3A2C', hat='cloth'),
+    dict(robe='#6A5636', hat='straw', arm='hold', tool=carry),
+    dict(robe='#5B4A66', hat='lady'),
+    dict(robe='#3E4E52', hat='guan', beard=1),
+    dict(robe='#3F5A48', hat='straw'),
+]
+for i, looks in enumerate(FOLK):
+    for step, pose in enumerate(('walk', 'stand')):
+        picture(
+            f'living-folk-{i * 2 + step + 1}',
+            'Somebody in the street',
+            36,
+            44,
+            at(16, 42 - step, 0.19, man(0, 0, 1, **looks | dict(pose=pose, lean=0 if step else 3))),
+        )
+
+# A soldier of the guard, and his cloth alone: what is neither hides it, as his armour does.
+guard = still('infantry', 'idle', 0, 'spear,red')
+CLOTH = {'#ad3628': '#FFFFFF', '#7e241b': '#A8A8A8', '#d9604a': '#FFFFFF', '#77241a': '#A8A8A8'}
+cloth = re.sub(r'#[0-9a-f]{3,8}\b', lambda c: CLOTH.get(c[0].lower(), '#000'), guard, flags=re.I)
+
+
+def place(s):
+    return at(24, 86, 0.42, s)
+
+
+picture('living-guard', 'A soldier of the guard', 48, 88, place(guard))
+picture(
+    'living-guard-cloth',
+    'His cloth',
+    48,
+    88,
+    f'<mask id="m" maskUnits="userSpaceOnUse" x="0" y="0" width="48" height="88">{place(cloth)}</mask>'
+    '<rect width="48" height="88" fill="#FFF" mask="url(#m)"/>',
+)
+
+# The army that passes the start menu's castle.
+for i, time in enumerate((0, 0.1, 0.2, 0.3, 0.4, 0.5)):
+    picture(
+        f'living-march-{i + 1}',
+        'A soldier on the march',
+        124,
+        112,
+        at(46, 108, 0.62, still('infantry', 'run', time, 'spear,red')),
+    )
+for i in (0, 1, 2, 3):
+
+    def wave(k):
+        return n(5 * math.sin((i / 4 - k) * 2 * math.pi))
+
+    def edge(y):
+        return f'Q22 {n(y + float(wave(0.3)))} 34 {n(y + float(wave(0.55)))}T60 {n(y + float(wave(0.9)))}'
+
+    picture(
+        f'living-banner-{i + 1}',
+        'A banner on the march',
+        70,
+        150,
+        stroke('M8 148V14', 5, INK)
+        + stroke('M8 148V14', 2.6, '#A5713F')
+        + shape('M5 14L8 3L11 14Z', C.bronze3, 1.2)
+        + shape(
+            f'M9 18{edge(20)}L{n(54 + float(wave(0.7)) * 0.6)} 48L60 {n(78 + float(wave(0.9)))}'
+            f'Q46 {n(78 + float(wave(0.7)))} 34 {n(78 + float(wave(0.55)))}T9 78Z',
+            C.cinnabar,
+            2,
+        )
+        + stroke(f'M9 26{edge(28)}', 2, '#FFF0D0', 0.7),
+    )
+FLOCK = [(6, 62), (52, 40), (100, 20), (150, 12), (196, 34), (238, 58)]
+BEATS = [(-5, -9, -7), (-1, -4, -2), (4, 3, 5), (-1, -4, -2)]
+for frame, _ in enumerate(BEATS):
+
+    def bird(x, y, i):
+        tip, bend, end = BEATS[(frame + i) % 4]
+        return stroke(f'M{x} {y + tip}q8 {n(bend * 0.5)} 13 {-tip + 1}q5 {bend} 14 {end}', 3, '#4A3A2E', 0.85)
+
+    picture(
+        f'living-birds-{frame + 1}', 'Birds far away', 290, 80, ''.join(bird(x, y, i) for i, (x, y) in enumerate(FLOCK))
+    )
+
+
+def tongue(x, k, sway):
+    """In the rooms: the furnace's fire, and what flies up from it or dances in a ray of light."""
+    return at(
+        x,
+        150,
+        k,
+        shape(
+            f'M-9 0C-18 -16 {n(-4 + sway)} -22 {n(-2 + sway * 2)} -42C{n(10 + sway)} -30 18 -16 9 0Q0 6 -9 0Z',
+            '#E8742C',
+            0,
+        )
+        + shape(f'M-5 0C-9 -10 {n(sway)} -14 {n(sway * 1.5)} -26C{n(7 + sway)} -16 9 -8 5 0Z', '#FFE79A', 0),
+    )
+
+
+for i in (0, 1, 2, 3):
+    picture(
+        f'living-fire-{i + 1}',
+        'The fire in the furnace',
+        210,
+        156,
+        ''.join(
+            tongue(x, 2 + 0.8 * abs(math.sin(i * 1.3 + k * 2.1)), 3 * math.sin(i * 1.57 + k * 1.9))
+            for k, x in enumerate((38, 84, 128, 172))
+        ),
+    )
+picture('living-spark', 'A spark', 8, 8, '<circle cx="4" cy="4" r="3" fill="#FFD27A"/>')
+picture('living-mote', 'Dust in the light', 6, 6, '<circle cx="3" cy="3" r="2" fill="#FFF6DC" fill-opacity=".6"/>')
+picture(
+    'living-petal',
+    'A petal of plum blossom',
+    14,
+    12,
+    shape('M1.500 6Q3 1 8 1.500L12.500 4.500Q11 10.500 6 10.500Q2.500 10 1.500 6Z', '#F6B9B4', 1, '#B5605E'),
+)
+for step, legs in enumerate(('M12 17l-3 5M31 17l4 4', 'M12 17l3 5M31 17l-3 5')):
+    picture(
+        f'living-mouse-{step + 1}',
+        'A mouse on its way',
+        58,
+        24,
+        stroke('M9 15Q-2 ' + str(18 if step else 8) + ' 2 ' + str(12 if step else 16), 2.4, '#B98A7A')
+        + stroke(legs, 2.4, '#B98A7A')
+        + shape('M7 16Q8 4 24 5Q34 3 42 10L53 16Q50 19 42 19H14Q8 20 7 16Z', '#8A7A6C', 1.8)
+        + shape('M34 8Q32 1 38 1Q43 3 40 9Z', '#C9A092', 1.6)
+        + '<circle cx="45" cy="13" r="1.600" fill="#1D1613"/>',
+    )

@@ -1,0 +1,2045 @@
+"""The rooms, and the events of any year."""
+import math
+import re
+
+from actors import actor
+from canvas import H, W, X, cover, definitions, glow, grad, keep, piece, rect, scene, use
+from common import C, Chance, FONTS, mix, n, stops, text
+from painting import (
+    at,
+    bare,
+    beams,
+    birds,
+    disc,
+    drape,
+    grass,
+    hills,
+    mat,
+    rack,
+    room,
+    shade,
+    soldiers,
+    stars,
+    waves,
+    window_,
+)
+from people import man
+from props import blaze, guard, horse, pike, smoke
+from stills import still
+from things import (
+    INK,
+    banner,
+    chest,
+    cloud,
+    ding,
+    drum,
+    flame,
+    hall,
+    house,
+    jar,
+    lamp,
+    pillar,
+    pine,
+    ridge,
+    roof,
+    shape,
+    stall,
+    stroke,
+    tent,
+    wall,
+)
+
+
+def cliff():
+    return (
+        '<path d="M-20 1100V842C130 800 300 812 422 806C560 798 710 794 800 790C920 784 1040 780 1142 792'
+        + 'C1190 800 1188 826 1156 842C1120 858 1130 884 1090 900C1040 922 1052 960 1010 984'
+        + 'C970 1010 980 1060 940 1100Z" fill="'
+        + grad((0, '#3E4F42'), (0.35, '#2A342F'), (1, '#161311'))
+        + '" stroke="#14110F" stroke-width="4"/>'
+        + stroke(
+            'M440 830C560 816 800 812 940 808M1060 812q50 -2 76 4M700 850q130 -14 260 -10M880 900'
+            'q70 -20 130 -16M220 870q180 -18 390 -14M560 960q190 -24 370 -18',
+            3,
+            '#8FA083',
+            0.35,
+        )
+    )
+
+
+@scene('start-menu', 'Start menu: a general before the rising sun', edge=0.25)
+def start_menu():
+    q = Chance(5)
+    tuft = ''
+    for i in range(60):
+        x = q.between(10, 1140)
+        y = 812 - math.sin(x / 1140 * 2.6) * 16 + (6 if x < 420 else 0)
+        tuft += f'M{n(x)} {n(y + 6)}q-3 -14 -10 -20M{n(x)} {n(y + 6)}q1 -16 3 -24M{n(x)} {n(y + 6)}q4 -12 12 -17'
+    return (
+        cover(grad((0, '#D9B67C'), (0.45, '#F0D9A8'), (0.8, '#F8EBCB')))
+        + glow(1060, 420, 560, 560, '#F6B27A', 0.8)
+        + disc(1060, 420, 240, grad((0, '#DA5A41'), (1, '#BA3728')))
+        + hills(
+            12, 640, 250, 210, '#A9B7A8', '#EBDDB8', env=lambda t: 0.6 + 0.4 * abs(math.sin(t * 5)), alpha=0.25, width=2
+        )
+        + hills(31, 740, 270, 250, '#7FA197', '#E3D8B4', env=lambda t: 1 if t < 0.3 else 0.35 if t < 0.62 else 0.9)
+        + hills(
+            77,
+            850,
+            210,
+            270,
+            '#4E8378',
+            '#C9CBA6',
+            env=lambda t: 1 if t < 0.25 else 0.28 if t < 0.66 else 1,
+            width=3,
+            alpha=0.6,
+        )
+        + at(
+            1380,
+            812,
+            1.1,
+            hall(0, -34, 150, 84, line=2, columns=6)
+            + roof(0, -100, 92, 34, '#3E4A48', 2)
+            + hall(-92, -26, 70, 52, line=2, columns=3)
+            + hall(92, -26, 70, 52, line=2, columns=3)
+            + wall(0, 18, 330, 50, line=2.2, merlons=21, gate=0.07)
+            + hall(-150, -34, 54, 38, line=1.8, columns=2)
+            + hall(150, -34, 54, 38, line=1.8, columns=2),
+        )
+        + cloud(1600, 835, 1, '#FBF0D4', '#D8B980', 0.85)
+        + cloud(1130, 846, 0.8, '#FBF0D4', '#D8B980', 0.85)
+        + hills(90, 965, 110, 260, '#2F5F58', '#97A888', env=lambda t: 0.6 if t < 0.3 else 0.8, width=3, alpha=0.65)
+        + cliff()
+        + stroke(tuft, 2.6, '#4E6E56', 0.9)
+        + pine(590, 820, 1.85, '#1E3A34')
+        + pine(542, 826, 1.25, '#2A4A40')
+        + shade(990, 800, 190, 14, 0.5)
+    )
+
+
+def rider(*parts):
+    """What moves in it, and what hides that, lies over it in pieces, from the back to the front."""
+    return at(
+        985,
+        800,
+        1.32,
+        '\n'.join(
+            _
+            for i, _ in enumerate(
+                re.split(
+                    r'\n(?=<g transform="matrix)', still('general', 'spell', 0.62, 'general,horse.bay,weapon.ji,red')
+                )
+            )
+            if any(i >= from_ and i <= to for from_, to in parts)
+        ),
+    )
+
+
+piece('start-menu-cliff', 'The edge of the cliff, before those who pass below', (880, 856, 290, 224), edge=0.25)(cliff)
+
+
+@piece('start-menu-tail', "The horse's tail", (700, 580, 170, 200))
+def start_menu_tail():
+    return rider((6, 6))
+
+
+@piece('start-menu-horse', 'The horse', (790, 340, 350, 490))
+def start_menu_horse():
+    return rider((0, 5), (7, 20))
+
+
+@piece('start-menu-cape', 'The cape', (680, 440, 220, 230))
+def start_menu_cape():
+    return rider((21, 22))
+
+
+@piece('start-menu-rider', 'The rider', (780, 140, 270, 530))
+def start_menu_rider():
+    return rider((23, 99))
+
+
+@scene('throne-hall', 'Throne hall with the map on silk: calm, for behind lists', silk=0.25, edge=0.65)
+def throne_hall():
+    r = ridge(5, 430, 130, 130, 900, 470)
+    screen = (
+        '<svg x="760" y="190" width="880" height="390" viewBox="0 0 880 390">'
+        + rect(0, 0, 880, 390, '#CDB384')
+        + f'<g transform="translate(0 -80)"><path d="{r.d}" fill="#7E8F74" opacity=".8"/>'
+        + stroke(r.top, 3, '#3A342E', 0.7)
+        + '</g>'
+        + stroke('M0 150C160 120 210 210 330 190S520 60 640 110 800 190 900 150', 9, '#9C7A3C', 0.8)
+        + stroke('M0 300C200 260 420 330 560 290S760 250 900 280', 6, '#5E8A90', 0.8)
+        + ''.join(
+            rect(
+                60 + i * 197 % 770,
+                60 + i * 83 % 240,
+                14,
+                14,
+                (C.cinnabar, '#262529', '#4673AD', '#65277C', C.jade)[i % 5],
+            )
+            for i in range(17)
+        )
+        + '</svg>'
+    )
+    return (
+        room(y=720, back=('#2A1813', '#432619'), floor=('#3A2118', '#170D0A'))
+        + ''.join(window_(x, 190, 210, 330, '#8A6236') for x, *_ in [(130, 1), (2060, 1), (480, 1), (1710, 1)])
+        + shape('M742 172H1658V598H742Z', '#2A1710', 4)
+        + screen
+        + f'<rect x="760" y="190" width="880" height="390" fill="none" stroke="{C.bronze2}"'
+        + ' stroke-width="6"/>'
+        + stroke('M1053 190V580M1347 190V580', 5, '#2A1710')
+        + shape('M640 740L700 690H1700L1760 740Z', '#5E2A1E', 3)
+        + shape('M600 790L640 740H1760L1800 790Z', '#4A2018', 3)
+        + stroke('M640 740H1760M600 790H1800', 3, C.bronze2, 0.8)
+        + shape('M980 700V600H1420V700Z', '#1E1210', 3)
+        + shape('M960 706H1440V684H960Z', C.bronze1, 3)
+        + shape('M1010 684H1390V662H1010Z', '#8E2F22', 2.6)
+        + shape(
+            'M1000 600Q1000 540 1060 540H1340Q1400 540 1400 600V664H1370V600Q1370 570 1340 570H1060'
+            'Q1030 570 1030 600V664H1000Z',
+            C.bronze1,
+            3,
+        )
+        + ding(820, 760, 1.1)
+        + ding(1580, 760, 1.1)
+        + ''.join(
+            pillar(x, 900 if i < 2 else 820, 76 if i < 2 else 58, 900 if i < 2 else 820, '#6E2419')
+            for i, x in enumerate((330, 2070, 640, 1760))
+        )
+        + beams(84, '#2C1610')
+        + drape(0, 96, 330, 560, '#5E1F17')
+        + drape(W, 96, 330, 560, '#5E1F17', False)
+        + lamp(500, 900, 1.4)
+        + lamp(1900, 900, 1.4)
+        + cover('#120C0A', 0.28)
+    )
+
+
+@scene('city', 'The city, for internal affairs', edge=0.28)
+def city():
+    q = Chance(9)
+    hs = []
+    s = (
+        cover(grad((0, '#9DBBB4'), (0.42, '#EBDDB2'), (0.6, '#F6E8C4')))
+        + hills(21, 470, 300, 300, '#8FAFA3', '#E6DDB6', alpha=0.3, width=2.2)
+        + cloud(640, 170, 1.5, '#FBF3DC', '#CDBE90', 0.85)
+        + cloud(1790, 140, 1.7, '#FBF3DC', '#CDBE90', 0.85)
+        + hills(64, 520, 180, 340, '#5B8D7F', '#C5CBA2')
+        + rect(0, 470, W, 610, grad((0, '#CDC690'), (1, '#AD9258')))
+    )
+    for side in (0, 1):
+        for r in range(7):
+            for c in range(4):
+                y = 520 + r * 42
+                x = 2010 + c * 128 + r * 13 if side else -60 + c * 128 - r * 13 + 40
+                s += shape(
+                    f'M{x} {y}h112l' + str(12 if side else -12) + ' 33h-112z',
+                    ('#C9B04E', '#8FA65A', '#A9B765', '#B9A24A')[(r + c * 2 + side) % 4],
+                    1.8,
+                    '#5A5A30',
+                ) + stroke(
+                    ''.join(f'M{x + 6 + (3 if side else -3) * i} {y + 7 + i * 7}h98' for i in (0, 1, 2, 3)),
+                    1.6,
+                    '#5A5A30',
+                    0.4,
+                )
+    s += (
+        wall(X, 540, 1500, 56, line=2.2, merlons=70, gate=0, colour='#C2A878')
+        + shape('M450 540L410 850H1990L1950 540Z', '#D8C391', 2.4)
+        + stroke(
+            'M1168 850L1178 700M1232 850L1222 700M430 690H980M1420 690H1970M440 620H990M1410 620H1960M420 770' 'H1960',
+            15,
+            '#C9B07C',
+        )
+    )
+    for r in range(8):
+        for c in range(26):
+            x = 470 + c * 58 + r % 2 * 22 + q.between(-6, 6) - r * 3
+            y = 588 + r * 33 + q.between(-3, 3)
+            if abs(x - X) < 265 or x > 1560 and r > 3 or x > 1920 or x < 452:
+                continue
+            hs.append(
+                (
+                    y,
+                    pine(x, y, 0.55)
+                    if q() < 0.06
+                    else house(
+                        x, y, 0.98 + r * 0.05, '#7A4A36' if q() < 0.3 else '#55635A' if q() < 0.5 else '#6B5A48'
+                    ),
+                )
+            )
+    for r in range(4):
+        for c in range(5):
+            x = 1604 + c * 72
+            y = 720 + r * 38
+            hs.append(
+                (
+                    y,
+                    stall(
+                        x, y, 1.16, ('#B23A2C', '#3C6C93', '#D9A33A', '#3F7D6B', '#8A5A8E', '#C77F4A')[(r * 2 + c) % 6]
+                    ),
+                )
+            )
+    s += ''.join(h[1] for h in sorted(hs, key=lambda a: a[0]))
+    s += (
+        shape('M940 690L972 560H1428L1460 690Z', '#CBB07C', 2.6)
+        + shape('M998 568L1022 486H1378L1402 568Z', '#D9C08E', 2.6)
+        + stroke('M1156 690L1172 486M1244 690L1228 486', 2.6)
+        + stroke(''.join(f'M{n(1158 + i * 1.3)} {680 - i * 17}H{n(1242 - i * 1.3)}' for i in range(12)), 2, INK, 0.5)
+        + hall(X, 492, 400, 216, line=2.8, columns=11)
+        + roof(X, 318, 236, 84, '#3E4A48', 2.8)
+        + hall(986, 566, 140, 108, line=2.4, columns=4)
+        + hall(1414, 566, 140, 108, line=2.4, columns=4)
+        + hall(1040, 684, 100, 76, line=2.2, columns=3)
+        + hall(1360, 684, 100, 76, line=2.2, columns=3)
+    )
+    s += (
+        wall(X, 900, 1620, 84, line=2.8, merlons=64, gate=0.05)
+        + hall(X, 816, 250, 134, line=2.6, columns=7)
+        + hall(400, 822, 130, 92, line=2.4, columns=3)
+        + hall(2000, 822, 130, 92, line=2.4, columns=3)
+        + ''.join(banner(x, 818, 110, C.cinnabar, '#FFF0D0') for x in (700, 930, 1470, 1700))
+    )
+    s += (
+        shape('M-10 948C300 916 620 950 1000 958C1400 966 1900 930 2410 956V1090H-10Z', '#8FB9B8', 3, '#3C6068')
+        + stroke(
+            'M160 990q40 -10 80 0M520 1020q40 -10 80 0M820 1000q40 -10 80 0M1500 1010q40 -10 80 0M1800 1040'
+            'q40 -10 80 0M2150 1000q40 -10 80 0M340 1050q40 -10 80 0',
+            3,
+            '#F4F2DC',
+            0.7,
+        )
+        + shape('M1150 898L1118 1090H1282L1250 898Z', '#C9AE78', 2.8)
+        + stroke('M1140 950H1260M1132 990H1268M1126 1034H1274', 2, INK, 0.45)
+    )
+    g = keep(still('infantry', 'idle', 0, 'spear,red'))
+    s += (
+        use(g, 1126, 926, 0.5)
+        + use(g, 1274, 926, 0.5, 1)
+        + at(1204, 1052, 0.5, still('rider', 'run', 0.1, 'lancer,horse.bay,red'))
+        + pine(430, 984, 1.5)
+        + pine(372, 1000, 1.1)
+        + pine(2000, 1000, 1.5)
+        + pine(2070, 1010, 1.1)
+        + pine(60, 990, 1.4)
+        + pine(2330, 1000, 1.3)
+    )
+    return s
+
+
+@scene('forge', 'The forge', edge=0.7)
+def forge():
+    return (
+        room(y=700, back=('#1E1310', '#46261A'), floor=('#3A2319', '#140C09'))
+        + stroke(
+            ''.join(f'M{i * 173 % 2400} {120 + i * 97 % 560}h{60 + i * 31 % 70}v34' for i in range(60)),
+            2.4,
+            '#120A07',
+            0.5,
+        )
+        + glow(X, 560, 900, 560, '#F08A34', 0.75)
+        + shape('M960 740L1000 420Q1010 330 1090 300V60H1310V300Q1390 330 1400 420L1440 740Z', '#5A3A2C', 4)
+        + stroke(
+            'M1004 420H1396M990 500H1060M1130 470H1270M1340 500H1410M978 590H1046M1354 590H1422M1090 300H1310'
+            'M1100 200H1300M1096 120H1190M1220 120H1306',
+            3,
+            '#2A1710',
+            0.7,
+        )
+        + shape('M1080 740V610Q1080 520 1200 520Q1320 520 1320 610V740Z', '#1A0C08', 4)
+        + shape(
+            'M1094 740V620Q1100 540 1200 540Q1300 540 1306 620V740Z',
+            grad((0, '#C8431F'), (0.5, '#F39A35'), (1, '#FFE79A')),
+            0,
+        )
+        + ''.join(flame(x, 735, 2.2 + i % 2) for i, x in enumerate((1130, 1175, 1225, 1270)))
+        + rack(470, 720, 300, 7)
+        + rack(1640, 720, 300, 7)
+        + ding(560, 900, 1.2)
+        + jar(1930, 850, 1.1, '#5A4034')
+        + jar(2000, 870, 1.3, '#6E4A34')
+        + shape('M760 900V850H800L790 820H980Q1000 800 1030 806L990 836L960 850H970V900Z', '#4A4A48', 3.4)
+        + shape('M780 960V900H950V960Z', '#6E4630', 3)
+        + shape('M830 812H960V820H830Z', '#FFB24A', 1.6)
+        + glow(900, 815, 130, 70, '#FFB24A', 0.8)
+        + man(
+            720,
+            965,
+            1.45,
+            robe='#7A4A2E',
+            arm='work',
+            hat='cloth',
+            beard=1,
+            cap=C.cinnabar,
+            skin='#C98F62',
+            tool=stroke('M0 20V-62', 7)
+            + stroke('M0 20V-62', 4, '#A5713F')
+            + shape('M-20 -84H22V-58H-20Z', '#7A7A76', 2.4),
+        )
+        + shape('M1500 950L1510 820H1760L1770 950Z', '#6E4630', 3.4)
+        + shape('M1510 820Q1560 740 1640 740Q1720 740 1760 820Z', '#A5713F', 3.4)
+        + stroke('M1500 880L1320 720M1540 800Q1640 770 1730 800', 6, '#2A1710')
+        + man(1830, 960, 1.45, robe='#5A4A3A', arm='hold', facing=-1, hat='cloth', cap='#3F5A48', skin='#C98F62')
+        + ''.join(disc(760 + i * 211 % 900, 250 + i * 137 % 560, 1.5 + i % 4, '#FFD27A', 0.85) for i in range(46))
+        + beams(70, '#1E110C')
+        + cover('#120C0A', 0.08)
+    )
+
+
+@scene('warehouse', 'The warehouse', edge=0.62)
+def warehouse():
+    def shelf(x, w):
+        return (
+            shape(f'M{x} 820V210H{x + w}V820Z', '#241510', 3.4)
+            + ''.join(
+                shape(f'M{x - 8} {y}H{x + w + 8}V{y + 16}H{x - 8}Z', '#7A4A2E', 2.6) for y in (330, 460, 600, 750)
+            )
+            + shape(f'M{x - 10} 830V200H{x + 12}V830ZM{x + w - 12} 830V200H{x + w + 10}V830Z', '#8E5A34', 2.8)
+        )
+
+    def rolls(x, y, k):
+        return ''.join(
+            shape(
+                f'M{x + i * 38} {y}V{y - 78}Q{x + i * 38 + 16} {y - 90} {x + i * 38 + 32} {y - 78}V{y}Z',
+                ('#B23A2C', '#3F7D6B', '#D9A33A', '#65477F', '#D9C59E', '#3C6C93')[(i * 5 + x % 7) % 6],
+                2.2,
+            )
+            + stroke(f'M{x + i * 38} {y - 30}h32', 3, C.bronze3, 0.7)
+            for i in range(k)
+        )
+
+    def jars(x, y, k, z=1):
+        return ''.join(
+            jar(x + i * 66 * z, y, z, ('#8A5A3A', '#6E4A3A', '#9A7440', '#5E6E62')[(i + x % 4) % 4]) for i in range(k)
+        )
+
+    def slips(x, y, k):
+        return ''.join(
+            shape(f'M{x + i * 44} {y}q-8 -12 0 -24h38q8 12 0 24z', '#D9BE84', 2)
+            + stroke(f'M{x + 12 + i * 44} {y}v-24M{x + 26 + i * 44} {y}v-24', 2, '#7E241B')
+            for i in range(k)
+        )
+
+    return (
+        room(y=790, back=('#2A1913', '#4E2F20'), floor=('#5A3A28', '#1E120D'))
+        + window_(1110, 130, 180, 120, '#F0D79A')
+        + shape('M1110 250H1290L1560 1080H840Z', '#FFE2A0', 0).replace('/>', ' fill-opacity=".09"/>', 1)
+        + ''.join(shelf(x, w) for x, w in [(90, 420), (570, 470), (1360, 470), (1890, 420)])
+        + jars(140, 330, 5)
+        + rolls(120, 460, 9)
+        + jars(134, 600, 6, 0.95)
+        + slips(130, 750, 8)
+        + rolls(606, 330, 10)
+        + slips(604, 460, 9)
+        + slips(626, 434, 8)
+        + ''.join(ding(x, 600, 0.85) for x in (700, 850, 980))
+        + jars(640, 750, 6)
+        + jars(1410, 330, 6)
+        + ''.join(ding(x, 460, 0.8, '#6E7E5E') for x in (1450, 1590, 1740))
+        + rolls(1400, 600, 10)
+        + slips(1400, 750, 9)
+        + slips(1420, 726, 8)
+        + rolls(1930, 330, 9)
+        + jars(1950, 460, 5)
+        + slips(1930, 600, 8)
+        + jars(1944, 750, 6, 0.95)
+        + shape('M1060 800L1080 700H1320L1340 800Z', '#6E4630', 3)
+        + chest(1150, 706, 1)
+        + chest(1282, 706, 0.8, '#7E241B')
+        + chest(760, 930, 1.7)
+        + chest(560, 960, 1.3, '#7E241B')
+        + chest(1690, 940, 1.6, '#5E3A26')
+        + ''.join(
+            shape(
+                f'M{x - 46} 980Q{x - 62} 900 {x - 22} 872H{x + 22}Q{x + 62} 900 {x + 46} 980Z',
+                '#C9A872' if i % 2 else '#B98F5A',
+                2.8,
+            )
+            + stroke(f'M{x - 20} 874Q{x} 886 {x + 20} 874', 4, '#7E241B')
+            for i, x in enumerate((1840, 1920, 2010))
+        )
+        + ''.join(jar(x, 980, 1.7) for x in (380, 300))
+        + beams(70, '#2C1810')
+    )
+
+
+@scene('captives', 'After a war: those who were taken kneel before the victor', edge=0.5)
+def captives():
+    cord = 'M-36 -67Q-25 -60 -31 -49M-42 -65Q-31 -58 -37 -47M-34 -50Q-40 -36 -32 -26'
+
+    def captive(x, y, k, **o):
+        return (
+            shade(x, y, 70 * k, 10 * k, 0.45)
+            + actor(
+                x,
+                y,
+                k,
+                **dict(
+                    kneel=True,
+                    hip=(0, -58),
+                    lean=8,
+                    tilt=16,
+                    narrow=True,
+                    arms=[(112, 158), (118, 160)],
+                    mood='sad',
+                    hat='loose',
+                    trim='#8A7A5A',
+                )
+                | o,
+            )
+            + at(x, y, k, stroke(cord, 6) + stroke(cord, 3.4, '#E0C48A'))
+        )
+
+    def watch(x, y, k, **o):
+        return shade(x, y, 60 * k, 9 * k, 0.45) + guard(
+            x,
+            y,
+            k,
+            **dict(
+                robe='#6E5236',
+                trim='#C9A45C',
+                armour='#C89F5E',
+                mood='proud',
+                arms=[(64, -24), (96, 60)],
+                tool=pike(150),
+            )
+            | o,
+        )
+
+    def shield(x, y, a, c):
+        return (
+            f'<g transform="translate({x} {y}) rotate({a})">'
+            + shape('M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', c, 3)
+            + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
+            + '</g>'
+        )
+
+    def sword(x, y, a):
+        return (
+            f'<g transform="translate({x} {y}) rotate({a})">'
+            + shape('M0 -6H120L138 0L120 6H0Z', '#C9CDBE', 2.4)
+            + shape('M-30 -5H-4V5H-30ZM-6 -14H2V14H-6Z', C.bronze1, 2.4)
+            + '</g>'
+        )
+
+    return (
+        cover(grad((0, '#39435A'), (0.3, '#8A6A6A'), (0.5, '#E0965E'), (0.62, '#F8CE8A')))
+        + disc(1420, 560, 120, '#F2704A')
+        + glow(1420, 560, 560, 330, '#FFC07A', 0.6)
+        + cloud(380, 260, 1.5, '#C98A74', '#7A5A62', 0.7)
+        + cloud(2060, 200, 1.7, '#C98A74', '#7A5A62', 0.7)
+        + hills(47, 650, 170, 320, '#6E5A66', '#C98A6A', alpha=0.4, ink='#3A2A34')
+        + smoke(700, 560, 1, '#2E2430', 0.5)
+        + smoke(930, 570, 0.8, '#2E2430', 0.45)
+        + smoke(1650, 560, 1.1, '#2E2430', 0.5)
+        + blaze(930, 590, 0.5, 4)
+        + hall(760, 600, 170, 90, line=2.4, columns=4, tiles='#2E2830', posts='#6A3A30')
+        + hall(930, 600, 130, 74, line=2.4, columns=4, tiles='#2E2830', posts='#6A3A30')
+        + hall(1650, 600, 190, 100, line=2.4, columns=5, tiles='#2E2830', posts='#6A3A30')
+        + wall(1200, 690, 1500, 92, line=2.6, merlons=52, gate=0.07, colour='#8A6450')
+        + '<path d="M0 690Q1200 664 2400 690V1080H0Z" fill="'
+        + grad((0, '#A87A52'), (0.4, '#6E4A36'), (1, '#2A1C18'))
+        + '"/>'
+        + grass(83, 170, 730, 1060, '#4A3628', 0.7)
+        + ''.join(
+            at(x, 770 + i % 2 * 10, 0.74, still('infantry', 'idle', i * 0.2, 'spear,red', '#5A4438'), i > 3)
+            for i, x in enumerate([500, 580, 660, 740, 1600, 1680, 1760, 1840, 1920])
+        )
+        + stroke('M1122 800V150', 17)
+        + stroke('M1122 800V150', 11, '#A5713F')
+        + shape('M1110 154L1122 104L1134 154Z', C.bronze2, 3)
+        + shield(1600, 975, 70, '#3F5A68')
+        + shield(1690, 935, -20, '#4A6A5E')
+        + sword(1540, 1015, 8)
+        + sword(1630, 1025, -14)
+        + sword(1600, 905, 60)
+        + at(
+            1545,
+            950,
+            1.1,
+            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
+            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
+            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', '#3F6A8A', 2),
+        )
+        + watch(975, 850, 1.45)
+        + watch(1470, 850, 1.45, facing=-1)
+        + watch(790, 960, 1.75)
+        + captive(1225, 900, 1.55, robe='#4E6A78', beard=1)
+        + captive(1385, 960, 1.75, robe='#6A7A62', hat='bun', mood='proud', tilt=-4)
+        + captive(1065, 1000, 1.9, robe='#D9D0BE', trim='#8A7E74', old=True, beard=1.6)
+        + birds([(1500, 330), (1560, 300), (1626, 326), (820, 300), (760, 326)], '#3A2A34', 1.8)
+    )
+
+
+@scene('prison', 'The prison', edge=0.72)
+def prison():
+    q = Chance(4)
+    st = ''
+    straw = ''
+    for r in range(12):
+        for c in range(-1, 17):
+            x = c * 150 + r % 2 * 75
+            y = 60 + r * 62
+            st += shape(
+                f'M{n(x + 4)} {y + 4}h{n(q.between(138, 146))}v54h-142z',
+                mix('#4E4A46', '#2A2522' if q() < 0.5 else '#6A6258', q.between(0, 0.4)),
+                2.2,
+                '#171210',
+            )
+    for i in range(260):
+        x = X + q.between(-900, 900) * q() ** 0.3
+        y = q.between(880, 1040)
+        straw += f'M{n(x)} {n(y)}l{n(q.between(-60, 60))} {n(q.between(-16, 16))}'
+
+    def bar(x):
+        return shape(f'M{x - 15} 0H{x + 15}V920H{x - 15}Z', '#5A3A28', 3.4) + stroke(
+            f'M{x - 5} 0V910', 3, '#8E6040', 0.6
+        )
+
+    return (
+        cover('#1C1715')
+        + st
+        + rect(0, 800, W, 280, grad((0, '#3A322C'), (1, '#15110F')))
+        + glow(X, 170, 260, 180, '#CFE0E4', 0.8)
+        + shape('M1110 120Q1200 70 1290 120V230H1110Z', '#BCD3D6', 5)
+        + stroke('M1155 100V230M1200 88V230M1245 100V230', 11)
+        + '<path d="M1110 120H1290L1690 1080H980Z" fill="#DCE9E4" fill-opacity=".1"/>'
+        + stroke(straw, 4, '#B9954E', 0.75)
+        + ''.join(
+            '<g>'
+            + ''.join(
+                f'<ellipse cx="{x + (3 if i % 2 else -3)}" cy="{y + i * 34}" rx="'
+                + str(6 if i % 2 else 12)
+                + '" ry="20" fill="none" stroke="#120C0A" stroke-width="10"/>'
+                + f'<ellipse cx="{x + (3 if i % 2 else -3)}" cy="{y + i * 34}" rx="'
+                + str(6 if i % 2 else 12)
+                + '" ry="20" fill="none" stroke="#8A8078" stroke-width="5"/>'
+                for i in range(7)
+            )
+            + f'<circle cx="{x}" cy="{y + 262}" r="26" fill="none" stroke="#120C0A" stroke-width="14"/>'
+            + f'<circle cx="{x}" cy="{y + 262}" r="26" fill="none" stroke="#8A8078" stroke-width="8"/></g>'
+            for x, y in [(820, 420), (1580, 420)]
+        )
+        + shade(1230, 930, 130, 16, 0.5)
+        + man(1220, 930, 1.6, pose='kneel', robe='#8A7E6A', trim='#6A5E4C', hat='none', beard=1, lean=10)
+        + jar(1420, 930, 0.9, '#6E5A48')
+        + shape('M1330 930q34 8 68 0l-8 -22h-52z', '#8A6A4A', 2.4)
+        + ''.join(bar(each) for each in (60, 230, 400, 570, 1830, 2000, 2170, 2340))
+        + shape('M0 330H590V366H0ZM1810 330H2400V366H1810ZM0 720H590V756H0ZM1810 720H2400V756H1810Z', '#4A2E20', 3)
+        + ''.join(
+            shape(f'M{x - 8} {y}H{x + 8}L{x + 4} {y + 120}H{x - 4}Z', '#5A3A28', 2.6)
+            + shape(f'M{x - 20} {y + 4}H{x + 20}L{x + 12} {y + 28}H{x - 12}Z', C.bronze1, 2.4)
+            + glow(x, y - 30, 300, 300, '#F39A35', 0.5)
+            + flame(x, y, 2)
+            for x, y in [(680, 430), (1720, 430)]
+        )
+    )
+
+
+@scene('market', 'The market street', edge=0.3)
+def market():
+    q = Chance(12)
+    cols = ['#B23A2C', '#3C6C93', '#D9A33A', '#3F7D6B', '#8A5A8E', '#C77F4A']
+
+    def shop(x, y, k, c, i):
+        return at(
+            x,
+            y,
+            k,
+            shape('M-150 0V-230H150V0Z', '#7A4A32', 3)
+            + shape('M-136 -60H136V0H-136Z', '#A5713F', 3)
+            + rect(-136, -176, 272, 116, '#2A1710')
+            + ''.join(
+                jar(-104 + j * 52, -60, 0.82, ('#8A5A3A', '#5E6E62', '#9A7440')[j % 3])
+                if i % 3 == 0
+                else shape(f'M{-128 + j * 52} -60v-64q22 -12 44 0v64z', cols[(i + j) % 6], 2)
+                if i % 3 == 1
+                else shape(f'M{-126 + j * 52} -60q20 -40 42 0z', ('#C9B04E', '#A94A2C', '#8FA65A')[j % 3], 2)
+                + shape(f'M{-130 + j * 52} -60h50l-6 16h-38z', '#C9A872', 1.8)
+                for j in range(5)
+            )
+            + shape(
+                'M-184 -168L-152 -250H152L184 -168Q161 -146 138 -168Q115 -146 92 -168Q69 -146 46 -168'
+                'Q23 -146 0 -168Q-23 -146 -46 -168Q-69 -146 -92 -168Q-115 -146 -138 -168Q-161 -146 -184 -168Z',
+                c,
+                3,
+            )
+            + stroke(
+                'M-138 -168L-114 -250M-92 -168L-76 -250M-46 -168L-38 -250M0 -168V-250M46 -168L38 -250M92 -168'
+                'L76 -250M138 -168L114 -250',
+                2.4,
+                INK,
+                0.4,
+            )
+            + roof(0, -246, 390, 80, '#4A4E4A', 3),
+        )
+
+    def flag(x, y, c, t):
+        return (
+            stroke(f'M{x} {y}V{y - 330}M{x} {y - 316}H{x + 66}', 6)
+            + shape(f'M{x + 12} {y - 316}H{x + 62}V{y - 190}L{x + 37} {y - 206}L{x + 12} {y - 190}Z', c, 2.4)
+            + text(t, x + 37, y - 244, 36, '#FFF1D8', anchor='middle', weight='bold', font=FONTS.title)
+        )
+
+    def folk(x, y, k, **o):
+        return shade(x, y, 40 * k, 7 * k) + man(x, y, k, **o)
+
+    return (
+        cover(grad((0, '#9DBBB4'), (0.4, '#F0E0B4'), (0.6, '#F6E8C4')))
+        + cloud(900, 150, 1.3, '#FBF3DC', '#CDBE90', 0.85)
+        + cloud(1620, 190, 1.1, '#FBF3DC', '#CDBE90', 0.85)
+        + hills(8, 500, 180, 300, '#8FAFA3', '#E6DDB6', alpha=0.3)
+        + hall(X, 560, 330, 240, line=3, columns=7)
+        + roof(X, 360, 190, 70, '#3E4A48', 3)
+        + wall(X, 620, 760, 90, line=2.8, merlons=30, gate=0.13)
+        + rect(0, 610, W, 470, grad((0, '#D3BE8A'), (1, '#A98A56')))
+        + stroke(
+            ''.join(f'M{n(q.between(0, 2400))} {n(q.between(640, 1070))}h{n(q.between(20, 90))}' for i in range(60)),
+            3,
+            '#7A5E32',
+            0.35,
+        )
+        + shop(840, 650, 0.68, cols[3], 1)
+        + shop(1560, 650, 0.68, cols[2], 2)
+        + shop(610, 730, 0.95, cols[1], 0)
+        + shop(1790, 730, 0.95, cols[0], 1)
+        + shop(250, 860, 1.35, cols[5], 2)
+        + shop(2150, 860, 1.35, cols[4], 0)
+        + flag(770, 790, C.cinnabar, '酒')
+        + flag(1600, 790, '#3F7D6B', '布')
+        + folk(1060, 690, 0.5, robe='#65477F')
+        + folk(1110, 700, 0.5, robe='#8A6A3A', facing=-1, hat='straw')
+        + folk(1310, 694, 0.5, robe='#3F7D6B', hat='lady', arm='hold')
+        + folk(960, 770, 0.72, robe='#3C6C93', hat='guan', beard=1)
+        + folk(1420, 780, 0.74, robe='#B5617C', hat='lady', facing=-1)
+        + folk(1480, 786, 0.72, robe='#9A7440', arm='point', facing=-1)
+        + at(
+            1200,
+            880,
+            1,
+            stroke('M-30 0L-150 -40', 9)
+            + stroke('M-30 0L-150 -40', 5, '#A5713F')
+            + shape('M-40 -10L-56 -84H132L116 -10Z', '#8E5A34', 3)
+            + ''.join(
+                shape(f'M{-40 + i * 42} -84q-6 -54 22 -56q28 2 22 56z', '#D9C59E' if i % 2 else '#C9A872', 2.4)
+                for i in range(4)
+            )
+            + ''.join(
+                '<circle cx="40" cy="-4" r="46" fill="none" stroke="'
+                + ('#A5713F' if i else INK)
+                + '" stroke-width="'
+                + str(8 if i else 14)
+                + '"/>'
+                for i in (0, 1)
+            )
+            + stroke(
+                ''.join(
+                    f'M40 -4L{n(40 + 42 * math.cos(i * 0.785))} {n(-4 + 42 * math.sin(i * 0.785))}' for i in range(8)
+                ),
+                4,
+                '#5E3A24',
+            ),
+        )
+        + folk(1030, 900, 1.02, robe='#6A5442', pose='walk', arm='hold', hat='straw', facing=-1)
+        + folk(760, 940, 1.16, robe='#7E241B', hat='guan', beard=2)
+        + folk(850, 950, 1.1, robe='#4F6E62', facing=-1, hat='cloth')
+        + folk(1580, 960, 1.16, robe='#3A5A7E', hat='bun', arm='point')
+        + folk(1700, 966, 1.1, robe='#C9925A', facing=-1, hat='lady')
+    )
+
+
+@scene('council', 'Council with envoys', edge=0.45)
+def council():
+    def row(d, y, k, l):
+        def guest(c, i):
+            x = X + d * (560 + i * 200) * (1.06 if k > 1.1 else 1)
+            return mat(x, y + 6, 150 * k) + man(
+                x,
+                y,
+                k,
+                pose='kneel',
+                robe=c,
+                hat='guan' if i % 2 else 'crown',
+                beard=(i + (d > 0)) % 3,
+                old=i == 1 and d < 0,
+                facing=-d,
+            )
+
+        return ''.join(guest(c, i) for i, c in enumerate(l))
+
+    return (
+        room(
+            y=640,
+            back=('#4E2A1E', '#8A5234'),
+            floor=('#7A4C32', '#2C1810'),
+            windows=[(x, 180, 180, 330, '#F0D79A') for x in (260, 560, 1660, 1960)],
+        )
+        + shape('M900 150H1500V600H900Z', '#2A1710', 4)
+        + rect(916, 166, 568, 420, '#B23A2C')
+        + stroke(
+            ''.join(
+                f'M{950 + i * 130} 200c0 -22 44 -22 44 6c0 24 -30 24 -30 4M{1010 + i * 130} 330c0 -22 44 -22 44 6'
+                f'c0 24 -30 24 -30 4M{950 + i * 130} 460c0 -22 44 -22 44 6c0 24 -30 24 -30 4'
+                for i in range(4)
+            ),
+            5,
+            C.bronze2,
+            0.75,
+        )
+        + f'<rect x="916" y="166" width="568" height="420" fill="none" stroke="{C.bronze2}"'
+        + ' stroke-width="6"/>'
+        + shape('M800 700L850 640H1550L1600 700Z', '#8E3A28', 3)
+        + shape('M770 752L800 700H1600L1630 752Z', '#6E2A1E', 3)
+        + stroke('M800 700H1600M770 752H1630', 3, C.bronze2)
+        + mat(X, 664, 260)
+        + man(X, 658, 1.45, pose='kneel', front=True, robe='#26222A', trim=C.bronze2, hat='mian', beard=1)
+        + shape('M1100 690H1300L1310 664H1090Z', '#2A1710', 2.6)
+        + stroke('M1112 690V704M1288 690V704', 6)
+        + stroke('M1120 662h40M1176 662h54', 6, '#D9BE84')
+        + ding(880, 730, 0.9)
+        + ding(1520, 730, 0.9)
+        + row(-1, 800, 1, ('#3F5A48', '#65477F', '#8A5A34'))
+        + row(1, 800, 1, ('#34527E', '#7E241B', '#5A4A3A'))
+        + row(-1, 950, 1.25, ('#7A3A2C', '#3C5A6E', '#6A5636'))
+        + row(1, 950, 1.25, ('#4A4A58', '#8A6A2A', '#3F6A5E'))
+        + shade(1075, 952, 80, 12)
+        + man(1075, 950, 1.4, pose='back', robe='#4673AD', trim=C.silk1, hat='guan')
+        + shade(1340, 960, 60, 10)
+        + man(1340, 958, 1.3, pose='back', robe='#3C5981', hat='bun')
+        + stroke('M1005 952V640', 9)
+        + stroke('M1005 952V640', 5, '#C9A45C')
+        + ''.join(
+            shape(f'M1005 {y}q-26 10 -18 34q18 6 18 -6q0 12 18 6q8 -24 -18 -34z', C.cinnabar, 2)
+            for y in (660, 700, 740)
+        )
+        + ''.join(
+            pillar(x, 1010 if i < 2 else 700, 92 if i < 2 else 54, 1010 if i < 2 else 700, '#A23524')
+            for i, x in enumerate((170, 2230, 470, 1930))
+        )
+        + beams(88)
+        + lamp(640, 720, 0.95)
+        + lamp(1760, 720, 0.95)
+    )
+
+
+@scene('wedding', 'Wedding at dusk: black robes with red hems, the shared cup, a pair of geese', edge=0.5)
+def wedding():
+    def goose(x, y, d=None):
+        return at(
+            x,
+            y,
+            1,
+            shape(
+                'M-52 -22Q-30 -46 10 -40Q30 -40 34 -66Q36 -84 52 -82L66 -74L52 -70Q52 -30 30 -14Q-10 4 -52 -22Z',
+                '#B9A488',
+                2.6,
+            )
+            + shape('M-46 -24Q-14 -40 16 -26Q-6 -8 -46 -24Z', '#8A7358', 2)
+            + stroke('M-4 -10V0H8M14 -10V0H26', 3.4, '#C77F2A')
+            + disc(50, -76, 2.6, INK)
+            + stroke('M28 -46Q36 -42 44 -46', 4, C.cinnabar),
+            d,
+        )
+
+    def lantern(x, y, k):
+        return at(
+            x,
+            y,
+            k,
+            stroke('M0 -240V-40M0 -44L-44 10M0 -44L44 10', 3, C.bronze1)
+            + shape('M-52 8H52Q44 44 0 46Q-44 44 -52 8Z', C.bronze2, 2.6)
+            + stroke('M-40 20Q0 30 40 20', 2, C.bronze0)
+            + flame(0, 6, 1.3),
+        )
+
+    return (
+        room(y=700, back=('#4A1A16', '#8A3526'), floor=('#6E3524', '#26120D'))
+        + shape('M820 130H1580V700H820Z', '#2A1710', 4)
+        + rect(836, 146, 728, 554, grad((0, '#2E4766'), (0.6, '#C98A6A'), (1, '#F0C48A')))
+        + disc(1400, 270, 62, '#FFF0CC')
+        + glow(1400, 270, 190, 190, '#FFF0CC', 0.5)
+        + '<svg x="836" y="146" width="728" height="554" viewBox="836 146 728 554">'
+        + hills(14, 690, 180, 220, '#5E6E7E', '#A98A7A', alpha=0.4)
+        + pine(930, 700, 2.2, '#2A3A40')
+        + pine(1500, 700, 1.7, '#2A3A40')
+        + '</svg>'
+        + stroke('M836 146H1564V700M836 146V700', 8, '#6E3A26')
+        + drape(836, 146, 330, 554, '#B23A2C')
+        + drape(1564, 146, 330, 554, '#B23A2C', False)
+        + ''.join(lantern(x, 330, k) for x, k in [(470, 1), (1930, 1), (690, 0.8), (1710, 0.8)])
+        + mat(X, 906, 900)
+        + shape('M1080 900L1100 800H1300L1320 900Z', '#5E1F17', 3)
+        + shape('M1060 806H1340L1330 784H1070Z', '#8E3A28', 3)
+        + shape(
+            'M1130 782Q1130 758 1156 758Q1182 758 1182 782ZM1218 782Q1218 758 1244 758Q1270 758 1270 782Z',
+            '#E0B860',
+            2.4,
+        )
+        + stroke('M1180 768Q1200 792 1220 768', 3, C.cinnabar)
+        + man(960, 930, 1.9, robe='#2A2428', trim='#B23A2C', belt='#B23A2C', hat='guan', lean=10)
+        + man(
+            1440,
+            930,
+            1.82,
+            robe='#332A30',
+            trim='#C9452F',
+            belt='#C9452F',
+            hat='lady',
+            skin='#F2D3B0',
+            facing=-1,
+            lean=10,
+        )
+        + man(640, 880, 1.35, robe='#7A3A2C', hat='guan', beard=2, old=True)
+        + man(520, 900, 1.35, robe='#8A6A2A', hat='lady')
+        + man(1760, 880, 1.35, robe='#3F5A48', hat='crown', beard=2, facing=-1)
+        + man(1880, 900, 1.35, robe='#65477F', hat='lady', facing=-1)
+        + goose(1120, 1030)
+        + goose(1290, 1034, True)
+        + pillar(300, 1000, 84, 1000, '#A23524')
+        + pillar(2100, 1000, 84, 1000, '#A23524')
+        + beams(84)
+        + lamp(400, 1000, 1.1)
+        + lamp(2000, 1000, 1.1)
+    )
+
+
+@scene('tournament', 'Tournament ground', edge=0.35)
+def tournament():
+    q = Chance(31)
+    crowd = ''
+    for r in range(4):
+        for i in range(64):
+            x = i * 38 + r % 2 * 19 + q.between(-4, 4)
+            y = 560 + r * 26
+            if abs(x - X) < 330:
+                continue
+            c = q.pick(('#7A3A2C', '#3F5A48', '#34527E', '#8A6A2A', '#65477F', '#6A5442', '#A94A2C'))
+            crowd += (
+                shape(f'M{n(x - 15)} {y + 30}q0 -24 15 -24t15 24z', c, 1.6)
+                + disc(x, y, 9, '#DDB088')
+                + shape(f'M{n(x - 9)} {y - 1}q0 -11 9 -11t9 11q-9 -6 -18 0z', '#2A1F1B', 0)
+                + disc(x, y - 13, 3.6, '#2A1F1B')
+            )
+
+    def g(x, d, side, w, h=None):
+        return shade(x, 962, 170, 18, 0.4) + at(x, 960, 1.22, still('general', 'idle', 0, f'{w},{side}'), d < 0)
+
+    return (
+        cover(grad((0, '#8FB6BA'), (0.45, '#EBDDB2'), (1, '#F6E8C4')))
+        + cloud(560, 150, 1.4, '#FBF3DC', '#CDBE90', 0.85)
+        + cloud(1850, 190, 1.2, '#FBF3DC', '#CDBE90', 0.85)
+        + hills(18, 520, 220, 300, '#8FAFA3', '#E6DDB6', alpha=0.3)
+        + rect(0, 510, W, 570, grad((0, '#CDB98A'), (0.3, '#CFAE74'), (1, '#A07F4A')))
+        + crowd
+        + stroke('M0 664H2400M0 690H2400', 10)
+        + stroke('M0 664H2400M0 690H2400', 6, '#9A6A40')
+        + stroke(''.join(f'M{i * 60} 700V646' for i in range(41)), 11)
+        + stroke(''.join(f'M{i * 60} 700V646' for i in range(41)), 7, '#8E5A34')
+        + shape('M860 700L890 560H1510L1540 700Z', '#B99A68', 3)
+        + stroke('M872 650H1528M884 604H1516', 2.4, INK, 0.5)
+        + hall(X, 562, 620, 330, line=3, columns=7)
+        + man(X, 560, 0.62, pose='kneel', front=True, robe='#26222A', hat='mian', beard=1)
+        + man(1120, 560, 0.56, pose='kneel', front=True, robe='#65477F', hat='lady')
+        + man(1284, 560, 0.56, pose='kneel', front=True, robe='#7E241B', hat='guan', beard=1)
+        + ''.join(
+            banner(x, 700, 330, c, '#fff')
+            for x, c in [
+                (560, '#B72C1B'),
+                (720, '#F2BC38'),
+                (1680, '#4673AD'),
+                (1840, '#6BAF8F'),
+                (360, '#65277C'),
+                (2040, '#262529'),
+                (180, '#A8E4EE'),
+                (2220, '#B72C1B'),
+            ]
+        )
+        + drum(985, 752, 0.9)
+        + drum(1415, 752, 0.9)
+        + stroke(
+            ''.join(f'M{n(q.between(0, 2400))} {n(q.between(730, 1070))}h{n(q.between(30, 120))}' for i in range(40)),
+            3,
+            '#7A5E32',
+            0.35,
+        )
+        + f'<ellipse cx="{X}" cy="890" rx="560" ry="104" fill="none" stroke="#F4E6C2" stroke-opacity=".6"'
+        + ' stroke-width="9"/>'
+        + g(760, 1, 'red', 'general,horse.bay,weapon.ji')
+        + g(1640, -1, 'blue', 'ranger,horse.white,weapon.spear')
+        + ''.join(
+            shape(f'M{x - 60} 1000L{x} 790L{x + 60} 1000L{x + 40} 1000L{x} 850L{x - 40} 1000Z', '#8E5A34', 3)
+            + disc(x, 850, 74, '#EBD9B0')
+            + f'<circle cx="{x}" cy="850" r="74" fill="none" stroke="{INK}" stroke-width="3"/>'
+            + disc(x, 850, 48, C.cinnabar)
+            + disc(x, 850, 20, '#EBD9B0')
+            for x in (170, 2230)
+        )
+    )
+
+
+@scene('victory', 'Victory', edge=0.35)
+def victory():
+    sol = soldiers()
+    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,red')) for t in (0.1, 0.2)]
+    rays = ''
+    rows = ''
+    for i in range(28):
+        a = i / 28 * 6.2832
+        b = a + 0.11
+        rays += (
+            f'M{X} 470L{n(X + 1700 * math.cos(a))} {n(470 + 1700 * math.sin(a))}'
+            f'L{n(X + 1700 * math.cos(b))} {n(470 + 1700 * math.sin(b))}Z'
+        )
+    for y, k, c in [(800, 0.8, 30), (880, 0.98, 24), (980, 1.2, 18)]:
+        for i in range(c):
+            x = (i + 0.5) / c * W + (30 if y == 880 else 0)
+            if abs(x - X) < 300 and y < 960:
+                continue
+            if abs(x - X) < 240:
+                continue
+            rows += (banner(x, y, 300 * k, C.cinnabar, '#FFF0D0') if i % 5 == 2 else '') + use(
+                cheer[i % 2] if i % 3 else sol[i % 3], x, y, k, x > X
+            )
+    return (
+        cover(grad((0, '#E0A04A'), (0.5, '#F6D58C'), (1, '#FBEBC0')))
+        + f'<path d="{rays}" fill="#FFF3CC" fill-opacity=".32"/>'
+        + glow(X, 470, 620, 620, '#FFF0B8', 0.9)
+        + disc(X, 470, 190, grad((0, '#E4694A'), (1, '#C23F2C')))
+        + hills(
+            23, 640, 200, 280, '#B99A72', '#E9CF96', alpha=0.35, env=lambda t: 0.3 + abs(t - 0.5) * 1.5, ink='#5A3A1E'
+        )
+        + at(
+            430, 700, 1.7, wall(0, 0, 420, 80, line=2, merlons=26, gate=0.12) + hall(0, -70, 170, 90, line=2, columns=6)
+        )
+        + at(
+            1970,
+            700,
+            1.7,
+            wall(0, 0, 420, 80, line=2, merlons=26, gate=0.12) + hall(0, -70, 170, 90, line=2, columns=6),
+        )
+        + rect(0, 690, W, 390, grad((0, '#B98F4E'), (1, '#6E4A2A')))
+        + shape('M700 1090Q900 850 1200 842Q1500 850 1700 1090Z', '#7A5A34', 3)
+        + rows
+        + grass(3, 200, 720, 1060, '#5A4A22')
+        + shade(X, 880, 220, 18, 0.5)
+        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red'))
+    )
+
+
+@scene('defeat', 'Defeat', edge=0.6)
+def defeat():
+    q = Chance(44)
+    st = ''
+    for i in range(34):
+        x = q.between(40, 2360)
+        y = q.between(760, 1040)
+        a = q.between(-0.5, 0.5)
+        l = q.between(90, 190) * (y / 900)
+        st += (
+            stroke(f'M{n(x)} {n(y)}l{n(math.sin(a) * l)} {n(-l)}', 6)
+            + stroke(f'M{n(x)} {n(y)}l{n(math.sin(a) * l)} {n(-l)}', 3, '#8A6A4A')
+            + (
+                stroke(
+                    f'M{n(x + math.sin(a) * l * 0.86)} {n(y - l * 0.86)}l-9 -12'
+                    f'M{n(x + math.sin(a) * l * 0.93)} {n(y - l * 0.93)}l-9 -12'
+                    f'M{n(x + math.sin(a) * l * 0.86)} {n(y - l * 0.86)}l9 -12'
+                    f'M{n(x + math.sin(a) * l * 0.93)} {n(y - l * 0.93)}l9 -12',
+                    3,
+                    '#D9CDB4',
+                )
+                if i % 3
+                else ''
+            )
+        )
+
+    def shield(x, y, a):
+        return (
+            f'<g transform="translate({x} {y}) rotate({a})">'
+            + shape(
+                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', '#7A2C20', 3
+            )
+            + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
+            + '</g>'
+        )
+
+    return (
+        cover(grad((0, '#3A4250'), (0.5, '#8A6A62'), (0.72, '#C98A5E'), (1, '#5A4238')))
+        + glow(1560, 610, 620, 260, '#F0A060', 0.7)
+        + disc(1560, 612, 96, '#D9603A')
+        + hills(27, 690, 220, 300, '#5E5A62', '#8A6A5E', alpha=0.4, ink='#1A1618')
+        + ''.join(
+            f'<path d="M{x} {y}c-40 -90 60 -130 10 -240c-30 -80 70 -130 40 -260c60 110 10 170 40 250'
+            + 'c36 100 -40 150 0 250z" fill="#2A2628" fill-opacity="'
+            + str(0.3 if i == 1 else 0.45)
+            + '"/>'
+            for i, (x, y) in enumerate([(520, 690), (620, 700), (1980, 690)])
+        )
+        + rect(0, 680, W, 400, grad((0, '#6A5244'), (1, '#241A17')))
+        + grass(9, 260, 700, 1070, '#3A3226', 0.8)
+        + st
+        + stroke('M900 1000L1010 560', 13)
+        + stroke('M900 1000L1010 560', 8, '#8A5A34')
+        + shape(
+            'M1006 580Q1090 560 1180 610L1150 640L1200 668L1140 690L1168 740L1090 716L1060 760L1036 700' 'L978 690Z',
+            '#8E2F22',
+            3,
+        )
+        + shape('M1060 640l26 -8l8 30l-22 10z', '#6A5048', 2)
+        + stroke('M1010 560L1040 470', 12)
+        + stroke('M1010 560L1040 470', 7, '#8A5A34')
+        + shield(760, 985, 68)
+        + shield(1730, 1000, -74)
+        + shade(1420, 968, 190, 18, 0.5)
+        + at(1430, 966, 2.25, horse(0.6, 'bay', '', 'idle'), True)
+        + birds(
+            [(1080, 300), (1150, 260), (1230, 310), (1320, 240), (980, 360), (1400, 330), (700, 280), (1800, 300)],
+            '#1A1618',
+            1.4,
+        )
+        + at(
+            1250,
+            1010,
+            1.1,
+            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
+            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
+            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', '#8E2F22', 2),
+        )
+    )
+
+
+@scene('night-camp', 'Night camp before the battle', edge=0.6)
+def night_camp():
+    q = Chance(52)
+    g = [keep(still('infantry', 'idle', t, 'spear,red')) for t in (0, 0.6)]
+
+    def fire(x, y, k):
+        return (
+            glow(x, y - 30 * k, 330 * k, 190 * k, '#F39A35', 0.6)
+            + shade(x, y, 60 * k)
+            + stroke(
+                f'M{n(x - 40 * k)} {y}L{x + 34 * k} {y - 18 * k}M{n(x + 40 * k)} {y}L{x - 34 * k} {y - 18 * k}', 13 * k
+            )
+            + stroke(
+                f'M{n(x - 40 * k)} {y}L{x + 34 * k} {y - 18 * k}M{n(x + 40 * k)} {y}L{x - 34 * k} {y - 18 * k}',
+                8 * k,
+                '#7A4A2E',
+            )
+            + flame(x - 12 * k, y - 8 * k, 1.3 * k)
+            + flame(x + 12 * k, y - 8 * k, 1.1 * k)
+            + flame(x, y - 6 * k, 1.9 * k)
+        )
+
+    def light(i):
+        x = q.between(1250, 2400)
+        y = 590 + q.between(0, 46)
+        return disc(x, y, 2.6, '#FFC870') + ('' if i % 3 else glow(x, y, 16, 16, '#FFB050', 0.8))
+
+    return (
+        cover(grad((0, '#0E1626'), (0.5, '#243650'), (0.75, '#3E4E5E')))
+        + stars(6, 190, 520)
+        + disc(1720, 200, 74, '#F4EBD0')
+        + disc(1750, 186, 66, '#1A2638')
+        + glow(1710, 204, 300, 300, '#DCE4E0', 0.35)
+        + hills(29, 640, 250, 300, '#2A3C50', '#41525E', alpha=0.6, ink='#0E1420')
+        + ''.join(light(i) for i in range(46))
+        + rect(0, 650, W, 430, grad((0, '#2E3A3A'), (1, '#10140F')))
+        + stroke(''.join(f'M{i * 24 + 6} 690V{626 - i % 2 * 8}' for i in range(100)), 15, '#0E0B0A')
+        + stroke(''.join(f'M{i * 24 + 6} 690V{630 - i % 2 * 8}' for i in range(100)), 10, '#4A3628')
+        + stroke('M0 666H2400', 6, '#2A1C14')
+        + ''.join(
+            glow(x, y - 40, 150 * k, 100 * k, '#FFB050', 0.35) + tent(x, y, k, '#8A7452', '#FFC46A')
+            for x, y, k in [(300, 760, 1.2), (560, 740, 1), (1840, 750, 1.15), (2120, 770, 1.25)]
+        )
+        + glow(X, 700, 460, 260, '#FFB050', 0.4)
+        + tent(X, 800, 2.3, '#A98A5A', '#FFD080')
+        + banner(930, 800, 420, C.cinnabar, '#FFF0D0')
+        + banner(1480, 800, 420, C.cinnabar, '#FFF0D0')
+        + use(g[0], 1050, 830, 1.05)
+        + use(g[1], 1350, 830, 1.05, 1)
+        + fire(640, 900, 1.2)
+        + fire(1760, 910, 1.25)
+        + man(540, 920, 1, pose='kneel', robe='#6A3A2C', hat='helm')
+        + man(748, 916, 1, pose='kneel', robe='#5A4A3A', hat='bun', facing=-1)
+        + man(800, 960, 1.1, pose='kneel', robe='#6A3A2C', hat='helm', facing=-1)
+        + man(1650, 930, 1.05, pose='kneel', robe='#5A4A3A', hat='helm')
+        + man(1880, 930, 1.05, pose='kneel', robe='#6A3A2C', hat='bun', facing=-1)
+        + rack(300, 1000, 190, 5)
+        + rack(1960, 1010, 190, 5)
+        + man(1140, 1010, 1.3, pose='back', robe='#7E241B', hat='helm')
+        + man(1270, 1014, 1.25, pose='back', robe='#8A8478', hat='guan')
+    )
+
+
+def ox(x, y, k, flip):
+    return at(
+        x,
+        y,
+        k,
+        shape('M-70 -60L-74 0H-60L-54 -50ZM44 -56L46 0H60L62 -60Z', '#5E3E2A', 2.4)
+        + shape(
+            'M-92 -96Q-60 -120 0 -112Q60 -126 84 -104L112 -112Q136 -108 140 -80L146 -62Q140 -50 122 -56'
+            'L96 -64Q84 -44 40 -46Q-30 -34 -78 -46Q-100 -66 -92 -96Z',
+            '#8A5E3E',
+            2.8,
+        )
+        + shape('M-52 -50L-54 0H-40L-36 -48ZM26 -48L26 0H40L44 -50Z', '#8A5E3E', 2.4)
+        + shape(
+            'M100 -110Q94 -142 118 -146Q106 -128 112 -112ZM120 -112Q126 -140 146 -136Q130 -126 128 -108Z', '#E9DCC0', 2
+        )
+        + disc(124, -88, 3.4, INK)
+        + stroke('M-90 -88Q-108 -60 -104 -30', 4, '#5E3E2A'),
+        flip,
+    )
+
+
+@scene('event-flood', 'Event: flood', edge=0.45)
+def event_flood():
+    q = Chance(61)
+    rain = ''
+    for i in range(300):
+        x = q.between(0, 2500)
+        y = q.between(0, 1000)
+        rain += f'M{n(x)} {n(y)}l-16 46'
+
+    def top(x, y, k, c):
+        return at(
+            x,
+            y,
+            k,
+            shape('M-90 190V-4H90V190Z', '#D9C08E', 3)
+            + shape('M-130 6L-76 -76H76L130 6Z', c, 3)
+            + stroke(''.join(f'M{-70 + i * 14} -74L{-116 + i * 23} 4' for i in range(11)), 2, '#2A1710', 0.5)
+            + shape('M-84 -88H84V-70H-84Z', '#3A2A22', 2.6),
+        )
+
+    return (
+        cover(grad((0, '#3E4A54'), (0.5, '#7A8A8A'), (1, '#B9BBA4')))
+        + ''.join(
+            cloud(x, y, k, '#5A666C', '#3A444A', 0.95)
+            for x, y, k in [(300, 120, 2.6), (900, 80, 3), (1600, 110, 2.8), (2200, 90, 2.6)]
+        )
+        + hills(33, 560, 220, 320, '#5E7676', '#93A294', alpha=0.5)
+        + waves(600, 60, 230, '#6E9499', '#C9DAD4', 60)
+        + top(560, 690, 1, '#6B5A48')
+        + top(1850, 684, 1.05, '#55635A')
+        + pine(340, 690, 2)
+        + pine(2080, 690, 2.2)
+        + waves(700, 90, 300, '#4F7F8A', '#BFD6D2')
+        + top(1200, 806, 1.5, '#7A4A36')
+        + man(1120, 700, 0.95, pose='kneel', robe='#B98F5A', hat='lady')
+        + man(1200, 686, 0.95, robe='#7E241B', hat='bun', arm='raise')
+        + man(1290, 700, 0.86, pose='kneel', robe='#5A6E7E', hat='bun', old=True, beard=1, facing=-1)
+        + waves(840, 110, 360, '#356772', '#A9CBCB', 150)
+        + at(
+            760,
+            872,
+            1.25,
+            man(
+                -70,
+                6,
+                0.74,
+                robe='#6A5442',
+                hat='straw',
+                arm='low',
+                tool=stroke('M0 -70L10 100', 7) + stroke('M0 -70L10 100', 4, '#A5713F'),
+            )
+            + man(20, 6, 0.74, pose='kneel', robe='#3F5A48', hat='cloth')
+            + shape('M-170 -26Q-60 14 60 4Q120 0 160 -34L132 44Q-20 70 -140 40Z', '#7A4A2E', 3.4)
+            + stroke('M-150 -2Q0 36 146 -4', 3, '#C9A45C'),
+        )
+        + waves(980, 110, 420, '#244E5A', '#8FB9BB', 40)
+        + stroke(rain, 2.4, '#E6EEE8', 0.4)
+    )
+
+
+@scene('event-drought', 'Event: drought', edge=0.3)
+def event_drought():
+    cr = ''
+
+    def polygon(r, c):
+        t = r / 9
+        y = 660 + t**1.5 * 430
+        z = 90 + t * 210
+        g = Chance(r * 97 + c * 13 + 5)
+        return (X + (c - 9 + r % 2 * 0.5) * z + g.between(-0.26, 0.26) * z, y + g.between(-0.2, 0.2) * (16 + t * 60))
+
+    for r in range(10):
+        for c in range(-6, 26):
+            a = polygon(r, c)
+            b = polygon(r, c + 1)
+            d = polygon(r + 1, c + r % 2)
+            cr += f'M{n(a[0])} {n(a[1])}L{n(b[0])} {n(b[1])}M{n(a[0])} {n(a[1])}L{n(d[0])} {n(d[1])}'
+    return (
+        cover(grad((0, '#E2A862'), (0.5, '#F4D69A'), (1, '#FBEBC4')))
+        + glow(1500, 270, 700, 620, '#FFF6D8', 0.9)
+        + disc(1500, 270, 130, '#FFFBEA')
+        + hills(36, 650, 170, 320, '#D3A468', '#E9CB92', alpha=0.4, ink='#7A4A26')
+        + rect(0, 640, W, 440, grad((0, '#D6A862'), (1, '#9A6434')))
+        + stroke(cr, 5, '#5E3418', 0.75)
+        + bare(620, 800, 2.3)
+        + bare(1980, 740, 1.5)
+        + bare(300, 720, 1)
+        + at(
+            940,
+            860,
+            1.2,
+            shape('M-90 0Q-100 -60 -84 -78H84Q100 -60 90 0Q0 24 -90 0Z', '#8A7A66', 3)
+            + f'<ellipse cy="-78" rx="86" ry="22" fill="#241A14" stroke="{INK}" stroke-width="3"/>'
+            + stroke('M-60 -100V-190M60 -100V-190M-72 -180H72', 9)
+            + stroke('M-60 -100V-190M60 -100V-190M-72 -180H72', 5, '#8E5A34')
+            + stroke('M0 -180V-100', 3, '#D9BE84'),
+        )
+        + shade(1250, 900, 90, 12)
+        + man(
+            1240,
+            900,
+            1.5,
+            pose='kneel',
+            robe='#9A7A54',
+            hat='cloth',
+            cap='#D9C59E',
+            beard=1,
+            arm='hold',
+            lean=6,
+            tool=shape('M-4 -4H34Q30 14 15 14Q0 14 -4 -4Z', '#6E4A34', 2),
+        )
+        + shade(1490, 890, 60, 9)
+        + man(1490, 890, 1.35, robe='#B98A6A', hat='lady', facing=-1, lean=8)
+        + at(
+            1760,
+            960,
+            1.4,
+            shape('M-34 -34Q-30 -52 0 -52Q30 -52 34 -34L22 -14L12 14H-12L-22 -14Z', '#EDE0C4', 2.6)
+            + shape('M-32 -40Q-70 -40 -84 -74Q-50 -64 -24 -50ZM32 -40Q70 -40 84 -74Q50 -64 24 -50Z', '#D9C8A4', 2.4)
+            + disc(-13, -28, 6, '#3A2A22')
+            + disc(13, -28, 6, '#3A2A22'),
+        )
+        + birds([(900, 200), (980, 170), (1060, 215)], '#5A3A26', 1.3)
+    )
+
+
+@scene('event-plague', 'Event: plague', edge=0.6)
+def event_plague():
+    def door(x, y, k, c):
+        return at(
+            x,
+            y,
+            k,
+            shape('M-150 0V-130H150V0Z', '#B9AA8A', 3)
+            + shape('M-196 -118L-116 -216H116L196 -118Z', c, 3)
+            + stroke(
+                ''.join(f'M{n(-108 + i * 15.4)} -214L{n(-178 + i * 25.4)} -120' for i in range(15)), 2, '#1E1612', 0.5
+            )
+            + shape('M-34 0V-94H34V0Z', '#4A3226', 3)
+            + stroke('M0 0V-92M-30 -10L30 -84M30 -10L-30 -84', 5, '#8E6A44')
+            + shape('M64 -92H116V-46H64ZM-116 -92H-64V-46H-116Z', '#2A2420', 3)
+            + stroke('M-50 -126v20M-50 -106l-10 26M-50 -106l0 30M-50 -106l10 26', 4, '#5E7A4E')
+            + shape('M140 -140V-220L190 -206L186 -130Z', '#EDE6D4', 2.4),
+        )
+
+    def mist(y, opacity):
+        return (
+            f'<path d="M0 {y}C300 {y - 60} 520 {y + 40} 800 {y}S1400 {y - 60} 1700 {y}'
+            f'S2200 {y + 40} 2400 {y - 20}V{y + 120}C2100 {y + 60} 1800 {y + 150} 1500 {y + 90}'
+            f'S800 {y + 150} 500 {y + 90}S100 {y + 130} 0 {y + 90}Z" fill="#BCC9A0" fill-opacity="{opacity}"/>'
+        )
+
+    return (
+        cover(grad((0, '#3A4640'), (0.55, '#7E8A68'), (1, '#B4B084')))
+        + disc(720, 230, 70, '#E3E2BC', 0.8)
+        + glow(720, 230, 240, 240, '#E3E2BC', 0.4)
+        + hills(39, 600, 200, 300, '#55655A', '#8A9474', alpha=0.5)
+        + rect(0, 590, W, 490, grad((0, '#84805E'), (1, '#3A382A')))
+        + mist(560, 0.35)
+        + door(560, 720, 1.05, '#4A4A40')
+        + door(1900, 730, 1.1, '#5A4A3E')
+        + bare(1520, 700, 1.3, '#2A2620')
+        + bare(230, 760, 1.5, '#2A2620')
+        + mist(690, 0.3)
+        + door(1180, 720, 0.8, '#4E5448')
+        + glow(1290, 900, 360, 200, '#F0A450', 0.55)
+        + shade(1010, 950, 190, 16)
+        + shape('M840 950L860 916H1170L1180 950Z', '#C9B07C', 3)
+        + shape('M880 926Q890 892 940 890L1110 900Q1150 906 1150 926Z', '#8A9A8A', 2.8)
+        + disc(872, 902, 22, '#D9B48A')
+        + shape('M850 900Q852 876 874 878Q894 880 892 896Q872 888 850 900Z', '#2A1F1B', 1.6)
+        + man(790, 950, 1.4, pose='kneel', robe='#7A6A7E', hat='lady', lean=12)
+        + man(
+            1200,
+            956,
+            1.5,
+            pose='kneel',
+            robe='#E6DCC4',
+            trim='#3F7D6B',
+            hat='cloth',
+            cap='#3F7D6B',
+            beard=2,
+            old=True,
+            arm='hold',
+            facing=-1,
+            lean=6,
+            tool=shape('M-4 -2H30Q26 14 13 14Q0 14 -4 -2Z', '#6E4A34', 2),
+        )
+        + ding(1420, 950, 1)
+        + flame(1400, 948, 1)
+        + flame(1440, 948, 0.9)
+        + '<path d="M1420 840c-30 -50 34 -70 6 -130c-16 -40 26 -60 14 -110c40 50 14 80 30 120'
+        + 'c20 50 -30 70 -20 120z" fill="#EDEBD4" fill-opacity=".4"/>'
+        + man(
+            1640,
+            970,
+            1.4,
+            robe='#5A6A5E',
+            hat='bun',
+            facing=-1,
+            arm='low',
+            tool=shape('M-18 0H30L24 40H-12Z', '#B98F5A', 2)
+            + stroke('M-10 0l-6 -20M4 0l0 -24M16 0l8 -20', 4, '#5E7A4E'),
+        )
+        + mist(930, 0.25)
+    )
+
+
+@scene('event-harvest', 'Event: rich harvest', edge=0.28)
+def event_harvest():
+    q = Chance(70)
+
+    def sheaf(x, y, k):
+        return at(
+            x,
+            y,
+            k,
+            shape('M-30 0Q-12 -40 -16 -56Q-44 -96 -52 -112Q0 -140 52 -112Q44 -96 16 -56Q12 -40 30 0Z', '#E2B04A', 2.6)
+            + stroke(
+                'M-20 -4Q-6 -50 -36 -108M0 -4V-122M20 -4Q6 -50 36 -108M-10 -4Q-2 -50 -18 -116M10 -4Q2 -50 18 -116',
+                2.4,
+                '#8A5E1E',
+                0.8,
+            )
+            + stroke('M-17 -54Q0 -46 17 -54', 7, '#B23A2C'),
+        )
+
+    ears = ''
+    for r in range(6):
+        d = ''
+        e = ''
+        y = 640 + r * 22
+        c = ('#F0C65E', '#E6B84E', '#DDAA42', '#D39C38', '#C98F30', '#BE842A')[r]
+        for x in range(-10 + r * 5, W, 15):
+            l = 40 + r * 7
+            t = q.between(2, 9)
+            d += f'M{x} {y + 40}q0 {n(-l * 0.6)} {n(t)} {-l}'
+            e += f'M{n(x + t)} {n(y + 40 - l)}l{n(t * 0.7 + 2)} -15'
+        ears += (
+            rect(0, y + 14, W, 60, c)
+            + stroke(d, 2.4, '#8A5E1E', 0.7)
+            + stroke(e, 6.4, c)
+            + stroke(e, 1.6, '#8A5E1E', 0.8)
+        )
+    return (
+        cover(grad((0, '#8FBAC0'), (0.45, '#F2E2B0'), (1, '#FBEFC8')))
+        + glow(700, 260, 420, 420, '#FFF4CC', 0.9)
+        + disc(700, 260, 84, '#FFF3C4')
+        + cloud(1250, 160, 1.7, '#FFF8E4', '#D6BE84', 0.9)
+        + cloud(1950, 230, 1.3, '#FFF8E4', '#D6BE84', 0.9)
+        + hills(41, 600, 200, 300, '#7FA88A', '#DCCB86', alpha=0.4)
+        + rect(0, 590, W, 490, '#D9B45A')
+        + ''.join(
+            house(x, y, k, ('#7A4A36', '#55635A', '#6B5A48')[i % 3])
+            for i, (x, y, k) in enumerate([(1480, 640, 1.5), (1570, 655, 1.5), (1670, 640, 1.5), (1760, 660, 1.6)])
+        )
+        + pine(1840, 670, 1.6)
+        + pine(420, 660, 1.4)
+        + ears
+        + shape('M-10 820Q600 790 1200 812T2410 806V1090H-10Z', grad((0, '#D9B870'), (1, '#A87C3A')), 3)
+        + grass(7, 160, 830, 1070, '#8A6A2A', 0.6)
+        + ''.join(
+            shade(x, y, 44 * k, 8) + sheaf(x, y, k)
+            for x, y, k in [
+                (420, 900, 1.1),
+                (520, 930, 1.2),
+                (330, 960, 1.2),
+                (1960, 900, 1.1),
+                (2060, 940, 1.25),
+                (1880, 960, 1.2),
+                (1180, 870, 0.95),
+            ]
+        )
+        + shade(650, 916, 80, 10)
+        + man(
+            650,
+            914,
+            1.35,
+            robe='#3C6C93',
+            hat='straw',
+            lean=30,
+            arm='low',
+            tool=stroke('M0 0L20 -4', 6, '#8E5A34') + stroke('M18 -4Q50 -16 46 -44', 5, '#6A6A66'),
+        )
+        + man(840, 940, 1.4, robe='#A94A2C', hat='lady', arm='hold', tool=sheaf(16, 40, 0.6))
+        + shade(1500, 960, 330, 20)
+        + ox(1330, 960, 1.35, True)
+        + at(
+            1590,
+            930,
+            1.3,
+            stroke('M-30 -40L-150 -60', 10)
+            + stroke('M-30 -40L-150 -60', 6, '#A5713F')
+            + shape('M-70 -40L-84 -104H130L118 -40Z', '#8E5A34', 3)
+            + ''.join(at(-50 + i * 48, -98, 0.7, sheaf(0, 0, 1)) for i in range(4))
+            + ''.join(
+                '<circle cx="24" cy="-30" r="52" fill="none" stroke="'
+                + ('#A5713F' if i else INK)
+                + '" stroke-width="'
+                + str(8 if i else 14)
+                + '"/>'
+                for i in (0, 1)
+            )
+            + stroke(
+                ''.join(
+                    f'M24 -30L{n(24 + 48 * math.cos(i * 0.785))} {n(-30 + 48 * math.sin(i * 0.785))}' for i in range(8)
+                ),
+                4,
+                '#5E3A24',
+            ),
+        )
+        + man(1040, 975, 1.4, robe='#6A5442', hat='straw', pose='walk', facing=-1, beard=1)
+    )
+
+
+@scene('event-treaty', 'Event: treaty, sworn before the altar', edge=0.3)
+def event_treaty():
+    return (
+        cover(grad((0, '#8FB0B4'), (0.5, '#EAD9AC'), (1, '#F8EAC8')))
+        + cloud(480, 170, 1.5, '#FBF3DC', '#CDBE90', 0.85)
+        + cloud(1880, 150, 1.6, '#FBF3DC', '#CDBE90', 0.85)
+        + hills(43, 620, 260, 300, '#7FA197', '#DDD3A6', alpha=0.4, env=lambda t: 0.4 + abs(t - 0.5) * 1.2)
+        + rect(0, 610, W, 470, grad((0, '#C9BE86'), (1, '#8E7A48')))
+        + grass(12, 220, 640, 1060)
+        + ''.join(
+            banner(300 + i * 190, 760 - i * 14, 400, c, '#F4E7C8', '秦' if i == 1 else '')
+            for i, c in enumerate(('#262529', '#262529', '#262529'))
+        )
+        + ''.join(
+            banner(1680 + i * 190, 732 + i * 14, 400, c, '#FFF1D8', '楚' if i == 1 else '')
+            for i, c in enumerate(('#B72C1B', '#B72C1B', '#B72C1B'))
+        )
+        + shape('M560 960L640 860H1760L1840 960Z', '#C9B07C', 3)
+        + shape('M560 960V1010H1840V960Z', '#A98A56', 3)
+        + shape('M700 868L760 800H1640L1700 868Z', '#D9C08E', 3)
+        + shape('M700 868V906H1700V868Z', '#B99A66', 3)
+        + stroke('M560 985H1840M700 888H1700', 2.4, INK, 0.4)
+        + shape('M1050 826V734H1350V826Z', '#7E241B', 3)
+        + shape('M1030 740H1370L1356 716H1044Z', '#A93A2A', 3)
+        + ding(X, 718, 1.05)
+        + '<path d="M1200 580c-26 -50 30 -70 4 -130c-14 -40 24 -60 12 -110c36 50 12 80 28 120'
+        + 'c18 50 -30 70 -16 120z" fill="#FBF6E4" fill-opacity=".6"/>'
+        + ''.join(shape(f'M{x - 16} 716H{x + 16}L{x + 10} 690H{x - 10}Z', '#7DB9A2', 2.2) for x in (1090, 1310))
+        + shade(960, 852, 100, 12)
+        + man(
+            950,
+            850,
+            1.75,
+            robe='#2E2A32',
+            trim=C.bronze2,
+            hat='mian',
+            beard=1,
+            arm='hold',
+            tool=shape('M-6 -12H26Q22 10 10 10Q-2 10 -6 -12ZM6 10h8v10h-8z', C.bronze2, 2),
+        )
+        + shade(1440, 852, 100, 12)
+        + man(
+            1450,
+            850,
+            1.75,
+            robe='#9E2E20',
+            trim=C.bronze3,
+            hat='mian',
+            beard=2,
+            facing=-1,
+            arm='hold',
+            tool=shape('M-6 -12H26Q22 10 10 10Q-2 10 -6 -12ZM6 10h8v10h-8z', C.bronze2, 2),
+        )
+        + man(640, 950, 1.4, robe='#4A4A58', hat='guan', beard=1)
+        + man(500, 980, 1.45, robe='#3A3A48', hat='guan', beard=2, old=True)
+        + man(1760, 950, 1.4, robe='#B4533A', hat='crown', facing=-1)
+        + man(1900, 980, 1.45, robe='#8A3A2A', hat='guan', beard=1, facing=-1)
+        + shape('M1150 846h100l8 18h-116z', '#E9D3A2', 2.4)
+        + stroke('M1164 852v10M1180 852v10M1196 852v10M1212 852v10M1228 852v10', 2, '#7E241B')
+    )
+
+
+@scene('event-assassination', 'Event: assassination: the map unrolled, the dagger bared', edge=0.65)
+def event_assassination():
+    return (
+        room(
+            y=660,
+            back=('#241316', '#52231E'),
+            floor=('#4A2420', '#170B0B'),
+            windows=[(x, 170, 180, 330, '#7A8AA0') for x in (180, 480, 1740, 2040)],
+        )
+        + glow(1280, 560, 800, 480, '#E2583A', 0.35)
+        + shape('M980 180H1420V640H980Z', '#1A0D0C', 4)
+        + rect(996, 196, 408, 430, '#7E1F18')
+        + disc(X, 400, 120, 'none')
+        + stroke(
+            'M1080 300c0 -40 80 -40 80 10c0 44 -54 44 -54 8M1320 300c0 -40 -80 -40 -80 10c0 44 54 44 54 8'
+            'M1080 500c0 40 80 40 80 -10c0 -44 -54 -44 -54 -8M1320 500c0 40 -80 40 -80 -10c0 -44 54 -44 54 -8',
+            8,
+            C.bronze1,
+            0.8,
+        )
+        + shape('M900 1000L1180 930L1760 960L1640 1040Q1200 1070 900 1000Z', '#E2CC98', 3)
+        + stroke('M990 996Q1160 950 1300 990T1620 990M1080 1016Q1240 990 1400 1020', 5, '#9C7A3C', 0.7)
+        + shape('M886 990Q866 1010 886 1030Q910 1040 930 1014L906 984Z', '#B98F4E', 3)
+        + pillar(X + 170, 900, 92, 900, '#9E2E20')
+        + shade(1530, 900, 130, 14, 0.5)
+        + man(
+            1530,
+            898,
+            1.9,
+            pose='walk',
+            robe='#26222A',
+            trim=C.bronze2,
+            hat='mian',
+            beard=1,
+            arm='low',
+            lean=14,
+            tool=shape('M-6 -6L120 -26L126 -20L-4 6Z', '#C9CDBE', 2.2) + shape('M-10 -12H0V14H-10Z', C.bronze2, 2),
+        )
+        + shade(1090, 920, 130, 14, 0.5)
+        + man(
+            1080,
+            918,
+            1.9,
+            pose='walk',
+            robe='#E0D2B0',
+            trim='#4673AD',
+            hat='bun',
+            arm='point',
+            lean=18,
+            tool=shape('M0 -5L46 -2L54 2L0 7Z', '#E6EAE0', 2) + shape('M-4 -8H2V10H-4Z', C.bronze2, 1.8),
+        )
+        + ''.join(
+            man(x, y, k, robe=c, hat='guan', beard=i % 3, facing=d, arm='raise' if i % 2 else 'stand', lean=-10)
+            for i, (x, y, k, c, d) in enumerate(
+                [
+                    (560, 820, 1.2, '#3F5A48', 1),
+                    (700, 850, 1.25, '#65477F', 1),
+                    (420, 850, 1.25, '#7A3A2C', 1),
+                    (1850, 820, 1.2, '#34527E', -1),
+                    (2000, 850, 1.25, '#8A6A2A', -1),
+                ]
+            )
+        )
+        + pillar(300, 1010, 92, 1010, '#6E1F18')
+        + pillar(2120, 1010, 92, 1010, '#6E1F18')
+        + beams(84, '#1E0E0E')
+        + lamp(880, 760, 1)
+        + at(
+            1700,
+            1010,
+            1,
+            '<g transform="rotate(80)">'
+            + shape('M-26 0H26L16 -10H6L4 -120H-4L-6 -10H-16Z', C.bronze1, 2.4)
+            + shape('M-30 -132H30Q24 -114 0 -114Q-24 -114 -30 -132Z', C.bronze2, 2.4)
+            + '</g>',
+        )
+    )
+
+
+@scene('event-siege', 'Event: siege', edge=0.5)
+def event_siege():
+    q = Chance(80)
+    def_ = keep(still('infantry', 'attack.crossbow', 0.3, 'crossbow,blue'))
+    run = soldiers()[3:]
+    sw = keep(still('infantry', 'attack.sword', 0.2, 'sword,red'))
+    arrows = ''
+    for i in range(34):
+        x = q.between(500, 2100)
+        y = q.between(80, 560)
+        arrows += f'M{n(x)} {n(y)}l-46 {n(q.between(12, 26))}'
+
+    def ladder(x, y, x2, y2):
+        d = f'M{x - 16} {y}L{x2 - 16} {y2}M{x + 16} {y}L{x2 + 16} {y2}'
+        for i in range(1, 14):
+            t = i / 14
+            d += f'M{n(x - 16 + (x2 - x) * t)} {n(y + (y2 - y) * t)}h32'
+        return stroke(d, 9) + stroke(d, 5, '#A5713F')
+
+    def runner(i):
+        x = 60 + i * 150
+        return '' if abs(x - X) < 300 else use(run[i % 4], x, 990 + i % 3 * 22, 1.15, x > X)
+
+    return (
+        cover(grad((0, '#4A4650'), (0.4, '#B0705A'), (0.7, '#F0B878')))
+        + hills(45, 600, 200, 300, '#6E5E66', '#C98F6A', alpha=0.4, ink='#2A1C1C')
+        + ''.join(
+            f'<path d="M{x} {y}c-70 -90 80 -150 10 -280c-40 -80 90 -110 60 -230c90 110 30 150 70 240'
+            'c50 110 -60 160 0 270z" fill="#2A2226" fill-opacity=".5"/>'
+            for x, y in [(700, 500), (1900, 480)]
+        )
+        + hall(760, 430, 200, 130, line=2.6, columns=5)
+        + hall(1850, 430, 200, 130, line=2.6, columns=5)
+        + flame(700, 380, 2.6)
+        + flame(800, 390, 2.2)
+        + flame(1860, 380, 2.6)
+        + hall(X, 430, 420, 230, line=3, columns=9)
+        + ''.join(use(def_, x, 460, 0.85, i % 2) for i, x in enumerate((480, 620, 920, 1010, 1400, 1500, 1640, 1990)))
+        + wall(X, 840, 2360, 390, line=3.2, merlons=40, gate=0.085, colour='#C4A87A')
+        + ''.join(banner(x, 452, 190, '#1F6A70', '#fff') for x in (580, 940, 1460, 1800))
+        + ladder(800, 900, 900, 420)
+        + ladder(1560, 900, 1480, 420)
+        + ladder(420, 900, 500, 430)
+        + ladder(1960, 900, 1890, 430)
+        + ''.join(
+            use(sw, x, y, 0.95, i == 2 or i == 3 or i == 5)
+            for i, (x, y) in enumerate([(826, 790), (862, 620), (1530, 760), (1500, 580), (455, 740), (1925, 720)])
+        )
+        + rect(0, 838, W, 242, grad((0, '#8E6A44'), (1, '#3A2A1E')))
+        + grass(15, 120, 860, 1060, '#4A3A22')
+        + at(
+            X,
+            960,
+            1.5,
+            shape('M-170 -40L-150 -150H150L170 -40Z', '#6E4630', 3)
+            + shape('M-190 -146L0 -200L190 -146L176 -130H-176Z', '#4A3226', 3)
+            + stroke('M-90 -150V-40M0 -150V-40M90 -150V-40', 4, '#2A1710')
+            + shape('M-60 -78H-8V-50H-60Z', '#4A4A48', 3)
+            + ''.join(
+                disc(x, -24, 38, '#8E5A34')
+                + f'<circle cx="{x}" cy="-24" r="38" fill="none" stroke="{INK}" stroke-width="4"/>'
+                + disc(x, -24, 9, C.bronze2)
+                for x in (-110, 110)
+            ),
+        )
+        + ''.join(runner(i) for i in range(16))
+        + banner(560, 1000, 330, C.cinnabar, '#FFF0D0')
+        + banner(1830, 1000, 330, C.cinnabar, '#FFF0D0')
+        + stroke(arrows, 4, '#2A1710')
+        + stroke(arrows, 1.6, '#F6DCA8')
+    )
+
+
+@scene('event-exile', 'Event: exile', edge=0.3)
+def event_exile():
+    q = Chance(85)
+    snow = ''
+    for i in range(420):
+        snow += disc(q.between(0, W), q.between(0, H), q.between(1.6, 5), '#FFFFFF', q.between(0.5, 1))
+    return (
+        cover(grad((0, '#8E9CA4'), (0.55, '#CDD0C4'), (1, '#EDE8DA')))
+        + hills(47, 600, 330, 340, '#A4B0B0', '#DDDED2', alpha=0.35)
+        + at(
+            480,
+            640,
+            0.95,
+            hall(0, -30, 200, 110, line=2.6, columns=6)
+            + wall(0, 30, 420, 70, line=2.6, merlons=24, gate=0.1, colour='#C9C0A8'),
+        )
+        + hills(49, 720, 160, 360, '#8A9A9A', '#D9DACE', alpha=0.4, env=lambda t: 0.2 if t < 0.35 else 1)
+        + shape('M-10 700Q500 660 1100 700T2410 680V1090H-10Z', grad((0, '#F2EEE2'), (1, '#C4C8C0')), 3, '#5A6464')
+        + shape(
+            'M500 690Q760 730 900 800Q1080 900 1500 930Q1900 950 2410 1090H1500Q1300 980 1000 940' 'Q700 880 470 700Z',
+            '#D9D2BE',
+            2.4,
+            '#9AA09A',
+        )
+        + stroke(
+            'M700 770l22 6M760 796l22 8M820 828l24 8M900 868l26 8M990 900l26 8M1080 920l28 6M1170 936l28 6',
+            5,
+            '#8A8A80',
+            0.7,
+        )
+        + bare(1720, 800, 2.6, '#3A3430')
+        + bare(330, 760, 1.3, '#4A4440')
+        + bare(2060, 840, 1.8, '#3A3430')
+        + shade(1290, 948, 90, 12, 0.25)
+        + man(
+            1290,
+            946,
+            1.75,
+            pose='walk',
+            robe='#6A7078',
+            trim='#D9D2BE',
+            hat='guan',
+            beard=2,
+            old=True,
+            lean=10,
+            arm='hold',
+            tool=stroke('M4 -90L10 150', 8) + stroke('M4 -90L10 150', 4.6, '#A5713F'),
+        )
+        + at(
+            1226,
+            780,
+            1,
+            shape('M-40 -34Q-52 10 -10 24Q30 20 26 -20Q0 -44 -40 -34Z', '#A98A6A', 2.6)
+            + stroke('M-30 -20Q0 -30 20 -10', 3, '#6A4A34'),
+        )
+        + birds([(900, 190), (940, 176), (980, 162), (1020, 174), (1060, 188)], '#4A5258')
+        + snow
+    )
+
+
+@scene('event-academy', 'Event: debate at the academy', edge=0.3)
+def event_academy():
+    def sit(x, y, k, **o):
+        return mat(x + 4 * k, y + 6, 130 * k) + man(x, y, k, **dict(pose='kneel') | o)
+
+    def slips(x, y, k=1):
+        return at(
+            x,
+            y,
+            k,
+            shape('M-44 0L-36 -16H36L44 0Z', '#E0C48A', 2.2)
+            + stroke('M-24 -16L-28 0M-10 -16L-12 0M4 -16V0M18 -16L20 0', 1.8, '#8A6230')
+            + stroke('M-40 -9H40', 1.8, '#B23A2C'),
+        )
+
+    return (
+        cover(grad((0, '#A4C0B4'), (0.5, '#F0E2B6'), (1, '#F8EDCC')))
+        + cloud(1500, 150, 1.6, '#FBF3DC', '#CDBE90', 0.85)
+        + hills(51, 600, 260, 320, '#8FB0A0', '#DDD8AC', alpha=0.35)
+        + hall(1880, 640, 460, 260, line=3, columns=8)
+        + hall(480, 650, 380, 220, line=3, columns=7)
+        + rect(0, 640, W, 440, grad((0, '#C9C68A'), (1, '#8A8A50')))
+        + grass(19, 260, 660, 1060)
+        + shape('M520 1010L760 690H1640L1880 1010Z', '#DCC897', 3)
+        + stroke(
+            'M700 770H1700M630 860H1770M930 690L790 1010M1110 690L1060 1010M1290 690L1340 1010M1470 690' 'L1610 1010',
+            2.4,
+            INK,
+            0.25,
+        )
+        + at(
+            960,
+            720,
+            1,
+            shape('M-30 0Q-6 -120 -50 -230Q-90 -300 -60 -420L-20 -410Q-40 -310 10 -250Q40 -150 40 0Z', '#5A3E2E', 3.4)
+            + ''.join(
+                shape(
+                    f'M{x - w} {y + 20}Q{n(x - w * 0.9)} {y - 50} {n(x - w * 0.4)} {y - 50}'
+                    f'Q{n(x - w * 0.1)} {y - 100} {n(x + w * 0.3)} {y - 60}Q{x + w} {y - 50} {x + w} {y + 20}'
+                    f'Q{x} {y + 56} {x - w} {y + 20}Z',
+                    '#2E5A4C',
+                    3,
+                )
+                + stroke(
+                    ''.join(f'M{n(x - w * 0.8 + i * w * 0.2)} {y + 10}l{n(w * 0.05)} -34' for i in range(9)),
+                    3,
+                    '#5E8A72',
+                    0.8,
+                )
+                for x, y, w in [
+                    (-160, -420, 190),
+                    (40, -470, 210),
+                    (-60, -560, 200),
+                    (170, -380, 150),
+                    (-250, -330, 120),
+                ]
+            )
+            + stroke('M0 -250Q90 -290 150 -360M-60 -330Q-140 -340 -220 -310', 13, '#5A3E2E'),
+        )
+        + sit(820, 800, 1.05, robe='#65477F', hat='guan', beard=2, old=True)
+        + sit(1590, 800, 1.05, robe='#34527E', hat='guan', beard=1, facing=-1)
+        + sit(700, 900, 1.2, robe='#8A5A34', hat='bun', beard=1, arm='point')
+        + sit(1710, 900, 1.2, robe='#7A2F45', hat='cloth', cap='#3F7D6B', beard=2, facing=-1, old=True)
+        + shade(X, 880, 100, 12)
+        + man(1190, 878, 1.7, robe='#E9DFC6', trim='#3F7D6B', hat='guan', beard=2, arm='raise')
+        + slips(970, 868, 1.1)
+        + slips(1400, 868, 1.1)
+        + slips(1420, 850, 1.1)
+        + sit(930, 1020, 1.35, robe='#4E6E62', hat='bun')
+        + sit(1140, 1036, 1.35, robe='#A5713F', hat='bun')
+        + sit(1330, 1036, 1.35, robe='#6A5A7E', hat='bun', facing=-1)
+        + sit(1540, 1020, 1.35, robe='#7A6A4A', hat='bun', facing=-1)
+    )
+
+
+@scene('event-coronation', 'Event: coronation', edge=0.35)
+def event_coronation():
+    rays = ''
+    for i in range(24):
+        a = i / 24 * 6.2832 + 0.07
+        rays += (
+            f'M{X} 330L{n(X + 1600 * math.cos(a))} {n(330 + 1600 * math.sin(a))}'
+            f'L{n(X + 1600 * math.cos(a + 0.12))} {n(330 + 1600 * math.sin(a + 0.12))}Z'
+        )
+
+    def bow(x, y, k, c, d):
+        return shade(x, y, 70 * k, 9) + man(x, y, k, pose='kneel', robe=c, hat='guan', lean=34, facing=d)
+
+    return (
+        cover(grad((0, '#D99A4A'), (0.5, '#F4D48C'), (1, '#FBEBC0')))
+        + f'<path d="{rays}" fill="#FFF3CC" fill-opacity=".3"/>'
+        + cloud(420, 190, 1.5, '#FBF0D4', '#D8B980', 0.9)
+        + cloud(1980, 190, 1.5, '#FBF0D4', '#D8B980', 0.9)
+        + hall(520, 640, 420, 260, line=3, columns=8)
+        + hall(1880, 640, 420, 260, line=3, columns=8)
+        + hall(X, 620, 1000, 760, line=3.6, columns=10)
+        + rect(0, 640, W, 440, grad((0, '#D3BC88'), (1, '#94784A')))
+        + shape('M860 1090L1010 610H1390L1540 1090Z', '#B23A2C', 3)
+        + stroke('M890 1090L1030 610M1510 1090L1370 610', 5, C.bronze2)
+        + shape('M880 690L930 620H1470L1520 690Z', '#E2CC98', 3)
+        + shape('M880 690V720H1520V690Z', '#C9A870', 3)
+        + shape('M1030 690L1046 620H1354L1370 690Z', '#B23A2C', 2.4)
+        + glow(X, 480, 330, 330, '#FFF6D8', 0.8)
+        + man(X, 674, 2.05, pose='front', robe='#26222A', trim=C.bronze2, belt=C.cinnabar, hat='mian', beard=1)
+        + man(
+            980,
+            700,
+            1.35,
+            robe='#65477F',
+            hat='guan',
+            beard=2,
+            old=True,
+            arm='hold',
+            tool=shape('M-6 -8H40V4H-6Z', '#7E241B', 2) + shape('M6 -22H28V-8H6Z', '#7DB9A2', 2),
+        )
+        + man(1420, 700, 1.35, robe='#34527E', hat='crown', beard=1, facing=-1)
+        + ''.join(
+            banner(x, 820, 460, C.cinnabar if i % 3 else '#262529', '#fff')
+            for i, x in enumerate((560, 700, 1700, 1840))
+        )
+        + ding(820, 780, 1.2)
+        + ding(1580, 780, 1.2)
+        + drum(400, 840, 1.3)
+        + drum(2000, 840, 1.3)
+        + ''.join(
+            bow(x, y, k, c, 1) + bow(2400 - x, y, k, mix(c, '#7E241B', 0.35), -1)
+            for x, y, k, c in [
+                (700, 880, 1.15, '#3F5A48'),
+                (820, 960, 1.3, '#7A3A2C'),
+                (560, 960, 1.3, '#4A5A7E'),
+                (400, 1020, 1.4, '#8A6A2A'),
+                (700, 1050, 1.45, '#65477F'),
+            ]
+        )
+    )
+
+
+@scene('event-birth', 'Event: birth of an heir: a bow hangs at the door', edge=0.55)
+def event_birth():
+    return (
+        room(y=720, back=('#3A2420', '#7E4A34'), floor=('#6E432E', '#24140F'))
+        + rect(560, 150, 330, 420, grad((0, '#17263E'), (1, '#4A6078')))
+        + disc(730, 300, 74, '#FFF3D0')
+        + glow(730, 300, 260, 260, '#FFF3D0', 0.5)
+        + '<svg x="560" y="150" width="330" height="420" viewBox="560 150 330 420">'
+        + hills(57, 570, 110, 200, '#22364A', '#2E4658', alpha=0.4, ink='#0E1626')
+        + stroke('M560 250q60 20 110 -10t90 6', 0)
+        + bare(850, 590, 0.9, '#141E2C')
+        + '</svg>'
+        + stroke('M560 360H890M725 150V570', 6, '#2A1710')
+        + '<rect x="560" y="150" width="330" height="420" fill="none" stroke="#2A1710" stroke-width="14"/>'
+        + '<rect x="560" y="150" width="330" height="420" fill="none" stroke="#8E5A34" stroke-width="6"/>'
+        + stroke('M420 200Q330 330 420 460', 13)
+        + stroke('M420 200Q330 330 420 460', 7, '#A5713F')
+        + stroke('M420 200V460', 2.4, '#F0E2C0')
+        + stroke('M346 330H470M470 330l-14 -8M470 330l-14 8', 4, '#E9DCC0')
+        + stroke('M420 180V200', 4, C.cinnabar)
+        + shape('M1040 160H1840V720H1040Z', '#4A2018', 4)
+        + rect(1060, 180, 760, 540, '#8E2F22')
+        + stroke(
+            ''.join(
+                f'M{1130 + i * 150} 260c0 -24 48 -24 48 6c0 26 -32 26 -32 4M{1200 + i * 150} 380c0 -24 48 -24 48 6'
+                'c0 26 -32 26 -32 4'
+                for i in range(5)
+            ),
+            4,
+            C.bronze2,
+            0.6,
+        )
+        + shape('M1000 850V700H1880V850Z', '#5E2A1E', 3.4)
+        + shape('M990 712H1890V680Q1440 660 990 680Z', '#E2C9A0', 3)
+        + stroke('M1010 780H1870', 3, C.bronze1)
+        + drape(1040, 160, 250, 560, '#C9543E')
+        + drape(1840, 160, 250, 560, '#C9543E', False)
+        + glow(1400, 560, 460, 330, '#FFD890', 0.6)
+        + man(
+            1450, 690, 1.6, pose='kneel', robe='#F0E2CC', trim='#B5617C', hat='lady', skin='#F2D3B0', facing=-1, lean=6
+        )
+        + shape('M1300 700Q1350 560 1480 600Q1660 620 1760 700Z', '#3F7D6B', 3)
+        + stroke('M1330 690Q1420 620 1520 640T1730 692', 3, '#7DB9A2')
+        + shade(1180, 950, 110, 14)
+        + man(
+            1170,
+            948,
+            1.75,
+            robe='#8A6A2A',
+            hat='lady',
+            arm='hold',
+            old=True,
+            tool=at(
+                14,
+                -8,
+                1,
+                shape('M-34 8Q-40 -18 -8 -22L44 -14Q58 0 42 12Q0 26 -34 8Z', '#C9452F', 2.4)
+                + disc(-18, -8, 13, '#F6DCBC')
+                + stroke('M-22 -8h4M-13 -8h4', 1.8)
+                + stroke('M4 -20L0 16M20 -18L18 16', 2.4, C.bronze3),
+            ),
+        )
+        + shade(800, 960, 110, 14)
+        + man(800, 958, 1.85, robe='#26222A', trim=C.bronze2, hat='crown', beard=1, arm='hold', lean=8)
+        + lamp(960, 900, 1.2)
+        + lamp(1960, 930, 1.3)
+        + jar(620, 930, 1, '#5E6E62')
+        + shape('M1560 960L1570 900H1760L1770 960Z', '#8E5A34', 3)
+        + f'<ellipse cx="1665" cy="900" rx="96" ry="20" fill="#9CC4CC" stroke="{INK}" stroke-width="3"/>'
+        + beams(84)
+        + pillar(250, 1010, 86, 1010, '#8E2F22')
+        + pillar(2130, 1010, 86, 1010, '#8E2F22')
+    )
+
+
+@scene('event-comet', 'Event: a broom star', edge=0.5)
+def event_comet():
+    tail = ''
+    for i in range(9):
+        t = (i - 4) / 4
+        tail += (
+            f'M1515 {n(332 + t * 22)}C1230 {n(222 + t * 44)} 860 {n(104 + t * 66)} {n(500 + abs(t) * 160)}'
+            f' {n(-4 + t * 84)}'
+        )
+    definitions.append(
+        '<linearGradient id="tail" gradientUnits="userSpaceOnUse" x1="1520" y1="330" x2="480" y2="-10">'
+        + stops((0, '#FFF8DC', 0.95), (0.45, '#F4C47A', 0.5), (1, '#C9603A', 0))
+        + '</linearGradient>'
+    )
+    return (
+        cover(grad((0, '#0C1222'), (0.5, '#26304E'), (0.8, '#6E5468')))
+        + stars(8, 320, 760)
+        + shape('M1530 300C1240 170 900 30 460 -130L330 110C760 170 1180 270 1510 364Z', 'url(#tail)', 0)
+        + stroke(tail, 3, 'url(#tail)', 0.8)
+        + glow(1520, 334, 170, 170, '#FFF8E0', 1)
+        + disc(1520, 334, 34, '#FFFDF0')
+        + hills(59, 720, 240, 300, '#2A3450', '#4A4660', alpha=0.5, ink='#0A0E1A')
+        + at(
+            1780,
+            800,
+            1.5,
+            hall(0, -30, 200, 110, line=2, columns=6, tiles='#1E2638', posts='#5A2A26', lit='#E9B45A')
+            + wall(0, 30, 460, 70, line=2, merlons=26, gate=0.1, colour='#5A5468'),
+        )
+        + rect(0, 790, W, 290, grad((0, '#2E2E40'), (1, '#0E0E16')))
+        + shape('M620 1090L720 830H1420L1520 1090Z', '#6A6070', 3.4)
+        + shape('M700 834H1440V806H700Z', '#8A7E88', 3.4)
+        + stroke('M690 900H1450M664 970H1476M640 1036H1500', 2.6, INK, 0.5)
+        + at(
+            1260,
+            806,
+            1,
+            shape('M-40 0V-26H150V0Z', '#A99A86', 3)
+            + stroke(''.join(f'M{-8 + i * 17} -26v' + str(8 if i % 4 else 14) for i in range(9)), 2.4)
+            + shape('M-30 -26V-210H-14V-26Z', C.bronze2, 3)
+            + shape('M-36 -210H-8V-222H-36Z', C.bronze1, 2.6),
+        )
+        + man(900, 806, 1.6, robe='#34527E', trim='#D9C59E', hat='guan', beard=2, old=True, arm='raise')
+        + man(1060, 806, 1.5, robe='#26222A', trim=C.bronze2, hat='crown', beard=1, lean=-8)
+        + man(780, 806, 1.3, robe='#6A5442', hat='bun', arm='hold', tool=shape('M-4 -10H34V6H-4Z', '#E0C48A', 2))
+        + lamp(1160, 806, 0.7)
+        + pine(480, 1010, 2.4, '#141E2A')
+        + pine(1660, 1040, 2, '#141E2A')
+    )

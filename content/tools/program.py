@@ -1,0 +1,47 @@
+#!/usr/bin/env python3
+"""What the program itself says about the content that it reads; run by itself, it lists the kinds of event entries.
+
+The program's packer tells.  It is built first, unless DUNMERE_PACKER names one.
+"""
+import functools
+import os
+import subprocess
+import sys
+from collections import namedtuple
+
+PROJECT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
+
+# cells: name -> "number", "yes-no", "text", or what the cell names, such as "city".
+Kind = namedtuple('Kind', 'name number element role cells')
+
+
+@functools.cache
+def ask(question):
+    packer = os.environ.get('DUNMERE_PACKER')
+    if not packer:
+        subprocess.run([os.path.join(PROJECT, 'tools/prepare'), 'release', 'packer'], stdout=sys.stderr, check=True)
+        packer = os.path.join(PROJECT, 'build/release/packer')
+    answer = subprocess.run([packer, question], stdout=subprocess.PIPE, encoding='utf-8', check=True).stdout
+    return [line.split('\t') for line in answer.splitlines()]
+
+
+def event_kinds():
+    """The kinds of entries that a historical event can have."""
+    return [
+        Kind(name, number, element, role, dict(cell.split(':') for cell in cells))
+        for name, number, element, role, *cells in ask('--event-kinds')
+    ]
+
+
+def table_columns():
+    """'dm02/Item' -> its columns as the game spells them, each with its kind: number, list or nothing."""
+    return {
+        path.split('/', 1)[1]: {name: kind for name, _, kind in (column.partition(':') for column in columns)}
+        for path, *columns in ask('--tables')
+    }
+
+
+if __name__ == '__main__':
+    for kind in event_kinds():
+        cells = ', '.join(f'{name} ({what})' for name, what in kind.cells.items())
+        print(f'{kind.role:9}  {kind.name}: {cells}')

@@ -1,0 +1,7 @@
+#pragma once
+
+class GeneralInfo;
+
+// Before he founds or inherits a force. A prince gives up his own name, and all that names him in the current world
+// follows; whoever still asks for the former name, a script say, finds him too.
+void TakeThroneName(GeneralInfo& heir);
