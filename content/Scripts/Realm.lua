@@ -101,12 +101,14 @@ end
 -- How many places the player holds beyond those from which on all fear him; below 0 they don't.
 local function excess() return Realm.PlayerPlaces() - ceil(places.Count / Rules.Player.FearedParts) end
 
-function Realm.IsPlayerFeared() return excess() >= 0 end
+-- Not in a challenge, whose map is small.
+function Realm.IsPlayerFeared() return game.FuBenID == 0 and excess() >= 0 end
 
 -- The percentage of his garrison's power that armies come to beat.
 function Realm.OddsAgainstPlayer()
   local rules = Rules.Player
-  return Realm.ByDifficulty(rules.Even) + floor(Realm.ByDifficulty(rules.FearForPlace) * max(0, excess()))
+  local fear = Realm.IsPlayerFeared() and Realm.ByDifficulty(rules.FearForPlace) * excess() or 0
+  return Realm.ByDifficulty(rules.Even) + floor(fear)
 end
 
 function Realm.Span(general)
