@@ -233,8 +233,6 @@ void CheckDesertedCities(const EraTables& era, ContentReport& report) {
     CheckRows(report, era.City, [&](DataCity& city, Check check) {
         if (city.KING.empty() && people.Contains(city.NAME))
             check.Say("没有君主，在此任职的人开局时都将在野：" + people[city.NAME]);
-        else if (era.King.Contains(city.KING) && !people.Contains(city.NAME))
-            check.Say(fmt::format("没有在任的武将，开局时将不属「{}」", city.KING));
     });
 }
 

@@ -270,6 +270,23 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
             if (!king.empty()) SeatNewRuler(king, tables);
 }
 
+std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
+    std::set<std::string> cities;
+    for (const auto& [name, general] : generals)
+        if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
+    return cities;
+}
+
+Names DesertedCities(const TableMap& formerly, const TableMap& now, Touched& tables) {
+    const auto before = CitiesWithGenerals(formerly), after = CitiesWithGenerals(now);
+    Names deserted;
+    for (const auto& [key, city] : tables.Open(Cities)) {
+        const std::string name = city.ValueOr("NAME");
+        if (!city.ValueOr("KING").empty() && before.contains(name) && !after.contains(name)) deserted.push_back(name);
+    }
+    return deserted;
+}
+
 Fates FatesOf(const TableMap& stored, const TableMap& edited, const Renames& renames) {
     Fates fates;
     for (const auto& [from, to] : renames)
@@ -319,7 +336,7 @@ void NoteDelete(Renames& renames, const std::string& key) {
         if (renames[stored] == key) renames.Remove(stored);
 }
 
-void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
+Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
     const TableMap stored = table.Load().value_or(TableMap{});
     const Fates fates = FatesOf(stored, edited, renames);
     Touched tables(table.path, edited);
@@ -330,6 +347,7 @@ void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renam
     }
     table.Store(edited);
     tables.StageOthers();
+    return table.name == "General" ? DesertedCities(stored, edited, tables) : Names();
 }
 
 void OnCityDelete(const Names& cities) {

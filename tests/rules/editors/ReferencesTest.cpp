@@ -168,8 +168,9 @@ TEST_F(References, ADeletedCityFreesItsPeopleAndItsKingIsNamed) {
 }
 
 TEST_F(References, ACityWhoseLastGeneralMovesAwayIsNamed) {
-    EXPECT_THAT(Open("General").Set("牛翦", "CITY", "邯郸").Save(),
-                ElementsAre(HasSubstr("城市「云中」没有在任的武将，开局时将不属「赵武灵王」")));
+    Edit generals = Open("General").Set("牛翦", "CITY", "邯郸").Set("白起", "Status", "野");
+    EXPECT_THAT(StoreWithReferences(generals.table, generals.rows), ElementsAre("云中"));
+    generals.Save();
     EXPECT_EQ(City("云中").King(), "");
 }
 
