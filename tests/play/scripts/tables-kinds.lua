@@ -38,7 +38,7 @@ end
 workshop.open()
 
 edit("General", "乌获", function()
-  picture("FACE", "li-mu")
+  picture("FACE", "李牧") -- whose portrait has another name
   tables.enter("STR", 151)
   workshop.confirm("数值不能大于 150!") -- and the field opens again
   workshop.enter("0")
