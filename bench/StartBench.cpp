@@ -56,7 +56,7 @@ void StartWithLogo(benchmark::State& state) {
         const StartFigures first = StartInProcess(true), second = StartInProcess(true);
         state.SetIterationTime(second.usableMs / 1000);
         Limit(state, "first_pixels_ms", second.firstPixelsMs, 100);
-        Limit(state, "memory_MB", std::max(first.megabytes, second.megabytes), 120);
+        Limit(state, "memory_MB", std::max(first.megabytes, second.megabytes), 125); // the film needs some
     }
     LimitMs(state, 1400);
 }

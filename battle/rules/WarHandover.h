@@ -23,7 +23,7 @@ struct WarHandover {
     bool IsEscape = false; // the loser walked off the field
     PerSide<WiseFlags> Wise;
     PerSide<int> MenBefore; // whom the two generals led into it
-    int MenFallen = 0;      // the player's, in all battles of this war
+    PerSide<int> MenFallen; // in all battles of this war
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);

@@ -1,11 +1,15 @@
 #include "battle_ui/dispatch/SkipBattlePanel_New.h"
 
 #include "battle/WarControl.h"
+#include "battle_ui/rules/Outlook.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/Duels.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
+#include "engine/view/Slider.h"
 #include "records/RecordController.h"
+#include "ui/toolkit/FloatTipsControl.h"
 #include "world/DataManager.h"
 
 COMPONENT(SkipBattlePanel_New)
@@ -20,9 +24,17 @@ std::string PlaceOf(const WarHandover& war) {
     }
 }
 
+// As a skipped war reckons it.
+int PowerOf(const WarHandover& war, Side side) {
+    int power = 0;
+    for (const GeneralPtr& general : GeneralsOf(war, side)) power += DuelPower(*general);
+    return power;
+}
+
 } // namespace
 
 void SkipBattlePanel_New::Created() {
+    FloatTipsControl::DestroyView(); // it has the same place
     BindClick(m_buttonSave, [] { RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX); });
     BindClick(m_buttonSkip, [] {
         DestroyView();
@@ -34,6 +46,7 @@ void SkipBattlePanel_New::Created() {
     });
     m_place->SetText(PlaceOf(WarControl::Instance()));
     for (size_t index : {0, 1}) ShowSide(index);
+    ShowWhatDecides();
 }
 
 void SkipBattlePanel_New::ShowSide(size_t index) {
@@ -47,4 +60,19 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
     m_textGeneralNum.at(index)->SetText(std::to_string(generals->size()));
     m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)));
     BindClick(m_buttonGeneralInfo.at(index), [names = *generals] { GeneralPanel_New::Show(names, false); });
+}
+
+void SkipBattlePanel_New::ShowWhatDecides() {
+    const WarHandover& war = WarControl::Instance();
+    const int theirs = PowerOf(war, Side::Left), ours = PowerOf(war, Side::Right);
+    const int share = 100 * ours / std::max(ours + theirs, 1);
+    m_textPower.at(0)->SetText(std::to_string(theirs));
+    m_textPower.at(1)->SetText(std::to_string(ours));
+    m_balance->SetValue(1 - share / 100.0f);
+
+    const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
+    m_walls->SetActive(war.WarType != WarHandover::ArmyEncounters);
+    m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
+    const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
+    m_textDecides->SetText(WordOnPower(share) + (onWalls.empty() ? "" : "；出战则" + onWalls));
 }

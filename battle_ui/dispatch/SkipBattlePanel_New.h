@@ -2,6 +2,8 @@
 #include "engine/view/Text.h"
 #include "ui/toolkit/View.h"
 
+class Slider;
+
 // Before a war of the player's: both sides, and whether he fights it or has it computed.
 class SkipBattlePanel_New : public View<SkipBattlePanel_New> {
 public:
@@ -10,12 +12,16 @@ public:
     // Each list holds the left side's, then the right's.
     std::vector<Ref<Text>> m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum;
     std::vector<Ref<Object>> m_face, m_buttonGeneralInfo;
-    Ref<Text> m_place;
+    std::vector<Ref<Text>> m_textPower;
+    Ref<Slider> m_balance;
+    Ref<Text> m_place, m_textDecides, m_defense;
+    Ref<Object> m_walls; // of a siege
     Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip;
 
 private:
     void Created() override;
     void ShowSide(size_t index);
+    void ShowWhatDecides();
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
-         m_place, m_buttonFight, m_buttonSave, m_buttonSkip)
+         m_textPower, m_balance, m_place, m_textDecides, m_defense, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)

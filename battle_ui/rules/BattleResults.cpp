@@ -86,7 +86,8 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
         return std::nullopt;
     GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
     const PerSide<int> menLeft{enemy.Men(), own.Men()};
-    war.MenFallen += std::max(war.MenBefore.right - menLeft.right, 0); // magic may have brought him more
+    for (Side side : BothSides) // magic may have brought them more
+        war.MenFallen[side] += std::max(war.MenBefore[side] - menLeft[side], 0);
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);

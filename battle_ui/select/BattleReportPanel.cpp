@@ -66,15 +66,25 @@ void BattleReportPanel::Show(const WarHandover& war, PerSide<int> menLeft, bool 
     m_sceneLost->SetActive(isWarOver && !hasWon);
     m_textTitle->SetText(isWarOver ? hasWon ? "大获全胜" : "全军败北" : hasWon ? "此战得胜" : "此战失利");
 
-    const int most = std::max({war.MenBefore.left, war.MenBefore.right});
-    for (Side side : BothSides)
+    // The end of a war tells of all its battles, under their commanders.
+    const bool tellsWar = isWarOver && !GamePublic::Instance().IsTournament();
+    PerSide<int> menBefore = war.MenBefore;
+    if (tellsWar)
+        for (Side side : BothSides) {
+            menLeft[side] = MenOf(war, side);
+            menBefore[side] = menLeft[side] + war.MenFallen[side];
+        }
+    const int most = std::max(menBefore.left, menBefore.right);
+    for (Side side : BothSides) {
+        const GeneralPtr commander = DataManager::Instance().Generals.ValueOr(war.GetMajorName(side));
         (side == Side::Left ? m_left : m_right)
-            ->Show(General(war.GeneralName(side)), war.MenBefore[side], menLeft[side], most, side == loser);
+            ->Show(tellsWar && commander ? *commander : General(war.GeneralName(side)), menBefore[side], menLeft[side],
+                   most, side == loser);
+    }
 
     const std::vector<GeneralPtr> taken = TakenOf(war, loser, isWarOver);
     m_textTaken->SetText(FateOf(taken.size(), hasWon));
     for (size_t i = 0; i < m_taken.size(); ++i)
         Utility::SetGeneralFace(m_taken[i], i < taken.size() ? taken[i]->Name : "");
-    m_textGained->SetText(isWarOver && !GamePublic::Instance().IsTournament() ? FateAndCost(war, hasWon, war.MenFallen)
-                                                                              : WhoIsLeft(war));
+    m_textGained->SetText(tellsWar ? FateAndCost(war, hasWon, war.MenFallen) : WhoIsLeft(war));
 }

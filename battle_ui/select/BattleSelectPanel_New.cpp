@@ -2,9 +2,11 @@
 
 #include "battle/WarControl.h"
 #include "battle_ui/rules/BattleResults.h"
+#include "battle_ui/rules/Outlook.h"
 #include "battle_ui/select/BattleReportPanel.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 #include "battle_ui/select/WarSidePanel.h"
+#include "campaign/rules/MapNews.h"
 #include "campaign/rules/WarReport.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
@@ -44,9 +46,12 @@ std::string RetreatQuestion() {
     return words;
 }
 
+// Nothing on this screen tells what it has cost, so the map does.
 void Retreat() {
     War().WarResult = WarHandover::Lose;
+    const WarReport report(War());
     War().WarOverResult();
+    if (!World::Current().IsTournament()) MapNews::Instance().Report = report.Tell();
 }
 
 void LeaveWar() {
@@ -59,7 +64,10 @@ void LeaveWar() {
 void BattleSelectPanel_New::Created() {
     const std::optional<BattleReport> report = CheckWarResult(War());
     m_left->Show(Side::Left, DrawComputersGeneral(War()));
-    m_right->OnSelected = {this, &BattleSelectPanel_New::EnableButtons};
+    m_right->OnSelected = {this, [this] {
+                               EnableButtons();
+                               ShowOutlook();
+                           }};
     m_right->Show(Side::Right, War().m_generalNameRight);
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
@@ -112,6 +120,16 @@ void BattleSelectPanel_New::EnableButtons() {
     Utility::SetButtonEnable(m_buttonConfig, own && !m_isPairNamed);
     Utility::SetButtonEnable(m_buttonPosition, own && !m_isPairNamed);
     Utility::SetButtonEnable(m_buttonRetreat, !m_isPairNamed);
+}
+
+void BattleSelectPanel_New::ShowOutlook() {
+    const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
+    const bool mayFight = enemy && enemy->IsActive && own && own->IsActive;
+    m_outlook->SetActive(mayFight);
+    if (!mayFight) return;
+    const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
+    m_textOutlook->SetText(WordOnChance(ChanceToWin(*own, *enemy, ourWalls - theirWalls)));
+    m_textReasons->SetText(WordOnTroops(*own, *enemy) + "\n" + WordOnWalls(ourWalls, theirWalls));
 }
 
 // The button stays, so that the player gets on even when a MOD's hook forgets to.

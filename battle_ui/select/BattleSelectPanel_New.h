@@ -2,6 +2,7 @@
 #include "ui/toolkit/View.h"
 
 class BattleReportPanel;
+class Text;
 class Toggle;
 class WarSidePanel;
 struct BattleReport;
@@ -16,12 +17,15 @@ public:
     Ref<Object> m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat;
     Ref<Object> m_positionRoot, m_buttonPositionBG;
     Ref<Toggle> m_toggleFront, m_toggleBack;
+    Ref<Object> m_outlook; // for the pair that is shown
+    Ref<Text> m_textOutlook, m_textReasons;
 
 private:
     void Created() override;
     void Tell(const BattleReport& report);
     void BindButtons();
     void EnableButtons();
+    void ShowOutlook();
     void OnButtonFight();
     void OnButtonPosition();
     void SetPosition(int position);
@@ -29,4 +33,5 @@ private:
     bool m_isPairNamed = false;
 };
 ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_report, m_buttonFight, m_buttonConfig, m_buttonPosition,
-         m_buttonRetreat, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack)
+         m_buttonRetreat, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_outlook, m_textOutlook,
+         m_textReasons)

@@ -62,6 +62,7 @@ void CityInfoPanel_New::Fill() {
     ShowIf(isOwn, m_textReserveNum, Fraction(city.Reservist, city.ReservistMax));
     ShowIf(isOwn || !isHeld, m_textMoney, city.Money());
     ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
+    ShowIf(true, m_textDefense, city.Defense); // anybody sees the walls
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
     Ref(m_textSecret->Owner())->SetActive(isHeld && !isOwn);

@@ -16,7 +16,7 @@ public:
 
     Ref<Object> m_buttonBG, m_faceCommander, m_faceWise, m_buttonChangeCommander, m_buttonChangeWise;
     Ref<Text> m_textCommanderName, m_textWiseName, m_textCityName, m_textKingName, m_textGeneralNum, m_textSoldierNum,
-        m_textReserveNum, m_textMoney, m_textPopulation, m_textSecret;
+        m_textReserveNum, m_textMoney, m_textPopulation, m_textDefense, m_textSecret;
 
 private:
     void Created() override;
@@ -28,7 +28,7 @@ private:
 };
 ELEMENTS(CityInfoPanel_New, m_buttonBG, m_faceCommander, m_faceWise, m_buttonChangeCommander, m_buttonChangeWise,
          m_textCommanderName, m_textWiseName, m_textCityName, m_textKingName, m_textGeneralNum, m_textSoldierNum,
-         m_textReserveNum, m_textMoney, m_textPopulation, m_textSecret)
+         m_textReserveNum, m_textMoney, m_textPopulation, m_textDefense, m_textSecret)
 
 class ArmyInfoPanel_New : public View<ArmyInfoPanel_New> {
 public:

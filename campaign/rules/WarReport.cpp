@@ -39,19 +39,24 @@ std::string FateOfCity(const WarHandover& war, bool hasWon) {
                       : "已归我有");
 }
 
-std::string FateAndCost(const WarHandover& war, bool hasWon, int fallen) {
+std::string FateAndCost(const WarHandover& war, bool hasWon, PerSide<int> fallen) {
     Names facts;
     if (const std::string fate = FateOfCity(war, hasWon); !fate.empty()) facts.push_back(fate);
-    if (fallen > 0)
-        facts.push_back(fmt::format("折兵{}人", fallen));
+    if (fallen.left > 0) facts.push_back(fmt::format("歼敌{}人", fallen.left));
+    if (fallen.right > 0)
+        facts.push_back(fmt::format("折兵{}人", fallen.right));
     else if (hasWon)
         facts.push_back("未折一兵");
     return Join(facts, "，");
 }
 
+int MenOf(const WarHandover& war, Side side) {
+    return MenOf(GeneralsOf(war, side));
+}
+
 WarReport::WarReport(const WarHandover& war)
     : m_war(war), m_own(GeneralsOf(war, Side::Right)), m_enemies(GeneralsOf(war, Side::Left)),
-      m_menBefore(MenOf(m_own)) {}
+      m_menBefore{MenOf(m_enemies) + war.MenFallen.left, MenOf(m_own) + war.MenFallen.right} {}
 
 bool WarReport::HasWon() const {
     const std::string& player = World::Current().CurrentKing;
@@ -60,7 +65,8 @@ bool WarReport::HasWon() const {
 }
 
 std::string WarReport::Tell() const {
-    std::string details = FateAndCost(m_war, HasWon(), m_menBefore - MenOf(m_own));
+    const PerSide<int> fallen{m_menBefore.left - MenOf(m_enemies), m_menBefore.right - MenOf(m_own)};
+    std::string details = FateAndCost(m_war, HasWon(), fallen);
     if (!details.empty()) details += "。";
     if (const std::string taken = TakenOf(m_enemies); !taken.empty())
         details += "生擒" + taken + "。";

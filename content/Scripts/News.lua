@@ -148,12 +148,14 @@ local function readingSeconds(line)
   return Rules.News.TipSeconds + #line / bytesOfLetter / Rules.News.LettersASecond
 end
 
--- An event has the place for its title: a tip gives way to it, and is shown again when it has been told.
+-- A tip gives way to an event and to a war, and is shown again afterwards.
 local function showNextTip()
   if GameStatesManager.Instance.CurrentName ~= "WorldMapState" then tips = {} end
   isTipShown = #tips > 0
   if not isTipShown then return end
-  if isOpen("HistoricalEventsHappen") then return TimerManager.WaitForSeconds(TipSlideSeconds, showNextTip) end
+  if isOpen("HistoricalEventsHappen") or isOpen("SkipBattlePanel") then
+    return TimerManager.WaitForSeconds(TipSlideSeconds, showNextTip)
+  end
   local line = table.remove(tips, 1)
   FloatTipsControl.Show(line)
   TimerManager.WaitForSeconds(readingSeconds(line), function()

@@ -29,7 +29,7 @@ Rules.March = {
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
 
-Rules.FrontStrength = 40 -- a general from there on takes his stand before his men, so that battles are short
+Rules.FrontStrength = 95 -- a champion from there on takes his stand before his men; the others follow theirs, who decide more then
 
 Rules.Guard = { -- who stays at home
   Parts = 2, -- one such part of the largest foreign garrison next door ...

@@ -2,6 +2,8 @@
 #include "app/Ports.h"
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
+#include "battle_ui/rules/Outlook.h"
+#include "campaign/rules/Duels.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
 #include "core/SoundController.h"
@@ -20,12 +22,17 @@ namespace {
 
 constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
 
-  (no kind)     random pairs of the first era, with random formations, places and difficulties
+  (no kind)     random pairs of the first era, with random formations and difficulties, every other one in a siege;
+                also how often the word that a player reads beforehand was right
   plain         the same without magics, special attacks and strategists
   duels         the same without soldiers
   magic [ID...] COUNT for each line: a general with 80 MP and this magic alone against a silent twin
                 who is 0, 10 and 20 points stronger; without an ID, every magic
-  troops        COUNT for each pair of troop kinds: how often the row's beats the column's, under twins
+  odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
+                line names, and how often if the war is skipped
+  troops [KIND...]      COUNT for each pair of troop kinds: how often the row's beats the column's, under twins;
+                        with a KIND, only its rows
+  formations [NAME...]  the same for formations
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -115,11 +122,17 @@ void PrintLengths(std::vector<float> seconds) {
 
 void RandomPairs(int count, bool areDuels) {
     const Names fighters = Fighters(), formations = DataManager::GetBattleList();
+    CityInfo& place = *DataManager::Instance().Citys.begin()->second;
     std::vector<float> lengths;
-    std::map<int, std::array<int, 2>> byGap; // from this gap in strength on: battles, and those that the stronger won
+    using Tally = std::array<int, 2>;    // battles, and those won
+    std::map<int, Tally> byGap;          // in the field, by the stronger, from this gap in strength on
+    std::map<std::string, Tally> byWord; // by the player, of whom the screen had said so
     while (std::ssize(lengths) < count) {
-        const BattleSetUp setUp{
-            .left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters), .isInFront = g_lots.Range(0, 4) != 0};
+        place.Defense = areDuels ? 0 : 10000 * std::max(0, g_lots.Range(-5, 7));
+        const BattleSetUp setUp{.left = g_lots.Pick(fighters),
+                                .right = g_lots.Pick(fighters),
+                                .isInFront = g_lots.Range(0, 10) == 0,
+                                .city = place.Defense ? place.Name : ""};
         if (setUp.left == setUp.right) continue;
         const Borrowed borrowed(setUp);
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
@@ -128,16 +141,20 @@ void RandomPairs(int count, bool areDuels) {
             if (areDuels) general->SetSoldierCur(0), general->SetKnightCur(0);
         }
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
+        const std::string word = WordOnChance(ChanceToWin(General(setUp.right), General(setUp.left), -place.Defense));
         lengths.push_back(Fight(setUp));
-        if (gap == 0) continue;
-        auto& [battles, won] = byGap[gap >= 20 ? 20 : gap >= 10 ? 10 : gap >= 5 ? 5 : 1];
-        ++battles;
-        won += (WarControl::Instance().WarResult == WarControl::Win) == (lead > 0);
+        const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
+        const auto add = [](Tally& tally, bool isWon) { ++tally[0], tally[1] += isWon; };
+        add(byWord[word], hasWon);
+        if (gap && setUp.city.empty())
+            add(byGap[gap >= 20 ? 20 : gap >= 10 ? 10 : gap >= 5 ? 5 : 1], hasWon == (lead > 0));
     }
     PrintLengths(lengths);
     for (const auto& [gap, tally] : byGap)
         fmt::print("gap in strength from {:2}: the stronger wins {:3} % of {}\n", gap, 100 * tally[1] / tally[0],
                    tally[0]);
+    for (const auto& [word, tally] : byWord)
+        fmt::print("{}: the player wins {:3} % of {}\n", word, 100 * tally[1] / tally[0], tally[0]);
 }
 
 void MakeMagician(GeneralInfo& general, int strength, int magic) {
@@ -184,41 +201,123 @@ void TryMagics(Names ids, int count) {
     for (const std::string& id : ids) TryMagic(LuaDataManager::Magic.At(id), count);
 }
 
-void TryTroops(int count) {
-    const Names fighters = Fighters(), kinds = DataManager::GetForceList();
+// Gives the two of a pairing what they differ in. The first should win.
+using Prepare = std::function<void(GeneralInfo& first, GeneralInfo& second)>;
+
+// A battle between the two, or a war that is skipped: whether the player's general, on the right, has won.
+using Decide = std::function<bool(const BattleSetUp&)>;
+
+// Percent of `count` that the first wins. He changes sides each time.
+int ShareWon(int count, const Prepare& prepare, const Decide& hasWon) {
+    const Names fighters = Fighters();
     const BattleSetUp setUp{fighters[0], fighters[1]};
-    const std::string names[] = {setUp.left, setUp.right};
-    for (const std::string& own : kinds) {
-        fmt::print("{}", own);
-        for (const std::string& other : kinds) {
-            int won = 0;
-            for (int battle = 0; battle < count; ++battle) {
-                const Borrowed borrowed(setUp);
-                for (int i : {0, 1}) MakeTwin(General(names[i]), 85, i == battle % 2 ? own : other);
-                Fight(setUp);
-                won += (WarControl::Instance().WarResult == WarControl::Win) == (battle % 2 == 1);
-            }
-            fmt::print(" {:3}", 100 * won / count);
-        }
-        fmt::print(" %\n");
+    int won = 0;
+    for (int battle = 0; battle < count; ++battle) {
+        const Borrowed borrowed(setUp);
+        const bool isFirstRight = battle % 2 == 0;
+        prepare(General(isFirstRight ? setUp.right : setUp.left), General(isFirstRight ? setUp.left : setUp.right));
+        won += hasWon(setUp) == isFirstRight;
     }
+    return 100 * won / count;
 }
 
-void Run(int count, const std::string& kind, const Names& ids) {
+Decide FightAndNote(std::vector<float>& lengths) {
+    return [&lengths](const BattleSetUp& setUp) {
+        lengths.push_back(Fight(setUp));
+        return WarControl::Instance().WarResult == WarControl::Win;
+    };
+}
+
+// Rows and columns are what `choice` may hold; all rows, or those named.
+void TryPairs(int count, const Names& choices, const Names& rows, std::string GeneralInfo::*choice) {
+    std::vector<float> lengths;
+    GamePublic::Instance().SetDifficulty(Options::Medium);
+    for (const std::string& own : rows.empty() ? choices : rows) {
+        fmt::print("{}", own);
+        int sum = 0;
+        for (const std::string& other : choices) {
+            const auto prepare = [&](GeneralInfo& first, GeneralInfo& second) {
+                for (GeneralInfo* twin : {&first, &second}) MakeTwin(*twin, 85, DataManager::GetForceList().front());
+                first.*choice = own, second.*choice = other;
+            };
+            const int won = ShareWon(count, prepare, FightAndNote(lengths));
+            if (own != other) sum += won;
+            fmt::print(" {:3}", won);
+        }
+        fmt::print(" %, the others {} %\n", sum / (std::ssize(choices) - 1));
+        std::fflush(stdout);
+    }
+    PrintLengths(lengths);
+}
+
+// With sixty men on foot.
+void MakeLike(GeneralInfo& general, const GeneralInfo& model) {
+    if (general.Name != model.Name) general.Clone(model.Name);
+    general.BaseHP = model.BaseHP, general.BaseMP = model.BaseMP;
+    general.SetCurHP(model.BaseHP), general.SetCurMP(model.BaseMP);
+    general.SoldierMax = 100, general.KnightMax = 0;
+    general.SetSoldierCur(60);
+    general.SetMorale(100);
+}
+
+void TryOdds(int count) {
+    const auto lead = [](int strength, int men) {
+        return [=](GeneralInfo& first, GeneralInfo& second) {
+            first.Strength += strength;
+            first.SetSoldierCur(60 + men / 2), second.SetSoldierCur(60 - men / 2);
+        };
+    };
+    const auto troops = [](std::string own, std::string other) {
+        return [=](GeneralInfo& first, GeneralInfo& second) { first.UseForce = own, second.UseForce = other; };
+    };
+    const std::pair<const char*, Prepare> pairings[] = {
+        {"80 men against 40", lead(0, 40)},
+        {"70 men against 50", lead(0, 20)},
+        {"锐 against 戈", troops("锐", "戈")},
+        {"戈 against 骑", troops("戈", "骑")},
+        {"5 more Strength", lead(5, 0)},
+        {"5 more Strength, 50 men against 70", lead(5, -20)},
+        {"10 more Strength, 40 men against 80", lead(10, -40)},
+    };
+    const Names fighters = Fighters();
+    std::vector<float> lengths;
+    const Decide fight = FightAndNote(lengths);
+    const Decide skip = [](const BattleSetUp& setUp) { return FightDuels({setUp.right}, {setUp.left}); };
+    for (const auto& [name, differ] : pairings) {
+        const Prepare prepare = [&, &differ = differ](GeneralInfo& first, GeneralInfo& second) {
+            const GeneralInfo model = General(g_lots.Pick(fighters));
+            for (GeneralInfo* general : {&first, &second}) MakeLike(*general, model);
+            differ(first, second);
+        };
+        for (int difficulty : {Options::Easy, Options::Medium, Options::Hard}) {
+            GamePublic::Instance().SetDifficulty(difficulty);
+            fmt::print("{:3} ", ShareWon(count, prepare, fight));
+        }
+        fmt::print("%, skipped {:3} %  {}\n", ShareWon(count, prepare, skip), name);
+        std::fflush(stdout);
+    }
+    PrintLengths(lengths);
+}
+
+void Run(int count, const std::string& kind, const Names& names) {
     OpenCampaign();
     std::vector<GeneralInfo> everybody;
     for (const auto& [name, general] : DataManager::Instance().Generals) everybody.push_back(*general);
 
     BattlePorts& ports = BattlePorts::Instance();
-    if (kind == "plain" || kind == "magic" || kind == "troops") {
+    if (kind == "plain" || kind == "magic" || kind == "troops" || kind == "formations") {
         ports.beginSkills = ports.updateSkills = ports.endSkills = nullptr;
         ports.trySpecialAttack = nullptr;
     }
     if (kind == "plain") ports.castMagic = nullptr;
     if (kind == "magic")
-        TryMagics(ids, count);
+        TryMagics(names, count);
     else if (kind == "troops")
-        TryTroops(count);
+        TryPairs(count, DataManager::GetForceList(), names, &GeneralInfo::UseForce);
+    else if (kind == "formations")
+        TryPairs(count, DataManager::GetBattleList(), names, &GeneralInfo::UseBattleArray);
+    else if (kind == "odds")
+        TryOdds(count);
     else
         RandomPairs(count, kind == "duels");
     for (const GeneralInfo& general : everybody) CheckUnchanged(general, General(general.Name), {});
@@ -229,7 +328,8 @@ void Run(int count, const std::string& kind, const Names& ids) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    if (count < 1 || !Holds(Names{"", "plain", "duels", "magic", "troops"}, kind)) return std::fputs(Usage, stderr), 2;
+    const Names kinds{"", "plain", "duels", "odds", "magic", "troops", "formations"};
+    if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {
         if (level == Log::Level::Error) Fault(std::string(text));

@@ -57,7 +57,10 @@ void BeginBattle(const BattleSetUp& setUp) {
         General(name).IsActive = true;
         if (setUp.men) Muster(General(name), *setUp.men);
     }
-    war.BeginEncounter(LoneArmy(setUp.left), LoneArmy(setUp.right), TerrainOf(setUp.field));
+    if (setUp.city.empty())
+        war.BeginEncounter(LoneArmy(setUp.left), LoneArmy(setUp.right), TerrainOf(setUp.field));
+    else
+        war.BeginAttack(setUp.city, LoneArmy(setUp.right), TerrainOf(setUp.field));
     war.SetGeneralName(setUp.left, setUp.right, setUp.isInFront, setUp.isInFront, setUp.aide);
     war.EnterWarScene();
 }

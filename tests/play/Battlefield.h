@@ -12,6 +12,7 @@ struct BattleSetUp {
     std::optional<int> men;      // of each side, a fifth of them mounted; else what each has
     bool isInFront = false;      // where both generals begin
     std::string aide;            // the player's
+    std::string city;            // that the left one defends; without it, they meet on the road
 };
 
 // With a hundred men on foot of that troop kind, and neither horse nor magic.

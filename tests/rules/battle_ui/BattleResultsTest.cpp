@@ -1,5 +1,6 @@
 #include "battle_ui/rules/BattleResults.h"
 
+#include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "tests/rules/world/Realm.h"
 
@@ -141,12 +142,13 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     WarHandover war = Siege(WarHandover::Win);
     GeneralInfo &enemy = General("Lian"), &own = General("Wang");
     for (GeneralInfo* general : {&enemy, &own}) general->SoldierMax = 50, general->KnightMax = 0;
+    int battles = 0;
     for (const auto& [before, left, fallen] : {std::tuple{50, 38, 12}, {38, 45, 12}, {45, 3, 54}}) {
         war.MenBefore = {30, before};
         enemy.SetSoldierCur(7), own.SetSoldierCur(left);
         const PerSide<int> menLeft = CheckWarResult(war)->menLeft;
         EXPECT_EQ(std::pair(menLeft.left, menLeft.right), std::pair(7, left));
-        EXPECT_EQ(war.MenFallen, fallen);
+        EXPECT_EQ(std::pair(war.MenFallen.left, war.MenFallen.right), std::pair(23 * ++battles, fallen));
     }
 }
 
@@ -199,4 +201,22 @@ TEST(Verdicts, EachFateAndItsAnnouncement) {
         EXPECT_THAT(Facts(), Contains(fact));
         EXPECT_EQ(King("Zhao").GetCloseness("Qin") - before, closeness);
     }
+}
+
+TEST(Outlook, WeighsMenStrengthTroopsAndWalls) {
+    FoundMap();
+    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
+    const auto word = [&](int walls) { return WordOnChance(ChanceToWin(own, enemy, walls)); };
+    for (GeneralInfo* general : {&own, &enemy}) {
+        general->Strength = general->Intellect = 80;
+        general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
+        general->SetCurHP(100), general->SetSoldierCur(50);
+    }
+    EXPECT_EQ(word(0), "势均力敌");
+    EXPECT_EQ(word(30000), "我将占优");
+    EXPECT_EQ(word(-60000), "凶多吉少");
+    own.SetSoldierCur(80);
+    EXPECT_EQ(word(0), "胜券在握");
+    enemy.Strength += 8;
+    EXPECT_EQ(word(0), "势均力敌") << "thirty men outweigh eight points of strength";
 }

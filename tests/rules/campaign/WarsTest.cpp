@@ -242,14 +242,14 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
     }
 }
 
-TEST(Wars, ASkippedOneIsReported) {
+TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     const struct {
         void (*setUp)();
         const char* report;
     } cases[] = {
-        {[] { Mighty("Wang"), Taken({"Wei"}); }, "Liang已归我有，折兵10人。生擒Wei。"},
-        {[] { Mighty("Wang"), GetsAway({"Wei"}); }, "Liang已归我有，折兵10人。敌将都走脱了。"},
-        {[] { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}); }, "Liang未能攻下，折兵20人。Wang被擒。"},
+        {[] { Mighty("Wang"), Taken({"Wei"}); }, "Liang已归我有，歼敌11人，折兵12人。生擒Wei。"},
+        {[] { Mighty("Wang"), GetsAway({"Wei"}); }, "Liang已归我有，歼敌11人，折兵12人。敌将都走脱了。"},
+        {[] { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}); }, "Liang未能攻下，歼敌11人，折兵22人。Wang被擒。"},
     };
     for (const auto& [setUp, told] : cases) {
         FoundMap();
@@ -258,6 +258,7 @@ TEST(Wars, ASkippedOneIsReported) {
             General(name).SoldierMax = 10, General(name).SetSoldierCur(10);
         WarHandover war;
         PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
+        war.MenFallen = {1, 2}; // in battles that were fought
         const WarReport report(war);
         Besiege("Liang");
         EXPECT_THAT(report.Tell(), testing::EndsWith(told));

@@ -1,0 +1,62 @@
+#include "battle_ui/rules/Outlook.h"
+
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "world/DataManager.h"
+#include "world/GeneralInfo.h"
+
+#include <cmath>
+#include <fmt/format.h>
+
+namespace {
+
+constexpr int DefensePerPoint = 10000, MostPoints = 10;
+
+struct Grade {
+    int from; // percent
+    const char* word;
+};
+
+template<size_t Count> std::string Judge(int percent, const Grade (&grades)[Count]) {
+    for (const Grade& grade : grades)
+        if (percent >= grade.from) return grade.word;
+    return grades[Count - 1].word;
+}
+
+std::string NameOfTroops(const std::string& force) {
+    const auto row = LuaDataManager::Force.Get(force);
+    return Utility::GetLanguageText(row ? row->Name : force);
+}
+
+} // namespace
+
+std::string WordOnPower(int own) {
+    return Judge(own, {{60, "我军势大"}, {53, "我军略强"}, {48, "两军相当"}, {41, "敌军略强"}, {0, "敌军势大"}});
+}
+
+std::string WordOnWalls(int own, int enemy) {
+    const int points = std::min(std::max(own, enemy) / DefensePerPoint, MostPoints);
+    return points > 0 ? fmt::format("{}军凭城，每击多伤{}点", own > enemy ? "我" : "敌", points) : "";
+}
+
+// The weights are a logistic fit to 2000 battles of random pairs, half of them sieges; `dunmere_battles 1000` tests
+// them.
+int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
+    const int edge = DataManager::GetForceAgainst(own.UseForce, enemy.UseForce);
+    const float lead = 0.25f * std::clamp(own.Strength - enemy.Strength, -20, 20) +
+                       0.05f * std::clamp(own.Intellect - enemy.Intellect, -40, 40) +
+                       0.018f * (own.CurHP() - enemy.CurHP()) + 0.067f * (own.Men() - enemy.Men()) + 0.046f * edge +
+                       0.47f * walls / DefensePerPoint;
+    return int(std::lround(100 / (1 + std::exp(-lead))));
+}
+
+std::string WordOnChance(int percent) {
+    return Judge(percent, {{85, "胜券在握"}, {62, "我将占优"}, {39, "势均力敌"}, {16, "敌将占优"}, {0, "凶多吉少"}});
+}
+
+std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
+    const int edge = DataManager::GetForceAgainst(own.UseForce, enemy.UseForce);
+    if (edge == 0) return "兵种不分高下";
+    const std::string ours = "我" + NameOfTroops(own.UseForce), theirs = "敌" + NameOfTroops(enemy.UseForce);
+    return edge > 0 ? ours + "克" + theirs : theirs + "克" + ours;
+}
