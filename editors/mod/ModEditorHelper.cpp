@@ -75,7 +75,7 @@ void ModEditorHelper::SaveTable(const std::vector<std::string>& desertedCities) 
     SavePack([desertedCities] {
         if (desertedCities.empty()) return;
         MessageBox::Show("已保存。但「" + Join(desertedCities, "」「") +
-                         "」没有在任的武将了，开局时会是无主之城。\n要留住它，就让一位武将的「所在城市」是它。");
+                         "」没有在任的武将了，开局时会是无主之城。\n派一位武将去，才留得住。");
     });
 }
 
