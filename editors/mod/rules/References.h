@@ -3,10 +3,10 @@
 #include "world/Pointers.h"
 
 // Tables name one another's records. What is stored through here takes those names along when a record is renamed, also
-// in the tables that all eras share; only a short name stays, for it shortened the old one. Of a deleted record only the
-// cities, posts, kin and thrones of its era are cleared. All else keeps the name, and so does what has lost its king or
-// seat: its author must say what becomes of it, and is told when the tables are loaded. All of it is staged; the caller
-// saves the pack.
+// in the tables that all eras share; only a short name stays, for it shortened the old one. Of a deleted record only
+// the cities, posts, kin and thrones of its era are cleared. All else keeps the name, and so does what has lost its
+// king or seat: its author must say what becomes of it, and is told when the tables are loaded. All of it is staged;
+// the caller saves the pack.
 
 using Renames = OrderedMap<std::string, std::string>; // from the key in the stored table to the present one
 
