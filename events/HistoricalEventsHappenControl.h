@@ -21,7 +21,7 @@ public:
     void ShowDialogue();
 
     Ref<Object> m_buttonBack, m_bottom, m_image, m_title, m_content;
-    Ref<Text> m_text;
+    Ref<Text> m_text, m_gains;
 
 private:
     static void UnInitialize();
@@ -34,5 +34,5 @@ private:
     RunningJob m_pictureComing;
     bool m_isWaiting = false; // for the player's tap
 };
-ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text)
+ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text, m_gains)
 DESCRIBE(HistoricalEventsHappenControl, Show, ShowOneEvent, ShowDialogue, m_buttonBack, m_bottom, m_image, m_text)
