@@ -74,8 +74,10 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
     Owner().SetActive(true);
     Utility::SetText(m_title, m_event->Name);
     m_text->SetText(m_event->Descript);
-    m_gains->SetText("得到" + gains + "，已收入仓库");
-    m_gains->Owner().SetActive(!gains.empty());
+    if (m_gains) {
+        m_gains->SetText("得到" + gains + "，已收入仓库");
+        m_gains->Owner().SetActive(!gains.empty());
+    }
     Ref(m_content->Get<Box>())->SetHeight(std::max(m_text->PreferredHeight(), StoryHeight));
     Utility::ScrollToTop(m_content);
     Utility::DoTweenMove(m_bottom, StoryAway, StoryRest);

@@ -34,5 +34,6 @@ private:
     RunningJob m_pictureComing;
     bool m_isWaiting = false; // for the player's tap
 };
-ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text, m_gains)
+ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text)
+MAYBE(HistoricalEventsHappenControl, m_gains)
 DESCRIBE(HistoricalEventsHappenControl, Show, ShowOneEvent, ShowDialogue, m_buttonBack, m_bottom, m_image, m_text)
