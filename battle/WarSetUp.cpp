@@ -26,7 +26,7 @@ using Utility::RandomFloat, Utility::RandomInt;
 constexpr int RestHP = 10;
 constexpr int MostOfOneKind = 500; // foot, and horse, that a side brings onto the field
 constexpr float AideX = 80, AdvanceUnits = 480;
-constexpr float SweepSeconds = 1, ApproachSeconds = 0.3f;
+constexpr float SweepSeconds = 1;
 constexpr int DemandsSurrenderText = 231, SurrendersText = 232, AcceptsSurrenderText = 233, ChallengeText = 234;
 
 void Tire(GeneralInfo& general) {
@@ -214,7 +214,5 @@ void WarControl::EndOpening() {
     }
     SetHeZhuDiJunRun();
     SetPhase(WarPhase::Running);
-    if (GamePublic::Instance().IsAutoFight) return; // it comes nearer by itself
-    SetCameraMoveIn({m_cameraPosCur.x, 0, CameraFightZ}, ApproachSeconds);
-    m_isCameraMoving = false; // the player need not wait for it
+    m_seeksFight = true;
 }

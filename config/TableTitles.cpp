@@ -1,5 +1,7 @@
 #include "config/TableTitles.h"
 
+#include "engine/Strings.h"
+
 #include <algorithm>
 #include <cctype>
 #include <utility>
@@ -46,7 +48,10 @@ constexpr std::pair<std::string_view, const char*> Titles[] = {
     {"AideGroup", "副将搭配"},
     {"HorseSpine", "马匹形象"},
     {"WeaponSpine", "武器形象"},
-    {"Message", "对话内容"},
+    {"Message", "对话文字"},
+    {"CityHide", "隐藏城市"},
+    {"God", "神怪势力"},
+    {"Money", "初始金币"},
     {"MusicInfo", "乐曲"},
     {"TerrainColor", "地形颜色"},
     {"WiseDescription", "军师技说明"},
@@ -54,7 +59,7 @@ constexpr std::pair<std::string_view, const char*> Titles[] = {
 };
 
 bool TakePrefix(std::string_view& text, std::string_view prefix) {
-    const bool isThere = text.starts_with(prefix);
+    const bool isThere = SameIgnoringCase(text.substr(0, prefix.size()), prefix);
     if (isThere) text.remove_prefix(prefix.size());
     return isThere;
 }
@@ -62,7 +67,8 @@ bool TakePrefix(std::string_view& text, std::string_view prefix) {
 } // namespace
 
 std::string TableTitle(std::string_view table) {
-    const auto found = std::ranges::find(Titles, table, &std::pair<std::string_view, const char*>::first);
+    const auto found =
+        std::ranges::find_if(Titles, [&](const auto& row) { return SameIgnoringCase(row.first, table); });
     return found == std::end(Titles) ? "" : found->second;
 }
 

@@ -65,13 +65,19 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
 
     m_event = waiting.front();
     m_listDialogue.clear();
+    std::string gains;
     for (const ConditionData& entry : m_event->ListCondition)
         VisitRecord(entry, [&]<class Record>(const Record& record) {
             if constexpr (Record::Kind.role == Role::Dialogue) m_listDialogue.push_back(record);
+            if constexpr (std::is_same_v<Record, ThingAwardData>) gains += "「" + record.Name.Value + "」";
         });
     Owner().SetActive(true);
     Utility::SetText(m_title, m_event->Name);
     m_text->SetText(m_event->Descript);
+    if (m_gains) {
+        m_gains->SetText("得到" + gains + "，已收入仓库");
+        m_gains->Owner().SetActive(!gains.empty());
+    }
     Ref(m_content->Get<Box>())->SetHeight(std::max(m_text->PreferredHeight(), StoryHeight));
     Utility::ScrollToTop(m_content);
     Utility::DoTweenMove(m_bottom, StoryAway, StoryRest);

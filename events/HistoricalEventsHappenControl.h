@@ -21,7 +21,7 @@ public:
     void ShowDialogue();
 
     Ref<Object> m_buttonBack, m_bottom, m_image, m_title, m_content;
-    Ref<Text> m_text;
+    Ref<Text> m_text, m_gains;
 
 private:
     static void UnInitialize();
@@ -35,4 +35,5 @@ private:
     bool m_isWaiting = false; // for the player's tap
 };
 ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text)
+MAYBE(HistoricalEventsHappenControl, m_gains)
 DESCRIBE(HistoricalEventsHappenControl, Show, ShowOneEvent, ShowDialogue, m_buttonBack, m_bottom, m_image, m_text)

@@ -14,6 +14,8 @@
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 
+#include <fmt/chrono.h>
+
 COMPONENT(ModBackup)
 
 namespace {
@@ -25,9 +27,9 @@ void Close() {
     if (!ModEditorPanel::Instance()) Mods::Close(); // back in the workshop's menu
 }
 
-Job Restore(std::string name) {
+Job Restore(std::string name, std::string keptAs) {
     const Backups backups(Folders::ModName());
-    const auto copy = [&](const ReportProgress& report) { backups.Restore(name, report); };
+    const auto copy = [&](const ReportProgress& report) { backups.Restore(name, keptAs, report); };
     bool done = false;
     co_await ModEditorHelper::Attempt("正在还原...", copy, "还原失败，模组保持原样", done);
     if (!done) co_return;
@@ -35,6 +37,12 @@ Job Restore(std::string name) {
     ModEditorPanel::DestroyView();
     MainMenuPanel::Show(); // which closes the former pack
     MessageBox::Show("还原成功!");
+}
+
+void AskToRestore(const std::string& name) {
+    const std::string keptAs = fmt::format("还原前 {:%Y-%m-%d %H.%M.%S}", fmt::localtime(std::time(nullptr)));
+    const auto restore = [=] { StartJob(TimerManager::Instance(), Restore(name, keptAs)); };
+    MessageBox::Show("是否确定要还原?\n现在的内容会先存为一个备份：\n" + keptAs, restore, {});
 }
 
 } // namespace
@@ -58,9 +66,8 @@ void ModBackup::ShowRow(Ref<Object> row, int index) {
     const std::string name = m_listModName[index];
     row->Name = name;
     Utility::SetText(row->Child("Text"), name);
-    BindClick(row->Child("BGRestore/ButtonRestore"), [name] {
-        MessageBox::Show("是否确定要还原?", [name] { StartJob(TimerManager::Instance(), Restore(name)); }, {});
-    });
+    Utility::SetText(row->Child("Date"), Backups(Folders::ModName()).DayAndTime(name));
+    BindClick(row->Child("BGRestore/ButtonRestore"), [name] { AskToRestore(name); });
     BindClick(row->Child("BGDelete/ButtonDelete"), [this, name] {
         MessageBox::Show("是否确定要删除备份?", {this, [this, name] { Delete(name); }}, {});
     });

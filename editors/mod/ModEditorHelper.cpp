@@ -71,6 +71,14 @@ void ModEditorHelper::SavePack(Callback onSaved) {
     StartJob(TimerManager::Instance(), SaveAndReload(std::move(onSaved)));
 }
 
+void ModEditorHelper::SaveTable(const std::vector<std::string>& desertedCities) {
+    SavePack([desertedCities] {
+        if (desertedCities.empty()) return;
+        MessageBox::Show("已保存。但「" + Join(desertedCities, "」「") +
+                         "」没有在任的武将了，开局时会是无主之城。\n派一位武将去，才留得住。");
+    });
+}
+
 void ModEditorHelper::ReloadTables() {
     std::string text = ModPorts::Instance().ReloadConfigs().text;
     ContentErrors faults;

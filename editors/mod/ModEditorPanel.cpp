@@ -15,11 +15,14 @@
 #include "editors/mod/rules/PackEntries.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/ModConfigEditPanel.h"
+#include "engine/Resources.h"
 #include "engine/Untrusted.h"
+#include "engine/view/Control.h"
 #include "engine/view/Text.h"
 #include "events/editor/HistoricalEventsUIControl.h"
 #include "ui/mods/GuidePanel.h"
 #include "ui/mods/MainMenuPanel.h"
+#include "ui/mods/Mods.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
@@ -66,12 +69,18 @@ void Close() {
     ModEditorPanel::DestroyView();
 }
 
+void Play() {
+    Mods::Choose(Folders::ModName());
+    Close();
+    MainMenuPanel::Launch();
+}
+
 // After a save that failed, the changes would end with the open pack.
-void OnButtonClose() {
-    if (!ModEditorHelper::HasUnsaved()) return Close();
-    const auto giveUp = [] { MessageBox::Show("放弃这些修改，离开编辑器吗？", Close, {}); };
+void Leave(void (*leave)()) {
+    if (!ModEditorHelper::HasUnsaved()) return leave();
+    const auto giveUp = [leave] { MessageBox::Show("放弃这些修改，离开编辑器吗？", leave, {}); };
     MessageBox::Show(
-        "还有修改没能保存。现在重新保存吗？", [] { SavePack(Close); }, giveUp);
+        "还有修改没能保存。现在重新保存吗？", [leave] { SavePack(leave); }, giveUp);
 }
 
 void EditGenerals(int era) {
@@ -164,13 +173,18 @@ void DeleteResource() {
     Names all;
     for (const auto& [folder, keys] : OwnKeys()) all.insert(all.end(), keys.begin(), keys.end());
     if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源，用的都是游戏自带的。");
-    ScrollViewPanel::Show("请选择删除的资源", std::move(all), [](std::string key) {
+    const auto choose = [](std::string key) {
         const auto remove = [key] {
             Dm02ToModHandler::DeleteAssets(key);
             SavePack();
         };
-        MessageBox::Show("确定要删除资源吗, " + key, remove, {});
-    });
+        const std::string title = TitleOfEntry(key);
+        const bool isBuiltIn = Resources::BuiltIn()->Has(key);
+        MessageBox::Show("确定要删除资源吗, " + key + (title.empty() ? "" : "\n" + title) +
+                             (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : ""),
+                         remove, {});
+    };
+    ScrollViewPanel::Show("请选择删除的资源", std::move(all), choose, {}, &TitleOfEntry);
 }
 
 void EditAnchor() {
@@ -208,7 +222,9 @@ void ModEditorPanel::Created() {
     m_shownPack = Dm02ToModHandler::OpenPack();
     ShowGold();
     BindTables();
-    BindClose(m_buttonClose, OnButtonClose);
+    ExplainButtons();
+    BindClose(m_buttonClose, [] { Leave(Close); });
+    BindClick(m_buttonPlay, [] { Leave(Play); });
     BindClick(m_buttonTimes, [] { ModTimesPanel::Show(); });
     BindClick(m_buttonKing, [] { ModKingInfoPanel::Show(); });
     BindClick(m_buttonCity, [] { ModEditorHelper::ChooseEra(EditCities); });
@@ -242,6 +258,16 @@ void ModEditorPanel::Step() {
 void ModEditorPanel::BindTables() {
     for (const auto& row : TableButtons)
         BindClick(this->*row.first, [table = row.second] { ModConfigEditPanel::Show(EditedTable::Named(table)); });
+}
+
+void ModEditorPanel::ExplainButtons() {
+    for (Object* button : m_buttonItem->Parent()->Children()) {
+        Object* hint = button->Child("Hint");
+        if (!hint) continue;
+        button->Get<Control>()->OnHover = {this, [this, text = Text::Of(*hint)->GetText()](bool isPointedAt) {
+                                               m_textHint->SetText(isPointedAt ? text : "");
+                                           }};
+    }
 }
 
 void ModEditorPanel::ShowGold() {

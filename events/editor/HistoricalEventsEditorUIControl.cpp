@@ -29,6 +29,21 @@ std::string Hint(const Data& event, bool isEditable) {
     return event.IsSystem ? "剧本自带的事件，在这里只能查看。" : "这个事件已经发生，只能查看。";
 }
 
+// A condition asks nothing of what is "无": that stands back, or it would read like "no cities".
+std::string Summary(const ConditionData& entry) {
+    const std::string text = entry.ToString("<color=#8E2A1E>", "</color>");
+    if (!HistoricalEventsManager::IsCondition(entry.Type)) return text;
+    std::string summary;
+    for (size_t at = 0; at < text.size();) {
+        const size_t end = std::min(text.find(", ", at), text.size() - 2) + 2;
+        const std::string part = text.substr(at, end - at);
+        const bool isUnset = part.ends_with(": 无") || part.ends_with(": 无, ");
+        summary += isUnset ? "<color=#B9A685>" + part + "</color>" : part;
+        at = end;
+    }
+    return summary;
+}
+
 // The next picture, or with -1 the previous. One that is not in the list lies between the last and the first.
 const std::string& Neighbour(const Names& pictures, const std::string& picture, int by) {
     const auto found = std::ranges::find(pictures, picture);
@@ -101,7 +116,7 @@ void HistoricalEventsEditorUIControl::ShowEntry(Object& row, int index) {
     const EntryForm* form = FormOf(entry.Type);
     Utility::SetText(row.Child("Kind"), form ? form->title : "");
     row.Child("Icon")->Get<Image>()->SetPictureNamed(std::string("icon/") + (form ? form->icon : "uncertainty"));
-    Utility::SetText(row.Child("Text"), entry.ToString("<color=#8E2A1E>", "</color>"));
+    Utility::SetText(row.Child("Text"), Summary(entry));
     row.Child("ButtonBG")->SetActive(m_isEditable);
     row.Child("ButtonBG/ButtonEdit")->SetActive(form && form->HasPanel());
     BindClick(row.Child("ButtonBG/ButtonEdit"), [this, index] { OnButtonListItemEdit(index); });

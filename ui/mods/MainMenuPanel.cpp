@@ -87,9 +87,17 @@ void MainMenuPanel::Created() {
     BindClick(m_buttonMODDownload, [] { SelectTimesCS::Show(); });
     // It asks, because the download list's return button lies right above it.
     BindClick(m_buttonExit, [] { MessageBox::Show("要退出游戏吗？", Frame::Quit, {}); });
-    BindClose(m_buttonOpenGame, [this] {
-        FadePanel::Instance().FadeOut(FadeSeconds, {this, [this] { StartJob(this, LaunchGame()); }});
-    });
+    BindClose(m_buttonOpenGame, &Launch);
+}
+
+void MainMenuPanel::Edit(const std::string& mod) {
+    if (const Ref<MainMenuPanel> menu = Instance()) menu->OnSelectMod(mod, OpenModEditor);
+}
+
+void MainMenuPanel::Launch() {
+    const Ref<MainMenuPanel> menu = Instance();
+    if (!menu) return;
+    FadePanel::Instance().FadeOut(FadeSeconds, {&*menu, [menu] { StartJob(menu, menu->LaunchGame()); }});
 }
 
 void MainMenuPanel::SelectMode(Callback then) {

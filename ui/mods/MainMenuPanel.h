@@ -23,6 +23,9 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/ModEditor/MainMenuPanel_mod";
 
     static void Show();
+    // As its own buttons do, for a MOD that is known. Nothing unless the menu is up.
+    static void Edit(const std::string& mod);
+    static void Launch();
 
     Ref<Object> m_buttonCheaker, m_buttonOpenGame, m_buttonMODEditor, m_buttonMODCreate, m_buttonMODDownload;
     Ref<Object> m_buttonTutorial, m_buttonRecordTutorial, m_buttonBackup, m_buttonExit, m_buttonLog;

@@ -7,6 +7,7 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
+#include "ui/mods/MainMenuPanel.h"
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/platform/PlatformManager.h"
@@ -124,7 +125,7 @@ void SelectTimesCS::SwitchTo(const PakItemInfo& item) {
 
 void SelectTimesCS::Download(const PakItemInfo& item) {
     if (item.IsExist && !item.IsUpdate)
-        MessageBox::Show("该模组已存在!");
+        MessageBox::Show("该模组已存在!\n现在编辑它吗？", [name = item.Name] { MainMenuPanel::Edit(name); }, {});
     else
         Mods::Install(item);
     DestroyView();
@@ -132,7 +133,11 @@ void SelectTimesCS::Download(const PakItemInfo& item) {
 
 void SelectTimesCS::AskToDelete(const std::string& name) {
     if (Mods::IsRunning(name)) return MessageBox::Show(Mods::RunningText);
-    MessageBox::Show("确定要删除模组 " + name + " 吗?", {this, [this, name] { Delete(name); }}, {});
+    const bool comesBack = name == BuiltInMod::Name();
+    MessageBox::Show(
+        "确定要删除模组 " + name + " 吗?" +
+            (comesBack ? "\n这是游戏自带的内容，下次启动游戏时会重新放好，但在其中做过的修改会丢失。" : ""),
+        {this, [this, name] { Delete(name); }}, {});
 }
 
 void SelectTimesCS::Delete(const std::string& name) {

@@ -147,6 +147,19 @@ float LandPainter::SlopeAt(const Mark& mark, const Mark& right, const Mark& belo
                       LeastSlope, MostSlope);
 }
 
+// Where the noise folds, a border seems near that runs elsewhere.
+bool LandPainter::IsNearOther(Pixel color, int x, int y) const {
+    constexpr int Reach = 3, Aslant = 2; // spots
+    constexpr std::pair<int, int> Around[] = {{Reach, 0},        {-Reach, 0},       {0, Reach},
+                                              {0, -Reach},       {Aslant, Aslant},  {-Aslant, Aslant},
+                                              {Aslant, -Aslant}, {-Aslant, -Aslant}};
+    return std::ranges::any_of(Around, [&](auto way) {
+        const int column = std::clamp(x + way.first, 0, Survey->Width() - 1),
+                  row = std::clamp(y + way.second, 0, Survey->Height() - 1);
+        return MarkAt(Survey->Row(row)[column]).color != color;
+    });
+}
+
 bool LandPainter::IsByBoldLine(const Mark& mark) const {
     return mark.inside < (BoldWidth + HemWidth + 0.5f) * MostSlope * LandSurvey::Steps &&
            Holds(BoldBorders, BorderOf(mark.color, mark.beyond));
@@ -197,7 +210,8 @@ Sheet LandPainter::Paint(PixelBox box) const {
         upper = std::exchange(lower, MarkRow(y / Spots + 1, box.left / Spots, box.right / Spots));
         for (int x = box.left, i = 0; x < box.right; x += Spots, ++i) {
             const Mark top = Between(upper[i], upper[i + 1]);
-            slope = IsByBoldLine(upper[i]) ? SlopeAt(upper[i], upper[i + 1], lower[i]) : LeastSlope;
+            const bool hasLine = IsByBoldLine(upper[i]) && IsNearOther(upper[i].color, x / Spots, y / Spots);
+            slope = hasLine ? SlopeAt(upper[i], upper[i + 1], lower[i]) : LeastSlope;
             put(x, y, upper[i]);
             put(x + 1, y, top);
             put(x, y + 1, Between(upper[i], lower[i]));

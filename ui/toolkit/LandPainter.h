@@ -59,6 +59,7 @@ private:
 
     static Mark Between(const Mark& a, const Mark& b);
     static float SlopeAt(const Mark& mark, const Mark& right, const Mark& below);
+    bool IsNearOther(Pixel color, int x, int y) const;
     bool IsByBoldLine(const Mark& mark) const;
     Pixel WithBoldLine(Pixel usual, const Mark& mark, float slope, int land) const;
     Mark MarkAt(const LandSurvey::Spot& spot) const;

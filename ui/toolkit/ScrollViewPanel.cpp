@@ -19,11 +19,9 @@ constexpr int FirstRowY = -40, RowStep = 75;
 constexpr float Margin = 24, BesidePicture = 84; // of the name in its row
 constexpr Vec3 Before{-1280, 0}, After{1280, 0};
 
-// Wider for long names, such as the keys of a pack.
-float WidthFor(const std::vector<std::string>& names, const TextStyle& style) {
-    constexpr float Usual = 600, Most = 1200, Margins = 144;
-    const auto longest = std::ranges::max_element(names, {}, [](const std::string& name) { return name.size(); });
-    return longest == names.end() ? Usual : std::clamp(TextLayout::Measure(*longest, style).x + Margins, Usual, Most);
+float LongestOf(const std::vector<std::string>& texts, const TextStyle& style) {
+    const auto longest = std::ranges::max_element(texts, {}, [](const std::string& text) { return text.size(); });
+    return longest == texts.end() ? 0 : TextLayout::Measure(*longest, style).x;
 }
 
 // Of a general, or of an item; other names have none.
@@ -48,6 +46,7 @@ void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Ha
 void ScrollViewPanel::Created() {
     BindClose(m_buttonClose, &ScrollViewPanel::OnButtonClose);
     BindClick(m_buttonSearch, &ScrollViewPanel::OnButtonSearch);
+    m_inputSearch->OnChanged = {this, [this](const std::string&) { OnButtonSearch(); }};
     m_inputSearch->OnSubmit = {this, &ScrollViewPanel::OnButtonSearch};
 }
 
@@ -56,10 +55,22 @@ void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string>
     m_onSelect = std::move(onSelect);
     m_onCancel = std::move(onCancel);
     m_scrollViewTitle->SetText(title);
-    m_inputSearch->SetText("");
+    m_inputSearch->SetTextSilently("");
     m_buttonClose->SetActive(true);
-    Ref(m_scrollViewRoot->Get<Box>())->SetWidth(WidthFor(names, Ref(Text::Of(*m_buttonExample))->Style));
+    Ref(m_scrollViewRoot->Get<Box>())->SetWidth(WidthFor(names));
     ShowNames(std::move(names));
+}
+
+// Wider for long names, such as the keys of a pack, and for long notes.
+float ScrollViewPanel::WidthFor(const std::vector<std::string>& names) const {
+    constexpr float Usual = 600, Most = 1200, Margins = 144;
+    float width = LongestOf(names, Ref(Text::Of(*m_buttonExample))->Style) + Margins;
+    if (m_note) {
+        std::vector<std::string> notes;
+        for (const std::string& name : names) notes.push_back(m_note(name));
+        width += LongestOf(notes, Ref(Text::Of(*m_buttonExample->Child("Note")))->Style) + BesidePicture;
+    }
+    return std::clamp(width, Usual, Most);
 }
 
 void ScrollViewPanel::MoveEnter() {
@@ -85,7 +96,10 @@ void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     const Ref<Object> picture = row->Child("Face");
     ShowPicture(picture, m_note ? m_listNames[index] : "");
     name->Area().Place({.low = picture->Active() ? BesidePicture : Margin, .high = Margin}, Placing::Filling());
-    Utility::SetText(row->Child("Note"), m_note ? m_note(m_listNames[index]) : "");
+    const Ref<Text> note = Text::Of(*row->Child("Note"));
+    note->SetText(m_note ? m_note(m_listNames[index]) : "");
+    const float besideName = (picture->Active() ? BesidePicture : Margin) + name->PreferredWidth() + Margin;
+    note->Area().Place({.low = besideName, .high = Margin}, Placing::Filling());
     BindClick(row, [this, index] {
         MoveOut([onSelect = m_onSelect, name = m_listNames[index]] {
             if (!name.empty()) onSelect(name);

@@ -18,13 +18,14 @@
 COMPONENT(PictureSelectPanel)
 
 void PictureSelectPanel::Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir,
-                              bool isShowName) {
+                              bool isShowName, TextMap about) {
     const Ref<PictureSelectPanel> panel = View::Show();
     if (!panel) return;
     panel->m_listPicTotal = std::move(pictures);
     panel->m_onSelectCallback = std::move(onSelect);
     panel->m_addDir = std::move(addDir);
     panel->m_isShowName = isShowName;
+    panel->m_about = std::move(about);
     panel->m_searchIntput->SetText("");
     panel->Search();
 }
@@ -59,12 +60,18 @@ void PictureSelectPanel::Search() {
     const std::string total = fmt::format("共 {} 张", m_listPicTotal.size());
     if (text.empty()) return ShowList(m_listPicTotal, m_listPicTotal.empty() ? "还没有图片" : total);
 
-    Names found = m_listPicTotal;
-    std::erase_if(found, [&](const std::string& key) {
-        return ToUpper(Utility::FileNameOf(key)).find(ToUpper(text)) == key.npos;
-    });
+    const Names found = Find(text);
     if (found.empty()) return ShowList(m_listPicTotal, fmt::format("没有名称含“{}”的图片，{}", text, total));
     ShowList(found, fmt::format("名称含“{}”的有 {} 张", text, found.size()));
+}
+
+std::vector<std::string> PictureSelectPanel::Find(const std::string& text) const {
+    Names named, meant;
+    for (const std::string& key : m_listPicTotal) {
+        if (ToUpper(Utility::FileNameOf(key)).find(ToUpper(text)) != key.npos) named.push_back(key);
+        if (m_about.ValueOr(key).find(text) != key.npos) meant.push_back(key);
+    }
+    return named.empty() ? meant : named;
 }
 
 void PictureSelectPanel::ShowList(std::vector<std::string> pictures, const std::string& caption) {

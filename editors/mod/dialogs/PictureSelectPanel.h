@@ -1,4 +1,5 @@
 #pragma once
+#include "editors/mod/rules/TableMap.h"
 #include "engine/Job.h"
 #include "ui/toolkit/View.h"
 
@@ -14,9 +15,9 @@ public:
 
     // `pictures` are keys of the pack; a tab and a caption may follow one, which then tells it from others that look
     // alike. With an `addDir`, the pack folder for them, the player may import one of his
-    // own, which is then his choice.
+    // own, which is then his choice. A search that no picture's name answers looks into the texts of `about`, by key.
     static void Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir = {},
-                     bool isShowName = true);
+                     bool isShowName = true, TextMap about = {});
 
     std::vector<Ref<Image>> m_arrPicture;
     std::vector<Ref<Text>> m_arrName;
@@ -37,6 +38,7 @@ private:
     void Select(int slot);
     void OnSlot(int slot);
     void Search();
+    std::vector<std::string> Find(const std::string& text) const;
     void PickFile();
     void OnFilePicked(std::string file);
     void Answer(std::string picture);
@@ -45,6 +47,7 @@ private:
     std::vector<std::string> m_listPic; // those found; the empty text at the end stands for an import
     Handler<std::string> m_onSelectCallback;
     std::string m_addDir;
+    TextMap m_about;
     bool m_isShowName = true;
     int m_currentPage = 0, m_currentSlot = 0;
     std::array<RunningJob, PAGE_NUM> m_loading;

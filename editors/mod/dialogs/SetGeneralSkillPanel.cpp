@@ -6,6 +6,7 @@
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/ScrollViewPanel.h"
+#include "world/DataManager.h"
 #include "world/GeneralNames.h"
 
 COMPONENT(SetGeneralSkillPanel)
@@ -86,7 +87,13 @@ void SetGeneralSkillPanel::OnButtonItemName(Slot& slot) {
         slot.id = ids.ValueOr(name);
         UpdateItemInfo(slot);
     };
-    ScrollViewPanel::Show(m_uiType == Kind::Magic ? "选择武将技" : "选择军师技", ids.Keys(), {this, take});
+    const auto use = [ids, kind = m_uiType](const std::string& name) {
+        const int id = ids.ValueOr(name);
+        if (kind == Kind::Wise) return DataManager::GetWiseDescription(id);
+        const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
+        return magic ? magic->NOTE : "";
+    };
+    ScrollViewPanel::Show(m_uiType == Kind::Magic ? "选择武将技" : "选择军师技", ids.Keys(), {this, take}, {}, use);
 }
 
 void SetGeneralSkillPanel::OnButtonItemLevel(Slot& slot) {

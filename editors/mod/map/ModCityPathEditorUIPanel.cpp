@@ -112,8 +112,9 @@ void ModCityPathEditorUIPanel::OnButtonNewPathOK() {
 }
 
 void ModCityPathEditorUIPanel::OnButtonQuit() {
-    const std::string warning = m_editor->IsSaved() ? "" : "\n<color=#AD3628>现有修改尚未保存，退出将会丢失。</color>";
-    MessageBox::Show("退出之前请确定已经保存了修改!" + warning, {&*m_editor, &Editor::UnInitialize}, {});
+    const std::string state =
+        m_editor->IsSaved() ? "\n现有修改都已保存。" : "\n<color=#AD3628>现有修改尚未保存，退出将会丢失。</color>";
+    MessageBox::Show("退出之前请确定已经保存了修改!" + state, {&*m_editor, &Editor::UnInitialize}, {});
 }
 
 void ModCityPathEditorUIPanel::OnBack() {

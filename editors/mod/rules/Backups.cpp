@@ -4,6 +4,9 @@
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
 
+#include <filesystem>
+#include <fmt/chrono.h>
+
 namespace {
 
 // As Files::Replacement names them: "name.bk", "name.bk2".
@@ -30,12 +33,18 @@ bool Backups::Has(const std::string& name) const {
     return Files::Exists(PathOf(name));
 }
 
+std::string Backups::DayAndTime(const std::string& name) const {
+    const auto written = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(PathOf(name)));
+    return fmt::format("{:%Y-%m-%d %H:%M}", fmt::localtime(std::chrono::system_clock::to_time_t(written)));
+}
+
 void Backups::Make(const std::string& name, const ReportProgress& report) const {
     Utility::CopyFile(m_pack, PathOf(name), report);
 }
 
-void Backups::Restore(const std::string& name, const ReportProgress& report) const {
+void Backups::Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report) const {
     Pack::Open(PathOf(name));
+    if (Files::Exists(m_pack)) Utility::CopyFile(m_pack, PathOf(keptAs));
     Utility::CopyFile(PathOf(name), m_pack, report);
 }
 

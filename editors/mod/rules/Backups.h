@@ -11,11 +11,12 @@ public:
     static bool IsName(const std::string& name);
     Names List() const;
     bool Has(const std::string& name) const;
+    std::string DayAndTime(const std::string& name) const;
 
     // In place of one with that name.
     void Make(const std::string& name, const ReportProgress& report = {}) const;
-    // A damaged one is refused.
-    void Restore(const std::string& name, const ReportProgress& report = {}) const;
+    // The present pack, if there is one, becomes the backup `keptAs` first. A damaged one is refused.
+    void Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report = {}) const;
     void Delete(const std::string& name) const;
 
 private:

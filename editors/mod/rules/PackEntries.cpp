@@ -1,11 +1,27 @@
 #include "editors/mod/rules/PackEntries.h"
 
+#include "config/TableTitles.h"
+#include "core/FileTools.h"
 #include "engine/Files.h"
+#include "world/GamePublic.h"
+
+#include <cstdlib>
 
 OrderedMap<std::string, Names> KeysByFolder(const Pack& pack) {
     OrderedMap<std::string, Names> folders;
     for (const std::string& key : pack.Keys()) folders[Pack::FolderOf(key)].push_back(key);
     return folders;
+}
+
+std::string TitleOfEntry(const std::string& key) {
+    if (key.starts_with("SHAPE/")) return "图片";
+    const std::string file = Utility::FileNameOf(key), title = TableTitle(TableInFile(file));
+    const Names& eras = GamePublic::Instance().TimesList;
+    for (const std::string_view prefix : {"TIMES", "HISTORYEVENTS"})
+        if (const int era = file.starts_with(prefix) ? std::atoi(file.c_str() + prefix.size()) : 0;
+            era > 0 && era <= std::ssize(eras))
+            return title + " · " + eras[era - 1];
+    return title;
 }
 
 void ExportConfig(const Pack& own, const Pack& builtIn, const std::string& folder, const ReportProgress& report) {

@@ -7,6 +7,7 @@
 #include "world/ItemValue.h"
 #include "world/events/EraEvents.h"
 
+#include <fmt/format.h>
 #include <map>
 #include <pugixml.hpp>
 #include <set>
@@ -18,6 +19,18 @@ constexpr const char *Kings = "Config/dm02/Times{0}_King", *Cities = "Config/dm0
                      *Generals = "Config/dm02/Times{0}_General", *Roads = "Config/dm02/Times{0}_Path",
                      *WeaponFigures = "Config/Extend/WeaponSpine", *HorseFigures = "Config/Extend/HorseSpine",
                      *Challenges = "Config/Extend/Fuben";
+
+// Tables for all eras that say more of a person.
+struct AboutPeople {
+    const char *path, *field;
+};
+constexpr AboutPeople PeopleTables[] = {
+    {"Config/Extend/GeneralMagicExtend", "Name"}, {"Config/Extend/GeneralHiddenAttributes", "Name"},
+    {"Config/Extend/GeneralLevelUp", "Name"},     {"Config/Extend/GeneralFace", "Name"},
+    {"Config/Extend/GeneralFaceAnim", "Name"},    {"Config/Extend/AssaultCG", "Name"},
+    {"Config/Extend/AwardConfig", "Name"},        {"Config/Extend/AideGroup", "Major"},
+    {"Config/Extend/AideGroup", "Aide"},
+};
 
 // What becomes of a record when the one that it names is deleted.
 enum class Loss {
@@ -103,6 +116,12 @@ TableRecord* FindBy(TableMap& table, const std::string& field, const std::string
     for (auto& [key, record] : table)
         if (record.ValueOr(field) == value) return &record;
     return nullptr;
+}
+
+int HighestID(const TableMap& table) {
+    int highest = 0;
+    for (const auto& [key, record] : table) highest = std::max(highest, NumberIn(record, "ID"));
+    return highest;
 }
 
 void SetIfThere(TableRecord& record, const std::string& field, const std::string& value) {
@@ -205,6 +224,23 @@ void RenameInSharedLists(const EditedTable& target, const std::string& from, con
     if (gate) (stays ? challenges["of " + to] = *gate : *gate).Set("City", to);
 }
 
+// Their rows are copied while another era has the old name.
+void RenameInPeopleTables(const std::string& from, const std::string& to, Touched& tables) {
+    if (IsInOtherEra(Generals, to, tables)) return;
+    const bool stays = IsInOtherEra(Generals, from, tables);
+    for (const auto& [path, field] : PeopleTables) {
+        TableMap& table = tables.Open(path);
+        if (FindBy(table, field, to)) continue;
+        for (const std::string& key : table.Keys()) {
+            if (table[key].ValueOr(field) != from) continue;
+            TableRecord renamed = table[key];
+            renamed.Set(field, to);
+            if (stays && renamed.Contains("ID")) renamed.Set("ID", std::to_string(HighestID(table) + 1));
+            table.Set(stays ? fmt::format("{} of {}", key, to) : key, std::move(renamed));
+        }
+    }
+}
+
 // The game leaves out a force whose ruler is in none of its cities.
 void SeatNewRuler(const std::string& king, Touched& tables) {
     TableMap& cities = tables.Open(Cities);
@@ -226,9 +262,29 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
     for (int era : ErasThatName(target)) RenameInEvents(target, era, fates);
     for (const auto& [from, to] : fates)
         if (target.IsOfEra() && !to.empty()) RenameInSharedLists(target, from, to, tables);
+    if (target.name == "General")
+        for (const auto& [from, to] : fates)
+            if (!to.empty()) RenameInPeopleTables(from, to, tables);
     if (target.name == "King")
         for (const auto& [former, king] : fates)
             if (!king.empty()) SeatNewRuler(king, tables);
+}
+
+std::set<std::string> CitiesWithGenerals(const TableMap& generals) {
+    std::set<std::string> cities;
+    for (const auto& [name, general] : generals)
+        if (general.ValueOr("Status") == GeneralStatus::Serving) cities.insert(general.ValueOr("CITY"));
+    return cities;
+}
+
+Names DesertedCities(const TableMap& formerly, const TableMap& now, Touched& tables) {
+    const auto before = CitiesWithGenerals(formerly), after = CitiesWithGenerals(now);
+    Names deserted;
+    for (const auto& [key, city] : tables.Open(Cities)) {
+        const std::string name = city.ValueOr("NAME");
+        if (!city.ValueOr("KING").empty() && before.contains(name) && !after.contains(name)) deserted.push_back(name);
+    }
+    return deserted;
 }
 
 Fates FatesOf(const TableMap& stored, const TableMap& edited, const Renames& renames) {
@@ -280,7 +336,7 @@ void NoteDelete(Renames& renames, const std::string& key) {
         if (renames[stored] == key) renames.Remove(stored);
 }
 
-void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
+Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
     const TableMap stored = table.Load().value_or(TableMap{});
     const Fates fates = FatesOf(stored, edited, renames);
     Touched tables(table.path, edited);
@@ -291,6 +347,7 @@ void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renam
     }
     table.Store(edited);
     tables.StageOthers();
+    return table.name == "General" ? DesertedCities(stored, edited, tables) : Names();
 }
 
 void OnCityDelete(const Names& cities) {

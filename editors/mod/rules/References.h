@@ -2,10 +2,11 @@
 #include "editors/mod/rules/EditedTables.h"
 #include "world/Pointers.h"
 
-// Tables name one another's records. What is stored through here takes those names along when a record is renamed. Of a
-// deleted one only the cities, posts, kin and thrones of its era are cleared. All else keeps the name, and so does what
-// has lost its king or seat: its author must say what becomes of it, and is told when the tables are loaded. All of it
-// is staged; the caller saves the pack.
+// Tables name one another's records. What is stored through here takes those names along when a record is renamed, also
+// in the tables that all eras share; only a short name stays, for it shortened the old one. Of a deleted record only
+// the cities, posts, kin and thrones of its era are cleared. All else keeps the name, and so does what has lost its
+// king or seat: its author must say what becomes of it, and is told when the tables are loaded. All of it is staged;
+// the caller saves the pack.
 
 using Renames = OrderedMap<std::string, std::string>; // from the key in the stored table to the present one
 
@@ -15,7 +16,8 @@ void NoteRename(Renames& renames, const std::string& from, const std::string& to
 void NoteDelete(Renames& renames, const std::string& key);
 
 // Stores `edited` in the place of that table. A record that it no longer holds, and that was not renamed, is deleted.
-void StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});
+// Answers the kings' cities that lose their last general by it: they will belong to nobody when a campaign begins.
+Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});
 
 // For cities of the edited era that have left its table already.
 void OnCityDelete(const Names& cities);

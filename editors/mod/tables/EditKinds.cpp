@@ -2,6 +2,7 @@
 
 #include "config/BaseRows.h"
 #include "config/GlobalConfig.h"
+#include "config/LuaDataManager.h"
 #include "core/FileTools.h"
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/rules/TableFiles.h"
@@ -248,6 +249,20 @@ std::optional<std::string> EditKind::ValueAfter(const EditedField& field, const 
     for (const Choice& choice : offered)
         if (choice.shown == shown && (!stored || Has(LastWins))) stored = choice.stored;
     return stored && Has(Appends) ? field.Value() + " " + *stored : stored;
+}
+
+TextMap PeopleByFace() {
+    TextMap people;
+    const auto note = [&](const std::string& face, const std::string& name) {
+        people[ToUpper("Shape/" + face)] += name + " ";
+    };
+    for (int era = 1; era <= std::ssize(LuaDataManager::DunmereSystem.Times); ++era)
+        for (const auto& [name, general] : Load(LuaDataManager::EraFile(era, "General"), "NAME"))
+            note(general.ValueOr("FACE"), name);
+    for (const auto& [name, row] : Load("GeneralFace"))
+        for (const auto& [field, face] : row)
+            if (ListNameOf(field) == "Face") note(face, name);
+    return people;
 }
 
 std::string MeaningOf(const FieldDescription& description, const std::string& option) {

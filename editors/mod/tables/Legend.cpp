@@ -1,8 +1,10 @@
 #include "editors/mod/tables/Legend.h"
 
 #include "config/LuaDataManager.h"
+#include "court/rules/ItemTexts.h"
 #include "editors/mod/tables/EditKinds.h"
 #include "engine/Files.h"
+#include "world/DataManager.h"
 #include "world/GeneralNames.h"
 #include "world/ItemValue.h"
 
@@ -67,6 +69,24 @@ Legend OfKey(const std::string& table, const std::string& key, int number) {
     return {animation ? animation->Name : ""};
 }
 
+std::string UseOfItem(const std::string& name) {
+    const auto item = Tables::Item.Get(name);
+    return item ? Split(EffectsOf(*item), '\n')[0] : "";
+}
+
+std::string UseOfMagic(int id) {
+    const auto magic = Tables::Magic.Get(std::to_string(id));
+    return magic ? magic->NOTE : "";
+}
+
+std::string UseOfAttack(int id) {
+    const auto attack = Tables::MagicExtend.Get(id);
+    if (!attack) return "";
+    const FieldDescriptions descriptions = DescriptionsOf("MagicExtend");
+    const FieldDescription* effect = descriptions.Find("Attrib");
+    return (effect ? MeaningOf(*effect, std::to_string(attack->Attrib)) + " " : "") + std::to_string(attack->Attack);
+}
+
 // The free text that is described right after a key which tells little.
 std::string NameFieldOf(const FieldDescriptions& descriptions, const std::string& key) {
     if (descriptions.size() < 2) return "";
@@ -121,6 +141,22 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
         return {attack ? attack->Name : ""};
     }
     default: return {};
+    }
+}
+
+std::string UseOf(const FieldDescription& description, const std::string& stored) {
+    const int number = ParseNumber<int>(stored).value_or(0);
+    switch (TypeOf(description)) {
+        using enum EditType;
+    case Config: return SameIgnoringCase(description.Param1, "Config/dm02/Item") ? UseOfItem(stored) : "";
+    case Weapon:
+    case Horse:
+    case Thing: return UseOfItem(stored);
+    case WiseName: return DataManager::GetWiseDescription(number);
+    case MagicGroup: return UseOfMagic(number);
+    case ObjectMagicID: return UseOfMagic(number - DataItem::FirstMagic);
+    case MagicExtendName: return UseOfAttack(number);
+    default: return "";
     }
 }
 

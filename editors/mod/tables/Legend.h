@@ -8,6 +8,9 @@ struct Legend {
 };
 Legend LegendOf(const FieldDescription& description, const TableRecord& record, const std::string& field);
 
+// What a choice for that field is good for: an item's figures, what a magic or skill does. Empty for other kinds.
+std::string UseOf(const FieldDescription& description, const std::string& stored);
+
 // The first magic that has this SCRIPT: an effect has no name of its own. Empty for none.
 std::string MagicWithEffect(const std::string& script);
 

@@ -1,5 +1,6 @@
 #include "editors/mod/tables/ModConfigEditPanel.h"
 
+#include "config/Labels.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/Legend.h"
@@ -44,6 +45,7 @@ void ModConfigEditPanel::Created() {
     BindClick(m_buttonCancel, &DestroyView);
     BindBack(&ModConfigEditPanel::OnBack);
     BindClick(m_buttonAdd, &ModConfigEditPanel::OnButtonAdd);
+    BindClick(m_buttonUndo, &ModConfigEditPanel::OnButtonUndo);
     BindClick(m_buttonSearch, &ModConfigEditPanel::ShowFound);
     m_inputSearch->OnChanged = {this, &ModConfigEditPanel::ShowFound};
     m_list.OnSelected = {this, [this](int index) {
@@ -68,6 +70,10 @@ int ModConfigEditPanel::FindRows() {
     for (const auto& [key, record] : *m_data)
         if (wanted.empty() || TitleOf(m_descriptions, key, record).find(wanted) != std::string::npos)
             m_found.push_back(key);
+    if (m_found.empty()) // no name, but perhaps a city or a weapon in the rows
+        for (const auto& [key, record] : *m_data)
+            if (OutlineOf(m_descriptions, key, record).details.find(wanted) != std::string::npos)
+                m_found.push_back(key);
     ShowStatus();
     return int(m_found.size()) + (m_isLoaded && m_table.rights != EditedTable::EditOnly);
 }
@@ -78,6 +84,11 @@ void ModConfigEditPanel::ShowFound() {
 }
 
 void ModConfigEditPanel::ShowStatus() {
+    m_buttonUndo->SetActive(!m_deletions.empty());
+    if (!m_deletions.empty()) {
+        const Deletion& last = m_deletions.back();
+        Utility::SetText(m_buttonUndo, "找回「" + TitleOf(m_descriptions, last.key, last.record) + "」");
+    }
     QuitGuard::Instance().Ask = m_isChange ? Callback(this, &ModConfigEditPanel::OnWindowClose) : Callback();
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
@@ -121,7 +132,10 @@ void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::
     else if (isRenamed)
         NoteRename(m_renames, oldKey, key);
 
-    if (key != oldKey) m_inputSearch->SetTextSilently(""); // which might hide it
+    if (key != oldKey) {
+        m_inputSearch->SetTextSilently(""); // which might hide it
+        m_deletions.clear();
+    }
     m_list.SetCount(FindRows());
     if (oldKey.empty())
         Utility::ScrollToBottom(m_itemRoot);
@@ -131,23 +145,37 @@ void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::
 
 void ModConfigEditPanel::OnButtonDelete(const std::string& key) {
     if (m_data->size() == 1) return MessageBox::Show("不能全部删除数据!");
+    m_deletions.push_back({key, (*m_data)[key], m_data->Keys(), m_renames});
     m_data->Remove(key);
     NoteDelete(m_renames, key);
     m_isChange = true;
     m_list.SetCount(FindRows());
 }
 
+void ModConfigEditPanel::OnButtonUndo() {
+    Deletion last = std::move(m_deletions.back());
+    m_deletions.pop_back();
+    m_data->Add(last.key, std::move(last.record));
+    TableMap rows;
+    for (const std::string& key : last.order) rows.Add(key, std::move((*m_data)[key]));
+    *m_data = std::move(rows);
+    m_renames = std::move(last.renames);
+    m_isChange = m_table.Load() != *m_data;
+    m_list.SetCount(FindRows());
+}
+
 void ModConfigEditPanel::OnButtonOK() {
     if (!m_isChange) return DestroyView();
+    Names deserted;
     try {
-        StoreWithReferences(m_table, *m_data, m_renames);
+        deserted = StoreWithReferences(m_table, *m_data, m_renames);
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
     }
     const bool isInPack = !m_table.isLua;
     DestroyView();
     if (isInPack)
-        ModEditorHelper::SavePack();
+        ModEditorHelper::SaveTable(deserted);
     else
         ModEditorHelper::ReloadTables();
 }

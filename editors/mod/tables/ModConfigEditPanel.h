@@ -26,9 +26,16 @@ public:
 
     Ref<Text> m_title, m_status;
     Ref<Field> m_inputSearch;
-    Ref<Object> m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd, m_itemRoot, m_itemExample;
+    Ref<Object> m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd, m_buttonUndo, m_itemRoot, m_itemExample;
 
 private:
+    struct Deletion {
+        std::string key;
+        TableRecord record;
+        Names order; // of all rows
+        Renames renames;
+    };
+
     void Created() override;
     void Open(const EditedTable& table);
     int FindRows();
@@ -39,6 +46,7 @@ private:
     void OnButtonAdd();
     void OnPropertyEditOK(const std::string& oldKey, const std::string& key);
     void OnButtonDelete(const std::string& key);
+    void OnButtonUndo();
     void OnButtonOK();
     void OnBack();
     void OnWindowClose();
@@ -46,10 +54,11 @@ private:
     EditedTable m_table;
     FieldDescriptions m_descriptions;
     TableMapPtr m_data = std::make_shared<TableMap>();
-    Renames m_renames; // that the other tables have yet to follow
+    Renames m_renames;                 // that the other tables have yet to follow
+    std::vector<Deletion> m_deletions; // that can be undone: those since a key was last added or changed
     bool m_isLoaded = false, m_isChange = false;
     Names m_found; // the keys that the search has left
     RowList<RecordRow> m_list;
 };
 ELEMENTS(ModConfigEditPanel, m_title, m_status, m_inputSearch, m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd,
-         m_itemRoot, m_itemExample)
+         m_buttonUndo, m_itemRoot, m_itemExample)

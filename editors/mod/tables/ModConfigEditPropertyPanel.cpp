@@ -62,6 +62,15 @@ std::string TitleOf(const RecordForm& form) {
     return table->title + " · " + TitleOf(DescriptionsOf(table->name), form.OldKey(), form.Data);
 }
 
+// Before a number's description. 0 is no bound.
+std::string BoundsOf(const FieldDescription& description) {
+    if (TypeOf(description) != EditType::Num) return "";
+    const int least = ParseNumber<int>(description.Param1).value_or(0);
+    const int most = ParseNumber<int>(description.Param2).value_or(0);
+    if (least && most) return fmt::format("{} 到 {}。", least, most);
+    return most ? fmt::format("至多 {}。", most) : least ? fmt::format("至少 {}。", least) : "";
+}
+
 // False for the empty one.
 bool TellIfAny(const std::string& message) {
     if (!message.empty()) MessageBox::Show(message);
@@ -100,7 +109,9 @@ void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
 
     const std::string opponent = IsListItem(field) ? OpponentAt(description, m_form->PlaceOf(field)) : "";
     row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
-    row.m_description->SetText(IsListItem(field) && m_form->PlaceOf(field) > 1 ? "" : description.Description);
+    const bool isExplainedAbove = IsListItem(field) && m_form->PlaceOf(field) > 1;
+    row.m_description->SetText(isExplainedAbove ? "" : BoundsOf(description) + description.Description);
+    row.m_help->SetActive(isExplainedAbove);
     ShowValue(row, field);
 
     row.m_input->OnChanged = {this, [this, field](const std::string& text) {
@@ -154,13 +165,18 @@ void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {
     case EditKind::Pictures:
     case EditKind::Folder: return Choose(*kind, field);
     case EditKind::Typed: return TextInputPanel::Show(kind->title, value, take, false);
-    case EditKind::Number:
-        return TextInputPanel::Show(kind->title, value.empty() ? "0" : value, take, false, Field::Type::Integer);
+    case EditKind::Number: return TypeNumber(field, value.empty() ? "0" : value);
     case EditKind::Skills: return EditSkills(field);
     case EditKind::Animation:
         return ModAnimationConfigPanel::Show(m_form->Data.ValueOr("Directory"), value,
                                              !Trim(description.Param1).empty(), take);
     }
+}
+
+void ModConfigEditPropertyPanel::TypeNumber(const std::string& field, const std::string& typed) {
+    TextInputPanel::Show(EditKind::Of(m_form->DescriptionOf(field))->title, typed,
+                         {this, [this, field](const std::string& text) { Take(field, text); }}, false,
+                         Field::Type::Integer);
 }
 
 void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string& field) {
@@ -172,12 +188,19 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
                                             if (const auto value = kind.ValueAfter({*m_form, field}, choices, chosen))
                                                 Take(field, *value);
                                         }};
-    if (kind.dialog == EditKind::Names)
-        ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen);
-    else if (kind.dialog == EditKind::Folder)
-        PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description),
-                                 kind.type == EditType::GeneralFace);
-    else if (!choices.empty() || !TellIfAny(kind.title))
+    if (kind.dialog == EditKind::Names) {
+        const auto use = [about = description, choices](const std::string& name) {
+            const auto choice = std::ranges::find(choices, name, &Choice::shown);
+            return choice == choices.end() ? "" : UseOf(about, choice->stored);
+        };
+        const bool haveUses = std::ranges::any_of(shown, [&](auto& name) { return !use(name).empty(); });
+        ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen, {},
+                              haveUses ? use : ScrollViewPanel::Note());
+    } else if (kind.dialog == EditKind::Folder) {
+        const bool areFaces = kind.type == EditType::GeneralFace;
+        PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces,
+                                 areFaces ? PeopleByFace() : TextMap());
+    } else if (!choices.empty() || !TellIfAny(kind.title))
         PictureSelectPanel::Show(shown, onChosen, {}, false);
 }
 
@@ -222,7 +245,9 @@ void ModConfigEditPropertyPanel::Take(const std::string& field, const std::strin
     const auto renaming = std::ranges::find(Renamings, type, &Renaming::type);
     if (renaming != std::end(Renamings) && field == m_form->KeyName())
         return Rename(value, renaming->table, renaming->whenTaken);
-    if (type != EditType::Num || !TellIfAny(m_form->ObjectionToNumber(field, value))) Set(field, value);
+    const std::string objection = type == EditType::Num ? m_form->ObjectionToNumber(field, value) : "";
+    if (objection.empty()) return Set(field, value);
+    MessageBox::Show(objection, {this, [this, field, value] { TypeNumber(field, value); }});
 }
 
 void ModConfigEditPropertyPanel::Set(const std::string& field, const std::string& value) {
@@ -240,9 +265,9 @@ void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::stri
     if (form.OldKey().empty() || form.ConfigName() != tableName) return;
 
     form.Commit();
-    StoreWithReferences(EditedTable::Named(tableName), form.Table(), {{form.OldKey(), name}});
+    const Names deserted = StoreWithReferences(EditedTable::Named(tableName), form.Table(), {{form.OldKey(), name}});
     Finish(name);
-    ModEditorHelper::SavePack();
+    ModEditorHelper::SaveTable(deserted);
 }
 
 void ModConfigEditPropertyPanel::OnButtonOK() {

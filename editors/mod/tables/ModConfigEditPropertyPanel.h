@@ -14,10 +14,10 @@ public:
     Ref<Text> m_name, m_value, m_description;
     Ref<Field> m_input;
     Ref<RowPicture> m_picture;
-    Ref<Object> m_edit, m_buttonEdit, m_chevron, m_quill, m_buttonClear, m_buttonDescript, m_buttonWrite;
+    Ref<Object> m_edit, m_buttonEdit, m_chevron, m_quill, m_buttonClear, m_buttonDescript, m_help, m_buttonWrite;
 };
 ELEMENTS(PropertyRow, m_name, m_value, m_description, m_input, m_picture, m_edit, m_buttonEdit, m_chevron, m_quill,
-         m_buttonClear, m_buttonDescript, m_buttonWrite)
+         m_buttonClear, m_buttonDescript, m_help, m_buttonWrite)
 
 // The form for one record of any table. ConfigPropertyDescription says which fields it shows, and how each is edited.
 class ModConfigEditPropertyPanel : public View<ModConfigEditPropertyPanel> {
@@ -39,6 +39,7 @@ private:
     void OnShowItem(Ref<Object> object, int index);
     void ShowValue(PropertyRow& row, const std::string& field);
     void OnButtonEdit(const std::string& field);
+    void TypeNumber(const std::string& field, const std::string& typed);
     void Choose(const EditKind& kind, const std::string& field);
     void Write(const std::string& field);
     void ChoosePlaces(const std::string& field);

@@ -17,7 +17,7 @@ namespace HistoricalEventsDefine {
 
 namespace {
 
-constexpr int MostAwardCost = 19;
+constexpr int MostAwardCost = 19; // the form of 获得物品 tells it
 
 Names AllGenerals(const ConditionData&) {
     return DataManager::Instance().GetGeneralList();
@@ -124,7 +124,7 @@ constexpr EntryForm Forms[] = {
      "事件的画面出现之后，各句对话依次说出。", NotEmpty,
      {{"武将", &Generals, Required}, {"内容", nullptr, Required}}},
     {ConditionType::ThingAward, "获得物品", "open-treasure-chest", "玩家得到一件物品",
-     "玩家的势力得到一件武器、坐骑或宝物。过于贵重的不能作为奖励。", NotAllEmpty,
+     "玩家的势力得到一件武器、坐骑或宝物。太强的不能作为奖励：武力、智力、体力上限、技力上限与十倍的速度，加起来不能超过十九。", NotAllEmpty,
      {{"物品", &Awards, Required}}},
     {ConditionType::Solo, "武将单挑", "crossed-swords", "两位武将当场对决",
      "事件结束后两人单挑。玩家一方胜了或败了，可以各接一个事件，不论它的条件是否成立。", NotAllEmpty,

@@ -10,7 +10,8 @@ play.battle("孟尝君", "任鄙", "Desert", 20)
 play.resize(1440, 1080)
 play.wait_for(function() return war.state == "WarStatesRunning" end, 20)
 play.resize(1920, 1080)
-assert(not war.IsPause and war.m_cameraPosCur.x == 600)
+assert(not war.IsPause)
+war:SetCameraPosition(Vector3(600, 0, 0)) -- else it seeks the fight
 
 -- The field follows the pointer, but not from the rim or from the commands.
 for _, from in ipairs { { 60, 500 }, { 900, 900 }, { 200, 100 } } do

@@ -22,7 +22,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
 end
 
 -- In a year of fifteen: an event with its duel and sequel, the news, the tournament and, by chance, the gods.
-story.add({ Name = "凯旋", { "Dialogue", GeneralName = "魏冉", Message = "幸不辱命。" } })
+story.add({ Name = "凯旋", { "ThingAward", Name = "玉璜" }, { "Dialogue", GeneralName = "魏冉", Message = "幸不辱命。" } })
 for year = -315, -900, -15 do
   story.add({ Name = "挑战", { "HistoryTime", YearNum = year }, { "Solo", Name1 = "魏冉", Name2 = "匡章", Success = "凯旋" } })
   story.leapTo(year)
@@ -30,6 +30,8 @@ for year = -315, -900, -15 do
   story.hear("挑战")
   story.fight(true)
   onlyShown("HistoricalEventsHappen", "凯旋")
+  expect(play.text("HistoricalEventsHappen/m_gains"), "得到「玉璜」，已收入仓库")
+  play.shot("history-gains")
   story.hear("凯旋")
   onlyShown("DialoguePanel", "去岁大熟")
   map.listen()

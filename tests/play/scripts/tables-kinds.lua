@@ -25,26 +25,27 @@ local function first_skill(field, name)
   workshop.tap(SKILLS .. "m_buttonOK")
 end
 
-local function edit(button, key, change, era)
+local function edit(button, key, change, era, told)
   workshop.press(button, era)
   if key then tables.open(key) else tables.add() end
   change()
   tables.ok()
   tables.save()
+  if told then workshop.confirm(told) end
   assert(not play.element("MessageBox"), "the game objects")
 end
 
 workshop.open()
 
 edit("General", "乌获", function()
-  picture("FACE", "li-mu")
+  picture("FACE", "李牧") -- whose portrait has another name
   tables.enter("STR", 151)
-  workshop.confirm("数值不能大于 150!")
-  tables.enter("STR", 0)
+  workshop.confirm("数值不能大于 150!") -- and the field opens again
+  workshop.enter("0")
   workshop.confirm("数值不能小于 1!")
-  tables.enter("STR", "-")
+  workshop.enter("-")
   workshop.confirm("整数")
-  tables.enter("STR", "007")
+  workshop.enter("007")
   tables.choose("CITY", "雍")
   tables.choose("Status", "野 在野")
   tables.choose("Weapon", "太阿")
@@ -72,7 +73,7 @@ edit("General", "乌获", function()
   play.wait(0.4)
   play.shot("tables-long-text")
   workshop.enter("力士。\n能举千钧。")
-end, 1)
+end, 1, "「散关」没有在任的武将了")
 local general = stored("dm02/Times1_General", "乌获")
 expect(general, { FACE = "FACE/LI-MU", STR = "007", CITY = "雍", Status = "野", Weapon = "太阿", Horse = "赤骥",
   Thing = "玉璜", BattleArray = " 圆 方", UseBattleArray = "圆", Force = " 弩", UseForce = "弩", TYPE = "12" })

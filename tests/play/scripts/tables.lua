@@ -65,6 +65,12 @@ tables.drop()
 tables.open("试剑")
 assert(tables.shown("STR") == "2")
 play.key("Escape")
+local function order() return play.place(LIST .. "Row_柳叶剑/Name").y - play.place(LIST .. "Row_铜剑/Name").y end
+workshop.fill(LIST .. "m_inputSearch", "")
+local before = order()
+for _, item in ipairs { "铜剑", "柳叶剑" } do tables.delete(item) end
+for _ = 1, 2 do play.tap(LIST .. "m_buttonUndo") end
+assert(order() == before and not play.sees("尚未保存"))
 tables.delete("试剑")
 play.close_window()
 play.wait_for("要退出游戏吗")
@@ -80,6 +86,9 @@ tables.cancel()
 -- A rename is saved at once, with the list's deletions so far and all that named either.
 workshop.press("General", 1)
 workshop.pictures("tables-generals")
+workshop.fill(LIST .. "m_inputSearch", "郢") -- no name, but where some are
+assert(listed("楚怀王") and not listed("白起"))
+workshop.fill(LIST .. "m_inputSearch", "")
 tables.delete("公子悝")
 tables.open("秦昭襄王")
 workshop.pictures("tables-form")
@@ -89,6 +98,7 @@ tables.enter("NAME", "秦昭襄王")
 tables.enter("STR", 99)
 tables.enter("NAME", "嬴稷")
 workshop.saved()
+workshop.confirm("「雍」没有在任的武将了") -- 公子悝 was its last
 assert(not is_open(FORM) and listed("嬴稷") and not play.sees("尚未保存"))
 tables.add()
 tables.enter("NAME", "无名氏") -- not yet: he is only being added

@@ -56,6 +56,8 @@ local function backToMenu()
     if play.can_tap("启动游戏") then return end
     if play.can_tap("MessageBox/m_buttonOK") then
       play.tap("MessageBox/m_buttonOK")
+    elseif play.can_tap("模组工坊") then -- it has started the MOD
+      play.tap("模组工坊")
     elseif play.can_tap("ModCityPathEditor/m_buttonQuit") then -- there the back key only opens the menu
       play.tap("ModCityPathEditor/m_buttonQuit")
     else
@@ -81,8 +83,14 @@ backToMenu()
 assert(hasEdited, "this seed never opened a record")
 
 workshop.tap("启动游戏")
-workshop.tap("选择模组")
-workshop.tap("Trial")
-play.wait(1)
+play.wait_for(function() -- the start tells what Trial has wrong, if it was chosen
+  if play.can_tap("MessageBox/m_buttonOK") then play.tap("MessageBox/m_buttonOK") end
+  return play.can_tap("选择模组")
+end)
+if GamePublic.Mod ~= "Trial" then
+  play.tap("选择模组")
+  workshop.tap("Trial")
+  play.wait(1)
+end
 play.wait_for("开始征程")
 assert(GamePublic.Instance:LoadTimesInfo(1))

@@ -43,7 +43,7 @@ play.key("Escape")
 open_downloads()
 play.tap("Dunmere")
 assert(play.sees("该模组已存在!"))
-play.tap(OK)
+play.tap("MessageBox/m_buttonCancel")
 play.key("Escape")
 enter()
 

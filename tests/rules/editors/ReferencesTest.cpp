@@ -94,6 +94,20 @@ TEST_F(References, ARenamedGeneralKeepsThronePostsKinAndEvents) {
     EXPECT_EQ(Row("白起").LoyalKing, "嬴稷");
 }
 
+TEST_F(References, ARenamedGeneralKeepsWhatTheSharedTablesSayOfHim) {
+    EXPECT_THAT(Open("General").Rename("白起", "人屠").Rename("乐毅", "昌国君").Rename("匡章", "荆轲").Save(),
+                IsEmpty());
+    const auto& attacks = LuaDataManager::GeneralMagicExtend;
+    EXPECT_EQ(attacks.At("人屠").Magic, attacks.At("白起").Magic) << "the second era still has a 白起";
+    EXPECT_TRUE(attacks.Contains("昌国君") && !attacks.Contains("乐毅"));
+    EXPECT_TRUE(attacks.Contains("匡章")) << "the second era has a 荆轲 of its own";
+    EXPECT_TRUE(LuaDataManager::GeneralHiddenAttributes.Contains("人屠"));
+    Names adjutants;
+    for (const auto& [id, pair] : LuaDataManager::AideGroup)
+        if (pair->Aide == "司马靳" || pair->Aide == "剧辛") adjutants.push_back(pair->Major);
+    EXPECT_THAT(adjutants, ElementsAre("白起", "昌国君", "人屠"));
+}
+
 TEST_F(References, EventsTellANumberFromANameThatLooksLikeOne) {
     const auto events = [] { return ModEditorHelper::LoadText("Config/Extend/HistoryEvents1").value(); };
     Open("General").Rename("白起", "-293").Save(); // the year of his battle
@@ -151,6 +165,13 @@ TEST_F(References, ADeletedCityFreesItsPeopleAndItsKingIsNamed) {
     EXPECT_EQ(Row("宣太后").CITY, "");
     EXPECT_EQ(Row("宣太后").Status, "野");
     EXPECT_EQ(Row("宣太后").POS.substr(0, 6), "咸阳");
+}
+
+TEST_F(References, ACityWhoseLastGeneralMovesAwayIsNamed) {
+    Edit generals = Open("General").Set("牛翦", "CITY", "邯郸").Set("白起", "Status", "野");
+    EXPECT_THAT(StoreWithReferences(generals.table, generals.rows), ElementsAre("云中"));
+    generals.Save();
+    EXPECT_EQ(City("云中").King(), "");
 }
 
 TEST_F(References, AKingWithoutACityIsKeptAndNamed) {

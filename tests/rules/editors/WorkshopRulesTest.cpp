@@ -196,16 +196,20 @@ TEST_F(BackupsTest, AreMadeReplacedRestoredAndDeleted) {
     backups.Make("one");
     WritePack(pack, "second");
     backups.Make("two");
-    backups.Restore("one");
+    backups.Restore("one", "before");
     EXPECT_EQ(Held(), "first");
-    backups.Make("two");
-    backups.Restore("two");
+    backups.Restore("before", "two");
+    EXPECT_EQ(Held(), "second");
+    backups.Restore("two", "before");
     EXPECT_EQ(Held(), "first");
+    std::filesystem::remove(pack); // a MOD that no longer opens
+    backups.Restore("before", "two");
+    EXPECT_EQ(Held(), "second");
 
     Files::Replace(Folders::BackupDir("A") + "three.bk", "what a kill has left");
-    EXPECT_THAT(backups.List(), ElementsAre("one", "two"));
+    EXPECT_THAT(backups.List(), ElementsAre("before", "one", "two"));
     for (int times = 0; times < 2; ++times) backups.Delete("one");
-    EXPECT_THAT(backups.List(), ElementsAre("two"));
+    EXPECT_THAT(backups.List(), ElementsAre("before", "two"));
 }
 
 TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {
@@ -214,10 +218,10 @@ TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {
     backups.Make("sound");
     WritePack(pack, "second");
     Files::Replace(Folders::BackupDir("A") + "cut", "half a pack");
-    EXPECT_ANY_THROW(backups.Restore("cut"));
+    EXPECT_ANY_THROW(backups.Restore("cut", "before"));
     {
         const FullDisk disk(100);
-        EXPECT_ANY_THROW(backups.Restore("sound"));
+        EXPECT_ANY_THROW(backups.Restore("sound", "before"));
         EXPECT_ANY_THROW(backups.Make("more"));
     }
     EXPECT_EQ(Held(), "second");
