@@ -56,7 +56,8 @@ local function pressOn()
     if play.can_tap(what) then
       local row = "CityBattlePanel/Row" .. math.random(3) .. "/m_buttonBG"
       if play.can_tap(row) then play.tap(row) end
-      return play.tap(what)
+      pcall(play.tap, what) -- a city's menu may open over it in that very moment
+      return
     end
   end
   tapControl()
