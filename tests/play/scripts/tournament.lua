@@ -87,6 +87,7 @@ assert(not game.IsTournament and war.general(leader).SoldierCur > 0)
 road.settle()
 
 story.leapTo(-290)
+gold = UserInfoControl.Instance.Money -- each year brings some
 before = sendFive()
 war.tap("开赛", "出战")
 story.fight(false)
@@ -99,6 +100,7 @@ isHome(before)
 expect(UserInfoControl.Instance.Money, gold)
 
 story.leapTo(-285)
+gold = UserInfoControl.Instance.Money
 before = sendFive()
 winMatch()
 pictures("second")

@@ -21,7 +21,7 @@ TEST(Players, PayForTheirPlotsTheirWorksAndTheirWeddings) {
         const char* price;
         std::function<int()> count;
     } cases[] = {{{.sureFrom = 1, .searchesUpTo = 999, .luresFrom = 1},
-                  "Rules.Plot.Cost",
+                  "Rules.Lure.Cost",
                   [] {
                       return std::ranges::count_if(PlayerForce().Generals,
                                                    [](auto& name) { return !General(name).IsActive; });
@@ -36,6 +36,7 @@ TEST(Players, PayForTheirPlotsTheirWorksAndTheirWeddings) {
         const SelfPlay play({.player = "赵武灵王"});
         UserInfoControl::Instance().SetMoney(Courtship::GiftGold - 1);
         General("肥义").Type = 5;
+        for (const auto& [name, general] : DataManager::Instance().Generals) general->SetLoyal(0); // open to any offer
         const int before = PlayerForce().TotalMoney();
         HoldCourt(plan);
         EXPECT_GT(count(), 0);

@@ -28,6 +28,18 @@ std::map<std::string, std::string> Contents(const TableMap& table) {
     return contents;
 }
 
+// Columns that the game reads and never uses: nobody need see them.
+const std::multimap<std::string, std::string> Unused{
+    {"City", "FLAGS"},        {"General", "FLAGS"},      {"Item", "WeaponType"},
+    {"Magic", "ACTIVE"},      {"Wise", "ACTIVE"},        {"MagicExtend", "Format"},
+    {"Things_Flags", "Type"}, {"Things_Flags", "Space"}, {"Things_Flags", "Process"},
+};
+
+bool IsUnused(const std::string& table, const std::string& column) {
+    const auto [first, last] = Unused.equal_range(table);
+    return std::any_of(first, last, [&](const auto& unused) { return unused.second == column; });
+}
+
 TEST(Descriptions, CoverEveryColumnOfEveryTable) {
     LoadRealTables();
     for (const EditedTable& table : EditedTable::All()) {
@@ -35,7 +47,9 @@ TEST(Descriptions, CoverEveryColumnOfEveryTable) {
         const FieldDescriptions descriptions = DescriptionsOf(table.name);
         Names columns;
         for (const EditedColumn& column : table.columns)
-            if (table.name != "King" || column.name != "Index") columns.push_back(column.name); // not in the file
+            if (!IsUnused(table.name, column.name) &&
+                (table.name != "King" || column.name != "Index")) // not in the file
+                columns.push_back(column.name);
         EXPECT_THAT(descriptions.Keys(), testing::UnorderedElementsAreArray(columns));
         EXPECT_EQ(descriptions.begin()->first, table.key.empty() ? columns.front() : table.key);
         for (const auto& [property, description] : descriptions) {

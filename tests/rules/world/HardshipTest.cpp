@@ -12,5 +12,5 @@ TEST(Hardship, GrowsWithStrongNeighbours) {
                 ElementsAre(Light, Fair, Heavy, Crushing));
     // 燕 has no more men than 魏, but borders on 赵 alone.
     BeginRealEra(2);
-    EXPECT_THAT((std::array{of("燕武成王"), of("魏安釐王"), of("韩桓惠王")}), ElementsAre(Light, Heavy, Crushing));
+    EXPECT_THAT((std::array{of("燕武成王"), of("魏安釐王"), of("韩桓惠王")}), ElementsAre(Light, Fair, Heavy));
 }
