@@ -146,6 +146,10 @@ local function chanceToYield(captor, prisoner)
   return min(chance, rules.Most)
 end
 
+function SurrenderPrisoners.Chance(kingName, name)
+  return max(0, chanceToYield(data.Kings[kingName], data.Generals[name]))
+end
+
 function SurrenderPrisoners.SurrenderPrisoners(kingName, name)
   local rules, prisoner = Rules.Persuasion, data.Generals[name]
   if not Realm.Chance(chanceToYield(data.Kings[kingName], prisoner)) then

@@ -11,6 +11,8 @@
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 
+#include <fmt/format.h>
+
 COMPONENT(PrisonerItem)
 COMPONENT(PrisonerPanel_New)
 
@@ -20,8 +22,12 @@ constexpr int RowStep = 136;
 constexpr int KillQuestionText = 186;
 
 // An army on the march cannot persuade whom it leads along.
-const char* FateOf(const GeneralInfo& prisoner) {
-    if (prisoner.IsActive) return prisoner.City().empty() ? "随军，未可劝" : "";
+std::string FateOf(const GeneralInfo& prisoner) {
+    if (prisoner.IsActive && prisoner.City().empty()) return "随军，未可劝";
+    if (prisoner.IsActive) {
+        const std::optional<int> chance = Affairs::ChanceToPersuade(prisoner.Name);
+        return chance ? fmt::format("<color=#2A5A4C>劝降胜算{}%</color>", *chance) : "";
+    }
     if (prisoner.Status == GeneralStatus::Executed) return "已处斩";
     return prisoner.Prisoner().empty() ? "已归顺" : "今年已处置";
 }

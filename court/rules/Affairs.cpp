@@ -91,6 +91,13 @@ std::string Affairs::Summary(const Finds& finds) {
            Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件");
 }
 
+std::optional<int> Affairs::ChanceToPersuade(const std::string& prisoner) {
+    constexpr const char* Hook = "SurrenderPrisoners.Chance";
+    if (!LuaFunctionHelper::HasFunction(Hook)) return std::nullopt;
+    const Values answer = Ask(Hook, {PlayerKing(), prisoner});
+    return answer.empty() ? std::nullopt : ParseNumber<int>(answer[0].Text());
+}
+
 Outcome Affairs::Persuade(const std::string& prisoner) {
     const bool joined = TryToPersuade(prisoner);
     return {joined, GetLanguageText(prisoner) + " " + GetLanguageText(joined ? Yields : Refuses)};

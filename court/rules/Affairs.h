@@ -28,6 +28,8 @@ struct Finds {
 Finds Search();
 std::string Summary(const Finds& finds);
 
+// Percent; none if the MOD's scripts don't tell.
+std::optional<int> ChanceToPersuade(const std::string& prisoner);
 // Each prisoner is asked once a year. Done: somebody joined.
 Outcome Persuade(const std::string& prisoner);
 Outcome PersuadeAll(const Names& prisoners);
