@@ -37,6 +37,7 @@ void CityBattlePanel_New::Show(const std::string& city) {
 }
 
 void CityBattlePanel_New::Created() {
+    FloatTipsControl::DestroyView(); // it would lie over the titles
     BindClose(m_buttonBG, &CityBattlePanel_New::Back);
     BindClick(m_buttonReturn, &CityBattlePanel_New::Back);
     BindClick(m_buttonAppointmentCancel, &CityBattlePanel_New::Back);

@@ -116,13 +116,14 @@ end
 -- One army, no larger than the garrison nor so small that it would turn back. It takes no more men along than make a war
 -- that can go either way.
 local function musterAgainstPlayer(council, from, spares, target)
-  if not council.isBoldToPlayer or not mayAttackPlayer() then return end
   local rules, survey = Rules.Player, council.survey
+  if not council.isBoldToPlayer or not mayAttackPlayer() then return end
+  if Realm.AttacksOn(target.record) >= rules.AttacksOnPlace then return end
   local way = (from.record.Pos - target.record.Pos).Length / rules.UnitsASecond
   local defenders = Forecast.Rested(survey:Defenders(target), way)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
   local most = min(#spares, Rules.March.Generals, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
-  local odds = Realm.OddsAgainstPlayer()
+  local odds = Realm.OddsAgainstPlayer() + Realm.Draw(rules.Misjudged)
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }

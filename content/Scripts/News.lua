@@ -7,8 +7,9 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded",
-  "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
+  "Accession", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "GeneralLeave", "GeneralAppear", "PrisonerBack",
+  "PrisonerFled", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "League",
+  "Flood", "Famine", "Harvest",
 }
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -95,12 +96,18 @@ local function tell(key, subjects, items)
   items[#items + 1] = Realm.Line(key, table.concat(names, "、") .. (#subjects > Rules.News.Names and "等" or ""))
 end
 
-local function lineOf(news)
-  local items = {}
+-- What the minister says at one go, and then goes on with.
+local function pagesOf(news)
+  local items, pages = {}, {}
   for _, key in ipairs(Order) do
     if news.subjects[key] then tell(key, news.subjects[key], items) end
   end
-  return table.concat(Realm.First(items, Rules.News.Items))
+  items = Realm.Filter(items, function(item) return item ~= "" end) -- a MOD may lack the words
+  for i, item in ipairs(Realm.First(items, Rules.News.Items)) do
+    local page = math.ceil(i / Rules.News.ItemsAtOnce)
+    pages[page] = (pages[page] or "") .. item
+  end
+  return pages
 end
 
 local function askAlliance(offer)
@@ -128,11 +135,14 @@ local function speakWhenQuiet(news)
   local isStale = news.campaign ~= game.RecordID or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
   if isStale or GameStatesManager.Instance.CurrentName == "StartMenuState" then return end
   if not isCapitalQuiet() then return TimerManager.Yield(1, speakWhenQuiet, { news }) end
-  local line = lineOf(news)
-  if line == "" then return askAlliance(news.offer) end
-  local minister = Voices.Minister()
-  local greeting = not news.subjects.Accession and Voices.Say(minister, "Greeting")
-  DialoguePanel.Show(minister, (greeting and greeting .. "\n" or "") .. line, function() askAlliance(news.offer) end)
+  local pages, minister = pagesOf(news), Voices.Minister()
+  local greeting = #pages > 0 and not news.subjects.Accession and Voices.Say(minister, "Greeting")
+  if greeting then pages[1] = greeting .. "\n" .. pages[1] end
+  local function tellPage(i)
+    if not pages[i] then return askAlliance(news.offer) end
+    DialoguePanel.Show(minister, pages[i], function() tellPage(i + 1) end)
+  end
+  tellPage(1)
 end
 
 local arrivals -- of this moment
@@ -175,12 +185,12 @@ local function readingSeconds(line)
   return Rules.News.TipSeconds + #line / bytesOfLetter / Rules.News.LettersASecond
 end
 
--- A tip gives way to an event and to a war, and is shown again afterwards.
+-- A tip gives way to what needs its place, and is shown again afterwards.
 local function showNextTip()
   if GameStatesManager.Instance.CurrentName ~= "WorldMapState" then tips = {} end
   isTipShown = #tips > 0
   if not isTipShown then return end
-  if isOpen("HistoricalEventsHappen") or isOpen("SkipBattlePanel") then
+  if isOpen("HistoricalEventsHappen") or isOpen("SkipBattlePanel") or isOpen("CityBattlePanel") then
     return TimerManager.WaitForSeconds(TipSlideSeconds, showNextTip)
   end
   local line = table.remove(tips, 1)

@@ -69,7 +69,7 @@ Rules.Attack = {
 
 Rules.Player = {
   PeaceYears = { 5, 3, 1 }, -- before anybody attacks him ...
-  PeaceBelowPlaces = { 20, 12, 12 }, -- ... while he has fewer places than this
+  PeaceBelowPlaces = { 35, 12, 12 }, -- ... while he has fewer places than this
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
   EveryYears = { 2, 1, 1 }, -- then they come only once in so many years
@@ -80,9 +80,11 @@ Rules.Player = {
   Even = { 90, 100, 105 }, -- the percentage of his garrison's power that they come to beat, with no man more
   FearForPlace = { 0, 1.5, 1.5 }, -- added to that for each place beyond those from which on all fear him
   UnitsASecond = 45, -- that an army marches, while the garrison recovers
-  Daring = 5, -- they turn back when they would lose to so many percent less
+  Misjudged = { from = -10, to = 25 }, -- off that percentage, so that some come too weak and some too strong
+  Daring = 10, -- they turn back when they would lose to so many percent less
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
+  AttacksOnPlace = 2, -- in a year; then it is left alone
   PlacesWhenFeared = 6, -- ... or for so many once all fear him
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
@@ -233,7 +235,8 @@ Rules.Submission = { -- of computer kings, when a year begins
 }
 
 Rules.News = {
-  Items = 5, -- at most, in the king's line at the new year
+  Items = 6, -- at most, in what the minister reports at the new year ...
+  ItemsAtOnce = 3, -- ... and in one of his lines
   Names = 3, -- at most, in one item
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
   TipSeconds = 2, -- for which a line stands at the top of the map ...

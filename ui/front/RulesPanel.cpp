@@ -26,8 +26,11 @@ std::string Noted(const std::string& text, const std::string& note) {
 std::string DifficultyText() {
     constexpr const char* Names[] = {"易", "中", "难"};
     const int difficulty = Options::Current().Difficulty();
-    const Value years = LuaFunctionHelper::GetLuaTable("Rules", "Player")["PeaceYears"][difficulty + 1];
-    return Noted(fmt::format("难度：{}", Names[difficulty]), fmt::format("头{}年无人来犯", years.Text()));
+    const auto figure = [rules = LuaFunctionHelper::GetLuaTable("Rules", "Player"), difficulty](const char* name) {
+        return rules[name][difficulty + 1].Text();
+    };
+    return Noted(fmt::format("难度：{}", Names[difficulty]),
+                 fmt::format("不足{}城，头{}年无人来犯", figure("PeaceBelowPlaces"), figure("PeaceYears")));
 }
 
 void NextDifficulty() {

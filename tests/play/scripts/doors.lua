@@ -13,8 +13,8 @@ end
 road.kings(1)
 dialog.pictures("door-kings")
 tap("规则")
-local easy, medium = "难度：易　头5年无人来犯", "难度：中　头3年无人来犯"
-for _, shown in ipairs({ easy, medium, "难度：难　头1年无人来犯", easy }) do tap(shown) end
+local easy, medium = "难度：易　不足35城，头5年无人来犯", "难度：中　不足12城，头3年无人来犯"
+for _, shown in ipairs({ easy, medium, "难度：难　不足12城，头1年无人来犯", easy }) do tap(shown) end
 road.reach(medium)
 dialog.pictures("door-rules")
 road.expect(game.Difficulty, 1)
