@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/GameStatesManager.h"
+#include "editors/mod/tables/Legend.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/ScrollViewPanel.h"
@@ -89,9 +90,7 @@ void SetGeneralSkillPanel::OnButtonItemName(Slot& slot) {
     };
     const auto use = [ids, kind = m_uiType](const std::string& name) {
         const int id = ids.ValueOr(name);
-        if (kind == Kind::Wise) return DataManager::GetWiseDescription(id);
-        const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
-        return magic ? magic->NOTE : "";
+        return kind == Kind::Wise ? DataManager::GetWiseDescription(id) : UseOfMagic(id);
     };
     ScrollViewPanel::Show(m_uiType == Kind::Magic ? "选择武将技" : "选择军师技", ids.Keys(), {this, take}, {}, use);
 }

@@ -74,11 +74,6 @@ std::string UseOfItem(const std::string& name) {
     return item ? Split(EffectsOf(*item), '\n')[0] : "";
 }
 
-std::string UseOfMagic(int id) {
-    const auto magic = Tables::Magic.Get(std::to_string(id));
-    return magic ? magic->NOTE : "";
-}
-
 std::string UseOfAttack(int id) {
     const auto attack = Tables::MagicExtend.Get(id);
     if (!attack) return "";
@@ -142,6 +137,11 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
     }
     default: return {};
     }
+}
+
+std::string UseOfMagic(int id) {
+    const auto magic = Tables::Magic.Get(std::to_string(id));
+    return magic ? magic->NOTE : "";
 }
 
 std::string UseOf(const FieldDescription& description, const std::string& stored) {

@@ -10,6 +10,7 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
 
 // What a choice for that field is good for: an item's figures, what a magic or skill does. Empty for other kinds.
 std::string UseOf(const FieldDescription& description, const std::string& stored);
+std::string UseOfMagic(int id);
 
 // The first magic that has this SCRIPT: an effect has no name of its own. Empty for none.
 std::string MagicWithEffect(const std::string& script);

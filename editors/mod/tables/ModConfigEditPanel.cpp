@@ -153,7 +153,6 @@ void ModConfigEditPanel::OnButtonDelete(const std::string& key) {
 }
 
 void ModConfigEditPanel::OnButtonUndo() {
-    if (m_deletions.empty()) return; // a script has opened the view by its path
     Deletion last = std::move(m_deletions.back());
     m_deletions.pop_back();
     m_data->Add(last.key, std::move(last.record));
