@@ -12,7 +12,7 @@ COMPONENT(SplashScreenPanel)
 namespace {
 
 constexpr float FadeSeconds = 1;
-constexpr float PoemStartY = -170;
+constexpr float PoemStartY = -170, PoemWindowHeight = 340;
 constexpr float PoemLeadSeconds = 1, PoemRestSeconds = 3; // the text is ahead of the tune, and stays after it
 
 } // namespace
@@ -55,12 +55,13 @@ Job SplashScreenPanel::ShowPoem(std::string poem) {
     splash->m_rootPoem->SetActive(true);
     splash->m_textPoem->SetText(poem);
     Object& text = splash->m_textPoem->Owner();
-    const float height = splash->m_textPoem->PreferredHeight();
+    // A short one would take half the tune to come into view.
+    const float way = std::max(splash->m_textPoem->PreferredHeight(), PoemWindowHeight);
 
     // Without a tune the text stands where the template put it, until the player goes on.
     for (float seconds = 0; splash && !Input::AnyWentDown();) {
         if (const float length = sound ? Ref(sound->Get<EffectController>())->ClipSeconds() : 0; length > 0) {
-            const Vec3 place{0, PoemStartY + height * std::min((seconds + PoemLeadSeconds) / length, 1.0f)};
+            const Vec3 place{0, PoemStartY + way * std::min((seconds + PoemLeadSeconds) / length, 1.0f)};
             seconds == 0 ? text.SetPosition(place) : text.MoveTo(place);
             if ((seconds += Time::Delta(Clock::Real)) >= length + PoemRestSeconds) break;
         }
