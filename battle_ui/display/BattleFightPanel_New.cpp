@@ -6,7 +6,7 @@
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/display/FighterPanel.h"
-#include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "campaign/panels/WarReportPanel.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "core/MyTween.h"
@@ -26,8 +26,8 @@ void PlaceSpeech(const std::string& general, SpeechPlace& place) {
     const auto isOn = [&](Side side) { return Holds(Names{war.GeneralName(side), war.AideName(side)}, general); };
     if (const auto cutIn = AssaultCGUIControl::Instance())
         place = cutIn->m_left->Owner().Active() ? RightOfTheCharge : LeftOfTheCharge;
-    else if (GameStatesManager::Instance().CurrentName() == "BattleSelectState")
-        place = BattleSelectPrisonPanel_New::Instance() ? Middle : BelowTheReport;
+    else if (WarReportPanel::Instance())
+        place = BelowTheReport;
     else if (BattleFightPanel_New::Instance() && isOn(Side::Left))
         place = LeftSide;
     else if (BattleFightPanel_New::Instance() && isOn(Side::Right))
