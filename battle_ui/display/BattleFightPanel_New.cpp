@@ -8,7 +8,6 @@
 #include "battle_ui/display/FighterPanel.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "config/Spoken.h"
-#include "core/GameStatesManager.h"
 #include "core/MyTween.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"

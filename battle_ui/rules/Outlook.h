@@ -6,7 +6,7 @@ struct Forecast;
 
 // What decides a war or a battle, told before it is fought. Each text is for the player, whose side is `own`.
 
-// What it comes to when the war is computed: his chance, and the men whom it costs him.
+// What a war comes to when it is computed: his chance, and the men whom it costs him.
 std::string WordOnForecast(const Forecast& forecast);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);

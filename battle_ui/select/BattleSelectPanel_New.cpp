@@ -57,10 +57,11 @@ void Retreat() {
     if (!World::Current().IsTournament()) MapNews::Instance().Report = witness.Report();
 }
 
+// The report stays until the screen fades, or makes room for the prisoners.
 void LeaveWar() {
-    WarReportPanel::DestroyView();
     const bool hasCaptives = War().WarResult == WarHandover::Win && !CaptivesOfWar(War()).empty();
-    if (!hasCaptives || !BattleSelectPrisonPanel_New::Show()) War().WarOverResult();
+    if (!hasCaptives || !BattleSelectPrisonPanel_New::Show()) return War().WarOverResult();
+    WarReportPanel::DestroyView();
 }
 
 } // namespace
