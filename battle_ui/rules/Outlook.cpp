@@ -1,5 +1,6 @@
 #include "battle_ui/rules/Outlook.h"
 
+#include "campaign/rules/ComputedRest.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "world/DataManager.h"
@@ -28,10 +29,23 @@ std::string NameOfTroops(const std::string& force) {
     return Utility::GetLanguageText(row ? row->Name : force);
 }
 
+// As a man would say it.
+int Rounded(int men) {
+    const int step = men >= 100 ? 10 : men >= 20 ? 5 : 1;
+    return (men + step / 2) / step * step;
+}
+
 } // namespace
 
-std::string WordOnPower(int own) {
-    return Judge(own, {{60, "我军势大"}, {53, "我军略强"}, {48, "两军相当"}, {41, "敌军略强"}, {0, "敌军势大"}});
+std::string WordOnForecast(const Forecast& forecast) {
+    constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
+    const int tenths = (forecast.chance + 5) / 10;
+    const std::string chance = tenths == 0    ? "几无胜算"
+                               : tenths == 10 ? "胜券在握"
+                                              : fmt::format("约{}成胜算", Tenths[tenths - 1]);
+    if (forecast.fallen == 0) return chance + "，不折一兵";
+    if (forecast.fallen >= 0.95f * forecast.men) return chance + "，兵卒几乎折尽";
+    return chance + fmt::format("，折兵约{}人", Rounded(forecast.fallen));
 }
 
 std::string WordOnWalls(int own, int enemy) {
@@ -52,6 +66,11 @@ int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
 
 std::string WordOnChance(int percent) {
     return Judge(percent, {{85, "胜券在握"}, {62, "我将占优"}, {39, "势均力敌"}, {16, "敌将占优"}, {0, "凶多吉少"}});
+}
+
+// In 1500 battles a certain victory cost half the men, any other one four fifths; `dunmere_battles 1000` tests it.
+int PriceOfVictory(const GeneralInfo& own, int percent) {
+    return Rounded(own.Men() * (percent == 100 ? 11 : 16) / 20);
 }
 
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
