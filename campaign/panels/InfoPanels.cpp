@@ -1,6 +1,7 @@
 #include "campaign/panels/InfoPanels.h"
 
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/rules/Scouting.h"
 #include "core/Numbers.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
@@ -66,6 +67,7 @@ void CityInfoPanel_New::Fill() {
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
     Ref(m_textSecret->Owner())->SetActive(isHeld && !isOwn);
+    if (isHeld && !isOwn) m_textSecret->SetText(std::string("自外观之，") + SeenFromOutside(city));
 }
 
 void CityInfoPanel_New::Appoint(std::string CityInfo::*office) {
