@@ -60,7 +60,7 @@ void CityInfoPanel_New::Fill() {
     ShowOfficer(m_faceWise, m_textWiseName, isHeld ? city.Wise : "");
     ShowIf(isOwn, m_textGeneralNum, Fraction(city.Generals.size(), city.GeneralMax));
     ShowIf(isOwn, m_textSoldierNum, city.TotalSoldier());
-    ShowIf(isOwn, m_textReserveNum, Fraction(city.Reservist, city.ReservistMax));
+    ShowIf(isOwn, m_textReserveNum, ReservistsOf(city));
     ShowIf(isOwn || !isHeld, m_textMoney, city.Money());
     ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
     ShowIf(true, m_textDefense, city.Defense); // anybody sees the walls
