@@ -197,7 +197,7 @@ void AccountAttributes(auto attribute) {
 }
 
 void WriteAccounts(pugi::xml_node body) {
-    AccountAttributes(Writer(body.append_child("Accounts")));
+    if (Accounts::Instance().Year != INT_MIN) AccountAttributes(Writer(body.append_child("Accounts")));
 }
 
 void ReadAccounts(pugi::xml_node body) {

@@ -25,6 +25,6 @@ const char* SeenFromOutside(const CityInfo& city) {
     }
     const auto own = StrengthOf(city);
     float share = 0;
-    for (size_t i = 0; i < all.size(); ++i) share += all[i] > 0 ? own[i] * places / all[i] / all.size() : 0;
+    for (size_t i = 0; i < all.size(); ++i) share += (all[i] > 0 ? own[i] * places / all[i] : 1) / all.size();
     return share < WeakBelow ? "守备空虚" : share < StrongFrom ? "守备寻常" : "重兵把守";
 }
