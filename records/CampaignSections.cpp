@@ -188,20 +188,13 @@ void ReadChallenge(pugi::xml_node body) {
     ChallengeAttributes(Reader(body.child("Fuben")));
 }
 
-void AccountAttributes(auto attribute) {
-    Accounts& accounts = Accounts::Instance();
-    attribute("Year", accounts.Year);
-    attribute("Treasury", accounts.Treasury);
-    attribute("ThisYear", accounts.ThisYear);
-    attribute("LastYear", accounts.LastYear);
-}
-
 void WriteAccounts(pugi::xml_node body) {
-    if (Accounts::Instance().Year != INT_MIN) AccountAttributes(Writer(body.append_child("Accounts")));
+    const Accounts& accounts = Accounts::Instance();
+    if (accounts.Year != INT_MIN) WriteAttributes(body.append_child("Accounts"), accounts);
 }
 
 void ReadAccounts(pugi::xml_node body) {
-    AccountAttributes(Reader(body.child("Accounts")));
+    ReadAttributes(body.child("Accounts"), Accounts::Instance());
 }
 
 const RecordSection::Registration Sections[] = {
