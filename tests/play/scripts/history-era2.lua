@@ -48,8 +48,7 @@ end
 story.hear("飞蝗蔽天", "history/飞蝗蔽天")
 general("太子丹"):JoinToTheKing("燕王喜")
 general("楚幽王"):JoinToTheKing("楚考烈王")
-year(-241, "易水")
-year(-240, "绕柱")
+year(-241, "易水", "绕柱")
 general("嫪毐"):JoinToTheKing("嬴政")
 year(-238, "嫪毐之乱", "棘门之变")
 
