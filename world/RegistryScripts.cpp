@@ -13,6 +13,7 @@
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
 #include "world/UserInfoControl.h"
+#include "world/events/EventNews.h"
 
 #include <algorithm>
 
@@ -72,6 +73,7 @@ SCRIPT_CLASS(GamePublic, World, Options)
 SCRIPT_MORE(GamePublic) {
     script.Field("GameStatesManager", GameStatesManager::Instance);
     script.Field("YearsPlayed", EraInPlay::YearsPlayed);
+    script.Field("NextHeir", FindNextHeir);
     script.Field("Mod", Folders::ModName);
     // Only to be read: they hold the addresses that the game opens, and the name of the default MOD.
     script.Field("Version", [](const GamePublic& self) -> const VersionInfo& { return self.Version; });

@@ -11,8 +11,9 @@
 #include "tests/rules/world/Realm.h"
 #include "world/Accounts.h"
 #include "world/Invariants.h"
+#include "world/events/HistoricalEventsManager.h"
 
-using testing::IsEmpty;
+using testing::ElementsAre, testing::IsEmpty;
 
 namespace {
 
@@ -380,6 +381,25 @@ TEST_F(ScriptedRules, AnotherGameIsNoFallOfRealms) {
     EXPECT_EQ(Evaluate("InternalAffairsState.OnEnter()"), "");
     Game().IsLoadRecord = false;
     EXPECT_EQ(Evaluate("WorldMapState.OnEnter() News.WatchRealms() return told"), "nil");
+}
+
+TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
+    const auto scenes = [](const std::string& player) {
+        EXPECT_TRUE(Game().LoadTimesInfo(1));
+        Game().CurrentKing = player;
+        Game().CurrentYear = -299;
+        HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+        Names titles;
+        while (events.CheckEvents()) {
+            for (const EventPtr& event : events.m_listHappenEvent) titles.push_back(event->Name);
+            events.m_listHappenEvent.clear();
+        }
+        for (const char* title : {"胡服传国", "武关之会"}) EXPECT_TRUE(events.FindEvent(title)->IsHappen) << title;
+        return titles;
+    };
+    EXPECT_THAT(scenes("鲁平公"), IsEmpty());
+    EXPECT_THAT(scenes("楚怀王"), ElementsAre("武关之会"));
+    EXPECT_EQ(Evaluate("return News.TellEvent('会盟', false)"), "False") << "without a line of its own it is shown";
 }
 
 TEST_F(ScriptedRules, WordsChangeNoRuleAndOutlastAFaultyHook) {
