@@ -35,6 +35,11 @@ int Rounded(int men) {
     return (men + step / 2) / step * step;
 }
 
+// Soldiers have it over each other only.
+int TroopsEdge(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return own.Men() && enemy.Men() ? DataManager::GetForceAgainst(own.UseForce, enemy.UseForce) : 0;
+}
+
 } // namespace
 
 std::string WordOnForecast(const Forecast& forecast) {
@@ -56,11 +61,10 @@ std::string WordOnWalls(int own, int enemy) {
 // The weights are a logistic fit to 2000 battles of random pairs, half of them sieges; `dunmere_battles 1000` tests
 // them.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
-    const int edge = DataManager::GetForceAgainst(own.UseForce, enemy.UseForce);
     const float lead = 0.25f * std::clamp(own.Strength - enemy.Strength, -20, 20) +
                        0.05f * std::clamp(own.Intellect - enemy.Intellect, -40, 40) +
-                       0.018f * (own.CurHP() - enemy.CurHP()) + 0.067f * (own.Men() - enemy.Men()) + 0.046f * edge +
-                       0.47f * walls / DefensePerPoint;
+                       0.018f * (own.CurHP() - enemy.CurHP()) + 0.067f * (own.Men() - enemy.Men()) +
+                       0.046f * TroopsEdge(own, enemy) + 0.47f * walls / DefensePerPoint;
     return int(std::lround(100 / (1 + std::exp(-lead))));
 }
 
@@ -74,7 +78,9 @@ int PriceOfVictory(const GeneralInfo& own, int percent) {
 }
 
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
-    const int edge = DataManager::GetForceAgainst(own.UseForce, enemy.UseForce);
+    if (enemy.Men() == 0) return own.Men() == 0 ? "敌将也无兵" : "敌将无兵";
+    if (own.Men() == 0) return "敌将有兵相随";
+    const int edge = TroopsEdge(own, enemy);
     if (edge == 0) return "兵种不分高下";
     const std::string ours = "我" + NameOfTroops(own.UseForce), theirs = "敌" + NameOfTroops(enemy.UseForce);
     return edge > 0 ? ours + "克" + theirs : theirs + "克" + ours;

@@ -20,6 +20,7 @@
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 COMPONENT(BattleSelectPanel_New)
@@ -42,9 +43,12 @@ std::string ClosingWords() {
     return words;
 }
 
-// Who leaves his own city gives it up.
+// Who leaves his own city gives it up, and the enemy finds his captured comrades in the camp.
 std::string RetreatQuestion() {
     std::string words = Utility::GetLanguageText(AskRetreat);
+    const auto isTaken = [](const GeneralPtr& general) { return !general->Prisoner().empty(); };
+    if (const auto taken = std::ranges::count_if(GeneralsOf(War(), Side::Left), isTaken); taken > 0)
+        words += fmt::format("\n此战生擒的{}将，都会被敌军救走。", taken);
     if (War().WarType == WarHandover::CityBeAttacked) words += "\n撤退则" + FateOfCity(War(), false) + "。";
     return words;
 }

@@ -252,6 +252,14 @@ TEST(Outlook, WeighsMenStrengthTroopsAndWalls) {
     EXPECT_EQ(word(0), "胜券在握");
     enemy.Strength += 8;
     EXPECT_EQ(word(0), "势均力敌") << "thirty men outweigh eight points of strength";
+
+    enemy.Strength = own.Strength, own.UseForce = "spear", enemy.UseForce = "bow";
+    const std::pair<int, const char*> cases[] = {{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}};
+    for (const auto& [men, words] : cases) {
+        own.SetSoldierCur(men), enemy.SetSoldierCur(men);
+        EXPECT_EQ(WordOnTroops(own, enemy), words);
+        EXPECT_EQ(ChanceToWin(own, enemy, 0) > 50, men > 0);
+    }
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfSkipping) {

@@ -6,6 +6,7 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Scouting.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
@@ -463,4 +464,19 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
     army.Position = army.NextPosition = City("Xian").Pos;
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
+}
+
+TEST(Scouting, ComparesAGarrisonWithThoseOfItsRate) {
+    FoundRealm();
+    const auto seen = [](const char* city, int men, int defense) {
+        for (const std::string& name : City(city).Generals) General(name).SetSoldierCur(men);
+        City(city).Defense = defense;
+        return [city] { return SeenFromOutside(City(city)); };
+    };
+    const auto capital = seen("Xian", 100, 60000), town = seen("Yong", 50, 30000), village = seen("Liang", 10, 5000);
+    City("Handan").Rate = 1; // a pass, which counts with the passes
+    EXPECT_STREQ(capital(), "重兵把守");
+    EXPECT_STREQ(town(), "守备寻常");
+    EXPECT_STREQ(village(), "守备空虚");
+    EXPECT_STREQ(SeenFromOutside(City("Handan")), "守备寻常");
 }
