@@ -169,5 +169,7 @@ Names HistoricalEventsManager::EventPictures() {
         for (const std::string& key : pack->Keys())
             if (key.starts_with(Folder) && key.find('/', Folder.size()) == key.npos)
                 pictures.push_back(key.substr(Root.size()));
-    return pictures.empty() ? LuaDataManager::EventsBG.Keys() : pictures;
+    for (const std::string& picture : LuaDataManager::EventsBG.Keys())
+        if (!Holds(pictures, picture)) pictures.push_back(picture);
+    return pictures;
 }

@@ -58,7 +58,7 @@ public:
     bool TellEvents();
 
     static bool IsCondition(HistoricalEventsDefine::ConditionType type);
-    // What the editor offers: the scenes of the open pack, or else the table EventsBG.
+    // What the editor offers: the scenes of the open pack, then those of the table EventsBG, which a MOD need not hold.
     static Names EventPictures();
 
 private:

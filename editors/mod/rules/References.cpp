@@ -29,7 +29,8 @@ constexpr AboutPeople PeopleTables[] = {
     {"Config/Extend/GeneralLevelUp", "Name"},     {"Config/Extend/GeneralFace", "Name"},
     {"Config/Extend/GeneralFaceAnim", "Name"},    {"Config/Extend/AssaultCG", "Name"},
     {"Config/Extend/AwardConfig", "Name"},        {"Config/Extend/AideGroup", "Major"},
-    {"Config/Extend/AideGroup", "Aide"},
+    {"Config/Extend/AideGroup", "Aide"},          {"Config/Extend/GeneralSpeech", "Name"},
+    {"Config/Extend/NoSelectGeneral", "Name"},
 };
 
 // What becomes of a record when the one that it names is deleted.
