@@ -4,6 +4,7 @@
 #include "config/Labels.h"
 #include "core/MyTween.h"
 #include "core/TimerManager.h"
+#include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "engine/draw/PictureSheets.h"
 #include "engine/view/Box.h"
@@ -13,6 +14,7 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/Lists.h"
+#include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"
 
 COMPONENT(HistoricalEventsHappenControl)
@@ -33,6 +35,19 @@ void Fade(Ref<Object> part, bool isIn) {
     const Ref<Box> box = part->Get<Box>();
     const auto apply = [box, isIn](float share) { box->Alpha = isIn ? share : 1 - share; };
     StartTween(box, {.seconds = Closing::SlideOutSeconds, .apply = apply});
+}
+
+std::string ChangesForPlayer(const Data& event) {
+    std::string gifts;
+    Names changes;
+    for (const ConditionData& entry : event.ListCondition) {
+        if (const auto* award = entry.Get<ThingAwardData>()) gifts += "「" + award->Name.Value + "」";
+        const auto* succession = entry.Get<KingUpData>();
+        if (succession && succession->NewKingName.Value == World::Current().CurrentKing)
+            changes.push_back("新君即位，与列国友好归零，盟约作废");
+    }
+    if (!gifts.empty()) changes.push_back("得到" + gifts + "，已收入仓库");
+    return Join(changes, "；");
 }
 
 bool StartDuel() {
@@ -65,18 +80,15 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
 
     m_event = waiting.front();
     m_listDialogue.clear();
-    std::string gains;
     for (const ConditionData& entry : m_event->ListCondition)
-        VisitRecord(entry, [&]<class Record>(const Record& record) {
-            if constexpr (Record::Kind.role == Role::Dialogue) m_listDialogue.push_back(record);
-            if constexpr (std::is_same_v<Record, ThingAwardData>) gains += "「" + record.Name.Value + "」";
-        });
+        if (const auto* line = entry.Get<DialogueData>()) m_listDialogue.push_back(*line);
     Owner().SetActive(true);
     Utility::SetText(m_title, m_event->Name);
     m_text->SetText(m_event->Descript);
     if (m_gains) {
-        m_gains->SetText("得到" + gains + "，已收入仓库");
-        m_gains->Owner().SetActive(!gains.empty());
+        const std::string changes = ChangesForPlayer(*m_event);
+        m_gains->SetText(changes);
+        m_gains->Owner().SetActive(!changes.empty());
     }
     Ref(m_content->Get<Box>())->SetHeight(std::max(m_text->PreferredHeight(), StoryHeight));
     Utility::ScrollToTop(m_content);

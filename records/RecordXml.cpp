@@ -50,8 +50,8 @@ void RefuseRecord(const std::string& why) {
 }
 
 void RefuseElement(pugi::xml_node element, const std::string& what) {
-    RefuseRecord(std::string("内容有误 (") + element.name() + " " + element.attribute("Name").value() + ": " + what +
-                 ")");
+    RefuseRecord(std::string("内容有误（") + element.name() + " " + element.attribute("Name").value() + "：" + what +
+                 "）");
 }
 
 ElementsByKey IndexElements(pugi::xml_node body, const char* kind, const char* key) {

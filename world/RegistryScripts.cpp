@@ -6,12 +6,14 @@
 #include "core/GameStatesManager.h"
 #include "core/script/Bind.h"
 #include "engine/Strings.h"
+#include "world/Accounts.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/Gauges.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
 #include "world/UserInfoControl.h"
+#include "world/events/EventNews.h"
 
 #include <algorithm>
 
@@ -63,6 +65,7 @@ SCRIPT_MORE(VersionInfo) {
 
 SCRIPT_CLASS(DataManager)
 SCRIPT_CLASS(UserInfoControl)
+SCRIPT_CLASS(Accounts)
 SCRIPT_CLASS(World)
 
 SCRIPT_CLASS(Options)
@@ -70,6 +73,7 @@ SCRIPT_CLASS(GamePublic, World, Options)
 SCRIPT_MORE(GamePublic) {
     script.Field("GameStatesManager", GameStatesManager::Instance);
     script.Field("YearsPlayed", EraInPlay::YearsPlayed);
+    script.Field("NextHeir", FindNextHeir);
     script.Field("Mod", Folders::ModName);
     // Only to be read: they hold the addresses that the game opens, and the name of the default MOD.
     script.Field("Version", [](const GamePublic& self) -> const VersionInfo& { return self.Version; });

@@ -106,7 +106,7 @@ bool IsCampaignOf(const Names& party) {
 } // namespace
 
 Outcome EnterChallenge(const ArmyInfo& army, const XMLDataFuben& challenge, int backupSlot) {
-    const std::string failure = "无法进入" + challenge.City + "副本: ";
+    const std::string failure = "无法进入" + challenge.City + "副本：";
     if (challenge.Index == 0 || !LuaDataManager::ReadEraCities(challenge.Index).Contains(challenge.ToCity))
         return Outcome::Refused(failure + "剧本" + std::to_string(challenge.Index) + "中没有" + challenge.ToCity);
     const Names homeNames = army.Generals;
@@ -137,8 +137,8 @@ Outcome LeaveChallenge(bool hasWon) {
     const KingPtr force = world.DataManager.GetKingInfo(world.CurrentKing);
     const XMLDataFuben challenge = RowOfEra(world.FuBenID);
 
-    const std::string failure = "进入副本前的备份(SAVE" + std::to_string(world.FuBenBackupIndex) +
-                                ".bin)已无法使用，回不到原来的战局，请载入其他存档。\n";
+    const std::string failure = "进入副本前的备份（SAVE" + std::to_string(world.FuBenBackupIndex) +
+                                ".bin）已无法使用，回不到原来的战局，请载入其他存档。\n";
     if (const Outcome loaded = RecordController::Instance().LoadRecord(world.FuBenBackupIndex); !loaded)
         return Outcome::Refused(failure + loaded.text);
     if (!IsCampaignOf(names)) return Outcome::Refused(failure + "它已被另一场战局的备份覆盖。");

@@ -69,7 +69,9 @@ local function seekAlly(king)
   if not partner then return end
   if partner.Name == game.CurrentKing then return News.OfferAlliance(king.Name, threat.Name) end
   king:AddAlliance(rules.Years, partner.Name, threat.Name, "")
-  if threat.Name == game.CurrentKing then return News.Add("LeagueAgainstUs", king.Name, partner.Name) end
+  if threat.Name == game.CurrentKing then
+    return News.Add("LeagueAgainstUs", king.Name, partner.Name, threat.Citys.Count, rules.Years)
+  end
   News.Add("League", king.Name, partner.Name, threat.Name)
 end
 

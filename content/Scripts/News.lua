@@ -7,10 +7,12 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "GeneralLeave", "GeneralAppear", "PrisonerBack",
-  "PrisonerFled", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "League",
-  "Flood", "Famine", "Harvest",
+  "Accession", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "GeneralLeave", "GeneralAppear", "PrisonerBack",
+  "PrisonerFled", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard",
+  "League", "Flood", "Famine", "Harvest",
 }
+-- They only fill the room that the others leave.
+local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
 -- The news waits while one of these views is open.
 local Interruptions = {
   "MessageBox", "DialoguePanel", "HistoricalEventsHappen", "TournamentSelect", "TournamentResult", "GeneralSelectPanel",
@@ -37,16 +39,15 @@ local function forgetFormerWorld()
   if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, land = {}, {}, nil end
 end
 
--- The treasury and the places as the year's affairs began, or as the player loaded them.
+-- The places as the year's affairs began, or as the player loaded them.
 local ledger = {}
 
 function InternalAffairsState.OnEnter()
   forgetFormerWorld()
   if ledger.campaign == game.RecordID and ledger.year == game.CurrentYear then return end
   local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
-  ledger = king and {
-    campaign = game.RecordID, year = game.CurrentYear, treasury = king.TotalMoney, places = king.Citys:ToTable(),
-  } or {}
+  ledger = king and { campaign = game.RecordID, year = game.CurrentYear, places = king.Citys:ToTable() } or {}
+  if king and Accounts.Instance.Year ~= game.CurrentYear then Accounts.Instance:Begin(king.TotalMoney) end
 end
 
 local function isLedgerOfLastYear() return ledger.campaign == game.RecordID and ledger.year == game.CurrentYear - 1 end
@@ -77,8 +78,8 @@ end
 function News.Account(treasury, taxes, left, gold)
   tellOfBurden(data.Kings[game.CurrentKing])
   if game.YearsPlayed == 1 then News.Add("Purse", gold) end
-  local isKnown = isLedgerOfLastYear()
-  local atFirst = isKnown and ledger.treasury or treasury
+  local accounts = Accounts.Instance
+  local atFirst = accounts.Year == game.CurrentYear - 1 and accounts.Treasury or treasury
   if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
   local pay, spent = treasury + taxes - left, atFirst - treasury
   if spent <= 0 then return News.Add("Treasury", taxes, pay) end
@@ -86,33 +87,45 @@ function News.Account(treasury, taxes, left, gold)
   News.Add(isChanged and "TreasuryWar" or "TreasurySpent", taxes, pay, spent)
 end
 
-local function tell(key, subjects, items)
-  if #subjects[1] > 1 then
-    for _, words in ipairs(subjects) do items[#items + 1] = Realm.Line(key, unpack(words)) end
-    return
+local function linesOf(key, subjects)
+  local lines, names = {}, {}
+  if key == "Heard" or #subjects[1] > 1 then
+    for i, words in ipairs(subjects) do lines[i] = key == "Heard" and words[1] or Realm.Line(key, unpack(words)) end
+    return lines
   end
-  local names = {}
   for i, words in ipairs(Realm.First(subjects, Rules.News.Names)) do names[i] = words[1] end
-  items[#items + 1] = Realm.Line(key, table.concat(names, "、") .. (#subjects > Rules.News.Names and "等" or ""))
+  return { Realm.Line(key, table.concat(names, "、") .. (#subjects > Rules.News.Names and "等" or "")) }
+end
+
+-- About as many as the box shows: a digit takes less room.
+local function lettersOf(text)
+  local bytesOfLetter = 3
+  return math.ceil(#text / bytesOfLetter)
+end
+
+local function addTo(pages, line, mostPages)
+  for i = 1, line ~= "" and mostPages or 0 do -- a MOD may lack the words
+    local page = (pages[i] or "") .. line
+    if not pages[i] or lettersOf(page) <= Rules.News.LettersAPage then
+      pages[i] = page
+      return
+    end
+  end
 end
 
 -- What the minister says at one go, and then goes on with.
 local function pagesOf(news)
-  local items, pages = {}, {}
+  local pages = {}
   for _, key in ipairs(Order) do
-    if news.subjects[key] then tell(key, news.subjects[key], items) end
-  end
-  items = Realm.Filter(items, function(item) return item ~= "" end) -- a MOD may lack the words
-  for i, item in ipairs(Realm.First(items, Rules.News.Items)) do
-    local page = math.ceil(i / Rules.News.ItemsAtOnce)
-    pages[page] = (pages[page] or "") .. item
+    local mostPages = Fillers[key] and math.max(#pages, 1) or Rules.News.Pages
+    for _, line in ipairs(news.subjects[key] and linesOf(key, news.subjects[key]) or {}) do addTo(pages, line, mostPages) end
   end
   return pages
 end
 
 local function askAlliance(offer)
   if not offer or not data.Kings[offer.asker] or not data.Kings[offer.enemy] then return end -- an event came between
-  local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key)) end
+  local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
   MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy), function()
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
@@ -131,13 +144,22 @@ local function isCapitalQuiet()
   return true
 end
 
+local report -- what is to be told as soon as the capital is quiet
+
+local function greet(minister, pages)
+  local greeting = Voices.Say(minister, "Greeting")
+  local isShort = greeting and #pages == 1 and lettersOf(pages[1]) <= Rules.News.LettersAPage - Rules.News.LettersALine
+  if isShort then pages[1] = greeting .. "\n" .. pages[1] end
+end
+
 local function speakWhenQuiet(news)
-  local isStale = news.campaign ~= game.RecordID or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
+  local isStale = news ~= report or news.campaign ~= game.RecordID or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
   if isStale or GameStatesManager.Instance.CurrentName == "StartMenuState" then return end
   if not isCapitalQuiet() then return TimerManager.Yield(1, speakWhenQuiet, { news }) end
+  report = nil
+  if news.isYearly and game.NextHeir ~= "" then news.subjects.NextHeir = { { game.NextHeir } } end
   local pages, minister = pagesOf(news), Voices.Minister()
-  local greeting = #pages > 0 and not news.subjects.Accession and Voices.Say(minister, "Greeting")
-  if greeting then pages[1] = greeting .. "\n" .. pages[1] end
+  if news.isYearly and not news.subjects.Accession then greet(minister, pages) end
   local function tellPage(i)
     if not pages[i] then return askAlliance(news.offer) end
     DialoguePanel.Show(minister, pages[i], function() tellPage(i + 1) end)
@@ -145,19 +167,32 @@ local function speakWhenQuiet(news)
   tellPage(1)
 end
 
-local arrivals -- of this moment
+-- Added to what waits to be told.
+local function reportSoon(subjects)
+  if not report or report.campaign ~= game.RecordID or report.year ~= game.CurrentYear then
+    report = { campaign = game.RecordID, year = game.CurrentYear, subjects = {} }
+    TimerManager.Yield(1, speakWhenQuiet, { report }) -- the capital is shown after its hook
+  end
+  for key, words in pairs(subjects) do
+    report.subjects[key] = report.subjects[key] or {}
+    for _, subject in ipairs(words) do table.insert(report.subjects[key], subject) end
+  end
+  return report
+end
 
 -- Who has joined while the lands were developed.
-function News.TellOfArrival(name)
-  if not arrivals then
-    arrivals = { campaign = game.RecordID, year = game.CurrentYear, subjects = { GeneralAppear = {} } }
-    TimerManager.Yield(1, function()
-      local news = arrivals
-      arrivals = nil
-      speakWhenQuiet(news)
-    end)
+function News.TellOfArrival(name) reportSoon({ GeneralAppear = { { name } } }) end
+
+-- A historical event abroad takes a line instead of a scene, if Message has one for it: the row "Heard" and its title.
+function News.TellEvent(title, isOurs)
+  local line = not isOurs and Realm.Line("Heard" .. title) or ""
+  if line == "" then return false end
+  if GameStatesManager.Instance.CurrentName == "WorldMapState" then
+    TimerManager.Yield(1, News.ShowTips, { { line } })
+  else
+    reportSoon({ Heard = { { line } } })
   end
-  table.insert(arrivals.subjects.GeneralAppear, { name })
+  return true
 end
 
 -- A new reign begins with how a year goes, not with a tournament or gods.
@@ -172,9 +207,11 @@ function OnInternamAffairsEnter.OnInternamAffairsEnter()
   local isNewReign = game.YearsPlayed == 0 and game.TournamentTime == 0 and game.FuBenID == 0
   if isNewReign then welcome() end
   Council.TakeStands(isNewReign)
-  local news = gathered
-  News.Begin()
-  TimerManager.Yield(1, speakWhenQuiet, { news }) -- the capital is shown after this hook
+  if gathered.campaign == game.RecordID and gathered.year == game.CurrentYear then
+    local news = reportSoon(gathered.subjects)
+    news.isYearly, news.offer = true, gathered.offer
+  end
+  gathered = { subjects = {} }
 end
 
 -- Lines that wait for their turn at the top of the map.

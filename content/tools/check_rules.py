@@ -211,6 +211,19 @@ def texts():
                 wrong(r, f'{column} "{r.attrib[column]}" stands twice')
 
 
+def punctuation():
+    """Sentences have Chinese marks. A list of names keeps its commas, also as an example between “ and ”."""
+    letter = '[\u4e00-\u9fff」』》”）]'
+    half = re.compile(f'{letter}[,:!?();]|[,:!?();]{letter}')
+    for file in glob.glob(os.path.join(ROOT, 'Config/*/*.[xt][mx][lt]')) + glob.glob(os.path.join(ROOT, 'Scripts/*.lua')):
+        for n, line in enumerate(open(file, encoding='utf-8'), 1):
+            line = re.sub('“.*?”', '', line)
+            texts = [line] if file.endswith('.txt') else re.findall('"[^"]*"|>[^<>]*<', line)
+            for text in texts:
+                if re.search('[，。！？；：]', text) and (mark := half.search(text)):
+                    found.append((os.path.relpath(file, ROOT), n, f'"{mark[0]}": a half-width mark in a Chinese sentence'))
+
+
 # ---- pictures and figures ----------------------------------------------------------------------------------
 def tokens(text):
     return [t for t in text.split(',') if t and t[0] not in '#@$!' and t != 'SCROVER']
@@ -491,7 +504,7 @@ def editor():
 
 
 if __name__ == '__main__':
-    for check in (tables, links, texts, pictures, bodies, magics, skills, troops, goods, editor):
+    for check in (tables, links, texts, punctuation, pictures, bodies, magics, skills, troops, goods, editor):
         check()
     for file in missing:
         found.append((file, 1, 'the game asks for this file'))

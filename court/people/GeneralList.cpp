@@ -19,7 +19,7 @@ void GeneralRow::Show(const GeneralInfo& general) {
     const bool isMarching = general.IsServing() && general.City().empty();
     const std::pair<Ref<Text>, std::string> cells[] = {
         {m_textName, GetLanguageText(general.Name)},
-        {m_textStanding, Utility::GetStanding(general.Name) + (general.Prisoner().empty() ? "" : " (被俘)")},
+        {m_textStanding, Utility::GetStanding(general.Name) + (general.Prisoner().empty() ? "" : "（被俘）")},
         {m_textKing, RulerOrDashes(general)},
         {m_textCity, isMarching ? "行军中" : NameOrDashes(general.City())},
         {m_textLevel, std::to_string(general.Level)},

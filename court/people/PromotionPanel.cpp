@@ -2,8 +2,10 @@
 
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
+#include "config/Spoken.h"
 #include "court/Display.h"
 #include "court/rules/Titles.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 
@@ -52,6 +54,7 @@ void PromotionPanel::OnButtonSet(const std::string& title) {
     const auto confer = [this, title](std::string general) {
         Titles::Confer(title, general);
         m_list.Refresh();
+        Say(general, Utility::OwnWords(general, "Titled"));
     };
     ScrollViewPanel::Show("册封" + title, candidates, {this, confer}, {}, &FiguresOf);
 }

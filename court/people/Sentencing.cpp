@@ -13,7 +13,8 @@ void AskWhomToPunish(Punishment punishment) {
         [=](std::string name) {
             MessageBox::Show((isExile ? "是否要流放武将 " : "是否确定要斩首武将 ") + name,
                              [=] {
-                                 const std::string lastWords = isExile ? "" : Utility::OwnWords(name, "Condemned");
+                                 const std::string lastWords =
+                                     Utility::OwnWords(name, isExile ? "Exiled" : "Condemned");
                                  Punish(name, punishment);
                                  Say(name, lastWords);
                              },

@@ -11,9 +11,20 @@ namespace {
 
 constexpr int MostDrawsOfPoem = 6;
 
-bool AreKin(const GeneralInfo& general, const GeneralInfo& king) {
-    return general.Blood == king.Name || king.Blood == general.Name ||
-           (!king.Blood.empty() && general.Blood == king.Blood);
+// Himself, his parent, and so on. Some of them the campaign may not know.
+Names LineOf(const GeneralInfo& general) {
+    Names line{general.Name};
+    for (std::string parent = general.Blood; !parent.empty() && !Holds(line, parent);) {
+        line.push_back(parent);
+        const GeneralPtr record = DataManager::Instance().Generals.ValueOr(parent);
+        parent = record ? record->Blood : "";
+    }
+    return line;
+}
+
+bool AreKin(const GeneralInfo& one, const GeneralInfo& other) {
+    const Names line = LineOf(other);
+    return std::ranges::any_of(LineOf(one), [&](const std::string& name) { return Holds(line, name); });
 }
 
 Names SpousesOf(const std::string& name) {

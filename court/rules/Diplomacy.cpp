@@ -53,7 +53,7 @@ Names Envoys() {
 }
 
 std::string WhyNoEnvoy() {
-    return fmt::format("今年无人可遣: 使者须智力{}以上, 且今年未曾出使。", LeastEnvoyIntellect);
+    return fmt::format("今年无人可遣：使者须智力{}以上，且今年未曾出使。", LeastEnvoyIntellect);
 }
 
 Outcome AllianceOffer::Check() const {

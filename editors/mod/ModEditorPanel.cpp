@@ -143,7 +143,7 @@ void StoreName(const NameList& list, const std::string& former, const std::strin
     ModLists::StageName(list.path, former, name);
     SavePack([list, name] {
         if (name.empty() || name == ModLists::NoName || ModLists::IsInAnyEra(list.table, name)) return;
-        MessageBox::Show("已保存。但各时期都没有叫作 " + name + " 的" + list.kind + ", 请核对名字。");
+        MessageBox::Show("已保存。但各时期都没有叫作 " + name + " 的" + list.kind + "，请核对名字。");
     });
 }
 

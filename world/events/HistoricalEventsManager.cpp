@@ -8,6 +8,7 @@
 #include "world/World.h"
 #include "world/events/EraEvents.h"
 #include "world/events/EventConditions.h"
+#include "world/events/EventNews.h"
 #include "world/events/EventXml.h"
 
 using namespace HistoricalEventsDefine;
@@ -116,12 +117,17 @@ bool HistoricalEventsManager::CheckEvents() {
 
 bool HistoricalEventsManager::CheckFollowingEvents() {
     if (!Options::Current().IsShowScene) return false;
-    const auto due = std::ranges::find_if(m_listEvent, [&](const EventPtr& event) {
-        const bool isPassedOver = IsSpent(*event) || std::ranges::count(m_happenedSinceCheck, event);
-        return !isPassedOver && TestConditions(*event, *this);
-    });
-    KingOverName.clear();
-    if (due != m_listEvent.end()) OnEventHappn(*due);
+    do {
+        const auto due = std::ranges::find_if(m_listEvent, [&](const EventPtr& event) {
+            const bool isPassedOver = IsSpent(*event) || std::ranges::count(m_happenedSinceCheck, event);
+            return !isPassedOver && TestConditions(*event, *this);
+        });
+        KingOverName.clear();
+        if (due == m_listEvent.end()) break;
+        const EventPtr event = *due;
+        OnEventHappn(event);
+        if (!IsSoloMode && IsToldByScripts(*event)) std::erase(m_listHappenEvent, event);
+    } while (m_listHappenEvent.empty());
     return !m_listHappenEvent.empty();
 }
 
@@ -163,5 +169,7 @@ Names HistoricalEventsManager::EventPictures() {
         for (const std::string& key : pack->Keys())
             if (key.starts_with(Folder) && key.find('/', Folder.size()) == key.npos)
                 pictures.push_back(key.substr(Root.size()));
-    return pictures.empty() ? LuaDataManager::EventsBG.Keys() : pictures;
+    for (const std::string& picture : LuaDataManager::EventsBG.Keys())
+        if (!Holds(pictures, picture)) pictures.push_back(picture);
+    return pictures;
 }

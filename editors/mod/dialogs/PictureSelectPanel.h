@@ -14,8 +14,8 @@ public:
     static constexpr int PAGE_NUM = 12;
 
     // `pictures` are keys of the pack; a tab and a caption may follow one, which then tells it from others that look
-    // alike. With an `addDir`, the pack folder for them, the player may import one of his
-    // own, which is then his choice. A search that no picture's name answers looks into the texts of `about`, by key.
+    // alike. With an `addDir`, the pack folder for them, the player may import one of his own, which is then his
+    // choice. A search that no picture's name answers looks into the texts of `about`, by key.
     static void Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir = {},
                      bool isShowName = true, TextMap about = {});
 

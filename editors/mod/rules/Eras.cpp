@@ -33,7 +33,7 @@ Outcome Check(const std::string& title, const std::string& year, bool isNewTitle
     if (Trim(year).empty()) return Outcome::Refused("时间不能为空!");
     if (!ParseNumber<short>(year)) return Outcome::Refused("时间须是年份，如 -260。");
     if (title.find(',') != title.npos) return Outcome::Refused("剧本名称不能含有半角逗号，请改用全角的“，”。");
-    if (isNewTitle && NumberOf(title)) return Outcome::Refused("已有剧本叫作 " + title + ", 请换一个名称。");
+    if (isNewTitle && NumberOf(title)) return Outcome::Refused("已有剧本叫作 " + title + "，请换一个名称。");
     return {};
 }
 

@@ -9,16 +9,20 @@ road.throne(1, me)
 map.calm()
 function OnWorldMapSceneExit.OnWorldMapSceneExit() end
 
+-- What happens abroad is only reported.
+function OnWorldMapSceneExit.OnWorldMapSceneExit() _G.News.Begin() end
 story.leapTo(-299)
-expect(story.hear("胡服传国", "history/胡服传国"), "国中之事交给你，国外的仗由我来打。\n臣受命辅佐少主，虽死不敢变心。")
-story.hear("武关之会", "history/武关之会")
-story.hear("庭实旅百", "history/庭实旅百")
-expect(data.Kings[me]:GetObjectsNum("玉圭"), 1)
+expect(story.hear("武关之会", "history/武关之会"), "秦是虎狼之国，不可信啊！大王不如不去。\n何必断绝秦国的欢心！")
+play.wait_for("赵武灵王传位于少子何")
 assert(data.Kings["赵惠文王"] and not data.Kings["赵武灵王"] and data:GetCityInfo("郢").King == "楚顷襄王")
-year(-298, "函谷联兵", "颜率保鼎", "一杯羊羹")
-year(-297, "庄蹻举兵", "射天笞地", "左氏之价")
+
+function _G.News.TellEvent() return false end -- from now on each is shown
+function OnWorldMapSceneExit.OnWorldMapSceneExit() end
+year(-298, "函谷联兵", "一杯羊羹", "左氏之价")
+year(-297, "庭实旅百", "庄蹻举兵")
+expect(data.Kings[me]:GetObjectsNum("玉圭"), 1)
 expect(data:GetCityInfo("黔中").King, "庄蹻")
-year(-296, "怀王客死", "魏襄王薨", "韩襄王薨")
+year(-296, "怀王客死", "射天笞地", "魏襄王薨", "韩襄王薨")
 year(-295, "沙丘之变", "黄金台下", "乐正为政")
 assert(general("赵武灵王").Status == "斩" and general("乐毅").King == "燕昭王")
 
@@ -46,7 +50,7 @@ story.fight(true)
 story.loadAutoSave()
 story.hear("伊阙大捷", "history/伊阙大捷")
 expect(data.Kings[me]:GetObjectsNum("魏武卒符"), 1)
-year(-284, "三国分宋", "五国伐齐")
+year(-284, "颜率保鼎", "三国分宋", "五国伐齐")
 for _, name in ipairs({ "廉颇", "蔺相如", "赵奢" }) do general(name):JoinToTheKing("赵惠文王") end
 general("胡阳"):JoinToTheKing(me)
 year(-279, "完璧归赵", "负荆请罪", "乐毅奔赵", "阏与解围")

@@ -42,7 +42,8 @@ size_t ArmiesOnTheMarch() {
 void PlayIntoMidCampaign() {
     SelfPlay play({.player = Player, .events = true});
     for (int year = 0; year < 7; ++year) play.PlayYear();
-    while (ArmiesOnTheMarch() < 2) play.PlaySeconds(1);
+    do play.PlaySeconds(1);
+    while (ArmiesOnTheMarch() < 2);
     GamePublic& game = Game();
     Names others = game.DataManager.GetKingList();
     std::erase(others, Player);

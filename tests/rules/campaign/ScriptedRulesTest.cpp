@@ -1,4 +1,5 @@
 // The rules of content/Scripts, one at a time, in the first era.
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Marches.h"
@@ -8,9 +9,11 @@
 #include "core/Random.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
+#include "world/Accounts.h"
 #include "world/Invariants.h"
+#include "world/events/HistoricalEventsManager.h"
 
-using testing::IsEmpty;
+using testing::ElementsAre, testing::IsEmpty;
 
 namespace {
 
@@ -140,6 +143,34 @@ TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
     Evaluate("for again = 1, 20 do DoDevelop.DoDevelop('白起') end");
     EXPECT_EQ(std::tuple(city.Money(), city.Population, city.Defense), std::tuple(9000 - 300 * works, 800'000, 70'000));
     EXPECT_EQ(Evaluate("return DoSearch.DoSearch('白起')"), "");
+}
+
+TEST_F(ScriptedRules, TheTreasurysAccountTellsEveryCoinByItsKind) {
+    Accounts& accounts = Accounts::Instance();
+    const auto beginYear = [] { EXPECT_EQ(Evaluate("InternalAffairsState.OnEnter()"), ""); };
+    beginYear();
+    const int before = King(Zhao).TotalMoney();
+    EXPECT_THAT(accounts.LastYear, IsEmpty());
+    EXPECT_EQ(Evaluate("DoDevelop.DoDevelop('" + OfficerOf(Zhao).Name + "') DoDevelop.DoDevelop('白起')"), "");
+    RecruitReservists();
+    CityInfo& won = City(King(Han).Citys.back());
+    for (const std::string& name : Names(won.Generals)) General(name).JoinToTheKing(Zhao);
+    won.SetMoney(777);
+    won.SetKing(Zhao);
+    OfficerOf(Zhao, 2).SetCity(won.Name);
+    won.FindMajorWise();
+    const int places = King(Zhao).Citys.size();
+    ++Game().CurrentYear;
+    YearEnd();
+    beginYear(); // it has begun already
+
+    const auto& year = accounts.LastYear;
+    EXPECT_THAT(year.Keys(), testing::UnorderedElementsAre("开发", "募兵", "城池得失", "赋税", "俸禄", "仓耗"));
+    EXPECT_EQ(std::tuple(year.ValueOr("开发"), year.ValueOr("募兵"), year.ValueOr("城池得失")),
+              std::tuple(-300, -100 * (places - 1), 777));
+    int sum = 0;
+    for (const auto& [kind, coins] : year) sum += coins;
+    EXPECT_EQ(before + sum, King(Zhao).TotalMoney());
 }
 
 TEST_F(ScriptedRules, SearchingFindsNoDeadManAndNoUniqueThingTwice) {
@@ -350,6 +381,25 @@ TEST_F(ScriptedRules, AnotherGameIsNoFallOfRealms) {
     EXPECT_EQ(Evaluate("InternalAffairsState.OnEnter()"), "");
     Game().IsLoadRecord = false;
     EXPECT_EQ(Evaluate("WorldMapState.OnEnter() News.WatchRealms() return told"), "nil");
+}
+
+TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
+    const auto scenes = [](const std::string& player) {
+        EXPECT_TRUE(Game().LoadTimesInfo(1));
+        Game().CurrentKing = player;
+        Game().CurrentYear = -299;
+        HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+        Names titles;
+        while (events.CheckEvents()) {
+            for (const EventPtr& event : events.m_listHappenEvent) titles.push_back(event->Name);
+            events.m_listHappenEvent.clear();
+        }
+        for (const char* title : {"胡服传国", "武关之会"}) EXPECT_TRUE(events.FindEvent(title)->IsHappen) << title;
+        return titles;
+    };
+    EXPECT_THAT(scenes("鲁平公"), IsEmpty());
+    EXPECT_THAT(scenes("楚怀王"), ElementsAre("武关之会"));
+    EXPECT_EQ(Evaluate("return News.TellEvent('会盟', false)"), "False") << "without a line of its own it is shown";
 }
 
 TEST_F(ScriptedRules, WordsChangeNoRuleAndOutlastAFaultyHook) {

@@ -143,6 +143,15 @@ TEST_F(EditedMod, ABadKingIsRefusedAndNothingIsStaged) {
     EXPECT_FALSE(NewKing::Form());
 }
 
+TEST_F(EditedMod, EventsMayShowTheModsOwnScenesAndTheGames) {
+    const Names builtIn = HistoricalEventsManager::EventPictures();
+    Dm02ToModHandler::AddOrChangeFile("Shape/Scene/Siege of Ba", "picture");
+    Dm02ToModHandler::AddOrChangeFile("Shape/" + builtIn.at(1), "picture");
+    const Names pictures = HistoricalEventsManager::EventPictures();
+    EXPECT_EQ(pictures.front(), "SCENE/SIEGE OF BA");
+    EXPECT_THAT(Names(pictures.begin() + 1, pictures.end()), testing::UnorderedElementsAreArray(builtIn));
+}
+
 TEST(ModLists, NamesAreAddedChangedAndRemovedOneAtATime) {
     StageText(ModLists::HiddenCities, " 甲 \n\n乙\r\n甲");
     const struct {

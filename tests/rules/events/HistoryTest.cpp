@@ -38,6 +38,8 @@ void Arrange(const HistoryTimeData& time) {
 
 void Arrange(const KingData& force) {
     if (force.IsSelect.Type == DataBoolType::True) Game().CurrentKing = force.Name.Value;
+    if (force.IsSelect.Type == DataBoolType::False && Game().CurrentKing == force.Name.Value)
+        Game().CurrentKing = "秦昭襄王";
     if (force.Active.Type == DataBoolType::True) Manager().KingOverName = force.Name.Value;
 }
 
@@ -57,6 +59,10 @@ void Arrange(const GeneralData& general) {
     GeneralInfo& him = General(general.Name.Value);
     if (!general.KingName.Value.empty() && him.King() != general.KingName.Value)
         him.JoinToTheKing(general.KingName.Value);
+    const std::string &city = general.CityName.Value, former = him.City();
+    if (city.empty() || city == former) return;
+    him.SetCity(city);
+    for (const std::string& name : {city, former}) City(name).FindMajorWise();
 }
 
 // Who rules nowhere yet, though the event speaks of him as a king.

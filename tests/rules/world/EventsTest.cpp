@@ -6,6 +6,7 @@
 #include "world/ExceptionItems.h"
 #include "world/GamePublic.h"
 #include "world/StoryEvents.h"
+#include "world/events/EventNews.h"
 #include "world/events/EventXml.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -302,6 +303,34 @@ TEST_F(Events, AGeneralIsKeptOnlyWhileTheOneThatBringsHimMayHappen) {
         Manager().ReserveGenerals();
         EXPECT_EQ(Manager().IsReserved("毛遂"), isKept) << condition;
     }
+}
+
+TEST_F(Events, ConcernThePlayerWhenTheyNameHimOrHis) {
+    const std::pair<ConditionData, bool> cases[] = {
+        {KingData{Is("秦昭襄王")}, true},     {KingData{Is(GlobalConfig::PlayerName)}, true},
+        {KingData{Is("楚怀王")}, false},      {GeneralDeadData{Is("白起")}, true},
+        {GeneralDeadData{Is("屈原")}, false}, {CityNatureData{Is("咸阳")}, true},
+        {CityNatureData{Is("郢")}, false},    {DialogueData{Is("屈原"), Is("咸阳")}, false},
+        {ThingAwardData{Is("虎符")}, true},
+    };
+    for (const auto& [entry, isTrue] : cases)
+        EXPECT_EQ(ConcernsPlayer({.ListCondition = {HistoryTimeData{}, entry}}), isTrue) << entry.ToString();
+}
+
+TEST_F(Events, AnHeirIsForetoldAYearAhead) {
+    const auto heir = [](std::vector<ConditionData> conditions) {
+        Manager() = {};
+        conditions.push_back(KingUpData{Is("秦昭襄王"), Is("安国君")});
+        Add("accession", conditions);
+        return FindNextHeir();
+    };
+    EXPECT_EQ(heir({HistoryTimeData{Exactly(-298)}}), "");
+    EXPECT_EQ(heir({HistoryTimeData{Exactly(-299)}, KingData{Is("乐毅")}}), "") << "he rules nothing";
+    EXPECT_EQ(heir({HistoryTimeData{Exactly(-299)}, RandomData{Is("99")}}), "") << "luck";
+    EXPECT_EQ(heir({HistoryTimeData{Exactly(-299)}}), "安国君");
+    Manager().m_listEvent.front()->IsHappen = true;
+    EXPECT_EQ(FindNextHeir(), "");
+    EXPECT_EQ(World::Current().CurrentYear, -300);
 }
 
 TEST_F(Events, AChanceIsDrawnAnewEachTime) {

@@ -1,0 +1,67 @@
+#include "world/events/EventNews.h"
+
+#include "config/GlobalConfig.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "world/World.h"
+#include "world/events/EventConditions.h"
+#include "world/events/HistoricalEventsManager.h"
+
+using namespace HistoricalEventsDefine;
+
+namespace {
+
+template<class Cell> bool IsPlayers(const Cell& cell) {
+    const World& world = World::Current();
+    if constexpr (std::is_same_v<Cell, GeneralCell> || std::is_same_v<Cell, KingCell>) {
+        const GeneralPtr general = world.DataManager.Generals.ValueOr(cell.Value);
+        return cell.Value == GlobalConfig::PlayerName || (general && general->King() == world.CurrentKing);
+    } else if constexpr (std::is_same_v<Cell, CityCell>) {
+        const CityPtr city = world.DataManager.Citys.ValueOr(cell.Value);
+        return city && city->King() == world.CurrentKing;
+    } else {
+        return false;
+    }
+}
+
+bool IsForeseen(const Data& event) {
+    World& world = World::Current();
+    const auto isLuck = [](const ConditionData& entry) {
+        return entry.Get<RandomData>() || entry.Get<GameFinishData>() || entry.Get<GameOverData>();
+    };
+    if (std::ranges::any_of(event.ListCondition, isLuck)) return false;
+    ++world.CurrentYear;
+    const bool willHappen = TestConditions(event, HistoricalEventsManager::Instance());
+    --world.CurrentYear;
+    return willHappen;
+}
+
+} // namespace
+
+bool ConcernsPlayer(const Data& event) {
+    return std::ranges::any_of(event.ListCondition, [](const ConditionData& entry) {
+        bool concerns = entry.Type == ThingAwardData::Kind.type;
+        VisitRecord(entry, [&]<class Record>(const Record& record) {
+            ForEachDataMember<Record>([&](const char*, auto cell) { concerns |= IsPlayers(record.*cell); });
+        });
+        return concerns;
+    });
+}
+
+bool IsToldByScripts(const Data& event) {
+    constexpr const char* Hook = "News.TellEvent";
+    if (!LuaFunctionHelper::HasFunction(Hook)) return false;
+    const auto answer = LuaFunctionHelper::CallFunction(Hook, {event.Name, ConcernsPlayer(event)});
+    return answer && !answer->empty() && bool(answer->front());
+}
+
+std::string FindNextHeir() {
+    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent) {
+        if (event->IsHappen && !event->IsRepeat) continue;
+        for (const ConditionData& entry : event->ListCondition) {
+            const auto* succession = entry.Get<KingUpData>();
+            if (succession && succession->OldKingName.Value == World::Current().CurrentKing && IsForeseen(*event))
+                return succession->NewKingName.Value;
+        }
+    }
+    return "";
+}
