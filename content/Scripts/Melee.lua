@@ -20,13 +20,15 @@ local function countNear(side, place, reach)
   return count
 end
 
-local function press(general, enemy)
-  local rules = Rules.Press
-  local damage = math.min(rules.Most, countNear(enemy, general.Position, rules.Reach) - rules.Few)
+-- Men whom he has called up meanwhile keep others off.
+local function press(general, own, enemy)
+  local rules, place = Rules.Press, general.Position
+  local crowd = countNear(enemy, place, rules.Reach) - countNear(own, place, rules.Reach)
+  local damage = math.min(rules.Most, crowd - rules.Few)
   if damage > 0 then general:OnDamage(damage, Unrolled) end
 end
 
 function WarState.OnSecond(menLeft, menRight)
-  if menLeft == 0 then press(war.leftGeneral, 2) end
-  if menRight == 0 then press(war.rightGeneral, 1) end
+  if menLeft == 0 then press(war.leftGeneral, 1, 2) end
+  if menRight == 0 then press(war.rightGeneral, 2, 1) end
 end
