@@ -15,7 +15,7 @@ Rules.Recovery = { -- each second, in a place
 Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
   Soldier = 3, -- power of a man on foot, and the damage that he takes off his general
   Knight = 4, -- power of a horseman
-  KnightShield = 1000, -- the damage that a horseman takes off his general
+  KnightShield = 6, -- the damage that a horseman takes off his general
   Strength = 2, -- power of a point of Strength
   MP = 2, -- points of MP for one of power, or of damage
   Luck = 10, -- added to every score
@@ -69,7 +69,7 @@ Rules.Attack = {
   Caution = { from = 75, to = 120 }, -- the percentage of their power at which he reckons the defenders
   Plans = 6, -- the best that he looks at
   Least = 2, -- generals in a party
-  Most = 20,
+  Most = 15,
   Extra = 2, -- more than needed, while that takes no further army
   CapitalRate = 5, -- a place of this Rate is spared ...
   CapitalYears = 3, -- ... for so many years
@@ -94,7 +94,7 @@ Rules.Player = {
   PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
   AttacksOnPlace = 2, -- in a year; then it is left alone
   PlacesWhenFeared = 6, -- ... or for so many once all fear him
-  Shield = 1000, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
+  Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 
 Rules.Gathering = {
