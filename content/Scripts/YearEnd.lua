@@ -134,5 +134,6 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   for _, name in pairs(data:GetKingList()) do WorldMapControl.CheckIsKingOver(name) end
   data:ResetGeneralActive()
   Realm.ClearCounters()
+  News.Spares()
   Leagues.Form()
 end
