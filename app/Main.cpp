@@ -55,7 +55,7 @@ std::string WithAdvice(const std::string& faults) {
     if (faults.empty() || faults.starts_with(OwnScriptsLostText)) return faults;
     std::string advice = "载入模组「" + Folders::ModName() + "」时发现以下问题。可在「选择模组」中换用其他模组";
     if (Folders::ModName() == BuiltInMod::Name())
-        advice += "，或在「模组工坊」的「下载模组」中删除它，使它恢复原样（只保留存档）";
+        advice += "，或在「模组工坊」的「模组列表」中删除它，使它恢复原样（只保留存档）";
     return advice + "。\n" + faults;
 }
 

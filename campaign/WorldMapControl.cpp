@@ -6,6 +6,7 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/DeedView.h"
 #include "campaign/panels/HistoryTimePanel_New.h"
+#include "campaign/panels/WarReportPanel.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
 #include "config/Spoken.h"
@@ -104,12 +105,17 @@ bool WorldMapControl::TellNews() {
         return true;
     }
     Names lines = std::exchange(news.Others, {});
-    for (std::string* line : {&news.Spoils, &news.Report})
-        if (!line->empty()) lines.insert(lines.begin(), std::exchange(*line, ""));
+    const std::optional<WarReport> report = std::exchange(news.Report, {});
+    if (!news.Spoils.empty()) lines.insert(lines.begin(), std::exchange(news.Spoils, ""));
+    if (report) lines.insert(lines.begin(), Tell(*report));
     World& world = World::Current();
     const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
     if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
-    Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
+    if (report && !IsUnattended) WarReportPanel::Show(*report);
+    Speak(Join(lines, "\n"), {this, [this] {
+                                  WarReportPanel::DestroyView();
+                                  SetIsPause(false);
+                              }});
     return true;
 }
 

@@ -82,7 +82,7 @@ void WorldMapControl::SkipBattle() {
     SetIsPause(false);
     const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
-    const WarReport report(WarControl::Instance());
+    const WarWitness witness(WarControl::Instance());
     enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
-    MapNews::Instance().Report = report.Tell();
+    MapNews::Instance().Report = witness.Report();
 }

@@ -40,6 +40,10 @@ std::string Fraction(int part, int whole) {
     return std::to_string(part) + "/" + std::to_string(whole);
 }
 
+std::string ReservistsOf(const CityInfo& city) {
+    return Fraction(city.Reservist, std::max(city.Reservist, city.ReservistMax));
+}
+
 void ShowNumber(Ref<Text> label, int number) {
     label->SetText(std::to_string(number));
 }

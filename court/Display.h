@@ -3,6 +3,7 @@
 
 #include <string>
 
+class CityInfo;
 class GeneralInfo;
 class Slider;
 class Text;
@@ -20,6 +21,8 @@ void ShowScrolledText(Ref<Text> label, const std::string& text);
 
 // "412/480"
 std::string Fraction(int part, int whole);
+// Of how many. The last recruits may go a little beyond the limit, and the people of a place may have become fewer.
+std::string ReservistsOf(const CityInfo& city);
 // Neither allocates, so they may run in every frame. The bar is empty for a maximum of 0.
 void ShowNumber(Ref<Text> label, int number);
 void ShowGauge(Ref<Slider> bar, Ref<Text> label, int points, int most);

@@ -2,6 +2,7 @@
 #include "engine/Strings.h"
 #include "records/RecordSection.h"
 #include "records/RecordXml.h"
+#include "world/Accounts.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
@@ -187,6 +188,15 @@ void ReadChallenge(pugi::xml_node body) {
     ChallengeAttributes(Reader(body.child("Fuben")));
 }
 
+void WriteAccounts(pugi::xml_node body) {
+    const Accounts& accounts = Accounts::Instance();
+    if (accounts.Year != INT_MIN) WriteAttributes(body.append_child("Accounts"), accounts);
+}
+
+void ReadAccounts(pugi::xml_node body) {
+    ReadAttributes(body.child("Accounts"), Accounts::Instance());
+}
+
 const RecordSection::Registration Sections[] = {
     {{.order = 100, .write = WriteMisc, .read = ReadMisc, .check = CheckMisc}},
     {{.order = 400, .write = WriteRoads, .read = ReadRoads, .check = CheckRoads}},
@@ -195,6 +205,7 @@ const RecordSection::Registration Sections[] = {
     {{.order = 900, .write = WriteSpecialAttacks, .read = ReadSpecialAttacks, .check = CheckSpecialAttacks}},
     {{1000, WriteEnchantments, ReadEnchantments}},
     {{1050, WriteOwnFaces, ReadOwnFaces}},
+    {{1060, WriteAccounts, ReadAccounts}},
     {{1100, WriteChallenge, ReadChallenge}},
 };
 

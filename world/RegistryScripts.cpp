@@ -6,6 +6,7 @@
 #include "core/GameStatesManager.h"
 #include "core/script/Bind.h"
 #include "engine/Strings.h"
+#include "world/Accounts.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/Gauges.h"
@@ -63,6 +64,7 @@ SCRIPT_MORE(VersionInfo) {
 
 SCRIPT_CLASS(DataManager)
 SCRIPT_CLASS(UserInfoControl)
+SCRIPT_CLASS(Accounts)
 SCRIPT_CLASS(World)
 
 SCRIPT_CLASS(Options)

@@ -64,11 +64,16 @@ std::string SpecialOr(const std::string& special, const std::string& usual) {
 }
 
 std::string ForegroundOf(const std::string& folder, const Surroundings& around) {
-    return SpecialOr(folder + around.site, folder + "Foreground");
+    return SpecialOr(folder + around.site, folder + "Foreground").substr(folder.size());
 }
 
-PicturePtr FloorOf(const std::string& folder, const Surroundings& around) {
-    return Picture::Get(SpecialOr(folder + (around.isSnowy ? "Snow" : "Floor"), folder + "Floor"));
+// Under snow, where the scenery has such a picture.
+std::string InSeason(const std::string& folder, const std::string& name, const Surroundings& around) {
+    return around.isSnowy ? SpecialOr(folder + "Winter/" + name, folder + name) : folder + name;
+}
+
+PicturePtr PictureOf(const std::string& folder, const std::string& name, const Surroundings& around) {
+    return Picture::Get(InSeason(folder, name, around));
 }
 
 Camera& AddCamera(Object& parent, int order) {
@@ -87,9 +92,9 @@ Vec3 Around(Vec3 place, float height) {
 void WarSceneView::Prefetch(const WarHandover& war) {
     const std::string folder = SceneryOf(war.Terrain).Folder();
     const Surroundings around = Surroundings::Of(war);
-    FloorOf(folder, around)->Prefetch({{1, 0.5f}, {0.5f, 0.25f}}); // its farther rows
-    for (const char* part : {"Background", "Midground"}) Picture::Get(folder + part)->Prefetch();
-    Picture::Get(ForegroundOf(folder, around))->Prefetch();
+    PictureOf(folder, "Floor", around)->Prefetch({{1, 0.5f}, {0.5f, 0.25f}}); // its farther rows
+    for (const std::string& part : {std::string("Background"), std::string("Midground"), ForegroundOf(folder, around)})
+        PictureOf(folder, part, around)->Prefetch();
     Picture::Get("figures/atlas")->Prefetch();
 }
 
@@ -116,22 +121,21 @@ void WarSceneView::AddDistance(const std::string& folder, const Surroundings& ar
     Object& distance = Object::Create("Distance", Owner());
     distance.Layer = DistanceLayer;
     m_cameraBackgroud = AddCamera(distance, 1).Owner();
-    const auto layer = [&](const char* name, PicturePtr picture, Color tint) -> Object& {
-        return AddSprite(name, distance, std::move(picture), tint).Owner();
+    const auto layer = [&](const std::string& part, Color tint) -> Object& {
+        return AddSprite(part.c_str(), distance, PictureOf(folder, part, around), tint).Owner();
     };
-    m_background = layer("Background", Picture::Get(folder + "Background"), around.sky);
-    m_midground =
-        layer("Midground", Picture::Get(folder + "Midground"), around.sky.WithAlpha(around.isMisty ? 0.4f : 1));
+    m_background = layer("Background", around.sky);
+    m_midground = layer("Midground", around.sky.WithAlpha(around.isMisty ? 0.4f : 1));
     const std::string foreground = ForegroundOf(folder, around);
-    m_foreground = layer("Foreground", Picture::Get(foreground), around.land);
-    if (foreground != folder + "Foreground") DressWalls(*m_foreground, folder, around); // that one has no walls
+    m_foreground = layer(foreground, around.land);
+    if (foreground != "Foreground") DressWalls(*m_foreground, folder, around); // that one has no walls
 }
 
 void WarSceneView::AddField(const std::string& folder, const char* ambience, const Surroundings& around) {
     Object& field = Object::Create("Field", Owner());
     field.Layer = FieldLayer;
     auto& ground = field.AddComponent<Ground>();
-    ground.Tile = FloorOf(folder, around);
+    ground.Tile = PictureOf(folder, "Floor", around);
     ground.FarTint = around.land;
     ground.NearTint = around.nearGround * around.land;
 
@@ -161,14 +165,14 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     m_sparks->SortingOrder = 1;
     m_wounds = m_manRoot->AddComponent<RisingNumbers>();
     m_remains = m_manRoot->AddComponent<Remains>();
-    AddForefront(field, folder, ground.NearTint);
+    AddForefront(field, folder, around, ground.NearTint);
     Light = Owner().AddComponent<SpellLight>(ground, m_manRoot, m_cameraFloor);
 }
 
 // Grass and stones before the men, where the field has such pictures: Near1 most often, the last one only once.
-void WarSceneView::AddForefront(Object& field, const std::string& folder, Color tint) {
+void WarSceneView::AddForefront(Object& field, const std::string& folder, const Surroundings& around, Color tint) {
     std::vector<PicturePtr> things;
-    while (const PicturePtr thing = Picture::Find(folder + "Near" + std::to_string(things.size() + 1)))
+    while (const PicturePtr thing = Picture::Find(InSeason(folder, "Near" + std::to_string(things.size() + 1), around)))
         things.push_back(thing);
     if (things.size() < 2) return;
 

@@ -57,7 +57,7 @@ private:
     float WantedZoom() const;
     void AddDistance(const std::string& folder, const Surroundings& around);
     void AddField(const std::string& folder, const char* ambience, const Surroundings& around);
-    void AddForefront(Object& field, const std::string& folder, Color tint);
+    void AddForefront(Object& field, const std::string& folder, const Surroundings& around, Color tint);
     void AddCircle(Vec3 place);
     bool IsInSight(Vec3 place) const;
 

@@ -94,7 +94,7 @@ void CityBattlePanel_New::BindOffice(Ref<Object> button, Names DispatchPlan::*ca
 
 void CityBattlePanel_New::Refresh() {
     m_textNum->SetText(Fraction(std::ssize(m_plan->Going), MostGeneralsInArmy));
-    m_textReserve->SetText(Fraction(m_plan->City->Reservist, m_plan->City->ReservistMax));
+    m_textReserve->SetText(ReservistsOf(*m_plan->City));
     m_list.Refresh();
 }
 

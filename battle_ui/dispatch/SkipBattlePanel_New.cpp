@@ -4,6 +4,7 @@
 #include "battle_ui/rules/Outlook.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
@@ -29,6 +30,15 @@ int PowerOf(const WarHandover& war, Side side) {
     int power = 0;
     for (const GeneralPtr& general : GeneralsOf(war, side)) power += DuelPower(*general);
     return power;
+}
+
+// Percent, when anybody of ours meets anybody of theirs.
+int ChanceOfAPair(const WarHandover& war) {
+    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
+    int sum = 0, pairs = 0;
+    for (const GeneralPtr& own : GeneralsOf(war, Side::Right))
+        for (const GeneralPtr& enemy : GeneralsOf(war, Side::Left)) sum += ChanceToWin(*own, *enemy, walls), ++pairs;
+    return sum / std::max(pairs, 1);
 }
 
 } // namespace
@@ -65,14 +75,14 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
     const int theirs = PowerOf(war, Side::Left), ours = PowerOf(war, Side::Right);
-    const int share = 100 * ours / std::max(ours + theirs, 1);
     m_textPower.at(0)->SetText(std::to_string(theirs));
     m_textPower.at(1)->SetText(std::to_string(ours));
-    m_balance->SetValue(1 - share / 100.0f);
+    m_balance->SetValue(float(theirs) / std::max(ours + theirs, 1));
 
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(war.WarType != WarHandover::ArmyEncounters);
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
-    m_textDecides->SetText(WordOnPower(share) + (onWalls.empty() ? "" : "；出战则" + onWalls));
+    m_textSkip->SetText("略过：" + WordOnForecast(ForecastRest(war)));
+    m_textFight->SetText("出战：每阵" + WordOnChance(ChanceOfAPair(war)) + (onWalls.empty() ? "" : "；" + onWalls));
 }

@@ -14,8 +14,9 @@ public:
     std::vector<Ref<Object>> m_face, m_buttonGeneralInfo;
     std::vector<Ref<Text>> m_textPower;
     Ref<Slider> m_balance;
-    Ref<Text> m_place, m_textDecides, m_defense;
-    Ref<Object> m_walls; // of a siege
+    Ref<Text> m_place, m_defense;
+    Ref<Text> m_textSkip, m_textFight; // what either way promises
+    Ref<Object> m_walls;               // of a siege
     Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip;
 
 private:
@@ -24,4 +25,5 @@ private:
     void ShowWhatDecides();
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
-         m_textPower, m_balance, m_place, m_textDecides, m_defense, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)
+         m_textPower, m_balance, m_place, m_defense, m_textSkip, m_textFight, m_walls, m_buttonFight, m_buttonSave,
+         m_buttonSkip)

@@ -20,7 +20,7 @@ void AssaultCGUIControl::Check(const std::string& generalName, Side side) {
 }
 
 void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
-    constexpr float Height = 256;
+    constexpr float Height = 345;
     m_openedInStep = Time::StepCount();
     const PicturePtr picture = Utility::GetSprite(row.Shape);
     const auto show = [&](Ref<Image> image, Ref<Object> frame, bool isFramed) {

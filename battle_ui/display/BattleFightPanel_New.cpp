@@ -6,9 +6,8 @@
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/display/FighterPanel.h"
-#include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "campaign/panels/WarReportPanel.h"
 #include "config/Spoken.h"
-#include "core/GameStatesManager.h"
 #include "core/MyTween.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
@@ -26,8 +25,8 @@ void PlaceSpeech(const std::string& general, SpeechPlace& place) {
     const auto isOn = [&](Side side) { return Holds(Names{war.GeneralName(side), war.AideName(side)}, general); };
     if (const auto cutIn = AssaultCGUIControl::Instance())
         place = cutIn->m_left->Owner().Active() ? RightOfTheCharge : LeftOfTheCharge;
-    else if (GameStatesManager::Instance().CurrentName() == "BattleSelectState")
-        place = BattleSelectPrisonPanel_New::Instance() ? Middle : BelowTheReport;
+    else if (WarReportPanel::Instance())
+        place = BelowTheReport;
     else if (BattleFightPanel_New::Instance() && isOn(Side::Left))
         place = LeftSide;
     else if (BattleFightPanel_New::Instance() && isOn(Side::Right))

@@ -1,5 +1,7 @@
 #include "battle_ui/rules/BattleResults.h"
 
+#include "battle_ui/rules/Outlook.h"
+#include "campaign/rules/Duels.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Numbers.h"
@@ -9,6 +11,7 @@
 #include "world/Victory.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace {
 
@@ -113,6 +116,21 @@ std::string DrawComputersGeneral(const WarHandover& war) {
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Left);
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
     return generals.empty() ? war.m_generalNameLeft : Random::Rules().Pick(generals)->Name;
+}
+
+std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy) {
+    std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
+    if (generals.empty()) return "";
+    const std::string last = war.m_generalNameRight.empty() ? generals.front()->Name : war.m_generalNameRight;
+    std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
+    if (generals.empty()) return last;
+
+    const auto isFit = [](const GeneralPtr& general) { return IsHealthy(*general) && general->Men() > 0; };
+    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
+    const auto rank = [&](const GeneralPtr& general) {
+        return std::tuple(isFit(general), isFit(general) && general->Name == last, ChanceToWin(*general, enemy, walls));
+    };
+    return (*std::ranges::max_element(generals, {}, rank))->Name;
 }
 
 bool IsWarOver(const WarHandover& war) {

@@ -19,6 +19,10 @@ int EscapeChance(const WarHandover& war, Side loser);
 // Drawn among those who may still fight; with nobody left, the last one who did.
 std::string DrawComputersGeneral(const WarHandover& war);
 
+// Whom the player would send next: the one who fought last, or at first his foremost, while he is healthy and has men;
+// else whoever is likeliest to beat `enemy`, the fit before the others.
+std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy);
+
 // The side that lost the last battle has nobody left to send.
 bool IsWarOver(const WarHandover& war);
 // Everybody may fight again, and those of the winner who were taken in this war are free. True if there were any.

@@ -2,11 +2,12 @@
 #include <string>
 
 class GeneralInfo;
+struct Forecast;
 
 // What decides a war or a battle, told before it is fought. Each text is for the player, whose side is `own`.
 
-// own: his percent of both sides' power.
-std::string WordOnPower(int own);
+// What a war comes to when it is computed: his chance, and the men whom it costs him.
+std::string WordOnForecast(const Forecast& forecast);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);
 
@@ -14,5 +15,7 @@ std::string WordOnWalls(int own, int enemy);
 // place, less that of the enemy's.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
 std::string WordOnChance(int percent);
+// Of his men, those whom such a victory costs him.
+int PriceOfVictory(const GeneralInfo& own, int percent);
 // Whose troop kind beats the other's.
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy);

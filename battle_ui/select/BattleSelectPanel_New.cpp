@@ -3,11 +3,11 @@
 #include "battle/WarControl.h"
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
-#include "battle_ui/select/BattleReportPanel.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 #include "battle_ui/select/WarSidePanel.h"
+#include "campaign/panels/WarReportPanel.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/MapNews.h"
-#include "campaign/rules/WarReport.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
@@ -18,6 +18,10 @@
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GeneralInfo.h"
+#include "world/Options.h"
+
+#include <algorithm>
+#include <fmt/format.h>
 
 COMPONENT(BattleSelectPanel_New)
 
@@ -39,9 +43,12 @@ std::string ClosingWords() {
     return words;
 }
 
-// Who leaves his own city gives it up.
+// Who leaves his own city gives it up, and the enemy finds his captured comrades in the camp.
 std::string RetreatQuestion() {
     std::string words = Utility::GetLanguageText(AskRetreat);
+    const auto isTaken = [](const GeneralPtr& general) { return !general->Prisoner().empty(); };
+    if (const auto taken = std::ranges::count_if(GeneralsOf(War(), Side::Left), isTaken); taken > 0)
+        words += fmt::format("\n此战生擒的{}将，都会被敌军救走。", taken);
     if (War().WarType == WarHandover::CityBeAttacked) words += "\n撤退则" + FateOfCity(War(), false) + "。";
     return words;
 }
@@ -49,14 +56,16 @@ std::string RetreatQuestion() {
 // Nothing on this screen tells what it has cost, so the map does.
 void Retreat() {
     War().WarResult = WarHandover::Lose;
-    const WarReport report(War());
+    const WarWitness witness(War());
     War().WarOverResult();
-    if (!World::Current().IsTournament()) MapNews::Instance().Report = report.Tell();
+    if (!World::Current().IsTournament()) MapNews::Instance().Report = witness.Report();
 }
 
+// The report stays until the screen fades, or makes room for the prisoners.
 void LeaveWar() {
     const bool hasCaptives = War().WarResult == WarHandover::Win && !CaptivesOfWar(War()).empty();
-    if (!hasCaptives || !BattleSelectPrisonPanel_New::Show()) War().WarOverResult();
+    if (!hasCaptives || !BattleSelectPrisonPanel_New::Show()) return War().WarOverResult();
+    WarReportPanel::DestroyView();
 }
 
 } // namespace
@@ -71,27 +80,30 @@ void BattleSelectPanel_New::Created() {
     m_right->Show(Side::Right, War().m_generalNameRight);
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
-    if (report) Tell(*report);
+    report ? Tell(*report) : Propose();
+}
+
+void BattleSelectPanel_New::Propose() {
+    if (const GeneralPtr enemy = m_left->Selected()) m_right->Select(ProposeGeneral(War(), *enemy));
 }
 
 void BattleSelectPanel_New::Tell(const BattleReport& report) {
     const std::string commander = War().GetMajorName(Side::Right);
     const bool isOver = IsWarOver(War());
-    m_report->Show(War(), report.menLeft, isOver);
+    const bool tellsWar = isOver && !World::Current().IsTournament();
+    WarReport shown = tellsWar ? WarWitness(War()).Report() : ReportOfBattle(War(), report.menLeft);
+    shown.isOfWar = isOver;
+    WarReportPanel::Show(shown);
     const auto goOn = [this] {
-        m_report->Hide();
-        m_right->SelectFit();
-    };
-    const auto leave = [this] {
-        m_report->Hide();
-        LeaveWar();
+        WarReportPanel::DestroyView();
+        Propose();
     };
     if (!isOver)
         Say(report.speaker, report.line, {this, goOn});
     else if (report.speaker == commander)
-        Say(commander, report.line + "\n" + ClosingWords(), {this, leave});
+        Say(commander, report.line + "\n" + ClosingWords(), {this, LeaveWar});
     else
-        Say(report.speaker, report.line, {this, [=, this] { Say(commander, ClosingWords(), {this, leave}); }});
+        Say(report.speaker, report.line, {this, [=, this] { Say(commander, ClosingWords(), {this, LeaveWar}); }});
     if (!report.lessons.empty()) MessageBox::Show(report.lessons);
 }
 
@@ -101,6 +113,11 @@ void BattleSelectPanel_New::BindButtons() {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(), {this, Retreat}, {}); });
+    m_buttonSkip->SetActive(Options::Current().IsBattleSkip && !World::Current().IsTournament());
+    BindClick(m_buttonSkip, [this] {
+        MessageBox::Show("余下的战事，都按军力推算吗？\n" + WordOnForecast(ForecastRest(War())) + "。",
+                         {this, &BattleSelectPanel_New::SkipRest}, {});
+    });
 
     for (const auto& [key, way] : {std::pair(GamepadKeys::C, -1), {GamepadKeys::Z, 1}})
         BindKey(key, [this, way = way] {
@@ -120,6 +137,7 @@ void BattleSelectPanel_New::EnableButtons() {
     Utility::SetButtonEnable(m_buttonConfig, own && !m_isPairNamed);
     Utility::SetButtonEnable(m_buttonPosition, own && !m_isPairNamed);
     Utility::SetButtonEnable(m_buttonRetreat, !m_isPairNamed);
+    Utility::SetButtonEnable(m_buttonSkip, enemy && own && !m_isPairNamed);
 }
 
 void BattleSelectPanel_New::ShowOutlook() {
@@ -128,7 +146,9 @@ void BattleSelectPanel_New::ShowOutlook() {
     m_outlook->SetActive(mayFight);
     if (!mayFight) return;
     const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
-    m_textOutlook->SetText(WordOnChance(ChanceToWin(*own, *enemy, ourWalls - theirWalls)));
+    const int chance = ChanceToWin(*own, *enemy, ourWalls - theirWalls), price = PriceOfVictory(*own, chance);
+    m_textOutlook->SetText(WordOnChance(chance));
+    m_textPrice->SetText(price ? fmt::format("胜则折兵约{}", price) : "无兵，孤身出战");
     m_textReasons->SetText(WordOnTroops(*own, *enemy) + "\n" + WordOnWalls(ourWalls, theirWalls));
 }
 
@@ -143,6 +163,13 @@ void BattleSelectPanel_New::OnButtonFight() {
         FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
     else
         War().PreLoadResource();
+}
+
+void BattleSelectPanel_New::SkipRest() {
+    const WarWitness witness(War());
+    ComputeRest(War());
+    WarReportPanel::Show(witness.Report());
+    Say(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {

@@ -1,7 +1,6 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
-class BattleReportPanel;
 class Text;
 class Toggle;
 class WarSidePanel;
@@ -13,25 +12,27 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPanel";
 
     Ref<WarSidePanel> m_left, m_right;
-    Ref<BattleReportPanel> m_report; // until the last battle's words are heard
     Ref<Object> m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat;
+    Ref<Object> m_buttonSkip; // for the rest of the war
     Ref<Object> m_positionRoot, m_buttonPositionBG;
     Ref<Toggle> m_toggleFront, m_toggleBack;
     Ref<Object> m_outlook; // for the pair that is shown
-    Ref<Text> m_textOutlook, m_textReasons;
+    Ref<Text> m_textOutlook, m_textPrice, m_textReasons;
 
 private:
     void Created() override;
     void Tell(const BattleReport& report);
+    void Propose();
     void BindButtons();
     void EnableButtons();
     void ShowOutlook();
     void OnButtonFight();
+    void SkipRest();
     void OnButtonPosition();
     void SetPosition(int position);
 
     bool m_isPairNamed = false;
 };
-ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_report, m_buttonFight, m_buttonConfig, m_buttonPosition,
-         m_buttonRetreat, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_outlook, m_textOutlook,
-         m_textReasons)
+ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
+         m_buttonSkip, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_outlook, m_textOutlook,
+         m_textPrice, m_textReasons)

@@ -2,11 +2,13 @@
 
 #include "battle_ui/select/BattleSelectPanel_New.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "campaign/panels/WarReportPanel.h"
 #include "core/SoundController.h"
 #include "engine/Clock.h"
 
 void BattleSelectState::Prepare() {
     BattleSelectPanel_New::Prefetch();
+    WarReportPanel::Prefetch();
 }
 
 void BattleSelectState::OnEnter() {
@@ -18,4 +20,5 @@ void BattleSelectState::OnEnter() {
 void BattleSelectState::OnExit() {
     BattleSelectPanel_New::DestroyView();
     BattleSelectPrisonPanel_New::DestroyView();
+    WarReportPanel::DestroyView();
 }

@@ -35,22 +35,18 @@ void WarSidePanel::Show(Side side, const std::string& chosen) {
     m_list.OnSelected = {this, &WarSidePanel::Refresh};
     m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(),
                 [this](BattleSelectItem& row, int index) { row.Show(*m_listGenerals[index], m_side == Side::Right); });
-    const auto found = std::ranges::find(m_listGenerals, chosen, &GeneralInfo::Name);
-    if (found != m_listGenerals.end())
-        m_list.Select(found - m_listGenerals.begin());
-    else if (side == Side::Right)
-        m_list.Select(0);
+    if (side == Side::Right) m_list.Select(0);
+    Select(chosen);
     if (!Selected()) Refresh();
+}
+
+void WarSidePanel::Select(const std::string& general) {
+    const auto found = std::ranges::find(m_listGenerals, general, &GeneralInfo::Name);
+    if (found != m_listGenerals.end()) m_list.Select(found - m_listGenerals.begin());
 }
 
 GeneralPtr WarSidePanel::Selected() const {
     return m_list.Selected() ? m_listGenerals[*m_list.Selected()] : nullptr;
-}
-
-void WarSidePanel::SelectFit() {
-    const int count = m_listGenerals.size(), present = m_list.Selected().value_or(0);
-    for (int index = present; index < present + count; ++index)
-        if (m_listGenerals[index % count]->IsActive) return m_list.Select(index % count);
 }
 
 void WarSidePanel::SelectBeside(int way) {

@@ -29,8 +29,7 @@ public:
     void Show(Side side, const std::string& chosen);
     void Refresh();
     GeneralPtr Selected() const; // may be none
-    // When the one selected may not fight: the next who may.
-    void SelectFit();
+    void Select(const std::string& general);
     // way: 1 for the next one, -1 for the former; round the ends.
     void SelectBeside(int way);
 

@@ -7,6 +7,7 @@
 #include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
+#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
@@ -186,8 +187,19 @@ void MapView::SetWars(const std::vector<std::pair<Color, Color>>& wars) {
     m_realms->Wars = wars;
 }
 
-void MapView::SetPointed(std::optional<size_t> index) {
+void MapView::SetPointed(std::optional<size_t> index, const std::string& note) {
+    if (index == m_pointed && note == m_note) return;
+    ShowNote("");
     m_pointed = index;
+    m_note = note;
+    ShowNote(note);
+}
+
+void MapView::ShowNote(const std::string& note) const {
+    if (!m_pointed || *m_pointed >= m_places.size() || !m_places[*m_pointed].label) return;
+    const Shown& shown = m_places[*m_pointed];
+    const std::string name = Utility::GetLanguageText(shown.place.name);
+    Ref(shown.label->Get<Text>())->SetText(note.empty() ? name : name + "　" + note);
 }
 
 void MapView::Raise(Shown& shown, bool isPointed) {

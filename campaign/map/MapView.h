@@ -48,8 +48,8 @@ public:
     std::optional<size_t> PlaceAt(Vec2 point) const;
     std::optional<size_t> NameAt(Vec2 point) const;
     void SetFlagsStill(bool isStill);
-    // It rises a little and is lit; the one before sinks back.
-    void SetPointed(std::optional<size_t> index);
+    // It rises a little and is lit, and the note stands behind its name; the one before sinks back.
+    void SetPointed(std::optional<size_t> index, const std::string& note = {});
     // For some seconds.
     void SetOnFire(size_t index);
 
@@ -74,6 +74,7 @@ private:
     void Remove(Shown& shown);
     Color Add(Shown& shown); // answers its owner's colour
     void AddLabel(Shown& shown, Color owner);
+    void ShowNote(const std::string& note) const; // of the place that is pointed at
     static void Put(Shown& shown, float nameScale);
     static void Raise(Shown& shown, bool isPointed);
 
@@ -83,4 +84,5 @@ private:
     Ref<Object> m_names;
     std::vector<Shown> m_places;
     std::optional<size_t> m_pointed;
+    std::string m_note;
 };

@@ -6,6 +6,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/Scouting.h"
 #include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
 #include "config/Language.h"
@@ -56,6 +57,12 @@ bool IsThePlayersConcern(const ArmyInfo& army) {
     const std::string& player = World::Current().CurrentKing;
     const CityPtr target = DataManager::Instance().Citys.ValueOr(army.CityTo);
     return army.King == player || (target && target->King() == player);
+}
+
+// For who picks a target.
+std::string GarrisonOf(const CityInfo& city) {
+    if (city.King() == World::Current().CurrentKing) return "";
+    return city.King().empty() ? "无主" : SeenFromOutside(city);
 }
 
 void OpenOne(const WorldMapScene::Target& target) {
@@ -187,14 +194,15 @@ std::optional<Vec2> WorldMapScene::PointerOnMap() const {
 void WorldMapScene::ShowPointed() {
     const std::optional<Vec2> pointer = PointerOnMap();
     const std::optional<size_t> place = pointer ? m_view->PlaceAt(*pointer) : std::nullopt;
-    m_view->SetPointed(place);
     Dashes& ways = m_view->Ways();
     ways.Clear();
     if (const Ways& offered = WorldMapControl::Instance().PickWays(); !offered.empty()) {
-        const auto way = place ? offered.find(CityAt(*place)->Name) : offered.end();
+        const CityPtr city = place ? CityAt(*place) : nullptr;
+        const auto way = city ? offered.find(city->Name) : offered.end();
         if (way != offered.end()) ways.Add(way->second, Palette::CinnabarL);
-        return;
+        return m_view->SetPointed(place, city ? GarrisonOf(*city) : "");
     }
+    m_view->SetPointed(place);
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (IsThePlayersConcern(*marker->Army()) || (pointer && marker->Covers(*m_view, *pointer)))
             marker->AddWay(ways);

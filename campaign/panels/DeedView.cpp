@@ -19,7 +19,7 @@ constexpr float FlagDown = -700; // behind the wall
 constexpr float PlaqueMargins = 84, CharacterHeight = 96;
 
 // from, to: units above its place at the top of the pole.
-void Hoist(Ref<Image> flag, Vec3 top, float from, float to) {
+void Hoist(Ref<RealmFlag> flag, Vec3 top, float from, float to) {
     flag->Owner().SetActive(true);
     const auto apply = [=](float share) { flag->Owner().SetPosition(top + Vec3{0, Lerp(from, to, share)}); };
     StartTween(flag, {.seconds = FlagSeconds, .ease = Ease::OutQuad, .apply = apply});
@@ -51,8 +51,8 @@ void DeedView::Fill(const Deed& deed) {
     const Color victors = ClothOf(deed.victorsFlag), losers = ClothOf(deed.losersFlag);
     for (const Ref<Image>& flag : m_victorsFlags) flag->Tint = victors;
     for (const Ref<Image>& flag : m_losersFlags) flag->Tint = losers;
-    m_rising->Tint = victors;
-    m_sinking->Tint = losers;
+    m_rising->Show(RealmColors::OfFlag(deed.victorsFlag));
+    m_sinking->Show(RealmColors::OfFlag(deed.losersFlag));
     m_textTitle->SetText(deed.title);
     Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
     SoundController::Instance().PlaySound("M002SND03");

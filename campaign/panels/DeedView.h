@@ -1,6 +1,7 @@
 #pragma once
 #include "campaign/rules/Deeds.h"
 #include "engine/Job.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "ui/toolkit/View.h"
 
 class Image;
@@ -16,7 +17,7 @@ public:
     Ref<Object> m_buttonBack, m_plaque;
     std::vector<Ref<Object>> m_scenes; // by Deed::Kind
     std::vector<Ref<Image>> m_victorsFlags, m_losersFlags;
-    Ref<Image> m_sinking, m_rising; // on the pole of a conquered place
+    Ref<RealmFlag> m_sinking, m_rising; // on the pole of a conquered place
     Ref<Text> m_textTitle;
 
 private:

@@ -1,6 +1,7 @@
 #include "campaign/panels/InfoPanels.h"
 
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/rules/Scouting.h"
 #include "core/Numbers.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
@@ -59,13 +60,14 @@ void CityInfoPanel_New::Fill() {
     ShowOfficer(m_faceWise, m_textWiseName, isHeld ? city.Wise : "");
     ShowIf(isOwn, m_textGeneralNum, Fraction(city.Generals.size(), city.GeneralMax));
     ShowIf(isOwn, m_textSoldierNum, city.TotalSoldier());
-    ShowIf(isOwn, m_textReserveNum, Fraction(city.Reservist, city.ReservistMax));
+    ShowIf(isOwn, m_textReserveNum, ReservistsOf(city));
     ShowIf(isOwn || !isHeld, m_textMoney, city.Money());
     ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
     ShowIf(true, m_textDefense, city.Defense); // anybody sees the walls
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
     Ref(m_textSecret->Owner())->SetActive(isHeld && !isOwn);
+    if (isHeld && !isOwn) m_textSecret->SetText(std::string("自外观之，") + SeenFromOutside(city));
 }
 
 void CityInfoPanel_New::Appoint(std::string CityInfo::*office) {

@@ -1,5 +1,6 @@
 #include "campaign/rules/CampaignClock.h"
 
+#include "world/Accounts.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -36,5 +37,6 @@ void RecruitReservists() {
         if (city->Money() <= RecruitingCost || city->Reservist >= city->ReservistMax) continue;
         city->Reservist += Recruits(*city);
         city->SetMoney(city->Money() - RecruitingCost);
+        if (city->King() == game.CurrentKing) Accounts::Instance().Add("募兵", -RecruitingCost);
     }
 }

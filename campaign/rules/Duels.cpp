@@ -22,6 +22,51 @@ template<class... Figures> void Alter(GeneralInfo& general, void (Duelist::*chan
     general.SetCurHP(state.hp);
 }
 
+int DrawScore(const Duelist& duelist, Random& lots) {
+    return duelist.DrawScore(lots);
+}
+
+int DrawScore(const GeneralPtr& general, Random& lots) {
+    return Duelist(*general).DrawScore(lots);
+}
+
+void Settle(Duelist& winner, Duelist& loser, int loserScore) {
+    winner.Pay(loserScore);
+    loser.Fall();
+}
+
+void Settle(const GeneralPtr& winner, const GeneralPtr& loser, int loserScore) {
+    SettleDuel(*winner, *loser, loserScore);
+}
+
+template<class Fighter>
+bool FightInTurn(std::vector<Fighter>& attackers, std::vector<Fighter>& defenders, Random& lots) {
+    auto defender = defenders.begin();
+    for (Fighter& attacker : attackers) {
+        while (true) {
+            if (defender == defenders.end()) return true;
+            const int attack = DrawScore(attacker, lots), defence = DrawScore(*defender, lots);
+            if (attack <= defence) {
+                Settle(*defender, attacker, attack);
+                break;
+            }
+            Settle(attacker, *defender++, defence);
+        }
+    }
+    return false;
+}
+
+// A side has lost when its turn comes to a name that the registry doesn't know.
+std::vector<GeneralPtr> KnownOf(const Names& names) {
+    std::vector<GeneralPtr> generals;
+    for (const std::string& name : names) {
+        const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name);
+        if (!general) break;
+        generals.push_back(general);
+    }
+    return generals;
+}
+
 } // namespace
 
 Duelist::Duelist(const GeneralInfo& general)
@@ -70,21 +115,10 @@ void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore) {
 }
 
 bool FightDuels(const Names& attackers, const Names& defenders) {
-    const DataManager& registry = DataManager::Instance();
-    for (size_t i = 0, j = 0; i < attackers.size();) {
-        if (j == defenders.size()) return true;
-        const GeneralPtr attacker = registry.GetGeneralInfo(attackers[i]);
-        const GeneralPtr defender = registry.GetGeneralInfo(defenders[j]);
-        if (!attacker || !defender) return bool(attacker);
-        const int attack = Duelist(*attacker).DrawScore(Random::Rules()),
-                  defence = Duelist(*defender).DrawScore(Random::Rules());
-        if (attack > defence) {
-            SettleDuel(*attacker, *defender, defence);
-            ++j;
-        } else {
-            SettleDuel(*defender, *attacker, attack);
-            ++i;
-        }
-    }
-    return false;
+    std::vector<GeneralPtr> attacking = KnownOf(attackers), defending = KnownOf(defenders);
+    return FightInTurn(attacking, defending, Random::Rules());
+}
+
+bool FightDuels(std::vector<Duelist>& attackers, std::vector<Duelist>& defenders, Random& lots) {
+    return FightInTurn(attackers, defenders, lots);
 }

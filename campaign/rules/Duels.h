@@ -2,6 +2,8 @@
 #include "core/Random.h"
 #include "world/Pointers.h"
 
+#include <vector>
+
 // A war that nobody fights is computed as a chain of duels.
 
 // What one counts in a general, and what it costs him.
@@ -27,3 +29,5 @@ void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore);
 // Each winner stays to meet the next of the other side; a tie is the defender's. Tells whether the attackers have won.
 // Captives stay in the lists, marked as prisoners, until the war is settled.
 bool FightDuels(const Names& attackers, const Names& defenders);
+// The same among copies, to see what would come of it. Nobody learns or is taken.
+bool FightDuels(std::vector<Duelist>& attackers, std::vector<Duelist>& defenders, Random& lots);

@@ -1,7 +1,10 @@
 #pragma once
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
+#include "campaign/rules/WarReport.h"
 #include "world/World.h"
+
+#include <optional>
 
 // What the rules leave for the map to tell and to do, once they have run to their end and the map is shown.
 struct MapNews {
@@ -10,9 +13,9 @@ struct MapNews {
     std::vector<Deed> Deeds; // shown before anything is said
 
     // Lines of the player's king, who tells them together and in this order.
-    std::string Report; // how a skipped war went
-    std::string Spoils; // of a siege
-    Names Others;       // successions, and what scripts add
+    std::optional<WarReport> Report; // of a war that was not fought to its end
+    std::string Spoils;              // of a siege
+    Names Others;                    // successions, and what scripts add
 
     bool IsShowDialog = false; // for scripts: there were spoils of a siege
 

@@ -10,21 +10,98 @@ namespace {
 
 enum LanguageText { WarWon = 221, WarLost = 222 };
 
-int MenOf(const std::vector<GeneralPtr>& generals) {
-    int men = 0;
-    for (const GeneralPtr& general : generals) men += general->Men();
-    return men;
+using Party = WarReport::Party;
+
+GeneralPtr Known(const std::string& name) {
+    return DataManager::Instance().Generals.ValueOr(name);
 }
 
-std::string TakenOf(const std::vector<GeneralPtr>& generals) {
-    Names taken;
-    for (const GeneralPtr& general : generals)
-        if (!general->Prisoner().empty() && DataManager::Instance().Generals.Contains(general->Name)) // no guard
-            taken.push_back(Utility::GetLanguageText(general->Name));
-    return Join(taken, "、");
+Party LedBy(const GeneralPtr& leader) {
+    return {.leader = leader, .king = leader ? leader->King() : ""};
+}
+
+bool IsTaken(const GeneralPtr& general) {
+    return general && !general->Prisoner().empty() && Known(general->Name); // a guard is gone after his war
+}
+
+// A side may have lost its last man and still hold out.
+std::string WhyWon(const Party& own, const Party& enemy) {
+    return enemy.generalsLeft ? "敌军退去" : fmt::format("敌将尽败，我军尚有{}将", own.generalsLeft);
+}
+
+std::string WhyLost(const Party& own, const Party& enemy) {
+    if (own.generalsLeft) return fmt::format("我军尚有{}将，未分胜负便已退兵", own.generalsLeft);
+    return fmt::format("我将尽败，敌军尚有{}将", enemy.generalsLeft) +
+           (enemy.menLeft ? fmt::format("{}兵", enemy.menLeft) : "，兵卒虽尽，仍在死战");
 }
 
 } // namespace
+
+WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
+    const bool hasWon = war.WarResult == WarHandover::Win;
+    const Side loser = hasWon ? Side::Left : Side::Right;
+    WarReport report{.hasWon = hasWon};
+    for (Side side : BothSides) {
+        report.parties[side] = LedBy(Known(war.GeneralName(side)));
+        report.parties[side].men = war.MenBefore[side];
+        report.parties[side].menLeft = menLeft[side];
+    }
+    for (const std::string& name : {war.GeneralName(loser), war.AideName(loser)})
+        if (IsTaken(Known(name))) report.taken.push_back(Known(name));
+    const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
+    report.outcome = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
+    return report;
+}
+
+std::string Tell(const WarReport& report) {
+    Names taken;
+    for (const GeneralPtr& general : report.taken) taken.push_back(Utility::GetLanguageText(general->Name));
+    const std::string names = Join(taken, "、");
+    return Utility::GetLanguageText(report.hasWon ? WarWon : WarLost) + "\n" + report.outcome + "。" +
+           (names.empty()   ? report.hasWon ? "敌将都走脱了。" : ""
+            : report.hasWon ? "生擒" + names + "。"
+                            : names + "被擒。");
+}
+
+WarWitness::WarWitness(const WarHandover& war) : m_war(war) {
+    for (Side side : BothSides) {
+        m_before[side] = LedBy(Known(war.GetMajorName(side)));
+        m_before[side].men = war.MenFallen[side];
+        for (const GeneralPtr& general : GeneralsOf(war, side)) {
+            m_before[side].men += general->Men();
+            m_fighters[side].push_back({general, general->IsActive, general->DPLose});
+        }
+    }
+}
+
+WarReport WarWitness::Report() const {
+    WarReport report{.hasWon = HasWon(), .isOfWar = true, .parties = {PartyOf(Side::Left), PartyOf(Side::Right)}};
+    const auto& [enemy, own] = report.parties;
+    for (const Fighter& fighter : m_fighters[report.hasWon ? Side::Left : Side::Right])
+        if (IsTaken(fighter.general)) report.taken.push_back(fighter.general);
+    report.outcome = FateOfCity(m_war, report.hasWon);
+    if (report.outcome.empty()) report.outcome = report.hasWon ? "敌军溃退" : "我军败走";
+    report.reason = report.hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
+    return report;
+}
+
+bool WarWitness::HasWon() const {
+    if (m_war.WarResult != WarHandover::NoResult) return m_war.WarResult == WarHandover::Win;
+    if (m_war.WarType == WarHandover::ArmyEncounters) return m_war.RightArmy->State == ArmyInfo::Victorious;
+    const Side holder = m_war.WarType == WarHandover::AttackCity ? Side::Left : Side::Right;
+    return m_war.CityOf(holder)->King() == World::Current().CurrentKing;
+}
+
+Party WarWitness::PartyOf(Side side) const {
+    Party party = m_before[side];
+    for (const auto& [general, mayFight, battlesLost] : m_fighters[side]) {
+        party.menLeft += general->Men();
+        ++party.generals;
+        party.generalsLeft += mayFight && general->DPLose == battlesLost;
+    }
+    party.menLeft = std::min(party.menLeft, party.men); // gods are soon whole again
+    return party;
+}
 
 std::string FateOfCity(const WarHandover& war, bool hasWon) {
     const bool isOurs = war.WarType == WarHandover::CityBeAttacked;
@@ -37,41 +114,4 @@ std::string FateOfCity(const WarHandover& war, bool hasWon) {
             : !hasWon ? "未能攻下"
             : isGods  ? "乃神灵所居，不可久留"
                       : "已归我有");
-}
-
-std::string FateAndCost(const WarHandover& war, bool hasWon, PerSide<int> fallen) {
-    Names facts;
-    if (const std::string fate = FateOfCity(war, hasWon); !fate.empty()) facts.push_back(fate);
-    if (fallen.left > 0) facts.push_back(fmt::format("歼敌{}人", fallen.left));
-    if (fallen.right > 0)
-        facts.push_back(fmt::format("折兵{}人", fallen.right));
-    else if (hasWon)
-        facts.push_back("未折一兵");
-    return Join(facts, "，");
-}
-
-int MenOf(const WarHandover& war, Side side) {
-    return MenOf(GeneralsOf(war, side));
-}
-
-WarReport::WarReport(const WarHandover& war)
-    : m_war(war), m_own(GeneralsOf(war, Side::Right)), m_enemies(GeneralsOf(war, Side::Left)),
-      m_menBefore{MenOf(m_enemies) + war.MenFallen.left, MenOf(m_own) + war.MenFallen.right} {}
-
-bool WarReport::HasWon() const {
-    const std::string& player = World::Current().CurrentKing;
-    if (m_war.WarType == WarHandover::ArmyEncounters) return m_war.RightArmy->State == ArmyInfo::Victorious;
-    return m_war.CityOf(m_war.WarType == WarHandover::AttackCity ? Side::Left : Side::Right)->King() == player;
-}
-
-std::string WarReport::Tell() const {
-    const PerSide<int> fallen{m_menBefore.left - MenOf(m_enemies), m_menBefore.right - MenOf(m_own)};
-    std::string details = FateAndCost(m_war, HasWon(), fallen);
-    if (!details.empty()) details += "。";
-    if (const std::string taken = TakenOf(m_enemies); !taken.empty())
-        details += "生擒" + taken + "。";
-    else if (HasWon())
-        details += "敌将都走脱了。";
-    if (const std::string lost = TakenOf(m_own); !lost.empty()) details += lost + "被擒。";
-    return Utility::GetLanguageText(HasWon() ? WarWon : WarLost) + (details.empty() ? "" : "\n") + details;
 }

@@ -1,26 +1,47 @@
 #pragma once
 #include "battle/rules/WarHandover.h"
 
-// What a war of the player's has come to for the city: "宛失守". Empty when there was none.
-std::string FateOfCity(const WarHandover& war, bool hasWon);
-// That, and how many men fell on both sides: "宛失守，歼敌9人，折兵20人".
-std::string FateAndCost(const WarHandover& war, bool hasWon, PerSide<int> fallen);
+// What a battle or a war of the player's has cost both sides, and why it ended so.
+struct WarReport {
+    struct Party {
+        GeneralPtr leader; // may be none
+        std::string king;
+        int generals = 0, generalsLeft = 0; // none in the report of a single battle
+        int men = 0, menLeft = 0;
+    };
+    bool hasWon = false, isOfWar = false;
+    PerSide<Party> parties;
+    std::vector<GeneralPtr> taken; // of the loser's
+    std::string outcome, reason;
+};
 
-// Of all the side's generals.
-int MenOf(const WarHandover& war, Side side);
+// Of the last battle, in which the two generals have kept so many men.
+WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft);
+// The king's words on a war that nobody has seen.
+std::string Tell(const WarReport& report);
 
-// How a war of the player's went that he has not fought, or not to its end. Made before the war is settled, told
-// afterwards.
-class WarReport {
+// Watches a war from before its end, and reports it when that is known: from WarResult, or else once the map has
+// settled it.
+class WarWitness {
 public:
-    explicit WarReport(const WarHandover& war);
+    explicit WarWitness(const WarHandover& war);
 
-    std::string Tell() const;
+    WarReport Report() const;
 
 private:
+    struct Fighter {
+        GeneralPtr general;
+        bool mayFight = false;
+        int battlesLost = 0;
+    };
+
     bool HasWon() const;
+    WarReport::Party PartyOf(Side side) const;
 
     const WarHandover& m_war;
-    const std::vector<GeneralPtr> m_own, m_enemies;
-    const PerSide<int> m_menBefore;
+    PerSide<WarReport::Party> m_before;
+    PerSide<std::vector<Fighter>> m_fighters;
 };
+
+// What a war of the player's has come to for the city: "宛失守". Empty when there was none.
+std::string FateOfCity(const WarHandover& war, bool hasWon);

@@ -65,7 +65,8 @@ function DoDevelop.DoDevelop(name, known)
   if not place or place.Money < rules.Cost or not beginWork(general, place, rules) then return end
   local people = gainBelow(Realm.MostPopulation(place), place.Population, general.Intellect * Realm.Draw(rules.Population))
   local defense = gainBelow(rules.MostDefense, place.Defense, general.Strength * Realm.Draw(rules.Defense))
-  place.Money, place.Population, place.Defense = place.Money - rules.Cost, place.Population + people, place.Defense + defense
+  Realm.Pay(place, rules.Cost, "开发")
+  place.Population, place.Defense = place.Population + people, place.Defense + defense
   local hermit = findHermit(recall(known, lookUpHermits), place.Name)
   local hasJoined = invite(hermit, general, place, floor(chanceToJoin(general) / rules.HermitParts))
   if hasJoined and general.King == game.CurrentKing then News.TellOfArrival(hermit.Name) end

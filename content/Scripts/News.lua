@@ -37,16 +37,15 @@ local function forgetFormerWorld()
   if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, land = {}, {}, nil end
 end
 
--- The treasury and the places as the year's affairs began, or as the player loaded them.
+-- The places as the year's affairs began, or as the player loaded them.
 local ledger = {}
 
 function InternalAffairsState.OnEnter()
   forgetFormerWorld()
   if ledger.campaign == game.RecordID and ledger.year == game.CurrentYear then return end
   local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
-  ledger = king and {
-    campaign = game.RecordID, year = game.CurrentYear, treasury = king.TotalMoney, places = king.Citys:ToTable(),
-  } or {}
+  ledger = king and { campaign = game.RecordID, year = game.CurrentYear, places = king.Citys:ToTable() } or {}
+  if king and Accounts.Instance.Year ~= game.CurrentYear then Accounts.Instance:Begin(king.TotalMoney) end
 end
 
 local function isLedgerOfLastYear() return ledger.campaign == game.RecordID and ledger.year == game.CurrentYear - 1 end
@@ -90,8 +89,8 @@ end
 function News.Account(treasury, taxes, left, gold)
   tellOfBurden(data.Kings[game.CurrentKing])
   if game.YearsPlayed == 1 then News.Add("Purse", gold) end
-  local isKnown = isLedgerOfLastYear()
-  local atFirst = isKnown and ledger.treasury or treasury
+  local accounts = Accounts.Instance
+  local atFirst = accounts.Year == game.CurrentYear - 1 and accounts.Treasury or treasury
   if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
   local pay, spent = treasury + taxes - left, atFirst - treasury
   if spent <= 0 then return News.Add("Treasury", taxes, pay) end

@@ -50,7 +50,8 @@ end
 -- Answers whether it has worked.
 function Plots.Try(word, envoy, mark)
   local place = data.Citys[envoy.City]
-  place.Money, envoy.IsActive = place.Money - costOf(word), false
+  Realm.Pay(place, costOf(word), "权谋")
+  envoy.IsActive = false
   data.Kings[mark.King]:AddCloseness(envoy.King, -Rules.Plot.Offence)
   if not Realm.Chance(Plots.Chance(word, envoy, mark)) then return false end
   if word == "Divide" then

@@ -139,6 +139,12 @@ end
 -- The same by nobody in particular.
 function Realm.Line(key, ...) return Realm.LineOf(nil, key, ...) end
 
+-- Out of a place's coin.
+function Realm.Pay(place, cost, kind)
+  place.Money = place.Money - cost
+  if place.King == game.CurrentKing then Accounts.Instance:Add(kind, -cost) end
+end
+
 -- Two counters share a saved field that no native rule reads: the works done in a place during the affairs, and on the
 -- map the armies sent against it while it was the player's. So they are cleared between the two.
 function Realm.CountWork(place)

@@ -16,19 +16,25 @@ end
 local function levyTaxes(king)
   local rules, places, more = Rules.Taxes, Realm.Places(king.Citys), burden(king)
   local mean = floor(king.TotalPopulation / max(#places, 1))
-  local treasury, taxes = king.TotalMoney, 0
+  local treasury, taxes, spoilt = king.TotalMoney, 0, 0
   for _, place in ipairs(places) do
     local levels = 0
     for _, general in ipairs(Realm.Generals(place.Generals)) do levels = levels + general.Level end
     local tax = rules.Base + floor((place.Population + mean) / rules.HeadsForCoin)
     local kept = max(rules.LeastKept, rules.Kept - floor(more / rules.BurdenForKept))
-    place.Money = floor(place.Money * kept / 100) + tax - floor(rules.PayForLevel * levels * (100 + more) / 100)
-    taxes = taxes + tax
+    local left = floor(place.Money * kept / 100)
+    taxes, spoilt = taxes + tax, spoilt + place.Money - left
+    place.Money = left + tax - floor(rules.PayForLevel * levels * (100 + more) / 100)
   end
   if king.Name ~= game.CurrentKing then return end
   local gold = min(rules.MostGold, rules.Gold + floor(taxes / rules.TaxForGold))
   UserInfoControl.Instance:AddMoney(gold)
   News.Account(treasury, taxes, king.TotalMoney, gold)
+  local accounts = Accounts.Instance
+  accounts:Add("赋税", taxes)
+  accounts:Add("俸禄", king.TotalMoney + spoilt - treasury - taxes)
+  accounts:Add("仓耗", -spoilt)
+  accounts:Begin(king.TotalMoney)
 end
 
 function OnWorldMapSceneExit.HandleKing(name)

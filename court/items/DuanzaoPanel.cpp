@@ -80,6 +80,7 @@ void DuanzaoPanel::ShowStove() {
         ItemInfoViewControl::ShowBehind(m_itemInStove[slot], item);
         m_textInStove.at(slot)->SetText(item);
     }
+    Utility::SetButtonEnable(m_buttonReset, !items.empty());
     ShowItemIcon(m_itemSelect, m_lastPut);
     m_itemDescript->SetText(m_lastPut.empty() ? "从库存中点选三件入炉。"
                                               : LuaDataManager::Item.At(m_lastPut).Description);

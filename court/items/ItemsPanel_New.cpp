@@ -68,6 +68,7 @@ void ItemsPanel_New::Created() {
 void ItemsPanel_New::ShowList() {
     m_listItems = Equipment::StockOf(Equipment::KindAt(m_titleRoot->Current()));
     m_empty->SetActive(m_listItems.empty());
+    Utility::SetButtonEnable(m_buttonUse, !m_listItems.empty());
     m_list.Show(m_root, m_itemExample, RowStep, m_listItems.size(), [this](ItemsItem& row, int index) {
         row.Show(LuaDataManager::Item.At(m_listItems[index]), m_generalName);
     });

@@ -1,5 +1,6 @@
 #include "court/people/InternalAffairsPanel_New.h"
 
+#include "config/Labels.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "core/script/LuaFunctionHelper.h"
@@ -55,7 +56,7 @@ void InternalAffairsPanel_New::Created() {
     BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, {m_buttonInternalAffairsBG, m_buttonOrdersBack});
     BindClick(m_buttonDeveloper, &InternalAffairsPanel_New::OnButtonDeveloper);
     BindClick(m_buttonSearch, &InternalAffairsPanel_New::OnButtonSearch);
-    Utility::SetButtonEnable(m_buttonInternalAffairs, Affairs::HasOrderLeft());
+    ShowOrder();
     const std::string cost = LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text();
     m_textDevelopCost->SetText(cost.empty() ? "" : "每将费金" + cost);
 
@@ -89,6 +90,12 @@ void InternalAffairsPanel_New::ShowRealm() {
     if (m_capital) m_capital->Show(PlayerKing());
 }
 
+void InternalAffairsPanel_New::ShowOrder() {
+    const bool isLeft = Affairs::HasOrderLeft();
+    Utility::SetButtonEnable(m_buttonInternalAffairs, isLeft);
+    if (!isLeft) Utility::SetText(m_buttonInternalAffairs, "内政已毕");
+}
+
 void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
                                          std::initializer_list<Ref<Object>> exits) {
     const Callback close{this, [group] { group->SetActive(false); }};
@@ -119,7 +126,7 @@ void InternalAffairsPanel_New::OnButtonSearch() {
 
 // The two share the one order of the year. What came of it stands behind the king's line.
 void InternalAffairsPanel_New::Report(const std::string& line, bool hasTable) {
-    Utility::SetButtonEnable(m_buttonInternalAffairs, false);
+    ShowOrder();
     m_orders->SetActive(false);
     m_rootInternalAffairs->SetActive(hasTable);
     Say(PlayerKing(), line, {this, [this] { m_rootInternalAffairs->SetActive(false); }});

@@ -31,6 +31,7 @@ private:
     void BindGroup(Ref<Object> button, Ref<Object> group, std::initializer_list<Ref<Object>> exits);
     void ShowRealm();
     void ShowNextTournament();
+    void ShowOrder(); // the year's one
     void OnButtonDeveloper();
     void OnButtonSearch();
     void Report(const std::string& line, bool hasTable);

@@ -19,7 +19,7 @@ public:
 
     static void Show(Names listGenerals);
 
-    Ref<Object> m_panel, m_root, m_itemExample, m_empty, m_buttonBG, m_buttonClose;
+    Ref<Object> m_panel, m_root, m_itemExample, m_empty, m_captive, m_buttonBG, m_buttonClose;
     Ref<Object> m_buttonSurrender, m_buttonSurrenderAll, m_buttonInformation, m_buttonKill;
 
 private:
@@ -35,5 +35,5 @@ private:
     Names m_listGenerals;
     RowList<PrisonerItem> m_list;
 };
-ELEMENTS(PrisonerPanel_New, m_panel, m_root, m_itemExample, m_empty, m_buttonBG, m_buttonClose, m_buttonSurrender,
-         m_buttonSurrenderAll, m_buttonInformation, m_buttonKill)
+ELEMENTS(PrisonerPanel_New, m_panel, m_root, m_itemExample, m_empty, m_captive, m_buttonBG, m_buttonClose,
+         m_buttonSurrender, m_buttonSurrenderAll, m_buttonInformation, m_buttonKill)

@@ -71,11 +71,11 @@ void ModEditorHelper::SavePack(Callback onSaved) {
     StartJob(TimerManager::Instance(), SaveAndReload(std::move(onSaved)));
 }
 
-void ModEditorHelper::SaveTable(const std::vector<std::string>& desertedCities) {
-    SavePack([desertedCities] {
-        if (desertedCities.empty()) return;
-        MessageBox::Show("已保存。但「" + Join(desertedCities, "」「") +
-                         "」没有在任的武将了，开局时会是无主之城。\n派一位武将去，才留得住。");
+void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities) {
+    SavePack([emptyCities] {
+        if (emptyCities.empty()) return;
+        MessageBox::Show("已保存。但「" + Join(emptyCities, "」「") +
+                         "」没有在任的武将，开局时会是无主之城。\n派一位武将去，才留得住。");
     });
 }
 

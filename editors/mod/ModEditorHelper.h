@@ -20,8 +20,8 @@ Job SaveToPak(std::string outDir, bool& saved);
 // pack is on the disk, ReloadTables and `onSaved` follow. A failure is told, and the changes wait for the next save.
 void SavePack(Callback onSaved = {});
 bool HasUnsaved();
-// Does so for a table, and then tells which cities that has cost their kings (see StoreWithReferences).
-void SaveTable(const std::vector<std::string>& desertedCities);
+// Does so for a table, and then tells which kings' cities have no general (see StoreWithReferences).
+void SaveTable(const std::vector<std::string>& emptyCities);
 
 // Loads the scripts and tables anew, and tells what the game cannot use of them and of the edited era, unless it has
 // told just that before. For a change that needs no SavePack: a script table's.

@@ -36,11 +36,13 @@ struct State {
     std::string composing;
     Vec2 pointer, pressedAt, wheel, stick;
     SDL_Point lastFed{};
+    Vec2 hand;                    // where the mouse itself is, in window points
+    std::optional<Vec2> hiddenAt; // where it was when its pointer was hidden
     std::optional<Rect> caret;
     bool inWindow = false, quit = false;
 } g_input;
 
-constexpr float StickThreshold = 0.3f;
+constexpr float StickThreshold = 0.3f, HandSlack = 3; // a table that shakes is no hand
 
 constexpr std::array<Uint8, 3> SdlButtons{SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT, SDL_BUTTON_MIDDLE};
 
@@ -53,6 +55,16 @@ void Change(Press& press, bool down) {
 void MovePointer(int x, int y) {
     g_input.pointer = Window::ToCanvas({float(x), float(y)});
     g_input.inWindow = true;
+}
+
+// What was fed belongs to no window.
+void TakeMotion(const SDL_MouseMotionEvent& event) {
+    MovePointer(event.x, event.y);
+    if (event.windowID == 0) return;
+    g_input.hand = {float(event.x), float(event.y)};
+    if (!g_input.hiddenAt || (g_input.hand - *g_input.hiddenAt).Length() <= HandSlack) return;
+    g_input.hiddenAt.reset();
+    SDL_ShowCursor(SDL_ENABLE);
 }
 
 void TakeButton(const SDL_MouseButtonEvent& event) {
@@ -120,7 +132,7 @@ void TakeFinger(const SDL_TouchFingerEvent& event) {
 void Take(const Waiting& waiting) {
     const SDL_Event& event = waiting.event;
     switch (event.type) {
-    case SDL_MOUSEMOTION: return MovePointer(event.motion.x, event.motion.y);
+    case SDL_MOUSEMOTION: return TakeMotion(event.motion);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: return TakeButton(event.button);
     case SDL_MOUSEWHEEL: return TakeWheel(event.wheel);
@@ -162,6 +174,12 @@ bool RepeatsPress(const SDL_Event& event) {
 
 } // namespace
 
+void Input::HidePointer() {
+    if (g_input.hiddenAt) return;
+    g_input.hiddenAt = g_input.hand;
+    SDL_ShowCursor(SDL_DISABLE);
+}
+
 void Input::OpenGamepads() {
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Log::Warning(std::string("no gamepads: ") + SDL_GetError());
 }
@@ -193,6 +211,7 @@ void Input::BeginStep() {
 }
 
 void Input::Reset() {
+    if (g_input.hiddenAt) SDL_ShowCursor(SDL_ENABLE);
     g_input = {};
 }
 

@@ -93,7 +93,8 @@ Press Of(Key key);
 Vec2 Pointer();
 Vec2 PressedAt(); // where the left button last went down
 bool PointerIsInWindow();
-Vec2 Wheel(); // notches; y is positive away from the player, x to the right
+void HidePointer(); // the desktop's picture of it, until the player moves the mouse
+Vec2 Wheel();       // notches; y is positive away from the player, x to the right
 const std::vector<Touch>& Touches();
 // The gamepad's left stick, x to the right and y upwards, -1 to 1; 0 while it is hardly touched.
 Vec2 Stick();

@@ -127,6 +127,7 @@ void RandomPairs(int count, bool areDuels) {
     using Tally = std::array<int, 2>;    // battles, and those won
     std::map<int, Tally> byGap;          // in the field, by the stronger, from this gap in strength on
     std::map<std::string, Tally> byWord; // by the player, of whom the screen had said so
+    int foretold = 0, fallen = 0;        // of his men, in his victories
     while (std::ssize(lengths) < count) {
         place.Defense = areDuels ? 0 : 10000 * std::max(0, g_lots.Range(-5, 7));
         const BattleSetUp setUp{.left = g_lots.Pick(fighters),
@@ -141,11 +142,14 @@ void RandomPairs(int count, bool areDuels) {
             if (areDuels) general->SetSoldierCur(0), general->SetKnightCur(0);
         }
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
-        const std::string word = WordOnChance(ChanceToWin(General(setUp.right), General(setUp.left), -place.Defense));
+        const GeneralInfo& own = General(setUp.right);
+        const int chance = ChanceToWin(own, General(setUp.left), -place.Defense), men = own.Men();
+        const int price = PriceOfVictory(own, chance);
         lengths.push_back(Fight(setUp));
         const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
         const auto add = [](Tally& tally, bool isWon) { ++tally[0], tally[1] += isWon; };
-        add(byWord[word], hasWon);
+        add(byWord[WordOnChance(chance)], hasWon);
+        if (hasWon) foretold += price, fallen += men - own.Men();
         if (gap && setUp.city.empty())
             add(byGap[gap >= 20 ? 20 : gap >= 10 ? 10 : gap >= 5 ? 5 : 1], hasWon == (lead > 0));
     }
@@ -155,6 +159,7 @@ void RandomPairs(int count, bool areDuels) {
                    tally[0]);
     for (const auto& [word, tally] : byWord)
         fmt::print("{}: the player wins {:3} % of {}\n", word, 100 * tally[1] / tally[0], tally[0]);
+    fmt::print("his victories cost {} men; foretold were {}\n", fallen, foretold);
 }
 
 void MakeMagician(GeneralInfo& general, int strength, int magic) {

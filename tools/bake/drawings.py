@@ -1,4 +1,5 @@
 """Each kind of picture: its SVG text at the size it is baked in, and its size and anchor in the game's units."""
+import colorsys
 import functools
 import math
 import re
@@ -26,6 +27,7 @@ FIELD_PIXELS_PER_UNIT = 2.25
 TROOP_UNITS_PER_PIXEL = 0.14
 TERRAIN_PIXELS = (640, 480)
 GROUND_UNITS = (1100, 400)
+SNOW_HUE = 0.55
 ATLAS_FIGURES = ('infantry', 'rider', 'general', 'chariot')
 SECONDS_INTO_CLIP = {'run': 0.1, 'attack': 0.3, 'dead': math.inf}  # the pose that stands for a clip; else its first
 
@@ -126,6 +128,17 @@ def field(name, site='', earth='', *dyes):
         layer = replace(layer, body=f'{before}<g color="{earth}">{walls}</g><g>{near}')
     left, top, width, height = layer.box
     return replace(layer, origin=(left + width / 2, top + height))
+
+
+def in_snow(layer):
+    """What is green lies under snow; the dark outlines stay."""
+    def covered(found):
+        hue, light, saturation = colorsys.rgb_to_hls(*(int(part, 16) / 255 for part in found.groups()))
+        if not 1 / 6 < hue < 0.49 or light < 0.22:
+            return found[0]
+        white = colorsys.hls_to_rgb(SNOW_HUE, min(0.62 + 0.42 * light, 0.97), 0.28 * saturation)
+        return '#' + ''.join(f'{round(255 * part):02X}' for part in white)
+    return replace(layer, body=re.sub('#' + 3 * '([0-9A-Fa-f]{2})' + '(?=")', covered, layer.body))
 
 
 def army_mark(name):
@@ -262,4 +275,5 @@ def listed(kind, source, frame, turn):
         'terrain': lambda: terrain(*words),
         'troop': lambda: troop(words[0], words[1:], frame, float(turn)),
         'view': lambda: view(source),
+        'winter': lambda: in_snow(field(*words)),
     }[kind]()

@@ -11,10 +11,11 @@ public:
 
     Ref<Object> m_buttonBack, m_buttonClear;
     Ref<Box> m_content;
-    Ref<Text> m_text;
+    Ref<Text> m_times, m_text;
 
 private:
     void Created() override;
+    void ShowErrors();
     void OnButtonClear();
 };
-ELEMENTS(ErrorLogView, m_buttonBack, m_buttonClear, m_content, m_text)
+ELEMENTS(ErrorLogView, m_buttonBack, m_buttonClear, m_content, m_times, m_text)

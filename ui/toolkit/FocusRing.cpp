@@ -161,6 +161,7 @@ void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
     if (!std::exchange(m_isShown, true)) m_pointer = Input::Pointer();
     m_opened = -INFINITY;
     Views::PointAt(element);
+    Input::HidePointer();
     if (!element) return; // for the moment: a curtain, or a panel on its way
     std::erase_if(m_covered, [&](Ref<Object> place) { return !place || Has(targets, place); });
     if (m_at && !Has(targets, m_at) && !Views::IsWithinReach(*m_at)) m_covered.push_back(m_at);

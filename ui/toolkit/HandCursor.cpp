@@ -36,6 +36,7 @@ void HandCursor::Move(float right, float up) {
     m_at = {std::clamp(wanted.x, EdgeUnits, size.x - EdgeUnits), std::clamp(wanted.y, EdgeUnits, size.y - EdgeUnits)};
     if (const Vec2 beyond = wanted - m_at; beyond != Vec2{}) OnPush({beyond.x, -beyond.y});
     Input::FeedPointer(m_at);
+    Input::HidePointer();
     m_picture->SetPosition({m_at.x - size.x / 2, size.y / 2 - m_at.y});
 }
 

@@ -37,10 +37,14 @@ Color ShadeOf(Color cloth, int number) {
 
 RealmColors RealmColors::Of(const std::string& king) {
     const KingPtr force = king.empty() ? nullptr : DataManager::Instance().Kings.ValueOr(king);
-    const PicturePtr flag = force ? Utility::GetFlagPicture(force->FlagNum) : nullptr;
-    if (!flag) return {Palette::Bronze2, Palette::Ink0, ""};
-    const Color cloth = Utility::GetClothColor(flag);
-    const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(force->FlagNum));
+    return force ? OfFlag(force->FlagNum) : RealmColors{Palette::Bronze2, Palette::Ink0, ""};
+}
+
+RealmColors RealmColors::OfFlag(int flag) {
+    const PicturePtr picture = Utility::GetFlagPicture(flag);
+    if (!picture) return {Palette::Bronze2, Palette::Ink0, ""};
+    const Color cloth = Utility::GetClothColor(picture);
+    const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(flag));
     return {cloth, IsLight(cloth) ? Palette::Ink0 : Palette::Silk0, row ? row->FLAGS : ""};
 }
 
@@ -62,8 +66,10 @@ OrderedMap<std::string, Color> RealmColors::OfLands() {
 
 void RealmFlag::Show(const std::string& king) {
     Owner().SetActive(!king.empty());
-    if (king.empty()) return;
-    const RealmColors colors = RealmColors::Of(king);
+    if (!king.empty()) Show(RealmColors::Of(king));
+}
+
+void RealmFlag::Show(const RealmColors& colors) {
     m_cloth->Tint = colors.cloth;
     m_word->Tint = colors.ink;
     m_word->SetText(colors.word);

@@ -14,6 +14,7 @@ struct RealmColors {
 
     // Bronze, without a word, for a name that is no ruler's.
     static RealmColors Of(const std::string& king);
+    static RealmColors OfFlag(int flag); // of ThingsFlags
     // Of each force's land on a map, by its king. Those whose cloth looks alike get shades of it.
     static OrderedMap<std::string, Color> OfLands();
 };
@@ -26,5 +27,6 @@ public:
 
     // Hides itself for the empty name.
     void Show(const std::string& king);
+    void Show(const RealmColors& colors);
 };
 ELEMENTS(RealmFlag, m_cloth, m_word)

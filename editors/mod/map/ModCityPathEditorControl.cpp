@@ -241,8 +241,7 @@ void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
 }
 
 void ModCityPathEditorControl::Save() {
-    m_map.Stage();
-    ModEditorHelper::SavePack();
+    ModEditorHelper::SaveTable(m_map.Stage());
 }
 
 bool ModCityPathEditorControl::IsSaved() const {

@@ -52,7 +52,7 @@ std::optional<EraMap> EraMap::Load() {
     return map;
 }
 
-void EraMap::Stage() {
+Names EraMap::Stage() {
     TableMap roads;
     for (const PathInfo& road : m_roads)
         roads.Add(
@@ -60,11 +60,13 @@ void EraMap::Stage() {
             {{"Start", road.Start}, {"End", road.End}, {"Length", road.Length}, {"Point", PointText(road.Point)}});
     ModEditorHelper::StageConfig(EditedEra::File("City"), *m_cities);
     ModEditorHelper::StageConfig(EditedEra::File("Path"), roads);
+    const Names withoutGenerals = CitiesWithoutGenerals(m_stagedCities, *m_cities);
     m_stagedCities = *m_cities;
     m_stagedRoads = m_roads;
 
     std::erase_if(m_deletedCities, [&](const std::string& name) { return m_cities->Contains(name); });
     if (!m_deletedCities.empty()) OnCityDelete(std::exchange(m_deletedCities, {}));
+    return withoutGenerals;
 }
 
 const PathInfo& EraMap::Road(int sequence) const {

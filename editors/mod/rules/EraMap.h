@@ -33,8 +33,9 @@ class EraMap {
 public:
     // None when one of the two tables is missing or malformed.
     static std::optional<EraMap> Load();
-    // Both tables, and what the others must forget of deleted cities. The caller saves the pack.
-    void Stage();
+    // Both tables, and what the others must forget of deleted cities. The caller saves the pack. Answers the kings' new
+    // cities without a general.
+    Names Stage();
 
     // The property form writes into it.
     const TableMapPtr& Cities() const { return m_cities; }

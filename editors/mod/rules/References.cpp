@@ -287,6 +287,16 @@ Names DesertedCities(const TableMap& formerly, const TableMap& now, Touched& tab
     return deserted;
 }
 
+Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now, Touched& tables) {
+    const auto held = CitiesWithGenerals(tables.Open(Generals));
+    Names without;
+    for (const auto& [name, city] : now) {
+        const bool wasGiven = !formerly.ValueOr(name).ValueOr("KING").empty();
+        if (!wasGiven && !city.ValueOr("KING").empty() && !held.contains(name)) without.push_back(name);
+    }
+    return without;
+}
+
 Fates FatesOf(const TableMap& stored, const TableMap& edited, const Renames& renames) {
     Fates fates;
     for (const auto& [from, to] : renames)
@@ -347,7 +357,13 @@ Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Rena
     }
     table.Store(edited);
     tables.StageOthers();
+    if (table.name == "City") return CitiesWithoutGenerals(stored, edited, tables);
     return table.name == "General" ? DesertedCities(stored, edited, tables) : Names();
+}
+
+Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now) {
+    Touched tables;
+    return CitiesWithoutGenerals(formerly, now, tables);
 }
 
 void OnCityDelete(const Names& cities) {

@@ -16,8 +16,12 @@ void NoteRename(Renames& renames, const std::string& from, const std::string& to
 void NoteDelete(Renames& renames, const std::string& key);
 
 // Stores `edited` in the place of that table. A record that it no longer holds, and that was not renamed, is deleted.
-// Answers the kings' cities that lose their last general by it: they will belong to nobody when a campaign begins.
+// Answers the kings' cities that lose their last general by it, or are new and have none: they will belong to nobody
+// when a campaign begins.
 Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames = {});
+
+// Those that a king has got between two states of the edited era's cities.
+Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now);
 
 // For cities of the edited era that have left its table already.
 void OnCityDelete(const Names& cities);

@@ -23,6 +23,7 @@ roads.addCity(CITY, 450, 1140)
 roads.addRoad(CITY, NEIGHBOUR)
 play.shot("making/road")
 roads.save()
+workshop.confirm("「阆中」没有在任的武将")
 roads.leave()
 
 workshop.press("King")

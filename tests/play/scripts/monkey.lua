@@ -49,6 +49,9 @@ local function tapControl()
   end
 end
 
+-- A line or a menu may open over it in that very moment.
+local function tapUnlessCovered(what) pcall(play.tap, what) end
+
 -- What leads on, for the monkey would dawdle in every menu.
 local function pressOn()
   for _, what in ipairs({ "MessageBox/m_buttonOK", "发兵", "CityBattlePanel/m_buttonBattle", "出战", "自动", "加速",
@@ -56,8 +59,7 @@ local function pressOn()
     if play.can_tap(what) then
       local row = "CityBattlePanel/Row" .. math.random(3) .. "/m_buttonBG"
       if play.can_tap(row) then play.tap(row) end
-      pcall(play.tap, what) -- a city's menu may open over it in that very moment
-      return
+      return tapUnlessCovered(what)
     end
   end
   tapControl()
@@ -91,7 +93,7 @@ local function stepHome()
   for _, what in ipairs({ "DialoguePanel/m_buttonMask", "MessageBox/m_buttonOK", "BattlePausePanel/m_buttonBack", "离开战局",
     "撤军", "退出", "不参加", "自动", "CheatMaker/m_buttonBack", "InternalAffairsPanel/m_buttonSetting",
     "HistoryTimePanel/m_buttonSetting", "略过此战", "恢复" }) do
-    if play.can_tap(what) then return play.tap(what) end
+    if play.can_tap(what) then return tapUnlessCovered(what) end
   end
   if play.screen() ~= "WarState" then play.key("Escape") end
 end
@@ -137,7 +139,11 @@ end
 local function enterTournament()
   road.throne(math.random(game.TimesList.Count), "秦昭襄王") -- who has five to send
   story.leapTo(game.CurrentYear + 5)
-  play.wait_for(function() return not road.read() and play.can_tap("确定") end)
+  play.wait_for(function()
+    if road.read() or not play.can_tap("确定") then return false end
+    if play.sees("是否参加比赛") then return true end
+    play.tap("确定") -- another king offers an alliance
+  end, 20)
   road.tap("确定")
   for slot = 0, 4 do road.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1") end
   road.tap("报名参赛")

@@ -73,7 +73,7 @@ edit("General", "乌获", function()
   play.wait(0.4)
   play.shot("tables-long-text")
   workshop.enter("力士。\n能举千钧。")
-end, 1, "「散关」没有在任的武将了")
+end, 1, "「散关」没有在任的武将")
 local general = stored("dm02/Times1_General", "乌获")
 expect(general, { FACE = "FACE/LI-MU", STR = "007", CITY = "雍", Status = "野", Weapon = "太阿", Horse = "赤骥",
   Thing = "玉璜", BattleArray = " 圆 方", UseBattleArray = "圆", Force = " 弩", UseForce = "弩", TYPE = "12" })

@@ -98,7 +98,7 @@ tables.enter("NAME", "秦昭襄王")
 tables.enter("STR", 99)
 tables.enter("NAME", "嬴稷")
 workshop.saved()
-workshop.confirm("「雍」没有在任的武将了") -- 公子悝 was its last
+workshop.confirm("「雍」没有在任的武将") -- 公子悝 was its last
 assert(not is_open(FORM) and listed("嬴稷") and not play.sees("尚未保存"))
 tables.add()
 tables.enter("NAME", "无名氏") -- not yet: he is only being added

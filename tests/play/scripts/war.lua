@@ -50,7 +50,7 @@ DialogueControl.ShowHiddenAttributes = hook
 war.general(ours[2]).CurHP = 1
 control.rightGeneral:OnDamage(999, -1)
 assert(war.listenUntil(isChoosing, 60):find("我竟被擒"))
-expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[3])
+expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[1])
 assert(play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
 
 -- The others are fought out by a man who cannot lose.
@@ -101,6 +101,26 @@ army = map.send({ 1 }, "新郑")
 play.wait_for("已兵临新郑", 30)
 map.listen()
 war.tap("SkipBattlePanel/m_buttonFight", "撤军", "确定")
+play.wait_for("收兵而还", 20)
+play.wait(1)
+war.pictures("given-up")
 assert(war.listenUntil(map.isRunning):find("新郑未能攻下"))
 expect(army.CityTo, "洛邑")
+
+-- Once he is home, the man who cannot lose is sent again, and the war is skipped on the field.
+map.playUntil(function() return city.Generals:Contains(champion.Name) end)
+map.openCity("洛邑")
+map.send({ city.Generals:IndexOf(champion.Name) + 1 }, "新郑")
+play.wait_for("已兵临新郑", 30)
+map.listen()
+war.tap("SkipBattlePanel/m_buttonFight", "略过余战")
+assert(play.sees("胜券在握"))
+war.tap("确定")
+play.wait_for("大获全胜")
+play.wait(1)
+war.pictures("rest-skipped")
+war.listenUntil(function() return map.isRunning() or play.sees("处置俘虏") end)
+if not map.isRunning() then war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK") end
+war.listenUntil(map.isRunning)
+expect(game.DataManager:GetCityInfo("新郑").King, king)
 expect(#play.errors(), 0)

@@ -2,6 +2,7 @@
 
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
+#include "campaign/rules/ComputedRest.h"
 #include "tests/rules/world/Realm.h"
 
 using testing::AllOf;
@@ -180,6 +181,38 @@ TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
     EXPECT_TRUE(General("Zhao").IsActive);
 }
 
+TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
+    const struct {
+        const char* what;
+        void (*arrange)();
+        const char* offered;
+    } cases[] = {
+        {"who fought last goes on", [] { General("Li").Strength = 90; }, "Wang"},
+        {"unless he is beaten", [] { General("Wang").IsActive = false; }, "Li"},
+        {"badly wounded", [] { General("Wang").SetCurHP(40); }, "Li"},
+        {"or without men", [] { General("Wang").SetSoldierCur(0); }, "Li"},
+        {"then the likeliest to win goes", [] { General("Wang").SetSoldierCur(0), General("Meng").Strength = 70; },
+         "Meng"},
+        {"even if nobody is fit",
+         [] {
+             for (const char* name : {"Wang", "Li", "Meng"}) General(name).SetCurHP(30);
+             General("Li").SetCurHP(45);
+         },
+         "Li"},
+    };
+    for (const auto& [what, arrange, offered] : cases) {
+        WarHandover war = Siege(WarHandover::Win);
+        war.RightArmy->Generals.push_back("Meng");
+        for (const char* name : {"Wang", "Li", "Meng"}) {
+            GeneralInfo& general = General(name);
+            general.BaseHP = general.SoldierMax = 100, general.KnightMax = 0;
+            general.SetCurHP(100), general.SetSoldierCur(50);
+        }
+        arrange();
+        EXPECT_EQ(ProposeGeneral(war, General("Lian")), offered) << what;
+    }
+}
+
 TEST(Verdicts, EachFateAndItsAnnouncement) {
     const struct {
         Fate zhao, lian;
@@ -219,4 +252,22 @@ TEST(Outlook, WeighsMenStrengthTroopsAndWalls) {
     EXPECT_EQ(word(0), "胜券在握");
     enemy.Strength += 8;
     EXPECT_EQ(word(0), "势均力敌") << "thirty men outweigh eight points of strength";
+
+    enemy.Strength = own.Strength, own.UseForce = "spear", enemy.UseForce = "bow";
+    const std::pair<int, const char*> cases[] = {{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}};
+    for (const auto& [men, words] : cases) {
+        own.SetSoldierCur(men), enemy.SetSoldierCur(men);
+        EXPECT_EQ(WordOnTroops(own, enemy), words);
+        EXPECT_EQ(ChanceToWin(own, enemy, 0) > 50, men > 0);
+    }
+}
+
+TEST(Outlook, TellsTheChanceAndThePriceOfSkipping) {
+    const std::pair<Forecast, const char*> cases[] = {
+        {{4, 200, 199}, "几无胜算，兵卒几乎折尽"},
+        {{33, 200, 147}, "约三成胜算，折兵约150人"},
+        {{95, 90, 43}, "胜券在握，折兵约45人"},
+        {{}, "几无胜算，不折一兵"},
+    };
+    for (const auto& [forecast, words] : cases) EXPECT_EQ(WordOnForecast(forecast), words);
 }

@@ -159,6 +159,7 @@ TEST_F(WarScreens, ACutInStandsWhereItsRowSays) {
         EXPECT_TRUE(Views::Find(path)->Active()) << path;
         EXPECT_EQ(Views::Find(path)->Children().at(0)->Active(), row.Frame == 1) << path;
         const Rect box = BoxOf(path);
+        if (row.FullScreen == 0) EXPECT_NEAR(box.height, 1.5f * 345, 1);
         EXPECT_NEAR(box.x,
                     path.ends_with("right")    ? 1920 - box.width
                     : path.ends_with("middle") ? 960 - box.width / 2

@@ -1,4 +1,5 @@
 // The rules of content/Scripts, one at a time, in the first era.
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Marches.h"
@@ -8,6 +9,7 @@
 #include "core/Random.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
+#include "world/Accounts.h"
 #include "world/Invariants.h"
 
 using testing::IsEmpty;
@@ -140,6 +142,34 @@ TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
     Evaluate("for again = 1, 20 do DoDevelop.DoDevelop('白起') end");
     EXPECT_EQ(std::tuple(city.Money(), city.Population, city.Defense), std::tuple(9000 - 300 * works, 800'000, 70'000));
     EXPECT_EQ(Evaluate("return DoSearch.DoSearch('白起')"), "");
+}
+
+TEST_F(ScriptedRules, TheTreasurysAccountTellsEveryCoinByItsKind) {
+    Accounts& accounts = Accounts::Instance();
+    const auto beginYear = [] { EXPECT_EQ(Evaluate("InternalAffairsState.OnEnter()"), ""); };
+    beginYear();
+    const int before = King(Zhao).TotalMoney();
+    EXPECT_THAT(accounts.LastYear, IsEmpty());
+    EXPECT_EQ(Evaluate("DoDevelop.DoDevelop('" + OfficerOf(Zhao).Name + "') DoDevelop.DoDevelop('白起')"), "");
+    RecruitReservists();
+    CityInfo& won = City(King(Han).Citys.back());
+    for (const std::string& name : Names(won.Generals)) General(name).JoinToTheKing(Zhao);
+    won.SetMoney(777);
+    won.SetKing(Zhao);
+    OfficerOf(Zhao, 2).SetCity(won.Name);
+    won.FindMajorWise();
+    const int places = King(Zhao).Citys.size();
+    ++Game().CurrentYear;
+    YearEnd();
+    beginYear(); // it has begun already
+
+    const auto& year = accounts.LastYear;
+    EXPECT_THAT(year.Keys(), testing::UnorderedElementsAre("开发", "募兵", "城池得失", "赋税", "俸禄", "仓耗"));
+    EXPECT_EQ(std::tuple(year.ValueOr("开发"), year.ValueOr("募兵"), year.ValueOr("城池得失")),
+              std::tuple(-300, -100 * (places - 1), 777));
+    int sum = 0;
+    for (const auto& [kind, coins] : year) sum += coins;
+    EXPECT_EQ(before + sum, King(Zhao).TotalMoney());
 }
 
 TEST_F(ScriptedRules, SearchingFindsNoDeadManAndNoUniqueThingTwice) {

@@ -1,10 +1,12 @@
 #include "battle/rules/WarHandover.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/Attacks.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Scouting.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
@@ -38,6 +40,12 @@ void GetsAway(const Names& names) {
 void Besiege(const std::string& city) {
     QinsArmy().Position = QinsArmy().NextPosition = City(city).Pos;
     EXPECT_EQ(AttackCity(QinsArmy(), City(city), true), AttackOutcome::Settled);
+}
+
+int OwnMen(const WarHandover& war) {
+    int men = 0;
+    for (const GeneralPtr& general : GeneralsOf(war, Side::Right)) men += general->Men();
+    return men;
 }
 
 void MeetLian() {
@@ -245,24 +253,68 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
 
 TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     const struct {
-        void (*setUp)();
-        const char* report;
+        void (*war)(WarHandover&);
+        const char *told, *reason;
+        std::array<int, 4> enemy, own; // generals and men, before and after
     } cases[] = {
-        {[] { Mighty("Wang"), Taken({"Wei"}); }, "Liang已归我有，歼敌11人，折兵12人。生擒Wei。"},
-        {[] { Mighty("Wang"), GetsAway({"Wei"}); }, "Liang已归我有，歼敌11人，折兵12人。敌将都走脱了。"},
-        {[] { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}); }, "Liang未能攻下，歼敌11人，折兵22人。Wang被擒。"},
+        {[](WarHandover&) { Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
+         "Liang已归我有。生擒Wei。",
+         "敌将尽败，我军尚有2将",
+         {1, 0, 11, 0},
+         {2, 2, 22, 10}},
+        {[](WarHandover&) { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang"); },
+         "Liang未能攻下。Wang被擒。",
+         "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
+         {1, 1, 11, 0},
+         {2, 0, 22, 0}},
+        {[](WarHandover& war) { war.WarResult = WarHandover::Lose; },
+         "Liang未能攻下。",
+         "我军尚有2将，未分胜负便已退兵",
+         {1, 1, 11, 10},
+         {2, 2, 22, 20}},
     };
-    for (const auto& [setUp, told] : cases) {
+    for (const auto& [wage, told, reason, enemy, own] : cases) {
         FoundMap();
-        setUp();
-        for (const std::string& name : QinsArmy().Generals)
-            General(name).SoldierMax = 10, General(name).SetSoldierCur(10);
+        for (const char* name : {"Wang", "Li", "Wei"}) General(name).SoldierMax = 10, General(name).SetSoldierCur(10);
         WarHandover war;
         PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
         war.MenFallen = {1, 2}; // in battles that were fought
-        const WarReport report(war);
-        Besiege("Liang");
-        EXPECT_THAT(report.Tell(), testing::EndsWith(told));
+        const WarWitness witness(war);
+        wage(war);
+        const WarReport report = witness.Report();
+        EXPECT_THAT(Tell(report), testing::EndsWith(told));
+        EXPECT_EQ(report.reason, reason);
+        const auto figures = [](const WarReport::Party& party) {
+            return std::array{party.generals, party.generalsLeft, party.men, party.menLeft};
+        };
+        EXPECT_EQ(figures(report.parties.left), enemy) << reason;
+        EXPECT_EQ(figures(report.parties.right), own) << reason;
+    }
+}
+
+TEST(Wars, TheForecastOfOneComesTrue) {
+    for (const char* city : {"Liang", "Xian"}) { // of the enemy's, and of the player's own
+        Forecast forecast;
+        int won = 0, fallen = 0;
+        for (int trial = 0; trial < 300; ++trial) {
+            FoundMap();
+            WarHandover war;
+            for (const auto& [name, general] : Game().DataManager.Generals)
+                general->SoldierMax = 30, general->SetSoldierCur(30), general->SetCurHP(general->BaseHP);
+            General("Wei").Strength = 150;
+            const ArmyPtr army =
+                city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
+            PrepareSiege(war, army, City(city), 0);
+            const int before = OwnMen(war), luck = Random(Random::Rules()).Range(0, 1 << 20);
+            forecast = ForecastRest(war);
+            ASSERT_EQ(Random(Random::Rules()).Range(0, 1 << 20), luck);
+            ComputeRest(war);
+            won += war.WarResult == WarHandover::Win;
+            fallen += before - OwnMen(war);
+        }
+        EXPECT_TRUE(forecast.chance > 10 && forecast.chance < 90) << "it would prove little: " << forecast.chance;
+        EXPECT_NEAR(forecast.chance, won / 3, 12) << city;
+        EXPECT_NEAR(forecast.fallen, fallen / 300, 3) << city;
     }
 }
 
@@ -429,4 +481,19 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
     army.Position = army.NextPosition = City("Xian").Pos;
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
+}
+
+TEST(Scouting, ComparesAGarrisonWithThoseOfItsRate) {
+    FoundRealm();
+    const auto seen = [](const char* city, int men, int defense) {
+        for (const std::string& name : City(city).Generals) General(name).SetSoldierCur(men);
+        City(city).Defense = defense;
+        return [city] { return SeenFromOutside(City(city)); };
+    };
+    const auto capital = seen("Xian", 100, 60000), town = seen("Yong", 50, 30000), village = seen("Liang", 10, 5000);
+    City("Handan").Rate = 1; // a pass, which counts with the passes
+    EXPECT_STREQ(capital(), "重兵把守");
+    EXPECT_STREQ(town(), "守备寻常");
+    EXPECT_STREQ(village(), "守备空虚");
+    EXPECT_STREQ(SeenFromOutside(City("Handan")), "守备寻常");
 }

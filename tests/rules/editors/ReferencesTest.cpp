@@ -174,6 +174,14 @@ TEST_F(References, ACityWhoseLastGeneralMovesAwayIsNamed) {
     EXPECT_EQ(City("云中").King(), "");
 }
 
+TEST_F(References, ANewCityWithoutAGeneralIsNamed) {
+    Edit cities = Open("City").Copy("咸阳", "新城").Copy("咸阳", "荒城").Set("荒城", "KING", "");
+    EXPECT_THAT(StoreWithReferences(cities.table, cities.rows), ElementsAre("新城"));
+    EXPECT_THAT(StoreWithReferences(cities.table, cities.rows), IsEmpty()) << "once";
+    cities.Save();
+    EXPECT_EQ(City("新城").King(), "");
+}
+
 TEST_F(References, AKingWithoutACityIsKeptAndNamed) {
     Open("City").Save();
     Edit cities = Open("City");

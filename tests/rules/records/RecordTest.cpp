@@ -5,6 +5,7 @@
 #include "records/RecordController.h"
 #include "records/RecordSection.h"
 #include "tests/rules/world/Realm.h"
+#include "world/Accounts.h"
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
 #include "world/Succession.h"
@@ -142,6 +143,10 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     game.FuBenCompleteGenerals = King("Qin").Marry = {"Fan"};
     game.GeneralMustKillMagic = {{"Li", 3}, {"Bai", 4}};
     game.SetEnchantMaterialNum("iron, fine", 2);
+    Accounts::Instance().Year = game.CurrentYear - 1;
+    Accounts::Instance().Add("tax", 70);
+    Accounts::Instance().Begin(100);
+    Accounts::Instance().Add("pay", -30);
     General("Bai").UseSkill = {11, 23, 40};
     General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";
     General("Qin").Face = "a\nb"; // stands in the head, which is counted in lines

@@ -352,10 +352,16 @@ TEST_F(Picker, ATuneIsReplacedByACopyOfThePickedFile) {
 TEST_F(Dialogs, TheErrorLogShowsTheNewestFirstAndCanBeCleared) {
     Debugging::Init();
     Log::Error("first\nmore");
+    std::string wordy = "1";
+    for (int word = 2; word < 99; ++word) wordy += " " + std::to_string(word);
+    Log::Error(wordy);
     Log::Warning("a warning");
     std::thread([] { Log::Error("second"); }).join(); // as when a worker finds a damaged sound
     TakeErrors();
-    EXPECT_EQ(ErrorLogView::Show()->m_text->GetText(), " second\n first");
+    const Ref<ErrorLogView> view = ErrorLogView::Show();
+    EXPECT_EQ(view->m_text->GetText(), " second\n " + wordy + "\n first");
+    EXPECT_GT(view->m_text->PreferredHeight(), 4 * view->m_text->Style.size * TextLayout::LineHeight);
+    EXPECT_EQ(view->m_times->PreferredHeight(), view->m_text->PreferredHeight()) << "each time beside its message";
     Tap("清空日志");
     EXPECT_TRUE(Sees("已清空日志!"));
     EXPECT_FALSE(ErrorLogView::Instance() || Files::Exists(Debugging::GetLogPath()));

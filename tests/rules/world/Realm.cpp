@@ -2,6 +2,7 @@
 
 #include "engine/Strings.h"
 #include "tests/rules/config/Content.h"
+#include "world/Accounts.h"
 #include "world/EraInPlay.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
@@ -129,6 +130,7 @@ Names AllFields() {
     Dump("roads", MyPathfinding::Instance().Roads(), lines);
     Dump("reserved", HistoricalEventsManager::Instance().m_listGeneralStatus, lines);
     Dump("own faces", OwnFaces::Instance().Generals, lines);
+    Dump("accounts", Accounts::Instance(), lines);
     pugi::xml_document events;
     HistoricalEventsManager::Instance().SaveEvents(events);
     std::ostringstream text;

@@ -135,7 +135,7 @@ def rider(*parts):
     )
 
 
-piece('start-menu-cliff', 'The edge of the cliff, before those who pass below', (880, 856, 290, 224), edge=0.25)(cliff)
+piece('start-menu-cliff', 'The edge of the cliff, before those who pass below', (880, 800, 290, 280), edge=0.25)(cliff)
 
 
 @piece('start-menu-tail', "The horse's tail", (700, 580, 170, 200))
@@ -621,8 +621,6 @@ def prison():
             + f'<circle cx="{x}" cy="{y + 262}" r="26" fill="none" stroke="#8A8078" stroke-width="8"/></g>'
             for x, y in [(820, 420), (1580, 420)]
         )
-        + shade(1230, 930, 130, 16, 0.5)
-        + man(1220, 930, 1.6, pose='kneel', robe='#8A7E6A', trim='#6A5E4C', hat='none', beard=1, lean=10)
         + jar(1420, 930, 0.9, '#6E5A48')
         + shape('M1330 930q34 8 68 0l-8 -22h-52z', '#8A6A4A', 2.4)
         + ''.join(bar(each) for each in (60, 230, 400, 570, 1830, 2000, 2170, 2340))
@@ -634,6 +632,13 @@ def prison():
             + flame(x, y, 2)
             for x, y in [(680, 430), (1720, 430)]
         )
+    )
+
+
+@piece('prison-captive', 'Somebody in the cell', (1080, 680, 300, 280), edge=0.72)
+def captive_in_cell():
+    return shade(1230, 930, 130, 16, 0.5) + man(
+        1220, 930, 1.6, pose='kneel', robe='#8A7E6A', trim='#6A5E4C', hat='none', beard=1, lean=10
     )
 
 

@@ -1,6 +1,7 @@
 #include "tests/rules/engine/view/ViewFixture.h"
 
 #include <SDL_events.h>
+#include <SDL_mouse.h>
 
 using RawInput = ViewFixture;
 
@@ -30,6 +31,19 @@ TEST_F(RawInput, AKeyGoesDownOnceButRepeats) {
     Input::FeedKey({escape}, true);
     Input::BeginStep();
     EXPECT_TRUE(Input::Of(Key::Escape).held && !Input::Of(Key::Escape).wentDown);
+}
+
+TEST_F(RawInput, ThePointerStaysHiddenUntilTheMouseItselfMoves) {
+    const auto isShownAfter = [](int x, unsigned window) {
+        Input::Feed({.motion = {.type = SDL_MOUSEMOTION, .windowID = window, .x = x}});
+        Input::BeginStep();
+        return SDL_ShowCursor(SDL_QUERY) == SDL_ENABLE;
+    };
+    EXPECT_TRUE(isShownAfter(100, 1));
+    Input::HidePointer();
+    EXPECT_FALSE(isShownAfter(500, 0)) << "a hand on the map that the keys move";
+    EXPECT_FALSE(isShownAfter(102, 1)) << "a table that shakes";
+    EXPECT_TRUE(isShownAfter(104, 1));
 }
 
 TEST_F(RawInput, CountsInCanvasUnits) {

@@ -1,0 +1,79 @@
+#include "campaign/panels/WarReportPanel.h"
+
+#include "config/Labels.h"
+#include "core/GameStatesManager.h"
+#include "court/Display.h"
+#include "engine/view/Slider.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
+#include "world/GeneralInfo.h"
+
+#include <fmt/format.h>
+
+COMPONENT(WarToll)
+COMPONENT(WarReportPanel)
+
+namespace {
+
+// "生擒敌将", and how many when there may be more than faces.
+std::string FateOfLosers(const WarReport& report) {
+    const size_t taken = report.taken.size();
+    if (taken > 1) return fmt::format(fmt::runtime(report.hasWon ? "生擒{}将" : "{}将被擒"), taken);
+    if (taken == 1) return report.hasWon ? "生擒敌将" : "我将被擒";
+    if (report.hasWon) return report.isOfWar ? "敌将走脱" : "敌将败退";
+    return report.isOfWar ? "无人被擒" : "我将败退";
+}
+
+std::string Change(const char* what, int before, int left) {
+    return fmt::format("{} {} → {}", what, before, left);
+}
+
+std::string TitleOf(const WarReport& report) {
+    if (!report.isOfWar) return report.hasWon ? "此战得胜" : "此战失利";
+    return report.hasWon ? "大获全胜" : report.parties.right.generalsLeft ? "收兵而还" : "全军败北";
+}
+
+} // namespace
+
+void WarToll::Show(const WarReport::Party& party, int most, bool isBeaten) {
+    Utility::SetGeneralFace(m_face, party.leader ? party.leader->Name : "");
+    Utility::SetLanguageText(m_textName, party.leader ? party.leader->Name : "");
+    m_flag->Show(party.king);
+    m_beaten->SetActive(isBeaten);
+    if (most == 0 && party.generals == 0 && party.leader) { // a duel
+        m_textMen->SetText("体力 " + Fraction(party.leader->CurHP(), party.leader->BaseHP));
+        m_sliderBefore->SetValue(0);
+        m_sliderAfter->SetValue(float(party.leader->CurHP()) / std::max(party.leader->BaseHP, 1));
+        return;
+    }
+    m_textMen->SetText((party.generals ? Change("将", party.generals, party.generalsLeft) + "　" : "") +
+                       Change("兵", party.men, party.menLeft));
+    m_sliderBefore->SetValue(float(party.men) / std::max(most, 1));
+    m_sliderAfter->SetValue(float(party.menLeft) / std::max(most, 1));
+}
+
+void WarReportPanel::Show(const WarReport& report) {
+    if (const Ref<WarReportPanel> panel = View::Show()) panel->Fill(report);
+}
+
+void WarReportPanel::Fill(const WarReport& report) {
+    const bool hasWon = report.hasWon, isOnMap = GameStatesManager::Instance().CurrentName() == "WorldMapState";
+    m_won->SetActive(hasWon);
+    m_lost->SetActive(!hasWon);
+    m_camp->SetActive(!isOnMap);
+    m_sceneWon->SetActive(!isOnMap && report.isOfWar && hasWon);
+    m_sceneLost->SetActive(!isOnMap && report.isOfWar && !hasWon);
+    m_textTitle->SetText(TitleOf(report));
+
+    const auto& [enemy, own] = report.parties;
+    const int most = std::max(enemy.men, own.men);
+    m_left->Show(enemy, most, hasWon);
+    m_right->Show(own, most, !hasWon);
+
+    m_textTaken->SetText(FateOfLosers(report));
+    for (size_t i = 0; i < m_taken.size(); ++i)
+        Utility::SetGeneralFace(m_taken[i], i < report.taken.size() ? report.taken[i]->Name : "");
+    m_textOutcome->SetText(report.outcome);
+    m_textReason->SetText(report.reason);
+}

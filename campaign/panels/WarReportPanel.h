@@ -1,0 +1,39 @@
+#pragma once
+#include "campaign/rules/WarReport.h"
+#include "ui/toolkit/View.h"
+
+class RealmFlag;
+class Slider;
+class Text;
+
+// What a battle or a war has cost one side.
+class WarToll : public Component {
+public:
+    Ref<Object> m_face, m_beaten;
+    Ref<RealmFlag> m_flag;
+    Ref<Text> m_textName, m_textMen;
+    Ref<Slider> m_sliderBefore, m_sliderAfter;
+
+    // most: men in a full bar; with none, it shows the leader's life
+    void Show(const WarReport::Party& party, int most, bool isBeaten);
+};
+ELEMENTS(WarToll, m_face, m_beaten, m_flag, m_textName, m_textMen, m_sliderBefore, m_sliderAfter)
+
+// How a battle or a war went, behind the words that are said of it: what both sides had and have left, who was taken,
+// and why it ended so. Whoever shows it takes it away.
+class WarReportPanel : public View<WarReportPanel> {
+public:
+    static constexpr const char* PrefabPath = "Prefabs/UI/WarReport";
+    static void Show(const WarReport& report);
+
+    Ref<Object> m_won, m_lost;                   // stamps
+    Ref<Object> m_camp, m_sceneWon, m_sceneLost; // behind it, unless the map is
+    Ref<Text> m_textTitle, m_textTaken, m_textOutcome, m_textReason;
+    std::vector<Ref<Object>> m_taken; // faces
+    Ref<WarToll> m_left, m_right;
+
+private:
+    void Fill(const WarReport& report);
+};
+ELEMENTS(WarReportPanel, m_won, m_lost, m_camp, m_sceneWon, m_sceneLost, m_textTitle, m_textTaken, m_textOutcome,
+         m_textReason, m_taken, m_left, m_right)

@@ -1,0 +1,43 @@
+#include "court/people/YearsAccounts.h"
+
+#include "config/Language.h"
+#include "core/Numbers.h"
+#include "engine/view/Box.h"
+#include "engine/view/Control.h"
+#include "world/Accounts.h"
+
+#include <fmt/format.h>
+
+COMPONENT(YearsAccounts)
+
+namespace {
+
+constexpr float Frame = 88; // above and below the lines
+
+std::string Signed(std::int64_t coins) {
+    return fmt::format("<color={}>{}{}</color>", coins < 0 ? "#AD3628" : "#2A5A4C", coins > 0 ? "+" : "",
+                       Utility::Grouped(coins));
+}
+
+} // namespace
+
+void YearsAccounts::Created() {
+    Ref(Owner().Get<Control>())->OnHover = {this, &YearsAccounts::Show};
+}
+
+void YearsAccounts::Show(bool isPointedAt) {
+    const auto& year = Accounts::Instance().LastYear;
+    std::string kinds, coins;
+    std::int64_t sum = 0;
+    for (const bool isIncome : {true, false})
+        for (const auto& [kind, amount] : year) {
+            if ((amount > 0) != isIncome) continue;
+            kinds += Utility::GetLanguageText(kind) + "\n";
+            coins += Signed(amount) + "\n";
+            sum += amount;
+        }
+    m_kinds->SetText(year.empty() ? "尚无旧账" : kinds + "合计");
+    m_coins->SetText(year.empty() ? "" : coins + Signed(sum));
+    m_panel->GetOrAdd<Box>().SetHeight(m_kinds->PreferredHeight() + Frame);
+    m_panel->SetActive(isPointedAt);
+}
