@@ -233,8 +233,8 @@ Rules.League = {
 
 Rules.Submission = { -- of computer kings, when a year begins
   Parts = 2, -- once the player holds one such part of all places ...
-  TimesLarger = 6, -- ... who has no more than one such part of his ...
-  Chance = 50, -- ... submits with this chance
+  TimesLarger = 9, -- ... who has no more than one such part of his ...
+  Chance = 35, -- ... submits with this chance
 }
 
 Rules.News = {
