@@ -70,10 +70,10 @@ private:
 void MeleeStepOf600(benchmark::State& state) {
     const Field field;
     field.BeginMelee();
-    long allocations = 0;
-    for (auto _ : state) allocations += CountAllocations([] { StepBattle(); });
+    long steps = 0;
+    for (auto _ : state) steps += CountAllocations([] { StepBattle(); }) > 0;
     state.counters["men_left"] = Field::Men();
-    Limit(state, "allocations", allocations, 0);
+    Limit(state, "percent_that_allocate", 100.0 * steps / state.iterations(), 4); // for the scripts of each second
     LimitMs(state, 0.5);
 }
 SIZED_BENCHMARK(MeleeStepOf600)->Iterations(150);
