@@ -7,9 +7,9 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack",
-  "PrisonerFled", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard",
-  "League", "Flood", "Famine", "Harvest",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden",
+  "NearHalf", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent",
+  "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine", "Harvest",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -76,6 +76,25 @@ function News.Spares()
   local words = {}
   for i, row in ipairs(Realm.First(Realm.Rank(rows, "spare"), rules.SparePlaces)) do words[i] = row.place .. row.spare .. "人" end
   if sum > 0 then News.Add("Spares", sum, table.concat(words, "、") .. (#rows > #words and "等" or "")) end
+end
+
+-- Where the player stands when his reign begins: beside whom.
+local function tellOfNeighbours(king)
+  local strongest
+  for name in pairs(Realm.Borders(king)) do
+    local other = Realm.IsContender(name) and data.Kings[name]
+    if other and (not strongest or other.Citys.Count > strongest.Citys.Count) then strongest = other end
+  end
+  if not strongest then return end
+  local isStronger = strongest.Citys.Count > king.Citys.Count
+  News.Add(isStronger and "StrongNeighbour" or "WeakNeighbours", strongest.Name, strongest.Citys.Count)
+end
+
+-- What half of all places brings (see Rules.Submission).
+function News.Half()
+  local held, all = Realm.PlayerPlaces(), data.Citys.Count
+  local missing = math.ceil(all / Rules.Submission.Parts) - held
+  if missing > 0 and held * Rules.News.HalfFrom >= all then News.Add("NearHalf", missing) end
 end
 
 -- What a great realm pays more, when it first does.
@@ -213,6 +232,7 @@ local function welcome()
   Leagues.Begin()
   News.Begin()
   News.Add("Accession", "")
+  tellOfNeighbours(data.Kings[game.CurrentKing])
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
 end
 
