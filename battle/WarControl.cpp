@@ -7,6 +7,7 @@
 #include "config/LuaDataManager.h"
 #include "config/Spoken.h"
 #include "core/TimerManager.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
@@ -38,6 +39,7 @@ void WarControl::Update() {
     if (Phase() != WarPhase::Dead && (m_bout.targetSeconds += seconds) >= 1) {
         m_bout.targetSeconds = 0;
         Retarget();
+        LuaFunctionHelper::CallFunction("WarState.OnSecond", {MenBefore.left, MenBefore.right});
     }
 }
 

@@ -87,6 +87,7 @@ void WarControl::Initialize() {
     m_isCameraMoving = m_seeksFight = false;
     m_camearFollow = 0;
     ClearField();
+    LuaFunctionHelper::CallFunction("WarState.OnBegin");
 
     for (Side side : BothSides) FitTroops(side);
     m_warScene = WarSceneView::Make(*this);

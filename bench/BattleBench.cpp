@@ -70,10 +70,10 @@ private:
 void MeleeStepOf600(benchmark::State& state) {
     const Field field;
     field.BeginMelee();
-    long allocations = 0;
-    for (auto _ : state) allocations += CountAllocations([] { StepBattle(); });
+    long steps = 0;
+    for (auto _ : state) steps += CountAllocations([] { StepBattle(); }) > 0;
     state.counters["men_left"] = Field::Men();
-    Limit(state, "allocations", allocations, 0);
+    Limit(state, "percent_that_allocate", 100.0 * steps / state.iterations(), 4); // for the scripts of each second
     LimitMs(state, 0.5);
 }
 SIZED_BENCHMARK(MeleeStepOf600)->Iterations(150);
@@ -178,7 +178,7 @@ void UndrawnBattlesOf200(benchmark::State& state) {
     double seconds = 0;
     for (auto _ : state) seconds += fight();
     Limit(state, "ms_a_second", (NowMs() - start) / seconds, 1000.0 / 200);
-    Limit(state, "megabytes_more", Megabytes("VmRSS:") - megabytes, 1);
+    Limit(state, "megabytes_more", Megabytes("VmRSS:") - megabytes, 2); // the scripts' garbage
 }
 SIZED_BENCHMARK(UndrawnBattlesOf200)->Iterations(200);
 

@@ -18,6 +18,7 @@ constexpr size_t Armies = 20;
 struct OnTheMap {
     OnTheMap() {
         Enthrone(program);
+        for (int step = 0; step < 30; ++step) program.Step(); // the start menu has faded away
         auto& scripts = ScriptRuntime::Instance();
         const char* calm = "local function no() end OnMonthPassed.OnMonthPassed, WorldMapState.OnUpdate = no, no";
         scripts.Call(scripts.Compile("calm", calm, scripts.Globals()), {});

@@ -42,10 +42,11 @@ std::string FindPlayersKing(const World& world, const std::string& shortName) {
     RefuseRecord("找不到玩家的势力：" + shortName);
 }
 
-// Gods are not saved. On the hardest level they have entered the contest when no mortal rival is left.
+// Gods are not saved. They have entered the contest when it goes on though no mortal rival is left.
 void RestoreGods(GamePublic& game) {
     game.InitGodList();
-    if (game.Difficulty() == Options::Hard && game.DataManager.GetKingList().size() == 1) game.ListGod.clear();
+    const bool goesOn = game.Difficulty() == Options::Hard || !game.HasForceFallen;
+    if (goesOn && game.DataManager.GetKingList().size() == 1) game.ListGod.clear();
 }
 
 } // namespace

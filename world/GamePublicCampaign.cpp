@@ -25,6 +25,9 @@ void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) 
     const Names kings = game.DataManager.GetKingList();
     if (kings.empty()) throw std::runtime_error("没有可选的君主");
     game.CurrentKing = kings.front();
+    // Where there is nobody else to fight, the gods enter the contest.
+    if (kings.size() == 1)
+        std::erase_if(game.ListGod, [&](const std::string& god) { return game.DataManager.Kings.Contains(god); });
     MyPathfinding::Instance().SetRoads(EraInPlay::Tables().Path);
     HistoricalEventsManager::Instance().LoadTimesEvents(era, errors);
     game.Gold = UserInfoControl::StartingGold(formerGold);

@@ -2,6 +2,7 @@
 
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/HistoryTimePanel_New.h"
+#include "campaign/rules/CampaignClock.h"
 #include "core/GameStatesManager.h"
 #include "core/SoundController.h"
 #include "core/pack/ResourcesManager.h"
@@ -23,13 +24,23 @@ void WorldMapState::Open(Interlude::Kind) {
     ResourcesManager::Instance().UnloadUnusedAssets(); // a war's
     HistoryTimePanel_New::Show();
     SoundController::Instance().PlayBackgroundMusic("09");
-    GameStatesManager::Instance().Prepare("InternalAffairsState");
+    m_isCapitalPrepared = false;
 }
 
 void WorldMapState::Update() {
     static const std::string hook = "WorldMapState.OnUpdate";
     WorldMapControl::Instance().Update();
-    if (GameStatesManager::Instance().CurrentState.get() == this) CallFunction(hook);
+    if (GameStatesManager::Instance().CurrentState.get() != this) return;
+    CallFunction(hook);
+    PrepareCapital();
+}
+
+// Not before the last month: its pictures would only lie about all year, and through every war.
+void WorldMapState::PrepareCapital() {
+    if (m_isCapitalPrepared || WorldMapControl::Instance().IsUnattended) return;
+    if (World::Current().CurrentMonth < CampaignClock::Months) return;
+    m_isCapitalPrepared = true;
+    GameStatesManager::Instance().Prepare("InternalAffairsState");
 }
 
 void WorldMapState::Close(bool isItsWorld) {

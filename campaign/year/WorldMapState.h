@@ -11,4 +11,7 @@ public:
 private:
     void Open(Interlude::Kind ended) override;
     void Close(bool isItsWorld) override;
+    void PrepareCapital();
+
+    bool m_isCapitalPrepared = false;
 };

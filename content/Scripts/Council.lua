@@ -74,13 +74,21 @@ local function inArmies(fighters)
   return armies
 end
 
+-- For so many of his places one army more may come in a year.
+local function placesForArmy()
+  local rules = Rules.Player
+  if not Realm.IsPlayerFeared() then return rules.PlacesForArmy end
+  local isDreaded = Realm.PlayerPlaces() * rules.DreadedParts >= game.DataManager.Citys.Count
+  return isDreaded and rules.PlacesWhenDreaded or rules.PlacesWhenFeared
+end
+
 local function mayAttackPlayer()
   local rules = Rules.Player
   local yearsOpen = max(0, game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears))
   if isPlayerAtPeace() or yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
-  if game.CurrentMonth <= rules.QuietMonths then return false end
-  local more = floor(Realm.PlayerPlaces() / (Realm.IsPlayerFeared() and rules.PlacesWhenFeared or rules.PlacesForArmy))
-  return Realm.AttacksOnPlayer() < Realm.ByDifficulty(rules.ArmiesAYear) + more
+  local most = Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy())
+  local soFar = ceil(most * (game.CurrentMonth - rules.QuietMonths) / rules.SpreadMonths)
+  return Realm.AttacksOnPlayer() < min(most, soFar)
 end
 
 -- As they would fight with so many percent of their men.

@@ -7,7 +7,7 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "GeneralLeave", "GeneralAppear", "PrisonerBack",
+  "Accession", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack",
   "PrisonerFled", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard",
   "League", "Flood", "Famine", "Harvest",
 }
@@ -63,6 +63,19 @@ function News.Places()
   for _, name in ipairs(ledger.places) do
     if not king.Citys:Contains(name) then News.Add("PlaceLost", name) end
   end
+end
+
+-- Where in a great realm more generals stand than must stay: one keeps each place, and the others are easily overlooked.
+function News.Spares()
+  local rules, king, rows, sum = Rules.News, data.Kings[game.CurrentKing], {}, 0
+  if not king or king.Citys.Count < rules.SparesFrom then return end
+  for _, place in ipairs(Realm.Places(king.Citys)) do
+    local spare = place.Generals.Count - 1
+    if spare > 0 then rows[#rows + 1], sum = { place = place.Name, spare = spare }, sum + spare end
+  end
+  local words = {}
+  for i, row in ipairs(Realm.First(Realm.Rank(rows, "spare"), rules.SparePlaces)) do words[i] = row.place .. row.spare .. "人" end
+  if sum > 0 then News.Add("Spares", sum, table.concat(words, "、") .. (#rows > #words and "等" or "")) end
 end
 
 -- What a great realm pays more, when it first does.

@@ -31,6 +31,14 @@ Rules.March = {
 
 Rules.FrontStrength = 95 -- a champion from there on takes his stand before his men; the others follow theirs, who decide more then
 
+Rules.EdgeWeight = { 2, 1, 1 } -- of a troop kind over another; soldiers who don't seek the general count less beside him
+
+Rules.Press = { -- HP that each enemy soldier round a general who came without men takes off him in a second
+  Reach = 200, -- units from him
+  Few = 5, -- so many don't count
+  Most = 20, -- HP, however many they are
+}
+
 Rules.Guard = { -- who stays at home
   Parts = 2, -- one such part of the largest foreign garrison next door ...
   Least = 1, -- ... but at least ...
@@ -57,7 +65,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
 
 Rules.Attack = {
   Bold = 10, -- chance that a council may attack another king ...
-  PlacesForBold = 2, -- ... plus 1 for so many places of the realm
+  PlacesForBold = 1, -- ... plus 1 for so many places of the realm
   Caution = { from = 75, to = 120 }, -- the percentage of their power at which he reckons the defenders
   Plans = 6, -- the best that he looks at
   Least = 2, -- generals in a party
@@ -73,7 +81,8 @@ Rules.Player = {
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
   EveryYears = { 2, 1, 1 }, -- then they come only once in so many years
-  QuietMonths = 2, -- at the start of each year nobody sets out against him
+  QuietMonths = 2, -- at the start of each year nobody sets out against him ...
+  SpreadMonths = 3, -- ... and over so many more that year's armies do, one after another
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
   Bold = { 20, 50, 80 }, -- chance that a council may attack him, unless all fear him
@@ -84,8 +93,10 @@ Rules.Player = {
   Daring = 10, -- they turn back when they would lose to so many percent less
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
+  PlacesWhenFeared = 6, -- ... or for so many once all fear him ...
+  PlacesWhenDreaded = 3, -- ... or for so many once he holds ...
+  DreadedParts = 3, -- ... one such part of all places
   AttacksOnPlace = 2, -- in a year; then it is left alone
-  PlacesWhenFeared = 6, -- ... or for so many once all fear him
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 
@@ -148,7 +159,7 @@ Rules.Divide = {
 
 Rules.Lure = { -- the plot "Surrender"
   Cost = 2000, -- as for Divide
-  Content = 80, -- for each point of Loyal below this ...
+  Content = 65, -- for each point of Loyal below this ...
   Discontent = { 2, 1, 1 }, -- ... so much chance
   IntellectForPoint = 2, -- 1 more for so many points of the envoy's lead
   Constancy = 9, -- off, for each point
@@ -195,6 +206,7 @@ Rules.Reservists = { -- that a place can hold
 
 Rules.Escape = { -- of a prisoner, each year
   Base = 15, -- chance ...
+  BaseFromComputer = 18, -- ... or this, where a computer king holds him ...
   LoyalForPoint = 5, -- ... plus 1 for so many points that his Loyal lacks of 100
   LoyalAfter = 70, -- at least, when he is home
 }
@@ -230,7 +242,7 @@ Rules.League = {
 
 Rules.Submission = { -- of computer kings, when a year begins
   Parts = 2, -- once the player holds one such part of all places ...
-  TimesLarger = 6, -- ... who has no more than one such part of his ...
+  TimesLarger = 8, -- ... who has no more than one such part of his ...
   Chance = 50, -- ... submits with this chance
 }
 
@@ -239,6 +251,8 @@ Rules.News = {
   LettersAPage = 84, -- ... of so many letters, which the box shows without scrolling ...
   LettersALine = 28, -- ... in lines of so many
   Names = 3, -- at most, in one item
+  SparesFrom = 15, -- places of a realm whose spare generals are counted ...
+  SparePlaces = 4, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
   TipSeconds = 2, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it

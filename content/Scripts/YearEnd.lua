@@ -71,7 +71,8 @@ end
 
 local function mayBreakOut(general)
   local rules = Rules.Escape
-  if general.City == "" or not Realm.Chance(rules.Base + floor((100 - general.Loyal) / rules.LoyalForPoint)) then return end
+  local base = general.Prisoner == game.CurrentKing and rules.Base or rules.BaseFromComputer
+  if general.City == "" or not Realm.Chance(base + floor((100 - general.Loyal) / rules.LoyalForPoint)) then return end
   report(general.Prisoner, "PrisonerFled", general.Name)
   local king = general.King ~= GlobalConfig.Data.Thief and data.Kings[general.King]
   local home = king and Realm.Pick(king.Citys:ToTable())
@@ -140,5 +141,6 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   for _, name in pairs(data:GetKingList()) do WorldMapControl.CheckIsKingOver(name) end
   data:ResetGeneralActive()
   Realm.ClearCounters()
+  News.Spares()
   Leagues.Form()
 end

@@ -30,9 +30,9 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
                 who is 0, 10 and 20 points stronger; without an ID, every magic
   odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
                 line names, and how often if the war is skipped
-  troops [KIND...]      COUNT for each pair of troop kinds: how often the row's beats the column's, under twins;
-                        with a KIND, only its rows
-  formations [NAME...]  the same for formations
+  troops [LEVEL] [KIND...]      COUNT for each pair of troop kinds: how often the row's beats the column's, under twins;
+                                with a KIND, only its rows; LEVEL is 易, 中 (if none is given) or 难
+  formations [LEVEL] [NAME...]  the same for formations
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -236,7 +236,6 @@ Decide FightAndNote(std::vector<float>& lengths) {
 // Rows and columns are what `choice` may hold; all rows, or those named.
 void TryPairs(int count, const Names& choices, const Names& rows, std::string GeneralInfo::*choice) {
     std::vector<float> lengths;
-    GamePublic::Instance().SetDifficulty(Options::Medium);
     for (const std::string& own : rows.empty() ? choices : rows) {
         fmt::print("{}", own);
         int sum = 0;
@@ -275,6 +274,12 @@ void TryOdds(int count) {
     const auto troops = [](std::string own, std::string other) {
         return [=](GeneralInfo& first, GeneralInfo& second) { first.UseForce = own, second.UseForce = other; };
     };
+    const auto againstHero = [](int men) {
+        return [=](GeneralInfo& first, GeneralInfo& second) {
+            first.Strength = 60, second.Strength = 95;
+            first.SetSoldierCur(men), second.SetSoldierCur(0);
+        };
+    };
     const std::pair<const char*, Prepare> pairings[] = {
         {"80 men against 40", lead(0, 40)},
         {"70 men against 50", lead(0, 20)},
@@ -283,6 +288,8 @@ void TryOdds(int count) {
         {"5 more Strength", lead(5, 0)},
         {"5 more Strength, 50 men against 70", lead(5, -20)},
         {"10 more Strength, 40 men against 80", lead(10, -40)},
+        {"60 Strength and 12 men against 95 alone", againstHero(12)},
+        {"60 Strength and 50 men against 95 alone", againstHero(50)},
     };
     const Names fighters = Fighters();
     std::vector<float> lengths;
@@ -304,7 +311,16 @@ void TryOdds(int count) {
     PrintLengths(lengths);
 }
 
-void Run(int count, const std::string& kind, const Names& names) {
+// Takes it from the head of the names, if it is there.
+int TakeLevel(Names& names) {
+    const Names levels{"易", "中", "难"};
+    if (names.empty() || !Holds(levels, names.front())) return Options::Medium;
+    const auto level = std::ranges::find(levels, names.front()) - levels.begin();
+    names.erase(names.begin());
+    return int(level);
+}
+
+void Run(int count, const std::string& kind, Names names) {
     OpenCampaign();
     std::vector<GeneralInfo> everybody;
     for (const auto& [name, general] : DataManager::Instance().Generals) everybody.push_back(*general);
@@ -315,6 +331,7 @@ void Run(int count, const std::string& kind, const Names& names) {
         ports.trySpecialAttack = nullptr;
     }
     if (kind == "plain") ports.castMagic = nullptr;
+    if (kind == "troops" || kind == "formations") GamePublic::Instance().SetDifficulty(TakeLevel(names));
     if (kind == "magic")
         TryMagics(names, count);
     else if (kind == "troops")

@@ -10,6 +10,7 @@ namespace {
 constexpr const char* Usage = R"(tools/self-play [options]: the computer kings play both eras, without a window.
 
   --seeds NUMBER        games an era, 20 if not given; as many again with a player who never acts
+  --era NUMBER          only this one
   --first NUMBER        the first seed, 1 if not given
   --difficulty NUMBER   0 to 2; 1 if not given, for which the ranges hold
   --players NUMBER      1: instead, how players of small and great states fare, passive or plain, on each difficulty
@@ -38,6 +39,12 @@ constexpr const char* Players[][3] = {{"韩襄王", "燕昭王", "赵武灵王"}
 const Names Storied[] = {{"秦昭襄王", "燕昭王", "齐湣王", "义渠王"},
                          {"秦昭襄王", "楚考烈王", "燕武成王", "韩桓惠王", "卫怀君"}};
 constexpr int YearsOfHistory = 25, LongReign = 20;
+
+std::vector<Era> ErasOf(int number) {
+    std::vector<Era> eras(std::begin(Eras), std::end(Eras));
+    std::erase_if(eras, [&](const Era& era) { return number && era.number != number; });
+    return eras;
+}
 
 using Settings = std::map<std::string, int>;
 using Filters = std::map<std::string, std::string>;
@@ -164,7 +171,7 @@ void ShowPlayer(const SelfPlay::Options& options, const Settings& settings) {
 
 void ShowPlayers(const Settings& settings) {
     fmt::print("player           difficulty  attacks a year, most   % with land after 3, 5, 10, {} years\n", LongReign);
-    for (const Era& era : Eras)
+    for (const Era& era : ErasOf(settings.at("--era")))
         for (const char* player : Players[era.number - 1])
             for (const bool acts : {false, true})
                 for (const int difficulty : {0, 1, 2})
@@ -179,13 +186,12 @@ void ShowPlayers(const Settings& settings) {
 } // namespace
 
 int main(int argc, char** argv) try {
-    Settings settings = {{"--seeds", 20},
-                         {"--first", 1},
-                         {"--difficulty", 1},
-                         {"--events", 0},
-                         {"--players", 0},
-                         {"--plans", 0},
-                         {"--jobs", std::max(1u, std::thread::hardware_concurrency())}};
+    Settings settings = {
+        {"--seeds", 20}, {"--era", 0},
+        {"--first", 1},  {"--difficulty", 1},
+        {"--events", 0}, {"--players", 0},
+        {"--plans", 0},  {"--jobs", std::max(1u, std::thread::hardware_concurrency())},
+    };
     Filters filters = {{"--king", ""}, {"--plan", ""}};
     if (!ReadSettings({argv + 1, argv + argc}, settings, filters)) {
         std::fputs(Usage, stderr);
@@ -198,6 +204,7 @@ int main(int argc, char** argv) try {
     if (settings["--plans"])
         return ShowPlans({.king = filters["--king"],
                           .plan = filters["--plan"],
+                          .era = settings["--era"],
                           .seeds = settings["--seeds"],
                           .first = settings["--first"],
                           .difficulty = settings["--difficulty"],
@@ -205,7 +212,7 @@ int main(int argc, char** argv) try {
                    ? 0
                    : 1;
     Table table;
-    for (const Era& era : Eras) {
+    for (const Era& era : ErasOf(settings["--era"])) {
         SelfPlay::Options options{
             .era = era.number, .difficulty = settings["--difficulty"], .events = settings["--events"] != 0};
         const std::vector<Chronicle> games = PlaySeeds(options, settings);

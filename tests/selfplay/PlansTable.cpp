@@ -20,6 +20,11 @@ constexpr const char* Header = R"(
              18   20    year                year  %      war, %     %   many   work           year
 )";
 
+constexpr const char* AgesHeader = R"(  with          5 to 14 places            15 to 24                  25 and more
+            generals    fit  attacks  generals    fit  attacks  generals    fit  attacks
+             a place  spare   a year   a place  spare   a year   a place  spare   a year
+)";
+
 bool HasWon(const Chronicle& game) {
     return game.isOver && !game.reign.hasFallen;
 }
@@ -69,6 +74,22 @@ struct Fortune {
             fmt::print("{:>7}", MedianOrDash(games, [=](const Chronicle& game) { return game.reign.money[size]; }));
         fmt::print("\n");
     }
+
+    void ShowAges(const char* plan) const {
+        fmt::print("  {:10}", plan);
+        for (size_t size = 0; size < std::size(Reign::Sizes); ++size) {
+            const auto sum = [&](int Reign::Age::*figure) {
+                return Sum(games, [&](const Chronicle& game) { return game.reign.ages[size].*figure; });
+            };
+            const double years = sum(&Reign::Age::years);
+            if (years == 0)
+                fmt::print("{:>10}{:>7}{:>9}", "-", "-", "-");
+            else
+                fmt::print("{:10.2f}{:7.1f}{:9.1f}", sum(&Reign::Age::generals) / sum(&Reign::Age::places),
+                           sum(&Reign::Age::fit) / years, sum(&Reign::Age::attacks) / years);
+        }
+        fmt::print("\n");
+    }
 };
 
 // A player too strong for his rivals.
@@ -109,6 +130,7 @@ bool ShowPlans(const PlansToShow& choice) {
     fmt::print("{}", Header + 1);
     for (const Reigned& king : Kings) {
         if (!std::string_view(king.king).starts_with(choice.king)) continue;
+        if (choice.era && choice.era != king.era) continue;
         std::vector<SelfPlay::Options> games;
         std::vector<const char*> plans;
         for (const Plan& plan : Plans) {
@@ -127,6 +149,8 @@ bool ShowPlans(const PlansToShow& choice) {
             fortunes.emplace_back(Games(chronicles).subspan(plan * choice.seeds, choice.seeds));
             fortunes.back().Show(plans[plan]);
         }
+        fmt::print("{}", AgesHeader);
+        for (size_t plan = 0; plan < plans.size(); ++plan) fortunes[plan].ShowAges(plans[plan]);
         if (const double faults = Sum(chronicles, &Chronicle::faults); faults > 0)
             isSound &= ShowRow("broken invariants and errors", faults, {0, 0});
         if (choice.difficulty == 1 && plans.size() == std::size(Plans)) isSound &= ShowAims(king, fortunes);

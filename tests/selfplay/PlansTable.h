@@ -3,6 +3,7 @@
 
 struct PlansToShow {
     std::string king, plan; // only those whose names begin so
+    int era = 0;            // 0: each
     int seeds = 1, first = 1, difficulty = 1, jobs = 1;
 };
 

@@ -39,6 +39,7 @@ void ReignWatch::ExpectSiege(const ArmyPtr& army) {
 void ReignWatch::LookBack(Reign& reign) {
     const WarControl& war = WarControl::Instance();
     m_isQuiet &= war.WarType == WarHandover::NoWar;
+    m_attacks += war.WarType == WarHandover::AttackCity;
     if (war.WarType == WarHandover::CityBeAttacked) {
         Siege& siege = m_besiegers[war.LeftArmy];
         reign.sieges += siege != Siege::Counted;
@@ -51,6 +52,26 @@ void ReignWatch::LookBack(Reign& reign) {
     reign.places = m_places;
 }
 
+void ReignWatch::CloseAge(Reign& reign) {
+    const KingInfo& player = *Player();
+    const int attacks = std::exchange(m_attacks, 0);
+    const auto next = std::ranges::upper_bound(Reign::Sizes, int(player.Citys.size()));
+    if (next == std::begin(Reign::Sizes)) return;
+    Reign::Age& age = reign.ages[next - std::begin(Reign::Sizes) - 1];
+    ++age.years;
+    age.places += player.Citys.size();
+    age.generals += player.Generals.size();
+    age.attacks += attacks;
+    for (const std::string& name : player.Citys) {
+        const CityInfo& place = City(name);
+        const int fit = std::ranges::count_if(place.Generals, [](const std::string& name) {
+            const GeneralInfo& general = General(name);
+            return IsHealthy(general) && 2 * general.Men() >= general.SoldierMax + general.KnightMax;
+        });
+        age.fit += std::min<int>(fit, place.Generals.size() - 1);
+    }
+}
+
 void ReignWatch::CloseYear(Reign& reign, int year) {
     m_besiegers.clear();
     const bool wasQuiet = std::exchange(m_isQuiet, true);
@@ -58,6 +79,7 @@ void ReignWatch::CloseYear(Reign& reign, int year) {
     if (!player || player->Citys.empty()) return;
     reign.quietYears += wasQuiet;
     reign.gold = UserInfoControl::Instance().Money();
+    CloseAge(reign);
     const int places = player->Citys.size();
     if (!reign.decidedYear && 2 * places >= std::ssize(DataManager::Instance().Citys)) reign.decidedYear = year;
     for (const auto& [name, relation] : World::Current().ListRelation)

@@ -14,6 +14,13 @@ struct Reign {
     int places = 0; // at last; of a fallen player, just before
     bool hasFallen = false;
     int money[std::size(Sizes)] = {}; // of a place, when his realm first had that size
+
+    // The years in which his realm had that size, but not yet the next, added up.
+    struct Age {
+        int years = 0, places = 0, generals = 0;
+        int fit = 0;     // of these: may leave their places, healthy and with half of their men
+        int attacks = 0; // on others' places
+    } ages[std::size(Sizes)];
 };
 
 class ReignWatch {
@@ -25,10 +32,11 @@ public:
 
 private:
     void ExpectSiege(const ArmyPtr& army);
+    void CloseAge(Reign& reign);
 
     enum class Siege { Uneven, Even, Counted };
 
     std::map<ArmyPtr, Siege> m_besiegers; // all who come together are one siege, which the first of them stands for
-    int m_places = 0;
+    int m_places = 0, m_attacks = 0;
     bool m_isQuiet = true;
 };

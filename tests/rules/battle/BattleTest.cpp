@@ -182,13 +182,15 @@ TEST_F(Battle, LooksTheSameBothWays) {
     EXPECT_LT(blank, 50);
 }
 
-TEST_F(Battle, AMeleeAllocatesNothing) {
+TEST_F(Battle, AMeleeAllocatesOnlyForTheScriptsOfEachSecond) {
     Game().IsAutoFight = true;
     General(Enemy).UseForce = "弩";
     Begin(100);
     for (Side side : BothSides) war.SetArmyAssault(side);
     ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() + General(Own).Men() < 190; }));
-    EXPECT_EQ(CountAllocations([] { StepBattle(150); }), 0);
+    int stepsThatAllocate = 0;
+    for (int step = 0; step < 150; ++step) stepsThatAllocate += CountAllocations([] { StepBattle(); }) > 0;
+    EXPECT_LE(stepsThatAllocate, 5);
     EXPECT_LT(General(Enemy).Men() + General(Own).Men(), 180);
 }
 
@@ -229,6 +231,25 @@ TEST_F(Battle, AGeneralRidesThroughHisOwnRanks) {
     war.SetGeneralAssault(Side::Right);
     EXPECT_TRUE(war.IsPause());
     EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->Position().x < 250; }, 9));
+}
+
+TEST_F(Battle, ACrowdWearsDownAGeneralWhoCameAlone) {
+    const auto lossAmong = [](int crowd, int ownMen) {
+        General(Enemy).SetSoldierCur(ownMen), General(Enemy).SetKnightCur(0);
+        General(Own).SetSoldierCur(60);
+        BeginBattle({.left = Enemy, .right = Own});
+        SkipOpening();
+        const WarControl& war = WarControl::Instance();
+        const Vec3 beside = war.leftGeneral->Position() + Vec3{150, 0, 100};
+        for (Ref<SoldierControl> soldier : war.rightSoliders)
+            soldier->SetPosition(crowd-- > 0 ? beside : Vec3{900, 0, -100});
+        const int health = General(Enemy).CurHP();
+        StepBattle(35);
+        return health - General(Enemy).CurHP();
+    };
+    EXPECT_EQ(lossAmong(5, 0), 0);
+    EXPECT_EQ(lossAmong(15, 0), 10);
+    EXPECT_EQ(lossAmong(15, 1), 0);
 }
 
 TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {

@@ -13,6 +13,7 @@
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
+#include "world/events/HistoricalEventsManager.h"
 
 using testing::IsEmpty;
 using testing::IsSupersetOf;
@@ -349,6 +350,22 @@ TEST(Wars, TheCampaignEndsWithTheLastRivalOrOnTheHardestLevelTheLastGod) {
     SetKingOver("Qin");
     EXPECT_TRUE(Game().HasForceFallen);
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Lost);
+}
+
+TEST(Wars, AFallIsToldThoughSomethingElseIsDueToo) {
+    FoundMap();
+    using namespace HistoricalEventsDefine;
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    const NameData zhao{DataNameType::Particular, "Zhao"};
+    const auto add = [&](const std::string& name, ConditionData condition) {
+        events.m_listEvent.push_back(std::make_shared<Data>(Data{.Name = name, .ListCondition = {condition}}));
+    };
+    add("due", KingData{.Name = {zhao}});
+    add("fall", KingData{.Name = {zhao}, .Active = {DataBoolType::True}});
+    SetKingOver("Zhao");
+    Names happened;
+    for (const EventPtr& event : events.m_listHappenEvent) happened.push_back(event->Name);
+    EXPECT_THAT(happened, testing::ElementsAre("due", "fall"));
 }
 
 TEST(Wars, OnlyAForceThatIsGoneMayEndTheCampaign) {

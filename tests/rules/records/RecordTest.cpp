@@ -295,11 +295,22 @@ TEST(Record, GodsAreBackAfterLoadingUnlessTheyAreTheLastRivals) {
     auto mod = std::make_shared<MemoryResources>();
     mod->Add("Config/Extend/God", "Zhao\nWei");
     Resources::SetOverlay(mod);
-    ASSERT_TRUE(Save(1));
-    for (auto [difficulty, gods] : {std::pair{1, 2u}, {2, 0u}}) {
+    const struct {
+        const char* when;
+        int difficulty;
+        bool hasForceFallen;
+        size_t gods;
+    } cases[] = {
+        {"the last mortal rival has just fallen", Options::Medium, true, 2},
+        {"the same on the hardest level", Options::Hard, true, 0},
+        {"there never was one", Options::Medium, false, 0},
+    };
+    for (const auto& [when, difficulty, hasForceFallen, gods] : cases) {
+        Game().HasForceFallen = hasForceFallen;
+        ASSERT_TRUE(Save(1));
         Game().SetDifficulty(difficulty);
         ASSERT_TRUE(Records().LoadRecord(1));
-        EXPECT_EQ(Game().ListGod.size(), gods);
+        EXPECT_EQ(Game().ListGod.size(), gods) << when;
     }
 }
 

@@ -91,6 +91,29 @@ TEST(Era, BeginsWithWhatIsSoundAndTellsTheRest) {
     TakeErrors();
 }
 
+TEST(Era, WithoutMortalRivalsIsContestedWithTheGods) {
+    const auto beginWith = [](const Names& kings) {
+        std::string rulers = "<root>", cities = "<root>", generals = "<root>";
+        for (const std::string& king : kings) {
+            rulers += "<R NAME=\"" + king + "\"/>";
+            cities += "<R NAME=\"at " + king + "\" KING=\"" + king + "\"/>";
+            generals += "<R NAME=\"" + king + "\" CITY=\"at " + king + "\"/>";
+        }
+        for (std::string* table : {&rulers, &cities, &generals}) *table += "</root>";
+        Overlay({{"Config/Extend/God", "God"},
+                 {"Config/dm02/Times2_King", rulers.c_str()},
+                 {"Config/dm02/Times2_City", cities.c_str()},
+                 {"Config/dm02/Times2_General", generals.c_str()}});
+        EXPECT_TRUE(Game().LoadTimesInfo(2));
+        TakeErrors();
+        return Game().DataManager.GetKingList();
+    };
+    BeginRealEra(1);
+    EXPECT_THAT(beginWith({"A", "B", "God"}), ElementsAre("A", "B"));
+    EXPECT_THAT(beginWith({"A", "God"}), ElementsAre("A", "God"));
+    EXPECT_EQ(Game().CurrentKing, "A");
+}
+
 TEST(GamePublic, ReadsTheListsOfTheOpenMod) {
     LuaDataManager::DunmereSystem.Times = {"Times1.INI, 合纵 ", "连横", "Times3.INI, 无", "Times4.INI, 有"};
     Overlay({{"Config/dm02/Times1_System", "."},

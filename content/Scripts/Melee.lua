@@ -1,0 +1,34 @@
+-- What a battle leaves to the scripts: how much troop kinds count, and a general who stands alone in a crowd.
+local war = WarControl.Instance
+local Unrolled = 2 -- a kind of damage that is taken as it comes
+
+-- The table's edges are those of Difficulty 1.
+function WarState.OnBegin()
+  local weight = Realm.ByDifficulty(Rules.EdgeWeight)
+  for kind, row in pairs(DataForce.Data) do
+    local edges = LuaDataManager.Force:GetInfoByName(kind).Force
+    for i, edge in ipairs(row.Force) do edges[i - 1] = math.floor(edge * weight + 0.5) end
+  end
+end
+
+local function countNear(side, place, reach)
+  local count = 0
+  for _, point in ipairs(war:GetSoldierPoints(side):ToTable()) do
+    local x, z = point.x - place.x, point.z - place.z
+    if x * x + z * z < reach * reach then count = count + 1 end
+  end
+  return count
+end
+
+-- Men whom he has called up meanwhile keep others off.
+local function press(general, own, enemy)
+  local rules, place = Rules.Press, general.Position
+  local crowd = countNear(enemy, place, rules.Reach) - countNear(own, place, rules.Reach)
+  local damage = math.min(rules.Most, crowd - rules.Few)
+  if damage > 0 then general:OnDamage(damage, Unrolled) end
+end
+
+function WarState.OnSecond(menLeft, menRight)
+  if menLeft == 0 then press(war.leftGeneral, 1, 2) end
+  if menRight == 0 then press(war.rightGeneral, 2, 1) end
+end
