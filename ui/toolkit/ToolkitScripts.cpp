@@ -21,7 +21,6 @@
 #include "ui/toolkit/TextInputPanel.h"
 #include "ui/toolkit/Tweens.h"
 #include "ui/toolkit/UIScrollbar.h"
-#include "world/GeneralInfo.h"
 
 SCRIPT_CLASS(BlinkEffect)
 SCRIPT_CLASS(DialoguePanel)
