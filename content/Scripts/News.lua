@@ -158,11 +158,11 @@ end
 local function askAlliance(offer)
   if not offer or not data.Kings[offer.asker] or not data.Kings[offer.enemy] then return end -- an event came between
   local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
-  MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy), function()
+  MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years), function()
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
     answer("AllianceYes")
-  end, function() answer("AllianceNo") end)
+  end, function() answer("AllianceNo") end, "结盟", "谢绝")
 end
 
 local function isOpen(view) return UIManager.Instance.UIRoot:Child(view) ~= nil end

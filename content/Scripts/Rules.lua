@@ -34,7 +34,7 @@ Rules.FrontStrength = 95 -- a champion from there on takes his stand before his 
 Rules.EdgeWeight = { 2, 1, 1 } -- of a troop kind over another; soldiers who don't seek the general count less beside him
 
 Rules.Press = { -- HP that each enemy soldier round a general who came without men takes off him in a second
-  Reach = 200, -- units from him
+  Reach = 400, -- units from him; bowmen keep their distance
   Few = 5, -- so many don't count
   Most = 20, -- HP, however many they are
 }
