@@ -42,8 +42,7 @@ void ModConfigEditPanel::Show(const EditedTable& table) {
 void ModConfigEditPanel::Created() {
     Untrusted::KeepOut(Owner());
     BindClick(m_buttonOK, &ModConfigEditPanel::OnButtonOK);
-    BindClick(m_buttonCancel, &DestroyView);
-    BindBack(&ModConfigEditPanel::OnBack);
+    BindClose(m_buttonCancel, &ModConfigEditPanel::OnBack);
     BindClick(m_buttonAdd, &ModConfigEditPanel::OnButtonAdd);
     BindClick(m_buttonUndo, &ModConfigEditPanel::OnButtonUndo);
     BindClick(m_buttonSearch, &ModConfigEditPanel::ShowFound);
@@ -181,7 +180,7 @@ void ModConfigEditPanel::OnButtonOK() {
 }
 
 void ModConfigEditPanel::OnBack() {
-    if (!m_isChange) return DestroyView();
+    if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     MessageBox::Show("修改尚未保存，确定放弃吗？", {this, [] { DestroyView(); }}, {});
 }
 
