@@ -43,6 +43,7 @@ private:
     void Choose(const EditKind& kind, const std::string& field);
     void Write(const std::string& field);
     void ChoosePlaces(const std::string& field);
+    void ChooseSuggestion(const std::string& field);
     void EditSkills(const std::string& field);
     void Take(const std::string& field, const std::string& value);
     void Set(const std::string& field, const std::string& value);
