@@ -111,6 +111,7 @@ void CheatMakerView::ShowFound() {
     std::erase_if(m_values, [&](const std::string& value) {
         return value.find(wanted) == value.npos && m_describe(value).text.find(wanted) == value.npos;
     });
+    m_empty->SetActive(m_values.empty());
     m_list.Show(m_scrollViewContentRoot, m_itemExample, RowStep, m_values.size(),
                 [this](PickRow& row, int index) { row.Show(m_describe(m_values[index])); });
 }

@@ -41,7 +41,7 @@ public:
     static void ShowScrollView(const std::string& title, Names values, Describe describe,
                                const std::string& current = "", Handler<const std::string&> onSelect = {});
 
-    Ref<Object> m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose;
+    Ref<Object> m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_empty;
     Ref<Text> m_scrollViewTitle;
     Ref<Field> m_inputSearch;
 
@@ -54,5 +54,5 @@ private:
     Names m_allValues, m_values; // the latter the search has left
     RowList<PickRow> m_list;
 };
-ELEMENTS(CheatMakerView, m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_scrollViewTitle,
-         m_inputSearch)
+ELEMENTS(CheatMakerView, m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_empty,
+         m_scrollViewTitle, m_inputSearch)
