@@ -38,10 +38,13 @@ void EachIn(Check check, const std::string& column, char separator, const KeySet
     for (const std::string& key : Split(column, separator)) check.PartIn(&column, key, keys);
 }
 
-// "Figures/infantry/spear"
-std::vector<std::string> SoldiersFigures() {
+// Each as "Figures/infantry/spear": the game's soldiers, and all of the file that this path names.
+std::vector<std::string> FiguresLike(const std::string& path) {
+    std::set<std::string> files{"infantry", "rider"};
+    const std::string own = Split(path, '/')[1], text = "figures/" + own;
+    if (Resources::For(text)->Has(text)) files.insert(own);
     std::vector<std::string> paths;
-    for (const std::string file : {"infantry", "rider"}) try {
+    for (const std::string& file : files) try {
             for (const auto& [skin, parts] : Figure::Read(file).skins) paths.push_back(OwnFigures + file + "/" + skin);
         } catch (const std::exception& fault) {
             Log::Error(fault.what());
@@ -49,8 +52,15 @@ std::vector<std::string> SoldiersFigures() {
     return paths;
 }
 
+// By the workshop's form. Reading the figures takes long.
+std::vector<std::string> OfferedFigures() {
+    for (const auto& [id, row] : Tables::ConfigPropertyDescription)
+        if (row->Config == "Force" && row->Property == "Spine") return Split(row->Param1, ',');
+    return {};
+}
+
 void CheckTroops(ContentReport& report) {
-    const KeySet figures("已有的形象", SoldiersFigures());
+    const std::vector<std::string> offered = OfferedFigures();
     const KeySet soldiers("已有的士兵模型", Tables::ThingsSoldier), horses("已有的战马模型", Tables::ThingsDeadHorse);
     const KeySet missiles("已有的箭矢模型", Tables::ThingsThrownWeapon);
     CheckRows(report, Tables::Force, [&](DataForce& row, Check check) {
@@ -59,7 +69,9 @@ void CheckTroops(ContentReport& report) {
         check.In(row.BlueDeadHorseID, horses);
         check.In(row.RedDeadHorseID, horses);
         check.In(row.ThrownWeaponID, missiles);
-        if (row.Spine.starts_with(OwnFigures)) check.In(row.Spine, figures); // MODs of other editions have other paths
+        // MODs of other editions have other paths.
+        if (row.Spine.starts_with(OwnFigures) && !std::ranges::count(offered, row.Spine))
+            check.In(row.Spine, KeySet("已有的形象", FiguresLike(row.Spine)));
     });
 }
 
