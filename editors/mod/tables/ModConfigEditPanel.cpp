@@ -88,7 +88,7 @@ void ModConfigEditPanel::ShowStatus() {
         const Deletion& last = m_deletions.back();
         Utility::SetText(m_buttonUndo, "找回「" + TitleOf(m_descriptions, last.key, last.record) + "」");
     }
-    QuitGuard::Instance().Ask = m_isChange ? Callback(this, &ModConfigEditPanel::OnWindowClose) : Callback();
+    QuitGuard::Instance().Ask = {this, &ModConfigEditPanel::OnWindowClose};
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
     if (m_found.size() != m_data->size()) status += fmt::format("，找到 {} 项", m_found.size());
@@ -185,6 +185,8 @@ void ModConfigEditPanel::OnBack() {
 }
 
 void ModConfigEditPanel::OnWindowClose() {
+    const Ref<ModConfigEditPropertyPanel> form = ModConfigEditPropertyPanel::Instance();
+    if (!m_isChange && !(form && form->IsChanged())) return Frame::Quit();
     MessageBox::Show("表的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
                      {this, &ModConfigEditPanel::ShowStatus});
 }

@@ -31,6 +31,8 @@ public:
     static void Show(const std::string& configName, const std::string& keyName, TableRecord record, TableMapPtr table,
                      Handler<std::string> onOK);
 
+    bool IsChanged() const { return m_isChange; }
+
     Ref<Text> m_title;
     Ref<Object> m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample;
 
