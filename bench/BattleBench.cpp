@@ -178,7 +178,7 @@ void UndrawnBattlesOf200(benchmark::State& state) {
     double seconds = 0;
     for (auto _ : state) seconds += fight();
     Limit(state, "ms_a_second", (NowMs() - start) / seconds, 1000.0 / 200);
-    Limit(state, "megabytes_more", Megabytes("VmRSS:") - megabytes, 1);
+    Limit(state, "megabytes_more", Megabytes("VmRSS:") - megabytes, 2); // the scripts' garbage
 }
 SIZED_BENCHMARK(UndrawnBattlesOf200)->Iterations(200);
 

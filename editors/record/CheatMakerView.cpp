@@ -5,6 +5,7 @@
 #include "court/rules/Loadout.h"
 #include "editors/record/CheatMakerPage.h"
 #include "engine/Strings.h"
+#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
 #include <fmt/format.h>
@@ -44,7 +45,9 @@ PickEntry PickEntry::OfCity(const std::string& name) {
 
 PickEntry PickEntry::OfGeneral(const std::string& name) {
     const GeneralInfo& general = General(name);
-    return {Aligned(name), fmt::format("武力 {}  智力 {}", general.Strength, general.Intellect)};
+    return {.text = Aligned(name),
+            .note = fmt::format("武力 {}  智力 {}", general.Strength, general.Intellect),
+            .icon = Utility::PresentFace(general)};
 }
 
 PickEntry PickEntry::OfFlag(const std::string& number) {
