@@ -1,5 +1,6 @@
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "core/FileTools.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/rules/Backups.h"
 #include "editors/mod/rules/EditedTables.h"
