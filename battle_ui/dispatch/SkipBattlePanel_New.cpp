@@ -32,15 +32,19 @@ int PowerOf(const WarHandover& war, Side side) {
     return power;
 }
 
-// Percent, when each of theirs meets whoever of ours is likeliest to beat him.
+// Percent, when each of theirs meets whoever of ours is likeliest to beat him. A victory costs most of a general's men,
+// so nobody counts twice.
 int ChanceOfABattle(const WarHandover& war) {
+    constexpr int OfTheSpent = 15;
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
-    const std::vector<GeneralPtr> enemies = GeneralsOf(war, Side::Left), own = GeneralsOf(war, Side::Right);
+    const std::vector<GeneralPtr> enemies = GeneralsOf(war, Side::Left);
+    std::vector<GeneralPtr> fresh = GeneralsOf(war, Side::Right);
     int sum = 0;
     for (const GeneralPtr& enemy : enemies) {
-        int best = 0;
-        for (const GeneralPtr& general : own) best = std::max(best, ChanceToWin(*general, *enemy, walls));
-        sum += best;
+        const auto chance = [&](const GeneralPtr& own) { return ChanceToWin(*own, *enemy, walls); };
+        const auto best = std::ranges::max_element(fresh, {}, chance);
+        sum += best == fresh.end() ? OfTheSpent : chance(*best);
+        if (best != fresh.end()) fresh.erase(best);
     }
     return sum / std::max(int(enemies.size()), 1);
 }
