@@ -177,7 +177,7 @@ Rules.Closeness = { -- each year, between kings who are no allies
 
 Rules.Taxes = { -- each year, in each place
   Kept = 80, -- percent of its money
-  Base = 1000,
+  Base = 1060,
   HeadsForCoin = 200, -- of its population plus the mean of the realm's places
   PayForLevel = 20, -- for each level of each general in the garrison
   BurdenAbove = 14, -- from the next place on ...
