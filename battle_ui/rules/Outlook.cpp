@@ -40,6 +40,12 @@ int TroopsEdge(const GeneralInfo& own, const GeneralInfo& enemy) {
     return own.Men() && enemy.Men() ? DataManager::GetForceAgainst(own.UseForce, enemy.UseForce) : 0;
 }
 
+// Who is nearly dead falls at the first blow, whatever else he has.
+float Frailty(const GeneralInfo& general) {
+    constexpr int OneBlow = 60;
+    return 0.08f * std::max(OneBlow - general.CurHP(), 0);
+}
+
 } // namespace
 
 std::string WordOnForecast(const Forecast& forecast) {
@@ -64,12 +70,13 @@ int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
     const float lead = 0.25f * std::clamp(own.Strength - enemy.Strength, -20, 20) +
                        0.05f * std::clamp(own.Intellect - enemy.Intellect, -40, 40) +
                        0.018f * (own.CurHP() - enemy.CurHP()) + 0.067f * (own.Men() - enemy.Men()) +
-                       0.046f * TroopsEdge(own, enemy) + 0.47f * walls / DefensePerPoint;
+                       0.046f * TroopsEdge(own, enemy) + 0.47f * walls / DefensePerPoint + Frailty(enemy) -
+                       Frailty(own);
     return int(std::lround(100 / (1 + std::exp(-lead))));
 }
 
 std::string WordOnChance(int percent) {
-    return Judge(percent, {{85, "胜券在握"}, {62, "我将占优"}, {39, "势均力敌"}, {16, "敌将占优"}, {0, "凶多吉少"}});
+    return Judge(percent, {{93, "胜券在握"}, {62, "我将占优"}, {39, "势均力敌"}, {16, "敌将占优"}, {0, "凶多吉少"}});
 }
 
 // In 1500 battles a certain victory cost half the men, any other one four fifths; `dunmere_battles 1000` tests it.

@@ -51,7 +51,7 @@ std::string WhereIs(const std::string& general) {
 
 std::string GarrisonOf(const std::string& name) {
     const CityInfo& city = City(name);
-    return fmt::format("{}将，{}兵", city.Generals.size(), city.TotalSoldier());
+    return fmt::format("{}将，{}兵，备{}", city.Generals.size(), city.TotalSoldier(), city.Reservist);
 }
 
 } // namespace

@@ -8,7 +8,7 @@ local data = game.DataManager
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden",
-  "NearHalf", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent",
+  "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent",
   "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine", "Harvest",
 }
 -- They only fill the room that the others leave.
@@ -94,7 +94,11 @@ end
 function News.Half()
   local held, all = Realm.PlayerPlaces(), data.Citys.Count
   local missing = math.ceil(all / Rules.Submission.Parts) - held
-  if missing > 0 and held * Rules.News.HalfFrom >= all then News.Add("NearHalf", missing) end
+  if missing <= 0 then
+    News.Add("Half", Rules.Submission.TimesLarger)
+  elseif held * Rules.News.HalfFrom >= all then
+    News.Add("NearHalf", missing)
+  end
 end
 
 -- What a great realm pays more, when it first does.

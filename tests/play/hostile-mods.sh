@@ -69,7 +69,7 @@ play.wait(1)
 assert(not play.has_quit() and play.can_tap("取消"), "the script has answered")
 play.tap("取消")
 play.tap("StartMenu/m_buttonChangeMusic")
-play.tap("06.夜渡:")
+play.tap("06.夜渡·交战:")
 _G.Armed = "UI Root/" .. play.element("BrowserPanel").Name
 play.wait(1)
 assert(play.sees("diary.mp3") and Seen == "", "the script has read or worked the picker")

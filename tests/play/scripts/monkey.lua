@@ -140,9 +140,9 @@ local function enterTournament()
   road.throne(math.random(game.TimesList.Count), "秦昭襄王") -- who has five to send
   story.leapTo(game.CurrentYear + 5)
   play.wait_for(function()
-    if road.read() or not play.can_tap("确定") then return false end
-    if play.sees("是否参加比赛") then return true end
-    play.tap("确定") -- another king offers an alliance
+    if road.read() then return false end
+    if play.can_tap("谢绝") then play.tap("谢绝") end -- another king offers an alliance
+    return play.can_tap("确定") and play.sees("是否参加比赛")
   end, 20)
   road.tap("确定")
   for slot = 0, 4 do road.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1") end

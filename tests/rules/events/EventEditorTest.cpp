@@ -146,7 +146,8 @@ TEST(EntryForms, AnEntryNeedsItsRequiredCells) {
         {SoloData{a, b}, ""},
         {CityShowData{a}, "不能同时为空!"},
     };
-    for (const auto& [entry, complaint] : cases) EXPECT_EQ(CheckEntry(entry).text, complaint) << entry.ToString();
+    for (const auto& [entry, complaint] : cases) // then comes which of them
+        EXPECT_EQ(Split(CheckEntry(entry).text, '\n').at(0), complaint) << entry.ToString();
 }
 
 TEST(EntryForms, EachCellOffersItsOwnNames) {

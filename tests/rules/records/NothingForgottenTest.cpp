@@ -58,9 +58,9 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
 // Whoever adds one either saves it (a RecordSection, and a line in AllFields) or says here why it may be lost.
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
     const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces", "Accounts"};
-    // A saved year's affairs have begun, with its offers used up; nothing saves during a tournament; and the MOD tells
-    // an era again.
-    const Names mayBeLost = {"MapNews", "EraFacts", "Agenda", "Presence", "TournamentManager"};
+    // A saved year's affairs have begun, with its offers used up; nothing saves during a tournament; the MOD tells an
+    // era again; and what a load has cost is told after it.
+    const Names mayBeLost = {"MapNews", "EraFacts", "Agenda", "Presence", "TournamentManager", "LostItems"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;
