@@ -1,7 +1,6 @@
 #pragma once
 #include "core/Singleton.h"
 #include "engine/Handler.h"
-#include "world/Pointers.h"
 
 #include <functional>
 

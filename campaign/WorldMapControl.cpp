@@ -17,6 +17,7 @@
 #include "engine/figure/FigureParts.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
+#include "ui/toolkit/FloatTipsControl.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -187,6 +188,7 @@ void WorldMapControl::EndCampaign() {
 
 void WorldMapControl::SetIsPause(bool isPause) {
     m_isPause = isPause;
+    if (isPause) FloatTipsControl::Hide(); // it would lie over what opens now
     if (!isPause) IsSetTargetCity = false;
     if (!IsSetTargetCity) m_pickWays.clear();
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);

@@ -4,15 +4,22 @@
 #include "config/ItemKind.h"
 #include "config/LuaDataManager.h"
 #include "config/XmlAttributes.h"
+#include "config/XmlFile.h"
+#include "engine/Log.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
+#include "engine/figure/Figure.h"
 
 #include <fmt/format.h>
+#include <regex>
+#include <set>
 
 namespace {
 
 using Tables = LuaDataManager;
 using Check = const RowCheck&;
+
+constexpr const char* OwnFigures = "Figures/";
 
 // What many tables refer to.
 struct Catalogue {
@@ -31,7 +38,29 @@ void EachIn(Check check, const std::string& column, char separator, const KeySet
     for (const std::string& key : Split(column, separator)) check.PartIn(&column, key, keys);
 }
 
+// Each as "Figures/infantry/spear": the game's soldiers, and all of the file that this path names.
+std::vector<std::string> FiguresLike(const std::string& path) {
+    std::set<std::string> files{"infantry", "rider"};
+    const std::string own = Split(path, '/')[1], text = "figures/" + own;
+    if (Resources::For(text)->Has(text)) files.insert(own);
+    std::vector<std::string> paths;
+    for (const std::string& file : files) try {
+            for (const auto& [skin, parts] : Figure::Read(file).skins) paths.push_back(OwnFigures + file + "/" + skin);
+        } catch (const std::exception& fault) {
+            Log::Error(fault.what());
+        }
+    return paths;
+}
+
+// By the workshop's form. Reading the figures takes long.
+std::vector<std::string> OfferedFigures() {
+    for (const auto& [id, row] : Tables::ConfigPropertyDescription)
+        if (row->Config == "Force" && row->Property == "Spine") return Split(row->Param1, ',');
+    return {};
+}
+
 void CheckTroops(ContentReport& report) {
+    const std::vector<std::string> offered = OfferedFigures();
     const KeySet soldiers("已有的士兵模型", Tables::ThingsSoldier), horses("已有的战马模型", Tables::ThingsDeadHorse);
     const KeySet missiles("已有的箭矢模型", Tables::ThingsThrownWeapon);
     CheckRows(report, Tables::Force, [&](DataForce& row, Check check) {
@@ -40,6 +69,9 @@ void CheckTroops(ContentReport& report) {
         check.In(row.BlueDeadHorseID, horses);
         check.In(row.RedDeadHorseID, horses);
         check.In(row.ThrownWeaponID, missiles);
+        // MODs of other editions have other paths.
+        if (row.Spine.starts_with(OwnFigures) && !std::ranges::count(offered, row.Spine))
+            check.In(row.Spine, KeySet("已有的形象", FiguresLike(row.Spine)));
     });
 }
 
@@ -107,6 +139,28 @@ void CheckSkills(ContentReport& report, const Catalogue& known) {
             if (row.Chance.size() < row.Wise.size()) check.SayOf(&row.Chance, "比军师技少，没有机会的军师技不会触发");
             row.Chance.resize(row.Wise.size());
         });
+}
+
+// {0}, {1} and so on, for which the game puts in names and numbers.
+std::set<std::string> BlanksIn(const std::string& text) {
+    static const std::regex blank("\\{[0-9]+\\}");
+    return {std::sregex_token_iterator(text.begin(), text.end(), blank), {}};
+}
+
+// The game fills what its own sentence of that name has.
+void CheckMessages(ContentReport& report) {
+    constexpr const char* Path = "Config/dm02/Message";
+    const auto text =
+        Resources::For(Path) == Resources::BuiltIn() ? std::nullopt : Resources::BuiltIn()->ReadText(Path);
+    pugi::xml_document builtIn;
+    if (!text || !builtIn.load_string(text->c_str())) return;
+    CheckRows(report, Tables::Message, [&](DataMessage& row, Check check) {
+        const pugi::xml_node sentence = builtIn.document_element().child(row.Name.c_str());
+        if (!sentence) return;
+        const std::set<std::string> filled = BlanksIn(InnerText(sentence));
+        for (const std::string& blank : BlanksIn(row.Value))
+            if (!filled.contains(blank)) check.Say("里的 " + blank + " 会原样显示，游戏不填它");
+    });
 }
 
 void CheckCalendar(ContentReport& report) {
@@ -245,6 +299,7 @@ void CheckTables(ContentReport& report) {
     CheckItemNames(report, known.items);
     CheckMagics(report, known);
     CheckSkills(report, known);
+    CheckMessages(report);
     CheckCalendar(report);
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <sys/mman.h>
 
 // For room of many megabytes that is about to be written for the first time: where the system has huge pages, it then

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Files.h"
 
 // The last automatic saves of campaigns whose place another one has taken: a small ring of slots, by their paths.
 class FormerCampaigns {

@@ -1,6 +1,5 @@
 #include "records/Mending.h"
 
-#include "core/Numbers.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"

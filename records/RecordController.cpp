@@ -4,7 +4,9 @@
 #include "core/Folders.h"
 #include "core/Numbers.h"
 #include "core/pack/ByteReader.h"
+#include "engine/Strings.h"
 #include "engine/Workers.h"
+#include "records/CarriedItems.h"
 #include "records/FormerCampaigns.h"
 #include "records/RecordFile.h"
 #include "records/RecordXml.h"
@@ -68,6 +70,16 @@ void CheckInWorker(const std::vector<RecordSlot>& slots, Handler<const RecordSlo
             if (const RecordSlot now = RecordController::Instance().ReadSlot(number); now.state == State::Damaged)
                 onDamaged(now);
     });
+}
+
+// Empty when the MOD still has all that the generals carried.
+std::string WhatIsLost() {
+    constexpr size_t MostTold = 6;
+    Names told = LostItems::Instance().Told;
+    if (told.empty()) return "";
+    const std::string more = told.size() > MostTold ? fmt::format("\n等 {} 处", told.size()) : "";
+    told.resize(std::min(told.size(), MostTold));
+    return "模组里删去了一些物品，因此：\n" + Join(told, "\n") + more;
 }
 
 } // namespace
@@ -134,7 +146,7 @@ int RecordController::SavesUnderWay() const {
 
 Outcome RecordController::LoadRecord(int slot) {
     m_writes->Wait();
-    return Attempt("加载存档失败:", [&] {
+    Outcome loaded = Attempt("加载存档失败:", [&] {
         const std::optional<Bytes> file = Files::Read(PathOf(slot));
         if (!file) RefuseRecord("存档不存在");
         World next;
@@ -142,6 +154,8 @@ Outcome RecordController::LoadRecord(int slot) {
         RecordFile(*file).Restore();
         scope.Keep();
     });
+    if (loaded) loaded.text = WhatIsLost();
+    return loaded;
 }
 
 bool RecordController::HasRecord(int slot) {

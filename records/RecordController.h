@@ -43,7 +43,8 @@ public:
 
     // What follows first waits for saves that are still being written.
 
-    // Replaces the current world. When it is refused the old campaign stands as it was.
+    // Replaces the current world. When it is refused the old campaign stands as it was. A success has a text when the
+    // MOD lacks what generals carried.
     Outcome LoadRecord(int slot);
     // Sound or not.
     bool HasRecord(int slot);
@@ -54,8 +55,8 @@ public:
     std::vector<RecordSlot> ListSlots(bool withAutoSave, Handler<const RecordSlot&> onDamaged = {});
     // An empty slot counts as deleted.
     Outcome DeleteRecord(int slot);
-    // The slot for the backup of a campaign that enters a challenge. Each call turns a ring from 100 to 119, and empties
-    // the slot after it.
+    // The slot for the backup of a campaign that enters a challenge. Each call turns a ring from 100 to 119, and
+    // empties the slot after it.
     int GetFubenBackIndex();
 
     static std::string PathOf(int slot);

@@ -2,7 +2,6 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "engine/Strings.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"

@@ -20,6 +20,15 @@ void Apply(GeneralInfo& general, const Bonus& bonus) {
     general.BaseMP += bonus.maxMP;
 }
 
+void TakeBack(GeneralInfo& general, const ItemValue& value) {
+    Apply(general, -(value.own + value.enchantment));
+    for (int* figure : {&general.Strength, &general.Intellect, &general.BaseHP, &general.BaseMP})
+        *figure = std::max(*figure, 0);
+    Apply(general, -value.practice);
+    general.SetCurHP(general.CurHP());
+    general.SetCurMP(general.CurMP());
+}
+
 std::string* SlotFor(GeneralInfo& general, const DataItem& item) {
     if (item.TYPE == ItemKind::Weapon) return &general.Weapon;
     if (item.TYPE == ItemKind::Horse) return &general.Horse;
@@ -99,12 +108,12 @@ void GeneralInfo::AddGeneralThingProperty(const std::string& itemName) {
 
 void GeneralInfo::RemoveGeneralThingProperty(const std::string& itemName) {
     if (!LuaDataManager::Item.Contains(itemName)) return;
-    const ItemValue value = ItemValue::Of(itemName, *this);
-    Apply(*this, -(value.own + value.enchantment));
-    for (int* figure : {&Strength, &Intellect, &BaseHP, &BaseMP}) *figure = std::max(*figure, 0);
-    Apply(*this, -value.practice);
-    SetCurHP(CurHP());
-    SetCurMP(CurMP());
+    TakeBack(*this, ItemValue::Of(itemName, *this));
+}
+
+void GeneralInfo::OnItemReplaced(const DataItem& lost, const std::string& itemName) {
+    TakeBack(*this, ItemValue::Of(lost, *this));
+    Apply(*this, ItemValue::Of(itemName, *this).Total());
 }
 
 Outcome GeneralInfo::TryUseItem(std::string itemName) {

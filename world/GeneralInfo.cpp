@@ -46,6 +46,20 @@ template<class Row> void RepairChoice(Names& learnt, std::string& inUse, const T
     if (!Holds(learnt, inUse)) learnt.push_back(inUse);
 }
 
+// With what his experience has earned him.
+void BeginCareer(GeneralInfo& general) {
+    general.IsActive = true;
+    general.SetMorale(StartingMorale);
+    general.SetTired(0);
+    general.SetCurHP(general.BaseHP); // before he grows: a veteran starts below his maximum
+    general.SetCurMP(general.BaseMP);
+    general.Level = FirstLevel;
+    if (const int earned = general.GetLevel(general.Experience) - general.Level; earned > 0) general.AddLevelUp(earned);
+    general.GetLevelUpSoldierNum();
+    general.SetSoldierCur(general.SoldierMax);
+    general.SetKnightCur(general.KnightMax);
+}
+
 } // namespace
 
 GeneralInfo::GeneralInfo(const std::string& name) : Name(name) {
@@ -87,17 +101,7 @@ GeneralInfo::GeneralInfo(const std::string& name) : Name(name) {
     Thing = row->Thing;
     CheckEquipment();
     for (const std::string& item : {Weapon, Thing, Horse}) AddGeneralThingProperty(item);
-
-    IsActive = true;
-    SetMorale(StartingMorale);
-    SetTired(0);
-    SetCurHP(BaseHP); // before he grows: a veteran starts below his maximum
-    SetCurMP(BaseMP);
-    Level = FirstLevel;
-    if (const int earned = GetLevel(Experience) - Level; earned > 0) AddLevelUp(earned);
-    GetLevelUpSoldierNum();
-    SetSoldierCur(SoldierMax);
-    SetKnightCur(KnightMax);
+    BeginCareer(*this);
 }
 
 // He serves whoever owns the city.

@@ -11,6 +11,8 @@ inline constexpr char Free[] = "野";
 inline constexpr char Executed[] = "斩";
 } // namespace GeneralStatus
 
+struct DataItem;
+
 // One general of the campaign. His rules act on the current world.
 class GeneralInfo {
 public:
@@ -119,6 +121,8 @@ public:
     // Items, skills, titles.
     void AddGeneralThingProperty(const std::string& itemName);
     void RemoveGeneralThingProperty(const std::string& itemName);
+    // The MOD has deleted what he carried, and he has this instead, or nothing.
+    void OnItemReplaced(const DataItem& lost, const std::string& itemName);
     // Equips, learns or consumes an item of his king's stock. The text tells why not, or is his line on learning.
     Outcome TryUseItem(std::string itemName);
     // The same, with the text shown through WorldScreens.

@@ -22,12 +22,15 @@ Bonus Practice(const std::string& kind, int uses) {
 } // namespace
 
 ItemValue ItemValue::Of(const std::string& itemName, const GeneralInfo& general) {
-    using Utility::GetDataInt;
     const auto item = LuaDataManager::Item.Get(itemName);
-    if (!item) return {};
-    const Bonus own{GetDataInt(item->STR), GetDataInt(item->INT), GetDataInt(item->MaxHP), GetDataInt(item->MaxMP)};
-    return {own, Enchantment(own, GamePublic::Instance().GetEnchantNum(general.Name, itemName)),
-            Practice(item->TYPE, general.GetUseTime(itemName))};
+    return item ? Of(*item, general) : ItemValue();
+}
+
+ItemValue ItemValue::Of(const DataItem& item, const GeneralInfo& general) {
+    using Utility::GetDataInt;
+    const Bonus own{GetDataInt(item.STR), GetDataInt(item.INT), GetDataInt(item.MaxHP), GetDataInt(item.MaxMP)};
+    return {own, Enchantment(own, GamePublic::Instance().GetEnchantNum(general.Name, item.Name)),
+            Practice(item.TYPE, general.GetUseTime(item.Name))};
 }
 
 int PriceByFigures(const DataItem& item) {

@@ -2,6 +2,8 @@
 #include "config/ItemKind.h"
 #include "world/Pointers.h"
 
+struct DataItem;
+
 struct Bonus {
     int strength = 0, intellect = 0, maxHP = 0, maxMP = 0;
 
@@ -12,7 +14,6 @@ struct Bonus {
     Bonus operator-() const { return {-strength, -intellect, -maxHP, -maxMP}; }
 };
 
-struct DataItem;
 // In gold, for an item that the table of prices lacks.
 int PriceByFigures(const DataItem& item);
 
@@ -21,5 +22,6 @@ struct ItemValue {
     Bonus own, enchantment, practice;
 
     static ItemValue Of(const std::string& itemName, const GeneralInfo& general);
+    static ItemValue Of(const DataItem& item, const GeneralInfo& general);
     Bonus Total() const { return own + enchantment + practice; }
 };

@@ -32,13 +32,21 @@ int PowerOf(const WarHandover& war, Side side) {
     return power;
 }
 
-// Percent, when anybody of ours meets anybody of theirs.
-int ChanceOfAPair(const WarHandover& war) {
+// Percent, when each of theirs meets whoever of ours is likeliest to beat him. A victory costs most of a general's men,
+// so nobody counts twice.
+int ChanceOfABattle(const WarHandover& war) {
+    constexpr int OfTheSpent = 15;
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
-    int sum = 0, pairs = 0;
-    for (const GeneralPtr& own : GeneralsOf(war, Side::Right))
-        for (const GeneralPtr& enemy : GeneralsOf(war, Side::Left)) sum += ChanceToWin(*own, *enemy, walls), ++pairs;
-    return sum / std::max(pairs, 1);
+    const std::vector<GeneralPtr> enemies = GeneralsOf(war, Side::Left);
+    std::vector<GeneralPtr> fresh = GeneralsOf(war, Side::Right);
+    int sum = 0;
+    for (const GeneralPtr& enemy : enemies) {
+        const auto chance = [&](const GeneralPtr& own) { return ChanceToWin(*own, *enemy, walls); };
+        const auto best = std::ranges::max_element(fresh, {}, chance);
+        sum += best == fresh.end() ? OfTheSpent : chance(*best);
+        if (best != fresh.end()) fresh.erase(best);
+    }
+    return sum / std::max(int(enemies.size()), 1);
 }
 
 } // namespace
@@ -84,5 +92,5 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
     m_textSkip->SetText("略过：" + WordOnForecast(ForecastRest(war)));
-    m_textFight->SetText("出战：每阵" + WordOnChance(ChanceOfAPair(war)) + (onWalls.empty() ? "" : "；" + onWalls));
+    m_textFight->SetText("出战：每阵" + WordOnChance(ChanceOfABattle(war)) + (onWalls.empty() ? "" : "；" + onWalls));
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "ui/toolkit/View.h"
-#include "world/Pointers.h"
 
 // The tournament's bracket: who has come how far.
 class TournamentResultControl : public View<TournamentResultControl> {

@@ -3,7 +3,6 @@
 #include "core/Numbers.h"
 #include "core/SoundController.h"
 #include "engine/Tween.h"
-#include "engine/Workers.h"
 #include "engine/draw/PictureSheets.h"
 #include "engine/view/Box.h"
 #include "engine/view/Image.h"

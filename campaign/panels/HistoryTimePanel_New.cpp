@@ -9,7 +9,6 @@
 #include "engine/view/Views.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
-#include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
@@ -27,7 +26,6 @@ bool PauseMap() {
     WorldMapControl& map = WorldMapControl::Instance();
     if (map.IsPause()) return false;
     map.SetIsPause(true);
-    FloatTipsControl::Hide(); // it would lie over what opens now
     return true;
 }
 
@@ -122,8 +120,7 @@ void HistoryTimePanel_New::ApplySpeed() {
     Time::SetScale(m_isButtonPause ? 0 : isFast ? 2 : 1);
     Utility::SetText(m_buttonSpeed, isFast ? "减速" : "加速");
     Utility::SetText(m_buttonPause, m_isButtonPause ? "恢复" : "暂停");
-    for (Ref<Object> button : {m_buttonSetting, m_buttonMap, m_buttonSpeed})
-        Utility::SetButtonEnable(button, !m_isButtonPause);
+    Utility::SetButtonEnable(m_buttonSpeed, !m_isButtonPause);
 }
 
 void HistoryTimePanel_New::Back() {
@@ -131,7 +128,7 @@ void HistoryTimePanel_New::Back() {
 }
 
 void HistoryTimePanel_New::OnButtonSetting() {
-    if (!m_isButtonPause && PauseMap()) SettingPanel_New::Show();
+    if (PauseMap()) SettingPanel_New::Show();
 }
 
 void HistoryTimePanel_New::ShowLocation(const std::string& general) {

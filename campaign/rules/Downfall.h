@@ -1,5 +1,4 @@
 #pragma once
-#include "world/Pointers.h"
 
 // Lets the force pass on if its ruler is dead, taken or gone over. Bandits and gods never do.
 void CheckIsKingOver(std::string kingName);

@@ -36,10 +36,44 @@ void SetState(ArmyInfo& army, int state) {
     army.SecondsInState = 0;
 }
 
+bool IsStrangers(const CityInfo& city, const ArmyInfo& army) {
+    return !city.King().empty() && city.King() != army.King &&
+           !GamePublic::Instance().CheckIsAlliance(city.King(), army.King);
+}
+
+// From place to place without meeting a stranger before the last; empty when there is no such way.
+Names PeacefulWay(const ArmyInfo& army, const std::string& from, const std::string& to) {
+    OrderedMap<std::string, std::string> cameFrom{{from, ""}}; // its order makes it the queue too
+    for (auto place = cameFrom.begin(); place != cameFrom.end() && !cameFrom.Contains(to); ++place) {
+        if (place->first != from && IsStrangers(City(place->first), army)) continue;
+        for (const std::string& next : MyPathfinding::Instance().VisibleNeighbours(place->first))
+            cameFrom.Add(next, place->first);
+    }
+    Names way;
+    for (std::string place = cameFrom.Contains(to) ? to : ""; !place.empty(); place = cameFrom.ValueOr(place))
+        way.insert(way.begin(), place);
+    return way;
+}
+
+// The player's men rather go round strangers, even if it is longer.
+Route RouteRoundStrangers(const ArmyInfo& army, const std::string& to) {
+    const MyPathfinding& roads = MyPathfinding::Instance();
+    const std::string from = roads.GetCityName(army.NextPosition, 1);
+    if (army.King != World::Current().CurrentKing || from.empty()) return {};
+    Route route;
+    const Names way = PeacefulWay(army, from, to);
+    for (size_t i = 1; i < way.size(); ++i) {
+        const Route leg = roads.GetRoute(way[i - 1], way[i]);
+        route.insert(route.end(), leg.begin() + (i > 1 && !leg.empty()), leg.end());
+    }
+    return route;
+}
+
 // From where it is, which may be the way back; empty when no road leads there.
 Route RouteTo(const ArmyInfo& army, const std::string& city) {
     if (!DataManager::Instance().Citys.Contains(city)) return {};
-    Route route = MyPathfinding::Instance().GetRouteFrom(army.NextPosition, city);
+    Route route = RouteRoundStrangers(army, city);
+    if (route.empty()) route = MyPathfinding::Instance().GetRouteFrom(army.NextPosition, city);
     if (route.size() > 1 && Utility::PointInRect(army.Position, route[0], route[1])) route.erase(route.begin());
     return route;
 }
@@ -173,8 +207,7 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string ma
 
 Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     if (!army.IsInPlay()) return Outcome::Refused("");
-    if (IsTurnedAway(army, City(city)))
-        return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
+    if (IsTurnedAway(army, City(city))) return Outcome::Refused("武将数量大于5个, 无法前往, 请重新设置!");
     if (army.CityTo == city && army.State != ArmyInfo::Standing) return {};
     Route route = RouteTo(army, city);
     if (route.empty()) return Outcome::Refused("没有道路通往" + city + "。");

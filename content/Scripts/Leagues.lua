@@ -10,8 +10,20 @@ local function allKings()
   return kings
 end
 
+-- Those whose war is under way when the era begins.
+local function beginFeuds()
+  for _, feud in ipairs(Rules.Closeness.Feuds) do
+    local one, other = data.Kings[feud[1]], data.Kings[feud[2]]
+    if one and other then
+      one:AddCloseness(other.Name, feud[3])
+      other:AddCloseness(one.Name, feud[3])
+    end
+  end
+end
+
 -- Who borders on each other knows each other when a reign begins.
 function Leagues.Begin()
+  beginFeuds()
   for _, king in ipairs(allKings()) do
     local borders = Realm.Borders(king)
     for _, name in pairs(data:GetKingList()) do

@@ -21,14 +21,17 @@ local function countNear(side, place, reach)
 end
 
 -- Men whom he has called up meanwhile keep others off.
-local function press(general, own, enemy)
+local function press(general, own, enemy, cameWith)
   local rules, place = Rules.Press, general.Position
   local crowd = countNear(enemy, place, rules.Reach) - countNear(own, place, rules.Reach)
   local damage = math.min(rules.Most, crowd - rules.Few)
+  if cameWith > 0 then damage = math.floor(damage / rules.SparedParts) end
   if damage > 0 then general:OnDamage(damage, Unrolled) end
 end
 
+local function hasNobody(side) return war:GetSoldierPoints(side).Count == 0 end
+
 function WarState.OnSecond(menLeft, menRight)
-  if menLeft == 0 then press(war.leftGeneral, 1, 2) end
-  if menRight == 0 then press(war.rightGeneral, 2, 1) end
+  if menLeft == 0 or hasNobody(1) then press(war.leftGeneral, 1, 2, menLeft) end
+  if menRight == 0 or hasNobody(2) then press(war.rightGeneral, 2, 1, menRight) end
 end

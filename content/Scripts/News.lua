@@ -7,9 +7,9 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack",
-  "PrisonerFled", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard",
-  "League", "Flood", "Famine", "Harvest",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden",
+  "NearHalf", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent",
+  "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine", "Harvest",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -78,6 +78,25 @@ function News.Spares()
   if sum > 0 then News.Add("Spares", sum, table.concat(words, "、") .. (#rows > #words and "等" or "")) end
 end
 
+-- Where the player stands when his reign begins: beside whom.
+local function tellOfNeighbours(king)
+  local strongest
+  for name in pairs(Realm.Borders(king)) do
+    local other = Realm.IsContender(name) and data.Kings[name]
+    if other and (not strongest or other.Citys.Count > strongest.Citys.Count) then strongest = other end
+  end
+  if not strongest then return end
+  local isStronger = strongest.Citys.Count > king.Citys.Count
+  News.Add(isStronger and "StrongNeighbour" or "WeakNeighbours", strongest.Name, strongest.Citys.Count)
+end
+
+-- What half of all places brings (see Rules.Submission).
+function News.Half()
+  local held, all = Realm.PlayerPlaces(), data.Citys.Count
+  local missing = math.ceil(all / Rules.Submission.Parts) - held
+  if missing > 0 and held * Rules.News.HalfFrom >= all then News.Add("NearHalf", missing) end
+end
+
 -- What a great realm pays more, when it first does.
 local function tellOfBurden(king)
   local rules = Rules.Taxes
@@ -139,11 +158,11 @@ end
 local function askAlliance(offer)
   if not offer or not data.Kings[offer.asker] or not data.Kings[offer.enemy] then return end -- an event came between
   local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
-  MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy), function()
+  MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years), function()
     -- Asked this way round, it is the other king who takes on the enemy.
     data.Kings[game.CurrentKing]:AddAlliance(Rules.League.Years, offer.asker, offer.enemy, "")
     answer("AllianceYes")
-  end, function() answer("AllianceNo") end)
+  end, function() answer("AllianceNo") end, "结盟", "谢绝")
 end
 
 local function isOpen(view) return UIManager.Instance.UIRoot:Child(view) ~= nil end
@@ -213,6 +232,7 @@ local function welcome()
   Leagues.Begin()
   News.Begin()
   News.Add("Accession", "")
+  tellOfNeighbours(data.Kings[game.CurrentKing])
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
 end
 

@@ -122,7 +122,8 @@ local function chooseRival(word, king, envoy, onClosed)
   end
   if #rivals == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
   local function describe(rival)
-    return ("%s 友好度%d 胜算至多%d%%"):format(rival.king.Name, rival.king:GetCloseness(king.Name), rival.best)
+    local chance = rival.best > 0 and ("胜算至多%d%%"):format(rival.best) or "诸将忠心，无隙可乘"
+    return ("%s 友好度%d %s"):format(rival.king.Name, rival.king:GetCloseness(king.Name), chance)
   end
   choose("选择目标势力", Realm.Rank(rivals, "best"), describe, function(rival)
     chooseMark(word, envoy, rival.king, function() chooseRival(word, king, envoy, onClosed) end)

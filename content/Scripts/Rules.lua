@@ -34,8 +34,9 @@ Rules.FrontStrength = 95 -- a champion from there on takes his stand before his 
 Rules.EdgeWeight = { 2, 1, 1 } -- of a troop kind over another; soldiers who don't seek the general count less beside him
 
 Rules.Press = { -- HP that each enemy soldier round a general who came without men takes off him in a second
-  Reach = 200, -- units from him
+  Reach = 400, -- units from him; bowmen keep their distance
   Few = 5, -- so many don't count
+  SparedParts = 7, -- who came with men and has lost them suffers one such part, or an army lost to a magic would count twice
   Most = 20, -- HP, however many they are
 }
 
@@ -87,14 +88,14 @@ Rules.Player = {
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
   Bold = { 20, 50, 80 }, -- chance that a council may attack him, unless all fear him
   Even = { 90, 100, 105 }, -- the percentage of his garrison's power that they come to beat, with no man more
-  FearForPlace = { 0, 1.5, 1.5 }, -- added to that for each place beyond those from which on all fear him
+  FearForPlace = { 0, 3, 3 }, -- added to that for each place beyond those from which on all fear him
   UnitsASecond = 45, -- that an army marches, while the garrison recovers
   Misjudged = { from = -10, to = 25 }, -- off that percentage, so that some come too weak and some too strong
   Daring = 10, -- they turn back when they would lose to so many percent less
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
-  PlacesWhenFeared = 6, -- ... or for so many once all fear him ...
-  PlacesWhenDreaded = 3, -- ... or for so many once he holds ...
+  PlacesWhenFeared = 7, -- ... or for so many once all fear him ...
+  PlacesWhenDreaded = 6, -- ... or for so many once he holds ...
   DreadedParts = 3, -- ... one such part of all places
   AttacksOnPlace = 2, -- in a year; then it is left alone
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
@@ -172,11 +173,12 @@ Rules.Closeness = { -- each year, between kings who are no allies
   Distant = 90, -- ... and else toward this
   Rise = 25, -- at most
   Fall = 5,
+  Feuds = { { "秦昭襄王", "赵孝成王", -50 }, { "秦昭襄王", "韩桓惠王", -25 } }, -- at the start of an era
 }
 
 Rules.Taxes = { -- each year, in each place
   Kept = 80, -- percent of its money
-  Base = 1000,
+  Base = 1060,
   HeadsForCoin = 200, -- of its population plus the mean of the realm's places
   PayForLevel = 20, -- for each level of each general in the garrison
   BurdenAbove = 14, -- from the next place on ...
@@ -242,8 +244,8 @@ Rules.League = {
 
 Rules.Submission = { -- of computer kings, when a year begins
   Parts = 2, -- once the player holds one such part of all places ...
-  TimesLarger = 8, -- ... who has no more than one such part of his ...
-  Chance = 50, -- ... submits with this chance
+  TimesLarger = 10, -- ... who has no more than one such part of his ...
+  Chance = 25, -- ... submits with this chance
 }
 
 Rules.News = {
@@ -251,6 +253,7 @@ Rules.News = {
   LettersAPage = 84, -- ... of so many letters, which the box shows without scrolling ...
   LettersALine = 28, -- ... in lines of so many
   Names = 3, -- at most, in one item
+  HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
   SparesFrom = 15, -- places of a realm whose spare generals are counted ...
   SparePlaces = 4, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of

@@ -50,13 +50,28 @@ local function findQuarters(survey, column, goal)
   end
 end
 
+local function leaveService(name, place)
+  generals[name].City = place.name
+  generals[name]:JoinToTheKing("")
+end
+
+-- His companions leave, and one of the garrison if that isn't enough.
+local function makeRoomForKing(army, goal)
+  for _, name in ipairs(army.Generals:ToTable()) do
+    if name ~= army.King then
+      army.Generals:Remove(name)
+      leaveService(name, goal)
+    end
+  end
+  army.Major, army.Wise = army.King, army.King
+  local garrison = goal.record.Generals
+  if garrison.Count >= goal.record.GeneralMax then leaveService(garrison[garrison.Count - 1], goal) end
+end
+
 -- His realm has no room left for them.
 local function disperse(army, goal)
-  if army.Generals:Contains(army.King) then return end
-  for _, name in ipairs(army.Generals:ToTable()) do
-    generals[name].City = goal.name
-    generals[name]:JoinToTheKing("")
-  end
+  if army.Generals:Contains(army.King) then return makeRoomForKing(army, goal) end
+  for _, name in ipairs(army.Generals:ToTable()) do leaveService(name, goal) end
   for _, name in ipairs(army.Prisons:ToTable()) do generals[name].City = goal.name end
   army.Generals:Clear()
   army.Prisons:Clear()

@@ -92,7 +92,8 @@ end
 function Voices.Say(speaker, what, text)
   local situation = Voices.Situations[what] or what
   if text and not isOurs(text, situation) then return text end
-  if situation == "Victor" and war.WarResult == HasLost then situation = war.IsEscape and "Fled" or "Fallen" end
+  local isOwnDefeat = war.WarResult == HasLost and speaker == war.m_generalNameRight
+  if situation == "Victor" and isOwnDefeat then situation = war.IsEscape and "Fled" or "Fallen" end
   return draw(situation, speaker) or text
 end
 

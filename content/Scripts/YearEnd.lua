@@ -142,5 +142,6 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   data:ResetGeneralActive()
   Realm.ClearCounters()
   News.Spares()
+  News.Half()
   Leagues.Form()
 end

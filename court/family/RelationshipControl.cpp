@@ -113,10 +113,10 @@ void RelationshipControl::OfferPass(const std::string& name, const std::string& 
         InitView();
     };
     const GeneralInfo& champion = General(opponent);
-    MessageBox::Show(
-        fmt::format("是否花费{}金币免去比武，直接通过？\n取消即应战：对手{}级，武力{}。\n若败，亲密度下降{}至{}。",
-                    Courtship::SkipGold, champion.Level, champion.Strength, Courtship::LeastLoss, Courtship::MostLoss),
-        {this, pay}, {this, [=] { StartDuel(name, opponent); }});
+    MessageBox::Show(fmt::format("是否花费{}金币免去比武，直接通过？\n对手{}级，武力{}。\n若败，亲密度下降{}至{}。",
+                                 Courtship::SkipGold, champion.Level, champion.Strength, Courtship::LeastLoss,
+                                 Courtship::MostLoss),
+                     {this, pay}, {this, [=] { StartDuel(name, opponent); }}, {.ok = "付金", .cancel = "应战"});
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {

@@ -94,8 +94,8 @@ Outcome ModCreatePanel::CheckForm() const {
     const std::string name = ModName();
     if (name.empty()) return Outcome::Refused("请输入模组名称!");
     if (m_isNew && (!Folders::IsModName(name) || ToCharacters(name).size() > LongestNameCharacters))
-        return Outcome::Refused(
-            fmt::format("请输入模组名称!\n名称不能是路径，不能含有 / 或 \\，最多 {} 个字。", LongestNameCharacters));
+        return Outcome::Refused(fmt::format(
+            "这个名称不能用，请换一个。\n名称不能是路径，不能含有 / 或 \\，最多 {} 个字。", LongestNameCharacters));
     if (m_toggleFolder->IsOn()) {
         if (m_srcDir.empty()) return Outcome::Refused("请选择PC版源文件目录!");
         if (!Files::IsFolder(m_srcDir)) return Outcome::Refused("源目录不存在!");

@@ -77,7 +77,7 @@ void ModBackup::OnButtonBackup() {
     const std::string name(Trim(m_inputName->GetText()));
     if (name.empty()) return MessageBox::Show("请输入备份名称");
     if (!Backups::IsName(name))
-        return MessageBox::Show("备份名称就是文件名：不能含有 / 或 \\，也不能以 .bk 结尾。请换一个。");
+        return MessageBox::Show("备份名称就是文件名：不能含有 / 或 \\，不能以 . 开头，也不能以 .bk 结尾。请换一个。");
     const Callback make{this, [this, name] { StartJob(this, Make(name)); }};
     if (Backups(Folders::ModName()).Has(name))
         MessageBox::Show("已经存在备份 " + name + ", 是否要覆盖?", make, {});

@@ -1,5 +1,6 @@
 #include "editors/mod/ModEditorPanel.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/import/ModCreatePanel.h"
@@ -164,27 +165,39 @@ void EditGold() {
     TextInputPanel::Show("输入初始金币数量", "0", store, false, Field::Type::Integer);
 }
 
-OrderedMap<std::string, Names> OwnKeys() {
-    const auto pack = Dm02ToModHandler::OpenPack();
-    return pack ? KeysByFolder(*pack) : OrderedMap<std::string, Names>();
+// Those of its pack, and its script tables.
+Names OwnResources() {
+    Names all;
+    if (const auto pack = Dm02ToModHandler::OpenPack())
+        for (const auto& [folder, keys] : KeysByFolder(*pack)) all.insert(all.end(), keys.begin(), keys.end());
+    std::ranges::copy(ModEditorHelper::ScriptTablesIn(Folders::Mod()), std::back_inserter(all));
+    return all;
+}
+
+void DeleteScriptTable(const std::string& file) try {
+    Utility::DeleteFile(Files::InAnyCase(Folders::Mod() + file));
+    ModEditorHelper::ReloadTables();
+} catch (const std::exception& failure) {
+    ModEditorHelper::TellFailure("删除失败", failure);
 }
 
 void DeleteResource() {
-    Names all;
-    for (const auto& [folder, keys] : OwnKeys()) all.insert(all.end(), keys.begin(), keys.end());
+    const Names all = OwnResources();
     if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源，用的都是游戏自带的。");
     const auto choose = [](std::string key) {
-        const auto remove = [key] {
+        const bool isScriptTable = key.starts_with("Scripts/");
+        const auto remove = [key, isScriptTable] {
+            if (isScriptTable) return DeleteScriptTable(key);
             Dm02ToModHandler::DeleteAssets(key);
             SavePack();
         };
         const std::string title = TitleOfEntry(key);
-        const bool isBuiltIn = Resources::BuiltIn()->Has(key);
+        const bool isBuiltIn = isScriptTable ? !title.empty() : Resources::BuiltIn()->Has(key);
         MessageBox::Show("确定要删除资源吗, " + key + (title.empty() ? "" : "\n" + title) +
                              (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : ""),
                          remove, {});
     };
-    ScrollViewPanel::Show("请选择删除的资源", std::move(all), choose, {}, &TitleOfEntry);
+    ScrollViewPanel::Show("请选择删除的资源", all, choose, {}, &TitleOfEntry);
 }
 
 void EditAnchor() {

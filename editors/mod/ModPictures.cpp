@@ -9,7 +9,6 @@
 #include "editors/import/Importer.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/PackEntries.h"
-#include "engine/Strings.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
 

@@ -114,7 +114,9 @@ void CheatMakerContorl::OnBack() {
     if (ModelPicker::Instance()) return ModelPicker::DestroyView();
     if (State == NoSlot) return CheatMakerState::Leave();
     if (State != MainMenu) return BackMainState();
-    MessageBox::Show("退出前请确认保存, 是否返回主菜单？", {this, &CheatMakerState::Leave}, {});
+    const char* state =
+        IsSaved() ? "\n现有修改都已保存。" : "\n<color=#AD3628>现有修改尚未保存，退出将会丢失。</color>";
+    MessageBox::Show(std::string("退出前请确认保存, 是否返回主菜单？") + state, {this, &CheatMakerState::Leave}, {});
 }
 
 void CheatMakerContorl::EditGeneral(const std::string& name) {
@@ -155,9 +157,13 @@ void CheatMakerContorl::Save(Callback onSaved) {
     RecordController::Instance().SaveRecord(m_recordIndex, {this, onWritten});
 }
 
+bool CheatMakerContorl::IsSaved() const {
+    return RecordFile::Fingerprint() == m_savedFingerprint;
+}
+
 void CheatMakerContorl::GuardQuit() {
     const auto ask = [this] {
-        if (RecordFile::Fingerprint() == m_savedFingerprint) return Frame::Quit();
+        if (IsSaved()) return Frame::Quit();
         MessageBox::Show("存档的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
                          {this, &CheatMakerContorl::GuardQuit});
     };

@@ -44,6 +44,7 @@ private:
     void TurnTo(Page state, Ref<Object> page);
     void OnButtonEvents();
     void Save(Callback onSaved);
+    bool IsSaved() const;
     void GuardQuit();
 
     Ref<Object> m_shown;           // the menu or a page

@@ -10,18 +10,21 @@ void CheatMakerState::Open(int slot) {
     auto& screens = GameStatesManager::Instance();
     const auto state = std::dynamic_pointer_cast<CheatMakerState>(screens.GetState("CheatMakerState"));
     if (!state) return;
-    if (const Outcome loaded = state->Load(slot); !loaded) return MessageBox::Show(loaded.text);
+    const Outcome loaded = state->Load(slot);
+    if (!loaded) return MessageBox::Show(loaded.text);
     if (screens.CurrentState != state) screens.ChangeState(state->Name());
     CheatMakerContorl::Instance()->ShowMainMenu(slot);
+    if (!loaded.text.empty()) MessageBox::Show(loaded.text);
 }
 
 Outcome CheatMakerState::Load(int slot) {
     World former;
     World::Scope scope(former);
-    if (Outcome loaded = RecordController::Instance().LoadRecord(slot); !loaded) return loaded;
+    const Outcome loaded = RecordController::Instance().LoadRecord(slot);
+    if (!loaded) return loaded;
     scope.Keep();
     if (!m_setAside) m_setAside = std::move(former);
-    return {};
+    return loaded;
 }
 
 void CheatMakerState::Leave() {

@@ -5,6 +5,7 @@
 #include "court/rules/Loadout.h"
 #include "editors/record/CheatMakerPage.h"
 #include "engine/Strings.h"
+#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
 #include <fmt/format.h>
@@ -44,7 +45,9 @@ PickEntry PickEntry::OfCity(const std::string& name) {
 
 PickEntry PickEntry::OfGeneral(const std::string& name) {
     const GeneralInfo& general = General(name);
-    return {Aligned(name), fmt::format("武力 {}  智力 {}", general.Strength, general.Intellect)};
+    return {.text = Aligned(name),
+            .note = fmt::format("武力 {}  智力 {}", general.Strength, general.Intellect),
+            .icon = Utility::PresentFace(general)};
 }
 
 PickEntry PickEntry::OfFlag(const std::string& number) {
@@ -88,9 +91,9 @@ void CheatMakerView::ShowScrollView(const std::string& title, Names values, Desc
     CheatMakerView* view = values.empty() ? nullptr : Show().Get();
     if (!view) return;
     view->m_scrollViewTitle->SetText(title);
-    view->m_values = std::move(values);
-    view->m_list.Show(view->m_scrollViewContentRoot, view->m_itemExample, RowStep, view->m_values.size(),
-                      [=](PickRow& row, int index) { row.Show(describe(view->m_values[index])); });
+    view->m_describe = describe;
+    view->m_allValues = std::move(values);
+    view->ShowFound();
     view->Mark(current);
     view->m_list.OnSelected = [=](int row) {
         if (!onSelect) return view->m_list.Unselect();
@@ -102,6 +105,18 @@ void CheatMakerView::ShowScrollView(const std::string& title, Names values, Desc
 void CheatMakerView::Created() {
     SlideIn(m_scrollViewRoot, Before, After);
     CloseOn(m_buttonClose);
+    m_inputSearch->OnChanged = {this, &CheatMakerView::ShowFound};
+}
+
+void CheatMakerView::ShowFound() {
+    const std::string_view wanted = Trim(m_inputSearch->GetText());
+    m_values = m_allValues;
+    std::erase_if(m_values, [&](const std::string& value) {
+        return value.find(wanted) == value.npos && m_describe(value).text.find(wanted) == value.npos;
+    });
+    m_empty->SetActive(m_values.empty());
+    m_list.Show(m_scrollViewContentRoot, m_itemExample, RowStep, m_values.size(),
+                [this](PickRow& row, int index) { row.Show(m_describe(m_values[index])); });
 }
 
 void CheatMakerView::Mark(const std::string& current) {

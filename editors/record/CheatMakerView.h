@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/RowList.h"
 #include "ui/toolkit/SlidingView.h"
@@ -40,14 +41,18 @@ public:
     static void ShowScrollView(const std::string& title, Names values, Describe describe,
                                const std::string& current = "", Handler<const std::string&> onSelect = {});
 
-    Ref<Object> m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose;
+    Ref<Object> m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_empty;
     Ref<Text> m_scrollViewTitle;
+    Ref<Field> m_inputSearch;
 
 private:
     void Created() override;
+    void ShowFound();
     void Mark(const std::string& current);
 
-    Names m_values;
+    Describe m_describe = nullptr;
+    Names m_allValues, m_values; // the latter the search has left
     RowList<PickRow> m_list;
 };
-ELEMENTS(CheatMakerView, m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_scrollViewTitle)
+ELEMENTS(CheatMakerView, m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_empty,
+         m_scrollViewTitle, m_inputSearch)

@@ -97,8 +97,13 @@ void GeneralDataCheatMakerControl::OnButtonRandom() {
 }
 
 void GeneralDataCheatMakerControl::OnButtonSaveTemplate() {
-    MessageBox::Show(GeneralTemplates::Toggle(DataManager::Instance().GetGeneralInfo(Edited().Name)).text);
-    LabelTemplateButton();
+    const std::string name = Edited().Name;
+    const auto toggle = [this, name] {
+        MessageBox::Show(GeneralTemplates::Toggle(DataManager::Instance().GetGeneralInfo(name)).text);
+        LabelTemplateButton();
+    };
+    if (!GeneralTemplates::Has(name)) return toggle();
+    MessageBox::Show("确定要删除武将模板「" + name + "」吗？\n存档里的他不受影响。", {this, toggle}, {});
 }
 
 void GeneralDataCheatMakerControl::LabelTemplateButton() {

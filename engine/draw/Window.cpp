@@ -134,10 +134,6 @@ void Window::Close() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-bool Window::IsOpen() {
-    return g_window;
-}
-
 bool Window::UsesOpenGL() {
     return g_usesOpenGL;
 }

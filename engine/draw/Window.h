@@ -24,7 +24,6 @@ struct Options {
 // Starts SDL's video and events. Throws when no window can be had.
 void Open(const Options& options);
 void Close();
-bool IsOpen();
 bool UsesOpenGL();
 
 void Resize(int width, int height);

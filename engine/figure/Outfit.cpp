@@ -23,6 +23,31 @@ template<class T> int NearestOf(const std::vector<std::optional<T>>& list, int w
     return -1;
 }
 
+struct Dress {
+    std::vector<std::string> skins;
+    std::map<std::string, std::string> parts; // by slot
+    std::string side;
+};
+
+// Of the skins, later ones win.
+Dress PutOn(const Figure& figure, std::string_view wear) {
+    Dress dress;
+    for (const Figure::Slot& slot : figure.slots) dress.parts[slot.name] = slot.part;
+    for (std::string& name : SplitTrimmed(wear, ',')) {
+        const bool isOptional = name.ends_with('?');
+        if (isOptional) name.pop_back();
+        const auto skin = figure.skins.find(name);
+        if (skin == figure.skins.end()) {
+            if (!isOptional) Log::Warning(fmt::format("the figure that wears \"{}\" has no skin \"{}\"", wear, name));
+            continue;
+        }
+        for (const auto& [slot, part] : skin->second.parts) dress.parts[slot] = part;
+        if (!skin->second.side.empty()) dress.side = skin->second.side;
+        dress.skins.push_back(std::move(name));
+    }
+    return dress;
+}
+
 } // namespace
 
 std::shared_ptr<Outfit> Outfit::Get(std::string_view figure, std::string_view wear) {
@@ -36,35 +61,21 @@ std::shared_ptr<Outfit> Outfit::Get(std::string_view figure, std::string_view we
 
 Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::string_view wear)
     : m_wardrobe(std::move(wardrobe)), m_figure(figure) {
-    std::map<std::string, std::string> parts; // by slot
-    std::string side;
-    for (const Figure::Slot& slot : figure.slots) parts[slot.name] = slot.part;
-    for (std::string& name : SplitTrimmed(wear, ',')) {
-        const bool isOptional = name.ends_with('?');
-        if (isOptional) name.pop_back();
-        const auto skin = figure.skins.find(name);
-        if (skin == figure.skins.end()) {
-            if (!isOptional) Log::Warning(fmt::format("the figure that wears \"{}\" has no skin \"{}\"", wear, name));
-            continue;
-        }
-        for (const auto& [slot, part] : skin->second.parts) parts[slot] = part;
-        if (!skin->second.side.empty()) side = skin->second.side;
-        m_skins.push_back(std::move(name));
-    }
-
+    Dress dress = PutOn(figure, wear);
+    m_skins = std::move(dress.skins);
     const auto need = [&](const std::string& name, const Figure::Slot& slot) {
-        FigurePart* part = m_wardrobe->FindPart(name, slot.size, side);
+        FigurePart* part = m_wardrobe->FindPart(name, slot.size, dress.side);
         if (!part && name != "-") Log::Warning(fmt::format("figures/atlas has no part \"{}\"", name));
         return part;
     };
-    for (const Figure::Slot& slot : figure.slots) m_worn.push_back(need(parts[slot.name], slot));
+    for (const Figure::Slot& slot : figure.slots) m_worn.push_back(need(dress.parts[slot.name], slot));
     for (const auto& [index, name] : figure.changes) {
         const Figure::Slot& slot = figure.slots[index];
         if (!name.starts_with('=')) {
             m_changes.push_back(need(name, slot));
             continue;
         }
-        FigurePart* sister = m_wardrobe->FindPart(parts[slot.name] + name.substr(1), slot.size, side);
+        FigurePart* sister = m_wardrobe->FindPart(dress.parts[slot.name] + name.substr(1), slot.size, dress.side);
         m_changes.push_back(sister ? sister : m_worn[index]);
     }
 }

@@ -139,8 +139,12 @@ void HistoricalEventsConditionsUIControl::OnBack() {
         std::exchange(m_valueEditor, {})->Owner().SetActive(false);
         ShowPanel();
     } else if (m_isNew && m_conditionData) {
-        m_conditionData = nullptr;
-        ShowView();
+        const auto drop = [this] {
+            m_conditionData = nullptr;
+            ShowView();
+        };
+        if (std::ranges::none_of(CellsOf(*m_conditionData), &FormCell::IsSet)) return drop();
+        MessageBox::Show("放弃这一条吗？", {this, drop}, {});
     } else {
         m_window->OnChangeToEditor();
     }

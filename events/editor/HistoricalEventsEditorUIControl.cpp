@@ -149,7 +149,9 @@ void HistoricalEventsEditorUIControl::OnButtonOK() {
 
 void HistoricalEventsEditorUIControl::OnBack() {
     if (m_selectBGPanel->Active()) return m_selectBGPanel->SetActive(false);
-    Leave();
+    if (!EventEditing::IsDraft(m_eventInfo)) return Leave();
+    MessageBox::Show("这个新事件还没有点「确定」，不在列表里。\n放弃它吗？",
+                     {this, &HistoricalEventsEditorUIControl::Leave}, {});
 }
 
 void HistoricalEventsEditorUIControl::Leave() {

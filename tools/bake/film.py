@@ -10,7 +10,6 @@ import sys
 import xml.etree.ElementTree as xml
 from multiprocessing import Pool
 from multiprocessing.pool import ThreadPool
-from pathlib import Path
 
 from PIL import Image
 

@@ -81,10 +81,11 @@ const char* StateIn(int month) {
 void Resume(const RecordSlot& saved) {
     GameStatesManager::Instance().Prepare(StateIn(saved.head.HistoryTimeMonth));
     ChangeBehindCurtain([slot = saved.number] {
-        if (const Outcome loaded = RecordController::Instance().LoadRecord(slot); !loaded)
-            return MessageBox::Show(loaded.text);
+        const Outcome loaded = RecordController::Instance().LoadRecord(slot);
+        if (!loaded) return MessageBox::Show(loaded.text);
         RecordPanel_New::DestroyView();
         GameStatesManager::Instance().ChangeState(StateIn(World::Current().CurrentMonth));
+        if (!loaded.text.empty()) MessageBox::Show(loaded.text);
     });
 }
 

@@ -15,22 +15,21 @@ namespace {
 constexpr int FirstRowY = -40, RowStep = 75;
 
 struct Row {
-    std::function<std::string()> text;
+    std::function<std::string()> text, note;
     Callback next;
 };
 
-std::string Noted(const std::string& text, const std::string& note) {
-    return fmt::format("{}　<color=#8A6D4F>{}</color>", text, note);
-}
-
 std::string DifficultyText() {
     constexpr const char* Names[] = {"易", "中", "难"};
+    return std::string("难度：") + Names[Options::Current().Difficulty()];
+}
+
+std::string DifficultyNote() {
     const int difficulty = Options::Current().Difficulty();
     const auto figure = [rules = LuaFunctionHelper::GetLuaTable("Rules", "Player"), difficulty](const char* name) {
         return rules[name][difficulty + 1].Text();
     };
-    return Noted(fmt::format("难度：{}", Names[difficulty]),
-                 fmt::format("不足{}城，头{}年无人来犯", figure("PeaceBelowPlaces"), figure("PeaceYears")));
+    return fmt::format("不足{}城，头{}年无人来犯", figure("PeaceBelowPlaces"), figure("PeaceYears"));
 }
 
 void NextDifficulty() {
@@ -39,11 +38,8 @@ void NextDifficulty() {
 }
 
 Row RowOf(const Option& its) {
-    return {[its] {
-                const bool isOn = Options::Current().*its.isOn;
-                return Noted(std::string(its.label) + (isOn ? "：开" : "：关"), its.note);
-            },
-            [its] { (Options::Current().*its.set)(!(Options::Current().*its.isOn)); }};
+    return {[its] { return std::string(its.label) + (Options::Current().*its.isOn ? "：开" : "：关"); },
+            [its] { return its.note; }, [its] { (Options::Current().*its.set)(!(Options::Current().*its.isOn)); }};
 }
 
 Row RowOfMod(const Value& its) {
@@ -52,11 +48,11 @@ Row RowOfMod(const Value& its) {
         Guarded("Doors.Options", [&] { results = its[function].CallBack(); });
         return results.empty() ? std::string() : results[0].Text();
     };
-    return {[call] { return call("Text"); }, [call] { call("Next"); }};
+    return {[call] { return call("Text"); }, [] { return ""; }, [call] { call("Next"); }};
 }
 
 std::vector<Row> Rows() {
-    std::vector<Row> rows{{DifficultyText, NextDifficulty}};
+    std::vector<Row> rows{{DifficultyText, DifficultyNote, NextDifficulty}};
     for (const Option& its : AllOptions) rows.push_back(RowOf(its));
     for (const Value& its : LuaFunctionHelper::GetLuaTable("Doors", "Options").Items()) rows.push_back(RowOfMod(its));
     return rows;
@@ -75,6 +71,7 @@ void RulesPanel::ShowRow(Ref<Object> row, int index) {
     const std::vector<Row> rows = Rows();
     if (index >= std::ssize(rows)) return; // the MOD has taken one away
     Utility::SetText(row, rows[index].text());
+    Utility::SetText(row->Child("Note"), rows[index].note());
     BindClick(row, [this, next = rows[index].next] {
         next();
         Utility::RefreshRows(m_rows);

@@ -81,6 +81,7 @@ std::vector<BrowserControl::Entry> BrowserControl::GetListItem() const {
 
 void BrowserControl::ShowFolder() {
     m_currentFileName.clear();
+    m_folder->SetText("在 " + CurrentFolder());
     m_entries = GetListItem();
     Utility::ShowScrowView(m_scrollViewContentRoot, m_buttonExample, FirstRowY, RowStep, m_entries.size(),
                            {this, &BrowserControl::ShowOneItem});

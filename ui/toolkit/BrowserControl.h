@@ -14,7 +14,7 @@ public:
 
     Ref<Object> m_scrollViewRoot, m_scrollViewContentRoot, m_buttonExample, m_buttomAnchor;
     Ref<Object> m_buttonClose, m_buttonOK, m_buttonCancel;
-    Ref<Text> m_scrollViewTitle, m_filePath;
+    Ref<Text> m_scrollViewTitle, m_filePath, m_folder;
 
 private:
     struct Entry {
@@ -38,4 +38,4 @@ private:
     std::vector<Entry> m_entries;
 };
 ELEMENTS(BrowserControl, m_scrollViewRoot, m_scrollViewContentRoot, m_buttonExample, m_buttomAnchor, m_buttonClose,
-         m_buttonOK, m_buttonCancel, m_scrollViewTitle, m_filePath)
+         m_buttonOK, m_buttonCancel, m_scrollViewTitle, m_filePath, m_folder)

@@ -50,11 +50,6 @@ void ButtonsPool::GiveBackToggle(Ref<Object> go) {
     GiveBack(m_poolToggle, go);
 }
 
-void ButtonsPool::UnInitialize() {
-    m_poolButton.DestroyAll();
-    m_poolToggle.DestroyAll();
-}
-
 Ref<Object> Utility::AddChildButton(Ref<Object> parent, const std::string& label) {
     const Ref<Object> button = ButtonsPool::Instance().ButtonPool().GetObject();
     button->GetOrAdd<UIButton>().SetText(AlignText(label));

@@ -10,7 +10,6 @@ public:
     ObjectPool& TogglePool();
     void GiveBackButton(Ref<Object> go);
     void GiveBackToggle(Ref<Object> go);
-    void UnInitialize();
 
 private:
     ObjectPool m_poolButton, m_poolToggle;

@@ -4,8 +4,6 @@
 #include "engine/Object.h"
 #include "engine/view/Views.h"
 
-#include <cmath>
-
 class Scroll;
 
 // The keys' pointer: it lies on one control that can be tapped, and moves to the nearest one in a direction. It comes

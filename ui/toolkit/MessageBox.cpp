@@ -1,5 +1,6 @@
 #include "ui/toolkit/MessageBox.h"
 
+#include "config/Labels.h"
 #include "engine/Clock.h"
 #include "engine/Untrusted.h"
 #include "engine/input/Input.h"
@@ -25,9 +26,11 @@ void MessageBox::Show(const std::string& message, Callback onOK) {
     box->BindAnswer(box->m_buttonOK, std::move(onOK), true);
 }
 
-void MessageBox::Show(const std::string& message, Callback onOK, Callback onCancel) {
+void MessageBox::Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions) {
     const Ref<MessageBox> box = Open(message);
     if (!box) return;
+    if (!captions.ok.empty()) Utility::SetText(box->m_buttonOK, captions.ok);
+    if (!captions.cancel.empty()) Utility::SetText(box->m_buttonCancel, captions.cancel);
     box->BindAnswer(box->m_buttonOK, std::move(onOK), false);
     box->BindAnswer(box->m_buttonCancel, std::move(onCancel), true);
 }

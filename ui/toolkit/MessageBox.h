@@ -12,8 +12,12 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/MessageBox";
 
     static void Show(const std::string& message, Callback onOK = {});
+    // The words on the two buttons; an empty one leaves its button as it is.
+    struct Captions {
+        std::string ok, cancel;
+    };
     // With a Cancel button, even when `onCancel` is empty.
-    static void Show(const std::string& message, Callback onOK, Callback onCancel);
+    static void Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions = {});
     static bool IsAnyOpen();
 
     Ref<Text> m_message;

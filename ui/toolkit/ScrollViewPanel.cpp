@@ -31,6 +31,10 @@ void ShowPicture(Ref<Object> picture, const std::string& name) {
     if (const auto item = LuaDataManager::Item.Get(name)) Utility::SetImage(picture, item->Sprite);
 }
 
+std::string FirstWord(const std::string& text) {
+    return text.substr(0, text.find(' '));
+}
+
 } // namespace
 
 void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
@@ -57,6 +61,8 @@ void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string>
     m_scrollViewTitle->SetText(title);
     m_inputSearch->SetTextSilently("");
     m_buttonClose->SetActive(true);
+    m_hasSentences =
+        std::ranges::any_of(names, [](const std::string& name) { return name.find(' ') != std::string::npos; });
     Ref(m_scrollViewRoot->Get<Box>())->SetWidth(WidthFor(names));
     ShowNames(std::move(names));
 }
@@ -65,6 +71,7 @@ void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string>
 float ScrollViewPanel::WidthFor(const std::vector<std::string>& names) const {
     constexpr float Usual = 600, Most = 1200, Margins = 144;
     float width = LongestOf(names, Ref(Text::Of(*m_buttonExample))->Style) + Margins;
+    if (m_hasSentences) width += BesidePicture;
     if (m_note) {
         std::vector<std::string> notes;
         for (const std::string& name : names) notes.push_back(m_note(name));
@@ -92,9 +99,9 @@ void ScrollViewPanel::ShowNames(std::vector<std::string> names) {
 void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     const Ref<Text> name = Text::Of(*row);
     name->SetText(m_listNames[index]);
-    name->Style.across = m_note ? Align::Start : Align::Middle;
+    name->Style.across = m_note || m_hasSentences ? Align::Start : Align::Middle;
     const Ref<Object> picture = row->Child("Face");
-    ShowPicture(picture, m_note ? m_listNames[index] : "");
+    ShowPicture(picture, m_note ? m_listNames[index] : m_hasSentences ? FirstWord(m_listNames[index]) : "");
     name->Area().Place({.low = picture->Active() ? BesidePicture : Margin, .high = Margin}, Placing::Filling());
     const Ref<Text> note = Text::Of(*row->Child("Note"));
     note->SetText(m_note ? m_note(m_listNames[index]) : "");

@@ -43,6 +43,7 @@ private:
     Handler<std::string> m_onSelect;
     Callback m_onCancel;
     Note m_note;
+    bool m_hasSentences = false; // rows such as "白起 忠诚81" begin at the left, with a picture
 };
 ELEMENTS(ScrollViewPanel, m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot,
          m_empty, m_scrollViewTitle, m_inputSearch)

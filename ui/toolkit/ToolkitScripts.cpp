@@ -21,7 +21,6 @@
 #include "ui/toolkit/TextInputPanel.h"
 #include "ui/toolkit/Tweens.h"
 #include "ui/toolkit/UIScrollbar.h"
-#include "world/GeneralInfo.h"
 
 SCRIPT_CLASS(BlinkEffect)
 SCRIPT_CLASS(DialoguePanel)
@@ -182,10 +181,11 @@ SCRIPT_MORE(KeyController) {
 }
 
 SCRIPT_MORE(MessageBox) {
-    // A third argument, even nil, brings the Cancel button.
-    script.Add("Show", [](std::string message, Callback onOK, Arguments onCancel) {
-        if (onCancel.empty()) return MessageBox::Show(message, onOK);
-        MessageBox::Show(message, onOK, FromValue<Callback>(onCancel[0]));
+    // A third argument, even nil, brings the Cancel button; the words on both buttons may follow.
+    script.Add("Show", [](std::string message, Callback onOK, Arguments more) {
+        if (more.empty()) return MessageBox::Show(message, onOK);
+        const auto caption = [&](size_t index) { return index < more.size() ? more[index].Text() : ""; };
+        MessageBox::Show(message, onOK, FromValue<Callback>(more[0]), {.ok = caption(1), .cancel = caption(2)});
     });
 }
 

@@ -18,7 +18,7 @@
 COMPONENT(PictureSelectPanel)
 
 void PictureSelectPanel::Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir,
-                              bool isShowName, TextMap about) {
+                              bool isShowName, TextMap about, const std::string& current) {
     const Ref<PictureSelectPanel> panel = View::Show();
     if (!panel) return;
     panel->m_listPicTotal = std::move(pictures);
@@ -28,6 +28,7 @@ void PictureSelectPanel::Show(std::vector<std::string> pictures, Handler<std::st
     panel->m_about = std::move(about);
     panel->m_searchIntput->SetText("");
     panel->Search();
+    panel->TurnTo(current);
 }
 
 void PictureSelectPanel::Created() {
@@ -69,7 +70,7 @@ std::vector<std::string> PictureSelectPanel::Find(const std::string& text) const
     Names named, meant;
     for (const std::string& key : m_listPicTotal) {
         if (ToUpper(Utility::FileNameOf(key)).find(ToUpper(text)) != key.npos) named.push_back(key);
-        if (m_about.ValueOr(key).find(text) != key.npos) meant.push_back(key);
+        if (m_about.ValueOr(key.substr(0, key.find('\t'))).find(text) != key.npos) meant.push_back(key);
     }
     return named.empty() ? meant : named;
 }
@@ -80,7 +81,7 @@ void PictureSelectPanel::ShowList(std::vector<std::string> pictures, const std::
     m_buttonAdd->SetActive(!m_addDir.empty());
     m_textCount->SetText(caption);
     for (const Ref<Object>& button : {m_buttonPrev, m_buttonNext}) Utility::SetButtonEnable(button, PageCount() > 1);
-    m_currentPage = 0;
+    m_currentPage = m_currentSlot = 0;
     UpdateView();
 }
 
@@ -90,6 +91,14 @@ int PictureSelectPanel::PageCount() const {
 
 void PictureSelectPanel::TurnPage(int by) {
     m_currentPage = (m_currentPage + by + PageCount()) % PageCount();
+    UpdateView();
+}
+
+void PictureSelectPanel::TurnTo(const std::string& picture) {
+    const int place = std::ranges::find(m_listPic, picture) - m_listPic.begin();
+    if (picture.empty() || place == std::ssize(m_listPic)) return;
+    m_currentPage = place / PAGE_NUM;
+    m_currentSlot = place % PAGE_NUM;
     UpdateView();
 }
 

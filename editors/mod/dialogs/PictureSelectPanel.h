@@ -15,9 +15,10 @@ public:
 
     // `pictures` are keys of the pack; a tab and a caption may follow one, which then tells it from others that look
     // alike. With an `addDir`, the pack folder for them, the player may import one of his own, which is then his
-    // choice. A search that no picture's name answers looks into the texts of `about`, by key.
+    // choice. A search that no picture's name answers looks into the texts of `about`, by key. It opens on `current`,
+    // one of the pictures.
     static void Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir = {},
-                     bool isShowName = true, TextMap about = {});
+                     bool isShowName = true, TextMap about = {}, const std::string& current = {});
 
     std::vector<Ref<Image>> m_arrPicture;
     std::vector<Ref<Text>> m_arrName;
@@ -31,6 +32,7 @@ private:
     void ShowList(std::vector<std::string> pictures, const std::string& caption);
     int PageCount() const;
     void TurnPage(int by);
+    void TurnTo(const std::string& picture);
     void UpdateView();
     void ShowSlot(int slot);
     // None past the end of the list.

@@ -170,11 +170,16 @@ void ModCityPathEditorControl::AddCity() {
 
 void ModCityPathEditorControl::DeleteCity() {
     if (m_map.Cities()->size() < 2) return MessageBox::Show("最后的城市不能删除!");
-    const auto remove = [this](std::string name) {
-        m_map.DeleteCity(name);
-        Select({});
+    const auto ask = [this](std::string name) {
+        const auto remove = [this, name] {
+            m_map.DeleteCity(name);
+            Select({});
+        };
+        const std::string roads =
+            m_map.CountRoadsOf(name) ? fmt::format("\n通往它的 {} 条道路会一起删除。", m_map.CountRoadsOf(name)) : "";
+        MessageBox::Show("确定要删除城市「" + name + "」吗？" + roads, {this, remove}, {});
     };
-    ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, remove});
+    ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, ask});
 }
 
 void ModCityPathEditorControl::FindCity() {

@@ -17,6 +17,8 @@ public:
     Names CityNames() const { return m_map.Cities()->Keys(); }
     bool IsSaved() const; // on the disk
     bool IsShowPath() const { return m_isShowPath; }
+    // Empty when none is selected.
+    std::string SelectedCity() const { return m_selected ? m_selected->city : ""; }
 
     void Save();
     void AddCity();

@@ -67,7 +67,7 @@ void ModCityPathEditorUIPanel::ShowPathButton(const EraMap& map, const std::opti
     m_pathRoot->SetActive(bool(selected));
     if (!selected) return;
     const bool isCity = selected->IsCity();
-    const auto roads = std::ranges::count_if(map.Roads(), [&](auto& road) { return road.Touches(selected->city); });
+    const size_t roads = map.CountRoadsOf(selected->city);
     if (isCity) {
         m_textSelected->SetText(selected->city);
         m_textSelectedDetail->SetText(roads ? fmt::format("{} 条道路", roads) : "尚无道路，请在菜单中新增");
@@ -93,7 +93,7 @@ void ModCityPathEditorUIPanel::ShowMenu() {
 }
 
 void ModCityPathEditorUIPanel::ShowNewPath() {
-    m_textCityStart->SetText("");
+    m_textCityStart->SetText(m_editor->SelectedCity());
     m_textCityEnd->SetText("");
     m_newPathRoot->SetActive(true);
 }

@@ -2,7 +2,8 @@
 #include "core/WorkWithProgress.h"
 #include "world/Pointers.h"
 
-// The whole copies of one MOD's pack. For workers too. What fails throws, and leaves pack and copies as they were.
+// The whole copies of one MOD's pack and script tables. For workers too. What fails throws, and leaves pack and copies
+// as they were.
 class Backups {
 public:
     explicit Backups(const std::string& mod);
@@ -15,12 +16,14 @@ public:
 
     // In place of one with that name.
     void Make(const std::string& name, const ReportProgress& report = {}) const;
-    // The present pack, if there is one, becomes the backup `keptAs` first. A damaged one is refused.
+    // The present pack, if there is one, becomes the backup `keptAs` first. A damaged one is refused. One that an
+    // update has made holds no script tables, and leaves the present ones.
     void Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report = {}) const;
     void Delete(const std::string& name) const;
 
 private:
     std::string PathOf(const std::string& name) const;
+    std::string TablesPathOf(const std::string& name) const;
 
-    std::string m_pack, m_folder;
+    std::string m_mod, m_pack, m_folder;
 };

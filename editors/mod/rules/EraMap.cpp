@@ -75,6 +75,10 @@ const PathInfo& EraMap::Road(int sequence) const {
     return *found;
 }
 
+size_t EraMap::CountRoadsOf(const std::string& city) const {
+    return std::ranges::count_if(m_roads, [&](const PathInfo& road) { return road.Touches(city); });
+}
+
 template<class F> void EraMap::ChangePoints(int sequence, F change) {
     PathInfo& road = EditedRoad(sequence);
     change(road.Point);

@@ -41,6 +41,7 @@ public:
     const TableMapPtr& Cities() const { return m_cities; }
     const std::vector<PathInfo>& Roads() const { return m_roads; }
     const PathInfo& Road(int sequence) const;
+    size_t CountRoadsOf(const std::string& city) const;
     bool HasChanges() const { return m_roads != m_stagedRoads || *m_cities != m_stagedCities; }
 
     // 1 to 4: its picture on the edited map, where small places stand out more than in the game.

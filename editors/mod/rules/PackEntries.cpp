@@ -2,6 +2,8 @@
 
 #include "config/TableTitles.h"
 #include "core/FileTools.h"
+#include "core/script/LuaScriptsLoader.h"
+#include "editors/mod/rules/EditedTables.h"
 #include "engine/Files.h"
 #include "world/GamePublic.h"
 
@@ -15,6 +17,11 @@ OrderedMap<std::string, Names> KeysByFolder(const Pack& pack) {
 
 std::string TitleOfEntry(const std::string& key) {
     if (key.starts_with("SHAPE/")) return "图片";
+    if (key.starts_with("Scripts/")) {
+        const auto all = EditedTable::All();
+        const auto table = std::ranges::find(all, LuaScriptsLoader::BaseName(key), &EditedTable::path);
+        return table == all.end() ? "" : table->title;
+    }
     const std::string file = Utility::FileNameOf(key), title = TableTitle(TableInFile(file));
     const Names& eras = GamePublic::Instance().TimesList;
     for (const std::string_view prefix : {"TIMES", "HISTORYEVENTS"})

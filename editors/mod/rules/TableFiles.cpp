@@ -220,6 +220,12 @@ void ModEditorHelper::SaveConfigLua(const std::string& luaName, const TableMap& 
     Files::Replace(Files::InAnyCase(Folders::Mod() + ScriptFileOf(luaName)), text + "}\n");
 }
 
+std::vector<std::string> ModEditorHelper::ScriptTablesIn(const std::string& modFolder) {
+    std::vector<std::string> files = LuaScriptsLoader::ListScripts(modFolder);
+    std::erase_if(files, [](const std::string& file) { return !ToUpper(file).starts_with("SCRIPTS/EXCEL/"); });
+    return files;
+}
+
 void ModEditorHelper::StageSystemHistoryEvents(int era) {
     pugi::xml_document document;
     HistoricalEventsManager::Instance().SaveEvents(document.append_child("GameRecord"));

@@ -40,6 +40,8 @@ std::string ToXml(const TextMap& texts);
 std::optional<TableMap> LoadConfigLua(const std::string& luaName, const std::string& keyName);
 // Replaces its file in the MOD's folder at once; when that throws, the old one stands.
 void SaveConfigLua(const std::string& luaName, const TableMap& table, const std::string& keyName);
+// The files of a MOD's own script tables, from its folder on. They lie beside the pack.
+std::vector<std::string> ScriptTablesIn(const std::string& modFolder);
 
 // The events of the current world become those of that era.
 void StageSystemHistoryEvents(int era);

@@ -176,6 +176,16 @@ Choices InFolderOrTable(const EditedField& field, const std::string& table, cons
     return choices;
 }
 
+// Beneath each stands the first who has it.
+Choices Faces(const EditedField& field) {
+    const TextMap people = PeopleByFace();
+    Choices choices = InFolderOrTable(field, "General", "FACE");
+    for (Choice& choice : choices)
+        if (const std::string names = people.ValueOr(ToUpper(choice.shown)); !names.empty())
+            choice.shown += "\t" + names.substr(0, names.find(' '));
+    return choices;
+}
+
 Choices CityIcons(const EditedField& field) {
     Choices choices = InFolder(field);
     std::erase_if(choices, [](const Choice& choice) {
@@ -213,7 +223,7 @@ const EditKind Kinds[] = {
     {Type::GeneralType,      Kind::Pictures, "没有可选模型!",   Bodies},
     {Type::ObjectModelID,    Kind::Pictures, "该物品没有模型!", ModelsOfItem, Kind::LastWins | Kind::Clears},
 
-    {Type::GeneralFace,      Kind::Folder,   "", [](Field f) { return InFolderOrTable(f, "General", "FACE"); }, 0, "FACE"},
+    {Type::GeneralFace,      Kind::Folder,   "", Faces, 0, "FACE"},
     {Type::ObjectIcon,       Kind::Folder,   "", [](Field f) { return EachOnce(InFolderOrTable(f, "Item", "Sprite")); }, 0, "JEWEL"},
     {Type::AssaultCG,        Kind::Folder,   "", InFolder, 0, "CG"},
     {Type::CityIcon,         Kind::Folder,   "", CityIcons, Kind::Clears, "MAP"},
@@ -241,7 +251,7 @@ std::string EditKind::FolderOf(const FieldDescription& description) const {
 std::optional<std::string> EditKind::ValueAfter(const EditedField& field, const Choices& offered,
                                                 const std::string& shown) const {
     if (dialog == Folder) {
-        const std::string name = Utility::FileNameOf(shown);
+        const std::string name = Utility::FileNameOf(shown.substr(0, shown.find('\t')));
         if (name.empty()) return std::nullopt;
         return type == EditType::CityIcon ? name : FolderOf(field.Description()) + "/" + name;
     }

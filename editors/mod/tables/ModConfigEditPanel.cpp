@@ -42,8 +42,7 @@ void ModConfigEditPanel::Show(const EditedTable& table) {
 void ModConfigEditPanel::Created() {
     Untrusted::KeepOut(Owner());
     BindClick(m_buttonOK, &ModConfigEditPanel::OnButtonOK);
-    BindClick(m_buttonCancel, &DestroyView);
-    BindBack(&ModConfigEditPanel::OnBack);
+    BindClose(m_buttonCancel, &ModConfigEditPanel::OnBack);
     BindClick(m_buttonAdd, &ModConfigEditPanel::OnButtonAdd);
     BindClick(m_buttonUndo, &ModConfigEditPanel::OnButtonUndo);
     BindClick(m_buttonSearch, &ModConfigEditPanel::ShowFound);
@@ -89,7 +88,7 @@ void ModConfigEditPanel::ShowStatus() {
         const Deletion& last = m_deletions.back();
         Utility::SetText(m_buttonUndo, "找回「" + TitleOf(m_descriptions, last.key, last.record) + "」");
     }
-    QuitGuard::Instance().Ask = m_isChange ? Callback(this, &ModConfigEditPanel::OnWindowClose) : Callback();
+    QuitGuard::Instance().Ask = {this, &ModConfigEditPanel::OnWindowClose};
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
     if (m_found.size() != m_data->size()) status += fmt::format("，找到 {} 项", m_found.size());
@@ -181,11 +180,13 @@ void ModConfigEditPanel::OnButtonOK() {
 }
 
 void ModConfigEditPanel::OnBack() {
-    if (!m_isChange) return DestroyView();
+    if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     MessageBox::Show("修改尚未保存，确定放弃吗？", {this, [] { DestroyView(); }}, {});
 }
 
 void ModConfigEditPanel::OnWindowClose() {
+    const Ref<ModConfigEditPropertyPanel> form = ModConfigEditPropertyPanel::Instance();
+    if (!m_isChange && !(form && form->IsChanged())) return Frame::Quit();
     MessageBox::Show("表的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
                      {this, &ModConfigEditPanel::ShowStatus});
 }

@@ -58,8 +58,13 @@ std::string SkillText(const SetGeneralSkillPanel::Skills& skills) {
 std::string TitleOf(const RecordForm& form) {
     const EditedTable* table = EditedTable::Find(form.ConfigName());
     if (!table) return form.ConfigName() == "NewKing" ? "新建君主" : "编辑属性";
-    if (form.OldKey().empty()) return "新增 · " + table->title;
-    return table->title + " · " + TitleOf(DescriptionsOf(table->name), form.OldKey(), form.Data);
+    const auto titleOf = [&](const std::string& key, const TableRecord& record) {
+        return TitleOf(DescriptionsOf(table->name), key, record);
+    };
+    if (!form.OldKey().empty()) return table->title + " · " + titleOf(form.OldKey(), form.Data);
+    const TableMap& rows = form.Table();
+    return "新增 · " + table->title +
+           (rows.empty() ? "" : "（抄自「" + titleOf(rows.begin()->first, rows.begin()->second) + "」）");
 }
 
 // Before a number's description. 0 is no bound.
@@ -96,8 +101,7 @@ void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::
 void ModConfigEditPropertyPanel::Created() {
     Untrusted::KeepOut(Owner());
     BindClick(m_buttonOK, &ModConfigEditPropertyPanel::OnButtonOK);
-    BindClick(m_buttonCancel, &DestroyView);
-    BindBack(&ModConfigEditPropertyPanel::OnBack);
+    BindClose(m_buttonCancel, &ModConfigEditPropertyPanel::OnBack);
 }
 
 void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
@@ -174,7 +178,10 @@ void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {
 }
 
 void ModConfigEditPropertyPanel::TypeNumber(const std::string& field, const std::string& typed) {
-    TextInputPanel::Show(EditKind::Of(m_form->DescriptionOf(field))->title, typed,
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    std::string bounds = BoundsOf(description);
+    if (!bounds.empty()) bounds = "，" + bounds.substr(0, bounds.rfind("。"));
+    TextInputPanel::Show(EditKind::Of(description)->title + (" · " + m_form->LabelOf(field)) + bounds, typed,
                          {this, [this, field](const std::string& text) { Take(field, text); }}, false,
                          Field::Type::Integer);
 }
@@ -182,11 +189,17 @@ void ModConfigEditPropertyPanel::TypeNumber(const std::string& field, const std:
 void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string& field) {
     const FieldDescription& description = m_form->DescriptionOf(field);
     const Choices choices = kind.choices({*m_form, field});
+    const auto valueAfter = [this, &kind, field, choices](const std::string& chosen) {
+        return kind.ValueAfter({*m_form, field}, choices, chosen);
+    };
     Names shown;
     for (const Choice& choice : choices) shown.push_back(choice.shown);
-    const Handler<std::string> onChosen{this, [this, &kind, field, choices](const std::string& chosen) {
-                                            if (const auto value = kind.ValueAfter({*m_form, field}, choices, chosen))
-                                                Take(field, *value);
+    const auto current = std::ranges::find_if(shown, [&, held = ToUpper(m_form->Data.ValueOr(field))](auto& entry) {
+        return kind.dialog != EditKind::Names && ToUpper(valueAfter(entry).value_or("")) == held;
+    });
+    const std::string opensOn = current == shown.end() ? "" : *current;
+    const Handler<std::string> onChosen{this, [this, field, valueAfter](const std::string& chosen) {
+                                            if (const auto value = valueAfter(chosen)) Take(field, *value);
                                         }};
     if (kind.dialog == EditKind::Names) {
         const auto use = [about = description, choices](const std::string& name) {
@@ -199,14 +212,15 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
     } else if (kind.dialog == EditKind::Folder) {
         const bool areFaces = kind.type == EditType::GeneralFace;
         PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces,
-                                 areFaces ? PeopleByFace() : TextMap());
+                                 areFaces ? PeopleByFace() : TextMap(), opensOn);
     } else if (!choices.empty() || !TellIfAny(kind.title))
-        PictureSelectPanel::Show(shown, onChosen, {}, false);
+        PictureSelectPanel::Show(shown, onChosen, {}, false, {}, opensOn);
 }
 
-// Beside a free text: room for many lines, or for a table's names a chooser.
+// Beside a free text: room for many lines, or a chooser for a table's names or for a list of them.
 void ModConfigEditPropertyPanel::Write(const std::string& field) {
     const FieldDescription& description = m_form->DescriptionOf(field);
+    if (description.Param1.find(',') != std::string::npos) return ChooseSuggestion(field);
     if (!description.Param2.empty()) return ChoosePlaces(field);
     TextInputPanel::ShowLong("编辑" + description.Name, m_form->Data.ValueOr(field),
                              {this, [this, field](const std::string& text) { Set(field, text); }});
@@ -229,6 +243,13 @@ void ModConfigEditPropertyPanel::ChoosePlaces(const std::string& field) {
                                }});
     };
     ScrollViewPanel::Show("编辑" + description.Name, periods, {this, choosePlace});
+}
+
+void ModConfigEditPropertyPanel::ChooseSuggestion(const std::string& field) {
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    ScrollViewPanel::Show("编辑" + description.Name, Split(description.Param1, ','),
+                          {this, [this, field](const std::string& chosen) { Set(field, chosen); }}, {},
+                          [description](const std::string& name) { return MeaningOf(description, name); });
 }
 
 void ModConfigEditPropertyPanel::EditSkills(const std::string& field) {
@@ -275,12 +296,13 @@ void ModConfigEditPropertyPanel::OnButtonOK() {
 }
 
 void ModConfigEditPropertyPanel::OnBack() {
-    if (!m_isChange) return DestroyView();
+    if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     MessageBox::Show("放弃对这一项的修改吗？", {this, [] { DestroyView(); }}, {});
 }
 
+// While it fades it swallows the second half of a double tap, which would land on the buttons of the list beneath.
 void ModConfigEditPropertyPanel::Finish(const std::string& key) {
     const Handler<std::string> onOK = m_onOKCallback;
-    DestroyView();
+    CloseAfter(Closing::SlideOutSeconds);
     onOK(key);
 }

@@ -31,6 +31,8 @@ public:
     static void Show(const std::string& configName, const std::string& keyName, TableRecord record, TableMapPtr table,
                      Handler<std::string> onOK);
 
+    bool IsChanged() const { return m_isChange; }
+
     Ref<Text> m_title;
     Ref<Object> m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample;
 
@@ -43,6 +45,7 @@ private:
     void Choose(const EditKind& kind, const std::string& field);
     void Write(const std::string& field);
     void ChoosePlaces(const std::string& field);
+    void ChooseSuggestion(const std::string& field);
     void EditSkills(const std::string& field);
     void Take(const std::string& field, const std::string& value);
     void Set(const std::string& field, const std::string& value);

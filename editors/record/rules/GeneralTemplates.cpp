@@ -35,7 +35,9 @@ Outcome GeneralTemplates::Toggle(const GeneralPtr& general) try {
     const bool isNew = templates.Add(general->Name, general);
     if (!isNew) templates.Remove(general->Name);
     RecordController::SaveGeneralDataTemplate(templates);
-    return {true, isNew ? "保存成功" : "删除成功"};
+    const std::string& name = general->Name;
+    return {true, isNew ? "保存成功\n「" + name + "」成了武将模板，新建势力或武将时可以「按模板创建」。"
+                        : "删除成功\n「" + name + "」不再是武将模板。"};
 } catch (const std::exception& error) {
     return Failed("武将模板无法写入：", error);
 }

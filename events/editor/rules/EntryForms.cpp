@@ -86,7 +86,8 @@ constexpr Choices Generals{AllGenerals, Utility::GetStanding}, Kings{GeneralsAnd
 constexpr Choices Selectable{SelectableGenerals, Utility::GetStanding};
 constexpr Choices Cities{AllCities, Owner}, EnemyCities{CitiesOfEnemy, Owner};
 constexpr Choices Items{AllItems, Effects}, Equipment{AllEquipment, Effects};
-constexpr Choices Awards{ModestEquipment, Effects};
+constexpr Choices Awards{
+    .names = ModestEquipment, .remark = Effects, .whenNoneFits = "没有找到，或是太强，不能作为奖励"};
 constexpr Choices Events{AllEvents}, Percents{Numbers<1, 99>};
 constexpr Choices Flags{.names = Numbers<101, 116>, .areFlags = true};
 
@@ -233,9 +234,11 @@ Outcome CheckEntry(ConditionData entry) {
     const std::vector<FormCell> cells = CellsOf(entry);
     if (cells.empty()) return {};
     const auto isMissing = [](const FormCell& cell) { return cell.field->isRequired && !cell.IsSet(); };
-    if (std::ranges::any_of(cells, isMissing) || std::ranges::none_of(cells, &FormCell::IsSet) ||
-        LacksSubject(entry, cells[0]))
+    if (LacksSubject(entry, cells[0]) || std::ranges::none_of(cells, &FormCell::IsSet))
         return Outcome::Refused(FormOf(entry.Type)->complaint);
+    if (const auto missing = std::ranges::find_if(cells, isMissing); missing != cells.end())
+        return Outcome::Refused(std::string(FormOf(entry.Type)->complaint) + "\n还缺「" + missing->field->caption +
+                                "」。");
     if (const auto* war = entry.Get<AllianceData>(); war && war->King.Value == war->EnemyKing.Value)
         return Outcome::Refused("势力相同!");
     return {};

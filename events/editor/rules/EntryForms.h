@@ -13,6 +13,7 @@ struct Choices {
     Names (*names)(const ConditionData& entry);
     std::string (*remark)(const std::string& name) = nullptr; // shown beside it
     bool areFlags = false;
+    const char* whenNoneFits = "没有这样的名字"; // a search
 
     // As they are offered: the player's force first, then by their spelling.
     Names For(const ConditionData& entry) const;

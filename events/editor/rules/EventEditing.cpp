@@ -38,6 +38,11 @@ bool EventEditing::IsFinished(const Data& event) {
     return event.IsHappen && !event.IsRepeat;
 }
 
+bool EventEditing::IsDraft(const EventPtr& event) {
+    const bool isBlank = event->Name.empty() && event->Descript.empty() && event->ListCondition.empty();
+    return !isBlank && !IsListed(event);
+}
+
 // Results alone will do: such an event can follow a duel.
 Outcome EventEditing::Keep(const EventPtr& event) {
     if (event->Name.empty()) return Outcome::Refused("名称不能为空!");

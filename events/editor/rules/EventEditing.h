@@ -9,6 +9,8 @@ namespace EventEditing {
 // It has happened, and cannot again.
 bool IsFinished(const HistoricalEventsDefine::Data& event);
 
+// Something is written, but the list does not have it: it goes when the player leaves it.
+bool IsDraft(const EventPtr& event);
 // Checks the event, and appends it to the list unless it is there.
 Outcome Keep(const EventPtr& event);
 // After an event was edited, however that ended: entries that named it follow to its new name, and the generals whom

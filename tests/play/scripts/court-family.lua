@@ -32,7 +32,7 @@ end
 local function duel(to_win)
   court.hear("第二关比武")
   court.hear("来试你的武艺")
-  court.tap("取消")
+  court.tap("应战")
   play.wait_for(function()
     if play.element("DialoguePanel") then play.key("Escape") end -- a hidden skill, if one comes
     return play.screen() == "WarState"

@@ -13,9 +13,15 @@ end
 road.kings(1)
 dialog.pictures("door-kings")
 tap("规则")
-local easy, medium = "难度：易　不足35城，头5年无人来犯", "难度：中　不足12城，头3年无人来犯"
-for _, shown in ipairs({ easy, medium, "难度：难　不足12城，头1年无人来犯", easy }) do tap(shown) end
-road.reach(medium)
+local easy = { "难度：易", "不足35城，头5年无人来犯" }
+for _, shown in ipairs({
+  easy, { "难度：中", "不足12城，头3年无人来犯" }, { "难度：难", "不足12城，头1年无人来犯" }, easy,
+}) do
+  road.reach(shown[1])
+  assert(play.sees(shown[2]))
+  tap(shown[1])
+end
+road.reach("难度：中")
 dialog.pictures("door-rules")
 road.expect(game.Difficulty, 1)
 
@@ -68,7 +74,7 @@ road.settle()
 road.settings()
 dialog.pictures("door-settings")
 tap("规则")
-road.reach(medium)
+road.reach("难度：中")
 play.key("Escape")
 tap("继续")
 

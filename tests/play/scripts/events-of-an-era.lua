@@ -25,6 +25,16 @@ workshop.confirm("确定放弃吗")
 
 open(1)
 assert(play.sees("共 36 个事件") and not play.sees("修改尚未保存"))
+events.tap("新建事件")
+events.type("m_inputEventTitle", "千里")
+for _, answer in ipairs { "Cancel", "OK" } do -- a draft is not dropped without a word
+  play.key("Escape")
+  play.wait_for("放弃它吗")
+  play.wait(0.4)
+  assert(play.text("HistoricalEvents/m_inputEventTitle") == "千里")
+  play.tap("MessageBox/m_button" .. answer)
+end
+play.wait(0.9)
 events.write("千里来投", -300, "廉颇")
 events.save()
 events.tap("返回")

@@ -1,6 +1,5 @@
 -- From the start to a year at court and home again without a mouse: by keyboard, then by gamepad.
 local road, keys = play.run("helpers/road.lua"), play.run("helpers/keys.lua")
-local king = "秦昭襄王"
 
 local atCourt = keys.isAtCourt
 

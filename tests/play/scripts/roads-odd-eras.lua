@@ -53,6 +53,7 @@ expect(play.text(PANEL .. "m_textSelected"), "海外")
 for _, city in ipairs { "海外", "无处", "雍" } do
   roads.menu("DeleteCity")
   workshop.pick(city)
+  workshop.confirm("确定要删除城市")
 end
 roads.menu("DeleteCity")
 workshop.confirm("最后的城市不能删除!")

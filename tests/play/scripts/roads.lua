@@ -81,6 +81,7 @@ roads.expectCounts(cityCount + 1, roadCount)
 roads.tap(410, 804)
 roads.menu("DeleteCity")
 workshop.pick("雍")
+workshop.confirm("确定要删除城市「雍」吗？")
 assert(not play.sees("城市信息"), "the tools go with what they were for")
 
 -- A rename is saved at once, with all that went before.

@@ -61,6 +61,9 @@ assert(era().Generals["秦昭襄王"].Weapon == "铜剑")
 workshop.press("Item")
 tables.open("试剑")
 tables.enter("STR", 50)
+play.close_window()
+play.wait_for("要退出游戏吗")
+play.key("Escape")
 tables.drop()
 tables.open("试剑")
 assert(tables.shown("STR") == "2")
@@ -72,6 +75,17 @@ for _, item in ipairs { "铜剑", "柳叶剑" } do tables.delete(item) end
 for _ = 1, 2 do play.tap(LIST .. "m_buttonUndo") end
 assert(order() == before and not play.sees("尚未保存"))
 tables.delete("试剑")
+workshop.tap(LIST .. "m_buttonCancel")
+play.wait_for("确定放弃吗")
+play.key("Escape")
+tables.open("铜剑")
+local cancel = play.place(FORM .. "m_buttonCancel")
+for _ = 1, 2 do -- both lie on one spot
+  play.tap_at(cancel.x, cancel.y)
+  play.wait(0.1)
+end
+play.wait(0.4)
+assert(is_open(LIST) and play.sees("尚未保存") and not play.element("MessageBox"))
 play.close_window()
 play.wait_for("要退出游戏吗")
 play.wait(0.4)
@@ -121,3 +135,10 @@ tables.ok()
 tables.save()
 local spear = data.Force["戈"]
 assert(spear.AttackSpeed == 1.5 and spear.Name == "戈]]卒" and play.values(spear.Force)[2] == 30)
+
+-- It is the MOD's own, which can be given up.
+workshop.press("DeleteResources")
+workshop.pick("Scripts/Excel/DataForce.lua")
+workshop.confirm("兵种")
+play.wait(0.4)
+assert(data.Force["戈"].Name == "戈卒")

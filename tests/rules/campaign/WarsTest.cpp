@@ -376,6 +376,28 @@ TEST(Wars, OnlyAForceThatIsGoneMayEndTheCampaign) {
     EXPECT_TRUE(Game().HasForceFallen);
 }
 
+TEST(Marches, ThePlayersMenGoRoundStrangersWhereARoadAllowsIt) {
+    FoundMap();
+    QinsArmy().Position = QinsArmy().NextPosition = {};
+    const ArmyPtr own = MarchOut(City("Xian"), {"Bai"});
+    EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::ElementsAre("Handan"));
+
+    Table<DataPath> roads = MyPathfinding::Instance().Roads();
+    const auto build = [&](const char* start, const char* end, const char* point) {
+        roads.Put({.Sequence = std::to_string(roads.size()), .Start = start, .End = end, .Point = point});
+    };
+    build("Yong", "Song", "250,50");
+    build("Song", "Liang", "350,50");
+    MyPathfinding::Instance().SetRoads(roads);
+    EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::IsEmpty());
+    EXPECT_THAT(PlacesInTheWay(*own, "Handan"), testing::IsEmpty());
+    ASSERT_TRUE(SendArmy(*own, "Liang"));
+    const auto passes = [&](const char* city) {
+        return std::ranges::any_of(own->Route, [&](Vec3 point) { return (point - City(city).Pos).Length() < 1; });
+    };
+    EXPECT_TRUE(passes("Yong") && passes("Song") && passes("Liang") && !passes("Handan"));
+}
+
 TEST(Marches, MeetWhatIsHostileOnTheWay) {
     const struct {
         const char *what, *target;

@@ -112,6 +112,9 @@ TEST_F(ModTables, ErrorsNameFileLineAndRow) {
          "<R Index='3' Name='1001' Description='7777'/>",
          {"TimesInfo.xml:2: 剧本「3」没有剧本文件 Config/dm02/Times3_System",
           "TimesInfo.xml:2 Description: 剧本「3」的 Description「7777」不是已有的界面文字"}},
+        {"dm02/Message",
+         "<Harvest>{0}大熟，{7}。</Harvest>\n<Own>{7}</Own>",
+         {"Message.xml:2: 对话文字「Harvest」里的 {7} 会原样显示，游戏不填它"}},
         {"dm02/Dunmar_System",
          "<Times01>a, 甲</Times01>\n<Times02>乙</Times02>\n<Times04>d, 丁</Times04>",
          {"Dunmar_System.xml:3 Times02: 「剧本列表」表的 Times02 须在剧本名称之前写一个半角逗号",
@@ -177,6 +180,14 @@ TEST_F(ModTables, ScriptTablesLoseOnlyWhatIsBroken) {
     EXPECT_THAT(Tables::Battle.Get("方")->Battle, ElementsAre(1, 0, 3));
     EXPECT_EQ(GlobalConfig::Data.Thief, "贼");
     EXPECT_GT(GlobalConfig::Data.AnimationSpeed, 0);
+}
+
+TEST_F(ModTables, ATroopKindNeedsAFigureOfTheGame) {
+    LuaScriptsLoader::Run({"Mod.lua", "local rows = DataForce.Data rows['戈'].Spine = 'Figures/infantry/spears' "
+                                      "rows['剑'].Spine = 'Another/Edition'"});
+    EXPECT_THAT(LinesOf(Tables::LoadConfigs()),
+                ElementsAre("DataForce.lua Spine: 兵种「戈」的形象「Figures/infantry/spears」不是已有的形象，"
+                            "是不是「Figures/infantry/spear」？"));
 }
 
 TEST_F(ModTables, AnEraIsCheckedInItselfAndAgainstTheTables) {

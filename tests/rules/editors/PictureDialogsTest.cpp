@@ -83,6 +83,25 @@ TEST_F(PictureDialogs, PagesGoRoundAndTheImportsSlotIsNoAnswer) {
     EXPECT_THAT(chosen, ElementsAre("SHAPE/FACE/F13"));
 }
 
+TEST_F(PictureDialogs, ItOpensOnThePresentPictureAndFindsItsCaption) {
+    Names pictures(20, "SHAPE/FACE/F");
+    pictures[14] = "SHAPE/FACE/BAI-QI\t白起";
+    PictureSelectPanel::Show(
+        pictures, [this](std::string key) { chosen.push_back(key); }, "", true, {}, pictures[14]);
+    auto panel = PictureSelectPanel::Instance();
+    EXPECT_EQ(panel->m_textPage->GetText(), "2 / 2");
+    EXPECT_EQ(panel->m_arrName[2]->GetText(), "白起");
+    Click(panel->m_buttonOK);
+    for (const char* text : {"bai", "白"}) {
+        PictureSelectPanel::Show(pictures, [this](std::string key) { chosen.push_back(key); });
+        panel = PictureSelectPanel::Instance();
+        panel->m_searchIntput->SetText(text);
+        Click(panel->m_buttonSearchOK);
+        Click(panel->m_buttonOK);
+    }
+    EXPECT_THAT(chosen, ElementsAre(pictures[14], pictures[14], pictures[14]));
+}
+
 TEST_F(PictureDialogs, ASearchLooksAtNamesAndShowsAllWhenNoneFits) {
     for (const char* text : {"f2", "face"}) {
         const auto panel = Choose(25, "");

@@ -131,7 +131,8 @@ TEST_F(RecordEditor, AHiddenGeneralWaitsInHisCity) {
 }
 
 TEST_F(RecordEditor, ATemplateStaysAsItWasKeptAndBringsNoTiesAlong) {
-    ASSERT_THAT(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Pang")), FieldsAre(true, "保存成功"));
+    ASSERT_THAT(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Pang")),
+                FieldsAre(true, HasSubstr("保存成功")));
     General("Pang").Strength = 99;
     ASSERT_TRUE(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Bai")));
     RecordController::Templates templates;
@@ -144,7 +145,8 @@ TEST_F(RecordEditor, ATemplateStaysAsItWasKeptAndBringsNoTiesAlong) {
     EXPECT_THAT(Facts(), Contains("Pang serves Pang in Song"));
     EXPECT_EQ(General("Pang").Strength, 50);
 
-    EXPECT_THAT(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Pang")), FieldsAre(true, "删除成功"));
+    EXPECT_THAT(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Pang")),
+                FieldsAre(true, HasSubstr("删除成功")));
     EXPECT_FALSE(GeneralTemplates::Has("Pang"));
     EXPECT_TRUE(GeneralTemplates::Has("Bai"));
 }

@@ -221,6 +221,27 @@ TEST_F(BackupsTest, AreMadeReplacedRestoredAndDeleted) {
     EXPECT_THAT(backups.List(), ElementsAre("before", "two"));
 }
 
+TEST_F(BackupsTest, HoldTheScriptTablesToo) {
+    const std::string troops = Folders::Mod("A") + "Scripts/Excel/DataForce.lua",
+                      own = Folders::Mod("A") + "Scripts/Own.lua";
+    backups.Make("without");
+    Files::Replace(troops, "first");
+    Files::Replace(own, "no table");
+    backups.Make("with");
+    Files::Replace(troops, "second");
+    backups.Restore("with", "before");
+    EXPECT_EQ(Files::Read(troops), "first");
+    backups.Restore("without", "with");
+    EXPECT_FALSE(Files::Exists(troops));
+    EXPECT_TRUE(Files::Exists(own));
+    backups.Restore("before", "without");
+    EXPECT_EQ(Files::Read(troops), "second");
+
+    Utility::CopyFile(pack, Folders::BackupDir("A") + "by an update");
+    backups.Restore("by an update", "with");
+    EXPECT_EQ(Files::Read(troops), "second");
+}
+
 TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {
     for (const char* name : {"", ".", "..", "../Dunmere.pak", "a/b", "a\\b", "a.bk2"})
         EXPECT_ANY_THROW(backups.Make(name)) << name;
@@ -234,7 +255,8 @@ TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {
         EXPECT_ANY_THROW(backups.Make("more"));
     }
     EXPECT_EQ(Held(), "second");
-    EXPECT_THAT(Files::ListTree(Folders::Mod("A")), ElementsAre("Backup/cut", "Backup/sound", Pack::FileName));
+    EXPECT_THAT(Files::ListTree(Folders::Mod("A")),
+                ElementsAre("Backup/.Scripts/sound", "Backup/cut", "Backup/sound", Pack::FileName));
 }
 
 } // namespace

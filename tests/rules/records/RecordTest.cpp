@@ -8,6 +8,7 @@
 #include "world/Accounts.h"
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
+#include "world/ItemValue.h"
 #include "world/Succession.h"
 
 #include <chrono>
@@ -110,6 +111,26 @@ TEST(Record, EveryPrinceReignsUnderHisThroneNameAndStaysTheSameMan) {
     }
 }
 
+TEST(Record, WhatADeletedItemGaveIsTakenBackAndTold) {
+    BeginRealEra(1);
+    GeneralInfo& bearer = General("白起");
+    const auto bonus = [&](const std::string& item) { return ItemValue::Of(item, bearer).Total().strength; };
+    LuaDataManager::Item.Put({.Name = "试剑", .Attrib = "ONLYONE", .TYPE = ItemKind::Weapon, .STR = "88"});
+    const int bareHanded = bearer.Strength - bonus(bearer.Weapon);
+    Game().DicEnchant["白起"].Set("试剑", 5);
+    bearer.RemoveGeneralThingProperty(std::exchange(bearer.Weapon, "试剑"));
+    bearer.AddGeneralThingProperty("试剑");
+    ASSERT_EQ(bearer.Strength, bareHanded + 88 + 44);
+    ASSERT_TRUE(Save(1));
+
+    LuaDataManager::Item.Remove("试剑");
+    EXPECT_THAT(Records().LoadRecord(1), FieldsAre(true, HasSubstr("白起的「试剑」换成了「")));
+    const GeneralInfo& loaded = General("白起");
+    EXPECT_EQ(loaded.Strength, bareHanded + ItemValue::Of(loaded.Weapon, loaded).Total().strength);
+    ASSERT_TRUE(Save(1));
+    EXPECT_THAT(Records().LoadRecord(1), FieldsAre(true, ""));
+}
+
 TEST(Record, LoadedCampaignPlaysOnAlike) {
     BeginRealEra(1);
     Turmoil(3).Year(500);
@@ -183,7 +204,7 @@ TEST(Record, IsWrittenInTheFormThatOtherToolsRead) {
         if (line.starts_with("  <")) groups.push_back(line.substr(3, line.find(' ', 3) - 3));
     groups.erase(std::unique(groups.begin(), groups.end()), groups.end());
     EXPECT_THAT(groups, ElementsAre("HeadInfo", "Misc", "KingsInfo", "CitiesInfo", "GeneralsInfo", "ArmiesInfo",
-                                    "Relation", "Enchant", "Fuben"));
+                                    "Relation", "Enchant", "CarriedItem", "Fuben"));
 }
 
 TEST(Record, LoadingMendsWhatAWarLeftHalfDone) {

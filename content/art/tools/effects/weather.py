@@ -266,7 +266,7 @@ def march_dust(t, f, c):
 
 def water(t, f, c):
     """A spring breaks out: a column of strands that opens at the top and falls back in arcs."""
-    r, up, fall = random.Random(9), out(t / 0.36), span(t, 0.55, 1)
+    up, fall = out(t / 0.36), span(t, 0.55, 1)
     H, s = 320 * up * (1 - fall**1.7), disc(
         0, 2, 120 * out(t / 0.5), c[2], 0.7 * (1 - fall * 0.6), ry=20 * out(t / 0.5), line=c[0], w=3
     )

@@ -134,12 +134,6 @@ def sample(keys, t):
     return keys[-1][1]
 
 
-def mul(m, n):
-    a, b, c, d, e, f = m
-    g, h, i, j, k, l = n
-    return (a * g + c * h, b * g + d * h, a * i + c * j, b * i + d * j, a * k + c * l + e, b * k + d * l + f)
-
-
 def tracks(fig, clip, t):
     """`run+attack` is the first clip with the second laid over the rider: bone `hip` and all below it."""
     names = clip.split('+')

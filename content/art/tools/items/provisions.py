@@ -313,8 +313,30 @@ def cloth(dyes='red+blue+gold+green+purple'):
     return place(drawn + band, -8, 16, 0, 1.02)
 
 
-def gold():
-    """Stamped gold from Chu, and two round cakes."""
+def gold(heap=''):
+    """Stamped gold from Chu, and two round cakes; or a heap of those."""
+
+    def cakes(*places):
+        return ''.join(
+            solid(
+                'gold',
+                f'M{x - 36},{y} v10 q0,16 36,16 q36,0 36,-16 v-10Z',
+                f'dark M{x - 40},{y} H{x + 40} V{y + 30} H{x - 40}Z',
+                f'plain M{x - 40},{y} H{x - 8} V{y + 30} H{x - 40}Z',
+            )
+            + solid(
+                'gold', disc(x, y, 36, 15), f'light {disc(x - 5, y - 2, 24, 9)}', f'shine {disc(x - 12, y - 4, 9, 3)}'
+            )
+            for x, y in places
+        )
+
+    if heap:
+        rows = [
+            (x, y)
+            for y, xs in ((42, (-40, 40)), (20, (-40, 40)), (58, (0,)), (36, (0,)), (-4, (-22, 26)), (-26, (2,)))
+            for x in xs
+        ]
+        return place(cakes(*rows), 0, -8)
     plate = solid(
         'gold',
         'M-60,-44 L30,-64 L66,-2 L-30,22Z',
@@ -326,17 +348,7 @@ def gold():
         ),
     )
     edge = solid('gold', 'M-30,22 L66,-2 V14 L-28,38 L-60,-28 V-44Z', 'dark M-60,-46 L-30,22 L70,-4 V40 H-70Z')
-    cakes = ''.join(
-        solid(
-            'gold',
-            f'M{x - 36},{y} v10 q0,16 36,16 q36,0 36,-16 v-10Z',
-            f'dark M{x - 40},{y} H{x + 40} V{y + 30} H{x - 40}Z',
-            f'plain M{x - 40},{y} H{x - 8} V{y + 30} H{x - 40}Z',
-        )
-        + solid('gold', disc(x, y, 36, 15), f'light {disc(x - 5, y - 2, 24, 9)}', f'shine {disc(x - 12, y - 4, 9, 3)}')
-        for x, y in ((-34, 54), (36, 44))
-    )
-    return place(edge + plate + cakes, 0, 0)
+    return place(edge + plate + cakes((-34, 54), (36, 44)), 0, 0)
 
 
 def elixir():

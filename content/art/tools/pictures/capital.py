@@ -1,12 +1,48 @@
-"""The pictures behind the court's home screen, by how much the realm holds. What moves there: living.py."""
+"""The pictures behind the court's home screen, by how much the realm holds, at the turn of the year: first snow lies on
+the roofs. What moves there: living.py."""
 
+import things
 from common import C, Chance, gradient, n, publish, silk
-from things import INK, hall, pine, ridge, roof, shape, stroke, wall
-
+from painting import bare
+from things import INK, ridge, shape, stroke, wall
 
 W = 2400
 H = 1080
 cx = W / 2
+SNOW = '#F7F4EA'
+
+
+def drift(x, y, width, height, line):
+    """Along the ridge and the eaves of a roof of that size."""
+    top, ridge_y = width * 0.2 + height * 0.1, y - height * 1.16
+    return (
+        stroke(f'M{n(x - top)} {n(ridge_y)}H{n(x + top)}', max(4, height * 0.1), SNOW)
+        + stroke(f'M{n(x - top - 1)} {n(ridge_y - max(2, height * 0.05))}H{n(x + top + 1)}', line * 0.6)
+        + stroke(
+            f'M{n(x - width / 2)} {n(y - height * 0.16)}Q{n(x - width * 0.35)} {n(y + height * 0.05)}'
+            f' {n(x - width * 0.225)} {n(y + height * 0.06)}H{n(x + width * 0.225)}'
+            f'Q{n(x + width * 0.35)} {n(y + height * 0.05)} {n(x + width / 2)} {n(y - height * 0.16)}',
+            max(2.4, height * 0.05),
+            SNOW,
+        )
+    )
+
+
+def roof(x, y, width, height, colour, line):
+    return things.roof(x, y, width, height, colour, line) + drift(x, y, width, height, line)
+
+
+def hall(x, y, width, height, *, line, **how):
+    return things.hall(x, y, width, height, line=line, **how) + drift(x, y - height * 0.42, width, height * 0.55, line)
+
+
+def pine(x, y, s):
+    return things.pine(x, y, s) + ''.join(
+        f'<path d="M{n(x + (a - w * 0.7) * s)} {n(y + (b - 7) * s)}q{n(w * 0.3 * s)} {n(-8 * s)} {n(w * 0.7 * s)} {n(-8 * s)}'
+        f'q{n(w * 0.5 * s)} 0 {n(w * 0.7 * s)} {n(9 * s)}q{n(-w * 0.4 * s)} {n(-3 * s)} {n(-w * 0.7 * s)} 0'
+        f't{n(-w * 0.7 * s)} {n(-1 * s)}z" fill="{SNOW}"/>'
+        for a, b, w in [(0, -64, 24), (-15, -46, 22), (16, -40, 24), (-4, -28, 20)]
+    )
 
 
 def capital(title, rank):
@@ -23,9 +59,9 @@ def capital(title, rank):
             (0.6, by('#C4BBA6', '#E9DCB2', '#F4DFA0')),
             (1, by('#D6C9AE', '#F6E8C4', '#FDF0C8')),
         )
-        + gradient('r1', (0, '#8FAFA3'), (1, '#E6DDB6', 0.4))
-        + gradient('r2', (0, '#5B8D7F'), (0.22, '#C9C58F'), (1, '#C9C58F'))
-        + gradient('gr', (0, '#C9C58F'), (1, '#AF9A60'))
+        + gradient('r1', (0, SNOW), (0.1, '#B9C9C4'), (0.24, '#94AFAA'), (1, '#E6DDB6', 0.4))
+        + gradient('r2', (0, SNOW), (0.035, '#B4C4BD'), (0.08, '#7F9E98'), (0.24, '#D2C9A4'), (1, '#D2C9A4'))
+        + gradient('gr', (0, '#D2C9A4'), (1, '#AF9A60'))
         + gradient('in', (0, '#DCC896'), (1, '#D2BA82'))
         + gradient('moat', (0, '#8FB9B8'), (1, '#6F9EA3'))
         + silk('.25', '.17', '.09')
@@ -63,7 +99,7 @@ def capital(title, rank):
                     continue
                 if y > 850:
                     continue
-                g += field(x, y, 1.1, ('#C9B04E', '#8FA65A', '#A9B765', '#B9A85A')[(r * 2 + c * 3 + side) % 4])
+                g += field(x, y, 1.1, ('#CDBB83', '#E9E3CF', '#BFB483', '#DCD2AE')[(r * 2 + c * 3 + side) % 4])
 
     # ---- the walled city
     # top and bottom edge, half widths
@@ -105,6 +141,7 @@ def capital(title, rank):
                 1.7,
             )
             + stroke(f'M{n(x)} {n(y)}v{n(-10 * k)}', 4 * k, '#4A2E1E')
+            + stroke(f'M{n(x - 13 * k)} {n(y - 32 * k)}H{n(x + 13 * k)}', 4.4 * k, SNOW)
         )
 
     ROOFS = ['#6B5A48', '#55635A', '#7A4A36', '#6B5A48', '#5E6A62']
@@ -204,7 +241,7 @@ def capital(title, rank):
     lm(
         1640,
         484,
-        ward(1640, 484, 250, 96, '#B5BB82')
+        ward(1640, 484, 250, 96, '#DDD8BF')
         + shape(
             'M1556 462Q1580 440 1626 446Q1676 452 1704 440Q1742 446 1738 464Q1700 478 1640 474' 'Q1580 476 1556 462Z',
             '#8FB9B8',
@@ -221,14 +258,7 @@ def capital(title, rank):
             1640,
             484,
             K,
-            pine(1536, 474, 0.8)
-            + pine(1746, 472, 0.86)
-            + ''.join(
-                stroke(f'M{x} {y + 22}q2-12 0-20', 3, '#5A3A2A')
-                + f'<path d="M{x - 15} {y + 4}q-2-15 11-15 5-9 14-2 12 1 9 13-4 11-17 8-13 4-17-4z" fill="#E3A6A0"'
-                + ' stroke="#8A5A58" stroke-width="1.5"/>'
-                for x, y in [(1572, 436), (1700, 428), (1722, 434), (1562, 424)]
-            ),
+            pine(1536, 474, 0.8) + pine(1746, 472, 0.86) + bare(1570, 462, 0.22) + bare(1706, 458, 0.24),
         ),
     )
 
@@ -257,6 +287,11 @@ def capital(title, rank):
                 f'Q{x} {y - 32 * k} {x - 36 * k} {y - 40 * k}Z',
                 '#A9823E',
                 2,
+            )
+            + shape(
+                f'M{n(x - 15 * k)} {n(y - 60 * k)}L{x} {y - 72 * k}L{n(x + 15 * k)} {n(y - 60 * k)}q{n(-15 * k)} {n(7 * k)} {n(-30 * k)} 0Z',
+                SNOW,
+                1.4,
             )
         )
 
@@ -362,8 +397,6 @@ def capital(title, rank):
             (2330, 1012, 1.5),
             (2200, 1040, 1.15),
             (2080, 990, 0.9),
-            (505, 1052, 1.2),
-            (1905, 1054, 1.2),
         ]
     )
     # the light of the hour

@@ -243,12 +243,6 @@ for x, y, k, dx, dy in [
 shore = f'M{polygon([*coast, (w + 300, -300), (-300, -300), (-300, h + 300)], True)[1:]}'
 save('city-mark', 22, 22, f'<path d="M11 1L21 11L11 21L1 11Z" fill="{C.cinnabar}" stroke="#FFF1D8" stroke-width="2"/>')
 save(
-    'place-mark',
-    14,
-    14,
-    f'<rect x="2" y="2" width="10" height="10" fill="{C.ink2}" stroke="#FFF3D8" stroke-width="1.5"/>',
-)
-save(
     'small-map',
     w,
     h,

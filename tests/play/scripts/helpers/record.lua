@@ -6,7 +6,8 @@ local game = GamePublic.Instance
 
 function record.message(text, answer)
   play.wait_for("MessageBox")
-  road.expect(play.text("MessageBox/m_message"), text)
+  local shown = play.text("MessageBox/m_message")
+  assert(shown:sub(1, #text) == text, shown)
   record.tap(answer or "MessageBox/m_buttonOK")
 end
 

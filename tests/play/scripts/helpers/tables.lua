@@ -27,7 +27,15 @@ end
 function tables.open(key) play.tap(tables.row(key, "Name")) end
 function tables.delete(key) play.tap(tables.row(key, "ButtonDelete")) end
 function tables.add() workshop.tap(LIST .. "m_buttonAdd") end
-function tables.cancel() workshop.tap(LIST .. "m_buttonCancel") end
+
+-- Leaves without keeping anything, whether that is asked or not.
+local function leave(view)
+  workshop.tap(view .. "m_buttonCancel")
+  if play.element("MessageBox") then workshop.confirm("放弃") end
+  play.wait(0.4) -- it swallows taps while it fades
+end
+
+function tables.cancel() leave(LIST) end
 
 function tables.save()
   workshop.tap(LIST .. "m_buttonOK")
@@ -57,8 +65,12 @@ function tables.choose(field, name)
   workshop.pick(name)
 end
 
-function tables.ok() workshop.tap(FORM .. "m_buttonOK") end
-function tables.drop() workshop.tap(FORM .. "m_buttonCancel") end
+function tables.drop() leave(FORM) end
+
+function tables.ok()
+  workshop.tap(FORM .. "m_buttonOK")
+  play.wait(0.4)
+end
 
 -- A record as the MOD's XML file holds it, "dm02/Item": its fields, with a list's items between blanks.
 function tables.stored(file, key)

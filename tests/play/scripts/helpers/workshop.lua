@@ -20,7 +20,7 @@ end
 
 -- Replaces what a field holds.
 function workshop.fill(field, text)
-  play.tap(field)
+  workshop.tap(field)
   play.key("Ctrl+A")
   if text == "" then play.key("Backspace") else play.type(text) end
 end
