@@ -92,5 +92,5 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
     m_textSkip->SetText("略过：" + WordOnForecast(ForecastRest(war)));
-    m_textFight->SetText("出战：每阵" + WordOnChance(ChanceOfABattle(war)) + (onWalls.empty() ? "" : "；" + onWalls));
+    m_textFight->SetText("出战：" + WordOnWar(ChanceOfABattle(war)) + (onWalls.empty() ? "" : "；" + onWalls));
 }

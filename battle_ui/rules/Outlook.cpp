@@ -79,6 +79,10 @@ std::string WordOnChance(int percent) {
     return Judge(percent, {{93, "胜券在握"}, {62, "我将占优"}, {39, "势均力敌"}, {16, "敌将占优"}, {0, "凶多吉少"}});
 }
 
+std::string WordOnWar(int percent) {
+    return Judge(percent, {{85, "我军必胜"}, {62, "我军占优"}, {39, "胜负难料"}, {16, "敌军占优"}, {0, "难有胜算"}});
+}
+
 // In 1500 battles a certain victory cost half the men, any other one four fifths; `dunmere_battles 1000` tests it.
 int PriceOfVictory(const GeneralInfo& own, int percent) {
     return Rounded(own.Men() * (percent == 100 ? 11 : 16) / 20);

@@ -15,6 +15,8 @@ std::string WordOnWalls(int own, int enemy);
 // place, less that of the enemy's.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
 std::string WordOnChance(int percent);
+// The same for a row of battles.
+std::string WordOnWar(int percent);
 // Of his men, those whom such a victory costs him.
 int PriceOfVictory(const GeneralInfo& own, int percent);
 // Whose troop kind beats the other's.

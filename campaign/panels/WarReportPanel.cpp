@@ -41,7 +41,8 @@ std::string TitleOf(const WarReport& report) {
 void WarToll::Show(const WarReport::Party& party, int most, bool isBeaten) {
     Utility::SetGeneralFace(m_face, party.leader ? party.leader->Name : "");
     Utility::SetLanguageText(m_textName, party.leader ? party.leader->Name : "");
-    m_flag->Show(party.king);
+    m_flag->Owner().SetActive(party.flag >= 0);
+    m_flag->Show(RealmColors::OfFlag(party.flag));
     m_beaten->SetActive(isBeaten);
     if (most == 0 && party.generals == 0 && party.leader) { // a duel
         m_textMen->SetText("体力 " + Fraction(party.leader->CurHP(), party.leader->BaseHP));

@@ -17,7 +17,8 @@ GeneralPtr Known(const std::string& name) {
 }
 
 Party LedBy(const GeneralPtr& leader) {
-    return {.leader = leader, .king = leader ? leader->King() : ""};
+    const KingPtr force = leader ? DataManager::Instance().Kings.ValueOr(leader->King()) : nullptr;
+    return {.leader = leader, .flag = force ? force->FlagNum : -1};
 }
 
 bool IsTaken(const GeneralPtr& general) {

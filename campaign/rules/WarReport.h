@@ -5,7 +5,7 @@
 struct WarReport {
     struct Party {
         GeneralPtr leader; // may be none
-        std::string king;
+        int flag = -1; // of ThingsFlags: the realm may be gone when it is told
         int generals = 0, generalsLeft = 0; // none in the report of a single battle
         int men = 0, menLeft = 0;
     };

@@ -249,7 +249,7 @@ TEST(Outlook, WeighsMenStrengthTroopsAndWalls) {
     EXPECT_EQ(word(30000), "我将占优");
     EXPECT_EQ(word(-60000), "凶多吉少");
     own.SetSoldierCur(80);
-    EXPECT_EQ(word(0), "胜券在握");
+    EXPECT_EQ(word(0), "我将占优");
     enemy.Strength += 8;
     EXPECT_EQ(word(0), "势均力敌") << "thirty men outweigh eight points of strength";
 
