@@ -68,9 +68,7 @@ void HistoryTimePanel_New::Created() {
         if (PauseMap()) MapPanel_New::Show();
     });
     BindClick(m_buttonSpeed, [this] {
-        const bool isFast = IsFast();
-        m_isSlowed = false;
-        GamePublic::Instance().SetWorldMapSpeedUp(!isFast);
+        GamePublic::Instance().SetWorldMapSpeedUp(!GamePublic::Instance().IsWorldMapSpeedUp);
         ApplySpeed();
     });
     BindClick(m_buttonPause, [this] {
@@ -92,10 +90,6 @@ void HistoryTimePanel_New::LateStep() {
     if (m_shownKing != world.CurrentKing) Utility::SetLanguageText(m_kingName, m_shownKing = world.CurrentKing);
     const int month = std::min(world.CurrentMonth, CampaignClock::Months);
     if (std::exchange(m_shownMonth, month) != month) m_time->SetText(Utility::DateText(world.CurrentYear, month));
-    if (const bool isInDanger = IsPlayerInDanger(); std::exchange(m_isInDanger, isInDanger) != isInDanger) {
-        m_isSlowed = isInDanger;
-        ApplySpeed();
-    }
     const bool isIn = !WorldMapControl::Instance().IsPause();
     if (std::exchange(m_isIn, isIn) != isIn) Slide(isIn);
 }
@@ -111,12 +105,8 @@ void HistoryTimePanel_New::Slide(bool isIn) {
     slide(m_buttonsRoot, {0, 0}, {0, 200});
 }
 
-bool HistoryTimePanel_New::IsFast() const {
-    return GamePublic::Instance().IsWorldMapSpeedUp && !m_isSlowed;
-}
-
 void HistoryTimePanel_New::ApplySpeed() {
-    const bool isFast = IsFast();
+    const bool isFast = GamePublic::Instance().IsWorldMapSpeedUp;
     Time::SetScale(m_isButtonPause ? 0 : isFast ? 2 : 1);
     Utility::SetText(m_buttonSpeed, isFast ? "减速" : "加速");
     Utility::SetText(m_buttonPause, m_isButtonPause ? "恢复" : "暂停");

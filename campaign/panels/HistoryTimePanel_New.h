@@ -18,7 +18,6 @@ private:
     void Created() override;
     void LateStep() override;
     void Slide(bool isIn);
-    bool IsFast() const;
     void ApplySpeed();
 
     void Back();
@@ -28,8 +27,6 @@ private:
     void OnButtonLocation();
 
     bool m_isIn = true, m_isButtonPause = false;
-    bool m_isInDanger = false;
-    bool m_isSlowed = false; // double speed rests while an enemy comes, so that the player can act
     int m_shownMonth = 0;
     std::string m_shownKing, m_currentLocationGeneral;
 };

@@ -335,16 +335,6 @@ Meeting LookAround(const ArmyInfo& army) {
     return {};
 }
 
-bool IsPlayerInDanger() {
-    const std::string& player = World::Current().CurrentKing;
-    return std::ranges::any_of(DataManager::Instance().Armys, [&](const ArmyPtr& army) {
-        const CityPtr goal = army->State == ArmyInfo::Marching && army->King != player
-                                 ? DataManager::Instance().Citys.ValueOr(army->CityTo)
-                                 : nullptr;
-        return goal && goal->King() == player;
-    });
-}
-
 std::string GetCityEscapeTo(const std::string& city, const std::string& king) {
     Names candidates = MyPathfinding::Instance().GetNearbyCitys(city);
     const GamePublic& game = GamePublic::Instance();

@@ -44,8 +44,6 @@ struct Meeting {
 // Moves it for so long. An own city at the end of its way it enters.
 Meeting StepArmy(ArmyInfo& army, float seconds);
 Meeting LookAround(const ArmyInfo& army);
-// Another king's army is on its way to one of the player's cities.
-bool IsPlayerInDanger();
 
 // A neighbour that is the king's, else one without owner, else any; never a god's or the gate of a challenge, which
 // take nobody in. Empty when there is none.
