@@ -34,6 +34,24 @@ tables.delete(1)
 workshop.confirm("不能全部删除数据!")
 tables.cancel()
 
+-- A double tap does what one does: it opens the list, and takes one row out of it.
+local function tap_twice(what)
+  local place = play.place(what)
+  for _ = 1, 2 do
+    play.tap_at(place.x, place.y)
+    play.wait(0.1)
+  end
+  play.wait(0.4)
+end
+tap_twice("ModEditorPanel/m_buttonItem")
+assert(is_open(LIST) and not is_open(FORM) and not play.sees("尚未保存"))
+tap_twice(LIST .. "Row_青铜剑/ButtonDelete")
+assert(play.sees("找回「青铜剑」"))
+play.tap(LIST .. "m_buttonUndo")
+assert(not play.sees("尚未保存"), "no other row is gone")
+
+tables.cancel()
+
 -- A new item begins as a copy of the first. Bad names are refused, and the form stays.
 workshop.press("Item")
 workshop.pictures("tables-items")
