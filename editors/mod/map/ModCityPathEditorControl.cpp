@@ -146,7 +146,8 @@ void ModCityPathEditorControl::OnTap() {
 void ModCityPathEditorControl::EditCity(std::string name) {
     Select({});
     ModConfigEditPropertyPanel::Show("City", "NAME", m_map.Cities()->ValueOr(name), m_map.Cities(),
-                                     {this, [this, name](std::string newName) { OnCityEditOK(name, newName); }});
+                                     {this, [this, name](std::string newName) { OnCityEditOK(name, newName); }},
+                                     !IsSaved());
 }
 
 // After a rename the form saves the pack, with all cities as they are now: the roads must go along.

@@ -117,7 +117,8 @@ void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key)
     TableRecord opened = record;
     if (!record.empty()) opened.Set(keyName, key);
     ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data,
-                                     {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }});
+                                     {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }},
+                                     m_isChange);
 }
 
 void ModConfigEditPanel::OnButtonAdd() {

@@ -87,6 +87,7 @@ assert(not play.sees("城市信息"), "the tools go with what they were for")
 -- A rename is saved at once, with all that went before.
 roads.tap(520, 912)
 roads.name("蓝田")
+workshop.confirm("会一并保存")
 workshop.saved()
 workshop.confirm("「蓝田」没有在任的武将")
 workshop.confirm("武将「公子悝」不在任，也没有出现地点") -- 雍 was his only place

@@ -115,7 +115,7 @@ workshop.press("Item")
 tables.row("试剑", "Name")
 tables.cancel()
 
--- A rename is saved at once, with the list's deletions so far and all that named either.
+-- A rename is saved at once, with all that named him and, if the player agrees, the list's deletions so far.
 workshop.press("General", 1)
 workshop.pictures("tables-generals")
 workshop.fill(LIST .. "m_inputSearch", "郢") -- no name, but where some are
@@ -129,6 +129,13 @@ workshop.confirm("已存在武将名称: 白起")
 tables.enter("NAME", "秦昭襄王")
 tables.enter("STR", 99)
 tables.enter("NAME", "嬴稷")
+play.wait_for("会一并保存")
+play.wait(0.4)
+play.shot("tables-rename")
+play.key("Escape")
+assert(tables.shown("NAME") == "秦昭襄王" and tables.stored("dm02/Times1_General", "公子悝"))
+tables.enter("NAME", "嬴稷")
+workshop.confirm("会一并保存")
 workshop.saved()
 workshop.confirm("「雍」没有在任的武将") -- 公子悝 was its last
 assert(not is_open(FORM) and listed("嬴稷") and not play.sees("尚未保存"))
