@@ -50,6 +50,22 @@ assert(play.sees("找回「青铜剑」"))
 play.tap(LIST .. "m_buttonUndo")
 assert(not play.sees("尚未保存"), "no other row is gone")
 
+-- A long text that was changed is not dropped without a question.
+tables.open("青铜剑")
+play.tap(tables.field("Description", "m_buttonWrite"))
+play.key("Escape")
+assert(not play.element("MessageBox") and not play.element("TextInputPanel/m_buttonOK"))
+play.wait(0.4)
+play.tap(tables.field("Description", "m_buttonWrite"))
+play.type("新铸")
+play.key("Escape")
+play.wait_for("放弃对这段文字的修改吗")
+play.key("Escape")
+assert(play.text("TextInputPanel/m_inputField") == "新铸")
+play.key("Escape")
+workshop.confirm("放弃对这段文字的修改吗")
+assert(is_open(FORM))
+tables.drop()
 tables.cancel()
 
 -- A new item begins as a copy of the first. Bad names are refused, and the form stays.
