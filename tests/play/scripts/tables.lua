@@ -113,12 +113,7 @@ workshop.tap(LIST .. "m_buttonCancel")
 play.wait_for("确定放弃吗")
 play.key("Escape")
 tables.open("铜剑")
-local cancel = play.place(FORM .. "m_buttonCancel")
-for _ = 1, 2 do -- both lie on one spot
-  play.tap_at(cancel.x, cancel.y)
-  play.wait(0.1)
-end
-play.wait(0.4)
+tap_twice(FORM .. "m_buttonCancel") -- the list's lies on the same spot
 assert(is_open(LIST) and play.sees("尚未保存") and not play.element("MessageBox"))
 play.close_window()
 play.wait_for("要退出游戏吗")
