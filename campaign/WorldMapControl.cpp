@@ -14,6 +14,7 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Job.h"
 #include "engine/Strings.h"
+#include "engine/figure/FigureParts.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
@@ -44,6 +45,7 @@ void WorldMapControl::Prefetch() {
     for (const std::vector<PicturePtr>& pictures : {WorldMapScene::Pictures(), TerrainPictures()})
         for (const PicturePtr& picture : pictures)
             if (picture) picture->Prefetch();
+    FigureParts::Prefetch(); // the riders
     HistoryTimePanel_New::Prefetch();
 }
 

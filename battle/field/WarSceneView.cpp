@@ -21,6 +21,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Ground.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/figure/FigureParts.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 #include "ui/toolkit/InputManager.h"
@@ -95,7 +96,7 @@ void WarSceneView::Prefetch(const WarHandover& war) {
     PictureOf(folder, "Floor", around)->Prefetch({{1, 0.5f}, {0.5f, 0.25f}}); // its farther rows
     for (const std::string& part : {std::string("Background"), std::string("Midground"), ForegroundOf(folder, around)})
         PictureOf(folder, part, around)->Prefetch();
-    Picture::Get("figures/atlas")->Prefetch();
+    FigureParts::Prefetch();
 }
 
 WarSceneView& WarSceneView::Make(const WarHandover& war) {

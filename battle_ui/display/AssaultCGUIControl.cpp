@@ -3,6 +3,7 @@
 #include "battle/WarControl.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
+#include "core/TimerManager.h"
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/view/Image.h"
@@ -41,4 +42,11 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
 void AssaultCGUIControl::Step() {
     if (Time::StepCount() == m_openedInStep) return; // that press gave the order
     if (Input::Of(MouseButton::Left).wentDown || !WarControl::Instance().IsPause()) DestroyView();
+}
+
+// Its ink takes 8 MB, and is decoded again within a frame.
+void AssaultCGUIControl::Destroyed() {
+    TimerManager::Instance().Yield(1, [] {
+        for (const std::string& name : Template::PictureNames(PrefabPath)) Picture::Drop(name);
+    });
 }

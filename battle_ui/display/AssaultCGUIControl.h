@@ -18,6 +18,7 @@ public:
 
 private:
     void Step() override;
+    void Destroyed() override;
     void Lay(const XMLDataAssaultCG& row, Side place);
 
     long m_openedInStep = 0;

@@ -40,6 +40,10 @@ void RealmLand::LateStep() {
     if (Places.empty()) return Forget();
     // Two maps that lie open at once have their own: each would paint its owners over the other's.
     if (const auto& latest = Latest::Instance().land; !m_land && latest.use_count() == 1 && Fits(*latest)) {
+        if (latest->IsPacked()) {
+            m_survey = StartJob(this, Unpack());
+            return;
+        }
         m_land = latest;
         m_strength = 1;
         WriteTitles();
@@ -73,6 +77,11 @@ Job RealmLand::Survey() {
     m_land = Latest::Instance().land = land;
     m_changes.clear();
     WriteTitles();
+}
+
+Job RealmLand::Unpack() {
+    const auto land = Latest::Instance().land;
+    co_await InWorker([&] { land->Unpack(); });
 }
 
 void RealmLand::FollowOwners() {
@@ -126,6 +135,11 @@ void RealmLand::Spread(float share) {
 void RealmLand::Forget() {
     if (!m_changes.empty()) Spread(1);
     m_land.reset();
+}
+
+void RealmLand::Destroyed() {
+    Forget();
+    if (const auto& latest = Latest::Instance().land; latest.use_count() == 1 && !latest->IsPacked()) PackLand(latest);
 }
 
 void RealmLand::WriteTitles() {

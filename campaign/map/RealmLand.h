@@ -42,14 +42,15 @@ private:
         std::string map; // in which the painter found the water
         int generation;  // of the Resources
     };
-    // Kept, since the map opens every year.
+    // Kept, since the map opens every year; packed while it is closed.
     struct Latest;
 
     void LateStep() override;
-    void Destroyed() override { Forget(); }
+    void Destroyed() override;
     void Forget();
     bool Fits(const Land& land) const;
     Job Survey();
+    Job Unpack();
     void FollowOwners();
     void Spread(float share);
     void FollowWars();

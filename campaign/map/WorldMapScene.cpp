@@ -78,7 +78,6 @@ void OpenOne(const WorldMapScene::Target& target) {
 std::vector<PicturePtr> WorldMapScene::Pictures() {
     std::vector<PicturePtr> pictures = MapView::PlacePictures();
     pictures.push_back(MapPicture());
-    pictures.push_back(Picture::Find("figures/atlas")); // of the riders
     return pictures;
 }
 

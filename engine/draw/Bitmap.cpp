@@ -1,6 +1,7 @@
 #include "engine/draw/Bitmap.h"
 
 #include "engine/HugePages.h"
+#include "engine/Packed.h"
 #include "engine/draw/Sheet.h"
 
 #include <algorithm>
@@ -55,24 +56,6 @@ PlainPng FindPlainPng(std::string_view file) {
     }
     png.packedRows = next("IDAT");
     return file.size() == AroundChunk ? png : PlainPng();
-}
-
-bool Inflate(std::string_view packed, std::uint8_t* out, size_t size) {
-    libdeflate_decompressor* inflater = libdeflate_alloc_decompressor();
-    if (!inflater) return false;
-    const auto result = libdeflate_zlib_decompress(inflater, packed.data(), packed.size(), out, size, nullptr);
-    libdeflate_free_decompressor(inflater);
-    return result == LIBDEFLATE_SUCCESS;
-}
-
-Bytes Deflate(std::string_view bytes) {
-    constexpr int Level = 6;
-    const std::unique_ptr<libdeflate_compressor, void (*)(libdeflate_compressor*)> deflater(
-        libdeflate_alloc_compressor(Level), libdeflate_free_compressor);
-    if (!deflater) throw std::bad_alloc();
-    Bytes packed(libdeflate_zlib_compress_bound(deflater.get(), bytes.size()), '\0');
-    packed.resize(libdeflate_zlib_compress(deflater.get(), bytes.data(), bytes.size(), packed.data(), packed.size()));
-    return packed;
 }
 
 Bytes BigEndian(std::uint32_t number) {
@@ -221,6 +204,7 @@ Bitmap Bitmap::Decode(std::string_view file) {
 // In the plain form, which is also written several times as fast as libpng's.
 Bytes Bitmap::EncodePng() const {
     using namespace std::string_literals;
+    constexpr int Level = 6;
     if (rgba.empty()) throw std::runtime_error("无法写出空的 PNG");
     const size_t stride = size_t(width) * 4;
     Bytes rows((stride + 1) * height, PNG_FILTER_VALUE_UP);
@@ -230,7 +214,7 @@ Bytes Bitmap::EncodePng() const {
         std::transform(row, row + stride, row - stride, &rows[y * (stride + 1) + 1], std::minus<std::uint8_t>());
     }
     return "\x89PNG\r\n\x1A\n" + PngChunk("IHDR" + BigEndian(width) + BigEndian(height) + "\x08\x06\0\0\0"s) +
-           PngChunk("IDAT" + Deflate(rows)) + PngChunk("IEND");
+           PngChunk("IDAT" + Deflate(rows, Level)) + PngChunk("IEND");
 }
 
 Color Bitmap::At(int x, int y) const {

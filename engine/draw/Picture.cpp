@@ -7,6 +7,9 @@
 #include "engine/draw/PictureSheets.h"
 #include "engine/draw/Window.h"
 
+#include <deque>
+#include <mutex>
+#include <thread>
 #include <unordered_map>
 #include <unordered_set>
 #include <utility>
@@ -68,6 +71,40 @@ PictureSheets::ReadFile SpareFor(std::string_view name) {
     return [builtIn, name = std::string(name)] { return builtIn->FindPicture(name).value().readFile(); };
 }
 
+// Pictures that are to be decoded. With a thread for each of them, the main one would hardly get a turn.
+class Decoding : public std::enable_shared_from_this<Decoding> {
+public:
+    void Add(std::function<void()> work) {
+        const std::lock_guard lock(m_guard);
+        m_waiting.push_back(std::move(work));
+        if (m_workers == Most) return;
+        ++m_workers;
+        Workers::Run([self = shared_from_this()] { self->Work(); });
+    }
+
+private:
+    static inline const int Most = std::max(2, int(std::thread::hardware_concurrency()) - 1);
+
+    void Work() {
+        while (const auto work = Next()) Guarded("图片", work);
+    }
+
+    std::function<void()> Next() {
+        const std::lock_guard lock(m_guard);
+        if (m_waiting.empty()) {
+            --m_workers;
+            return nullptr;
+        }
+        auto next = std::move(m_waiting.front());
+        m_waiting.pop_front();
+        return next;
+    }
+
+    std::mutex m_guard;
+    std::deque<std::function<void()>> m_waiting;
+    int m_workers = 0;
+};
+
 float ShownWidth(const Picture& picture) {
     return picture.Size().x * Window::PixelsPerUnit();
 }
@@ -118,13 +155,20 @@ PicturePtr Picture::StandIn() {
     return standIn;
 }
 
+bool Picture::IsUnused(const PicturePtr& picture) {
+    return !picture || (picture.use_count() == 1 && picture->m_sheets.use_count() == 1);
+}
+
 void Picture::DropUnused(long sparedFromStep) {
     std::erase_if(TheKnown().pictures, [=](const auto& known) {
-        const PicturePtr& picture = known.second;
-        if (!picture) return true;
-        return picture.use_count() == 1 && picture->m_sheets.use_count() == 1 &&
-               picture->m_foundInStep < sparedFromStep;
+        return IsUnused(known.second) && (!known.second || known.second->m_foundInStep < sparedFromStep);
     });
+}
+
+void Picture::Drop(std::string_view name) {
+    auto& pictures = TheKnown().pictures;
+    if (const auto known = pictures.find(name); known != pictures.end() && IsUnused(known->second))
+        pictures.erase(known);
 }
 
 void Picture::DropAll() {
@@ -150,7 +194,8 @@ PicturePtr Picture::FromFile(std::string_view pngOrJpg, Vec2 anchor) {
 
 void Picture::Prefetch(std::vector<Vec2> shares) const {
     if (std::exchange(m_isPrefetched, true)) return;
-    Workers::Run([sheets = m_sheets, width = ShownWidth(*this), shares = std::move(shares)] {
+    static const auto decoding = std::make_shared<Decoding>(); // outlives its workers
+    decoding->Add([sheets = m_sheets, width = ShownWidth(*this), shares = std::move(shares)] {
         const Sheet& whole = sheets->Original(width);
         for (Vec2 share : shares) sheets->Near({whole.Width() * share.x, whole.Height() * share.y});
     });

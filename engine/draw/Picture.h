@@ -29,6 +29,8 @@ public:
     // Forgets the pictures that nobody holds, and the names that were missing. Cheap.
     // Those that were looked for in that step (Time::StepCount) or later stay.
     static void DropUnused(long sparedFromStep = LONG_MAX);
+    // The same for one of them, even if it has just been looked for.
+    static void Drop(std::string_view name);
     // Forgets all, as tests and benchmarks want it. Those that are held live on.
     static void DropAll();
 
@@ -56,6 +58,7 @@ public:
 private:
     Picture(Vec2 size, Vec2 anchor, Margins margins) : m_size(size), m_anchor(anchor), m_margins(margins) {}
     static PicturePtr Load(std::string_view name);
+    static bool IsUnused(const PicturePtr& picture);
 
     std::string m_name;
     Vec2 m_size, m_anchor;

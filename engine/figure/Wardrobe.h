@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/draw/Atlas.h"
-#include "engine/draw/Picture.h"
 #include "engine/draw/PictureSheets.h"
 #include "engine/figure/Figure.h"
+#include "engine/figure/FigureParts.h"
 
 class Outfit;
 
-// One picture of "figures/atlas".
+// A part that is worn.
 struct FigurePart {
     Rect box; // from its joint, with a clear rim that smooths its edge when it is turned
     PictureSheets sheets;
@@ -36,22 +36,15 @@ public:
     float PoseSize = 0;      // of the parts' own; the same for near and far men
 
 private:
-    struct Row {
-        PixelBox source;
-        Vec2 corner;
-        std::unique_ptr<FigurePart> part; // cut out when it is first worn
-    };
-
     using Figures = std::map<std::string, Figure, std::less<>>;
 
     Wardrobe();
     static std::shared_ptr<Figures> KnownFigures();
-    FigurePart* PartOf(Row& row) const;
 
     int m_generation;
     long m_step;
     int m_turnsToBake = 0;
-    PicturePtr m_atlas;
-    std::map<std::string, Row> m_rows;
     std::shared_ptr<Figures> m_figures = KnownFigures();
+    std::shared_ptr<FigureParts> m_parts = FigureParts::Current();
+    std::map<const FigureParts::Part*, std::unique_ptr<FigurePart>> m_worn;
 };

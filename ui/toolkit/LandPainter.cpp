@@ -257,6 +257,30 @@ std::vector<LandPainter::Title> LandPainter::Titles() const {
     return titles;
 }
 
+void LandPainter::Pack() {
+    Survey = std::make_shared<LandSurvey>(Survey->Packed());
+    m_packedLand = Packed<std::uint8_t>(std::exchange(m_land, {}));
+}
+
+void LandPainter::Unpack() {
+    Survey = std::make_shared<LandSurvey>(Survey->Unpacked());
+    m_land.resize(m_packedLand.Count());
+    std::exchange(m_packedLand, {}).UnpackTo(m_land.data());
+}
+
+void PaintedLand::Pack() {
+    const Sheet whole = std::exchange(sheet, {});
+    m_packedSheet = Packed<Pixel>({whole.Row(0), whole.Row(whole.Height())});
+    painter.Pack();
+}
+
+void PaintedLand::Unpack() {
+    painter.Unpack();
+    const PixelBox whole = painter.Whole();
+    sheet = Sheet(whole.right, whole.bottom);
+    std::exchange(m_packedSheet, {}).UnpackTo(sheet.Row(0));
+}
+
 void PaintedLand::Paint(PixelBox box) {
     constexpr int Parts = 6;
     const int rows = (box.Height() / LandSurvey::SpotPixels / Parts + 1) * LandSurvey::SpotPixels;
@@ -275,6 +299,8 @@ Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 
     if (!painter.Survey || painter.Survey->Places() != places || painter.Survey->MapSize() != mapSize) {
         co_await InWorker([&] { painter.Survey = std::make_shared<LandSurvey>(std::move(places), mapSize); });
         LatestSurvey::Instance().survey = painter.Survey;
+    } else if (painter.Survey->IsPacked()) {
+        co_await InWorker([&] { painter.Survey = std::make_shared<LandSurvey>(painter.Survey->Unpacked()); });
     }
     co_await InWorker([&] { painter.FindWater(map.get()); });
     co_await InWorker([&] {
@@ -282,4 +308,12 @@ Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 
         land->sheet = Sheet(whole.right, whole.bottom);
         land->Paint(whole);
     });
+}
+
+void PackLand(std::shared_ptr<PaintedLand> land) {
+    Workers::Run([land] { land->Pack(); },
+                 [land, unpacked = land->painter.Survey] {
+                     auto& latest = LatestSurvey::Instance().survey;
+                     if (latest == unpacked) latest = land->painter.Survey;
+                 });
 }

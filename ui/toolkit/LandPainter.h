@@ -49,6 +49,10 @@ public:
     // None for a realm that is too narrow.
     std::vector<Title> Titles() const;
 
+    // See PaintedLand.
+    void Pack();
+    void Unpack();
+
 private:
     // What is seen of a spot.
     struct Mark {
@@ -67,6 +71,7 @@ private:
     Vec2 HeartOf(Pixel color) const;
 
     std::vector<std::uint8_t> m_land; // of 255, by pixel
+    Packed<std::uint8_t> m_packedLand;
 };
 
 struct PaintedLand {
@@ -75,8 +80,18 @@ struct PaintedLand {
 
     // This part of the sheet, on several cores. It must begin and end at even pixels.
     void Paint(PixelBox box);
+
+    // While nobody shows it, it may lie in a fourth of its room. Both take long, and belong in a worker.
+    void Pack();
+    void Unpack();
+    bool IsPacked() const { return painter.Survey->IsPacked(); }
+
+private:
+    Packed<Pixel> m_packedSheet;
 };
 
 // Fills it in, beside the main thread. The latest survey serves again for the same places.
 // map: see LandPainter::FindWater.
 Job PaintLand(std::shared_ptr<PaintedLand> land, std::vector<Vec2> places, Vec2 mapSize, PicturePtr map);
+// The same for packing one that nobody shows. It is not to be touched while others hold it.
+void PackLand(std::shared_ptr<PaintedLand> land);

@@ -44,13 +44,11 @@ LandSurvey::LandSurvey(std::vector<Vec2> places, Vec2 mapSize)
     : m_places(std::move(places)), m_inPixels(m_places), m_mapSize(mapSize),
       m_pixelsPerUnit(std::min(1.0f, MostPixels / std::max({mapSize.x, mapSize.y, 1.0f}))),
       m_width(std::max(1, int(mapSize.x * m_pixelsPerUnit / SpotPixels))),
-      m_height(std::max(1, int(mapSize.y * m_pixelsPerUnit / SpotPixels))) {
+      m_height(std::max(1, int(mapSize.y * m_pixelsPerUnit / SpotPixels))),
+      m_spots(RoomFor(m_places.empty() ? 0 : size_t(m_width) * m_height)) {
     for (Vec2& place : m_inPixels)
         place = std::isfinite(place.Length()) ? place * m_pixelsPerUnit : Nowhere; // a damaged table may say anything
     if (m_places.empty()) return;
-    m_spots.reserve(size_t(m_width) * m_height);
-    UseHugePages(m_spots.data(), m_spots.capacity() * sizeof(Spot));
-    m_spots.resize(size_t(m_width) * m_height);
     const int rows = (m_height + TileSpots - 1) / TileSpots;
     Workers::InParts(Parts, [&](int part) {
         for (int row = part; row < rows; row += Parts)
@@ -66,13 +64,36 @@ LandSurvey::LandSurvey(std::vector<Vec2> places, Vec2 mapSize)
         }
 }
 
+std::shared_ptr<std::vector<LandSurvey::Spot>> LandSurvey::RoomFor(size_t spots) {
+    const auto room = std::make_shared<std::vector<Spot>>();
+    room->reserve(spots);
+    UseHugePages(room->data(), room->capacity() * sizeof(Spot));
+    room->resize(spots);
+    return room;
+}
+
+LandSurvey LandSurvey::Packed() const {
+    LandSurvey packed = *this;
+    packed.m_packed = ::Packed<Spot>(*m_spots);
+    packed.m_spots.reset();
+    return packed;
+}
+
+LandSurvey LandSurvey::Unpacked() const {
+    LandSurvey unpacked = *this;
+    unpacked.m_spots = RoomFor(m_packed.Count());
+    m_packed.UnpackTo(unpacked.m_spots->data());
+    unpacked.m_packed = {};
+    return unpacked;
+}
+
 void LandSurvey::MeasureTile(PixelBox tile) {
     constexpr float Radius = TileSpots * SpotPixels * 0.71f + (Bays + Notches) * 0.71f;
     const std::vector<std::uint16_t> candidates = PlacesAround(tile.ToRect().Middle() * SpotPixels, Radius);
     for (int y = tile.top; y < tile.bottom; ++y)
         for (int x = tile.left; x < tile.right; ++x) {
             const Vec2 pixel{float(x * SpotPixels), float(y * SpotPixels)};
-            m_spots[size_t(y) * m_width + x] = SpotAt(pixel + Astray(pixel), candidates);
+            (*m_spots)[size_t(y) * m_width + x] = SpotAt(pixel + Astray(pixel), candidates);
         }
 }
 

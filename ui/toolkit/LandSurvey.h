@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Packed.h"
 #include "engine/draw/Sheet.h"
 
 #include <array>
@@ -19,16 +20,22 @@ public:
     // Takes long: to be made in a worker.
     LandSurvey(std::vector<Vec2> places, Vec2 mapSize);
 
+    // The same with its spots in half their room, so that it has no rows until it is unpacked. For workers, too.
+    LandSurvey Packed() const;
+    LandSurvey Unpacked() const;
+    bool IsPacked() const { return !m_spots; }
+
     const std::vector<Vec2>& Places() const { return m_places; } // in units, as they were given
     Vec2 MapSize() const { return m_mapSize; }
     float PixelsPerUnit() const { return m_pixelsPerUnit; }
     int Width() const { return m_width; } // in spots
     int Height() const { return m_height; }
-    const Spot* Row(int y) const { return &m_spots[size_t(y) * m_width]; }
+    const Spot* Row(int y) const { return m_spots->data() + size_t(y) * m_width; }
     // Around the spots to which it is the nearest.
     PixelBox LandOf(size_t place) const { return m_lands[place]; }
 
 private:
+    static std::shared_ptr<std::vector<Spot>> RoomFor(size_t spots);
     void MeasureTile(PixelBox tile);
     std::vector<std::uint16_t> PlacesAround(Vec2 middle, float radius) const;
     Spot SpotAt(Vec2 pixel, const std::vector<std::uint16_t>& candidates) const;
@@ -37,6 +44,7 @@ private:
     Vec2 m_mapSize;
     float m_pixelsPerUnit;
     int m_width, m_height;
-    std::vector<Spot> m_spots;
+    std::shared_ptr<std::vector<Spot>> m_spots; // none while they are packed
+    ::Packed<Spot> m_packed;
     std::vector<PixelBox> m_lands; // by place
 };

@@ -56,6 +56,24 @@ TEST_F(MapViews, PlacesAreFoundByPictureAndNameAlsoWithoutAMap) {
     EXPECT_EQ(view.PlaceAt({200, 95}), std::nullopt);
 }
 
+TEST_F(MapViews, LandIsBackAtOnceWhenTheMapOpensAgain) {
+    OpenWindow(Window::Drawing::Software, 1920, 1080);
+    const auto seenAfter = [this](float seconds) {
+        RealmLand& land = Object::Create("Land").AddComponent<RealmLand>();
+        land.MapSize = {400, 300};
+        land.Places = {{.position = {100, 150}, .owner = Color::Hex(0xE00000)}};
+        PlaySeconds(seconds);
+        const Color seen = DrawFrame([&](Canvas& canvas) { land.Draw(canvas); }).At(60, 60);
+        land.Owner().Destroy();
+        PlaySeconds(1);
+        return seen;
+    };
+    const Color first = seenAfter(2), again = seenAfter(0.1f);
+    EXPECT_GT(first.r, 0.1f);
+    EXPECT_EQ(again, first);
+    Window::Close();
+}
+
 TEST_F(MapViews, LandHasTheColourOfWhoeverHoldsTheNearestPlace) {
     constexpr std::uint32_t Red = 0xE00000, Blue = 0x0000E0;
     RealmLand& land = Object::Create("Land").AddComponent<RealmLand>();
