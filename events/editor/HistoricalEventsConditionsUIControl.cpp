@@ -136,8 +136,12 @@ void HistoricalEventsConditionsUIControl::OnButtonOK() {
 
 void HistoricalEventsConditionsUIControl::OnBack() {
     if (m_valueEditor) {
-        std::exchange(m_valueEditor, {})->Owner().SetActive(false);
-        ShowPanel();
+        const auto hide = [this] {
+            std::exchange(m_valueEditor, {})->Owner().SetActive(false);
+            ShowPanel();
+        };
+        if (!m_textEditor->IsOpenWithUnconfirmed()) return hide();
+        MessageBox::Show("写下的文字还没有点「确定」，不会生效。\n仍要离开吗？", {this, hide}, {});
     } else if (m_isNew && m_conditionData) {
         const auto drop = [this] {
             m_conditionData = nullptr;

@@ -136,6 +136,10 @@ void HECommonTextEditor::SetText(NameData& cell) {
     m_inputValue->SetTextSilently(cell.Value);
 }
 
+bool HECommonTextEditor::IsOpenWithUnconfirmed() const {
+    return Owner().Active() && m_data->Type == DataNameType::None && !m_data->Value.empty();
+}
+
 void HECommonTextEditor::OnButtonOK() {
     if (m_data->Value.empty()) return MessageBox::Show("输入不能为空!", {this, [this] { m_inputValue->Focus(); }});
     m_data->Type = DataNameType::Particular;

@@ -75,6 +75,7 @@ ELEMENTS(HECommonBoolEditor, m_textTitle, m_toggles, m_buttonOK)
 class HECommonTextEditor : public ValueEditor {
 public:
     void SetText(HistoricalEventsDefine::NameData& cell);
+    bool IsOpenWithUnconfirmed() const;
 
     Ref<Object> m_buttonOK;
 

@@ -163,6 +163,10 @@ bool Mods::IsRunning(const std::string& name) {
     return name == Folders::ModName() && Dm02ToModHandler::OpenPack();
 }
 
+size_t Mods::CountBackups(const std::string& name) {
+    return Files::ListFiles(Folders::BackupDir(name)).size();
+}
+
 Outcome Mods::Delete(const std::string& name) {
     if (IsRunning(name)) return Outcome::Refused(RunningText);
     try {

@@ -44,7 +44,8 @@ void Close();
 
 constexpr const char* RunningText = "当前正在运行的模组不能删除!";
 bool IsRunning(const std::string& name);
-// Keeps saved games and XML files. The running MOD is refused.
+size_t CountBackups(const std::string& name);
+// With its backups. Keeps saved games and XML files. The running MOD is refused.
 Outcome Delete(const std::string& name);
 
 } // namespace Mods

@@ -17,6 +17,8 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
+#include <fmt/format.h>
+
 COMPONENT(SelectTimesCS)
 
 namespace {
@@ -133,11 +135,12 @@ void SelectTimesCS::Download(const PakItemInfo& item) {
 
 void SelectTimesCS::AskToDelete(const std::string& name) {
     if (Mods::IsRunning(name)) return MessageBox::Show(Mods::RunningText);
-    const bool comesBack = name == BuiltInMod::Name();
-    MessageBox::Show(
-        "确定要删除模组 " + name + " 吗?" +
-            (comesBack ? "\n这是游戏自带的内容，下次启动游戏时会重新放好，但在其中做过的修改会丢失。" : ""),
-        {this, [this, name] { Delete(name); }}, {});
+    std::string question = "确定要删除模组 " + name + " 吗?";
+    if (const size_t backups = Mods::CountBackups(name))
+        question += fmt::format("\n它的 {} 份备份会一起删除；存档保留。", backups);
+    if (name == BuiltInMod::Name())
+        question += "\n这是游戏自带的内容，下次启动游戏时会重新放好，但在其中做过的修改会丢失。";
+    MessageBox::Show(question, {this, [this, name] { Delete(name); }}, {});
 }
 
 void SelectTimesCS::Delete(const std::string& name) {

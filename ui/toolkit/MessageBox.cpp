@@ -1,9 +1,7 @@
 #include "ui/toolkit/MessageBox.h"
 
 #include "config/Labels.h"
-#include "engine/Clock.h"
 #include "engine/Untrusted.h"
-#include "engine/input/Input.h"
 #include "engine/view/Text.h"
 
 #include <algorithm>
@@ -14,7 +12,6 @@ namespace {
 
 constexpr float LongMessageHeight = 200; // from here on it reads as a page: wide, and from the left
 constexpr float PageWidth = 1160, MostHeight = 680;
-constexpr float DoubleTapSeconds = 0.35f, DoubleTapUnits = 8;
 
 } // namespace
 
@@ -46,8 +43,7 @@ Ref<MessageBox> MessageBox::Open(const std::string& message) {
         Log::Warning("a message could not be shown: " + message);
         return {};
     }
-    box->m_openedTime = Time::Now(Clock::Real);
-    box->m_openedAt = Input::Pointer();
+    box->m_openingTap.NoteFirst();
     box->SetMessageText(message);
     return box;
 }
@@ -70,12 +66,7 @@ void MessageBox::BindAnswer(Ref<Object> button, Callback answer, bool takesBackK
         answer();
     };
     BindClick(button, [this, give] {
-        if (!IsEchoOfOpeningTap()) give();
+        if (!m_openingTap.IsSecond()) give();
     });
     if (takesBackKey) BindBack(give);
-}
-
-bool MessageBox::IsEchoOfOpeningTap() const {
-    return Time::Now(Clock::Real) - m_openedTime < DoubleTapSeconds &&
-           (Input::Pointer() - m_openedAt).Length() < DoubleTapUnits;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/toolkit/DoubleTap.h"
 #include "ui/toolkit/View.h"
 
 class Box;
@@ -28,10 +29,8 @@ private:
     static Ref<MessageBox> Open(const std::string& message);
     void SetMessageText(const std::string& message);
     void BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey);
-    bool IsEchoOfOpeningTap() const;
 
-    double m_openedTime = 0;
-    Vec2 m_openedAt; // where the pointer was
+    DoubleTap m_openingTap;
 };
 ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content, m_scrolled)
 DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content)

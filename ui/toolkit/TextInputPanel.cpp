@@ -28,6 +28,7 @@ void TextInputPanel::ShowLong(const std::string& title, const std::string& text,
     constexpr int Lines = 6;
     constexpr float Width = 1000, FieldHeight = 256, Beside = 208;
     Field& field = *panel->m_inputField;
+    panel->m_former = field.GetText();
     field.Lines = Lines;
     Ref(field.Owner().Get<Box>())->SetHeight(FieldHeight);
     Ref(field.Owner().Parent()->Get<Box>())->SetWidth(Width);
@@ -37,7 +38,7 @@ void TextInputPanel::ShowLong(const std::string& title, const std::string& text,
 
 void TextInputPanel::Created() {
     BindClick(m_buttonOK, &TextInputPanel::OnButtonOK);
-    BindClose(m_buttonCancel, &FadeView);
+    BindClose(m_buttonCancel, &TextInputPanel::OnBack);
     m_inputField->OnSubmit = {this, &TextInputPanel::OnButtonOK};
 }
 
@@ -48,4 +49,9 @@ void TextInputPanel::OnButtonOK() {
     const Handler<std::string> callback = m_callback;
     FadeView();
     callback(text);
+}
+
+void TextInputPanel::OnBack() {
+    if (m_inputField->Lines == 1 || m_inputField->GetText() == m_former) return FadeView();
+    MessageBox::Show("放弃对这段文字的修改吗？", {this, &FadeView}, {});
 }

@@ -12,7 +12,7 @@ public:
     // `callback` gets the text as typed, when the panel is gone; cancelling calls nothing.
     static void Show(const std::string& title, const std::string& text, Handler<std::string> callback, bool isCanEmpty,
                      Field::Type type = Field::Type::Text);
-    // For a text of several lines, which may be empty.
+    // For a text of several lines, which may be empty. Cancelling asks before it drops a changed one.
     static void ShowLong(const std::string& title, const std::string& text, Handler<std::string> callback);
 
     Ref<Text> m_textTitle;
@@ -22,8 +22,10 @@ public:
 private:
     void Created() override;
     void OnButtonOK();
+    void OnBack();
 
     bool m_isCanEmpty = false;
+    std::string m_former; // of a long text
     Handler<std::string> m_callback;
 };
 ELEMENTS(TextInputPanel, m_textTitle, m_inputField, m_buttonOK, m_buttonCancel)

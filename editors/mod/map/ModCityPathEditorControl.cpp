@@ -146,7 +146,8 @@ void ModCityPathEditorControl::OnTap() {
 void ModCityPathEditorControl::EditCity(std::string name) {
     Select({});
     ModConfigEditPropertyPanel::Show("City", "NAME", m_map.Cities()->ValueOr(name), m_map.Cities(),
-                                     {this, [this, name](std::string newName) { OnCityEditOK(name, newName); }});
+                                     {this, [this, name](std::string newName) { OnCityEditOK(name, newName); }},
+                                     !IsSaved());
 }
 
 // After a rename the form saves the pack, with all cities as they are now: the roads must go along.
@@ -238,11 +239,16 @@ void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
     for (const PathInfo& road : m_map.Roads())
         if (road.Touches(city))
             entries.Set(fmt::format("Sequece {}. 从 {} 到 {}", road.Sequence, road.Start, road.End), road.Sequence);
-    const auto remove = [this, entries](std::string entry) {
-        m_map.DeletePath(entries.ValueOr(entry));
-        Select({});
+    const auto ask = [this, entries](std::string entry) {
+        const int number = entries.ValueOr(entry);
+        const PathInfo& road = m_map.Road(number);
+        const auto remove = [this, number] {
+            m_map.DeletePath(number);
+            Select({});
+        };
+        MessageBox::Show("确定要删除「" + road.Start + "」到「" + road.End + "」的道路吗？", {this, remove}, {});
     };
-    ScrollViewPanel::Show("请选择要删除的路径", entries.Keys(), {this, remove});
+    ScrollViewPanel::Show("请选择要删除的路径", entries.Keys(), {this, ask});
 }
 
 void ModCityPathEditorControl::Save() {

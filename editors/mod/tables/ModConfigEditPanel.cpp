@@ -60,6 +60,7 @@ void ModConfigEditPanel::Open(const EditedTable& table) {
     if (stored) *m_data = std::move(*stored);
     m_title->SetText(HeadingOf(table));
     ShowFound();
+    m_listTap.NoteFirst();
 }
 
 // Answers how many rows there are, with the one that adds.
@@ -111,11 +112,13 @@ void ModConfigEditPanel::ShowRow(RecordRow& row, int index) {
 
 // `key` is empty for a new record.
 void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key) {
+    if (m_listTap.IsSecond()) return;
     const std::string keyName = m_table.key.empty() && !record.empty() ? record.begin()->first : m_table.key;
     TableRecord opened = record;
     if (!record.empty()) opened.Set(keyName, key);
     ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data,
-                                     {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }});
+                                     {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }},
+                                     m_isChange);
 }
 
 void ModConfigEditPanel::OnButtonAdd() {
@@ -143,12 +146,14 @@ void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::
 }
 
 void ModConfigEditPanel::OnButtonDelete(const std::string& key) {
+    if (m_listTap.IsSecond()) return;
     if (m_data->size() == 1) return MessageBox::Show("不能全部删除数据!");
     m_deletions.push_back({key, (*m_data)[key], m_data->Keys(), m_renames});
     m_data->Remove(key);
     NoteDelete(m_renames, key);
     m_isChange = true;
     m_list.SetCount(FindRows());
+    m_listTap.NoteFirst();
 }
 
 void ModConfigEditPanel::OnButtonUndo() {

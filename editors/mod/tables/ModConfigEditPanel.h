@@ -2,6 +2,7 @@
 #include "editors/mod/rules/RecordForm.h"
 #include "editors/mod/rules/References.h"
 #include "editors/mod/tables/RowPicture.h"
+#include "ui/toolkit/DoubleTap.h"
 #include "ui/toolkit/RowList.h"
 #include "ui/toolkit/View.h"
 
@@ -59,6 +60,7 @@ private:
     bool m_isLoaded = false, m_isChange = false;
     Names m_found; // the keys that the search has left
     RowList<RecordRow> m_list;
+    DoubleTap m_listTap; // that opened the list, or took a row out of it
 };
 ELEMENTS(ModConfigEditPanel, m_title, m_status, m_inputSearch, m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd,
          m_buttonUndo, m_itemRoot, m_itemExample)

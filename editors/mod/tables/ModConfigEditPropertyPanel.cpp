@@ -85,12 +85,13 @@ bool TellIfAny(const std::string& message) {
 } // namespace
 
 void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::string& keyName, TableRecord record,
-                                      TableMapPtr table, Handler<std::string> onOK) {
+                                      TableMapPtr table, Handler<std::string> onOK, bool hasUnsaved) {
     DestroyView(); // with it end the answers of the dialogs that it has opened
     const Ref<ModConfigEditPropertyPanel> panel = View::Show();
     if (!panel) return;
     panel->m_form = std::make_shared<RecordForm>(configName, keyName, std::move(record), std::move(table));
     panel->m_onOKCallback = std::move(onOK);
+    panel->m_hasUnsaved = hasUnsaved;
     panel->m_title->SetText(TitleOf(*panel->m_form));
     const int rows = panel->m_form->Fields().size();
     Utility::ShowScrowView(panel->m_itemRoot, panel->m_itemExample, FirstRowY, RowStep, rows,
@@ -282,13 +283,18 @@ void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::stri
     RecordForm& form = *m_form;
     if (name == form.Data.ValueOr(form.KeyName())) return;
     if (TellIfAny(form.Table().Contains(name) ? whenTaken + name : form.ObjectionToName(name))) return;
-    Set(form.KeyName(), name);
-    if (form.OldKey().empty() || form.ConfigName() != tableName) return;
+    if (form.OldKey().empty() || form.ConfigName() != tableName) return Set(form.KeyName(), name);
 
-    form.Commit();
-    const Names deserted = StoreWithReferences(EditedTable::Named(tableName), form.Table(), {{form.OldKey(), name}});
-    Finish(name);
-    ModEditorHelper::SaveTable(deserted);
+    const EditedTable& table = EditedTable::Named(tableName);
+    const auto rename = [this, &table, name] {
+        Set(m_form->KeyName(), name);
+        m_form->Commit();
+        const Names deserted = StoreWithReferences(table, m_form->Table(), {{m_form->OldKey(), name}});
+        Finish(name);
+        ModEditorHelper::SaveTable(deserted);
+    };
+    if (!m_hasUnsaved) return rename();
+    MessageBox::Show("改名会立即保存。\n其他未保存的修改会一并保存，继续吗？", {this, rename}, {});
 }
 
 void ModConfigEditPropertyPanel::OnButtonOK() {

@@ -27,9 +27,10 @@ public:
     // Edits a copy of `record`. OK puts that into `table`, in the place of the record's old key, and then calls with
     // the new key; Cancel does neither.
     // Renaming a king, city or general is an OK that also stores `table` with all that names its records. The pack is
-    // saved after the call, with whatever that has staged.
+    // saved after the call, with whatever that has staged. If the caller `hasUnsaved` work, which would go along, the
+    // player is asked first.
     static void Show(const std::string& configName, const std::string& keyName, TableRecord record, TableMapPtr table,
-                     Handler<std::string> onOK);
+                     Handler<std::string> onOK, bool hasUnsaved = false);
 
     bool IsChanged() const { return m_isChange; }
 
@@ -56,6 +57,6 @@ private:
 
     std::shared_ptr<RecordForm> m_form;
     Handler<std::string> m_onOKCallback;
-    bool m_isChange = false;
+    bool m_isChange = false, m_hasUnsaved = false;
 };
 ELEMENTS(ModConfigEditPropertyPanel, m_title, m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample)

@@ -133,3 +133,13 @@ assert(play.sees("还原前 2"), "what it replaced has been kept")
 play.key("Escape")
 workshop.close()
 expect(GamePublic.Mod, "")
+
+-- Who deletes a MOD learns what goes with it.
+workshop.tap("模组列表")
+workshop.tap("删除")
+play.wait(1)
+play.tap("Trial")
+play.wait_for("它的 3 份备份会一起删除；存档保留")
+play.wait(0.4)
+play.shot("mod-delete")
+play.key("Escape")

@@ -34,6 +34,40 @@ tables.delete(1)
 workshop.confirm("不能全部删除数据!")
 tables.cancel()
 
+-- A double tap does what one does: it opens the list, and takes one row out of it.
+local function tap_twice(what)
+  local place = play.place(what)
+  for _ = 1, 2 do
+    play.tap_at(place.x, place.y)
+    play.wait(0.1)
+  end
+  play.wait(0.4)
+end
+tap_twice("ModEditorPanel/m_buttonItem")
+assert(is_open(LIST) and not is_open(FORM) and not play.sees("尚未保存"))
+tap_twice(LIST .. "Row_青铜剑/ButtonDelete")
+assert(play.sees("找回「青铜剑」"))
+play.tap(LIST .. "m_buttonUndo")
+assert(not play.sees("尚未保存"), "no other row is gone")
+
+-- A long text that was changed is not dropped without a question.
+tables.open("青铜剑")
+play.tap(tables.field("Description", "m_buttonWrite"))
+play.key("Escape")
+assert(not play.element("MessageBox") and not play.element("TextInputPanel/m_buttonOK"))
+play.wait(0.4)
+play.tap(tables.field("Description", "m_buttonWrite"))
+play.type("新铸")
+play.key("Escape")
+play.wait_for("放弃对这段文字的修改吗")
+play.key("Escape")
+assert(play.text("TextInputPanel/m_inputField") == "新铸")
+play.key("Escape")
+workshop.confirm("放弃对这段文字的修改吗")
+assert(is_open(FORM))
+tables.drop()
+tables.cancel()
+
 -- A new item begins as a copy of the first. Bad names are refused, and the form stays.
 workshop.press("Item")
 workshop.pictures("tables-items")
@@ -79,12 +113,7 @@ workshop.tap(LIST .. "m_buttonCancel")
 play.wait_for("确定放弃吗")
 play.key("Escape")
 tables.open("铜剑")
-local cancel = play.place(FORM .. "m_buttonCancel")
-for _ = 1, 2 do -- both lie on one spot
-  play.tap_at(cancel.x, cancel.y)
-  play.wait(0.1)
-end
-play.wait(0.4)
+tap_twice(FORM .. "m_buttonCancel") -- the list's lies on the same spot
 assert(is_open(LIST) and play.sees("尚未保存") and not play.element("MessageBox"))
 play.close_window()
 play.wait_for("要退出游戏吗")
@@ -97,7 +126,7 @@ workshop.press("Item")
 tables.row("试剑", "Name")
 tables.cancel()
 
--- A rename is saved at once, with the list's deletions so far and all that named either.
+-- A rename is saved at once, with all that named him and, if the player agrees, the list's deletions so far.
 workshop.press("General", 1)
 workshop.pictures("tables-generals")
 workshop.fill(LIST .. "m_inputSearch", "郢") -- no name, but where some are
@@ -111,6 +140,13 @@ workshop.confirm("已存在武将名称: 白起")
 tables.enter("NAME", "秦昭襄王")
 tables.enter("STR", 99)
 tables.enter("NAME", "嬴稷")
+play.wait_for("会一并保存")
+play.wait(0.4)
+play.shot("tables-rename")
+play.key("Escape")
+assert(tables.shown("NAME") == "秦昭襄王" and tables.stored("dm02/Times1_General", "公子悝"))
+tables.enter("NAME", "嬴稷")
+workshop.confirm("会一并保存")
 workshop.saved()
 workshop.confirm("「雍」没有在任的武将") -- 公子悝 was its last
 assert(not is_open(FORM) and listed("嬴稷") and not play.sees("尚未保存"))

@@ -247,7 +247,14 @@ TEST_F(EventEditor, BackTakesOneStepAtATimeAndKeepsWhatAnOldEntryWasGiven) {
     OpenCell("Message");
     Go({"m_textEditor/m_buttonOK"});
     ExpectMessage("输入不能为空!");
-    for (const char* then : {"内容 *", "新增结果", "编辑事件"}) {
+    Type("臣愿往");
+    Leave();
+    ExpectMessage("写下的文字还没有点「确定」，不会生效。\n仍要离开吗？");
+    EXPECT_TRUE(CanTap("m_textEditor/m_inputValue")) << "the text is still there";
+    Leave();
+    Go({"MessageBox/m_buttonOK"});
+    EXPECT_TRUE(Sees("内容 *"));
+    for (const char* then : {"新增结果", "编辑事件"}) {
         Leave();
         EXPECT_TRUE(Sees(then)) << then;
     }

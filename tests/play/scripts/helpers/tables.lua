@@ -25,7 +25,11 @@ function tables.row(key, part)
 end
 
 function tables.open(key) play.tap(tables.row(key, "Name")) end
-function tables.delete(key) play.tap(tables.row(key, "ButtonDelete")) end
+function tables.delete(key)
+  local button = tables.row(key, "ButtonDelete")
+  play.wait(0.4) -- or the tap might pass for the second half of a double one
+  play.tap(button)
+end
 function tables.add() workshop.tap(LIST .. "m_buttonAdd") end
 
 -- Leaves without keeping anything, whether that is asked or not.
