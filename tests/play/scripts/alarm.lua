@@ -1,4 +1,4 @@
--- A king sets out against the player: he is warned, double speed rests until the war, and he hears how it went. At the
+-- A king sets out against the player: he is warned, and hears how it went; the speed stays as it was. At the
 -- new year he hears where his money went, to the coin.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
@@ -22,8 +22,12 @@ play.shot("alarm")
 assert(play.text("DialoguePanel/m_text"):find("边关急报！楚怀王自", 1, true))
 map.listen()
 map.calm()
-road.reach("加速")
-local told = map.playUntil(function() return play.can_tap("减速") end)
+road.reach("减速")
+local isDecided = false
+local told = map.playUntil(function()
+  isDecided = isDecided or play.sees("守住了") or play.sees("失守")
+  return isDecided and play.can_tap("减速")
+end)
 assert(told:find("告急！", 1, true) and (told:find("守住了", 1, true) or told:find("失守", 1, true)), told)
 
 game.CurrentMonth, Rules.News.TreasuryPercent = 12, 0
