@@ -34,7 +34,7 @@ int PowerOf(const WarHandover& war, Side side) {
 
 // Percent, when each of theirs meets whoever of ours is likeliest to beat him. A victory costs most of a general's men,
 // so nobody counts twice.
-int ChanceOfABattle(const WarHandover& war) {
+int ChanceOfFighting(const WarHandover& war) {
     constexpr int OfTheSpent = 15;
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
     const std::vector<GeneralPtr> enemies = GeneralsOf(war, Side::Left);
@@ -92,5 +92,5 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
     m_textSkip->SetText("略过：" + WordOnForecast(ForecastRest(war)));
-    m_textFight->SetText("出战：" + WordOnWar(ChanceOfABattle(war)) + (onWalls.empty() ? "" : "；" + onWalls));
+    m_textFight->SetText("出战：" + WordOnWar(ChanceOfFighting(war)) + (onWalls.empty() ? "" : "；" + onWalls));
 }

@@ -33,7 +33,7 @@ std::string TitleOf(const WarReport& report) {
     const WarReport::Party& own = report.parties.right;
     if (!report.isOfWar) return report.hasWon ? "此战得胜" : "此战失利";
     if (report.hasWon && own.menLeft * 4 < own.men) return "惨胜";
-    return report.hasWon ? "大获全胜" : report.parties.right.generalsLeft ? "收兵而还" : "全军败北";
+    return report.hasWon ? "大获全胜" : own.generalsLeft ? "收兵而还" : "全军败北";
 }
 
 } // namespace
