@@ -24,7 +24,7 @@ from painting import (
     window_,
 )
 from people import man
-from props import blaze, guard, horse, pike, smoke
+from props import PLAYERS, blaze, guard, horse, pike, smoke
 from stills import still
 from things import (
     INK,
@@ -356,31 +356,37 @@ def forge():
         + ''.join(flame(x, 735, 2.2 + i % 2) for i, x in enumerate((1130, 1175, 1225, 1270)))
         + rack(470, 720, 300, 7)
         + rack(1640, 720, 300, 7)
-        + ding(560, 900, 1.2)
+        + ding(830, 880, 1.2)
         + jar(1930, 850, 1.1, '#5A4034')
         + jar(2000, 870, 1.3, '#6E4A34')
-        + shape('M760 900V850H800L790 820H980Q1000 800 1030 806L990 836L960 850H970V900Z', '#4A4A48', 3.4)
-        + shape('M780 960V900H950V960Z', '#6E4630', 3)
-        + shape('M830 812H960V820H830Z', '#FFB24A', 1.6)
-        + glow(900, 815, 130, 70, '#FFB24A', 0.8)
-        + man(
-            720,
-            965,
-            1.45,
-            robe='#7A4A2E',
-            arm='work',
-            hat='cloth',
-            beard=1,
-            cap=C.cinnabar,
-            skin='#C98F62',
-            tool=stroke('M0 20V-62', 7)
-            + stroke('M0 20V-62', 4, '#A5713F')
-            + shape('M-20 -84H22V-58H-20Z', '#7A7A76', 2.4),
+        # in front of the fire, where no panel lies over him
+        + at(
+            290,
+            0,
+            1,
+            shape('M760 900V850H800L790 820H980Q1000 800 1030 806L990 836L960 850H970V900Z', '#4A4A48', 3.4)
+            + shape('M780 960V900H950V960Z', '#6E4630', 3)
+            + shape('M830 812H960V820H830Z', '#FFB24A', 1.6)
+            + glow(900, 815, 130, 70, '#FFB24A', 0.8)
+            + man(
+                720,
+                965,
+                1.45,
+                robe='#7A4A2E',
+                arm='work',
+                hat='cloth',
+                beard=1,
+                cap=C.cinnabar,
+                skin='#C98F62',
+                tool=stroke('M0 20V-62', 7)
+                + stroke('M0 20V-62', 4, '#A5713F')
+                + shape('M-20 -84H22V-58H-20Z', '#7A7A76', 2.4),
+            ),
         )
         + shape('M1500 950L1510 820H1760L1770 950Z', '#6E4630', 3.4)
         + shape('M1510 820Q1560 740 1640 740Q1720 740 1760 820Z', '#A5713F', 3.4)
         + stroke('M1500 880L1320 720M1540 800Q1640 770 1730 800', 6, '#2A1710')
-        + man(1830, 960, 1.45, robe='#5A4A3A', arm='hold', facing=-1, hat='cloth', cap='#3F5A48', skin='#C98F62')
+        + man(1830, 944, 1.45, robe='#5A4A3A', arm='hold', facing=-1, hat='cloth', cap='#3F5A48', skin='#C98F62')
         + ''.join(disc(760 + i * 211 % 900, 250 + i * 137 % 560, 1.5 + i % 4, '#FFD27A', 0.85) for i in range(46))
         + beams(70, '#1E110C')
         + cover('#120C0A', 0.08)
@@ -895,10 +901,11 @@ def wedding():
             facing=-1,
             lean=10,
         )
-        + man(640, 880, 1.35, robe='#7A3A2C', hat='guan', beard=2, old=True)
-        + man(520, 900, 1.35, robe='#8A6A2A', hat='lady')
-        + man(1760, 880, 1.35, robe='#3F5A48', hat='crown', beard=2, facing=-1)
-        + man(1880, 900, 1.35, robe='#65477F', hat='lady', facing=-1)
+        # the guests, beside the panel or wholly behind it
+        + man(870, 846, 1.3, robe='#7A3A2C', hat='guan', beard=2, old=True)
+        + man(776, 850, 1.3, robe='#8A6A2A', hat='lady')
+        + man(1530, 846, 1.3, robe='#3F5A48', hat='crown', beard=2, facing=-1)
+        + man(1624, 850, 1.3, robe='#65477F', hat='lady', facing=-1)
         + goose(1120, 1030)
         + goose(1290, 1034, True)
         + pillar(300, 1000, 84, 1000, '#A23524')
@@ -985,8 +992,8 @@ def tournament():
 
 @scene('victory', 'Victory', edge=0.35)
 def victory():
-    sol = soldiers()
-    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,red')) for t in (0.1, 0.2)]
+    sol = [keep(still('infantry', 'idle', t * 2, 'spear,blue')) for t in (0, 0.2, 0.4)]
+    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,blue')) for t in (0.1, 0.2)]
     rays = ''
     rows = ''
     for i in range(28):
@@ -1003,7 +1010,7 @@ def victory():
                 continue
             if abs(x - X) < 240:
                 continue
-            rows += (banner(x, y, 300 * k, C.cinnabar, '#FFF0D0') if i % 5 == 2 else '') + use(
+            rows += (banner(x, y, 300 * k, PLAYERS, '#FFF0D0') if i % 5 == 2 else '') + use(
                 cheer[i % 2] if i % 3 else sol[i % 3], x, y, k, x > X
             )
     return (
@@ -1028,7 +1035,7 @@ def victory():
         + rows
         + grass(3, 200, 720, 1060, '#5A4A22')
         + shade(X, 880, 220, 18, 0.5)
-        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red'))
+        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,blue'))
     )
 
 
@@ -1062,7 +1069,9 @@ def defeat():
         return (
             f'<g transform="translate({x} {y}) rotate({a})">'
             + shape(
-                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', '#7A2C20', 3
+                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z',
+                mix(PLAYERS, '#120C0A', 0.2),
+                3,
             )
             + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
             + '</g>'
@@ -1087,7 +1096,7 @@ def defeat():
         + stroke('M900 1000L1010 560', 8, '#8A5A34')
         + shape(
             'M1006 580Q1090 560 1180 610L1150 640L1200 668L1140 690L1168 740L1090 716L1060 760L1036 700' 'L978 690Z',
-            '#8E2F22',
+            PLAYERS,
             3,
         )
         + shape('M1060 640l26 -8l8 30l-22 10z', '#6A5048', 2)
@@ -1096,7 +1105,7 @@ def defeat():
         + shield(760, 985, 68)
         + shield(1730, 1000, -74)
         + shade(1420, 968, 190, 18, 0.5)
-        + at(1430, 966, 2.25, horse(0.6, 'bay', '', 'idle'), True)
+        + at(1430, 966, 2.25, horse(0.6, 'bay', PLAYERS, 'idle'), True)
         + birds(
             [(1080, 300), (1150, 260), (1230, 310), (1320, 240), (980, 360), (1400, 330), (700, 280), (1800, 300)],
             '#1A1618',
@@ -1108,7 +1117,7 @@ def defeat():
             1.1,
             shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
             + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
-            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', '#8E2F22', 2),
+            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', PLAYERS, 2),
         )
     )
 
