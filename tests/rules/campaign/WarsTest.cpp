@@ -127,15 +127,15 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
         {[] {
              Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
          },
-         {"攻克Handan"},
+         {"攻克国都Handan"},
          "取Handan"},
         {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); },
-         {"攻克Handan", "生擒Zhao"},
+         {"攻克国都Handan", "生擒Zhao"},
          "取Handan，获Zhao"},
         {[] {
              Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
          },
-         {"攻克Handan", "Zhao之国亡"},
+         {"攻克国都Handan", "Zhao之国亡"},
          "取Handan，灭Zhao之国"},
         {[] { Besiege("Song"); }, {}},
         {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); },
@@ -145,7 +145,6 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
     };
     for (const auto& [war, titles, annals] : cases) {
         FoundMap();
-        City("Xian").Rate = 5;
         war();
         Names noted;
         for (const Deed& deed : MapNews::Instance().Deeds) noted.push_back(deed.title);
