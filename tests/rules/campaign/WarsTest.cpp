@@ -505,17 +505,14 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
 }
 
-TEST(Scouting, ComparesAGarrisonWithThoseOfItsRate) {
+TEST(Scouting, ComparesAGarrisonWithTheOthersAndTellsAboutHowManyLeadIt) {
     FoundRealm();
-    const auto seen = [](const char* city, int men, int defense) {
-        for (const std::string& name : City(city).Generals) General(name).SetSoldierCur(men);
-        City(city).Defense = defense;
-        return [city] { return SeenFromOutside(City(city)); };
-    };
-    const auto capital = seen("Xian", 100, 60000), town = seen("Yong", 50, 30000), village = seen("Liang", 10, 5000);
-    City("Handan").Rate = 1; // a pass, which counts with the passes
-    EXPECT_STREQ(capital(), "重兵把守");
-    EXPECT_STREQ(town(), "守备寻常");
-    EXPECT_STREQ(village(), "守备空虚");
-    EXPECT_STREQ(SeenFromOutside(City("Handan")), "守备寻常");
+    const std::tuple<const char*, int, const char*> places[] = {
+        {"Xian", 200, "重兵把守，两将"}, {"Handan", 30, "守备寻常，两将"}, {"Yong", 60, "守备空虚，一将"}};
+    for (const auto& [city, men, seen] : places)
+        for (const std::string& name : City(city).Generals)
+            General(name).SoldierMax = men, General(name).SetSoldierCur(men);
+    for (const auto& [city, men, seen] : places) EXPECT_EQ(SeenFromOutside(City(city)), seen);
+    City("Liang").Generals.assign(21, "Wei");
+    EXPECT_EQ(SeenFromOutside(City("Liang")), "重兵把守，不下二十将");
 }
