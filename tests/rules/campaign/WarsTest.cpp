@@ -10,6 +10,7 @@
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
+#include "engine/Strings.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
@@ -254,26 +255,30 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
 TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     const struct {
         void (*war)(WarHandover&);
-        const char *told, *reason;
+        const char *told, *reason, *fates;
         std::array<int, 4> enemy, own; // generals and men, before and after
     } cases[] = {
         {[](WarHandover&) { Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
+         "Wei taken, Wang wounded, Li fit",
          {1, 0, 11, 0},
          {2, 2, 22, 10}},
         {[](WarHandover&) { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang"); },
          "Liang未能攻下。Wang被擒。",
          "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
+         "Wei wounded, Wang taken, Li fled",
          {1, 1, 11, 0},
          {2, 0, 22, 0}},
         {[](WarHandover& war) { war.WarResult = WarHandover::Lose; },
          "Liang未能攻下。",
          "我军尚有2将，未分胜负便已退兵",
+         "Wei fit, Wang fit, Li fit",
          {1, 1, 11, 10},
          {2, 2, 22, 20}},
     };
-    for (const auto& [wage, told, reason, enemy, own] : cases) {
+    constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
+    for (const auto& [wage, told, reason, fates, enemy, own] : cases) {
         FoundMap();
         for (const char* name : {"Wang", "Li", "Wei"}) General(name).SoldierMax = 10, General(name).SetSoldierCur(10);
         WarHandover war;
@@ -284,6 +289,10 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         const WarReport report = witness.Report();
         EXPECT_THAT(Tell(report), testing::EndsWith(told));
         EXPECT_EQ(report.reason, reason);
+        Names seen;
+        for (const WarReport::Party* party : {&report.parties.left, &report.parties.right})
+            for (const auto& [general, fate] : party->fighters) seen.push_back(general->Name + " " + Fates[int(fate)]);
+        EXPECT_EQ(Join(seen, ", "), fates);
         const auto figures = [](const WarReport::Party& party) {
             return std::array{party.generals, party.generalsLeft, party.men, party.menLeft};
         };
