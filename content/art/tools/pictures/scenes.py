@@ -24,7 +24,7 @@ from painting import (
     window_,
 )
 from people import man
-from props import PLAYERS, blaze, dais, guard, horse, jue, pike, smoke
+from props import PLAYERS, blaze, dais, guard, jue, pike, smoke
 from stills import still
 from things import (
     INK,
@@ -992,7 +992,7 @@ def tournament():
 
 @scene('victory', 'Victory', edge=0.35)
 def victory():
-    sol = [keep(still('infantry', 'idle', t * 2, 'spear,blue')) for t in (0, 0.2, 0.4)]
+    sol = soldiers('blue')
     cheer = [keep(still('infantry', 'attack.sword', t, 'sword,blue')) for t in (0.1, 0.2)]
     rays = ''
     rows = ''
@@ -1069,9 +1069,7 @@ def defeat():
         return (
             f'<g transform="translate({x} {y}) rotate({a})">'
             + shape(
-                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z',
-                mix(PLAYERS, '#120C0A', 0.2),
-                3,
+                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', '#1F565B', 3
             )
             + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
             + '</g>'
@@ -1105,7 +1103,7 @@ def defeat():
         + shield(760, 985, 68)
         + shield(1730, 1000, -74)
         + shade(1420, 968, 190, 18, 0.5)
-        + at(1430, 966, 2.25, horse(0.6, 'bay', PLAYERS, 'idle'), True)
+        + at(1430, 966, 2.25, still('rider', 'idle', 0.6, 'riderless,horse.bay,blue', ''), True)
         + birds(
             [(1080, 300), (1150, 260), (1230, 310), (1320, 240), (980, 360), (1400, 330), (700, 280), (1800, 300)],
             '#1A1618',
@@ -1718,7 +1716,7 @@ def event_siege():
         + hall(X, 430, 420, 230, line=3, columns=9)
         + ''.join(use(def_, x, 460, 0.85, i % 2) for i, x in enumerate((480, 620, 920, 1010, 1400, 1500, 1640, 1990)))
         + wall(X, 840, 2360, 390, line=3.2, merlons=40, gate=0.085, colour='#C4A87A')
-        + ''.join(banner(x, 452, 190, '#1F6A70', '#fff') for x in (580, 940, 1460, 1800))
+        + ''.join(banner(x, 452, 190, PLAYERS, '#fff') for x in (580, 940, 1460, 1800))
         + ladder(800, 900, 900, 420)
         + ladder(1560, 900, 1480, 420)
         + ladder(420, 900, 500, 430)
