@@ -119,16 +119,18 @@ end
 local Ending = "Prefabs/UI/Ending"
 local watch -- the timer that waits for the end of the text
 
-local function hasWon()
+-- Of the campaign, not of a challenge. Without a king there is none; with other kings left it goes on.
+local function isOver()
   local game = GamePublic.Instance
   local kings = game.DataManager:GetKingList()
-  return game.FuBenID == 0 and kings.Count == 1 and kings[0] == game.CurrentKing
+  if game.FuBenID ~= 0 or game.CurrentKing == "" then return false end
+  return not kings:Contains(game.CurrentKing) or kings.Count == 1
 end
 
--- A won campaign leaves for the start menu, which a curtain hides for its one frame. The usual curtain would go with
--- the map's views.
+-- The end of a campaign leaves for the start menu, which a curtain hides for its one frame. The usual curtain would go
+-- with the map's views.
 function WorldMapState.OnExit()
-  if GameStatesManager.CurrentState.Name ~= "StartMenuState" or not hasWon() then return end
+  if GameStatesManager.CurrentState.Name ~= "StartMenuState" or not isOver() then return end
   local curtain = Utility.AddChild(UIManager.Instance.UIRoot, "Prefabs/UI/FadePanel")
   TimerManager.Instance:Yield(1, function()
     curtain:Destroy()
@@ -142,10 +144,14 @@ function Doors.LeaveEnding()
 end
 
 function EndState.OnEnter()
-  local words = UIManager.Instance:ShowView(Ending):Child("Words")
-  Utility.SetText(words, (Realm.Line("Ending", GamePublic.Instance.CurrentKing):gsub("。", "。\n")))
+  local game = GamePublic.Instance
+  local hasWon = game.DataManager:GetKingList():Contains(game.CurrentKing)
+  SoundController.Instance:PlayBackgroundMusic(hasWon and "10" or "11")
+  local view = UIManager.Instance:ShowView(Ending)
+  local words = view:Child("Words")
+  Utility.SetText(words, (Realm.Line(hasWon and "Ending" or "Fallen", game.CurrentKing):gsub("。", "。\n")))
   watch = TimerManager.Instance:AddTimer(0.2, -1, false, function()
-    if words:GetComponent("EndWordShow").IsOver then Doors.LeaveEnding() end
+    if words:GetComponent("EndWordShow").IsOver then view:Child("Roll"):SetActive(true) end
   end)
   InputManager.Instance:PushOnEscapeEvent(Doors.LeaveEnding)
 end

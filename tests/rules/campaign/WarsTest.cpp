@@ -12,6 +12,7 @@
 #include "campaign/rules/WarResults.h"
 #include "engine/Strings.h"
 #include "tests/rules/world/Realm.h"
+#include "world/Annals.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -122,26 +123,35 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
     const struct {
         void (*war)();
         Names titles;
+        std::string annals = "";
     } cases[] = {
         {[] {
              Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
          },
-         {"攻克Handan"}},
-        {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); }, {"攻克Handan", "生擒Zhao"}},
+         {"攻克国都Handan"},
+         "取Handan"},
+        {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); },
+         {"攻克国都Handan", "生擒Zhao"},
+         "取Handan，获Zhao"},
         {[] {
              Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
          },
-         {"攻克Handan", "Zhao之国亡"}},
+         {"攻克国都Handan", "Zhao之国亡"},
+         "取Handan，灭Zhao之国"},
         {[] { Besiege("Song"); }, {}},
-        {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); }, {"国都Xian失守"}},
+        {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); },
+         {"国都Xian失守"},
+         "失国都Xian"},
+        {[] { Capture("Qin", "Zhao"), CheckIsKingOver("Qin"); }, {}, "王虏于Zhao之国，国亡"},
     };
-    for (const auto& [war, titles] : cases) {
+    for (const auto& [war, titles, annals] : cases) {
         FoundMap();
-        City("Xian").Rate = 5;
         war();
         Names noted;
         for (const Deed& deed : MapNews::Instance().Deeds) noted.push_back(deed.title);
         EXPECT_EQ(noted, titles);
+        const std::vector<Annals::Year> years = Annals::Instance().Years();
+        EXPECT_EQ(years.empty() ? "" : years.front().deeds, annals);
     }
 }
 
