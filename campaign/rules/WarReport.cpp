@@ -2,6 +2,7 @@
 
 #include "config/Language.h"
 #include "engine/Strings.h"
+#include "world/Accounts.h"
 #include "world/GamePublic.h"
 
 #include <fmt/format.h>
@@ -78,6 +79,7 @@ WarWitness::WarWitness(const WarHandover& war) : m_war(war) {
 WarReport WarWitness::Report() const {
     WarReport report{.hasWon = HasWon(), .isOfWar = true, .parties = {PartyOf(Side::Left), PartyOf(Side::Right)}};
     const auto& [enemy, own] = report.parties;
+    if (!World::Current().IsTournament()) Accounts::Instance().Dead += own.men - own.menLeft;
     for (const Fighter& fighter : m_fighters[report.hasWon ? Side::Left : Side::Right])
         if (IsTaken(fighter.general)) report.taken.push_back(fighter.general);
     report.outcome = FateOfCity(m_war, report.hasWon);

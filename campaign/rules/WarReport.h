@@ -4,8 +4,8 @@
 // What a battle or a war of the player's has cost both sides, and why it ended so.
 struct WarReport {
     struct Party {
-        GeneralPtr leader; // may be none
-        int flag = -1; // of ThingsFlags: the realm may be gone when it is told
+        GeneralPtr leader;                  // may be none
+        int flag = -1;                      // of ThingsFlags: the realm may be gone when it is told
         int generals = 0, generalsLeft = 0; // none in the report of a single battle
         int men = 0, menLeft = 0;
     };
@@ -26,6 +26,7 @@ class WarWitness {
 public:
     explicit WarWitness(const WarHandover& war);
 
+    // Once for each war: its dead go into the year's books.
     WarReport Report() const;
 
 private:
