@@ -3,6 +3,7 @@
 #include "campaign/rules/Duels.h"
 #include "config/Language.h"
 #include "engine/Strings.h"
+#include "world/Accounts.h"
 #include "world/GamePublic.h"
 
 #include <fmt/format.h>
@@ -99,6 +100,7 @@ WarReport WarWitness::Report() const {
     WarReport report{
         .hasWon = hasWon, .isOfWar = true, .parties = {PartyOf(Side::Left, !hasWon), PartyOf(Side::Right, hasWon)}};
     const auto& [enemy, own] = report.parties;
+    if (!World::Current().IsTournament()) Accounts::Instance().Dead += own.men - own.menLeft;
     report.outcome = FateOfCity(m_war, report.hasWon);
     if (report.outcome.empty()) report.outcome = report.hasWon ? "敌军溃退" : "我军败走";
     report.reason = report.hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);

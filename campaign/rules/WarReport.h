@@ -32,6 +32,7 @@ class WarWitness {
 public:
     explicit WarWitness(const WarHandover& war);
 
+    // Once for each war: its dead go into the year's books.
     WarReport Report() const;
 
 private:

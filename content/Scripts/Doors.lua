@@ -3,17 +3,38 @@ Doors = {}
 
 -- Speech ---------------------------------------------------------------------------------------------------------
 
+-- How the program words an answer, the row of Message that tells it here, and what the other king says himself.
+local Answers = {
+  { "^(.+) 拒绝同盟!!!$", "AllianceRefused", "AllianceNo" },
+  { "^(.+) 与我方势力结为同盟, 一致对抗 (.+)$", "AllianceMade", "AllianceYes" },
+}
+
 function DialogueControl.ShowSingleWord(king, text)
+  for _, answer in ipairs(Answers) do
+    local other, enemy = text:match(answer[1])
+    local line = other and Realm.Line(answer[2], other, enemy) or ""
+    if line ~= "" then
+      return DialoguePanel.Show(other, Realm.LineOf(other, answer[3]), function() DialoguePanel.Show(king, line) end)
+    end
+  end
   DialoguePanel.Show(king, text)
+end
+
+-- As he would say it himself: "我方武将 白起 触发隐藏技能 誓师, 开战时..." is "誓师！开战时..."
+local function ownWords(text)
+  local kind, name, skill, effect = text:match("^[敌我]+方(.-) (.+) 触发隐藏技能 (.-), (.*)$")
+  if not kind then return text end
+  return (kind == "物品" and "有" .. name .. "在，" or "") .. skill .. "！" .. effect
 end
 
 -- The battle begins when the last of these lines has been closed. Two of the same general fit into one box.
 function DialogueControl.ShowHiddenAttributes(general, text)
+  text = ownWords(text)
   local wise = WiseControl.Instance
   local speakers, lines = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords
   local more = speakers:IndexOf(general)
   if more >= 0 then
-    text = text .. "\n" .. lines[more]
+    text = text .. "\n" .. ownWords(lines[more])
     speakers:RemoveAt(more)
     lines:RemoveAt(more)
   end

@@ -7,8 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden",
-  "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Dead",
+  "Burden", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "Crowded", "Discontent",
   "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine", "Harvest",
 }
 -- They only fill the room that the others leave.
@@ -63,6 +63,11 @@ function News.Places()
   for _, name in ipairs(ledger.places) do
     if not king.Citys:Contains(name) then News.Add("PlaceLost", name) end
   end
+end
+
+-- The king has asked for their number when the year ended.
+function News.Dead()
+  if data.Kings[game.CurrentKing] and Accounts.Instance.Dead > 0 then News.Add("Dead", Accounts.Instance.Dead) end
 end
 
 -- Where in a great realm more generals stand than must stay: one keeps each place, and the others are easily overlooked.

@@ -263,5 +263,8 @@ Rules.News = {
   LettersASecond = 5, -- ... besides the time to read it
 }
 
--- Who speaks like the man of a great realm, and of one that is near its end: places that it holds.
-Rules.Voices = { Strong = 12, Dying = 1 }
+Rules.Voices = {
+  Strong = 12, -- whose realm holds so many places speaks like the man of a great one ...
+  Dying = 1, -- ... and with so many, like that of one near its end
+  FewParts = 8, -- who has less than one such part of his men left speaks of what the war has cost
+}

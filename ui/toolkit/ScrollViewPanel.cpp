@@ -65,6 +65,7 @@ void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string>
         std::ranges::any_of(names, [](const std::string& name) { return name.find(' ') != std::string::npos; });
     Ref(m_scrollViewRoot->Get<Box>())->SetWidth(WidthFor(names));
     ShowNames(std::move(names));
+    FitShortList();
 }
 
 // Wider for long names, such as the keys of a pack, and for long notes.
@@ -78,6 +79,20 @@ float ScrollViewPanel::WidthFor(const std::vector<std::string>& names) const {
         width += LongestOf(notes, Ref(Text::Of(*m_buttonExample->Child("Note")))->Style) + BesidePicture;
     }
     return std::clamp(width, Usual, Most);
+}
+
+// What one takes in at a glance needs no search.
+void ScrollViewPanel::FitShortList() {
+    constexpr size_t AtAGlance = 5;
+    constexpr float Left = 40, Right = 64, Above = 60, Below = 116;
+    const Ref<Object> searchBar = m_inputSearch->Owner().Parent();
+    searchBar->SetActive(m_listNames.size() > AtAGlance);
+    if (searchBar->Active()) return;
+    const float rows = std::max<int>(m_listNames.size(), 1) * RowStep;
+    Ref(m_scrollViewRoot->Get<Box>())->SetHeight(Above + rows + Below);
+    m_scrollViewContentRoot->GetOrAdd<Box>().SetHeight(rows);
+    const Ref<Object> window = m_scrollViewContentRoot->Parent();
+    Ref(window->Get<Box>())->Place({.low = Left, .high = Right}, {.low = Below, .high = Above});
 }
 
 void ScrollViewPanel::MoveEnter() {

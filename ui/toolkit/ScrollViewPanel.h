@@ -33,6 +33,7 @@ public:
 private:
     void Created() override;
     float WidthFor(const std::vector<std::string>& names) const;
+    void FitShortList();
     void ShowNames(std::vector<std::string> names);
     void ShowOneItem(Ref<Object> row, int index);
     void OnButtonSearch();

@@ -127,7 +127,7 @@ play.shot("map-before-war")
 local outcome = map.playUntil(function()
   return game.DataManager:GetCityInfo("洛邑").King == "秦昭襄王" and map.isRunning()
 end)
-assert(outcome:find("大获全胜") or outcome:find("缴获"), outcome)
+assert(outcome:find("此战得胜") or outcome:find("缴获"), outcome)
 
 play.wait(0.6)
 map.tapCity("新郑")

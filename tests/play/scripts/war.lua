@@ -73,7 +73,7 @@ for battle = 1, #enemies do
   assert(said:find("已生擒敌将： " .. control.m_generalNameLeft), said)
   if battle == 2 then war.pictures("select") end
 end
-assert(said:find("大获全胜") and said:find("同袍已经救回"), said)
+assert(said:find("此战得胜") and said:find("同袍已经救回"), said)
 expect(champion.Strength, 251)
 
 -- A choice outlasts its row, which scrolls out of view and back.
@@ -116,7 +116,7 @@ map.listen()
 war.tap("SkipBattlePanel/m_buttonFight", "略过余战")
 assert(play.sees("胜券在握"))
 war.tap("确定")
-play.wait_for("大获全胜")
+play.wait_for("此战得胜")
 play.wait(1)
 war.pictures("rest-skipped")
 war.listenUntil(function() return map.isRunning() or play.sees("处置俘虏") end)

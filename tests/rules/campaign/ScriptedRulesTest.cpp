@@ -289,6 +289,19 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(General(masterless).Status, "野");
 }
 
+TEST_F(ScriptedRules, ThePlayersPrisonersFleeOnlyWhenHeCouldHaveSpokenToThem) {
+    const std::string fugitive = OfficerOf(Han).Name;
+    Capture(fugitive, OfficerOf(Zhao).Name);
+    FixChances(true);
+    YearEnd();
+    EXPECT_EQ(General(fugitive).Prisoner(), Zhao);
+    Game().CurrentMonth = 1;
+    EXPECT_EQ(Evaluate("function OnInternamAffairsExit.HandleKing() end OnInternamAffairsExit.OnInternamAffairsExit()"),
+              "");
+    EXPECT_EQ(General(fugitive).Prisoner(), "");
+    EXPECT_TRUE(Holds(King(Han).Generals, fugitive));
+}
+
 TEST_F(ScriptedRules, AGreatRealmPaysMore) {
     FixChances(false);
     CityInfo& city = City("咸阳");

@@ -92,7 +92,7 @@ TEST(Record, EveryPrinceReignsUnderHisThroneNameAndStaysTheSameMan) {
         std::string king = Game().DataManager.GetKingList().at(1); // not the player's
         int princes = 0;
         for (const auto& [name, row] : Table<DataGeneral>(EraInPlay::Tables().General)) {
-            if (row->ThroneName.empty()) continue;
+            if (row->ThroneName.empty() || General(name).IsRuler()) continue;
             ++princes;
             SCOPED_TRACE(name);
             General(name).JoinToTheKing(king);

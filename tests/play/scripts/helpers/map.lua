@@ -51,10 +51,14 @@ function map.openCity(name)
   play.wait(0.6)
   play.tap("寻城")
   play.wait(0.6)
-  play.tap("ScrollViewPanel/m_inputSearch")
-  play.type(name)
-  play.key("Return")
-  play.tap("ScrollViewPanel/m_buttonExample")
+  if play.can_tap("ScrollViewPanel/m_inputSearch") then -- a short list has none
+    play.tap("ScrollViewPanel/m_inputSearch")
+    play.type(name)
+    play.key("Return")
+    play.tap("ScrollViewPanel/m_buttonExample")
+  else
+    play.tap(name)
+  end
   road.reach("CityCommandPanel/m_butttonBattle")
 end
 
