@@ -37,13 +37,13 @@ TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
         plan.Toggle(name);
         General(name).SetKnightCur(0), General(name).SetSoldierCur(0);
     }
-    const int full = General("秦昭襄王").SoldierMax + General("秦昭襄王").KnightMax;
+    const int full = General("白起").SoldierMax + General("白起").KnightMax;
     city->Reservist = full + 3;
     plan.FillUp();
-    EXPECT_EQ(std::tuple(General("秦昭襄王").Men(), General("白起").Men(), city->Reservist), std::tuple(full, 3, 0));
+    EXPECT_EQ(std::tuple(General("白起").Men(), General("秦昭襄王").Men(), city->Reservist), std::tuple(full, 3, 0));
     city->ReservistMax = 5;
     plan.HandBack();
-    EXPECT_EQ(std::tuple(General("秦昭襄王").Men(), General("白起").Men(), city->Reservist),
+    EXPECT_EQ(std::tuple(General("白起").Men(), General("秦昭襄王").Men(), city->Reservist),
               std::tuple(full - 5, 3, 5));
 
     plan.ProposeOfficers();
