@@ -64,6 +64,15 @@ std::string Tell(const WarReport& report) {
                             : names + "被擒。");
 }
 
+std::string TellBriefly(const WarReport& report) {
+    const auto& [enemy, own] = report.parties;
+    Names taken;
+    for (const GeneralPtr& general : report.taken) taken.push_back(Utility::GetLanguageText(general->Name));
+    const std::string names = Join(taken, "、");
+    return fmt::format("{}：歼敌{}，折兵{}", report.outcome, enemy.men - enemy.menLeft, own.men - own.menLeft) +
+           (names.empty() ? "。" : report.hasWon ? "，生擒" + names + "。" : "，" + names + "被擒。");
+}
+
 WarWitness::WarWitness(const WarHandover& war) : m_war(war) {
     for (Side side : BothSides) {
         m_before[side] = LedBy(Known(war.GetMajorName(side)));
