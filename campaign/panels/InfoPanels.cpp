@@ -70,7 +70,7 @@ void CityInfoPanel_New::Fill() {
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
     Ref(m_textSecret->Owner())->SetActive(isHeld && !isOwn);
-    if (isHeld && !isOwn) m_textSecret->SetText(std::string("自外观之，") + SeenFromOutside(city));
+    if (isHeld && !isOwn) m_textSecret->SetText("自外观之，" + SeenFromOutside(city));
     const bool isFree = !isHeld && !GamePublic::Instance().CheckIsFuben(city.Name);
     if (m_takeover) m_takeover->SetActive(isFree);
     if (m_takeover && isFree) OfferTakeover();

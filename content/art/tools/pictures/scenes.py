@@ -24,7 +24,7 @@ from painting import (
     window_,
 )
 from people import man
-from props import blaze, guard, horse, pike, smoke
+from props import blaze, guard, pike, smoke
 from stills import still
 from things import (
     INK,
@@ -985,8 +985,8 @@ def tournament():
 
 @scene('victory', 'Victory', edge=0.35)
 def victory():
-    sol = soldiers()
-    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,red')) for t in (0.1, 0.2)]
+    sol = soldiers('blue')  # as the player's men wear in battle
+    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,blue')) for t in (0.1, 0.2)]
     rays = ''
     rows = ''
     for i in range(28):
@@ -1003,7 +1003,7 @@ def victory():
                 continue
             if abs(x - X) < 240:
                 continue
-            rows += (banner(x, y, 300 * k, C.cinnabar, '#FFF0D0') if i % 5 == 2 else '') + use(
+            rows += (banner(x, y, 300 * k, '#1F6A70', '#FFF0D0') if i % 5 == 2 else '') + use(
                 cheer[i % 2] if i % 3 else sol[i % 3], x, y, k, x > X
             )
     return (
@@ -1028,7 +1028,7 @@ def victory():
         + rows
         + grass(3, 200, 720, 1060, '#5A4A22')
         + shade(X, 880, 220, 18, 0.5)
-        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red'))
+        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,blue'))
     )
 
 
@@ -1062,7 +1062,7 @@ def defeat():
         return (
             f'<g transform="translate({x} {y}) rotate({a})">'
             + shape(
-                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', '#7A2C20', 3
+                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', '#1F565B', 3
             )
             + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
             + '</g>'
@@ -1087,7 +1087,7 @@ def defeat():
         + stroke('M900 1000L1010 560', 8, '#8A5A34')
         + shape(
             'M1006 580Q1090 560 1180 610L1150 640L1200 668L1140 690L1168 740L1090 716L1060 760L1036 700' 'L978 690Z',
-            '#8E2F22',
+            '#1F6A70',
             3,
         )
         + shape('M1060 640l26 -8l8 30l-22 10z', '#6A5048', 2)
@@ -1096,7 +1096,7 @@ def defeat():
         + shield(760, 985, 68)
         + shield(1730, 1000, -74)
         + shade(1420, 968, 190, 18, 0.5)
-        + at(1430, 966, 2.25, horse(0.6, 'bay', '', 'idle'), True)
+        + at(1430, 966, 2.25, still('rider', 'idle', 0.6, 'riderless,horse.bay,blue', ''), True)
         + birds(
             [(1080, 300), (1150, 260), (1230, 310), (1320, 240), (980, 360), (1400, 330), (700, 280), (1800, 300)],
             '#1A1618',
@@ -1108,7 +1108,7 @@ def defeat():
             1.1,
             shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
             + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
-            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', '#8E2F22', 2),
+            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', '#1F6A70', 2),
         )
     )
 
