@@ -8,7 +8,7 @@ local data = game.DataManager
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden",
-  "SelfGuard", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded",
+  "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded",
   "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine",
   "Harvest",
 }
@@ -112,8 +112,16 @@ local function tellOfBurden(king)
   local before = game.YearsPlayed > 1 and #ledger.places or 0
   if before <= rules.BurdenAbove and king.Citys.Count > rules.BurdenAbove then
     News.Add("Burden", rules.BurdenAbove + 1, rules.BurdenForPlace)
-    if not game.IsSelfGuarded then News.Add("SelfGuard", "") end
   end
+end
+
+local toldOfGovernors -- in this campaign
+
+-- Once, after a year of many alarms: governors may decide for themselves.
+function News.Governors()
+  if game.IsSelfGuarded or toldOfGovernors == game.RecordID or Realm.AttacksOnPlayer() < Rules.News.ManyAttacks then return end
+  toldOfGovernors = game.RecordID
+  News.Add("Governors", "")
 end
 
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
@@ -288,6 +296,7 @@ local function showNextTip()
   shown = table.remove(tips, 1)
   shown.isRead = false
   local line = textOf(shown)
+  if line == "" then return showNextTip() end -- a MOD may lack the words
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
     shown.isRead = true
@@ -389,21 +398,23 @@ local function isOfNote(place)
   return false
 end
 
--- What the player has found without a garrison, and what others take from each other at his borders.
+-- What the player has found without a garrison, and what others take from each other at his borders. His wars have their
+-- reports, and so has a realm's end.
+local function tellOfConquest(place, former)
+  if place.king == game.CurrentKing then
+    if former == "" then News.GatherTip("PlaceFound", place.name) end
+  elseif former ~= game.CurrentKing and data.Kings[former] and isOfNote(place) then
+    News.GatherTip("PlaceTaken", place.name, Realm.StateOf(place.king))
+  end
+end
+
 function News.WatchPlaces(survey)
   local before = owners
   owners = {}
   for _, name in pairs(data:GetCityList()) do
     local place = survey:Place(name)
-    local owner, former = place.king, before[name]
-    owners[name] = owner
-    if former == owner or not former or owner == "" then
-      -- nothing to tell
-    elseif owner == game.CurrentKing then
-      if former == "" then News.GatherTip("PlaceFound", name) end
-    elseif former ~= "" and former ~= game.CurrentKing and data.Kings[former] and isOfNote(place) then
-      News.GatherTip("PlaceTaken", name, Realm.StateOf(owner))
-    end
+    owners[name] = place.king
+    if before[name] and before[name] ~= place.king and place.king ~= "" then tellOfConquest(place, before[name]) end
   end
 end
 
