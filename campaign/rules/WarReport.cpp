@@ -39,6 +39,17 @@ void PutWorstFirst(std::vector<WarReport::Fighter>& fighters) {
     std::ranges::stable_sort(fighters, std::greater(), &WarReport::Fighter::fate);
 }
 
+const std::vector<WarReport::Fighter>& LosersOf(const WarReport& report) {
+    return report.parties[report.hasWon ? Side::Left : Side::Right].fighters;
+}
+
+std::string NamesOfTaken(const WarReport& report) {
+    Names taken;
+    for (const auto& [general, fate] : LosersOf(report))
+        if (fate == Fate::Taken) taken.push_back(Utility::GetLanguageText(general->Name));
+    return Join(taken, "、");
+}
+
 // A side may have lost its last man and still hold out.
 std::string WhyWon(const Party& own, const Party& enemy) {
     return enemy.generalsLeft ? "敌军退去" : fmt::format("敌将尽败，我军尚有{}将", own.generalsLeft);
@@ -73,15 +84,20 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
 }
 
 std::string Tell(const WarReport& report) {
-    const std::vector<WarReport::Fighter>& losers = report.parties[report.hasWon ? Side::Left : Side::Right].fighters;
-    Names taken;
-    for (const auto& [general, fate] : losers)
-        if (fate == Fate::Taken) taken.push_back(Utility::GetLanguageText(general->Name));
-    const std::string names = Join(taken, "、");
+    const std::string names = NamesOfTaken(report);
     return Utility::GetLanguageText(report.hasWon ? WarWon : WarLost) + "\n" + report.outcome + "。" +
-           (names.empty()   ? report.hasWon ? losers.size() > 1 ? "敌将都走脱了。" : "敌将走脱了。" : ""
+           (names.empty() ? report.hasWon ? LosersOf(report).size() > 1 ? "敌将都走脱了。" : "敌将走脱了。" : ""
             : report.hasWon ? "生擒" + names + "。"
                             : names + "被擒。");
+}
+
+std::string TellBriefly(const WarReport& report) {
+    const auto& [enemy, own] = report.parties;
+    const std::string names = NamesOfTaken(report);
+    return fmt::format("{}：歼敌{}，折兵{}", report.outcome, enemy.men - enemy.menLeft, own.men - own.menLeft) +
+           (names.empty()   ? "。"
+            : report.hasWon ? "，生擒" + names + "。"
+                            : "，" + names + "被擒。");
 }
 
 WarWitness::WarWitness(const WarHandover& war) : m_war(war) {

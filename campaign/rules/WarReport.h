@@ -25,6 +25,8 @@ struct WarReport {
 WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft);
 // The king's words on a war that nobody has seen.
 std::string Tell(const WarReport& report);
+// In one line.
+std::string TellBriefly(const WarReport& report);
 
 // Watches a war from before its end, and reports it when that is known: from WarResult, or else once the map has
 // settled it.

@@ -256,9 +256,11 @@ Rules.News = {
   LettersALine = 28, -- ... in lines of so many
   Names = 3, -- at most, in one item
   HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
+  ManyAttacks = 4, -- in a year: then he hears that governors can decide for themselves
   SparesFrom = 15, -- places of a realm whose spare generals are counted ...
-  SparePlaces = 4, -- ... and so many of the places where they stand are named
+  SparePlaces = 11, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
+  TipNames = 5, -- at most, in one line at the top of the map
   TipSeconds = 2, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it
 }

@@ -132,6 +132,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   for _, name in pairs(data:CheckGeneralGrowUp()) do News.Add("GeneralAppear", name) end
   for _, name in pairs(data:GetKingList()) do WorldMapControl.CheckIsKingOver(name) end
   data:ResetGeneralActive()
+  News.Governors()
   Realm.ClearCounters()
   News.Spares()
   News.Half()

@@ -73,7 +73,7 @@ play.key("Escape")
 play.wait(1)
 map.enter()
 road.reach("城情")
-local army = map.send({ 2, 3, 4 }, "洛邑")
+local army = map.send({ "宣太后", "魏冉", "白起" }, "洛邑")
 hear(function() return play.can_tap("SkipBattlePanel/m_buttonFight") end, 60)
 war.tap("SkipBattlePanel/m_buttonFight")
 

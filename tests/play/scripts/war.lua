@@ -7,7 +7,7 @@ road.throne(1, king)
 map.calm()
 map.enter()
 road.reach("城情")
-local army, city = map.send({ 2, 3, 4 }, "洛邑"), game.DataManager:GetCityInfo("洛邑")
+local army, city = map.send({ "宣太后", "魏冉", "白起" }, "洛邑"), game.DataManager:GetCityInfo("洛邑")
 for _, name in ipairs({ "廉颇", "田单", "乐毅" }) do war.general(name):JoinToTheKing(city.King) end
 local enemies, ours = play.values(city.Generals), play.values(army.Generals)
 for _, name in ipairs(enemies) do war.general(name).Escape = 9 end -- nobody gets away
@@ -110,7 +110,7 @@ expect(army.CityTo, "洛邑")
 -- Once he is home, the man who cannot lose is sent again, and the war is skipped on the field.
 map.playUntil(function() return city.Generals:Contains(champion.Name) end)
 map.openCity("洛邑")
-map.send({ city.Generals:IndexOf(champion.Name) + 1 }, "新郑")
+map.send({ champion.Name }, "新郑")
 play.wait_for("已兵临新郑", 30)
 map.listen()
 war.tap("SkipBattlePanel/m_buttonFight", "略过余战")

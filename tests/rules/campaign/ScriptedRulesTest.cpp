@@ -395,6 +395,22 @@ TEST_F(ScriptedRules, AnotherGameIsNoFallOfRealms) {
     EXPECT_EQ(Evaluate("WorldMapState.OnEnter() News.WatchRealms() return told"), "nil");
 }
 
+TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
+    const auto take = [](const std::string& king, const std::string& place) {
+        const std::string general = OfficerOf(king).Name;
+        SettleSiege(*MarchOut(City(General(general).City()), {general}), City(place), true, false);
+    };
+    const auto watch = [] { return Evaluate("told = '' News.WatchPlaces(Survey.New()) return told"); };
+    Evaluate("function News.GatherTip(key, name, by) told = told .. key .. name .. (by or '') end");
+    EXPECT_EQ(watch(), "");
+    take("魏襄王", "灵寿");
+    EXPECT_EQ(watch(), "PlaceTaken灵寿魏");
+    take("楚怀王", "成都");
+    EXPECT_EQ(watch(), "") << "too far away";
+    take(Zhao, "番阳");
+    EXPECT_EQ(watch(), "PlaceFound番阳");
+}
+
 TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
     const auto scenes = [](const std::string& player) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));

@@ -280,7 +280,7 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
         const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
         EXPECT_EQ(AttackCity(*enemy, City("Xian"), false), outcome) << difficulty << " " << defenders;
         EXPECT_EQ(General("Lian").DPLose, 0);
-        EXPECT_EQ(MapNews::Instance().Others.size(), outcome == AttackOutcome::Settled ? 1u : 0u);
+        EXPECT_EQ(MapNews::Instance().Passing.size(), outcome == AttackOutcome::Settled ? 1u : 0u);
     }
 }
 
@@ -357,12 +357,6 @@ TEST(Wars, TheForecastOfOneComesTrue) {
         EXPECT_NEAR(forecast.chance, won / 3, 12) << city;
         EXPECT_NEAR(forecast.fallen, fallen / 300, 3) << city;
     }
-}
-
-TEST(Wars, APlaceThatFallsWithoutOneIsToldOf) {
-    FoundMap();
-    Besiege("Song");
-    EXPECT_THAT(MapNews::Instance().Others, testing::ElementsAre(testing::StartsWith("Song")));
 }
 
 TEST(Wars, GuardsComeForOneWar) {
