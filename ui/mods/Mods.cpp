@@ -82,6 +82,12 @@ std::vector<std::string> Mods::Installed() {
     return names;
 }
 
+std::vector<std::string> Mods::WithBackups() {
+    auto names = Files::ListFolders(Folders::Mods());
+    std::erase_if(names, [](const std::string& name) { return !HasPack(name) && !CountBackups(name); });
+    return names;
+}
+
 std::string Mods::Chosen() {
     return Preferences::GetString(ChoiceKey, BuiltInMod::Name());
 }
@@ -164,7 +170,7 @@ bool Mods::IsRunning(const std::string& name) {
 }
 
 size_t Mods::CountBackups(const std::string& name) {
-    return Files::ListFiles(Folders::BackupDir(name)).size();
+    return Folders::IsModName(name) ? Files::ListFiles(Folders::BackupDir(name)).size() : 0;
 }
 
 Outcome Mods::Delete(const std::string& name) {
@@ -172,7 +178,9 @@ Outcome Mods::Delete(const std::string& name) {
     try {
         for (const std::string& file : Files::ListTree(Folders::Mod(name))) {
             const std::string extension = Utility::UpperExtension(file);
-            if (extension == ".BIN" || (extension == ".XML" && !ModViews::IsTemplate(file))) continue;
+            if (file.starts_with("Backup/") || extension == ".BIN" ||
+                (extension == ".XML" && !ModViews::IsTemplate(file)))
+                continue;
             Utility::DeleteFile(Folders::Mod(name) + file);
         }
     } catch (const std::exception& failure) {

@@ -18,6 +18,8 @@ namespace Mods {
 
 // The folders that hold a pack, by name.
 std::vector<std::string> Installed();
+// Those, and the deleted ones that a backup can bring back.
+std::vector<std::string> WithBackups();
 // The player's stored choice, else the default MOD.
 std::string Chosen();
 // For the next opening.
@@ -45,7 +47,7 @@ void Close();
 constexpr const char* RunningText = "当前正在运行的模组不能删除!";
 bool IsRunning(const std::string& name);
 size_t CountBackups(const std::string& name);
-// With its backups. Keeps saved games and XML files. The running MOD is refused.
+// Keeps its backups, saved games and XML files. The running MOD is refused.
 Outcome Delete(const std::string& name);
 
 } // namespace Mods

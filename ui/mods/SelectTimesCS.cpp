@@ -46,7 +46,7 @@ void SelectTimesCS::Created() {
     if (IsIn("SelectTimesState")) return ListEras();
 
     Untrusted::KeepOut(Owner());
-    m_title->SetText("选择模组");
+    m_title->SetText(IsIn("SelectMODState") ? "选择模组" : "模组列表");
     BindClick(m_buttonDownloadMod, [] { PlatformManager::Instance().OpenURL(ModPage()); });
     m_bgDownloadMod->SetActive(!ModPage().empty());
     BindClick(m_buttonDelete, [this] {
@@ -137,7 +137,7 @@ void SelectTimesCS::AskToDelete(const std::string& name) {
     if (Mods::IsRunning(name)) return MessageBox::Show(Mods::RunningText);
     std::string question = "确定要删除模组 " + name + " 吗?";
     if (const size_t backups = Mods::CountBackups(name))
-        question += fmt::format("\n它的 {} 份备份会一起删除；存档保留。", backups);
+        question += fmt::format("\n它的 {} 份备份会留下，可在「模组备份」中还原；存档也保留。", backups);
     if (name == BuiltInMod::Name())
         question += "\n这是游戏自带的内容，下次启动游戏时会重新放好，但在其中做过的修改会丢失。";
     MessageBox::Show(question, {this, [this, name] { Delete(name); }}, {});
