@@ -1,5 +1,7 @@
 #include "editors/mod/ModEditorPanel.h"
 
+#include "config/Labels.h"
+#include "config/TableTitles.h"
 #include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
@@ -30,7 +32,7 @@
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
 
-#include <fmt/chrono.h>
+#include <fmt/format.h>
 
 COMPONENT(ModEditorPanel)
 
@@ -111,7 +113,10 @@ void EditEvents(int era) {
     ModEditorPanel::HideView();
     HistoricalEventsUIControl::Show(
         {.editsSystemEvents = true, .save = save, .onClose = &ModEditorPanel::Show, .dropsUnsaved = true});
-    if (!loaded.text.empty()) MessageBox::Show(loaded.text);
+    // All else is listed with its own table.
+    Names faults = Split(loaded.text, '\n');
+    std::erase_if(faults, [](const std::string& line) { return !line.starts_with(TableTitle("HistoryEvents")); });
+    if (!faults.empty()) MessageBox::Show("这些事件游戏无法使用，请修改：\n" + Join(faults, "\n"));
 }
 
 void EditMessages() {
@@ -224,6 +229,7 @@ Job ExportTables() {
 
 void ModEditorPanel::Show() {
     const bool isNew = !Instance();
+    if (isNew) ModEditorHelper::BeginEditing();
     MainBG::Show();
     const Ref<ModEditorPanel> panel = View::Show();
     if (panel && isNew) StartJob(panel, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version()));
@@ -256,16 +262,21 @@ void ModEditorPanel::Created() {
     BindClick(m_buttonDeleteResources, DeleteResource);
     BindClick(m_buttonExportConfig, [this] { StartJob(this, ExportTables()); });
     BindClick(m_buttonBackup, [] { ModBackup::Show(); });
+    BindClick(m_buttonFaults, [] {
+        MessageBox::Show("下列内容游戏无法使用。在各自的表里，它们排在最前：\n" +
+                         ModEditorHelper::TextOf(ModEditorHelper::KnownFaults()));
+    });
     BindClick(m_buttonGuide, [] { GuidePanel::Show(GuidePanel::MakingAMod); });
 }
 
 void ModEditorPanel::Step() {
+    m_textState->SetText(ModEditorHelper::SaveState());
+    const size_t faults = ModEditorHelper::KnownFaults().size();
+    m_buttonFaults->SetActive(faults > 0);
+    if (faults > 0) Utility::SetText(m_buttonFaults, fmt::format("{} 处待改正", faults));
     if (m_shownPack.lock() == Dm02ToModHandler::OpenPack()) return;
     m_shownPack = Dm02ToModHandler::OpenPack();
     ShowGold();
-    m_textState->SetText(ModEditorHelper::HasUnsaved()
-                             ? "有修改尚未保存"
-                             : fmt::format("已保存 {:%T}", fmt::localtime(std::time(nullptr))));
 }
 
 void ModEditorPanel::BindTables() {

@@ -81,7 +81,7 @@ Choices Options(const EditedField& field) {
     Choices choices;
     for (const std::string& option : Split(about.Param1, ',')) {
         const std::string meaning = MeaningOf(about, option);
-        choices.push_back({option.empty() ? NoValue : meaning.empty() ? option : option + " " + meaning, option});
+        choices.push_back({option.empty() ? NoValue : meaning.empty() ? option : meaning, option});
     }
     return choices;
 }

@@ -12,10 +12,49 @@ assert(not play.element("ModConfigEditPropertyPanel"))
 tables.save()
 assert(ResourcesManager.Instance:LoadText("Config/Extend/ItemPrice") == "<root><RECORD")
 
--- What the game cannot use is saved, and its row is named.
+-- What the game cannot use may be saved, and its row is named.
 workshop.press("Award")
 tables.open("白起")
 tables.write("Award", "虎苻")
 tables.ok()
 tables.save()
 workshop.confirm("神怪战利品「白起」的奖品「虎苻」不是已有的物品")
+
+-- A deletion tells what it would break before it is saved, and even later the row can be brought back.
+local LIST = "ModConfigEditPanel/"
+workshop.press("Item")
+tables.delete("柳叶剑")
+workshop.tap(LIST .. "m_buttonOK")
+play.wait_for("武将「公孙奭」的武器「柳叶剑」不是已有的物品")
+play.wait(0.4)
+play.shot("tables-before-save")
+play.tap("返回修改")
+assert(play.sees("找回「柳叶剑」") and tables.stored("dm02/Item", "柳叶剑"))
+workshop.tap(LIST .. "m_buttonOK")
+workshop.confirm("将无法使用")
+workshop.saved()
+assert(play.sees("处待改正") and not tables.stored("dm02/Item", "柳叶剑"))
+workshop.press("General", 1)
+assert(play.place(LIST .. "Row_公孙奭/Name").y < play.place(LIST .. "Row_秦昭襄王/Name").y and play.sees("7 项待改正"))
+play.shot("tables-faults")
+tables.cancel()
+workshop.press("Item")
+play.tap(LIST .. "m_buttonRestore")
+workshop.pick("柳叶剑")
+play.shot("tables-restored")
+tables.save()
+workshop.press("General", 1)
+assert(not play.sees("项待改正"))
+tables.cancel()
+
+-- The time of the last save is that of a script table too.
+local function saved_at() return play.text("ModEditorPanel/m_textState") end
+local before = saved_at()
+local second = os.time()
+repeat until os.time() > second
+workshop.press("Force")
+tables.open("戈")
+tables.write("Name", "戟卒")
+tables.ok()
+tables.save()
+assert(saved_at() ~= before)
