@@ -26,6 +26,7 @@
 #include "ui/mods/GuidePanel.h"
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/mods/Mods.h"
+#include "ui/platform/BuiltInMod.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
@@ -189,7 +190,13 @@ void DeleteScriptTable(const std::string& file) try {
 void DeleteResource() {
     const Names all = OwnResources();
     if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源，用的都是游戏自带的。");
-    const auto choose = [](std::string key) {
+    TextMap keys; // by what is shown; a picture goes by its key
+    for (const std::string& key : all) {
+        const std::string title = TitleOfEntry(key);
+        keys.Add(title.empty() || key.starts_with("SHAPE/") || keys.Contains(title) ? key : title, key);
+    }
+    const auto choose = [keys](std::string shown) {
+        const std::string key = keys.ValueOr(shown);
         const bool isScriptTable = key.starts_with("Scripts/");
         const auto remove = [key, isScriptTable] {
             if (isScriptTable) return DeleteScriptTable(key);
@@ -202,7 +209,10 @@ void DeleteResource() {
                              (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : ""),
                          remove, {});
     };
-    ScrollViewPanel::Show("请选择删除的资源", all, choose, {}, &TitleOfEntry);
+    ScrollViewPanel::Show("请选择删除的资源", keys.Keys(), choose, {}, [keys](const std::string& shown) {
+        const std::string key = keys.ValueOr(shown);
+        return key == shown ? TitleOfEntry(key) : key;
+    });
 }
 
 void EditAnchor() {
@@ -232,7 +242,16 @@ void ModEditorPanel::Show() {
     if (isNew) ModEditorHelper::BeginEditing();
     MainBG::Show();
     const Ref<ModEditorPanel> panel = View::Show();
-    if (panel && isNew) StartJob(panel, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version()));
+    if (!panel || !isNew) return;
+    const Callback begin{&*panel,
+                         [panel] { StartJob(panel, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version())); }};
+    if (Folders::ModName() != BuiltInMod::Name())
+        begin();
+    else
+        MessageBox::Show("模组 " + Folders::ModName() +
+                             " 就是游戏本身：改了它，平常的游戏也会跟着变，游戏更新时又会换掉。\n"
+                             "要做自己的模组，请返回后点「新建模组」。",
+                         begin, Close, {"仍要编辑", "返回"});
 }
 
 void ModEditorPanel::Created() {

@@ -9,6 +9,9 @@
 
 namespace {
 
+// Beside the copies of the pack, in a folder that no backup can be called.
+constexpr const char* LooseFiles = ".Files/";
+
 // As Files::Replacement names them: "name.bk", "name.bk2".
 bool IsSideFile(const std::string& name) {
     return name.substr(0, name.find_last_not_of("0123456789") + 1).ends_with(".bk");
@@ -55,7 +58,7 @@ std::string Backups::DayAndTime(const std::string& name) const {
 }
 
 void Backups::Make(const std::string& name, const ReportProgress& report) const {
-    const std::string loose = LooseFilesOf(name), beside = m_folder + ".Files/.new/";
+    const std::string loose = LooseFilesOf(name), beside = m_folder + LooseFiles + ".new/";
     try {
         Utility::DeleteFolder(beside);
         std::filesystem::create_directories(beside);
@@ -86,12 +89,23 @@ void Backups::Delete(const std::string& name) const {
     Utility::DeleteFolder(LooseFilesOf(name));
 }
 
+void Backups::TakeIn(const std::string& folder) const {
+    for (const std::string& name : Files::ListFiles(folder)) {
+        if (!IsName(name)) continue;
+        std::string free = name;
+        while (Has(free)) free += "（旧）";
+        if (const std::string loose = folder + LooseFiles + name; Files::IsFolder(loose))
+            Utility::MoveFile(loose, m_folder + LooseFiles + free);
+        Utility::MoveFile(folder + name, m_folder + free);
+    }
+    Utility::DeleteFolder(folder);
+}
+
 std::string Backups::PathOf(const std::string& name) const {
     if (!IsName(name)) throw std::invalid_argument(name + ": 不能用作备份名称");
     return m_folder + name;
 }
 
-// Beside the copies of the pack, in a folder that no backup can be called.
 std::string Backups::LooseFilesOf(const std::string& name) const {
-    return m_folder + ".Files/" + name + "/";
+    return m_folder + LooseFiles + name + "/";
 }

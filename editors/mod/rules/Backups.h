@@ -20,6 +20,8 @@ public:
     // update has made holds only the pack, and leaves the files beside it.
     void Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report = {}) const;
     void Delete(const std::string& name) const;
+    // Moves those of another such folder here, under new names where theirs are taken.
+    void TakeIn(const std::string& folder) const;
 
 private:
     std::string PathOf(const std::string& name) const;
