@@ -25,12 +25,12 @@ namespace {
 struct Saving : Singleton<Saving> {
     std::weak_ptr<void> underWay;
     std::time_t last = 0;
-    ModEditorHelper::Faults faults;
+    ModEditorHelper::ModFaults faults;
 };
 
-void AddLines(ModEditorHelper::Faults& faults, int era, const std::string& text) {
+void AddLines(ModEditorHelper::ModFaults& faults, int era, const std::string& text) {
     for (std::string& line : Split(text, '\n'))
-        if (ModEditorHelper::Fault fault{era, std::move(line)}; !fault.text.empty() && !Holds(faults, fault))
+        if (ModEditorHelper::ModFault fault{era, std::move(line)}; !fault.text.empty() && !Holds(faults, fault))
             faults.push_back(std::move(fault));
 }
 
@@ -94,24 +94,24 @@ std::string ModEditorHelper::SaveState() {
     return last ? fmt::format("已保存 {:%T}", fmt::localtime(last)) : "";
 }
 
-ModEditorHelper::Faults ModEditorHelper::Reload() {
-    Faults now;
+ModEditorHelper::ModFaults ModEditorHelper::Reload() {
+    ModFaults now;
     AddLines(now, 0, ModPorts::Instance().ReloadConfigs().text);
     for (int era = 1; era <= std::ssize(GamePublic::Instance().TimesList); ++era) {
         ContentErrors errors;
         ReadEraEvents(era, LuaDataManager::ReadEra(era, errors), errors);
         AddLines(now, era, LogAndTell(errors));
     }
-    const Faults former = std::exchange(Saving::Instance().faults, now);
-    std::erase_if(now, [&](const Fault& fault) { return Holds(former, fault); });
+    const ModFaults former = std::exchange(Saving::Instance().faults, now);
+    std::erase_if(now, [&](const ModFault& fault) { return Holds(former, fault); });
     return now;
 }
 
-const ModEditorHelper::Faults& ModEditorHelper::KnownFaults() {
+const ModEditorHelper::ModFaults& ModEditorHelper::KnownFaults() {
     return Saving::Instance().faults;
 }
 
-std::string ModEditorHelper::TextOf(const Faults& faults) {
+std::string ModEditorHelper::TextOf(const ModFaults& faults) {
     Names lines;
     for (const auto& [era, text] : faults) {
         const bool isElsewhere = era && era != EditedEra::Instance().TimesIndex;
@@ -122,7 +122,7 @@ std::string ModEditorHelper::TextOf(const Faults& faults) {
 
 void ModEditorHelper::ReloadTables() {
     Saving::Instance().last = std::time(nullptr);
-    const Faults fresh = Reload();
+    const ModFaults fresh = Reload();
     if (!fresh.empty()) MessageBox::Show("已保存。但下列内容游戏无法使用，请修改：\n" + TextOf(fresh));
 }
 

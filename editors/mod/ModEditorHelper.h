@@ -26,20 +26,20 @@ void SaveTable(const std::vector<std::string>& emptyCities);
 std::string SaveState();
 
 // Something that the game cannot use of the open MOD.
-struct Fault {
+struct ModFault {
     int era = 0; // 0: in what all eras share
     std::string text;
 
-    bool operator==(const Fault&) const = default;
+    bool operator==(const ModFault&) const = default;
 };
-using Faults = std::vector<Fault>;
+using ModFaults = std::vector<ModFault>;
 
 // Loads the scripts and tables anew, as they are staged, and answers the faults that have come since the last time.
-Faults Reload();
+ModFaults Reload();
 // All that Reload has found last.
-const Faults& KnownFaults();
+const ModFaults& KnownFaults();
 // A line each, with the era if it isn't the edited one.
-std::string TextOf(const Faults& faults);
+std::string TextOf(const ModFaults& faults);
 // After a change that needed no SavePack, a script table's: reloads, and tells what is new.
 void ReloadTables();
 // When another MOD is opened.

@@ -245,7 +245,7 @@ void ModConfigEditPanel::OnButtonOK() {
         DestroyView();
         ModEditorHelper::SaveTable(deserted);
     };
-    const ModEditorHelper::Faults faults = ModEditorHelper::Reload();
+    const ModEditorHelper::ModFaults faults = ModEditorHelper::Reload();
     if (faults.empty()) return save();
     const auto takeBack = [this, formerPack, edited] {
         Dm02ToModHandler::SetOpenPack(formerPack);
