@@ -30,6 +30,7 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
                 who is 0, 10 and 20 points stronger; without an ID, every magic
   odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
                 line names, and how often if the war is skipped
+  prices        COUNT for each line: what its winner loses, fought and skipped
   troops [LEVEL] [KIND...]      COUNT for each pair of troop kinds: how often the row's beats the column's, under twins;
                                 with a KIND, only its rows; LEVEL is 易, 中 (if none is given) or 难
   formations [LEVEL] [NAME...]  the same for formations
@@ -311,6 +312,64 @@ void TryOdds(int count) {
     PrintLengths(lengths);
 }
 
+// What one side has lost in the battles that it won.
+struct Price {
+    int won = 0, men = 0, hp = 0;
+
+    void Add(const Duelist& before, const Duelist& after) {
+        ++won;
+        men += before.soldiers + before.knights - after.soldiers - after.knights;
+        hp += before.hp - after.hp;
+    }
+    void Print() const { fmt::print("{:4}{:4} men{:4} HP |", won, won ? men / won : 0, won ? hp / won : 0); }
+};
+
+void TryPrices(int count) {
+    struct Half {
+        int strength, soldiers, knights = 0;
+    };
+    const std::pair<Half, Half> pairings[] = {
+        {{80, 10}, {80, 10}},    {{80, 30}, {80, 30}},    {{80, 60}, {80, 60}},       {{80, 85}, {80, 35}},
+        {{80, 60}, {80, 30}},    {{80, 35}, {80, 1}},     {{80, 85}, {80, 10}},       {{80, 35}, {80, 0}},
+        {{80, 85}, {80, 0}},     {{60, 50}, {95, 0}},     {{95, 60}, {75, 60}},       {{95, 40}, {75, 60}},
+        {{95, 85}, {75, 35}},    {{75, 85}, {95, 35}},    {{80, 0, 60}, {80, 0, 60}}, {{80, 0, 60}, {80, 60}},
+        {{80, 0, 60}, {80, 30}}, {{80, 60}, {80, 0, 30}}, {{80, 0, 60}, {80, 0, 30}}, {{80, 50, 30}, {80, 30, 20}},
+    };
+    const Names fighters = Fighters();
+    const BattleSetUp setUp{fighters[0], fighters[1]};
+    fmt::print("won, and what it cost: the first fought | computed | the second fought | computed\n");
+    for (const auto& [first, second] : pairings) {
+        Price prices[2][2]; // of the first and the second; fought, computed
+        for (int battle = 0; battle < count; ++battle) {
+            const Borrowed borrowed(setUp);
+            const GeneralInfo model = General(g_lots.Pick(fighters));
+            const bool isFirstRight = battle % 2 == 0;
+            GeneralInfo* pair[] = {&General(isFirstRight ? setUp.right : setUp.left),
+                                   &General(isFirstRight ? setUp.left : setUp.right)};
+            std::vector<Duelist> before[2];
+            for (int i : {0, 1}) {
+                const Half& half = i == 0 ? first : second;
+                MakeLike(*pair[i], model);
+                pair[i]->Strength = half.strength;
+                pair[i]->SoldierMax = pair[i]->KnightMax = 100;
+                pair[i]->SetSoldierCur(half.soldiers), pair[i]->SetKnightCur(half.knights);
+                before[i].emplace_back(*pair[i]);
+            }
+            std::vector<Duelist> after[] = {before[0], before[1]};
+            const int computed = FightDuels(after[0], after[1], g_lots) ? 0 : 1;
+            prices[computed][1].Add(before[computed][0], after[computed][0]);
+            Fight(setUp);
+            const int fought = (WarControl::Instance().WarResult == WarControl::Win) == isFirstRight ? 0 : 1;
+            prices[fought][0].Add(before[fought][0], Duelist(*pair[fought]));
+        }
+        for (const auto& half : prices)
+            for (const Price& price : half) price.Print();
+        fmt::print(" {} with {} + {} against {} with {} + {}\n", first.strength, first.soldiers, first.knights,
+                   second.strength, second.soldiers, second.knights);
+        std::fflush(stdout);
+    }
+}
+
 // Takes it from the head of the names, if it is there.
 int TakeLevel(Names& names) {
     const Names levels{"易", "中", "难"};
@@ -340,6 +399,8 @@ void Run(int count, const std::string& kind, Names names) {
         TryPairs(count, DataManager::GetBattleList(), names, &GeneralInfo::UseBattleArray);
     else if (kind == "odds")
         TryOdds(count);
+    else if (kind == "prices")
+        TryPrices(count);
     else
         RandomPairs(count, kind == "duels");
     for (const GeneralInfo& general : everybody) CheckUnchanged(general, General(general.Name), {});
@@ -350,7 +411,7 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"", "plain", "duels", "odds", "magic", "troops", "formations"};
+    const Names kinds{"", "plain", "duels", "odds", "prices", "magic", "troops", "formations"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {

@@ -9,6 +9,7 @@
 #include "core/Random.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
+#include "tests/selfplay/Odds.h"
 #include "world/Accounts.h"
 #include "world/Invariants.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -304,11 +305,6 @@ TEST_F(ScriptedRules, AGreatRealmPaysMore) {
 TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear = { 100 }, { 999 }, { 999 }
                 Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1)");
-    const auto power = [](const Names& generals) {
-        int sum = 0;
-        for (const std::string& name : generals) sum += DuelPower(General(name));
-        return sum;
-    };
     const auto siegesWhileAt = [&](const std::string& seat) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = Zhao;
@@ -325,7 +321,10 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             const CityInfo& goal = City(army->CityTo);
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
-            EXPECT_NEAR(double(power(army->Generals)) / power(goal.Generals), 1, 0.35) << goal.Name;
+            const auto chance = [&](int percent) {
+                return ChanceToWin(DuelistsOf(army->Generals), DuelistsOf(goal.Generals), percent);
+            };
+            EXPECT_EQ(std::pair(chance(65), chance(140)), std::pair(100, 0)) << goal.Name;
         }
         return goals;
     };

@@ -163,6 +163,28 @@ TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {
     }
 }
 
+// The men lost on average by those who won such battles.
+TEST(Wars, AComputedVictoryCostsAboutAsManyMenAsAFoughtOne) {
+    const struct {
+        int strength, soldiers, knights, enemyStrength, enemySoldiers, lost;
+    } cases[] = {{80, 85, 0, 80, 35, 60}, {80, 60, 0, 80, 30, 43}, {95, 85, 0, 75, 35, 48},
+                 {80, 0, 60, 80, 30, 24}, {81, 60, 0, 80, 60, 49}, {80, 85, 0, 80, 0, 19}};
+    FoundMap();
+    const auto make = [](int strength, int soldiers, int knights) {
+        Duelist duelist(General("Bai"));
+        duelist.hp = 230, duelist.mp = 80;
+        duelist.strength = strength, duelist.soldiers = soldiers, duelist.knights = knights;
+        return std::vector{duelist};
+    };
+    for (const auto& [strength, soldiers, knights, enemyStrength, enemySoldiers, lost] : cases) {
+        std::vector<Duelist> own = make(strength, soldiers, knights), enemy = make(enemyStrength, enemySoldiers, 0);
+        own[0].hp += 20; // more than luck may give the other
+        ASSERT_TRUE(FightDuels(own, enemy, Random::Rules()));
+        EXPECT_NEAR(soldiers + knights - own[0].soldiers - own[0].knights, lost, std::max(lost / 3, 5))
+            << strength << " with " << soldiers + knights << " against " << enemySoldiers;
+    }
+}
+
 TEST(Wars, EachEscapeMakesTheNextLessLikely) {
     const struct {
         const char* loser;
@@ -301,7 +323,7 @@ TEST(Wars, TheForecastOfOneComesTrue) {
             WarHandover war;
             for (const auto& [name, general] : Game().DataManager.Generals)
                 general->SoldierMax = 30, general->SetSoldierCur(30), general->SetCurHP(general->BaseHP);
-            General("Wei").Strength = 150;
+            General("Wei").Strength = 87;
             const ArmyPtr army =
                 city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
             PrepareSiege(war, army, City(city), 0);
