@@ -245,13 +245,18 @@ void ModEditorPanel::Show() {
     if (!panel || !isNew) return;
     const Callback begin{&*panel,
                          [panel] { StartJob(panel, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version())); }};
-    if (Folders::ModName() != BuiltInMod::Name())
+    if (Folders::ModName() != BuiltInMod::Name()) {
         begin();
-    else
-        MessageBox::Show("模组 " + Folders::ModName() +
-                             " 就是游戏本身：改了它，平常的游戏也会跟着变，游戏更新时又会换掉。\n"
-                             "要做自己的模组，请返回后点「新建模组」。",
-                         begin, Close, {"仍要编辑", "返回"});
+        return;
+    }
+    const auto makeAnother = [] {
+        Close();
+        ModCreatePanel::Show(true);
+    };
+    MessageBox::Show(
+        "模组 " + Folders::ModName() +
+            " 就是游戏本身：改了它，平常的游戏也会跟着变，游戏更新时又会换掉。\n想做自己的东西，请另建一个模组。",
+        makeAnother, begin, {"新建模组", "仍要编辑"});
 }
 
 void ModEditorPanel::Created() {

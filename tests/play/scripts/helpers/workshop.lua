@@ -72,7 +72,8 @@ function workshop.open(mod, texts)
   play.wait_for(CLOSE)
   if play.sees("就是游戏本身") then
     workshop.reach(OK)
-    workshop.confirm("仍要编辑")
+    play.wait(0.4)
+    play.tap("仍要编辑")
   end
   workshop.saved()
   if play.sees("已自动备份原始资源") then workshop.confirm("已自动备份原始资源") end
