@@ -88,6 +88,24 @@ void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities) {
     });
 }
 
+void ModEditorHelper::StageAndSave(const std::function<Names()>& stage, Callback onSaving, Callback onTakenBack) {
+    const auto formerPack = Dm02ToModHandler::OpenPack();
+    const Names emptyCities = stage();
+    const auto save = [emptyCities, onSaving] {
+        onSaving();
+        SaveTable(emptyCities);
+    };
+    const ModFaults faults = Reload();
+    if (faults.empty()) return save();
+    const auto takeBack = [formerPack, onTakenBack] {
+        Dm02ToModHandler::SetOpenPack(formerPack);
+        Reload();
+        onTakenBack();
+    };
+    MessageBox::Show("这样保存后，下列内容游戏将无法使用：\n" + TextOf(faults), save, takeBack,
+                     {"仍要保存", "返回修改"});
+}
+
 std::string ModEditorHelper::SaveState() {
     if (HasUnsaved()) return "有修改尚未保存";
     const std::time_t last = Saving::Instance().last;

@@ -22,6 +22,9 @@ void SavePack(Callback onSaved = {});
 bool HasUnsaved();
 // Does so for a table, and then tells which kings' cities have no general (see StoreWithReferences).
 void SaveTable(const std::vector<std::string>& emptyCities);
+// The same for a table that `stage` changes, whose answer are those cities. If that leaves something new that the game
+// cannot use, the player is asked first, and may go back: then the pack is as it was. `onSaving` runs before the save.
+void StageAndSave(const std::function<std::vector<std::string>()>& stage, Callback onSaving, Callback onTakenBack);
 // "已保存 20:41:07", or that something is not; empty before the first save of this MOD.
 std::string SaveState();
 

@@ -251,8 +251,12 @@ void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
     ScrollViewPanel::Show("请选择要删除的路径", entries.Keys(), {this, ask});
 }
 
-void ModCityPathEditorControl::Save() {
-    ModEditorHelper::SaveTable(m_map.Stage());
+void ModCityPathEditorControl::Save(Callback onSaving) {
+    const auto takeBack = [this, map = m_map] {
+        m_map = map;
+        Refresh();
+    };
+    ModEditorHelper::StageAndSave([this] { return m_map.Stage(); }, onSaving, {this, takeBack});
 }
 
 bool ModCityPathEditorControl::IsSaved() const {

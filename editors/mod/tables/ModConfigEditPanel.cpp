@@ -1,7 +1,6 @@
 #include "editors/mod/tables/ModConfigEditPanel.h"
 
 #include "config/Labels.h"
-#include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/Legend.h"
@@ -228,33 +227,19 @@ void ModConfigEditPanel::Restore(const TableMap& builtIn, const std::string& key
 
 void ModConfigEditPanel::OnButtonOK() {
     if (!m_isChange) return DestroyView();
-    const auto formerPack = Dm02ToModHandler::OpenPack();
-    const TableMap edited = *m_data;
-    Names deserted;
+    const auto store = [this] { return StoreWithReferences(m_table, *m_data, m_renames); };
+    const auto takeBack = [this, edited = *m_data] {
+        *m_data = edited;
+        m_list.SetCount(FindRows());
+    };
     try {
-        deserted = StoreWithReferences(m_table, *m_data, m_renames);
+        if (!m_table.isLua) return ModEditorHelper::StageAndSave(store, &DestroyView, {this, takeBack});
+        store();
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
     }
-    if (m_table.isLua) {
-        DestroyView();
-        return ModEditorHelper::ReloadTables();
-    }
-
-    const auto save = [deserted] {
-        DestroyView();
-        ModEditorHelper::SaveTable(deserted);
-    };
-    const ModEditorHelper::ModFaults faults = ModEditorHelper::Reload();
-    if (faults.empty()) return save();
-    const auto takeBack = [this, formerPack, edited] {
-        Dm02ToModHandler::SetOpenPack(formerPack);
-        *m_data = edited;
-        ModEditorHelper::Reload();
-        m_list.SetCount(FindRows());
-    };
-    MessageBox::Show("这样保存后，下列内容游戏将无法使用：\n" + ModEditorHelper::TextOf(faults), {this, save},
-                     {this, takeBack}, {"仍要保存", "返回修改"});
+    DestroyView();
+    ModEditorHelper::ReloadTables();
 }
 
 void ModConfigEditPanel::OnBack() {
