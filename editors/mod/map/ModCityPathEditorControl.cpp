@@ -183,6 +183,17 @@ void ModCityPathEditorControl::DeleteCity() {
     ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, ask});
 }
 
+void ModCityPathEditorControl::RestoreCity() {
+    const Names lost = m_map.LostCities();
+    if (lost.empty()) return MessageBox::Show("游戏原有的城市都在。");
+    const auto restore = [this](std::string name) {
+        m_map.BringBackCity(name);
+        Select(PointInfo{name});
+        m_scene->GlideTo(m_map.PlaceOf(*m_selected));
+    };
+    ScrollViewPanel::Show("恢复游戏原有的城市", lost, {this, restore});
+}
+
 void ModCityPathEditorControl::FindCity() {
     const auto show = [this](std::string name) {
         Select(PointInfo{name});

@@ -24,6 +24,7 @@ public:
     void Save(Callback onSaving = {});
     void AddCity();
     void DeleteCity();
+    void RestoreCity(); // one of the game's own
     void FindCity();
     void AddPath(const std::string& fromCity, const std::string& toCity);
     void ImportPath(int era);

@@ -47,6 +47,7 @@ void ModCityPathEditorUIPanel::BindMenu() {
     };
     bind(m_buttonAddCity, [this] { m_editor->AddCity(); });
     bind(m_buttonDeleteCity, [this] { m_editor->DeleteCity(); });
+    bind(m_buttonRestoreCity, [this] { m_editor->RestoreCity(); });
     bind(m_buttonFindCity, [this] { m_editor->FindCity(); });
     bind(m_buttonAddPath, [this] { ShowNewPath(); });
     bind(m_buttonImportPath, [this] { ModEditorHelper::ChooseEra({&*m_editor, &Editor::ImportPath}); });

@@ -127,15 +127,20 @@ void EditedTable::Store(const TableMap& table) const {
 
 TableMap EditedTable::BuiltInFor(const TableMap& edited) const {
     if (isLua) return ModEditorHelper::BuiltInConfigLua(path, key);
-    TableMap nearest;
+    const int era = BuiltInEraFor(edited);
+    return era ? ModEditorHelper::BuiltInConfig(InEra(path, era), key) : TableMap();
+}
+
+int EditedTable::BuiltInEraFor(const TableMap& edited) const {
+    int nearest = 0;
     size_t most = 0;
     for (int era = 1; era == 1 || IsOfEra(); ++era) {
-        TableMap own = ModEditorHelper::BuiltInConfig(InEra(path, era), key);
+        const TableMap own = ModEditorHelper::BuiltInConfig(InEra(path, era), key);
         if (own.empty()) break;
         const size_t same = CountSame(own, edited);
         if (same <= most) continue;
         most = same;
-        nearest = std::move(own);
+        nearest = era;
     }
     return nearest;
 }

@@ -39,6 +39,8 @@ struct EditedTable {
     // The game's own table, from which `edited` has come; of an era's the most alike, for eras are renumbered and
     // copied. Empty when it has come from elsewhere.
     TableMap BuiltInFor(const TableMap& edited) const;
+    // Of which era of the game that is; 1 for a table that all eras share, 0 for none.
+    int BuiltInEraFor(const TableMap& edited) const;
 };
 
 // Puts the era's number in the place of {0}.
