@@ -45,7 +45,7 @@ const Fields Rare{
     {"Magic", {"POWER", "ATTRIB", "TITLE"}},
     {"Wise", {"ATTRIB", "Level"}},
     {"Battle", {"ID", "Battle"}},
-    {"GeneralType", {"Boss"}},
+    {"GeneralType", {"Boss", "Idle", "Run", "AttackFront", "AttackBack", "Hit", "Spell", "SpellArrow", "Dead"}},
     {"Force",
      {"ID", "Index", "Idle", "Run", "Attack", "Dead", "Sprite", "BlueID", "RedID", "BlueCavalryID", "RedCavalryID",
       "BlueDeadHorseID", "RedDeadHorseID"}},
