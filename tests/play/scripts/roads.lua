@@ -125,8 +125,10 @@ for _ = 1, 2 do
   play.key("Escape")
 end
 roads.menu("Quit")
-assert(play.sees("现有修改尚未保存"))
-workshop.confirm("退出之前请确定已经保存了修改!")
+assert(play.sees("退出之前请确定已经保存了修改!") and play.can_tap("保存并退出"))
+play.wait(0.4)
+play.tap("不保存")
+workshop.confirm("放弃地图的修改")
 
 -- He who had nowhere to appear gets a place.
 local tables = play.run("helpers/tables.lua")
