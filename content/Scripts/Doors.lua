@@ -170,7 +170,7 @@ function EndState.OnEnter()
   SoundController.Instance:PlayBackgroundMusic(hasWon and "10" or "11")
   local view = UIManager.Instance:ShowView(Ending)
   local words = view:Child("Words")
-  Utility.SetText(words, (Realm.Line(hasWon and "Ending" or "Fallen", game.CurrentKing):gsub("。", "。\n")))
+  Utility.SetText(words, (Realm.Line(hasWon and "Ending" or "EndingLost", game.CurrentKing):gsub("。", "。\n")))
   watch = TimerManager.Instance:AddTimer(0.2, -1, false, function()
     if words:GetComponent("EndWordShow").IsOver then view:Child("Roll"):SetActive(true) end
   end)

@@ -71,4 +71,4 @@ story.add({ Name = "弑君", { "HistoryTime", YearNum = -400 }, { "GeneralDead",
 story.leapTo(-400)
 story.hear("弑君")
 duel("匡章")
-war.listenUntil(function() return play.screen() == "StartMenuState" end)
+war.listenUntil(function() return play.screen() == "EndState" end)
