@@ -10,8 +10,9 @@
 
 namespace {
 
-constexpr float Seconds = 0.5f;
-constexpr float Dusk = 0.82f; // of the usual light, so that what shines stands out
+constexpr float Seconds = 1;
+constexpr float Dusk = 0.9f;  // of the usual light, so that what shines stands out
+constexpr float Tinge = 0.2f; // of its colour, or snow would turn to sand
 constexpr float GlowAlpha = 0.4f;
 
 } // namespace
@@ -47,7 +48,8 @@ void SpellLight::Step() {
 }
 
 void SpellLight::Apply() {
-    const Color light = Lerp(Palette::White, (m_color * Dusk).WithAlpha(1), m_share);
+    const Color shade = (Lerp(Palette::White, m_color, Tinge) * Dusk).WithAlpha(1);
+    const Color light = Lerp(Palette::White, shade, m_share);
     m_ground->NearTint = m_near * light;
     m_ground->FarTint = m_far * light;
     for (const Lit& lit : m_pictures)

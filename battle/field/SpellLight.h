@@ -11,7 +11,7 @@ class SpellLight : public Component {
 public:
     SpellLight(Ref<Ground> ground, Ref<Object> men, Ref<Object> focus);
 
-    // Comes up within half a second, and goes as gently.
+    // Comes up within a second, and goes as gently.
     void Shine(Color color);
     void Fade() { m_isOn = false; }
 
