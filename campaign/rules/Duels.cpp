@@ -30,13 +30,13 @@ int DrawScore(const GeneralPtr& general, Random& lots) {
     return Duelist(*general).DrawScore(lots);
 }
 
-void Settle(Duelist& winner, Duelist& loser, int loserScore) {
-    winner.Pay(loserScore);
+void Settle(Duelist& winner, Duelist& loser) {
+    winner.Pay(loser.Toll());
     loser.Fall();
 }
 
-void Settle(const GeneralPtr& winner, const GeneralPtr& loser, int loserScore) {
-    SettleDuel(*winner, *loser, loserScore);
+void Settle(const GeneralPtr& winner, const GeneralPtr& loser) {
+    SettleDuel(*winner, *loser, Duelist(*loser).Toll());
 }
 
 template<class Fighter>
@@ -47,10 +47,10 @@ bool FightInTurn(std::vector<Fighter>& attackers, std::vector<Fighter>& defender
             if (defender == defenders.end()) return true;
             const int attack = DrawScore(attacker, lots), defence = DrawScore(*defender, lots);
             if (attack <= defence) {
-                Settle(*defender, attacker, attack);
+                Settle(*defender, attacker);
                 break;
             }
-            Settle(attacker, *defender++, defence);
+            Settle(attacker, *defender++);
         }
     }
     return false;
@@ -81,6 +81,11 @@ int Duelist::DrawScore(Random& lots) const {
     return Power() + lots.Range(0, LuckBelow);
 }
 
+// Fitted to what the winners of 4000 fought battles had lost; `dunmere_battles 100 prices` compares them.
+int Duelist::Toll() const {
+    return 2 * (soldiers + knights) + hp * strength / 300;
+}
+
 void Duelist::Pay(int damage) {
     if (6 * knights >= damage) return void(knights -= damage / 6);
     damage -= 6 * std::exchange(knights, 0);
@@ -104,14 +109,14 @@ bool IsHealthy(const GeneralInfo& general) {
     return general.CurHP() > general.BaseHP / 2;
 }
 
-void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore) {
+void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int damage) {
     if (World::Current().IsTournament()) return;
     ++winner.DPWin;
     ++loser.DPLose;
     Alter(loser, &Duelist::Fall);
     if (!GamePublic::Instance().IsGod(loser.King())) FleeOrBeTaken(loser, EscapeChance(loser), winner);
     LearnFromVictory(winner);
-    Alter(winner, &Duelist::Pay, loserScore);
+    Alter(winner, &Duelist::Pay, damage);
 }
 
 bool FightDuels(const Names& attackers, const Names& defenders) {

@@ -14,6 +14,8 @@ struct Duelist {
     // What he is worth, before luck.
     int Power() const;
     int DrawScore(Random& lots) const;
+    // The damage that he and his men do before he falls.
+    int Toll() const;
     // The winner's price: horsemen first, then foot, MP and HP.
     void Pay(int damage);
     // Of the beaten.
@@ -22,9 +24,9 @@ struct Duelist {
 int DuelPower(const GeneralInfo& general);
 bool IsHealthy(const GeneralInfo& general);
 
-// The loser is beaten down and perhaps taken; the winner learns, and pays for the loser's score. Nothing in a
-// tournament.
-void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore);
+// The loser is beaten down and perhaps taken; the winner learns, and pays for the damage done to him. Nothing in
+// a tournament.
+void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int damage);
 
 // Each winner stays to meet the next of the other side; a tie is the defender's. Tells whether the attackers have won.
 // Captives stay in the lists, marked as prisoners, until the war is settled.

@@ -59,8 +59,11 @@ local function absorb(count, each, damage)
   return 0, damage - count * each
 end
 
-local function settle(winner, loser, damage)
+-- `share` is the percentage at which the loser counts.
+local function settle(winner, loser, share)
   local weights = Rules.Forecast
+  local toll = weights.Toll * (loser.soldiers + loser.knights) + floor(loser.hp * loser.strength / weights.BodyParts)
+  local damage = floor(toll * share / 100)
   loser.hp, loser.mp, loser.soldiers, loser.knights = weights.Beaten, weights.Beaten, 0, 0
   winner.knights, damage = absorb(winner.knights, weights.KnightShield, damage)
   winner.soldiers, damage = absorb(winner.soldiers, weights.Soldier, damage)
@@ -86,10 +89,10 @@ function Forecast.Needed(armies, defenders, caution)
         local defender = standing[turn]
         local attack, defence = power(attacker) + luck, floor((power(defender) + luck) * caution / 100)
         if attack <= defence then
-          settle(defender, attacker, attack)
+          settle(defender, attacker, 100)
           break
         end
-        settle(attacker, defender, defence)
+        settle(attacker, defender, caution)
         turn = turn + 1
       end
       if not standing[turn] then return fought end

@@ -14,6 +14,8 @@ Rules.Recovery = { -- each second, in a place
 
 Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
   Soldier = 3, -- power of a man on foot, and the damage that he takes off his general
+  Toll = 2, -- damage that each man of a loser has done to the winner ...
+  BodyParts = 300, -- ... and the loser himself: one such part of his HP times his Strength
   Knight = 4, -- power of a horseman
   KnightShield = 6, -- the damage that a horseman takes off his general
   Strength = 2, -- power of a point of Strength
@@ -254,12 +256,17 @@ Rules.News = {
   LettersALine = 28, -- ... in lines of so many
   Names = 3, -- at most, in one item
   HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
+  ManyAttacks = 4, -- in a year: then he hears that governors can decide for themselves
   SparesFrom = 15, -- places of a realm whose spare generals are counted ...
-  SparePlaces = 4, -- ... and so many of the places where they stand are named
+  SparePlaces = 11, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
+  TipNames = 5, -- at most, in one line at the top of the map
   TipSeconds = 2, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it
 }
 
--- Who speaks like the man of a great realm, and of one that is near its end: places that it holds.
-Rules.Voices = { Strong = 12, Dying = 1 }
+Rules.Voices = {
+  Strong = 12, -- whose realm holds so many places speaks like the man of a great one ...
+  Dying = 1, -- ... and with so many, like that of one near its end
+  FewParts = 8, -- who has less than one such part of his men left speaks of what the war has cost
+}

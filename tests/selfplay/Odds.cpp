@@ -6,23 +6,11 @@ namespace {
 
 constexpr int Wars = 50;
 
-bool WouldWin(const Duelists& attackers, const Duelists& defenders, int strengthPercent, Random& lots) {
-    if (defenders.empty()) return true;
-    auto turn = defenders.begin();
-    Duelist defender = *turn;
-    for (Duelist attacker : attackers) {
-        while (true) {
-            const int attack = attacker.DrawScore(lots), defence = defender.DrawScore(lots) * strengthPercent / 100;
-            if (attack <= defence) {
-                defender.Pay(attack);
-                break;
-            }
-            attacker.Pay(defence);
-            if (++turn == defenders.end()) return true;
-            defender = *turn;
-        }
-    }
-    return false;
+Duelists WithShare(Duelists duelists, int percent) {
+    for (Duelist& one : duelists)
+        for (int* figure : {&one.hp, &one.mp, &one.soldiers, &one.knights, &one.strength})
+            *figure = *figure * percent / 100;
+    return duelists;
 }
 
 } // namespace
@@ -40,9 +28,13 @@ int PowerOf(const Duelists& duelists) {
 }
 
 int ChanceToWin(const Duelists& attackers, const Duelists& defenders, int strengthPercent) {
+    const Duelists scaled = WithShare(defenders, strengthPercent);
     Random lots(1);
     int won = 0;
-    for (int war = 0; war < Wars; ++war) won += WouldWin(attackers, defenders, strengthPercent, lots);
+    for (int war = 0; war < Wars; ++war) {
+        Duelists attacking = attackers, defending = scaled;
+        won += FightDuels(attacking, defending, lots);
+    }
     return 100 * won / Wars;
 }
 

@@ -123,7 +123,10 @@ void PictureSelectPanel::ShowSlot(int slot) {
     m_arrName.at(slot)->Owner().SetActive(hasCaption || (m_isShowName && entry && !entry->empty()));
     if (!entry) return;
     const std::string key = entry->substr(0, tab);
-    m_arrName[slot]->SetText(hasCaption ? entry->substr(tab + 1) : Utility::FileNameOf(key));
+    const std::string about = m_about.ValueOr(key), whose = about.substr(0, about.find(' '));
+    m_arrName[slot]->SetText(hasCaption       ? entry->substr(tab + 1)
+                             : !whose.empty() ? whose
+                                              : Utility::FileNameOf(key));
     m_loading[slot] = StartJob(this, ShowThumbnailOf(m_arrPicture[slot], key.empty() ? "Shape/PictureAdd" : key));
 }
 

@@ -9,6 +9,7 @@
 #include "core/Random.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
+#include "tests/selfplay/Odds.h"
 #include "world/Accounts.h"
 #include "world/Invariants.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -288,6 +289,19 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(General(masterless).Status, "野");
 }
 
+TEST_F(ScriptedRules, ThePlayersPrisonersFleeOnlyWhenHeCouldHaveSpokenToThem) {
+    const std::string fugitive = OfficerOf(Han).Name;
+    Capture(fugitive, OfficerOf(Zhao).Name);
+    FixChances(true);
+    YearEnd();
+    EXPECT_EQ(General(fugitive).Prisoner(), Zhao);
+    Game().CurrentMonth = 1;
+    EXPECT_EQ(Evaluate("function OnInternamAffairsExit.HandleKing() end OnInternamAffairsExit.OnInternamAffairsExit()"),
+              "");
+    EXPECT_EQ(General(fugitive).Prisoner(), "");
+    EXPECT_TRUE(Holds(King(Han).Generals, fugitive));
+}
+
 TEST_F(ScriptedRules, AGreatRealmPaysMore) {
     FixChances(false);
     CityInfo& city = City("咸阳");
@@ -304,11 +318,6 @@ TEST_F(ScriptedRules, AGreatRealmPaysMore) {
 TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear = { 100 }, { 999 }, { 999 }
                 Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1)");
-    const auto power = [](const Names& generals) {
-        int sum = 0;
-        for (const std::string& name : generals) sum += DuelPower(General(name));
-        return sum;
-    };
     const auto siegesWhileAt = [&](const std::string& seat) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = Zhao;
@@ -325,7 +334,10 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             const CityInfo& goal = City(army->CityTo);
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
-            EXPECT_NEAR(double(power(army->Generals)) / power(goal.Generals), 1, 0.35) << goal.Name;
+            const auto chance = [&](int percent) {
+                return ChanceToWin(DuelistsOf(army->Generals), DuelistsOf(goal.Generals), percent);
+            };
+            EXPECT_EQ(std::pair(chance(65), chance(140)), std::pair(100, 0)) << goal.Name;
         }
         return goals;
     };
@@ -381,6 +393,22 @@ TEST_F(ScriptedRules, AnotherGameIsNoFallOfRealms) {
     EXPECT_EQ(Evaluate("InternalAffairsState.OnEnter()"), "");
     Game().IsLoadRecord = false;
     EXPECT_EQ(Evaluate("WorldMapState.OnEnter() News.WatchRealms() return told"), "nil");
+}
+
+TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
+    const auto take = [](const std::string& king, const std::string& place) {
+        const std::string general = OfficerOf(king).Name;
+        SettleSiege(*MarchOut(City(General(general).City()), {general}), City(place), true, false);
+    };
+    const auto watch = [] { return Evaluate("told = '' News.WatchPlaces(Survey.New()) return told"); };
+    Evaluate("function News.GatherTip(key, name, by) told = told .. key .. name .. (by or '') end");
+    EXPECT_EQ(watch(), "");
+    take("魏襄王", "灵寿");
+    EXPECT_EQ(watch(), "PlaceTaken灵寿魏");
+    take("楚怀王", "成都");
+    EXPECT_EQ(watch(), "") << "too far away";
+    take(Zhao, "番阳");
+    EXPECT_EQ(watch(), "PlaceFound番阳");
 }
 
 TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
