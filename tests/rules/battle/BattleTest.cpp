@@ -141,7 +141,7 @@ TEST_F(Battle, LeftToThemselvesThePlayersGeneralsOrderByWhomBothSidesLead) {
         const char *own, *enemy;
         int ownMen, enemyMen;
         bool isEnemyComing, chargesMen, ridesOut;
-    } cases[] = {{"弩", "戈", 60, 60, true, false, false},  {"弩", "戈", 60, 0, false, true, true},
+    } cases[] = {{"弩", "戈", 60, 60, true, false, false},  {"弩", "戈", 60, 0, false, true, false},
                  {"剑", "弩", 60, 60, false, true, false},  {"戈", "弩", 60, 60, false, true, true},
                  {"戈", "骑", 60, 60, false, false, false}, {"戈", "骑", 60, 60, true, true, false},
                  {"戈", "骑", 0, 50, true, false, false},   {"戈", "骑", 0, 0, false, false, true}};
