@@ -12,7 +12,7 @@ public:
     // isOnSnow: white ground would take the light's whole colour, and look like sand.
     SpellLight(Ref<Ground> ground, Ref<Object> men, Ref<Object> focus, bool isOnSnow);
 
-    // Comes up within half a second, and goes as gently.
+    // Comes up within a second, and goes as gently.
     void Shine(Color color);
     void Fade() { m_isOn = false; }
 

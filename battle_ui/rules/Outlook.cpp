@@ -1,5 +1,6 @@
 #include "battle_ui/rules/Outlook.h"
 
+#include "battle/rules/Orders.h"
 #include "campaign/rules/ComputedRest.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
@@ -39,20 +40,21 @@ int TroopsEdge(const Fighter& own, const Fighter& enemy) {
     return bothLead ? DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
 }
 
-// 0 to 1. The weights here and below are fits to 4000 battles of whole wars, every other one among worn men;
-// `dunmere_battles 300 wars` tests them.
+// 0 to 1, for the player's. The weights here and below are fits to 5000 battles of whole wars that fought themselves,
+// every other one among worn men; `dunmere_battles 300 wars` tests them.
 float Chance(const Fighter& own, const Fighter& enemy, int walls) {
-    const float lead = 0.16f * std::clamp(own.who->Strength - enemy.who->Strength, -20, 20) +
-                       0.026f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
-                       3.2f * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                       1.67f * std::log((own.men + 2) / (enemy.men + 2)) + 0.018f * TroopsEdge(own, enemy) +
-                       0.3f * walls / DefensePerPoint;
+    const bool canShoot = LeadsBowmen(*own.who) && own.men >= 1 && enemy.men >= 1; // the computer lets his charge
+    const float lead = 0.11f * std::clamp(own.who->Strength - enemy.who->Strength, -20, 20) +
+                       0.027f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
+                       2.07f * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                       1.86f * std::log((own.men + 2) / (enemy.men + 2)) + 0.035f * TroopsEdge(own, enemy) +
+                       0.12f * walls / DefensePerPoint + 1.07f * canShoot;
     return 1 / (1 + std::exp(-lead));
 }
 
 // Of the winner's.
 float MenLost(const Fighter& winner, const Fighter& loser) {
-    return 0.8f * winner.men * (loser.men + 1) / (loser.men + 1 + winner.men / 10);
+    return 0.68f * winner.men * (loser.men + 1) / (loser.men + 1 + winner.men / 10);
 }
 
 float ShareOfLifeLost(float chanceToWin) {

@@ -35,10 +35,10 @@ Rules.FrontStrength = 95 -- a champion from there on takes his stand before his 
 
 Rules.EdgeWeight = { 2, 1, 1 } -- of a troop kind over another; soldiers who don't seek the general count less beside him
 
-Rules.Press = { -- HP that each enemy soldier round a general who came without men takes off him in a second
+Rules.Press = { -- HP that each enemy soldier round a general without men takes off him in a second
   Reach = 400, -- units from him; bowmen keep their distance
   Few = 5, -- so many don't count
-  SparedParts = 7, -- who came with men and has lost them suffers one such part, or an army lost to a magic would count twice
+  Spared = 30, -- seconds in which who came with men and has lost them comes to suffer all of it; at once, an army lost to a magic would count twice
   Most = 20, -- HP, however many they are
 }
 

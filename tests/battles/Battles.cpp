@@ -2,6 +2,7 @@
 #include "app/Ports.h"
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
+#include "battle/men/GeneralControl.h"
 #include "battle/rules/Duels.h"
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
@@ -39,6 +40,8 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   troops [LEVEL] [KIND...]      COUNT for each pair of troop kinds: how often the row's beats the column's, under twins;
                                 with a KIND, only its rows; LEVEL is 易, 中 (if none is given) or 难
   formations [LEVEL] [NAME...]  the same for formations
+  orders [LEVEL] [KIND...]      twice COUNT for each line: how often the player beats his twin with these troops when
+                                the battle fights itself, and with each simple order of his own instead
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -357,6 +360,69 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
     PrintLengths(lengths);
 }
 
+// What a player would do who doesn't let the battle fight itself; called after each step.
+struct SimpleOrder {
+    const char* name;
+    void (*give)();
+};
+
+WarControl& War() {
+    return WarControl::Instance();
+}
+
+void Charge() {
+    if (!War().rightGeneral->armyAssaultFlag) War().SetArmyAssault(Side::Right);
+}
+
+void ChargeWithGeneral() {
+    Charge();
+    if (!War().rightGeneral->isRunning) War().SetGeneralAssault(Side::Right);
+}
+
+void ChargeLate() {
+    constexpr float CloseUnits = 300;
+    const auto ahead = [](Side side) { return War().GetArmyCentrePoint(side).x; };
+    if (ahead(Side::Right) - ahead(Side::Left) < CloseUnits) Charge();
+}
+
+// The best order of a pairing is chosen by one half of its battles and judged by the other, or luck would choose it.
+using Halves = std::array<int, 2>;
+
+void TryOrders(int count, const Names& rows) {
+    constexpr SimpleOrder Orders[] = {
+        {"hold", [] {}}, {"charge", Charge}, {"with the general", ChargeWithGeneral}, {"late", ChargeLate}};
+    const Names fighters = Fighters(), kinds = DataManager::GetForceList();
+    const BattleSetUp setUp{fighters[0], fighters[1]};
+    const auto fight = [&](const std::string& own, const std::string& enemy, const std::function<void()>& order) {
+        Halves won{};
+        for (int battle = 0; battle < 2 * count; ++battle) {
+            const Borrowed borrowed(setUp);
+            MakeTwin(General(setUp.right), 85, own), MakeTwin(General(setUp.left), 85, enemy);
+            GamePublic::Instance().IsAutoFight = !order;
+            Fight(setUp, order);
+            won[battle % 2] += War().WarResult == WarControl::Win;
+        }
+        return won;
+    };
+    const auto percent = [&](const Halves& won) { return 50 * (won[0] + won[1]) / count; };
+    int pairs = 0, byThemselves = 0, byBest = 0;
+    for (const std::string& own : rows.empty() ? kinds : rows)
+        for (const std::string& enemy : kinds) {
+            const int byItself = percent(fight(own, enemy, {}));
+            fmt::print("{} against {}: by itself {:3} %;", own, enemy, byItself);
+            Halves best{-1};
+            for (const SimpleOrder& order : Orders) {
+                const Halves won = fight(own, enemy, order.give);
+                fmt::print(" {} {:3}", order.name, percent(won));
+                if (won[0] > best[0]) best = won;
+            }
+            fmt::print("\n");
+            std::fflush(stdout);
+            ++pairs, byThemselves += byItself, byBest += 100 * best[1] / count;
+        }
+    fmt::print("mean: by itself {} %, with the best order of each line {} %\n", byThemselves / pairs, byBest / pairs);
+}
+
 // With sixty men on foot.
 void MakeLike(GeneralInfo& general, const GeneralInfo& model) {
     if (general.Name != model.Name) general.Clone(model.Name);
@@ -487,18 +553,21 @@ void Run(int count, const std::string& kind, Names names) {
     for (const auto& [name, general] : DataManager::Instance().Generals) everybody.push_back(*general);
 
     BattlePorts& ports = BattlePorts::Instance();
-    if (kind == "plain" || kind == "magic" || kind == "troops" || kind == "formations") {
+    const bool hasLevel = Holds(Names{"troops", "formations", "orders"}, kind);
+    if (hasLevel || kind == "plain" || kind == "magic") {
         ports.beginSkills = ports.updateSkills = ports.endSkills = nullptr;
         ports.trySpecialAttack = nullptr;
     }
     if (kind == "plain") ports.castMagic = nullptr;
-    if (kind == "troops" || kind == "formations") GamePublic::Instance().SetDifficulty(TakeLevel(names));
+    if (hasLevel) GamePublic::Instance().SetDifficulty(TakeLevel(names));
     if (kind == "magic")
         TryMagics(names, count);
     else if (kind == "troops")
         TryPairs(count, DataManager::GetForceList(), names, &GeneralInfo::UseForce);
     else if (kind == "formations")
         TryPairs(count, DataManager::GetBattleList(), names, &GeneralInfo::UseBattleArray);
+    else if (kind == "orders")
+        TryOrders(count, names);
     else if (kind == "odds")
         TryOdds(count);
     else if (kind == "wars")
@@ -515,7 +584,7 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"", "plain", "duels", "odds", "wars", "prices", "magic", "troops", "formations"};
+    const Names kinds{"", "plain", "duels", "odds", "wars", "prices", "magic", "troops", "formations", "orders"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {

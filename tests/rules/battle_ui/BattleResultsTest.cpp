@@ -196,7 +196,7 @@ TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
         {"even if nobody is fit",
          [] {
              for (const char* name : {"Wang", "Li", "Meng"}) General(name).SetCurHP(30);
-             General("Li").SetCurHP(45);
+             General("Li").SetCurHP(60);
          },
          "Li"},
     };
@@ -246,12 +246,12 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
         general->SetCurHP(100), general->SetSoldierCur(50);
     }
     EXPECT_EQ(word(0), "约五成胜算");
-    EXPECT_EQ(word(30000), "约七成胜算");
-    EXPECT_EQ(word(-60000), "约一成胜算");
+    EXPECT_EQ(word(30000), "约六成胜算");
+    EXPECT_EQ(word(-60000), "约三成胜算");
     own.SetSoldierCur(80);
     EXPECT_EQ(word(0), "约七成胜算");
     enemy.Strength += 5;
-    EXPECT_EQ(word(0), "约五成胜算") << "thirty men outweigh five points of strength";
+    EXPECT_EQ(word(0), "约六成胜算") << "thirty men outweigh five points of strength";
     enemy.SetCurHP(10);
     EXPECT_EQ(word(0), "胜券在握") << "he falls at the first blow";
 
@@ -288,7 +288,7 @@ TEST(Outlook, CountsAllBattlesOfAWar) {
         general.IsActive = true, general.BaseHP = general.SoldierMax = 100, general.KnightMax = 0;
         general.SetCurHP(100), general.SetSoldierCur(50);
     }
-    General("Wang").Strength += 12;
+    General("Wang").Strength += 16;
     EXPECT_GT(chance(1), 80);
     EXPECT_LT(chance(5), 20);
 }
