@@ -32,7 +32,10 @@ void Annals::NoteRealm(const std::string& realm) {
 }
 
 void Annals::Note(const std::string& deed) {
-    Written.push_back({.Year = World::Current().CurrentYear, .Deed = deed});
+    const int year = World::Current().CurrentYear;
+    if (std::ranges::any_of(Written, [&](const Annal& annal) { return annal.Year == year && annal.Deed == deed; }))
+        return;
+    Written.push_back({.Year = year, .Deed = deed});
 }
 
 std::vector<Annals::Year> Annals::Years() const {

@@ -18,7 +18,7 @@ public:
 
     void NoteCity(const std::string& city);
     void NoteRealm(const std::string& realm);
-    void Note(const std::string& deed);
+    void Note(const std::string& deed); // once a year
 
     struct Year {
         std::string name, deeds; // "前二五九", "取洛邑、巩，灭周"

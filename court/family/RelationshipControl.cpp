@@ -13,6 +13,7 @@
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
+#include "world/UserInfoControl.h"
 #include "world/WorldScreens.h"
 
 #include <fmt/format.h>
@@ -107,16 +108,20 @@ void RelationshipControl::AnnounceDuel(const std::string& name) {
 
 void RelationshipControl::OfferPass(const std::string& name, const std::string& opponent) {
     const auto pay = [=, this] {
-        if (!SpendGold(Courtship::SkipGold))
-            return MessageBox::Show("金币不足!", {this, [=, this] { OfferPass(name, opponent); }});
+        SpendGold(Courtship::SkipGold);
         TellResult(name, true);
         InitView();
     };
     const GeneralInfo& champion = General(opponent);
-    MessageBox::Show(fmt::format("是否花费{}金币免去比武，直接通过？\n对手{}级，武力{}。\n若败，亲密度下降{}至{}。",
-                                 Courtship::SkipGold, champion.Level, champion.Strength, Courtship::LeastLoss,
-                                 Courtship::MostLoss),
-                     {this, pay}, {this, [=] { StartDuel(name, opponent); }}, {.ok = "付金", .cancel = "应战"});
+    const std::string risk = fmt::format("\n对手{}级，武力{}。\n若败，亲密度下降{}至{}。", champion.Level,
+                                         champion.Strength, Courtship::LeastLoss, Courtship::MostLoss);
+    const std::int64_t gold = UserInfoControl::Instance().Money();
+    const Callback fight{this, [=] { StartDuel(name, opponent); }};
+    if (gold < Courtship::SkipGold)
+        return MessageBox::Show(fmt::format("免去比武须{}金币，现有{}，只能应战。", Courtship::SkipGold, gold) + risk,
+                                fight);
+    MessageBox::Show(fmt::format("是否花费{}金币（现有{}）免去比武，直接通过？", Courtship::SkipGold, gold) + risk,
+                     {this, pay}, fight, {.ok = "付金", .cancel = "应战"});
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {

@@ -7,6 +7,7 @@
 #include "court/items/ItemBuyNumViewPanel.h"
 #include "court/rules/Equipment.h"
 #include "court/rules/Shops.h"
+#include "world/Annals.h"
 #include "world/UserInfoControl.h"
 
 #include <fmt/format.h>
@@ -19,6 +20,7 @@ constexpr int RowStep = 132, GrantedGold = 100;
 
 void GrantGold() {
     UserInfoControl::Instance().AddMoney(GrantedGold);
+    Annals::Instance().Note("受市肆之金");
     KingSays(fmt::format("获得{}金币!", GrantedGold));
 }
 

@@ -62,7 +62,7 @@ void InternalAffairsPanel_New::Created() {
     ShowOrder();
     const int cost = Utility::GetDataInt(LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text());
     const int sum = Affairs::CostToDevelop(cost);
-    m_textDevelopCost->SetText(sum ? fmt::format("每将费金{}，共{}", cost, Utility::Grouped(sum)) : "");
+    m_textDevelopCost->SetText(sum ? fmt::format("每将耗国库{}，共{}", cost, Utility::Grouped(sum)) : "");
 
     BindGroup(m_buttonManager, m_generalManagerRoot, {m_buttonGeneralManagerBG, m_buttonManagerBack});
     BindClick(m_buttonGeneralTitle, [] { PromotionPanel::Show(); });

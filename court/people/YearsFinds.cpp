@@ -2,17 +2,29 @@
 
 #include "config/Labels.h"
 #include "config/Language.h"
+#include "config/LuaDataManager.h"
 #include "core/Children.h"
 #include "court/Display.h"
+#include "court/rules/ItemTexts.h"
 #include "engine/view/Box.h"
 #include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
+
+#include <fmt/format.h>
 
 COMPONENT(YearsFinds)
 
 namespace {
 
 constexpr int LeastColumns = 4, MostColumns = 12;
-constexpr float CellWidth = 112, CellHeight = 142, Frame = 28, Heading = 64, MostHeight = 690;
+constexpr float CellWidth = 112, CellHeight = 188, Frame = 28, Heading = 64, MostHeight = 690;
+
+std::string FirstGains(const std::string& item) {
+    const auto row = LuaDataManager::Item.Get(item);
+    Names gains = row ? GainsOf(*row) : Names{};
+    if (gains.size() > 2) gains.resize(2);
+    return Join(gains, "\n");
+}
 
 } // namespace
 
@@ -23,11 +35,14 @@ void YearsFinds::Show(const Affairs::Finds& finds) {
     AddRows(m_man, finds.generals, [](const Object& cell, const std::string& name) {
         Utility::SetGeneralFace(cell.Child("Face"), name);
         Utility::SetText(cell.Child("Name"), Utility::GetLanguageText(name));
+        const GeneralInfo& man = General(name);
+        Utility::SetText(cell.Child("Note"), fmt::format("武力 {}\n智力 {}", man.Strength, man.Intellect));
     });
     AddRows(m_thing, finds.items, [](const Object& cell, const auto& found) {
         const auto& [item, count] = found;
         ShowItemIcon(cell.Child("Plate/Icon"), item);
         Utility::SetText(cell.Child("Name"), Utility::GetLanguageText(item));
+        Utility::SetText(cell.Child("Note"), FirstGains(item));
         Utility::SetText(cell.Child("Plate/Count"), count > 1 ? "×" + std::to_string(count) : "");
     });
 

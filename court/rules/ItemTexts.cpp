@@ -58,19 +58,20 @@ std::string Explain(const Loadout::Entry& lesson) {
 
 } // namespace
 
-std::string EffectsOf(const DataItem& item) {
+Names GainsOf(const DataItem& item) {
     Names parts;
     for (const Gain& gain : Gains)
         if (const int value = GetDataInt(item.*gain.column); value > 0)
             parts.push_back((gain.isMaximum ? GetLanguageText(Maximum) : "") + GetLanguageText(gain.languageText) +
                             gain.sign + std::to_string(value));
+    for (const Loadout::Entry& lesson : LessonsOf(item)) parts.push_back(GetLanguageText(Teaches) + " " + lesson.name);
+    return parts;
+}
 
+std::string EffectsOf(const DataItem& item) {
     std::string explanations;
-    for (const Loadout::Entry& lesson : LessonsOf(item)) {
-        parts.push_back(GetLanguageText(Teaches) + " " + lesson.name);
-        explanations += Explain(lesson);
-    }
-    return Join(parts, ",") + DataManager::GetItemProperty(item.Name) + explanations +
+    for (const Loadout::Entry& lesson : LessonsOf(item)) explanations += Explain(lesson);
+    return Join(GainsOf(item), ",") + DataManager::GetItemProperty(item.Name) + explanations +
            ExplainHiddenSkills(LuaDataManager::ObjectHiddenAttributes.Get(item.Name)) +
            ExplainSpecials(LuaDataManager::ObjectMagicExtend.Get(item.Name));
 }

@@ -1,11 +1,12 @@
 #pragma once
-#include <memory>
-#include <string>
+#include "world/Pointers.h"
 
 struct DataItem;
 struct XMLDataGeneralHiddenAttributes;
 struct XMLDataGeneralMagicExtend;
 
+// What it gives or teaches, each in a word or two: "武力+2".
+Names GainsOf(const DataItem& item);
 // What it gives or teaches, the level that it needs, its hidden skills, and what the lesson is good for.
 std::string EffectsOf(const DataItem& item);
 

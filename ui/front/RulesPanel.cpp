@@ -29,7 +29,7 @@ std::string DifficultyNote() {
     const auto figure = [rules = LuaFunctionHelper::GetLuaTable("Rules", "Player"), difficulty](const char* name) {
         return rules[name][difficulty + 1].Text();
     };
-    return fmt::format("不足{}城，头{}年无人来犯", figure("PeaceBelowPlaces"), figure("PeaceYears"));
+    return fmt::format("头{}年，城不足{}则无人来犯", figure("PeaceYears"), figure("PeaceBelowPlaces"));
 }
 
 void NextDifficulty() {
