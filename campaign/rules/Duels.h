@@ -14,10 +14,12 @@ struct Duelist {
     // What he is worth, before luck.
     int Power() const;
     int DrawScore(Random& lots) const;
-    // The damage that he and his men do before he falls.
+    // Before he falls: the damage that he and his men do to the other army, and he to its general.
     int Toll() const;
+    int Blows() const;
     // The winner's price: horsemen first, then foot, MP and HP.
     void Pay(int damage);
+    void Suffer(int blows);
     // Of the beaten.
     void Fall();
 };

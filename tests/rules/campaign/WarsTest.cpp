@@ -323,7 +323,7 @@ TEST(Wars, TheForecastOfOneComesTrue) {
             WarHandover war;
             for (const auto& [name, general] : Game().DataManager.Generals)
                 general->SoldierMax = 30, general->SetSoldierCur(30), general->SetCurHP(general->BaseHP);
-            General("Wei").Strength = 87;
+            General("Wei").Strength = 110;
             const ArmyPtr army =
                 city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
             PrepareSiege(war, army, City(city), 0);
