@@ -93,7 +93,9 @@ void WorldMapControl::UnInitialize() {
 
 void WorldMapControl::Update() {
     const float seconds = Time::Delta(Clock::Game);
-    if (!m_isShown || m_isPause || TellNews() || seconds == 0) return;
+    if (!m_isShown || m_isPause || TellNews()) return;
+    TellInPassing();
+    if (seconds == 0) return;
     StepClock(seconds);
     StepArmies(seconds);
     DropRemovedArmies();
@@ -120,6 +122,11 @@ bool WorldMapControl::TellNews() {
                                   SetIsPause(false);
                               }});
     return true;
+}
+
+void WorldMapControl::TellInPassing() {
+    for (const std::string& line : std::exchange(MapNews::Instance().Passing, {}))
+        if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line});
 }
 
 bool WorldMapControl::ShowDeed() {

@@ -62,6 +62,7 @@ public:
 
 private:
     bool TellNews();
+    void TellInPassing();
     bool ShowDeed();
     void EndCampaign();
     void Speak(const std::string& line, Callback then);
@@ -69,6 +70,7 @@ private:
     void EndYear();
     void StepArmies(float seconds);
     void AnnounceWar(const std::string& line);
+    bool IsLeftToGovernors() const;
     void OnWarDialogueComplete();
     void OfferChallenge(ArmyPtr army, const std::string& gate);
     void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);

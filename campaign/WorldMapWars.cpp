@@ -52,8 +52,16 @@ void WorldMapControl::AnnounceEncounter(ArmyPtr army, ArmyPtr enemy) {
     AnnounceWar(line);
 }
 
+// Where the ruler himself stands, the campaign is at stake.
+bool WorldMapControl::IsLeftToGovernors() const {
+    const World& world = World::Current();
+    const CityPtr city = world.DataManager.Citys.ValueOr(m_onWarCityName);
+    return Options::Current().IsSelfGuarded && city && city->King() == world.CurrentKing &&
+           !Holds(city->Generals, world.CurrentKing);
+}
+
 void WorldMapControl::AnnounceWar(const std::string& line) {
-    if (IsUnattended) return SkipBattle();
+    if (IsUnattended || IsLeftToGovernors()) return SkipBattle();
     SetCameraMoveToPoint(Utility::GetMapPosition(m_onWarArmy1->Position), {});
     GameStatesManager::Instance().Prepare("BattleSelectState");
     Speak(line, {this, &WorldMapControl::OnWarDialogueComplete});
@@ -82,7 +90,11 @@ void WorldMapControl::SkipBattle() {
     SetIsPause(false);
     const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
+    const bool isLeftToGovernors = IsLeftToGovernors();
     const WarWitness witness(WarControl::Instance());
     enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
-    MapNews::Instance().Report = witness.Report();
+    if (isLeftToGovernors)
+        MapNews::Instance().Passing.push_back(TellBriefly(witness.Report()));
+    else
+        MapNews::Instance().Report = witness.Report();
 }

@@ -45,7 +45,7 @@ struct DataGeneral {
     std::string BaseEXP, CITY, Status, Weapon, Horse, Thing;
     std::string BattleArray, UseBattleArray, Force, UseForce; // those he knows, separated by blanks; the one in use
     std::string LoyalKing, BLOOD, CONSTANCY, TYPE, FLAGS, SKILL, WISESKILL, Description;
-    std::string ThroneName; // what a prince is called once he reigns
+    std::string ThroneName; // what a prince is called once he reigns, or a king once he has abdicated
 };
 DESCRIBE(DataGeneral, NAME, FACE, STR, INT, BaseHP, BaseMP, Loyal, Spirit, POS, BaseEXP, CITY, Status, Weapon, Horse,
          Thing, BattleArray, UseBattleArray, Force, UseForce, LoyalKing, BLOOD, CONSTANCY, TYPE, FLAGS, SKILL,

@@ -123,7 +123,7 @@ void MagicControl::BeginMain(MagicItemBase& item) {
     WarControl& war = WarControl::Instance();
     ClearHitMarks(); // an obstacle may have struck since the last magic
     war.m_warScene->Light->Shine(LightOf(*item.MagicInfo));
-    BattlePorts::Instance().showBanner((item.OwnSide == Side::Left ? "敌方技能: " : "我方技能: ") +
+    BattlePorts::Instance().showBanner((item.OwnSide == Side::Left ? "敌方技能：" : "我方技能：") +
                                        item.MagicInfo->NAME);
     m_currentGeneral = war.GeneralOf(item.OwnSide);
     m_currentGeneral->Face(item.EnemySide);

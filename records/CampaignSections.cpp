@@ -3,6 +3,7 @@
 #include "records/RecordSection.h"
 #include "records/RecordXml.h"
 #include "world/Accounts.h"
+#include "world/Annals.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
@@ -197,6 +198,21 @@ void ReadAccounts(pugi::xml_node body) {
     ReadAttributes(body.child("Accounts"), Accounts::Instance());
 }
 
+void WriteAnnals(pugi::xml_node body) {
+    const Annals& annals = Annals::Instance();
+    if (annals.Written.empty()) return;
+    pugi::xml_node element = body.append_child("Annals");
+    SetXMLData(element, "Flag", annals.Flag);
+    for (const Annal& annal : annals.Written) WriteAttributes(element.append_child("Annal"), annal);
+}
+
+void ReadAnnals(pugi::xml_node body) {
+    Annals& annals = Annals::Instance();
+    ReadXMLData(body.child("Annals"), "Flag", annals.Flag, RefuseElement);
+    for (pugi::xml_node element : body.child("Annals").children("Annal"))
+        ReadAttributes(element, annals.Written.emplace_back());
+}
+
 const RecordSection::Registration Sections[] = {
     {{.order = 100, .write = WriteMisc, .read = ReadMisc, .check = CheckMisc}},
     {{.order = 400, .write = WriteRoads, .read = ReadRoads, .check = CheckRoads}},
@@ -206,6 +222,7 @@ const RecordSection::Registration Sections[] = {
     {{1000, WriteEnchantments, ReadEnchantments}},
     {{1050, WriteOwnFaces, ReadOwnFaces}},
     {{1060, WriteAccounts, ReadAccounts}},
+    {{1065, WriteAnnals, ReadAnnals}},
     {{1100, WriteChallenge, ReadChallenge}},
 };
 

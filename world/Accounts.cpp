@@ -13,4 +13,5 @@ void Accounts::Begin(int treasury) {
     LastYear = std::exchange(ThisYear, {});
     Year = year;
     Treasury = treasury;
+    Dead = 0;
 }

@@ -10,9 +10,10 @@ public:
 
     int Year = INT_MIN, Treasury = 0; // of the open account: when it began, and with how much
     OrderedMap<std::string, int> ThisYear, LastYear;
+    int Dead = 0; // men whom the open year has cost in war
 
     void Add(const std::string& kind, int coins);
     // Closes the open account, and opens that of the current year.
     void Begin(int treasury);
 };
-DESCRIBE(Accounts, Instance, Year, Treasury, ThisYear, LastYear, Add, Begin)
+DESCRIBE(Accounts, Instance, Year, Treasury, ThisYear, LastYear, Dead, Add, Begin)

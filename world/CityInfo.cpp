@@ -26,6 +26,13 @@ CityInfo::CityInfo(const std::string& name) : Name(name) {
     ReservistMax = Population <= 10000 ? 100 : std::clamp(Population / 1000, 150, 500);
 }
 
+bool CityInfo::IsCapital() const {
+    const EraTables& era = EraInPlay::Tables();
+    const auto row = era.City.Get(Name);
+    const auto ruler = row ? era.General.Get(row->KING) : nullptr;
+    return ruler && ruler->CITY == Name;
+}
+
 void CityInfo::SetKing(std::string kingName) {
     const DataManager& registry = DataManager::Instance();
     if (const KingPtr former = registry.GetKingInfo(m_king)) std::erase(former->Citys, Name);

@@ -32,7 +32,7 @@ public:
     int TotalSoldier() const;
 
     bool IsPass() const { return Rate == 0 || Rate == 1; }
-    bool IsCapital() const { return Rate == 5; }
+    bool IsCapital() const; // its realm's king had his seat here when the era began
 
     // 0 to 4.
     int GetCityLevel() const;

@@ -55,6 +55,10 @@ int EraInPlay::YearsPlayed() {
     return std::max(World::Current().CurrentYear - Utility::GetDataInt(Tables().TimesSystem.YEAR), 0);
 }
 
+bool EraInPlay::IsWinter(int month) {
+    return month == 12 || month <= 2;
+}
+
 Vec3 Utility::GetMapPosition(Vec3 position) {
     const Vec2 size = EraInPlay::MapSize();
     const int halfWidth = size.x / 2, halfHeight = size.y / 2;

@@ -14,6 +14,8 @@ void SetTables(EraTables tables);
 Vec2 MapSize();
 // Since the era's first year.
 int YearsPlayed();
+// There is snow, also in the year's affairs.
+bool IsWinter(int month);
 
 } // namespace EraInPlay
 

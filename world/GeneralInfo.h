@@ -24,7 +24,8 @@ public:
     explicit GeneralInfo(const std::string& name);
 
     std::string Status, Name, Face, Title, Description;
-    // What a prince will be called once he reigns, and what a king was called before: he is found under these too.
+    // What a prince will be called once he reigns, or a king once he has abdicated, and what he was called before: he
+    // is found under these too.
     std::string ThroneName, FormerName;
     std::string LoyalKing; // whom he joins by himself
     std::string Blood;     // his parent

@@ -9,9 +9,10 @@ class SpriteRenderer;
 // looks. Men keep their colours, so that the sides stay apart.
 class SpellLight : public Component {
 public:
-    SpellLight(Ref<Ground> ground, Ref<Object> men, Ref<Object> focus);
+    // isOnSnow: white ground would take the light's whole colour, and look like sand.
+    SpellLight(Ref<Ground> ground, Ref<Object> men, Ref<Object> focus, bool isOnSnow);
 
-    // Comes up within half a second, and goes as gently.
+    // Comes up within a second, and goes as gently.
     void Shine(Color color);
     void Fade() { m_isOn = false; }
 
@@ -30,6 +31,6 @@ private:
     Ref<SpriteRenderer> m_glow; // none if the MOD has no picture of it
     std::vector<Lit> m_pictures;
     Color m_near, m_far, m_color;
-    float m_share = 0;
+    float m_hue, m_share = 0;
     bool m_isOn = false;
 };

@@ -1,6 +1,7 @@
 #include "battle/field/Surroundings.h"
 
 #include "battle/rules/WarHandover.h"
+#include "world/EraInPlay.h"
 #include "world/World.h"
 
 #include <algorithm>
@@ -41,7 +42,7 @@ void LightUp(Surroundings& around, int month) {
     const auto light = [&](unsigned sky, unsigned land) {
         around.sky = Color::Hex(sky), around.land = Color::Hex(land);
     };
-    if (month == 12 || month <= 2) {
+    if (EraInPlay::IsWinter(month)) {
         light(0xE4ECF6, 0xF1F3F3);
         around.nearGround = Color::Hex(0xDCE0E4);
         around.isSnowy = true;

@@ -167,7 +167,7 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     m_wounds = m_manRoot->AddComponent<RisingNumbers>();
     m_remains = m_manRoot->AddComponent<Remains>();
     AddForefront(field, folder, around, ground.NearTint);
-    Light = Owner().AddComponent<SpellLight>(ground, m_manRoot, m_cameraFloor);
+    Light = Owner().AddComponent<SpellLight>(ground, m_manRoot, m_cameraFloor, around.isSnowy);
 }
 
 // Grass and stones before the men, where the field has such pictures: Near1 most often, the last one only once.

@@ -9,7 +9,8 @@ struct DataThingsHorse;
 struct DataThingsWeapon;
 
 // A general on the field, or his aide. He strikes whoever comes near, ahead or behind. The computer's general also
-// decides when to charge, ride out, cast and give up; the player's does so only while the battle fights itself.
+// decides when to charge, ride out, cast and give up. The player's does so, in his own way, only while the battle
+// fights itself.
 class GeneralControl : public HumanEntity {
 public:
     static GeneralControl& Make(const std::string& name, Side side, Vec3 position, bool isAide);
@@ -75,6 +76,7 @@ private:
 
     void StepIdle(float seconds);
     void OpenAttack();
+    void CommandForPlayer();
     void StepAttack(float seconds);
     void StepRun(float seconds);
     bool IsBehindPartner() const;

@@ -2,6 +2,7 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
+#include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
 #include "core/Numbers.h"
 #include "engine/Clock.h"
@@ -42,6 +43,7 @@ void GeneralControl::Update() {
     if (!IsOnField()) return;
     CheckLocationState();
     CheckMagicRelease();
+    if (side == Side::Right && !m_isAide && ActsByHimself()) CommandForPlayer();
     const float seconds = Time::Delta(Clock::Game);
     switch (State()) {
     case ManState::Idle: return StepIdle(seconds);
@@ -55,7 +57,7 @@ void GeneralControl::Update() {
 // His first decision sends the army, each later one himself.
 void GeneralControl::StepIdle(float seconds) {
     WarControl& war = WarControl::Instance();
-    if (isFighting || m_isAide || !ActsByHimself() || war.Phase() != WarPhase::Running) return;
+    if (isFighting || m_isAide || side == Side::Right || war.Phase() != WarPhase::Running) return;
     const bool isEager = !armyAssaultFlag && DistanceTo(war.GeneralOf(Other(side))) < NearEnemyUnits &&
                          m_generalInfo->Men() > 0 && m_generalInfo->CurHP() >= 30;
     if ((m_idleSeconds += seconds) < m_idleDelay && !isEager) return;
@@ -74,6 +76,18 @@ void GeneralControl::OpenAttack() {
     if (m_generalInfo->Men() > 0) war.SetArmyAssault(side);
 }
 
+// Judged anew in each step, as the battle turns.
+void GeneralControl::CommandForPlayer() {
+    WarControl& war = WarControl::Instance();
+    if (isEscape || war.Phase() != WarPhase::Running) return;
+    const GeneralInfo &own = *m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    if (!war.leftGeneral->armyAssaultFlag && LetsEnemyCome(enemy)) return;
+    if (!armyAssaultFlag && own.Men() > 0 && !KeepsMenBack(own, enemy)) war.SetArmyAssault(side);
+    if (State() != ManState::Idle || !RidesOut(own, enemy)) return;
+    if (const Ref<GeneralControl> aide = war.AideOf(side)) aide->SetRun();
+    SetRun();
+}
+
 void GeneralControl::StepAttack(float seconds) {
     if (!m_hasSwung && (m_coolDown -= seconds) < 0) {
         m_hasSwung = true;
@@ -87,7 +101,7 @@ void GeneralControl::StepAttack(float seconds) {
 
     // Caught before he has sent his army, he calls it.
     WarControl& war = WarControl::Instance();
-    if (armyAssaultFlag || isEscape || m_isAide || !ActsByHimself() || war.Phase() != WarPhase::Running) return;
+    if (armyAssaultFlag || isEscape || m_isAide || side == Side::Right || war.Phase() != WarPhase::Running) return;
     if (State() != ManState::Attack || (m_attackSeconds += seconds) < m_attackDelay) return;
     armyAssaultFlag = true;
     if (m_generalInfo->Men() == 0) return;

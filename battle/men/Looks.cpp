@@ -48,16 +48,19 @@ std::string LastPart(const std::string& text, char separator) {
     return text.substr(text.rfind(separator) + 1);
 }
 
-// His surname, or the title by which he is known: 白起 白, 公孙衍 公孙, 秦昭襄王 王, 春申君 春申, 宣太后 太后.
+// His surname, or the title by which he is known: 白起 白, 公孙衍 公孙, 秦昭襄王 王, 春申君 春申, 宣太后 太后. A prince
+// of his state's house has his own name: 公子成 成.
 std::string BannerName(const GeneralInfo& general) {
     const std::string& name = general.Name;
-    for (const char* title : {"太后", "王后"})
+    for (const char* title : {"太后", "王后", "太子", "公子", "主父"})
         if (name.ends_with(title)) return title;
+    for (const std::string_view prince : {"公子", "太子"})
+        if (name.starts_with(prince)) return name.substr(prince.size());
     for (const char* title : {"王", "公", "侯"})
         if (const size_t at = name.find(title); at != 0 && at != name.npos) return title;
     if (name.ends_with("君") && general.IsRuler()) return "君";
-    for (const char* begin : {"公子", "公孙", "公仲", "公叔", "公玉", "王孙", "太子", "司马", "樗里", "段干",
-                              "钟离", "雍门", "淳于", "乐正", "西门", "庶长", "内史", "客卿", "都尉", "即墨"})
+    for (const char* begin : {"公孙", "公仲", "公叔", "公玉", "王孙", "司马", "樗里", "段干", "钟离", "雍门", "淳于",
+                              "乐正", "西门", "庶长", "内史", "客卿", "都尉", "即墨"})
         if (name.starts_with(begin)) return begin;
     const int length = name.ends_with("君") || name.ends_with("夫人") ? 2 : 1;
     return Utility::GetSubString(name, 0, std::min(length, Utility::GetStringLength(name)));

@@ -5,7 +5,6 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/ComputedRest.h"
-#include "campaign/rules/Duels.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
 #include "engine/view/Slider.h"
@@ -23,30 +22,6 @@ std::string PlaceOf(const WarHandover& war) {
     case WarHandover::CityBeAttacked: return "守" + Utility::GetLanguageText(war.RightCity);
     default: return "途中遭遇";
     }
-}
-
-// As a skipped war reckons it.
-int PowerOf(const WarHandover& war, Side side) {
-    int power = 0;
-    for (const GeneralPtr& general : GeneralsOf(war, side)) power += DuelPower(*general);
-    return power;
-}
-
-// Percent, when each of theirs meets whoever of ours is likeliest to beat him. A victory costs most of a general's men,
-// so nobody counts twice.
-int ChanceOfFighting(const WarHandover& war) {
-    constexpr int OfTheSpent = 15;
-    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
-    const std::vector<GeneralPtr> enemies = GeneralsOf(war, Side::Left);
-    std::vector<GeneralPtr> fresh = GeneralsOf(war, Side::Right);
-    int sum = 0;
-    for (const GeneralPtr& enemy : enemies) {
-        const auto chance = [&](const GeneralPtr& own) { return ChanceToWin(*own, *enemy, walls); };
-        const auto best = std::ranges::max_element(fresh, {}, chance);
-        sum += best == fresh.end() ? OfTheSpent : chance(*best);
-        if (best != fresh.end()) fresh.erase(best);
-    }
-    return sum / std::max(int(enemies.size()), 1);
 }
 
 } // namespace
@@ -82,15 +57,14 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
 
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
-    const int theirs = PowerOf(war, Side::Left), ours = PowerOf(war, Side::Right);
-    m_textPower.at(0)->SetText(std::to_string(theirs));
-    m_textPower.at(1)->SetText(std::to_string(ours));
-    m_balance->SetValue(float(theirs) / std::max(ours + theirs, 1));
-
+    const std::pair<const char*, Forecast> ways[] = {{"略过：", ForecastRest(war)}, {"出战：", ForecastBattles(war)}};
+    for (size_t i = 0; i < std::size(ways); ++i) {
+        const auto& [way, forecast] = ways[i];
+        m_textWay.at(i)->SetText(way + WordOnForecast(forecast));
+        m_balance.at(i)->SetValue(1 - forecast.chance / 100.0f);
+    }
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(war.WarType != WarHandover::ArmyEncounters);
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
-    const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
-    m_textSkip->SetText("略过：" + WordOnForecast(ForecastRest(war)));
-    m_textFight->SetText("出战：" + WordOnWar(ChanceOfFighting(war)) + (onWalls.empty() ? "" : "；" + onWalls));
+    m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
 }

@@ -105,6 +105,8 @@ void BattleCommands::Created() {
     BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unsteady, [this] { OnButtonRetreat(); });
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
+    const auto decided = [] { return War().IsDecided() ? OutsideFight() : ""; };
+    if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, decided, [this] { OnButtonAutoFight(); });
     if (m_buttonPause) BindOrder(m_buttonPause, {}, OutsideFight, [this] { OnButtonPause(); });
     BindBack(&BattleCommands::OnButtonBack);
     BindStick(&BattleCommands::Pan);
@@ -147,6 +149,7 @@ void BattleCommands::ShowSkills() {
 void BattleCommands::ShowSwitches() {
     Ref(Text::Of(*m_buttonSpeedUp))->SetText(GamePublic::Instance().IsSpeedUp ? "减速" : "加速");
     Ref(Text::Of(*m_buttonAuto))->SetText(IsAutoFight() ? "手动" : "自动");
+    if (m_buttonTakeOver) m_buttonTakeOver->SetActive(IsAutoFight());
 }
 
 void BattleCommands::LateStep() {

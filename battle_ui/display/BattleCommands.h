@@ -20,6 +20,7 @@ public:
     std::vector<Ref<Text>> m_nameSkills, m_costSkills, m_notes;
     Ref<Text> m_textSkillName, m_textSkillInfo;
     Ref<Object> m_buttonSpeedUp, m_buttonAuto, m_buttonPause;
+    Ref<Object> m_buttonTakeOver; // shown while the battle fights itself
 
 private:
     void Created() override;
@@ -62,4 +63,4 @@ ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,
          m_buttonSkillMenu, m_sealed, m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills,
          m_notes, m_textSkillName, m_textSkillInfo, m_buttonSpeedUp, m_buttonAuto)
-MAYBE(BattleCommands, m_buttonPause)
+MAYBE(BattleCommands, m_buttonPause, m_buttonTakeOver)

@@ -51,6 +51,8 @@ void BattleFightPanel_New::Created() {
 // A gamepad has too few buttons for each: one's own, the enemy's, none.
 void BattleFightPanel_New::ShowNextNotes() {
     using enum Side;
+    const double now = Time::Now(Clock::Real);
+    if (now > std::exchange(m_notesUntil, now + FighterPanel::NoteSeconds)) m_notesShown = None;
     m_notesShown = m_notesShown == None ? Right : m_notesShown == Right ? Left : None;
     m_left->ShowNotes(m_notesShown == Left);
     m_right->ShowNotes(m_notesShown == Right);

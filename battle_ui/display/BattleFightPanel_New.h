@@ -29,6 +29,7 @@ private:
     RunningJob m_banner;
     double m_decidedTime = 0;
     Side m_notesShown = Side::None;
+    double m_notesUntil = 0;
 };
 ELEMENTS(BattleFightPanel_New, m_left, m_right, m_magicExtendRoot, m_won, m_lost, m_textMagicExtendName)
 

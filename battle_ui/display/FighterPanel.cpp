@@ -7,6 +7,8 @@
 #include "core/Children.h"
 #include "court/Display.h"
 #include "engine/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/view/Control.h"
 #include "engine/view/Image.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
@@ -16,6 +18,15 @@
 #include "world/DataManager.h"
 
 COMPONENT(FighterPanel)
+
+namespace {
+
+bool IsPressed() {
+    const auto& button = Input::Of(MouseButton::Left);
+    return button.wentDown || button.held;
+}
+
+} // namespace
 
 void FighterPanel::Show(Side side) {
     m_side = side;
@@ -45,18 +56,30 @@ void FighterPanel::ShowWiseIcons() {
         const Ref<Object> note = icon.Child("BGDescription");
         Utility::SetText(note->Child("Name"), Utility::GetLanguageText(row->NAME));
         Utility::SetText(note->Child("Description"), DataManager::Instance().GetWiseDescription(skill->ID));
-        BindClick(icon, [note] { note->SetActive(!note->Active()); });
-        m_notes.push_back(note);
+        m_notes.push_back({note});
+        BindNote(icon, m_notes.size() - 1);
         const Ref<Object> cap = icon.Child("KeyCap/Key");
         if (cap && count < Keys[m_side].size()) cap->GetOrAdd<KeyEventTrigger>().Hear(Key(Keys[m_side][count++]));
     }
 }
 
+void FighterPanel::BindNote(Object& icon, size_t index) {
+    BindClick(icon, [this, index] {
+        Note& note = m_notes[index];
+        const bool wasTapped = Time::Now(Clock::Real) < note.until;
+        note = {note.text, false, wasTapped ? 0 : Time::Now(Clock::Real) + NoteSeconds};
+    });
+    // A finger that has just come down stays where it was, and would hold the note open.
+    Ref(icon.Get<Control>())->OnHover = {
+        this, [this, index](bool isPointedAt) { m_notes[index].isPointedAt = isPointedAt && !IsPressed(); }};
+}
+
 void FighterPanel::ShowNotes(bool areShown) {
-    for (Ref<Object> note : m_notes) note->SetActive(areShown);
+    for (Note& note : m_notes) note.until = areShown ? Time::Now(Clock::Real) + NoteSeconds : 0;
 }
 
 void FighterPanel::LateStep() {
+    for (const Note& note : m_notes) note.text->SetActive(note.isPointedAt || Time::Now(Clock::Real) < note.until);
     if (!m_general) return;
     WarControl& war = WarControl::Instance();
     ShowGauge(m_sliderHP, m_textHP, m_general->CurHP(), m_general->BaseHP);

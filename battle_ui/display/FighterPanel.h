@@ -16,18 +16,27 @@ public:
     Ref<Image> m_swordBlink;
 
     void Show(Side side);
-    // What his strategist's skills do.
+    // What his strategist's skills do, for a while.
+    static constexpr float NoteSeconds = 8;
     void ShowNotes(bool areShown);
 
 private:
+    // Shown while the pointer is on its icon, and after a tap until it can have been read.
+    struct Note {
+        Ref<Object> text;
+        bool isPointedAt = false;
+        double until = 0;
+    };
+
     void LateStep() override;
     void ShowWiseIcons();
+    void BindNote(Object& icon, size_t note);
     void ShowSword(float sword);
     void OnButtonFace();
 
     Side m_side = Side::None;
     GeneralPtr m_general;
-    std::vector<Ref<Object>> m_notes;
+    std::vector<Note> m_notes;
     float m_swordTime = 0; // seconds into a blink
 };
 ELEMENTS(FighterPanel, m_face, m_followed, m_wiseRoot, m_wiseIcon, m_generalName, m_textHP, m_textMP, m_strength,

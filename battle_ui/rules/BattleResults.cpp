@@ -11,7 +11,6 @@
 #include "world/Victory.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace {
 
@@ -125,10 +124,13 @@ std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy) {
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
     if (generals.empty()) return last;
 
-    const auto isFit = [](const GeneralPtr& general) { return IsHealthy(*general) && general->Men() > 0; };
+    constexpr int ClearlyLikelier = 15; // percent
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
     const auto rank = [&](const GeneralPtr& general) {
-        return std::tuple(isFit(general), isFit(general) && general->Name == last, ChanceToWin(*general, enemy, walls));
+        const int chance = ChanceToWin(*general, enemy, walls);
+        if (general->Name != last) return chance;
+        const bool leadsOff = war.m_generalNameRight.empty() && IsHealthy(*general) && general->Men() > 0;
+        return chance + (leadsOff ? 100 : ClearlyLikelier);
     };
     return (*std::ranges::max_element(generals, {}, rank))->Name;
 }

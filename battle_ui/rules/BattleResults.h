@@ -19,8 +19,8 @@ int EscapeChance(const WarHandover& war, Side loser);
 // Drawn among those who may still fight; with nobody left, the last one who did.
 std::string DrawComputersGeneral(const WarHandover& war);
 
-// Whom the player would send next: the one who fought last, or at first his foremost, while he is healthy and has men;
-// else whoever is likeliest to beat `enemy`, the fit before the others.
+// Whom the player would send next: at first his foremost, if he is healthy and has men; then the one who fought last,
+// unless another is clearly likelier to beat `enemy`.
 std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy);
 
 // The side that lost the last battle has nobody left to send.

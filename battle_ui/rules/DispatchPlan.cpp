@@ -1,6 +1,7 @@
 #include "battle_ui/rules/DispatchPlan.h"
 
 #include "world/DataManager.h"
+#include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
 
 namespace {
@@ -19,7 +20,11 @@ void MoveMen(CityInfo& city, GeneralInfo& general, int knights, int soldiers) {
 
 } // namespace
 
-DispatchPlan::DispatchPlan(CityPtr city) : City(city), Listed(city->Generals), Staying(city->Generals) {}
+DispatchPlan::DispatchPlan(CityPtr city) : City(city), Listed(city->Generals), Staying(city->Generals) {
+    // The garrison's own order changes with every return.
+    for (const char* key : {"name", "strength"}) Utility::SortGenerals(Listed, key);
+    std::ranges::stable_partition(Listed, [&](const std::string& name) { return name != City->King(); });
+}
 
 bool DispatchPlan::Toggle(const std::string& name) {
     const bool isGoing = Holds(Going, name);

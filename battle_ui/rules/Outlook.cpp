@@ -1,8 +1,10 @@
 #include "battle_ui/rules/Outlook.h"
 
+#include "battle/rules/Orders.h"
 #include "campaign/rules/ComputedRest.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "core/Random.h"
 #include "world/DataManager.h"
 #include "world/GeneralInfo.h"
 
@@ -12,17 +14,6 @@
 namespace {
 
 constexpr int DefensePerPoint = 10000, MostPoints = 10;
-
-struct Grade {
-    int from; // percent
-    const char* word;
-};
-
-template<size_t Count> std::string Judge(int percent, const Grade (&grades)[Count]) {
-    for (const Grade& grade : grades)
-        if (percent >= grade.from) return grade.word;
-    return grades[Count - 1].word;
-}
 
 std::string NameOfTroops(const std::string& force) {
     const auto row = LuaDataManager::Force.Get(force);
@@ -35,28 +26,100 @@ int Rounded(int men) {
     return (men + step / 2) / step * step;
 }
 
+// A general as he goes into a battle.
+struct Fighter {
+    const GeneralInfo* who;
+    float hp, men;
+
+    explicit Fighter(const GeneralInfo& general) : who(&general), hp(general.CurHP()), men(general.Men()) {}
+};
+
 // Soldiers have it over each other only.
-int TroopsEdge(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return own.Men() && enemy.Men() ? DataManager::GetForceAgainst(own.UseForce, enemy.UseForce) : 0;
+int TroopsEdge(const Fighter& own, const Fighter& enemy) {
+    const bool bothLead = own.men >= 1 && enemy.men >= 1;
+    return bothLead ? DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
 }
 
-// Who is nearly dead falls at the first blow, whatever else he has.
-float Frailty(const GeneralInfo& general) {
-    constexpr int OneBlow = 60;
-    return 0.08f * std::max(OneBlow - general.CurHP(), 0);
+// 0 to 1, for the player's. The weights here and below are fits to 5000 battles of whole wars that fought themselves,
+// every other one among worn men; `dunmere_battles 300 wars` tests them.
+float Chance(const Fighter& own, const Fighter& enemy, int walls) {
+    const bool canShoot = LeadsBowmen(*own.who) && own.men >= 1 && enemy.men >= 1; // the computer lets his charge
+    const float lead = 0.11f * std::clamp(own.who->Strength - enemy.who->Strength, -20, 20) +
+                       0.027f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
+                       2.07f * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                       1.86f * std::log((own.men + 2) / (enemy.men + 2)) + 0.035f * TroopsEdge(own, enemy) +
+                       0.12f * walls / DefensePerPoint + 1.07f * canShoot;
+    return 1 / (1 + std::exp(-lead));
+}
+
+// Of the winner's.
+float MenLost(const Fighter& winner, const Fighter& loser) {
+    return 0.68f * winner.men * (loser.men + 1) / (loser.men + 1 + winner.men / 10);
+}
+
+float ShareOfLifeLost(float chanceToWin) {
+    const float ease = std::max(chanceToWin - 0.7f, 0.0f) / 0.3f;
+    return 0.62f - 0.5f * ease * ease;
+}
+
+constexpr float KeptByTheBeaten = 0.2f; // of their men
+
+// Until one side has nobody left. Answers how many men the player has then.
+float FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots) {
+    float strays = 0;
+    while (!sides.left.empty() && !sides.right.empty()) {
+        const auto enemy = sides.left.begin() + lots.Range(0, int(sides.left.size()));
+        const auto chance = [&](const Fighter& own) { return Chance(own, *enemy, walls); };
+        const auto own = std::ranges::max_element(sides.right, {}, chance);
+        const float ours = chance(*own);
+        const bool hasWon = lots.Range(0, 1000) < 1000 * ours;
+        Fighter &winner = hasWon ? *own : *enemy, &loser = hasWon ? *enemy : *own;
+        winner.men -= MenLost(winner, loser);
+        winner.hp *= 1 - ShareOfLifeLost(hasWon ? ours : 1 - ours);
+        if (hasWon) {
+            sides.left.erase(enemy);
+        } else {
+            strays += own->men * KeptByTheBeaten;
+            sides.right.erase(own);
+        }
+    }
+    for (const Fighter& own : sides.right) strays += own.men;
+    return strays;
 }
 
 } // namespace
 
-std::string WordOnForecast(const Forecast& forecast) {
+std::string WordOnChance(int percent) {
     constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
-    const int tenths = (forecast.chance + 5) / 10;
-    const std::string chance = tenths == 0    ? "几无胜算"
-                               : tenths == 10 ? "胜券在握"
-                                              : fmt::format("约{}成胜算", Tenths[tenths - 1]);
+    const int tenths = (percent + 5) / 10;
+    return tenths == 0 ? "几无胜算" : tenths == 10 ? "胜券在握" : fmt::format("约{}成胜算", Tenths[tenths - 1]);
+}
+
+std::string WordOnForecast(const Forecast& forecast) {
+    const std::string chance = WordOnChance(forecast.chance);
     if (forecast.fallen == 0) return chance + "，不折一兵";
-    if (forecast.fallen >= 0.95f * forecast.men) return chance + "，兵卒几乎折尽";
+    if (forecast.fallen >= 0.95f * forecast.men)
+        return chance + (forecast.chance >= 50 ? "，但兵卒几乎折尽" : "，兵卒几乎折尽");
     return chance + fmt::format("，折兵约{}人", Rounded(forecast.fallen));
+}
+
+Forecast ForecastBattles(const WarHandover& war) {
+    constexpr int Trials = 200;
+    PerSide<std::vector<Fighter>> before;
+    for (Side side : BothSides)
+        for (const GeneralPtr& general : GeneralsOf(war, side))
+            if (general->IsActive) before[side].emplace_back(*general);
+    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left),
+              men = war.GetSoldierNum(Side::Right);
+    Random lots(1);
+    int won = 0;
+    float menLeft = 0;
+    for (int trial = 0; trial < Trials; ++trial) {
+        PerSide<std::vector<Fighter>> sides = before;
+        menLeft += FightOut(sides, walls, lots);
+        won += sides.left.empty();
+    }
+    return {100 * won / Trials, men, men - int(std::lround(menLeft / Trials))};
 }
 
 std::string WordOnWalls(int own, int enemy) {
@@ -64,34 +127,18 @@ std::string WordOnWalls(int own, int enemy) {
     return points > 0 ? fmt::format("{}军凭城，每击多伤{}点", own > enemy ? "我" : "敌", points) : "";
 }
 
-// The weights are a logistic fit to 2000 battles of random pairs, half of them sieges; `dunmere_battles 1000` tests
-// them.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
-    const float lead = 0.25f * std::clamp(own.Strength - enemy.Strength, -20, 20) +
-                       0.05f * std::clamp(own.Intellect - enemy.Intellect, -40, 40) +
-                       0.018f * (own.CurHP() - enemy.CurHP()) + 0.067f * (own.Men() - enemy.Men()) +
-                       0.046f * TroopsEdge(own, enemy) + 0.47f * walls / DefensePerPoint + Frailty(enemy) -
-                       Frailty(own);
-    return int(std::lround(100 / (1 + std::exp(-lead))));
+    return int(std::lround(100 * Chance(Fighter(own), Fighter(enemy), walls)));
 }
 
-std::string WordOnChance(int percent) {
-    return Judge(percent, {{93, "胜券在握"}, {62, "我将占优"}, {39, "势均力敌"}, {16, "敌将占优"}, {0, "凶多吉少"}});
-}
-
-std::string WordOnWar(int percent) {
-    return Judge(percent, {{85, "我军必胜"}, {62, "我军占优"}, {39, "胜负难料"}, {16, "敌军占优"}, {0, "难有胜算"}});
-}
-
-// In 1500 battles a certain victory cost half the men, any other one four fifths; `dunmere_battles 1000` tests it.
-int PriceOfVictory(const GeneralInfo& own, int percent) {
-    return Rounded(own.Men() * (percent == 100 ? 11 : 16) / 20);
+int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return Rounded(int(std::lround(MenLost(Fighter(own), Fighter(enemy)))));
 }
 
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
     if (enemy.Men() == 0) return own.Men() == 0 ? "敌将也无兵" : "敌将无兵";
     if (own.Men() == 0) return "敌将有兵相随";
-    const int edge = TroopsEdge(own, enemy);
+    const int edge = TroopsEdge(Fighter(own), Fighter(enemy));
     if (edge == 0) return "兵种不分高下";
     const std::string ours = "我" + NameOfTroops(own.UseForce), theirs = "敌" + NameOfTroops(enemy.UseForce);
     return edge > 0 ? ours + "克" + theirs : theirs + "克" + ours;

@@ -115,7 +115,8 @@ void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(), {this, Retreat}, {}); });
     m_buttonSkip->SetActive(Options::Current().IsBattleSkip && !World::Current().IsTournament());
     BindClick(m_buttonSkip, [this] {
-        MessageBox::Show("余下的战事，都按军力推算吗？\n" + WordOnForecast(ForecastRest(War())) + "。",
+        MessageBox::Show("余下的战事，都按军力推算吗？\n略过：" + WordOnForecast(ForecastRest(War())) + "。\n出战：" +
+                             WordOnForecast(ForecastBattles(War())) + "。",
                          {this, &BattleSelectPanel_New::SkipRest}, {});
     });
 
@@ -146,8 +147,8 @@ void BattleSelectPanel_New::ShowOutlook() {
     m_outlook->SetActive(mayFight);
     if (!mayFight) return;
     const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
-    const int chance = ChanceToWin(*own, *enemy, ourWalls - theirWalls), price = PriceOfVictory(*own, chance);
-    m_textOutlook->SetText(WordOnChance(chance));
+    const int price = PriceOfVictory(*own, *enemy);
+    m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(*own, *enemy, ourWalls - theirWalls)));
     m_textPrice->SetText(price ? fmt::format("胜则折兵约{}", price) : "无兵，孤身出战");
     m_textReasons->SetText(WordOnTroops(*own, *enemy) + "\n" + WordOnWalls(ourWalls, theirWalls));
 }

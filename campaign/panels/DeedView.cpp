@@ -8,6 +8,8 @@
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
+#include "world/EraInPlay.h"
+#include "world/World.h"
 
 COMPONENT(DeedView)
 
@@ -52,6 +54,8 @@ void DeedView::Fill(const Deed& deed) {
     for (const Ref<Image>& flag : m_losersFlags) flag->Tint = losers;
     m_rising->Show(RealmColors::OfFlag(deed.victorsFlag));
     m_sinking->Show(RealmColors::OfFlag(deed.losersFlag));
+    for (Ref<RealmFlag> flag : m_fallen) flag->Show(RealmColors::OfFlag(deed.losersFlag));
+    m_snow->SetActive(EraInPlay::IsWinter(World::Current().CurrentMonth) && deed.kind != Deed::Captive); // indoors
     m_textTitle->SetText(deed.title);
     Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
     SoundController::Instance().PlaySound("M002SND03");
@@ -71,9 +75,11 @@ Job DeedView::ChangeFlags() {
     const Vec3 top = m_rising->Owner().Position();
     m_rising->Owner().SetActive(false);
     m_sinking->Owner().SetActive(true);
+    m_fallen.front()->Owner().SetActive(false);
     co_await Seconds(FlagSeconds / 2, Clock::Real);
     Hoist(m_sinking, top, 0, FlagDown);
     co_await Seconds(FlagSeconds, Clock::Real);
+    m_fallen.front()->Owner().SetActive(true);
     Hoist(m_rising, top, FlagDown, 0);
 }
 

@@ -17,7 +17,9 @@ public:
     Ref<Object> m_buttonBack, m_plaque;
     std::vector<Ref<Object>> m_scenes; // by Deed::Kind
     std::vector<Ref<Image>> m_victorsFlags, m_losersFlags;
-    Ref<RealmFlag> m_sinking, m_rising; // on the pole of a conquered place
+    Ref<RealmFlag> m_sinking, m_rising;   // on the pole of a conquered place
+    std::vector<Ref<RealmFlag>> m_fallen; // on the ground; that of a conquered place once it has come down
+    Ref<Object> m_snow;
     Ref<Text> m_textTitle;
 
 private:
@@ -30,4 +32,5 @@ private:
 
     Callback m_then;
 };
-ELEMENTS(DeedView, m_buttonBack, m_plaque, m_scenes, m_victorsFlags, m_losersFlags, m_sinking, m_rising, m_textTitle)
+ELEMENTS(DeedView, m_buttonBack, m_plaque, m_scenes, m_victorsFlags, m_losersFlags, m_sinking, m_rising, m_fallen,
+         m_snow, m_textTitle)

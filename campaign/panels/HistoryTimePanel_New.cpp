@@ -13,8 +13,6 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
-#include <fmt/format.h>
-
 COMPONENT(HistoryTimePanel_New)
 
 namespace {
@@ -33,10 +31,10 @@ void TapIfInReach(Ref<Object> button) {
     if (Views::IsTarget(*button)) Views::Tap(button);
 }
 
-void OpenList(const char* title, Names KingInfo::*list, Handler<std::string> onFound, ScrollViewPanel::Note note) {
+// None while nothing may be opened.
+KingPtr PlayerForList() {
     const KingPtr player = DataManager::Instance().Kings.ValueOr(World::Current().CurrentKing);
-    if (player && PauseMap())
-        ScrollViewPanel::Show(title, (*player).*list, std::move(onFound), &ResumeMap, std::move(note));
+    return player && PauseMap() ? player : nullptr;
 }
 
 std::string WhereIs(const std::string& general) {
@@ -49,9 +47,15 @@ std::string WhereIs(const std::string& general) {
            (army->State == ArmyInfo::Standing ? "待命" : "往" + GetLanguageText(army->CityTo));
 }
 
-std::string GarrisonOf(const std::string& name) {
-    const CityInfo& city = City(name);
-    return fmt::format("{}将，{}兵，备{}", city.Generals.size(), city.TotalSoldier(), city.Reservist);
+void FindCity() {
+    const auto column = [](const char* head, auto figure) {
+        return ScrollViewPanel::Column{head, [figure](const std::string& name) { return int(figure(City(name))); }};
+    };
+    if (const KingPtr player = PlayerForList())
+        ScrollViewPanel::ShowTable("查找城市", player->Citys, &CityCommandPanel_New::GlideTo, &ResumeMap,
+                                   {column("武将", [](const CityInfo& city) { return city.Generals.size(); }),
+                                    column("兵力", [](const CityInfo& city) { return city.TotalSoldier(); }),
+                                    column("预备", [](const CityInfo& city) { return city.Reservist; })});
 }
 
 } // namespace
@@ -60,10 +64,11 @@ void HistoryTimePanel_New::Created() {
     BindBack(&HistoryTimePanel_New::Back);
     BindClick(m_buttonSetting, &HistoryTimePanel_New::OnButtonSetting);
     BindClick(m_buttonFindGeneral, [this] {
-        OpenList("查找武将", &KingInfo::Generals, {this, &HistoryTimePanel_New::ShowLocation}, WhereIs);
+        if (const KingPtr player = PlayerForList())
+            ScrollViewPanel::Show("查找武将", player->Generals, {this, &HistoryTimePanel_New::ShowLocation}, &ResumeMap,
+                                  WhereIs);
     });
-    BindClick(m_buttonFindCity,
-              [] { OpenList("查找城市", &KingInfo::Citys, &CityCommandPanel_New::GlideTo, GarrisonOf); });
+    BindClick(m_buttonFindCity, FindCity);
     BindClick(m_buttonMap, [] {
         if (PauseMap()) MapPanel_New::Show();
     });

@@ -2,11 +2,14 @@
 
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/rules/Scouting.h"
+#include "campaign/rules/Takeover.h"
+#include "config/Language.h"
 #include "core/Numbers.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
+#include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
-#include "world/DataManager.h"
+#include "world/GamePublic.h"
 
 COMPONENT(CityInfoPanel_New)
 COMPONENT(ArmyInfoPanel_New)
@@ -67,7 +70,24 @@ void CityInfoPanel_New::Fill() {
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
     Ref(m_textSecret->Owner())->SetActive(isHeld && !isOwn);
-    if (isHeld && !isOwn) m_textSecret->SetText(std::string("自外观之，") + SeenFromOutside(city));
+    if (isHeld && !isOwn) m_textSecret->SetText("自外观之，" + SeenFromOutside(city));
+    const bool isFree = !isHeld && !GamePublic::Instance().CheckIsFuben(city.Name);
+    if (m_takeover) m_takeover->SetActive(isFree);
+    if (m_takeover && isFree) OfferTakeover();
+}
+
+void CityInfoPanel_New::OfferTakeover() {
+    using Utility::GetLanguageText;
+    const ArmyPtr army = FindArmyBoundFor(*m_cityInfo);
+    const GeneralPtr man = army ? nullptr : FindGovernorFor(*m_cityInfo);
+    m_buttonTakeover->SetActive(bool(man));
+    if (!man) return m_textTakeover->SetText(army ? GetLanguageText(army->Major) + "部已在途中" : "近处无将可遣");
+    m_textTakeover->SetText(GetLanguageText(man->City()) + "的" + GetLanguageText(man->Name) + "可往镇守");
+    BindClick(m_buttonTakeover, [this, man] {
+        if (const Outcome sent = SendGovernor(*man, *m_cityInfo); !sent) return MessageBox::Show(sent.text);
+        ResumeMap();
+        DestroyView();
+    });
 }
 
 void CityInfoPanel_New::Appoint(std::string CityInfo::*office) {

@@ -17,10 +17,14 @@ public:
     Ref<Object> m_buttonBG, m_faceCommander, m_faceWise, m_buttonChangeCommander, m_buttonChangeWise;
     Ref<Text> m_textCommanderName, m_textWiseName, m_textCityName, m_textKingName, m_textGeneralNum, m_textSoldierNum,
         m_textReserveNum, m_textMoney, m_textPopulation, m_textDefense, m_textSecret;
+    // Of a place without owner: who could take it.
+    Ref<Object> m_takeover, m_buttonTakeover;
+    Ref<Text> m_textTakeover;
 
 private:
     void Created() override;
     void Fill();
+    void OfferTakeover();
     void Appoint(std::string CityInfo::*office);
 
     CityPtr m_cityInfo;
@@ -29,6 +33,7 @@ private:
 ELEMENTS(CityInfoPanel_New, m_buttonBG, m_faceCommander, m_faceWise, m_buttonChangeCommander, m_buttonChangeWise,
          m_textCommanderName, m_textWiseName, m_textCityName, m_textKingName, m_textGeneralNum, m_textSoldierNum,
          m_textReserveNum, m_textMoney, m_textPopulation, m_textDefense, m_textSecret)
+MAYBE(CityInfoPanel_New, m_takeover, m_buttonTakeover, m_textTakeover)
 
 class ArmyInfoPanel_New : public View<ArmyInfoPanel_New> {
 public:

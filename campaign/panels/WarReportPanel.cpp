@@ -11,19 +11,11 @@
 
 #include <fmt/format.h>
 
+COMPONENT(WarFate)
 COMPONENT(WarToll)
 COMPONENT(WarReportPanel)
 
 namespace {
-
-// "生擒敌将", and how many when there may be more than faces.
-std::string FateOfLosers(const WarReport& report) {
-    const size_t taken = report.taken.size();
-    if (taken > 1) return fmt::format(fmt::runtime(report.hasWon ? "生擒{}将" : "{}将被擒"), taken);
-    if (taken == 1) return report.hasWon ? "生擒敌将" : "我将被擒";
-    if (report.hasWon) return report.isOfWar ? "敌将走脱" : "敌将败退";
-    return report.isOfWar ? "无人被擒" : "我将败退";
-}
 
 std::string Change(const char* what, int before, int left) {
     return fmt::format("{} {} → {}", what, before, left);
@@ -31,12 +23,22 @@ std::string Change(const char* what, int before, int left) {
 
 std::string TitleOf(const WarReport& report) {
     const WarReport::Party& own = report.parties.right;
-    if (!report.isOfWar) return report.hasWon ? "此战得胜" : "此战失利";
+    if (!report.isOfWar) return report.hasWon ? "此阵得胜" : "此阵失利";
     if (report.hasWon && own.menLeft * 4 < own.men) return "惨胜";
     return report.hasWon ? "大获全胜" : own.generalsLeft ? "收兵而还" : "全军败北";
 }
 
 } // namespace
+
+void WarFate::Show(const WarReport::Fighter& fighter) {
+    using Fate = WarReport::Fate;
+    static constexpr const char* Words[] = {"无恙", "负伤", "败走", "<color=#24564A>获救</color>",
+                                            "<color=#7E241B>被擒</color>"};
+    Utility::SetGeneralFace(m_face, fighter.general->Name);
+    Utility::SetLanguageText(m_textName, fighter.general->Name);
+    m_textFate->SetText(Words[int(fighter.fate)]);
+    m_gone->SetActive(fighter.fate == Fate::Fled || fighter.fate == Fate::Taken);
+}
 
 void WarToll::Show(const WarReport::Party& party, int most, bool isBeaten) {
     Utility::SetGeneralFace(m_face, party.leader ? party.leader->Name : "");
@@ -44,6 +46,13 @@ void WarToll::Show(const WarReport::Party& party, int most, bool isBeaten) {
     m_flag->Owner().SetActive(party.flag >= 0);
     m_flag->Show(RealmColors::OfFlag(party.flag));
     m_beaten->SetActive(isBeaten);
+    // Where there are too many, the last place tells how many more.
+    const size_t count = party.fighters.size(), shown = count > m_fates.size() ? m_fates.size() - 1 : count;
+    for (size_t i = 0; i < m_fates.size(); ++i) {
+        m_fates[i]->Owner().SetActive(i < shown);
+        if (i < shown) m_fates[i]->Show(party.fighters[i]);
+    }
+    m_textMore->SetText(shown < count ? fmt::format("另有\n{}将", count - shown) : "");
     if (most == 0 && party.generals == 0 && party.leader) { // a duel
         m_textMen->SetText("体力 " + Fraction(party.leader->CurHP(), party.leader->BaseHP));
         m_sliderBefore->SetValue(0);
@@ -74,9 +83,6 @@ void WarReportPanel::Fill(const WarReport& report) {
     m_left->Show(enemy, most, hasWon);
     m_right->Show(own, most, !hasWon);
 
-    m_textTaken->SetText(FateOfLosers(report));
-    for (size_t i = 0; i < m_taken.size(); ++i)
-        Utility::SetGeneralFace(m_taken[i], i < report.taken.size() ? report.taken[i]->Name : "");
     m_textOutcome->SetText(report.outcome);
     m_textReason->SetText(report.reason);
 }

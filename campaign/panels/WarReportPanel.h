@@ -6,18 +6,29 @@ class RealmFlag;
 class Slider;
 class Text;
 
+// What became of one general.
+class WarFate : public Component {
+public:
+    Ref<Object> m_face, m_gone; // a shade over the face
+    Ref<Text> m_textName, m_textFate;
+
+    void Show(const WarReport::Fighter& fighter);
+};
+ELEMENTS(WarFate, m_face, m_gone, m_textName, m_textFate)
+
 // What a battle or a war has cost one side.
 class WarToll : public Component {
 public:
     Ref<Object> m_face, m_beaten;
     Ref<RealmFlag> m_flag;
-    Ref<Text> m_textName, m_textMen;
+    Ref<Text> m_textName, m_textMen, m_textMore;
     Ref<Slider> m_sliderBefore, m_sliderAfter;
+    std::vector<Ref<WarFate>> m_fates;
 
     // most: men in a full bar; with none, it shows the leader's life
     void Show(const WarReport::Party& party, int most, bool isBeaten);
 };
-ELEMENTS(WarToll, m_face, m_beaten, m_flag, m_textName, m_textMen, m_sliderBefore, m_sliderAfter)
+ELEMENTS(WarToll, m_face, m_beaten, m_flag, m_textName, m_textMen, m_textMore, m_sliderBefore, m_sliderAfter, m_fates)
 
 // How a battle or a war went, behind the words that are said of it: what both sides had and have left, who was taken,
 // and why it ended so. Whoever shows it takes it away.
@@ -28,12 +39,11 @@ public:
 
     Ref<Object> m_won, m_lost;                   // stamps
     Ref<Object> m_camp, m_sceneWon, m_sceneLost; // behind it, unless the map is
-    Ref<Text> m_textTitle, m_textTaken, m_textOutcome, m_textReason;
-    std::vector<Ref<Object>> m_taken; // faces
+    Ref<Text> m_textTitle, m_textOutcome, m_textReason;
     Ref<WarToll> m_left, m_right;
 
 private:
     void Fill(const WarReport& report);
 };
-ELEMENTS(WarReportPanel, m_won, m_lost, m_camp, m_sceneWon, m_sceneLost, m_textTitle, m_textTaken, m_textOutcome,
-         m_textReason, m_taken, m_left, m_right)
+ELEMENTS(WarReportPanel, m_won, m_lost, m_camp, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason,
+         m_left, m_right)

@@ -36,8 +36,8 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
         SettleSiege(army, city, !isGods && FightDuels(army.Generals, city.Generals), false);
     } else if (ShiesAway(army, city)) {
         using Utility::GetLanguageText;
-        MapNews::Instance().Others.push_back(GetLanguageText(army.Major) + "见" + GetLanguageText(city.Name) +
-                                             "守军众多，不战而退。");
+        MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "见" + GetLanguageText(city.Name) +
+                                              "守军众多，不战而退。");
         SettleSiege(army, city, false, false);
     } else {
         if (isGods) RestoreFully(city.Generals);

@@ -3,6 +3,7 @@
 #include "campaign/rules/MapNews.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "world/Annals.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -23,29 +24,50 @@ void Note(Deed::Kind kind, std::string title, const std::string& victor, const s
     MapNews::Instance().Deeds.push_back({kind, std::move(title), FlagOf(victor), FlagOf(loser)});
 }
 
+// By the player: he has its ruler, or has just taken a place of his.
+bool HasEnded(const std::string& ruler) {
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(ruler);
+    if (general && general->Prisoner() == World::Current().CurrentKing) return true;
+    return std::ranges::any_of(MapNews::Instance().Deeds, [flag = FlagOf(ruler)](const Deed& deed) {
+        return deed.kind == Deed::Conquest && deed.losersFlag == flag;
+    });
+}
+
+void NoteOwnFall(const std::string& ruler, const std::string& captor) {
+    Annals::Instance().Flag = FlagOf(ruler);
+    Annals::Instance().Note(captor.empty() ? "国亡" : "王虏于" + RealmOf(captor) + "，国亡");
+}
+
 } // namespace
 
 void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser) {
     const std::string& player = World::Current().CurrentKing;
     const std::string name = Utility::GetLanguageText(city);
     const bool isCapital = City(city).IsCapital();
-    if (victor == player && !loser.empty())
+    if (victor == player && !loser.empty()) {
         Note(Deed::Conquest, (isCapital ? "攻克国都" : "攻克") + name, victor, loser);
-    else if (loser == player && isCapital)
+        Annals::Instance().NoteCity(name);
+    } else if (loser == player && isCapital) {
         Note(Deed::CapitalLost, "国都" + name + "失守", victor, loser);
+        Annals::Instance().Note("失国都" + name);
+    }
 }
 
 void NoteDownfall(const std::string& ruler, bool hasHeir) {
     const std::string& player = World::Current().CurrentKing;
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(ruler);
-    if (ruler == player) return;
-    if (!hasHeir)
+    if (ruler == player) return NoteOwnFall(ruler, general ? general->Prisoner() : "");
+    if (!hasHeir) {
+        if (HasEnded(ruler)) Annals::Instance().NoteRealm(RealmOf(ruler));
         Note(Deed::RealmFalls, RealmOf(ruler) + "亡", player, ruler);
-    else if (general && general->Prisoner() == player)
+    } else if (general && general->Prisoner() == player) {
         Note(Deed::Captive, "生擒" + Utility::GetLanguageText(ruler), player, ruler);
+        Annals::Instance().Note("获" + Utility::GetLanguageText(ruler));
+    }
 }
 
 void NoteSubmission(const std::string& ruler) {
+    Annals::Instance().Note(RealmOf(ruler) + "来降");
     std::vector<Deed>& deeds = MapNews::Instance().Deeds;
     if (!deeds.empty() && deeds.back().title.ends_with(Submits))
         deeds.back().title = std::string("列国") + Submits;

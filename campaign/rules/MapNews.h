@@ -17,6 +17,8 @@ struct MapNews {
     std::string Spoils;              // of a siege
     Names Others;                    // successions, and what scripts add
 
+    Names Passing; // what the scripts tell while the map runs on
+
     bool IsShowDialog = false; // for scripts: there were spoils of a siege
 
     CampaignEnd End = CampaignEnd::NotYet; // it is, once its last events have been told

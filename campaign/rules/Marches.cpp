@@ -1,5 +1,6 @@
 #include "campaign/rules/Marches.h"
 
+#include "campaign/rules/MapNews.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/Log.h"
@@ -18,6 +19,7 @@ constexpr float AtCityUnits = 5, MeetingUnits = 10;
 constexpr float MoodSeconds = 2;        // of a victory or a retreat
 constexpr float ShortOfWallsUnits = 45; // where a flight to another's place ends
 constexpr int LargeMapUnits = 3000;
+constexpr const char* EachForItself = "两军各自为战，先到者先攻，并不合兵。";
 
 float SquaredDistance(Vec3 a, Vec3 b) {
     return (a.x - b.x) * (a.x - b.x) + (a.y - b.y) * (a.y - b.y);
@@ -162,6 +164,15 @@ bool IsTurnedAway(const ArmyInfo& army, const CityInfo& city) {
     return std::ssize(army.Generals) > MostGeneralsInArmy && GamePublic::Instance().IsGod(city.King());
 }
 
+// Of the player's, who may expect them to fight together.
+bool IsSecondAgainst(const ArmyInfo& army, const CityInfo& city) {
+    const std::string& player = World::Current().CurrentKing;
+    return army.King == player && !city.King().empty() && city.King() != player &&
+           std::ranges::count_if(DataManager::Instance().Armys, [&](const ArmyPtr& other) {
+               return other->IsInPlay() && other->King == player && other->CityTo == city.Name;
+           }) == 2;
+}
+
 bool MayBeMet(const ArmyInfo& army) {
     return army.IsInPlay() && army.State != ArmyInfo::Retreating;
 }
@@ -215,6 +226,7 @@ Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     SetTarget(army, city);
     SetRoute(army, std::move(route));
     SetState(army, ArmyInfo::Marching);
+    if (IsSecondAgainst(army, City(city))) MapNews::Instance().Passing.push_back(EachForItself);
     return {};
 }
 

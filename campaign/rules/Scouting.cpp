@@ -2,29 +2,33 @@
 
 #include "world/DataManager.h"
 
-#include <array>
+#include <algorithm>
 
 namespace {
 
 constexpr float WeakBelow = 0.7f, StrongFrom = 1.4f; // of the usual garrison
 
-std::array<float, 3> StrengthOf(const CityInfo& city) {
-    return {float(city.Generals.size()), float(city.TotalSoldier()), float(city.Defense)};
+float GeneralsAndMen(const CityInfo& city, float generals, float men) {
+    return (city.Generals.size() / std::max(generals, 1.0f) + city.TotalSoldier() / std::max(men, 1.0f)) / 2;
+}
+
+// As a scout would tell it.
+std::string AboutSoMany(size_t generals) {
+    constexpr const char* Few[] = {"无将",   "一将",   "两将",   "三将",   "四五将",
+                                   "四五将", "六七将", "六七将", "八九将", "八九将"};
+    if (generals < std::size(Few)) return Few[generals];
+    return generals < 15 ? "不下十将" : generals < 20 ? "不下十五将" : generals < 30 ? "不下二十将" : "不下三十将";
 }
 
 } // namespace
 
-const char* SeenFromOutside(const CityInfo& city) {
-    std::array<float, 3> all{};
-    int places = 0;
+std::string SeenFromOutside(const CityInfo& city) {
+    int generals = 0, men = 0, places = 0;
     for (const auto& [name, other] : DataManager::Instance().Citys) {
-        if (other->Rate != city.Rate || other->King().empty()) continue;
-        const auto strength = StrengthOf(*other);
-        for (size_t i = 0; i < all.size(); ++i) all[i] += strength[i];
-        ++places;
+        if (other->King().empty()) continue;
+        generals += other->Generals.size(), men += other->TotalSoldier(), ++places;
     }
-    const auto own = StrengthOf(city);
-    float share = 0;
-    for (size_t i = 0; i < all.size(); ++i) share += (all[i] > 0 ? own[i] * places / all[i] : 1) / all.size();
-    return share < WeakBelow ? "守备空虚" : share < StrongFrom ? "守备寻常" : "重兵把守";
+    const float held = std::max(places, 1), share = GeneralsAndMen(city, generals / held, men / held);
+    const std::string word = share < WeakBelow ? "守备空虚" : share < StrongFrom ? "守备寻常" : "重兵把守";
+    return word + "，" + AboutSoMany(city.Generals.size());
 }

@@ -1,7 +1,9 @@
 #include "campaign/rules/WarReport.h"
 
+#include "campaign/rules/Duels.h"
 #include "config/Language.h"
 #include "engine/Strings.h"
+#include "world/Accounts.h"
 #include "world/GamePublic.h"
 
 #include <fmt/format.h>
@@ -10,6 +12,7 @@ namespace {
 
 enum LanguageText { WarWon = 221, WarLost = 222 };
 
+using Fate = WarReport::Fate;
 using Party = WarReport::Party;
 
 GeneralPtr Known(const std::string& name) {
@@ -23,6 +26,28 @@ Party LedBy(const GeneralPtr& leader) {
 
 bool IsTaken(const GeneralPtr& general) {
     return general && !general->Prisoner().empty() && Known(general->Name); // a guard is gone after his war
+}
+
+// The winner's are free again when the war is over.
+Fate FateOf(const GeneralInfo& general, bool isTaken, bool isBeaten, bool hasWon) {
+    if (isTaken) return hasWon ? Fate::Freed : Fate::Taken;
+    if (isBeaten) return hasWon ? Fate::Wounded : Fate::Fled;
+    return IsHealthy(general) ? Fate::Fit : Fate::Wounded;
+}
+
+void PutWorstFirst(std::vector<WarReport::Fighter>& fighters) {
+    std::ranges::stable_sort(fighters, std::greater(), &WarReport::Fighter::fate);
+}
+
+const std::vector<WarReport::Fighter>& LosersOf(const WarReport& report) {
+    return report.parties[report.hasWon ? Side::Left : Side::Right].fighters;
+}
+
+std::string NamesOfTaken(const WarReport& report) {
+    Names taken;
+    for (const auto& [general, fate] : LosersOf(report))
+        if (fate == Fate::Taken) taken.push_back(Utility::GetLanguageText(general->Name));
+    return Join(taken, "、");
 }
 
 // A side may have lost its last man and still hold out.
@@ -46,22 +71,33 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
         report.parties[side] = LedBy(Known(war.GeneralName(side)));
         report.parties[side].men = war.MenBefore[side];
         report.parties[side].menLeft = menLeft[side];
+        for (const GeneralPtr& general : GeneralsOf(war, side))
+            report.parties[side].fighters.push_back(
+                {general, FateOf(*general, IsTaken(general), !general->IsActive, false)});
+        PutWorstFirst(report.parties[side].fighters);
     }
-    for (const std::string& name : {war.GeneralName(loser), war.AideName(loser)})
-        if (IsTaken(Known(name))) report.taken.push_back(Known(name));
+    const GeneralPtr beaten = Known(war.GeneralName(loser));
+    if (beaten) report.outcome = Utility::GetLanguageText(beaten->Name) + (IsTaken(beaten) ? "被擒" : "败走");
     const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
-    report.outcome = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
+    report.reason = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
     return report;
 }
 
 std::string Tell(const WarReport& report) {
-    Names taken;
-    for (const GeneralPtr& general : report.taken) taken.push_back(Utility::GetLanguageText(general->Name));
-    const std::string names = Join(taken, "、");
+    const std::string names = NamesOfTaken(report);
     return Utility::GetLanguageText(report.hasWon ? WarWon : WarLost) + "\n" + report.outcome + "。" +
-           (names.empty()   ? report.hasWon ? "敌将都走脱了。" : ""
+           (names.empty() ? report.hasWon ? LosersOf(report).size() > 1 ? "敌将都走脱了。" : "敌将走脱了。" : ""
             : report.hasWon ? "生擒" + names + "。"
                             : names + "被擒。");
+}
+
+std::string TellBriefly(const WarReport& report) {
+    const auto& [enemy, own] = report.parties;
+    const std::string names = NamesOfTaken(report);
+    return fmt::format("{}：歼敌{}，折兵{}", report.outcome, enemy.men - enemy.menLeft, own.men - own.menLeft) +
+           (names.empty()   ? "。"
+            : report.hasWon ? "，生擒" + names + "。"
+                            : "，" + names + "被擒。");
 }
 
 WarWitness::WarWitness(const WarHandover& war) : m_war(war) {
@@ -70,16 +106,17 @@ WarWitness::WarWitness(const WarHandover& war) : m_war(war) {
         m_before[side].men = war.MenFallen[side];
         for (const GeneralPtr& general : GeneralsOf(war, side)) {
             m_before[side].men += general->Men();
-            m_fighters[side].push_back({general, general->IsActive, general->DPLose});
+            m_fighters[side].push_back({general, general->IsActive, IsTaken(general), general->DPLose});
         }
     }
 }
 
 WarReport WarWitness::Report() const {
-    WarReport report{.hasWon = HasWon(), .isOfWar = true, .parties = {PartyOf(Side::Left), PartyOf(Side::Right)}};
+    const bool hasWon = HasWon();
+    WarReport report{
+        .hasWon = hasWon, .isOfWar = true, .parties = {PartyOf(Side::Left, !hasWon), PartyOf(Side::Right, hasWon)}};
     const auto& [enemy, own] = report.parties;
-    for (const Fighter& fighter : m_fighters[report.hasWon ? Side::Left : Side::Right])
-        if (IsTaken(fighter.general)) report.taken.push_back(fighter.general);
+    if (!World::Current().IsTournament()) Accounts::Instance().Dead += own.men - own.menLeft;
     report.outcome = FateOfCity(m_war, report.hasWon);
     if (report.outcome.empty()) report.outcome = report.hasWon ? "敌军溃退" : "我军败走";
     report.reason = report.hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
@@ -93,13 +130,17 @@ bool WarWitness::HasWon() const {
     return m_war.CityOf(holder)->King() == World::Current().CurrentKing;
 }
 
-Party WarWitness::PartyOf(Side side) const {
+Party WarWitness::PartyOf(Side side, bool hasWon) const {
     Party party = m_before[side];
-    for (const auto& [general, mayFight, battlesLost] : m_fighters[side]) {
+    for (const Fighter& fighter : m_fighters[side]) {
+        const GeneralPtr& general = fighter.general;
         party.menLeft += general->Men();
         ++party.generals;
-        party.generalsLeft += mayFight && general->DPLose == battlesLost;
+        party.generalsLeft += !fighter.IsBeaten();
+        const bool isTaken = fighter.isTaken || IsTaken(general);
+        party.fighters.push_back({general, FateOf(*general, isTaken, fighter.IsBeaten(), hasWon)});
     }
+    PutWorstFirst(party.fighters);
     party.menLeft = std::min(party.menLeft, party.men); // gods are soon whole again
     return party;
 }

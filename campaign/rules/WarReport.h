@@ -1,17 +1,23 @@
 #pragma once
 #include "battle/rules/WarHandover.h"
+#include "world/GeneralInfo.h"
 
 // What a battle or a war of the player's has cost both sides, and why it ended so.
 struct WarReport {
+    enum class Fate { Fit, Wounded, Fled, Freed, Taken };
+    struct Fighter {
+        GeneralPtr general;
+        Fate fate = Fate::Fit;
+    };
     struct Party {
-        GeneralPtr leader; // may be none
-        int flag = -1; // of ThingsFlags: the realm may be gone when it is told
+        GeneralPtr leader;                  // may be none
+        int flag = -1;                      // of ThingsFlags: the realm may be gone when it is told
         int generals = 0, generalsLeft = 0; // none in the report of a single battle
         int men = 0, menLeft = 0;
+        std::vector<Fighter> fighters; // whose fate is worst first
     };
     bool hasWon = false, isOfWar = false;
     PerSide<Party> parties;
-    std::vector<GeneralPtr> taken; // of the loser's
     std::string outcome, reason;
 };
 
@@ -19,6 +25,8 @@ struct WarReport {
 WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft);
 // The king's words on a war that nobody has seen.
 std::string Tell(const WarReport& report);
+// In one line.
+std::string TellBriefly(const WarReport& report);
 
 // Watches a war from before its end, and reports it when that is known: from WarResult, or else once the map has
 // settled it.
@@ -26,17 +34,20 @@ class WarWitness {
 public:
     explicit WarWitness(const WarHandover& war);
 
+    // Once for each war: its dead go into the year's books.
     WarReport Report() const;
 
 private:
     struct Fighter {
         GeneralPtr general;
-        bool mayFight = false;
+        bool mayFight = false, isTaken = false;
         int battlesLost = 0;
+
+        bool IsBeaten() const { return !mayFight || general->DPLose > battlesLost; }
     };
 
     bool HasWon() const;
-    WarReport::Party PartyOf(Side side) const;
+    WarReport::Party PartyOf(Side side, bool hasWon) const;
 
     const WarHandover& m_war;
     PerSide<WarReport::Party> m_before;

@@ -1,11 +1,10 @@
 #include "campaign/rules/WarResults.h"
 
+#include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
-#include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
-#include "config/Language.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -130,10 +129,7 @@ void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought
         ++game.DefeatGodNum;
         return Repel(army, city);
     }
-    if (IsPlayer(army.King) && city.King().empty())
-        MapNews::Instance().Others.push_back(Utility::GetLanguageText(city.Name) + "无人把守，兵不血刃，已归我有。");
-    else if (IsPlayer(army.King))
-        AwardForConquest(city);
+    if (IsPlayer(army.King) && !city.King().empty()) AwardForConquest(city);
     Conquer(army, city, wasFought);
 }
 

@@ -164,6 +164,31 @@ function SurrenderPrisoners.SurrenderPrisoners(kingName, name)
   return true
 end
 
+-- He goes home, or free where he has none. Answers whether he has got away.
+function SurrenderPrisoners.BreakOut(prisoner)
+  local rules = Rules.Escape
+  local base = prisoner.Prisoner == game.CurrentKing and rules.Base or rules.BaseFromComputer
+  if prisoner.City == "" or not Realm.Chance(base + floor((100 - prisoner.Loyal) / rules.LoyalForPoint)) then return false end
+  local king = prisoner.King ~= GlobalConfig.Data.Thief and data.Kings[prisoner.King]
+  local home = king and Realm.Pick(king.Citys:ToTable())
+  if not home then
+    prisoner:JoinToTheKing("")
+    return true
+  end
+  prisoner.Prisoner = ""
+  prisoner.City = home
+  prisoner.Loyal = max(prisoner.Loyal, rules.LoyalAfter)
+  return true
+end
+
+-- The player's prisoners try it now, when he could have spoken to each, and nobody will search for them this year.
+local function watchPrison(tips)
+  local king = data.Kings[game.CurrentKing]
+  for _, prisoner in ipairs(king and Realm.Generals(king.Prisons) or {}) do
+    if SurrenderPrisoners.BreakOut(prisoner) then tips[#tips + 1] = Realm.Line("PrisonerFled", prisoner.Name) end
+  end
+end
+
 local function bestGear(stock, items, general, slot)
   local level, worn = general.Level, items[general[slot]]
   local best = worn
@@ -216,6 +241,7 @@ function OnInternamAffairsExit.OnInternamAffairsExit()
     local tip = Realm.IsComputer(name) and data.Kings[name] and OnInternamAffairsExit.HandleKing(name, known)
     if type(tip) == "string" and tip ~= "" then tips[#tips + 1] = tip end
   end
+  watchPrison(tips)
   Realm.ClearCounters()
   Leagues.Submit()
   gatherTroops()

@@ -3,17 +3,38 @@ Doors = {}
 
 -- Speech ---------------------------------------------------------------------------------------------------------
 
+-- How the program words an answer, the row of Message that tells it here, and what the other king says himself.
+local Answers = {
+  { "^(.+) 拒绝同盟!!!$", "AllianceRefused", "AllianceNo" },
+  { "^(.+) 与我方势力结为同盟, 一致对抗 (.+)$", "AllianceMade", "AllianceYes" },
+}
+
 function DialogueControl.ShowSingleWord(king, text)
+  for _, answer in ipairs(Answers) do
+    local other, enemy = text:match(answer[1])
+    local line = other and Realm.Line(answer[2], other, enemy) or ""
+    if line ~= "" then
+      return DialoguePanel.Show(other, Realm.LineOf(other, answer[3]), function() DialoguePanel.Show(king, line) end)
+    end
+  end
   DialoguePanel.Show(king, text)
+end
+
+-- As he would say it himself: "我方武将 白起 触发隐藏技能 誓师, 开战时..." is "誓师！开战时..."
+local function ownWords(text)
+  local kind, name, skill, effect = text:match("^[敌我]+方(.-) (.+) 触发隐藏技能 (.-), (.*)$")
+  if not kind then return text end
+  return (kind == "物品" and "有" .. name .. "在，" or "") .. skill .. "！" .. effect
 end
 
 -- The battle begins when the last of these lines has been closed. Two of the same general fit into one box.
 function DialogueControl.ShowHiddenAttributes(general, text)
+  text = ownWords(text)
   local wise = WiseControl.Instance
   local speakers, lines = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords
   local more = speakers:IndexOf(general)
   if more >= 0 then
-    text = text .. "\n" .. lines[more]
+    text = text .. "\n" .. ownWords(lines[more])
     speakers:RemoveAt(more)
     lines:RemoveAt(more)
   end
@@ -119,16 +140,18 @@ end
 local Ending = "Prefabs/UI/Ending"
 local watch -- the timer that waits for the end of the text
 
-local function hasWon()
+-- Of the campaign, not of a challenge. Without a king there is none; with other kings left it goes on.
+local function isOver()
   local game = GamePublic.Instance
   local kings = game.DataManager:GetKingList()
-  return game.FuBenID == 0 and kings.Count == 1 and kings[0] == game.CurrentKing
+  if game.FuBenID ~= 0 or game.CurrentKing == "" then return false end
+  return not kings:Contains(game.CurrentKing) or kings.Count == 1
 end
 
--- A won campaign leaves for the start menu, which a curtain hides for its one frame. The usual curtain would go with
--- the map's views.
+-- The end of a campaign leaves for the start menu, which a curtain hides for its one frame. The usual curtain would go
+-- with the map's views.
 function WorldMapState.OnExit()
-  if GameStatesManager.CurrentState.Name ~= "StartMenuState" or not hasWon() then return end
+  if GameStatesManager.CurrentState.Name ~= "StartMenuState" or not isOver() then return end
   local curtain = Utility.AddChild(UIManager.Instance.UIRoot, "Prefabs/UI/FadePanel")
   TimerManager.Instance:Yield(1, function()
     curtain:Destroy()
@@ -142,10 +165,14 @@ function Doors.LeaveEnding()
 end
 
 function EndState.OnEnter()
-  local words = UIManager.Instance:ShowView(Ending):Child("Words")
-  Utility.SetText(words, (Realm.Line("Ending", GamePublic.Instance.CurrentKing):gsub("。", "。\n")))
+  local game = GamePublic.Instance
+  local hasWon = game.DataManager:GetKingList():Contains(game.CurrentKing)
+  SoundController.Instance:PlayBackgroundMusic(hasWon and "10" or "11")
+  local view = UIManager.Instance:ShowView(Ending)
+  local words = view:Child("Words")
+  Utility.SetText(words, (Realm.Line(hasWon and "Ending" or "EndingLost", game.CurrentKing):gsub("。", "。\n")))
   watch = TimerManager.Instance:AddTimer(0.2, -1, false, function()
-    if words:GetComponent("EndWordShow").IsOver then Doors.LeaveEnding() end
+    if words:GetComponent("EndWordShow").IsOver then view:Child("Roll"):SetActive(true) end
   end)
   InputManager.Instance:PushOnEscapeEvent(Doors.LeaveEnding)
 end

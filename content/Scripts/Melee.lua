@@ -1,9 +1,11 @@
 -- What a battle leaves to the scripts: how much troop kinds count, and a general who stands alone in a crowd.
 local war = WarControl.Instance
 local Unrolled = 2 -- a kind of damage that is taken as it comes
+local secondsAlone -- of each side's general, since he lost his men
 
 -- The table's edges are those of Difficulty 1.
 function WarState.OnBegin()
+  secondsAlone = { 0, 0 }
   local weight = Realm.ByDifficulty(Rules.EdgeWeight)
   for kind, row in pairs(DataForce.Data) do
     local edges = LuaDataManager.Force:GetInfoByName(kind).Force
@@ -21,17 +23,21 @@ local function countNear(side, place, reach)
 end
 
 -- Men whom he has called up meanwhile keep others off.
-local function press(general, own, enemy, cameWith)
+local function press(general, own, enemy, share)
   local rules, place = Rules.Press, general.Position
   local crowd = countNear(enemy, place, rules.Reach) - countNear(own, place, rules.Reach)
-  local damage = math.min(rules.Most, crowd - rules.Few)
-  if cameWith > 0 then damage = math.floor(damage / rules.SparedParts) end
+  local damage = math.floor(math.min(rules.Most, crowd - rules.Few) * share)
   if damage > 0 then general:OnDamage(damage, Unrolled) end
 end
 
-local function hasNobody(side) return war:GetSoldierPoints(side).Count == 0 end
+local function pressWhoIsAlone(general, own, enemy, cameWith)
+  if cameWith == 0 then return press(general, own, enemy, 1) end
+  if war:GetSoldierPoints(own).Count > Rules.Press.Few then return end
+  secondsAlone[own] = secondsAlone[own] + 1
+  press(general, own, enemy, math.min(1, secondsAlone[own] / Rules.Press.Spared))
+end
 
 function WarState.OnSecond(menLeft, menRight)
-  if menLeft == 0 or hasNobody(1) then press(war.leftGeneral, 1, 2, menLeft) end
-  if menRight == 0 or hasNobody(2) then press(war.rightGeneral, 2, 1, menRight) end
+  pressWhoIsAlone(war.leftGeneral, 1, 2, menLeft)
+  pressWhoIsAlone(war.rightGeneral, 2, 1, menRight)
 end

@@ -7,12 +7,15 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Burden",
-  "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "PrisonerFled", "Crowded", "Discontent",
-  "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine", "Harvest",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Dead",
+  "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "Crowded",
+  "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine",
+  "Harvest",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
+-- They get a page more, if they must: a long list of places.
+local Lists = { Spares = true }
 -- The news waits while one of these views is open.
 local Interruptions = {
   "MessageBox", "DialoguePanel", "HistoricalEventsHappen", "TournamentSelect", "TournamentResult", "GeneralSelectPanel",
@@ -32,11 +35,12 @@ end
 -- Only the year's first offer is made.
 function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
 
--- Who still had a realm a second ago, which of the player's armies stood in the field, and how many places he had.
-local rulers, idle, land = {}, {}, nil
+-- Who still had a realm a second ago, who held each place, which of the player's armies stood in the field, and how many
+-- places he had.
+local rulers, owners, idle, land = {}, {}, {}, nil
 
 local function forgetFormerWorld()
-  if game.IsLoadRecord or game.IsFirstEnter then rulers, idle, land = {}, {}, nil end
+  if game.IsLoadRecord or game.IsFirstEnter then rulers, owners, idle, land = {}, {}, {}, nil end
 end
 
 -- The places as the year's affairs began, or as the player loaded them.
@@ -63,6 +67,11 @@ function News.Places()
   for _, name in ipairs(ledger.places) do
     if not king.Citys:Contains(name) then News.Add("PlaceLost", name) end
   end
+end
+
+-- The king has asked for their number when the year ended.
+function News.Dead()
+  if data.Kings[game.CurrentKing] and Accounts.Instance.Dead > 0 then News.Add("Dead", Accounts.Instance.Dead) end
 end
 
 -- Where in a great realm more generals stand than must stay: one keeps each place, and the others are easily overlooked.
@@ -104,10 +113,20 @@ end
 -- What a great realm pays more, when it first does.
 local function tellOfBurden(king)
   local rules = Rules.Taxes
-  local before = isLedgerOfLastYear() and game.YearsPlayed > 1 and #ledger.places or 0
+  if game.YearsPlayed > 1 and not isLedgerOfLastYear() then return end
+  local before = game.YearsPlayed > 1 and #ledger.places or 0
   if before <= rules.BurdenAbove and king.Citys.Count > rules.BurdenAbove then
     News.Add("Burden", rules.BurdenAbove + 1, rules.BurdenForPlace)
   end
+end
+
+local toldOfGovernors -- in this campaign
+
+-- Once, after a year of many alarms: governors may decide for themselves.
+function News.Governors()
+  if game.IsSelfGuarded or toldOfGovernors == game.RecordID or Realm.AttacksOnPlayer() < Rules.News.ManyAttacks then return end
+  toldOfGovernors = game.RecordID
+  News.Add("Governors", "")
 end
 
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
@@ -153,7 +172,7 @@ end
 local function pagesOf(news)
   local pages = {}
   for _, key in ipairs(Order) do
-    local mostPages = Fillers[key] and math.max(#pages, 1) or Rules.News.Pages
+    local mostPages = Fillers[key] and math.max(#pages, 1) or Lists[key] and #pages + 1 or Rules.News.Pages
     for _, line in ipairs(news.subjects[key] and linesOf(key, news.subjects[key]) or {}) do addTo(pages, line, mostPages) end
   end
   return pages
@@ -251,48 +270,100 @@ function OnInternamAffairsEnter.OnInternamAffairsEnter()
   gathered = { subjects = {} }
 end
 
--- Lines that wait for their turn at the top of the map.
-local tips, isTipShown = {}, false
+-- The tip at the top of the map, and those that wait for its place. A tip is a line, or a row of Message whose {0} gathers
+-- names while it waits.
+local tips, shown, turn = {}, nil, 0
+
+local function textOf(tip)
+  if tip.line then return tip.line end
+  local most = Rules.News.TipNames
+  local names = table.concat(Realm.First(tip.names, most), "、")
+  return Realm.Line(tip.key, #tip.names > most and names .. "等" .. #tip.names .. "处" or names, tip.by)
+end
 
 local function readingSeconds(line)
   local bytesOfLetter = 3
   return Rules.News.TipSeconds + #line / bytesOfLetter / Rules.News.LettersASecond
 end
 
--- A tip gives way to what needs its place, and is shown again afterwards.
+-- A tip gives way to whatever pauses the map, and is shown again afterwards.
 local function showNextTip()
-  if GameStatesManager.Instance.CurrentName ~= "WorldMapState" then tips = {} end
-  isTipShown = #tips > 0
-  if not isTipShown then return end
-  if isOpen("HistoricalEventsHappen") or isOpen("SkipBattlePanel") or isOpen("CityBattlePanel") then
-    return TimerManager.WaitForSeconds(TipSlideSeconds, showNextTip)
+  turn, shown = turn + 1, nil
+  local now = turn
+  local function later(seconds, call)
+    TimerManager.WaitForSeconds(seconds, function()
+      if turn == now then call() end
+    end)
   end
-  local line = table.remove(tips, 1)
+  if GameStatesManager.Instance.CurrentName ~= "WorldMapState" then tips = {} end
+  if #tips == 0 then return end
+  if WorldMapControl.Instance.IsPause then return later(TipSlideSeconds, showNextTip) end
+  shown = table.remove(tips, 1)
+  shown.isRead = false
+  local line = textOf(shown)
+  if line == "" then return showNextTip() end -- a MOD may lack the words
   FloatTipsControl.Show(line)
-  TimerManager.WaitForSeconds(readingSeconds(line), function()
-    if not isOpen("FloatTips") then table.insert(tips, 1, line) end
+  later(readingSeconds(line), function()
+    shown.isRead = true
+    if not isOpen("FloatTips") then table.insert(tips, 1, shown) end
     FloatTipsControl.Hide()
-    TimerManager.WaitForSeconds(TipSlideSeconds, showNextTip)
+    later(TipSlideSeconds, showNextTip)
+  end)
+end
+
+-- A frame later, so that what happens at once is told in one line.
+local function queue(tip)
+  tips[#tips + 1] = tip
+  if #tips > 1 or shown then return end
+  TimerManager.Yield(1, function()
+    if not shown then showNextTip() end
   end)
 end
 
 function News.ShowTips(lines)
   for _, line in ipairs(lines) do
-    if line ~= "" then tips[#tips + 1] = line end
+    if line ~= "" then queue({ line = line }) end
   end
-  if not isTipShown then showNextTip() end
 end
 
--- The player's king says it as soon as no rule is under way, and the map waits meanwhile.
+-- What the program tells without stopping the map.
+function News.TellInPassing(line) News.ShowTips({ line }) end
+
+-- `name` joins what is still to be told in the same words.
+function News.GatherTip(key, name, by)
+  for _, tip in ipairs(tips) do
+    if tip.key == key and tip.by == by then return table.insert(tip.names, name) end
+  end
+  queue({ key = key, names = { name }, by = by })
+end
+
+-- Nothing else is as urgent.
+local function showAtOnce(line)
+  if shown and not shown.isRead then table.insert(tips, 1, shown) end
+  table.insert(tips, 1, { line = line })
+  FloatTipsControl.DestroyView()
+  showNextTip()
+  SoundController.PlaySound("M002SND03")
+end
+
+-- The player hears of attacks on a place before its war, unless it is left to its governor.
+local function isWatched(placeName)
+  return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName
+end
+
 function News.WarnOfAttack(kingName, from, to)
-  WorldMapControl.Instance:SetCameraMoveToCity(to)
-  WorldMapControl.AddNews(Realm.Line("AttackComing", kingName, from, to))
+  if isWatched(to) then showAtOnce(Realm.Line("AttackComing", kingName, from, to)) end
+end
+
+function News.CallAttackOff(kingName, to)
+  if isWatched(to) then News.ShowTips({ Realm.Line("AttackOff", kingName, to) }) end
 end
 
 local isFirstSpring = false -- of a reign
 
 function WorldMapState.OnEnter()
   forgetFormerWorld()
+  owners = {} -- a fought war has its own report
   isFirstSpring = game.IsFirstEnter and game.FuBenID == 0
 end
 
@@ -324,6 +395,34 @@ function News.WatchRealms()
   News.ShowTips(lines)
 end
 
+local function isOfNote(place)
+  if place.record.Rate == Rules.Attack.CapitalRate then return true end
+  for _, neighbour in ipairs(Realm.Neighbours(place.name)) do
+    if data.Citys[neighbour].King == game.CurrentKing then return true end
+  end
+  return false
+end
+
+-- What the player has found without a garrison, and what others take from each other at his borders. His wars have their
+-- reports, and so has a realm's end.
+local function tellOfConquest(place, former)
+  if place.king == game.CurrentKing then
+    if former == "" then News.GatherTip("PlaceFound", place.name) end
+  elseif former ~= game.CurrentKing and data.Kings[former] and isOfNote(place) then
+    News.GatherTip("PlaceTaken", place.name, Realm.StateOf(place.king))
+  end
+end
+
+function News.WatchPlaces(survey)
+  local before = owners
+  owners = {}
+  for _, name in pairs(data:GetCityList()) do
+    local place = survey:Place(name)
+    owners[name] = place.king
+    if before[name] and before[name] ~= place.king and place.king ~= "" then tellOfConquest(place, before[name]) end
+  end
+end
+
 local function nearestPlace(spot)
   local nearest, least
   for name, place in pairs(data.Citys) do
@@ -347,13 +446,15 @@ function News.WatchArmies(columns)
   if #lines > 0 then News.ShowTips(lines) end
 end
 
--- His king says it once: that the others now come for himself, or that he has no place left.
+-- His king says it once: that the others now come for himself, that he has no place left, or that he holds half of all.
 function News.WatchLand()
-  local before, spared = land, Rules.Player.SeatSparedAbove
+  local before, spared, half = land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Submission.Parts)
   land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
   if land == 0 and before ~= 0 then
     WorldMapControl.AddNews(Realm.Line("Landless"))
   elseif land and before and land <= spared and before > spared then
     WorldMapControl.AddNews(Realm.Line("SeatInDanger"))
+  elseif land and before and game.FuBenID == 0 and land >= half and before < half then
+    WorldMapControl.AddNews(Realm.Line("Half", Rules.Submission.TimesLarger))
   end
 end

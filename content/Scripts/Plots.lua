@@ -105,8 +105,11 @@ local function chooseMark(word, envoy, rival, onClosed)
   local marks = ranked(marksOf(rival), function(mark) return Plots.Chance(word, envoy, mark) end)
   local function describe(mark) return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, Plots.Chance(word, envoy, mark)) end
   choose("选择目标武将", marks, describe, function(mark)
-    local outcome = not Plots.Try(word, envoy, mark) and "PlotFailed" or word == "Divide" and "PlotDone" or "PlotJoined"
-    DialoguePanel.Show(envoy.Name, Realm.LineOf(envoy.Name, outcome, mark.Name))
+    local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
+    local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
+    local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"
+    DialoguePanel.Show(envoy.Name,
+      Realm.Line(outcome, mark.Name, mark.Loyal) .. "\n" .. Realm.LineOf(envoy.Name, words, mark.Name))
   end, onClosed)
 end
 

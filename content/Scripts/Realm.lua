@@ -85,6 +85,13 @@ end
 
 function Realm.IsGod(kingName) return gods:Contains(kingName) end
 
+-- The word on his flag, else his name.
+function Realm.StateOf(kingName)
+  local king = data.Kings[kingName]
+  local flag = king and LuaDataManager.ThingsFlags[tostring(king.FlagNum)]
+  return flag and flag.FLAGS ~= "" and flag.FLAGS or kingName
+end
+
 -- Neither nobody, nor the bandits, nor a god.
 function Realm.IsContender(kingName)
   return kingName ~= "" and kingName ~= GlobalConfig.Data.Thief and not Realm.IsGod(kingName)

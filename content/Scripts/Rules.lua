@@ -35,10 +35,10 @@ Rules.FrontStrength = 95 -- a champion from there on takes his stand before his 
 
 Rules.EdgeWeight = { 2, 1, 1 } -- of a troop kind over another; soldiers who don't seek the general count less beside him
 
-Rules.Press = { -- HP that each enemy soldier round a general who came without men takes off him in a second
+Rules.Press = { -- HP that each enemy soldier round a general without men takes off him in a second
   Reach = 400, -- units from him; bowmen keep their distance
   Few = 5, -- so many don't count
-  SparedParts = 7, -- who came with men and has lost them suffers one such part, or an army lost to a magic would count twice
+  Spared = 30, -- seconds in which who came with men and has lost them comes to suffer all of it; at once, an army lost to a magic would count twice
   Most = 20, -- HP, however many they are
 }
 
@@ -257,12 +257,17 @@ Rules.News = {
   LettersALine = 28, -- ... in lines of so many
   Names = 3, -- at most, in one item
   HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
+  ManyAttacks = 4, -- in a year: then he hears that governors can decide for themselves
   SparesFrom = 15, -- places of a realm whose spare generals are counted ...
-  SparePlaces = 4, -- ... and so many of the places where they stand are named
+  SparePlaces = 11, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
+  TipNames = 5, -- at most, in one line at the top of the map
   TipSeconds = 2, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it
 }
 
--- Who speaks like the man of a great realm, and of one that is near its end: places that it holds.
-Rules.Voices = { Strong = 12, Dying = 1 }
+Rules.Voices = {
+  Strong = 12, -- whose realm holds so many places speaks like the man of a great one ...
+  Dying = 1, -- ... and with so many, like that of one near its end
+  FewParts = 8, -- who has less than one such part of his men left speaks of what the war has cost
+}

@@ -117,7 +117,7 @@ local function watch(survey, column)
     local elsewhere = state == Realm.Standing and findQuarters(survey, column, goal)
       or isAttack and findWayBack(survey, column, goal)
     if elsewhere then
-      if isAttack and goal.king == game.CurrentKing then News.ShowTips({ Realm.Line("AttackOff", column.king, goal.name) }) end
+      if isAttack and goal.king == game.CurrentKing then News.CallAttackOff(column.king, goal.name) end
       return survey:Redirect(column, elsewhere)
     end
     if state == Realm.Standing and goal.king == column.king then return disperse(column.army, goal) end
@@ -147,6 +147,7 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchLand()
 
   local survey = Survey.New()
+  News.WatchPlaces(survey)
   News.WatchArmies(survey.columns)
   for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
 

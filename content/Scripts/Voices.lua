@@ -12,7 +12,7 @@ local Elders = Realm.SetOf({
   "王翦", "蒙骜", "王龁", "侯嬴", "田光", "虞卿", "蔡泽", "赵威后", "宣太后", "君王后", "庄辛", "剧辛", "司马错", "冯谖",
 })
 local OwnWords = { Challenge = 1, Fallen = 2 } -- where the lines of VoicesPeople belong
-local AttackCity, CityBeAttacked, HasLost = 2, 3, 2 -- a war's type and result, as the player sees it
+local AttackCity, CityBeAttacked, HasLost, Ours = 2, 3, 2, 2 -- a war's type, result and side, as the player sees it
 
 -- The program's numbered texts that somebody speaks.
 Voices.Situations = {
@@ -73,7 +73,8 @@ local function draw(situation, name)
     add(kind)
     add(kind) -- what fits him comes twice as often
   end
-  local own = (Voices.People[name or ""] or {})[OwnWords[situation]]
+  local person = Voices.People[name or ""] or general and Voices.People[general.FormerName] or {}
+  local own = person[OwnWords[situation]]
   all[#all + 1] = own
   local line = own and not heard[own] and own or pickOldest(all)
   if line then heard[line], count = count + 1, count + 1 end
@@ -87,14 +88,26 @@ local function isOurs(text, situation)
   return false
 end
 
+-- Words that don't fit what has happened: an own defeat, or a war after which hardly anybody of ours stands.
+local function whatFits(situation, speaker)
+  if situation == "Victor" then
+    local isOwnDefeat = war.WarResult == HasLost and speaker == war.m_generalNameRight
+    return isOwnDefeat and (war.IsEscape and "Fled" or "Fallen") or situation
+  end
+  if situation ~= "WarWon" and situation ~= "WarLost" then return situation end
+  local men, most = 0, 0
+  for _, general in ipairs(Realm.Generals(war:GetGenerals(Ours))) do
+    men, most = men + general.SoldierCur + general.KnightCur, most + general.SoldierMax + general.KnightMax
+  end
+  return men * Rules.Voices.FewParts > most and situation or situation .. "Dearly"
+end
+
 -- `what` is the number of a text, a row of Message or, without a text, a situation. The text is one of our lines, unless a
 -- MOD has changed it: then it is said as it is.
 function Voices.Say(speaker, what, text)
   local situation = Voices.Situations[what] or what
   if text and not isOurs(text, situation) then return text end
-  local isOwnDefeat = war.WarResult == HasLost and speaker == war.m_generalNameRight
-  if situation == "Victor" and isOwnDefeat then situation = war.IsEscape and "Fled" or "Fallen" end
-  return draw(situation, speaker) or text
+  return draw(whatFits(situation, speaker), speaker) or text
 end
 
 -- Who brings the player's king his news: the cleverest at home, but no parent of his. Nobody's face where he is alone.

@@ -69,20 +69,6 @@ function OnWorldMapSceneExit.HandleCity(name)
   place.ReservistMax = people <= rules.HamletUpTo and rules.Hamlet or Realm.Within(floor(people / rules.HeadsForMan), rules.Men)
 end
 
-local function mayBreakOut(general)
-  local rules = Rules.Escape
-  local base = general.Prisoner == game.CurrentKing and rules.Base or rules.BaseFromComputer
-  if general.City == "" or not Realm.Chance(base + floor((100 - general.Loyal) / rules.LoyalForPoint)) then return end
-  report(general.Prisoner, "PrisonerFled", general.Name)
-  local king = general.King ~= GlobalConfig.Data.Thief and data.Kings[general.King]
-  local home = king and Realm.Pick(king.Citys:ToTable())
-  if not home then return general:JoinToTheKing("") end
-  general.Prisoner = ""
-  general.City = home
-  general.Loyal = max(general.Loyal, rules.LoyalAfter)
-  report(general.King, "PrisonerBack", general.Name)
-end
-
 local function learn(general, maxLevel)
   if not game.IsLevelUp then return end
   local rules, span = Rules.Service, Realm.Span(general)
@@ -112,7 +98,12 @@ end
 function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   local general = data.Generals[name]
   if general.Status ~= Realm.Serving then return end
-  if general.Prisoner ~= "" then return mayBreakOut(general) end
+  if general.Prisoner ~= "" then
+    if general.Prisoner ~= game.CurrentKing and SurrenderPrisoners.BreakOut(general) then
+      report(general.King, "PrisonerBack", name)
+    end
+    return
+  end
   local kingName = general.King
   if not Realm.IsContender(kingName) then return end
   learn(general, maxLevel)
@@ -128,6 +119,7 @@ end
 function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Begin()
   News.Places()
+  News.Dead()
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()
   for _, name in pairs(data:GetKingList()) do
     hooks.HandleKing(name)
@@ -140,6 +132,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   for _, name in pairs(data:CheckGeneralGrowUp()) do News.Add("GeneralAppear", name) end
   for _, name in pairs(data:GetKingList()) do WorldMapControl.CheckIsKingOver(name) end
   data:ResetGeneralActive()
+  News.Governors()
   Realm.ClearCounters()
   News.Spares()
   News.Half()

@@ -137,7 +137,7 @@ def general(p, here, present, princes):
         'SKILL': pairs(p['SKILL'], MAGIC),
         'WISESKILL': pairs(p['WISESKILL'], WISE),
         'Description': p['Description'],
-        **({'ThroneName': p['name']} if p['name'] in princes else {}),
+        **({'ThroneName': p['name']} if p['name'] in princes else retired.get(p['name'], {})),
     }
 
 
@@ -238,7 +238,8 @@ def events(path, princes):
 
 # ---- the eras ----------------------------------------------------------------------------------------------
 people = {p['name']: p for p in world('people')}
-formerly = {p['name']: p['prince'] for p in world('princes')}
+formerly = {p['name']: p['prince'] for p in world('princes') if p['prince']}
+retired = {p['name']: {'ThroneName': p['retired']} for p in world('princes') if p.get('retired')}
 eras = world('eras')
 for era in eras + world('challenges'):
     folder = os.path.join(MAP, era.get('map', ''))

@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
+#include "core/Numbers.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "court/Display.h"
 #include "court/diplomacy/UsePlotPanel.h"
@@ -23,6 +24,8 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
+
+#include <fmt/format.h>
 
 COMPONENT(InternalAffairsPanel_New)
 
@@ -57,8 +60,9 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonDeveloper, &InternalAffairsPanel_New::OnButtonDeveloper);
     BindClick(m_buttonSearch, &InternalAffairsPanel_New::OnButtonSearch);
     ShowOrder();
-    const std::string cost = LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text();
-    m_textDevelopCost->SetText(cost.empty() ? "" : "每将费金" + cost);
+    const int cost = Utility::GetDataInt(LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text());
+    const int sum = Affairs::CostToDevelop(cost);
+    m_textDevelopCost->SetText(sum ? fmt::format("每将费金{}，共{}", cost, Utility::Grouped(sum)) : "");
 
     BindGroup(m_buttonManager, m_generalManagerRoot, {m_buttonGeneralManagerBG, m_buttonManagerBack});
     BindClick(m_buttonGeneralTitle, [] { PromotionPanel::Show(); });

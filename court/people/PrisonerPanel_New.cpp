@@ -47,7 +47,7 @@ void PrisonerPanel_New::Created() {
     BindClick(m_buttonBG, [] { DestroyView(); });
     BindClose(m_buttonClose, [] { DestroyView(); });
     BindClick(m_buttonSurrender, &PrisonerPanel_New::OnButtonSurrender);
-    BindClick(m_buttonSurrenderAll, [this] { Report(Affairs::PersuadeAll(m_listGenerals)); });
+    BindClick(m_buttonSurrenderAll, &PrisonerPanel_New::OnButtonSurrenderAll);
     BindClick(m_buttonInformation, &PrisonerPanel_New::OnButtonInformation);
     BindClick(m_buttonKill, [this] {
         MessageBox::Show(Utility::GetLanguageText(KillQuestionText), {this, &PrisonerPanel_New::OnKillOk}, {});
@@ -81,6 +81,24 @@ void PrisonerPanel_New::OnButtonSurrender() {
     const std::string yes = Utility::OwnWords(name, "Yields"), no = Utility::OwnWords(name, "Refuses");
     const Outcome persuasion = Affairs::Persuade(name);
     Say(name, persuasion ? yes : no);
+    Report(persuasion);
+}
+
+// One speaks for those who yield, and one for those who refuse.
+void PrisonerPanel_New::OnButtonSurrenderAll() {
+    struct Answer {
+        std::string name, yes, no;
+    };
+    std::vector<Answer> answers;
+    for (const std::string& name : m_listGenerals)
+        if (General(name).IsActive && !General(name).City().empty())
+            answers.push_back({name, Utility::OwnWords(name, "Yields"), Utility::OwnWords(name, "Refuses")});
+    const Outcome persuasion = Affairs::PersuadeAll(m_listGenerals);
+    for (const bool hasJoined : {true, false}) {
+        const auto speaker = std::ranges::find_if(
+            answers, [=](const Answer& answer) { return General(answer.name).Prisoner().empty() == hasJoined; });
+        if (speaker != answers.end()) Say(speaker->name, hasJoined ? speaker->yes : speaker->no);
+    }
     Report(persuasion);
 }
 

@@ -29,6 +29,7 @@ private:
     void Refresh();
     void Report(const Outcome& persuasion);
     void OnButtonSurrender();
+    void OnButtonSurrenderAll();
     void OnButtonInformation();
     void OnKillOk();
 

@@ -59,6 +59,17 @@ Affairs::Gains Affairs::Develop() {
     return gains;
 }
 
+int Affairs::CostToDevelop(int each) {
+    const KingPtr force = DataManager::Instance().GetKingInfo(PlayerKing()); // an event may have ended his reign
+    if (!force || each <= 0) return 0;
+    int works = 0;
+    for (const std::string& name : force->Citys) {
+        const CityInfo& city = City(name);
+        works += std::min<int>(city.Generals.size(), city.Money() / each);
+    }
+    return works * each;
+}
+
 std::string Affairs::Summary(const Gains& gains) {
     constexpr const char* Done = "开发完毕!";
     if (gains.empty()) return Done;
@@ -67,7 +78,7 @@ std::string Affairs::Summary(const Gains& gains) {
         sum.population += gain.population;
         sum.defense += gain.defense;
     }
-    const std::string where = gains.size() == 1 ? gains.begin()->first : std::to_string(gains.size());
+    const std::string where = gains.size() == 1 ? gains.begin()->first : "各";
     return fmt::format("{}{}城人口增加了{},防御值增加了{}", Done, where, sum.population, sum.defense);
 }
 

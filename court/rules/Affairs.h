@@ -18,6 +18,8 @@ struct Gain {
 };
 using Gains = OrderedMap<std::string, Gain>;
 Gains Develop();
+// Of all of them together, at so much for each general. Each place pays for its own as long as it can.
+int CostToDevelop(int each);
 std::string Summary(const Gains& gains);
 
 // The king tells a single one by name, several by their number.

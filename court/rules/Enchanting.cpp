@@ -78,7 +78,7 @@ int Enchanting::Probability() const {
 std::string Enchanting::Prospect() const {
     const int old = GamePublic::Instance().GetEnchantNum(general, item), most = MostGainOf(material);
     const std::string highest = most > 1 ? "至" + std::to_string(old + most) : "";
-    return fmt::format("加持数 {} --> {}{}，每级增益一成", old, old + 1, highest);
+    return fmt::format("加持数{} → {}{}，每级增益一成", old, old + 1, highest);
 }
 
 std::string Enchanting::Attempt(Stove& stove) {

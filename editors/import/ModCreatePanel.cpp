@@ -107,7 +107,10 @@ Outcome ModCreatePanel::CheckForm() const {
 }
 
 void ModCreatePanel::OnButtonOK() {
-    if (const Outcome form = CheckForm(); !form) return MessageBox::Show(form.text);
+    const Callback typeAgain{this, [this] {
+                                 if (m_isNew) m_inputName->Focus();
+                             }};
+    if (const Outcome form = CheckForm(); !form) return MessageBox::Show(form.text, typeAgain);
     if (m_isNew && IsInstalled(ModName()))
         return MessageBox::Show(ModName() + "模组已经存在, 是否确定要覆盖?", {this, &ModCreatePanel::Begin}, {});
     Begin();

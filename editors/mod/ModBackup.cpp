@@ -50,6 +50,8 @@ void AskToRestore(const std::string& name) {
 void ModBackup::Created() {
     Untrusted::KeepOut(Owner());
     m_title->SetText("模组备份 " + Folders::ModName());
+    for (const std::string& folder : Mods::DeletedBackups(Folders::ModName()))
+        Backups(Folders::ModName()).TakeIn(folder);
     BindClose(m_buttonClose, Close);
     BindClick(m_buttonBackup, &ModBackup::OnButtonBackup);
     m_inputName->OnSubmit = {this, &ModBackup::OnButtonBackup};

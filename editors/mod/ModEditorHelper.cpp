@@ -18,12 +18,21 @@
 #include "world/GamePublic.h"
 #include "world/events/EraEvents.h"
 
+#include <fmt/chrono.h>
+
 namespace {
 
 struct Saving : Singleton<Saving> {
     std::weak_ptr<void> underWay;
-    std::string toldFaults;
+    std::time_t last = 0;
+    ModEditorHelper::ModFaults faults;
 };
+
+void AddLines(ModEditorHelper::ModFaults& faults, int era, const std::string& text) {
+    for (std::string& line : Split(text, '\n'))
+        if (ModEditorHelper::ModFault fault{era, std::move(line)}; !fault.text.empty() && !Holds(faults, fault))
+            faults.push_back(std::move(fault));
+}
 
 // The changes end with the main panel, which asks about them itself.
 void GuardQuit() {
@@ -79,15 +88,66 @@ void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities) {
     });
 }
 
+void ModEditorHelper::StageAndSave(const std::function<Names()>& stage, Callback onSaving, Callback onTakenBack) {
+    const auto formerPack = Dm02ToModHandler::OpenPack();
+    const Names emptyCities = stage();
+    const auto save = [emptyCities, onSaving] {
+        onSaving();
+        SaveTable(emptyCities);
+    };
+    const ModFaults faults = Reload();
+    if (faults.empty()) return save();
+    const auto takeBack = [formerPack, onTakenBack] {
+        Dm02ToModHandler::SetOpenPack(formerPack);
+        Reload();
+        onTakenBack();
+    };
+    MessageBox::Show("这样保存后，下列内容游戏将无法使用：\n" + TextOf(faults), save, takeBack,
+                     {"仍要保存", "返回修改"});
+}
+
+std::string ModEditorHelper::SaveState() {
+    if (HasUnsaved()) return "有修改尚未保存";
+    const std::time_t last = Saving::Instance().last;
+    return last ? fmt::format("已保存 {:%T}", fmt::localtime(last)) : "";
+}
+
+ModEditorHelper::ModFaults ModEditorHelper::Reload() {
+    ModFaults now;
+    AddLines(now, 0, ModPorts::Instance().ReloadConfigs().text);
+    for (int era = 1; era <= std::ssize(GamePublic::Instance().TimesList); ++era) {
+        ContentErrors errors;
+        ReadEraEvents(era, LuaDataManager::ReadEra(era, errors), errors);
+        AddLines(now, era, LogAndTell(errors));
+    }
+    const ModFaults former = std::exchange(Saving::Instance().faults, now);
+    std::erase_if(now, [&](const ModFault& fault) { return Holds(former, fault); });
+    return now;
+}
+
+const ModEditorHelper::ModFaults& ModEditorHelper::KnownFaults() {
+    return Saving::Instance().faults;
+}
+
+std::string ModEditorHelper::TextOf(const ModFaults& faults) {
+    Names lines;
+    for (const auto& [era, text] : faults) {
+        const bool isElsewhere = era && era != EditedEra::Instance().TimesIndex;
+        lines.push_back(isElsewhere ? GamePublic::Instance().TimesList.at(era - 1) + "：" + text : text);
+    }
+    return Join(lines, "\n");
+}
+
 void ModEditorHelper::ReloadTables() {
-    std::string text = ModPorts::Instance().ReloadConfigs().text;
-    ContentErrors faults;
-    const int era = EditedEra::Instance().TimesIndex;
-    if (era <= std::ssize(GamePublic::Instance().TimesList))
-        ReadEraEvents(era, LuaDataManager::ReadEra(era, faults), faults);
-    if (!faults.empty()) text += (text.empty() ? "" : "\n") + LogAndTell(faults);
-    if (std::exchange(Saving::Instance().toldFaults, text) != text && !text.empty())
-        MessageBox::Show("已保存。但下列内容游戏无法使用，请修改：\n" + text);
+    Saving::Instance().last = std::time(nullptr);
+    const ModFaults fresh = Reload();
+    if (!fresh.empty()) MessageBox::Show("已保存。但下列内容游戏无法使用，请修改：\n" + TextOf(fresh));
+}
+
+void ModEditorHelper::BeginEditing() {
+    Saving::Instance().last = 0;
+    Saving::Instance().faults.clear();
+    Reload();
 }
 
 void ModEditorHelper::ChooseEra(Handler<int> onChosen) {

@@ -22,10 +22,31 @@ void SavePack(Callback onSaved = {});
 bool HasUnsaved();
 // Does so for a table, and then tells which kings' cities have no general (see StoreWithReferences).
 void SaveTable(const std::vector<std::string>& emptyCities);
+// The same for a table that `stage` changes, whose answer are those cities. If that leaves something new that the game
+// cannot use, the player is asked first, and may go back: then the pack is as it was. `onSaving` runs before the save.
+void StageAndSave(const std::function<std::vector<std::string>()>& stage, Callback onSaving, Callback onTakenBack);
+// "已保存 20:41:07", or that something is not; empty before the first save of this MOD.
+std::string SaveState();
 
-// Loads the scripts and tables anew, and tells what the game cannot use of them and of the edited era, unless it has
-// told just that before. For a change that needs no SavePack: a script table's.
+// Something that the game cannot use of the open MOD.
+struct ModFault {
+    int era = 0; // 0: in what all eras share
+    std::string text;
+
+    bool operator==(const ModFault&) const = default;
+};
+using ModFaults = std::vector<ModFault>;
+
+// Loads the scripts and tables anew, as they are staged, and answers the faults that have come since the last time.
+ModFaults Reload();
+// All that Reload has found last.
+const ModFaults& KnownFaults();
+// A line each, with the era if it isn't the edited one.
+std::string TextOf(const ModFaults& faults);
+// After a change that needed no SavePack, a script table's: reloads, and tells what is new.
 void ReloadTables();
+// When another MOD is opened.
+void BeginEditing();
 
 // Lets the player pick an era of the open MOD, and calls with its number, from 1.
 void ChooseEra(Handler<int> onChosen);

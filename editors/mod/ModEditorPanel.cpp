@@ -1,5 +1,7 @@
 #include "editors/mod/ModEditorPanel.h"
 
+#include "config/Labels.h"
+#include "config/TableTitles.h"
 #include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
@@ -24,13 +26,14 @@
 #include "ui/mods/GuidePanel.h"
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/mods/Mods.h"
+#include "ui/platform/BuiltInMod.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
 
-#include <fmt/chrono.h>
+#include <fmt/format.h>
 
 COMPONENT(ModEditorPanel)
 
@@ -111,7 +114,10 @@ void EditEvents(int era) {
     ModEditorPanel::HideView();
     HistoricalEventsUIControl::Show(
         {.editsSystemEvents = true, .save = save, .onClose = &ModEditorPanel::Show, .dropsUnsaved = true});
-    if (!loaded.text.empty()) MessageBox::Show(loaded.text);
+    // All else is listed with its own table.
+    Names faults = Split(loaded.text, '\n');
+    std::erase_if(faults, [](const std::string& line) { return !line.starts_with(TableTitle("HistoryEvents")); });
+    if (!faults.empty()) MessageBox::Show("这些事件游戏无法使用，请修改：\n" + Join(faults, "\n"));
 }
 
 void EditMessages() {
@@ -184,7 +190,13 @@ void DeleteScriptTable(const std::string& file) try {
 void DeleteResource() {
     const Names all = OwnResources();
     if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源，用的都是游戏自带的。");
-    const auto choose = [](std::string key) {
+    TextMap keys; // by what is shown; a picture goes by its key
+    for (const std::string& key : all) {
+        const std::string title = TitleOfEntry(key);
+        keys.Add(title.empty() || key.starts_with("SHAPE/") || keys.Contains(title) ? key : title, key);
+    }
+    const auto choose = [keys](std::string shown) {
+        const std::string key = keys.ValueOr(shown);
         const bool isScriptTable = key.starts_with("Scripts/");
         const auto remove = [key, isScriptTable] {
             if (isScriptTable) return DeleteScriptTable(key);
@@ -197,7 +209,10 @@ void DeleteResource() {
                              (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : ""),
                          remove, {});
     };
-    ScrollViewPanel::Show("请选择删除的资源", all, choose, {}, &TitleOfEntry);
+    ScrollViewPanel::Show("请选择删除的资源", keys.Keys(), choose, {}, [keys](const std::string& shown) {
+        const std::string key = keys.ValueOr(shown);
+        return key == shown ? TitleOfEntry(key) : key;
+    });
 }
 
 void EditAnchor() {
@@ -224,9 +239,24 @@ Job ExportTables() {
 
 void ModEditorPanel::Show() {
     const bool isNew = !Instance();
+    if (isNew) ModEditorHelper::BeginEditing();
     MainBG::Show();
     const Ref<ModEditorPanel> panel = View::Show();
-    if (panel && isNew) StartJob(panel, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version()));
+    if (!panel || !isNew) return;
+    const Callback begin{&*panel,
+                         [panel] { StartJob(panel, ModEditorHelper::AutoBackup(Dm02ToModHandler::Version())); }};
+    if (Folders::ModName() != BuiltInMod::Name()) {
+        begin();
+        return;
+    }
+    const auto makeAnother = [] {
+        Close();
+        ModCreatePanel::Show(true);
+    };
+    MessageBox::Show(
+        "模组 " + Folders::ModName() +
+            " 就是游戏本身：改了它，平常的游戏也会跟着变，游戏更新时又会换掉。\n想做自己的东西，请另建一个模组。",
+        makeAnother, begin, {"新建模组", "仍要编辑"});
 }
 
 void ModEditorPanel::Created() {
@@ -256,16 +286,21 @@ void ModEditorPanel::Created() {
     BindClick(m_buttonDeleteResources, DeleteResource);
     BindClick(m_buttonExportConfig, [this] { StartJob(this, ExportTables()); });
     BindClick(m_buttonBackup, [] { ModBackup::Show(); });
+    BindClick(m_buttonFaults, [] {
+        MessageBox::Show("下列内容游戏无法使用。在各自的表里，它们排在最前：\n" +
+                         ModEditorHelper::TextOf(ModEditorHelper::KnownFaults()));
+    });
     BindClick(m_buttonGuide, [] { GuidePanel::Show(GuidePanel::MakingAMod); });
 }
 
 void ModEditorPanel::Step() {
+    m_textState->SetText(ModEditorHelper::SaveState());
+    const size_t faults = ModEditorHelper::KnownFaults().size();
+    m_buttonFaults->SetActive(faults > 0);
+    if (faults > 0) Utility::SetText(m_buttonFaults, fmt::format("{} 处待改正", faults));
     if (m_shownPack.lock() == Dm02ToModHandler::OpenPack()) return;
     m_shownPack = Dm02ToModHandler::OpenPack();
     ShowGold();
-    m_textState->SetText(ModEditorHelper::HasUnsaved()
-                             ? "有修改尚未保存"
-                             : fmt::format("已保存 {:%T}", fmt::localtime(std::time(nullptr))));
 }
 
 void ModEditorPanel::BindTables() {

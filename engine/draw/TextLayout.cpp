@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace {
 
@@ -50,10 +51,11 @@ bool IsAmong(char32_t code, std::u32string_view marks) {
     return marks.find(code) != marks.npos;
 }
 
+constexpr std::u32string_view ClosingMarks = U"，。、！？；：）》」』】”’…·%,.!?;:) ";
+
 bool MayBreakBetween(char32_t before, char32_t after) {
     const auto isLatin = [](char32_t code) { return code >= '!' && code <= '~'; };
-    return !IsAmong(after, U"，。、！？；：）》」』】”’…·%,.!?;:) ") && !IsAmong(before, U"（《「『【“‘(") &&
-           !(isLatin(before) && isLatin(after));
+    return !IsAmong(after, ClosingMarks) && !IsAmong(before, U"（《「『【“‘(") && !(isLatin(before) && isLatin(after));
 }
 
 float Share(Align align) {
@@ -116,17 +118,29 @@ float TextLayout::Indent() const {
     return m_style.icon && !m_style.vertical ? m_style.size * IconRoom : 0;
 }
 
+bool TextLayout::IsLastLetter(int first) const {
+    int letters = 0;
+    for (int i = first; i < int(m_letters.size()) && m_letters[i].code != '\n' && letters < 2; ++i)
+        letters += !IsAmong(m_letters[i].code, ClosingMarks);
+    return letters < 2;
+}
+
 // A line holds the "\n" or the blanks at which it was broken, but they do not count for its width.
 TextLayout::Line TextLayout::TakeLine(int first, float room) const {
-    Line line{first, first, first == 0 ? Indent() : 0}, atLastBreak;
+    Line line{first, first, first == 0 ? Indent() : 0}, atLastBreak, atBreakBefore;
     float pen = line.width;
     for (; line.end < int(m_letters.size()); ++line.end) {
         const Letter& letter = m_letters[line.end];
         if (letter.code == '\n') return {first, line.end + 1, pen};
-        if (line.end > first && MayBreakBetween(m_letters[line.end - 1].code, letter.code)) atLastBreak = line;
+        if (line.end > first && MayBreakBetween(m_letters[line.end - 1].code, letter.code))
+            atBreakBefore = std::exchange(atLastBreak, line);
         pen += letter.width;
         if (letter.code == ' ') continue;
-        if (pen > room && line.end > first) return atLastBreak.end ? atLastBreak : line;
+        if (pen > room && line.end > first) {
+            constexpr int LeastToKeep = 3;
+            if (atBreakBefore.end >= first + LeastToKeep && IsLastLetter(atLastBreak.end)) return atBreakBefore;
+            return atLastBreak.end ? atLastBreak : line;
+        }
         line.width = pen;
     }
     line.width = std::max(line.width, std::min(pen, room));

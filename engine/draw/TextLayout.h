@@ -20,7 +20,8 @@ struct TextStyle {
 
 // A text broken into lines and placed in a box; keep it, and hand it to Canvas::Draw. Measures are in units from the
 // box's upper left corner and do not depend on the screen. Characters are counted as code points, without the tags.
-// No line begins with a closing mark or ends with an opening one; a Latin word is torn only if no line holds it.
+// No line begins with a closing mark or ends with an opening one, and no paragraph ends in a line of one letter if the
+// one before can spare some; a Latin word is torn only if no line holds it.
 class TextLayout {
 public:
     static constexpr float LineHeight = 1.4f; // of the size
@@ -63,6 +64,8 @@ private:
     bool HasTooManyLines() const { return m_style.mostLines > 0 && LineCount() > m_style.mostLines; }
     void ReadLetters();
     Line TakeLine(int first, float room) const;
+    // Whether a line that begins here would hold no more than one letter and its marks.
+    bool IsLastLetter(int first) const;
     void BreakLines(float room);
     void CutLines();
     float Room() const;

@@ -175,6 +175,7 @@ Object& MakeElement(std::shared_ptr<const TemplateNode> source, Ref<Object> pare
     Object& object = Object::Create(std::string(node.Word("name", plainName)), parent);
     const Vec2 scale = PairOf(node, "scale", {1, 1});
     object.Scale = {scale.x, scale.y, 1};
+    object.Rotation.z = -node.Number("turn").value_or(0);
     object.SetActive(!node.Flag("hidden"));
 
     Box& box = object.AddComponent<Box>();

@@ -24,11 +24,11 @@ Attributes operator+(Attributes some, Attributes more) {
 }
 
 std::map<std::string_view, Attributes> MakeTags() {
-    const Attributes common{{"left", Number},   {"right", Number},      {"top", Number},    {"bottom", Number},
-                            {"width", Number},  {"height", Number},     {"x", Number},      {"y", Number},
-                            {"pivot", Numbers}, {"scale", Numbers},     {"component", Any}, {"field", Any},
-                            {"name", Any},      {"hidden", Flag},       {"solid", Flag},    {"when", "on off"},
-                            {"first", Flag},    {"sample-hidden", Flag}};
+    const Attributes common{{"left", Number},   {"right", Number},  {"top", Number},        {"bottom", Number},
+                            {"width", Number},  {"height", Number}, {"x", Number},          {"y", Number},
+                            {"pivot", Numbers}, {"scale", Numbers}, {"component", Any},     {"field", Any},
+                            {"name", Any},      {"hidden", Flag},   {"solid", Flag},        {"when", "on off"},
+                            {"first", Flag},    {"turn", Number},   {"sample-hidden", Flag}};
     const Attributes rows = common + Attributes{{"sample-rows", Number},
                                                 {"sample-step", Numbers},
                                                 {"sample-offset", Numbers},

@@ -76,7 +76,7 @@ void HECommonNameEditor::OnShowOneName(ListRow& row, int index) {
     row.m_select->SetActive(name == m_data->Particular());
     Utility::SetText(object.Child("Name"), index > 0 ? name : "无");
     const bool isAlone = index == 0 && m_found.size() == 1;
-    Utility::SetText(object.Child("Remark"), isAlone                          ? m_choices->whenNoneFits
+    Utility::SetText(object.Child("Remark"), isAlone ? m_choices->WhyNone(Trim(m_inputValue->GetText()))
                                              : index > 0 && m_choices->remark ? m_choices->remark(name)
                                                                               : "");
     const auto flag = m_choices->areFlags ? ParseNumber<int>(name) : std::nullopt;

@@ -69,6 +69,7 @@ Outcome Apply(const KingUpData& succession) {
         player = heir.Name; // he plays on, with what he has bought and won
         for (const auto& [item, count] : old->ObjectsDic) King(player).ObjectsAdd(item, count);
     }
+    TakeThroneName(General(oldName)); // that of a king who has given his throne up
     return {};
 }
 

@@ -2,7 +2,11 @@
 #include "app/Ports.h"
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
+#include "battle/men/GeneralControl.h"
+#include "battle/rules/Duels.h"
+#include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
@@ -28,12 +32,16 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   duels         the same without soldiers
   magic [ID...] COUNT for each line: a general with 80 MP and this magic alone against a silent twin
                 who is 0, 10 and 20 points stronger; without an ID, every magic
+  wars          whole wars, up to five generals against up to eight, half of them with worn men; also how often the
+                words that a player reads before the war, and before its battles, were right
   odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
                 line names, and how often if the war is skipped
   prices        COUNT for each line: what its winner loses, fought and skipped
   troops [LEVEL] [KIND...]      COUNT for each pair of troop kinds: how often the row's beats the column's, under twins;
                                 with a KIND, only its rows; LEVEL is 易, 中 (if none is given) or 难
   formations [LEVEL] [NAME...]  the same for formations
+  orders [LEVEL] [KIND...]      twice COUNT for each line: how often the player beats his twin with these troops when
+                                the battle fights itself, and with each simple order of his own instead
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -75,13 +83,19 @@ void CheckUnchanged(const GeneralInfo& before, const GeneralInfo& after, const N
 // Puts the records of the two back as they were.
 class Borrowed {
 public:
-    explicit Borrowed(const BattleSetUp& pair) : m_before{General(pair.left), General(pair.right)} {}
+    explicit Borrowed(const Names& generals) {
+        for (const std::string& name : generals) m_before.push_back(General(name));
+    }
+    explicit Borrowed(const BattleSetUp& pair) : Borrowed(Names{pair.left, pair.right}) {}
     ~Borrowed() {
-        for (const GeneralInfo& general : m_before) General(general.Name) = general;
+        for (const GeneralInfo& general : m_before) {
+            General(general.Name).SetPrisoner("");
+            General(general.Name) = general;
+        }
     }
 
 private:
-    GeneralInfo m_before[2];
+    std::vector<GeneralInfo> m_before;
 };
 
 // Answers its seconds. watch: called after each step.
@@ -112,6 +126,30 @@ Names Fighters() {
     return names;
 }
 
+// What the player reads before a battle or a war, beside what then came of it.
+class Foretellings {
+public:
+    // price: of his men, in a victory
+    void Note(int chance, bool hasWon, int price, int fallen) {
+        Tally& tally = m_byChance[(chance + 5) / 10];
+        ++tally.count, tally.won += hasWon;
+        if (hasWon) m_price += price, m_fallen += std::max(fallen, 0);
+    }
+    void Print(const char* what) const {
+        for (const auto& [tenths, tally] : m_byChance)
+            fmt::print("{}: the player wins {:3} % of {} {}\n", WordOnChance(10 * tenths),
+                       100 * tally.won / tally.count, tally.count, what);
+        fmt::print("his victories cost {} men; foretold were {}\n", m_fallen, m_price);
+    }
+
+private:
+    struct Tally {
+        int count = 0, won = 0;
+    };
+    std::map<int, Tally> m_byChance;
+    int m_price = 0, m_fallen = 0;
+};
+
 void PrintLengths(std::vector<float> seconds) {
     std::ranges::sort(seconds);
     const auto at = [&](int percent) { return seconds[(seconds.size() - 1) * percent / 100]; };
@@ -125,10 +163,9 @@ void RandomPairs(int count, bool areDuels) {
     const Names fighters = Fighters(), formations = DataManager::GetBattleList();
     CityInfo& place = *DataManager::Instance().Citys.begin()->second;
     std::vector<float> lengths;
-    using Tally = std::array<int, 2>;    // battles, and those won
-    std::map<int, Tally> byGap;          // in the field, by the stronger, from this gap in strength on
-    std::map<std::string, Tally> byWord; // by the player, of whom the screen had said so
-    int foretold = 0, fallen = 0;        // of his men, in his victories
+    using Tally = std::array<int, 2>; // battles, and those won
+    std::map<int, Tally> byGap;       // in the field, by the stronger, from this gap in strength on
+    Foretellings foretellings;
     while (std::ssize(lengths) < count) {
         place.Defense = areDuels ? 0 : 10000 * std::max(0, g_lots.Range(-5, 7));
         const BattleSetUp setUp{.left = g_lots.Pick(fighters),
@@ -145,22 +182,90 @@ void RandomPairs(int count, bool areDuels) {
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
         const GeneralInfo& own = General(setUp.right);
         const int chance = ChanceToWin(own, General(setUp.left), -place.Defense), men = own.Men();
-        const int price = PriceOfVictory(own, chance);
+        const int price = PriceOfVictory(own, General(setUp.left));
         lengths.push_back(Fight(setUp));
         const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
-        const auto add = [](Tally& tally, bool isWon) { ++tally[0], tally[1] += isWon; };
-        add(byWord[WordOnChance(chance)], hasWon);
-        if (hasWon) foretold += price, fallen += men - own.Men();
-        if (gap && setUp.city.empty())
-            add(byGap[gap >= 20 ? 20 : gap >= 10 ? 10 : gap >= 5 ? 5 : 1], hasWon == (lead > 0));
+        foretellings.Note(chance, hasWon, price, men - own.Men());
+        if (gap == 0 || !setUp.city.empty()) continue;
+        Tally& tally = byGap[gap >= 20 ? 20 : gap >= 10 ? 10 : gap >= 5 ? 5 : 1];
+        ++tally[0], tally[1] += hasWon == (lead > 0);
     }
     PrintLengths(lengths);
     for (const auto& [gap, tally] : byGap)
         fmt::print("gap in strength from {:2}: the stronger wins {:3} % of {}\n", gap, 100 * tally[1] / tally[0],
                    tally[0]);
-    for (const auto& [word, tally] : byWord)
-        fmt::print("{}: the player wins {:3} % of {}\n", word, 100 * tally[1] / tally[0], tally[0]);
-    fmt::print("his victories cost {} men; foretold were {}\n", fallen, foretold);
+    foretellings.Print("battles");
+}
+
+// As a man may be who has fought before in this year.
+void Wear(GeneralInfo& general) {
+    const auto share = [](int most) { return most * g_lots.Range(5, 101) / 100; };
+    general.SetCurHP(share(general.BaseHP));
+    general.SetCurMP(share(general.BaseMP));
+    general.SetSoldierCur(share(general.SoldierMax));
+    general.SetKnightCur(share(general.KnightMax));
+    general.SetMorale(g_lots.Range(30, 101));
+    general.SetTired(g_lots.Range(0, 80));
+}
+
+void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
+    const ArmyPtr enemy = LoneArmy(sides.left.front()), own = LoneArmy(sides.right.front());
+    enemy->Generals = place.Generals = sides.left;
+    own->Generals = sides.right;
+    WarControl& war = WarControl::Instance();
+    place.Defense ? war.BeginAttack(place.Name, own, 0) : war.BeginEncounter(enemy, own, 0);
+}
+
+void FightNext(WarControl& war, Foretellings& ofBattles) {
+    const GeneralInfo& enemy = General(DrawComputersGeneral(war));
+    const GeneralInfo& own = General(ProposeGeneral(war, enemy));
+    const int chance = ChanceToWin(own, enemy, -war.GetCityDefense(Side::Left)), price = PriceOfVictory(own, enemy);
+    war.SetGeneralName(enemy.Name, own.Name, 0, 0);
+    war.EnterWarScene();
+    SkipOpening();
+    if (!FightToTheEnd()) Fault("it does not end, in " + war.state());
+    war.UnInitialize();
+    ofBattles.Note(chance, war.WarResult == WarControl::Win, price, war.MenBefore.right - own.Men());
+}
+
+// A few of the player's against as many or more, every other time among worn men.
+void Wars(int count) {
+    CityInfo& place = *DataManager::Instance().Citys.begin()->second;
+    const Names garrison = place.Generals;
+    WarControl& war = WarControl::Instance();
+    AddBattleScreens();
+    Foretellings ofWars, ofBattles;
+    for (int number = 0; number < count; ++number) {
+        PerSide<Names> sides;
+        Names fighters = Fighters();
+        for (Side side : BothSides)
+            for (int left = g_lots.Range(1, side == Side::Left ? 9 : 6); left > 0; --left) {
+                sides[side].push_back(g_lots.Pick(fighters));
+                std::erase(fighters, sides[side].back());
+            }
+        const Borrowed enemies(sides.left), own(sides.right);
+        const int grown = g_lots.Range(1, 3); // late in a campaign
+        for (const Names& side : {sides.left, sides.right})
+            for (const std::string& name : side) {
+                GeneralInfo& general = General(name);
+                general.IsActive = true;
+                general.SoldierMax *= grown, general.KnightMax *= grown;
+                general.SetSoldierCur(general.SoldierMax), general.SetKnightCur(general.KnightMax);
+                if (number % 2) Wear(general);
+            }
+        GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
+        place.Defense = 10000 * std::max(0, g_lots.Range(-5, 7));
+        BeginWar(place, sides);
+        const Forecast forecast = ForecastBattles(war);
+        do {
+            FightNext(war, ofBattles);
+            CheckWarResult(war);
+        } while (!IsWarOver(war));
+        ofWars.Note(forecast.chance, war.WarResult == WarControl::Win, forecast.fallen, war.MenFallen.right);
+    }
+    place.Generals = garrison;
+    ofWars.Print("wars");
+    ofBattles.Print("battles");
 }
 
 void MakeMagician(GeneralInfo& general, int strength, int magic) {
@@ -253,6 +358,69 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
         std::fflush(stdout);
     }
     PrintLengths(lengths);
+}
+
+// What a player would do who doesn't let the battle fight itself; called after each step.
+struct SimpleOrder {
+    const char* name;
+    void (*give)();
+};
+
+WarControl& War() {
+    return WarControl::Instance();
+}
+
+void Charge() {
+    if (!War().rightGeneral->armyAssaultFlag) War().SetArmyAssault(Side::Right);
+}
+
+void ChargeWithGeneral() {
+    Charge();
+    if (!War().rightGeneral->isRunning) War().SetGeneralAssault(Side::Right);
+}
+
+void ChargeLate() {
+    constexpr float CloseUnits = 300;
+    const auto ahead = [](Side side) { return War().GetArmyCentrePoint(side).x; };
+    if (ahead(Side::Right) - ahead(Side::Left) < CloseUnits) Charge();
+}
+
+// The best order of a pairing is chosen by one half of its battles and judged by the other, or luck would choose it.
+using Halves = std::array<int, 2>;
+
+void TryOrders(int count, const Names& rows) {
+    constexpr SimpleOrder Orders[] = {
+        {"hold", [] {}}, {"charge", Charge}, {"with the general", ChargeWithGeneral}, {"late", ChargeLate}};
+    const Names fighters = Fighters(), kinds = DataManager::GetForceList();
+    const BattleSetUp setUp{fighters[0], fighters[1]};
+    const auto fight = [&](const std::string& own, const std::string& enemy, const std::function<void()>& order) {
+        Halves won{};
+        for (int battle = 0; battle < 2 * count; ++battle) {
+            const Borrowed borrowed(setUp);
+            MakeTwin(General(setUp.right), 85, own), MakeTwin(General(setUp.left), 85, enemy);
+            GamePublic::Instance().IsAutoFight = !order;
+            Fight(setUp, order);
+            won[battle % 2] += War().WarResult == WarControl::Win;
+        }
+        return won;
+    };
+    const auto percent = [&](const Halves& won) { return 50 * (won[0] + won[1]) / count; };
+    int pairs = 0, byThemselves = 0, byBest = 0;
+    for (const std::string& own : rows.empty() ? kinds : rows)
+        for (const std::string& enemy : kinds) {
+            const int byItself = percent(fight(own, enemy, {}));
+            fmt::print("{} against {}: by itself {:3} %;", own, enemy, byItself);
+            Halves best{-1};
+            for (const SimpleOrder& order : Orders) {
+                const Halves won = fight(own, enemy, order.give);
+                fmt::print(" {} {:3}", order.name, percent(won));
+                if (won[0] > best[0]) best = won;
+            }
+            fmt::print("\n");
+            std::fflush(stdout);
+            ++pairs, byThemselves += byItself, byBest += 100 * best[1] / count;
+        }
+    fmt::print("mean: by itself {} %, with the best order of each line {} %\n", byThemselves / pairs, byBest / pairs);
 }
 
 // With sixty men on foot.
@@ -385,20 +553,25 @@ void Run(int count, const std::string& kind, Names names) {
     for (const auto& [name, general] : DataManager::Instance().Generals) everybody.push_back(*general);
 
     BattlePorts& ports = BattlePorts::Instance();
-    if (kind == "plain" || kind == "magic" || kind == "troops" || kind == "formations") {
+    const bool hasLevel = Holds(Names{"troops", "formations", "orders"}, kind);
+    if (hasLevel || kind == "plain" || kind == "magic") {
         ports.beginSkills = ports.updateSkills = ports.endSkills = nullptr;
         ports.trySpecialAttack = nullptr;
     }
     if (kind == "plain") ports.castMagic = nullptr;
-    if (kind == "troops" || kind == "formations") GamePublic::Instance().SetDifficulty(TakeLevel(names));
+    if (hasLevel) GamePublic::Instance().SetDifficulty(TakeLevel(names));
     if (kind == "magic")
         TryMagics(names, count);
     else if (kind == "troops")
         TryPairs(count, DataManager::GetForceList(), names, &GeneralInfo::UseForce);
     else if (kind == "formations")
         TryPairs(count, DataManager::GetBattleList(), names, &GeneralInfo::UseBattleArray);
+    else if (kind == "orders")
+        TryOrders(count, names);
     else if (kind == "odds")
         TryOdds(count);
+    else if (kind == "wars")
+        Wars(count);
     else if (kind == "prices")
         TryPrices(count);
     else
@@ -411,7 +584,7 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"", "plain", "duels", "odds", "prices", "magic", "troops", "formations"};
+    const Names kinds{"", "plain", "duels", "odds", "wars", "prices", "magic", "troops", "formations", "orders"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {

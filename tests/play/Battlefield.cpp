@@ -47,10 +47,14 @@ void MakeTwin(GeneralInfo& general, int strength, const std::string& force) {
     general.Skill = general.SkillLevel = {};
 }
 
-void BeginBattle(const BattleSetUp& setUp) {
+void AddBattleScreens() {
     auto& screens = GameStatesManager::Instance();
     if (!screens.ContainsState("WarState")) screens.AddState(std::make_shared<WarState>());
     if (!screens.ContainsState("BattleSelectState")) screens.AddState(std::make_shared<EmptyScreen>());
+}
+
+void BeginBattle(const BattleSetUp& setUp) {
+    AddBattleScreens();
     WarControl& war = WarControl::Instance();
     war.UnInitialize();
     for (const std::string& name : {setUp.left, setUp.right}) {

@@ -18,8 +18,10 @@ struct BattleSetUp {
 // With a hundred men on foot of that troop kind, and neither horse nor magic.
 void MakeTwin(GeneralInfo& general, int strength, const std::string& force);
 
-// Enters the game state "WarState", at the beginning of the opening. Where the program has no screen to come back to,
-// an empty one stands in.
+// Where the program has no screen for a battle, or none to come back to. An empty one stands in for the latter.
+void AddBattleScreens();
+
+// Enters the game state "WarState", at the beginning of the opening.
 void BeginBattle(const BattleSetUp& setUp);
 
 // In a war, while the next pair is to be chosen: the battle that the log names so.

@@ -27,7 +27,7 @@ road.throne(1, "秦昭襄王")
 map.calm()
 map.enter()
 road.reach("城情")
-map.send({ 2, 3, 4 }, "洛邑")
+map.send({ "宣太后", "魏冉", "白起" }, "洛邑")
 play.run("siege.lua", function() play.run("helpers/war.lua").tap("出战") end)
 END
 grep -q "the program's seed is 1$" "$log" || fail "the program's seed is not in the log"

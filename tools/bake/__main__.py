@@ -80,6 +80,7 @@ def add_texts(listing):
 def add_listed_pictures(listing):
     """These have no twin `@2`, which would outlive a modder's replacement; they hold more pixels instead."""
     table = CONTENT / 'pictures.tsv'
+    people = ''
     for number, line in enumerate(text_of(table).splitlines(), 1):
         if not line or line.startswith(('#', 'path\t')):
             continue
@@ -88,6 +89,9 @@ def add_listed_pictures(listing):
             listing.add_picture(name, drawings.listed(*(columns + ['', ''])[:4]))
         except (KeyError, OSError, TypeError, ValueError, SystemExit) as error:
             sys.exit(f'{table}:{number}: cannot draw {name}: {error!r}')
+        if columns[0] == 'portrait':
+            people += f'{name}\t{columns[1]}\n'
+    listing.add_made_text('portraits', people)  # whom each shows, for the workshop
 
 
 def add_view_pictures(listing):

@@ -4,15 +4,36 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/RealmFlag.h"
+#include "world/DataManager.h"
 #include "world/World.h"
+
+#include <fmt/format.h>
 
 COMPONENT(MapPanel_New)
 COMPONENT(MapItem)
 COMPONENT(ForceMapUIPanel)
 
+namespace {
+
+std::string RelationTo(const std::string& name) {
+    const std::string& player = World::Current().CurrentKing;
+    const KingPtr king = DataManager::Instance().Kings.ValueOr(name),
+                  own = DataManager::Instance().Kings.ValueOr(player);
+    if (!king || !own) return "";
+    if (king == own) return "我国";
+    const std::string friendship = fmt::format("友好 {}", king->GetCloseness(player));
+    const auto ally = std::ranges::find(own->Alliance, name);
+    if (ally == own->Alliance.end()) return friendship;
+    const size_t place = ally - own->Alliance.begin();
+    return friendship + fmt::format("\n<color=#3F7D6B>盟约{}年</color>", own->AllianceTime.at(place));
+}
+
+} // namespace
+
 void MapItem::Show(const std::string& king) {
     m_flag->Show(king);
     Utility::SetLanguageText(m_textName, king);
+    if (m_textRelation) m_textRelation->SetText(RelationTo(king));
 }
 
 void MapPanel_New::Created() {
@@ -26,7 +47,8 @@ void MapPanel_New::Created() {
     m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKings[row]); }};
     m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKings.size(),
                 [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
-    m_list.Select(0);
+    const auto own = std::ranges::find(m_listKings, World::Current().CurrentKing);
+    m_list.Select(own == m_listKings.end() ? 0 : own - m_listKings.begin());
 }
 
 Ref<ForceMapUIPanel> ForceMapUIPanel::Show() {

@@ -8,10 +8,12 @@ class RealmFlag;
 class MapItem : public NameRow {
 public:
     Ref<RealmFlag> m_flag;
+    Ref<Text> m_textRelation; // to the player
 
     void Show(const std::string& king);
 };
 ELEMENTS(MapItem, m_textName, m_flag)
+MAYBE(MapItem, m_buttonBG, m_select, m_textRelation)
 
 // All forces, each with its places on a small map. Opened in the capital and on the map.
 class MapPanel_New : public View<MapPanel_New> {

@@ -104,7 +104,7 @@ void SmallMap::PaintLandOf(const Names& owned) {
 
 // Pale land would be lost among the others without a line around it.
 void SmallMap::LetStandOut(LandPainter& painter, const Names& owned) const {
-    constexpr float ChosenFillAlpha = 0.62f, OthersAlpha = 0.18f, LinePixels = 4;
+    constexpr float ChosenFillAlpha = 0.62f, OthersAlpha = 0.5f, LinePixels = 4;
     painter.FillAlpha = ChosenFillAlpha;
     painter.BoldWidth = LinePixels;
     painter.BoldColor = LandPainter::ToInk(Palette::Ink0);
@@ -151,12 +151,13 @@ void SmallMap::WriteNames(const Names& owned) {
     for (const Mark& mark : m_marks)
         if (Holds(owned, mark.name)) taken.push_back(Around(mark.image->Owner().Position().XY(), {18, 18}));
     const Vec2 whole = Ref(Owner().Get<Box>())->Size();
+    constexpr float Gap = 8; // between two names
     for (const bool isCity : {true, false})
         for (const Mark& mark : m_marks) {
             if (mark.isCity != isCity || !Holds(owned, mark.name)) continue;
             Object& name = Utility::AddChild(Owner(), m_nameExample->Owner());
             Utility::SetLanguageText(name.Get<Text>(), mark.name);
-            const Vec2 size{Ref(name.Get<Text>())->PreferredWidth(), Ref(name.Get<Box>())->Size().y};
+            const Vec2 size{Ref(name.Get<Text>())->PreferredWidth() + Gap, Ref(name.Get<Box>())->Size().y};
             const auto place = RoomBeside(mark.image->Owner().Position().XY(), size, taken, whole);
             if (!place) {
                 name.Destroy();

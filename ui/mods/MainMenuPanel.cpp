@@ -10,6 +10,7 @@
 #include "ui/mods/GuidePanel.h"
 #include "ui/mods/Mods.h"
 #include "ui/mods/SelectTimesCS.h"
+#include "ui/platform/BuiltInMod.h"
 #include "ui/platform/PlatformManager.h"
 #include "ui/toolkit/ErrorLogView.h"
 #include "ui/toolkit/FadePanel.h"
@@ -43,10 +44,13 @@ void OpenModEditor() {
 }
 
 // There is none when the very first start leads into the workshop.
-void ChooseMod(Handler<std::string> onChosen) {
-    const auto names = Mods::Installed();
+void ChooseMod(const std::vector<std::string>& names, Handler<std::string> onChosen) {
     if (names.empty()) return MessageBox::Show("还没有模组。请先「新建模组」，或先「启动游戏」一次。");
-    ScrollViewPanel::Show("选择模组", names, std::move(onChosen));
+    const auto note = [installed = Mods::Installed()](const std::string& name) {
+        if (!std::ranges::count(installed, name)) return "已删除，可还原";
+        return name == BuiltInMod::Name() ? "游戏自带" : "";
+    };
+    ScrollViewPanel::Show("选择模组", names, std::move(onChosen), {}, note);
 }
 
 // A script that leads to the workshop has to return before its MOD can close.
@@ -55,7 +59,7 @@ void ShowAfterScript() {
 }
 
 void OpenBackups() {
-    ChooseMod([](std::string name) {
+    ChooseMod(Mods::WithBackups(), [](std::string name) {
         Folders::SetModName(std::move(name));
         Doors::Instance().OpenModBackups();
     });
@@ -103,7 +107,7 @@ void MainMenuPanel::Launch() {
 void MainMenuPanel::SelectMode(Callback then) {
     const auto names = Mods::Installed();
     if (names.size() == 1) return OnSelectMod(names.front(), then);
-    ChooseMod({this, [this, then](std::string name) { OnSelectMod(name, then); }});
+    ChooseMod(names, {this, [this, then](std::string name) { OnSelectMod(name, then); }});
 }
 
 void MainMenuPanel::OnSelectMod(const std::string& name, Callback then) {

@@ -17,6 +17,11 @@ bool HasPack(const std::string& name) {
     return Folders::IsModName(name) && Files::Exists(Dm02ToModHandler::PakPath(Folders::Mod(name)));
 }
 
+// The backups of MODs that have been deleted.
+std::string DeletedMods() {
+    return Folders::Data() + "Deleted/";
+}
+
 struct LeftOut : Singleton<LeftOut> {
     std::optional<std::string> mod;
 };
@@ -82,6 +87,20 @@ std::vector<std::string> Mods::Installed() {
     return names;
 }
 
+std::vector<std::string> Mods::WithBackups() {
+    std::vector<std::string> names = Installed();
+    for (std::string& name : Files::ListFolders(DeletedMods()))
+        if (!std::ranges::count(names, name)) names.push_back(std::move(name));
+    return names;
+}
+
+std::vector<std::string> Mods::DeletedBackups(const std::string& name) {
+    const std::string folder = DeletedMods() + name + "/";
+    std::vector<std::string> folders = Files::ListFolders(folder);
+    for (std::string& deletion : folders) deletion = folder + deletion + "/";
+    return folders;
+}
+
 std::string Mods::Chosen() {
     return Preferences::GetString(ChoiceKey, BuiltInMod::Name());
 }
@@ -120,6 +139,10 @@ Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
     co_await UnpackDefault(true, onUnpacking, notice);
     std::string saidAlready;
     TryPackOf(builtIn, saidAlready);
+}
+
+Job Mods::RenewBuiltIn(Handler<float> onUnpacking, std::string& notice) {
+    co_await UnpackDefault(false, onUnpacking, notice);
 }
 
 Job Mods::OpenChosenAgain(Handler<float> onUnpacking, std::string& notice) {
@@ -170,6 +193,8 @@ size_t Mods::CountBackups(const std::string& name) {
 Outcome Mods::Delete(const std::string& name) {
     if (IsRunning(name)) return Outcome::Refused(RunningText);
     try {
+        if (const std::string backups = Folders::BackupDir(name); Files::IsFolder(backups))
+            Utility::MoveFile(backups, fmt::format("{}{}/{}", DeletedMods(), name, DeletedBackups(name).size() + 1));
         for (const std::string& file : Files::ListTree(Folders::Mod(name))) {
             const std::string extension = Utility::UpperExtension(file);
             if (extension == ".BIN" || (extension == ".XML" && !ModViews::IsTemplate(file))) continue;

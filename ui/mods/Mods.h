@@ -18,6 +18,10 @@ namespace Mods {
 
 // The folders that hold a pack, by name.
 std::vector<std::string> Installed();
+// Those, and the deleted ones that a backup can bring back.
+std::vector<std::string> WithBackups();
+// Where the backups of a MOD that was deleted lie: a folder for each time.
+std::vector<std::string> DeletedBackups(const std::string& name);
 // The player's stored choice, else the default MOD.
 std::string Chosen();
 // For the next opening.
@@ -34,6 +38,9 @@ Job OpenAtStart(Handler<float> onUnpacking, std::string& notice);
 // The same and then the scripts and tables, for the way from the workshop back to the game.
 Job OpenChosenAgain(Handler<float> onUnpacking, std::string& notice);
 
+// Unpacks the default MOD if it is missing or out of date.
+Job RenewBuiltIn(Handler<float> onUnpacking, std::string& notice);
+
 // Opens a MOD's pack, scripts and tables, and only then stores it as the player's choice. Refused, naming the MOD, when
 // it is broken: then the former one is back. When it is done the text may still list lesser faults.
 Outcome Switch(const std::string& name);
@@ -45,7 +52,7 @@ void Close();
 constexpr const char* RunningText = "当前正在运行的模组不能删除!";
 bool IsRunning(const std::string& name);
 size_t CountBackups(const std::string& name);
-// With its backups. Keeps saved games and XML files. The running MOD is refused.
+// Keeps saved games and XML files, and puts the backups aside. The running MOD is refused.
 Outcome Delete(const std::string& name);
 
 } // namespace Mods

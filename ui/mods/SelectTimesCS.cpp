@@ -4,6 +4,7 @@
 #include "config/Labels.h"
 #include "core/Folders.h"
 #include "core/GameStatesManager.h"
+#include "core/TimerManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Text.h"
@@ -14,6 +15,7 @@
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ProgressScope.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
@@ -35,6 +37,13 @@ void GoHome() {
     GameStatesManager::Instance().ChangeState("StartMenuState");
 }
 
+Job RenewBuiltIn() {
+    ProgressScope progress("正在恢复...");
+    std::string notice;
+    co_await Mods::RenewBuiltIn(progress.Shower(), notice);
+    if (!notice.empty()) MessageBox::Show(notice);
+}
+
 std::string ModPage() {
     return GamePublic::Instance().Address(&VersionInfo::ModUrl);
 }
@@ -46,7 +55,7 @@ void SelectTimesCS::Created() {
     if (IsIn("SelectTimesState")) return ListEras();
 
     Untrusted::KeepOut(Owner());
-    m_title->SetText("选择模组");
+    m_title->SetText(IsIn("SelectMODState") ? "选择模组" : "模组列表");
     BindClick(m_buttonDownloadMod, [] { PlatformManager::Instance().OpenURL(ModPage()); });
     m_bgDownloadMod->SetActive(!ModPage().empty());
     BindClick(m_buttonDelete, [this] {
@@ -137,9 +146,8 @@ void SelectTimesCS::AskToDelete(const std::string& name) {
     if (Mods::IsRunning(name)) return MessageBox::Show(Mods::RunningText);
     std::string question = "确定要删除模组 " + name + " 吗?";
     if (const size_t backups = Mods::CountBackups(name))
-        question += fmt::format("\n它的 {} 份备份会一起删除；存档保留。", backups);
-    if (name == BuiltInMod::Name())
-        question += "\n这是游戏自带的内容，下次启动游戏时会重新放好，但在其中做过的修改会丢失。";
+        question += fmt::format("\n它的 {} 份备份会留下，可在「模组备份」中还原；存档也保留。", backups);
+    if (name == BuiltInMod::Name()) question += "\n这就是游戏本身，会马上恢复成原样；在其中做过的修改会丢失。";
     MessageBox::Show(question, {this, [this, name] { Delete(name); }}, {});
 }
 
@@ -147,4 +155,5 @@ void SelectTimesCS::Delete(const std::string& name) {
     const Outcome deleted = Mods::Delete(name);
     if (deleted) Return();
     MessageBox::Show(deleted.text);
+    if (deleted && name == BuiltInMod::Name()) StartJob(TimerManager::Instance(), RenewBuiltIn());
 }

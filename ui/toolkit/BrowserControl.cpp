@@ -32,6 +32,11 @@ bool IsVisible(const std::string& name) {
     return !name.starts_with('.');
 }
 
+bool IsUsualPlace(const std::string& name) {
+    static const std::vector<std::string> names{"图片", "下载", "桌面", "Pictures", "Downloads", "Desktop"};
+    return std::ranges::count(names, name) > 0;
+}
+
 // A folder that may not be read shows as empty.
 std::vector<std::string> Listing(std::vector<std::string> (*list)(const std::string&), const std::string& folder) try {
     return list(folder);
@@ -67,12 +72,13 @@ std::string BrowserControl::CurrentFolder() const {
     return Folders::Home() + Join(m_listDirectory, "/");
 }
 
-// Hidden folders, of which a home folder is full, come after the others.
+// First the folders where people keep pictures; hidden ones, of which a home folder is full, come last.
 std::vector<BrowserControl::Entry> BrowserControl::GetListItem() const {
     std::vector<Entry> entries;
     if (!m_listDirectory.empty()) entries.push_back({ParentFolder, true});
     std::vector<std::string> folders = Listing(Files::ListFolders, CurrentFolder());
     std::ranges::stable_partition(folders, IsVisible);
+    std::ranges::stable_partition(folders, IsUsualPlace);
     for (std::string& name : folders) entries.push_back({std::move(name), true});
     for (std::string& name : Listing(Files::ListFiles, CurrentFolder()))
         if (IsVisible(name) && Matches(name, m_patterns)) entries.push_back({std::move(name), false});

@@ -6,6 +6,9 @@
 #include "ui/Doors.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
+#include "world/DataManager.h"
+#include "world/World.h"
 
 #include <algorithm>
 #include <deque>
@@ -18,6 +21,13 @@ namespace {
 
 constexpr float SecondsPerCharacter = 0.05f;
 constexpr float AutoHideSeconds = 2;
+
+// Empty for the player's own men, and for who serves nobody of rank.
+std::string StrangersKing(const std::string& general) {
+    const GeneralPtr speaker = DataManager::Instance().Generals.ValueOr(general);
+    const bool isStranger = speaker && speaker->King() != World::Current().CurrentKing;
+    return isStranger && !RealmColors::Of(speaker->King()).word.empty() ? speaker->King() : "";
+}
 
 } // namespace
 
@@ -88,6 +98,8 @@ void DialoguePanel::TakePlate() {
     SpeechPlace place = SpeechPlace::Middle;
     Doors::Instance().PlaceSpeech(m_line.general, place);
     if (m_line.general.empty()) place = SpeechPlace::Narration;
+    const std::string strangersKing = place == SpeechPlace::Middle ? StrangersKing(m_line.general) : "";
+    if (m_flag) m_flag->Show(strangersKing);
     if (size_t(place) >= m_plates.size()) return;
     const Ref<SpeechPlate> plate = m_plates[size_t(place)];
     plate->m_text->SetText(m_line.message);
@@ -97,6 +109,7 @@ void DialoguePanel::TakePlate() {
     plate->Owner().SetActive(true);
     if (plate->m_face) Utility::SetGeneralFace(plate->m_face, m_line.general);
     if (plate->m_textName) Utility::SetLanguageText(plate->m_textName, m_line.general);
+    if (plate->m_flag) plate->m_flag->Show(strangersKing);
 }
 
 void DialoguePanel::Created() {

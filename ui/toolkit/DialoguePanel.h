@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
+class RealmFlag;
 class Text;
 
 // Where a short line stands: one plate each, in this order in the template. The battle's are beside the general who
@@ -12,9 +13,10 @@ class SpeechPlate : public Component {
 public:
     Ref<Object> m_face, m_more; // there may be none
     Ref<Text> m_text, m_textName;
+    Ref<RealmFlag> m_flag;
 };
 ELEMENTS(SpeechPlate, m_text)
-MAYBE(SpeechPlate, m_face, m_textName, m_more)
+MAYBE(SpeechPlate, m_face, m_textName, m_more, m_flag)
 
 // The box in which a general speaks. A tap or the back key completes the line, the next one closes it.
 class DialoguePanel : public View<DialoguePanel> {
@@ -34,6 +36,7 @@ public:
     Ref<Object> m_root, m_face, m_content, m_buttonMask;
     Ref<Object> m_more; // the mark that a tap goes on
     Ref<Text> m_text, m_textName;
+    Ref<RealmFlag> m_flag; // of a stranger who speaks outside a battle, lest he be taken for one of the player's men
     std::vector<Ref<SpeechPlate>> m_plates; // by SpeechPlace; for short lines, instead of m_root
 
 private:
@@ -64,7 +67,7 @@ private:
     double m_openedTime = 0;
 };
 ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_more, m_text, m_textName)
-MAYBE(DialoguePanel, m_plates)
+MAYBE(DialoguePanel, m_plates, m_flag)
 DESCRIBE(DialoguePanel, Show, DestroyView)
 
 // A line that the player gets to read whatever is said after it. An empty name shows no face; after an empty text

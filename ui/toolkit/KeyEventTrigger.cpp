@@ -14,6 +14,13 @@ std::optional<KeyToHear> Named(const std::string& name) {
     return std::nullopt;
 }
 
+// On the keyboard another one taps the button, and what else it stands for there may belong to its neighbour.
+KeyToHear OnGamepad(KeyToHear key) {
+    for (const auto& [button, meaning] : KeyController::KeyCode2Gamepad)
+        if (key == KeyToHear(meaning)) return button;
+    return key;
+}
+
 } // namespace
 
 std::string KeyEventTrigger::Fault() const {
@@ -23,10 +30,11 @@ std::string KeyEventTrigger::Fault() const {
     return fault(m_key, bool(Named(m_key))) + fault(m_keyboard, bool(Input::KeyNamed(m_keyboard)));
 }
 
-// The keyboard's own comes first, because it is what is shown there.
 void KeyEventTrigger::Created() {
-    if (const auto key = Input::KeyNamed(m_keyboard)) Hear(*key);
-    if (const auto key = Named(m_key)) Hear(*key);
+    const auto own = Input::KeyNamed(m_keyboard);
+    const auto key = Named(m_key);
+    if (own) Hear(*own);
+    if (key) Hear(own ? OnGamepad(*key) : *key);
     ShowKey();
 }
 

@@ -47,6 +47,35 @@ void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Ha
     panel->MoveEnter();
 }
 
+void ScrollViewPanel::ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
+                                Callback onCancel, std::vector<Column> columns) {
+    Show(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel));
+    if (const Ref<ScrollViewPanel> panel = Instance()) panel->ShowColumns(std::move(columns));
+}
+
+// The heads take the place of the search button: the list follows what is typed anyway.
+void ScrollViewPanel::ShowColumns(std::vector<Column> columns) {
+    constexpr float Width = 760, HeadsWidth = 408;
+    m_columns = std::move(columns);
+    m_columns.resize(std::min(m_columns.size(), m_heads.size())); // a MOD's own view may have none
+    if (m_columns.empty()) return;
+    Ref(m_scrollViewRoot->Get<Box>())->SetWidth(Width);
+    m_buttonSearch->SetActive(false);
+    m_inputSearch->Area().Place({.low = 0, .high = HeadsWidth}, Placing::Filling());
+    for (size_t i = 0; i < m_columns.size(); ++i) {
+        m_heads[i]->SetActive(true);
+        BindClick(m_heads[i], [this, i] { SortBy(i); });
+    }
+    SortBy(0);
+}
+
+void ScrollViewPanel::SortBy(size_t column) {
+    for (size_t i = 0; i < m_columns.size(); ++i)
+        Utility::SetText(m_heads[i], m_columns[i].head + (i == column ? "▼" : ""));
+    std::ranges::stable_sort(m_listTotalNames, std::greater(), m_columns[column].figure);
+    OnButtonSearch();
+}
+
 void ScrollViewPanel::Created() {
     BindClose(m_buttonClose, &ScrollViewPanel::OnButtonClose);
     BindClick(m_buttonSearch, &ScrollViewPanel::OnButtonSearch);
@@ -65,6 +94,7 @@ void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string>
         std::ranges::any_of(names, [](const std::string& name) { return name.find(' ') != std::string::npos; });
     Ref(m_scrollViewRoot->Get<Box>())->SetWidth(WidthFor(names));
     ShowNames(std::move(names));
+    FitShortList();
 }
 
 // Wider for long names, such as the keys of a pack, and for long notes.
@@ -78,6 +108,20 @@ float ScrollViewPanel::WidthFor(const std::vector<std::string>& names) const {
         width += LongestOf(notes, Ref(Text::Of(*m_buttonExample->Child("Note")))->Style) + BesidePicture;
     }
     return std::clamp(width, Usual, Most);
+}
+
+// What one takes in at a glance needs no search.
+void ScrollViewPanel::FitShortList() {
+    constexpr size_t AtAGlance = 5;
+    constexpr float Left = 40, Right = 64, Above = 60, Below = 116;
+    const Ref<Object> searchBar = m_inputSearch->Owner().Parent();
+    searchBar->SetActive(m_listNames.size() > AtAGlance);
+    if (searchBar->Active()) return;
+    const float rows = std::max<int>(m_listNames.size(), 1) * RowStep;
+    Ref(m_scrollViewRoot->Get<Box>())->SetHeight(Above + rows + Below);
+    m_scrollViewContentRoot->GetOrAdd<Box>().SetHeight(rows);
+    const Ref<Object> window = m_scrollViewContentRoot->Parent();
+    Ref(window->Get<Box>())->Place({.low = Left, .high = Right}, {.low = Below, .high = Above});
 }
 
 void ScrollViewPanel::MoveEnter() {
@@ -99,10 +143,13 @@ void ScrollViewPanel::ShowNames(std::vector<std::string> names) {
 void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     const Ref<Text> name = Text::Of(*row);
     name->SetText(m_listNames[index]);
-    name->Style.across = m_note || m_hasSentences ? Align::Start : Align::Middle;
+    name->Style.across = m_note || m_hasSentences || !m_columns.empty() ? Align::Start : Align::Middle;
     const Ref<Object> picture = row->Child("Face");
     ShowPicture(picture, m_note ? m_listNames[index] : m_hasSentences ? FirstWord(m_listNames[index]) : "");
     name->Area().Place({.low = picture->Active() ? BesidePicture : Margin, .high = Margin}, Placing::Filling());
+    for (size_t i = 0; i < m_columns.size(); ++i)
+        Utility::SetText(row->Child("Figure" + std::to_string(i)),
+                         Utility::Grouped(m_columns[i].figure(m_listNames[index])));
     const Ref<Text> note = Text::Of(*row->Child("Note"));
     note->SetText(m_note ? m_note(m_listNames[index]) : "");
     const float besideName = (picture->Active() ? BesidePicture : Margin) + name->PreferredWidth() + Margin;

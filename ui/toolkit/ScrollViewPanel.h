@@ -14,15 +14,25 @@ public:
     // What stands beside a name, to help the choice.
     using Note = std::function<std::string(const std::string& name)>;
 
+    // A figure of each name, by which the list can be sorted.
+    struct Column {
+        std::string head;
+        std::function<int(const std::string& name)> figure;
+    };
+
     // `onSelect` runs when the panel is gone, `onCancel` when it begins to leave.
     static void Show(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
                      Callback onCancel = {}, Note note = {});
+    // With figures beside the names, at most three; at first it is sorted by the first.
+    static void ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
+                          Callback onCancel, std::vector<Column> columns);
     // Makes the choice compulsory.
     void UnInitButtonEvent();
 
     Ref<Object> m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot, m_empty;
     Ref<Text> m_scrollViewTitle;
     Ref<Field> m_inputSearch;
+    std::vector<Ref<Object>> m_heads; // of the columns
 
     // The steps of Show, for scripts that open the view themselves.
     void SetTotalNames(std::vector<std::string> names) { m_listTotalNames = std::move(names); }
@@ -33,8 +43,11 @@ public:
 private:
     void Created() override;
     float WidthFor(const std::vector<std::string>& names) const;
+    void FitShortList();
     void ShowNames(std::vector<std::string> names);
     void ShowOneItem(Ref<Object> row, int index);
+    void ShowColumns(std::vector<Column> columns);
+    void SortBy(size_t column);
     void OnButtonSearch();
     void OnButtonClose();
     void MoveOut(Callback then);
@@ -43,9 +56,11 @@ private:
     Handler<std::string> m_onSelect;
     Callback m_onCancel;
     Note m_note;
+    std::vector<Column> m_columns;
     bool m_hasSentences = false; // rows such as "白起 忠诚81" begin at the left, with a picture
 };
 ELEMENTS(ScrollViewPanel, m_buttonClose, m_buttonSearch, m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot,
          m_empty, m_scrollViewTitle, m_inputSearch)
+MAYBE(ScrollViewPanel, m_heads)
 DESCRIBE(ScrollViewPanel, SetTotalNames, ShowScrollView, MoveEnter, UnInitButtonEvent, m_buttonClose, m_buttonSearch,
          m_buttonExample, m_scrollViewRoot, m_scrollViewContentRoot, m_scrollViewTitle, m_inputSearch)

@@ -39,9 +39,7 @@ void PictureSelectPanel::Created() {
     BindClick(m_buttonPrev, [this] { TurnPage(-1); });
     BindClick(m_buttonNext, [this] { TurnPage(1); });
     BindClick(m_buttonAdd, &PictureSelectPanel::PickFile);
-    BindClick(m_buttonOK, [this] {
-        if (const std::string* entry = EntryAt(m_currentSlot); entry && !entry->empty()) Answer(*entry);
-    });
+    BindClick(m_buttonOK, &PictureSelectPanel::OnButtonOK);
     BindClick(m_buttonCancel, &DestroyView);
     BindBack([this] { m_searchRoot->Active() ? m_searchRoot->SetActive(false) : DestroyView(); });
 
@@ -123,7 +121,10 @@ void PictureSelectPanel::ShowSlot(int slot) {
     m_arrName.at(slot)->Owner().SetActive(hasCaption || (m_isShowName && entry && !entry->empty()));
     if (!entry) return;
     const std::string key = entry->substr(0, tab);
-    m_arrName[slot]->SetText(hasCaption ? entry->substr(tab + 1) : Utility::FileNameOf(key));
+    const std::string about = m_about.ValueOr(key), whose = about.substr(0, about.find(' '));
+    m_arrName[slot]->SetText(hasCaption       ? entry->substr(tab + 1)
+                             : !whose.empty() ? whose
+                                              : Utility::FileNameOf(key));
     m_loading[slot] = StartJob(this, ShowThumbnailOf(m_arrPicture[slot], key.empty() ? "Shape/PictureAdd" : key));
 }
 
@@ -134,7 +135,13 @@ void PictureSelectPanel::Select(int slot) {
     Utility::SetButtonEnable(m_buttonOK, entry && !entry->empty());
 }
 
+void PictureSelectPanel::OnButtonOK() {
+    if (const std::string* entry = EntryAt(m_currentSlot); entry && !entry->empty()) Answer(*entry);
+}
+
 void PictureSelectPanel::OnSlot(int slot) {
+    if (slot == m_currentSlot && m_slotTap.IsSecond()) return OnButtonOK();
+    m_slotTap.NoteFirst();
     Select(slot);
     if (!m_addDir.empty() && EntryAt(slot) == &m_listPic.back()) PickFile();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "editors/mod/rules/TableMap.h"
 #include "engine/Job.h"
+#include "ui/toolkit/DoubleTap.h"
 #include "ui/toolkit/View.h"
 
 class Field;
@@ -38,7 +39,8 @@ private:
     // None past the end of the list.
     const std::string* EntryAt(int slot) const;
     void Select(int slot);
-    void OnSlot(int slot);
+    void OnButtonOK();
+    void OnSlot(int slot); // a double tap chooses
     void Search();
     std::vector<std::string> Find(const std::string& text) const;
     void PickFile();
@@ -51,6 +53,7 @@ private:
     std::string m_addDir;
     TextMap m_about;
     bool m_isShowName = true;
+    DoubleTap m_slotTap;
     int m_currentPage = 0, m_currentSlot = 0;
     std::array<RunningJob, PAGE_NUM> m_loading;
 };

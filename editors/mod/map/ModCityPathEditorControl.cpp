@@ -183,6 +183,17 @@ void ModCityPathEditorControl::DeleteCity() {
     ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, ask});
 }
 
+void ModCityPathEditorControl::RestoreCity() {
+    const Names lost = m_map.LostCities();
+    if (lost.empty()) return MessageBox::Show("游戏原有的城市都在。");
+    const auto restore = [this](std::string name) {
+        m_map.BringBackCity(name);
+        Select(PointInfo{name});
+        m_scene->GlideTo(m_map.PlaceOf(*m_selected));
+    };
+    ScrollViewPanel::Show("恢复游戏原有的城市", lost, {this, restore});
+}
+
 void ModCityPathEditorControl::FindCity() {
     const auto show = [this](std::string name) {
         Select(PointInfo{name});
@@ -251,8 +262,12 @@ void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
     ScrollViewPanel::Show("请选择要删除的路径", entries.Keys(), {this, ask});
 }
 
-void ModCityPathEditorControl::Save() {
-    ModEditorHelper::SaveTable(m_map.Stage());
+void ModCityPathEditorControl::Save(Callback onSaving) {
+    const auto takeBack = [this, map = m_map] {
+        m_map = map;
+        Refresh();
+    };
+    ModEditorHelper::StageAndSave([this] { return m_map.Stage(); }, onSaving, {this, takeBack});
 }
 
 bool ModCityPathEditorControl::IsSaved() const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "editors/mod/map/EditedMapScene.h"
+#include "engine/Handler.h"
 
 class ModCityPathEditorUIPanel;
 
@@ -20,9 +21,10 @@ public:
     // Empty when none is selected.
     std::string SelectedCity() const { return m_selected ? m_selected->city : ""; }
 
-    void Save();
+    void Save(Callback onSaving = {});
     void AddCity();
     void DeleteCity();
+    void RestoreCity(); // one of the game's own
     void FindCity();
     void AddPath(const std::string& fromCity, const std::string& toCity);
     void ImportPath(int era);

@@ -47,6 +47,7 @@ void ModCityPathEditorUIPanel::BindMenu() {
     };
     bind(m_buttonAddCity, [this] { m_editor->AddCity(); });
     bind(m_buttonDeleteCity, [this] { m_editor->DeleteCity(); });
+    bind(m_buttonRestoreCity, [this] { m_editor->RestoreCity(); });
     bind(m_buttonFindCity, [this] { m_editor->FindCity(); });
     bind(m_buttonAddPath, [this] { ShowNewPath(); });
     bind(m_buttonImportPath, [this] { ModEditorHelper::ChooseEra({&*m_editor, &Editor::ImportPath}); });
@@ -112,9 +113,12 @@ void ModCityPathEditorUIPanel::OnButtonNewPathOK() {
 }
 
 void ModCityPathEditorUIPanel::OnButtonQuit() {
-    const std::string state =
-        m_editor->IsSaved() ? "\n现有修改都已保存。" : "\n<color=#AD3628>现有修改尚未保存，退出将会丢失。</color>";
-    MessageBox::Show("退出之前请确定已经保存了修改!" + state, {&*m_editor, &Editor::UnInitialize}, {});
+    if (m_editor->IsSaved()) return m_editor->UnInitialize();
+    const Callback quit{&*m_editor, &Editor::UnInitialize};
+    const auto saveAndQuit = [this, quit] { m_editor->Save(quit); };
+    const auto giveUp = [quit] { MessageBox::Show("放弃地图的修改，退出吗？", quit, {}); };
+    MessageBox::Show("退出之前请确定已经保存了修改!\n<color=#AD3628>现有修改尚未保存。</color>", {this, saveAndQuit},
+                     giveUp, {"保存并退出", "不保存"});
 }
 
 void ModCityPathEditorUIPanel::OnBack() {

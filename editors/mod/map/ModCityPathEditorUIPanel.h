@@ -19,8 +19,8 @@ public:
 
     Ref<Text> m_textEra, m_textCounts, m_textHint;
     Ref<Object> m_markUnsaved;
-    Ref<Object> m_buttonMenu, m_menuRoot, m_buttonAddCity, m_buttonDeleteCity, m_buttonFindCity, m_buttonAddPath,
-        m_buttonImportPath;
+    Ref<Object> m_buttonMenu, m_menuRoot, m_buttonAddCity, m_buttonDeleteCity, m_buttonFindCity, m_buttonRestoreCity,
+        m_buttonAddPath, m_buttonImportPath;
     Ref<Object> m_buttonShowPath, m_buttonHidePath, m_buttonSave, m_buttonResume, m_buttonQuit;
     Ref<Object> m_pathRoot, m_buttonAddPoint, m_buttonDeletePoint;
     Ref<Text> m_textSelected, m_textSelectedDetail;
@@ -40,7 +40,7 @@ private:
     Ref<ModCityPathEditorControl> m_editor;
 };
 ELEMENTS(ModCityPathEditorUIPanel, m_textEra, m_textCounts, m_textHint, m_markUnsaved, m_buttonMenu, m_menuRoot,
-         m_buttonAddCity, m_buttonDeleteCity, m_buttonFindCity, m_buttonAddPath, m_buttonImportPath, m_buttonShowPath,
-         m_buttonHidePath, m_buttonSave, m_buttonResume, m_buttonQuit, m_pathRoot, m_buttonAddPoint,
-         m_buttonDeletePoint, m_textSelected, m_textSelectedDetail, m_newPathRoot, m_buttonCityStart, m_buttonCityEnd,
-         m_buttonNewPathOK, m_buttonNewPathCancel, m_textCityStart, m_textCityEnd)
+         m_buttonAddCity, m_buttonDeleteCity, m_buttonFindCity, m_buttonRestoreCity, m_buttonAddPath,
+         m_buttonImportPath, m_buttonShowPath, m_buttonHidePath, m_buttonSave, m_buttonResume, m_buttonQuit, m_pathRoot,
+         m_buttonAddPoint, m_buttonDeletePoint, m_textSelected, m_textSelectedDetail, m_newPathRoot, m_buttonCityStart,
+         m_buttonCityEnd, m_buttonNewPathOK, m_buttonNewPathCancel, m_textCityStart, m_textCityEnd)

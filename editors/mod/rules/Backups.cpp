@@ -3,24 +3,34 @@
 #include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
-#include "core/script/LuaScriptsLoader.h"
-#include "editors/mod/rules/TableFiles.h"
 
 #include <filesystem>
 #include <fmt/chrono.h>
 
 namespace {
 
+// Beside the copies of the pack, in a folder that no backup can be called.
+constexpr const char* LooseFiles = ".Files/";
+
 // As Files::Replacement names them: "name.bk", "name.bk2".
 bool IsSideFile(const std::string& name) {
     return name.substr(0, name.find_last_not_of("0123456789") + 1).ends_with(".bk");
 }
 
-void ReplaceTables(const std::string& modFolder, const std::vector<ScriptFile>& tables) {
-    for (const std::string& file : ModEditorHelper::ScriptTablesIn(modFolder))
-        if (std::ranges::find(tables, file, &ScriptFile::name) == tables.end())
-            Utility::DeleteFile(Files::InAnyCase(modFolder + file));
-    for (const ScriptFile& table : tables) Files::Replace(Files::InAnyCase(modFolder + table.name), table.text);
+// All that lies beside the pack and is the MOD's own: scripts with their tables, views, films, tunes, a poem. Neither
+// saved games and backups, nor what the game writes again by itself.
+Names LooseFilesIn(const std::string& modFolder) {
+    Names files = Files::ListTree(modFolder);
+    std::erase_if(files, [](const std::string& file) {
+        const auto isBelow = [&](const char* folder) { return file.starts_with(folder); };
+        return file == Pack::FileName || file == "Unpacked.txt" || isBelow("Save/") || isBelow("Backup/") ||
+               isBelow("配置表/") || isBelow("Temp/") || IsSideFile(file);
+    });
+    return files;
+}
+
+void CopyFiles(const Names& files, const std::string& from, const std::string& to) {
+    for (const std::string& file : files) Utility::CopyFile(from + file, to + file);
 }
 
 } // namespace
@@ -48,25 +58,47 @@ std::string Backups::DayAndTime(const std::string& name) const {
 }
 
 void Backups::Make(const std::string& name, const ReportProgress& report) const {
-    std::vector<ScriptFile> tables;
-    for (const std::string& file : ModEditorHelper::ScriptTablesIn(m_mod))
-        tables.push_back({file, LuaScriptsLoader::ReadScript(m_mod, file)});
-    Utility::CopyFile(m_pack, PathOf(name), report);
-    Files::Replace(TablesPathOf(name), LuaScriptsLoader::WriteArchive(tables));
+    const std::string loose = LooseFilesOf(name), beside = m_folder + LooseFiles + ".new/";
+    try {
+        Utility::DeleteFolder(beside);
+        std::filesystem::create_directories(beside);
+        CopyFiles(LooseFilesIn(m_mod), m_mod, beside);
+        Utility::CopyFile(m_pack, PathOf(name), report);
+    } catch (...) {
+        Utility::DeleteFolder(beside);
+        throw;
+    }
+    Utility::DeleteFolder(loose);
+    std::filesystem::rename(beside, loose);
 }
 
 void Backups::Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report) const {
     Pack::Open(PathOf(name));
-    std::optional<std::vector<ScriptFile>> tables;
-    if (Files::Exists(TablesPathOf(name))) tables = LuaScriptsLoader::ReadArchive(TablesPathOf(name));
     if (Files::Exists(m_pack)) Make(keptAs);
     Utility::CopyFile(PathOf(name), m_pack, report);
-    if (tables) ReplaceTables(m_mod, *tables);
+    const std::string loose = LooseFilesOf(name);
+    if (!Files::IsFolder(loose)) return;
+    const Names files = Files::ListTree(loose);
+    for (const std::string& file : LooseFilesIn(m_mod))
+        if (!Holds(files, file)) Utility::DeleteFile(m_mod + file);
+    CopyFiles(files, loose, m_mod);
 }
 
 void Backups::Delete(const std::string& name) const {
     Utility::DeleteFile(PathOf(name));
-    Utility::DeleteFile(TablesPathOf(name));
+    Utility::DeleteFolder(LooseFilesOf(name));
+}
+
+void Backups::TakeIn(const std::string& folder) const {
+    for (const std::string& name : Files::ListFiles(folder)) {
+        if (!IsName(name)) continue;
+        std::string free = name;
+        while (Has(free)) free += "（旧）";
+        if (const std::string loose = folder + LooseFiles + name; Files::IsFolder(loose))
+            Utility::MoveFile(loose, m_folder + LooseFiles + free);
+        Utility::MoveFile(folder + name, m_folder + free);
+    }
+    Utility::DeleteFolder(folder);
 }
 
 std::string Backups::PathOf(const std::string& name) const {
@@ -74,7 +106,6 @@ std::string Backups::PathOf(const std::string& name) const {
     return m_folder + name;
 }
 
-// Beside the copies of the pack, in a folder that no backup can be called.
-std::string Backups::TablesPathOf(const std::string& name) const {
-    return m_folder + ".Scripts/" + name;
+std::string Backups::LooseFilesOf(const std::string& name) const {
+    return m_folder + LooseFiles + name + "/";
 }

@@ -2,8 +2,8 @@
 #include "core/WorkWithProgress.h"
 #include "world/Pointers.h"
 
-// The whole copies of one MOD's pack and script tables. For workers too. What fails throws, and leaves pack and copies
-// as they were.
+// The whole copies of one MOD: its pack, and all of its own that lies beside that. For workers too. What fails throws,
+// and leaves pack and copies as they were.
 class Backups {
 public:
     explicit Backups(const std::string& mod);
@@ -16,14 +16,16 @@ public:
 
     // In place of one with that name.
     void Make(const std::string& name, const ReportProgress& report = {}) const;
-    // The present pack, if there is one, becomes the backup `keptAs` first. A damaged one is refused. One that an
-    // update has made holds no script tables, and leaves the present ones.
+    // The present state, if there is a pack, becomes the backup `keptAs` first. A damaged one is refused. One that an
+    // update has made holds only the pack, and leaves the files beside it.
     void Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report = {}) const;
     void Delete(const std::string& name) const;
+    // Moves those of another such folder here, under new names where theirs are taken.
+    void TakeIn(const std::string& folder) const;
 
 private:
     std::string PathOf(const std::string& name) const;
-    std::string TablesPathOf(const std::string& name) const;
+    std::string LooseFilesOf(const std::string& name) const;
 
     std::string m_mod, m_pack, m_folder;
 };

@@ -71,6 +71,21 @@ TableMap SortedByID(TableMap table) {
     return sorted;
 }
 
+// A form adds the fields that a row has left out.
+bool SayTheSame(const TableRecord& one, const TableRecord& other) {
+    const auto hasAllOf = [](const TableRecord& whole, const TableRecord& part) {
+        return std::ranges::all_of(part, [&](const auto& field) { return whole.ValueOr(field.first) == field.second; });
+    };
+    return hasAllOf(one, other) && hasAllOf(other, one);
+}
+
+size_t CountSame(const TableMap& one, const TableMap& other) {
+    return std::ranges::count_if(one, [&](const auto& row) {
+        const TableRecord* twin = other.Find(row.first);
+        return twin && SayTheSame(row.second, *twin);
+    });
+}
+
 } // namespace
 
 std::string InEra(const std::string& path, int era) {
@@ -108,4 +123,56 @@ void EditedTable::Store(const TableMap& table) const {
         ModEditorHelper::SaveConfigLua(path, table, key);
     else
         ModEditorHelper::StageConfig(InEditedEra(path), table);
+}
+
+TableMap EditedTable::BuiltInFor(const TableMap& edited) const {
+    if (isLua) return ModEditorHelper::BuiltInConfigLua(path, key);
+    const int era = BuiltInEraFor(edited);
+    return era ? ModEditorHelper::BuiltInConfig(InEra(path, era), key) : TableMap();
+}
+
+int EditedTable::BuiltInEraFor(const TableMap& edited) const {
+    int nearest = 0;
+    size_t most = 0;
+    for (int era = 1; era == 1 || IsOfEra(); ++era) {
+        const TableMap own = ModEditorHelper::BuiltInConfig(InEra(path, era), key);
+        if (own.empty()) break;
+        const size_t same = CountSame(own, edited);
+        if (same <= most) continue;
+        most = same;
+        nearest = era;
+    }
+    return nearest;
+}
+
+ChangedRows CompareRows(const TableMap& edited, const TableMap& builtIn) {
+    ChangedRows rows;
+    for (const auto& [key, own] : builtIn) {
+        const TableRecord* row = edited.Find(key);
+        if (!row)
+            rows.missing.push_back(key);
+        else if (!SayTheSame(*row, own))
+            rows.changed.push_back(key);
+    }
+    return rows;
+}
+
+void BringBack(TableMap& edited, const TableMap& builtIn, const std::string& key) {
+    const TableRecord& own = *builtIn.Find(key);
+    if (TableRecord* changed = edited.Find(key)) {
+        *changed = own;
+        return;
+    }
+    std::string before;
+    for (const auto& [other, row] : builtIn) {
+        if (other == key) break;
+        if (edited.Contains(other)) before = other;
+    }
+    TableMap rows;
+    if (before.empty()) rows.Add(key, own);
+    for (auto& [other, row] : edited) {
+        rows.Add(other, std::move(row));
+        if (other == before) rows.Add(key, own);
+    }
+    edited = std::move(rows);
 }

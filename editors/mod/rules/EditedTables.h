@@ -36,8 +36,21 @@ struct EditedTable {
     std::optional<TableMap> Load() const;
     // Stages it; a script table is written at once, which may throw.
     void Store(const TableMap& table) const;
+    // The game's own table, from which `edited` has come; of an era's the most alike, for eras are renumbered and
+    // copied. Empty when it has come from elsewhere.
+    TableMap BuiltInFor(const TableMap& edited) const;
+    // Of which era of the game that is; 1 for a table that all eras share, 0 for none.
+    int BuiltInEraFor(const TableMap& edited) const;
 };
 
 // Puts the era's number in the place of {0}.
 std::string InEra(const std::string& path, int era);
 std::string InEditedEra(const std::string& path);
+
+// The rows of the game's own table that another one lacks, and those that it has with other values.
+struct ChangedRows {
+    std::vector<std::string> missing, changed;
+};
+ChangedRows CompareRows(const TableMap& edited, const TableMap& builtIn);
+// Makes that row what the game's own table says. One that is missing comes back after the row that it follows there.
+void BringBack(TableMap& edited, const TableMap& builtIn, const std::string& key);

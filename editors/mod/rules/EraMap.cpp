@@ -130,6 +130,21 @@ void EraMap::DeleteCity(const std::string& name) {
     std::erase_if(m_roads, [&](const PathInfo& road) { return road.Touches(name); });
 }
 
+Names EraMap::LostCities() const {
+    return CompareRows(*m_cities, EditedTable::Named("City").BuiltInFor(*m_cities)).missing;
+}
+
+void EraMap::BringBackCity(const std::string& name) {
+    const EditedTable& table = EditedTable::Named("City");
+    const int era = table.BuiltInEraFor(*m_cities);
+    BringBack(*m_cities, table.BuiltInFor(*m_cities), name);
+    for (PathInfo& road : ReadRoads(ModEditorHelper::BuiltInRows(LuaDataManager::EraFile(era, "Path")))) {
+        if (!road.Touches(name) || IsStray(road)) continue;
+        road.Sequence = NextSequence();
+        m_roads.push_back(std::move(road));
+    }
+}
+
 void EraMap::FollowRename(const std::string& from, const std::string& to) {
     for (PathInfo& road : m_roads)
         for (std::string* city : {&road.Start, &road.End})
@@ -137,7 +152,7 @@ void EraMap::FollowRename(const std::string& from, const std::string& to) {
 }
 
 PointInfo EraMap::AddPath(const std::string& fromCity, const std::string& toCity) {
-    const int sequence = m_roads.empty() ? 1 : m_roads.back().Sequence + 1;
+    const int sequence = NextSequence();
     m_roads.push_back({sequence, fromCity, toCity, "0", {HalfWay(fromCity, toCity)}});
     return {.road = sequence};
 }

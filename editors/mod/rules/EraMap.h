@@ -56,6 +56,9 @@ public:
     std::optional<TableRecord> NewCity() const;
     // With its roads.
     void DeleteCity(const std::string& name);
+    // The game's own cities that are gone. One comes back with its roads to places that are here.
+    Names LostCities() const;
+    void BringBackCity(const std::string& name);
     void FollowRename(const std::string& from, const std::string& to);
 
     // Answers its one point, which lies half way.
@@ -73,6 +76,7 @@ public:
 
 private:
     Vec2 HalfWay(const std::string& fromCity, const std::string& toCity) const;
+    int NextSequence() const { return m_roads.empty() ? 1 : m_roads.back().Sequence + 1; }
     bool IsStray(const PathInfo& road) const;
     PathInfo& EditedRoad(int sequence) { return const_cast<PathInfo&>(Road(sequence)); }
     template<class F> void ChangePoints(int sequence, F change);

@@ -8,6 +8,8 @@
 
 #include <cmath>
 #include <fmt/format.h>
+#include <map>
+#include <set>
 
 namespace {
 
@@ -23,6 +25,31 @@ Names ItemsOf(const TableRecord& record, const std::string& list) {
 bool IsKeptForTheGame(const std::string& name) {
     return name == KingInfo::Bandits() || name == GlobalConfig::PlayerName || Utility::IsNamedAsGuard(name);
 }
+
+using Fields = std::map<std::string_view, std::set<std::string_view>>; // by table
+
+bool Lists(const Fields& fields, const FieldDescription& description) {
+    const auto table = fields.find(description.Config);
+    return table != fields.end() && table->second.contains(description.Property);
+}
+
+// What belongs to one person alone.
+const Fields Personal{{"General", {"FACE", "POS", "LoyalKing", "BLOOD", "Description", "ThroneName"}}};
+
+// What the game doesn't use, or what only a MOD with figures of its own needs.
+const Fields Rare{
+    {"King", {"Type"}},
+    {"City", {"POS", "FLAGPOS"}},
+    {"General", {"Loyal"}},
+    {"Item", {"SearchType"}},
+    {"Magic", {"POWER", "ATTRIB", "TITLE"}},
+    {"Wise", {"ATTRIB", "Level"}},
+    {"Battle", {"ID", "Battle"}},
+    {"GeneralType", {"Boss", "Idle", "Run", "AttackFront", "AttackBack", "Hit", "Spell", "SpellArrow", "Dead"}},
+    {"Force",
+     {"ID", "Index", "Idle", "Run", "Attack", "Dead", "Sprite", "BlueID", "RedID", "BlueCavalryID", "RedCavalryID",
+      "BlueDeadHorseID", "RedDeadHorseID"}},
+};
 
 // Slots that have stayed empty are no items.
 void DropEmptyTails(TableRecord& record, const FieldDescriptions& descriptions) {
@@ -40,6 +67,13 @@ FieldDescriptions DescriptionsOf(const std::string& configName) {
     return descriptions;
 }
 
+TableRecord WithoutPersonal(const TableRecord& record, const FieldDescriptions& descriptions) {
+    TableRecord bare = record;
+    for (auto& [field, value] : bare)
+        if (Lists(Personal, descriptions.ValueOr(ListNameOf(field)))) value.clear();
+    return bare;
+}
+
 RecordForm::RecordForm(const std::string& configName, std::string keyName, TableRecord record, TableMapPtr table)
     : m_configName(configName), m_keyName(std::move(keyName)), m_about(EditedTable::Find(configName)),
       m_table(std::move(table)), m_descriptions(DescriptionsOf(configName)) {
@@ -51,6 +85,13 @@ RecordForm::RecordForm(const std::string& configName, std::string keyName, Table
 
     if (m_keyName.empty() && !m_fields.empty()) m_keyName = m_fields.front();
     m_oldKey = record.ValueOr(m_keyName);
+    std::ranges::stable_partition(m_fields,
+                                  [this](const std::string& field) { return !Lists(Rare, DescriptionOf(field)); });
+}
+
+size_t RecordForm::CountRare() const {
+    return std::ranges::count_if(m_fields,
+                                 [this](const std::string& field) { return Lists(Rare, DescriptionOf(field)); });
 }
 
 // A list is added whole, with room to grow.

@@ -6,6 +6,8 @@
 using FieldDescriptions = OrderedMap<std::string, FieldDescription>; // by Property
 
 FieldDescriptions DescriptionsOf(const std::string& configName);
+// A copy to begin a new record with, without what belongs to that one person or thing.
+TableRecord WithoutPersonal(const TableRecord& record, const FieldDescriptions& descriptions);
 
 // A record while it is edited: a copy, with a field for all that is described, and which of them are shown.
 // An objection is what the player is told; the empty one is none.
@@ -20,7 +22,8 @@ public:
     const std::string& KeyName() const { return m_keyName; }
     const std::string& OldKey() const { return m_oldKey; } // empty for a record that is being added
     TableMap& Table() const { return *m_table; }
-    const Names& Fields() const { return m_fields; }
+    const Names& Fields() const { return m_fields; } // the rare ones last
+    size_t CountRare() const;
     const FieldDescription& DescriptionOf(const std::string& field) const;
     // The items of a list are numbered.
     std::string LabelOf(const std::string& field) const;

@@ -55,6 +55,17 @@ TableRecord ReadRecord(pugi::xml_node element) {
     return record;
 }
 
+std::optional<TableMap> ReadTable(const std::string& path, const std::string& key,
+                                  const std::optional<std::string>& file) {
+    pugi::xml_document document;
+    if (!Parse(path, document, file)) return std::nullopt;
+    TableMap table;
+    for (pugi::xml_node element : document.document_element().children())
+        if (const auto keyField = key.empty() ? element.first_attribute() : element.attribute(key.c_str()))
+            table.Set(keyField.value(), ReadRecord(element));
+    return table;
+}
+
 std::optional<TableMap> ReadRows(const std::string& path, const std::optional<std::string>& file) {
     pugi::xml_document document;
     if (!Parse(path, document, file)) return std::nullopt;
@@ -76,6 +87,15 @@ TableRecord ReadScriptRecord(const std::string& luaName, const std::string& keyN
                        ", itemValue = " + value.Text());
     }
     return record;
+}
+
+std::optional<TableMap> ReadScriptTable(const std::string& luaName, const std::string& keyName) {
+    const Value rows = LuaFunctionHelper::GetLuaTable(luaName, "Data");
+    if (!rows.IsTable()) return std::nullopt;
+    TableMap table;
+    for (const auto& [key, row] : rows.Entries())
+        if (row.IsTable()) table.Add(key.Text(), ReadScriptRecord(luaName, keyName, key.Text(), row));
+    return table;
 }
 
 std::string ScriptFileOf(const std::string& luaName) {
@@ -143,13 +163,11 @@ void ModEditorHelper::StageText(const std::string& path, std::string_view text) 
 }
 
 std::optional<TableMap> ModEditorHelper::LoadConfig(const std::string& path, const std::string& key) {
-    pugi::xml_document document;
-    if (!Parse(path, document, LoadText(path))) return std::nullopt;
-    TableMap table;
-    for (pugi::xml_node element : document.document_element().children())
-        if (const auto keyField = key.empty() ? element.first_attribute() : element.attribute(key.c_str()))
-            table.Set(keyField.value(), ReadRecord(element));
-    return table;
+    return ReadTable(path, key, LoadText(path));
+}
+
+TableMap ModEditorHelper::BuiltInConfig(const std::string& path, const std::string& key) {
+    return ReadTable(path, key, Resources::BuiltIn()->ReadText(path)).value_or(TableMap());
 }
 
 std::optional<TableMap> ModEditorHelper::LoadRows(const std::string& path) {
@@ -206,11 +224,16 @@ std::optional<TableMap> ModEditorHelper::LoadConfigLua(const std::string& luaNam
     if (const auto text = Files::Read(Files::InAnyCase(Folders::Mod() + file));
         text && !LuaScriptsLoader::Run({file, *text}).empty())
         return std::nullopt; // saving what was there before would overwrite the file that wants mending
-    const Value rows = LuaFunctionHelper::GetLuaTable(luaName, "Data");
-    if (!rows.IsTable()) return std::nullopt;
+    return ReadScriptTable(luaName, keyName);
+}
+
+TableMap ModEditorHelper::BuiltInConfigLua(const std::string& luaName, const std::string& keyName) {
+    const std::string archive = Files::Join(Files::ProgramFolder(), LuaScriptsLoader::LuaOutName);
     TableMap table;
-    for (const auto& [key, row] : rows.Entries())
-        if (row.IsTable()) table.Add(key.Text(), ReadScriptRecord(luaName, keyName, key.Text(), row));
+    for (const ScriptFile& script : LuaScriptsLoader::ReadArchive(archive))
+        if (LuaScriptsLoader::BaseName(script.name) == luaName && LuaScriptsLoader::Run(script).empty())
+            table = ReadScriptTable(luaName, keyName).value_or(TableMap());
+    LoadConfigLua(luaName, keyName); // the MOD's own holds again
     return table;
 }
 

@@ -24,7 +24,8 @@ void StageText(const std::string& path, std::string_view text);
 std::optional<TableMap> LoadConfig(const std::string& path, const std::string& key = {});
 // The same with each record's place as its key, so that none is lost.
 std::optional<TableMap> LoadRows(const std::string& path);
-// The same of the game's own table, whatever the MOD holds. Empty when there is none.
+// The same two of the game's own table, whatever the MOD holds. Empty when there is none.
+TableMap BuiltInConfig(const std::string& path, const std::string& key = {});
 TableMap BuiltInRows(const std::string& path);
 void StageConfig(const std::string& path, const TableMap& table);
 
@@ -38,6 +39,8 @@ std::string ToXml(const TextMap& texts);
 
 // A script table, "DataForce". Each record begins with the field `keyName`. None when the scripts have no such table.
 std::optional<TableMap> LoadConfigLua(const std::string& luaName, const std::string& keyName);
+// The game's own, whatever the MOD holds. Empty when there is none.
+TableMap BuiltInConfigLua(const std::string& luaName, const std::string& keyName);
 // Replaces its file in the MOD's folder at once; when that throws, the old one stands.
 void SaveConfigLua(const std::string& luaName, const TableMap& table, const std::string& keyName);
 // The files of a MOD's own script tables, from its folder on. They lie beside the pack.

@@ -81,7 +81,7 @@ Choices Options(const EditedField& field) {
     Choices choices;
     for (const std::string& option : Split(about.Param1, ',')) {
         const std::string meaning = MeaningOf(about, option);
-        choices.push_back({option.empty() ? NoValue : meaning.empty() ? option : option + " " + meaning, option});
+        choices.push_back({option.empty() ? NoValue : meaning.empty() ? option : meaning, option});
     }
     return choices;
 }
@@ -272,6 +272,9 @@ TextMap PeopleByFace() {
     for (const auto& [name, row] : Load("GeneralFace"))
         for (const auto& [field, face] : row)
             if (ListNameOf(field) == "Face") note(face, name);
+    // Those of people who are in no era.
+    for (const std::string& line : SplitTrimmed(Resources::BuiltIn()->ReadText("portraits").value_or(""), '\n'))
+        if (const Names parts = Split(line, '\t'); parts.size() == 2) people.Add(ToUpper(parts[0]), parts[1]);
     return people;
 }
 

@@ -36,6 +36,7 @@ struct EditKind {
     static const EditKind* Of(const FieldDescription& description);
 
     bool Has(Trait trait) const { return traits & trait; }
+    bool ShowsPictures() const { return dialog == Pictures || dialog == Folder || dialog == Animation; }
     // A MOD may name another in Param1.
     std::string FolderOf(const FieldDescription& description) const;
     // What the field holds after that choice. None for one that is not among them.

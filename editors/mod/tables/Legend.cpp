@@ -105,6 +105,7 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
     switch (TypeOf(description)) {
         using enum EditType;
     case Config: return OfKey(description.Param1, value, number);
+    case None:
     case Selection: return {MeaningOf(description, value)};
     case KingFlag: return OfModel(Tables::ThingsFlags, value);
     case GeneralType: return OfModel(Tables::ThingsGeneral, ModelOfGeneralType(number));

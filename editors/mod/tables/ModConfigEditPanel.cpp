@@ -7,10 +7,12 @@
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 #include "engine/Frame.h"
 #include "engine/Untrusted.h"
+#include "engine/view/Box.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/QuitGuard.h"
+#include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
 #include <fmt/format.h>
@@ -32,6 +34,22 @@ std::string HeadingOf(const EditedTable& table) {
     return table.title + (table.IsOfEra() ? " · " : " · 人物取自") + eras[era];
 }
 
+// What follows the row's name in 武将「白起」的武器「柳叶剑」不是已有的物品.
+TextMap FaultsOfRows(const EditedTable& table) {
+    const std::string start = table.title + "「", end = "」";
+    TextMap faults;
+    for (const auto& [era, text] : ModEditorHelper::KnownFaults()) {
+        const size_t nameEnd = text.find(end, start.size());
+        if (!text.starts_with(start) || nameEnd == text.npos || (era && era != EditedEra::Instance().TimesIndex))
+            continue;
+        std::string what = text.substr(nameEnd + end.size());
+        if (what.starts_with("的")) what = what.substr(std::string_view("的").size());
+        std::string& told = faults[text.substr(start.size(), nameEnd - start.size())];
+        told += (told.empty() ? "" : "；") + what;
+    }
+    return faults;
+}
+
 } // namespace
 
 void ModConfigEditPanel::Show(const EditedTable& table) {
@@ -45,6 +63,7 @@ void ModConfigEditPanel::Created() {
     BindClose(m_buttonCancel, &ModConfigEditPanel::OnBack);
     BindClick(m_buttonAdd, &ModConfigEditPanel::OnButtonAdd);
     BindClick(m_buttonUndo, &ModConfigEditPanel::OnButtonUndo);
+    BindClick(m_buttonRestore, &ModConfigEditPanel::OnButtonRestore);
     BindClick(m_buttonSearch, &ModConfigEditPanel::ShowFound);
     m_inputSearch->OnChanged = {this, &ModConfigEditPanel::ShowFound};
     m_list.OnSelected = {this, [this](int index) {
@@ -59,6 +78,9 @@ void ModConfigEditPanel::Open(const EditedTable& table) {
     m_isLoaded = stored.has_value();
     if (stored) *m_data = std::move(*stored);
     m_title->SetText(HeadingOf(table));
+    m_faults = FaultsOfRows(table);
+    // It can still be tapped, and then says why not.
+    Ref(m_buttonAdd->Get<Box>())->Alpha = table.rights == EditedTable::EditOnly ? 0.45f : 1;
     ShowFound();
     m_listTap.NoteFirst();
 }
@@ -74,6 +96,7 @@ int ModConfigEditPanel::FindRows() {
         for (const auto& [key, record] : *m_data)
             if (OutlineOf(m_descriptions, key, record).details.find(wanted) != std::string::npos)
                 m_found.push_back(key);
+    std::ranges::stable_partition(m_found, [this](const std::string& key) { return m_faults.Contains(key); });
     ShowStatus();
     return int(m_found.size()) + (m_isLoaded && m_table.rights != EditedTable::EditOnly);
 }
@@ -93,13 +116,15 @@ void ModConfigEditPanel::ShowStatus() {
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
     if (m_found.size() != m_data->size()) status += fmt::format("，找到 {} 项", m_found.size());
+    if (!m_faults.empty()) status += fmt::format("，{} 项待改正", m_faults.size());
     m_status->SetText(m_isChange ? status + "，<color=#AD3628>尚未保存</color>" : status);
 }
 
 void ModConfigEditPanel::ShowRow(RecordRow& row, int index) {
     const bool isNew = index == std::ssize(m_found);
     const std::string key = isNew ? NoValue : m_found[index];
-    const Outline outline = isNew ? Outline{key} : OutlineOf(m_descriptions, key, (*m_data)[key]);
+    Outline outline = isNew ? Outline{key, "点此新增一项"} : OutlineOf(m_descriptions, key, (*m_data)[key]);
+    if (const std::string* fault = m_faults.Find(key)) outline.details = "<color=#AD3628>" + *fault + "</color>";
     row.Owner().Name = "Row_" + key;
     row.m_title->SetText(outline.title);
     row.m_details->SetText(outline.details);
@@ -123,7 +148,8 @@ void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key)
 
 void ModConfigEditPanel::OnButtonAdd() {
     if (m_table.rights == EditedTable::EditOnly) return MessageBox::Show("该配置不能新增项!");
-    if (m_isLoaded) Edit(m_data->empty() ? TableRecord{} : m_data->begin()->second, "");
+    if (m_isLoaded)
+        Edit(m_data->empty() ? TableRecord{} : WithoutPersonal(m_data->begin()->second, m_descriptions), "");
 }
 
 void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::string& key) {
@@ -134,6 +160,7 @@ void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::
     else if (isRenamed)
         NoteRename(m_renames, oldKey, key);
 
+    m_faults.Remove(oldKey); // known again after the save
     if (key != oldKey) {
         m_inputSearch->SetTextSilently(""); // which might hide it
         m_deletions.clear();
@@ -168,20 +195,51 @@ void ModConfigEditPanel::OnButtonUndo() {
     m_list.SetCount(FindRows());
 }
 
+// Also what was deleted or changed long ago.
+void ModConfigEditPanel::OnButtonRestore() {
+    const TableMap builtIn = m_table.BuiltInFor(*m_data);
+    const ChangedRows rows = CompareRows(*m_data, builtIn);
+    if (rows.missing.empty() && rows.changed.empty()) return MessageBox::Show("游戏原有的各项都在，也没有改动。");
+    TextMap keys, notes; // by title
+    const auto offer = [&](const Names& offered, const char* note) {
+        for (const std::string& key : offered) {
+            const std::string title = TitleOf(m_descriptions, key, *builtIn.Find(key));
+            keys.Add(title, key);
+            notes.Add(title, note);
+        }
+    };
+    offer(rows.missing, "已删除");
+    offer(rows.changed, "已改动");
+    ScrollViewPanel::Show("恢复成游戏原有的样子", keys.Keys(),
+                          {this, [=, this](const std::string& title) { Restore(builtIn, keys.ValueOr(title)); }}, {},
+                          [notes](const std::string& title) { return notes.ValueOr(title); });
+}
+
+void ModConfigEditPanel::Restore(const TableMap& builtIn, const std::string& key) {
+    BringBack(*m_data, builtIn, key);
+    m_faults.Remove(key);
+    m_isChange = m_table.Load() != *m_data;
+    m_deletions.clear();
+    m_inputSearch->SetTextSilently("");
+    m_list.SetCount(FindRows());
+    Utility::SetScrollToItem(m_itemRoot, int(std::ranges::find(m_found, key) - m_found.begin()), RowStep);
+}
+
 void ModConfigEditPanel::OnButtonOK() {
     if (!m_isChange) return DestroyView();
-    Names deserted;
+    const auto store = [this] { return StoreWithReferences(m_table, *m_data, m_renames); };
+    const auto takeBack = [this, edited = *m_data] {
+        *m_data = edited;
+        m_list.SetCount(FindRows());
+    };
     try {
-        deserted = StoreWithReferences(m_table, *m_data, m_renames);
+        if (!m_table.isLua) return ModEditorHelper::StageAndSave(store, &DestroyView, {this, takeBack});
+        store();
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
     }
-    const bool isInPack = !m_table.isLua;
     DestroyView();
-    if (isInPack)
-        ModEditorHelper::SaveTable(deserted);
-    else
-        ModEditorHelper::ReloadTables();
+    ModEditorHelper::ReloadTables();
 }
 
 void ModConfigEditPanel::OnBack() {

@@ -27,7 +27,8 @@ public:
 
     Ref<Text> m_title, m_status;
     Ref<Field> m_inputSearch;
-    Ref<Object> m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd, m_buttonUndo, m_itemRoot, m_itemExample;
+    Ref<Object> m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd, m_buttonUndo, m_buttonRestore, m_itemRoot,
+        m_itemExample;
 
 private:
     struct Deletion {
@@ -48,6 +49,8 @@ private:
     void OnPropertyEditOK(const std::string& oldKey, const std::string& key);
     void OnButtonDelete(const std::string& key);
     void OnButtonUndo();
+    void OnButtonRestore();
+    void Restore(const TableMap& builtIn, const std::string& key);
     void OnButtonOK();
     void OnBack();
     void OnWindowClose();
@@ -58,9 +61,10 @@ private:
     Renames m_renames;                 // that the other tables have yet to follow
     std::vector<Deletion> m_deletions; // that can be undone: those since a key was last added or changed
     bool m_isLoaded = false, m_isChange = false;
-    Names m_found; // the keys that the search has left
+    TextMap m_faults; // by key: what the game cannot use of that row
+    Names m_found;    // the keys that the search has left
     RowList<RecordRow> m_list;
     DoubleTap m_listTap; // that opened the list, or took a row out of it
 };
 ELEMENTS(ModConfigEditPanel, m_title, m_status, m_inputSearch, m_buttonOK, m_buttonCancel, m_buttonSearch, m_buttonAdd,
-         m_buttonUndo, m_itemRoot, m_itemExample)
+         m_buttonUndo, m_buttonRestore, m_itemRoot, m_itemExample)

@@ -1,5 +1,6 @@
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 
+#include "config/Labels.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/dialogs/ModAnimationConfigPanel.h"
 #include "editors/mod/dialogs/PictureSelectPanel.h"
@@ -93,10 +94,27 @@ void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::
     panel->m_onOKCallback = std::move(onOK);
     panel->m_hasUnsaved = hasUnsaved;
     panel->m_title->SetText(TitleOf(*panel->m_form));
-    const int rows = panel->m_form->Fields().size();
-    Utility::ShowScrowView(panel->m_itemRoot, panel->m_itemExample, FirstRowY, RowStep, rows,
-                           {&*panel, &ModConfigEditPropertyPanel::OnShowItem});
-    panel->m_itemRoot->GetOrAdd<Box>().SetHeight(rows * RowStep + 2 * MarginY); // no bar for a form that fits
+    panel->ShowRows();
+}
+
+// The rare fields lie folded beneath a row of their own.
+void ModConfigEditPropertyPanel::ShowRows() {
+    const int rare = m_form->CountRare(), common = int(m_form->Fields().size()) - rare;
+    const int rows = common + (rare ? 1 : 0) + (m_isUnfolded ? rare : 0);
+    Utility::ShowScrowView(m_itemRoot, m_itemExample, FirstRowY, RowStep, rows,
+                           {this, &ModConfigEditPropertyPanel::OnShowItem});
+    m_itemRoot->GetOrAdd<Box>().SetHeight(rows * RowStep + 2 * MarginY); // no bar for a form that fits
+}
+
+void ModConfigEditPropertyPanel::ShowFold(PropertyRow& row) {
+    row.Owner().Name = "Row_Fold";
+    Utility::SetText(row.m_buttonFold,
+                     fmt::format("{} 平常不必更改的 {} 项", m_isUnfolded ? "收起" : "展开", m_form->CountRare()));
+    BindClick(row.m_buttonFold, [this] {
+        m_isUnfolded = !m_isUnfolded;
+        ShowRows();
+        if (m_isUnfolded) Utility::ScrollToBottom(m_itemRoot);
+    });
 }
 
 void ModConfigEditPropertyPanel::Created() {
@@ -107,7 +125,12 @@ void ModConfigEditPropertyPanel::Created() {
 
 void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
     PropertyRow& row = *Ref(object->Get<PropertyRow>());
-    const std::string field = m_form->Fields()[index];
+    const int fold = int(m_form->Fields().size() - m_form->CountRare());
+    row.m_buttonFold->SetActive(index == fold);
+    row.m_content->SetActive(index != fold);
+    if (index == fold) return ShowFold(row);
+
+    const std::string field = m_form->Fields()[index < fold ? index : index - 1];
     const FieldDescription& description = m_form->DescriptionOf(field);
     // A row that comes round for another field must not take the keys along.
     if (std::exchange(object->Name, "Row_" + field) != "Row_" + field) row.m_input->Blur();
@@ -134,7 +157,8 @@ void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& 
     const FieldDescription& description = m_form->DescriptionOf(field);
     const EditKind* kind = EditKind::Of(description);
     const std::string value = m_form->Data.ValueOr(field);
-    const bool isTyped = TypeOf(description) == EditType::None;
+    const Legend legend = LegendOf(description, m_form->Data, field);
+    const bool isTyped = TypeOf(description) == EditType::None && legend.text.empty();
     const bool hasWriter = isTyped && !description.Param1.empty();
     row.m_input->Owner().SetActive(isTyped);
     Ref(row.m_input->Owner().Get<Box>())->SetWidth(hasWriter ? FieldWidth - BesideButton : FieldWidth);
@@ -143,13 +167,13 @@ void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& 
     row.m_edit->SetActive(!isTyped);
     const bool isWritten = kind && (kind->dialog == EditKind::Typed || kind->dialog == EditKind::Number);
     row.m_quill->SetActive(isWritten);
-    row.m_chevron->SetActive(kind && !isWritten);
+    const bool canChoose = TypeOf(description) != EditType::NoEdit;
+    row.m_chevron->SetActive(canChoose && !isWritten);
 
-    const Legend legend = LegendOf(description, m_form->Data, field);
-    const std::string shown(Trim(value));
-    row.m_value->SetText(legend.text.empty() ? shown
-                                             : fmt::format("{}  <color=#8A7358>{}</color>", legend.text, shown));
-    row.m_value->Tint = kind ? Palette::Ink0 : Palette::Ink2;
+    // Words for a code, and for a picture's path only the picture.
+    const bool isPicture = kind && kind->ShowsPictures() && !legend.picture.empty();
+    row.m_value->SetText(!legend.text.empty() ? legend.text : isPicture ? "点此更换" : std::string(Trim(value)));
+    row.m_value->Tint = canChoose && !isPicture ? Palette::Ink0 : Palette::Ink2;
     row.m_picture->Show(legend.picture);
 
     // A combination ends at its first empty slot; the chooser of the last one offers that.
@@ -160,6 +184,7 @@ void ModConfigEditPropertyPanel::ShowValue(PropertyRow& row, const std::string& 
 void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {
     const FieldDescription& description = m_form->DescriptionOf(field);
     if (TypeOf(description) == EditType::NoEdit) return MessageBox::Show("不可编辑!");
+    if (TypeOf(description) == EditType::None) return Write(field);
     const EditKind* kind = EditKind::Of(description);
     if (!kind) return;
 
@@ -246,11 +271,17 @@ void ModConfigEditPropertyPanel::ChoosePlaces(const std::string& field) {
     ScrollViewPanel::Show("编辑" + description.Name, periods, {this, choosePlace});
 }
 
+// The empty choice makes room for a text of his own.
 void ModConfigEditPropertyPanel::ChooseSuggestion(const std::string& field) {
     const FieldDescription& description = m_form->DescriptionOf(field);
-    ScrollViewPanel::Show("编辑" + description.Name, Split(description.Param1, ','),
-                          {this, [this, field](const std::string& chosen) { Set(field, chosen); }}, {},
-                          [description](const std::string& name) { return MeaningOf(description, name); });
+    TextMap stored{{NoValue, ""}}; // by what is shown
+    for (const std::string& suggestion : Split(description.Param1, ',')) {
+        const std::string meaning = MeaningOf(description, suggestion);
+        stored.Add(meaning.empty() ? suggestion : meaning, suggestion);
+    }
+    ScrollViewPanel::Show(
+        "编辑" + description.Name, stored.Keys(),
+        {this, [this, field, stored](const std::string& chosen) { Set(field, stored.ValueOr(chosen)); }});
 }
 
 void ModConfigEditPropertyPanel::EditSkills(const std::string& field) {
@@ -293,7 +324,7 @@ void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::stri
         Finish(name);
         ModEditorHelper::SaveTable(deserted);
     };
-    if (!m_hasUnsaved) return rename();
+    if (!m_hasUnsaved && !m_isChange) return rename();
     MessageBox::Show("改名会立即保存。\n其他未保存的修改会一并保存，继续吗？", {this, rename}, {});
 }
 

@@ -14,10 +14,11 @@ public:
     Ref<Text> m_name, m_value, m_description;
     Ref<Field> m_input;
     Ref<RowPicture> m_picture;
-    Ref<Object> m_edit, m_buttonEdit, m_chevron, m_quill, m_buttonClear, m_buttonDescript, m_help, m_buttonWrite;
+    Ref<Object> m_edit, m_buttonEdit, m_chevron, m_quill, m_buttonClear, m_buttonDescript, m_help, m_buttonWrite,
+        m_buttonFold, m_content; // a row is either the fold or a field
 };
 ELEMENTS(PropertyRow, m_name, m_value, m_description, m_input, m_picture, m_edit, m_buttonEdit, m_chevron, m_quill,
-         m_buttonClear, m_buttonDescript, m_help, m_buttonWrite)
+         m_buttonClear, m_buttonDescript, m_help, m_buttonWrite, m_buttonFold, m_content)
 
 // The form for one record of any table. ConfigPropertyDescription says which fields it shows, and how each is edited.
 class ModConfigEditPropertyPanel : public View<ModConfigEditPropertyPanel> {
@@ -39,6 +40,8 @@ public:
 
 private:
     void Created() override;
+    void ShowRows();
+    void ShowFold(PropertyRow& row);
     void OnShowItem(Ref<Object> object, int index);
     void ShowValue(PropertyRow& row, const std::string& field);
     void OnButtonEdit(const std::string& field);
@@ -57,6 +60,6 @@ private:
 
     std::shared_ptr<RecordForm> m_form;
     Handler<std::string> m_onOKCallback;
-    bool m_isChange = false, m_hasUnsaved = false;
+    bool m_isChange = false, m_hasUnsaved = false, m_isUnfolded = false;
 };
 ELEMENTS(ModConfigEditPropertyPanel, m_title, m_buttonOK, m_buttonCancel, m_itemRoot, m_itemExample)

@@ -67,6 +67,15 @@ Names ModestEquipment(const ConditionData& entry) {
     return names;
 }
 
+std::string WhyNoAward(std::string_view wanted) {
+    for (const auto& [name, item] : LuaDataManager::Item) {
+        if (name.find(wanted) == name.npos) continue;
+        if (item->TYPE == ItemKind::Misc) return fmt::format("「{}」是用品，不能作为奖励", name);
+        return fmt::format("「{}」合计 {}，超过了 {}，不能作为奖励", name, CoinShop::GetCost(name), MostAwardCost);
+    }
+    return "没有这样的物品";
+}
+
 template<int First, int Last> Names Numbers(const ConditionData&) {
     Names names;
     for (int number = First; number <= Last; ++number) names.push_back(fmt::format("{:02}", number));
@@ -86,8 +95,7 @@ constexpr Choices Generals{AllGenerals, Utility::GetStanding}, Kings{GeneralsAnd
 constexpr Choices Selectable{SelectableGenerals, Utility::GetStanding};
 constexpr Choices Cities{AllCities, Owner}, EnemyCities{CitiesOfEnemy, Owner};
 constexpr Choices Items{AllItems, Effects}, Equipment{AllEquipment, Effects};
-constexpr Choices Awards{
-    .names = ModestEquipment, .remark = Effects, .whenNoneFits = "没有找到，或是太强，不能作为奖励"};
+constexpr Choices Awards{.names = ModestEquipment, .remark = Effects, .whyNone = WhyNoAward};
 constexpr Choices Events{AllEvents}, Percents{Numbers<1, 99>};
 constexpr Choices Flags{.names = Numbers<101, 116>, .areFlags = true};
 

@@ -13,7 +13,9 @@ struct Choices {
     Names (*names)(const ConditionData& entry);
     std::string (*remark)(const std::string& name) = nullptr; // shown beside it
     bool areFlags = false;
-    const char* whenNoneFits = "没有这样的名字"; // a search
+    std::string (*whyNone)(std::string_view wanted) = nullptr; // why a search finds nothing, if there is a rule
+
+    std::string WhyNone(std::string_view wanted) const { return whyNone ? whyNone(wanted) : "没有这样的名字"; }
 
     // As they are offered: the player's force first, then by their spelling.
     Names For(const ConditionData& entry) const;

@@ -1,5 +1,5 @@
--- A king sets out against the player: he is warned, and hears how it went; the speed stays as it was. At the
--- new year he hears where his money went, to the coin.
+-- A king sets out against the player: he is warned while time runs on, and hears how it went; the speed stays as it was. A
+-- place that is left to its governor doesn't stop the map. At the new year he hears where his money went, to the coin.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 road.throne(1, "韩襄王")
@@ -15,20 +15,33 @@ local rules = Rules.Player
 rules.PeaceYears, rules.Outnumber, rules.QuietMonths, Rules.Want.Player = { 0 }, { 15 }, 1, { 1000 }
 Rules.Attack.Bold, Rules.Attack.Caution, Rules.Attack.Least, Rules.Guard.Most = 100, { from = 10, to = 10 }, 1, 1
 function OnMonthPassed.OnMonthPassed() Council.Hold("楚怀王") end
-play.wait_for("DialoguePanel", 25)
-assert(game.CurrentMonth > rules.QuietMonths)
-play.wait(1.5)
+play.wait_for("边关急报！楚怀王自", 25)
+assert(game.CurrentMonth > rules.QuietMonths and map.isRunning())
+play.wait(1)
 play.shot("alarm")
-assert(play.text("DialoguePanel/m_text"):find("边关急报！楚怀王自", 1, true))
-map.listen()
 map.calm()
-road.reach("减速")
 local isDecided = false
 local told = map.playUntil(function()
   isDecided = isDecided or play.sees("守住了") or play.sees("失守")
   return isDecided and play.can_tap("减速")
 end)
 assert(told:find("告急！", 1, true) and (told:find("守住了", 1, true) or told:find("失守", 1, true)), told)
+
+-- Another comes, and meets a governor who decides for himself.
+local data, place = game.DataManager, nil
+for _, name in ipairs(data.Kings[game.CurrentKing].Citys:ToTable()) do
+  if name ~= data.Generals[game.CurrentKing].City then place = name end
+end
+game.IsSelfGuarded, game.CurrentMonth = true, 3
+local enemy = data.Generals[data.Kings["楚怀王"].Generals[1]]
+local from = data.Citys[enemy.City]
+enemy.City = ""
+from:FindMajorWise()
+ArmyControl("楚怀王", from.Name, enemy.Name, enemy.Name, 0, data.Citys[place].Pos, { enemy.Name }, {}):Attack(place, false)
+assert(map.isRunning())
+play.wait_for(function() return play.sees(place .. "守住了：") or play.sees(place .. "失守：") end, 30)
+play.wait(1)
+play.shot("alarm-governor")
 
 game.CurrentMonth, Rules.News.TreasuryPercent = 12, 0
 map.playUntil(function() return play.screen() == "InternalAffairsState" end)

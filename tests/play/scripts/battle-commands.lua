@@ -24,6 +24,13 @@ expect(wise.AddSwordRight, 2)
 expect(play.text(hud("m_right/m_textHP")), "900/900")
 expect(play.text(hud("m_left/m_soldierNum")), "60")
 assert(play.can_tap("全军突击") and play.can_tap("武将突击") and not play.can_tap("技能"))
+assert(play.sees("不下令也是一令") and play.sees("待命"), "his first battle")
+play.hover(hud("m_right/Wise37"))
+play.wait(0.1)
+assert(play.sees("主将蓄势加快"))
+play.hover_at(960, 540)
+play.wait(0.1)
+assert(not play.sees("主将蓄势加快"))
 play.tap(hud("m_right/Wise37"))
 assert(play.sees("主将蓄势加快"))
 play.tap(hud("m_left/Wise78"))
@@ -59,6 +66,7 @@ play.tap("加速") -- while he speaks, which ends his line
 play.wait(0.1)
 assert(game.IsSpeedUp and play.sees("减速") and war.isRunning())
 assert(not play.element("AssaultCG") and not play.can_tap("全军突击") and play.sees("已经冲锋"))
+assert(not play.sees("待命") and not play.sees("不下令"))
 play.tap("减速")
 
 -- A full sword opens the magics; one that he cannot pay for stays shut.
@@ -83,7 +91,14 @@ assert(play.sees("封") and not play.can_tap("技能") and not play.can_tap(hud(
 
 play.tap("自动")
 assert(game.IsAutoFight and control.m_camearFollow == 2 and not play.can_tap("军令"))
-play.tap("手动")
+play.wait(0.1)
+play.tap("自动作战中，点此亲自指挥")
+assert(not game.IsAutoFight)
+
+play.tap(hud("m_right/Wise37"))
+play.hover_at(960, 540)
+play.wait(9)
+assert(not play.sees("主将蓄势加快"), "it has been read")
 
 -- Going back from the question is a no.
 war.tap("撤退")

@@ -205,25 +205,13 @@ local function openCity(name)
   return true
 end
 
--- In a list of generals that may be longer than the panel.
-local function tick(row)
-  local button = "CityBattlePanel/Row" .. row .. "/m_buttonBG"
-  play.hover_at(720, 500)
-  for notch = 0, 40 do
-    if play.can_tap(button) then return play.tap(button) end
-    play.wheel(notch % 20 == 0 and 99 or -2)
-    play.wait(0.3)
-  end
-  error("no way to row " .. row)
-end
-
 -- In armies of five, as long as nothing comes between.
 local function send(order)
   for first = 1, #order.names, 5 do
     if not openCity(order.from.Name) then return end
     play.tap("CityCommandPanel/m_butttonBattle")
     look()
-    for i = first, math.min(first + 4, #order.names) do tick(order.from.Generals:IndexOf(order.names[i]) + 1) end
+    for i = first, math.min(first + 4, #order.names) do map.tick(order.names[i]) end
     play.tap("CityBattlePanel/m_buttonMax")
     play.tap("CityBattlePanel/m_buttonBattle")
     play.tap("发兵")

@@ -109,10 +109,13 @@ local function win()
   map.playUntil(function() return play.screen() == "EndState" end)
 end
 
+-- It stays until the player has read enough.
 win()
 play.wait(14)
 assert(play.text("Ending/Words"):find("秦昭襄王并诸侯"))
 dialog.pictures("door-ending")
+play.wait(30)
+play.key("Escape")
 road.menu()
 assert(not play.element("Ending"))
 

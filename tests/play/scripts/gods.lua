@@ -50,7 +50,7 @@ for _, name in ipairs({ "咸阳", "狄道" }) do data:GetCityInfo(name):FindMajo
 game.IsFirstEnter = false
 map.enter()
 map.openCity("狄道")
-local army, gold = map.send({ data:GetCityInfo("狄道").Generals:IndexOf("白起") + 1 }, "三危"), court.gold()
+local army, gold = map.send({ "白起" }, "三危"), court.gold()
 play.wait_for("DialoguePanel", 20)
 play.wait(1)
 play.shot("gods-lair")

@@ -50,7 +50,7 @@ war.general("白起").City = "宜阳"
 for _, name in pairs(data.Kings[me].Citys) do data:GetCityInfo(name):FindMajorWise() end
 map.enter()
 map.openCity("宜阳")
-map.send({ data:GetCityInfo("宜阳").Generals:IndexOf("白起") + 1 }, "新郑")
+map.send({ "白起" }, "新郑")
 for _, result in ipairs({ { "KingUp", OldKingName = me, NewKingName = "魏冉" }, { "GeneralDead", Name = "白起" } }) do
   war.listenUntil(function() return play.can_tap("略过此战") end, 40)
   assert(war.general("禁卫军"))
@@ -71,4 +71,4 @@ story.add({ Name = "弑君", { "HistoryTime", YearNum = -400 }, { "GeneralDead",
 story.leapTo(-400)
 story.hear("弑君")
 duel("匡章")
-war.listenUntil(function() return play.screen() == "StartMenuState" end)
+war.listenUntil(function() return play.screen() == "EndState" end)

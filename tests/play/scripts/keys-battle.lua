@@ -66,6 +66,8 @@ local function fight(champion)
   order("speed")
   order("menu")
   assert(not play.can_tap("全军突击"))
+  order("rideOut")
+  assert(not control.IsPause and not control.rightGeneral.isRunning, "a closed menu's key does nothing else")
   order("menu")
 
   order("charge")

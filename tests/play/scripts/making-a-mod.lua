@@ -66,7 +66,7 @@ expect(tonumber(LuaDataManager.Item[SPEAR].STR), 12)
 map.calm()
 map.enter()
 road.reach("城情")
-local army = map.send({ 2 }, NEIGHBOUR)
+local army = map.send({ GENERAL }, NEIGHBOUR)
 expect(army.Generals[0], GENERAL)
 local from, to = game.DataManager:GetCityInfo(CITY).Pos, game.DataManager:GetCityInfo(NEIGHBOUR).Pos
 local function away(place) return math.sqrt((army.Position.x - place.x) ^ 2 + (army.Position.y - place.y) ^ 2) end

@@ -64,7 +64,7 @@ if play.screen() == "EndState" then play.key("Escape") end
 
 -- Without land a king plays on, in his capital too, as long as he has an army. He takes his seat back, and loses all.
 begin("周赧王", { ["秦昭襄王"] = true })
-army = map.send({ 1 }, "宜阳")
+army = map.send({ "周赧王" }, "宜阳")
 local besieger = garrison("咸阳")[2]
 general(besieger).City = ""
 data:GetCityInfo("咸阳"):FindMajorWise()
@@ -96,9 +96,15 @@ map.playUntil(function() return data:GetCityInfo("洛邑").King == "周赧王" a
 
 map.openCity("洛邑")
 for _, man in ipairs(play.values(data:GetKingInfo("周赧王").Generals)) do doom(man) end
-map.send({ 1 }, "宜阳")
-said = map.playUntil(function() return play.screen() == "StartMenuState" end)
+map.send({ "周赧王" }, "宜阳")
+said = map.playUntil(function() return play.screen() == "EndState" end)
 assert(said:find("宗庙倾覆"), said)
+assert(play.text("Ending/m_textBook"):find("王虏于秦，国亡"), play.text("Ending/m_textBook"))
+play.wait(1)
+play.shot("lost")
+play.tap("Ending/Leave")
+play.wait_for(function() return play.screen() == "StartMenuState" end)
+road.menu()
 
 -- A MOD may end a reign in the capital. The next map is not paused by it.
 road.throne(1, "周赧王")

@@ -50,7 +50,7 @@ for _ = 1, 3 do play.key("Escape") end
 play.wait(0.6) -- the camera glides back
 assert(play.can_tap("城情") and xianyang.Generals.Count == garrison and game.DataManager.Armys.Count == 0)
 
-local army = map.send({ 2, 3, 4 }, "洛邑")
+local army = map.send({ "宣太后", "魏冉", "白起" }, "洛邑")
 expect(army.CityTo, "洛邑")
 play.wait(2)
 play.shot("map-march")
@@ -127,7 +127,7 @@ play.shot("map-before-war")
 local outcome = map.playUntil(function()
   return game.DataManager:GetCityInfo("洛邑").King == "秦昭襄王" and map.isRunning()
 end)
-assert(outcome:find("大获全胜") or outcome:find("缴获"), outcome)
+assert(outcome:find("此战得胜") or outcome:find("缴获"), outcome)
 
 play.wait(0.6)
 map.tapCity("新郑")

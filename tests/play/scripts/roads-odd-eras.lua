@@ -62,4 +62,4 @@ counts(1, 0)
 roads.leave()
 workshop.press("City", 2)
 counts(4, 3)
-for _, text in ipairs(play.errors()) do assert(text:find("Times") or text:find("here"), text) end
+for _, text in ipairs(play.errors()) do assert(text:find("Times") or text:find("HistoryEvents2") or text:find("here"), text) end

@@ -174,7 +174,7 @@ assert(spear.AttackSpeed == 1.5 and spear.Name == "戈]]卒" and play.values(spe
 
 -- It is the MOD's own, which can be given up.
 workshop.press("DeleteResources")
-workshop.pick("Scripts/Excel/DataForce.lua")
-workshop.confirm("兵种")
+workshop.pick("兵种")
+workshop.confirm("Scripts/Excel/DataForce.lua")
 play.wait(0.4)
 assert(data.Force["戈"].Name == "戈卒")

@@ -73,7 +73,7 @@ play.key("Escape")
 play.wait(1)
 map.enter()
 road.reach("城情")
-local army = map.send({ 2, 3, 4 }, "洛邑")
+local army = map.send({ "宣太后", "魏冉", "白起" }, "洛邑")
 hear(function() return play.can_tap("SkipBattlePanel/m_buttonFight") end, 60)
 war.tap("SkipBattlePanel/m_buttonFight")
 
@@ -86,6 +86,23 @@ end
 for _, name in ipairs(play.values(game.DataManager:GetCityInfo("洛邑").Generals)) do war.general(name).Escape = 9 end
 local function isChoosing() return play.can_tap("出战") end
 local function isOver() return play.sees("处置俘虏") or map.isRunning() end
+
+-- Nobody boasts of a war that has cost him his men.
+local function countsHisMen()
+  local line = voices.Say("白起", 221, Utility.GetLanguageText(221))
+  for _, lines in pairs(voices.Lines.WarWonDearly) do
+    for _, sober in ipairs(lines) do
+      if line == sober then return true end
+    end
+  end
+end
+hear(isChoosing)
+assert(not countsHisMen())
+for _, name in ipairs(play.values(army.Generals)) do
+  war.general(name).SoldierCur, war.general(name).KnightCur = 0, 0
+end
+assert(countsHisMen())
+
 for battle = 1, 9 do
   hear(function() return isChoosing() or isOver() end, 60)
   if isOver() then break end

@@ -7,7 +7,7 @@ road.throne(1, king)
 map.calm()
 map.enter()
 road.reach("城情")
-local army, city = map.send({ 2, 3, 4 }, "洛邑"), game.DataManager:GetCityInfo("洛邑")
+local army, city = map.send({ "宣太后", "魏冉", "白起" }, "洛邑"), game.DataManager:GetCityInfo("洛邑")
 for _, name in ipairs({ "廉颇", "田单", "乐毅" }) do war.general(name):JoinToTheKing(city.King) end
 local enemies, ours = play.values(city.Generals), play.values(army.Generals)
 for _, name in ipairs(enemies) do war.general(name).Escape = 9 end -- nobody gets away
@@ -73,7 +73,7 @@ for battle = 1, #enemies do
   assert(said:find("已生擒敌将： " .. control.m_generalNameLeft), said)
   if battle == 2 then war.pictures("select") end
 end
-assert(said:find("大获全胜") and said:find("同袍已经救回"), said)
+assert(said:find("此战得胜") and said:find("同袍已经救回"), said)
 expect(champion.Strength, 251)
 
 -- A choice outlasts its row, which scrolls out of view and back.
@@ -110,13 +110,13 @@ expect(army.CityTo, "洛邑")
 -- Once he is home, the man who cannot lose is sent again, and the war is skipped on the field.
 map.playUntil(function() return city.Generals:Contains(champion.Name) end)
 map.openCity("洛邑")
-map.send({ city.Generals:IndexOf(champion.Name) + 1 }, "新郑")
+map.send({ champion.Name }, "新郑")
 play.wait_for("已兵临新郑", 30)
 map.listen()
 war.tap("SkipBattlePanel/m_buttonFight", "略过余战")
 assert(play.sees("胜券在握"))
 war.tap("确定")
-play.wait_for("大获全胜")
+play.wait_for("此战得胜")
 play.wait(1)
 war.pictures("rest-skipped")
 war.listenUntil(function() return map.isRunning() or play.sees("处置俘虏") end)

@@ -29,6 +29,7 @@
 #include "world/WorldScreens.h"
 #include "world/events/HistoricalEventsManager.h"
 
+#include <fmt/format.h>
 #include <set>
 
 namespace {
@@ -55,7 +56,7 @@ protected:
             GameStatesManager::Instance().AddState(std::make_shared<Screen>(name));
     }
 
-    static void Begin(int men, bool isInFront = false) {
+    static void Begin(std::optional<int> men = {}, bool isInFront = false) {
         BeginBattle({.left = Enemy, .right = Own, .men = men, .isInFront = isInFront});
         SkipOpening();
     }
@@ -131,6 +132,28 @@ TEST_F(Battle, TheTroopsThatHaveTheEdgeLoseFewerMen) {
         SkipOpening();
         ASSERT_TRUE(FightToTheEnd());
         EXPECT_GT(General(spearmen).Men(), 2 * General(riders).Men());
+    }
+}
+
+TEST_F(Battle, LeftToThemselvesThePlayersGeneralsOrderByWhomBothSidesLead) {
+    Game().IsAutoFight = true;
+    const struct {
+        const char *own, *enemy;
+        int ownMen, enemyMen;
+        bool isEnemyComing, chargesMen, ridesOut;
+    } cases[] = {{"弩", "戈", 60, 60, true, false, false},  {"弩", "戈", 60, 0, false, true, false},
+                 {"剑", "弩", 60, 60, false, true, false},  {"戈", "弩", 60, 60, false, true, true},
+                 {"戈", "骑", 60, 60, false, false, false}, {"戈", "骑", 60, 60, true, true, false},
+                 {"戈", "骑", 0, 50, true, false, false},   {"戈", "骑", 0, 0, false, false, true}};
+    for (const auto& one : cases) {
+        MakeTwin(General(Own), 85, one.own), MakeTwin(General(Enemy), 85, one.enemy);
+        General(Own).SetSoldierCur(one.ownMen), General(Enemy).SetSoldierCur(one.enemyMen);
+        Begin();
+        if (one.isEnemyComing) war.SetArmyAssault(Side::Left);
+        StepBattle(3);
+        const std::string who = fmt::format("{} {} against {} {}", one.ownMen, one.own, one.enemyMen, one.enemy);
+        EXPECT_EQ(war.rightGeneral->armyAssaultFlag, one.chargesMen) << who;
+        EXPECT_EQ(war.rightGeneral->isRunning, one.ridesOut) << who;
     }
 }
 
@@ -250,6 +273,17 @@ TEST_F(Battle, ACrowdWearsDownAGeneralWhoCameAlone) {
     EXPECT_EQ(lossAmong(5, 0), 0);
     EXPECT_EQ(lossAmong(15, 0), 10);
     EXPECT_EQ(lossAmong(15, 1), 0);
+}
+
+TEST_F(Battle, WhoHasLostHisMenDoesNotOutliveThemLongInACrowd) {
+    Game().IsSeckill = false;
+    MakeTwin(General(Enemy), 60, "戈"), MakeTwin(General(Own), 85, "射");
+    General(Enemy).SetSoldierCur(1), General(Own).SetSoldierCur(60);
+    Begin();
+    war.SetArmyAssault(Side::Right);
+    ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() == 0; }));
+    EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 35));
+    EXPECT_GT(General(Own).Men(), 30);
 }
 
 TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {

@@ -196,7 +196,7 @@ TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
         {"even if nobody is fit",
          [] {
              for (const char* name : {"Wang", "Li", "Meng"}) General(name).SetCurHP(30);
-             General("Li").SetCurHP(45);
+             General("Li").SetCurHP(60);
          },
          "Li"},
     };
@@ -236,7 +236,7 @@ TEST(Verdicts, EachFateAndItsAnnouncement) {
     }
 }
 
-TEST(Outlook, WeighsMenStrengthTroopsAndWalls) {
+TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     FoundMap();
     GeneralInfo &own = General("Wang"), &enemy = General("Lian");
     const auto word = [&](int walls) { return WordOnChance(ChanceToWin(own, enemy, walls)); };
@@ -245,15 +245,17 @@ TEST(Outlook, WeighsMenStrengthTroopsAndWalls) {
         general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
         general->SetCurHP(100), general->SetSoldierCur(50);
     }
-    EXPECT_EQ(word(0), "势均力敌");
-    EXPECT_EQ(word(30000), "我将占优");
-    EXPECT_EQ(word(-60000), "凶多吉少");
+    EXPECT_EQ(word(0), "约五成胜算");
+    EXPECT_EQ(word(30000), "约六成胜算");
+    EXPECT_EQ(word(-60000), "约三成胜算");
     own.SetSoldierCur(80);
-    EXPECT_EQ(word(0), "我将占优");
-    enemy.Strength += 8;
-    EXPECT_EQ(word(0), "势均力敌") << "thirty men outweigh eight points of strength";
+    EXPECT_EQ(word(0), "约七成胜算");
+    enemy.Strength += 5;
+    EXPECT_EQ(word(0), "约六成胜算") << "thirty men outweigh five points of strength";
+    enemy.SetCurHP(10);
+    EXPECT_EQ(word(0), "胜券在握") << "he falls at the first blow";
 
-    enemy.Strength = own.Strength, own.UseForce = "spear", enemy.UseForce = "bow";
+    enemy.SetCurHP(100), enemy.Strength = own.Strength, own.UseForce = "spear", enemy.UseForce = "bow";
     const std::pair<int, const char*> cases[] = {{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}};
     for (const auto& [men, words] : cases) {
         own.SetSoldierCur(men), enemy.SetSoldierCur(men);
@@ -262,12 +264,31 @@ TEST(Outlook, WeighsMenStrengthTroopsAndWalls) {
     }
 }
 
-TEST(Outlook, TellsTheChanceAndThePriceOfSkipping) {
+TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
     const std::pair<Forecast, const char*> cases[] = {
         {{4, 200, 199}, "几无胜算，兵卒几乎折尽"},
         {{33, 200, 147}, "约三成胜算，折兵约150人"},
         {{95, 90, 43}, "胜券在握，折兵约45人"},
+        {{97, 90, 90}, "胜券在握，但兵卒几乎折尽"},
         {{}, "几无胜算，不折一兵"},
     };
     for (const auto& [forecast, words] : cases) EXPECT_EQ(WordOnForecast(forecast), words);
+}
+
+// One man beats any one of them, but not all.
+TEST(Outlook, CountsAllBattlesOfAWar) {
+    WarHandover war = Siege(WarHandover::NoResult);
+    const auto chance = [&](int enemies) {
+        war.RightArmy->Generals = {"Wang"};
+        City(war.LeftCity).Generals.assign(enemies, "Lian");
+        return ForecastBattles(war).chance;
+    };
+    for (const char* name : {"Wang", "Lian"}) {
+        GeneralInfo& general = General(name);
+        general.IsActive = true, general.BaseHP = general.SoldierMax = 100, general.KnightMax = 0;
+        general.SetCurHP(100), general.SetSoldierCur(50);
+    }
+    General("Wang").Strength += 16;
+    EXPECT_GT(chance(1), 80);
+    EXPECT_LT(chance(5), 20);
 }

@@ -305,6 +305,19 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(General(masterless).Status, "野");
 }
 
+TEST_F(ScriptedRules, ThePlayersPrisonersFleeOnlyWhenHeCouldHaveSpokenToThem) {
+    const std::string fugitive = OfficerOf(Han).Name;
+    Capture(fugitive, OfficerOf(Zhao).Name);
+    FixChances(true);
+    YearEnd();
+    EXPECT_EQ(General(fugitive).Prisoner(), Zhao);
+    Game().CurrentMonth = 1;
+    EXPECT_EQ(Evaluate("function OnInternamAffairsExit.HandleKing() end OnInternamAffairsExit.OnInternamAffairsExit()"),
+              "");
+    EXPECT_EQ(General(fugitive).Prisoner(), "");
+    EXPECT_TRUE(Holds(King(Han).Generals, fugitive));
+}
+
 TEST_F(ScriptedRules, AGreatRealmPaysMore) {
     FixChances(false);
     CityInfo& city = City("咸阳");
@@ -396,6 +409,22 @@ TEST_F(ScriptedRules, AnotherGameIsNoFallOfRealms) {
     EXPECT_EQ(Evaluate("InternalAffairsState.OnEnter()"), "");
     Game().IsLoadRecord = false;
     EXPECT_EQ(Evaluate("WorldMapState.OnEnter() News.WatchRealms() return told"), "nil");
+}
+
+TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
+    const auto take = [](const std::string& king, const std::string& place) {
+        const std::string general = OfficerOf(king).Name;
+        SettleSiege(*MarchOut(City(General(general).City()), {general}), City(place), true, false);
+    };
+    const auto watch = [] { return Evaluate("told = '' News.WatchPlaces(Survey.New()) return told"); };
+    Evaluate("function News.GatherTip(key, name, by) told = told .. key .. name .. (by or '') end");
+    EXPECT_EQ(watch(), "");
+    take("魏襄王", "灵寿");
+    EXPECT_EQ(watch(), "PlaceTaken灵寿魏");
+    take("楚怀王", "成都");
+    EXPECT_EQ(watch(), "") << "too far away";
+    take(Zhao, "番阳");
+    EXPECT_EQ(watch(), "PlaceFound番阳");
 }
 
 TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {

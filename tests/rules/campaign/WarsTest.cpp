@@ -10,7 +10,9 @@
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
+#include "engine/Strings.h"
 #include "tests/rules/world/Realm.h"
+#include "world/Annals.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -121,26 +123,35 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
     const struct {
         void (*war)();
         Names titles;
+        std::string annals = "";
     } cases[] = {
         {[] {
              Mighty("Wang"), GetsAway({"Zhao", "Lian"}), Besiege("Handan");
          },
-         {"攻克Handan"}},
-        {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); }, {"攻克Handan", "生擒Zhao"}},
+         {"攻克国都Handan"},
+         "取Handan"},
+        {[] { Mighty("Wang"), Taken({"Zhao"}), GetsAway({"Lian"}), Besiege("Handan"); },
+         {"攻克国都Handan", "生擒Zhao"},
+         "取Handan，获Zhao"},
         {[] {
              Mighty("Wang"), Taken({"Zhao", "Lian"}), Besiege("Handan");
          },
-         {"攻克Handan", "Zhao之国亡"}},
+         {"攻克国都Handan", "Zhao之国亡"},
+         "取Handan，灭Zhao之国"},
         {[] { Besiege("Song"); }, {}},
-        {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); }, {"国都Xian失守"}},
+        {[] { NoteConquest("Xian", "Zhao", "Qin"), NoteConquest("Handan", "Wei", "Zhao"); },
+         {"国都Xian失守"},
+         "失国都Xian"},
+        {[] { Capture("Qin", "Zhao"), CheckIsKingOver("Qin"); }, {}, "王虏于Zhao之国，国亡"},
     };
-    for (const auto& [war, titles] : cases) {
+    for (const auto& [war, titles, annals] : cases) {
         FoundMap();
-        City("Xian").Rate = 5;
         war();
         Names noted;
         for (const Deed& deed : MapNews::Instance().Deeds) noted.push_back(deed.title);
         EXPECT_EQ(noted, titles);
+        const std::vector<Annals::Year> years = Annals::Instance().Years();
+        EXPECT_EQ(years.empty() ? "" : years.front().deeds, annals);
     }
 }
 
@@ -269,33 +280,37 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
         const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
         EXPECT_EQ(AttackCity(*enemy, City("Xian"), false), outcome) << difficulty << " " << defenders;
         EXPECT_EQ(General("Lian").DPLose, 0);
-        EXPECT_EQ(MapNews::Instance().Others.size(), outcome == AttackOutcome::Settled ? 1u : 0u);
+        EXPECT_EQ(MapNews::Instance().Passing.size(), outcome == AttackOutcome::Settled ? 1u : 0u);
     }
 }
 
 TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     const struct {
         void (*war)(WarHandover&);
-        const char *told, *reason;
+        const char *told, *reason, *fates;
         std::array<int, 4> enemy, own; // generals and men, before and after
     } cases[] = {
         {[](WarHandover&) { Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
+         "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
          {2, 2, 22, 10}},
         {[](WarHandover&) { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang"); },
          "Liang未能攻下。Wang被擒。",
          "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
+         "Wei fit, Wang taken, Li fled",
          {1, 1, 11, 0},
          {2, 0, 22, 0}},
-        {[](WarHandover& war) { war.WarResult = WarHandover::Lose; },
+        {[](WarHandover& war) { war.WarResult = WarHandover::Lose, General("Li").SetCurHP(40); },
          "Liang未能攻下。",
          "我军尚有2将，未分胜负便已退兵",
+         "Wei fit, Li wounded, Wang fit",
          {1, 1, 11, 10},
          {2, 2, 22, 20}},
     };
-    for (const auto& [wage, told, reason, enemy, own] : cases) {
+    constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
+    for (const auto& [wage, told, reason, fates, enemy, own] : cases) {
         FoundMap();
         for (const char* name : {"Wang", "Li", "Wei"}) General(name).SoldierMax = 10, General(name).SetSoldierCur(10);
         WarHandover war;
@@ -306,6 +321,10 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         const WarReport report = witness.Report();
         EXPECT_THAT(Tell(report), testing::EndsWith(told));
         EXPECT_EQ(report.reason, reason);
+        Names seen;
+        for (const WarReport::Party* party : {&report.parties.left, &report.parties.right})
+            for (const auto& [general, fate] : party->fighters) seen.push_back(general->Name + " " + Fates[int(fate)]);
+        EXPECT_EQ(Join(seen, ", "), fates);
         const auto figures = [](const WarReport::Party& party) {
             return std::array{party.generals, party.generalsLeft, party.men, party.menLeft};
         };
@@ -338,12 +357,6 @@ TEST(Wars, TheForecastOfOneComesTrue) {
         EXPECT_NEAR(forecast.chance, won / 3, 12) << city;
         EXPECT_NEAR(forecast.fallen, fallen / 300, 3) << city;
     }
-}
-
-TEST(Wars, APlaceThatFallsWithoutOneIsToldOf) {
-    FoundMap();
-    Besiege("Song");
-    EXPECT_THAT(MapNews::Instance().Others, testing::ElementsAre(testing::StartsWith("Song")));
 }
 
 TEST(Wars, GuardsComeForOneWar) {
@@ -527,17 +540,14 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
 }
 
-TEST(Scouting, ComparesAGarrisonWithThoseOfItsRate) {
+TEST(Scouting, ComparesAGarrisonWithTheOthersAndTellsAboutHowManyLeadIt) {
     FoundRealm();
-    const auto seen = [](const char* city, int men, int defense) {
-        for (const std::string& name : City(city).Generals) General(name).SetSoldierCur(men);
-        City(city).Defense = defense;
-        return [city] { return SeenFromOutside(City(city)); };
-    };
-    const auto capital = seen("Xian", 100, 60000), town = seen("Yong", 50, 30000), village = seen("Liang", 10, 5000);
-    City("Handan").Rate = 1; // a pass, which counts with the passes
-    EXPECT_STREQ(capital(), "重兵把守");
-    EXPECT_STREQ(town(), "守备寻常");
-    EXPECT_STREQ(village(), "守备空虚");
-    EXPECT_STREQ(SeenFromOutside(City("Handan")), "守备寻常");
+    const std::tuple<const char*, int, const char*> places[] = {
+        {"Xian", 200, "重兵把守，两将"}, {"Handan", 30, "守备寻常，两将"}, {"Yong", 60, "守备空虚，一将"}};
+    for (const auto& [city, men, seen] : places)
+        for (const std::string& name : City(city).Generals)
+            General(name).SoldierMax = men, General(name).SetSoldierCur(men);
+    for (const auto& [city, men, seen] : places) EXPECT_EQ(SeenFromOutside(City(city)), seen);
+    City("Liang").Generals.assign(21, "Wei");
+    EXPECT_EQ(SeenFromOutside(City("Liang")), "重兵把守，不下二十将");
 }

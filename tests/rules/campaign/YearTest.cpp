@@ -3,6 +3,7 @@
 #include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/Gathering.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Takeover.h"
 #include "core/pack/Pack.h"
 #include "records/RecordController.h"
 #include "tests/rules/campaign/Unrest.h"
@@ -37,13 +38,13 @@ TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
         plan.Toggle(name);
         General(name).SetKnightCur(0), General(name).SetSoldierCur(0);
     }
-    const int full = General("秦昭襄王").SoldierMax + General("秦昭襄王").KnightMax;
+    const int full = General("白起").SoldierMax + General("白起").KnightMax;
     city->Reservist = full + 3;
     plan.FillUp();
-    EXPECT_EQ(std::tuple(General("秦昭襄王").Men(), General("白起").Men(), city->Reservist), std::tuple(full, 3, 0));
+    EXPECT_EQ(std::tuple(General("白起").Men(), General("秦昭襄王").Men(), city->Reservist), std::tuple(full, 3, 0));
     city->ReservistMax = 5;
     plan.HandBack();
-    EXPECT_EQ(std::tuple(General("秦昭襄王").Men(), General("白起").Men(), city->Reservist),
+    EXPECT_EQ(std::tuple(General("白起").Men(), General("秦昭襄王").Men(), city->Reservist),
               std::tuple(full - 5, 3, 5));
 
     plan.ProposeOfficers();
@@ -52,6 +53,27 @@ TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
     plan.ProposeOfficers();
     ASSERT_TRUE(plan.Send("雍"));
     EXPECT_EQ(city->King(), "") << "nobody has stayed";
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+TEST(Dispatch, APlaceWithoutOwnerIsTakenByWhoCanBeSpared) {
+    BeginRealEra(1);
+    Game().CurrentKing = "秦昭襄王";
+    General("庶长封").SetCity("雍");
+    City("萧关").SetKing("");
+    const auto governor = [] { return FindGovernorFor(City("萧关"))->Name; };
+    EXPECT_EQ(governor(), "庶长封");
+    General("庶长封").SetCity("咸阳");
+    EXPECT_EQ(General(governor()).City(), "咸阳") << "the governor of 雍 must stay";
+    const Names garrison = City("咸阳").Generals;
+    for (size_t i = 4; i < garrison.size(); ++i) General(garrison[i]).SetCity("武关");
+    City("咸阳").FindMajorWise();
+    EXPECT_EQ(General(governor()).City(), "武关") << "three stay with the ruler";
+
+    const std::string sent = governor();
+    ASSERT_TRUE(SendGovernor(General(sent), City("萧关")));
+    EXPECT_EQ(FindArmyBoundFor(City("萧关"))->Major, sent);
+    EXPECT_EQ(FindArmyBoundFor(City("番阳")), nullptr);
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 

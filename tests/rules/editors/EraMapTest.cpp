@@ -46,6 +46,24 @@ TEST(EraMap, AnEraThatIsSavedUnchangedLoadsToTheSameRows) {
     }
 }
 
+TEST(EraMap, ACityOfTheGameComesBackWithItsRoads) {
+    LoadRealTables();
+    EraMap map = EraMap::Load().value();
+    const size_t cities = map.Cities()->size(), roads = map.CountRoadsOf("咸阳");
+    const TableRecord row = map.Cities()->ValueOr("咸阳");
+    map.DeleteCity("咸阳");
+    map.DeleteCity("雍");
+    map.Stage();
+    map = EraMap::Load().value(); // another day
+    EXPECT_THAT(map.LostCities(), testing::UnorderedElementsAre("咸阳", "雍"));
+    map.BringBackCity("雍");
+    map.BringBackCity("咸阳");
+    EXPECT_EQ(map.Cities()->size(), cities);
+    EXPECT_EQ(map.Cities()->ValueOr("咸阳"), row);
+    EXPECT_EQ(map.CountRoadsOf("咸阳"), roads);
+    EXPECT_EQ(map.CountStrayRoads(), 0u);
+}
+
 TEST(EraMap, PlacesAreStoredAsWholeNumbersAndOnlyChangedRoadsAreMeasuredAnew) {
     EraMap map = SquareWith(R"(<R Start="B" End="C" Length="77" Point="10,0  20,0 x"/>
                                <R Start="C" End="D" Length="30000" Point="50,100"/>

@@ -80,7 +80,9 @@ TEST_F(PictureDialogs, PagesGoRoundAndTheImportsSlotIsNoAnswer) {
     Click(panel->m_buttonPrev);
     Click(panel->m_buttonOK);
     Click(panel->m_buttonCancel);
-    EXPECT_THAT(chosen, ElementsAre("SHAPE/FACE/F13"));
+    panel = Choose(3, "");
+    for (int tap = 0; tap < 2; ++tap) Click(panel->m_arrPicture[2]->Owner());
+    EXPECT_THAT(chosen, ElementsAre("SHAPE/FACE/F13", "SHAPE/FACE/F2"));
 }
 
 TEST_F(PictureDialogs, ItOpensOnThePresentPictureAndFindsItsCaption) {

@@ -95,6 +95,26 @@ TEST_F(EditedMod, LaterErasMoveDownAndTheLastOneStays) {
     EXPECT_EQ(Eras::Delete(1).text, "不能全部删除数据!");
 }
 
+TEST_F(EditedMod, WhatTheGameHadComesBackToItsPlace) {
+    const EditedTable& table = EditedTable::Named("General");
+    ASSERT_TRUE(Eras::Delete(1)); // the second is now the first
+    Reload();
+    TableMap rows = table.Load().value();
+    const TableMap whole = rows;
+    const std::string first = whole.Keys()[0], third = whole.Keys()[2], fifth = whole.Keys()[4];
+    rows.Remove(first);
+    rows.Remove(third);
+    rows[fifth].Set("STR", "1");
+    rows.Add("mine", rows[fifth]);
+    const TableMap builtIn = table.BuiltInFor(rows);
+    const ChangedRows changes = CompareRows(rows, builtIn);
+    EXPECT_THAT(changes.missing, ElementsAre(first, third));
+    EXPECT_THAT(changes.changed, ElementsAre(fifth));
+    for (const std::string& key : {third, first, fifth}) BringBack(rows, builtIn, key);
+    EXPECT_TRUE(rows.Remove("mine"));
+    EXPECT_EQ(rows, whole);
+}
+
 TEST_F(EditedMod, ABadEraIsRefusedAndNothingIsStaged) {
     const std::string first = game.TimesList[0];
     const struct {
@@ -221,21 +241,21 @@ TEST_F(BackupsTest, AreMadeReplacedRestoredAndDeleted) {
     EXPECT_THAT(backups.List(), ElementsAre("before", "two"));
 }
 
-TEST_F(BackupsTest, HoldTheScriptTablesToo) {
+TEST_F(BackupsTest, HoldTheWholeModButNoSavedGames) {
     const std::string troops = Folders::Mod("A") + "Scripts/Excel/DataForce.lua",
-                      own = Folders::Mod("A") + "Scripts/Own.lua";
+                      tune = Folders::Mod("A") + "Music/03.mp3", game = Folders::Mod("A") + "Save/SAVE01.bin";
     backups.Make("without");
-    Files::Replace(troops, "first");
-    Files::Replace(own, "no table");
+    for (const std::string& file : {troops, tune, game}) Files::Replace(file, "first");
     backups.Make("with");
-    Files::Replace(troops, "second");
+    for (const std::string& file : {troops, tune, game}) Files::Replace(file, "second");
     backups.Restore("with", "before");
     EXPECT_EQ(Files::Read(troops), "first");
+    EXPECT_EQ(Files::Read(tune), "first");
+    EXPECT_EQ(Files::Read(game), "second");
     backups.Restore("without", "with");
-    EXPECT_FALSE(Files::Exists(troops));
-    EXPECT_TRUE(Files::Exists(own));
+    EXPECT_FALSE(Files::Exists(troops) || Files::Exists(tune));
     backups.Restore("before", "without");
-    EXPECT_EQ(Files::Read(troops), "second");
+    EXPECT_EQ(Files::Read(tune), "second");
 
     Utility::CopyFile(pack, Folders::BackupDir("A") + "by an update");
     backups.Restore("by an update", "with");
@@ -255,8 +275,7 @@ TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {
         EXPECT_ANY_THROW(backups.Make("more"));
     }
     EXPECT_EQ(Held(), "second");
-    EXPECT_THAT(Files::ListTree(Folders::Mod("A")),
-                ElementsAre("Backup/.Scripts/sound", "Backup/cut", "Backup/sound", Pack::FileName));
+    EXPECT_THAT(Files::ListTree(Folders::Mod("A")), ElementsAre("Backup/cut", "Backup/sound", Pack::FileName));
 }
 
 } // namespace

@@ -68,10 +68,13 @@ TEST(EventResults, MovePeopleAndThrones) {
 TEST(EventResults, ThePlayerGoesOnAsTheHeir) {
     FoundMap();
     King("Qin").FlagNum = 7;
+    General("Qin").ThroneName = "Father";
+    Game().DataManager.LinkNames();
     Happen({ThingAwardData{Is("nag")}, KingUpData{Is("Qin"), Is("Bai")}, ThingAwardData{Is("nag")}});
     EXPECT_EQ(Game().CurrentKing, "Bai");
     EXPECT_EQ(King("Bai").FlagNum, 7);
     EXPECT_EQ(King("Bai").GetObjectsNum("nag"), 2);
+    EXPECT_EQ(General("Qin").Name, "Father");
 }
 
 TEST(EventResults, ChangeCitiesAndFeuds) {

@@ -57,7 +57,7 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
 
 // Whoever adds one either saves it (a RecordSection, and a line in AllFields) or says here why it may be lost.
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
-    const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces", "Accounts"};
+    const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces", "Accounts", "Annals"};
     // A saved year's affairs have begun, with its offers used up; nothing saves during a tournament; the MOD tells an
     // era again; and what a load has cost is told after it.
     const Names mayBeLost = {"MapNews", "EraFacts", "Agenda", "Presence", "TournamentManager", "LostItems"};

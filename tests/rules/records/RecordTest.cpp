@@ -6,6 +6,7 @@
 #include "records/RecordSection.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Accounts.h"
+#include "world/Annals.h"
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
 #include "world/ItemValue.h"
@@ -91,7 +92,7 @@ TEST(Record, EveryPrinceReignsUnderHisThroneNameAndStaysTheSameMan) {
         std::string king = Game().DataManager.GetKingList().at(1); // not the player's
         int princes = 0;
         for (const auto& [name, row] : Table<DataGeneral>(EraInPlay::Tables().General)) {
-            if (row->ThroneName.empty()) continue;
+            if (row->ThroneName.empty() || General(name).IsRuler()) continue;
             ++princes;
             SCOPED_TRACE(name);
             General(name).JoinToTheKing(king);
@@ -168,6 +169,9 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     Accounts::Instance().Add("tax", 70);
     Accounts::Instance().Begin(100);
     Accounts::Instance().Add("pay", -30);
+    Annals::Instance().NoteCity("Song");
+    Annals::Instance().NoteRealm("Wei");
+    Annals::Instance().Note("a <deed>");
     General("Bai").UseSkill = {11, 23, 40};
     General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";
     General("Qin").Face = "a\nb"; // stands in the head, which is counted in lines

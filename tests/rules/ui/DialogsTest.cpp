@@ -37,7 +37,7 @@ protected:
     }
 
     UIManager& views = UIManager::Instance();
-    const std::vector<std::string> names{"白起", "Li Mu", "廉颇", "李牧"};
+    const std::vector<std::string> names{"白起", "Li Mu", "廉颇", "李牧", "王翦", "蒙恬"};
 };
 
 // The picker begins in the home folder.

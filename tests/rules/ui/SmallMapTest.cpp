@@ -29,7 +29,7 @@ TEST_F(SmallMaps, TheLandOfTheChosenStandsOutAndHasNames) {
     map->Highlight({"大梁"});
     PlaySeconds(1);
     EXPECT_GT(strengthAt(east), usual * 1.5f);
-    EXPECT_LT(strengthAt(west), usual * 0.6f);
+    EXPECT_LT(strengthAt(west), strengthAt(east) * 0.6f);
     EXPECT_TRUE(Sees("大梁"));
     EXPECT_FALSE(Sees("咸阳"));
 

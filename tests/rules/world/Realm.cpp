@@ -3,6 +3,7 @@
 #include "engine/Strings.h"
 #include "tests/rules/config/Content.h"
 #include "world/Accounts.h"
+#include "world/Annals.h"
 #include "world/EraInPlay.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
@@ -131,6 +132,7 @@ Names AllFields() {
     Dump("reserved", HistoricalEventsManager::Instance().m_listGeneralStatus, lines);
     Dump("own faces", OwnFaces::Instance().Generals, lines);
     Dump("accounts", Accounts::Instance(), lines);
+    for (const Annal& annal : Annals::Instance().Written) Dump("annals", annal, lines);
     pugi::xml_document events;
     HistoricalEventsManager::Instance().SaveEvents(events);
     std::ostringstream text;

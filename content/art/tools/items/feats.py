@@ -1104,6 +1104,11 @@ def envoy():
     return place(pole + tufts + hook, 0, 2, 30, 0.94)
 
 
+def league():
+    """Two banners with crossed poles."""
+    return place(banner('blue'), -20, 4, -28, 0.86, -0.76) + place(banner('red'), 20, 4, 28, 0.86, 0.76)
+
+
 def hidden_path():
     far = solid(
         'verdigris', 'M-92,70 L-60,-30 L-34,-70 L-6,0 L-16,70Z', 'light M-94,74 L-60,-34 L-34,-74 L-30,74Z'

@@ -3,11 +3,12 @@ import math
 
 from actors import actor
 from canvas import cover, glow, grad, layer, rect, scene
-from common import C, mix, n
+from common import C, Chance, mix, n
 from painting import at, beams, birds, disc, grass, hills, shade, stars
 from people import man
 from props import (
     CLOTH,
+    PLAYERS,
     blaze,
     cauldron,
     court,
@@ -15,13 +16,13 @@ from props import (
     embers,
     fallen,
     flying,
+    folds,
     hung,
     person,
     pole,
     rays,
     seat,
     smoke,
-    snow,
     tree,
 )
 from stills import still
@@ -37,7 +38,21 @@ def conquest_flag(c):
 
 
 def conquest_old(c):
-    return fallen(690, 880, 1.02, c, 16)
+    """Over the parapet, where it came down."""
+    return at(
+        602,
+        752,
+        1,
+        shape(
+            'M0 4Q50 -12 116 -2Q180 -14 236 4L230 150Q212 196 188 160Q162 228 124 186Q88 232 58 174Q30 204 10 156Z',
+            c,
+            3.4,
+        )
+        + folds(
+            c,
+            'M36 -4Q50 90 30 182Q46 190 58 174Q74 90 66 -8ZM146 -6Q160 90 140 200Q170 204 188 160Q196 80 182 -8Z',
+        ),
+    )
 
 
 @scene('deed-conquest', 'A city taken: the old flag falls, ours rises', edge=0.35)
@@ -54,6 +69,7 @@ def deed_conquest():
                 narrow=True,
                 armour='#C89F5E',
                 hat='helm',
+                cap=PLAYERS,
                 mood='shout',
                 arms=[(64, 10), (-98, -76)],
                 feet=[(22, 0), (-20, 0)],
@@ -115,7 +131,6 @@ def deed_conquest():
         + cheer(1600, 752, 1.36, facing=-1, arms=[(30, -40), (60, 20)])
         + cheer(1770, 752, 1.34, facing=-1, tool2=blade)
         + cheer(1930, 752, 1.28, facing=-1, tool2=blade)
-        + conquest_old(THEIRS)
         + birds([(1740, 330), (1800, 300), (1866, 320), (620, 210), (560, 236)], '#5A3A2E', 1.7)
     )
 
@@ -192,7 +207,7 @@ def deed_realm_falls():
             for i in range(16)
         )
         + '<path d="M0 870Q700 830 1300 850T2400 840V1080H0Z" fill="'
-        + grad((0, '#D6CBBE'), (1, '#5E5A60'))
+        + grad((0, '#A8937C'), (1, '#4A4044'))
         + '"/>'
         + grass(61, 150, 870, 1060, '#6A6458', 0.7)
         # the victors leave
@@ -201,7 +216,7 @@ def deed_realm_falls():
                 x,
                 858 - i * 2,
                 0.62 - i * 0.03,
-                still('infantry', 'run', (0, 0.15, 0.3, 0.45)[i % 4], 'spear,red', '#4A4040'),
+                still('infantry', 'run', (0, 0.15, 0.3, 0.45)[i % 4], 'spear,red', PLAYERS),
             )
             for i, x in enumerate((1480, 1580, 1680, 1780, 1880, 1980, 2080))
         )
@@ -249,7 +264,15 @@ def deed_realm_falls():
             arms=[(10, -130), (40, -110)],
             mood='sad',
         )
-        + snow(27, 130, '#E9E2D8', 4)
+    )
+
+
+@layer('deed-snow', 'Snow to lay over a deed in winter, again and again side by side', (480, 0, 720, 540))
+def deed_snow():
+    q = Chance(27)
+    return ''.join(
+        disc(q.between(486, 1194), q.between(6, 534), q.between(1.6, 4.4), '#F3EEE6', q.between(0.45, 0.95))
+        for _ in range(44)
     )
 
 
@@ -330,7 +353,8 @@ def deed_captive():
             trim='#B9B0A0',
             belt='#8A7E70',
             hat='loose',
-            beard=1.2,
+            hair='#8A8178',
+            beard=2,
             lean=10,
             tilt=20,
             feet=[(34, 0), (-30, 0)],
@@ -598,14 +622,129 @@ def deed_unity():
     )
 
 
+def fall_flag(c):
+    """Torn from one of its cords."""
+    return f'<g transform="translate(1020 96) rotate(9)">{hung(0, 0, 180, 268, c)}</g>'
+
+
+SLIP, SLIPS = 33.8, 19  # the width of one, and how many: the columns of a text of size 26, which Ending.xml lays over
+
+
+def annals(x, y, h):
+    """An open book of bamboo, still without words."""
+    q = Chance(12)
+
+    def slip(i):
+        a = x + i * SLIP
+        b = y + q.between(-5, 5)
+        grain = ''.join(
+            f'M{n(a + q.between(7, SLIP - 7))} {n(y + q.between(20, 160))}v{n(q.between(90, 330))}' for _ in range(2)
+        )
+        return (
+            shape(
+                f'M{n(a + 1)} {n(b)}H{n(a + SLIP - 1)}V{n(b + h)}H{n(a + 1)}Z',
+                q.pick(('#DDBE82', '#E4C88E', '#D6B678')),
+                2.2,
+            )
+            + stroke(f'M{n(a + 4)} {n(b + 4)}V{n(b + h - 4)}', 2.2, '#F6E6BE', 0.8)
+            + stroke(grain, 1.3, '#A9803F', 0.35)
+        )
+
+    def cord(at):
+        bends = ''.join(
+            f'Q{n(x + (i + 0.5) * SLIP)} {at + (-5 if i % 2 else 5)} {n(x + (i + 1) * SLIP)} {at}' for i in range(SLIPS)
+        )
+        line = f'M{x - 18} {at + 5}L{x} {at}{bends}l18 6'
+        return stroke(line, 6.5) + stroke(line, 3.6, C.cinnabar)
+
+    return (
+        rect(x + 12, y + 16, SLIP * SLIPS, h, '#0A0608', 0.45)
+        + ''.join(slip(i) for i in range(SLIPS))
+        + cord(y + 26)
+        + cord(y + h - 26)
+    )
+
+
+@scene('deed-fall', 'The realm is lost: by a lamp in the empty hall its historian writes it down', edge=0.5)
+def deed_fall():
+    def rolled(x, y, k=1):
+        return at(
+            x,
+            y,
+            k,
+            shape('M-52 -9H52V9H-52Z', '#CDA868', 2.4)
+            + stroke(''.join(f'M{i} -8V8' for i in range(-44, 48, 9)), 1.6, '#7A5527', 0.8)
+            + f'<circle cx="52" cy="0" r="9" fill="#E4C88E" stroke="{INK}" stroke-width="2.2"/>'
+            + stroke('M-22 -9V9M24 -9V9', 3.4, C.cinnabar),
+        )
+
+    return (
+        court(y=610, windows=[], back=('#120F18', '#3A2230'), floor=('#3E2426', '#120B0C'))
+        # the doors stand open on what is left of the city
+        + shape('M486 610V150H770V610Z', grad((0, '#26304A'), (0.55, '#8A5A5E'), (0.8, '#E08A52')), 4)
+        + disc(690, 250, 34, '#F2E6CC', 0.95)
+        + ''.join(
+            shape(f'M{x} 560V{560 - h}L{x + 12} {548 - h}L{x + w} {566 - h}V560Z', '#2A1C26', 2)
+            for x, w, h in [(500, 46, 40), (560, 60, 66), (634, 40, 30), (690, 66, 52)]
+        )
+        + at(600, 520, 0.5, smoke(0, 0, 1, '#1A141C', 0.6))
+        + at(716, 530, 0.42, smoke(0, 0, 1, '#1A141C', 0.6))
+        + rect(488, 552, 280, 58, '#4A3036')
+        + shape('M486 610V150H446L420 640ZM770 610V150H806L830 640Z', '#5A2A1E', 3.6)
+        + '<path d="M486 610H770L1060 1080H200Z" fill="#E0A070" fill-opacity=".12"/>'
+        # the throne that nobody sits on
+        + shape('M880 610V584H1140V610Z', '#2E1614', 3)
+        + shape('M920 584V420Q930 370 1010 366Q1090 370 1100 420V584Z', '#4A1A18', 3.4)
+        + shape('M912 430Q926 356 1010 350Q1094 356 1108 430L1090 424Q1078 384 1010 380Q942 384 930 424Z', C.bronze1, 3)
+        + shape('M906 520H1114V584H906Z', '#5A221C', 3)
+        + fall_flag(OURS)
+        + pillar(850, 640, 54, 640, '#6E241C')
+        + pillar(1180, 640, 54, 640, '#6E241C')
+        + glow(800, 520, 380, 300, '#FFB45A', 0.7)
+        # he writes
+        + shade(690, 640, 150, 14, 0.5)
+        + actor(
+            650,
+            640,
+            2.15,
+            robe='#4E4A56',
+            trim='#C9BFA8',
+            belt='#2A242A',
+            hat='guan',
+            old=True,
+            beard=2.2,
+            kneel=True,
+            hip=(0, -56),
+            lean=16,
+            tilt=22,
+            arms=[(44, -8), (70, -14)],
+            mood='sad',
+            hang=30,
+            tool=stroke('M-4 12L12 -34', 5) + stroke('M-4 12L12 -34', 3, '#C9A46A') + stroke('M-5 14L-8 22', 5, INK),
+        )
+        + shape('M740 556H1000V572H740Z', '#6E3A26', 3)
+        + shape('M758 572H778V640H758ZM962 572H982V640H962Z', '#4A241A', 3)
+        + shape('M764 546L784 538H900L914 548V556H764Z', '#E4C88E', 2.4)
+        + stroke(''.join(f'M{i} 540V554' for i in range(790, 908, 13)), 1.6, '#7A5527', 0.7)
+        + lamp(950, 556, 0.8)
+        + rolled(600, 648)
+        + rolled(512, 652, 0.9)
+        + rolled(560, 634, 0.9)
+        + annals(1244, 62, 556)
+        + embers(74, 24, 480, 820, 120, 520)
+        + beams(46, '#1E100E')
+    )
+
+
 def cloth(over, ray, box, draw):
     """Where each lies in the scene, from its upper left corner; Deed.xml and Ending.xml place them by it."""
     return layer(f'{over}-{ray}', f'To dye and lay over {over}', box)(lambda: draw(CLOTH))
 
 
 cloth('deed-conquest', 'flag', (1212, 76, 428, 321), conquest_flag)
-cloth('deed-conquest', 'old', (590, 862, 332, 166), conquest_old)
+cloth('deed-conquest', 'old', (590, 732, 260, 232), conquest_old)
 cloth('deed-capital-lost', 'flag', (546, 207, 243, 212), lost_flag)
 cloth('deed-realm-falls', 'flag', (971, 867, 352, 210), ruin_flag)
 cloth('deed-captive', 'flag', (811, 116, 718, 328), captive_flag)
 cloth('deed-unity', 'flag', (31, 126, 2338, 318), unity_flag)
+cloth('deed-fall', 'flag', (880, 70, 240, 320), fall_flag)

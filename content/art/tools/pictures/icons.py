@@ -5,7 +5,7 @@ from common import n, publish, svg
 
 
 def col(x, *ys):
-    """Formations as the battle sets them out; the enemy stands on the right, the ring is the general."""
+    """Formations that march to the right; they are drawn mirrored, as the player's men stand. The ring is the general."""
     return [(x, 256 + y) for y in ys]
 
 
@@ -103,9 +103,9 @@ for f in FORM:
         svg(
             512,
             512,
-            f'\n<circle cx="{FORM[f][0][0]}" cy="{FORM[f][0][1]}" r="32" fill="none" stroke-width="17"/>\n'
+            f'\n<circle cx="{n(512 - FORM[f][0][0])}" cy="{FORM[f][0][1]}" r="32" fill="none" stroke-width="17"/>\n'
             + ''.join(
-                f'<circle cx="{n(x)}" cy="{n(y)}" r="' + str(25 if f == 'xuan' else 30) + '" stroke="none"/>'
+                f'<circle cx="{n(512 - x)}" cy="{n(y)}" r="' + str(25 if f == 'xuan' else 30) + '" stroke="none"/>'
                 for x, y in FORM[f][1:]
             )
             + '\n',

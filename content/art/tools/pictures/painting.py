@@ -193,9 +193,9 @@ def rack(x, y, w, k=6):
     return s
 
 
-def soldiers():
-    return [keep(still('infantry', 'idle', t * 2, 'spear,red')) for t in (0, 0.2, 0.4)] + [
-        keep(still('infantry', 'run', t, 'spear,red')) for t in (0, 0.15, 0.3, 0.45)
+def soldiers(colour='red'):
+    return [keep(still('infantry', 'idle', t * 2, 'spear,' + colour)) for t in (0, 0.2, 0.4)] + [
+        keep(still('infantry', 'run', t, 'spear,' + colour)) for t in (0, 0.15, 0.3, 0.45)
     ]
 
 

@@ -11,6 +11,8 @@ from things import INK, banner, shape, stroke
 
 # what the game dyes; without its pole
 CLOTH = '#FFFFFF'
+# what the player's men wear in battle
+PLAYERS = '#1F6A70'
 
 
 def flag(x, y, h, who, **o):
@@ -420,7 +422,6 @@ def fallen(x, y, k, c, turn=0):
             'M150 -36C120 10 130 60 96 116C60 100 40 106 10 110C50 60 60 10 90 -34ZM204 -50'
             'C190 0 206 40 176 88C200 86 208 70 214 60C250 36 224 -14 204 -50Z',
         )
-        + shape('M26 46l16 -16 12 22 -14 14zM150 20l20 -10 2 26 -18 4z', '#241612', 0)
         + '</g>'
     )
 

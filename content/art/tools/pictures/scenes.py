@@ -24,7 +24,7 @@ from painting import (
     window_,
 )
 from people import man
-from props import blaze, guard, horse, pike, smoke
+from props import PLAYERS, blaze, dais, guard, jue, pike, smoke
 from stills import still
 from things import (
     INK,
@@ -356,31 +356,37 @@ def forge():
         + ''.join(flame(x, 735, 2.2 + i % 2) for i, x in enumerate((1130, 1175, 1225, 1270)))
         + rack(470, 720, 300, 7)
         + rack(1640, 720, 300, 7)
-        + ding(560, 900, 1.2)
+        + ding(830, 880, 1.2)
         + jar(1930, 850, 1.1, '#5A4034')
         + jar(2000, 870, 1.3, '#6E4A34')
-        + shape('M760 900V850H800L790 820H980Q1000 800 1030 806L990 836L960 850H970V900Z', '#4A4A48', 3.4)
-        + shape('M780 960V900H950V960Z', '#6E4630', 3)
-        + shape('M830 812H960V820H830Z', '#FFB24A', 1.6)
-        + glow(900, 815, 130, 70, '#FFB24A', 0.8)
-        + man(
-            720,
-            965,
-            1.45,
-            robe='#7A4A2E',
-            arm='work',
-            hat='cloth',
-            beard=1,
-            cap=C.cinnabar,
-            skin='#C98F62',
-            tool=stroke('M0 20V-62', 7)
-            + stroke('M0 20V-62', 4, '#A5713F')
-            + shape('M-20 -84H22V-58H-20Z', '#7A7A76', 2.4),
+        # in front of the fire, where no panel lies over him
+        + at(
+            290,
+            0,
+            1,
+            shape('M760 900V850H800L790 820H980Q1000 800 1030 806L990 836L960 850H970V900Z', '#4A4A48', 3.4)
+            + shape('M780 960V900H950V960Z', '#6E4630', 3)
+            + shape('M830 812H960V820H830Z', '#FFB24A', 1.6)
+            + glow(900, 815, 130, 70, '#FFB24A', 0.8)
+            + man(
+                720,
+                965,
+                1.45,
+                robe='#7A4A2E',
+                arm='work',
+                hat='cloth',
+                beard=1,
+                cap=C.cinnabar,
+                skin='#C98F62',
+                tool=stroke('M0 20V-62', 7)
+                + stroke('M0 20V-62', 4, '#A5713F')
+                + shape('M-20 -84H22V-58H-20Z', '#7A7A76', 2.4),
+            ),
         )
         + shape('M1500 950L1510 820H1760L1770 950Z', '#6E4630', 3.4)
         + shape('M1510 820Q1560 740 1640 740Q1720 740 1760 820Z', '#A5713F', 3.4)
         + stroke('M1500 880L1320 720M1540 800Q1640 770 1730 800', 6, '#2A1710')
-        + man(1830, 960, 1.45, robe='#5A4A3A', arm='hold', facing=-1, hat='cloth', cap='#3F5A48', skin='#C98F62')
+        + man(1830, 944, 1.45, robe='#5A4A3A', arm='hold', facing=-1, hat='cloth', cap='#3F5A48', skin='#C98F62')
         + ''.join(disc(760 + i * 211 % 900, 250 + i * 137 % 560, 1.5 + i % 4, '#FFD27A', 0.85) for i in range(46))
         + beams(70, '#1E110C')
         + cover('#120C0A', 0.08)
@@ -895,10 +901,11 @@ def wedding():
             facing=-1,
             lean=10,
         )
-        + man(640, 880, 1.35, robe='#7A3A2C', hat='guan', beard=2, old=True)
-        + man(520, 900, 1.35, robe='#8A6A2A', hat='lady')
-        + man(1760, 880, 1.35, robe='#3F5A48', hat='crown', beard=2, facing=-1)
-        + man(1880, 900, 1.35, robe='#65477F', hat='lady', facing=-1)
+        # the guests, beside the panel or wholly behind it
+        + man(870, 846, 1.3, robe='#7A3A2C', hat='guan', beard=2, old=True)
+        + man(776, 850, 1.3, robe='#8A6A2A', hat='lady')
+        + man(1530, 846, 1.3, robe='#3F5A48', hat='crown', beard=2, facing=-1)
+        + man(1624, 850, 1.3, robe='#65477F', hat='lady', facing=-1)
         + goose(1120, 1030)
         + goose(1290, 1034, True)
         + pillar(300, 1000, 84, 1000, '#A23524')
@@ -985,8 +992,8 @@ def tournament():
 
 @scene('victory', 'Victory', edge=0.35)
 def victory():
-    sol = soldiers()
-    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,red')) for t in (0.1, 0.2)]
+    sol = soldiers('blue')
+    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,blue')) for t in (0.1, 0.2)]
     rays = ''
     rows = ''
     for i in range(28):
@@ -1003,7 +1010,7 @@ def victory():
                 continue
             if abs(x - X) < 240:
                 continue
-            rows += (banner(x, y, 300 * k, C.cinnabar, '#FFF0D0') if i % 5 == 2 else '') + use(
+            rows += (banner(x, y, 300 * k, PLAYERS, '#FFF0D0') if i % 5 == 2 else '') + use(
                 cheer[i % 2] if i % 3 else sol[i % 3], x, y, k, x > X
             )
     return (
@@ -1028,7 +1035,7 @@ def victory():
         + rows
         + grass(3, 200, 720, 1060, '#5A4A22')
         + shade(X, 880, 220, 18, 0.5)
-        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red'))
+        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,blue'))
     )
 
 
@@ -1062,7 +1069,7 @@ def defeat():
         return (
             f'<g transform="translate({x} {y}) rotate({a})">'
             + shape(
-                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', '#7A2C20', 3
+                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', '#1F565B', 3
             )
             + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
             + '</g>'
@@ -1087,7 +1094,7 @@ def defeat():
         + stroke('M900 1000L1010 560', 8, '#8A5A34')
         + shape(
             'M1006 580Q1090 560 1180 610L1150 640L1200 668L1140 690L1168 740L1090 716L1060 760L1036 700' 'L978 690Z',
-            '#8E2F22',
+            PLAYERS,
             3,
         )
         + shape('M1060 640l26 -8l8 30l-22 10z', '#6A5048', 2)
@@ -1096,7 +1103,7 @@ def defeat():
         + shield(760, 985, 68)
         + shield(1730, 1000, -74)
         + shade(1420, 968, 190, 18, 0.5)
-        + at(1430, 966, 2.25, horse(0.6, 'bay', '', 'idle'), True)
+        + at(1430, 966, 2.25, still('rider', 'idle', 0.6, 'riderless,horse.bay,blue', ''), True)
         + birds(
             [(1080, 300), (1150, 260), (1230, 310), (1320, 240), (980, 360), (1400, 330), (700, 280), (1800, 300)],
             '#1A1618',
@@ -1108,7 +1115,7 @@ def defeat():
             1.1,
             shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
             + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
-            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', '#8E2F22', 2),
+            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', PLAYERS, 2),
         )
     )
 
@@ -1575,82 +1582,98 @@ def event_treaty():
     )
 
 
-@scene('event-assassination', 'Event: assassination: the map unrolled, the dagger bared', edge=0.65)
+@scene('event-assassination', 'Event: a guest is seized between the cups, and his host looks away', edge=0.6)
 def event_assassination():
+    def sword(turn):
+        return (
+            f'<g transform="rotate({turn})">'
+            + shape('M-4 -5H92L106 0L92 5H-4Z', '#D9DDD2', 2.2)
+            + shape('M-10 -11H0V11H-10Z', C.bronze2, 2)
+            + '</g>'
+        )
+
     return (
         room(
-            y=660,
-            back=('#241316', '#52231E'),
+            y=680,
+            back=('#241316', '#5A2620'),
             floor=('#4A2420', '#170B0B'),
-            windows=[(x, 170, 180, 330, '#7A8AA0') for x in (180, 480, 1740, 2040)],
+            windows=[(x, 170, 180, 330, '#7A8AA0') for x in (330, 640, 1060)],
         )
-        + glow(1280, 560, 800, 480, '#E2583A', 0.35)
-        + shape('M980 180H1420V640H980Z', '#1A0D0C', 4)
-        + rect(996, 196, 408, 430, '#7E1F18')
-        + disc(X, 400, 120, 'none')
-        + stroke(
-            'M1080 300c0 -40 80 -40 80 10c0 44 -54 44 -54 8M1320 300c0 -40 -80 -40 -80 10c0 44 54 44 54 8'
-            'M1080 500c0 40 80 40 80 -10c0 -44 -54 -44 -54 -8M1320 500c0 40 -80 40 -80 -10c0 -44 54 -44 54 -8',
-            8,
-            C.bronze1,
-            0.8,
-        )
-        + shape('M900 1000L1180 930L1760 960L1640 1040Q1200 1070 900 1000Z', '#E2CC98', 3)
-        + stroke('M990 996Q1160 950 1300 990T1620 990M1080 1016Q1240 990 1400 1020', 5, '#9C7A3C', 0.7)
-        + shape('M886 990Q866 1010 886 1030Q910 1040 930 1014L906 984Z', '#B98F4E', 3)
-        + pillar(X + 170, 900, 92, 900, '#9E2E20')
-        + shade(1530, 900, 130, 14, 0.5)
-        + man(
-            1530,
-            898,
-            1.9,
-            pose='walk',
-            robe='#26222A',
-            trim=C.bronze2,
-            hat='mian',
-            beard=1,
-            arm='low',
-            lean=14,
-            tool=shape('M-6 -6L120 -26L126 -20L-4 6Z', '#C9CDBE', 2.2) + shape('M-10 -12H0V14H-10Z', C.bronze2, 2),
-        )
-        + shade(1090, 920, 130, 14, 0.5)
-        + man(
-            1080,
-            918,
-            1.9,
-            pose='walk',
-            robe='#E0D2B0',
-            trim='#4673AD',
-            hat='bun',
-            arm='point',
-            lean=18,
-            tool=shape('M0 -5L46 -2L54 2L0 7Z', '#E6EAE0', 2) + shape('M-4 -8H2V10H-4Z', C.bronze2, 1.8),
-        )
+        + drape(2400, 92, 420, 700, '#7A1F1A', False)
+        + glow(1120, 620, 760, 460, '#F2A04A', 0.4)
         + ''.join(
-            man(x, y, k, robe=c, hat='guan', beard=i % 3, facing=d, arm='raise' if i % 2 else 'stand', lean=-10)
-            for i, (x, y, k, c, d) in enumerate(
-                [
-                    (560, 820, 1.2, '#3F5A48', 1),
-                    (700, 850, 1.25, '#65477F', 1),
-                    (420, 850, 1.25, '#7A3A2C', 1),
-                    (1850, 820, 1.2, '#34527E', -1),
-                    (2000, 850, 1.25, '#8A6A2A', -1),
-                ]
+            man(x, y, k, robe=c, hat='guan', beard=i % 3, arm='raise' if i % 2 else 'stand', lean=-12)
+            for i, (x, y, k, c) in enumerate(
+                [(420, 800, 1.2, '#3F5A48'), (560, 780, 1.15, '#65477F'), (700, 790, 1.15, '#8A6A2A')]
             )
         )
-        + pillar(300, 1010, 92, 1010, '#6E1F18')
-        + pillar(2120, 1010, 92, 1010, '#6E1F18')
-        + beams(84, '#1E0E0E')
-        + lamp(880, 760, 1)
-        + at(
-            1700,
-            1010,
-            1,
-            '<g transform="rotate(80)">'
-            + shape('M-26 0H26L16 -10H6L4 -120H-4L-6 -10H-16Z', C.bronze1, 2.4)
-            + shape('M-30 -132H30Q24 -114 0 -114Q-24 -114 -30 -132Z', C.bronze2, 2.4)
-            + '</g>',
+        + pillar(250, 1010, 92, 1010, '#8E2F22')
+        # the host
+        + dais(1870, 850, 640)
+        + lamp(1630, 850, 1.1)
+        + actor(
+            1850,
+            852,
+            2.4,
+            robe='#2E5A4C',
+            trim=C.bronze2,
+            belt=C.cinnabar,
+            hat='mian',
+            beard=1.2,
+            tilt=10,
+            arms=[(50, -30), (84, 40)],
+            mood='shut',
+            hang=44,
+            tool=jue,
         )
+        # the guest, and those who stood behind the curtain
+        + guard(
+            820,
+            1000,
+            2.3,
+            robe='#3A3236',
+            lean=16,
+            feet=[(44, 0), (-40, -4, 18)],
+            hip=(0, -106),
+            arms=[(-52, -30), (30, -14)],
+            tool=sword(-58),
+        )
+        + shade(1120, 1010, 190, 16, 0.5)
+        + actor(
+            1120,
+            1008,
+            2.45,
+            facing=-1,
+            robe='#EDE3CC',
+            trim='#8E6A9A',
+            belt='#5E3A6A',
+            hat='crown',
+            beard=1,
+            kneel=True,
+            hip=(0, -78),
+            lean=-20,
+            tilt=-8,
+            arms=[(-10, -70), (100, 130)],
+            mood='shout',
+            hang=44,
+        )
+        + guard(
+            1400,
+            1006,
+            2.35,
+            facing=-1,
+            robe='#3A3236',
+            lean=12,
+            feet=[(40, 0), (-40, -4, 18)],
+            hip=(0, -106),
+            arms=[(10, -20), (-70, -120)],
+            tool2=sword(-130),
+        )
+        + '<g transform="translate(960 1040) rotate(96) scale(1.3)">'
+        + jue
+        + '</g>'
+        + shape('M860 1046Q900 1030 934 1044Q900 1062 860 1046Z', '#7E241B', 0)
+        + beams(84, '#1E0E0E')
     )
 
 
@@ -1693,7 +1716,7 @@ def event_siege():
         + hall(X, 430, 420, 230, line=3, columns=9)
         + ''.join(use(def_, x, 460, 0.85, i % 2) for i, x in enumerate((480, 620, 920, 1010, 1400, 1500, 1640, 1990)))
         + wall(X, 840, 2360, 390, line=3.2, merlons=40, gate=0.085, colour='#C4A87A')
-        + ''.join(banner(x, 452, 190, '#1F6A70', '#fff') for x in (580, 940, 1460, 1800))
+        + ''.join(banner(x, 452, 190, PLAYERS, '#fff') for x in (580, 940, 1460, 1800))
         + ladder(800, 900, 900, 420)
         + ladder(1560, 900, 1480, 420)
         + ladder(420, 900, 500, 430)
@@ -1818,7 +1841,7 @@ def event_academy():
             0.25,
         )
         + at(
-            960,
+            800,
             720,
             1,
             shape('M-30 0Q-6 -120 -50 -230Q-90 -300 -60 -420L-20 -410Q-40 -310 10 -250Q40 -150 40 0Z', '#5A3E2E', 3.4)
@@ -1846,19 +1869,78 @@ def event_academy():
             )
             + stroke('M0 -250Q90 -290 150 -360M-60 -330Q-140 -340 -220 -310', 13, '#5A3E2E'),
         )
-        + sit(820, 800, 1.05, robe='#65477F', hat='guan', beard=2, old=True)
-        + sit(1590, 800, 1.05, robe='#34527E', hat='guan', beard=1, facing=-1)
-        + sit(700, 900, 1.2, robe='#8A5A34', hat='bun', beard=1, arm='point')
-        + sit(1710, 900, 1.2, robe='#7A2F45', hat='cloth', cap='#3F7D6B', beard=2, facing=-1, old=True)
-        + shade(X, 880, 100, 12)
-        + man(1190, 878, 1.7, robe='#E9DFC6', trim='#3F7D6B', hat='guan', beard=2, arm='raise')
-        + slips(970, 868, 1.1)
-        + slips(1400, 868, 1.1)
-        + slips(1420, 850, 1.1)
-        + sit(930, 1020, 1.35, robe='#4E6E62', hat='bun')
-        + sit(1140, 1036, 1.35, robe='#A5713F', hat='bun')
-        + sit(1330, 1036, 1.35, robe='#6A5A7E', hat='bun', facing=-1)
-        + sit(1540, 1020, 1.35, robe='#7A6A4A', hat='bun', facing=-1)
+        + sit(560, 780, 1.05, robe='#65477F', hat='guan', beard=2, old=True)
+        + sit(720, 764, 1, robe='#8A5A34', hat='bun')
+        + sit(1760, 764, 1, robe='#4E6E62', hat='bun', facing=-1)
+        + sit(1920, 784, 1.05, robe='#34527E', hat='guan', beard=1, facing=-1)
+        # the master, and those whom he makes think
+        + shade(1000, 1000, 150, 15)
+        + actor(
+            1000,
+            1000,
+            2.6,
+            robe='#E9DFC6',
+            trim=C.jade,
+            belt=C.jade_dark,
+            hat='guan',
+            old=True,
+            beard=2,
+            lean=-4,
+            arms=[(-34, -62), (60, -10)],
+            mood='proud',
+            hang=46,
+        )
+        + mat(1424, 1024, 300)
+        + actor(
+            1420,
+            1016,
+            2.3,
+            facing=-1,
+            robe='#3F7D6B',
+            trim=C.silk1,
+            hat='bun',
+            kneel=True,
+            hip=(0, -56),
+            lean=10,
+            tilt=-14,
+            arms=[(52, -18), (60, -12)],
+            mood='calm',
+            tool=slips(22, 2, 0.62),
+        )
+        + mat(1764, 976, 260)
+        + actor(
+            1760,
+            968,
+            2,
+            facing=-1,
+            robe='#B0643A',
+            trim=C.silk1,
+            hat='cloth',
+            cap='#34527E',
+            beard=1,
+            kneel=True,
+            hip=(0, -56),
+            lean=4,
+            arms=[(-20, -110), (70, 10)],
+            mood='calm',
+        )
+        + mat(644, 1010, 280)
+        + actor(
+            640,
+            1002,
+            2.15,
+            robe='#5E4A7E',
+            trim=C.silk1,
+            hat='guan',
+            beard=0.8,
+            kneel=True,
+            hip=(0, -56),
+            lean=8,
+            tilt=-10,
+            arms=[(60, 20), (66, 24)],
+            mood='calm',
+        )
+        + slips(850, 1030, 1.2)
     )
 
 
@@ -2029,22 +2111,65 @@ def event_comet():
             + wall(0, 30, 460, 70, line=2, merlons=26, gate=0.1, colour='#5A5468'),
         )
         + rect(0, 790, W, 290, grad((0, '#2E2E40'), (1, '#0E0E16')))
-        + shape('M620 1090L720 830H1420L1520 1090Z', '#6A6070', 3.4)
-        + shape('M700 834H1440V806H700Z', '#8A7E88', 3.4)
-        + stroke('M690 900H1450M664 970H1476M640 1036H1500', 2.6, INK, 0.5)
+        # a terrace; he who reads the sky, and he who must hear it
+        + shape('M420 1090V984H2000V1090Z', '#4E4658', 3.4)
+        + shape('M396 990H2024V962H396Z', '#7A6E7E', 3.4)
+        + stroke('M430 1034H1990', 2.6, INK, 0.5)
+        + glow(1240, 760, 560, 420, '#F4C47A', 0.16)
+        + actor(
+            1330,
+            964,
+            2.5,
+            robe='#34527E',
+            trim='#D9C59E',
+            belt='#1E2638',
+            hat='tall',
+            old=True,
+            beard=2.2,
+            lean=-8,
+            tilt=-20,
+            arms=[(-58, -52), (80, 40)],
+            mood='sad',
+            hang=46,
+        )
+        + actor(
+            960,
+            964,
+            2.5,
+            robe='#5A1F2A',
+            trim=C.bronze2,
+            belt=C.jade,
+            hat='crown',
+            beard=1.1,
+            lean=-12,
+            tilt=-16,
+            feet=[(20, 0), (-26, 0)],
+            arms=[(20, -70), (70, 30)],
+            mood='sad',
+            hang=44,
+        )
+        + actor(
+            640,
+            964,
+            1.9,
+            robe='#6A5442',
+            trim=C.silk1,
+            hat='bun',
+            tilt=-14,
+            arms=[(50, -10), (58, -4)],
+            mood='calm',
+            tool=shape('M-26 -10H26V8H-26Z', '#E0C48A', 2) + stroke('M-14 -10V8M0 -10V8M14 -10V8', 1.6, '#8A6230'),
+        )
+        + lamp(1130, 964, 0.9)
         + at(
-            1260,
-            806,
-            1,
+            1640,
+            964,
+            1.3,
             shape('M-40 0V-26H150V0Z', '#A99A86', 3)
             + stroke(''.join(f'M{-8 + i * 17} -26v' + str(8 if i % 4 else 14) for i in range(9)), 2.4)
             + shape('M-30 -26V-210H-14V-26Z', C.bronze2, 3)
             + shape('M-36 -210H-8V-222H-36Z', C.bronze1, 2.6),
         )
-        + man(900, 806, 1.6, robe='#34527E', trim='#D9C59E', hat='guan', beard=2, old=True, arm='raise')
-        + man(1060, 806, 1.5, robe='#26222A', trim=C.bronze2, hat='crown', beard=1, lean=-8)
-        + man(780, 806, 1.3, robe='#6A5442', hat='bun', arm='hold', tool=shape('M-4 -10H34V6H-4Z', '#E0C48A', 2))
-        + lamp(1160, 806, 0.7)
-        + pine(480, 1010, 2.4, '#141E2A')
-        + pine(1660, 1040, 2, '#141E2A')
+        + pine(250, 1040, 2.6, '#141E2A')
+        + pine(2200, 1060, 2.2, '#141E2A')
     )

@@ -51,24 +51,43 @@ function map.openCity(name)
   play.wait(0.6)
   play.tap("寻城")
   play.wait(0.6)
-  play.tap("ScrollViewPanel/m_inputSearch")
-  play.type(name)
-  play.key("Return")
-  play.tap("ScrollViewPanel/m_buttonExample")
+  if play.can_tap("ScrollViewPanel/m_inputSearch") then -- a short list has none
+    play.tap("ScrollViewPanel/m_inputSearch")
+    play.type(name)
+    play.key("Return")
+    play.tap("ScrollViewPanel/m_buttonExample")
+  else
+    play.tap(name)
+  end
   road.reach("CityCommandPanel/m_butttonBattle")
 end
 
--- With the city's menu open: the generals of these rows, up to the choice of the target.
-function map.muster(rows)
+-- Into the army that is being formed, or out of it; scrolls to him. By name, or by row.
+function map.tick(general)
+  play.hover_at(720, 500)
+  for notch = 0, 60 do
+    for row = 1, 99 do
+      local view = "CityBattlePanel/Row" .. row
+      local isHe = row == general or play.element(view) and play.text(view .. "/m_textName") == general
+      if isHe and play.can_tap(view .. "/m_buttonBG") then return play.tap(view .. "/m_buttonBG") end
+    end
+    play.wheel(notch == 0 and 99 or -2)
+    play.wait(0.3)
+  end
+  error(general .. " is not in the list", 2)
+end
+
+-- With the city's menu open: these generals, up to the choice of the target.
+function map.muster(generals)
   play.tap("CityCommandPanel/m_butttonBattle")
-  for _, row in ipairs(rows) do play.tap("CityBattlePanel/Row" .. row .. "/m_buttonBG") end
+  for _, general in ipairs(generals) do map.tick(general) end
   play.tap("CityBattlePanel/m_buttonBattle")
   play.tap("发兵")
 end
 
 -- Answers the army. It goes even where another place lies in its way.
-function map.send(rows, target)
-  map.muster(rows)
+function map.send(generals, target)
+  map.muster(generals)
   map.tapCity(target)
   if play.sees("仍要前往吗") then play.tap("确定") end
   assert(map.isRunning())

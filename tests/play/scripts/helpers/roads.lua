@@ -91,7 +91,10 @@ end
 -- Back to the main panel, without saving.
 function roads.leave()
   roads.menu("Quit")
-  workshop.confirm("退出之前请确定已经保存了修改!")
+  if play.element("MessageBox") then
+    workshop.tap("MessageBox/m_buttonCancel")
+    workshop.confirm("放弃地图的修改")
+  end
   workshop.reach("ModEditorPanel/m_buttonClose")
 end
 

@@ -70,6 +70,11 @@ function workshop.open(mod, texts)
   play.wait(0.1)
   if play.element("ScrollViewPanel") then workshop.pick(mod or "Trial") end
   play.wait_for(CLOSE)
+  if play.sees("就是游戏本身") then
+    workshop.reach(OK)
+    play.wait(0.4)
+    play.tap("仍要编辑")
+  end
   workshop.saved()
   if play.sees("已自动备份原始资源") then workshop.confirm("已自动备份原始资源") end
   play.wait(0.6) -- the curtain lifts

@@ -2,6 +2,7 @@
 #include "core/FileTools.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/Encryption.h"
+#include "editors/mod/rules/Backups.h"
 #include "engine/Preferences.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/core/pack/Samples.h"
@@ -97,6 +98,23 @@ TEST_F(ModsTest, AnUneditedPackIsKeptOnlyForAPlayerWhoKeepsBackups) {
     Start();
     EXPECT_THAT(Backups(), ElementsAre("by hand", "自动更新备份 V2"));
     EXPECT_EQ(notice, "");
+}
+
+TEST_F(ModsTest, ADeletedModsBackupsCanBeBroughtBack) {
+    Start();
+    WritePack(PackOf("Other"), "other");
+    Files::Replace(Folders::BackupDir("Other") + "mine", "pack");
+    Files::Replace(Folders::Mod("Other") + "Save/SAVE01.bin", "game");
+    ASSERT_TRUE(Mods::Delete("Other"));
+    EXPECT_THAT(Files::ListTree(Folders::Mod("Other")), ElementsAre("Save/SAVE01.bin"));
+    EXPECT_THAT(Mods::Installed(), ElementsAre("Game"));
+    EXPECT_THAT(Mods::WithBackups(), ElementsAre("Game", "Other"));
+
+    Files::Replace(Folders::BackupDir("Other") + "mine", "pack of the next"); // of the same name
+    for (const std::string& folder : Mods::DeletedBackups("Other")) ::Backups("Other").TakeIn(folder);
+    EXPECT_EQ(Files::Read(Folders::BackupDir("Other") + "mine"), "pack of the next");
+    EXPECT_EQ(Files::Read(Folders::BackupDir("Other") + "mine（旧）"), "pack");
+    EXPECT_THAT(Mods::DeletedBackups("Other"), IsEmpty());
 }
 
 TEST_F(ModsTest, TheStartFallsBackToTheDefaultMod) {

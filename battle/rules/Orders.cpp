@@ -1,0 +1,45 @@
+#include "battle/rules/Orders.h"
+
+#include "config/LuaDataManager.h"
+#include "world/DataManager.h"
+#include "world/GeneralInfo.h"
+
+#include <algorithm>
+
+namespace {
+
+// Of one side over the other, in the unit in which `dunmere_battles` shows them to decide a battle.
+float LeadOfGeneral(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return 0.25f * std::clamp(own.Strength - enemy.Strength, -20, 20) + 0.018f * (own.CurHP() - enemy.CurHP());
+}
+
+float LeadOfMen(const GeneralInfo& own, const GeneralInfo& enemy) {
+    constexpr float Volleys = 2;
+    return 0.067f * (own.Men() - enemy.Men()) + 0.046f * DataManager::GetForceAgainst(own.UseForce, enemy.UseForce) +
+           Volleys * LeadsBowmen(own);
+}
+
+// So few decide nothing.
+constexpr int Handful = 5;
+
+} // namespace
+
+bool LeadsBowmen(const GeneralInfo& general) {
+    const auto kind = LuaDataManager::Force.Get(general.UseForce);
+    return kind && kind->IsArchers;
+}
+
+bool LetsEnemyCome(const GeneralInfo& enemy) {
+    return enemy.Men() > Handful && !LeadsBowmen(enemy);
+}
+
+bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return LeadsBowmen(own) && enemy.Men() > Handful;
+}
+
+bool RidesOut(const GeneralInfo& own, const GeneralInfo& enemy) {
+    constexpr float Margin = 0.5f, Safety = 1.25f; // that is 5 points of strength
+    if (own.Men() == 0) return enemy.Men() <= Handful;
+    if (own.Men() >= 3 * enemy.Men()) return LeadOfGeneral(own, enemy) > Safety;
+    return LeadOfGeneral(own, enemy) > LeadOfMen(own, enemy) + Margin;
+}

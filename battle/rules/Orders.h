@@ -1,0 +1,16 @@
+#pragma once
+
+class GeneralInfo;
+
+// What a sensible general orders, by what is left of both armies.
+
+// His troops are bowmen, on foot or mounted.
+bool LeadsBowmen(const GeneralInfo& general);
+// He waits for the enemy's charge, so that the first spells don't find both armies in one place. Nobody waits under
+// arrows, or for a man without an army.
+bool LetsEnemyCome(const GeneralInfo& enemy);
+// His men are worth more where they stand: bowmen, as long as there is somebody to shoot at.
+bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy);
+// He decides the battle himself, because he is better off than his men are, or has nobody else. He neither rides alone
+// into a crowd, nor stakes on himself what his men have won.
+bool RidesOut(const GeneralInfo& own, const GeneralInfo& enemy);

@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/toolkit/View.h"
+
+class Text;
+
+// Over the orders: what the player's men do until he gives one, for waiting is an order too; and in the first battle
+// that he leads himself, what the orders are.
+class OrderHints : public ViewPart<OrderHints> {
+public:
+    Ref<Object> m_waiting, m_firstHint;
+    Ref<Text> m_textWaiting;
+
+private:
+    void LateStep() override;
+
+    int m_waitingShown = -1;
+    bool m_hasBegun = false;
+    double m_hintUntil = 0;
+};
+ELEMENTS(OrderHints, m_waiting, m_firstHint, m_textWaiting)

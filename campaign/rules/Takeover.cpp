@@ -1,0 +1,49 @@
+#include "campaign/rules/Takeover.h"
+
+#include "campaign/rules/Marches.h"
+#include "world/DataManager.h"
+#include "world/MyPathfinding.h"
+#include "world/World.h"
+
+namespace {
+
+// His capture ends the campaign.
+constexpr size_t LeastBesideRuler = 3;
+
+GeneralPtr SpareManIn(const CityInfo& city) {
+    Names spare = city.Generals;
+    const size_t kept = std::erase(spare, city.King()) ? LeastBesideRuler : 1;
+    if (spare.size() <= kept) return nullptr;
+    std::erase(spare, city.Major);
+    return DataManager::Instance().GetGeneralInfo(*std::ranges::min_element(
+        spare, {}, [](const std::string& name) { return General(name).Strength + General(name).Intellect; }));
+}
+
+} // namespace
+
+GeneralPtr FindGovernorFor(const CityInfo& place) {
+    const std::string& player = World::Current().CurrentKing;
+    Names reached{place.Name}; // the nearest first
+    for (size_t i = 0; i < reached.size(); ++i) {
+        for (const std::string& next : MyPathfinding::Instance().VisibleNeighbours(reached[i])) {
+            const CityInfo& city = City(next);
+            const bool isOwn = city.King() == player;
+            if (Holds(reached, next) || !(isOwn || city.King().empty())) continue;
+            if (GeneralPtr man = isOwn ? SpareManIn(city) : nullptr) return man;
+            reached.push_back(next);
+        }
+    }
+    return nullptr;
+}
+
+ArmyPtr FindArmyBoundFor(const CityInfo& place) {
+    const std::vector<ArmyPtr>& armies = DataManager::Instance().Armys;
+    const auto army = std::ranges::find_if(armies, [&](const ArmyPtr& one) {
+        return one->IsInPlay() && one->King == World::Current().CurrentKing && one->CityTo == place.Name;
+    });
+    return army == armies.end() ? nullptr : *army;
+}
+
+Outcome SendGovernor(const GeneralInfo& general, const CityInfo& place) {
+    return SendArmy(*MarchOut(City(general.City()), {general.Name}), place.Name);
+}

@@ -1,0 +1,99 @@
+#include "campaign/year/ReignShow.h"
+
+#include "config/Labels.h"
+#include "config/Language.h"
+#include "core/Numbers.h"
+#include "engine/view/Box.h"
+#include "engine/view/Image.h"
+#include "engine/view/Text.h"
+#include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
+#include "world/Annals.h"
+#include "world/EraInPlay.h"
+#include "world/GamePublic.h"
+
+COMPONENT(ReignShow)
+
+namespace {
+
+using Years = std::vector<Annals::Year>;
+
+constexpr size_t MostHeirs = 5;
+
+void ShowFigure(Ref<Text> label, std::int64_t figure) {
+    label->SetText(Utility::Grouped(figure));
+}
+
+// Each ends with `gap`.
+std::string Written(const Years& years, const std::string& color, const std::string& gap) {
+    std::string text;
+    for (const auto& [name, deeds] : years) text += "<color=" + color + ">" + name + "</color>　" + deeds + gap;
+    return text;
+}
+
+// Of many years, those with the least to tell give way, but never the first or the last. Answers the text's size.
+Vec2 Write(Ref<Text> page, Years years, const std::function<std::string(const Years&)>& compose) {
+    const Vec2 room = page->Area().Size();
+    while (true) {
+        const std::string text = compose(years);
+        const Vec2 size = TextLayout::Measure(text, page->Style, page->Style.vertical ? room.y : room.x);
+        if (years.size() < 3 || (size.x <= room.x && size.y <= room.y)) {
+            page->SetText(text);
+            return size;
+        }
+        const auto length = [](const Annals::Year& year) { return year.deeds.size(); };
+        years.erase(std::ranges::min_element(years.begin() + 1, years.end() - 1, {}, length));
+    }
+}
+
+// Who holds the land now: "此后秦有31城，赵有20城，天下未定。"
+std::string TellHeirsOfTheLand() {
+    std::vector<std::pair<int, std::string>> realms;
+    for (const std::string& king : DataManager::Instance().GetKingList()) {
+        const ForceSummary realm = ForceSummary::Of(King(king));
+        const std::string word = RealmColors::Of(king).word;
+        realms.emplace_back(realm.cities + realm.passes, word.empty() ? Utility::GetLanguageText(king) : word);
+    }
+    std::ranges::stable_sort(realms, std::greater(), &std::pair<int, std::string>::first);
+    std::string text = "此后";
+    if (realms.size() > MostHeirs) realms.resize(MostHeirs);
+    for (const auto& [places, word] : realms) text += word + "有" + std::to_string(places) + "城，";
+    return text + (realms.size() > 1 ? "天下未定。" : "天下归一。");
+}
+
+} // namespace
+
+void ReignShow::Created() {
+    const std::string& ruler = World::Current().CurrentKing;
+    Utility::SetGeneralFace(m_face, ruler);
+    Utility::SetLanguageText(m_textName, ruler);
+    ShowFigure(m_textYears, EraInPlay::YearsPlayed() + 1);
+    const bool hasWon = DataManager::Instance().Kings.Contains(ruler);
+    for (Ref<Object> part : hasWon ? m_lost : m_won) part->SetActive(false);
+    hasWon ? ShowVictor() : ShowFallen();
+}
+
+void ReignShow::ShowVictor() {
+    const KingInfo& force = King(World::Current().CurrentKing);
+    for (Ref<Image> flags : m_flags) flags->Tint = RealmColors::Of(force.Name).cloth;
+    const ForceSummary realm = ForceSummary::Of(force);
+    ShowFigure(m_textCities, realm.cities + realm.passes);
+    ShowFigure(m_textGenerals, realm.generals);
+    ShowFigure(m_textMen, realm.soldiers);
+    ShowFigure(m_textPeople, realm.population);
+    Write(m_textRoll, Annals::Instance().Years(), [](const Years& years) { return Written(years, "#EBCF97", "。　"); });
+}
+
+void ReignShow::ShowFallen() {
+    const Annals& annals = Annals::Instance();
+    for (Ref<Image> flags : m_flags) flags->Tint = RealmColors::OfFlag(annals.Flag).cloth;
+    ShowFigure(m_textTaken,
+               std::ranges::count_if(annals.Written, [](const Annal& annal) { return !annal.City.empty(); }));
+    ShowFigure(m_textEnded,
+               std::ranges::count_if(annals.Written, [](const Annal& annal) { return !annal.Realm.empty(); }));
+    m_textRoll->SetText(TellHeirsOfTheLand());
+    const std::string title = Utility::GetLanguageText(World::Current().CurrentKing) + "本纪\n";
+    const auto compose = [&](const Years& years) { return title + Written(years, "#7E241B", "\n") + "史官绝笔"; };
+    // The columns begin at the right edge, each on a slip.
+    m_textBook->Area().SetWidth(Write(m_textBook, annals.Years(), compose).x);
+}
