@@ -131,7 +131,7 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = { 120, 80, 80 },
+  Base = { 120, 85, 85 },
   Constancy = 6, -- off, for each point
   TenLoyal = 6, -- off, for ten points of Loyal
   UsualIntellect = 70, -- a ruler above this ...
