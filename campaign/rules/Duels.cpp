@@ -31,12 +31,18 @@ int DrawScore(const GeneralPtr& general, Random& lots) {
 }
 
 void Settle(Duelist& winner, Duelist& loser) {
+    const int wounds = loser.BlowsAt(winner);
     winner.Pay(loser.Toll());
+    winner.Suffer(wounds);
     loser.Fall();
 }
 
 void Settle(const GeneralPtr& winner, const GeneralPtr& loser) {
-    SettleDuel(*winner, *loser, Duelist(*loser).Toll());
+    if (World::Current().IsTournament()) return;
+    const Duelist fallen(*loser);
+    const int wounds = fallen.BlowsAt(Duelist(*winner));
+    SettleDuel(*winner, *loser, fallen.Toll());
+    Alter(*winner, &Duelist::Suffer, wounds);
 }
 
 template<class Fighter>
@@ -81,9 +87,23 @@ int Duelist::DrawScore(Random& lots) const {
     return Power() + lots.Range(0, LuckBelow);
 }
 
-// Fitted to what the winners of 4000 fought battles had lost; `dunmere_battles 100 prices` compares them.
+// All of these are fitted to what the winners of 4000 fought battles and 600 fought wars had lost; `dunmere_battles 100
+// prices` compares them.
 int Duelist::Toll() const {
-    return 2 * (soldiers + knights) + hp * strength / 300;
+    return 2 * Men() + Blows() / 3;
+}
+
+int Duelist::Blows() const {
+    return hp * strength / 100;
+}
+
+int Duelist::BlowsAt(const Duelist& enemy) const {
+    const int reach = 2 * Men();
+    return reach >= enemy.Men() ? Blows() : Blows() * reach / enemy.Men();
+}
+
+int Duelist::Men() const {
+    return soldiers + knights;
 }
 
 void Duelist::Pay(int damage) {
@@ -94,6 +114,10 @@ void Duelist::Pay(int damage) {
     if (mp / 2 >= damage) return void(mp -= 2 * damage);
     damage -= std::exchange(mp, 0) / 2;
     hp = std::max(hp - damage, LeastWinnerHP);
+}
+
+void Duelist::Suffer(int blows) {
+    hp = std::max(hp - blows, std::min(hp, LeastWinnerHP));
 }
 
 void Duelist::Fall() {

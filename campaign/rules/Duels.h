@@ -14,10 +14,15 @@ struct Duelist {
     // What he is worth, before luck.
     int Power() const;
     int DrawScore(Random& lots) const;
-    // The damage that he and his men do before he falls.
+    int Men() const;
+    // Before he falls: the damage that he and his men do to the other army.
     int Toll() const;
+    int Blows() const;
+    // Those that reach its general. Who has more than twice his men is shielded by them.
+    int BlowsAt(const Duelist& enemy) const;
     // The winner's price: horsemen first, then foot, MP and HP.
     void Pay(int damage);
+    void Suffer(int blows);
     // Of the beaten.
     void Fall();
 };

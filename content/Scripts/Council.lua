@@ -202,6 +202,21 @@ local function findWays(council, goals)
   return reached, nextStop
 end
 
+-- Whoever is too many in one place goes next door, where the fewest are.
+local function spread(council)
+  local most, survey = Rules.Gathering.MostDefenders, council.survey
+  for _, place in ipairs(council.crowded) do
+    local refuge, least = nil, most
+    for _, neighbour in ipairs(survey:Neighbours(place)) do
+      local count = neighbour.king == council.name and survey:CountDefenders(neighbour) or most
+      if count < least then refuge, least = neighbour, count end
+    end
+    local room = min(survey:Size(place) - most, most - least, Rules.March.Generals)
+    local spares = refuge and survey:Spares(place, nil, room) or {}
+    if #spares > 0 then survey:Send(spares, place, refuge) end
+  end
+end
+
 local function gather(council, plans)
   local rules, survey = Rules.Gathering, council.survey
   local goals = findGoals(council, plans)
@@ -224,12 +239,16 @@ function Council.Hold(kingName, survey)
   local council = { survey = survey or Survey.New(), king = king, name = kingName, places = {}, grudges = {} }
   for _, name in pairs(king.Citys) do table.insert(council.places, council.survey:Place(name)) end
   council.prizes = Realm.SetOf(king.EnemyCity)
-  council.isBold = Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
-  council.isBoldToPlayer = Realm.IsPlayerFeared() or Realm.Chance(Realm.ByDifficulty(Rules.Player.Bold))
+  council.crowded = Realm.Filter(council.places, function(place) return council.survey:IsCrowded(place) end)
+  local isCrowded = #council.crowded > 0
+  council.isBold = isCrowded or Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
+  council.isBoldToPlayer = isCrowded or Realm.IsPlayerFeared() or Realm.Chance(Realm.ByDifficulty(Rules.Player.Bold))
   council.caution = Realm.Draw(rules.Caution)
 
   local plans = makePlans(council)
-  if not attack(council, plans) then gather(council, plans) end
+  if attack(council, plans) then return end
+  spread(council)
+  gather(council, plans)
 end
 
 -- Where each general begins his battles. The player's own are asked only once; afterwards he decides.

@@ -62,7 +62,9 @@ end
 -- `share` is the percentage at which the loser counts.
 local function settle(winner, loser, share)
   local weights = Rules.Forecast
-  local toll = weights.Toll * (loser.soldiers + loser.knights) + floor(loser.hp * loser.strength / weights.BodyParts)
+  local blows = floor(loser.hp * loser.strength / 100)
+  local men, others = loser.soldiers + loser.knights, winner.soldiers + winner.knights
+  local toll = weights.Toll * men + floor(blows / weights.BlowsOnMen)
   local damage = floor(toll * share / 100)
   loser.hp, loser.mp, loser.soldiers, loser.knights = weights.Beaten, weights.Beaten, 0, 0
   winner.knights, damage = absorb(winner.knights, weights.KnightShield, damage)
@@ -73,6 +75,8 @@ local function settle(winner, loser, share)
   else
     winner.mp, winner.hp = 0, max(winner.hp - (damage - shield), weights.LeastWinnerHP)
   end
+  if others > 2 * men then blows = floor(blows * 2 * men / others) end -- his men shield him
+  winner.hp = max(winner.hp - floor(blows * share / 100), min(winner.hp, weights.LeastWinnerHP))
 end
 
 -- The armies (arrays of fighters) attack in turn, each from the first defender, who count `caution` percent of their

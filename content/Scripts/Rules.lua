@@ -14,8 +14,8 @@ Rules.Recovery = { -- each second, in a place
 
 Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
   Soldier = 3, -- power of a man on foot, and the damage that he takes off his general
-  Toll = 2, -- damage that each man of a loser has done to the winner ...
-  BodyParts = 300, -- ... and the loser himself: one such part of his HP times his Strength
+  Toll = 2, -- damage that each man of a loser has done to the winner's ...
+  BlowsOnMen = 3, -- ... besides one such part of the loser's own blows, which are his HP times a hundredth of his Strength
   Knight = 4, -- power of a horseman
   KnightShield = 6, -- the damage that a horseman takes off his general
   Strength = 2, -- power of a point of Strength
@@ -67,7 +67,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
 }
 
 Rules.Attack = {
-  Bold = 10, -- chance that a council may attack another king ...
+  Bold = 6, -- chance that a council may attack another king ...
   PlacesForBold = 1, -- ... plus 1 for so many places of the realm
   Caution = { from = 75, to = 120 }, -- the percentage of their power at which he reckons the defenders
   Plans = 6, -- the best that he looks at
@@ -107,7 +107,8 @@ Rules.Gathering = {
   WorthParts = 3, -- a plan counts if it is worth one such part of the best
   PlacesForRally = 15, -- one rally place, and one more for so many places of the realm
   Moves = 3, -- armies sent in one council
-  MostDefenders = 16, -- no place is filled beyond this
+  MostDefenders = 12, -- no place is filled beyond this; where more have fled, their king grows bold ...
+  CrowdVoices = 4, -- ... and holds council so many times as often
 }
 
 Rules.Develop = {
@@ -130,12 +131,12 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = { 120, 90, 90 },
+  Base = { 120, 85, 85 },
   Constancy = 6, -- off, for each point
   TenLoyal = 6, -- off, for ten points of Loyal
   UsualIntellect = 70, -- a ruler above this ...
   IntellectForPoint = 3, -- ... adds 1 for so many points
-  Masterless = 50, -- added when his force has fallen
+  Masterless = 20, -- added when his force has fallen
   Ties = 30, -- added when the captor is his LoyalKing, or is served by his parent
   Most = 95,
   Unshakeable = 10, -- with this Constancy he never yields while his force stands, and no plot touches him
@@ -162,7 +163,7 @@ Rules.Divide = {
 
 Rules.Lure = { -- the plot "Surrender"
   Cost = 2000, -- as for Divide
-  Content = 65, -- for each point of Loyal below this ...
+  Content = 55, -- for each point of Loyal below this ...
   Discontent = { 2, 1, 1 }, -- ... so much chance
   IntellectForPoint = 2, -- 1 more for so many points of the envoy's lead
   Constancy = 9, -- off, for each point
@@ -239,7 +240,7 @@ Rules.League = {
   Parts = 4, -- all neighbours fear a realm that holds one such part of all places ...
   TimesLarger = 3, -- ... and a small one any that is so much larger than itself ...
   LeastPlaces = 8, -- ... and has so many
-  Chance = 30, -- that who fears a realm seeks an ally among its neighbours this year
+  Chance = 60, -- that who fears a realm seeks an ally among its neighbours this year
   ClosenessAbove = -100, -- toward the partner
   Years = 3,
 }

@@ -125,14 +125,17 @@ local function watch(survey, column)
   if isAttack and Realm.IsComputer(goal.king) then relieve(survey, column, goal) end
 end
 
--- Drawn by place: large realms act often. The player's places don't count, or the others would think the less the more he
+-- Drawn by place: large realms act often, and so do crowded ones. The player's places don't count, or the others would think the less the more he
 -- rules.
 local function drawCouncil(survey)
   local rulers, thinks = {}, {}
   for _, name in pairs(data:GetCityList()) do
-    local kingName = survey:Place(name).king
+    local place = survey:Place(name)
+    local kingName = place.king
     if thinks[kingName] == nil then thinks[kingName] = Realm.IsComputer(kingName) end
-    if thinks[kingName] then rulers[#rulers + 1] = kingName end
+    if thinks[kingName] then
+      for _ = 1, survey:IsCrowded(place) and Rules.Gathering.CrowdVoices or 1 do rulers[#rulers + 1] = kingName end
+    end
   end
   return Realm.Pick(rulers)
 end

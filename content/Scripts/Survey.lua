@@ -67,6 +67,9 @@ function Survey:Size(place)
   return place.size
 end
 
+-- With more than a place should keep: its king then attacks whom he can beat, or sends them elsewhere.
+function Survey:IsCrowded(place) return self:Size(place) > Rules.Gathering.MostDefenders end
+
 function Survey:Garrison(place)
   place.garrison = place.garrison or Forecast.Fighters(namesIn(place))
   return place.garrison

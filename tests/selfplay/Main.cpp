@@ -83,6 +83,7 @@ public:
         Row("conquests a year", Sum(games, &Chronicle::conquests) / years, {4, 8});
         Row("marches a year", Sum(games, &Chronicle::marches) / years, {20, 50});
         Row("years without a conquest, %", 100 * Sum(games, &Chronicle::yearsWithoutConquest) / years, {0, 10});
+        Row("places crowded for years, a year", Sum(games, &Chronicle::crowdedPlaces) / years, {0, 1});
         ShowCensus(games);
         Row("longest life of an army, s", Sorted(games, &Chronicle::longestArmySeconds).back(), {0, 120});
         Row("broken invariants and errors", Sum(games, &Chronicle::faults) + Sum(passive, &Chronicle::faults), {0, 0});

@@ -151,6 +151,8 @@ bool ShowPlans(const PlansToShow& choice) {
         }
         fmt::print("{}", AgesHeader);
         for (size_t plan = 0; plan < plans.size(); ++plan) fortunes[plan].ShowAges(plans[plan]);
+        fmt::print("  rivals' places with more than a dozen generals for years, a year: {:.2f}\n",
+                   Sum(chronicles, &Chronicle::crowdedPlaces) / Sum(chronicles, &Chronicle::years));
         if (const double faults = Sum(chronicles, &Chronicle::faults); faults > 0)
             isSound &= ShowRow("broken invariants and errors", faults, {0, 0});
         if (choice.difficulty == 1 && plans.size() == std::size(Plans)) isSound &= ShowAims(king, fortunes);

@@ -234,9 +234,19 @@ void SelfPlay::WatchWars() {
         m_chronicle.conquests += m_flags[i] != former[i] && m_founders.contains(m_flags[i]);
 }
 
+void SelfPlay::WatchCrowds() {
+    constexpr int Crowd = 12;
+    std::set<std::string> crowded;
+    for (const auto& [name, city] : DataManager::Instance().Citys)
+        if (city->Generals.size() > Crowd && city->King() != World::Current().CurrentKing) crowded.insert(name);
+    for (const std::string& name : crowded) m_chronicle.crowdedPlaces += m_crowded.contains(name);
+    m_crowded = std::move(crowded);
+}
+
 void SelfPlay::CloseYear() {
     Chronicle& chronicle = m_chronicle;
     m_reign.CloseYear(chronicle.reign, ++chronicle.years);
+    WatchCrowds();
     chronicle.yearsWithoutConquest += std::exchange(m_conquestsBefore, chronicle.conquests) == chronicle.conquests;
     const KingPtr player = DataManager::Instance().GetKingInfo(World::Current().CurrentKing);
     if (player && !player->Citys.empty()) chronicle.yearsWithLand = chronicle.years;

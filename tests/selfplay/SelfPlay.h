@@ -20,7 +20,8 @@ struct Chronicle {
     int yearsWithLand = 0;                           // of the player
     int attacksOnPlayer = 0, mostAttacksInAYear = 0; // armies
     float longestArmySeconds = 0;
-    int faults = 0; // broken invariants and logged errors
+    int crowdedPlaces = 0; // of computer kings, with more than a dozen generals at two years' ends in a row
+    int faults = 0;        // broken invariants and logged errors
     // Processor time of the scripts' hooks.
     float secondMs99 = 0, yearEndMs = 0, affairsMs = 0;
 
@@ -70,6 +71,7 @@ private:
     void LetPlayerAct();
     void WatchArmies();
     void WatchWars();
+    void WatchCrowds();
     void CloseYear();
 
     const Plan m_plan;
@@ -80,6 +82,7 @@ private:
     std::map<int, std::string> m_founders; // by flag, which an heir keeps
     std::map<ArmyPtr, float> m_armyAges;
     std::vector<int> m_flags; // over the places
+    std::set<std::string> m_crowded;
     int m_duels = 0, m_conquestsBefore = 0, m_attacksBefore = 0, m_steps = 0;
 };
 

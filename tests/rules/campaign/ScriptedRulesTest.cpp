@@ -174,6 +174,22 @@ TEST_F(ScriptedRules, TheTreasurysAccountTellsEveryCoinByItsKind) {
     EXPECT_EQ(before + sum, King(Zhao).TotalMoney());
 }
 
+TEST_F(ScriptedRules, WhoeverIsTooManyInOnePlaceGoesNextDoor) {
+    const std::string crowded = "咸阳";
+    const auto hold = [&](int most) {
+        EXPECT_EQ(Evaluate("Rules.Attack.Plans, Rules.Gathering.Moves, Rules.Gathering.MostDefenders = 0, 0, " +
+                           std::to_string(most) + " Council.Hold('" + Qin + "')"),
+                  "");
+        return Game().DataManager.Armys.size();
+    };
+    const int garrison = City(crowded).Generals.size();
+    ASSERT_GT(garrison, 3);
+    EXPECT_EQ(hold(garrison), 0u);
+    ASSERT_EQ(hold(garrison - 1), 1u);
+    const ArmyInfo& army = *Game().DataManager.Armys[0];
+    EXPECT_EQ(std::tuple(army.CityFrom, army.Generals.size(), City(army.CityTo).King()), std::tuple(crowded, 1u, Qin));
+}
+
 TEST_F(ScriptedRules, SearchingFindsNoDeadManAndNoUniqueThingTwice) {
     FixChances(true);
     GeneralInfo &dead = General("魏冉"), &free = General("樗里疾");
@@ -209,7 +225,7 @@ TEST_F(ScriptedRules, APrisonerWeighsHisTies) {
     Capture(name, General(King(Qin).Generals.back()).Name);
     const std::string prison = prisoner.City();
     General(Qin).Intellect = 79;
-    Evaluate("Rules.Persuasion.Base = { 120 }");
+    Evaluate("Rules.Persuasion.Base, Rules.Persuasion.Masterless = { 120 }, 50");
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[] {}, "False,45"},
         {[] { Game().CurrentYear += 2; }, "False,47"},

@@ -174,8 +174,8 @@ TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {
     }
 }
 
-// The men lost on average by those who won such battles.
-TEST(Wars, AComputedVictoryCostsAboutAsManyMenAsAFoughtOne) {
+// Lost on average by those who won such battles: men, and HP under equal generals.
+TEST(Wars, AComputedVictoryCostsAboutAsMuchAsAFoughtOne) {
     const struct {
         int strength, soldiers, knights, enemyStrength, enemySoldiers, lost;
     } cases[] = {{80, 85, 0, 80, 35, 60}, {80, 60, 0, 80, 30, 43}, {95, 85, 0, 75, 35, 48},
@@ -193,6 +193,13 @@ TEST(Wars, AComputedVictoryCostsAboutAsManyMenAsAFoughtOne) {
         ASSERT_TRUE(FightDuels(own, enemy, Random::Rules()));
         EXPECT_NEAR(soldiers + knights - own[0].soldiers - own[0].knights, lost, std::max(lost / 3, 5))
             << strength << " with " << soldiers + knights << " against " << enemySoldiers;
+    }
+    for (const auto& [soldiers, enemySoldiers, wounds] :
+         {std::tuple{60, 60, 161}, {85, 35, 115}, {85, 10, 58}, {85, 0, 3}}) {
+        std::vector<Duelist> own = make(81, soldiers, 0), enemy = make(80, enemySoldiers, 0);
+        const int before = own[0].hp += 20;
+        ASSERT_TRUE(FightDuels(own, enemy, Random::Rules()));
+        EXPECT_NEAR(before - own[0].hp, wounds, 40) << soldiers << " against " << enemySoldiers;
     }
 }
 
@@ -293,13 +300,13 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         {[](WarHandover&) { Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
-         "Wei taken, Wang fit, Li fit",
+         "Wei taken, Wang wounded, Li fit",
          {1, 0, 11, 0},
          {2, 2, 22, 10}},
         {[](WarHandover&) { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang"); },
          "Liang未能攻下。Wang被擒。",
          "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
-         "Wei fit, Wang taken, Li fled",
+         "Wei wounded, Wang taken, Li fled",
          {1, 1, 11, 0},
          {2, 0, 22, 0}},
         {[](WarHandover& war) { war.WarResult = WarHandover::Lose, General("Li").SetCurHP(40); },
@@ -342,7 +349,7 @@ TEST(Wars, TheForecastOfOneComesTrue) {
             WarHandover war;
             for (const auto& [name, general] : Game().DataManager.Generals)
                 general->SoldierMax = 30, general->SetSoldierCur(30), general->SetCurHP(general->BaseHP);
-            General("Wei").Strength = 87;
+            General("Wei").Strength = 110;
             const ArmyPtr army =
                 city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
             PrepareSiege(war, army, City(city), 0);
