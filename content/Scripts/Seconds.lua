@@ -125,8 +125,8 @@ local function watch(survey, column)
   if isAttack and Realm.IsComputer(goal.king) then relieve(survey, column, goal) end
 end
 
--- Drawn by place: large realms act often, and so do crowded ones. The player's places don't count, or the others would think the less the more he
--- rules.
+-- Drawn by place: large realms act often, and so do crowded ones. The player's places don't count, or the others would
+-- think the less the more he rules.
 local function drawCouncil(survey)
   local rulers, thinks = {}, {}
   for _, name in pairs(data:GetCityList()) do
