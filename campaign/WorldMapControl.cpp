@@ -186,11 +186,10 @@ bool WorldMapControl::CheckIsGameOver() {
 
 void WorldMapControl::EndCampaign() {
     const bool hasWon = std::exchange(MapNews::Instance().End, CampaignEnd::NotYet) == CampaignEnd::Won;
-    if (World::Current().FuBenID != 0)
-        OnFubenOverHandle(hasWon ? "End" : "GameOver");
-    else
-        Speak(Utility::SpokenText(World::Current().CurrentKing, hasWon ? Victory : Defeat),
-              [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
+    if (World::Current().FuBenID != 0) return OnFubenOverHandle(hasWon ? "End" : "GameOver");
+    if (hasWon) TakeWhatIsLeft();
+    Speak(Utility::SpokenText(World::Current().CurrentKing, hasWon ? Victory : Defeat),
+          [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
 }
 
 void WorldMapControl::SetIsPause(bool isPause) {

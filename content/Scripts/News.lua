@@ -8,9 +8,9 @@ local data = game.DataManager
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Dead",
-  "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "Crowded",
-  "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine",
-  "Harvest",
+  "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands",
+  "Jailed", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard",
+  "League", "Flood", "Famine", "Harvest",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -265,7 +265,9 @@ function OnInternamAffairsEnter.OnInternamAffairsEnter()
   Council.TakeStands(isNewReign)
   if gathered.campaign == game.RecordID and gathered.year == game.CurrentYear then
     local news = reportSoon(gathered.subjects)
-    news.isYearly, news.offer = true, gathered.offer
+    local asker = gathered.offer and data.Kings[gathered.offer.asker]
+    news.isYearly = true
+    if asker and not asker.Enemy:Contains(game.CurrentKing) then news.offer = gathered.offer end -- or a league has won him since
   end
   gathered = { subjects = {} }
 end
@@ -352,7 +354,10 @@ local function isWatched(placeName)
 end
 
 function News.WarnOfAttack(kingName, from, to)
-  if isWatched(to) then showAtOnce(Realm.Line("AttackComing", kingName, from, to)) end
+  if not isWatched(to) then return end
+  local line = Realm.Line("AttackComing", kingName, from, to)
+  if Realm.PlayerPlaces() >= Rules.News.AlarmsPassFrom then return showAtOnce(line) end
+  WorldMapControl.AddNews(line)
 end
 
 function News.CallAttackOff(kingName, to)
