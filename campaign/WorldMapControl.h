@@ -63,6 +63,7 @@ public:
 
 private:
     bool TellNews();
+    bool TellReport();
     void TellInPassing();
     bool ShowDeed();
     void EndCampaign();
