@@ -38,9 +38,10 @@ function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { a
 -- Who still had a realm a second ago, who held each place, which of the player's armies stood in the field, and how many
 -- places he had.
 local rulers, owners, idle, land = {}, {}, {}, nil
+local deserted = {} -- which of the player's places nobody has held or taken since
 
 local function forgetFormerWorld()
-  if game.IsLoadRecord or game.IsFirstEnter then rulers, owners, idle, land = {}, {}, {}, nil end
+  if game.IsLoadRecord or game.IsFirstEnter then rulers, owners, deserted, idle, land = {}, {}, {}, {}, nil end
 end
 
 -- The places as the year's affairs began, or as the player loaded them.
@@ -403,11 +404,13 @@ local function isOfNote(place)
   return false
 end
 
--- What the player has found without a garrison, and what others take from each other at his borders. His wars have their
--- reports, and so has a realm's end.
+-- What the player or his enemies have found without a garrison, and what others take from each other at his borders. His
+-- wars have their reports, and so has a realm's end.
 local function tellOfConquest(place, former)
   if place.king == game.CurrentKing then
     if former == "" then News.GatherTip("PlaceFound", place.name) end
+  elseif former == "" and deserted[place.name] then
+    showAtOnce(Realm.Line("PlaceSeized", place.name, Realm.StateOf(place.king)))
   elseif former ~= game.CurrentKing and data.Kings[former] and isOfNote(place) then
     News.GatherTip("PlaceTaken", place.name, Realm.StateOf(place.king))
   end
@@ -419,7 +422,10 @@ function News.WatchPlaces(survey)
   for _, name in pairs(data:GetCityList()) do
     local place = survey:Place(name)
     owners[name] = place.king
-    if before[name] and before[name] ~= place.king and place.king ~= "" then tellOfConquest(place, before[name]) end
+    if before[name] and before[name] ~= place.king then
+      if place.king ~= "" then tellOfConquest(place, before[name]) end
+      deserted[name] = place.king == "" and before[name] == game.CurrentKing
+    end
   end
 end
 
