@@ -4,8 +4,8 @@
 
 #include <cmath>
 
-// A banner over a map. Where the pointer comes near, it goes to the other end of the screen, so that what lies beneath it
-// can be seen and tapped.
+// A banner over a map. Where the pointer comes near, it goes to the other end of the screen, so that what lies beneath
+// it can be seen and tapped.
 class MakesRoom : public Component {
     void Step() override {
         constexpr float Near = 160; // canvas units
