@@ -301,8 +301,8 @@ local function showNextTip()
   if WorldMapControl.Instance.IsPause then return later(TipSlideSeconds, showNextTip) end
   shown = table.remove(tips, 1)
   shown.isRead = false
-  local line = textOf(shown)
-  if line == "" then return showNextTip() end -- a MOD may lack the words
+  local line = (not shown.isPast or not shown.isPast()) and textOf(shown) or ""
+  if line == "" then return showNextTip() end -- a MOD may lack the words, too
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
     shown.isRead = true
@@ -338,10 +338,10 @@ function News.GatherTip(key, name, by)
   queue({ key = key, names = { name }, by = by })
 end
 
--- Nothing else is as urgent.
-local function showAtOnce(line)
+-- Nothing else is as urgent. `isPast` tells when it needn't be shown again.
+local function showAtOnce(line, isPast)
   if shown and not shown.isRead then table.insert(tips, 1, shown) end
-  table.insert(tips, 1, { line = line })
+  table.insert(tips, 1, { line = line, isPast = isPast })
   FloatTipsControl.DestroyView()
   showNextTip()
   SoundController.PlaySound("M002SND03")
@@ -353,7 +353,13 @@ local function isWatched(placeName)
 end
 
 function News.WarnOfAttack(kingName, from, to)
-  if isWatched(to) then showAtOnce(Realm.Line("AttackComing", kingName, from, to)) end
+  local function hasArrived()
+    for _, army in pairs(data.Armys) do
+      if army.King == kingName and army.CityTo == to then return false end
+    end
+    return true
+  end
+  if isWatched(to) then showAtOnce(Realm.Line("AttackComing", kingName, from, to), hasArrived) end
 end
 
 function News.CallAttackOff(kingName, to)
