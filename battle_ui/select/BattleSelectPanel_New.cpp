@@ -20,7 +20,6 @@
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 COMPONENT(BattleSelectPanel_New)
