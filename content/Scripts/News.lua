@@ -38,9 +38,10 @@ function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { a
 -- Who still had a realm a second ago, who held each place, which of the player's armies stood in the field, and how many
 -- places he had.
 local rulers, owners, idle, land = {}, {}, {}, nil
+local deserted = {} -- which of the player's places nobody has held or taken since
 
 local function forgetFormerWorld()
-  if game.IsLoadRecord or game.IsFirstEnter then rulers, owners, idle, land = {}, {}, {}, nil end
+  if game.IsLoadRecord or game.IsFirstEnter then rulers, owners, deserted, idle, land = {}, {}, {}, {}, nil end
 end
 
 -- The places as the year's affairs began, or as the player loaded them.
@@ -302,8 +303,8 @@ local function showNextTip()
   if WorldMapControl.Instance.IsPause then return later(TipSlideSeconds, showNextTip) end
   shown = table.remove(tips, 1)
   shown.isRead = false
-  local line = textOf(shown)
-  if line == "" then return showNextTip() end -- a MOD may lack the words
+  local line = (not shown.isPast or not shown.isPast()) and textOf(shown) or ""
+  if line == "" then return showNextTip() end -- a MOD may lack the words, too
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
     shown.isRead = true
@@ -339,10 +340,10 @@ function News.GatherTip(key, name, by)
   queue({ key = key, names = { name }, by = by })
 end
 
--- Nothing else is as urgent.
-local function showAtOnce(line)
+-- Nothing else is as urgent. `isPast` tells when it needn't be shown again.
+local function showAtOnce(line, isPast)
   if shown and not shown.isRead then table.insert(tips, 1, shown) end
-  table.insert(tips, 1, { line = line })
+  table.insert(tips, 1, { line = line, isPast = isPast })
   FloatTipsControl.DestroyView()
   showNextTip()
   SoundController.PlaySound("M002SND03")
@@ -356,8 +357,13 @@ end
 function News.WarnOfAttack(kingName, from, to)
   if not isWatched(to) then return end
   local line = Realm.Line("AttackComing", kingName, from, to)
-  if Realm.PlayerPlaces() >= Rules.News.AlarmsPassFrom then return showAtOnce(line) end
-  WorldMapControl.AddNews(line)
+  if Realm.PlayerPlaces() < Rules.News.AlarmsPassFrom then return WorldMapControl.AddNews(line) end
+  showAtOnce(line, function()
+    for _, army in pairs(data.Armys) do
+      if army.King == kingName and army.CityTo == to then return false end
+    end
+    return true -- it has arrived
+  end)
 end
 
 function News.CallAttackOff(kingName, to)
@@ -408,11 +414,13 @@ local function isOfNote(place)
   return false
 end
 
--- What the player has found without a garrison, and what others take from each other at his borders. His wars have their
--- reports, and so has a realm's end.
+-- What the player or his enemies have found without a garrison, and what others take from each other at his borders. His
+-- wars have their reports, and so has a realm's end.
 local function tellOfConquest(place, former)
   if place.king == game.CurrentKing then
     if former == "" then News.GatherTip("PlaceFound", place.name) end
+  elseif former == "" and deserted[place.name] then
+    showAtOnce(Realm.Line("PlaceSeized", place.name, Realm.StateOf(place.king)))
   elseif former ~= game.CurrentKing and data.Kings[former] and isOfNote(place) then
     News.GatherTip("PlaceTaken", place.name, Realm.StateOf(place.king))
   end
@@ -424,7 +432,10 @@ function News.WatchPlaces(survey)
   for _, name in pairs(data:GetCityList()) do
     local place = survey:Place(name)
     owners[name] = place.king
-    if before[name] and before[name] ~= place.king and place.king ~= "" then tellOfConquest(place, before[name]) end
+    if before[name] and before[name] ~= place.king then
+      if place.king ~= "" then tellOfConquest(place, before[name]) end
+      deserted[name] = place.king == "" and before[name] == game.CurrentKing
+    end
   end
 end
 
