@@ -26,7 +26,8 @@ local told = map.playUntil(function()
   return isDecided and play.can_tap("减速")
 end)
 assert(told:find("告急！", 1, true) and (told:find("守住了", 1, true) or told:find("失守", 1, true)), told)
--- Nobody is warned of what is past.
+-- In a great realm time runs on meanwhile, and nobody is warned of what is past.
+Rules.News.AlarmsPassFrom = 1
 News.WarnOfAttack("楚怀王", "郢", game.DataManager.Generals[game.CurrentKing].City)
 play.wait(1)
 assert(not play.sees("边关急报"))
