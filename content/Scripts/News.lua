@@ -145,6 +145,7 @@ end
 
 local function linesOf(key, subjects)
   local lines, names = {}, {}
+  if #subjects == 0 then return lines end
   if key == "Heard" or #subjects[1] > 1 then
     for i, words in ipairs(subjects) do lines[i] = key == "Heard" and words[1] or Realm.Line(key, unpack(words)) end
     return lines
@@ -169,9 +170,17 @@ local function addTo(pages, line, mostPages)
   end
 end
 
+-- An event at the turn of the year may have ended a reign since.
+local function dropDeadAllies(news)
+  news.subjects.League = news.subjects.League and Realm.Filter(news.subjects.League, function(words)
+    return data.Kings[words[1]] and data.Kings[words[2]]
+  end)
+end
+
 -- What the minister says at one go, and then goes on with.
 local function pagesOf(news)
   local pages = {}
+  dropDeadAllies(news)
   for _, key in ipairs(Order) do
     local mostPages = Fillers[key] and math.max(#pages, 1) or Lists[key] and #pages + 1 or Rules.News.Pages
     for _, line in ipairs(news.subjects[key] and linesOf(key, news.subjects[key]) or {}) do addTo(pages, line, mostPages) end
