@@ -298,7 +298,7 @@ local function readingSeconds(line)
   return Rules.News.TipSeconds + #line / bytesOfLetter / Rules.News.LettersASecond
 end
 
--- A tip gives way to whatever pauses the map, and is shown again afterwards.
+-- A tip gives way to whatever pauses the map, and is shown once more afterwards.
 local function showNextTip()
   turn, shown = turn + 1, nil
   local now = turn
@@ -317,7 +317,10 @@ local function showNextTip()
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
     shown.isRead = true
-    if not isOpen("FloatTips") then table.insert(tips, 1, shown) end
+    if not isOpen("FloatTips") and not shown.isSecond then
+      shown.isSecond = true
+      table.insert(tips, 1, shown)
+    end
     FloatTipsControl.Hide()
     later(TipSlideSeconds, showNextTip)
   end)
