@@ -5,6 +5,7 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
 #include "battle_ui/display/BattlePausePanel.h"
+#include "battle_ui/rules/BattleResults.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
@@ -208,7 +209,7 @@ void BattleCommands::OnButtonRetreat() {
         LetGoOn();
         if (IsFighting()) Retreat();
     };
-    MessageBox::Show("是否确定要撤退?", {this, retreat}, {this, &BattleCommands::LetGoOn});
+    MessageBox::Show("是否确定要撤退?" + WordOnRetreat(War()), {this, retreat}, {this, &BattleCommands::LetGoOn});
 }
 
 void BattleCommands::OnButtonPause() {

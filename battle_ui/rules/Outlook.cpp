@@ -89,10 +89,15 @@ float FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots) {
 
 } // namespace
 
-std::string WordOnChance(int percent) {
+std::string InTenths(int percent) {
     constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
     const int tenths = (percent + 5) / 10;
-    return tenths == 0 ? "几无胜算" : tenths == 10 ? "胜券在握" : fmt::format("约{}成胜算", Tenths[tenths - 1]);
+    return tenths < 1 || tenths > 9 ? "" : fmt::format("约{}成", Tenths[tenths - 1]);
+}
+
+std::string WordOnChance(int percent) {
+    const std::string tenths = InTenths(percent);
+    return !tenths.empty() ? tenths + "胜算" : percent < 50 ? "几无胜算" : "胜券在握";
 }
 
 std::string WordOnForecast(const Forecast& forecast) {

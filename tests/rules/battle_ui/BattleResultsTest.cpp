@@ -64,6 +64,15 @@ TEST(BattleResults, TheChanceOfEscape) {
     }
 }
 
+TEST(BattleResults, WhatARetreatRisks) {
+    const WarHandover war = Siege(WarHandover::NoResult);
+    EXPECT_THAT(WordOnRetreat(war), testing::HasSubstr("约七成能脱身"));
+    General("Wang").Escape = 4;
+    EXPECT_THAT(WordOnRetreat(war), testing::HasSubstr("难免被擒"));
+    Game().SetIsTournament(true);
+    EXPECT_EQ(WordOnRetreat(war), "");
+}
+
 TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
     const struct {
         const char* what;
