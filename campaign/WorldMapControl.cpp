@@ -103,24 +103,30 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
-    if (HistoricalEventsManager::Instance().TellEvents() || ShowDeed()) return true;
+    if (TellReport() || HistoricalEventsManager::Instance().TellEvents() || ShowDeed()) return true;
     MapNews& news = MapNews::Instance();
     if (news.End != CampaignEnd::NotYet) {
         EndCampaign();
         return true;
     }
     Names lines = std::exchange(news.Others, {});
-    const std::optional<WarReport> report = std::exchange(news.Report, {});
     if (!news.Spoils.empty()) lines.insert(lines.begin(), std::exchange(news.Spoils, ""));
-    if (report) lines.insert(lines.begin(), Tell(*report));
     World& world = World::Current();
     const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
     if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
-    if (report && !IsUnattended) WarReportPanel::Show(*report);
-    Speak(Join(lines, "\n"), {this, [this] {
-                                  WarReportPanel::DestroyView();
-                                  SetIsPause(false);
-                              }});
+    Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
+    return true;
+}
+
+// How a war went, before anything that has come of it.
+bool WorldMapControl::TellReport() {
+    const std::optional<WarReport> report = std::exchange(MapNews::Instance().Report, {});
+    if (!report) return false;
+    if (!IsUnattended) WarReportPanel::Show(*report);
+    Speak(Tell(*report), {this, [this] {
+                              WarReportPanel::DestroyView();
+                              SetIsPause(false);
+                          }});
     return true;
 }
 
@@ -186,11 +192,10 @@ bool WorldMapControl::CheckIsGameOver() {
 
 void WorldMapControl::EndCampaign() {
     const bool hasWon = std::exchange(MapNews::Instance().End, CampaignEnd::NotYet) == CampaignEnd::Won;
-    if (World::Current().FuBenID != 0)
-        OnFubenOverHandle(hasWon ? "End" : "GameOver");
-    else
-        Speak(Utility::SpokenText(World::Current().CurrentKing, hasWon ? Victory : Defeat),
-              [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
+    if (World::Current().FuBenID != 0) return OnFubenOverHandle(hasWon ? "End" : "GameOver");
+    if (hasWon) TakeWhatIsLeft();
+    Speak(Utility::SpokenText(World::Current().CurrentKing, hasWon ? Victory : Defeat),
+          [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
 }
 
 void WorldMapControl::SetIsPause(bool isPause) {

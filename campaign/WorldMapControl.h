@@ -48,11 +48,12 @@ public:
 
     void AttackCity(ArmyPtr army, const std::string& city, bool isSkip);
     void AttackArmy(ArmyPtr army, ArmyPtr enemy, bool isSkip);
-    // A war of the player's: his king announces it, then he chooses to fight it or to skip it.
+    // A war of the player's: his king announces it, then he chooses to fight it, to skip it or to give it up.
     void AnnounceSiege(const std::string& city, ArmyPtr army);
     void AnnounceEncounter(ArmyPtr army, ArmyPtr enemy);
     void FightBattle();
     void SkipBattle();
+    void GiveBattleUp();
 
     bool CheckIsGameOver();
     // Tells how the challenge has ended, "End" (won) or "GameOver", and leads back to the campaign.
@@ -62,6 +63,7 @@ public:
 
 private:
     bool TellNews();
+    bool TellReport();
     void TellInPassing();
     bool ShowDeed();
     void EndCampaign();
@@ -72,6 +74,7 @@ private:
     void AnnounceWar(const std::string& line);
     bool IsLeftToGovernors() const;
     void OnWarDialogueComplete();
+    void SettleBattle(bool isGivenUp);
     void OfferChallenge(ArmyPtr army, const std::string& gate);
     void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);
     void EndChallenge(bool hasWon);

@@ -87,12 +87,26 @@ void WorldMapControl::FightBattle() {
 }
 
 void WorldMapControl::SkipBattle() {
+    SettleBattle(false);
+}
+
+void WorldMapControl::GiveBattleUp() {
+    SettleBattle(true);
+}
+
+void WorldMapControl::SettleBattle(bool isGivenUp) {
     SetIsPause(false);
     const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
     const bool isLeftToGovernors = IsLeftToGovernors();
-    const WarWitness witness(WarControl::Instance());
-    enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
+    WarControl& war = WarControl::Instance();
+    const WarWitness witness(war);
+    if (isGivenUp) {
+        war.WarResult = WarHandover::Lose;
+        war.HandOnOutcome();
+    } else {
+        enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
+    }
     if (isLeftToGovernors)
         MapNews::Instance().Passing.push_back(TellBriefly(witness.Report()));
     else

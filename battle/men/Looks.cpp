@@ -56,8 +56,9 @@ std::string BannerName(const GeneralInfo& general) {
         if (name.ends_with(title)) return title;
     for (const std::string_view prince : {"公子", "太子"})
         if (name.starts_with(prince)) return name.substr(prince.size());
+    const bool isStyled = Utility::GetStringLength(name) > 2 || general.IsRuler(); // 毛公 is only old
     for (const char* title : {"王", "公", "侯"})
-        if (const size_t at = name.find(title); at != 0 && at != name.npos) return title;
+        if (const size_t at = name.find(title); isStyled && at != 0 && at != name.npos) return title;
     if (name.ends_with("君") && general.IsRuler()) return "君";
     for (const char* begin : {"公孙", "公仲", "公叔", "公玉", "王孙", "司马", "樗里", "段干", "钟离", "雍门", "淳于",
                               "乐正", "西门", "庶长", "内史", "客卿", "都尉", "即墨"})

@@ -56,7 +56,7 @@ void CityBattlePanel_New::InitView(CityPtr city) {
     BindOffice(m_buttonArmyWiseChange, &DispatchPlan::Going, &DispatchPlan::ArmyWise);
     BindOffice(m_buttonCityCommanderChange, &DispatchPlan::Staying, &DispatchPlan::CityMajor);
     BindOffice(m_buttonCityWiseChange, &DispatchPlan::Staying, &DispatchPlan::CityWise);
-    BindClick(m_buttonAppointmentOK, [this] { SetPicking(true); });
+    BindClick(m_buttonAppointmentOK, &CityBattlePanel_New::OnOfficersNamed);
     for (Ref<ColumnHead> head : m_listTitle)
         BindClick(head->Owner(), [this, key = head->m_key] {
             Utility::SortGenerals(m_plan->Listed, key);
@@ -106,7 +106,16 @@ void CityBattlePanel_New::ShowOfficers() {
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());
+    m_toggleIsPrisons->Owner().SetActive(!m_plan->City->Prisons().empty());
     m_textRulerGoes->SetActive(Holds(m_plan->Going, m_plan->City->King()));
+}
+
+// Whoever leaves nobody behind gives the place away.
+void CityBattlePanel_New::OnOfficersNamed() {
+    if (!m_plan->Staying.empty()) return SetPicking(true);
+    const Callback pick = {this, [this] { SetPicking(true); }};
+    MessageBox::Show(Utility::GetLanguageText(m_plan->City->Name) + "再无一将留守，大军一走便成无主之地，任人来取。",
+                     pick, {}, {.ok = "仍要发兵", .cancel = "返回"});
 }
 
 void CityBattlePanel_New::SetPicking(bool isPicking) {

@@ -37,6 +37,7 @@ private:
     void BindOffice(Ref<Object> button, Names DispatchPlan::*candidates, std::string DispatchPlan::*office);
     void Refresh();
     void ShowOfficers();
+    void OnOfficersNamed();
     void SetPicking(bool isPicking);
     void OnTargetCitySelect(const std::string& city);
     void SendTo(const std::string& city);

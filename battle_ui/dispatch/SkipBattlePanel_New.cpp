@@ -1,6 +1,7 @@
 #include "battle_ui/dispatch/SkipBattlePanel_New.h"
 
 #include "battle/WarControl.h"
+#include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/InfoPanels.h"
@@ -10,6 +11,7 @@
 #include "engine/view/Slider.h"
 #include "records/RecordController.h"
 #include "ui/toolkit/FloatTipsControl.h"
+#include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 
 COMPONENT(SkipBattlePanel_New)
@@ -37,6 +39,14 @@ void SkipBattlePanel_New::Created() {
         DestroyView();
         WorldMapControl::Instance().FightBattle();
     });
+    if (m_buttonRetreat)
+        BindClick(m_buttonRetreat, [this] {
+            const auto giveUp = [] {
+                DestroyView();
+                WorldMapControl::Instance().GiveBattleUp();
+            };
+            MessageBox::Show(RetreatQuestion(WarControl::Instance()), {this, giveUp}, {});
+        });
     m_place->SetText(PlaceOf(WarControl::Instance()));
     for (size_t index : {0, 1}) ShowSide(index);
     ShowWhatDecides();

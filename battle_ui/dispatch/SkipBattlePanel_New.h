@@ -4,7 +4,7 @@
 
 class Slider;
 
-// Before a war of the player's: both sides, and whether he fights it or has it computed.
+// Before a war of the player's: both sides, and whether he fights it, has it computed or gives it up.
 class SkipBattlePanel_New : public View<SkipBattlePanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/SkipBattlePanel";
@@ -17,7 +17,7 @@ public:
     std::vector<Ref<Slider>> m_balance;
     Ref<Text> m_place, m_defense, m_textWalls;
     Ref<Object> m_walls; // of a siege
-    Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip;
+    Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip, m_buttonRetreat;
 
 private:
     void Created() override;
@@ -26,3 +26,4 @@ private:
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
          m_textWay, m_balance, m_place, m_defense, m_textWalls, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)
+MAYBE(SkipBattlePanel_New, m_buttonRetreat)

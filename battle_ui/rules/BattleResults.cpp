@@ -2,6 +2,7 @@
 
 #include "battle_ui/rules/Outlook.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/WarReport.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Numbers.h"
@@ -11,12 +12,13 @@
 #include "world/Victory.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace {
 
 using Utility::GetLanguageText, Utility::RandomInt, Utility::SpokenText;
 
-enum LanguageText { EnemyTaken = 215, OwnTaken = 216, EnemyEscaped = 217, OwnEscaped = 218 };
+enum LanguageText { AskRetreat = 223, EnemyTaken = 215, OwnTaken = 216, EnemyEscaped = 217, OwnEscaped = 218 };
 constexpr int FastestHorse = 5;
 constexpr int WinsForLoyalty = 5;
 
@@ -148,6 +150,15 @@ std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy) {
 
 bool IsWarOver(const WarHandover& war) {
     return std::ranges::none_of(GeneralsOf(war, Loser(war)), &GeneralInfo::IsActive);
+}
+
+std::string RetreatQuestion(const WarHandover& war) {
+    std::string words = GetLanguageText(AskRetreat);
+    const auto isTaken = [](const GeneralPtr& general) { return !general->Prisoner().empty(); };
+    if (const auto taken = std::ranges::count_if(GeneralsOf(war, Side::Left), isTaken); taken > 0)
+        words += fmt::format("\n此战生擒的{}将，都会被敌军救走。", taken);
+    if (war.WarType == WarHandover::CityBeAttacked) words += "\n撤退则" + FateOfCity(war, false) + "。";
+    return words;
 }
 
 bool BringGeneralsHome(const WarHandover& war) {

@@ -27,5 +27,8 @@ std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy);
 
 // The side that lost the last battle has nobody left to send.
 bool IsWarOver(const WarHandover& war);
+// What the player should know before he leaves his war lost: who leaves his own city gives it up, and the enemy finds
+// his captured comrades in the camp.
+std::string RetreatQuestion(const WarHandover& war);
 // Everybody may fight again, and those of the winner who were taken in this war are free. True if there were any.
 bool BringGeneralsHome(const WarHandover& war);

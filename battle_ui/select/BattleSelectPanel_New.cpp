@@ -20,14 +20,13 @@
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 COMPONENT(BattleSelectPanel_New)
 
 namespace {
 
-enum LanguageText { WarWon = 221, WarLost = 222, AskRetreat = 223, OursFreed = 224, TheirsFreed = 225 };
+enum LanguageText { WarWon = 221, WarLost = 222, OursFreed = 224, TheirsFreed = 225 };
 constexpr float RideOutSeconds = 0.4f; // of the curtain behind which the battle's pictures are decoded
 
 WarControl& War() {
@@ -40,16 +39,6 @@ std::string ClosingWords() {
     std::string words = Utility::SpokenText(War().GetMajorName(Side::Right), hasWon ? WarWon : WarLost);
     if (const std::string fate = FateOfCity(War(), hasWon); !fate.empty()) words += fate + "。";
     if (BringGeneralsHome(War())) words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
-    return words;
-}
-
-// Who leaves his own city gives it up, and the enemy finds his captured comrades in the camp.
-std::string RetreatQuestion() {
-    std::string words = Utility::GetLanguageText(AskRetreat);
-    const auto isTaken = [](const GeneralPtr& general) { return !general->Prisoner().empty(); };
-    if (const auto taken = std::ranges::count_if(GeneralsOf(War(), Side::Left), isTaken); taken > 0)
-        words += fmt::format("\n此战生擒的{}将，都会被敌军救走。", taken);
-    if (War().WarType == WarHandover::CityBeAttacked) words += "\n撤退则" + FateOfCity(War(), false) + "。";
     return words;
 }
 
@@ -112,7 +101,7 @@ void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonConfig, [this] {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
-    BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(), {this, Retreat}, {}); });
+    BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(War()), {this, Retreat}, {}); });
     m_buttonSkip->SetActive(Options::Current().IsBattleSkip && !World::Current().IsTournament());
     BindClick(m_buttonSkip, [this] {
         MessageBox::Show("余下的战事，都按军力推算吗？\n略过：" + WordOnForecast(ForecastRest(War())) + "。\n出战：" +

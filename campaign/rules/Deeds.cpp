@@ -59,7 +59,10 @@ void NoteDownfall(const std::string& ruler, bool hasHeir) {
     if (ruler == player) return NoteOwnFall(ruler, general ? general->Prisoner() : "");
     if (!hasHeir) {
         if (HasEnded(ruler)) Annals::Instance().NoteRealm(RealmOf(ruler));
-        Note(Deed::RealmFalls, RealmOf(ruler) + "亡", player, ruler);
+        const std::string captor = general ? general->Prisoner() : "";
+        const bool isTakenByOther = !captor.empty() && captor != player && captor != ruler;
+        Note(Deed::RealmFalls, isTakenByOther ? RealmOf(captor) + "灭" + RealmOf(ruler) : RealmOf(ruler) + "亡", player,
+             ruler);
     } else if (general && general->Prisoner() == player) {
         Note(Deed::Captive, "生擒" + Utility::GetLanguageText(ruler), player, ruler);
         Annals::Instance().Note("获" + Utility::GetLanguageText(ruler));

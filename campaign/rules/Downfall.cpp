@@ -54,6 +54,12 @@ void Submit(std::string kingName, std::string to) {
     TransferForce(kingName, to, Inheritance::Banner);
 }
 
+void TakeWhatIsLeft() {
+    const GamePublic& game = GamePublic::Instance();
+    for (const auto& [name, city] : game.DataManager.Citys)
+        if (city->King().empty() && !game.CheckIsFuben(name)) city->SetKing(game.CurrentKing);
+}
+
 CampaignEnd TestCampaignEnd() {
     GamePublic& game = GamePublic::Instance();
     const KingPtr player = game.DataManager.GetKingInfo(game.CurrentKing);

@@ -10,12 +10,12 @@
 struct MapNews {
     static MapNews& Instance() { return World::Current().Part<MapNews>(); }
 
-    std::vector<Deed> Deeds; // shown before anything is said
+    std::optional<WarReport> Report; // of a war that was not fought to its end; told first
+    std::vector<Deed> Deeds;         // shown before anything else is said
 
     // Lines of the player's king, who tells them together and in this order.
-    std::optional<WarReport> Report; // of a war that was not fought to its end
-    std::string Spoils;              // of a siege
-    Names Others;                    // successions, and what scripts add
+    std::string Spoils; // of a siege
+    Names Others;       // successions, and what scripts add
 
     Names Passing; // what the scripts tell while the map runs on
 

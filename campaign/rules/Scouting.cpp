@@ -1,15 +1,28 @@
 #include "campaign/rules/Scouting.h"
 
+#include "campaign/rules/Duels.h"
 #include "world/DataManager.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr float WeakBelow = 0.7f, StrongFrom = 1.4f; // of the usual garrison
+// Ordinary generals with their men. As both eras begin, any two of them take a weak place and three one that isn't;
+// on a strong one every other army of five fails.
+constexpr int WeakBelow = 1, StrongFrom = 3;
 
-float GeneralsAndMen(const CityInfo& city, float generals, float men) {
-    return (city.Generals.size() / std::max(generals, 1.0f) + city.TotalSoldier() / std::max(men, 1.0f)) / 2;
+int PowerOf(const CityInfo& city) {
+    int power = 0;
+    for (const std::string& name : city.Generals) power += DuelPower(General(name));
+    return power;
+}
+
+// The average of all who hold a place.
+int OrdinaryPower() {
+    int power = 0, generals = 0;
+    for (const auto& [name, city] : DataManager::Instance().Citys)
+        if (!city->King().empty()) power += PowerOf(*city), generals += city->Generals.size();
+    return power / std::max(generals, 1);
 }
 
 // As a scout would tell it.
@@ -23,12 +36,9 @@ std::string AboutSoMany(size_t generals) {
 } // namespace
 
 std::string SeenFromOutside(const CityInfo& city) {
-    int generals = 0, men = 0, places = 0;
-    for (const auto& [name, other] : DataManager::Instance().Citys) {
-        if (other->King().empty()) continue;
-        generals += other->Generals.size(), men += other->TotalSoldier(), ++places;
-    }
-    const float held = std::max(places, 1), share = GeneralsAndMen(city, generals / held, men / held);
-    const std::string word = share < WeakBelow ? "守备空虚" : share < StrongFrom ? "守备寻常" : "重兵把守";
+    const int power = PowerOf(city), ordinary = OrdinaryPower();
+    const std::string word = power < WeakBelow * ordinary    ? "守备空虚"
+                             : power < StrongFrom * ordinary ? "守备寻常"
+                                                             : "重兵把守";
     return word + "，" + AboutSoMany(city.Generals.size());
 }

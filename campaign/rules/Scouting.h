@@ -3,6 +3,6 @@
 
 class CityInfo;
 
-// What anybody sees of a garrison: no figures, only how its generals and men compare with those of other places, and
-// about how many lead them. "重兵把守，不下十将"
+// What anybody sees of a garrison: no figures, only what it is worth in a war beside ordinary generals, and about how
+// many lead it. "重兵把守，不下十将"
 std::string SeenFromOutside(const CityInfo& city);

@@ -160,7 +160,14 @@ function WorldMapState.OnExit()
   end)
 end
 
+local words, roll
+
+-- The first time only what is still being written is cut short.
 function Doors.LeaveEnding()
+  if not roll.Active then
+    words:SetActive(false)
+    return roll:SetActive(true)
+  end
   FadePanel.Instance:FadeOut(1, function() GameStatesManager.ChangeState("StartMenuState") end)
 end
 
@@ -169,10 +176,10 @@ function EndState.OnEnter()
   local hasWon = game.DataManager:GetKingList():Contains(game.CurrentKing)
   SoundController.Instance:PlayBackgroundMusic(hasWon and "10" or "11")
   local view = UIManager.Instance:ShowView(Ending)
-  local words = view:Child("Words")
+  words, roll = view:Child("Words"), view:Child("Roll")
   Utility.SetText(words, (Realm.Line(hasWon and "Ending" or "EndingLost", game.CurrentKing):gsub("。", "。\n")))
   watch = TimerManager.Instance:AddTimer(0.2, -1, false, function()
-    if words:GetComponent("EndWordShow").IsOver then view:Child("Roll"):SetActive(true) end
+    if words:GetComponent("EndWordShow").IsOver then roll:SetActive(true) end
   end)
   InputManager.Instance:PushOnEscapeEvent(Doors.LeaveEnding)
 end

@@ -8,9 +8,9 @@ local data = game.DataManager
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Dead",
-  "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "Crowded",
-  "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard", "League", "Flood", "Famine",
-  "Harvest",
+  "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands",
+  "Jailed", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard",
+  "League", "Flood", "Famine", "Harvest",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -38,9 +38,10 @@ function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { a
 -- Who still had a realm a second ago, who held each place, which of the player's armies stood in the field, and how many
 -- places he had.
 local rulers, owners, idle, land = {}, {}, {}, nil
+local deserted = {} -- which of the player's places nobody has held or taken since
 
 local function forgetFormerWorld()
-  if game.IsLoadRecord or game.IsFirstEnter then rulers, owners, idle, land = {}, {}, {}, nil end
+  if game.IsLoadRecord or game.IsFirstEnter then rulers, owners, deserted, idle, land = {}, {}, {}, {}, nil end
 end
 
 -- The places as the year's affairs began, or as the player loaded them.
@@ -144,6 +145,7 @@ end
 
 local function linesOf(key, subjects)
   local lines, names = {}, {}
+  if #subjects == 0 then return lines end
   if key == "Heard" or #subjects[1] > 1 then
     for i, words in ipairs(subjects) do lines[i] = key == "Heard" and words[1] or Realm.Line(key, unpack(words)) end
     return lines
@@ -168,9 +170,17 @@ local function addTo(pages, line, mostPages)
   end
 end
 
+-- An event at the turn of the year may have ended a reign since.
+local function dropDeadAllies(news)
+  news.subjects.League = news.subjects.League and Realm.Filter(news.subjects.League, function(words)
+    return data.Kings[words[1]] and data.Kings[words[2]]
+  end)
+end
+
 -- What the minister says at one go, and then goes on with.
 local function pagesOf(news)
   local pages = {}
+  dropDeadAllies(news)
   for _, key in ipairs(Order) do
     local mostPages = Fillers[key] and math.max(#pages, 1) or Lists[key] and #pages + 1 or Rules.News.Pages
     for _, line in ipairs(news.subjects[key] and linesOf(key, news.subjects[key]) or {}) do addTo(pages, line, mostPages) end
@@ -265,7 +275,9 @@ function OnInternamAffairsEnter.OnInternamAffairsEnter()
   Council.TakeStands(isNewReign)
   if gathered.campaign == game.RecordID and gathered.year == game.CurrentYear then
     local news = reportSoon(gathered.subjects)
-    news.isYearly, news.offer = true, gathered.offer
+    local asker = gathered.offer and data.Kings[gathered.offer.asker]
+    news.isYearly = true
+    if asker and not asker.Enemy:Contains(game.CurrentKing) then news.offer = gathered.offer end -- or a league has won him since
   end
   gathered = { subjects = {} }
 end
@@ -300,8 +312,8 @@ local function showNextTip()
   if WorldMapControl.Instance.IsPause then return later(TipSlideSeconds, showNextTip) end
   shown = table.remove(tips, 1)
   shown.isRead = false
-  local line = textOf(shown)
-  if line == "" then return showNextTip() end -- a MOD may lack the words
+  local line = (not shown.isPast or not shown.isPast()) and textOf(shown) or ""
+  if line == "" then return showNextTip() end -- a MOD may lack the words, too
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
     shown.isRead = true
@@ -337,10 +349,10 @@ function News.GatherTip(key, name, by)
   queue({ key = key, names = { name }, by = by })
 end
 
--- Nothing else is as urgent.
-local function showAtOnce(line)
+-- Nothing else is as urgent. `isPast` tells when it needn't be shown again.
+local function showAtOnce(line, isPast)
   if shown and not shown.isRead then table.insert(tips, 1, shown) end
-  table.insert(tips, 1, { line = line })
+  table.insert(tips, 1, { line = line, isPast = isPast })
   FloatTipsControl.DestroyView()
   showNextTip()
   SoundController.PlaySound("M002SND03")
@@ -352,7 +364,15 @@ local function isWatched(placeName)
 end
 
 function News.WarnOfAttack(kingName, from, to)
-  if isWatched(to) then showAtOnce(Realm.Line("AttackComing", kingName, from, to)) end
+  if not isWatched(to) then return end
+  local line = Realm.Line("AttackComing", kingName, from, to)
+  if Realm.PlayerPlaces() < Rules.News.AlarmsPassFrom then return WorldMapControl.AddNews(line) end
+  showAtOnce(line, function()
+    for _, army in pairs(data.Armys) do
+      if army.King == kingName and army.CityTo == to then return false end
+    end
+    return true -- it has arrived
+  end)
 end
 
 function News.CallAttackOff(kingName, to)
@@ -403,11 +423,13 @@ local function isOfNote(place)
   return false
 end
 
--- What the player has found without a garrison, and what others take from each other at his borders. His wars have their
--- reports, and so has a realm's end.
+-- What the player or his enemies have found without a garrison, and what others take from each other at his borders. His
+-- wars have their reports, and so has a realm's end.
 local function tellOfConquest(place, former)
   if place.king == game.CurrentKing then
     if former == "" then News.GatherTip("PlaceFound", place.name) end
+  elseif former == "" and deserted[place.name] then
+    showAtOnce(Realm.Line("PlaceSeized", place.name, Realm.StateOf(place.king)))
   elseif former ~= game.CurrentKing and data.Kings[former] and isOfNote(place) then
     News.GatherTip("PlaceTaken", place.name, Realm.StateOf(place.king))
   end
@@ -419,7 +441,10 @@ function News.WatchPlaces(survey)
   for _, name in pairs(data:GetCityList()) do
     local place = survey:Place(name)
     owners[name] = place.king
-    if before[name] and before[name] ~= place.king and place.king ~= "" then tellOfConquest(place, before[name]) end
+    if before[name] and before[name] ~= place.king then
+      if place.king ~= "" then tellOfConquest(place, before[name]) end
+      deserted[name] = place.king == "" and before[name] == game.CurrentKing
+    end
   end
 end
 

@@ -133,11 +133,15 @@ local function chooseRival(word, king, envoy, onClosed)
   end, onClosed)
 end
 
+local Names = { Divide = "离间", Surrender = "劝降" } -- as on the buttons that lead here
+
 -- The player's plot: who goes, to which court, and to whom. Nothing is paid before the last choice.
 function DASControl.Initialize(word)
   local king = data.Kings[game.CurrentKing]
   local envoys = envoysOf(king, word)
   if #envoys == 0 then return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy", Rules.Plot.Intellect, costOf(word))) end
-  choose("选择执行的武将（费金" .. costOf(word) .. "）", envoys, function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
-    function(envoy) chooseRival(word, king, envoy, function() DASControl.Initialize(word) end) end)
+  choose(("%s：遣谁为使？费国库%d"):format(Names[word], costOf(word)), envoys,
+    function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
+    function(envoy) chooseRival(word, king, envoy, function() DASControl.Initialize(word) end) end,
+    function() UIManager.Instance:ShowView("Prefabs/UI/UsePlotPanel") end)
 end

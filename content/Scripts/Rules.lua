@@ -257,6 +257,7 @@ Rules.News = {
   LettersALine = 28, -- ... in lines of so many
   Names = 3, -- at most, in one item
   HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
+  AlarmsPassFrom = 15, -- places of a realm in which an alarm doesn't stop the map any more
   ManyAttacks = 4, -- in a year: then he hears that governors can decide for themselves
   SparesFrom = 15, -- places of a realm whose spare generals are counted ...
   SparePlaces = 11, -- ... and so many of the places where they stand are named

@@ -99,10 +99,8 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   local general = data.Generals[name]
   if general.Status ~= Realm.Serving then return end
   if general.Prisoner ~= "" then
-    if general.Prisoner ~= game.CurrentKing and SurrenderPrisoners.BreakOut(general) then
-      report(general.King, "PrisonerBack", name)
-    end
-    return
+    if general.Prisoner == game.CurrentKing then return News.Add("Jailed", name) end
+    return report(general.King, SurrenderPrisoners.BreakOut(general) and "PrisonerBack" or "InEnemyHands", name)
   end
   local kingName = general.King
   if not Realm.IsContender(kingName) then return end

@@ -19,6 +19,7 @@
 #include "court/people/YearsWorks.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
+#include "court/rules/Titles.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/DialoguePanel.h"
@@ -64,6 +65,7 @@ void InternalAffairsPanel_New::Created() {
     const int sum = Affairs::CostToDevelop(cost);
     m_textDevelopCost->SetText(sum ? fmt::format("每将耗国库{}，共{}", cost, Utility::Grouped(sum)) : "");
 
+    if (m_titlesWaiting) m_titlesWaiting->SetActive(Titles::AreWaiting());
     BindGroup(m_buttonManager, m_generalManagerRoot, {m_buttonGeneralManagerBG, m_buttonManagerBack});
     BindClick(m_buttonGeneralTitle, [] { PromotionPanel::Show(); });
     BindClick(m_buttonFire, [] { AskWhomToPunish(Punishment::Exile); });

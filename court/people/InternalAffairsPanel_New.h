@@ -14,6 +14,7 @@ public:
     Ref<Capital> m_capital; // a MOD's own view may show something else
     Ref<RealmPanel> m_realm;
     Ref<Text> m_textYear, m_textTournament;
+    Ref<Object> m_titlesWaiting; // beside the door that leads to them
     Ref<Object> m_tournament, m_buttonSetting, m_buttonMap, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
@@ -44,4 +45,4 @@ ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSe
          m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
          m_buttonSearch, m_buttonOrdersBack, m_textDevelopCost, m_works, m_finds, m_generalManagerRoot,
          m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
-MAYBE(InternalAffairsPanel_New, m_capital, m_tournament, m_textTournament)
+MAYBE(InternalAffairsPanel_New, m_capital, m_tournament, m_textTournament, m_titlesWaiting)

@@ -20,13 +20,15 @@ namespace {
 
 constexpr int RowStep = 136;
 constexpr int KillQuestionText = 186;
+constexpr int Slight = 15; // a chance, in percent
 
 // An army on the march cannot persuade whom it leads along.
 std::string FateOf(const GeneralInfo& prisoner) {
     if (prisoner.IsActive && prisoner.City().empty()) return "随军，未可劝";
     if (prisoner.IsActive) {
         const std::optional<int> chance = Affairs::ChanceToPersuade(prisoner.Name);
-        return chance ? fmt::format("<color=#2A5A4C>劝降胜算{}%</color>", *chance) : "";
+        if (!chance) return "";
+        return fmt::format("<color={}>劝降胜算{}%</color>", *chance < Slight ? "#7E241B" : "#2A5A4C", *chance);
     }
     if (prisoner.Status == GeneralStatus::Executed) return "已处斩";
     return prisoner.Prisoner().empty() ? "已归顺" : "今年已处置";

@@ -12,6 +12,8 @@ void SettleDoubles();
 std::string HolderOf(const std::string& title);
 bool HasCitiesFor(const XMLDataGeneralPromotion& title);
 Names CandidatesFor(const XMLDataGeneralPromotion& title);
+// Whether a title that nobody holds could go to somebody without one.
+bool AreWaiting();
 // Its former holder loses it, and the general his former title.
 void Confer(const std::string& title, const std::string& general);
 // What it asks and what it grants, in two lines.

@@ -29,6 +29,12 @@ std::string StrangersKing(const std::string& general) {
     return isStranger && !RealmColors::Of(speaker->King()).word.empty() ? speaker->King() : "";
 }
 
+// parts/Room lies behind what is open.
+bool IsInARoom() {
+    return std::ranges::any_of(UIManager::Instance().UIRoot()->Children(),
+                               [](const auto& view) { return view->Active() && view->Child("Room"); });
+}
+
 } // namespace
 
 // The lines that wait. It lives on the UI root, which outlasts every box.
@@ -97,8 +103,10 @@ void DialoguePanel::TakePlate() {
     m_root->GetOrAdd<Box>().Alpha = 1;
     SpeechPlace place = SpeechPlace::Middle;
     Doors::Instance().PlaceSpeech(m_line.general, place);
+    if (place == SpeechPlace::Middle && IsInARoom()) place = SpeechPlace::InARoom;
     if (m_line.general.empty()) place = SpeechPlace::Narration;
-    const std::string strangersKing = place == SpeechPlace::Middle ? StrangersKing(m_line.general) : "";
+    const bool isOutsideBattle = place == SpeechPlace::Middle || place == SpeechPlace::InARoom;
+    const std::string strangersKing = isOutsideBattle ? StrangersKing(m_line.general) : "";
     if (m_flag) m_flag->Show(strangersKing);
     if (size_t(place) >= m_plates.size()) return;
     const Ref<SpeechPlate> plate = m_plates[size_t(place)];

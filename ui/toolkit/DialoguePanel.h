@@ -5,8 +5,18 @@ class RealmFlag;
 class Text;
 
 // Where a short line stands: one plate each, in this order in the template. The battle's are beside the general who
-// speaks, in the cut-in of a charge, and below the report.
-enum class SpeechPlace { Middle, LeftSide, RightSide, LeftOfTheCharge, RightOfTheCharge, BelowTheReport, Narration };
+// speaks, in the cut-in of a charge, and below the report. In a room it leaves the panel free on which the player
+// works.
+enum class SpeechPlace {
+    Middle,
+    LeftSide,
+    RightSide,
+    LeftOfTheCharge,
+    RightOfTheCharge,
+    BelowTheReport,
+    Narration,
+    InARoom
+};
 
 // The small form of the box, for a line that is no longer than its text's element.
 class SpeechPlate : public Component {

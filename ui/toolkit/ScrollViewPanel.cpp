@@ -37,20 +37,29 @@ std::string FirstWord(const std::string& text) {
 
 } // namespace
 
-void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
-                           Callback onCancel, Note note) {
+Ref<ScrollViewPanel> ScrollViewPanel::Open(std::string title, std::vector<std::string> names,
+                                           Handler<std::string> onSelect, Callback onCancel, Note note) {
     const Ref<ScrollViewPanel> panel = View::Show();
-    if (!panel) return;
+    if (!panel) return {};
     panel->m_note = std::move(note);
     panel->SetTotalNames(names);
     panel->ShowScrollView(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel));
     panel->MoveEnter();
+    return panel;
+}
+
+void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
+                           Callback onCancel, Note note) {
+    const Ref<ScrollViewPanel> panel =
+        Open(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel), std::move(note));
+    if (panel) panel->FitShortList();
 }
 
 void ScrollViewPanel::ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
                                 Callback onCancel, std::vector<Column> columns) {
-    Show(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel));
-    if (const Ref<ScrollViewPanel> panel = Instance()) panel->ShowColumns(std::move(columns));
+    const Ref<ScrollViewPanel> panel =
+        Open(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel), {});
+    if (panel) panel->ShowColumns(std::move(columns));
 }
 
 // The heads take the place of the search button: the list follows what is typed anyway.
@@ -94,7 +103,6 @@ void ScrollViewPanel::ShowScrollView(std::string title, std::vector<std::string>
         std::ranges::any_of(names, [](const std::string& name) { return name.find(' ') != std::string::npos; });
     Ref(m_scrollViewRoot->Get<Box>())->SetWidth(WidthFor(names));
     ShowNames(std::move(names));
-    FitShortList();
 }
 
 // Wider for long names, such as the keys of a pack, and for long notes.

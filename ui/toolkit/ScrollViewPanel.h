@@ -41,6 +41,8 @@ public:
     void MoveEnter();
 
 private:
+    static Ref<ScrollViewPanel> Open(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
+                                     Callback onCancel, Note note);
     void Created() override;
     float WidthFor(const std::vector<std::string>& names) const;
     void FitShortList();

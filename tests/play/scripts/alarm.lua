@@ -1,5 +1,5 @@
--- A king sets out against the player: he is warned while time runs on, and hears how it went; the speed stays as it was. A
--- place that is left to its governor doesn't stop the map. At the new year he hears where his money went, to the coin.
+-- A king sets out against the player: he is warned, and hears how it went; the speed stays as it was. A place that is
+-- left to its governor doesn't stop the map. At the new year he hears where his money went, to the coin.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 road.throne(1, "韩襄王")
@@ -16,7 +16,7 @@ rules.PeaceYears, rules.Outnumber, rules.QuietMonths, Rules.Want.Player = { 0 },
 Rules.Attack.Bold, Rules.Attack.Caution, Rules.Attack.Least, Rules.Guard.Most = 100, { from = 10, to = 10 }, 1, 1
 function OnMonthPassed.OnMonthPassed() Council.Hold("楚怀王") end
 play.wait_for("边关急报！楚怀王自", 25)
-assert(game.CurrentMonth > rules.QuietMonths and map.isRunning())
+assert(game.CurrentMonth > rules.QuietMonths and not map.isRunning())
 play.wait(1)
 play.shot("alarm")
 map.calm()
@@ -26,6 +26,11 @@ local told = map.playUntil(function()
   return isDecided and play.can_tap("减速")
 end)
 assert(told:find("告急！", 1, true) and (told:find("守住了", 1, true) or told:find("失守", 1, true)), told)
+-- In a great realm time runs on meanwhile, and nobody is warned of what is past.
+Rules.News.AlarmsPassFrom = 1
+News.WarnOfAttack("楚怀王", "郢", game.DataManager.Generals[game.CurrentKing].City)
+play.wait(1)
+assert(not play.sees("边关急报"))
 
 -- Another comes, and meets a governor who decides for himself.
 local data, place = game.DataManager, nil

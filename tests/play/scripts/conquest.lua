@@ -215,6 +215,7 @@ local function send(order)
     play.tap("CityBattlePanel/m_buttonMax")
     play.tap("CityBattlePanel/m_buttonBattle")
     play.tap("发兵")
+    if play.can_tap("仍要发兵") then play.tap("仍要发兵") end
     map.tapCity(order.to.Name)
     play.wait(0.1)
     if play.sees("仍要前往吗") then play.tap("确定") end -- a place on the way has fallen since

@@ -120,5 +120,8 @@ road.menu()
 assert(not play.element("Ending"))
 
 win()
+assert(data.Kings["秦昭襄王"].Citys.Count > 60, "places without owner stand aside")
+tap("Ending/Leave")
+assert(not play.sees("并诸侯"), "the words can't be cut short")
 tap("Ending/Leave")
 play.wait_for(function() return play.screen() == "StartMenuState" end, 2)

@@ -37,6 +37,7 @@ local function march(rows, target)
   keys.tap("出征")
   for _, row in ipairs(rows) do keys.tap("CityBattlePanel/Row" .. row .. "/m_buttonBG") end
   keys.tap("CityBattlePanel/m_buttonBattle", "发兵")
+  if play.can_tap("仍要发兵") then keys.tap("仍要发兵") end
   keys.point(target)
   if play.sees("仍要前往吗") then keys.press("Tap") end
   hear(map.isRunning)

@@ -60,7 +60,10 @@ map.send({ 1 }, general(heir).City)
 said = map.playUntil(function() return play.screen() ~= "WorldMapState" end)
 assert(said:find("四海归一"), said)
 play.wait(1)
-if play.screen() == "EndState" then play.key("Escape") end
+while play.screen() == "EndState" do
+  play.key("Escape")
+  play.wait(0.6)
+end
 
 -- Without land a king plays on, in his capital too, as long as he has an army. He takes his seat back, and loses all.
 begin("周赧王", { ["秦昭襄王"] = true })
@@ -102,7 +105,10 @@ assert(said:find("宗庙倾覆"), said)
 assert(play.text("Ending/m_textBook"):find("王虏于秦，国亡"), play.text("Ending/m_textBook"))
 play.wait(1)
 play.shot("lost")
-play.tap("Ending/Leave")
+for _ = 1, 2 do
+  play.tap("Ending/Leave")
+  play.wait(0.6)
+end
 play.wait_for(function() return play.screen() == "StartMenuState" end)
 road.menu()
 

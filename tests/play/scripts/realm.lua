@@ -25,6 +25,15 @@ play.wait_for("萧关无人把守", 20)
 expect(data.Citys["萧关"].King, "秦昭襄王")
 assert(map.isRunning())
 
+-- Once its only general has left, others may take it without a war. He hears of that at once.
+data.Generals["庶长封"].City, data.Citys["萧关"].King = "雍", ""
+play.wait(1.5)
+data.Citys["萧关"].King = "周赧王"
+play.wait_for("萧关无人把守，已为周所取", 3)
+play.wait(0.6)
+play.shot("realm-seized")
+data.Citys["萧关"].King = ""
+
 data.Citys["散关"].Reservist = 499
 road.tap("寻城", "预备")
 play.wait(0.3)

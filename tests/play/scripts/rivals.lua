@@ -31,7 +31,7 @@ end
 
 local function plot(word)
   DASControl.Initialize(word)
-  play.wait_for("选择执行的武将（费金")
+  play.wait_for("遣谁为使？费国库")
   tap("ScrollViewPanel/m_buttonExample")
   play.wait_for("选择目标势力")
   chooseRealm()

@@ -95,20 +95,23 @@ expect(war.general(enemies[1]).Status, "斩")
 expect(war.general(enemies[#enemies]).Prisoner, king)
 assert(city.Generals:Contains(ours[2]) and war.general(ours[2]).Prisoner == "")
 
--- The next war is given up before its first battle.
-map.openCity("洛邑")
-army = map.send({ 1 }, "新郑")
-play.wait_for("已兵临新郑", 30)
-map.listen()
-war.tap("SkipBattlePanel/m_buttonFight", "撤军", "确定")
-play.wait_for("收兵而还", 20)
-play.wait(1)
-war.pictures("given-up")
-assert(war.listenUntil(map.isRunning):find("新郑未能攻下"))
-expect(army.CityTo, "洛邑")
+-- The next war is given up before its first battle, on the field or at once: it comes to the same.
+for _, isOnField in ipairs({ true, false }) do
+  map.openCity("洛邑")
+  army = map.send({ champion.Name }, "新郑")
+  play.wait_for("已兵临新郑", 30)
+  map.listen()
+  if isOnField then war.tap("SkipBattlePanel/m_buttonFight") end
+  war.tap("撤军", "确定")
+  play.wait_for("收兵而还", 20)
+  play.wait(1)
+  if isOnField then war.pictures("given-up") end
+  assert(war.listenUntil(map.isRunning):find("新郑未能攻下"))
+  expect(army.CityTo, "洛邑")
+  map.playUntil(function() return city.Generals:Contains(champion.Name) end)
+end
 
--- Once he is home, the man who cannot lose is sent again, and the war is skipped on the field.
-map.playUntil(function() return city.Generals:Contains(champion.Name) end)
+-- The man who cannot lose is sent again, and the war is skipped on the field.
 map.openCity("洛邑")
 map.send({ champion.Name }, "新郑")
 play.wait_for("已兵临新郑", 30)

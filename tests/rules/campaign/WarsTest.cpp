@@ -547,13 +547,16 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
 }
 
-TEST(Scouting, ComparesAGarrisonWithTheOthersAndTellsAboutHowManyLeadIt) {
+TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     FoundRealm();
     const std::tuple<const char*, int, const char*> places[] = {
-        {"Xian", 200, "重兵把守，两将"}, {"Handan", 30, "守备寻常，两将"}, {"Yong", 60, "守备空虚，一将"}};
+        {"Xian", 200, "重兵把守，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 120, "守备寻常，一将"}};
     for (const auto& [city, men, seen] : places)
-        for (const std::string& name : City(city).Generals)
-            General(name).SoldierMax = men, General(name).SetSoldierCur(men);
+        for (const std::string& name : City(city).Generals) {
+            GeneralInfo& general = General(name);
+            general.SoldierMax = men, general.SetSoldierCur(men);
+            general.SetCurHP(men / 2), general.SetCurMP(0);
+        }
     for (const auto& [city, men, seen] : places) EXPECT_EQ(SeenFromOutside(City(city)), seen);
     City("Liang").Generals.assign(21, "Wei");
     EXPECT_EQ(SeenFromOutside(City("Liang")), "重兵把守，不下二十将");

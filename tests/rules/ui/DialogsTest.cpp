@@ -197,6 +197,11 @@ TEST_F(Dialogs, AShortLineStandsWhereItsSpeakerDoes) {
             EXPECT_EQ(box->m_plates[i]->Owner().Active(), place == SpeechPlace(i)) << line << i;
         EXPECT_EQ(box->m_root->Get<Box>()->Alpha, place ? 0 : 1) << line;
     }
+    Object& market = Object::Create("Market");
+    market.SetParent(views.UIRoot());
+    Object::Create("Room").SetParent(market);
+    DialoguePanel::Show("廉颇", "买剑。");
+    EXPECT_TRUE(DialoguePanel::Instance()->m_plates[size_t(SpeechPlace::InARoom)]->Owner().Active());
     TakeErrors(); // there is no campaign that knows them
 }
 

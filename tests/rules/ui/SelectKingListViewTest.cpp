@@ -40,7 +40,7 @@ TEST_F(KingList, AKingAtWarTakesGiftsButIsNoAlly) {
     Open(SelectKingListView::Purpose::AlliancePartner);
     EXPECT_FALSE(Lists(kings[0]) || Lists(kings[1]));
     Tap("ForceMap/" + kings[3]);
-    Tap("再议");
+    Tap("重选");
     EXPECT_FALSE(Sees("选定"));
     Tap("ForceMap/" + kings[3]);
     Tap("选定");

@@ -83,6 +83,7 @@ function map.muster(generals)
   for _, general in ipairs(generals) do map.tick(general) end
   play.tap("CityBattlePanel/m_buttonBattle")
   play.tap("发兵")
+  if play.can_tap("仍要发兵") then play.tap("仍要发兵") end
 end
 
 -- Answers the army. It goes even where another place lies in its way.
