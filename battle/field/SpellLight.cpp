@@ -17,8 +17,8 @@ constexpr float Hue = 0.5f, HueOnSnow = 0.2f; // of the light's own, or grass wo
 
 } // namespace
 
-SpellLight::SpellLight(Ref<Ground> ground, Ref<Object> men, Ref<Object> focus, bool isOnSnow)
-    : m_ground(ground), m_men(men), m_focus(focus), m_near(ground->NearTint), m_far(ground->FarTint),
+SpellLight::SpellLight(Ref<Ground> ground, Ref<Object> men, bool isOnSnow)
+    : m_ground(ground), m_men(men), m_near(ground->NearTint), m_far(ground->FarTint),
       m_hue(isOnSnow ? HueOnSnow : Hue) {
     const PicturePtr glow = Picture::Find("Shape/WarScene/Glow");
     if (!glow) return;
@@ -44,7 +44,7 @@ void SpellLight::Gather(const Object& object) {
 void SpellLight::Step() {
     const float way = Time::Delta(Clock::Real) / Seconds;
     const float share = std::clamp(m_share + (m_isOn ? way : -way), 0.0f, 1.0f);
-    if (m_glow && share > 0) m_glow->Owner().MoveTo({m_focus->Position().x, 0, 0});
+    if (m_glow && share > 0) m_glow->Owner().MoveTo({Ref(Owner().Get<WarSceneView>())->SeenX(), 0, 0});
     if (std::exchange(m_share, share) != share) Apply();
 }
 

@@ -5,12 +5,12 @@
 class Ground;
 class SpriteRenderer;
 
-// The light that a magic throws on a battlefield: multiplied into ground and distance, with a glow where the camera
-// looks. Men keep their colours, so that the sides stay apart.
+// The light that a magic throws on a battlefield: multiplied into ground and distance, with a glow where it
+// is seen. Men keep their colours, so that the sides stay apart.
 class SpellLight : public Component {
 public:
     // isOnSnow: white ground would take the light's whole colour, and look like sand.
-    SpellLight(Ref<Ground> ground, Ref<Object> men, Ref<Object> focus, bool isOnSnow);
+    SpellLight(Ref<Ground> ground, Ref<Object> men, bool isOnSnow);
 
     // Comes up within a second, and goes as gently.
     void Shine(Color color);
@@ -27,7 +27,7 @@ private:
     void Apply();
 
     Ref<Ground> m_ground;
-    Ref<Object> m_men, m_focus;
+    Ref<Object> m_men;
     Ref<SpriteRenderer> m_glow; // none if the MOD has no picture of it
     std::vector<Lit> m_pictures;
     Color m_near, m_far, m_color;

@@ -7,6 +7,8 @@
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
 
+#include <array>
+
 namespace {
 
 // The visit may take the soldier out of the list.
@@ -16,6 +18,27 @@ template<class F> void Walk(const Soldiers& soldiers, F visit) {
         if (SoldierControl* man = soldier.Get()) visit(*man);
         i += i < soldiers.size() && soldiers[i] == soldier;
     }
+}
+
+constexpr float SeenUnits = 700; // along the field, well within the picture
+
+using MenAbreast = std::array<int, Grid::Columns>;
+
+void Add(MenAbreast& men, const HumanEntity& man) {
+    ++men[std::clamp(man.locationX, 0, Grid::Columns - 1)];
+}
+
+// Of those whom one picture shows.
+float MiddleOfMost(const MenAbreast& men) {
+    constexpr int Seen = int(SeenUnits / LOCATION_STEP_X);
+    int count = 0, sum = 0, most = 0;
+    float middle = 0;
+    for (int column = 0; column < Grid::Columns; ++column) {
+        count += men[column], sum += men[column] * column;
+        if (column >= Seen) count -= men[column - Seen], sum -= men[column - Seen] * (column - Seen);
+        if (count > most) most = count, middle = float(sum) / count;
+    }
+    return (middle + 0.5f) * LOCATION_STEP_X - MAN_POS_MAX_X;
 }
 
 } // namespace
@@ -63,14 +86,28 @@ std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
 float WarField::FocusX(Side side) const {
     const GeneralControl& general = GeneralOf(side);
     if (general.isFighting) return general.Position().x;
-    float sum = 0;
-    int count = 0;
+    MenAbreast fighting{};
+    bool isAnyFighting = false;
     Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
         const int x = soldier.locationX, reach = soldier.hitDistance1;
-        if (m_grid.HoldsEnemyOf(side, {x - reach, x + reach, soldier.locationY})) sum += soldier.Position().x, ++count;
+        if (m_grid.HoldsEnemyOf(side, {x - reach, x + reach, soldier.locationY}))
+            Add(fighting, soldier), isAnyFighting = true;
     });
-    const float middle = GetArmyCentrePoint(side).x, leader = general.Position().x;
-    return count ? sum / count : side == Side::Left ? std::max(middle, leader) : std::min(middle, leader);
+    if (isAnyFighting) return MiddleOfMost(fighting);
+
+    const auto depth = [&](Side each) { // from the middle of the field to his foremost
+        return std::min(-Forward(each) * GetArmyCentrePoint(each).x, -Forward(each) * GeneralOf(each).Position().x);
+    };
+    const float gap = depth(side) + depth(Other(side));
+    const float towardsEnemy = std::max(0.0f, std::min(gap, 2 * SeenUnits - gap) / 2);
+    return -Forward(side) * (depth(side) - towardsEnemy);
+}
+
+float WarField::CrowdX(Side side) const {
+    if (SoldiersOf(side).empty()) return GeneralOf(side).Position().x;
+    MenAbreast men{};
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) { Add(men, soldier); });
+    return MiddleOfMost(men);
 }
 
 void WarField::SetSoldierMagicLock(Side side) {

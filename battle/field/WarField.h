@@ -39,9 +39,11 @@ public:
     void SetSoldierMagicLock(Side side);
     void CheckArmyMorale(Side side);
 
-    // Where the side has most to see: its general if he fights, else the middle of its men who do. While nobody does,
-    // the middle of all, or the general if he is ahead of it.
+    // Where the side has most to see: its general if he fights, else where most of its men do. While nobody does, its
+    // middle, or the general if he is ahead of that, and whoever is coming.
     float FocusX(Side side) const;
+    // Where most of its men stand, who may be in two places; the general's place if he is alone.
+    float CrowdX(Side side) const;
 
     // As the last step left it.
     const Grid& Cells() const { return m_grid; }

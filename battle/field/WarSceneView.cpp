@@ -167,7 +167,7 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     m_wounds = m_manRoot->AddComponent<RisingNumbers>();
     m_remains = m_manRoot->AddComponent<Remains>();
     AddForefront(field, folder, around, ground.NearTint);
-    Light = Owner().AddComponent<SpellLight>(ground, m_manRoot, m_cameraFloor, around.isSnowy);
+    Light = Owner().AddComponent<SpellLight>(ground, m_manRoot, around.isSnowy);
 }
 
 // Grass and stones before the men, where the field has such pictures: Near1 most often, the last one only once.
@@ -194,22 +194,25 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
 // The farther a layer, the less it moves.
 void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
     (*m_cameraFloor.*put)(position);
-    (*m_cameraBackgroud.*put)({0, (position.z + m_lean) / CAMERA_POS_MAX_Z * 50 - 150, 0});
-    const float share = position.x / CAMERA_POS_MAX_X;
+    (*m_cameraBackgroud.*put)({0, (position.z + m_lean.z) / CAMERA_POS_MAX_Z * 50 - 150, 0});
+    const float share = (position.x + m_lean.x) / CAMERA_POS_MAX_X;
     (*m_background.*put)({-100 * share, DistanceFootY, 0});
     (*m_midground.*put)({-200 * share, DistanceFootY, 0});
     (*m_foreground.*put)({-300 * share, DistanceFootY, 0});
 }
 
 // Magics wait for the camera, so where it is counts. What is shown may differ: the men stay in the middle of the view
-// while a magic looks over them, and two who fight alone are seen from nearer.
+// while a magic looks over them, it is seen where it strikes, and two who fight alone are seen from nearer.
 void WarSceneView::LateStep() {
     constexpr float LeanUnitsASecond = 900, ZoomASecond = 0.6f;
     const float seconds = Time::Delta(Clock::Real);
     const auto approach = [](float from, float to, float way) { return from + std::clamp(to - from, -way, way); };
-    if (const float lean = approach(m_lean, WantedLean(), LeanUnitsASecond * seconds); lean != m_lean) {
+    const Vec3 wanted = WantedLean();
+    const Vec3 lean{approach(m_lean.x, wanted.x, LeanUnitsASecond * seconds), 0,
+                    approach(m_lean.z, wanted.z, LeanUnitsASecond * seconds)};
+    if (lean != m_lean) {
         m_lean = lean;
-        m_eye->MoveTo(Eye + Vec3{0, 0, lean});
+        m_eye->MoveTo(Eye + lean);
         LookFrom(m_cameraFloor->Position(), &Object::MoveTo);
     }
     if (const float zoom = approach(m_zoom, WantedZoom(), ZoomASecond * seconds); zoom != m_zoom) {
@@ -222,10 +225,13 @@ void WarSceneView::LateStep() {
 }
 
 // Until the camera has come back by itself, or the player takes hold of the field.
-float WarSceneView::WantedLean() const {
-    const bool isAway = m_lean > 0 || WarControl::Instance().Phase() == WarPhase::Magic;
-    const bool isHeld = Input::Of(MouseButton::Left).held && !Views::HasPointer();
-    return isAway && !isHeld ? std::max(0.0f, CameraRestZ - m_cameraFloor->Position().z) : 0;
+Vec3 WarSceneView::WantedLean() {
+    const bool isMagic = WarControl::Instance().Phase() == WarPhase::Magic;
+    if (!isMagic) m_struckX.reset();
+    if (Input::Of(MouseButton::Left).held && !Views::HasPointer()) return {};
+    const Vec3 place = m_cameraFloor->Position();
+    const bool isAway = m_lean.z > 0 || isMagic;
+    return {m_struckX ? *m_struckX - place.x : 0, 0, isAway ? std::max(0.0f, CameraRestZ - place.z) : 0};
 }
 
 float WarSceneView::WantedZoom() const {
@@ -236,8 +242,12 @@ float WarSceneView::WantedZoom() const {
     return isAlone && war.leftGeneral->DistanceTo(*war.rightGeneral) < FightUnits ? Nearer : 1;
 }
 
+float WarSceneView::SeenX() const {
+    return m_cameraFloor->Position().x + m_lean.x;
+}
+
 bool WarSceneView::IsInSight(Vec3 place) const {
-    return std::abs(place.x - m_cameraFloor->Position().x) < SightUnits;
+    return std::abs(place.x - SeenX()) < SightUnits;
 }
 
 void WarSceneView::ShowHit(Vec3 place, bool isGeneral) {

@@ -2,6 +2,8 @@
 #include "battle/rules/Side.h"
 #include "engine/Object.h"
 
+#include <optional>
+
 class FieldSounds;
 class Puffs;
 class RangedWeaponCreator;
@@ -35,6 +37,9 @@ public:
 
     // put: Object::SetPosition or Object::MoveTo.
     void LookFrom(Vec3 position, void (Object::*put)(Vec3));
+    // Shows this part of the field for the rest of the magic, wherever its camera is.
+    void ShowStruck(float x) { m_struckX = x; }
+    float SeenX() const;
 
     // What is seen and heard of it, at a man's feet.
     void ShowHit(Vec3 place, bool isGeneral);
@@ -53,7 +58,7 @@ public:
 private:
     void LateStep() override;
     void Destroyed() override;
-    float WantedLean() const;
+    Vec3 WantedLean();
     float WantedZoom() const;
     void AddDistance(const std::string& folder, const Surroundings& around);
     void AddField(const std::string& folder, const char* ambience, const Surroundings& around);
@@ -69,6 +74,7 @@ private:
     Ref<Spectators> m_spectators; // mostly none
     bool m_isDusty = true;
     double m_heldUntil = 0; // on the real clock
-    float m_lean = 0;       // units that the eye is nearer than the camera's point has it
+    Vec3 m_lean;            // from where the camera's point has the eye
+    std::optional<float> m_struckX;
     float m_zoom = 1;
 };

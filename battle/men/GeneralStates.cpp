@@ -82,7 +82,8 @@ void GeneralControl::CommandForPlayer() {
     if (isEscape || war.Phase() != WarPhase::Running) return;
     const GeneralInfo &own = *m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
     if (!war.leftGeneral->armyAssaultFlag && LetsEnemyCome(enemy)) return;
-    if (!armyAssaultFlag && own.Men() > 0 && !KeepsMenBack(own, enemy)) war.SetArmyAssault(side);
+    if (!armyAssaultFlag && own.Men() > 0 && !KeepsMenBack(own, enemy, DistanceTo(*war.leftGeneral)))
+        war.SetArmyAssault(side);
     if (State() != ManState::Idle || !RidesOut(own, enemy)) return;
     if (const Ref<GeneralControl> aide = war.AideOf(side)) aide->SetRun();
     SetRun();

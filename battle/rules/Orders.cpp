@@ -33,8 +33,9 @@ bool LetsEnemyCome(const GeneralInfo& enemy) {
     return enemy.Men() > Handful && !LeadsBowmen(enemy);
 }
 
-bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return LeadsBowmen(own) && enemy.Men() > Handful;
+bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy, float gap) {
+    constexpr float AtHandUnits = 200;
+    return LeadsBowmen(own) && (enemy.Men() > Handful || gap > AtHandUnits);
 }
 
 bool RidesOut(const GeneralInfo& own, const GeneralInfo& enemy) {

@@ -9,8 +9,9 @@ bool LeadsBowmen(const GeneralInfo& general);
 // He waits for the enemy's charge, so that the first spells don't find both armies in one place. Nobody waits under
 // arrows, or for a man without an army.
 bool LetsEnemyCome(const GeneralInfo& enemy);
-// His men are worth more where they stand: bowmen, as long as there is somebody to shoot at.
-bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy);
+// His men are worth more where they stand: bowmen, who would go down one by one before a general who is left alone.
+// Once that one has come to theirs, they help him. gap: units between the two.
+bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy, float gap);
 // He decides the battle himself, because he is better off than his men are, or has nobody else. He neither rides alone
 // into a crowd, nor stakes on himself what his men have won.
 bool RidesOut(const GeneralInfo& own, const GeneralInfo& enemy);

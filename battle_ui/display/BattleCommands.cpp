@@ -4,12 +4,15 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
+#include "battle/rules/Summons.h"
 #include "battle_ui/display/BattlePausePanel.h"
+#include "battle_ui/rules/BattleResults.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "court/Display.h"
 #include "court/rules/Loadout.h"
+#include "engine/Strings.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
@@ -76,8 +79,10 @@ bool IsSwordReady() {
     return StandsFast() && War().Sword(Player) >= FullSword && !War().Wise[Player].IsSealMagic;
 }
 
+// He may choose his while the enemy casts: it waits for the end of that one.
 std::string NoMagic() {
-    if (const std::string reason = Unheard(); !reason.empty() || IsSwordReady()) return reason;
+    if (IsSwordReady()) return "";
+    if (const std::string reason = Unheard(); !reason.empty()) return reason;
     if (War().Wise[Player].IsSealMagic) return "技能被封";
     return "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
 }
@@ -113,8 +118,9 @@ void BattleCommands::Created() {
     LateStep();
 }
 
-void BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Obstacle obstacle, Callback order) {
-    m_orders.push_back({button, obstacle, note, note ? note->GetText() : ""});
+void BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order, Word usualNote) {
+    if (note && !usualNote) usualNote = [text = note->GetText()] { return text; };
+    m_orders.push_back({button, obstacle, note, usualNote});
     BindClick(button, [=] {
         DialoguePanel::CloseLine();
         if (obstacle().empty()) order();
@@ -124,17 +130,26 @@ void BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Obstacle obst
 // The menu keeps to the right, and is as wide as his magics need.
 void BattleCommands::ShowSkills() {
     size_t shown = 0;
+    Names descriptions;
     for (int id : Own().m_generalInfo->GetSkills()) {
         const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
         if (!magic || id < 1 || shown == m_buttonSkills.size()) continue;
         ShowIcon(m_iconSkills.at(shown), magic->Icon);
         Utility::SetLanguageText(m_nameSkills.at(shown), magic->NAME);
-        m_costSkills.at(shown)->SetText(GetLanguageText(MagicPointsText) + " " + magic->MP);
+        const std::string price = GetLanguageText(MagicPointsText) + " " + magic->MP;
         const int cost = Utility::GetDataInt(magic->MP);
+        const bool bringsMen = MostSummoned(*magic) > 0;
         const auto obstacle = [cost] { return Own().m_generalInfo->CurMP() < cost ? "技力不足" : NoMagic(); };
-        BindOrder(m_buttonSkills[shown], m_costSkills[shown], obstacle, [this, magic] { Cast(*magic); });
+        const auto note = [=, this] {
+            if (m_chosen == magic) return std::string("稍后施放");
+            return bringsMen && MissingMen(*Own().m_generalInfo) == 0 ? "兵员已满" : price;
+        };
+        const auto choose = [=, this] { m_chosen = magic, CastChosen(); };
+        BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
+        descriptions.push_back("<color=#EBCF97>" + GetLanguageText(magic->NAME) + "</color>　" + magic->NOTE);
         ++shown;
     }
+    if (m_textSkills) m_textSkills->SetText(Join(descriptions, "\n"));
     Box& menu = *Ref(m_skillRoot->Get<Box>());
     for (size_t i = shown; i < m_buttonSkills.size(); ++i) {
         m_buttonSkills[i]->SetActive(false);
@@ -157,6 +172,7 @@ void BattleCommands::LateStep() {
     if (m_isHeld && IsFighting()) War().SetIsPause(true);
     if (War().IsPause()) // as it is while somebody speaks
         if (const Ref<DialoguePanel> line = DialoguePanel::Instance()) line->m_root->SetPosition(AboveOrders);
+    if (!War().IsPause()) CastChosen();
     OpenMenusInTime();
     m_menu.Step(*m_menuRoot);
     m_skillMenu.Step(*m_skillRoot);
@@ -179,9 +195,15 @@ void BattleCommands::EnableButtons() {
     for (const Order& order : m_orders) {
         const std::string obstacle = order.obstacle();
         Utility::SetButtonEnable(order.button, obstacle.empty());
-        if (order.note) order.note->SetText(obstacle.empty() ? order.usualNote : obstacle);
+        if (order.note) order.note->SetText(obstacle.empty() ? order.usualNote() : obstacle);
     }
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
+}
+
+void BattleCommands::CastChosen() {
+    if (!m_chosen || War().Phase() == WarPhase::Magic) return;
+    const auto magic = std::exchange(m_chosen, nullptr);
+    if (NoMagic().empty() && Own().m_generalInfo->CurMP() >= Utility::GetDataInt(magic->MP)) Cast(*magic);
 }
 
 void BattleCommands::Cast(const DataMagic& magic) {
@@ -208,7 +230,7 @@ void BattleCommands::OnButtonRetreat() {
         LetGoOn();
         if (IsFighting()) Retreat();
     };
-    MessageBox::Show("是否确定要撤退?", {this, retreat}, {this, &BattleCommands::LetGoOn});
+    MessageBox::Show("是否确定要撤退?" + WordOnRetreat(War()), {this, retreat}, {this, &BattleCommands::LetGoOn});
 }
 
 void BattleCommands::OnButtonPause() {

@@ -18,6 +18,7 @@ public:
     Ref<Object> m_buttonSkillMenu, m_sealed, m_skillInfoRoot;
     std::vector<Ref<Object>> m_buttonSkills, m_iconSkills;
     std::vector<Ref<Text>> m_nameSkills, m_costSkills, m_notes;
+    Ref<Text> m_textSkills; // what each of them does
     Ref<Text> m_textSkillName, m_textSkillInfo;
     Ref<Object> m_buttonSpeedUp, m_buttonAuto, m_buttonPause;
     Ref<Object> m_buttonTakeOver; // shown while the battle fights itself
@@ -29,11 +30,13 @@ private:
     void ShowSwitches();
     void OpenMenusInTime();
     void EnableButtons();
-    // Why an order cannot be given now; empty if it can.
-    using Obstacle = std::function<std::string()>;
-    // The button's state is a step old, so the order asks again. The note is what it says otherwise.
-    void BindOrder(Ref<Object> button, Ref<Text> note, Obstacle obstacle, Callback order);
+    using Word = std::function<std::string()>;
+    // obstacle: why the order cannot be given now; empty if it can. The button's state is a step old, so the order asks
+    // again. usualNote: what the note says otherwise; without one, what the view has.
+    void BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order, Word usualNote = {});
 
+    // As soon as no other magic is under way.
+    void CastChosen();
     void Cast(const DataMagic& magic);
     // The battle stands still until the player has answered or is back.
     void Hold();
@@ -48,11 +51,12 @@ private:
 
     struct Order {
         Ref<Object> button;
-        Obstacle obstacle;
+        Word obstacle;
         Ref<Text> note;
-        std::string usualNote;
+        Word usualNote;
     };
     std::vector<Order> m_orders;
+    std::shared_ptr<DataMagic> m_chosen;
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
@@ -63,4 +67,4 @@ ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,
          m_buttonSkillMenu, m_sealed, m_skillInfoRoot, m_buttonSkills, m_iconSkills, m_nameSkills, m_costSkills,
          m_notes, m_textSkillName, m_textSkillInfo, m_buttonSpeedUp, m_buttonAuto)
-MAYBE(BattleCommands, m_buttonPause, m_buttonTakeOver)
+MAYBE(BattleCommands, m_textSkills, m_buttonPause, m_buttonTakeOver)

@@ -27,7 +27,7 @@ const GeneralInfo& Enemy() {
 Waiting WhatWaitingIs() {
     const GeneralInfo& own = *Own().m_generalInfo;
     if (Own().armyAssaultFlag || own.Men() == 0) return NoLonger;
-    if (KeepsMenBack(own, Enemy())) return Shooting;
+    if (KeepsMenBack(own, Enemy(), Own().DistanceTo(*WarControl::Instance().leftGeneral))) return Shooting;
     if (Enemy().Men() == 0 || LeadsBowmen(own)) return NeedsNot;
     return LeadsBowmen(Enemy()) ? UnderFire : Standing;
 }

@@ -113,6 +113,17 @@ int EscapeChance(const WarHandover& war, Side loser) {
     return 5 * Mobility(general) - 20 * general.Escape + (war.IsEscape ? 70 : 50);
 }
 
+std::string WordOnRetreat(const WarHandover& war) {
+    const GamePublic& game = GamePublic::Instance();
+    if (game.Interlude.IsDuel() || game.IsTournament() || game.IsGod(General(war.m_generalNameLeft).King())) return "";
+    WarHandover after = war;
+    after.IsEscape = true;
+    const int chance = EscapeChance(after, Side::Right);
+    const std::string tenths = InTenths(chance);
+    if (!tenths.empty()) return "\n主将走出战场后，" + tenths + "能脱身，否则被擒。";
+    return chance < 50 ? "\n主将走出战场，仍难免被擒。" : "\n主将只要走出战场，便能脱身。";
+}
+
 std::string DrawComputersGeneral(const WarHandover& war) {
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Left);
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });

@@ -1,9 +1,11 @@
 #include "battle_ui/rules/Outlook.h"
 
 #include "battle/rules/Orders.h"
+#include "battle/rules/Summons.h"
 #include "campaign/rules/ComputedRest.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "core/Numbers.h"
 #include "core/Random.h"
 #include "world/DataManager.h"
 #include "world/GeneralInfo.h"
@@ -29,9 +31,26 @@ int Rounded(int men) {
 // A general as he goes into a battle.
 struct Fighter {
     const GeneralInfo* who;
-    float hp, men;
+    float hp, men, mp;
+    int summoned = 0, price = 1; // men whom one of his magics brings, and its MP
 
-    explicit Fighter(const GeneralInfo& general) : who(&general), hp(general.CurHP()), men(general.Men()) {}
+    explicit Fighter(const GeneralInfo& general)
+        : who(&general), hp(general.CurHP()), men(general.Men()), mp(general.CurMP()) {
+        for (int id : general.GetSkills())
+            if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
+                summoned = MostSummoned(*magic), price = std::max(Utility::GetDataInt(magic->MP), 1);
+    }
+    int Calls() const { return std::min(int(mp) / price, MostCalls); }
+    // Whom he calls up in one battle. Not each call finds its moment, or ranks to fill.
+    float Reserve() const { return 0.5f * Calls() * summoned; }
+    void EndBattle(float menLost, float lifeLeft) {
+        men -= menLost;
+        hp *= lifeLeft;
+        mp -= Calls() * price;
+    }
+
+private:
+    static constexpr int MostCalls = 2;
 };
 
 // Soldiers have it over each other only.
@@ -40,26 +59,29 @@ int TroopsEdge(const Fighter& own, const Fighter& enemy) {
     return bothLead ? DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
 }
 
-// 0 to 1, for the player's. The weights here and below are fits to 5000 battles of whole wars that fought themselves,
+// 0 to 1, for the player's. The weights here and below are fits to 7000 battles of whole wars that fought themselves,
 // every other one among worn men; `dunmere_battles 300 wars` tests them.
 float Chance(const Fighter& own, const Fighter& enemy, int walls) {
     const bool canShoot = LeadsBowmen(*own.who) && own.men >= 1 && enemy.men >= 1; // the computer lets his charge
-    const float lead = 0.11f * std::clamp(own.who->Strength - enemy.who->Strength, -20, 20) +
-                       0.027f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
-                       2.07f * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                       1.86f * std::log((own.men + 2) / (enemy.men + 2)) + 0.035f * TroopsEdge(own, enemy) +
-                       0.12f * walls / DefensePerPoint + 1.07f * canShoot;
+    const float lead = 0.119f * std::clamp(own.who->Strength - enemy.who->Strength, -20, 20) +
+                       0.014f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
+                       2.09f * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                       2.06f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
+                       0.032f * TroopsEdge(own, enemy) + 0.17f * walls / DefensePerPoint + 1.58f * canShoot;
     return 1 / (1 + std::exp(-lead));
 }
 
-// Of the winner's.
-float MenLost(const Fighter& winner, const Fighter& loser) {
-    return 0.68f * winner.men * (loser.men + 1) / (loser.men + 1 + winner.men / 10);
+// Of the winner's, less those whom he has called up. Only the player's bowmen stay out of the melee.
+float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
+    const float enemies = loser.men + loser.Reserve() + 1, care = isPlayers && LeadsBowmen(*winner.who) ? 0.65f : 1;
+    const float fallen = 0.8f * care * winner.men * enemies / (enemies + winner.men / 10);
+    const float missing = winner.who->SoldierMax + winner.who->KnightMax - winner.men;
+    return fallen - std::min(winner.Reserve(), missing + fallen);
 }
 
 float ShareOfLifeLost(float chanceToWin) {
     const float ease = std::max(chanceToWin - 0.7f, 0.0f) / 0.3f;
-    return 0.62f - 0.5f * ease * ease;
+    return 0.5f - 0.45f * ease * ease;
 }
 
 constexpr float KeptByTheBeaten = 0.2f; // of their men
@@ -74,8 +96,7 @@ float FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots) {
         const float ours = chance(*own);
         const bool hasWon = lots.Range(0, 1000) < 1000 * ours;
         Fighter &winner = hasWon ? *own : *enemy, &loser = hasWon ? *enemy : *own;
-        winner.men -= MenLost(winner, loser);
-        winner.hp *= 1 - ShareOfLifeLost(hasWon ? ours : 1 - ours);
+        winner.EndBattle(MenLost(winner, loser, hasWon), 1 - ShareOfLifeLost(hasWon ? ours : 1 - ours));
         if (hasWon) {
             sides.left.erase(enemy);
         } else {
@@ -89,10 +110,15 @@ float FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots) {
 
 } // namespace
 
-std::string WordOnChance(int percent) {
+std::string InTenths(int percent) {
     constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
     const int tenths = (percent + 5) / 10;
-    return tenths == 0 ? "几无胜算" : tenths == 10 ? "胜券在握" : fmt::format("约{}成胜算", Tenths[tenths - 1]);
+    return tenths < 1 || tenths > 9 ? "" : fmt::format("约{}成", Tenths[tenths - 1]);
+}
+
+std::string WordOnChance(int percent) {
+    const std::string tenths = InTenths(percent);
+    return !tenths.empty() ? tenths + "胜算" : percent < 50 ? "几无胜算" : "胜券在握";
 }
 
 std::string WordOnForecast(const Forecast& forecast) {
@@ -119,7 +145,7 @@ Forecast ForecastBattles(const WarHandover& war) {
         menLeft += FightOut(sides, walls, lots);
         won += sides.left.empty();
     }
-    return {100 * won / Trials, men, men - int(std::lround(menLeft / Trials))};
+    return {100 * won / Trials, men, std::max(men - int(std::lround(menLeft / Trials)), 0)};
 }
 
 std::string WordOnWalls(int own, int enemy) {
@@ -132,7 +158,7 @@ int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
 }
 
 int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return Rounded(int(std::lround(MenLost(Fighter(own), Fighter(enemy)))));
+    return Rounded(std::max(int(std::lround(MenLost(Fighter(own), Fighter(enemy), true))), 0));
 }
 
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {

@@ -9,6 +9,8 @@ struct WarHandover;
 
 // One word for a chance, wherever it is told: "几无胜算", "约三成胜算", "胜券在握".
 std::string WordOnChance(int percent);
+// "约三成"; empty for one that rounds to nothing or to all.
+std::string InTenths(int percent);
 // That, and the men whom a war costs him.
 std::string WordOnForecast(const Forecast& forecast);
 // How a war ends that he fights battle by battle: each time they send whom they like, and he whoever is likeliest to

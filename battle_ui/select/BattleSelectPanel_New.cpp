@@ -138,7 +138,9 @@ void BattleSelectPanel_New::ShowOutlook() {
     const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
     const int price = PriceOfVictory(*own, *enemy);
     m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(*own, *enemy, ourWalls - theirWalls)));
-    m_textPrice->SetText(price ? fmt::format("胜则折兵约{}", price) : "无兵，孤身出战");
+    m_textPrice->SetText(own->Men() == 0 ? "无兵，孤身出战"
+                         : price         ? fmt::format("胜则折兵约{}", price)
+                                         : "胜则兵卒无损");
     m_textReasons->SetText(WordOnTroops(*own, *enemy) + "\n" + WordOnWalls(ourWalls, theirWalls));
 }
 

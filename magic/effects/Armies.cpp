@@ -2,6 +2,7 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
+#include "battle/rules/Summons.h"
 #include "core/Random.h"
 #include "engine/view/Elements.h"
 #include "magic/MagicItemBase.h"
@@ -58,7 +59,7 @@ private:
     Soldiers CreateSoldiers(Side end) {
         WarControl& war = WarControl::Instance();
         GeneralInfo& general = *Caster().m_generalInfo;
-        const int count = std::min(ByLevel({10, 20, 30, 40}), general.SoldierMax + general.KnightMax - general.Men());
+        const int count = std::min(MostSummoned(*MagicInfo), MissingMen(general));
         Soldiers fresh;
         for (int i = 0; i < count; ++i) {
             const bool isKnight = general.KnightCur() < general.KnightMax;

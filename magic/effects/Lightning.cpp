@@ -1,5 +1,6 @@
 // Lightning, on the army or on its general.
 #include "battle/WarControl.h"
+#include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "core/Random.h"
@@ -18,6 +19,7 @@ protected:
     Job Throw(Figures figures) {
         const Vec3 centre = EnemyCentre();
         co_await WaitReal(0.3f);
+        WarControl::Instance().m_warScene->ShowStruck(WarControl::Instance().CrowdX(EnemySide));
         co_await Glide({centre.x, 0, figures.cameraZ});
         Pieces bolts;
         for (int i = 0; i < figures.bolts; ++i) {

@@ -141,7 +141,7 @@ TEST_F(Battle, LeftToThemselvesThePlayersGeneralsOrderByWhomBothSidesLead) {
         const char *own, *enemy;
         int ownMen, enemyMen;
         bool isEnemyComing, chargesMen, ridesOut;
-    } cases[] = {{"弩", "戈", 60, 60, true, false, false},  {"弩", "戈", 60, 0, false, true, false},
+    } cases[] = {{"弩", "戈", 60, 60, true, false, false},  {"弩", "戈", 60, 0, false, false, false},
                  {"剑", "弩", 60, 60, false, true, false},  {"戈", "弩", 60, 60, false, true, true},
                  {"戈", "骑", 60, 60, false, false, false}, {"戈", "骑", 60, 60, true, true, false},
                  {"戈", "骑", 0, 50, true, false, false},   {"戈", "骑", 0, 0, false, false, true}};
@@ -284,6 +284,17 @@ TEST_F(Battle, WhoHasLostHisMenDoesNotOutliveThemLongInACrowd) {
     ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() == 0; }));
     EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 35));
     EXPECT_GT(General(Own).Men(), 30);
+}
+
+TEST_F(Battle, BowmenLetAGeneralComeWhoIsAlone) {
+    Game().IsAutoFight = true;
+    MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "弩");
+    General(Enemy).SetSoldierCur(0), General(Own).SetSoldierCur(60);
+    Begin();
+    const auto isAtHand = [&] { return war.leftGeneral->DistanceTo(*war.rightGeneral) < 200; };
+    ASSERT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag || isAtHand(); }, 60));
+    EXPECT_FALSE(war.rightGeneral->armyAssaultFlag);
+    EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag; }, 5));
 }
 
 TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {

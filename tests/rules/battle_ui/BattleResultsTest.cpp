@@ -64,6 +64,15 @@ TEST(BattleResults, TheChanceOfEscape) {
     }
 }
 
+TEST(BattleResults, WhatARetreatRisks) {
+    const WarHandover war = Siege(WarHandover::NoResult);
+    EXPECT_THAT(WordOnRetreat(war), testing::HasSubstr("约七成能脱身"));
+    General("Wang").Escape = 4;
+    EXPECT_THAT(WordOnRetreat(war), testing::HasSubstr("难免被擒"));
+    Game().SetIsTournament(true);
+    EXPECT_EQ(WordOnRetreat(war), "");
+}
+
 TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
     const struct {
         const char* what;
@@ -189,7 +198,7 @@ TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
     } cases[] = {
         {"who fought last goes on", [] { General("Li").Strength = 90; }, "Wang"},
         {"unless he is beaten", [] { General("Wang").IsActive = false; }, "Li"},
-        {"badly wounded", [] { General("Wang").SetCurHP(40); }, "Li"},
+        {"badly wounded", [] { General("Wang").SetCurHP(30); }, "Li"},
         {"or without men", [] { General("Wang").SetSoldierCur(0); }, "Li"},
         {"then the likeliest to win goes", [] { General("Wang").SetSoldierCur(0), General("Meng").Strength = 70; },
          "Meng"},
@@ -234,6 +243,25 @@ TEST(Verdicts, EachFateAndItsAnnouncement) {
         EXPECT_THAT(Facts(), Contains(fact));
         EXPECT_EQ(King("Zhao").GetCloseness("Qin") - before, closeness);
     }
+}
+
+TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
+    FoundMap();
+    LuaDataManager::Magic.Put({.Sequence = "24", .MP = "9", .SCRIPT = "levy"});
+    LuaDataManager::MagicEffects.Put({.SCRIPT = "levy", .Class = "Magic509", .m_level = 1});
+    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
+    for (GeneralInfo* general : {&own, &enemy}) {
+        general->Strength = general->Intellect = 80;
+        general->BaseHP = general->BaseMP = general->SoldierMax = 100, general->KnightMax = 0;
+        general->SetCurHP(100), general->SetCurMP(100), general->SetSoldierCur(40);
+    }
+    const int chance = ChanceToWin(own, enemy, 0), price = PriceOfVictory(own, enemy);
+    enemy.Skill = {24}, enemy.SkillLevel = {0};
+    EXPECT_LT(ChanceToWin(own, enemy, 0), chance - 10);
+    enemy.SetCurMP(8);
+    EXPECT_EQ(ChanceToWin(own, enemy, 0), chance);
+    own.Skill = {24}, own.SkillLevel = {0};
+    EXPECT_LT(PriceOfVictory(own, enemy), price - 10);
 }
 
 TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {

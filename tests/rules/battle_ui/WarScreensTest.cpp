@@ -9,6 +9,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/view/Box.h"
 #include "engine/view/Views.h"
+#include "magic/MagicControl.h"
 #include "tests/play/Battlefield.h"
 #include "tests/rules/Allocations.h"
 #include "tests/rules/engine/Frames.h"
@@ -97,6 +98,25 @@ TEST_F(WarScreens, AChargeOfBothSidesHoldsTheBattleForAMomentOnly) {
     EXPECT_TRUE(war.IsPause());
     PlaySeconds(0.5f);
     EXPECT_FALSE(war.IsPause());
+}
+
+TEST_F(WarScreens, AMagicChosenWhileTheEnemyCastsFollowsHis) {
+    General("白起").Skill = {32, 24}, General("白起").SkillLevel = {1, 1};
+    for (GeneralInfo* general : {&General("白起"), &General("司马错")}) general->BaseMP = 200, general->SetCurMP(200);
+    Fight();
+    war.m_rightGeneralSword = 100;
+    PlaySeconds(0.4f);
+    EXPECT_TRUE(Sees("兵员已满")); // the second would bring nobody
+    MagicControl::Instance().SetMagic("32", Side::Left);
+    PlaySeconds(0.1f);
+    Tap("BattleFightPanel/Skill1");
+    Play();
+    EXPECT_TRUE(Sees("稍后施放"));
+    EXPECT_EQ(MagicControl::Instance().m_side, Side::Left);
+    PlaySeconds(5);
+    EXPECT_EQ(MagicControl::Instance().m_side, Side::Right);
+    EXPECT_LT(war.m_rightGeneralSword, 100);
+    EXPECT_FALSE(Sees("稍后施放"));
 }
 
 TEST_F(WarScreens, TheQuestionOfRetreatHoldsTheBattleWhenAMagicEndsBeneathIt) {

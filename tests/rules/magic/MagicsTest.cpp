@@ -164,6 +164,19 @@ TEST_F(Magics, SummonHorsemenFirstAndNoMoreThanAreMissing) {
     }
 }
 
+TEST_F(Magics, LightningIsSeenWhereMostOfADividedArmyStands) {
+    Begin(Side::Right, 20);
+    for (int i = 0; i < 8; ++i) War().leftSoliders[i]->SetPosition({-900, 0, 20.0f * i});
+    Cast("32");
+    RunSeconds(1.2f);
+    ASSERT_EQ(War().Phase(), WarPhase::Magic);
+    EXPECT_LT(War().CameraPosition().x, -300); // between the two
+    EXPECT_NEAR(War().m_warScene->SeenX(), 30, 60);
+    AwaitEnd();
+    RunSeconds(1);
+    EXPECT_EQ(War().m_warScene->SeenX(), War().CameraPosition().x);
+}
+
 TEST_F(Magics, ChainsFallFromWhoIsFree) {
     Begin(Side::Right, 3);
     Cast("89");

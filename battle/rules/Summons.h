@@ -1,0 +1,9 @@
+#pragma once
+
+class GeneralInfo;
+struct DataMagic;
+
+// The most men that this magic brings its caster; 0 for one that brings none.
+int MostSummoned(const DataMagic& magic);
+// Whom his ranks lack. No magic brings more.
+int MissingMen(const GeneralInfo& general);
