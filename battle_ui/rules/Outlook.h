@@ -3,7 +3,6 @@
 
 class GeneralInfo;
 struct Forecast;
-struct WarHandover;
 
 // What decides a war or a battle, told before it is fought. Each text is for the player, whose side is `own`.
 
@@ -13,9 +12,6 @@ std::string WordOnChance(int percent);
 std::string InTenths(int percent);
 // That, and the men whom a war costs him.
 std::string WordOnForecast(const Forecast& forecast);
-// How a war ends that he fights battle by battle: each time they send whom they like, and he whoever is likeliest to
-// beat that man. It draws nothing from Random::Rules().
-Forecast ForecastBattles(const WarHandover& war);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);
 

@@ -104,7 +104,7 @@ void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(War()), {this, Retreat}, {}); });
     m_buttonSkip->SetActive(Options::Current().IsBattleSkip && !World::Current().IsTournament());
     BindClick(m_buttonSkip, [this] {
-        MessageBox::Show("余下的战事，都按军力推算吗？\n略过：" + WordOnForecast(ForecastRest(War())) + "。\n出战：" +
+        MessageBox::Show("余下的战事，都交给诸将自战吗？\n略过：" + WordOnForecast(ForecastRest(War())) + "。\n出战：" +
                              WordOnForecast(ForecastBattles(War())) + "。",
                          {this, &BattleSelectPanel_New::SkipRest}, {});
     });

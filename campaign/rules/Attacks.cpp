@@ -1,5 +1,6 @@
 #include "campaign/rules/Attacks.h"
 
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/WarResults.h"
@@ -10,6 +11,14 @@ namespace {
 
 long CountHealthy(const Names& generals) {
     return std::ranges::count_if(generals, [](const std::string& name) { return IsHealthy(General(name)); });
+}
+
+// The player's go as their battles would; all others are duels.
+bool HasWon(const ArmyInfo& army, const std::string& king, const Names& enemies, int walls) {
+    const std::string& player = World::Current().CurrentKing;
+    if (army.King == player) return FightForPlayer(army.Generals, enemies, -walls);
+    if (king == player) return !FightForPlayer(enemies, army.Generals, walls);
+    return FightDuels(army.Generals, enemies);
 }
 
 // A computer army that sees it is outnumbered, and has a home to go back to.
@@ -33,7 +42,7 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     if (city.King().empty()) {
         SettleSiege(army, city, true, false);
     } else if (!isPlayers) {
-        SettleSiege(army, city, !isGods && FightDuels(army.Generals, city.Generals), false);
+        SettleSiege(army, city, !isGods && HasWon(army, city.King(), city.Generals, city.Defense), false);
     } else if (ShiesAway(army, city)) {
         using Utility::GetLanguageText;
         MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "见" + GetLanguageText(city.Name) +
@@ -51,7 +60,7 @@ AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip) {
     game.RemoveAlliance(enemy.King, army.King);
     if (!isSkip && (army.King == game.CurrentKing || enemy.King == game.CurrentKing))
         return AttackOutcome::ForThePlayer;
-    if (FightDuels(army.Generals, enemy.Generals))
+    if (HasWon(army, enemy.King, enemy.Generals, 0))
         SettleEncounter(army, enemy);
     else
         SettleEncounter(enemy, army);

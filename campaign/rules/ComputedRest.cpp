@@ -1,20 +1,24 @@
 #include "campaign/rules/ComputedRest.h"
 
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Duels.h"
+#include "core/Random.h"
 #include "world/GamePublic.h"
+
+#include <cmath>
 
 namespace {
 
-constexpr int Trials = 100;
+constexpr int Trials = 200;
+constexpr float SavedOnTheField = 0.2f; // of a beaten general's men
 
 // Computing never beats them at home.
 bool IsAgainstGods(const WarHandover& war) {
     return war.WarType == WarHandover::AttackCity && GamePublic::Instance().IsGod(City(war.LeftCity).King());
 }
 
-// Whoever comes to a city attacks it. Between two armies it decides only a tie.
-Side AttackerOf(const WarHandover& war) {
-    return war.WarType == WarHandover::CityBeAttacked ? Side::Left : Side::Right;
+int WallsOf(const WarHandover& war) {
+    return war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
 }
 
 Names WhoMayFight(const WarHandover& war, Side side) {
@@ -24,40 +28,55 @@ Names WhoMayFight(const WarHandover& war, Side side) {
     return names;
 }
 
-std::vector<Duelist> CopiesOf(const Names& generals) {
-    std::vector<Duelist> copies;
-    for (const std::string& name : generals) copies.emplace_back(General(name));
-    return copies;
+std::vector<Fighter> FightersOf(const Names& names) {
+    std::vector<Fighter> fighters;
+    for (const std::string& name : names)
+        if (const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) fighters.emplace_back(*general);
+    return fighters;
 }
 
-int MenOf(const std::vector<Duelist>& duelists) {
-    int men = 0;
-    for (const Duelist& duelist : duelists) men += duelist.soldiers + duelist.knights;
-    return men;
+Forecast WageOnCopies(const WarHandover& war, float saved) {
+    const PerSide<std::vector<Fighter>> before{FightersOf(WhoMayFight(war, Side::Left)),
+                                               FightersOf(WhoMayFight(war, Side::Right))};
+    const int men = war.GetSoldierNum(Side::Right);
+    Random lots(1);
+    int won = 0;
+    float menLeft = 0;
+    for (int trial = 0; trial < Trials; ++trial) {
+        PerSide<std::vector<Fighter>> sides = before;
+        FightOut(sides, WallsOf(war), lots, [&](const Fighter&, const Fighter& loser, bool isVictory) {
+            if (!isVictory) menLeft += loser.men * saved;
+        });
+        for (const Fighter& own : sides.right) menLeft += own.men;
+        won += sides.left.empty();
+    }
+    return {100 * won / Trials, men, std::max(men - int(std::lround(menLeft / Trials)), 0)};
+}
+
+void SettleBattle(const Fighter& winner, const Fighter& loser, bool /*isVictory*/) {
+    GeneralInfo& general = General(winner.who->Name);
+    SettleDuel(general, General(loser.who->Name), 0);
+    Weaken(general, int(std::lround(winner.men)), int(std::lround(winner.hp)));
 }
 
 } // namespace
 
 Forecast ForecastRest(const WarHandover& war) {
-    if (IsAgainstGods(war)) return {};
-    const Side attacker = AttackerOf(war);
-    const PerSide<std::vector<Duelist>> before{CopiesOf(WhoMayFight(war, Side::Left)),
-                                               CopiesOf(WhoMayFight(war, Side::Right))};
-    Random lots(1);
-    int won = 0, menLeft = 0;
-    for (int trial = 0; trial < Trials; ++trial) {
-        PerSide<std::vector<Duelist>> sides = before;
-        const bool hasAttackerWon = FightDuels(sides[attacker], sides[Other(attacker)], lots);
-        won += hasAttackerWon == (attacker == Side::Right);
-        menLeft += MenOf(sides.right);
-    }
-    const int men = MenOf(before.right);
-    return {100 * won / Trials, men, men - menLeft / Trials};
+    return IsAgainstGods(war) ? Forecast{} : WageOnCopies(war, 0);
+}
+
+Forecast ForecastBattles(const WarHandover& war) {
+    return WageOnCopies(war, SavedOnTheField);
 }
 
 void ComputeRest(WarHandover& war) {
-    const Side attacker = AttackerOf(war);
-    const bool hasAttackerWon =
-        !IsAgainstGods(war) && FightDuels(WhoMayFight(war, attacker), WhoMayFight(war, Other(attacker)));
-    war.WarResult = hasAttackerWon == (attacker == Side::Right) ? WarHandover::Win : WarHandover::Lose;
+    const bool hasWon = !IsAgainstGods(war) &&
+                        FightForPlayer(WhoMayFight(war, Side::Right), WhoMayFight(war, Side::Left), WallsOf(war));
+    war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
+}
+
+bool FightForPlayer(const Names& own, const Names& enemies, int walls) {
+    PerSide<std::vector<Fighter>> sides{FightersOf(enemies), FightersOf(own)};
+    FightOut(sides, walls, Random::Rules(), &SettleBattle);
+    return sides.left.empty();
 }

@@ -1,14 +1,20 @@
 #pragma once
 #include "battle/rules/WarHandover.h"
 
-// A war of the player's that he hands over, before its first battle or after any: those who may still fight meet in
-// duels.
+// A war of the player's that he hands over, before its first battle or after any: it goes as it would if its battles
+// fought themselves.
 
 struct Forecast {
     int chance = 0;          // percent, that he wins
     int men = 0, fallen = 0; // of his; the average
 };
-// How that would end, found by waging it many times on copies. It draws nothing from Random::Rules().
+// How either way would end, found by waging the war many times on copies. They draw nothing from Random::Rules().
+// Who is beaten on the field saves some of his men.
 Forecast ForecastRest(const WarHandover& war);
+Forecast ForecastBattles(const WarHandover& war);
+
 // The war then has its last result, and can be left.
 void ComputeRest(WarHandover& war);
+// Tells whether the player's generals have won. walls: defence of his place, less that of the enemy's. Captives stay in
+// the lists, marked as prisoners, until the war is settled.
+bool FightForPlayer(const Names& own, const Names& enemies, int walls);

@@ -143,6 +143,13 @@ void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int damage) {
     Alter(winner, &Duelist::Pay, damage);
 }
 
+void Weaken(GeneralInfo& general, int men, int hp) {
+    const int fallen = std::max(general.Men() - std::max(men, 0), 0), riders = std::min(fallen, general.KnightCur());
+    general.SetKnightCur(general.KnightCur() - riders);
+    general.SetSoldierCur(general.SoldierCur() - (fallen - riders));
+    general.SetCurHP(std::min(general.CurHP(), std::max(hp, LeastWinnerHP)));
+}
+
 bool FightDuels(const Names& attackers, const Names& defenders) {
     std::vector<GeneralPtr> attacking = KnownOf(attackers), defending = KnownOf(defenders);
     return FightInTurn(attacking, defending, Random::Rules());

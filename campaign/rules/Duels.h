@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// A war that nobody fights is computed as a chain of duels.
+// A war between computer kings is a chain of duels.
 
 // What one counts in a general, and what it costs him.
 struct Duelist {
@@ -32,6 +32,8 @@ bool IsHealthy(const GeneralInfo& general);
 // The loser is beaten down and perhaps taken; the winner learns, and pays for the damage done to him. Nothing in
 // a tournament.
 void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int damage);
+// Down to so many men, foot first to stay, and so much HP.
+void Weaken(GeneralInfo& general, int men, int hp);
 
 // Each winner stays to meet the next of the other side; a tie is the defender's. Tells whether the attackers have won.
 // Captives stay in the lists, marked as prisoners, until the war is settled.

@@ -90,7 +90,7 @@ Rules.Player = {
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
   Bold = { 20, 50, 80 }, -- chance that a council may attack him, unless all fear him
   Even = { 90, 100, 105 }, -- the percentage of his garrison's power that they come to beat, with no man more
-  FearForPlace = { 0, 3.2, 3.2 }, -- added to that for each place beyond those from which on all fear him
+  FearForPlace = { 0, 2.4, 2.4 }, -- added to that for each place beyond those from which on all fear him
   UnitsASecond = 45, -- that an army marches, while the garrison recovers
   Misjudged = { from = -10, to = 25 }, -- off that percentage, so that some come too weak and some too strong
   Daring = 10, -- they turn back when they would lose to so many percent less

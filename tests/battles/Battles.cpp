@@ -463,7 +463,7 @@ void TryOdds(int count) {
     const Names fighters = Fighters();
     std::vector<float> lengths;
     const Decide fight = FightAndNote(lengths);
-    const Decide skip = [](const BattleSetUp& setUp) { return FightDuels({setUp.right}, {setUp.left}); };
+    const Decide skip = [](const BattleSetUp& setUp) { return FightForPlayer({setUp.right}, {setUp.left}, 0); };
     for (const auto& [name, differ] : pairings) {
         const Prepare prepare = [&, &differ = differ](GeneralInfo& first, GeneralInfo& second) {
             const GeneralInfo model = General(g_lots.Pick(fighters));

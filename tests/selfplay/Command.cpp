@@ -85,7 +85,9 @@ private:
 
     static int Danger(const CityInfo& place) {
         const Names attackers = Bound(place, false);
-        return attackers.empty() ? 0 : ChanceToWin(DuelistsOf(attackers), DuelistsOf(Defenders(place)));
+        if (attackers.empty()) return 0;
+        return IsOwn(place) ? 100 - ChanceForPlayer(Defenders(place), attackers, place.Defense)
+                            : ChanceForPlayer(attackers, Defenders(place), -place.Defense);
     }
 
     static bool HasRoom(const CityInfo& place, size_t generals) {
@@ -199,12 +201,12 @@ private:
         if (target.King().empty()) return {{columns.front().from, {columns.front().generals.back()}, 0}};
 
         std::ranges::stable_sort(columns, std::greater(), &Column::power);
-        const Duelists defenders = DuelistsOf(Defenders(target));
-        Duelists attackers;
+        Names attackers;
         for (size_t count = 0; count < std::min<size_t>(columns.size(), MostColumns);) {
-            const Duelists more = DuelistsOf(columns[count++].generals);
+            const Names& more = columns[count++].generals;
             attackers.insert(attackers.end(), more.begin(), more.end());
-            if (ChanceToWin(attackers, defenders) >= m_plan.sureFrom) return {columns.begin(), columns.begin() + count};
+            if (ChanceForPlayer(attackers, Defenders(target), -target.Defense) >= m_plan.sureFrom)
+                return {columns.begin(), columns.begin() + count};
         }
         return {};
     }

@@ -1,5 +1,6 @@
 #include "tests/selfplay/Odds.h"
 
+#include "campaign/rules/BattleOdds.h"
 #include "world/DataManager.h"
 
 namespace {
@@ -34,6 +35,20 @@ int ChanceToWin(const Duelists& attackers, const Duelists& defenders, int streng
     for (int war = 0; war < Wars; ++war) {
         Duelists attacking = attackers, defending = scaled;
         won += FightDuels(attacking, defending, lots);
+    }
+    return 100 * won / Wars;
+}
+
+int ChanceForPlayer(const Names& own, const Names& enemies, int walls) {
+    PerSide<std::vector<Fighter>> before;
+    for (const std::string& name : enemies) before.left.emplace_back(General(name));
+    for (const std::string& name : own) before.right.emplace_back(General(name));
+    Random lots(1);
+    int won = 0;
+    for (int war = 0; war < Wars; ++war) {
+        PerSide<std::vector<Fighter>> sides = before;
+        FightOut(sides, walls, lots, [](const Fighter&, const Fighter&, bool) {});
+        won += sides.left.empty();
     }
     return 100 * won / Wars;
 }

@@ -59,7 +59,8 @@ year(-279, "完璧归赵", "负荆请罪", "乐毅奔赵", "阏与解围")
 road.settle()
 map.enter()
 for _, name in ipairs(data.Kings["中山王尚"].Generals:ToTable()) do general(name).Escape = 20 end
-general("白起").Strength, general("白起").City = 2000, ""
+general("白起").BaseHP, general("白起").City = 90000, ""
+general("白起").CurHP = 90000
 local seat = general("中山王尚").City
 ArmyControl(me, "咸阳", "白起", "", 0, data:GetCityInfo(seat).Pos, { "白起" }, {}):Attack(seat, true)
 data:GetCityInfo("咸阳"):FindMajorWise()

@@ -27,7 +27,10 @@ ArmyInfo& QinsArmy() {
 }
 
 void Mighty(const std::string& name) {
-    General(name).Strength = 900;
+    GeneralInfo& general = General(name);
+    general.Strength = 900;
+    general.BaseHP = 90000;
+    general.SetCurHP(general.BaseHP);
 }
 
 // When he loses.
@@ -175,7 +178,7 @@ TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {
 }
 
 // Lost on average by those who won such battles: men, and HP under equal generals.
-TEST(Wars, AComputedVictoryCostsAboutAsMuchAsAFoughtOne) {
+TEST(Wars, AComputedDuelCostsAboutAsMuchAsAFoughtBattle) {
     const struct {
         int strength, soldiers, knights, enemyStrength, enemySoldiers, lost;
     } cases[] = {{80, 85, 0, 80, 35, 60}, {80, 60, 0, 80, 30, 43}, {95, 85, 0, 75, 35, 48},
@@ -300,13 +303,15 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         {[](WarHandover&) { Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
-         "Wei taken, Wang wounded, Li fit",
+         "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 10}},
-        {[](WarHandover&) { Mighty("Wei"), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang"); },
+         {2, 2, 22, 13}},
+        {[](WarHandover&) {
+             Mighty("Wei"), General("Wei").SetSoldierCur(0), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang");
+         },
          "Liang未能攻下。Wang被擒。",
          "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
-         "Wei wounded, Wang taken, Li fled",
+         "Wei fit, Wang taken, Li fled",
          {1, 1, 11, 0},
          {2, 0, 22, 0}},
         {[](WarHandover& war) { war.WarResult = WarHandover::Lose, General("Li").SetCurHP(40); },

@@ -1,0 +1,36 @@
+#pragma once
+#include "battle/rules/Side.h"
+
+#include <functional>
+#include <vector>
+
+class GeneralInfo;
+class Random;
+
+// How battles go that fight themselves, as thousands of them have gone. The player's side is always the right one.
+
+constexpr int DefensePerPoint = 10000; // of a place, for each point that its holder's blows gain
+
+// A general as he goes into a battle.
+struct Fighter {
+    const GeneralInfo* who;
+    float hp, men, mp;
+    int summoned = 0, price = 1; // men whom one of his magics brings, and its MP
+
+    explicit Fighter(const GeneralInfo& general);
+    // Whom he calls up in one battle.
+    float Reserve() const;
+    void EndBattle(float menLost, float lifeLeft);
+
+private:
+    int Calls() const;
+};
+
+// 0 to 1, for the player's. walls: defence of his place, less that of the enemy's.
+float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls);
+// Of the winner's, less those whom he has called up.
+float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers);
+
+// Until one side has nobody left: each time they send whom they like, and he whoever is likeliest to beat that man.
+void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
+              const std::function<void(const Fighter& winner, const Fighter& loser, bool isPlayers)>& onBattle);
