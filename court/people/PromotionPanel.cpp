@@ -45,6 +45,8 @@ void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) 
     Ref(row.Child("Button"))->SetActive(isOpen);
     const size_t candidates = isOpen ? Titles::CandidatesFor(title).size() : 0;
     Utility::SetText(row.Child("Button/ButtonSet"), candidates ? fmt::format("可封{}人", candidates) : "无人可封");
+    if (const Ref<Object> explain = row.Child("Explain"))
+        BindClick(explain, [&title] { MessageBox::Show(Titles::Explain(title)); });
     BindClick(row.Child("Button/ButtonSet"), [this, name = title.Title] { OnButtonSet(name); });
 }
 

@@ -87,13 +87,15 @@ std::string ExplainHiddenSkills(const std::shared_ptr<XMLDataGeneralHiddenAttrib
     return lines;
 }
 
+std::string ExplainSpecial(int id) {
+    const auto attack = LuaDataManager::MagicExtend.Get(id);
+    const auto note = LuaDataManager::Message.Get("Special" + std::to_string(id));
+    if (!attack || !note) return "";
+    return "\n" + attack->Name + "：" + ReplaceAll(note->Value, "{0}", std::to_string(attack->Attack));
+}
+
 std::string ExplainSpecials(const std::shared_ptr<XMLDataGeneralMagicExtend>& row) {
     std::string lines;
-    for (int id : row ? row->Magic : std::vector<int>{}) {
-        const auto attack = LuaDataManager::MagicExtend.Get(id);
-        const auto note = LuaDataManager::Message.Get("Special" + std::to_string(id));
-        if (attack && note)
-            lines += "\n" + attack->Name + "：" + ReplaceAll(note->Value, "{0}", std::to_string(attack->Attack));
-    }
+    for (int id : row ? row->Magic : std::vector<int>{}) lines += ExplainSpecial(id);
     return lines;
 }

@@ -1,6 +1,8 @@
 #include "court/rules/Titles.h"
 
 #include "config/LuaDataManager.h"
+#include "court/rules/ItemTexts.h"
+#include "court/rules/Loadout.h"
 #include "court/rules/Player.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
@@ -70,4 +72,12 @@ std::string Titles::Describe(const XMLDataGeneralPromotion& title) {
     if (const auto attack = LuaDataManager::MagicExtend.Get(title.MagicExtend); attack && title.MagicExtend > 0)
         grants.push_back("必杀技:" + attack->Name);
     return "要求:" + Join(asks, ",") + "\n获得:" + Join(grants, ",");
+}
+
+std::string Titles::Explain(const XMLDataGeneralPromotion& title) {
+    std::string lines = title.Title;
+    for (const std::string& id : title.Wise)
+        if (const Loadout::Entry skill = Loadout::LookUp(Loadout::Kind::Buff, id); !skill.name.empty())
+            lines += "\n" + skill.name + "：" + skill.description;
+    return lines + ExplainSpecial(title.MagicExtend);
 }

@@ -18,5 +18,7 @@ bool AreWaiting();
 void Confer(const std::string& title, const std::string& general);
 // What it asks and what it grants, in two lines.
 std::string Describe(const XMLDataGeneralPromotion& title);
+// The title, and a line on what each of its skills does.
+std::string Explain(const XMLDataGeneralPromotion& title);
 
 } // namespace Titles
