@@ -3,6 +3,7 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
+#include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
 #include "battle/rules/Summons.h"
 #include "battle_ui/display/BattlePausePanel.h"
@@ -105,7 +106,10 @@ void BattleCommands::Created() {
     const auto noOrders = [] { return IsAutoFight() ? "自动作战" : Unheard(); };
     BindOrder(m_buttoMenuAll, m_notes.at(Unfolding), OutsideFight, [this] { Fold(false); });
     BindOrder(m_buttonMenu, m_notes.at(Menu), noOrders, [this] { m_menu.Switch(); });
-    BindOrder(m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [] { War().SetArmyAssault(Player); });
+    const std::string charge = m_notes.at(Charge)->GetText();
+    BindOrder(
+        m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [] { War().SetArmyAssault(Player); },
+        [charge] { return LeadsBowmen(*Own().m_generalInfo) ? "停射近战" : charge; });
     BindOrder(m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [] { War().SetGeneralAssault(Player); });
     BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unsteady, [this] { OnButtonRetreat(); });
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });

@@ -141,7 +141,9 @@ void BattleSelectPanel_New::ShowOutlook() {
     m_textPrice->SetText(own->Men() == 0 ? "无兵，孤身出战"
                          : price         ? fmt::format("胜则折兵约{}", price)
                                          : "胜则兵卒无损");
-    m_textReasons->SetText(WordOnTroops(*own, *enemy) + "\n" + WordOnWalls(ourWalls, theirWalls));
+    const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
+    m_textReasons->SetText(WordOnTroops(*own, *enemy) + "\n" + (onWalls.empty() ? "" : onWalls + "\n") + "全战" +
+                           WordOnChance(ForecastBattles(War()).chance));
 }
 
 // The button stays, so that the player gets on even when a MOD's hook forgets to.
