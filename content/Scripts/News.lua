@@ -9,8 +9,8 @@ local data = game.DataManager
 local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Dead",
   "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands",
-  "Jailed", "Crowded", "Discontent", "Treasury", "TreasurySpent", "TreasuryWar", "Purse", "AllianceOver", "Heard",
-  "League", "Flood", "Famine", "Harvest",
+  "Jailed", "Crowded", "Discontent", "Treasury", "TreasurySpent", "Purse", "AllianceOver", "Heard", "League", "Flood",
+  "Famine", "Harvest",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -130,6 +130,20 @@ function News.Governors()
   News.Add("Governors", "")
 end
 
+-- Where it went, the greatest sum first: "募兵14200、开发3000". What is in no account came or went with a place.
+local function kindsOf(spent)
+  local kinds, rest, words = {}, spent, {}
+  for kind, coins in pairs(Accounts.Instance.ThisYear) do
+    kinds[#kinds + 1] = { kind = kind, coins = -coins }
+    rest = rest + coins
+  end
+  kinds[#kinds + 1] = { kind = "城池得失", coins = rest }
+  for i, entry in ipairs(Realm.Rank(kinds, "coins")) do
+    if entry.coins > 0 then words[i] = entry.kind .. entry.coins end
+  end
+  return table.concat(words, "、")
+end
+
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
 function News.Account(treasury, taxes, left, gold)
   tellOfBurden(data.Kings[game.CurrentKing])
@@ -139,8 +153,7 @@ function News.Account(treasury, taxes, left, gold)
   if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
   local pay, spent = treasury + taxes - left, atFirst - treasury
   if spent <= 0 then return News.Add("Treasury", taxes, pay) end
-  local isChanged = gathered.subjects.PlaceWon or gathered.subjects.PlaceLost -- money came or went with a place
-  News.Add(isChanged and "TreasuryWar" or "TreasurySpent", taxes, pay, spent)
+  News.Add("TreasurySpent", taxes, pay, spent, kindsOf(spent))
 end
 
 local function linesOf(key, subjects)
