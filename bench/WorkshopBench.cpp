@@ -27,6 +27,8 @@ struct Workshop {
 
     void OpenMainPanel() {
         ModEditorPanel::Show();
+        StepUntil(program, "MessageBox/m_buttonCancel"); // yes, the game itself
+        Tap("MessageBox/m_buttonCancel");
         StepUntil(program, "MessageBox/m_buttonOK"); // the automatic backup is made
         Tap("MessageBox/m_buttonOK");
         StepUntil(program, "ModEditorPanel/m_buttonClose");
