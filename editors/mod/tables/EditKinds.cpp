@@ -176,14 +176,8 @@ Choices InFolderOrTable(const EditedField& field, const std::string& table, cons
     return choices;
 }
 
-// Beneath each stands the first who has it.
 Choices Faces(const EditedField& field) {
-    const TextMap people = PeopleByFace();
-    Choices choices = InFolderOrTable(field, "General", "FACE");
-    for (Choice& choice : choices)
-        if (const std::string names = people.ValueOr(ToUpper(choice.shown)); !names.empty())
-            choice.shown += "\t" + names.substr(0, names.find(' '));
-    return choices;
+    return InFolderOrTable(field, "General", "FACE");
 }
 
 Choices CityIcons(const EditedField& field) {
