@@ -32,7 +32,7 @@ bool IsHealthy(const GeneralInfo& general);
 // The loser is beaten down and perhaps taken; the winner learns, and pays for the damage done to him. Nothing in
 // a tournament.
 void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int damage);
-// Down to so many men, foot first to stay, and so much HP.
+// Down to so many men, of whom the riders fall first, and so much HP.
 void Weaken(GeneralInfo& general, int men, int hp);
 
 // Each winner stays to meet the next of the other side; a tie is the defender's. Tells whether the attackers have won.

@@ -122,9 +122,7 @@ void PictureSelectPanel::ShowSlot(int slot) {
     if (!entry) return;
     const std::string key = entry->substr(0, tab);
     const std::string about = m_about.ValueOr(key), whose = about.substr(0, about.find(' '));
-    m_arrName[slot]->SetText(hasCaption       ? entry->substr(tab + 1)
-                             : !whose.empty() ? whose
-                                              : Utility::FileNameOf(key));
+    m_arrName[slot]->SetText(hasCaption ? entry->substr(tab + 1) : !whose.empty() ? whose : Utility::FileNameOf(key));
     m_loading[slot] = StartJob(this, ShowThumbnailOf(m_arrPicture[slot], key.empty() ? "Shape/PictureAdd" : key));
 }
 

@@ -16,8 +16,8 @@ public:
 
     // `pictures` are keys of the pack; a tab and a caption may follow one, which then tells it from others that look
     // alike. With an `addDir`, the pack folder for them, the player may import one of his own, which is then his
-    // choice. A search that no picture's name answers looks into the texts of `about`, by key. It opens on `current`,
-    // one of the pictures.
+    // choice. `about` holds texts by key: the first word stands beneath the picture, and a search that no file's name
+    // answers looks into all of it. It opens on `current`, one of the pictures.
     static void Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir = {},
                      bool isShowName = true, TextMap about = {}, const std::string& current = {});
 
