@@ -7,6 +7,7 @@
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "config/Language.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "court/people/GeneralPanel_New.h"
 #include "engine/Strings.h"
 #include "engine/draw/Camera.h"
@@ -59,6 +60,14 @@ template<class Panel> void Close() {
     ResumeMap();
 }
 
+// What such a march would do between the two kings is the scripts' rule.
+std::string DoubtsOfScripts(const std::string& target) {
+    constexpr const char* Hook = "Leagues.Doubts";
+    if (!LuaFunctionHelper::HasFunction(Hook)) return "";
+    const auto answer = LuaFunctionHelper::CallFunction(Hook, {target});
+    return answer && !answer->empty() ? answer->front().Text() : "";
+}
+
 } // namespace
 
 void ResumeMap() {
@@ -72,6 +81,7 @@ void ConfirmWay(const Names& placesInTheWay, const std::string& target, Callback
     if (!names.empty()) doubts = "此去途经" + Join(names, "、") + "，须先一战。";
     if (King(World::Current().CurrentKing).CheckIsAlliance(City(target).King()))
         doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
+    doubts += DoubtsOfScripts(target);
     if (doubts.empty()) {
         go();
         return;

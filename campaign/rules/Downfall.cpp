@@ -1,7 +1,9 @@
 #include "campaign/rules/Downfall.h"
 
 #include "campaign/rules/MapNews.h"
+#include "config/Language.h"
 #include "config/Spoken.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "world/GamePublic.h"
 #include "world/Succession.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -21,6 +23,20 @@ void CheckEventsOfFall(const std::string& kingName) {
         events.KingOverName = kingName;
         events.CheckFollowingEvents();
     }
+}
+
+// What the others think of it is theirs to say.
+void TellScriptsOfFall(const std::string& kingName) {
+    constexpr const char* Hook = "Leagues.RealmFalls";
+    const GeneralPtr ruler = DataManager::Instance().Generals.ValueOr(kingName);
+    if (ruler && LuaFunctionHelper::HasFunction(Hook))
+        LuaFunctionHelper::CallFunction(Hook, {kingName, ruler->Prisoner()});
+}
+
+// An heir isn't bound by his treaties.
+void TellOfLostAlly(const std::string& kingName) {
+    if (!King(kingName).CheckIsAlliance(World::Current().CurrentKing)) return;
+    MapNews::Instance().Passing.push_back(Utility::GetLanguageText(kingName) + "已失其位，与我之盟随之而终。");
 }
 
 } // namespace
@@ -43,6 +59,7 @@ void SetKingOver(std::string kingName) {
         MapNews::Instance().Others.push_back(
             Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir}));
     NoteDownfall(kingName, !heir.empty());
+    heir.empty() ? TellScriptsOfFall(kingName) : TellOfLostAlly(kingName);
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
     if (!heir.empty() && General(heir).Name != heir)
         MapNews::Instance().Others.push_back(heir + "即位，是为" + General(heir).Name + "。");

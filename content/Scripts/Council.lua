@@ -11,10 +11,18 @@ local function isPlayerAtPeace()
   return game.YearsPlayed < Realm.ByDifficulty(rules.PeaceYears) and Realm.PlayerPlaces() < Realm.ByDifficulty(rules.PeaceBelowPlaces)
 end
 
+-- Most councils don't think of attacking a friend.
+local function isSpared(king, otherName)
+  if not Leagues.AreFriends(king, otherName) or king.Enemy:Contains(otherName) then return false end
+  if otherName == game.CurrentKing and Realm.IsPlayerFeared() then return false end
+  return not Realm.Chance(Rules.Attack.OnFriend)
+end
+
 -- The factors of want that hold for all places of one king.
-local function grudge(king, otherName)
-  if Realm.IsGod(otherName) then return 0 end
-  local rules, closeness = Rules.Want, king:GetCloseness(otherName)
+local function grudge(council, otherName)
+  local rules, king = Rules.Want, council.king
+  if Realm.IsGod(otherName) or isSpared(king, otherName) then return 0 end
+  local closeness = king:GetCloseness(otherName)
   local factor = closeness <= rules.FoeUpTo and rules.Foe or 1
   if closeness >= rules.FriendFrom then
     factor = rules.Friend
@@ -22,7 +30,7 @@ local function grudge(king, otherName)
     factor = max(factor, Realm.ByDifficulty(rules.Player))
   end
   if otherName == game.CurrentKing and Realm.IsPlayerFeared() then factor = factor * rules.FearedPlayer end
-  if king.Enemy:Contains(otherName) then factor = factor * rules.EnemyKing end
+  if king.Enemy:Contains(otherName) then factor = factor * (council.isTrueToPlayer and rules.EnemyOfPlayer or rules.EnemyKing) end
   if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then
     factor = factor * (otherName == game.CurrentKing and Realm.ByDifficulty(Rules.Player.SmallRealm) or rules.SmallRealm)
   end
@@ -42,7 +50,7 @@ local function want(council, target, ownNeighbours)
   local sum = 1 + rules.OwnNeighbour * ownNeighbours
   if target.king == "" then return sum * rules.NoOwner end
 
-  council.grudges[target.king] = council.grudges[target.king] or grudge(council.king, target.king)
+  council.grudges[target.king] = council.grudges[target.king] or grudge(council, target.king)
   if council.prizes[target.name] then sum = sum * rules.EnemyCity end
   if survey:Size(target) > rules.StrongholdAbove then sum = sum * rules.Stronghold end
   return sum * council.grudges[target.king]
@@ -152,7 +160,8 @@ local function muster(council, plan)
   if target.king == "" then return { { spares[1] } } end
   if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
   if target.king == game.CurrentKing then return musterAgainstPlayer(council, plan.from, spares, target) end
-  if not council.isBold or #spares < rules.Least then return end
+  local isPromised = council.isTrueToPlayer and council.king.Enemy:Contains(target.king)
+  if not council.isBold and not isPromised or #spares < rules.Least then return end
 
   local needed = Forecast.Needed(inArmies(spares), survey:Defenders(target), council.caution)
   if not needed then return end
@@ -161,12 +170,25 @@ local function muster(council, plan)
   return inArmies(Realm.First(spares, min(needed + rules.Extra, seats)))
 end
 
+-- What comes of it between the kings, and what the player hears.
+local function declare(council, plan)
+  local king, target = council.king, plan.target
+  if target.king == "" then return end
+  if target.king == game.CurrentKing then
+    return News.WarnOfAttack(council.name, plan.from.name, target.name, Leagues.TurnOnPlayer(king))
+  end
+  Leagues.March(king, kings[target.king])
+  if king:CheckIsAlliance(game.CurrentKing) and king.Enemy:Contains(target.king) then
+    News.TellNext(Realm.Line("AllyMarches", Realm.StateOf(council.name), Realm.StateOf(target.king), target.name))
+  end
+end
+
 local function attack(council, plans)
   for _, plan in ipairs(Realm.First(plans, Rules.Attack.Plans)) do
     local armies = muster(council, plan)
     if armies then
       for _, army in ipairs(armies) do council.survey:Send(army, plan.from, plan.target) end
-      if plan.target.king == game.CurrentKing then News.WarnOfAttack(council.name, plan.from.name, plan.target.name) end
+      declare(council, plan)
       return true
     end
   end
@@ -243,6 +265,7 @@ function Council.Hold(kingName, survey)
   local isCrowded = #council.crowded > 0
   council.isBold = isCrowded or Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
   council.isBoldToPlayer = isCrowded or Realm.IsPlayerFeared() or Realm.Chance(Realm.ByDifficulty(Rules.Player.Bold))
+  council.isTrueToPlayer = king:CheckIsAlliance(game.CurrentKing) and Realm.Chance(rules.ForPlayer)
   council.caution = Realm.Draw(rules.Caution)
 
   local plans = makePlans(council)

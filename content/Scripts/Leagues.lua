@@ -3,6 +3,7 @@ Leagues = {}
 
 local game = GamePublic.Instance
 local data = game.DataManager
+local floor, min, max = math.floor, math.min, math.max
 
 local function allKings()
   local kings = {}
@@ -21,14 +22,31 @@ local function beginFeuds()
   end
 end
 
--- Who borders on each other knows each other when a reign begins.
+-- What old friendships and old scores add between two states.
+local function tieOf(state, other)
+  for _, tie in ipairs(Rules.Closeness.Ties) do
+    if tie[1] == state and tie[2] == other or tie[1] == other and tie[2] == state then return tie[3] end
+  end
+  return 0
+end
+
+-- For each king but this one and his allies: where his closeness to him stands, and where it moves.
+local function eachGoal(king, call)
+  local rules, borders, state = Rules.Closeness, Realm.Borders(king), Realm.StateOf(king.Name)
+  for _, other in pairs(data:GetKingList()) do
+    if other ~= king.Name and not king:CheckIsAlliance(other) then
+      call(other, king:GetCloseness(other), (borders[other] and rules.Neighbours or rules.Distant) + tieOf(state, Realm.StateOf(other)))
+    end
+  end
+end
+
+-- A reign begins with what has long been between them.
 function Leagues.Begin()
   beginFeuds()
   for _, king in ipairs(allKings()) do
-    local borders = Realm.Borders(king)
-    for _, name in pairs(data:GetKingList()) do
-      if borders[name] and king:GetCloseness(name) == 0 then king:AddCloseness(name, Rules.Closeness.Neighbours) end
-    end
+    eachGoal(king, function(other, closeness, goal)
+      if closeness == 0 then king:AddCloseness(other, goal) end
+    end)
   end
 end
 
@@ -46,13 +64,85 @@ function Leagues.Age(king, report)
 end
 
 function Leagues.Drift(king)
-  local rules, borders = Rules.Closeness, Realm.Borders(king)
-  for _, other in pairs(data:GetKingList()) do
-    if other ~= king.Name and not king:CheckIsAlliance(other) then
-      local closeness, goal = king:GetCloseness(other), borders[other] and rules.Neighbours or rules.Distant
-      king:AddCloseness(other, Realm.Toward(closeness, goal, rules.Rise, rules.Fall) - closeness)
-    end
+  eachGoal(king, function(other, closeness, goal)
+    king:AddCloseness(other, Realm.Toward(closeness, goal, Rules.Closeness.Rise, Rules.Closeness.Fall) - closeness)
+  end)
+end
+
+function Leagues.AreFriends(king, otherName) return king:GetCloseness(otherName) >= Rules.Want.FriendFrom end
+
+-- Those who take it ill when `name` marches against this king.
+local function friendsOf(victim, name)
+  return Realm.Filter(allKings(), function(king)
+    return king.Name ~= name and king ~= victim and Leagues.AreFriends(king, victim.Name)
+  end)
+end
+
+-- Answers what it was.
+local function endFriendship(king, otherName)
+  local closeness = king:GetCloseness(otherName)
+  if closeness > 0 then king:AddCloseness(otherName, -closeness) end
+  return closeness
+end
+
+-- An army of the king's is on its way to a place of another's, and what was between them is over. Answers how close each
+-- was to the other, the victim first, and the victim's friends whom it has cost as well.
+function Leagues.March(king, victim)
+  local friends = Leagues.AreFriends(victim, king.Name) and friendsOf(victim, king.Name) or {}
+  for _, friend in ipairs(friends) do friend:AddCloseness(king.Name, -Rules.Closeness.Betrayal) end
+  return endFriendship(victim, king.Name), endFriendship(king, victim.Name), friends
+end
+
+local function statesOf(kings)
+  local states = {}
+  for i, king in ipairs(kings) do states[i] = Realm.StateOf(king.Name) end
+  return table.concat(states, "、")
+end
+
+-- The player hears what his march has cost him.
+function Leagues.PlayerMarches(victimName)
+  local closeness, _, friends = Leagues.March(data.Kings[game.CurrentKing], data.Kings[victimName])
+  if closeness <= 0 then return end
+  local line = Realm.Line("PeaceBroken", Realm.StateOf(victimName), closeness)
+  if #friends > 0 then line = line .. Realm.Line("FriendsLost", statesOf(friends), Rules.Closeness.Betrayal) end
+  News.TellNext(line)
+end
+
+local Times = { "一", "两", "三", "四", "五", "六", "七", "八", "九", "十" }
+
+-- What the player should weigh before he breaks the peace with the king of that place; "" when there is nothing.
+function Leagues.Doubts(placeName)
+  local own, other = data.Kings[game.CurrentKing], data.Kings[data.Citys[placeName].King]
+  if not own or not other or other:GetCloseness(own.Name) <= 0 then return "" end
+  local state, doubts = Realm.StateOf(other.Name), ""
+  if Leagues.AreFriends(other, own.Name) then
+    local friends = friendsOf(other, own.Name)
+    table.insert(friends, 1, other)
+    doubts = Realm.Line("DoubtFriend", state, statesOf(friends))
   end
+  if state == Rules.Overlord.State then doubts = doubts .. Realm.Line("DoubtOverlord", state) end
+  local times = floor(other.TotalSoldier / max(own.TotalSoldier, 1))
+  if times >= Rules.Warning.TimesStronger then
+    doubts = doubts .. Realm.Line("DoubtStrength", state, other.Citys.Count, Times[min(times, #Times)])
+  end
+  return doubts
+end
+
+-- Why a king comes for the player, as the alarm tells it, and what it does to their friendship.
+function Leagues.TurnOnPlayer(king)
+  local player = game.CurrentKing
+  local why = king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
+    or Realm.IsPlayerFeared() and "WhyFear" or king:GetCloseness(player) <= Rules.Want.FoeUpTo and "WhyFoe" or "WhyLand"
+  local _, closeness = Leagues.March(king, data.Kings[player])
+  return Realm.Line(why) .. (closeness > 0 and Realm.Line("WhyPeace", closeness) or "")
+end
+
+-- `captor` has taken the last of a realm with its ruler.
+function Leagues.RealmFalls(ruler, captor)
+  local rules, state = Rules.Overlord, Realm.StateOf(ruler)
+  if game.FuBenID ~= 0 or state ~= rules.State or not data.Kings[captor] then return end
+  for _, king in ipairs(allKings()) do king:AddCloseness(captor, -rules.Outrage) end
+  if captor == game.CurrentKing then News.TellNext(Realm.Line("Outrage", state, rules.Outrage)) end
 end
 
 -- The greatest of the neighbours, if he is far greater or holds a good part of all places; or nil.

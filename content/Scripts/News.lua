@@ -340,8 +340,8 @@ local function showNextTip()
 end
 
 -- A frame later, so that what happens at once is told in one line.
-local function queue(tip)
-  tips[#tips + 1] = tip
+local function queue(tip, place)
+  table.insert(tips, place or #tips + 1, tip)
   if #tips > 1 or shown then return end
   TimerManager.Yield(1, function()
     if not shown then showNextTip() end
@@ -352,6 +352,11 @@ function News.ShowTips(lines)
   for _, line in ipairs(lines) do
     if line ~= "" then queue({ line = line }) end
   end
+end
+
+-- Before whatever else waits.
+function News.TellNext(line)
+  if line ~= "" then queue({ line = line }, 1) end
 end
 
 -- What the program tells without stopping the map.
@@ -379,9 +384,9 @@ local function isWatched(placeName)
   return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName
 end
 
-function News.WarnOfAttack(kingName, from, to)
+function News.WarnOfAttack(kingName, from, to, why)
   if not isWatched(to) then return end
-  local line = Realm.Line("AttackComing", kingName, from, to)
+  local line = Realm.Line("AttackComing", kingName, from, to) .. (why or "")
   if Realm.PlayerPlaces() < Rules.News.AlarmsPassFrom then return WorldMapControl.AddNews(line) end
   showAtOnce(line, function()
     for _, army in pairs(data.Armys) do

@@ -104,7 +104,7 @@ local function marksOf(rival) return leastLoyalFirst(Realm.Filter(Realm.Generals
 local function chooseMark(word, envoy, rival, onClosed)
   local marks = ranked(marksOf(rival), function(mark) return Plots.Chance(word, envoy, mark) end)
   local function describe(mark) return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, Plots.Chance(word, envoy, mark)) end
-  choose("选择目标武将", marks, describe, function(mark)
+  choose(word == "Divide" and "选择目标武将" or Realm.Line("LureHint", Rules.Lure.Content), marks, describe, function(mark)
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
     local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"
@@ -125,7 +125,7 @@ local function chooseRival(word, king, envoy, onClosed)
   end
   if #rivals == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
   local function describe(rival)
-    local chance = rival.best > 0 and ("胜算至多%d%%"):format(rival.best) or "诸将忠心，无隙可乘"
+    local chance = rival.best > 0 and ("胜算至多%d%%"):format(rival.best) or "诸将忠诚过高，宜先离间"
     return ("%s 友好度%d %s"):format(rival.king.Name, rival.king:GetCloseness(king.Name), chance)
   end
   choose("选择目标势力", Realm.Rank(rivals, "best"), describe, function(rival)

@@ -51,10 +51,11 @@ Rules.Guard = { -- who stays at home
 Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times the others that apply
   OwnNeighbour = 0.25, -- for each of its neighbours that is his
   NoOwner = 4, -- then no other factor counts
-  EnemyKing = 2, -- he has promised an ally to fight its king
+  EnemyKing = 2, -- he has promised an ally to fight its king ...
+  EnemyOfPlayer = 8, -- ... and the ally is the player, to whom he keeps his word this time
   EnemyCity = 2, -- he has promised an ally to take it
   Friend = 0.5, -- his closeness to its king is at least ...
-  FriendFrom = 100,
+  FriendFrom = 100, -- ... and the screens call him a friend from there on, too
   Foe = 4, -- his closeness to its king is at most ...
   FoeUpTo = -50,
   Player = { 4, 12, 12 }, -- the player's peace is over; of this and Foe the larger counts
@@ -67,8 +68,10 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
 }
 
 Rules.Attack = {
-  Bold = 6, -- chance that a council may attack another king ...
+  Bold = 4, -- chance that a council may attack another king ...
   PlacesForBold = 1, -- ... plus 1 for so many places of the realm
+  OnFriend = 25, -- chance that a council thinks of attacking a friend at all, unless it has promised to or all fear him
+  ForPlayer = 25, -- chance that a council keeps its word to the player, whose ally it is, and is bold against the common enemy
   Caution = { from = 75, to = 120 }, -- the percentage of their power at which he reckons the defenders
   Plans = 6, -- the best that he looks at
   Least = 2, -- generals in a party
@@ -177,6 +180,23 @@ Rules.Closeness = { -- each year, between kings who are no allies
   Rise = 25, -- at most
   Fall = 5,
   Feuds = { { "秦昭襄王", "赵孝成王", -50 }, { "秦昭襄王", "韩桓惠王", -25 } }, -- at the start of an era
+  Ties = { -- added to what it moves toward, by the words on their flags: old friends and old scores
+    { "韩", "魏", 30 }, { "赵", "魏", 25 }, { "齐", "楚", 15 }, { "秦", "燕", 15 }, { "赵", "燕", 25 }, { "赵", "韩", 25 },
+    { "秦", "齐", 5 }, { "楚", "燕", -5 }, { "楚", "魏", -10 }, { "楚", "韩", -10 }, { "赵", "楚", -10 }, { "齐", "韩", -10 },
+    { "齐", "赵", -15 }, { "秦", "赵", -20 }, { "齐", "魏", -20 }, { "秦", "韩", -25 }, { "秦", "魏", -30 }, { "秦", "楚", -40 },
+    { "齐", "燕", -60 }, { "卫", "魏", 40 }, { "鲁", "楚", 30 }, { "周", "韩", 30 }, { "周", "秦", -20 }, { "宋", "楚", -25 },
+    { "齐", "鲁", -30 }, { "秦", "义渠", -40 }, { "齐", "宋", -50 }, { "赵", "中山", -50 },
+  },
+  Betrayal = 30, -- lost with each friend of a friend whom one marches against
+}
+
+Rules.Overlord = { -- the king to whom all others owe respect
+  State = "周", -- on his flag
+  Outrage = 100, -- of everybody's closeness to who ends his realm
+}
+
+Rules.Warning = { -- before the player breaks a peace
+  TimesStronger = 2, -- with a realm that has so many times his men
 }
 
 Rules.Taxes = { -- each year, in each place

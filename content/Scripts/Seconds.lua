@@ -86,10 +86,11 @@ end
 -- player, and so may not arrive.
 local function findWayBack(survey, column, goal)
   local home = survey:Place(column.army.CityFrom)
-  if not home or home.king ~= column.king then return end
+  local isAllys = survey:AreAllies(column.king, goal.king)
+  if not home or home.king ~= column.king then return isAllys and findQuarters(survey, column, goal) end
   local isPlayers = goal.king == game.CurrentKing
   local caution = isPlayers and Realm.OddsAgainstPlayer() - Rules.Player.Daring or Rules.March.TurnBackCaution
-  if isPlayers and Realm.AttacksOn(goal.record) == 0 or survey:AreAllies(column.king, goal.king)
+  if isPlayers and Realm.AttacksOn(goal.record) == 0 or isAllys
     or not wouldFall(survey, goal, column.king, caution) then
     return home
   end
@@ -122,7 +123,9 @@ local function watch(survey, column)
     end
     if state == Realm.Standing and goal.king == column.king then return disperse(column.army, goal) end
   end
-  if isAttack and Realm.IsComputer(goal.king) then relieve(survey, column, goal) end
+  if not isAttack or not Realm.IsComputer(goal.king) then return end
+  if column.king == game.CurrentKing then Leagues.PlayerMarches(goal.king) end
+  relieve(survey, column, goal)
 end
 
 -- Drawn by place: large realms act often, and so do crowded ones. The player's places don't count, or the others would

@@ -65,9 +65,9 @@ protected:
         if (const std::string obstacle = m_offer.Obstacle(); !obstacle.empty())
             return m_textChance->SetText("<color=#AD3628>" + obstacle + "</color>");
         const int percent = m_offer.Percent();
-        m_textChance->SetText(percent > 0 ? "<color=#2A5A4C>成功概率 " + Percentage(percent) +
-                                                "</color>\n无论成败，使者今年不能再出使。"
-                                          : "<color=#AD3628>成功概率 0%</color>\n交情不足，对方不会应允。");
+        const std::string color = percent > 0 ? "#2A5A4C" : "#AD3628";
+        m_textChance->SetText("<color=" + color + ">成功概率 " + Percentage(percent) + "</color> = " + m_offer.Terms() +
+                              "\n无论成败，使者今年不能再出使。");
     }
 
     Offer m_offer;

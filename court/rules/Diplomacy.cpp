@@ -5,13 +5,14 @@
 #include "core/Random.h"
 #include "court/rules/Player.h"
 #include "world/DataManager.h"
+#include "world/Friendship.h"
+#include "world/MyPathfinding.h"
 
 #include <fmt/format.h>
 
 namespace {
 
-constexpr int LeastEnvoyIntellect = 90;
-constexpr int FriendsCloseness = 100; // nobody marches against such a king
+constexpr int LeastEnvoyIntellect = 90, CleverEnvoy = 120;
 constexpr int LeastClosenessForGifts = -200, LeastGiftGain = 5;
 
 Outcome Incomplete() {
@@ -24,6 +25,15 @@ int Share(int value, float share) {
 
 int GainOf(const std::string& item, const GeneralInfo& envoy) {
     return GiftOffer::LeastGain(item) + Random::Rules().Range(0, (envoy.Intellect - LeastEnvoyIntellect) / 3);
+}
+
+int EnvoysShare(const AllianceOffer& offer) {
+    const int intellect = General(offer.envoy).Intellect;
+    return intellect < 100 ? 10 : intellect < CleverEnvoy ? 20 : 30;
+}
+
+int ClosenessOf(const std::string& king) {
+    return King(king).GetCloseness(PlayerKing());
 }
 
 // The offer's chance with him, or with the cleverest when none is chosen.
@@ -40,8 +50,9 @@ template<class Offer> int PercentWithBestEnvoy(Offer offer) {
 } // namespace
 
 std::string StandingOf(const std::string& king) {
-    const std::string bond = PlayerForce().CheckIsAlliance(king) ? "盟国 " : "";
-    return bond + "友好度 " + std::to_string(King(king).GetCloseness(PlayerKing()));
+    const int closeness = ClosenessOf(king);
+    const std::string bond = PlayerForce().CheckIsAlliance(king) ? "盟国" : FriendshipWord(closeness);
+    return bond + " 友好度 " + std::to_string(closeness);
 }
 
 Names Envoys() {
@@ -65,16 +76,31 @@ bool AllianceOffer::WouldFight(const std::string& partner, const std::string& en
     return partner.empty() || King(partner).GetCloseness(enemy) < FriendsCloseness;
 }
 
+bool AllianceOffer::AreNeighbours(const std::string& partner, const std::string& enemy) {
+    return std::ranges::any_of(King(partner).Citys, [&](const std::string& own) {
+        return std::ranges::any_of(MyPathfinding::Instance().VisibleNeighbours(own),
+                                   [&](const std::string& place) { return City(place).King() == enemy; });
+    });
+}
+
 std::string AllianceOffer::Obstacle() const {
-    if (King(partner).GetCloseness(PlayerKing()) < 0) return partner + "与我有隙，友好度不足，必不应允。";
+    if (ClosenessOf(partner) < 0) return partner + "与我有隙，友好度不足，必不应允。";
     return WouldFight(partner, enemy) ? "" : partner + "与" + enemy + "交好，不肯相伐。";
 }
 
 int AllianceOffer::Percent() const {
-    const int closeness = King(partner).GetCloseness(PlayerKing()), intellect = General(envoy).Intellect;
     if (!Obstacle().empty()) return 0;
-    const int base = intellect < 100 ? 10 : intellect < 120 ? 20 : 30;
-    return base + Share(closeness, 0.2f) - 10 * time;
+    return EnvoysShare(*this) + Share(ClosenessOf(partner), 0.2f) - 10 * time;
+}
+
+std::string AllianceOffer::Terms() const {
+    std::string better = "赠礼增友好";
+    if (General(envoy).Intellect < CleverEnvoy) better += fmt::format("，遣智力{}之使", CleverEnvoy);
+    if (time > 1) better += "，缩短盟期";
+    const std::string chance =
+        fmt::format("使者{} + 友好{} - 盟期{}", EnvoysShare(*this), Share(ClosenessOf(partner), 0.2f), 10 * time);
+    const std::string duties = fmt::format("{}年内互不相攻，{}出兵伐{}；我若攻他，盟约作废。", time, partner, enemy);
+    return chance + (Percent() < 100 ? "\n欲增胜算：" + better + "。" : "") + "\n" + duties;
 }
 
 int AllianceOffer::MostPercent() const {
@@ -104,13 +130,16 @@ Outcome GiftOffer::Check() const {
 }
 
 std::string GiftOffer::Obstacle() const {
-    const bool isFoe = King(receiver).GetCloseness(PlayerKing()) < LeastClosenessForGifts;
+    const bool isFoe = ClosenessOf(receiver) < LeastClosenessForGifts;
     return isFoe ? receiver + "与我结怨已深，不受馈赠。" : "";
 }
 
 int GiftOffer::Percent() const {
-    const int closeness = King(receiver).GetCloseness(PlayerKing());
-    return Obstacle().empty() ? Share(closeness, 0.3f) + Share(General(envoy).Intellect, 0.5f) : 0;
+    return Obstacle().empty() ? Share(ClosenessOf(receiver), 0.3f) + Share(General(envoy).Intellect, 0.5f) : 0;
+}
+
+std::string GiftOffer::Terms() const {
+    return fmt::format("友好{} + 使者{}", Share(ClosenessOf(receiver), 0.3f), Share(General(envoy).Intellect, 0.5f));
 }
 
 Outcome GiftOffer::Send() const {

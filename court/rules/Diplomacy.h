@@ -5,7 +5,7 @@
 // What the player's envoys bring to other kings. `Check` tells what is missing; after it, `Send` spends the envoy
 // and answers the king's line, done when the other accepted.
 
-// Whether that king is the player's ally, and how close to him, from -999 to 999; in one form on all screens.
+// Whether that king is the player's ally, friend or foe, and how close to him, from -999 to 999.
 std::string StandingOf(const std::string& king);
 
 // Those who are clever enough and may still act.
@@ -19,11 +19,15 @@ struct AllianceOffer {
 
     // Nobody marches against his friend. True while no partner is chosen.
     static bool WouldFight(const std::string& partner, const std::string& enemy);
+    // Else the one can't reach the other.
+    static bool AreNeighbours(const std::string& partner, const std::string& enemy);
 
     Outcome Check() const;
     // Why the other will refuse whatever is offered; else empty. For a complete offer.
     std::string Obstacle() const;
     int Percent() const;
+    // What the chance is made of, what would raise it, and what both sides owe each other. For a complete offer.
+    std::string Terms() const;
     // With the best choice of what is still open. 0 without an envoy.
     int MostPercent() const;
     Outcome Send() const;
@@ -38,6 +42,7 @@ struct GiftOffer {
     Outcome Check() const;
     std::string Obstacle() const;
     int Percent() const;
+    std::string Terms() const;
     int MostPercent() const;
     Outcome Send() const;
 };

@@ -5,6 +5,7 @@
 #include "ui/Doors.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
+#include "world/Friendship.h"
 #include "world/World.h"
 
 #include <fmt/format.h>
@@ -21,7 +22,8 @@ std::string RelationTo(const std::string& name) {
                   own = DataManager::Instance().Kings.ValueOr(player);
     if (!king || !own) return "";
     if (king == own) return "我国";
-    const std::string friendship = fmt::format("友好 {}", king->GetCloseness(player));
+    const int closeness = king->GetCloseness(player);
+    const std::string friendship = fmt::format("{} {}", FriendshipWord(closeness), closeness);
     const auto ally = std::ranges::find(own->Alliance, name);
     if (ally == own->Alliance.end()) return friendship;
     const size_t place = ally - own->Alliance.begin();

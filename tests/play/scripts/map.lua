@@ -82,6 +82,7 @@ assert(army.Position == camp and game.CurrentMonth == 1)
 map.tap(camp)
 play.tap("改道")
 map.tapCity("洛邑")
+play.tap("确定") -- though its king is a friend
 play.wait(1)
 
 -- A tap on bare ground pauses the map for whatever a MOD opens there.

@@ -23,9 +23,11 @@ local function hear(part, picture)
   return line
 end
 
+local closeness -- of 秦 to him
+
 local function chooseRealm()
-  tap("秦昭襄王 友好度0 胜算至多100%")
-  play.wait_for("选择目标武将")
+  tap("秦昭襄王 友好度" .. closeness .. " 胜算至多100%")
+  play.wait_for("者易降")
   play.wait(0.6)
 end
 
@@ -39,6 +41,7 @@ end
 
 road.throne(1, me)
 assert(not play.element("DialoguePanel"), "the first year has no news")
+closeness = data:GetKingInfo("秦昭襄王"):GetCloseness(me)
 local envoy, mark = general(me), general("魏冉")
 local seat = data:GetCityInfo(envoy.City)
 for _, name in pairs(data:GetKingInfo(me).Generals) do general(name).Intellect = 50 end
@@ -58,7 +61,7 @@ chooseRealm()
 tap("魏冉 忠诚10 胜算100%")
 hear("魏冉连夜出关", "rivals-plot")
 assert(mark.King == me and mark.Loyal == 70 and seat.Money == 3000 and not envoy.IsActive)
-road.expect(data:GetKingInfo("秦昭襄王"):GetCloseness(me), -20)
+road.expect(data:GetKingInfo("秦昭襄王"):GetCloseness(me), closeness - Rules.Plot.Offence)
 
 -- Every neighbour plots, and he is the softest mark.
 mark.Loyal, mark.City = 0, "东阿"

@@ -401,6 +401,34 @@ TEST_F(ScriptedRules, LeaguesFormAgainstWhomTheyFearButSpareABeginner) {
     EXPECT_GE(leagues(), 2);
 }
 
+TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
+    const struct {
+        int closeness;
+        bool hasPromised, marches;
+    } cases[] = {{99, false, true}, {100, false, false}, {100, true, true}};
+    for (const auto& [closeness, hasPromised, marches] : cases) {
+        SCOPED_TRACE(testing::Message() << closeness << hasPromised);
+        BeginRealEra(1);
+        Game().CurrentKing = "楚怀王";
+        Evaluate(
+            "local rules = Rules.Attack rules.Bold, rules.OnFriend, rules.Least, rules.CapitalYears = 100, 0, 1, 0 "
+            "rules.Caution, Rules.Guard.Most = { from = 1, to = 1 }, 1");
+        for (const std::string& king : Game().DataManager.GetKingList()) {
+            King(Qin).Closeness[king] = King(king).Closeness[Qin] = closeness;
+            if (hasPromised) King(Qin).Enemy.push_back(king);
+        }
+        Evaluate("for _ = 1, 5 do Council.Hold('" + Qin + "') end"); // places without owner come first
+        const auto army = std::ranges::find_if(Game().DataManager.Armys, [](const ArmyPtr& army) {
+            return !City(army->CityTo).King().empty() && City(army->CityTo).King() != Qin;
+        });
+        ASSERT_EQ(army != Game().DataManager.Armys.end(), marches);
+        if (!marches) continue;
+        const std::string victim = City((*army)->CityTo).King();
+        EXPECT_EQ(std::tuple(King(victim).GetCloseness(Qin), King(Qin).GetCloseness(victim)), std::tuple(0, 0));
+        EXPECT_EQ(King("鲁平公").GetCloseness(Qin), closeness) << "no friend of his";
+    }
+}
+
 // The second era has fewer kings, and the player opens its capital first.
 TEST_F(ScriptedRules, AnotherGameIsNoFallOfRealms) {
     Evaluate("function News.ShowTips(lines) told = #lines end News.WatchRealms()");

@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+
+// Closeness from which a king is a friend, against whom nobody likes to march.
+constexpr int FriendsCloseness = 100;
+
+// What a king's closeness to another means: "交好", "平常", ...
+std::string FriendshipWord(int closeness);
