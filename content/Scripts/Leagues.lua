@@ -35,7 +35,8 @@ local function eachGoal(king, call)
   local rules, borders, state = Rules.Closeness, Realm.Borders(king), Realm.StateOf(king.Name)
   for _, other in pairs(data:GetKingList()) do
     if other ~= king.Name and not king:CheckIsAlliance(other) then
-      call(other, king:GetCloseness(other), (borders[other] and rules.Neighbours or rules.Distant) + tieOf(state, Realm.StateOf(other)))
+      local usual = borders[other] and rules.Neighbours or rules.Distant
+      call(other, king:GetCloseness(other), usual + tieOf(state, Realm.StateOf(other)))
     end
   end
 end
