@@ -86,11 +86,10 @@ end
 -- player, and so may not arrive.
 local function findWayBack(survey, column, goal)
   local home = survey:Place(column.army.CityFrom)
-  local isAllys = survey:AreAllies(column.king, goal.king)
-  if not home or home.king ~= column.king then return isAllys and findQuarters(survey, column, goal) end
+  if not home or home.king ~= column.king then return end
   local isPlayers = goal.king == game.CurrentKing
   local caution = isPlayers and Realm.OddsAgainstPlayer() - Rules.Player.Daring or Rules.March.TurnBackCaution
-  if isPlayers and Realm.AttacksOn(goal.record) == 0 or isAllys
+  if isPlayers and Realm.AttacksOn(goal.record) == 0 or survey:AreAllies(column.king, goal.king)
     or not wouldFall(survey, goal, column.king, caution) then
     return home
   end
@@ -117,6 +116,7 @@ local function watch(survey, column)
   if column.king ~= game.CurrentKing then
     local elsewhere = state == Realm.Standing and findQuarters(survey, column, goal)
       or isAttack and findWayBack(survey, column, goal)
+      or survey:AreAllies(column.king, goal.king) and findQuarters(survey, column, goal) -- whose home is lost
     if elsewhere then
       if isAttack and goal.king == game.CurrentKing then News.CallAttackOff(column.king, goal.name) end
       return survey:Redirect(column, elsewhere)
