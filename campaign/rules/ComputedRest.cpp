@@ -75,6 +75,20 @@ void ComputeRest(WarHandover& war) {
     war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
 }
 
+int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent) {
+    constexpr int Wars = 50;
+    PerSide<std::vector<Fighter>> before{FightersOf(enemies), FightersOf(own)};
+    for (Fighter& enemy : before.left) enemy.men = enemy.men * menPercent / 100;
+    Random lots(1);
+    int won = 0;
+    for (int war = 0; war < Wars; ++war) {
+        PerSide<std::vector<Fighter>> sides = before;
+        FightOut(sides, walls, lots, [](const Fighter&, const Fighter&, bool) {});
+        won += sides.left.empty();
+    }
+    return 100 * won / Wars;
+}
+
 bool FightForPlayer(const Names& own, const Names& enemies, int walls) {
     PerSide<std::vector<Fighter>> sides{FightersOf(enemies), FightersOf(own)};
     FightOut(sides, walls, Random::Rules(), &SettleBattle);
