@@ -30,9 +30,8 @@ float ShareOfLifeLost(float chanceToWin) {
 
 Fighter::Fighter(const GeneralInfo& general)
     : who(&general), hp(general.CurHP()), men(general.Men()), mp(general.CurMP()) {
-    for (int id : general.GetSkills())
-        if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
-            summoned = MostSummoned(*magic), price = std::max(Utility::GetDataInt(magic->MP), 1);
+    if (const auto magic = MagicOfSummons(general))
+        summoned = MostSummoned(*magic), price = std::max(Utility::GetDataInt(magic->MP), 1);
 }
 
 int Fighter::Calls() const {

@@ -18,12 +18,11 @@ struct Fighter {
     int summoned = 0, price = 1; // men whom one of his magics brings, and its MP
 
     explicit Fighter(const GeneralInfo& general);
-    // Whom he calls up in one battle.
+    // How often he calls them up in one battle, at most.
+    int Calls() const;
+    // Who then comes, on an average.
     float Reserve() const;
     void EndBattle(float menLost, float lifeLeft);
-
-private:
-    int Calls() const;
 };
 
 // 0 to 1, for the player's. walls: defence of his place, less that of the enemy's.
