@@ -74,21 +74,27 @@ std::string WordOnWalls(int own, int enemy) {
     return points > 0 ? fmt::format("{}军凭城，每击多伤{}点", own > enemy ? "我" : "敌", points) : "";
 }
 
-int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
-    return int(std::lround(100 * ChanceInBattle(Fighter(own), Fighter(enemy), walls)));
+int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, PerSide<int> plans) {
+    return int(std::lround(100 * ChanceInBattle(Fighter(own, plans.right), Fighter(enemy, plans.left), walls)));
+}
+
+int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
+    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
+    return ChanceToWin(own, enemy, walls, PlansOf(war));
 }
 
 int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy) {
     return Rounded(std::max(int(std::lround(MenLost(Fighter(own), Fighter(enemy), true))), 0));
 }
 
-std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
+std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
     if (enemy.Men() == 0) return own.Men() == 0 ? "敌将也无兵" : "敌将无兵";
     if (own.Men() == 0) return "敌将有兵相随";
-    const int edge = DataManager::GetForceAgainst(own.UseForce, enemy.UseForce);
-    if (edge == 0) return "兵种不分高下";
+    const float lead = LeadByTroops(Fighter(own), Fighter(enemy)), byWalls = LeadByWalls(walls);
+    if (lead == 0) return "兵种不分高下";
     const std::string ours = "我" + NameOfTroops(own.UseForce), theirs = "敌" + NameOfTroops(enemy.UseForce);
-    return edge > 0 ? ours + "克" + theirs : theirs + "克" + ours;
+    const char* beats = lead * byWalls < 0 && std::abs(byWalls) > std::abs(lead) ? "虽克" : "克";
+    return lead > 0 ? ours + beats + theirs : theirs + beats + ours;
 }
 
 std::string MarkOfSummons(const GeneralInfo& general) {

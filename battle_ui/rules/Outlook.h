@@ -26,12 +26,13 @@ std::string WordOnPlan(int plan, Side side);
 std::string WordOnWalls(int own, int enemy);
 
 // Percent of battles such as this one that `own` wins, as `dunmere_battles` has seen them go. walls: defence of his
-// place, less that of the enemy's.
-int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
+// place, less that of the enemy's. plans: of the two strategists.
+int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, PerSide<int> plans = {});
+int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
 // Of his men, those whom a victory costs him.
 int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy);
-// Whose troop kind beats the other's.
-std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy);
+// Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克 where the enemy's walls count for more.
+std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
 
 // Whom a magic of his may call up in the battle to come, beside his men: " +31", or " +" while his ranks are full.
 // Empty for nobody.

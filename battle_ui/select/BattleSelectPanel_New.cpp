@@ -139,13 +139,13 @@ void BattleSelectPanel_New::ShowOutlook() {
     if (!mayFight) return;
     const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
     const int price = PriceOfVictory(*own, *enemy);
-    m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(*own, *enemy, ourWalls - theirWalls)));
+    m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(War(), *own, *enemy)));
     m_textPrice->SetText(own->Men() == 0 ? "无兵，孤身出战"
                          : price         ? fmt::format("胜则折兵约{}", price)
                                          : "胜则兵卒无损");
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
-    m_textReasons->SetText(WordOnTroops(*own, *enemy) + "\n" + (onWalls.empty() ? "" : onWalls + "\n") +
-                           WordOnRest(War()));
+    m_textReasons->SetText(WordOnTroops(*own, *enemy, ourWalls - theirWalls) + "\n" +
+                           (onWalls.empty() ? "" : onWalls + "\n") + WordOnRest(War()));
 }
 
 // The button stays, so that the player gets on even when a MOD's hook forgets to.

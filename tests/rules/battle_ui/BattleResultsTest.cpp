@@ -292,9 +292,32 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     const std::pair<int, const char*> cases[] = {{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}};
     for (const auto& [men, words] : cases) {
         own.SetSoldierCur(men), enemy.SetSoldierCur(men);
-        EXPECT_EQ(WordOnTroops(own, enemy), words);
+        EXPECT_EQ(WordOnTroops(own, enemy, 0), words);
         EXPECT_EQ(ChanceToWin(own, enemy, 0) > 50, men > 0);
     }
+    own.SetSoldierCur(50), enemy.SetSoldierCur(50);
+    EXPECT_EQ(WordOnTroops(own, enemy, -10000), "我Spearmen克敌Archers");
+    EXPECT_EQ(WordOnTroops(own, enemy, -30000), "我Spearmen虽克敌Archers");
+}
+
+TEST(Outlook, ForeseesWhatAStrategistDoesToTheTwo) {
+    FoundMap();
+    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
+    for (GeneralInfo* general : {&own, &enemy}) {
+        general->Strength = 80;
+        general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
+        general->SetCurHP(100), general->SetSoldierCur(50);
+    }
+    constexpr int HalveStrength = 75, FillRanks = 73;
+    const int even = ChanceToWin(own, enemy, 0), halved = ChanceToWin(own, enemy, 0, {HalveStrength});
+    EXPECT_LT(halved, even - 15);
+    EXPECT_GT(halved, even / 2) << "it comes off every other time";
+    EXPECT_GT(ChanceToWin(own, enemy, 0, {0, FillRanks}), even + 15);
+
+    WarHandover war = Siege(WarHandover::NoResult);
+    const int before = ForecastBattles(war).chance;
+    General(war.GetWiseName(Side::Left)).UseWiseSkill = HalveStrength;
+    EXPECT_LT(ForecastBattles(war).chance, before);
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
