@@ -136,7 +136,7 @@ TEST_F(ScriptedRules, ARemnantWithoutRefugeLaysDownItsArms) {
     EXPECT_THAT(MapNews::Instance().Others, testing::IsEmpty());
     Retreat(*Send("向寿", "宜阳"), "邯郸");
     Evaluate("WorldMapState.OnUpdate()");
-    EXPECT_THAT(MapNews::Instance().Others, testing::ElementsAre("向寿突围而去，却无处可投，已在邯郸束手就擒。"));
+    EXPECT_THAT(MapNews::Instance().Others, testing::ElementsAre("向寿走脱不远，无处可投，在邯郸束手就擒。"));
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
