@@ -47,6 +47,22 @@ protected:
     }
 };
 
+// In percent, for the attackers. The defenders count so much of their strength.
+int ChanceInDuels(const Names& attackers, const Names& defenders, int strengthPercent) {
+    constexpr int Wars = 50;
+    Duelists scaled = DuelistsOf(defenders);
+    for (Duelist& one : scaled)
+        for (int* figure : {&one.hp, &one.mp, &one.soldiers, &one.knights, &one.strength})
+            *figure = *figure * strengthPercent / 100;
+    Random lots(1);
+    int won = 0;
+    for (int war = 0; war < Wars; ++war) {
+        Duelists attacking = DuelistsOf(attackers), defending = scaled;
+        won += FightDuels(attacking, defending, lots);
+    }
+    return 100 * won / Wars;
+}
+
 } // namespace
 
 TEST_F(ScriptedRules, TheForecastAgreesWithTheDuels) {
@@ -355,9 +371,7 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             const CityInfo& goal = City(army->CityTo);
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
-            const auto chance = [&](int percent) {
-                return ChanceToWin(DuelistsOf(army->Generals), DuelistsOf(goal.Generals), percent);
-            };
+            const auto chance = [&](int percent) { return ChanceInDuels(army->Generals, goal.Generals, percent); };
             EXPECT_EQ(std::pair(chance(65), chance(140)), std::pair(100, 0)) << goal.Name;
         }
         return goals;
