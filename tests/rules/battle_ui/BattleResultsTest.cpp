@@ -318,6 +318,10 @@ TEST(Outlook, ForeseesWhatAStrategistDoesToTheTwo) {
     const int before = ForecastBattles(war).chance;
     General(war.GetWiseName(Side::Left)).UseWiseSkill = HalveStrength;
     EXPECT_LT(ForecastBattles(war).chance, before);
+
+    LuaDataManager::WiseDescription.Put({.Sequence = "75", .Description = "主将激我敌将。"});
+    EXPECT_EQ(WordOnPlan(HalveStrength, Side::Right), "主将激我敌将。");
+    EXPECT_EQ(WordOnPlan(HalveStrength, Side::Left), "敌将激敌我将。");
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
