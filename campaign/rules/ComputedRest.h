@@ -17,6 +17,10 @@ Forecast ForecastBattles(const WarHandover& war);
 void ComputeRest(WarHandover& war);
 // The chance in percent that the player's generals beat these, who bring so much of their men.
 int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent = 100);
-// Tells whether the player's generals have won. walls: defence of his place, less that of the enemy's. Captives stay in
-// the lists, marked as prisoners, until the war is settled.
-bool FightForPlayer(const Names& own, const Names& enemies, int walls);
+// Tells whether the player's generals have won. walls: defence of his place, less that of the enemy's. plans: of the
+// two strategists. Captives stay in the lists, marked as prisoners, until the war is settled.
+bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans = {});
+
+// 0 for nobody.
+int PlanOf(const std::string& strategist);
+PerSide<int> PlansOf(const WarHandover& war);

@@ -168,13 +168,14 @@ local function isHostile(placeName, kingName)
 end
 
 local function layDownArms(army)
-  local kingName = army.King
+  local kingName, beaten = army.King, army.Generals:ToTable()
   local prison = isHostile(army.CityFrom, kingName) and army.CityFrom or army.CityTo
   for _, names in ipairs({ army.Generals, army.Prisons }) do
     for _, name in pairs(names) do generals[name].City = prison end
     names:Clear()
   end
   army.ArmyCtrl:UnInitialize()
+  if places[prison].King == game.CurrentKing then News.TellOfCornered(beaten, prison) end
   WorldMapControl.CheckIsKingOver(kingName)
 end
 

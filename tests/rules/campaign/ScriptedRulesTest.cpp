@@ -3,6 +3,7 @@
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
 #include "config/Language.h"
@@ -132,6 +133,10 @@ TEST_F(ScriptedRules, ARemnantWithoutRefugeLaysDownItsArms) {
     EXPECT_THAT(Facts(),
                 testing::IsSupersetOf<std::string>({"白起 of 秦昭襄王 is held by 周赧王 in 洛邑",
                                                     "army of 秦昭襄王: 魏冉", "army of 赵武灵王: " + players}));
+    EXPECT_THAT(MapNews::Instance().Others, testing::IsEmpty());
+    Retreat(*Send("向寿", "宜阳"), "邯郸");
+    Evaluate("WorldMapState.OnUpdate()");
+    EXPECT_THAT(MapNews::Instance().Others, testing::ElementsAre("向寿走脱不远，无处可投，在邯郸束手就擒。"));
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
