@@ -7,6 +7,7 @@ echo damaged >"$HOME/Shape/Face/Bad.png"
 play --allow-errors "$@" <<'END'
 local workshop, tables = play.run("helpers/workshop.lua"), play.run("helpers/tables.lua")
 local creation, road = play.run("helpers/creation.lua"), play.run("helpers/road.lua")
+local events = play.run("helpers/events.lua")
 local PANEL = "PictureSelectPanel/"
 local function import(file)
   workshop.tap(PANEL .. "m_buttonAdd")
@@ -76,5 +77,18 @@ workshop.tap("ModAnimationConfigPanel/m_buttonImport")
 creation.browse("Shape/Face")
 workshop.confirm("已导入 2 个文件")
 assert(Utility.GetSprite("Map/Flags/F002"))
-assert(#play.errors() == 3)
+workshop.tap("ModAnimationConfigPanel/m_buttonCancel")
+tables.drop()
+tables.cancel()
+
+workshop.press("HistoryEvents")
+events.tap("新建事件")
+events.tap("m_leftAnchor/m_buttonBG")
+events.tap("导入目录")
+creation.browse("Shape/Face")
+workshop.confirm("已导入 2 个文件")
+local pictures = play.text("HistoricalEvents/m_textPictureNumber")
+assert(pictures:find("^1 /"), "the first new one is chosen")
+events.tap("选定")
+assert(#play.errors() == 4)
 END
