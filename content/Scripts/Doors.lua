@@ -31,8 +31,8 @@ end
 local DuelEve = "Prefabs/UI/DuelEve"
 
 local function showDuelEve()
-  local war = WarControl.Instance
-  if GameStatesManager.CurrentState.Name == "BattleSelectState" or UIManager.Instance:GetView(DuelEve) then return end
+  local war, screen = WarControl.Instance, GameStatesManager.CurrentState
+  if not screen or screen.Name == "BattleSelectState" or UIManager.Instance:GetView(DuelEve) then return end
   local view = UIManager.Instance:ShowView(DuelEve)
   Utility.SetText(view:Child("Duel"), war.m_generalNameRight .. " 对 " .. war.m_generalNameLeft)
 end
