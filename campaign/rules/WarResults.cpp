@@ -2,9 +2,11 @@
 
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
+#include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
+#include "config/Language.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -59,6 +61,14 @@ void TurnBack(ArmyInfo& army, const std::string& place) {
     Retreat(army, std::exchange(army.CityFrom, army.CityTo));
 }
 
+// The player had sent it farther.
+void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
+    using Utility::GetLanguageText;
+    if (!IsPlayer(army.King) || army.CityTo.empty() || army.CityTo == city.Name) return;
+    MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "部留守" + GetLanguageText(city.Name) +
+                                          "，未再往" + GetLanguageText(army.CityTo) + "。");
+}
+
 void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     const bool wasDefended = wasFought || !city.Generals.empty(); // the executed have left the list
     const std::string formerKing = city.King();
@@ -83,6 +93,7 @@ void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     city.FindMajorWise();
     Imprison(army.Prisons, city);
     city.SetMoney(city.Money() + army.Money);
+    TellOfHalt(army, city);
     Disband(army);
     CheckIsKingOver(formerKing);
 }
