@@ -1356,7 +1356,7 @@ def event_tripods():
             at(x, 858 + i * 5, 0.62, still('infantry', 'run', i * 0.15, 'spear,red', PLAYERS))
             for i, x in enumerate((1680, 1980, 2280))
         )
-        + banner(1290, 850, 470, '#7E241B', '#fff')
+        + banner(1290, 850, 470, PLAYERS, '#fff')
         + stroke('M1180 890L1480 906L2070 920', 8)
         + stroke('M1180 890L1480 906L2070 920', 4.6, '#C9A46A')
         + sledge(1040, 1020, 1.32, '#A87C3E')
