@@ -109,11 +109,11 @@ bool WorldMapControl::TellNews() {
         EndCampaign();
         return true;
     }
-    const Callback resume{this, [this] { SetIsPause(false); }};
+    const auto resume = [this] { return Callback{this, [this] { SetIsPause(false); }}; };
     if (!news.Dispatches.empty()) {
         const MapNews::Dispatch dispatch = std::move(news.Dispatches.front());
         news.Dispatches.erase(news.Dispatches.begin());
-        Speak(dispatch.line, resume, dispatch.speaker);
+        Speak(dispatch.line, resume(), dispatch.speaker);
         return true;
     }
     Names lines = std::exchange(news.Others, {});
@@ -121,7 +121,7 @@ bool WorldMapControl::TellNews() {
     World& world = World::Current();
     const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
     if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
-    Speak(Join(lines, "\n"), resume);
+    Speak(Join(lines, "\n"), resume());
     return true;
 }
 
