@@ -7,6 +7,7 @@
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
 #include "config/Language.h"
+#include "engine/Strings.h"
 #include "world/GamePublic.h"
 
 namespace {
