@@ -114,9 +114,11 @@ SCRIPT_MORE(WorldMapControl) {
     script.Field(
         "m_awardString", [] { return MapNews::Instance().Spoils; },
         [](std::string line) { MapNews::Instance().Spoils = line; });
-    // The player's king says it as soon as the map is free.
-    script.Add("AddNews", [](std::string line) {
-        if (!line.empty()) MapNews::Instance().Others.push_back(line);
+    // Said as soon as the map is free, by the player's king or whom the script names.
+    script.Add("AddNews", [](std::string line, std::string speaker) {
+        if (line.empty()) return;
+        MapNews& news = MapNews::Instance();
+        speaker.empty() ? news.Others.push_back(line) : news.Dispatches.push_back({speaker, line});
     });
     script.Add("GetWorldMapSprite",
                [] { return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes)); });

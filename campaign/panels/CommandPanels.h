@@ -6,7 +6,7 @@
 // The menus beside the player's own cities and armies. They pause the map, and resume it when they close.
 
 void ResumeMap();
-// Runs `go`, but first asks when others' places lie in the way, or an ally's is the target; `stay` is for the answer no.
+// Runs `go`, but first asks when others' places lie in the way or an ally's is the target; `stay` is for the answer no.
 void ConfirmWay(const Names& placesInTheWay, const std::string& target, Callback go, Callback stay);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {

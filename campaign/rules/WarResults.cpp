@@ -62,6 +62,14 @@ void TurnBack(ArmyInfo& army, const std::string& place) {
     Retreat(army, std::exchange(army.CityFrom, army.CityTo));
 }
 
+// The player had sent it farther.
+void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
+    using Utility::GetLanguageText;
+    if (!IsPlayer(army.King) || army.CityTo.empty() || army.CityTo == city.Name) return;
+    MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "部留守" + GetLanguageText(city.Name) +
+                                          "，未再往" + GetLanguageText(army.CityTo) + "。");
+}
+
 void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     const bool wasDefended = wasFought || !city.Generals.empty(); // the executed have left the list
     const std::string formerKing = city.King();
@@ -89,6 +97,7 @@ void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     city.FindMajorWise();
     Imprison(army.Prisons, city);
     city.SetMoney(city.Money() + army.Money);
+    TellOfHalt(army, city);
     Disband(army);
     CheckIsKingOver(formerKing);
 }

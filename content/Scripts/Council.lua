@@ -154,7 +154,7 @@ local function attack(council, plans)
     local armies = muster(council, plan)
     if armies then
       for _, army in ipairs(armies) do council.survey:Send(army, plan.from, plan.target) end
-      if plan.target.king == game.CurrentKing then News.WarnOfAttack(council.name, plan.from.name, plan.target.name) end
+      if plan.target.king == game.CurrentKing then News.WarnOfAttack(armies[1][1].general, plan.from.name, plan.target.name) end
       return true
     end
   end

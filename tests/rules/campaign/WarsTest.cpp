@@ -473,6 +473,13 @@ TEST(Marches, ThePlayersMenGoRoundStrangersWhereARoadAllowsIt) {
         return std::ranges::any_of(own->Route, [&](Vec3 point) { return (point - City(city).Pos).Length() < 1; });
     };
     EXPECT_TRUE(passes("Yong") && passes("Song") && passes("Liang") && !passes("Handan"));
+
+    // From the middle of a road, too: here the one that leads on to the stranger.
+    own->Position = own->NextPosition = {150, 0};
+    EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::IsEmpty());
+    own->Position = own->NextPosition = {250, 0};
+    EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::IsEmpty());
+    EXPECT_THAT(PlacesInTheWay(*own, "Handan"), testing::IsEmpty());
 }
 
 TEST(Marches, MeetWhatIsHostileOnTheWay) {
