@@ -5,6 +5,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Gathering.h"
@@ -113,9 +114,11 @@ SCRIPT_MORE(WorldMapControl) {
     script.Field(
         "m_awardString", [] { return MapNews::Instance().Spoils; },
         [](std::string line) { MapNews::Instance().Spoils = line; });
-    // The player's king says it as soon as the map is free.
-    script.Add("AddNews", [](std::string line) {
-        if (!line.empty()) MapNews::Instance().Others.push_back(line);
+    // Said as soon as the map is free, by the player's king or whom the script names.
+    script.Add("AddNews", [](std::string line, std::string speaker) {
+        if (line.empty()) return;
+        MapNews& news = MapNews::Instance();
+        speaker.empty() ? news.Others.push_back(line) : news.Dispatches.push_back({speaker, line});
     });
     script.Add("GetWorldMapSprite",
                [] { return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes)); });
@@ -134,6 +137,10 @@ SCRIPT_MORE(WorldMapControl) {
     });
     script.Add("SetWarDialogue", SetWarDialogue);
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
+    // In percent, that the player's generals hold the place, if the attackers bring so much of their men.
+    script.Add("ChanceToHold", [](std::string city, Names defenders, Names attackers, int menPercent) {
+        return ChanceForPlayer(defenders, attackers, City(city).Defense, menPercent);
+    });
     script.Add("CheckIsKingOver", CheckIsKingOver);
     script.Add("SetKingOver", SetKingOver);
     script.Add("Submit", Submit);

@@ -109,12 +109,19 @@ bool WorldMapControl::TellNews() {
         EndCampaign();
         return true;
     }
+    const auto resume = [this] { return Callback{this, [this] { SetIsPause(false); }}; };
+    if (!news.Dispatches.empty()) {
+        const MapNews::Dispatch dispatch = std::move(news.Dispatches.front());
+        news.Dispatches.erase(news.Dispatches.begin());
+        Speak(dispatch.line, resume(), dispatch.speaker);
+        return true;
+    }
     Names lines = std::exchange(news.Others, {});
     if (!news.Spoils.empty()) lines.insert(lines.begin(), std::exchange(news.Spoils, ""));
     World& world = World::Current();
     const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
     if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
-    Speak(Join(lines, "\n"), {this, [this] { SetIsPause(false); }});
+    Speak(Join(lines, "\n"), resume());
     return true;
 }
 
@@ -146,12 +153,12 @@ bool WorldMapControl::ShowDeed() {
     return true;
 }
 
-void WorldMapControl::Speak(const std::string& line, Callback then) {
+void WorldMapControl::Speak(const std::string& line, Callback then, const std::string& speaker) {
     SetIsPause(m_isShown);
     if (IsUnattended)
         then();
     else
-        Say(World::Current().CurrentKing, line, std::move(then));
+        Say(speaker.empty() ? World::Current().CurrentKing : speaker, line, std::move(then));
 }
 
 void WorldMapControl::StepClock(float seconds) {

@@ -67,7 +67,7 @@ private:
     void TellInPassing();
     bool ShowDeed();
     void EndCampaign();
-    void Speak(const std::string& line, Callback then);
+    void Speak(const std::string& line, Callback then, const std::string& speaker = {}); // else his king
     void StepClock(float seconds);
     void EndYear();
     void StepArmies(float seconds);

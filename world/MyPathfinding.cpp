@@ -118,16 +118,20 @@ OrderedMap<std::string, int> MyPathfinding::Depths(const std::string& from, cons
     return depths;
 }
 
-Names MyPathfinding::CitysInReach(Vec3 position) const {
-    if (const std::string city = GetCityName(position, InCityDistance); !city.empty()) return Depths(city).Keys();
+Names MyPathfinding::EndsOfRoadAt(Vec3 position) const {
+    if (const std::string city = GetCityName(position, InCityDistance); !city.empty()) return {city};
     const auto isOn = [&](const Course& course) {
         return std::ranges::any_of(course.points, [&](Vec3 point) { return IsNear(point, position, SamePoint); });
     };
     const auto course = std::ranges::find_if(m_path, isOn);
-    if (course == m_path.end()) return {};
-    Names cities = Depths(course->road->Start).Keys();
-    for (const std::string& city : Depths(course->road->End).Keys())
-        if (!Holds(cities, city)) cities.push_back(city);
+    return course == m_path.end() ? Names() : Names{course->road->Start, course->road->End};
+}
+
+Names MyPathfinding::CitysInReach(Vec3 position) const {
+    Names cities;
+    for (const std::string& end : EndsOfRoadAt(position))
+        for (const std::string& city : Depths(end).Keys())
+            if (!Holds(cities, city)) cities.push_back(city);
     return cities;
 }
 

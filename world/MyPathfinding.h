@@ -27,6 +27,8 @@ public:
     std::string GetCityName(Vec3 position, int distance) const;
     Vec3 GetCityPos(const std::string& city) const;
 
+    // Of the road that has this point, the first in the table; or the one city whose position it is.
+    std::vector<std::string> EndsOfRoadAt(Vec3 position) const;
     // All that can be reached from a city's position or a point of a road; nothing is logged.
     std::vector<std::string> CitysInReach(Vec3 position) const;
     // Both ends included; nothing is logged when there is no way.

@@ -219,16 +219,27 @@ Ref<AnimationComponent> WorldMapScene::FlagOf(const ArmyInfo& army) const {
     return {};
 }
 
-void WorldMapScene::OnTap() {
+// The place first.
+std::vector<WorldMapScene::Target> WorldMapScene::UnderPointer() const {
     const Vec2 point = ToMap(Input::Pointer());
     std::vector<Target> targets;
     if (const auto index = m_view->PlaceAt(point)) targets.push_back({.city = CityAt(*index)});
-
-    WorldMapControl& map = WorldMapControl::Instance();
-    if (map.IsSetTargetCity && !targets.empty()) return map.DeliverPick(targets.front().city->Name);
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (marker && marker->Covers(*m_view, point)) targets.push_back({.army = marker->Army()});
+    return targets;
+}
+
+void WorldMapScene::OnTap() {
+    std::vector<Target> targets = UnderPointer();
+    WorldMapControl& map = WorldMapControl::Instance();
+    if (map.IsSetTargetCity && !targets.empty() && targets.front().city)
+        return map.DeliverPick(targets.front().city->Name);
     Open(std::move(targets));
+}
+
+void WorldMapScene::OpenBeside(const Target& left) {
+    std::vector<Target> targets = UnderPointer();
+    if (!targets.empty() && std::ranges::find(targets, left) == targets.end()) Open(std::move(targets));
 }
 
 // What a tap on bare ground opens, and when the map goes on, is for a MOD to say. It hears the place in units of the

@@ -14,6 +14,7 @@ public:
     struct Target {
         CityPtr city;
         ArmyPtr army;
+        bool operator==(const Target&) const = default;
     };
 
     // Answers its object, the map's root.
@@ -23,6 +24,8 @@ public:
 
     // The only one at once, else the one that the player picks from a list. Nothing while the map is paused.
     void Open(std::vector<Target> targets);
+    // What is under the pointer, unless that is what `left` is: its menu has just been closed by that tap.
+    void OpenBeside(const Target& left);
     Ref<AnimationComponent> FlagOf(const ArmyInfo& army) const;
     // A city that is besieged.
     void SetOnFire(const std::string& city);
@@ -38,6 +41,7 @@ private:
     std::optional<Vec2> PointerOnMap() const;
     void ShowPointed();
     Vec2 ToMap(Vec2 canvasPoint) const;
+    std::vector<Target> UnderPointer() const;
     void OnTap();
     static void TellScripts();
 

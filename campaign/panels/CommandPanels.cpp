@@ -3,6 +3,7 @@
 #include "campaign/ArmyControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
+#include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
@@ -68,6 +69,12 @@ std::string DoubtsOfScripts(const std::string& target) {
     return answer && !answer->empty() ? answer->front().Text() : "";
 }
 
+// By a tap beside the menu, which may mean the next place or army.
+template<class Panel> void LeaveFrom(WorldMapScene::Target target) {
+    Close<Panel>();
+    if (WorldMapScene* scene = WorldMapControl::Instance().Scene()) scene->OpenBeside(target);
+}
+
 } // namespace
 
 void ResumeMap() {
@@ -78,7 +85,7 @@ void ConfirmWay(const Names& placesInTheWay, const std::string& target, Callback
     std::string doubts;
     Names names;
     for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
-    if (!names.empty()) doubts = "此去途经" + Join(names, "、") + "，须先一战。";
+    if (!names.empty()) doubts = "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
     if (King(World::Current().CurrentKing).CheckIsAlliance(City(target).King()))
         doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
     doubts += DoubtsOfScripts(target);
@@ -105,7 +112,8 @@ void CityCommandPanel_New::GlideTo(const std::string& city) {
 }
 
 void CityCommandPanel_New::Created() {
-    BindClose(m_buttonBG, Close<CityCommandPanel_New>);
+    BindClick(m_buttonBG, [this] { LeaveFrom<CityCommandPanel_New>({.city = m_cityInfo}); });
+    BindBack(Close<CityCommandPanel_New>);
     BindClick(m_buttonInfo, [this] { CityInfoPanel_New::Show(m_cityInfo, true); });
     BindClick(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
     BindClick(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
@@ -132,7 +140,9 @@ void ArmyCommandPanel_New::GlideTo(ArmyPtr army) {
 }
 
 void ArmyCommandPanel_New::Created() {
-    BindClose(m_buttonBG, &ArmyCommandPanel_New::Back);
+    BindClick(m_buttonBG,
+              [this] { m_root->Active() ? LeaveFrom<ArmyCommandPanel_New>({.army = m_armyInfo}) : Back(); });
+    BindBack(&ArmyCommandPanel_New::Back);
     BindClick(m_buttonInfo, [this] { ArmyInfoPanel_New::Show(m_armyInfo, true); });
     BindClick(m_butttonChangeDestination, [this] { SetPicking(true); });
     BindClick(m_buttonStandby, [this] {

@@ -1,6 +1,7 @@
 #include "campaign/panels/InfoPanels.h"
 
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/Scouting.h"
 #include "campaign/rules/Takeover.h"
 #include "config/Language.h"
@@ -64,13 +65,14 @@ void CityInfoPanel_New::Fill() {
     ShowIf(isOwn, m_textGeneralNum, Fraction(city.Generals.size(), city.GeneralMax));
     ShowIf(isOwn, m_textSoldierNum, city.TotalSoldier());
     ShowIf(isOwn, m_textReserveNum, ReservistsOf(city));
+    if (m_textNoReserve) m_textNoReserve->SetText(isOwn ? WhyNoReservists(city) : "");
     ShowIf(isOwn || !isHeld, m_textMoney, city.Money());
     ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
     ShowIf(true, m_textDefense, city.Defense); // anybody sees the walls
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
     Ref(m_textSecret->Owner())->SetActive(isHeld && !isOwn);
-    if (isHeld && !isOwn) m_textSecret->SetText("自外观之，" + SeenFromOutside(city));
+    if (isHeld && !isOwn) m_textSecret->SetText("自外观之：\n" + SeenFromOutside(city));
     const bool isFree = !isHeld && !GamePublic::Instance().CheckIsFuben(city.Name);
     if (m_takeover) m_takeover->SetActive(isFree);
     if (m_takeover && isFree) OfferTakeover();

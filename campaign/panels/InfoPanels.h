@@ -17,6 +17,7 @@ public:
     Ref<Object> m_buttonBG, m_faceCommander, m_faceWise, m_buttonChangeCommander, m_buttonChangeWise;
     Ref<Text> m_textCommanderName, m_textWiseName, m_textCityName, m_textKingName, m_textGeneralNum, m_textSoldierNum,
         m_textReserveNum, m_textMoney, m_textPopulation, m_textDefense, m_textSecret;
+    Ref<Text> m_textNoReserve; // why there is none
     // Of a place without owner: who could take it.
     Ref<Object> m_takeover, m_buttonTakeover;
     Ref<Text> m_textTakeover;
@@ -33,7 +34,7 @@ private:
 ELEMENTS(CityInfoPanel_New, m_buttonBG, m_faceCommander, m_faceWise, m_buttonChangeCommander, m_buttonChangeWise,
          m_textCommanderName, m_textWiseName, m_textCityName, m_textKingName, m_textGeneralNum, m_textSoldierNum,
          m_textReserveNum, m_textMoney, m_textPopulation, m_textDefense, m_textSecret)
-MAYBE(CityInfoPanel_New, m_takeover, m_buttonTakeover, m_textTakeover)
+MAYBE(CityInfoPanel_New, m_textNoReserve, m_takeover, m_buttonTakeover, m_textTakeover)
 
 class ArmyInfoPanel_New : public View<ArmyInfoPanel_New> {
 public:

@@ -40,3 +40,10 @@ void RecruitReservists() {
         if (city->King() == game.CurrentKing) Accounts::Instance().Add("募兵", -RecruitingCost);
     }
 }
+
+std::string WhyNoReservists(const CityInfo& city) {
+    if (city.Reservist > 0 || city.ReservistMax <= 0) return "";
+    if (city.Money() <= RecruitingCost) return "府库之钱不过一百，募不起预备兵";
+    if (Recruits(city) == 0) return "小邑须驻将过五，方募得预备兵";
+    return "新募之兵先补诸将，补满方有预备";
+}

@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+
+class CityInfo;
 
 // Counts the year on the map. What goes beyond a month or a second in one step is dropped.
 class CampaignClock {
@@ -14,3 +17,5 @@ private:
 };
 
 void RecruitReservists();
+// Why one of the player's places has none, for him to read; empty when it has, or can have none.
+std::string WhyNoReservists(const CityInfo& city);

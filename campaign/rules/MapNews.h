@@ -13,6 +13,12 @@ struct MapNews {
     std::optional<WarReport> Report; // of a war that was not fought to its end; told first
     std::vector<Deed> Deeds;         // shown before anything else is said
 
+    // Of the player's officers, each of whom speaks for himself.
+    struct Dispatch {
+        std::string speaker, line;
+    };
+    std::vector<Dispatch> Dispatches;
+
     // Lines of the player's king, who tells them together and in this order.
     std::string Spoils; // of a siege
     Names Others;       // successions, and what scripts add

@@ -57,18 +57,44 @@ Names PeacefulWay(const ArmyInfo& army, const std::string& from, const std::stri
     return way;
 }
 
-// The player's men rather go round strangers, even if it is longer.
-Route RouteRoundStrangers(const ArmyInfo& army, const std::string& to) {
-    const MyPathfinding& roads = MyPathfinding::Instance();
-    const std::string from = roads.GetCityName(army.NextPosition, 1);
-    if (army.King != World::Current().CurrentKing || from.empty()) return {};
+// Each leg begins where the one before has ended.
+Route RouteAlong(const Names& way) {
     Route route;
-    const Names way = PeacefulWay(army, from, to);
     for (size_t i = 1; i < way.size(); ++i) {
-        const Route leg = roads.GetRoute(way[i - 1], way[i]);
+        const Route leg = MyPathfinding::Instance().GetRoute(way[i - 1], way[i]);
         route.insert(route.end(), leg.begin() + (i > 1 && !leg.empty()), leg.end());
     }
     return route;
+}
+
+// From a point of a road, by that end of it; empty when a stranger is met on the way.
+Route RouteByEnd(const ArmyInfo& army, const std::string& end, const std::string& to) {
+    if (end != to && end != army.CityFrom && IsStrangers(City(end), army)) return {};
+    Route route = MyPathfinding::Instance().GetRouteFrom(army.NextPosition, end);
+    if (end == to) return route;
+    const Route onwards = RouteAlong(PeacefulWay(army, end, to));
+    if (onwards.empty()) return {};
+    route.insert(route.end(), onwards.begin() + 1, onwards.end());
+    return route;
+}
+
+float LengthOf(const Route& route) {
+    float length = 0;
+    for (size_t i = 1; i < route.size(); ++i) length += (route[i] - route[i - 1]).Length();
+    return length;
+}
+
+// The player's men rather go round strangers, even if it is longer.
+Route RouteRoundStrangers(const ArmyInfo& army, const std::string& to) {
+    if (army.King != World::Current().CurrentKing) return {};
+    const Names ends = MyPathfinding::Instance().EndsOfRoadAt(army.NextPosition);
+    if (ends.size() == 1) return RouteAlong(PeacefulWay(army, ends.front(), to));
+    Route shortest;
+    for (const std::string& end : ends)
+        if (Route route = RouteByEnd(army, end, to);
+            shortest.empty() || (!route.empty() && LengthOf(route) < LengthOf(shortest)))
+            shortest = std::move(route);
+    return shortest;
 }
 
 // From where it is, which may be the way back; empty when no road leads there.

@@ -33,6 +33,12 @@ std::string AboutSoMany(size_t generals) {
     return generals < 15 ? "不下十将" : generals < 20 ? "不下十五将" : generals < 30 ? "不下二十将" : "不下三十将";
 }
 
+bool IsBeingRelieved(const CityInfo& city) {
+    return std::ranges::any_of(DataManager::Instance().Armys, [&](const ArmyPtr& army) {
+        return army->IsInPlay() && army->King == city.King() && army->CityTo == city.Name;
+    });
+}
+
 } // namespace
 
 std::string SeenFromOutside(const CityInfo& city) {
@@ -40,5 +46,5 @@ std::string SeenFromOutside(const CityInfo& city) {
     const std::string word = power < WeakBelow * ordinary    ? "守备空虚"
                              : power < StrongFrom * ordinary ? "守备寻常"
                                                              : "重兵把守";
-    return word + "，" + AboutSoMany(city.Generals.size());
+    return word + "，" + AboutSoMany(city.Generals.size()) + (IsBeingRelieved(city) ? "，援军将至" : "");
 }

@@ -2,9 +2,12 @@
 
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
+#include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
+#include "config/Language.h"
+#include "engine/Strings.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -59,15 +62,26 @@ void TurnBack(ArmyInfo& army, const std::string& place) {
     Retreat(army, std::exchange(army.CityFrom, army.CityTo));
 }
 
+// The player had sent it farther.
+void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
+    using Utility::GetLanguageText;
+    if (!IsPlayer(army.King) || army.CityTo.empty() || army.CityTo == city.Name) return;
+    MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "部留守" + GetLanguageText(city.Name) +
+                                          "，未再往" + GetLanguageText(army.CityTo) + "。");
+}
+
 void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     const bool wasDefended = wasFought || !city.Generals.empty(); // the executed have left the list
     const std::string formerKing = city.King();
-    TakeCaptives(city.Generals);
+    const Names captives = TakeCaptives(city.Generals);
     Revive(city.Generals, formerKing);
     FleeFrom(city);
     NoteConquest(city.Name, army.King, formerKing);
     city.SetKing(army.King);
-    Imprison(city.Prisons(), city);
+    Names held = city.Prisons();
+    Imprison(held, city);
+    std::erase_if(held, [&](const std::string& name) { return Holds(captives, name); });
+    TellOfHeldMen(held, army.King);
 
     SetFree(army.Generals);
     for (const std::string& name : army.Generals) {
@@ -83,6 +97,7 @@ void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     city.FindMajorWise();
     Imprison(army.Prisons, city);
     city.SetMoney(city.Money() + army.Money);
+    TellOfHalt(army, city);
     Disband(army);
     CheckIsKingOver(formerKing);
 }
@@ -92,6 +107,7 @@ void Repel(ArmyInfo& army, CityInfo& city) {
     Imprison(TakeCaptives(army.Generals), city);
     if (army.Generals.empty()) {
         Imprison(army.Prisons, city);
+        TellOfHeldMen(army.Prisons, city.King());
         city.SetMoney(city.Money() + army.Money);
         Disband(army);
     } else {
@@ -101,6 +117,19 @@ void Repel(ArmyInfo& army, CityInfo& city) {
 }
 
 } // namespace
+
+void TellOfHeldMen(const Names& prisoners, const std::string& captor) {
+    if (!IsPlayer(captor)) return;
+    for (const bool areOurs : {true, false}) {
+        Names names;
+        for (const std::string& name : prisoners)
+            if ((General(name).King() == captor) == areOurs) names.push_back(Utility::GetLanguageText(name));
+        if (names.empty()) continue;
+        const std::string list = Join(names, "、");
+        MapNews::Instance().Others.push_back(areOurs ? "从敌营救回" + list + "。"
+                                                     : "敌营所囚的" + list + "，如今归我看押。");
+    }
+}
 
 void RestoreFully(const Names& generals) {
     for (const std::string& name : generals) {
@@ -142,6 +171,7 @@ void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
     Names captives = TakeCaptives(loser.Generals);
     if (loser.Generals.empty()) {
         captives.insert(captives.end(), loser.Prisons.begin(), loser.Prisons.end());
+        TellOfHeldMen(loser.Prisons, winner.King);
         winner.Money += loser.Money;
         Disband(loser);
     } else {

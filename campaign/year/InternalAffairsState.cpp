@@ -10,10 +10,13 @@
 #include "court/people/InternalAffairsPanel_New.h"
 #include "court/rules/Affairs.h"
 #include "records/RecordController.h"
+#include "records/RecordSection.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
 #include "world/events/HistoricalEventsManager.h"
+
+#include <pugixml.hpp>
 
 namespace {
 
@@ -21,12 +24,28 @@ constexpr int TournamentTeam = 5;
 constexpr int DuelEveryYears = 3, DuelPercent = 30;
 constexpr int StepsBeforeAQuestion = 3; // in which scripts that wait for quiet have their say first
 
-// Questions that the player is still to be asked. They outlast whatever interrupts the year's affairs.
+// Questions that the player is still to be asked. They outlast whatever interrupts the year's affairs, and are saved:
+// the year's own save is made before he has heard them.
 struct Agenda {
     static Agenda& Current() { return World::Current().Part<Agenda>(); }
 
     bool tournament = false, duel = false;
 };
+
+void WriteAgenda(pugi::xml_node body) {
+    const Agenda agenda = Agenda::Current();
+    if (!agenda.tournament && !agenda.duel) return;
+    pugi::xml_node element = body.append_child("Agenda");
+    element.append_attribute("Tournament") = agenda.tournament;
+    element.append_attribute("Duel") = agenda.duel;
+}
+
+void ReadAgenda(pugi::xml_node body) {
+    const pugi::xml_node element = body.child("Agenda");
+    Agenda::Current() = {element.attribute("Tournament").as_bool(), element.attribute("Duel").as_bool()};
+}
+
+const RecordSection::Registration Section({.order = 1110, .write = WriteAgenda, .read = ReadAgenda});
 
 void OnButtonTournamentOK() {
     if (std::ssize(King(World::Current().CurrentKing).Generals) < TournamentTeam)
@@ -47,9 +66,15 @@ void NoteOffers(World& world) {
         Agenda::Current().duel = DrawPercent() < DuelPercent;
 }
 
+void OfferTournament() {
+    if (!CampaignPorts::Instance().hasTournamentRivals())
+        return MessageBox::Show("列国无人应召，这一届比武大赛不办了。");
+    MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?", &OnButtonTournamentOK, {});
+}
+
 void AskNextOffer() {
-    if (std::exchange(Agenda::Current().tournament, false) && CampaignPorts::Instance().hasTournamentRivals())
-        MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?", &OnButtonTournamentOK, {});
+    if (std::exchange(Agenda::Current().tournament, false))
+        OfferTournament();
     else if (std::exchange(Agenda::Current().duel, false))
         GamePublic::Instance().ShowSoloDialogue();
 }

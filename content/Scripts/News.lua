@@ -7,7 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Dead",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Afield",
+  "SlippedHome", "Dead",
   "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands",
   "Jailed", "Crowded", "Discontent", "Treasury", "TreasurySpent", "Purse", "AllianceOver", "Heard", "League", "Flood",
   "Famine", "Harvest",
@@ -38,6 +39,7 @@ function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { a
 -- Who still had a realm a second ago, who held each place, which of the player's armies stood in the field, and how many
 -- places he had.
 local rulers, owners, idle, land = {}, {}, {}, nil
+local isFromCapital = false -- the player has just been there
 local deserted = {} -- which of the player's places nobody has held or taken since
 
 local function forgetFormerWorld()
@@ -49,6 +51,7 @@ local ledger = {}
 
 function InternalAffairsState.OnEnter()
   forgetFormerWorld()
+  isFromCapital = true
   if ledger.campaign == game.RecordID and ledger.year == game.CurrentYear then return end
   local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
   ledger = king and { campaign = game.RecordID, year = game.CurrentYear, places = king.Citys:ToTable() } or {}
@@ -67,6 +70,25 @@ function News.Places()
   end
   for _, name in ipairs(ledger.places) do
     if not king.Citys:Contains(name) then News.Add("PlaceLost", name) end
+  end
+end
+
+local function nearestPlace(spot)
+  local nearest, least
+  for name, place in pairs(data.Citys) do
+    local distance = (place.Pos - spot).Length
+    if not place.IsHide and (not least or distance < least) then nearest, least = name, distance end
+  end
+  return nearest
+end
+
+-- Whose men are on the roads while the court sits.
+function News.Afield()
+  for _, army in pairs(data.Armys) do
+    if army.King == game.CurrentKing and army.State ~= Realm.Removed then
+      local isWaiting = army.State == Realm.Standing or army.CityTo == ""
+      News.Add("Afield", army.Major .. (isWaiting and "驻" .. nearestPlace(army.Position) or "往" .. army.CityTo))
+    end
   end
 end
 
@@ -384,10 +406,21 @@ local function isWatched(placeName)
   return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName
 end
 
-function News.WarnOfAttack(kingName, from, to, why)
+-- Who holds the place, or his strategist; the king is the one to be told.
+local function heraldOf(placeName)
+  local place = data.Citys[placeName]
+  for _, name in ipairs({ place.Major, place.Wise }) do
+    if name ~= "" and name ~= game.CurrentKing then return name end
+  end
+  return Voices.Minister()
+end
+
+-- `commander` leads the army; `why` is a sentence.
+function News.WarnOfAttack(commander, from, to, why)
   if not isWatched(to) then return end
-  local line = Realm.Line("AttackComing", kingName, from, to) .. (why or "")
-  if Realm.PlayerPlaces() < Rules.News.AlarmsPassFrom then return WorldMapControl.AddNews(line) end
+  local kingName = commander.King
+  local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "")
+  if Realm.PlayerPlaces() < Rules.News.AlarmsPassFrom then return WorldMapControl.AddNews(line, heraldOf(to)) end
   showAtOnce(line, function()
     for _, army in pairs(data.Armys) do
       if army.King == kingName and army.CityTo == to then return false end
@@ -406,6 +439,10 @@ function WorldMapState.OnEnter()
   forgetFormerWorld()
   owners = {} -- a fought war has its own report
   isFirstSpring = game.IsFirstEnter and game.FuBenID == 0
+  -- Each year begins like the first: the map stands still, with the seat's menu open.
+  local isNewYear = isFromCapital and not game.IsLoadRecord and game.YearsPlayed > 0
+  if isNewYear and game.IsYearFromSeat then game.IsFirstEnter = true end
+  isFromCapital = false
 end
 
 -- Once, when the first months begin to pass.
@@ -420,6 +457,11 @@ function News.Submission(names)
   for _, name in ipairs(names) do submitted[name] = true end
   rulers = Realm.Filter(rulers, function(name) return not submitted[name] end)
   WorldMapControl.AddNews(Realm.Line("Submission", table.concat(names, "、")))
+end
+
+-- The report of their war has said that they got away.
+function News.TellOfCornered(names, place)
+  WorldMapControl.AddNews(Realm.Line("Cornered", table.concat(names, "、"), place))
 end
 
 -- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.
@@ -469,15 +511,6 @@ function News.WatchPlaces(survey)
   end
 end
 
-local function nearestPlace(spot)
-  local nearest, least
-  for name, place in pairs(data.Citys) do
-    local distance = (place.Pos - spot).Length
-    if not place.IsHide and (not least or distance < least) then nearest, least = name, distance end
-  end
-  return nearest
-end
-
 -- Where each of the player's armies has come to a halt, so that he can call it home.
 function News.WatchArmies(columns)
   local before, lines = idle, {}
@@ -486,7 +519,8 @@ function News.WatchArmies(columns)
     local army = column.army
     if column.king == game.CurrentKing and army.State == Realm.Standing then
       idle[army.Major] = true
-      if not before[army.Major] then lines[#lines + 1] = Realm.Line("ArmyWaits", army.Major, nearestPlace(army.Position)) end
+      local key = army.SoldierNum > 0 and "ArmyWaits" or "ArmySpent"
+      if not before[army.Major] then lines[#lines + 1] = Realm.Line(key, army.Major, nearestPlace(army.Position)) end
     end
   end
   if #lines > 0 then News.ShowTips(lines) end

@@ -114,8 +114,32 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   end
 end
 
+local function nearestHome(army)
+  local nearest, least
+  for _, place in ipairs(Realm.Places(data.Kings[army.King].Citys)) do
+    local distance = (place.Pos - army.Position).Length
+    local hasRoom = place.Generals.Count + army.Generals.Count <= place.GeneralMax
+    if hasRoom and (not least or distance < least) then nearest, least = place.Name, distance end
+  end
+  return nearest
+end
+
+-- The player's beaten men who stand among strangers could not fight their way home.
+local function slipHome()
+  for _, army in pairs(data.Armys) do
+    local isSpent = army.King == game.CurrentKing and army.State == Realm.Standing and army.SoldierNum == 0
+    local home = isSpent and data.Kings[army.King] and nearestHome(army)
+    if home then
+      News.Add("SlippedHome", army.Major, home)
+      army.ArmyCtrl:EnterCity(home)
+    end
+  end
+end
+
 function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Begin()
+  slipHome()
+  News.Afield()
   News.Places()
   News.Dead()
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()

@@ -111,7 +111,7 @@ bool ShowZhaosAims(const Fortune& best, const std::vector<Fortune>& fortunes) {
         isSound &= ShowRow("... and is decided in year", Median(decided, Of(&Reign::decidedYear)), {12, Years});
     isSound &= ShowRow("plans that often win within 20 years", winners, {3, 3});
     isSound &= ShowRow("sieges suffered a year", sieges / years, {1.5, 2.5});
-    isSound &= ShowRow("... of them open, %", 100 * open / std::max(sieges, 1.0), {45, 90});
+    isSound &= ShowRow("... of them open, %", 100 * open / std::max(sieges, 1.0), {60, 100});
     return ShowRow("idle: years without a war, %", fortunes.back().QuietPercent(), {40, 60}) && isSound;
 }
 

@@ -1,7 +1,8 @@
 #include "tests/selfplay/Reign.h"
 
 #include "battle/WarControl.h"
-#include "tests/selfplay/Odds.h"
+#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/Duels.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
 

@@ -15,7 +15,7 @@ local rules = Rules.Player
 rules.PeaceYears, rules.Outnumber, rules.QuietMonths, Rules.Want.Player = { 0 }, { 15 }, 1, { 1000 }
 Rules.Attack.Bold, Rules.Attack.Caution, Rules.Attack.Least, Rules.Guard.Most = 100, { from = 10, to = 10 }, 1, 1
 function OnMonthPassed.OnMonthPassed() Council.Hold("楚怀王") end
-play.wait_for("边关急报！楚怀王自", 25)
+play.wait_for("边关急报！楚将", 25)
 assert(game.CurrentMonth > rules.QuietMonths and not map.isRunning())
 play.wait(1)
 play.shot("alarm")
@@ -28,7 +28,7 @@ end)
 assert(told:find("告急！", 1, true) and (told:find("守住了", 1, true) or told:find("失守", 1, true)), told)
 -- In a great realm time runs on meanwhile, and nobody is warned of what is past.
 Rules.News.AlarmsPassFrom = 1
-News.WarnOfAttack("楚怀王", "郢", game.DataManager.Generals[game.CurrentKing].City)
+News.WarnOfAttack(game.DataManager.Generals["楚怀王"], "郢", game.DataManager.Generals[game.CurrentKing].City)
 play.wait(1)
 assert(not play.sees("边关急报"))
 
@@ -54,5 +54,5 @@ play.wait_for("DialoguePanel")
 play.key("Escape")
 play.wait(0.1)
 play.shot("alarm-news")
-local taxes, pay, spent = play.text("DialoguePanel/m_text"):match("去岁赋税入(%d+)，俸禄、仓耗支(%d+)，另用(%d+)：募兵")
+local taxes, pay, spent = play.text("DialoguePanel/m_text"):match("去岁赋税入(%d+)，俸禄、仓耗支(%d+)，另用(%d+)：")
 road.expect(treasury + taxes - pay - spent, game.DataManager:GetKingInfo("韩襄王").TotalMoney)

@@ -58,6 +58,7 @@ year(-279, "完璧归赵", "负荆请罪", "乐毅奔赵", "阏与解围")
 -- A force falls on the map, which stands still for the telling.
 road.settle()
 map.enter()
+play.key("Escape") -- closes the menu of his seat
 for _, name in ipairs(data.Kings["中山王尚"].Generals:ToTable()) do general(name).Escape = 20 end
 general("白起").BaseHP, general("白起").City = 90000, ""
 general("白起").CurHP = 90000

@@ -7,6 +7,10 @@ map.enter()
 road.reach("城情")
 play.shot("map-first")
 assert(not map.isRunning())
+for _, name in ipairs({ "南郑", "咸阳" }) do -- from one menu to the next by one tap
+  map.tapCity(name)
+  expect(play.text("CityCommandPanel/m_textName"), name)
+end
 
 play.tap("城情")
 expect(play.text("CityInfoPanel/m_textCommanderName"), "秦昭襄王")
@@ -173,5 +177,23 @@ end
 play.wait(0.6)
 play.tap("加速")
 assert(game.IsWorldMapSpeedUp)
+
+-- As the year ends two armies stand abroad, one of them without a man.
+map.playUntil(function() return game.CurrentMonth == 12 end, 40)
+local spent, waiting = xianyang.Generals[1], xianyang.Generals[2]
+local generals, abroad = game.DataManager.Generals, game.DataManager.Citys["新郑"].Pos + Vector3(0, 60, 0)
+for _, name in ipairs({ spent, waiting }) do
+  generals[name].City = ""
+  ArmyControl(game.CurrentKing, "咸阳", name, name, 0, abroad, { name }, {})
+end
+generals[spent].SoldierCur, generals[spent].KnightCur = 0, 0
+game.IsShowScene = false
 local said = map.playUntil(function() return play.screen() == "InternalAffairsState" end, 40)
 assert(said:find("岁末将至") and game.CurrentYear == -299 and game.CurrentMonth == 0)
+play.wait_for("在外之军：" .. waiting .. "驻新郑")
+play.wait_for(spent .. "兵尽")
+
+-- The next one begins like the first.
+road.settle()
+map.enter()
+assert(play.can_tap("城情") and not map.isRunning())

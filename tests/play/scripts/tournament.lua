@@ -64,6 +64,7 @@ end
 road.throne(1, me)
 map.calm()
 story.leapTo(-305)
+story.loadAutoSave() -- made before he is asked, so he still will be
 local entries = 0
 function OnInternamAffairsEnter.OnInternamAffairsEnter() entries = entries + 1 end
 game.IsShowScene = false

@@ -15,7 +15,7 @@ function map.listen()
   end
 end
 
--- From the capital. The first time, the menu of the king's city is open afterwards.
+-- From the capital. The menu of the king's city is open afterwards, unless `playUntil` goes on.
 function map.enter()
   map.listen()
   play.tap("InternalAffairsPanel/m_buttonEnd")
@@ -108,6 +108,8 @@ function map.playUntil(done, seconds)
       play.tap("略过此战")
     elseif play.can_tap("Deed/m_buttonBack") then
       play.tap("Deed/m_buttonBack")
+    elseif play.can_tap("CityCommandPanel/m_butttonBattle") then
+      play.key("Escape") -- a new year
     end
     play.wait(0.2)
   end
