@@ -42,6 +42,16 @@ std::string ClosingWords() {
     return words;
 }
 
+// Nobody brings men to a match, so only its chance is told.
+std::string SkipQuestion() {
+    const bool isMatch = World::Current().IsTournament();
+    const auto word = [=](const Forecast& forecast) {
+        return (isMatch ? WordOnChance(forecast.chance) : WordOnForecast(forecast)) + "。";
+    };
+    return (isMatch ? "此轮余下的比试" : "余下的战事") + std::string("，都交给诸将自战吗？\n略过：") +
+           word(ForecastRest(War())) + "\n出战：" + word(ForecastBattles(War()));
+}
+
 // Nothing on this screen tells what it has cost, so the map does.
 void Retreat() {
     War().WarResult = WarHandover::Lose;
@@ -102,12 +112,8 @@ void BattleSelectPanel_New::BindButtons() {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(War()), {this, Retreat}, {}); });
-    m_buttonSkip->SetActive(Options::Current().IsBattleSkip && !World::Current().IsTournament());
-    BindClick(m_buttonSkip, [this] {
-        MessageBox::Show("余下的战事，都交给诸将自战吗？\n略过：" + WordOnForecast(ForecastRest(War())) + "。\n出战：" +
-                             WordOnForecast(ForecastBattles(War())) + "。",
-                         {this, &BattleSelectPanel_New::SkipRest}, {});
-    });
+    m_buttonSkip->SetActive(Options::Current().IsBattleSkip);
+    BindClick(m_buttonSkip, [this] { MessageBox::Show(SkipQuestion(), {this, &BattleSelectPanel_New::SkipRest}, {}); });
 
     for (const auto& [key, way] : {std::pair(GamepadKeys::C, -1), {GamepadKeys::Z, 1}})
         BindKey(key, [this, way = way] {
@@ -162,7 +168,7 @@ void BattleSelectPanel_New::OnButtonFight() {
 void BattleSelectPanel_New::SkipRest() {
     const WarWitness witness(War());
     ComputeRest(War());
-    WarReportPanel::Show(witness.Report());
+    if (!World::Current().IsTournament()) WarReportPanel::Show(witness.Report());
     Say(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
 }
 
