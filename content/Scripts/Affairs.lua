@@ -50,6 +50,16 @@ local function findHermit(hermits, placeName)
   return first and first.general
 end
 
+-- How many men the player's generals may come upon this year.
+function DoSearch.CountHermits()
+  local hermits, met, count = lookUpHermits(), {}, 0
+  for _, place in ipairs(Realm.Places(data.Kings[game.CurrentKing].Citys)) do
+    local hermit = place.Generals.Count > 0 and findHermit(hermits, place.Name)
+    if hermit and not met[hermit.Name] then met[hermit.Name], count = true, count + 1 end
+  end
+  return count
+end
+
 local function chanceToJoin(general) return general.Intellect - Realm.ByDifficulty(Rules.Search.Reluctance) end
 
 local function invite(hermit, general, place, chance)

@@ -14,7 +14,7 @@
 #include "world/Invariants.h"
 #include "world/events/HistoricalEventsManager.h"
 
-using testing::ElementsAre, testing::IsEmpty;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 namespace {
 
@@ -137,12 +137,12 @@ TEST_F(ScriptedRules, ARemnantWithoutRefugeLaysDownItsArms) {
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
     CityInfo& city = City(General("白起").City());
     const int works = city.Generals.size();
-    city.SetMoney(299);
+    city.SetMoney(199);
     EXPECT_EQ(Evaluate("return DoDevelop.DoDevelop('白起')"), "");
     city.SetMoney(9000), city.Population = 799'990, city.Defense = 70'000;
     EXPECT_EQ(Evaluate("return DoDevelop.DoDevelop('白起')"), "10,0");
     Evaluate("for again = 1, 20 do DoDevelop.DoDevelop('白起') end");
-    EXPECT_EQ(std::tuple(city.Money(), city.Population, city.Defense), std::tuple(9000 - 300 * works, 800'000, 70'000));
+    EXPECT_EQ(std::tuple(city.Money(), city.Population, city.Defense), std::tuple(9000 - 200 * works, 800'000, 70'000));
     EXPECT_EQ(Evaluate("return DoSearch.DoSearch('白起')"), "");
 }
 
@@ -168,7 +168,7 @@ TEST_F(ScriptedRules, TheTreasurysAccountTellsEveryCoinByItsKind) {
     const auto& year = accounts.LastYear;
     EXPECT_THAT(year.Keys(), testing::UnorderedElementsAre("开发", "募兵", "城池得失", "赋税", "俸禄", "仓耗"));
     EXPECT_EQ(std::tuple(year.ValueOr("开发"), year.ValueOr("募兵"), year.ValueOr("城池得失")),
-              std::tuple(-300, -100 * (places - 1), 777));
+              std::tuple(-200, -100 * (places - 1), 777));
     int sum = 0;
     for (const auto& [kind, coins] : year) sum += coins;
     EXPECT_EQ(before + sum, King(Zhao).TotalMoney());
@@ -303,6 +303,24 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(std::pair(General(zhou).Loyal(), General("白起").Loyal()), std::pair(100, 52));
     EXPECT_TRUE(Holds(King(Han).Generals, fugitive));
     EXPECT_EQ(General(masterless).Status, "野");
+}
+
+TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
+    const auto advice = [] { return Evaluate("return table.concat(Advice.Lines())"); };
+    const std::string quiet = advice();
+    EXPECT_THAT(quiet, Not(testing::AnyOf(HasSubstr("牢中"), HasSubstr("新败"))));
+
+    GeneralInfo& captive = OfficerOf(Han, 2);
+    captive.SetPrisoner(Zhao);
+    captive.SetCity(General(Zhao).City());
+    captive.SetLoyal(0);
+    for (const std::string& name : King("中山王尚").Generals) General(name).SetSoldierCur(0);
+    City("灵寿").FindMajorWise();
+    EXPECT_THAT(advice(), testing::AllOf(HasSubstr("牢中" + captive.Name), HasSubstr("灵寿新败")));
+    EXPECT_THAT(advice(), Not(HasSubstr("比武")));
+    Game().CurrentYear = -296;
+    captive.GoFree();
+    EXPECT_THAT(advice(), HasSubstr("比武"));
 }
 
 TEST_F(ScriptedRules, ThePlayersPrisonersFleeOnlyWhenHeCouldHaveSpokenToThem) {
