@@ -445,22 +445,38 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
     EXPECT_EQ(watch(), "PlaceFound番阳");
 }
 
+Names ScenesOf(int year) {
+    Game().CurrentYear = year;
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    Names titles;
+    while (events.CheckEvents()) {
+        for (const EventPtr& event : events.m_listHappenEvent) titles.push_back(event->Name);
+        events.m_listHappenEvent.clear();
+    }
+    return titles;
+}
+
+TEST_F(ScriptedRules, ThePlayersKingGoesToHisRuinOnlyByHisOwnOrder) {
+    for (const auto& [seat, scene] : {std::pair("鄢", "一入武关"), {"郢", "武关空等"}}) {
+        EXPECT_TRUE(Game().LoadTimesInfo(1));
+        Game().CurrentKing = "楚怀王";
+        EXPECT_THAT(ScenesOf(-299), ElementsAre("武关之约"));
+        General("楚怀王").SetCity(seat);
+        EXPECT_THAT(ScenesOf(-298), Contains(scene));
+    }
+}
+
 TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
     const auto scenes = [](const std::string& player) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = player;
-        Game().CurrentYear = -299;
-        HistoricalEventsManager& events = HistoricalEventsManager::Instance();
-        Names titles;
-        while (events.CheckEvents()) {
-            for (const EventPtr& event : events.m_listHappenEvent) titles.push_back(event->Name);
-            events.m_listHappenEvent.clear();
-        }
-        for (const char* title : {"胡服传国", "武关之会"}) EXPECT_TRUE(events.FindEvent(title)->IsHappen) << title;
+        const Names titles = ScenesOf(-299);
+        for (const char* title : {"胡服传国", "武关之会"})
+            EXPECT_TRUE(HistoricalEventsManager::Instance().FindEvent(title)->IsHappen) << title;
         return titles;
     };
     EXPECT_THAT(scenes("鲁平公"), IsEmpty());
-    EXPECT_THAT(scenes("楚怀王"), ElementsAre("武关之会"));
+    EXPECT_THAT(scenes("秦昭襄王"), ElementsAre("武关之会"));
     EXPECT_EQ(Evaluate("return News.TellEvent('会盟', false)"), "False") << "without a line of its own it is shown";
 }
 
