@@ -52,8 +52,8 @@ end
 
 -- How many men the player's generals may come upon this year.
 function DoSearch.CountHermits()
-  local hermits, met, count = lookUpHermits(), {}, 0
-  for _, place in ipairs(Realm.Places(data.Kings[game.CurrentKing].Citys)) do
+  local king, hermits, met, count = data.Kings[game.CurrentKing], lookUpHermits(), {}, 0
+  for _, place in ipairs(king and Realm.Places(king.Citys) or {}) do -- an event may have ended his reign
     local hermit = place.Generals.Count > 0 and findHermit(hermits, place.Name)
     if hermit and not met[hermit.Name] then met[hermit.Name], count = true, count + 1 end
   end

@@ -113,7 +113,7 @@ Rules.Gathering = {
 
 Rules.Develop = {
   Cost = 200, -- of the place's money
-  SpanParts = 2, -- who develops gains one such part of a span
+  SpanParts = 3, -- who develops gains one such part of a span
   HermitParts = 2, -- good order draws men: one who may be found joins with one such part of a search's chance
   Population = { from = 45, to = 75 }, -- for each point of Intellect
   Defense = { from = 12, to = 24 }, -- for each point of Strength
