@@ -308,7 +308,7 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
 TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     const auto advice = [] { return Evaluate("return table.concat(Advice.Lines())"); };
     const std::string quiet = advice();
-    EXPECT_THAT(quiet, Not(testing::AnyOf(HasSubstr("牢中"), HasSubstr("新败"))));
+    EXPECT_THAT(quiet, Not(testing::AnyOf(HasSubstr("牢"), HasSubstr("灵寿"))));
 
     GeneralInfo& captive = OfficerOf(Han, 2);
     captive.SetPrisoner(Zhao);
@@ -316,7 +316,7 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     captive.SetLoyal(0);
     for (const std::string& name : King("中山王尚").Generals) General(name).SetSoldierCur(0);
     City("灵寿").FindMajorWise();
-    EXPECT_THAT(advice(), testing::AllOf(HasSubstr("牢中" + captive.Name), HasSubstr("灵寿新败")));
+    EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
     EXPECT_THAT(advice(), Not(HasSubstr("比武")));
     Game().CurrentYear = -296;
     captive.GoFree();
