@@ -7,13 +7,6 @@ namespace {
 
 constexpr int Wars = 50;
 
-Duelists WithShare(Duelists duelists, int percent) {
-    for (Duelist& one : duelists)
-        for (int* figure : {&one.hp, &one.mp, &one.soldiers, &one.knights, &one.strength})
-            *figure = *figure * percent / 100;
-    return duelists;
-}
-
 } // namespace
 
 Duelists DuelistsOf(const Names& generals) {
@@ -28,17 +21,6 @@ int PowerOf(const Duelists& duelists) {
     return power;
 }
 
-int ChanceToWin(const Duelists& attackers, const Duelists& defenders, int strengthPercent) {
-    const Duelists scaled = WithShare(defenders, strengthPercent);
-    Random lots(1);
-    int won = 0;
-    for (int war = 0; war < Wars; ++war) {
-        Duelists attacking = attackers, defending = scaled;
-        won += FightDuels(attacking, defending, lots);
-    }
-    return 100 * won / Wars;
-}
-
 int ChanceForPlayer(const Names& own, const Names& enemies, int walls) {
     PerSide<std::vector<Fighter>> before;
     for (const std::string& name : enemies) before.left.emplace_back(General(name));
@@ -51,8 +33,4 @@ int ChanceForPlayer(const Names& own, const Names& enemies, int walls) {
         won += sides.left.empty();
     }
     return 100 * won / Wars;
-}
-
-bool IsEven(const Duelists& attackers, const Duelists& defenders) {
-    return ChanceToWin(attackers, defenders, 80) >= 50 && ChanceToWin(attackers, defenders, 125) < 50;
 }
