@@ -122,7 +122,7 @@ Rules.Develop = {
 }
 
 Rules.Search = {
-  SpanParts = 8, -- as in Develop
+  SpanParts = 16, -- as in Develop
   Reluctance = { 30, 50, 50 }, -- a man who is found joins with the chance of the searcher's Intellect less this
   Item = 20, -- chance of an item for a searcher of ...
   UsualIntellect = 70,
