@@ -42,6 +42,15 @@ std::string ClosingWords() {
     return words;
 }
 
+std::string SkipQuestion() {
+    const Forecast fought = ForecastBattles(War());
+    if (World::Current().IsTournament()) // nobody brings men to a match
+        return "此轮余下的比试，都交给诸将自战吗？\n" + WordOnChance(fought.chance) + "。";
+    const std::string toSkip = WordOnSkipping(ForecastRest(War()), fought), toFight = WordOnPrice(fought);
+    return "余下的战事，都交给诸将自战吗？\n全战" + WordOnForecast(fought) + "。\n" +
+           (toSkip == toFight ? toSkip : "略过" + toSkip + "；出战" + toFight) + "。";
+}
+
 // Nothing on this screen tells what it has cost, so the map does.
 void Retreat() {
     War().WarResult = WarHandover::Lose;
@@ -102,14 +111,8 @@ void BattleSelectPanel_New::BindButtons() {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(War()), {this, Retreat}, {}); });
-    m_buttonSkip->SetActive(Options::Current().IsBattleSkip && !World::Current().IsTournament());
-    BindClick(m_buttonSkip, [this] {
-        const Forecast fought = ForecastBattles(War());
-        const std::string toSkip = WordOnSkipping(ForecastRest(War()), fought), toFight = WordOnPrice(fought);
-        MessageBox::Show("余下的战事，都交给诸将自战吗？\n全战" + WordOnForecast(fought) + "。\n" +
-                             (toSkip == toFight ? toSkip : "略过" + toSkip + "；出战" + toFight) + "。",
-                         {this, &BattleSelectPanel_New::SkipRest}, {});
-    });
+    m_buttonSkip->SetActive(Options::Current().IsBattleSkip);
+    BindClick(m_buttonSkip, [this] { MessageBox::Show(SkipQuestion(), {this, &BattleSelectPanel_New::SkipRest}, {}); });
 
     for (const auto& [key, way] : {std::pair(GamepadKeys::C, -1), {GamepadKeys::Z, 1}})
         BindKey(key, [this, way = way] {
@@ -164,7 +167,7 @@ void BattleSelectPanel_New::OnButtonFight() {
 void BattleSelectPanel_New::SkipRest() {
     const WarWitness witness(War());
     ComputeRest(War());
-    WarReportPanel::Show(witness.Report());
+    if (!World::Current().IsTournament()) WarReportPanel::Show(witness.Report());
     Say(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
 }
 

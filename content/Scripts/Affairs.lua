@@ -50,6 +50,16 @@ local function findHermit(hermits, placeName)
   return first and first.general
 end
 
+-- How many men the player's generals may come upon this year.
+function DoSearch.CountHermits()
+  local king, hermits, met, count = data.Kings[game.CurrentKing], lookUpHermits(), {}, 0
+  for _, place in ipairs(king and Realm.Places(king.Citys) or {}) do -- an event may have ended his reign
+    local hermit = place.Generals.Count > 0 and findHermit(hermits, place.Name)
+    if hermit and not met[hermit.Name] then met[hermit.Name], count = true, count + 1 end
+  end
+  return count
+end
+
 local function chanceToJoin(general) return general.Intellect - Realm.ByDifficulty(Rules.Search.Reluctance) end
 
 local function invite(hermit, general, place, chance)

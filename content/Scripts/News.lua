@@ -11,12 +11,13 @@ local Order = {
   "SlippedHome", "Dead",
   "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands",
   "Jailed", "Crowded", "Discontent", "Treasury", "TreasurySpent", "Purse", "AllianceOver", "Heard", "League", "Flood",
-  "Famine", "Harvest",
+  "Famine", "Harvest", "Advice",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
--- They get a page more, if they must: a long list of places.
-local Lists = { Spares = true }
+-- They get a page more, if they must: a long list of places, and what to do about it all.
+local Lists = { Spares = true, Advice = true }
+local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
 -- The news waits while one of these views is open.
 local Interruptions = {
   "MessageBox", "DialoguePanel", "HistoricalEventsHappen", "TournamentSelect", "TournamentResult", "GeneralSelectPanel",
@@ -181,8 +182,8 @@ end
 local function linesOf(key, subjects)
   local lines, names = {}, {}
   if #subjects == 0 then return lines end
-  if key == "Heard" or #subjects[1] > 1 then
-    for i, words in ipairs(subjects) do lines[i] = key == "Heard" and words[1] or Realm.Line(key, unpack(words)) end
+  if Worded[key] or #subjects[1] > 1 then
+    for i, words in ipairs(subjects) do lines[i] = Worded[key] and words[1] or Realm.Line(key, unpack(words)) end
     return lines
   end
   for i, words in ipairs(Realm.First(subjects, Rules.News.Names)) do names[i] = words[1] end
@@ -258,6 +259,10 @@ local function speakWhenQuiet(news)
   if not isCapitalQuiet() then return TimerManager.Yield(1, speakWhenQuiet, { news }) end
   report = nil
   if news.isYearly and game.NextHeir ~= "" then news.subjects.NextHeir = { { game.NextHeir } } end
+  if news.isYearly and not news.subjects.Accession then
+    news.subjects.Advice = {}
+    for i, line in ipairs(Advice.Lines()) do news.subjects.Advice[i] = { line } end
+  end
   local pages, minister = pagesOf(news), Voices.Minister()
   if news.isYearly and not news.subjects.Accession then greet(minister, pages) end
   local function tellPage(i)

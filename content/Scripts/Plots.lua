@@ -89,6 +89,19 @@ function Plots.Scheme(king)
   return Realm.Line(word == "Divide" and "PlotSuffered" or "GeneralLured", mark.Name, king.Name)
 end
 
+-- Whom the player would most probably win over, and with what chance; or nobody.
+function Plots.FindLure()
+  local king, best, most = data.Kings[game.CurrentKing], nil, 0
+  local envoy = envoysOf(king, "Surrender")[1]
+  for _, name in pairs(envoy and data:GetKingList() or {}) do
+    for _, mark in ipairs(isRival(king, name) and Realm.Filter(Realm.Generals(data.Kings[name].Generals), isMark) or {}) do
+      local chance = Plots.Chance("Surrender", envoy, mark)
+      if chance > most then best, most = mark, chance end
+    end
+  end
+  return best, most
+end
+
 -- `label` words a record's row; closing the list goes back to where `onClosed` leads.
 local function choose(title, records, label, onChosen, onClosed)
   local rows, byRow = {}, {}

@@ -115,17 +115,17 @@ Rules.Gathering = {
 }
 
 Rules.Develop = {
-  Cost = 300, -- of the place's money
+  Cost = 200, -- of the place's money
   SpanParts = 3, -- who develops gains one such part of a span
   HermitParts = 2, -- good order draws men: one who may be found joins with one such part of a search's chance
-  Population = { from = 30, to = 50 }, -- for each point of Intellect
-  Defense = { from = 4, to = 8 }, -- for each point of Strength
+  Population = { from = 45, to = 75 }, -- for each point of Intellect
+  Defense = { from = 12, to = 24 }, -- for each point of Strength
   MostPopulation = { [0] = 30000, 30000, 300000, 300000, 520000, 800000 }, -- by the place's Rate
   MostDefense = 60000,
 }
 
 Rules.Search = {
-  SpanParts = 8, -- as in Develop
+  SpanParts = 16, -- as in Develop
   Reluctance = { 30, 50, 50 }, -- a man who is found joins with the chance of the searcher's Intellect less this
   Item = 20, -- chance of an item for a searcher of ...
   UsualIntellect = 70,
@@ -269,6 +269,14 @@ Rules.Submission = { -- of computer kings, when a year begins
   Parts = 2, -- once the player holds one such part of all places ...
   TimesLarger = 10, -- ... who has no more than one such part of his ...
   Chance = 25, -- ... submits with this chance
+}
+
+Rules.Advice = { -- the minister names ...
+  CaptiveFrom = 40, -- ... a captive who would join with this chance, in percent ...
+  LureFrom = 25, -- ... a foreign general who would come over with this one ...
+  PreyPercent = 60, -- ... a place next door with less than this part of its men ...
+  TournamentEveryYears = 5, -- ... and the year before a tournament ...
+  Most = 3, -- ... but no more than so many of these
 }
 
 Rules.News = {

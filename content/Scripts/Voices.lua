@@ -11,7 +11,7 @@ local Elders = Realm.SetOf({
   "樗里疾", "公孙衍", "郭隗", "肥义", "公子成", "颜率", "唐雎", "周赧王", "燕昭王", "孟轲", "荀况", "庄周", "邹衍", "廉颇",
   "王翦", "蒙骜", "王龁", "侯嬴", "田光", "虞卿", "蔡泽", "赵威后", "宣太后", "君王后", "庄辛", "剧辛", "司马错", "冯谖",
 })
-local OwnWords = { Challenge = 1, Fallen = 2 } -- where the lines of VoicesPeople belong
+local OwnWords = { Challenge = 1, Fallen = 2, Yields = 3 } -- where the lines of VoicesPeople belong
 local AttackCity, CityBeAttacked, HasLost, Ours = 2, 3, 2, 2 -- a war's type, result and side, as the player sees it
 
 -- The program's numbered texts that somebody speaks.
@@ -88,8 +88,9 @@ local function isOurs(text, situation)
   return false
 end
 
--- Words that don't fit what has happened: an own defeat, or a war after which hardly anybody of ours stands.
+-- Words that don't fit what has happened: a match, an own defeat, or a war after which hardly anybody of ours stands.
 local function whatFits(situation, speaker)
+  if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
   if situation == "Victor" then
     local isOwnDefeat = war.WarResult == HasLost and speaker == war.m_generalNameRight
     return isOwnDefeat and (war.IsEscape and "Fled" or "Fallen") or situation

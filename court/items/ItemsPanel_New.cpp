@@ -37,7 +37,7 @@ std::string InPalette(const std::string& figures) {
 } // namespace
 
 void ItemsItem::Show(const DataItem& item, const std::string& generalName) {
-    ShowIcon(m_icon, item.Sprite);
+    ItemInfoViewControl::ShowBehind(m_icon, item.Name);
     Utility::SetLanguageText(m_textItemName, item.Name);
     m_textLevel->SetText(item.Level);
     m_textNum->SetText("x" + std::to_string(PlayerForce().GetObjectsNum(item.Name)));

@@ -64,6 +64,9 @@ void InternalAffairsPanel_New::Created() {
     const int cost = Utility::GetDataInt(LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text());
     const int sum = Affairs::CostToDevelop(cost);
     m_textDevelopCost->SetText(sum ? fmt::format("每将耗国库{}，共{}", cost, Utility::Grouped(sum)) : "");
+    if (m_textHermits)
+        if (const std::optional<int> hermits = Affairs::CountHermits())
+            m_textHermits->SetText(*hermits > 0 ? fmt::format("左近闻有贤士{}人", *hermits) : "左近未闻贤士");
 
     if (m_titlesWaiting) m_titlesWaiting->SetActive(Titles::AreWaiting());
     BindGroup(m_buttonManager, m_generalManagerRoot, {m_buttonGeneralManagerBG, m_buttonManagerBack});

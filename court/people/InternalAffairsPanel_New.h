@@ -20,7 +20,7 @@ public:
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
     Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch,
         m_buttonOrdersBack;
-    Ref<Text> m_textDevelopCost;
+    Ref<Text> m_textDevelopCost, m_textHermits;
     Ref<YearsWorks> m_works;
     Ref<YearsFinds> m_finds;
     Ref<Object> m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill,
@@ -45,4 +45,4 @@ ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSe
          m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
          m_buttonSearch, m_buttonOrdersBack, m_textDevelopCost, m_works, m_finds, m_generalManagerRoot,
          m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
-MAYBE(InternalAffairsPanel_New, m_capital, m_tournament, m_textTournament, m_titlesWaiting)
+MAYBE(InternalAffairsPanel_New, m_capital, m_tournament, m_textTournament, m_titlesWaiting, m_textHermits)

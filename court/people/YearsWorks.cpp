@@ -23,13 +23,16 @@ void YearsWorks::Show(const Affairs::Gains& gains) {
     frame.SetWidth(m_columns * CellWidth + 2 * Frame);
     frame.SetHeight(Heading + (1 + rows) * CellHeight + Frame);
 
-    for (int column = 0; column < m_columns; ++column) AddCell(m_head, column, 0);
+    const bool hasRisen = std::ranges::any_of(gains, [](const auto& entry) { return entry.second.levels > 0; });
+    for (int column = 0; column < m_columns; ++column)
+        Utility::SetText(AddCell(m_head, column, 0).Child("Levels"), hasRisen ? "升级" : "");
     int index = 0;
     for (const auto& [place, gain] : gains) {
         const Object& cell = AddCell(m_row, index / rows, 1 + index % rows);
         Utility::SetText(cell.Child("Name"), place);
         Utility::SetText(cell.Child("Population"), fmt::format("{:+}", gain.population));
         Utility::SetText(cell.Child("Defense"), fmt::format("{:+}", gain.defense));
+        Utility::SetText(cell.Child("Levels"), gain.levels ? fmt::format("{:+}", gain.levels) : "");
         ++index;
     }
     Owner().SetActive(true);

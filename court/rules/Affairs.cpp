@@ -20,15 +20,28 @@ Values Ask(const std::string& hook, const Values& arguments) {
     return LuaFunctionHelper::CallFunction(hook, arguments).value_or(Values());
 }
 
+// None if the scripts lack that hook.
+std::optional<int> AskNumber(const std::string& hook, const Values& arguments) {
+    if (!LuaFunctionHelper::HasFunction(hook)) return std::nullopt;
+    const Values answer = Ask(hook, arguments);
+    return answer.empty() ? std::nullopt : ParseNumber<int>(answer[0].Text());
+}
+
 bool IsTrue(const Value& flag) {
     return ParseBool(flag.Text()).value_or(false);
 }
 
-// take(city, results) for each general who stands in a city. Who joins meanwhile is not asked.
+// take(city, results, levels risen) for each general who stands in a city. Who joins meanwhile is not asked.
 template<class Take> void GiveYearsOrder(const std::string& hook, Take take) {
     World::Current().WorksYear = World::Current().CurrentYear;
-    for (const std::string& name : Names(PlayerForce().Generals))
-        if (const std::string city = General(name).City(); !city.empty()) take(city, Ask(hook, {name}));
+    for (const std::string& name : Names(PlayerForce().Generals)) {
+        const GeneralInfo& general = General(name);
+        const int level = general.Level;
+        if (const std::string city = general.City(); !city.empty()) {
+            const Values results = Ask(hook, {name});
+            take(city, results, general.Level - level);
+        }
+    }
 }
 
 std::string Sentence(LanguageText opening, const std::string& first, int count, const char* unit) {
@@ -51,10 +64,12 @@ bool Affairs::HasOrderLeft() {
 
 Affairs::Gains Affairs::Develop() {
     Gains gains;
-    GiveYearsOrder("DoDevelop.DoDevelop", [&](const std::string& city, const Values& results) {
+    GiveYearsOrder("DoDevelop.DoDevelop", [&](const std::string& city, const Values& results, int levels) {
         if (results.size() != 2 || results[0].IsNil() || results[1].IsNil()) return;
-        gains[city].population += Utility::GetDataInt(results[0].Text());
-        gains[city].defense += Utility::GetDataInt(results[1].Text());
+        Gain& gain = gains[city];
+        gain.population += Utility::GetDataInt(results[0].Text());
+        gain.defense += Utility::GetDataInt(results[1].Text());
+        gain.levels += levels;
     });
     return gains;
 }
@@ -84,7 +99,7 @@ std::string Affairs::Summary(const Gains& gains) {
 
 Affairs::Finds Affairs::Search() {
     Finds finds;
-    GiveYearsOrder("DoSearch.DoSearch", [&](const std::string&, const Values& results) {
+    GiveYearsOrder("DoSearch.DoSearch", [&](const std::string&, const Values& results, int) {
         const std::string name = results.empty() ? "" : results[0].Text();
         if (results.size() == 1 && LuaDataManager::Item.Contains(name)) ++finds.items[name];
         if (results.size() == 2 && DataManager::Instance().Generals.Contains(name) && IsTrue(results[1]))
@@ -102,11 +117,12 @@ std::string Affairs::Summary(const Finds& finds) {
            Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件");
 }
 
+std::optional<int> Affairs::CountHermits() {
+    return AskNumber("DoSearch.CountHermits", {});
+}
+
 std::optional<int> Affairs::ChanceToPersuade(const std::string& prisoner) {
-    constexpr const char* Hook = "SurrenderPrisoners.Chance";
-    if (!LuaFunctionHelper::HasFunction(Hook)) return std::nullopt;
-    const Values answer = Ask(Hook, {PlayerKing(), prisoner});
-    return answer.empty() ? std::nullopt : ParseNumber<int>(answer[0].Text());
+    return AskNumber("SurrenderPrisoners.Chance", {PlayerKing(), prisoner});
 }
 
 Outcome Affairs::Persuade(const std::string& prisoner) {

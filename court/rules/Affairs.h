@@ -12,9 +12,10 @@ inline constexpr int TournamentEveryYears = 5; // in each year that is a multipl
 // To develop or to search: one of them a year, whatever comes between.
 bool HasOrderLeft();
 
-// By place. The king tells their sum.
+// By place. The king tells the sum of the first two.
 struct Gain {
     std::int64_t population = 0, defense = 0;
+    int levels = 0; // that its generals have risen by the work
 };
 using Gains = OrderedMap<std::string, Gain>;
 Gains Develop();
@@ -28,6 +29,8 @@ struct Finds {
     OrderedMap<std::string, int> items; // how many of each
 };
 Finds Search();
+// Who may be found this year; none if the MOD's scripts don't tell.
+std::optional<int> CountHermits();
 std::string Summary(const Finds& finds);
 
 // Percent; none if the MOD's scripts don't tell.

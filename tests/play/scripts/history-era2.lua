@@ -8,12 +8,24 @@ local year = story.hearYear
 road.crown(2, me)
 map.calm()
 function OnWorldMapSceneExit.OnWorldMapSceneExit() end
-story.hear("长平易将", "history/长平易将")
+story.hear("马服之子", "history/马服之子")
 road.settle()
 game.IsFirstEnter = false
 map.enter()
 map.playUntil(function() return data.Armys.Count == 0 end, 60)
-expect(general("赵括").City .. general("廉颇").City .. general("白起").City, "长平邯郸怀")
+expect(general("赵括").City .. general("廉颇").City .. general("白起").City, "邯郸长平怀")
+
+-- Who commands there when the next year begins is the player's choice.
+RecordController.Instance:SaveRecord(1)
+story.leapTo(-259)
+story.hear("长平坚壁", "history/长平坚壁")
+road.settle()
+road.settings("载入进度")
+play.tap("RecordPanel/Row2/m_buttonBG")
+play.tap("开始")
+play.wait_for(map.isRunning)
+general("赵括").City, general("廉颇").City = "长平", "邯郸"
+data:GetCityInfo("长平"):FindMajorWise()
 
 story.leapTo(-259)
 RecordController.Instance:SaveRecord(1)
@@ -74,4 +86,4 @@ war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
 war.listenUntil(story.isShown)
 expect(play.screen(), "WorldMapState")
 story.hear("周祀绝", "history/周祀绝")
-expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 长平合围 长平噩耗 长平突围 长平走脱 水工不行 大梁之召 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 长平突围 was heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 长平易将 长平坚壁 长平合围 长平噩耗 长平突围 长平走脱 水工不行 大梁之召 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 长平突围 was heard in the other game

@@ -17,7 +17,7 @@ for situation in pairs(voices.Lines) do
   local row = tables.Message[situation]
   if row then assertIsAmong(row.Value, situation) end
 end
-for name, words in pairs(voices.People) do assert(#words == 2, name) end
+for name, words in pairs(voices.People) do assert(#words == 2 or #words == 3, name) end
 
 -- No line comes back before the others.
 local seen = {}

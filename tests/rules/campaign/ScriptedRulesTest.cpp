@@ -15,7 +15,7 @@
 #include "world/Invariants.h"
 #include "world/events/HistoricalEventsManager.h"
 
-using testing::ElementsAre, testing::IsEmpty;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 namespace {
 
@@ -142,12 +142,12 @@ TEST_F(ScriptedRules, ARemnantWithoutRefugeLaysDownItsArms) {
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
     CityInfo& city = City(General("白起").City());
     const int works = city.Generals.size();
-    city.SetMoney(299);
+    city.SetMoney(199);
     EXPECT_EQ(Evaluate("return DoDevelop.DoDevelop('白起')"), "");
     city.SetMoney(9000), city.Population = 799'990, city.Defense = 70'000;
     EXPECT_EQ(Evaluate("return DoDevelop.DoDevelop('白起')"), "10,0");
     Evaluate("for again = 1, 20 do DoDevelop.DoDevelop('白起') end");
-    EXPECT_EQ(std::tuple(city.Money(), city.Population, city.Defense), std::tuple(9000 - 300 * works, 800'000, 70'000));
+    EXPECT_EQ(std::tuple(city.Money(), city.Population, city.Defense), std::tuple(9000 - 200 * works, 800'000, 70'000));
     EXPECT_EQ(Evaluate("return DoSearch.DoSearch('白起')"), "");
 }
 
@@ -173,7 +173,7 @@ TEST_F(ScriptedRules, TheTreasurysAccountTellsEveryCoinByItsKind) {
     const auto& year = accounts.LastYear;
     EXPECT_THAT(year.Keys(), testing::UnorderedElementsAre("开发", "募兵", "城池得失", "赋税", "俸禄", "仓耗"));
     EXPECT_EQ(std::tuple(year.ValueOr("开发"), year.ValueOr("募兵"), year.ValueOr("城池得失")),
-              std::tuple(-300, -100 * (places - 1), 777));
+              std::tuple(-200, -100 * (places - 1), 777));
     int sum = 0;
     for (const auto& [kind, coins] : year) sum += coins;
     EXPECT_EQ(before + sum, King(Zhao).TotalMoney());
@@ -308,6 +308,24 @@ TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
     EXPECT_EQ(std::pair(General(zhou).Loyal(), General("白起").Loyal()), std::pair(100, 52));
     EXPECT_TRUE(Holds(King(Han).Generals, fugitive));
     EXPECT_EQ(General(masterless).Status, "野");
+}
+
+TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
+    const auto advice = [] { return Evaluate("return table.concat(Advice.Lines())"); };
+    const std::string quiet = advice();
+    EXPECT_THAT(quiet, Not(testing::AnyOf(HasSubstr("牢"), HasSubstr("灵寿"))));
+
+    GeneralInfo& captive = OfficerOf(Han, 2);
+    captive.SetPrisoner(Zhao);
+    captive.SetCity(General(Zhao).City());
+    captive.SetLoyal(0);
+    for (const std::string& name : King("中山王尚").Generals) General(name).SetSoldierCur(0);
+    City("灵寿").FindMajorWise();
+    EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
+    EXPECT_THAT(advice(), Not(HasSubstr("比武")));
+    Game().CurrentYear = -296;
+    captive.GoFree();
+    EXPECT_THAT(advice(), HasSubstr("比武"));
 }
 
 TEST_F(ScriptedRules, ThePlayersPrisonersFleeOnlyWhenHeCouldHaveSpokenToThem) {
@@ -460,22 +478,38 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
     EXPECT_EQ(watch(), "PlaceFound番阳");
 }
 
+Names ScenesOf(int year) {
+    Game().CurrentYear = year;
+    HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+    Names titles;
+    while (events.CheckEvents()) {
+        for (const EventPtr& event : events.m_listHappenEvent) titles.push_back(event->Name);
+        events.m_listHappenEvent.clear();
+    }
+    return titles;
+}
+
+TEST_F(ScriptedRules, ThePlayersKingGoesToHisRuinOnlyByHisOwnOrder) {
+    for (const auto& [seat, scene] : {std::pair("鄢", "一入武关"), {"郢", "武关空等"}}) {
+        EXPECT_TRUE(Game().LoadTimesInfo(1));
+        Game().CurrentKing = "楚怀王";
+        EXPECT_THAT(ScenesOf(-299), ElementsAre("武关之约"));
+        General("楚怀王").SetCity(seat);
+        EXPECT_THAT(ScenesOf(-298), Contains(scene));
+    }
+}
+
 TEST_F(ScriptedRules, AnEventAbroadTakesALineInsteadOfAScene) {
     const auto scenes = [](const std::string& player) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = player;
-        Game().CurrentYear = -299;
-        HistoricalEventsManager& events = HistoricalEventsManager::Instance();
-        Names titles;
-        while (events.CheckEvents()) {
-            for (const EventPtr& event : events.m_listHappenEvent) titles.push_back(event->Name);
-            events.m_listHappenEvent.clear();
-        }
-        for (const char* title : {"胡服传国", "武关之会"}) EXPECT_TRUE(events.FindEvent(title)->IsHappen) << title;
+        const Names titles = ScenesOf(-299);
+        for (const char* title : {"胡服传国", "武关之会"})
+            EXPECT_TRUE(HistoricalEventsManager::Instance().FindEvent(title)->IsHappen) << title;
         return titles;
     };
     EXPECT_THAT(scenes("鲁平公"), IsEmpty());
-    EXPECT_THAT(scenes("楚怀王"), ElementsAre("武关之会"));
+    EXPECT_THAT(scenes("秦昭襄王"), ElementsAre("武关之会"));
     EXPECT_EQ(Evaluate("return News.TellEvent('会盟', false)"), "False") << "without a line of its own it is shown";
 }
 

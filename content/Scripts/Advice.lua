@@ -1,0 +1,59 @@
+-- What is worth doing at court this year, so that no two years are alike. The minister names it after the news.
+Advice = {}
+
+local game = GamePublic.Instance
+local data = game.DataManager
+
+local function percentOfMen(place)
+  local men, most = 0, 0
+  for _, general in ipairs(Realm.Generals(place.Generals)) do
+    men, most = men + general.SoldierCur + general.KnightCur, most + general.SoldierMax + general.KnightMax
+  end
+  return most > 0 and 100 * men / most or 100
+end
+
+local function ofCaptives()
+  local best, most = nil, Rules.Advice.CaptiveFrom - 1
+  for _, captive in ipairs(Realm.Generals(data.Kings[game.CurrentKing].Prisons)) do
+    local chance = captive.City ~= "" and SurrenderPrisoners.Chance(game.CurrentKing, captive.Name) or 0
+    if chance > most then best, most = captive, chance end
+  end
+  return best and Realm.Line("AdviceCaptive", best.Name) or ""
+end
+
+local function ofLures()
+  local mark, chance = Plots.FindLure()
+  return mark and chance >= Rules.Advice.LureFrom and Realm.Line("AdviceLure", mark.Name, Realm.StateOf(mark.King)) or ""
+end
+
+local function ofHermits()
+  local count = DoSearch.CountHermits()
+  return count > 0 and Realm.Line("AdviceSearch", count) or ""
+end
+
+-- The foreign place next door that has fewest of its men left after a war.
+local function ofPrey()
+  local king, prey, least = data.Kings[game.CurrentKing], nil, Rules.Advice.PreyPercent
+  for _, own in pairs(king.Citys) do
+    for _, name in ipairs(Realm.Neighbours(own)) do
+      local place = data.Citys[name]
+      local isFoe = Realm.IsComputer(place.King) and not king:CheckIsAlliance(place.King)
+      local percent = isFoe and percentOfMen(place) or 100
+      if percent < least then prey, least = place, percent end
+    end
+  end
+  return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""
+end
+
+local function ofTheTournament()
+  local isNextYear = (game.CurrentYear + 1) % Rules.Advice.TournamentEveryYears == 0
+  return isNextYear and game.FuBenID == 0 and Realm.Line("AdviceTournament") or ""
+end
+
+function Advice.Lines()
+  local lines = {}
+  for _, advise in ipairs(data.Kings[game.CurrentKing] and { ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament } or {}) do
+    lines[#lines + 1] = advise()
+  end
+  return Realm.First(Realm.Filter(lines, function(line) return line ~= "" end), Rules.Advice.Most)
+end
