@@ -3,6 +3,7 @@
 #include "battle/WarControl.h"
 #include "battle/field/RangedWeapon.h"
 #include "battle/field/WarSceneView.h"
+#include "battle/men/GeneralControl.h"
 #include "battle/men/ManBody.h"
 #include "battle/rules/Pace.h"
 #include "config/LuaDataManager.h"
@@ -128,6 +129,9 @@ void SoldierControl::PlayAnimationAttack() {
 void SoldierControl::Strike() {
     if (State() != ManState::Attack) return;
     WarControl& war = WarControl::Instance();
+    // Out of the ring he also strikes across the rows.
+    auto* general = ringPlace ? dynamic_cast<GeneralControl*>(targetEnemy.Get()) : nullptr;
+    if (general && DistanceTo(*general) <= hitDistance) return void(general->OnDamage(0, SoldierDamage));
     if (m_forceData->IsArchers && std::exchange(isRangeFight, false))
         war.m_warScene->Arrows->SetRangedWeapon(side, Facing(), *m_forceData, Position());
     else
