@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/field/WarCamera.h"
 #include "battle/field/WarField.h"
+#include "battle/men/Looks.h"
 #include "battle/phases/DragPan.h"
 #include "battle/phases/WarStatesManager.h"
 #include "battle/rules/WarHandover.h"
@@ -17,6 +18,7 @@ public:
     int m_spawnPointLeft = 0, m_spawnPointRight = 0; // 0: behind his men; else in front
     int Seed = 0;                                    // all the draws of a battle follow from it
     std::optional<int> NextSeed;                     // for a battle that is to be fought again
+    PerSide<Livery> Liveries;                        // of the battle that is being fought
     WarStatesManager m_statesManager;
 
     // WarSetUp.cpp

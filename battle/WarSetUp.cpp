@@ -90,6 +90,7 @@ void WarControl::Initialize() {
     LuaFunctionHelper::CallFunction("WarState.OnBegin");
 
     for (Side side : BothSides) FitTroops(side);
+    Liveries = LiveriesOf(General(m_generalNameLeft), General(m_generalNameRight));
     m_warScene = WarSceneView::Make(*this);
     m_cameraPosCur = CameraPosition();
     CreateGenerals();

@@ -34,7 +34,8 @@ SoldierControl& SoldierControl::Make(const std::string& forceName, Side side, Ve
     soldier.m_isCavalry = isCavalry;
     soldier.life = (isCavalry ? 2 : 1) + (Options::Current().IsSoldier ? war.Wise[side].AddSoldierStrong : 0);
     soldier.timeCoolDown = soldier.m_forceData->AttackSpeed;
-    soldier.m_body = ManBody::AddTo(soldier.Owner(), LookOfSoldier(*soldier.m_forceData, isCavalry, side));
+    soldier.m_body =
+        ManBody::AddTo(soldier.Owner(), LookOfSoldier(*soldier.m_forceData, isCavalry, side, war.Liveries[side]));
     if (soldier.m_forceData->IsArchers) war.m_warScene->Arrows->Stock(*soldier.m_forceData);
     soldier.TakeStand();
     return soldier;
