@@ -5,6 +5,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Gathering.h"
@@ -134,6 +135,10 @@ SCRIPT_MORE(WorldMapControl) {
     });
     script.Add("SetWarDialogue", SetWarDialogue);
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
+    // In percent, that the player's generals hold the place, if the attackers bring so much of their men.
+    script.Add("ChanceToHold", [](std::string city, Names defenders, Names attackers, int menPercent) {
+        return ChanceForPlayer(defenders, attackers, City(city).Defense, menPercent);
+    });
     script.Add("CheckIsKingOver", CheckIsKingOver);
     script.Add("SetKingOver", SetKingOver);
     script.Add("Submit", Submit);

@@ -12,6 +12,14 @@ int MostSummoned(const DataMagic& magic) {
     return ByLevel[std::clamp<int>(effect->m_level, 0, std::size(ByLevel) - 1)];
 }
 
+std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
+    std::shared_ptr<const DataMagic> summons;
+    for (int id : general.GetSkills())
+        if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
+            summons = magic;
+    return summons;
+}
+
 int MissingMen(const GeneralInfo& general) {
     return general.SoldierMax + general.KnightMax - general.Men();
 }

@@ -67,12 +67,11 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
 
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
-    const std::pair<const char*, Forecast> ways[] = {{"略过：", ForecastRest(war)}, {"出战：", ForecastBattles(war)}};
-    for (size_t i = 0; i < std::size(ways); ++i) {
-        const auto& [way, forecast] = ways[i];
-        m_textWay.at(i)->SetText(way + WordOnForecast(forecast));
-        m_balance.at(i)->SetValue(1 - forecast.chance / 100.0f);
-    }
+    const Forecast skipped = ForecastRest(war), fought = ForecastBattles(war);
+    m_textOdds->SetText("此战" + WordOnForecast(fought));
+    m_balance->SetValue(1 - fought.chance / 100.0f);
+    m_textSkipped->SetText("略过：" + WordOnSkipping(skipped, fought));
+    m_textFought->SetText("出战：" + WordOnPrice(fought));
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(war.WarType != WarHandover::ArmyEncounters);
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));

@@ -12,9 +12,9 @@ public:
     // Each list holds the left side's, then the right's.
     std::vector<Ref<Text>> m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum;
     std::vector<Ref<Object>> m_face, m_buttonGeneralInfo;
-    // What either way promises: to skip it, and to fight.
-    std::vector<Ref<Text>> m_textWay;
-    std::vector<Ref<Slider>> m_balance;
+    Ref<Text> m_textOdds;
+    Ref<Slider> m_balance;
+    Ref<Text> m_textSkipped, m_textFought; // what either way costs
     Ref<Text> m_place, m_defense, m_textWalls;
     Ref<Object> m_walls; // of a siege
     Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip, m_buttonRetreat;
@@ -25,5 +25,6 @@ private:
     void ShowWhatDecides();
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
-         m_textWay, m_balance, m_place, m_defense, m_textWalls, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)
+         m_textOdds, m_balance, m_textSkipped, m_textFought, m_place, m_defense, m_textWalls, m_walls, m_buttonFight,
+         m_buttonSave, m_buttonSkip)
 MAYBE(SkipBattlePanel_New, m_buttonRetreat)

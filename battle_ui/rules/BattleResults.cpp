@@ -138,9 +138,8 @@ std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy) {
     if (generals.empty()) return last;
 
     constexpr int ClearlyLikelier = 15; // percent
-    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
     const auto rank = [&](const GeneralPtr& general) {
-        const int chance = ChanceToWin(*general, enemy, walls);
+        const int chance = ChanceToWin(war, *general, enemy);
         if (general->Name != last) return chance;
         const bool leadsOff = war.m_generalNameRight.empty() && IsHealthy(*general) && general->Men() > 0;
         return chance + (leadsOff ? 100 : ClearlyLikelier);

@@ -1,9 +1,11 @@
 #include "battle_ui/rules/Outlook.h"
 
+#include "battle/rules/Summons.h"
 #include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/ComputedRest.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/GeneralInfo.h"
 
@@ -39,11 +41,32 @@ std::string WordOnChance(int percent) {
 }
 
 std::string WordOnForecast(const Forecast& forecast) {
-    const std::string chance = WordOnChance(forecast.chance);
-    if (forecast.fallen == 0) return chance + "，不折一兵";
-    if (forecast.fallen >= 0.95f * forecast.men)
-        return chance + (forecast.chance >= 50 ? "，但兵卒几乎折尽" : "，兵卒几乎折尽");
-    return chance + fmt::format("，折兵约{}人", Rounded(forecast.fallen));
+    const bool isDear = forecast.chance >= 50 && 4 * forecast.fallen > 3 * forecast.men; // as the report will call it
+    return WordOnChance(forecast.chance) + (isDear ? "，却是惨胜" : "");
+}
+
+std::string WordOnPrice(const Forecast& forecast) {
+    return forecast.fallen == 0 ? "不折一兵"
+                                : fmt::format("折兵约{}人", std::min(Rounded(forecast.fallen), forecast.men));
+}
+
+std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
+    return skipped.chance < fought.chance ? "必败，神灵只败于阵前" : WordOnPrice(skipped);
+}
+
+std::string WordOnRest(const WarHandover& war) {
+    const int chance = ForecastBattles(war).chance;
+    const std::string tenths = InTenths(chance);
+    return fmt::format("敌余{}将，全战{}", std::ranges::count_if(GeneralsOf(war, Side::Left), &GeneralInfo::IsActive),
+                       tenths.empty() ? WordOnChance(chance) : tenths);
+}
+
+std::string WordOnPlan(int plan, Side side) {
+    std::string words = DataManager::GetWiseDescription(plan);
+    if (side == Side::Right) return words;
+    for (const auto& [from, to] : {std::pair("敌", "\n"), {"我", "敌"}, {"主将", "敌将"}, {"\n", "我"}})
+        words = ReplaceAll(words, from, to);
+    return words;
 }
 
 std::string WordOnWalls(int own, int enemy) {
@@ -51,19 +74,38 @@ std::string WordOnWalls(int own, int enemy) {
     return points > 0 ? fmt::format("{}军凭城，每击多伤{}点", own > enemy ? "我" : "敌", points) : "";
 }
 
-int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
-    return int(std::lround(100 * ChanceInBattle(Fighter(own), Fighter(enemy), walls)));
+int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, PerSide<int> plans) {
+    return int(std::lround(100 * ChanceInBattle(Fighter(own, plans.right), Fighter(enemy, plans.left), walls)));
+}
+
+int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
+    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
+    return ChanceToWin(own, enemy, walls, PlansOf(war));
 }
 
 int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy) {
     return Rounded(std::max(int(std::lround(MenLost(Fighter(own), Fighter(enemy), true))), 0));
 }
 
-std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
+std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
     if (enemy.Men() == 0) return own.Men() == 0 ? "敌将也无兵" : "敌将无兵";
     if (own.Men() == 0) return "敌将有兵相随";
-    const int edge = DataManager::GetForceAgainst(own.UseForce, enemy.UseForce);
-    if (edge == 0) return "兵种不分高下";
+    const float lead = LeadByTroops(Fighter(own), Fighter(enemy)), byWalls = LeadByWalls(walls);
+    if (lead == 0) return "兵种不分高下";
     const std::string ours = "我" + NameOfTroops(own.UseForce), theirs = "敌" + NameOfTroops(enemy.UseForce);
-    return edge > 0 ? ours + "克" + theirs : theirs + "克" + ours;
+    const char* beats = lead * byWalls < 0 && std::abs(byWalls) > std::abs(lead) ? "虽克" : "克";
+    return lead > 0 ? ours + beats + theirs : theirs + beats + ours;
+}
+
+std::string MarkOfSummons(const GeneralInfo& general) {
+    const Fighter fighter(general);
+    const int most = fighter.Calls() * fighter.summoned, missing = MissingMen(general);
+    return most == 0 ? "" : missing > 0 ? fmt::format(" +{}", std::min(most, missing)) : " +";
+}
+
+std::string WordOnSummons(const GeneralInfo& general) {
+    const Fighter fighter(general);
+    if (fighter.Calls() * fighter.summoned == 0) return "";
+    return fmt::format("阵中能施「{}」{}次，每次补来士卒至多{}人，不超过缺额。胜算已计入。",
+                       Utility::GetLanguageText(MagicOfSummons(general)->NAME), fighter.Calls(), fighter.summoned);
 }

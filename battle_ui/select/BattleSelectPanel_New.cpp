@@ -104,8 +104,10 @@ void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(War()), {this, Retreat}, {}); });
     m_buttonSkip->SetActive(Options::Current().IsBattleSkip && !World::Current().IsTournament());
     BindClick(m_buttonSkip, [this] {
-        MessageBox::Show("余下的战事，都交给诸将自战吗？\n略过：" + WordOnForecast(ForecastRest(War())) + "。\n出战：" +
-                             WordOnForecast(ForecastBattles(War())) + "。",
+        const Forecast fought = ForecastBattles(War());
+        const std::string toSkip = WordOnSkipping(ForecastRest(War()), fought), toFight = WordOnPrice(fought);
+        MessageBox::Show("余下的战事，都交给诸将自战吗？\n全战" + WordOnForecast(fought) + "。\n" +
+                             (toSkip == toFight ? toSkip : "略过" + toSkip + "；出战" + toFight) + "。",
                          {this, &BattleSelectPanel_New::SkipRest}, {});
     });
 
@@ -137,13 +139,13 @@ void BattleSelectPanel_New::ShowOutlook() {
     if (!mayFight) return;
     const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
     const int price = PriceOfVictory(*own, *enemy);
-    m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(*own, *enemy, ourWalls - theirWalls)));
+    m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(War(), *own, *enemy)));
     m_textPrice->SetText(own->Men() == 0 ? "无兵，孤身出战"
                          : price         ? fmt::format("胜则折兵约{}", price)
                                          : "胜则兵卒无损");
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
-    m_textReasons->SetText(WordOnTroops(*own, *enemy) + "\n" + (onWalls.empty() ? "" : onWalls + "\n") + "全战" +
-                           WordOnChance(ForecastBattles(War()).chance));
+    m_textReasons->SetText(WordOnTroops(*own, *enemy, ourWalls - theirWalls) + "\n" +
+                           (onWalls.empty() ? "" : onWalls + "\n") + WordOnRest(War()));
 }
 
 // The button stays, so that the player gets on even when a MOD's hook forgets to.

@@ -1,15 +1,20 @@
 #include "battle_ui/select/WarSidePanel.h"
 
 #include "battle/WarControl.h"
+#include "battle_ui/rules/Outlook.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "court/Display.h"
+#include "engine/view/Control.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
+#include <fmt/format.h>
+
 COMPONENT(BattleSelectItem)
+COMPONENT(Explained)
 COMPONENT(WarSidePanel)
 
 using Utility::SetLanguageText;
@@ -27,6 +32,16 @@ void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked) {
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
     Ref(m_buttonBG->Get<Box>())->Untouchable = !canBePicked;
     m_textFate->SetText(general.IsActive ? "" : general.Prisoner().empty() ? "败退" : "被俘");
+}
+
+void Explained::Created() {
+    Ref(Owner().Get<Control>())->OnHover = {this, [this](bool isPointedAt) { m_note->SetActive(isPointedAt); }};
+}
+
+void Explained::Tell(const std::string& text) {
+    m_text->SetText(text);
+    m_note->SetActive(false);
+    Owner().SetActive(!text.empty());
 }
 
 void WarSidePanel::Show(Side side, const std::string& chosen) {
@@ -71,6 +86,7 @@ void WarSidePanel::ShowLeaders() {
     SetLanguageText(m_textCommander, commander ? commander->Name : "");
     SetLanguageText(m_textWise, strategist ? strategist->Name : "");
     SetLanguageText(m_textBuff, skill ? skill->NAME : "");
+    m_aboutBuff->Tell(skill ? WordOnPlan(strategist->UseWiseSkill, m_side) : "");
 }
 
 void WarSidePanel::ShowDetails(const GeneralInfo& general) {
@@ -84,7 +100,9 @@ void WarSidePanel::ShowDetails(const GeneralInfo& general) {
     ShowNumber(m_textLevel, general.Level);
     ShowNumber(m_textStrength, general.Strength);
     ShowNumber(m_textIntellect, general.Intellect);
-    ShowNumber(m_textSoldierNum, general.Men());
+    const char* color = m_side == Side::Left ? "#AD3628" : "#1F6A70";
+    m_textSoldierNum->SetText(fmt::format("{}<color={}>{}</color>", general.Men(), color, MarkOfSummons(general)));
+    m_aboutMen->Tell(WordOnSummons(general));
     ShowNumber(m_textMorale, general.Morale());
     ShowNumber(m_textTired, general.Tired());
     ShowGauge(m_sliderHP, m_textHP, general.CurHP(), general.BaseHP);

@@ -15,6 +15,20 @@ public:
 };
 ELEMENTS(BattleSelectItem, m_textFate)
 
+// Lies over a word, and tells more about it while one points there.
+class Explained : public Component {
+public:
+    Ref<Object> m_note;
+    Ref<Text> m_text;
+
+    // An empty text leaves nothing to point at.
+    void Tell(const std::string& text);
+
+private:
+    void Created() override;
+};
+ELEMENTS(Explained, m_note, m_text)
+
 // One side of a war: its leaders, its generals, and all about the one who is to fight next.
 class WarSidePanel : public Component {
 public:
@@ -23,6 +37,7 @@ public:
     Ref<Text> m_textGeneralName, m_textLevel, m_textStrength, m_textIntellect, m_textForce, m_textSoldierNum;
     Ref<Text> m_textMorale, m_textTired, m_textFormation, m_textPosition, m_textHP, m_textMP;
     Ref<Slider> m_sliderHP, m_sliderMP;
+    Ref<Explained> m_aboutBuff, m_aboutMen;
     Callback OnSelected;
 
     // Where `chosen` is not listed, the player's side begins with its first general and the computer's with nobody.
@@ -43,4 +58,5 @@ private:
 };
 ELEMENTS(WarSidePanel, m_textKing, m_textCommander, m_textWise, m_textBuff, m_listRoot, m_itemExample, m_face,
          m_textGeneralName, m_textLevel, m_textStrength, m_textIntellect, m_textForce, m_textSoldierNum, m_textMorale,
-         m_textTired, m_textFormation, m_textPosition, m_textHP, m_textMP, m_sliderHP, m_sliderMP)
+         m_textTired, m_textFormation, m_textPosition, m_textHP, m_textMP, m_sliderHP, m_sliderMP, m_aboutBuff,
+         m_aboutMen)

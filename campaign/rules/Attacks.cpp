@@ -14,11 +14,12 @@ long CountHealthy(const Names& generals) {
 }
 
 // The player's go as their battles would; all others are duels.
-bool HasWon(const ArmyInfo& army, const std::string& king, const Names& enemies, int walls) {
+template<class Defender> bool HasWon(const ArmyInfo& army, const std::string& king, const Defender& enemy, int walls) {
     const std::string& player = World::Current().CurrentKing;
-    if (army.King == player) return FightForPlayer(army.Generals, enemies, -walls);
-    if (king == player) return !FightForPlayer(enemies, army.Generals, walls);
-    return FightDuels(army.Generals, enemies);
+    const int plan = PlanOf(army.Wise), enemysPlan = PlanOf(enemy.Wise);
+    if (army.King == player) return FightForPlayer(army.Generals, enemy.Generals, -walls, {enemysPlan, plan});
+    if (king == player) return !FightForPlayer(enemy.Generals, army.Generals, walls, {plan, enemysPlan});
+    return FightDuels(army.Generals, enemy.Generals);
 }
 
 // A computer army that sees it is outnumbered, and has a home to go back to.
@@ -42,7 +43,7 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     if (city.King().empty()) {
         SettleSiege(army, city, true, false);
     } else if (!isPlayers) {
-        SettleSiege(army, city, !isGods && HasWon(army, city.King(), city.Generals, city.Defense), false);
+        SettleSiege(army, city, !isGods && HasWon(army, city.King(), city, city.Defense), false);
     } else if (ShiesAway(army, city)) {
         using Utility::GetLanguageText;
         MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "见" + GetLanguageText(city.Name) +
@@ -60,7 +61,7 @@ AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip) {
     game.RemoveAlliance(enemy.King, army.King);
     if (!isSkip && (army.King == game.CurrentKing || enemy.King == game.CurrentKing))
         return AttackOutcome::ForThePlayer;
-    if (HasWon(army, enemy.King, enemy.Generals, 0))
+    if (HasWon(army, enemy.King, enemy, 0))
         SettleEncounter(army, enemy);
     else
         SettleEncounter(enemy, army);

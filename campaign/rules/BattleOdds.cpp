@@ -15,10 +15,46 @@ namespace {
 
 constexpr int MostCalls = 2;
 
-// Soldiers have it over each other only.
-int TroopsEdge(const Fighter& own, const Fighter& enemy) {
-    const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    return bothLead ? DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
+// What a strategist changes before the two meet, of all that counts here; his other plans don't.
+struct Plan {
+    int id;       // in the table Wise
+    float chance; // that it comes off
+    void (*apply)(Fighter& own, Fighter& enemy);
+};
+const Plan Plans[] = {
+    {14, 1, [](Fighter& own, Fighter&) { own.hp += 0.2f * own.who->BaseHP; }},
+    {43, 1, [](Fighter& own, Fighter&) { own.hp += 0.35f * own.who->BaseHP; }},
+    {61, 1, [](Fighter& own, Fighter&) { own.hp += 0.5f * own.who->BaseHP; }},
+    {22, 1, [](Fighter& own, Fighter&) { own.strength += 5; }},
+    {49, 1, [](Fighter& own, Fighter&) { own.strength += 8; }},
+    {67, 1, [](Fighter& own, Fighter&) { own.strength += 15; }},
+    {74, 0.5f, [](Fighter& own, Fighter&) { own.strength += 30; }},
+    {75, 0.5f, [](Fighter&, Fighter& enemy) { enemy.strength /= 2; }},
+    {76, 0.5f, [](Fighter&, Fighter& enemy) { enemy.hp /= 2; }},
+    {30, 1, [](Fighter&, Fighter& enemy) { enemy.men /= 4; }},
+    {73, 1, [](Fighter& own, Fighter&) { own.men = own.who->SoldierMax + own.who->KnightMax; }},
+};
+
+const Plan* PlanOf(const Fighter& fighter) {
+    const Plan* plan = std::ranges::find(Plans, fighter.plan, &Plan::id);
+    return plan == std::end(Plans) ? nullptr : plan;
+}
+
+template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf) {
+    if (!plan) return chanceIf(false);
+    return plan->chance * chanceIf(true) + (1 - plan->chance) * chanceIf(false);
+}
+
+// The weights here and in MenLost are fits to 7000 battles of whole wars, every other one among worn men;
+// `dunmere_battles 300 wars` tests them.
+float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
+    const bool canShoot = LeadsBowmen(*own.who) && own.men >= 1 && enemy.men >= 1; // the computer lets his charge
+    const float lead = 0.119f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
+                       0.014f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
+                       2.09f * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                       2.06f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
+                       LeadByTroops(own, enemy) + LeadByWalls(walls) + 1.58f * canShoot;
+    return 1 / (1 + std::exp(-lead));
 }
 
 float ShareOfLifeLost(float chanceToWin) {
@@ -28,11 +64,11 @@ float ShareOfLifeLost(float chanceToWin) {
 
 } // namespace
 
-Fighter::Fighter(const GeneralInfo& general)
-    : who(&general), hp(general.CurHP()), men(general.Men()), mp(general.CurMP()) {
-    for (int id : general.GetSkills())
-        if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
-            summoned = MostSummoned(*magic), price = std::max(Utility::GetDataInt(magic->MP), 1);
+Fighter::Fighter(const GeneralInfo& general, int plan)
+    : who(&general), hp(general.CurHP()), men(general.Men()), mp(general.CurMP()), strength(general.Strength),
+      plan(plan) {
+    if (const auto magic = MagicOfSummons(general))
+        summoned = MostSummoned(*magic), price = std::max(Utility::GetDataInt(magic->MP), 1);
 }
 
 int Fighter::Calls() const {
@@ -50,16 +86,26 @@ void Fighter::EndBattle(float menLost, float lifeLeft) {
     mp -= Calls() * price;
 }
 
-// The weights here and below are fits to 7000 battles of whole wars, every other one among worn men;
-// `dunmere_battles 300 wars` tests them.
+// Soldiers have it over each other only.
+float LeadByTroops(const Fighter& own, const Fighter& enemy) {
+    const bool bothLead = own.men >= 1 && enemy.men >= 1;
+    return bothLead ? 0.032f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
+}
+
+float LeadByWalls(int walls) {
+    return 0.17f * walls / DefensePerPoint;
+}
+
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
-    const bool canShoot = LeadsBowmen(*own.who) && own.men >= 1 && enemy.men >= 1; // the computer lets his charge
-    const float lead = 0.119f * std::clamp(own.who->Strength - enemy.who->Strength, -20, 20) +
-                       0.014f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
-                       2.09f * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                       2.06f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
-                       0.032f * TroopsEdge(own, enemy) + 0.17f * walls / DefensePerPoint + 1.58f * canShoot;
-    return 1 / (1 + std::exp(-lead));
+    const Plan *ours = PlanOf(own), *theirs = PlanOf(enemy);
+    return MeanOf(ours, [&](bool oursWorks) {
+        return MeanOf(theirs, [&](bool theirsWorks) {
+            Fighter first = own, second = enemy;
+            if (oursWorks) ours->apply(first, second);
+            if (theirsWorks) theirs->apply(second, first);
+            return ChanceAsTheyStand(first, second, walls);
+        });
+    });
 }
 
 // Only the player's bowmen stay out of the melee.

@@ -14,20 +14,23 @@ constexpr int DefensePerPoint = 10000; // of a place, for each point that its ho
 // A general as he goes into a battle.
 struct Fighter {
     const GeneralInfo* who;
-    float hp, men, mp;
+    float hp, men, mp, strength;
     int summoned = 0, price = 1; // men whom one of his magics brings, and its MP
+    int plan;                    // of his strategist, for each battle
 
-    explicit Fighter(const GeneralInfo& general);
-    // Whom he calls up in one battle.
+    explicit Fighter(const GeneralInfo& general, int plan = 0);
+    // How often he calls them up in one battle, at most.
+    int Calls() const;
+    // Who then comes, on an average.
     float Reserve() const;
     void EndBattle(float menLost, float lifeLeft);
-
-private:
-    int Calls() const;
 };
 
 // 0 to 1, for the player's. walls: defence of his place, less that of the enemy's.
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls);
+// Two of the reasons, in one measure; below 0 for the enemy's.
+float LeadByTroops(const Fighter& own, const Fighter& enemy);
+float LeadByWalls(int walls);
 // Of the winner's, less those whom he has called up.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers);
 

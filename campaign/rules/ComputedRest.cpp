@@ -28,16 +28,18 @@ Names WhoMayFight(const WarHandover& war, Side side) {
     return names;
 }
 
-std::vector<Fighter> FightersOf(const Names& names) {
+std::vector<Fighter> FightersOf(const Names& names, int plan) {
     std::vector<Fighter> fighters;
     for (const std::string& name : names)
-        if (const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) fighters.emplace_back(*general);
+        if (const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name))
+            fighters.emplace_back(*general, plan);
     return fighters;
 }
 
 Forecast WageOnCopies(const WarHandover& war, float saved) {
-    const PerSide<std::vector<Fighter>> before{FightersOf(WhoMayFight(war, Side::Left)),
-                                               FightersOf(WhoMayFight(war, Side::Right))};
+    const PerSide<int> plans = PlansOf(war);
+    const PerSide<std::vector<Fighter>> before{FightersOf(WhoMayFight(war, Side::Left), plans.left),
+                                               FightersOf(WhoMayFight(war, Side::Right), plans.right)};
     const int men = war.GetSoldierNum(Side::Right);
     Random lots(1);
     int won = 0;
@@ -70,13 +72,36 @@ Forecast ForecastBattles(const WarHandover& war) {
 }
 
 void ComputeRest(WarHandover& war) {
-    const bool hasWon = !IsAgainstGods(war) &&
-                        FightForPlayer(WhoMayFight(war, Side::Right), WhoMayFight(war, Side::Left), WallsOf(war));
+    const bool hasWon = !IsAgainstGods(war) && FightForPlayer(WhoMayFight(war, Side::Right),
+                                                              WhoMayFight(war, Side::Left), WallsOf(war), PlansOf(war));
     war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
 }
 
-bool FightForPlayer(const Names& own, const Names& enemies, int walls) {
-    PerSide<std::vector<Fighter>> sides{FightersOf(enemies), FightersOf(own)};
+int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent) {
+    constexpr int Wars = 50;
+    PerSide<std::vector<Fighter>> before{FightersOf(enemies, 0), FightersOf(own, 0)};
+    for (Fighter& enemy : before.left) enemy.men = enemy.men * menPercent / 100;
+    Random lots(1);
+    int won = 0;
+    for (int war = 0; war < Wars; ++war) {
+        PerSide<std::vector<Fighter>> sides = before;
+        FightOut(sides, walls, lots, [](const Fighter&, const Fighter&, bool) {});
+        won += sides.left.empty();
+    }
+    return 100 * won / Wars;
+}
+
+bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans) {
+    PerSide<std::vector<Fighter>> sides{FightersOf(enemies, plans.left), FightersOf(own, plans.right)};
     FightOut(sides, walls, Random::Rules(), &SettleBattle);
     return sides.left.empty();
+}
+
+int PlanOf(const std::string& strategist) {
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(strategist);
+    return general ? general->UseWiseSkill : 0;
+}
+
+PerSide<int> PlansOf(const WarHandover& war) {
+    return {PlanOf(war.GetWiseName(Side::Left)), PlanOf(war.GetWiseName(Side::Right))};
 }

@@ -15,6 +15,12 @@ Forecast ForecastBattles(const WarHandover& war);
 
 // The war then has its last result, and can be left.
 void ComputeRest(WarHandover& war);
-// Tells whether the player's generals have won. walls: defence of his place, less that of the enemy's. Captives stay in
-// the lists, marked as prisoners, until the war is settled.
-bool FightForPlayer(const Names& own, const Names& enemies, int walls);
+// The chance in percent that the player's generals beat these, who bring so much of their men.
+int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent = 100);
+// Tells whether the player's generals have won. walls: defence of his place, less that of the enemy's. plans: of the
+// two strategists. Captives stay in the lists, marked as prisoners, until the war is settled.
+bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans = {});
+
+// 0 for nobody.
+int PlanOf(const std::string& strategist);
+PerSide<int> PlansOf(const WarHandover& war);

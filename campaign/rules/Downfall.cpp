@@ -1,6 +1,7 @@
 #include "campaign/rules/Downfall.h"
 
 #include "campaign/rules/MapNews.h"
+#include "campaign/rules/WarResults.h"
 #include "config/Spoken.h"
 #include "world/GamePublic.h"
 #include "world/Succession.h"
@@ -51,7 +52,9 @@ void SetKingOver(std::string kingName) {
 void Submit(std::string kingName, std::string to) {
     if (!DataManager::Instance().Kings.Contains(kingName) || kingName == King(to).Name) return;
     NoteSubmission(kingName);
+    const Names held = King(kingName).Prisons();
     TransferForce(kingName, to, Inheritance::Banner);
+    TellOfHeldMen(held, to);
 }
 
 void TakeWhatIsLeft() {

@@ -2,9 +2,12 @@
 
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
+#include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
+#include "config/Language.h"
+#include "engine/Strings.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -62,12 +65,15 @@ void TurnBack(ArmyInfo& army, const std::string& place) {
 void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     const bool wasDefended = wasFought || !city.Generals.empty(); // the executed have left the list
     const std::string formerKing = city.King();
-    TakeCaptives(city.Generals);
+    const Names captives = TakeCaptives(city.Generals);
     Revive(city.Generals, formerKing);
     FleeFrom(city);
     NoteConquest(city.Name, army.King, formerKing);
     city.SetKing(army.King);
-    Imprison(city.Prisons(), city);
+    Names held = city.Prisons();
+    Imprison(held, city);
+    std::erase_if(held, [&](const std::string& name) { return Holds(captives, name); });
+    TellOfHeldMen(held, army.King);
 
     SetFree(army.Generals);
     for (const std::string& name : army.Generals) {
@@ -92,6 +98,7 @@ void Repel(ArmyInfo& army, CityInfo& city) {
     Imprison(TakeCaptives(army.Generals), city);
     if (army.Generals.empty()) {
         Imprison(army.Prisons, city);
+        TellOfHeldMen(army.Prisons, city.King());
         city.SetMoney(city.Money() + army.Money);
         Disband(army);
     } else {
@@ -101,6 +108,19 @@ void Repel(ArmyInfo& army, CityInfo& city) {
 }
 
 } // namespace
+
+void TellOfHeldMen(const Names& prisoners, const std::string& captor) {
+    if (!IsPlayer(captor)) return;
+    for (const bool areOurs : {true, false}) {
+        Names names;
+        for (const std::string& name : prisoners)
+            if ((General(name).King() == captor) == areOurs) names.push_back(Utility::GetLanguageText(name));
+        if (names.empty()) continue;
+        const std::string list = Join(names, "、");
+        MapNews::Instance().Others.push_back(areOurs ? "从敌营救回" + list + "。"
+                                                     : "敌营所囚的" + list + "，如今归我看押。");
+    }
+}
 
 void RestoreFully(const Names& generals) {
     for (const std::string& name : generals) {
@@ -142,6 +162,7 @@ void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
     Names captives = TakeCaptives(loser.Generals);
     if (loser.Generals.empty()) {
         captives.insert(captives.end(), loser.Prisons.begin(), loser.Prisons.end());
+        TellOfHeldMen(loser.Prisons, winner.King);
         winner.Money += loser.Money;
         Disband(loser);
     } else {

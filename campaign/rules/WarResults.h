@@ -8,4 +8,8 @@
 void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought);
 void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser);
 
+// The player tells whom another king had held when they become his: no report of a war knows of them. His own men the
+// scripts set free.
+void TellOfHeldMen(const Names& prisoners, const std::string& captor);
+
 void RestoreFully(const Names& generals);

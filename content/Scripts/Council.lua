@@ -91,30 +91,19 @@ local function mayAttackPlayer()
   return Realm.AttacksOnPlayer() < min(most, soFar)
 end
 
--- As they would fight with so many percent of their men.
-local function withMen(army, percent)
-  local part = {}
-  for i, fighter in ipairs(army) do
-    part[i] = {
-      hp = fighter.hp, mp = fighter.mp, strength = fighter.strength,
-      soldiers = floor(fighter.soldiers * percent / 100), knights = floor(fighter.knights * percent / 100),
-    }
-  end
-  return part
-end
-
 local function leaveMen(army, percent, home)
-  for i, part in ipairs(withMen(army, percent)) do
-    local general = army[i].general
-    home.Reservist = home.Reservist + general.SoldierCur - part.soldiers + general.KnightCur - part.knights
-    general.SoldierCur, general.KnightCur = part.soldiers, part.knights
+  for _, fighter in ipairs(army) do
+    local general = fighter.general
+    local soldiers, knights = floor(fighter.soldiers * percent / 100), floor(fighter.knights * percent / 100)
+    home.Reservist = home.Reservist + general.SoldierCur - soldiers + general.KnightCur - knights
+    general.SoldierCur, general.KnightCur = soldiers, knights
   end
 end
 
 -- The least share of their men, in percent, with which they win.
 local function findLeastMen(winsWith)
   local tooFew, enough = 0, 100
-  while enough - tooFew > 1 do
+  while enough - tooFew > 5 do
     local percent = floor((tooFew + enough) / 2)
     if winsWith(percent) then enough = percent else tooFew = percent end
   end
@@ -127,15 +116,14 @@ local function musterAgainstPlayer(council, from, spares, target)
   local rules, survey = Rules.Player, council.survey
   if not council.isBoldToPlayer or not mayAttackPlayer() then return end
   if Realm.AttacksOn(target.record) >= rules.AttacksOnPlace then return end
-  local way = (from.record.Pos - target.record.Pos).Length / rules.UnitsASecond
-  local defenders = Forecast.Rested(survey:Defenders(target), way)
+  local defenders = survey:Defenders(target)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
   local most = min(#spares, Rules.March.Generals, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
-  local odds = Realm.OddsAgainstPlayer() + Realm.Draw(rules.Misjudged)
+  local chance = Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }
-      local function winsWith(percent) return Forecast.Needed({ withMen(army, percent) }, defenders, odds) ~= nil end
+      local function winsWith(percent) return Forecast.PlayerHolds(target, defenders, army, percent) <= chance end
       if winsWith(100) and not winsWith(0) then
         leaveMen(army, findLeastMen(winsWith), from.record)
         return { army }

@@ -27,8 +27,19 @@ local function ownWords(text)
   return (kind == "物品" and "有" .. name .. "在，" or "") .. skill .. "！" .. effect
 end
 
+-- A duel that comes while the capital or the map is open would seem to begin there.
+local DuelEve = "Prefabs/UI/DuelEve"
+
+local function showDuelEve()
+  local war = WarControl.Instance
+  if GameStatesManager.CurrentState.Name == "BattleSelectState" or UIManager.Instance:GetView(DuelEve) then return end
+  local view = UIManager.Instance:ShowView(DuelEve)
+  Utility.SetText(view:Child("Duel"), war.m_generalNameRight .. " 对 " .. war.m_generalNameLeft)
+end
+
 -- The battle begins when the last of these lines has been closed. Two of the same general fit into one box.
 function DialogueControl.ShowHiddenAttributes(general, text)
+  showDuelEve()
   text = ownWords(text)
   local wise = WiseControl.Instance
   local speakers, lines = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords
@@ -38,7 +49,10 @@ function DialogueControl.ShowHiddenAttributes(general, text)
     speakers:RemoveAt(more)
     lines:RemoveAt(more)
   end
-  DialoguePanel.Show(general, text, function() wise:ShowHiddenAttributesWord() end)
+  DialoguePanel.Show(general, text, function()
+    if lines.Count == 0 then UIManager.Instance:DestroyView(DuelEve) end
+    wise:ShowHiddenAttributesWord()
+  end)
 end
 
 -- The generals of an army in the tournament.

@@ -26,21 +26,16 @@ function Forecast.Fighters(names)
   return fighters
 end
 
--- As they will be after so many seconds of rest in a place.
-function Forecast.Rested(fighters, seconds)
-  local rules, rested = Rules.Recovery, {}
-  for i, fighter in ipairs(fighters) do
-    local general, share = fighter.general, seconds / rules.Parts
-    local men = rules.Men * seconds
-    local knights = min(general.KnightMax, fighter.knights + men)
-    rested[i] = {
-      hp = min(general.BaseHP, floor(fighter.hp + general.BaseHP * share)),
-      mp = min(general.BaseMP, floor(fighter.mp + general.BaseMP * share)),
-      knights = knights, soldiers = min(general.SoldierMax, fighter.soldiers + men - (knights - fighter.knights)),
-      strength = fighter.strength,
-    }
-  end
-  return rested
+local function namesOf(fighters)
+  local names = {}
+  for i, fighter in ipairs(fighters) do names[i] = fighter.general.Name end
+  return names
+end
+
+-- In percent, that the player's defenders hold the place if the attackers bring so much of their men: he meets them in
+-- battles, not in the duels of other kings.
+function Forecast.PlayerHolds(place, defenders, attackers, menPercent)
+  return WorldMapControl.ChanceToHold(place.name, namesOf(defenders), namesOf(attackers), menPercent)
 end
 
 function Forecast.Power(fighters)

@@ -417,6 +417,11 @@ function News.Submission(names)
   WorldMapControl.AddNews(Realm.Line("Submission", table.concat(names, "、")))
 end
 
+-- The report of their war has said that they got away.
+function News.TellOfCornered(names, place)
+  WorldMapControl.AddNews(Realm.Line("Cornered", table.concat(names, "、"), place))
+end
+
 -- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.
 function News.WatchRealms()
   local before, lines = rulers, {}

@@ -111,11 +111,11 @@ local function excess() return Realm.PlayerPlaces() - ceil(places.Count / Rules.
 -- Not in a challenge, whose map is small.
 function Realm.IsPlayerFeared() return game.FuBenID == 0 and excess() >= 0 end
 
--- The percentage of his garrison's power that armies come to beat.
-function Realm.OddsAgainstPlayer()
+-- In percent, that he holds a place against those who come.
+function Realm.PlayersChance()
   local rules = Rules.Player
   local fear = Realm.IsPlayerFeared() and Realm.ByDifficulty(rules.FearForPlace) * excess() or 0
-  return Realm.ByDifficulty(rules.Even) + floor(fear)
+  return max(Realm.ByDifficulty(rules.Holds) - floor(fear), rules.HoldsAtLeast)
 end
 
 function Realm.Span(general)

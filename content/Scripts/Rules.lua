@@ -89,11 +89,11 @@ Rules.Player = {
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
   Bold = { 20, 50, 80 }, -- chance that a council may attack him, unless all fear him
-  Even = { 90, 100, 105 }, -- the percentage of his garrison's power that they come to beat, with no man more
-  FearForPlace = { 0, 2.4, 2.4 }, -- added to that for each place beyond those from which on all fear him
-  UnitsASecond = 45, -- that an army marches, while the garrison recovers
-  Misjudged = { from = -10, to = 25 }, -- off that percentage, so that some come too weak and some too strong
-  Daring = 10, -- they turn back when they would lose to so many percent less
+  Holds = { 65, 55, 45 }, -- his chance in percent against an army that comes, which brings no man more ...
+  FearForPlace = { 0, 1, 1 }, -- ... less this for each place beyond those from which on all fear him ...
+  HoldsAtLeast = 25,
+  Misjudged = { from = -20, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
+  TurnBackAbove = 90, -- on their way, when he has strengthened the place
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
   PlacesWhenFeared = 7, -- ... or for so many once all fear him ...

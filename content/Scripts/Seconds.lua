@@ -82,17 +82,24 @@ local function wouldFall(survey, goal, kingName, caution, relief)
   return Forecast.Needed(survey:ArmiesBound(goal, kingName), survey:Defenders(goal, relief), caution) ~= nil
 end
 
+local function isHopeless(survey, playersPlace, kingName)
+  local attackers = {}
+  for _, army in ipairs(survey:ArmiesBound(playersPlace, kingName)) do
+    for _, fighter in ipairs(army) do attackers[#attackers + 1] = fighter end
+  end
+  return Forecast.PlayerHolds(playersPlace, survey:Defenders(playersPlace), attackers, 100) > Rules.Player.TurnBackAbove
+end
+
 -- Where it should go back to, or nil. An army that set out last year is not counted in this year's attacks on the
 -- player, and so may not arrive.
 local function findWayBack(survey, column, goal)
   local home = survey:Place(column.army.CityFrom)
   if not home or home.king ~= column.king then return end
-  local isPlayers = goal.king == game.CurrentKing
-  local caution = isPlayers and Realm.OddsAgainstPlayer() - Rules.Player.Daring or Rules.March.TurnBackCaution
-  if isPlayers and Realm.AttacksOn(goal.record) == 0 or survey:AreAllies(column.king, goal.king)
-    or not wouldFall(survey, goal, column.king, caution) then
-    return home
+  if survey:AreAllies(column.king, goal.king) then return home end
+  if goal.king == game.CurrentKing then
+    return (Realm.AttacksOn(goal.record) == 0 or isHopeless(survey, goal, column.king)) and home or nil
   end
+  return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution) and home or nil
 end
 
 local function relieve(survey, column, goal)
@@ -161,13 +168,14 @@ local function isHostile(placeName, kingName)
 end
 
 local function layDownArms(army)
-  local kingName = army.King
+  local kingName, beaten = army.King, army.Generals:ToTable()
   local prison = isHostile(army.CityFrom, kingName) and army.CityFrom or army.CityTo
   for _, names in ipairs({ army.Generals, army.Prisons }) do
     for _, name in pairs(names) do generals[name].City = prison end
     names:Clear()
   end
   army.ArmyCtrl:UnInitialize()
+  if places[prison].King == game.CurrentKing then News.TellOfCornered(beaten, prison) end
   WorldMapControl.CheckIsKingOver(kingName)
 end
 

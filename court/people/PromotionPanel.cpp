@@ -17,6 +17,14 @@ namespace {
 
 constexpr int RowStep = 44;
 
+// Who has no title yet counts; the others could only change theirs.
+std::string Offer(const XMLDataGeneralPromotion& title) {
+    const Names candidates = Titles::CandidatesFor(title);
+    const auto untitled = std::ranges::count_if(candidates, Titles::IsUntitled);
+    if (untitled) return fmt::format("可封{}人", untitled);
+    return candidates.empty() ? "无人可封" : "可改封";
+}
+
 } // namespace
 
 void PromotionPanel::Created() {
@@ -43,8 +51,7 @@ void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) 
     Utility::SetText(row.Child("General"), NameOrDashes(Titles::HolderOf(title.Title)));
     Utility::SetText(row.Child("City"), isOpen ? "" : "城市≥" + std::to_string(title.City));
     Ref(row.Child("Button"))->SetActive(isOpen);
-    const size_t candidates = isOpen ? Titles::CandidatesFor(title).size() : 0;
-    Utility::SetText(row.Child("Button/ButtonSet"), candidates ? fmt::format("可封{}人", candidates) : "无人可封");
+    Utility::SetText(row.Child("Button/ButtonSet"), Offer(title));
     if (const Ref<Object> explain = row.Child("Explain"))
         BindClick(explain, [&title] { MessageBox::Show(Titles::Explain(title)); });
     BindClick(row.Child("Button/ButtonSet"), [this, name = title.Title] { OnButtonSet(name); });

@@ -46,13 +46,16 @@ Names Titles::CandidatesFor(const XMLDataGeneralPromotion& title) {
     return names;
 }
 
+bool Titles::IsUntitled(const std::string& general) {
+    return General(general).Title.empty();
+}
+
 bool Titles::AreWaiting() {
     const bool isReigning = DataManager::Instance().Kings.Contains(PlayerKing()); // an event may have ended that
     return isReigning && std::ranges::any_of(LuaDataManager::GeneralPromotion, [](const auto& entry) {
                const XMLDataGeneralPromotion& title = *entry.second;
                return HasCitiesFor(title) && HolderOf(title.Title).empty() &&
-                      std::ranges::any_of(CandidatesFor(title),
-                                          [](const std::string& name) { return General(name).Title.empty(); });
+                      std::ranges::any_of(CandidatesFor(title), IsUntitled);
            });
 }
 

@@ -12,6 +12,7 @@ void SettleDoubles();
 std::string HolderOf(const std::string& title);
 bool HasCitiesFor(const XMLDataGeneralPromotion& title);
 Names CandidatesFor(const XMLDataGeneralPromotion& title);
+bool IsUntitled(const std::string& general);
 // Whether a title that nobody holds could go to somebody without one.
 bool AreWaiting();
 // Its former holder loses it, and the general his former title.

@@ -10,6 +10,7 @@
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "engine/view/Toggle.h"
+#include "ui/mods/MainMenuPanel.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
@@ -140,7 +141,8 @@ Job ModCreatePanel::Make() {
         ModEditorHelper::ReloadTables(); // its faults are read after the report, which lies above them
         MessageBox::Show((m_isNew ? CreatedText(ModName()) + "\n" : "") + report.Text());
     } else if (report.isSaved) {
-        MessageBox::Show(CreatedText(ModName()));
+        MessageBox::Show(CreatedText(ModName()), [name = ModName()] { MainMenuPanel::Edit(name); }, {},
+                         {"现在编辑", "以后再说"});
         DestroyView();
     }
     if (m_isNew) Mods::Close();

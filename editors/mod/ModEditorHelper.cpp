@@ -148,6 +148,9 @@ void ModEditorHelper::BeginEditing() {
     Saving::Instance().last = 0;
     Saving::Instance().faults.clear();
     Reload();
+    EditedEra& era = EditedEra::Instance();
+    if (era.mod != Folders::ModName() || era.TimesIndex > std::ssize(GamePublic::Instance().TimesList)) era = {};
+    era.mod = Folders::ModName();
 }
 
 void ModEditorHelper::ChooseEra(Handler<int> onChosen) {
@@ -155,6 +158,21 @@ void ModEditorHelper::ChooseEra(Handler<int> onChosen) {
     ScrollViewPanel::Show("请选择时期", eras, [eras, onChosen](std::string name) {
         onChosen(static_cast<int>(std::ranges::find(eras, name) - eras.begin()) + 1);
     });
+}
+
+void ModEditorHelper::ChooseEditedEra(Callback onChosen) {
+    ChooseEra([onChosen](int era) {
+        EditedEra::Instance().TimesIndex = era;
+        EditedEra::Instance().isChosen = true;
+        onChosen();
+    });
+}
+
+void ModEditorHelper::OpenEra(Callback open) {
+    if (EditedEra::Instance().isChosen)
+        open();
+    else
+        ChooseEditedEra(open);
 }
 
 Job ModEditorHelper::SaveToPak(std::string outDir, bool& saved) {

@@ -50,6 +50,10 @@ void BeginEditing();
 
 // Lets the player pick an era of the open MOD, and calls with its number, from 1.
 void ChooseEra(Handler<int> onChosen);
+// The same for the era to edit, which then holds for the whole workshop.
+void ChooseEditedEra(Callback onChosen = {});
+// Calls when the player has chosen that, at once if he has before.
+void OpenEra(Callback open);
 
 // Before the first edit of a version: copies the pack of the MOD in use to "原始资源备份 V<version>" in its backup
 // folder, unless that is there, and tells the player. The backup before an update is made by BuiltInMod::Unpack.

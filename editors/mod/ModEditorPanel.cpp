@@ -87,33 +87,36 @@ void Leave(void (*leave)()) {
         "还有修改没能保存。现在重新保存吗？", [leave] { SavePack(leave); }, giveUp);
 }
 
-void EditGenerals(int era) {
-    EditedEra::Instance().TimesIndex = era;
+void EditGenerals() {
     ModConfigEditPanel::Show(EditedTable::Named("General"));
 }
 
-void EditCities(int era) {
+void EditCities() {
     ModEditorPanel::HideView();
     MainBG::DestroyView();
-    EditedEra::Instance().TimesIndex = era;
-    ModCityPathEditorControl::Initialize(era);
+    ModCityPathEditorControl::Initialize(EditedEra::Instance().TimesIndex);
 }
 
-void EditEvents(int era) {
+void EditEvents() {
+    const int era = EditedEra::Instance().TimesIndex;
     auto& wallet = UserInfoControl::Instance();
     const int gold = wallet.Money();
     const Outcome loaded = GamePublic::Instance().LoadTimesInfo(era);
     wallet.SetMoney(gold); // no campaign begins
     if (!loaded) return MessageBox::Show(loaded.text);
 
-    EditedEra::Instance().TimesIndex = era;
     const auto save = [era](Callback onSaved) {
         ModEditorHelper::StageSystemHistoryEvents(era);
         SavePack(onSaved);
     };
     ModEditorPanel::HideView();
     HistoricalEventsUIControl::Show(
-        {.editsSystemEvents = true, .save = save, .onClose = &ModEditorPanel::Show, .dropsUnsaved = true});
+        {.editsSystemEvents = true,
+         .save = save,
+         .onClose = &ModEditorPanel::Show,
+         .dropsUnsaved = true,
+         .title = "历史事件 · " + EditedEra::Title(),
+         .importPictures = [](Callback onImported) { ModEditorHelper::ImportDir("SCENE", onImported); }});
     // All else is listed with its own table.
     Names faults = Split(loaded.text, '\n');
     std::erase_if(faults, [](const std::string& line) { return !line.starts_with(TableTitle("HistoryEvents")); });
@@ -268,13 +271,14 @@ void ModEditorPanel::Created() {
     ExplainButtons();
     BindClose(m_buttonClose, [] { Leave(Close); });
     BindClick(m_buttonPlay, [] { Leave(Play); });
+    BindClick(m_buttonEra, [] { ModEditorHelper::ChooseEditedEra(); });
     BindClick(m_buttonTimes, [] { ModTimesPanel::Show(); });
     BindClick(m_buttonKing, [] { ModKingInfoPanel::Show(); });
-    BindClick(m_buttonCity, [] { ModEditorHelper::ChooseEra(EditCities); });
-    BindClick(m_buttonGeneral, [] { ModEditorHelper::ChooseEra(EditGenerals); });
+    BindClick(m_buttonCity, [] { ModEditorHelper::OpenEra(EditCities); });
+    BindClick(m_buttonGeneral, [] { ModEditorHelper::OpenEra(EditGenerals); });
     BindClick(m_buttonHistoryEvents, [] {
         HistoricalEventsUIControl::Prefetch();
-        ModEditorHelper::ChooseEra(EditEvents);
+        ModEditorHelper::OpenEra(EditEvents);
     });
     BindClick(m_buttonWorldMap, [] { ModWorldMapPanel::Show(); });
     BindClick(m_buttonMessage, EditMessages);
@@ -295,6 +299,7 @@ void ModEditorPanel::Created() {
 
 void ModEditorPanel::Step() {
     m_textState->SetText(ModEditorHelper::SaveState());
+    Utility::SetText(m_buttonEra, EditedEra::Instance().isChosen ? EditedEra::Title() : "选择时期");
     const size_t faults = ModEditorHelper::KnownFaults().size();
     m_buttonFaults->SetActive(faults > 0);
     if (faults > 0) Utility::SetText(m_buttonFaults, fmt::format("{} 处待改正", faults));

@@ -12,27 +12,34 @@ COMPONENT(ModKingInfoPanel)
 
 namespace {
 
-void ShowForm(const TableRecord& form) {
+void ShowForm(const TableRecord& form, bool asksAboutOwn = true);
+
+void Create(const TableRecord& form) {
+    if (const Outcome created = NewKing::Create(form))
+        ModEditorHelper::SavePack();
+    else
+        MessageBox::Show(created.text, [form] { ShowForm(form); }); // what was typed is not lost
+}
+
+void ShowForm(const TableRecord& form, bool asksAboutOwn) {
     const auto filled = std::make_shared<TableMap>();
-    ModConfigEditPropertyPanel::Show("NewKing", "NAME", form, filled, [filled](std::string key) {
-        const TableRecord form = filled->ValueOr(key);
-        if (const Outcome created = NewKing::Create(form))
-            ModEditorHelper::SavePack();
-        else
-            MessageBox::Show(created.text, [form] { ShowForm(form); }); // what was typed is not lost
+    ModConfigEditPropertyPanel::Show("NewKing", "NAME", form, filled, [=](std::string key) {
+        const TableRecord form = filled->ValueOr(key), own = NewKing::WithOwnFigures(form);
+        if (!asksAboutOwn || own == form) return Create(form);
+        MessageBox::Show(
+            "已有武将「" + key + "」，由他自立为王。\n他的头像、本领和装备，也照这张表改写吗？",
+            [form] { Create(form); }, [own] { ShowForm(own, false); }, {"照表改写", "用他自己的"});
     });
 }
 
-void CreateKing(int era) {
-    EditedEra::Instance().TimesIndex = era;
+void CreateKing() {
     if (const auto form = NewKing::Form())
         ShowForm(*form);
     else
         MessageBox::Show("这个时期还没有武将，请先添加一位。");
 }
 
-void EditKings(int era) {
-    EditedEra::Instance().TimesIndex = era;
+void EditKings() {
     ModConfigEditPanel::Show(EditedTable::Named("King"));
     ModKingInfoPanel::DestroyView();
 }
@@ -42,6 +49,6 @@ void EditKings(int era) {
 void ModKingInfoPanel::Created() {
     Untrusted::KeepOut(Owner());
     BindClose(m_buttonClose, &DestroyView);
-    BindClick(m_buttonCreate, [] { ModEditorHelper::ChooseEra(CreateKing); });
-    BindClick(m_buttonInfo, [] { ModEditorHelper::ChooseEra(EditKings); });
+    BindClick(m_buttonCreate, [] { ModEditorHelper::OpenEra(CreateKing); });
+    BindClick(m_buttonInfo, [] { ModEditorHelper::OpenEra(EditKings); });
 }

@@ -1,5 +1,6 @@
 #include "editors/mod/ModPictures.h"
 
+#include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/TimerManager.h"
 #include "core/pack/AssetArchive.h"
@@ -12,6 +13,8 @@
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
 
+#include <fmt/format.h>
+
 namespace {
 
 using Pictures = std::vector<ImportFile>;
@@ -23,13 +26,21 @@ Job ImportPictures(Pictures pictures, bool tellsSuccess, Callback onImported) {
     if (report.HaveAllFailed() || (report.isSaved && tellsSuccess)) MessageBox::Show(report.Text());
 }
 
+Names KeysOf(const Pictures& pictures) {
+    Names keys;
+    for (const ImportFile& picture : pictures) keys.push_back(picture.target);
+    return keys;
+}
+
 void OnImportDir(const std::string& srcDir, const std::string& folder, Callback onFinish) {
     Pictures pictures;
     for (const std::string& name : Files::ListFiles(srcDir))
         if (auto file = Dm02ToModHandler::PlanImport(srcDir, name); file && file->kind == ImportFile::Kind::Picture)
             pictures.push_back({file->kind, file->path, folder + file->target});
     if (pictures.empty()) return MessageBox::Show("这个目录中没有 PNG、JPG 或 SHP 图片。");
-    StartJob(TimerManager::Instance(), ImportPictures(std::move(pictures), true, onFinish));
+    const std::string question = ModEditorHelper::AboutReplaced(KeysOf(pictures));
+    const auto bringIn = [=] { StartJob(TimerManager::Instance(), ImportPictures(pictures, true, onFinish)); };
+    question.empty() ? bringIn() : MessageBox::Show(question, bringIn, {}, {"替换", ""});
 }
 
 // The MOD's own first.
@@ -65,6 +76,18 @@ Names ModEditorHelper::GetPictureFolders() {
 
 Names ModEditorHelper::GetPictureList(const std::string& folder) {
     return AllKeysByFolder().ValueOr(PictureFolder(folder));
+}
+
+std::string ModEditorHelper::AboutReplaced(const Names& keys) {
+    constexpr size_t MostNamed = 8;
+    Names names;
+    for (const std::string& key : keys)
+        if (Resources::For(key)->Has(key)) names.push_back(Utility::FileNameOf(key));
+    if (names.empty()) return "";
+    const size_t count = names.size();
+    names.resize(std::min(count, MostNamed));
+    return fmt::format("已有名为 {}{} 的图片，用到的地方都会换成新图。要替换吗？", Join(names, "、"),
+                       count > MostNamed ? fmt::format(" 等 {} 张", count) : "");
 }
 
 void ModEditorHelper::ImportDir(const std::string& folder, Callback onFinish) {

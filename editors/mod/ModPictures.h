@@ -12,8 +12,10 @@ Names GetPictureFolders();
 // The keys of the pictures directly in a folder, "FACE" or "SHAPE/FACE": the MOD's own, then the built-in ones.
 Names GetPictureList(const std::string& folder);
 
-// Imports the pictures of a folder that the player picks into that one, and saves the pack. Tells him how it went, and
-// calls only when some have come in.
+// The question whether pictures of these keys may take the place of those that are there; empty when there are none.
+std::string AboutReplaced(const Names& keys);
+// Imports the pictures of a folder that the player picks into that one, each under its file's name, and saves the pack.
+// Tells him how it went, and calls only when some have come in.
 void ImportDir(const std::string& folder, Callback onFinish = {});
 // Imports one file under a key of the pack, and saves that. Calls only when the pack holds it; else the player is told.
 // size: see ShpHandler::Convert.

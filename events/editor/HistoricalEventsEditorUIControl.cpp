@@ -79,6 +79,9 @@ void HistoricalEventsEditorUIControl::Created() {
     BindClick(m_buttonNext, [this] { StepPicture(1); });
     BindClick(m_buttonBGOK, [this] { m_selectBGPanel->SetActive(false); });
     BindClick(m_buttonSelectLocalPic, [this] { OnButtonSelectLocalPic(); });
+    BindClick(m_buttonImportPictures, [this] {
+        m_window->GetHost().importPictures({this, &HistoricalEventsEditorUIControl::OnPicturesImported});
+    });
 }
 
 void HistoricalEventsEditorUIControl::SetEvent(EventPtr event, bool isEditable) {
@@ -178,6 +181,7 @@ void HistoricalEventsEditorUIControl::StepPicture(int by) {
 void HistoricalEventsEditorUIControl::ShowSelectBG() {
     if (!m_isEditable) return;
     m_selectBGPanel->SetActive(true);
+    m_buttonImportPictures->SetActive(bool(m_window->GetHost().importPictures));
     if (m_listBG.empty()) return;
     for (int by : {1, -1}) Fetched(Neighbour(m_listBG, m_eventInfo->Picture, by));
 }
@@ -185,4 +189,11 @@ void HistoricalEventsEditorUIControl::ShowSelectBG() {
 void HistoricalEventsEditorUIControl::OnButtonSelectLocalPic() {
     m_selectBGPanel->SetActive(false);
     ImportPlayerPicture("请选择剧情图片", "Scene", {this, &HistoricalEventsEditorUIControl::SetPicture});
+}
+
+// Shows the first that is new, or the present one as it is now.
+void HistoricalEventsEditorUIControl::OnPicturesImported() {
+    const Names former = std::exchange(m_listBG, HistoricalEventsManager::EventPictures());
+    const auto fresh = std::ranges::find_if(m_listBG, [&](const auto& picture) { return !Holds(former, picture); });
+    SetPicture(fresh == m_listBG.end() ? m_eventInfo->Picture : *fresh);
 }

@@ -22,7 +22,8 @@ public:
     Ref<Object> m_noEntries, m_changePicture;
     Ref<Toggle> m_toggleIsRepeat;
     Ref<Field> m_inputEventTitle, m_inputEventDescript;
-    Ref<Object> m_buttonBG, m_selectBGPanel, m_buttonPrev, m_buttonNext, m_buttonBGOK, m_buttonSelectLocalPic;
+    Ref<Object> m_buttonBG, m_selectBGPanel, m_buttonPrev, m_buttonNext, m_buttonBGOK, m_buttonSelectLocalPic,
+        m_buttonImportPictures;
     Ref<Image> m_imageBG, m_imageSelectBG;
     Ref<Text> m_textPictureNumber;
 
@@ -40,6 +41,7 @@ private:
     void ShowSelectBG();
     void StepPicture(int by);
     void OnButtonSelectLocalPic();
+    void OnPicturesImported();
     void SetPicture(std::string path);
 
     EventPtr m_eventInfo;
@@ -51,5 +53,5 @@ private:
 ELEMENTS(HistoricalEventsEditorUIControl, m_window, m_title, m_leftAnchor, m_rightAnchor, m_bottomAnchor,
          m_buttonCreateCondition, m_buttonResult, m_buttonSave, m_listRoot, m_itemExample, m_textTitle, m_textHint,
          m_noEntries, m_changePicture, m_toggleIsRepeat, m_inputEventTitle, m_inputEventDescript, m_buttonBG,
-         m_selectBGPanel, m_buttonPrev, m_buttonNext, m_buttonBGOK, m_buttonSelectLocalPic, m_imageBG, m_imageSelectBG,
-         m_textPictureNumber)
+         m_selectBGPanel, m_buttonPrev, m_buttonNext, m_buttonBGOK, m_buttonSelectLocalPic, m_buttonImportPictures,
+         m_imageBG, m_imageSelectBG, m_textPictureNumber)

@@ -73,6 +73,7 @@ void HistoricalEventsListUIControl::OnBack() {
 }
 
 void HistoricalEventsListUIControl::ShowView() {
+    m_textTitle->SetText(m_window->GetHost().title);
     m_buttonRoot->SetActive(bool(m_window->GetHost().save));
     ShowEventList();
     m_unsaved->SetActive(HasUnsaved());

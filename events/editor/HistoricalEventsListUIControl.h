@@ -14,7 +14,7 @@ public:
 
     Ref<Object> m_title, m_frame, m_buttonRoot, m_listRoot, m_eventItemExample, m_buttonEditor, m_buttonSave;
     Ref<Field> m_inputSearch;
-    Ref<Text> m_textCount, m_textEmpty;
+    Ref<Text> m_textTitle, m_textCount, m_textEmpty;
     Ref<Object> m_unsaved;
 
 private:
@@ -33,4 +33,4 @@ private:
     std::string m_savedText; // the events as they were at the opening or the last save
 };
 ELEMENTS(HistoricalEventsListUIControl, m_window, m_title, m_frame, m_buttonRoot, m_listRoot, m_eventItemExample,
-         m_buttonEditor, m_buttonSave, m_inputSearch, m_textCount, m_textEmpty, m_unsaved)
+         m_buttonEditor, m_buttonSave, m_inputSearch, m_textTitle, m_textCount, m_textEmpty, m_unsaved)

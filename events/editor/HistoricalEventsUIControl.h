@@ -18,6 +18,8 @@ public:
         Handler<Callback> save;         // calls back once the events are on the disk; a failure it tells itself
         Callback onClose;
         bool dropsUnsaved = false; // what is not saved here is lost, so the player is asked before he leaves
+        std::string title = "历史事件";
+        Handler<Callback> importPictures = {}; // a folder of them into the open MOD; calls back when some have come in
     };
 
     // Edits the events of the current world in place. Closing does not save.

@@ -252,7 +252,7 @@ void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
 void FightNext(WarControl& war, Foretellings& ofBattles) {
     const GeneralInfo& enemy = General(DrawComputersGeneral(war));
     const GeneralInfo& own = General(ProposeGeneral(war, enemy));
-    const int chance = ChanceToWin(own, enemy, -war.GetCityDefense(Side::Left)), price = PriceOfVictory(own, enemy);
+    const int chance = ChanceToWin(war, own, enemy), price = PriceOfVictory(own, enemy);
     war.SetGeneralName(enemy.Name, own.Name, 0, 0);
     war.EnterWarScene();
     SkipOpening();

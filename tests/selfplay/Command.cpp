@@ -1,6 +1,7 @@
 #include "battle_ui/rules/DispatchPlan.h"
+#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/Duels.h"
 #include "court/rules/Player.h"
-#include "tests/selfplay/Odds.h"
 #include "tests/selfplay/Player.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
@@ -36,6 +37,12 @@ std::vector<CityInfo*> Around(const CityInfo& place) {
     for (const std::string& name : MyPathfinding::Instance().VisibleNeighbours(place.Name))
         neighbours.push_back(&City(name));
     return neighbours;
+}
+
+int PowerOf(const Names& generals) {
+    int power = 0;
+    for (const std::string& name : generals) power += Duelist(General(name)).Power();
+    return power;
 }
 
 struct Column {
@@ -180,7 +187,7 @@ private:
 
     // He looks for men, his prisoners to be, and for realms that are near their end.
     static float Worth(const CityInfo& target) {
-        const float men = 1 + target.Generals.size(), power = PowerOf(DuelistsOf(Defenders(target)));
+        const float men = 1 + target.Generals.size(), power = PowerOf(Defenders(target));
         const size_t places = target.King().empty() ? 1 : King(target.King()).Citys.size();
         return men / (3 + places) / (BasePower + power);
     }
@@ -194,7 +201,7 @@ private:
             for (size_t first = 0; first < spares.size(); first += MostGeneralsInArmy) {
                 const Names generals(spares.begin() + first,
                                      spares.begin() + std::min(spares.size(), first + MostGeneralsInArmy));
-                columns.push_back({from, generals, PowerOf(DuelistsOf(generals))});
+                columns.push_back({from, generals, PowerOf(generals)});
             }
         }
         if (columns.empty()) return {};

@@ -16,7 +16,7 @@ constexpr Reigned Kings[] = {{1, "赵武灵王"}, {1, "秦昭襄王"}, {1, "韩�
 
 constexpr const char* Header = R"(
              wins, %    half of   places    sieges       years      fallen,    years   gold   wedding   money of a place
-             within     all in    at last   a     even,  without    with so    of             in        of 5, 15, 25
+             within     all in    at last   a     open,  without    with so    of             in        of 5, 15, 25
              18   20    year                year  %      war, %     %   many   work           year
 )";
 
@@ -57,7 +57,7 @@ struct Fortune {
     }
     double Reigned() const { return std::max(Sum(games, &Chronicle::yearsWithLand), 1.0); }
     double Sieges() const { return Sum(games, Of(&Reign::sieges)); }
-    double EvenSieges() const { return Sum(games, Of(&Reign::evenSieges)); }
+    double OpenSieges() const { return Sum(games, Of(&Reign::openSieges)); }
     double QuietPercent() const { return 100 * Sum(games, Of(&Reign::quietYears)) / Reigned(); }
 
     void Show(const char* plan) const {
@@ -65,7 +65,7 @@ struct Fortune {
         const auto work = [](const Chronicle& game) { return HasWon(game) ? game.years - game.reign.decidedYear : 0; };
         fmt::print("  {:10}{:4.0f}{:5.0f}{:>8}{:10.0f}", plan, WinsWithin(AimedYears), WinsWithin(Years),
                    MedianOrDash(games, Of(&Reign::decidedYear)), Median(games, Of(&Reign::places)));
-        fmt::print("{:10.2f}{:6.0f}{:10.0f}", Sieges() / Reigned(), 100 * EvenSieges() / std::max(Sieges(), 1.0),
+        fmt::print("{:10.2f}{:6.0f}{:10.0f}", Sieges() / Reigned(), 100 * OpenSieges() / std::max(Sieges(), 1.0),
                    QuietPercent());
         fmt::print("{:9.0f}{:>5}{:>8}", 100.0 * fallen.size() / games.size(), MedianOrDash(fallen, Of(&Reign::places)),
                    MedianOrDash(games, work));
@@ -101,9 +101,9 @@ bool ShowQinsAims(const Fortune& best) {
 
 // One who has a chance.
 bool ShowZhaosAims(const Fortune& best, const std::vector<Fortune>& fortunes) {
-    double sieges = 0, even = 0, years = 0, winners = 0;
+    double sieges = 0, open = 0, years = 0, winners = 0;
     for (const Fortune& fortune : fortunes) {
-        sieges += fortune.Sieges(), even += fortune.EvenSieges(), years += fortune.Reigned();
+        sieges += fortune.Sieges(), open += fortune.OpenSieges(), years += fortune.Reigned();
         winners += fortune.WinsWithin(Years) >= OftenFrom;
     }
     bool isSound = ShowRow("the best plan wins within 18 years, %", best.WinsWithin(AimedYears), {20, 50});
@@ -111,7 +111,7 @@ bool ShowZhaosAims(const Fortune& best, const std::vector<Fortune>& fortunes) {
         isSound &= ShowRow("... and is decided in year", Median(decided, Of(&Reign::decidedYear)), {12, Years});
     isSound &= ShowRow("plans that often win within 20 years", winners, {3, 3});
     isSound &= ShowRow("sieges suffered a year", sieges / years, {1.5, 2.5});
-    isSound &= ShowRow("... of them even, %", 100 * even / std::max(sieges, 1.0), {60, 100});
+    isSound &= ShowRow("... of them open, %", 100 * open / std::max(sieges, 1.0), {60, 100});
     return ShowRow("idle: years without a war, %", fortunes.back().QuietPercent(), {40, 60}) && isSound;
 }
 

@@ -1,7 +1,8 @@
 #include "tests/selfplay/Reign.h"
 
 #include "battle/WarControl.h"
-#include "tests/selfplay/Odds.h"
+#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/Duels.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
 
@@ -26,14 +27,14 @@ void ReignWatch::ExpectSiege(const ArmyPtr& army) {
     const CityPtr goal = registry.Citys.ValueOr(army->CityTo);
     if (!goal || goal->King() != World::Current().CurrentKing || m_besiegers.contains(army)) return;
     if ((goal->Pos - army->Position).Length() > AtTheWalls) return;
-    Duelists attackers = DuelistsOf(army->Generals);
+    Names attackers = army->Generals;
     for (const ArmyPtr& other : registry.Armys) {
         if (other == army || !other->IsInPlay() || other->King != army->King || other->CityTo != goal->Name) continue;
-        const Duelists more = DuelistsOf(other->Generals);
-        attackers.insert(attackers.end(), more.begin(), more.end());
+        attackers.insert(attackers.end(), other->Generals.begin(), other->Generals.end());
         m_besiegers.emplace(other, Siege::Counted);
     }
-    m_besiegers[army] = IsEven(attackers, DuelistsOf(goal->Generals)) ? Siege::Even : Siege::Uneven;
+    const int chance = ChanceForPlayer(goal->Generals, attackers, goal->Defense);
+    m_besiegers[army] = chance >= 20 && chance <= 80 ? Siege::Open : Siege::Decided;
 }
 
 void ReignWatch::LookBack(Reign& reign) {
@@ -43,7 +44,7 @@ void ReignWatch::LookBack(Reign& reign) {
     if (war.WarType == WarHandover::CityBeAttacked) {
         Siege& siege = m_besiegers[war.LeftArmy];
         reign.sieges += siege != Siege::Counted;
-        reign.evenSieges += siege == Siege::Even;
+        reign.openSieges += siege == Siege::Open;
         siege = Siege::Counted;
     }
     const KingPtr player = Player();

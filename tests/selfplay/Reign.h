@@ -8,7 +8,7 @@ struct Reign {
     static constexpr int Sizes[] = {5, 15, 25}; // places of the realm
 
     int decidedYear = 0, weddingYear = 0; // the first: he holds half of all places
-    int sieges = 0, evenSieges = 0;       // suffered; even: either side would lose to a quarter more
+    int sieges = 0, openSieges = 0;       // suffered; open: neither side is sure to win
     int quietYears = 0;                   // without a war of his
     int gold = 0;
     int places = 0; // at last; of a fallen player, just before
@@ -34,7 +34,7 @@ private:
     void ExpectSiege(const ArmyPtr& army);
     void CloseAge(Reign& reign);
 
-    enum class Siege { Uneven, Even, Counted };
+    enum class Siege { Decided, Open, Counted };
 
     std::map<ArmyPtr, Siege> m_besiegers; // all who come together are one siege, which the first of them stands for
     int m_places = 0, m_attacks = 0;

@@ -18,17 +18,28 @@
 COMPONENT(PictureSelectPanel)
 
 void PictureSelectPanel::Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir,
-                              bool isShowName, TextMap about, const std::string& current) {
+                              bool isShowName, const std::string& current) {
     const Ref<PictureSelectPanel> panel = View::Show();
     if (!panel) return;
     panel->m_listPicTotal = std::move(pictures);
     panel->m_onSelectCallback = std::move(onSelect);
     panel->m_addDir = std::move(addDir);
     panel->m_isShowName = isShowName;
-    panel->m_about = std::move(about);
+    panel->m_about.Clear();
     panel->m_searchIntput->SetText("");
     panel->Search();
     panel->TurnTo(current);
+}
+
+void PictureSelectPanel::Explain(std::function<TextMap()> about) {
+    if (const Ref<PictureSelectPanel> panel = Instance()) StartJob(panel, panel->LookUp(std::move(about)));
+}
+
+Job PictureSelectPanel::LookUp(std::function<TextMap()> about) {
+    TextMap found;
+    co_await InWorker([&] { found = about(); });
+    m_about = std::move(found);
+    for (int slot = 0; slot < PAGE_NUM; ++slot) ShowName(slot);
 }
 
 void PictureSelectPanel::Created() {
@@ -39,6 +50,7 @@ void PictureSelectPanel::Created() {
     BindClick(m_buttonPrev, [this] { TurnPage(-1); });
     BindClick(m_buttonNext, [this] { TurnPage(1); });
     BindClick(m_buttonAdd, &PictureSelectPanel::PickFile);
+    BindClick(m_buttonAddFolder, &PictureSelectPanel::PickFolder);
     BindClick(m_buttonOK, &PictureSelectPanel::OnButtonOK);
     BindClick(m_buttonCancel, &DestroyView);
     BindBack([this] { m_searchRoot->Active() ? m_searchRoot->SetActive(false) : DestroyView(); });
@@ -76,7 +88,7 @@ std::vector<std::string> PictureSelectPanel::Find(const std::string& text) const
 void PictureSelectPanel::ShowList(std::vector<std::string> pictures, const std::string& caption) {
     m_listPic = std::move(pictures);
     if (!m_addDir.empty()) m_listPic.emplace_back();
-    m_buttonAdd->SetActive(!m_addDir.empty());
+    for (const Ref<Object>& button : {m_buttonAdd, m_buttonAddFolder}) button->SetActive(!m_addDir.empty());
     m_textCount->SetText(caption);
     for (const Ref<Object>& button : {m_buttonPrev, m_buttonNext}) Utility::SetButtonEnable(button, PageCount() > 1);
     m_currentPage = m_currentSlot = 0;
@@ -116,14 +128,20 @@ void PictureSelectPanel::ShowSlot(int slot) {
     m_loading[slot].Stop();
     m_arrPicture[slot]->Owner().SetActive(entry);
     m_arrPicture[slot]->SetPicture(nullptr);
-    const size_t tab = entry ? entry->find('\t') : std::string::npos;
-    const bool hasCaption = tab != std::string::npos;
-    m_arrName.at(slot)->Owner().SetActive(hasCaption || (m_isShowName && entry && !entry->empty()));
+    ShowName(slot);
     if (!entry) return;
-    const std::string key = entry->substr(0, tab);
-    const std::string about = m_about.ValueOr(key), whose = about.substr(0, about.find(' '));
-    m_arrName[slot]->SetText(hasCaption ? entry->substr(tab + 1) : !whose.empty() ? whose : Utility::FileNameOf(key));
+    const std::string key = entry->substr(0, entry->find('\t'));
     m_loading[slot] = StartJob(this, ShowThumbnailOf(m_arrPicture[slot], key.empty() ? "Shape/PictureAdd" : key));
+}
+
+void PictureSelectPanel::ShowName(int slot) {
+    const std::string entry = EntryAt(slot) ? *EntryAt(slot) : "", key = entry.substr(0, entry.find('\t'));
+    const bool hasCaption = key.size() < entry.size();
+    const std::string about = m_about.ValueOr(key), whose = about.substr(0, about.find(' '));
+    m_arrName.at(slot)->Owner().SetActive(hasCaption || (m_isShowName && !entry.empty()));
+    m_arrName[slot]->SetText(hasCaption       ? entry.substr(key.size() + 1)
+                             : !whose.empty() ? whose
+                                              : Utility::FileNameOf(key));
 }
 
 void PictureSelectPanel::Select(int slot) {
@@ -154,8 +172,21 @@ void PictureSelectPanel::OnFilePicked(std::string file) {
     const std::string key = ModEditorHelper::PictureFolder(m_addDir) + "/" + name;
     const Callback answer{this, [this, key] { Answer(key); }};
     const auto bringIn = [=] { ModEditorHelper::ImportPicture(file, key, answer); };
-    if (!Resources::For(key)->Has(key)) return bringIn();
-    MessageBox::Show(fmt::format("已有名为 {} 的图片，用到它的地方都会换成新图。要替换吗？", name), bringIn, {});
+    const std::string question = ModEditorHelper::AboutReplaced({key});
+    question.empty() ? bringIn() : MessageBox::Show(question, bringIn, {}, {"替换", ""});
+}
+
+// The new ones come first, as they will when the dialog opens again.
+void PictureSelectPanel::PickFolder() {
+    const auto showNew = [this, former = ModEditorHelper::GetPictureList(m_addDir)] {
+        Names all = ModEditorHelper::GetPictureList(m_addDir);
+        std::erase_if(all, [&](const std::string& key) { return Holds(former, key); });
+        all.insert(all.end(), m_listPicTotal.begin(), m_listPicTotal.end());
+        m_listPicTotal = std::move(all);
+        m_searchIntput->SetText("");
+        Search();
+    };
+    ModEditorHelper::ImportDir(m_addDir, {this, showNew});
 }
 
 // In this order, so that a chooser which the call opens is a fresh one.

@@ -8,7 +8,6 @@
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
-#include "world/GamePublic.h"
 
 #include <fmt/format.h>
 
@@ -25,8 +24,7 @@ Ref<ModCityPathEditorUIPanel> ModCityPathEditorUIPanel::Show(Editor& editor) {
 void ModCityPathEditorUIPanel::Created() {
     if (Untrusted::IsRunning()) return Owner().Destroy(); // only the workshop opens it
     Untrusted::KeepOut(Owner());
-    const Names& eras = GamePublic::Instance().TimesList;
-    if (const size_t era = EditedEra::Instance().TimesIndex - 1; era < eras.size()) m_textEra->SetText(eras[era]);
+    m_textEra->SetText(EditedEra::Title());
 
     BindMenu();
     BindBack(&ModCityPathEditorUIPanel::OnBack);

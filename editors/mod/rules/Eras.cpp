@@ -173,10 +173,11 @@ Outcome Eras::Delete(int era) {
         MoveEventsAndMapDown(place, place == last);
     }
     Titles().erase(Titles().begin() + era - 1);
-    if (int& edited = EditedEra::Instance().TimesIndex; edited == era)
-        edited = 1;
-    else if (edited > era)
-        --edited;
+    if (EditedEra& edited = EditedEra::Instance(); edited.TimesIndex == era) {
+        edited.TimesIndex = 1;
+        edited.isChosen = false;
+    } else if (edited.TimesIndex > era)
+        --edited.TimesIndex;
     SaveTimesName();
     ChangeOffers([&](TableMap& offers) {
         offers.Remove(std::to_string(era));

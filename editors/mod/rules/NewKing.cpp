@@ -53,6 +53,16 @@ std::optional<TableRecord> NewKing::Form() {
         {"BLOOD", ""},       {"CONSTANCY", "8"},     lent("SKILL"),   lent("WISESKILL"), {"Description", ""}};
 }
 
+TableRecord NewKing::WithOwnFigures(TableRecord form) {
+    const std::string name = form.ValueOr("NAME");
+    const TableMap kings = Load("King").value_or(TableMap()), generals = Load("General").value_or(TableMap());
+    const TableRecord* general = kings.Contains(name) ? nullptr : generals.Find(name);
+    if (!general) return form;
+    for (auto& [field, value] : form)
+        if (field != "CITY") value = general->ValueOr(field, value);
+    return form;
+}
+
 Outcome NewKing::Create(const TableRecord& form) {
     auto kings = Load("King"), cities = Load("City"), generals = Load("General");
     if (!kings || !cities || !generals) return Outcome::Refused("这个时期的君主、城市或武将表无法读取，详见错误日志。");

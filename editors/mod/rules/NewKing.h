@@ -9,6 +9,8 @@ namespace NewKing {
 
 // None for an era without generals: the first of them lends his face, arms and skills.
 std::optional<TableRecord> Form();
+// The form with the general's own face, figures and arms, when it names one who is no king yet; else as it is.
+TableRecord WithOwnFigures(TableRecord form);
 // Stages the three tables, or nothing. A general of that name becomes the king.
 Outcome Create(const TableRecord& form);
 

@@ -9,6 +9,7 @@
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
+#include "world/GamePublic.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <fmt/format.h>
@@ -148,6 +149,12 @@ std::string ScriptRow(const TableRecord& record, const std::string& keyName) {
 
 std::string EditedEra::File(const std::string& table) {
     return LuaDataManager::EraFile(Instance().TimesIndex, table);
+}
+
+std::string EditedEra::Title() {
+    const Names& eras = GamePublic::Instance().TimesList;
+    const size_t place = Instance().TimesIndex - 1;
+    return place < eras.size() ? eras[place] : "";
 }
 
 std::optional<std::string> ModEditorHelper::LoadText(const std::string& path) {

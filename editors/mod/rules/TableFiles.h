@@ -7,9 +7,13 @@
 // The era that the workshop's era-bound tables belong to.
 struct EditedEra : Singleton<EditedEra> {
     int TimesIndex = 1;
+    bool isChosen = false; // by the player, who is then asked no more
+    std::string mod;       // whose era it is
 
     // "Config/dm02/Times2_City" for "City".
     static std::string File(const std::string& table);
+    // "前260年 长平对垒"; empty when the MOD has no such era.
+    static std::string Title();
 };
 
 // The open MOD's files, as the editors read and write them. What is staged holds at once for all who read, and reaches

@@ -255,15 +255,19 @@ std::optional<std::string> EditKind::ValueAfter(const EditedField& field, const 
     return stored && Has(Appends) ? field.Value() + " " + *stored : stored;
 }
 
-TextMap PeopleByFace() {
+TextMap PeopleByFace(int eras) {
+    const auto load = [](const std::string& path, const std::string& key) {
+        return ModEditorHelper::LoadConfig(path, key).value_or(TableMap{});
+    };
     TextMap people;
     const auto note = [&](const std::string& face, const std::string& name) {
         people[ToUpper("Shape/" + face)] += name + " ";
     };
-    for (int era = 1; era <= std::ssize(LuaDataManager::DunmereSystem.Times); ++era)
-        for (const auto& [name, general] : Load(LuaDataManager::EraFile(era, "General"), "NAME"))
+    for (int era = 1; era <= eras; ++era)
+        for (const auto& [name, general] : load(LuaDataManager::EraFile(era, "General"), "NAME"))
             note(general.ValueOr("FACE"), name);
-    for (const auto& [name, row] : Load("GeneralFace"))
+    const EditedTable& facesByYear = EditedTable::Named("GeneralFace");
+    for (const auto& [name, row] : load(facesByYear.path, facesByYear.key))
         for (const auto& [field, face] : row)
             if (ListNameOf(field) == "Face") note(face, name);
     // Those of people who are in no era.

@@ -44,8 +44,8 @@ struct EditKind {
                                           const std::string& shown) const;
 };
 
-// The people of all eras who have each portrait, by its key.
-TextMap PeopleByFace();
+// The people of the first so many eras who have each portrait, by its key. Reads whole tables: for a worker.
+TextMap PeopleByFace(int eras);
 // What a Selection's Param2 says that an option means; may be empty.
 std::string MeaningOf(const FieldDescription& description, const std::string& option);
 // The key of an animation's first picture; empty when it has none.

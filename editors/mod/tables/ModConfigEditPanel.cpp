@@ -13,7 +13,6 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/QuitGuard.h"
 #include "ui/toolkit/ScrollViewPanel.h"
-#include "world/GamePublic.h"
 
 #include <fmt/format.h>
 
@@ -25,13 +24,12 @@ namespace {
 constexpr int RowStep = 40;
 
 std::string HeadingOf(const EditedTable& table) {
-    const Names& eras = GamePublic::Instance().TimesList;
-    const size_t era = EditedEra::Instance().TimesIndex - 1;
+    const std::string era = EditedEra::Title();
     const FieldDescriptions descriptions = DescriptionsOf(table.name);
     const bool offersPeople = std::ranges::any_of(
         descriptions, [](const auto& field) { return field.second.Param1.find("{0}") != std::string::npos; });
-    if (era >= eras.size() || (!table.IsOfEra() && !offersPeople)) return table.title;
-    return table.title + (table.IsOfEra() ? " · " : " · 人物取自") + eras[era];
+    if (era.empty() || (!table.IsOfEra() && !offersPeople)) return table.title;
+    return table.title + (table.IsOfEra() ? " · " : " · 人物取自") + era;
 }
 
 // What follows the row's name in 武将「白起」的武器「柳叶剑」不是已有的物品.

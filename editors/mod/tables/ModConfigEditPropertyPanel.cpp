@@ -1,6 +1,7 @@
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 
 #include "config/Labels.h"
+#include "config/LuaDataManager.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/dialogs/ModAnimationConfigPanel.h"
 #include "editors/mod/dialogs/PictureSelectPanel.h"
@@ -58,7 +59,7 @@ std::string SkillText(const SetGeneralSkillPanel::Skills& skills) {
 
 std::string TitleOf(const RecordForm& form) {
     const EditedTable* table = EditedTable::Find(form.ConfigName());
-    if (!table) return form.ConfigName() == "NewKing" ? "新建君主" : "编辑属性";
+    if (!table) return form.ConfigName() == "NewKing" ? "新建君主 · " + EditedEra::Title() : "编辑属性";
     const auto titleOf = [&](const std::string& key, const TableRecord& record) {
         return TitleOf(DescriptionsOf(table->name), key, record);
     };
@@ -237,10 +238,11 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
                               haveUses ? use : ScrollViewPanel::Note());
     } else if (kind.dialog == EditKind::Folder) {
         const bool areFaces = kind.type == EditType::GeneralFace;
-        PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces,
-                                 areFaces ? PeopleByFace() : TextMap(), opensOn);
+        PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces, opensOn);
+        const int eras = LuaDataManager::DunmereSystem.Times.size();
+        if (areFaces) PictureSelectPanel::Explain([eras] { return PeopleByFace(eras); });
     } else if (!choices.empty() || !TellIfAny(kind.title))
-        PictureSelectPanel::Show(shown, onChosen, {}, false, {}, opensOn);
+        PictureSelectPanel::Show(shown, onChosen, {}, false, opensOn);
 }
 
 // Beside a free text: room for many lines, or a chooser for a table's names or for a list of them.

@@ -138,7 +138,7 @@ constexpr EntryForm Forms[] = {
     {ConditionType::Solo, "武将单挑", "crossed-swords", "两位武将当场对决",
      "事件结束后两人单挑。玩家一方胜了或败了，可以各接一个事件，不论它的条件是否成立。", NotAllEmpty,
      {{"武将", &Selectable, Required}, {"对手", &Selectable, Required}, {"胜利事件", &Events}, {"失败事件", &Events}}},
-    {ConditionType::GeneralStatus, "武将加入", "shaking-hands", "一位武将投奔某个势力",
+    {ConditionType::GeneralStatus, "武将加入", "meeple-group", "一位武将投奔某个势力",
      "君主为“无”时，武将加入玩家的势力。事件发生之前，他不会自行登场，也搜索不到。", NotAllEmpty,
      {{"所属君主", &Selectable}, {"武将", &Selectable, Required}}},
     {ConditionType::GeneralMove, "武将移动", "walking-boot", "一位武将向某城进军",

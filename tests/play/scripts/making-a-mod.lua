@@ -6,8 +6,10 @@ local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game, expect = GamePublic.Instance, road.expect
 local MOD, SPEAR, CITY, KING, GENERAL, NEIGHBOUR = "巴国", "巴王矛", "阆中", "巴王", "巴蔓子", "江州"
 
-creation.create(MOD)
-workshop.open(MOD)
+creation.form(MOD)
+play.tap("创建")
+workshop.confirm("已建好") -- 现在编辑
+workshop.opened()
 play.shot("making/panel")
 
 workshop.press("Item")
@@ -28,7 +30,6 @@ roads.leave()
 
 workshop.press("King")
 play.tap("新建君主")
-workshop.pick("前300年 七雄并立")
 tables.write("NAME", KING)
 tables.edit("FLAGNUM")
 workshop.tap("下一页")

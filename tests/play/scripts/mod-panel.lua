@@ -77,7 +77,7 @@ workshop.confirm("已存在该君主!")
 expect(play.text(tables.field("NAME", "InputField")), "秦昭襄王")
 tables.drop()
 play.tap("君主列表")
-workshop.pick("秦并六国")
+play.wait(0.6) -- the era is not asked for again
 assert(play.sees("赵孝成王"))
 tables.cancel()
 

@@ -124,7 +124,6 @@ assert(stored("Extend/GeneralFaceAnim", "白起"))
 -- A force changes its flag, and its ruler.
 workshop.press("King")
 workshop.tap("ModKingInfoPanel/m_buttonInfo")
-workshop.pick(play.values(GamePublic.Instance.TimesList)[1])
 tables.open("秦昭襄王")
 picture("FLAGNUM", "chu")
 tables.choose("NAME", "白起")

@@ -258,8 +258,13 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     const int chance = ChanceToWin(own, enemy, 0), price = PriceOfVictory(own, enemy);
     enemy.Skill = {24}, enemy.SkillLevel = {0};
     EXPECT_LT(ChanceToWin(own, enemy, 0), chance - 10);
+    EXPECT_EQ(MarkOfSummons(enemy), " +40") << "twice";
+    enemy.SetSoldierCur(75);
+    EXPECT_EQ(MarkOfSummons(enemy), " +25");
+    enemy.SetSoldierCur(40);
     enemy.SetCurMP(8);
     EXPECT_EQ(ChanceToWin(own, enemy, 0), chance);
+    EXPECT_EQ(MarkOfSummons(enemy), "");
     own.Skill = {24}, own.SkillLevel = {0};
     EXPECT_LT(PriceOfVictory(own, enemy), price - 10);
 }
@@ -287,20 +292,52 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     const std::pair<int, const char*> cases[] = {{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}};
     for (const auto& [men, words] : cases) {
         own.SetSoldierCur(men), enemy.SetSoldierCur(men);
-        EXPECT_EQ(WordOnTroops(own, enemy), words);
+        EXPECT_EQ(WordOnTroops(own, enemy, 0), words);
         EXPECT_EQ(ChanceToWin(own, enemy, 0) > 50, men > 0);
     }
+    own.SetSoldierCur(50), enemy.SetSoldierCur(50);
+    EXPECT_EQ(WordOnTroops(own, enemy, -10000), "我Spearmen克敌Archers");
+    EXPECT_EQ(WordOnTroops(own, enemy, -30000), "我Spearmen虽克敌Archers");
+}
+
+TEST(Outlook, ForeseesWhatAStrategistDoesToTheTwo) {
+    FoundMap();
+    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
+    for (GeneralInfo* general : {&own, &enemy}) {
+        general->Strength = 80;
+        general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
+        general->SetCurHP(100), general->SetSoldierCur(50);
+    }
+    constexpr int HalveStrength = 75, FillRanks = 73;
+    const int even = ChanceToWin(own, enemy, 0), halved = ChanceToWin(own, enemy, 0, {HalveStrength});
+    EXPECT_LT(halved, even - 15);
+    EXPECT_GT(halved, even / 2) << "it comes off every other time";
+    EXPECT_GT(ChanceToWin(own, enemy, 0, {0, FillRanks}), even + 15);
+
+    WarHandover war = Siege(WarHandover::NoResult);
+    const int before = ForecastBattles(war).chance;
+    General(war.GetWiseName(Side::Left)).UseWiseSkill = HalveStrength;
+    EXPECT_LT(ForecastBattles(war).chance, before);
+
+    LuaDataManager::WiseDescription.Put({.Sequence = "75", .Description = "主将激我敌将。"});
+    EXPECT_EQ(WordOnPlan(HalveStrength, Side::Right), "主将激我敌将。");
+    EXPECT_EQ(WordOnPlan(HalveStrength, Side::Left), "敌将激敌我将。");
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
-    const std::pair<Forecast, const char*> cases[] = {
-        {{4, 200, 199}, "几无胜算，兵卒几乎折尽"},
-        {{33, 200, 147}, "约三成胜算，折兵约150人"},
-        {{95, 90, 43}, "胜券在握，折兵约45人"},
-        {{97, 90, 90}, "胜券在握，但兵卒几乎折尽"},
-        {{}, "几无胜算，不折一兵"},
+    const struct {
+        Forecast forecast;
+        const char *war, *price;
+    } cases[] = {
+        {{4, 99, 98}, "几无胜算", "折兵约99人"},  {{33, 200, 147}, "约三成胜算", "折兵约150人"},
+        {{95, 90, 43}, "胜券在握", "折兵约45人"}, {{97, 90, 81}, "胜券在握，却是惨胜", "折兵约80人"},
+        {{100, 90, 0}, "胜券在握", "不折一兵"},
     };
-    for (const auto& [forecast, words] : cases) EXPECT_EQ(WordOnForecast(forecast), words);
+    for (const auto& [forecast, war, price] : cases) {
+        EXPECT_EQ(WordOnForecast(forecast), war);
+        EXPECT_EQ(WordOnSkipping(forecast, forecast), price);
+    }
+    EXPECT_EQ(WordOnSkipping({}, {60, 90, 30}), "必败，神灵只败于阵前");
 }
 
 // One man beats any one of them, but not all.

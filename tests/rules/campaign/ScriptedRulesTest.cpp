@@ -1,7 +1,9 @@
 // The rules of content/Scripts, one at a time, in the first era.
 #include "campaign/rules/CampaignClock.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
 #include "config/Language.h"
@@ -9,7 +11,6 @@
 #include "core/Random.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
-#include "tests/selfplay/Odds.h"
 #include "world/Accounts.h"
 #include "world/Invariants.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -132,6 +133,10 @@ TEST_F(ScriptedRules, ARemnantWithoutRefugeLaysDownItsArms) {
     EXPECT_THAT(Facts(),
                 testing::IsSupersetOf<std::string>({"白起 of 秦昭襄王 is held by 周赧王 in 洛邑",
                                                     "army of 秦昭襄王: 魏冉", "army of 赵武灵王: " + players}));
+    EXPECT_THAT(MapNews::Instance().Others, testing::IsEmpty());
+    Retreat(*Send("向寿", "宜阳"), "邯郸");
+    Evaluate("WorldMapState.OnUpdate()");
+    EXPECT_THAT(MapNews::Instance().Others, testing::ElementsAre("向寿走脱不远，无处可投，在邯郸束手就擒。"));
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
@@ -333,7 +338,8 @@ TEST_F(ScriptedRules, AGreatRealmPaysMore) {
 // Every council is bold, and the player is all that it wants.
 TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear = { 100 }, { 999 }, { 999 }
-                Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1)");
+                Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1
+                Rules.Player.Misjudged = { from = 0, to = 0 })");
     const auto siegesWhileAt = [&](const std::string& seat) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = Zhao;
@@ -350,17 +356,16 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             const CityInfo& goal = City(army->CityTo);
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
-            const auto chance = [&](int percent) {
-                return ChanceToWin(DuelistsOf(army->Generals), DuelistsOf(goal.Generals), percent);
-            };
-            EXPECT_EQ(std::pair(chance(65), chance(140)), std::pair(100, 0)) << goal.Name;
+            EXPECT_THAT(ChanceForPlayer(goal.Generals, army->Generals, goal.Defense),
+                        testing::AllOf(testing::Ge(20), testing::Le(90)))
+                << goal.Name;
         }
         return goals;
     };
     const Names goals = siegesWhileAt("邯郸");
     ASSERT_THAT(goals, testing::Not(IsEmpty()));
     EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
-    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber = 99, { 4 }");
+    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Holds = 99, { 4 }, { 90 }");
     EXPECT_TRUE(Holds(siegesWhileAt(goals.front()), goals.front()));
 }
 

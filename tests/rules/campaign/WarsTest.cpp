@@ -122,6 +122,36 @@ TEST(Wars, LeaveEverybodySomewhere) {
     }
 }
 
+TEST(Wars, ThePlayerHearsWhomTheBeatenHadHeld) {
+    const struct {
+        const char* what;
+        void (*end)();
+    } cases[] = {
+        {"a place is taken", [] { Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); }},
+        {"its army has been destroyed before the player's place",
+         [] {
+             const ArmyPtr army = MarchOut(City("Liang"), {"Wei"});
+             Mighty("Qin"), Taken({"Wei"}), AttackCity(*army, City("Xian"), true);
+         }},
+        {"or on the road",
+         [] {
+             const ArmyPtr army = MarchOut(City("Liang"), {"Wei"});
+             Mighty("Wang"), Taken({"Wei"}), AttackArmy(QinsArmy(), *army, true);
+         }},
+        {"a realm submits", [] { Submit("Wei", "Qin"); }},
+    };
+    for (const auto& [what, end] : cases) {
+        SCOPED_TRACE(what);
+        FoundMap();
+        for (const char* name : {"Bai", "Lian"}) Capture(name, "Wei");
+        end();
+        EXPECT_EQ(General("Lian").Prisoner(), "Qin");
+        EXPECT_THAT(MapNews::Instance().Others,
+                    testing::ElementsAre("从敌营救回Bai。", "敌营所囚的Lian，如今归我看押。"));
+        EXPECT_THAT(CheckInvariants(), IsEmpty());
+    }
+}
+
 TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
     const struct {
         void (*war)();

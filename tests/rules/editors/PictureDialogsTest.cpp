@@ -3,6 +3,7 @@
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/dialogs/PictureAnchorPanel.h"
 #include "editors/mod/dialogs/PictureSelectPanel.h"
+#include "engine/Workers.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"
 #include "engine/view/Views.h"
@@ -89,7 +90,7 @@ TEST_F(PictureDialogs, ItOpensOnThePresentPictureAndFindsItsCaption) {
     Names pictures(20, "SHAPE/FACE/F");
     pictures[14] = "SHAPE/FACE/BAI-QI\t白起";
     PictureSelectPanel::Show(
-        pictures, [this](std::string key) { chosen.push_back(key); }, "", true, {}, pictures[14]);
+        pictures, [this](std::string key) { chosen.push_back(key); }, "", true, pictures[14]);
     auto panel = PictureSelectPanel::Instance();
     EXPECT_EQ(panel->m_textPage->GetText(), "2 / 2");
     EXPECT_EQ(panel->m_arrName[2]->GetText(), "白起");
@@ -102,6 +103,20 @@ TEST_F(PictureDialogs, ItOpensOnThePresentPictureAndFindsItsCaption) {
         Click(panel->m_buttonOK);
     }
     EXPECT_THAT(chosen, ElementsAre(pictures[14], pictures[14], pictures[14]));
+}
+
+TEST_F(PictureDialogs, WhatIsToldOfAPictureComesLaterAndIsFound) {
+    const auto panel = Choose(20, "");
+    PictureSelectPanel::Explain([] { return TextMap{{"SHAPE/FACE/F0", "白起 武安君"}}; });
+    Workers::WaitForAll();
+    RunFrames(1);
+    EXPECT_EQ(panel->m_arrName[0]->GetText(), "白起");
+    EXPECT_EQ(panel->m_arrName[1]->GetText(), "F1");
+    Click(panel->m_buttonNext);
+    panel->m_searchIntput->SetText("武安");
+    Click(panel->m_buttonSearchOK);
+    Click(panel->m_buttonOK);
+    EXPECT_THAT(chosen, ElementsAre("SHAPE/FACE/F0"));
 }
 
 TEST_F(PictureDialogs, ASearchLooksAtNamesAndShowsAllWhenNoneFits) {

@@ -146,6 +146,19 @@ TEST_F(EditedMod, ANewKingRulesHisCityWhetherHeIsNewOrHeldAPost) {
     }
 }
 
+TEST_F(EditedMod, AGeneralMayBecomeKingAsHeIs) {
+    TableRecord form = NewKing::Form().value();
+    for (const char* name : {"无名氏", "楚怀王"}) { // nobody, and a king
+        form.Set("NAME", name);
+        EXPECT_EQ(NewKing::WithOwnFigures(form), form);
+    }
+    form.Set("NAME", "樗里疾");
+    const TableRecord own = NewKing::WithOwnFigures(form);
+    EXPECT_EQ(own.ValueOr("INT"), EditedTable::Named("General").Load()->Find("樗里疾")->ValueOr("INT"));
+    EXPECT_EQ(own.ValueOr("CITY"), "郯");
+    EXPECT_EQ(own.ValueOr("FLAGNUM"), "1");
+}
+
 TEST_F(EditedMod, ABadKingIsRefusedAndNothingIsStaged) {
     const struct {
         std::string name, city, told;

@@ -1,5 +1,6 @@
 #include "config/GlobalConfig.h"
 #include "core/Folders.h"
+#include "core/pack/Pack.h"
 #include "engine/draw/Bitmap.h"
 #include "engine/view/Field.h"
 #include "engine/view/Views.h"
@@ -121,6 +122,12 @@ TEST(EntryForms, EachKindIsOfferedOnceAndEachNameFromAList) {
                 EXPECT_TRUE(cell.field->choices) << entry.ToString() << " " << cell.name;
     });
     EXPECT_EQ(kinds, std::ssize(EntryForms()));
+}
+
+TEST(EntryForms, EachKindHasItsIcon) {
+    Pack::OpenBuiltIn();
+    for (const EntryForm& form : EntryForms())
+        EXPECT_TRUE(Picture::Find(std::string("icon/") + form.icon)) << form.icon;
 }
 
 TEST(EntryForms, AnEntryNeedsItsRequiredCells) {

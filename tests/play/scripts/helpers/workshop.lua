@@ -69,6 +69,11 @@ function workshop.open(mod, texts)
   play.tap("MainMenuPanel_mod/m_buttonMODEditor")
   play.wait(0.1)
   if play.element("ScrollViewPanel") then workshop.pick(mod or "Trial") end
+  workshop.opened()
+end
+
+-- Until the main panel that is opening can be used.
+function workshop.opened()
   play.wait_for(CLOSE)
   if play.sees("就是游戏本身") then
     workshop.reach(OK)
@@ -80,10 +85,15 @@ function workshop.open(mod, texts)
   play.wait(0.6) -- the curtain lifts
 end
 
--- A button of the main panel, "Item" for m_buttonItem; then the era, from 1, if it asks for one.
+-- A button of the main panel, "Item" for m_buttonItem, after a change to that era, from 1.
 function workshop.press(button, era)
+  local name = era and play.values(GamePublic.Instance.TimesList)[era]
+  workshop.reach("ModEditorPanel/m_button" .. button)
+  if era and play.text("ModEditorPanel/m_buttonEra") ~= name then
+    play.tap("ModEditorPanel/m_buttonEra")
+    workshop.pick(name)
+  end
   workshop.tap("ModEditorPanel/m_button" .. button)
-  if era then workshop.pick(play.values(GamePublic.Instance.TimesList)[era]) end
 end
 
 -- From the main panel back to the workshop's menu.
