@@ -38,7 +38,7 @@ Rules.EdgeWeight = { 2, 1, 1 } -- of a troop kind over another; soldiers who don
 Rules.Press = { -- HP that each enemy soldier round a general without men takes off him in a second
   Reach = 400, -- units from him; bowmen keep their distance
   Few = 5, -- so many don't count
-  Spared = 15, -- seconds in which who came with men and has lost them comes to suffer all of it; at once, an army lost to a magic would count twice
+  Spared = 30, -- seconds in which who came with men and has lost them comes to suffer all of it; at once, an army lost to a magic would count twice
   Most = 20, -- HP, however many they are
 }
 
