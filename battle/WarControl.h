@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/field/WarCamera.h"
 #include "battle/field/WarField.h"
+#include "battle/men/Looks.h"
 #include "battle/phases/DragPan.h"
 #include "battle/phases/WarStatesManager.h"
 #include "battle/rules/WarHandover.h"
@@ -17,6 +18,7 @@ public:
     int m_spawnPointLeft = 0, m_spawnPointRight = 0; // 0: behind his men; else in front
     int Seed = 0;                                    // all the draws of a battle follow from it
     std::optional<int> NextSeed;                     // for a battle that is to be fought again
+    PerSide<Livery> Liveries;                        // of the battle that is being fought
     WarStatesManager m_statesManager;
 
     // WarSetUp.cpp
@@ -38,6 +40,8 @@ public:
     void SetPhase(WarPhase phase) { m_statesManager.Enter(phase); }
     std::string state() const { return m_statesManager.CurrentName(); }
     bool IsFighting() const { return Phase() == WarPhase::Running || Phase() == WarPhase::Magic; }
+    // The player's general speaks, and then it begins.
+    bool IsOnLastWord() const { return m_bout.isOnLastWord; }
     bool IsDecided() const { return Phase() == WarPhase::Dead || Phase() == WarPhase::End; }
     // From the fall of a general on, or when one has left the field; else none.
     Side Loser() const;
@@ -99,7 +103,7 @@ private:
     struct Bout {
         float moraleSeconds = 0, targetSeconds = 0; // since the last check
         int linesOpen = 0;
-        bool hasResult = false, isHandedBack = false;
+        bool isOnLastWord = false, hasResult = false, isHandedBack = false;
         std::vector<GeneralPtr> halved;
         DragPan pan;
     };

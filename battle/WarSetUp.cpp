@@ -90,6 +90,7 @@ void WarControl::Initialize() {
     LuaFunctionHelper::CallFunction("WarState.OnBegin");
 
     for (Side side : BothSides) FitTroops(side);
+    Liveries = LiveriesOf(General(m_generalNameLeft), General(m_generalNameRight));
     m_warScene = WarSceneView::Make(*this);
     m_cameraPosCur = CameraPosition();
     CreateGenerals();
@@ -204,10 +205,12 @@ void WarControl::GreetFromRight() {
     const int text = Wise.left.IsSurrender    ? SurrendersText
                      : Wise.right.IsSurrender ? AcceptsSurrenderText
                                               : ChallengeText;
+    m_bout.isOnLastWord = text == ChallengeText;
     Speak(Side::Right, text, [this] { EndOpening(); });
 }
 
 void WarControl::EndOpening() {
+    m_bout.isOnLastWord = false;
     if (IsDecided()) return; // by a script
     if (Wise.left.IsSurrender || Wise.right.IsSurrender) {
         Defeat(Wise.left.IsSurrender ? Side::Right : Side::Left);

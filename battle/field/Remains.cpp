@@ -5,12 +5,11 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 
-Remains::Remains() {
+Remains::Remains(const PerSide<Livery>& liveries) {
     SortingOrder = WarSceneView::ShadowOrder - 1;
     for (Side side : BothSides) {
-        const std::string end = side == Side::Left ? "Left" : "Right";
-        m_pictures[side] = {Picture::Find("Army/Shield" + end), Picture::Find("Army/Spear" + end),
-                            Picture::Find("Army/BrokenBanner" + end)};
+        const auto dyed = [&](const char* name) { return Picture::Get(name)->Dyed(liveries[side].cloth); };
+        m_pictures[side] = {dyed("Army/Shield"), dyed("Army/Spear"), dyed("Army/BrokenBanner")};
     }
 }
 

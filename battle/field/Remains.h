@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/rules/Side.h"
+#include "battle/men/Looks.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/SceneDrawing.h"
 
@@ -8,7 +8,7 @@
 // What the fallen leave on the ground until the battle's end: shields, spears, and each side's broken banner.
 class Remains : public SceneDrawable {
 public:
-    Remains();
+    explicit Remains(const PerSide<Livery>& liveries);
 
     // Some leave nothing.
     void Add(Vec3 place, Side side);

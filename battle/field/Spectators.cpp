@@ -1,5 +1,6 @@
 #include "battle/field/Spectators.h"
 
+#include "battle/WarControl.h"
 #include "battle/men/HumanEntity.h"
 #include "battle/men/ManBody.h"
 #include "config/LuaDataManager.h"
@@ -27,7 +28,8 @@ void Spectators::Created() {
             man.SetPosition({std::cos(angle) * (RingWidth + out) + looks.Between(-5, 5), 0,
                              RingMiddleZ + std::sin(angle) * (RingDepth + out / 2) + looks.Between(-3, 3)});
             man.Scale = side == Side::Left ? SCALE_LEFT : SCALE_RIGHT; // towards the middle
-            m_men.push_back(ManBody::AddTo(man, LookOfSoldier(*kind, false, side)));
+            m_men.push_back(
+                ManBody::AddTo(man, LookOfSoldier(*kind, false, side, WarControl::Instance().Liveries[side])));
             m_men.back()->Wait();
         }
 }

@@ -8,6 +8,7 @@
 #include "world/Options.h"
 
 #include <array>
+#include <span>
 
 namespace {
 
@@ -39,6 +40,22 @@ float MiddleOfMost(const MenAbreast& men) {
         if (count > most) most = count, middle = float(sum) / count;
     }
     return (middle + 0.5f) * LOCATION_STEP_X - MAN_POS_MAX_X;
+}
+
+// Around the enemy from behind him on, each in the direction from which he comes.
+void FormRing(Side side, HumanEntity& enemy, std::span<Ref<SoldierControl>> men, float radius, float arc) {
+    constexpr float Flatness = 0.7f; // as the field is seen
+    std::ranges::stable_sort(men, {}, [&](Ref<SoldierControl> man) {
+        const Vec3 way = man->Position() - enemy.Position();
+        return std::atan2(way.z / Flatness, Forward(side) * way.x);
+    });
+    const float step = arc / men.size();
+    float angle = (step - arc) / 2;
+    for (Ref<SoldierControl> man : men) {
+        man->SetTargetEnemy(enemy);
+        man->ringPlace = Vec3{Forward(side) * std::cos(angle), 0, std::sin(angle) * Flatness} * radius;
+        angle += step;
+    }
 }
 
 } // namespace
@@ -169,6 +186,8 @@ void WarField::Retarget() {
         Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
             if (soldier.State() == ManState::Run) ChooseTarget(soldier);
         });
+    for (Side side : BothSides)
+        if (SoldiersOf(Other(side)).empty()) HemInGeneral(side);
     if (Options::Current().Difficulty() == Options::Easy) return;
     for (Side side : BothSides)
         Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
@@ -179,6 +198,7 @@ void WarField::Retarget() {
 void WarField::ChooseTarget(SoldierControl& soldier) const {
     constexpr float EngagedUnits = 96;
     const Side enemy = Other(soldier.side);
+    soldier.ringPlace.reset();
     if (SoldiersOf(enemy).empty()) {
         const Ref<GeneralControl> aide = AideOf(enemy);
         return soldier.SetTargetEnemy(aide && !aide->IsDead() ? *aide : GeneralOf(enemy));
@@ -199,6 +219,29 @@ void WarField::PreferNearGeneral(SoldierControl& soldier) const {
     const Ref<HumanEntity> target = soldier.GetTargetEnemy();
     if (!target || soldier.DistanceTo(*target) - NearerUnits > soldier.DistanceTo(general))
         soldier.SetTargetEnemy(general);
+}
+
+// Those who charge close in on an enemy who is alone, the nearest first, ring after ring.
+void WarField::HemInGeneral(Side side) const {
+    constexpr float DuelUnits = 200, FirstRing = 44, NextRing = 26, UnitsPerMan = 36;
+    Soldiers men;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+        const bool seeksRoom = soldier.runState == SoldierControl::Scattering && !soldier.isOnRandomRun;
+        if (soldier.State() == ManState::Run && seeksRoom) soldier.SetRun();
+        const bool charges = soldier.isRunning && !soldier.isEscape && soldier.runState == SoldierControl::Advancing;
+        if (charges && soldier.GetTargetEnemy()) men.push_back(soldier);
+    });
+    if (men.empty()) return;
+    const Ref<HumanEntity> enemy = men.front()->GetTargetEnemy();
+    std::ranges::stable_sort(men, {}, [&](Ref<SoldierControl> man) { return man->DistanceTo(*enemy); });
+    // In front of him they leave room for their own general.
+    const float arc = leftGeneral->DistanceTo(*rightGeneral) < DuelUnits ? Radians(235) : Radians(360);
+    float radius = FirstRing;
+    for (std::span<Ref<SoldierControl>> rest = men; !rest.empty(); radius += NextRing) {
+        const size_t count = std::min(rest.size(), size_t(arc * radius / UnitsPerMan));
+        FormRing(side, *enemy, rest.first(count), radius, arc);
+        rest = rest.subspan(count);
+    }
 }
 
 // Hit checks.

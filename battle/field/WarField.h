@@ -72,6 +72,7 @@ private:
     void RebuildGrid();
     void ChooseTarget(SoldierControl& soldier) const;
     void PreferNearGeneral(SoldierControl& soldier) const;
+    void HemInGeneral(Side side) const;
 
     Grid m_grid;
     PerSide<int> m_checksToFlight;

@@ -165,7 +165,7 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     m_sparks = m_manRoot->AddComponent<Puffs>("flash", 6, 0.08f);
     m_sparks->SortingOrder = 1;
     m_wounds = m_manRoot->AddComponent<RisingNumbers>();
-    m_remains = m_manRoot->AddComponent<Remains>();
+    m_remains = m_manRoot->AddComponent<Remains>(WarControl::Instance().Liveries);
     AddForefront(field, folder, around, ground.NearTint);
     Light = Owner().AddComponent<SpellLight>(ground, m_manRoot, around.isSnowy);
 }

@@ -51,7 +51,7 @@ GeneralControl& GeneralControl::Make(const std::string& name, Side side, Vec3 po
     general.m_generalInfo = DataManager::Instance().GetGeneralInfo(name);
     general.m_isAide = isAide;
     general.m_speed = RidingSpeed(info);
-    general.m_body = ManBody::AddTo(general.Owner(), LookOfGeneral(info, side));
+    general.m_body = ManBody::AddTo(general.Owner(), LookOfGeneral(info, side, WarControl::Instance().Liveries[side]));
     general.LearnSpells();
     general.TakeStand();
     return general;

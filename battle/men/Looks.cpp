@@ -12,6 +12,7 @@
 #include "world/KingInfo.h"
 
 #include <algorithm>
+#include <cmath>
 #include <fmt/core.h>
 
 namespace {
@@ -33,10 +34,16 @@ template<class Row> std::string SkinOf(const std::shared_ptr<Row>& row, const ch
     return (row ? Parse(row->Path) : std::nullopt).value_or(FigurePath{"", standIn}).skin;
 }
 
-constexpr Color LeftCloth{0.49f, 0.14f, 0.11f}, RightCloth{0.12f, 0.42f, 0.44f};
+constexpr Livery Red{Palette::Cinnabar, Palette::Silk0}, Teal{Color::Hex(0x1F6A70), Palette::Silk0};
 
-std::string Colours(Side side) {
-    return side == Side::Left ? ",red" : ",blue";
+float Difference(const Livery& one, const Livery& other) {
+    const Color way = one.cloth - other.cloth;
+    return std::hypot(way.r, way.g, way.b);
+}
+
+std::string WornAs(const Livery& livery) {
+    const auto part = [](float share) { return int(std::lround(255 * share)); };
+    return fmt::format(",blue,#{:02x}{:02x}{:02x}", part(livery.cloth.r), part(livery.cloth.g), part(livery.cloth.b));
 }
 
 // The ranks are not all one man: over "spear" the second wears "2.spear", where there is such a skin.
@@ -67,17 +74,27 @@ std::string BannerName(const GeneralInfo& general) {
     return Utility::GetSubString(name, 0, std::min(length, Utility::GetStringLength(name)));
 }
 
-// Who serves nobody has his side's colour.
-Standard StandardOf(const GeneralInfo& general, Side side) {
-    const RealmColors realm = RealmColors::Of(general.King());
-    const std::string name = BannerName(general);
-    if (!realm.word.empty()) return {realm.word, name, realm.cloth, realm.ink};
-    return {name, "", side == Side::Left ? LeftCloth : RightCloth, Palette::Silk0};
+Standard StandardOf(const GeneralInfo& general, const Livery& livery) {
+    const std::string realm = RealmColors::Of(general.King()).word, name = BannerName(general);
+    return {realm.empty() ? name : realm, realm.empty() ? "" : name, livery.cloth, livery.ink};
 }
 
 } // namespace
 
-Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side) {
+Livery LiveryOf(const GeneralInfo& general) {
+    const RealmColors realm = RealmColors::Of(general.King());
+    return realm.word.empty() ? Teal : Livery{realm.cloth, realm.ink};
+}
+
+PerSide<Livery> LiveriesOf(const GeneralInfo& left, const GeneralInfo& right) {
+    constexpr float LeastDifference = 0.35f;
+    PerSide<Livery> liveries{LiveryOf(left), LiveryOf(right)};
+    if (Difference(liveries.left, liveries.right) < LeastDifference)
+        liveries.left = Difference(Red, liveries.right) > Difference(Teal, liveries.right) ? Red : Teal;
+    return liveries;
+}
+
+Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side, const Livery& livery) {
     const int man = Random::Looks().Range(1, 4);
     const std::string coat = ',' + InRank(man, side == Side::Left ? "horse.black" : "horse.bay");
     const Dress standIn = kind.IsHorse ? Dress{"rider", kind.IsArchers ? "archer" : "lancer"}
@@ -87,16 +104,16 @@ Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side) {
     if (own) dress.dead = kind.Dead;
 
     const std::string skin = dress.wear = InRank(man, dress.wear);
-    const std::string colours = Colours(side) + (side == Side::Left ? "" : ",pennant"); // for eyes that see no colour
+    const std::string colours = WornAs(livery) + (side == Side::Left ? "" : ",pennant"); // for eyes that see no colour
     dress.wear += (dress.figure == "rider" ? coat : "") + colours;
     if (kind.IsHorse || !isCavalry || dress.figure != "infantry")
         return {kind.IsHorse ? Look::Rider : Look::Foot, side, dress};
     // Our foot soldiers' skins fit the rider too.
     return {Look::Trooper, side, Dress{"rider", skin + coat + colours}, dress,
-            Dress{"rider", "riderless" + coat + Colours(side)}};
+            Dress{"rider", "riderless" + coat + WornAs(livery)}};
 }
 
-Look LookOfGeneral(const GeneralInfo& general, Side side) {
+Look LookOfGeneral(const GeneralInfo& general, Side side, const Livery& livery) {
     const auto type = LuaDataManager::GeneralType.Get(general.Type);
     Dress dress{.figure = "general", .wear = type && type->Woman ? "lady" : "general", .attackFront = "attack-front"};
     if (const auto own = type ? Parse(type->Spine) : std::nullopt)
@@ -110,8 +127,8 @@ Look LookOfGeneral(const GeneralInfo& general, Side side) {
     dress.wear += fmt::format(",{0}?,{0}.holding?", face);
     dress.wear += ",horse." + SkinOf(LuaDataManager::HorseSpine.Get(general.Horse), "bay") +
                   (dress.figure == "chariot" ? ",chariot" : "") + ",weapon." +
-                  SkinOf(LuaDataManager::WeaponSpine.Get(general.Weapon), "spear") + ",bow.horn" + Colours(side);
-    Standard standard = StandardOf(general, side);
+                  SkinOf(LuaDataManager::WeaponSpine.Get(general.Weapon), "spear") + ",bow.horn" + WornAs(livery);
+    Standard standard = StandardOf(general, livery);
     standard.isOnChariot = dress.figure == "chariot";
     return {.kind = Look::General, .side = side, .dress = dress, .standard = standard};
 }

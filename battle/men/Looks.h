@@ -14,6 +14,11 @@ struct Dress {
     std::string hit = "hit", spell = "spell", shoot = "shoot", dead = "dead";
 };
 
+// What a side wears and flies.
+struct Livery {
+    Color cloth, ink;
+};
+
 // A general's banner.
 struct Standard {
     std::string letters, below; // his realm's and his surname; or his surname and nothing
@@ -30,6 +35,12 @@ struct Look {
     Standard standard;     // a general's
 };
 
+// His realm's, as on the map.
+Livery LiveryOf(const GeneralInfo& general);
+// The same for two who fight. When they look alike, or nobody's men are among them, the computer's get a colour that
+// stands out.
+PerSide<Livery> LiveriesOf(const GeneralInfo& left, const GeneralInfo& right);
+
 // What the tables do not name, or name in a form that is no figure, has a stand-in.
-Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side);
-Look LookOfGeneral(const GeneralInfo& general, Side side);
+Look LookOfSoldier(const DataForce& kind, bool isCavalry, Side side, const Livery& livery);
+Look LookOfGeneral(const GeneralInfo& general, Side side, const Livery& livery);

@@ -43,9 +43,9 @@ float HeightAfter(float seconds) {
 }
 
 // width: scene units.
-Object& AddShadow(Object& man, const char* picture, float width) {
+Object& AddShadow(Object& man, PicturePtr picture, float width) {
     auto& shadow = Object::Create("Shadow", man).AddComponent<SpriteRenderer>();
-    shadow.Sprite = Picture::Get(picture);
+    shadow.Sprite = std::move(picture);
     shadow.SortingOrder = WarSceneView::ShadowOrder;
     shadow.Owner().Rotation.x = -90;
     shadow.Owner().Scale = Vec3{1, 0.45f, 1} * (width / SCALE_RIGHT.x / shadow.Bounds().width);
@@ -66,8 +66,11 @@ ManBody& ManBody::AddTo(Object& man, const Look& look) {
     auto& body = Object::Create("Body", man).AddComponent<ManBody>(look);
     body.Owner().Scale = scale;
     body.m_banner = banner;
-    body.m_shadow = isGeneral ? AddShadow(man, look.side == Side::Left ? "Army/RingLeft" : "Army/RingRight", 96)
-                              : AddShadow(man, "Army/Shadow", look.kind == Look::Foot ? 22 : 46);
+    const PicturePtr shadow = Picture::Get(!isGeneral                ? "Army/Shadow"
+                                           : look.side == Side::Left ? "Army/RingLeft"
+                                                                     : "Army/RingRight");
+    body.m_shadow = isGeneral ? AddShadow(man, shadow->Dyed(look.standard.cloth), 96)
+                              : AddShadow(man, shadow, look.kind == Look::Foot ? 22 : 46);
     if (isGeneral)
         for (Object* part : man.Children()) part->SetPosition({GeneralSetBack / SCALE_RIGHT.x, 0, 0});
     if (look.kind == Look::Trooper) body.m_horse = SolidersHorse::Make(*Ref(man.Parent()), look.horse, size);

@@ -3,6 +3,7 @@
 #include "battle/WarControl.h"
 #include "battle/field/RangedWeapon.h"
 #include "battle/field/WarSceneView.h"
+#include "battle/men/GeneralControl.h"
 #include "battle/men/ManBody.h"
 #include "battle/rules/Pace.h"
 #include "config/LuaDataManager.h"
@@ -33,7 +34,8 @@ SoldierControl& SoldierControl::Make(const std::string& forceName, Side side, Ve
     soldier.m_isCavalry = isCavalry;
     soldier.life = (isCavalry ? 2 : 1) + (Options::Current().IsSoldier ? war.Wise[side].AddSoldierStrong : 0);
     soldier.timeCoolDown = soldier.m_forceData->AttackSpeed;
-    soldier.m_body = ManBody::AddTo(soldier.Owner(), LookOfSoldier(*soldier.m_forceData, isCavalry, side));
+    soldier.m_body =
+        ManBody::AddTo(soldier.Owner(), LookOfSoldier(*soldier.m_forceData, isCavalry, side, war.Liveries[side]));
     if (soldier.m_forceData->IsArchers) war.m_warScene->Arrows->Stock(*soldier.m_forceData);
     soldier.TakeStand();
     return soldier;
@@ -128,6 +130,9 @@ void SoldierControl::PlayAnimationAttack() {
 void SoldierControl::Strike() {
     if (State() != ManState::Attack) return;
     WarControl& war = WarControl::Instance();
+    // Out of the ring he also strikes across the rows.
+    auto* general = ringPlace ? dynamic_cast<GeneralControl*>(targetEnemy.Get()) : nullptr;
+    if (general && DistanceTo(*general) <= hitDistance) return void(general->OnDamage(0, SoldierDamage));
     if (m_forceData->IsArchers && std::exchange(isRangeFight, false))
         war.m_warScene->Arrows->SetRangedWeapon(side, Facing(), *m_forceData, Position());
     else

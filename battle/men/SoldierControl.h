@@ -28,6 +28,7 @@ public:
     float randomRunRange = 100;
 
     Ref<HumanEntity> targetEnemy;
+    std::optional<Vec3> ringPlace;     // from a target who is hemmed in
     float timeCoolDown = 0;            // seconds before a swing
     float hitDistance = 48;            // units
     int hitDistance1 = 4;              // cells
@@ -71,6 +72,7 @@ private:
     void March(float units);
     bool CloseIn(const HumanEntity& target, float units);
     bool MayFight(const HumanEntity& target) const;
+    void HemIn(const HumanEntity& target, float units);
     bool MoveTowards(Vec3 goal, float units);
     void StepEscape(float units);
 

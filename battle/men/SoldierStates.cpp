@@ -60,6 +60,7 @@ void SoldierControl::StepRun(float units) {
 
     targetEnemy = GetTargetEnemy();
     const HumanEntity* target = targetEnemy.Get();
+    if (target && ringPlace) return HemIn(*target, units);
     if (!target || Forward(side) * (target->Position().x - Position().x) >= NearUnits)
         March(units);
     else if (!CloseIn(*target, units))
@@ -96,6 +97,15 @@ bool SoldierControl::MayFight(const HumanEntity& target) const {
     const WarControl& war = WarControl::Instance();
     const float past = Forward(side) * (Position().x - target.Position().x);
     return past > 0 || (past < 0 && war.leftGeneral->DistanceTo(*war.rightGeneral) > DuelUnits);
+}
+
+// Whoever finds no room within reach waits behind those who do.
+void SoldierControl::HemIn(const HumanEntity& target, float units) {
+    const Vec3 place = target.Position() + *ringPlace;
+    const bool hasArrived = MoveTowards({std::clamp(place.x, -MarchLimitX, MarchLimitX), Position().y, place.z}, units);
+    Face(target.Position().x > Position().x ? Side::Right : Side::Left);
+    if (!hasArrived) return PlayAnimationWalk();
+    DistanceTo(target) <= hitDistance ? SetFight() : PlayAnimationWait();
 }
 
 // True when he stands on the goal.

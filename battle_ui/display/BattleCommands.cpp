@@ -31,6 +31,7 @@ enum Note { Unfolding, Menu, Charge, RideOut, Withdrawal, Magics }; // as the vi
 constexpr int MagicPointsText = 58;
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
+const std::string Later = "稍后执行";   // after the magic that is under way
 constexpr Vec3 AboveOrders{0, -121, 0}; // where a line's box leaves them in sight
 
 WarControl& War() {
@@ -49,22 +50,23 @@ bool IsFighting() {
     return War().IsFighting();
 }
 
+// An order during the last words before the fight ends them, and is the first of it.
+bool HearsOrders() {
+    return IsFighting() || War().IsOnLastWord();
+}
+
 bool StandsFast() {
-    return IsFighting() && !Own().isEscape;
+    return HearsOrders() && !Own().isEscape;
 }
 
 // Why the player's orders are not heard; empty if they are.
 std::string OutsideFight() {
-    if (IsFighting()) return "";
+    if (HearsOrders()) return "";
     return War().IsDecided() ? "胜负已分" : "尚未开战";
 }
 
-std::string Unsteady() {
-    return IsFighting() && Own().isEscape ? "正在撤退" : OutsideFight();
-}
-
 std::string Unheard() {
-    return StandsFast() && War().Phase() == WarPhase::Magic ? "施法中" : Unsteady();
+    return IsFighting() && Own().isEscape ? "正在撤退" : OutsideFight();
 }
 
 std::string NoCharge() {
@@ -84,6 +86,7 @@ bool IsSwordReady() {
 std::string NoMagic() {
     if (IsSwordReady()) return "";
     if (const std::string reason = Unheard(); !reason.empty()) return reason;
+    if (War().Phase() == WarPhase::Magic) return "施法中";
     if (War().Wise[Player].IsSealMagic) return "技能被封";
     return "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
 }
@@ -106,12 +109,16 @@ void BattleCommands::Created() {
     const auto noOrders = [] { return IsAutoFight() ? "自动作战" : Unheard(); };
     BindOrder(m_buttoMenuAll, m_notes.at(Unfolding), OutsideFight, [this] { Fold(false); });
     BindOrder(m_buttonMenu, m_notes.at(Menu), noOrders, [this] { m_menu.Switch(); });
-    const std::string charge = m_notes.at(Charge)->GetText();
+    const std::string charge = m_notes.at(Charge)->GetText(), rideOut = m_notes.at(RideOut)->GetText();
     BindOrder(
-        m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [] { War().SetArmyAssault(Player); },
-        [charge] { return LeadsBowmen(*Own().m_generalInfo) ? "停射近战" : charge; });
-    BindOrder(m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [] { War().SetGeneralAssault(Player); });
-    BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unsteady, [this] { OnButtonRetreat(); });
+        m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [this] { m_willCharge = true, GiveOrders(); },
+        [this, charge] { return m_willCharge                        ? Later
+                                : LeadsBowmen(*Own().m_generalInfo) ? "停射近战"
+                                                                    : charge; });
+    BindOrder(
+        m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [this] { m_willRideOut = true, GiveOrders(); },
+        [this, rideOut] { return m_willRideOut ? Later : rideOut; });
+    BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unheard, [this] { OnButtonRetreat(); });
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     const auto decided = [] { return War().IsDecided() ? OutsideFight() : ""; };
@@ -145,10 +152,10 @@ void BattleCommands::ShowSkills() {
         const bool bringsMen = MostSummoned(*magic) > 0;
         const auto obstacle = [cost] { return Own().m_generalInfo->CurMP() < cost ? "技力不足" : NoMagic(); };
         const auto note = [=, this] {
-            if (m_chosen == magic) return std::string("稍后施放");
+            if (m_chosen == magic) return Later;
             return bringsMen && MissingMen(*Own().m_generalInfo) == 0 ? "兵员已满" : price;
         };
-        const auto choose = [=, this] { m_chosen = magic, CastChosen(); };
+        const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
         BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
         descriptions.push_back("<color=#EBCF97>" + GetLanguageText(magic->NAME) + "</color>　" + magic->NOTE);
         ++shown;
@@ -176,7 +183,7 @@ void BattleCommands::LateStep() {
     if (m_isHeld && IsFighting()) War().SetIsPause(true);
     if (War().IsPause()) // as it is while somebody speaks
         if (const Ref<DialoguePanel> line = DialoguePanel::Instance()) line->m_root->SetPosition(AboveOrders);
-    if (!War().IsPause()) CastChosen();
+    if (!War().IsPause()) GiveOrders();
     OpenMenusInTime();
     m_menu.Step(*m_menuRoot);
     m_skillMenu.Step(*m_skillRoot);
@@ -189,10 +196,10 @@ void BattleCommands::OpenMenusInTime() {
     if (!StandsFast())
         m_menu.IsOpen = false;
     else if (!std::exchange(m_hasBegun, true))
-        m_menu.IsOpen = !IsAutoFight();
+        m_menu.OpenByItself(!IsAutoFight());
 
     const bool isReady = m_hasSkills && IsSwordReady();
-    if (std::exchange(m_wasSwordReady, isReady) != isReady) m_skillMenu.IsOpen = isReady && !IsAutoFight();
+    if (std::exchange(m_wasSwordReady, isReady) != isReady) m_skillMenu.OpenByItself(isReady && !IsAutoFight());
 }
 
 void BattleCommands::EnableButtons() {
@@ -204,10 +211,12 @@ void BattleCommands::EnableButtons() {
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
 }
 
-void BattleCommands::CastChosen() {
-    if (!m_chosen || War().Phase() == WarPhase::Magic) return;
+void BattleCommands::GiveOrders() {
+    if (War().Phase() != WarPhase::Running) return;
+    if (std::exchange(m_willCharge, false) && NoCharge().empty()) War().SetArmyAssault(Player);
+    if (std::exchange(m_willRideOut, false) && NoRideOut().empty()) War().SetGeneralAssault(Player);
     const auto magic = std::exchange(m_chosen, nullptr);
-    if (NoMagic().empty() && Own().m_generalInfo->CurMP() >= Utility::GetDataInt(magic->MP)) Cast(*magic);
+    if (magic && NoMagic().empty() && Own().m_generalInfo->CurMP() >= Utility::GetDataInt(magic->MP)) Cast(*magic);
 }
 
 void BattleCommands::Cast(const DataMagic& magic) {

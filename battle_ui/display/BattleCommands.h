@@ -35,8 +35,8 @@ private:
     // again. usualNote: what the note says otherwise; without one, what the view has.
     void BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order, Word usualNote = {});
 
-    // As soon as no other magic is under way.
-    void CastChosen();
+    // What he has told, as soon as no magic is under way.
+    void GiveOrders();
     void Cast(const DataMagic& magic);
     // The battle stands still until the player has answered or is back.
     void Hold();
@@ -56,6 +56,7 @@ private:
         Word usualNote;
     };
     std::vector<Order> m_orders;
+    bool m_willCharge = false, m_willRideOut = false;
     std::shared_ptr<DataMagic> m_chosen;
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false;

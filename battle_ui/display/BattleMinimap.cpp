@@ -11,7 +11,6 @@ namespace {
 
 constexpr Vec2 FrameReach{65, 7};           // from the middle, in the minimap's units
 constexpr float DotSize = 4, FlagSize = 22; // canvas units
-constexpr PerSide<Color> DotColor{Palette::Cinnabar, Color::Hex(0x1F6A70)};
 
 // Around where the man stands on a minimap of that size.
 Rect MarkOf(const HumanEntity& man, Vec2 map, float size) {
@@ -27,7 +26,7 @@ void BattleMinimap::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     const WarControl& war = WarControl::Instance();
     for (Side side : BothSides)
         for (Ref<SoldierControl> soldier : war.SoldiersOf(side))
-            if (soldier) canvas.Fill(MarkOf(*soldier, size, DotSize), DotColor[side]);
+            if (soldier) canvas.Fill(MarkOf(*soldier, size, DotSize), war.Liveries[side].cloth);
     for (Ref<GeneralControl> general : {war.m_aideLeft, war.m_aideRight, war.leftGeneral, war.rightGeneral})
         if (general && general->IsOnField())
             canvas.Draw(*m_flag, MarkOf(*general, size, FlagSize),

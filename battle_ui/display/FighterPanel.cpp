@@ -35,6 +35,11 @@ void FighterPanel::Show(Side side) {
     Utility::SetGeneralFace(m_face, m_general->Name);
     Utility::SetLanguageText(m_generalName, m_general->Name);
     BindClick(m_face, &FighterPanel::OnButtonFace);
+    if (m_badge) {
+        const Livery& livery = WarControl::Instance().Liveries[side];
+        m_badge->Tint = livery.cloth;
+        Ref(Text::Of(m_badge->Owner()))->Tint = livery.ink;
+    }
     ShowWiseIcons();
     LateStep();
 }

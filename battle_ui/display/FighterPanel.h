@@ -13,7 +13,7 @@ public:
     Ref<Object> m_face, m_followed, m_wiseRoot, m_wiseIcon;
     Ref<Text> m_generalName, m_textHP, m_textMP, m_strength, m_intellect, m_moral, m_soldierNum, m_textSword;
     Ref<Slider> m_sliderHP, m_sliderMP, m_sliderSword;
-    Ref<Image> m_swordBlink;
+    Ref<Image> m_swordBlink, m_badge; // the second, in his side's colours, tells whose he is
 
     void Show(Side side);
     // What his strategist's skills do, for a while.
@@ -41,3 +41,4 @@ private:
 };
 ELEMENTS(FighterPanel, m_face, m_followed, m_wiseRoot, m_wiseIcon, m_generalName, m_textHP, m_textMP, m_strength,
          m_intellect, m_moral, m_soldierNum, m_sliderHP, m_sliderMP, m_sliderSword, m_swordBlink, m_textSword)
+MAYBE(FighterPanel, m_badge)

@@ -12,7 +12,13 @@ public:
 
     bool IsMoving() const { return m_scale != float(IsOpen); }
     void Switch() {
-        if (!IsMoving()) IsOpen = !IsOpen;
+        const bool hasJustOpened = IsOpen && Time::Now(Clock::Real) - m_openedTime < SurpriseSeconds;
+        if (!IsMoving() && !hasJustOpened) IsOpen = !IsOpen;
+    }
+    // Whoever is about to open it then does not close it.
+    void OpenByItself(bool isOpen) {
+        IsOpen = isOpen;
+        m_openedTime = Time::Now(Clock::Real);
     }
     void Step(Object& root) {
         const float way = Time::Delta(Clock::Real) / Seconds;
@@ -22,7 +28,8 @@ public:
     }
 
 private:
-    static constexpr float Seconds = 0.25f;
+    static constexpr float Seconds = 0.25f, SurpriseSeconds = 1.5f;
 
+    double m_openedTime = 0; // when it last opened by itself
     float m_scale = 0;
 };

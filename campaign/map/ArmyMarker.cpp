@@ -86,7 +86,7 @@ void ArmyMarker::ShowCommander() {
     const bool isOurPicture = m_rider->Sprite && Pack::IsGamesOwn(m_rider->Sprite->Name());
     m_rider->Enabled = !general || !isOurPicture;
     if (m_rider->Enabled) return;
-    const Dress dress = LookOfGeneral(*general, Side::Left).dress;
+    const Dress dress = LookOfGeneral(*general, Side::Left, LiveryOf(*general)).dress;
     m_commander = Object::Create("Commander", Owner()).AddComponent<BodyRenderer>(dress.figure, dress.wear);
     m_commander->SortingOrder = MapView::ArmyLayer;
     const std::string* const clips[] = {&dress.idle, &dress.run, &dress.spell, &dress.run};

@@ -49,11 +49,11 @@ template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf
 // `dunmere_battles 300 wars` tests them.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     const bool canShoot = LeadsBowmen(*own.who) && own.men >= 1 && enemy.men >= 1; // the computer lets his charge
-    const float lead = 0.119f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
-                       0.014f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
-                       2.09f * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                       2.06f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
-                       LeadByTroops(own, enemy) + LeadByWalls(walls) + 1.58f * canShoot;
+    const float lead = 0.097f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
+                       0.012f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
+                       2 * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                       2.29f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
+                       LeadByTroops(own, enemy) + LeadByWalls(walls) + 1.02f * canShoot;
     return 1 / (1 + std::exp(-lead));
 }
 
@@ -89,11 +89,11 @@ void Fighter::EndBattle(float menLost, float lifeLeft) {
 // Soldiers have it over each other only.
 float LeadByTroops(const Fighter& own, const Fighter& enemy) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    return bothLead ? 0.032f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
+    return bothLead ? 0.036f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
 }
 
 float LeadByWalls(int walls) {
-    return 0.17f * walls / DefensePerPoint;
+    return 0.13f * walls / DefensePerPoint;
 }
 
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {

@@ -18,7 +18,7 @@ void ModelPicker::Show(std::optional<int> type, Handler<int> onShown) {
 void ModelPicker::ShowModel(Ref<Skeleton> figure, int type) {
     GeneralInfo sitter;
     sitter.Type = type;
-    const Dress dress = LookOfGeneral(sitter, Side::Right).dress;
+    const Dress dress = LookOfGeneral(sitter, Side::Right, LiveryOf(sitter)).dress;
     figure->Show(dress.figure, dress.wear, dress.idle);
     // A chariot stands on its horse's feet, and the car trails behind.
     constexpr float CarShare = 0.24f;

@@ -192,6 +192,12 @@ PicturePtr Picture::FromFile(std::string_view pngOrJpg, Vec2 anchor) {
     return FromBitmap(Bitmap::Decode(pngOrJpg), anchor);
 }
 
+PicturePtr Picture::Dyed(Color cloth) const {
+    Picture dyed(m_size, m_anchor, m_margins);
+    dyed.m_sheets = std::make_shared<PictureSheets>(Sheet(ToBitmap()).Dyed(cloth));
+    return std::make_shared<Picture>(std::move(dyed));
+}
+
 void Picture::Prefetch(std::vector<Vec2> shares) const {
     if (std::exchange(m_isPrefetched, true)) return;
     static const auto decoding = std::make_shared<Decoding>(); // outlives its workers

@@ -39,6 +39,9 @@ public:
     static PicturePtr FromBitmap(const Bitmap& bitmap, Vec2 anchor = {0.5f, 0.5f});
     static PicturePtr FromFile(std::string_view pngOrJpg, Vec2 anchor = {0.5f, 0.5f}); // throws like Bitmap::Decode
 
+    // As Sheet::Dyed.
+    PicturePtr Dyed(Color cloth) const;
+
     const std::string& Name() const { return m_name; } // empty unless it was found by name
     Vec2 Size() const { return m_size; }               // in units
     Vec2 Anchor() const { return m_anchor; }           // in units from the lower left corner

@@ -128,6 +128,24 @@ Sheet Sheet::Greyed() const {
     return grey;
 }
 
+Sheet Sheet::Dyed(Color cloth) const {
+    constexpr float Teal[] = {0x1F, 0x6A, 0x70}, Lead = Teal[1] - Teal[0]; // of green and blue over red
+    constexpr float LeastShare = 0.08f, FullShare = 0.25f;                 // of that in the brightness; steel has less
+    const float way[] = {cloth.r * 255 - Teal[0], cloth.g * 255 - Teal[1], cloth.b * 255 - Teal[2]};
+    Sheet dyed = Cut(Box());
+    for (Pixel *pixel = dyed.Row(0), *end = dyed.Row(Height()); pixel != end; ++pixel) {
+        const float alpha = *pixel >> 24,
+                    parts[] = {float(*pixel >> 16 & 255), float(*pixel >> 8 & 255), float(*pixel & 255)};
+        const float lead = std::min(parts[1], parts[2]) - parts[0];
+        if (lead <= LeastShare * parts[2]) continue;
+        const float share = std::min(1.0f, (lead / parts[2] - LeastShare) / (FullShare - LeastShare)) * lead / Lead;
+        Pixel mixed = *pixel >> 24;
+        for (int i : {0, 1, 2}) mixed = mixed << 8 | Pixel(std::clamp(parts[i] + share * way[i], 0.0f, alpha));
+        *pixel = mixed;
+    }
+    return dyed;
+}
+
 Sheet Sheet::Cut(PixelBox box) const {
     Sheet cut(box.Width(), box.Height());
     cut.Paste(*this, -box.left, -box.top);

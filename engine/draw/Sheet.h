@@ -48,6 +48,8 @@ public:
     // Each new pixel is the mean of what it covers.
     Sheet Resized(int width, int height) const;
     Sheet Greyed() const;
+    // Teal cloth gets this colour instead, with its light and shade. What is not teal stays.
+    Sheet Dyed(Color cloth) const;
     // What lies outside this sheet is clear.
     Sheet Cut(PixelBox box) const;
     void Paste(const Sheet& other, int left, int top);

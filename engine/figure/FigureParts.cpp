@@ -38,7 +38,8 @@ FigureParts::FigureParts() : m_atlas(Picture::Find(AtlasName)) {
         const auto whole = [&](int i) { return ParseNumber<std::uint16_t>(cells[i]).value_or(0); };
         const auto real = [&](int i) { return ParseNumber<float>(cells[i]).value_or(0); };
         const PixelBox source{whole(1), whole(2), whole(1) + whole(3), whole(2) + whole(4)};
-        if (!source.IsEmpty()) m_parts[cells[0]] = {source, {real(5), real(6)}, {}};
+        if (!source.IsEmpty())
+            m_parts[cells[0]] = {source, {real(5), real(6)}, {}, cells[0].find('/') != std::string::npos};
     }
 }
 

@@ -13,6 +13,7 @@ public:
         PixelBox source; // in the atlas
         Vec2 corner;     // from its joint
         Packed<Pixel> pixels;
+        bool isSided = false; // dyed for a side
     };
 
     // The same until the Resources change. Throws when the atlas or its table is missing.

@@ -26,7 +26,7 @@ template<class T> int NearestOf(const std::vector<std::optional<T>>& list, int w
 struct Dress {
     std::vector<std::string> skins;
     std::map<std::string, std::string> parts; // by slot
-    std::string side;
+    std::string side, cloth;
 };
 
 // Of the skins, later ones win.
@@ -34,6 +34,10 @@ Dress PutOn(const Figure& figure, std::string_view wear) {
     Dress dress;
     for (const Figure::Slot& slot : figure.slots) dress.parts[slot.name] = slot.part;
     for (std::string& name : SplitTrimmed(wear, ',')) {
+        if (name.starts_with('#')) {
+            dress.cloth = name;
+            continue;
+        }
         const bool isOptional = name.ends_with('?');
         if (isOptional) name.pop_back();
         const auto skin = figure.skins.find(name);
@@ -64,7 +68,7 @@ Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::st
     Dress dress = PutOn(figure, wear);
     m_skins = std::move(dress.skins);
     const auto need = [&](const std::string& name, const Figure::Slot& slot) {
-        FigurePart* part = m_wardrobe->FindPart(name, slot.size, dress.side);
+        FigurePart* part = m_wardrobe->FindPart(name, slot.size, dress.side, dress.cloth);
         if (!part && name != "-") Log::Warning(fmt::format("figures/atlas has no part \"{}\"", name));
         return part;
     };
@@ -75,7 +79,8 @@ Outfit::Outfit(std::shared_ptr<Wardrobe> wardrobe, const Figure& figure, std::st
             m_changes.push_back(need(name, slot));
             continue;
         }
-        FigurePart* sister = m_wardrobe->FindPart(dress.parts[slot.name] + name.substr(1), slot.size, dress.side);
+        FigurePart* sister =
+            m_wardrobe->FindPart(dress.parts[slot.name] + name.substr(1), slot.size, dress.side, dress.cloth);
         m_changes.push_back(sister ? sister : m_worn[index]);
     }
 }

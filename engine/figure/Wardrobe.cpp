@@ -40,15 +40,17 @@ const Figure& Wardrobe::FigureNamed(std::string_view name) {
     return (found != m_figures->end() ? found : m_figures->emplace(name, Figure::Read(name)).first)->second;
 }
 
-FigurePart* Wardrobe::FindPart(const std::string& part, float size, const std::string& side) {
+FigurePart* Wardrobe::FindPart(const std::string& part, float size, const std::string& side, const std::string& cloth) {
     const FigureParts::Part* found = m_parts->Find(size == 1 ? part : fmt::format("{}*{:g}", part, size), side);
     if (!found) return nullptr;
-    std::unique_ptr<FigurePart>& worn = m_worn[found];
+    const std::optional<Color> dye = found->isSided ? Color::Parse(cloth) : std::nullopt;
+    std::unique_ptr<FigurePart>& worn = m_worn[{found, dye ? cloth : ""}];
     if (worn) return worn.get();
     const PixelBox rimmed{-RimPixels, -RimPixels, found->source.Width() + RimPixels,
                           found->source.Height() + RimPixels};
+    const Sheet picture = m_parts->PictureOf(*found).Cut(rimmed);
     worn.reset(new FigurePart{Affine::Move(found->corner).Bounds(rimmed.ToRect()),
-                              PictureSheets(m_parts->PictureOf(*found).Cut(rimmed))});
+                              PictureSheets(dye ? picture.Dyed(*dye) : picture.Shared())});
     return worn.get();
 }
 

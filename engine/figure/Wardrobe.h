@@ -20,7 +20,8 @@ public:
 
     const Figure& FigureNamed(std::string_view name); // throws like Figure::Read
     // part: with its dye, "h_body@black". None if the atlas lacks it.
-    FigurePart* FindPart(const std::string& part, float size, const std::string& side);
+    // cloth: "#rrggbb" in place of the side's blue, or nothing.
+    FigurePart* FindPart(const std::string& part, float size, const std::string& side, const std::string& cloth);
 
     std::map<std::string, std::weak_ptr<Outfit>> Outfits; // by figure and dress
 
@@ -46,5 +47,5 @@ private:
     int m_turnsToBake = 0;
     std::shared_ptr<Figures> m_figures = KnownFigures();
     std::shared_ptr<FigureParts> m_parts = FigureParts::Current();
-    std::map<const FigureParts::Part*, std::unique_ptr<FigurePart>> m_worn;
+    std::map<std::pair<const FigureParts::Part*, std::string>, std::unique_ptr<FigurePart>> m_worn; // with its cloth
 };

@@ -4,6 +4,7 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Summons.h"
 #include "core/Random.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/view/Elements.h"
 #include "magic/MagicItemBase.h"
 #include "world/GeneralInfo.h"
@@ -14,19 +15,21 @@ class Summons : public MagicItemBase {
 protected:
     explicit Summons(Clip cover) : m_cover(std::move(cover)) {}
 
-    Clips Shown() const override { return {m_cover, Standard(Side::Left), Standard(Side::Right)}; }
+    Clips Shown() const override { return {m_cover, m_standard}; }
 
     Job Summon(Side end) {
         const Soldiers fresh = CreateSoldiers(end);
+        if (fresh.empty()) co_return co_await WaitReal(1); // the ranks are full, and there is nobody to look at
         const Pieces covers = Hide(fresh);
         co_await WaitReal(0.3f);
         Reveal(covers);
         co_await Glide({Forward(end) * -940.0f, 0, -180});
-        for (size_t i = 2; i < fresh.size(); i += 13)
-            if (fresh[i])
-                Loop(Standard(OwnSide), fresh[i]->Position())
-                    .Grow({0.4f, 0, 0.4f}, {0.4f, 0.4f, 0.4f}, 0.3f)
-                    .FadeAway(2);
+        for (size_t i = 2; i < fresh.size(); i += 13) {
+            if (!fresh[i]) continue;
+            Piece& standard = Loop(m_standard, fresh[i]->Position());
+            standard.Sprite->Tint = WarControl::Instance().Liveries[OwnSide].cloth;
+            standard.Grow({0.4f, 0, 0.4f}, {0.4f, 0.4f, 0.4f}, 0.3f).FadeAway(2);
+        }
         for (Ref<SoldierControl> soldier : fresh)
             if (soldier && Caster().GetArmyAssaultFlag()) soldier->SetRun();
         co_await WaitReal(0.5f);
@@ -35,10 +38,6 @@ protected:
     }
 
 private:
-    static Clip Standard(Side side) {
-        return {side == Side::Left ? "/Effects/standard-left" : "/Effects/standard-right", "#2,1,2,3,4,5,6"};
-    }
-
     Pieces Hide(const Soldiers& fresh) {
         Random& looks = Random::Looks();
         Pieces covers;
@@ -54,7 +53,7 @@ private:
             covers[i]->Slide(covers[i]->Position() + Vec3{i % 2 ? 45.0f : -45.0f, 0, 0}, 0.9f).FadeAway(0.9f);
     }
 
-    const Clip m_cover;
+    const Clip m_cover, m_standard{"/Effects/standard", "#2,1,2,3,4,5,6"};
 
     Soldiers CreateSoldiers(Side end) {
         WarControl& war = WarControl::Instance();

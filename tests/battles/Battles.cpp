@@ -13,6 +13,7 @@
 #include "core/SoundController.h"
 #include "core/pack/Pack.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "engine/Clock.h"
 #include "engine/Frame.h"
 #include "engine/Strings.h"
 #include "engine/Workers.h"
@@ -105,17 +106,19 @@ float Fight(const BattleSetUp& setUp, const std::function<void()>& watch = {}) {
     const WarControl& war = WarControl::Instance();
     BeginBattle(setUp);
     SkipOpening();
+    const double start = Time::Now(Clock::Game);
     for (int steps = 0; watch && war.IsFighting() && steps * Frame::StepSeconds < LimitSeconds; ++steps) {
         StepBattle();
         watch();
     }
+    const float watched = Time::Now(Clock::Game) - start;
     const std::optional<float> seconds = FightToTheEnd(LimitSeconds);
     if (!seconds) Fault("it does not end, in " + war.state());
     WarControl::Instance().UnInitialize();
     for (const GeneralInfo& general : before)
         CheckUnchanged(general, General(general.Name),
                        {"CurHP", "CurMP", "SoldierCur", "KnightCur", "Morale", "Spirit", "Loyal", "Tired", "IsActive"});
-    return seconds.value_or(LimitSeconds);
+    return watched + seconds.value_or(LimitSeconds);
 }
 
 Names Fighters() {
@@ -159,10 +162,38 @@ void PrintLengths(std::vector<float> seconds) {
                seconds.size(), at(50), at(10), at(90), 100 * usual / seconds.size(), at(100));
 }
 
+// Seconds from the fall of one side's last man to the end, while the other still has some.
+class LoneGenerals {
+public:
+    void Watch() {
+        const WarControl& war = WarControl::Instance();
+        m_now = Time::Now(Clock::Game);
+        if (!m_since && war.leftSoliders.empty() != war.rightSoliders.empty()) m_since = m_now;
+    }
+    void EndBattle() {
+        if (m_since) m_seconds.push_back(float(m_now - *m_since));
+        m_since.reset();
+    }
+    void Print() {
+        if (m_seconds.empty()) return;
+        std::ranges::sort(m_seconds);
+        const auto at = [&](int percent) { return m_seconds[(m_seconds.size() - 1) * percent / 100]; };
+        fmt::print(
+            "{} generals stood alone: median {:.0f} s to the end, nine in ten within {:.0f} s, the longest {:.0f} s\n",
+            m_seconds.size(), at(50), at(90), at(100));
+    }
+
+private:
+    std::optional<double> m_since;
+    double m_now = 0;
+    std::vector<float> m_seconds;
+};
+
 void RandomPairs(int count, bool areDuels) {
     const Names fighters = Fighters(), formations = DataManager::GetBattleList();
     CityInfo& place = *DataManager::Instance().Citys.begin()->second;
     std::vector<float> lengths;
+    LoneGenerals alone;
     using Tally = std::array<int, 2>; // battles, and those won
     std::map<int, Tally> byGap;       // in the field, by the stronger, from this gap in strength on
     Foretellings foretellings;
@@ -183,7 +214,8 @@ void RandomPairs(int count, bool areDuels) {
         const GeneralInfo& own = General(setUp.right);
         const int chance = ChanceToWin(own, General(setUp.left), -place.Defense), men = own.Men();
         const int price = PriceOfVictory(own, General(setUp.left));
-        lengths.push_back(Fight(setUp));
+        lengths.push_back(Fight(setUp, [&] { alone.Watch(); }));
+        alone.EndBattle();
         const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
         foretellings.Note(chance, hasWon, price, men - own.Men());
         if (gap == 0 || !setUp.city.empty()) continue;
@@ -191,6 +223,7 @@ void RandomPairs(int count, bool areDuels) {
         ++tally[0], tally[1] += hasWon == (lead > 0);
     }
     PrintLengths(lengths);
+    alone.Print();
     for (const auto& [gap, tally] : byGap)
         fmt::print("gap in strength from {:2}: the stronger wins {:3} % of {}\n", gap, 100 * tally[1] / tally[0],
                    tally[0]);

@@ -80,7 +80,7 @@ war.pictures("display")
 play.tap(hud("Skill1"))
 play.wait(0.5)
 assert(play.sees("技力:") and war.phase() == "Magic" and control.m_rightGeneralSword < 10)
-assert(play.can_tap("撤退") and not play.can_tap("武将突击") and not play.can_tap("技能") and play.sees("施法中"))
+assert(play.can_tap("撤退") and play.can_tap("武将突击") and not play.can_tap("技能") and play.sees("施法中"))
 play.shot("war-magic")
 resume()
 play.wait_for(function() return own.CurMP == 0 end)
@@ -112,6 +112,14 @@ war.listenUntil(function() return play.sees("我军落败") end, 60)
 play.shot("war-lost")
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 assert(control.WarResult == 2 and control.IsEscape and not play.element("BattleFightPanel"))
+
+-- One tap both ends the last words before a fight and gives its first order.
+play.battle("司马错", "白起", "Grass", 60)
+play.wait_for(function() return play.can_tap("武将突击") end, 20)
+play.tap("武将突击")
+assert(war.phase() == "Running" and control.rightGeneral.isRunning)
+control:OnWarResult(1, false)
+war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 
 -- What else scripts may do with the strategists.
 assert(Wise021(2, 3).IsSuccess and wise.IsAddExpRight and wise.ExpLevelRight == 3)

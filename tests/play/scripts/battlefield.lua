@@ -19,7 +19,7 @@ for _, match in ipairs {
     shot("1-sweep")
     play.wait_for(phase("Running"), 20)
     war.m_camearFollow = 0
-    play.wait_for(function() return war.leftGeneral.armyAssaultFlag and war.rightGeneral.armyAssaultFlag end, 60)
+    play.wait_for(function() return war.leftGeneral.armyAssaultFlag end, 60) -- bowmen on the right may never charge
     play.wait(1)
     shot("2-charge")
     play.wait_for(function() return war.leftSoliders.Count + war.rightSoliders.Count < 105 end, 60)

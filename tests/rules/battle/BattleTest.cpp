@@ -275,6 +275,22 @@ TEST_F(Battle, ACrowdWearsDownAGeneralWhoCameAlone) {
     EXPECT_EQ(lossAmong(15, 1), 0);
 }
 
+TEST_F(Battle, MenCloseInAroundAGeneralWhoIsAloneAndAllStrikeHim) {
+    MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "戈");
+    General(Enemy).SetSoldierCur(0), General(Own).SetSoldierCur(20);
+    Begin();
+    war.SetArmyAssault(Side::Right);
+    const auto strikers = [&] {
+        return std::ranges::count_if(war.rightSoliders, [&](Ref<SoldierControl> man) {
+            return man->State() == ManState::Attack && man->locationY != war.leftGeneral->locationY &&
+                   man->DistanceTo(*war.leftGeneral) <= man->hitDistance;
+        });
+    };
+    EXPECT_TRUE(StepUntil([&] { return strikers() >= 4; }, 30));
+    EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 15));
+    EXPECT_GT(General(Own).Men(), 8);
+}
+
 TEST_F(Battle, WhoHasLostHisMenDoesNotOutliveThemLongInACrowd) {
     Game().IsSeckill = false;
     MakeTwin(General(Enemy), 60, "戈"), MakeTwin(General(Own), 85, "射");
@@ -282,7 +298,7 @@ TEST_F(Battle, WhoHasLostHisMenDoesNotOutliveThemLongInACrowd) {
     Begin();
     war.SetArmyAssault(Side::Right);
     ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() == 0; }));
-    EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 35));
+    EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 20));
     EXPECT_GT(General(Own).Men(), 30);
 }
 

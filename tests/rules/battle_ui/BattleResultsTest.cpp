@@ -205,7 +205,7 @@ TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
         {"even if nobody is fit",
          [] {
              for (const char* name : {"Wang", "Li", "Meng"}) General(name).SetCurHP(30);
-             General("Li").SetCurHP(60);
+             General("Li").SetCurHP(80);
          },
          "Li"},
     };

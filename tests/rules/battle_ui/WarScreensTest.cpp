@@ -1,6 +1,7 @@
 #include "app/Ports.h"
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
+#include "battle/men/GeneralControl.h"
 #include "battle/rules/Duels.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/select/BattleSelectPanel_New.h"
@@ -111,12 +112,24 @@ TEST_F(WarScreens, AMagicChosenWhileTheEnemyCastsFollowsHis) {
     PlaySeconds(0.1f);
     Tap("BattleFightPanel/Skill1");
     Play();
-    EXPECT_TRUE(Sees("稍后施放"));
+    EXPECT_TRUE(Sees("稍后执行"));
     EXPECT_EQ(MagicControl::Instance().m_side, Side::Left);
     PlaySeconds(5);
     EXPECT_EQ(MagicControl::Instance().m_side, Side::Right);
     EXPECT_LT(war.m_rightGeneralSword, 100);
-    EXPECT_FALSE(Sees("稍后施放"));
+    EXPECT_FALSE(Sees("稍后执行"));
+}
+
+TEST_F(WarScreens, AnOrderGivenDuringAMagicFollowsIt) {
+    Fight();
+    MagicControl::Instance().SetMagic("32", Side::Left);
+    PlaySeconds(0.1f);
+    Tap("武将突击");
+    Play();
+    EXPECT_TRUE(Sees("稍后执行"));
+    EXPECT_FALSE(war.rightGeneral->isRunning);
+    PlaySeconds(5);
+    EXPECT_TRUE(war.rightGeneral->isRunning);
 }
 
 TEST_F(WarScreens, TheQuestionOfRetreatHoldsTheBattleWhenAMagicEndsBeneathIt) {

@@ -128,6 +128,17 @@ TEST(Bitmap, ClearPixelsDoNotDarkenTheirNeighboursWhenResized) {
     EXPECT_THAT(Quarters(2, 2).Resized(9, 9).At(8, 0), IsColor(0x00FF00));
 }
 
+TEST(Sheet, DyesClothAndLeavesSteelAndSkin) {
+    const struct {
+        unsigned before, after;
+    } cases[] = {{0x1F6A70, 0xB72C1B}, {0x12424C, 0x741A16}, {0x4FA39A, 0xE76545}, // plain, in the shade, in the light
+                 {0x9AA2A8, 0x9AA2A8}, {0xD9A27C, 0xD9A27C}, {0x000000, 0x000000}};
+    for (const auto& [before, after] : cases) {
+        const Sheet cloth(Bitmap(1, 1, Color::Hex(before)));
+        EXPECT_THAT(cloth.Dyed(Color::Hex(0xB72C1B)).ToBitmap().At(0, 0), IsColor(after));
+    }
+}
+
 TEST(Picture, IsMeasuredWithoutDecodingAndDecodedOnceBesideTheMainThread) {
     std::atomic<int> reads = 0;
     std::thread::id reader;
