@@ -137,9 +137,9 @@ SCRIPT_MORE(WorldMapControl) {
     });
     script.Add("SetWarDialogue", SetWarDialogue);
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
-    // In percent, that the player's generals hold the place, if the attackers bring so much of their men.
-    script.Add("ChanceToHold", [](std::string city, Names defenders, Names attackers, int menPercent) {
-        return ChanceForPlayer(defenders, attackers, City(city).Defense, menPercent);
+    // In percent. walls: defence of his place, less that of the enemies', who bring so much of their men.
+    script.Add("ChanceForPlayer", [](Names own, Names enemies, int walls, int menPercent) {
+        return ChanceForPlayer(own, enemies, walls, menPercent);
     });
     script.Add("CheckIsKingOver", CheckIsKingOver);
     script.Add("SetKingOver", SetKingOver);

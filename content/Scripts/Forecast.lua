@@ -32,10 +32,14 @@ local function namesOf(fighters)
   return names
 end
 
--- In percent, that the player's defenders hold the place if the attackers bring so much of their men: he meets them in
--- battles, not in the duels of other kings.
+-- Two of the player's chances, in percent: he meets others in battles, not in the duels of computer kings. Attackers may
+-- bring only so much of their men.
 function Forecast.PlayerHolds(place, defenders, attackers, menPercent)
-  return WorldMapControl.ChanceToHold(place.name, namesOf(defenders), namesOf(attackers), menPercent)
+  return WorldMapControl.ChanceForPlayer(namesOf(defenders), namesOf(attackers), place.record.Defense, menPercent)
+end
+
+function Forecast.PlayerTakes(place, attackers, defenders)
+  return WorldMapControl.ChanceForPlayer(namesOf(attackers), namesOf(defenders), -place.record.Defense, 100)
 end
 
 function Forecast.Power(fighters)

@@ -333,6 +333,10 @@ local function textOf(tip)
   return Realm.Line(tip.key, #tip.names > most and names .. "等" .. #tip.names .. "处" or names, tip.by)
 end
 
+local function months() return 12 * game.YearsPlayed + game.CurrentMonth end
+
+local function isStale(tip) return tip.isPast and tip.isPast() or months() - tip.since > Rules.News.TipMonths end
+
 local function readingSeconds(line)
   local bytesOfLetter = 3
   return Rules.News.TipSeconds + #line / bytesOfLetter / Rules.News.LettersASecond
@@ -352,7 +356,7 @@ local function showNextTip()
   if WorldMapControl.Instance.IsPause then return later(TipSlideSeconds, showNextTip) end
   shown = table.remove(tips, 1)
   shown.isRead = false
-  local line = (not shown.isPast or not shown.isPast()) and textOf(shown) or ""
+  local line = not isStale(shown) and textOf(shown) or ""
   if line == "" then return showNextTip() end -- a MOD may lack the words, too
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
@@ -368,6 +372,7 @@ end
 
 -- A frame later, so that what happens at once is told in one line.
 local function queue(tip, place)
+  tip.since = months()
   table.insert(tips, place or #tips + 1, tip)
   if #tips > 1 or shown then return end
   TimerManager.Yield(1, function()
@@ -383,11 +388,13 @@ end
 
 -- Before whatever else waits.
 function News.TellNext(line)
-  if line ~= "" then queue({ line = line }, 1) end
+  local place = 1
+  while tips[place] and tips[place].isUrgent do place = place + 1 end
+  if line ~= "" then queue({ line = line, isUrgent = true }, place) end
 end
 
--- What the program tells without stopping the map.
-function News.TellInPassing(line) News.ShowTips({ line }) end
+-- What the program tells without stopping the map: the player's own wars.
+function News.TellInPassing(line) News.TellNext(line) end
 
 -- `name` joins what is still to be told in the same words.
 function News.GatherTip(key, name, by)
@@ -400,7 +407,7 @@ end
 -- Nothing else is as urgent. `isPast` tells when it needn't be shown again.
 local function showAtOnce(line, isPast)
   if shown and not shown.isRead then table.insert(tips, 1, shown) end
-  table.insert(tips, 1, { line = line, isPast = isPast })
+  table.insert(tips, 1, { line = line, isPast = isPast, since = months() })
   FloatTipsControl.DestroyView()
   showNextTip()
   SoundController.PlaySound("M002SND03")

@@ -97,6 +97,7 @@ Rules.Player = {
   HoldsAtLeast = 25,
   Misjudged = { from = -20, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
   TurnBackAbove = 90, -- on their way, when he has strengthened the place
+  Takes = { 60, 50, 40 }, -- his chance in percent to take a place from which on neighbours send it relief
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
   PlacesWhenFeared = 7, -- ... or for so many once all fear him ...
@@ -291,6 +292,7 @@ Rules.News = {
   SparePlaces = 11, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
   TipNames = 5, -- at most, in one line at the top of the map
+  TipMonths = 1, -- after which a line that still waits is no news any more
   TipSeconds = 2, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it
 }

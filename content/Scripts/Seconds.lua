@@ -82,11 +82,16 @@ local function wouldFall(survey, goal, kingName, caution, relief)
   return Forecast.Needed(survey:ArmiesBound(goal, kingName), survey:Defenders(goal, relief), caution) ~= nil
 end
 
-local function isHopeless(survey, playersPlace, kingName)
+local function attackersOf(survey, goal, kingName)
   local attackers = {}
-  for _, army in ipairs(survey:ArmiesBound(playersPlace, kingName)) do
+  for _, army in ipairs(survey:ArmiesBound(goal, kingName)) do
     for _, fighter in ipairs(army) do attackers[#attackers + 1] = fighter end
   end
+  return attackers
+end
+
+local function isHopeless(survey, playersPlace, kingName)
+  local attackers = attackersOf(survey, playersPlace, kingName)
   return Forecast.PlayerHolds(playersPlace, survey:Defenders(playersPlace), attackers, 100) > Rules.Player.TurnBackAbove
 end
 
@@ -102,14 +107,30 @@ local function findWayBack(survey, column, goal)
   return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution) and home or nil
 end
 
+-- Against the player a place is only to have a chance.
+local function needsRelief(survey, goal, kingName, relief)
+  if kingName ~= game.CurrentKing then return wouldFall(survey, goal, kingName, Rules.March.ReliefCaution, relief) end
+  local chance = Forecast.PlayerTakes(goal, attackersOf(survey, goal, kingName), survey:Defenders(goal, relief))
+  return chance > Realm.ByDifficulty(Rules.Player.Takes)
+end
+
+-- The player meets no more of them than that takes, and hears of it while he can still turn back.
+local function relieveFromPlayer(survey, relief, place, goal)
+  local count = 1
+  while needsRelief(survey, goal, game.CurrentKing, Realm.First(relief, count)) do count = count + 1 end
+  News.TellNext(Realm.Line("Relief", place.name, count, goal.name))
+  return Realm.First(relief, count)
+end
+
 local function relieve(survey, column, goal)
-  local caution, spot = Rules.March.ReliefCaution, goal.record.Pos
-  if not wouldFall(survey, goal, column.king, caution) then return end
+  if not needsRelief(survey, goal, column.king) then return end
+  local spot = goal.record.Pos
   local distance = (column.army.Position - spot).Length
   for _, place in ipairs(survey:Neighbours(goal)) do
     if place.king == goal.king and (place.record.Pos - spot).Length < distance then
       local relief = survey:Spares(place, nil, Rules.March.Generals)
-      if #relief > 0 and not wouldFall(survey, goal, column.king, caution, relief) then
+      if #relief > 0 and not needsRelief(survey, goal, column.king, relief) then
+        if column.king == game.CurrentKing then relief = relieveFromPlayer(survey, relief, place, goal) end
         return survey:Send(relief, place, goal)
       end
     end

@@ -113,11 +113,15 @@ TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
 TEST_F(ScriptedRules, ANeighbourRelievesAPlaceOnlyWhenThatHelps) {
     const std::string goal = "雍";
     const ArmyPtr army = Send(OfficerOf(Zhao).Name, goal);
-    General(army->Major).Strength = 5000;
+    const auto strengthen = [](GeneralInfo& general, int figure) {
+        general.Strength = general.BaseHP = general.SoldierMax = figure;
+        general.SetCurHP(figure), general.SetSoldierCur(figure);
+    };
+    strengthen(General(army->Major), 5000);
     Second();
     EXPECT_EQ(Game().DataManager.Armys.size(), 1u);
 
-    General("白起").Strength = 9000;
+    strengthen(General("白起"), 90000);
     Second(), Second();
     ASSERT_EQ(Game().DataManager.Armys.size(), 2u);
     const ArmyInfo& relief = *Game().DataManager.Armys.back();
