@@ -97,7 +97,10 @@ play.wait(1)
 assert(not play.element("DialoguePanel"))
 tap("取消")
 hear("等去岁大熟", "rivals-news")
-play.wait_for("遣使来聘")
+play.wait_for(function() -- after the year's advice, if there is any
+  if not play.sees("遣使来聘") and play.element("DialoguePanel") then play.key("Escape") end
+  return play.sees("遣使来聘")
+end)
 play.wait(0.6)
 play.shot("rivals-offer")
 tap("结盟")
