@@ -128,7 +128,7 @@ function News.Half()
   local held, all = Realm.PlayerPlaces(), data.Citys.Count
   local missing = math.ceil(all / Rules.Submission.Parts) - held
   if missing <= 0 then
-    News.Add("Half", Rules.Submission.TimesLarger)
+    News.Add("Half", math.floor(held / Rules.Submission.TimesLarger))
   elseif held * Rules.News.HalfFrom >= all then
     News.Add("NearHalf", missing)
   end
@@ -547,6 +547,6 @@ function News.WatchLand()
   elseif land and before and land <= spared and before > spared then
     WorldMapControl.AddNews(Realm.Line("SeatInDanger"))
   elseif land and before and game.FuBenID == 0 and land >= half and before < half then
-    WorldMapControl.AddNews(Realm.Line("Half", Rules.Submission.TimesLarger))
+    WorldMapControl.AddNews(Realm.Line("Half", math.floor(land / Rules.Submission.TimesLarger)))
   end
 end
