@@ -9,7 +9,7 @@ Rules.Recovery = { -- each second, in a place
   Rest = 1, -- off Tired
   Morale = 1, -- gained ...
   MoraleBelow = 80, -- ... while it is below this
-  Men = 5, -- that a general takes from the reservists
+  Men = 2, -- that a general takes from the reservists
 }
 
 Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
@@ -91,13 +91,13 @@ Rules.Player = {
   SpreadMonths = 3, -- ... and over so many more that year's armies do, one after another
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
-  Bold = { 20, 50, 80 }, -- chance that a council may attack him, unless all fear him
-  Holds = { 65, 55, 45 }, -- his chance in percent against an army that comes, which brings no man more ...
+  Bold = { 20, 60, 80 }, -- chance that a council may attack him, unless all fear him
+  Holds = { 70, 60, 45 }, -- his chance in percent against an army that comes, which brings no man more ...
   FearForPlace = { 0, 1, 1 }, -- ... less this for each place beyond those from which on all fear him ...
   HoldsAtLeast = 25,
   Misjudged = { from = -20, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
   TurnBackAbove = 90, -- on their way, when he has strengthened the place
-  Takes = { 60, 50, 40 }, -- his chance in percent to take a place from which on neighbours send it relief
+  Takes = { 65, 60, 45 }, -- his chance in percent to take a place from which on neighbours send it relief
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 8, -- ... plus 1 for so many of his places ...
   PlacesWhenFeared = 7, -- ... or for so many once all fear him ...
