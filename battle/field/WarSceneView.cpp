@@ -292,6 +292,7 @@ void WarSceneView::ShowTread(Vec3 place, bool isMounted) {
 }
 
 void WarSceneView::ShowSeckill(Vec3 place) {
+    m_wounds->AddKill(place + Vec3{0, 110, 0});
     AddCircle(place);
     TimerManager::Instance().WaitForSeconds(0.2f, {this, [this, place] { AddCircle(place); }});
 }
