@@ -72,7 +72,7 @@ roads.drag(518, 880, 470, 890)
 -- A road and a city go.
 roads.tap(1017, 844)
 play.tap("删除道路")
-workshop.pick("Sequece 67. 从 新郑 到 陈")
+workshop.pick("Sequece 68. 从 新郑 到 陈")
 play.wait_for("确定要删除")
 play.wait(0.4)
 play.shot("roads-delete")

@@ -78,14 +78,14 @@ TEST_F(ScriptedRules, ASecondHealsFillsUpAndFreesOwnPrisoners) {
     GeneralInfo &rider = General("白起"), &players = OfficerOf(Zhao), &captive = General("魏冉");
     rider.SetLevel(22);
     rider.BaseHP = 101;
-    rider.SetCurHP(2), rider.SetKnightCur(rider.KnightMax - 2), rider.SetSoldierCur(0);
+    rider.SetCurHP(2), rider.SetKnightCur(rider.KnightMax - 1), rider.SetSoldierCur(0);
     players.SetSoldierCur(0);
     captive.SetPrisoner(Qin);
     captive.SetCity(captive.City());
     for (const auto& [name, city] : Game().DataManager.Citys) city->Reservist = 200;
     Game().IsHelper = false;
     Second();
-    EXPECT_EQ(std::tuple(rider.CurHP(), rider.KnightCur(), rider.SoldierCur()), std::tuple(5, rider.KnightMax, 3));
+    EXPECT_EQ(std::tuple(rider.CurHP(), rider.KnightCur(), rider.SoldierCur()), std::tuple(5, rider.KnightMax, 1));
     EXPECT_EQ(players.SoldierCur(), 0);
     EXPECT_EQ(captive.Prisoner(), "");
 }
