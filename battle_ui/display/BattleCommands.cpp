@@ -112,17 +112,15 @@ void BattleCommands::Created() {
     BindOrder(m_buttoMenuAll, m_notes.at(Unfolding), OutsideFight, [this] { Fold(false); });
     BindOrder(m_buttonMenu, m_notes.at(Menu), noOrders, [this] { m_menu.Switch(); });
     const std::string charge = m_notes.at(Charge)->GetText(), rideOut = m_notes.at(RideOut)->GetText();
-    const auto toCharge = BindOrder(
+    BindOrder(
         m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [this] { m_willCharge = true, GiveOrders(); },
         [this, charge] { return m_willCharge                        ? Later
                                 : LeadsBowmen(*Own().m_generalInfo) ? "停射近战"
                                                                     : charge; });
-    const auto toRideOut = BindOrder(
+    BindOrder(
         m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [this] { m_willRideOut = true, GiveOrders(); },
         [this, rideOut] { return m_willRideOut ? Later : rideOut; });
-    const auto toRetreat = BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unheard, [this] { OnButtonRetreat(); });
-    for (const auto& [key, press] : {std::pair(Key('1'), toCharge), {Key('2'), toRideOut}, {Key('3'), toRetreat}})
-        BindOrderKey(key, m_menu, press);
+    BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unheard, [this] { OnButtonRetreat(); });
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     const auto decided = [] { return War().IsDecided() ? OutsideFight() : ""; };
@@ -145,14 +143,6 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     return press;
 }
 
-void BattleCommands::BindOrderKey(Key key, ScaleMenu& menu, std::function<void()> press) {
-    BindKey(key, [&menu, press] {
-        if (!menu.IsOpen && IsAutoFight()) return;
-        menu.OpenByItself(true);
-        press();
-    });
-}
-
 // The menu keeps to the right, and is as wide as his magics need.
 void BattleCommands::ShowSkills() {
     size_t shown = 0;
@@ -172,7 +162,12 @@ void BattleCommands::ShowSkills() {
         };
         const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
         const auto press = BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
-        BindOrderKey(SkillKeys[shown], m_skillMenu, press);
+        // A moment's chance: its key works while the menu is closed, too, and opens that to show what comes of it.
+        BindKey(SkillKeys[shown], [this, press] {
+            if (!m_skillMenu.IsOpen && IsAutoFight()) return;
+            m_skillMenu.OpenByItself(true);
+            press();
+        });
         // Its note tells where it falls.
         for (const char* middle : {"敌阵", "敌军中央"})
             m_strikesMiddle |= magic->NOTE.find(middle) != std::string::npos;

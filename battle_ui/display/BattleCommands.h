@@ -36,8 +36,6 @@ private:
     // again. usualNote: what the note says otherwise; without one, what the view has. Answers what a press does.
     std::function<void()> BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order,
                                     Word usualNote = {});
-    // The key on its cap works while the menu is closed, too, and opens that to show what comes of it.
-    void BindOrderKey(Key key, ScaleMenu& menu, std::function<void()> press);
 
     // What he has told, as soon as no magic is under way.
     void GiveOrders();
