@@ -17,12 +17,12 @@ namespace {
 
 constexpr int RowStep = 44;
 
-// Who has no title yet counts; the others could only change theirs.
+// One that is held can only change hands. Else those count who have no title yet.
 std::string Offer(const XMLDataGeneralPromotion& title) {
     const Names candidates = Titles::CandidatesFor(title);
     const auto untitled = std::ranges::count_if(candidates, Titles::IsUntitled);
-    if (untitled) return fmt::format("可封{}人", untitled);
-    return candidates.empty() ? "无人可封" : "可改封";
+    if (candidates.empty()) return "无人可封";
+    return untitled && Titles::HolderOf(title.Title).empty() ? fmt::format("可封{}人", untitled) : "可改封";
 }
 
 } // namespace
