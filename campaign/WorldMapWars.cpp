@@ -99,6 +99,7 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
     const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
     const bool isLeftToGovernors = IsLeftToGovernors();
+    MapNews& news = MapNews::Instance();
     WarControl& war = WarControl::Instance();
     const WarWitness witness(war);
     if (isGivenUp) {
@@ -107,8 +108,11 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
     } else {
         enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
     }
-    if (isLeftToGovernors)
-        MapNews::Instance().Passing.push_back(TellBriefly(witness.Report()));
+    const WarReport report = witness.Report();
+    if (!isLeftToGovernors)
+        news.Report = report;
+    else if (report.hasWon)
+        news.Passing.push_back(TellBriefly(report));
     else
-        MapNews::Instance().Report = witness.Report();
+        news.Alarms.push_back("急报！" + TellBriefly(report));
 }
