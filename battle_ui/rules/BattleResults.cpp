@@ -8,12 +8,12 @@
 #include "config/Spoken.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "engine/Strings.h"
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
 #include "world/Victory.h"
 
 #include <algorithm>
-#include <fmt/format.h>
 
 namespace {
 
@@ -86,9 +86,11 @@ std::string PractiseWithItems(GeneralInfo& general) {
 
 // If the war is lost.
 std::string WordOnCaptives(const WarHandover& war) {
-    const auto isTaken = [](const GeneralPtr& general) { return !general->Prisoner().empty(); };
-    const auto taken = std::ranges::count_if(GeneralsOf(war, Side::Left), isTaken);
-    return taken > 0 ? fmt::format("\n此战生擒的{}将，都会被敌军救走。", taken) : "";
+    Names taken;
+    for (const GeneralPtr& general : GeneralsOf(war, Side::Left))
+        if (!general->Prisoner().empty()) taken.push_back(GetLanguageText(general->Name));
+    if (taken.empty()) return "";
+    return "\n此战生擒的" + Join(taken, "、") + (taken.size() > 1 ? "，都" : "，") + "会被敌军救走。";
 }
 
 // With his defeat, when nobody else can fight.

@@ -70,7 +70,7 @@ TEST(BattleResults, WhatARetreatRisks) {
     General("Wang").Escape = 4;
     EXPECT_THAT(WordOnRetreat(war), testing::EndsWith("难免被擒。")) << "Li fights on";
     General("Li").IsActive = false, General("Zhao").SetPrisoner("Qin");
-    EXPECT_THAT(WordOnRetreat(war), testing::EndsWith("此战便败。\n此战生擒的1将，都会被敌军救走。"));
+    EXPECT_THAT(WordOnRetreat(war), testing::EndsWith("此战便败。\n此战生擒的Zhao，会被敌军救走。"));
     Game().SetIsTournament(true);
     EXPECT_EQ(WordOnRetreat(war), "");
 }
