@@ -466,7 +466,7 @@ function News.Submission(names)
   WorldMapControl.AddNews(Realm.Line("Submission", table.concat(names, "、")))
 end
 
--- The report of their war has said that they got away.
+-- Beaten by others, or their refuge has fallen while they fled.
 function News.TellOfCornered(names, place)
   WorldMapControl.AddNews(Realm.Line("Cornered", table.concat(names, "、"), place))
 end
