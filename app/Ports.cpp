@@ -60,6 +60,7 @@ void ConnectCampaign() {
     };
     Doors::Instance().QuitChallenge = [] { WorldMapControl::Instance().OnQuitFuben(); };
     CampaignPorts::Instance().showDispatch = &CityBattlePanel_New::Show;
+    CampaignPorts::Instance().sendBestFrom = &CityBattlePanel_New::ShowTargets;
     CampaignPorts::Instance().showWarPreview = [] { SkipBattlePanel_New::Show(); };
     auto& battle = BattlePorts::Instance();
     battle.siegeOver = [](ArmyPtr army, Words city, bool hasArmyWon) {

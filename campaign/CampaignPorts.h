@@ -7,6 +7,7 @@
 // How the campaign reaches the screens above it; app/ fills these.
 struct CampaignPorts : Singleton<CampaignPorts> {
     Handler<const std::string&> showDispatch; // of that city
+    Handler<const std::string&> sendBestFrom; // there; only the target is asked
     Callback showWarPreview;                  // of the war that WarControl holds
     Callback showTournament;                  // the choice of the five
     std::function<bool()> isTeamBeingChosen = [] { return false; };

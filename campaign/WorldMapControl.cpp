@@ -78,6 +78,7 @@ void WorldMapControl::Initialize() {
     Prefetch();
     m_mapSceneRoot = WorldMapScene::Build();
     MapCameraControl::Instance().Initialize();
+    if (isFirstEnter) MapCameraControl::Instance().ForgetView();
     const GeneralPtr ruler = world.DataManager.Generals.ValueOr(world.CurrentKing);
     if (isFirstEnter && ruler && !ruler->City().empty()) CityCommandPanel_New::GlideTo(ruler->City());
     SetIsPause(m_isPause);
@@ -87,6 +88,7 @@ void WorldMapControl::UnInitialize() {
     SetIsPause(false);
     m_isShown = false;
     DropRemovedArmies();
+    MapCameraControl::Instance().KeepView();
     MapCameraControl::Instance().UnInitialize();
     if (m_mapSceneRoot) m_mapSceneRoot->Destroy();
 }
@@ -94,6 +96,7 @@ void WorldMapControl::UnInitialize() {
 void WorldMapControl::Update() {
     const float seconds = Time::Delta(Clock::Game);
     if (!m_isShown || m_isPause || TellNews()) return;
+    MapCameraControl::Instance().ReturnToView();
     TellInPassing();
     if (seconds == 0) return;
     StepClock(seconds);

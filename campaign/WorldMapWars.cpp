@@ -2,6 +2,7 @@
 #include "battle/WarControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
+#include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/rules/Attacks.h"
@@ -62,6 +63,7 @@ bool WorldMapControl::IsLeftToGovernors() const {
 
 void WorldMapControl::AnnounceWar(const std::string& line) {
     if (IsUnattended || IsLeftToGovernors()) return SkipBattle();
+    MapCameraControl::Instance().KeepView();
     SetCameraMoveToPoint(Utility::GetMapPosition(m_onWarArmy1->Position), {});
     GameStatesManager::Instance().Prepare("BattleSelectState");
     Speak(line, {this, &WorldMapControl::OnWarDialogueComplete});

@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr std::string_view Signs = "0123456789-+";
+constexpr std::string_view Signs = "0123456789-+!"; // the last stands for a word
+constexpr std::string_view KillWord = "一击毙敌";
 constexpr float Seconds = 1.1f, RiseUnits = 60; // canvas units
 constexpr float UsualSize = 46, LargestSize = 72;
 constexpr float LossOfLargest = 60;
@@ -23,7 +24,8 @@ RisingNumbers::RisingNumbers() {
     SortingOrder = 200; // before any effect
     for (size_t i = 0; i < Signs.size(); ++i) {
         const TextStyle style{.size = LargestSize, .bold = true, .outline = true, .tags = false};
-        m_signs[i].Set(Signs.substr(i, 1), style, TextLayout::Measure(Signs.substr(i, 1), style));
+        const std::string_view text = Signs[i] == '!' ? KillWord : Signs.substr(i, 1);
+        m_signs[i].Set(text, style, TextLayout::Measure(text, style));
     }
 }
 
@@ -33,7 +35,8 @@ void RisingNumbers::Add(Vec3 place, int loss) {
     constexpr float TogetherSeconds = 0.25f, TogetherUnits = 40;
     const double now = Time::Now(Clock::Real);
     for (Number& number : m_numbers)
-        if (number.startTime > now - TogetherSeconds && (number.place - place).Length() < TogetherUnits) {
+        if (!number.isKill && number.startTime > now - TogetherSeconds &&
+            (number.place - place).Length() < TogetherUnits) {
             number.loss += loss;
             return;
         }
@@ -41,13 +44,18 @@ void RisingNumbers::Add(Vec3 place, int loss) {
     m_numbers[m_added++ % m_numbers.size()] = {place + aside, loss, now};
 }
 
+void RisingNumbers::AddKill(Vec3 place) {
+    m_numbers[m_added++ % m_numbers.size()] = {place, 0, Time::Now(Clock::Real), true};
+}
+
 void RisingNumbers::DrawThrough(const Projection& camera, const Placement& field, Canvas& canvas, float) {
     for (const Number& number : m_numbers) {
         const float passed = float(Time::Now(Clock::Real) - number.startTime) / Seconds;
         if (number.startTime < 0 || passed >= 1) continue;
         std::array<char, 16> text;
-        const std::string_view shown(text.data(),
-                                     fmt::format_to_n(text.data(), text.size(), "{:+}", -number.loss).size);
+        std::string_view shown = Signs.substr(Signs.size() - 1);
+        if (!number.isKill)
+            shown = {text.data(), fmt::format_to_n(text.data(), text.size(), "{:+}", -number.loss).size};
         const auto signOf = [&](char sign) -> const TextLayout& { return m_signs[Signs.find(sign)]; };
         float width = 0;
         for (char sign : shown) width += signOf(sign).Bounds().width;
@@ -64,7 +72,7 @@ void RisingNumbers::DrawThrough(const Projection& camera, const Placement& field
         for (char sign : shown) {
             const Rect bounds = signOf(sign).Bounds();
             canvas.Draw(signOf(sign), {x - bounds.x, -bounds.height},
-                        (number.loss > 0 ? Loss : Gain).WithAlpha(std::min(1.0f, 3 * (1 - passed))));
+                        (number.loss > 0 || number.isKill ? Loss : Gain).WithAlpha(std::min(1.0f, 3 * (1 - passed))));
             x += bounds.width;
         }
     }

@@ -11,6 +11,8 @@ public:
 
     // Below 0 he has won it back.
     void Add(Vec3 place, int loss);
+    // Above the number: one blow has taken all.
+    void AddKill(Vec3 place);
     void DrawThrough(const Projection& camera, const Placement& field, Canvas& canvas, float blend) override;
 
 private:
@@ -18,9 +20,10 @@ private:
         Vec3 place;
         int loss = 0;
         double startTime = -1; // on the real clock
+        bool isKill = false;   // then its word is shown
     };
 
-    std::array<TextLayout, 12> m_signs; // each is set once, so that a blow allocates nothing
+    std::array<TextLayout, 13> m_signs; // each is set once, so that a blow allocates nothing
     std::array<Number, 12> m_numbers;
     size_t m_added = 0;
 };

@@ -267,6 +267,20 @@ void WarSceneView::ShowWound(Vec3 place, int loss, bool isHeavy) {
     if (m_spectators) m_spectators->Cheer();
 }
 
+void WarSceneView::MarkAim(std::optional<Vec3> place) {
+    constexpr float Width = 200;
+    if (!m_aim) {
+        auto& ring = Object::Create("Aim", *m_manRoot).AddComponent<SpriteRenderer>();
+        ring.Sprite = Picture::Get("Army/RingLeft")->Dyed(Palette::Cinnabar);
+        ring.SortingOrder = ShadowOrder;
+        m_aim = ring.Owner();
+        m_aim->Rotation.x = -90;
+        m_aim->Scale = Vec3{1, 0.45f, 1} * (Width / ring.Bounds().width);
+    }
+    m_aim->SetActive(place.has_value());
+    if (place) m_aim->SetPosition(*place);
+}
+
 void WarSceneView::GatherSpectators(PerSide<std::string> kinds) {
     m_spectators = m_manRoot->AddComponent<Spectators>(std::move(kinds));
 }
@@ -292,6 +306,7 @@ void WarSceneView::ShowTread(Vec3 place, bool isMounted) {
 }
 
 void WarSceneView::ShowSeckill(Vec3 place) {
+    m_wounds->AddKill(place + Vec3{0, 110, 0});
     AddCircle(place);
     TimerManager::Instance().WaitForSeconds(0.2f, {this, [this, place] { AddCircle(place); }});
 }

@@ -48,6 +48,8 @@ public:
     void ShowParry(Vec3 place);
     void ShowTread(Vec3 place, bool isMounted);
     void ShowSeckill(Vec3 place);
+    // A ring on the ground where a magic would fall; none without a place.
+    void MarkAim(std::optional<Vec3> place);
     // Around a duel; kinds: of their troops.
     void GatherSpectators(PerSide<std::string> kinds);
     // Where a man of that side has come to lie.
@@ -72,6 +74,7 @@ private:
     Ref<RisingNumbers> m_wounds;
     Ref<Remains> m_remains;
     Ref<Spectators> m_spectators; // mostly none
+    Ref<Object> m_aim;
     bool m_isDusty = true;
     double m_heldUntil = 0; // on the real clock
     Vec3 m_lean;            // from where the camera's point has the eye

@@ -4,6 +4,7 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Marches.h"
+#include "config/Labels.h"
 #include "config/Language.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
@@ -19,9 +20,16 @@ namespace {
 
 constexpr int RowStep = 120, NobodyChosenText = 199;
 
-void TellWhyHeStays() {
-    FloatTipsControl::Show("一军至多五将，先撤下一人。");
+void Tip(const std::string& text) {
+    FloatTipsControl::Show(text);
     FloatTipsControl::Hide(); // after a while
+}
+
+std::string Describe(const DispatchPlan& plan) {
+    int men = 0;
+    for (const std::string& name : plan.Going) men += General(name).Men();
+    const std::string others = plan.Going.size() == 1 ? "" : "等" + std::to_string(plan.Going.size()) + "将";
+    return Utility::GetLanguageText(plan.ArmyMajor) + others + "率兵" + std::to_string(men);
 }
 
 } // namespace
@@ -34,6 +42,15 @@ void CityBattleItem::Show(const GeneralInfo& general, bool isGoing) {
 void CityBattlePanel_New::Show(const std::string& city) {
     const CityPtr record = DataManager::Instance().GetCityInfo(city);
     if (const Ref<CityBattlePanel_New> panel = record ? View::Show() : nullptr) panel->InitView(record);
+}
+
+void CityBattlePanel_New::ShowTargets(const std::string& city) {
+    Show(city);
+    const Ref<CityBattlePanel_New> panel = Instance();
+    if (!panel || !panel->m_plan) return;
+    if (!panel->m_plan->MusterBest()) return Tip("城中无将可抽，请自行点选。");
+    panel->Refresh();
+    panel->SetPicking(true);
 }
 
 void CityBattlePanel_New::Created() {
@@ -64,7 +81,7 @@ void CityBattlePanel_New::InitView(CityPtr city) {
         });
 
     m_list.OnSelected = {this, [this](int row) {
-                             if (!m_plan->Toggle(m_plan->Listed[row])) TellWhyHeStays();
+                             if (!m_plan->Toggle(m_plan->Listed[row])) Tip("一军至多五将，先撤下一人。");
                              Refresh();
                          }};
     m_list.FitPanel(m_panel, 2);
@@ -122,6 +139,7 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     m_panelRoot->SetActive(!isPicking);
     m_selectTargetRoot->SetActive(isPicking);
     if (const auto menu = CityCommandPanel_New::Instance()) menu->Owner().SetActive(!isPicking);
+    if (isPicking) Utility::SetText(m_selectTargetRoot, Describe(*m_plan) + "待发，请点选目标城池（右键返回）");
     WorldMapControl& map = WorldMapControl::Instance();
     isPicking ? map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut()) : map.EndPick();
 }

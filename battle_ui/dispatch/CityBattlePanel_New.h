@@ -17,6 +17,8 @@ class CityBattlePanel_New : public View<CityBattlePanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/CityBattlePanel";
     static void Show(const std::string& city);
+    // With its best party, at the last step; at the first when it can spare nobody.
+    static void ShowTargets(const std::string& city);
 
     Ref<Object> m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample,
         m_buttonMax, m_buttonMin, m_buttonBattle;

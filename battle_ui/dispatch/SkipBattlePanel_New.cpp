@@ -68,7 +68,7 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
     const Forecast skipped = ForecastRest(war), fought = ForecastBattles(war);
-    m_textOdds->SetText("此战" + WordOnForecast(fought));
+    m_textOdds->SetText("此战" + WordOnForecast(fought) + WordOnStrongest(war));
     m_balance->SetValue(1 - fought.chance / 100.0f);
     m_textSkipped->SetText("略过：" + WordOnSkipping(skipped, fought));
     m_textFought->SetText("出战：" + WordOnPrice(fought));

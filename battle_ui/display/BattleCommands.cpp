@@ -2,6 +2,7 @@
 
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
+#include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
@@ -31,8 +32,9 @@ enum Note { Unfolding, Menu, Charge, RideOut, Withdrawal, Magics }; // as the vi
 constexpr int MagicPointsText = 58;
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
-const std::string Later = "稍后执行";   // after the magic that is under way
-constexpr Vec3 AboveOrders{0, -121, 0}; // where a line's box leaves them in sight
+constexpr Key SkillKeys[] = {Key('q'), Key('e'), Key('r')}; // as on their caps
+const std::string Later = "稍后执行";                       // after the magic that is under way
+constexpr Vec3 AboveOrders{0, -121, 0};                     // where a line's box leaves them in sight
 
 WarControl& War() {
     return WarControl::Instance();
@@ -129,13 +131,16 @@ void BattleCommands::Created() {
     LateStep();
 }
 
-void BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order, Word usualNote) {
+std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order,
+                                                Word usualNote) {
     if (note && !usualNote) usualNote = [text = note->GetText()] { return text; };
     m_orders.push_back({button, obstacle, note, usualNote});
-    BindClick(button, [=] {
+    const auto press = [=] {
         DialoguePanel::CloseLine();
         if (obstacle().empty()) order();
-    });
+    };
+    BindClick(button, press);
+    return press;
 }
 
 // The menu keeps to the right, and is as wide as his magics need.
@@ -156,7 +161,16 @@ void BattleCommands::ShowSkills() {
             return bringsMen && MissingMen(*Own().m_generalInfo) == 0 ? "兵员已满" : price;
         };
         const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
-        BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
+        const auto press = BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
+        // Its key works while the menu is closed, too, and opens that to show what comes of it.
+        BindKey(SkillKeys[shown], [this, press] {
+            if (!m_skillMenu.IsOpen && IsAutoFight()) return;
+            m_skillMenu.OpenByItself(true);
+            press();
+        });
+        // Its note tells where it falls.
+        for (const char* middle : {"敌阵", "敌军中央"})
+            m_strikesMiddle |= magic->NOTE.find(middle) != std::string::npos;
         descriptions.push_back("<color=#EBCF97>" + GetLanguageText(magic->NAME) + "</color>　" + magic->NOTE);
         ++shown;
     }
@@ -187,9 +201,17 @@ void BattleCommands::LateStep() {
     OpenMenusInTime();
     m_menu.Step(*m_menuRoot);
     m_skillMenu.Step(*m_skillRoot);
+    MarkAim();
     EnableButtons();
     ShowSwitches();
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
+}
+
+// Most magics fall on the middle of the enemy's men, wherever they stand.
+void BattleCommands::MarkAim() const {
+    const bool isChoosing =
+        m_strikesMiddle && m_skillMenu.IsOpen && IsSwordReady() && War().Phase() == WarPhase::Running;
+    War().m_warScene->MarkAim(isChoosing ? std::optional(War().GetArmyCentrePoint(Other(Player))) : std::nullopt);
 }
 
 void BattleCommands::OpenMenusInTime() {

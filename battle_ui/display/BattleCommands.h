@@ -28,12 +28,14 @@ private:
     void LateStep() override;
     void ShowSkills();
     void ShowSwitches();
+    void MarkAim() const;
     void OpenMenusInTime();
     void EnableButtons();
     using Word = std::function<std::string()>;
     // obstacle: why the order cannot be given now; empty if it can. The button's state is a step old, so the order asks
-    // again. usualNote: what the note says otherwise; without one, what the view has.
-    void BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order, Word usualNote = {});
+    // again. usualNote: what the note says otherwise; without one, what the view has. Answers what a press does.
+    std::function<void()> BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order,
+                                    Word usualNote = {});
 
     // What he has told, as soon as no magic is under way.
     void GiveOrders();
@@ -59,7 +61,7 @@ private:
     bool m_willCharge = false, m_willRideOut = false;
     std::shared_ptr<DataMagic> m_chosen;
     ScaleMenu m_menu, m_skillMenu;
-    bool m_hasSkills = false;
+    bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
     bool m_isHeld = false;
     double m_skillInfoUntil = 0;

@@ -12,8 +12,7 @@ public:
 
     bool IsMoving() const { return m_scale != float(IsOpen); }
     void Switch() {
-        const bool hasJustOpened = IsOpen && Time::Now(Clock::Real) - m_openedTime < SurpriseSeconds;
-        if (!IsMoving() && !hasJustOpened) IsOpen = !IsOpen;
+        if (!IsMoving() && !HasJustOpenedByItself()) IsOpen = !IsOpen;
     }
     // Whoever is about to open it then does not close it.
     void OpenByItself(bool isOpen) {
@@ -24,11 +23,17 @@ public:
         const float way = Time::Delta(Clock::Real) / Seconds;
         m_scale = std::clamp(m_scale + (IsOpen ? way : -way), 0.0f, 1.0f);
         root.Scale = {m_scale, m_scale, m_scale};
-        root.GetOrAdd<Box>().Hears = IsMoving() ? Hearing::Deaf : Hearing::Hears; // its buttons move under the hand
+        // Its buttons would move under the hand that has just tapped; a key is none.
+        const bool isDeaf = IsMoving() && !HasJustOpenedByItself();
+        root.GetOrAdd<Box>().Hears = isDeaf ? Hearing::Deaf : Hearing::Hears;
     }
 
 private:
     static constexpr float Seconds = 0.25f, SurpriseSeconds = 1.5f;
+
+    bool HasJustOpenedByItself() const {
+        return IsOpen && Time::Now(Clock::Real) - m_openedTime < SurpriseSeconds;
+    }
 
     double m_openedTime = 0; // when it last opened by itself
     float m_scale = 0;

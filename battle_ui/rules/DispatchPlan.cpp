@@ -1,5 +1,7 @@
 #include "battle_ui/rules/DispatchPlan.h"
 
+#include "campaign/rules/Duels.h"
+#include "campaign/rules/Takeover.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
@@ -9,6 +11,25 @@ namespace {
 std::string Best(const Names& generals, int GeneralInfo::*figure) {
     const auto best = std::ranges::max_element(generals, {}, [&](auto& name) { return General(name).*figure; });
     return best == generals.end() ? "" : *best;
+}
+
+struct Ranks {
+    int knights, soldiers;
+};
+
+// What he lacks, as far as there are so many men.
+Ranks RecruitsFor(const GeneralInfo& general, int men) {
+    const int knights = std::min(general.KnightMax - general.KnightCur(), men);
+    return {knights, std::min(general.SoldierMax - general.SoldierCur(), men - knights)};
+}
+
+// Once he has taken them in.
+int PowerWithRecruits(const GeneralInfo& general, int men) {
+    const Ranks recruits = RecruitsFor(general, men);
+    Duelist duelist(general);
+    duelist.knights += recruits.knights;
+    duelist.soldiers += recruits.soldiers;
+    return duelist.Power();
 }
 
 // From the reservists; below 0, back to them.
@@ -34,12 +55,27 @@ bool DispatchPlan::Toggle(const std::string& name) {
     return true;
 }
 
+bool DispatchPlan::MusterBest() {
+    Names best = City->Generals;
+    std::erase_if(best, [&](auto& name) { return name == City->King() || !IsHealthy(General(name)); });
+    const int men = std::max(City->Reservist, 0);
+    std::ranges::stable_sort(best, std::greater(), [&](auto& name) { return PowerWithRecruits(General(name), men); });
+    best.resize(std::min({best.size(), CountSpareMen(*City), size_t(MostGeneralsInArmy)}));
+    if (best.empty()) return false;
+    for (const std::string& name : best) Toggle(name);
+    FillUp();
+    ProposeOfficers();
+    ArmyMajor = best.front();
+    ArmyWise = Best(best, &GeneralInfo::Intellect);
+    return true;
+}
+
 void DispatchPlan::FillUp() {
     for (const std::string& name : Listed) {
         if (!Holds(Going, name)) continue;
         GeneralInfo& general = General(name);
-        const int men = std::max(City->Reservist, 0), knights = std::min(general.KnightMax - general.KnightCur(), men);
-        MoveMen(*City, general, knights, std::min(general.SoldierMax - general.SoldierCur(), men - knights));
+        const Ranks recruits = RecruitsFor(general, std::max(City->Reservist, 0));
+        MoveMen(*City, general, recruits.knights, recruits.soldiers);
     }
 }
 

@@ -15,6 +15,8 @@ public:
 
     // Into the army or out of it. False for a sixth, who stays.
     bool Toggle(const std::string& name);
+    // The strongest who are fit and can be spared, with full ranks, under the ablest. False when there is nobody.
+    bool MusterBest();
     // Between those who go and the city's reservists, horsemen first.
     void FillUp();
     void HandBack();

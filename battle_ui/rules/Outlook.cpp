@@ -54,6 +54,19 @@ std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
     return skipped.chance < fought.chance ? "必败，神灵只败于阵前" : WordOnPrice(skipped);
 }
 
+std::string WordOnStrongest(const WarHandover& war) {
+    constexpr int UnlikelyBelow = 35;
+    std::string strongest;
+    int least = UnlikelyBelow;
+    for (const GeneralPtr& enemy : GeneralsOf(war, Side::Left)) {
+        int best = 0;
+        for (const GeneralPtr& own : GeneralsOf(war, Side::Right))
+            best = std::max(best, ChanceToWin(war, *own, *enemy));
+        if (best < least) least = best, strongest = enemy->Name;
+    }
+    return strongest.empty() ? "" : "，我军无人敌得过" + Utility::GetLanguageText(strongest);
+}
+
 std::string WordOnRest(const WarHandover& war) {
     const int chance = ForecastBattles(war).chance;
     const std::string tenths = InTenths(chance);

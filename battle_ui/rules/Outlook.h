@@ -18,6 +18,8 @@ std::string WordOnForecast(const Forecast& forecast);
 // The men whom it costs him. Whether he skips a war or fights it, only this differs, but against gods.
 std::string WordOnPrice(const Forecast& forecast);
 std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought);
+// The enemy whom none of the player's men is likely to beat: "，我军无人敌得过项燕". May be empty.
+std::string WordOnStrongest(const WarHandover& war);
 // Beside that of the next battle: how many it takes to win all of them, "敌余5将，全战约三成".
 std::string WordOnRest(const WarHandover& war);
 // What a strategist's plan does. The table's words are those of his own side.

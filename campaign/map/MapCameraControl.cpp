@@ -19,6 +19,16 @@ Camera& TheCamera() {
     return *InputManager::Instance().SceneCamera();
 }
 
+struct KeptView {
+    struct View {
+        Vec3 place;
+        float size;
+        int glide = -1; // back to it
+    };
+    std::optional<View> view;
+    static std::optional<View>& Current() { return World::Current().Part<KeptView>().view; }
+};
+
 float Aspect() {
     return Window::CanvasSize().x / Window::CanvasSize().y;
 }
@@ -81,11 +91,19 @@ void MapCameraControl::Check() {
     if (const Vec3 place = TheCamera().Owner().Position(); Bounded(place) != place) PutAt(place);
 }
 
+// The player's hand stops every glide.
+void MapCameraControl::TakeOver() {
+    ++m_glides;
+    ForgetView();
+}
+
 void MapCameraControl::OnMouseMove(Vec3 delta) {
+    TakeOver();
     PutAt(TheCamera().Owner().Position() + delta, true);
 }
 
 void MapCameraControl::OnZoom(float delta) {
+    TakeOver();
     Camera& camera = TheCamera();
     const Vec3 underPointer = camera.CanvasToWorld(Input::Pointer());
     camera.HalfHeight = Bounded(camera.HalfHeight + SizePerZoom * delta);
@@ -93,10 +111,35 @@ void MapCameraControl::OnZoom(float delta) {
 }
 
 void MapCameraControl::GlideTo(Vec3 point, Callback then) {
-    if (!m_session) return;
-    const Vec3 from = TheCamera().Owner().Position(), to = Bounded(point);
-    const auto apply = [=, this, glide = ++m_glides](float share) {
-        if (glide == m_glides) PutAt(from + (to - from) * share, true);
+    if (m_session) GlideTo(Bounded(point), TheCamera().HalfHeight, std::move(then));
+}
+
+void MapCameraControl::GlideTo(Vec3 to, float size, Callback then) {
+    const Vec3 from = TheCamera().Owner().Position();
+    const auto apply = [=, this, fromSize = TheCamera().HalfHeight, glide = ++m_glides](float share) {
+        if (glide != m_glides) return;
+        TheCamera().HalfHeight = Bounded(fromSize + (size - fromSize) * share);
+        PutAt(from + (to - from) * share, true);
     };
     StartTween(*m_session, {.seconds = GlideSeconds, .ease = Ease::OutCubic, .apply = apply, .done = std::move(then)});
+}
+
+void MapCameraControl::KeepView() {
+    if (m_session && !KeptView::Current())
+        KeptView::Current() = {TheCamera().Owner().Position(), TheCamera().HalfHeight};
+}
+
+// It is kept until the camera is there: the next war may come first.
+void MapCameraControl::ReturnToView() {
+    auto& view = KeptView::Current();
+    if (!m_session || !view || view->glide == m_glides) return;
+    GlideTo(view->place, view->size, {*m_session, [this] {
+                                          if (const auto& kept = KeptView::Current(); kept && kept->glide == m_glides)
+                                              ForgetView();
+                                      }});
+    view->glide = m_glides;
+}
+
+void MapCameraControl::ForgetView() {
+    KeptView::Current().reset();
 }

@@ -23,6 +23,11 @@ public:
     void OnZoom(float delta);
     // A later glide takes over, and both calls run at their time.
     void GlideTo(Vec3 point, Callback then);
+    // The player's own view, before something takes the camera away; a second call changes nothing. The
+    // camera glides back to it.
+    void KeepView();
+    void ReturnToView();
+    void ForgetView();
     // After the window has changed.
     void Check();
 
@@ -31,6 +36,8 @@ private:
     float Bounded(float size) const;
     Vec3 Bounded(Vec3 point) const;
     void PutAt(Vec3 point, bool isGliding = false);
+    void GlideTo(Vec3 point, float size, Callback then);
+    void TakeOver();
 
     std::unique_ptr<Mortal> m_session; // owns the listeners and glides
     std::optional<Range> m_range;

@@ -13,7 +13,6 @@
 #include "engine/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
-#include "engine/view/Box.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
@@ -34,21 +33,12 @@ Vec2 OnCanvas(Vec3 mapPoint) {
     return {at.x, -at.y};
 }
 
-int CountPlacesIn(Rect box) {
-    return std::ranges::count_if(DataManager::Instance().Citys, [&](const auto& entry) {
-        return !entry.second->IsHide && box.Contains(OnCanvas(entry.second->Pos));
-    });
-}
-
-// On that side of the point where it hides fewer places: rather on the right, and only where there is room.
+// Always on the right of the point, as long as there is room: hands learn where the orders are.
 void PlaceBeside(Object& menu, Vec3 mapPoint) {
     constexpr float Beside = 200, HighestY = 300;
-    const Vec2 point = OnCanvas(mapPoint), size = Ref(menu.Get<Box>())->Size();
-    const float y = std::clamp(point.y, -HighestY, HighestY), end = Window::CanvasSize().x / 2 - 2 * Beside;
-    const auto hidden = [&](float x) { return CountPlacesIn({x - size.x / 2, y - size.y / 2, size.x, size.y}); };
-    const float left = point.x - Beside, right = point.x + Beside;
-    const bool isLeft = point.x > end || (point.x > -end && hidden(left) < hidden(right));
-    menu.SetPosition({isLeft ? left : right, y});
+    const Vec2 point = OnCanvas(mapPoint);
+    const bool hasRoom = point.x + 2 * Beside <= Window::CanvasSize().x / 2;
+    menu.SetPosition({hasRoom ? point.x + Beside : point.x - Beside, std::clamp(point.y, -HighestY, HighestY)});
 }
 
 void ShowPrisoners(const Names& prisoners, int noneText) {
@@ -116,6 +106,8 @@ void CityCommandPanel_New::Created() {
     BindBack(Close<CityCommandPanel_New>);
     BindClick(m_buttonInfo, [this] { CityInfoPanel_New::Show(m_cityInfo, true); });
     BindClick(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
+    if (m_buttonSendBest)
+        BindClick(m_buttonSendBest, [this] { CampaignPorts::Instance().sendBestFrom(m_cityInfo->Name); });
     BindClick(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
     BindClick(m_buttonPrisons, [this] { ShowPrisoners(m_cityInfo->Prisons(), NoPrisonersInCity); });
 }

@@ -18,6 +18,7 @@ public:
     static void GlideTo(const std::string& city);
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons;
+    Ref<Object> m_buttonSendBest;
     Ref<Text> m_textName;
 
 private:
@@ -28,6 +29,7 @@ private:
 };
 ELEMENTS(CityCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons,
          m_textName)
+MAYBE(CityCommandPanel_New, m_buttonSendBest)
 
 class ArmyCommandPanel_New : public View<ArmyCommandPanel_New> {
 public:

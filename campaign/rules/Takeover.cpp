@@ -11,15 +11,21 @@ namespace {
 constexpr size_t LeastBesideRuler = 3;
 
 GeneralPtr SpareManIn(const CityInfo& city) {
+    if (CountSpareMen(city) == 0) return nullptr;
     Names spare = city.Generals;
-    const size_t kept = std::erase(spare, city.King()) ? LeastBesideRuler : 1;
-    if (spare.size() <= kept) return nullptr;
+    std::erase(spare, city.King());
     std::erase(spare, city.Major);
     return DataManager::Instance().GetGeneralInfo(*std::ranges::min_element(
         spare, {}, [](const std::string& name) { return General(name).Strength + General(name).Intellect; }));
 }
 
 } // namespace
+
+size_t CountSpareMen(const CityInfo& city) {
+    const bool hasRuler = Holds(city.Generals, city.King());
+    const size_t kept = hasRuler ? 1 + LeastBesideRuler : 1, all = city.Generals.size();
+    return all - std::min(all, kept);
+}
 
 GeneralPtr FindGovernorFor(const CityInfo& place) {
     const std::string& player = World::Current().CurrentKing;

@@ -121,8 +121,9 @@ local function chooseMark(word, envoy, rival, onClosed)
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
     local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"
-    DialoguePanel.Show(envoy.Name,
-      Realm.Line(outcome, mark.Name, mark.Loyal) .. "\n" .. Realm.LineOf(envoy.Name, words, mark.Name))
+    local told = Realm.LineOf(envoy.Name, words, mark.Name)
+    if envoy.Name == game.CurrentKing then told = told:gsub("臣", "寡人") end -- he is nobody's servant
+    DialoguePanel.Show(envoy.Name, Realm.Line(outcome, mark.Name, mark.Loyal) .. "\n" .. told)
   end, onClosed)
 end
 

@@ -83,7 +83,10 @@ before = closeness(foe)
 for _, name in ipairs(data:GetKingInfo(zhou).Generals:ToTable()) do
   if name ~= zhou then data:GetGeneralInfo(name):JoinToTheKing("") end
 end
-data:GetGeneralInfo(zhou).Prisoner = me
+local fallen = data:GetGeneralInfo(zhou) -- taken away from his seat, as after a siege
+fallen.City, fallen.Prisoner = "", me
+fallen.City = data:GetGeneralInfo(me).City
+data:GetCityInfo("洛邑").King = ""
 WorldMapControl.CheckIsKingOver(zhou)
 road.expect(closeness(foe), before - Rules.Overlord.Outrage)
 see("诸侯共愤", "friends-outrage")

@@ -10,6 +10,7 @@ assert(not map.isRunning())
 for _, name in ipairs({ "南郑", "咸阳" }) do -- from one menu to the next by one tap
   map.tapCity(name)
   expect(play.text("CityCommandPanel/m_textName"), name)
+  assert(play.place("城情").x > map.place(game.DataManager:GetCityInfo(name).Pos).x, "always on the same side")
 end
 
 play.tap("城情")
@@ -54,8 +55,21 @@ for _ = 1, 3 do play.key("Escape") end
 play.wait(0.6) -- the camera glides back
 assert(play.can_tap("城情") and xianyang.Generals.Count == garrison and game.DataManager.Armys.Count == 0)
 
-local army = map.send({ "宣太后", "魏冉", "白起" }, "洛邑")
-expect(army.CityTo, "洛邑")
+-- Whom a place can spare marches by three taps, the one on the place included.
+play.tap("速发")
+play.shot("map-quick")
+play.key("Escape")
+play.wait(0.6)
+assert(play.sees("点将出征"), "others can be chosen")
+expect(play.text("CityBattlePanel/m_textNum"), "4/5")
+play.key("Escape")
+play.tap("速发")
+assert(play.sees("白起等4将"))
+map.tapCity("洛邑")
+play.tap("确定") -- though its king is a friend
+assert(map.isRunning())
+local army = game.DataManager.Armys[0]
+expect(army.CityTo .. army.Generals.Count, "洛邑4")
 play.wait(2)
 play.shot("map-march")
 local reached = army.Position.x
@@ -124,6 +138,16 @@ play.wait_for(function() return game.DataManager.Armys[0] ~= army end)
 army = game.DataManager.Armys[0]
 assert(army.Major == major and (army.Position - saved).Length < 4)
 
+-- The war takes the camera away, and gives the player's own view back.
+play.hover_at(900, 600)
+play.wheel(-20)
+play.drag(900, 600, 760, 700, 0.1)
+play.wait(0.3)
+local function view()
+  local one, other = map.place(xianyang.Pos), map.place(game.DataManager:GetCityInfo("大梁").Pos)
+  return string.format("%.0f %.0f %.0f", one.x, one.y, other.x)
+end
+local own = view()
 play.wait_for("已兵临洛邑", 20)
 play.shot("map-herald")
 map.listen()
@@ -138,6 +162,7 @@ end)
 assert(outcome:find("此战得胜") or outcome:find("缴获"), outcome)
 
 play.wait(0.6)
+expect(view(), own)
 map.tapCity("新郑")
 expect(play.text("CityInfoPanel/m_textSoldierNum"), "--")
 play.right_click()
@@ -159,6 +184,14 @@ for _, width in ipairs({ 1440, 2400, 1920 }) do
     play.wait(0.1)
     if zoom[1] ~= "far" then assert((map.place(luoyi) - before).Length < 2) end
     play.shot("map-" .. width .. "-" .. zoom[1])
+  end
+  for _ = 1, 6 do play.drag(width - 300, 300, 300, 900, 0.1) end
+  for _, name in ipairs({ "阳乐", "襄平" }) do -- in the far corner
+    local at = map.place(game.DataManager:GetCityInfo(name).Pos)
+    play.tap_at(at.x, at.y)
+    expect(play.text("CityInfoPanel/m_textCityName"), name)
+    play.right_click()
+    play.wait(0.6)
   end
 end
 play.tap("恢复")
@@ -186,6 +219,7 @@ for _, name in ipairs({ spent, waiting }) do
   generals[name].City = ""
   ArmyControl(game.CurrentKing, "咸阳", name, name, 0, abroad, { name }, {})
 end
+game.DataManager.Citys["咸阳"]:FindMajorWise()
 generals[spent].SoldierCur, generals[spent].KnightCur = 0, 0
 game.IsShowScene = false
 local said = map.playUntil(function() return play.screen() == "InternalAffairsState" end, 40)
@@ -197,3 +231,7 @@ play.wait_for(spent .. "兵尽")
 road.settle()
 map.enter()
 assert(play.can_tap("城情") and not map.isRunning())
+play.tap("速发")
+play.wait_for("无将可抽")
+play.wait(0.6)
+play.shot("map-nobody-spare")

@@ -365,4 +365,7 @@ TEST(Outlook, CountsAllBattlesOfAWar) {
     General("Wang").Strength += 16;
     EXPECT_GT(chance(1), 80);
     EXPECT_LT(chance(5), 20);
+    EXPECT_EQ(WordOnStrongest(war), "");
+    General("Wang").SetCurHP(10);
+    EXPECT_EQ(WordOnStrongest(war), "，我军无人敌得过Lian");
 }

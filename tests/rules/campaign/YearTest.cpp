@@ -56,6 +56,25 @@ TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
+TEST(Dispatch, TheBestPartyLeavesAGuardAndGoesUnderTheAblest) {
+    BeginRealEra(1);
+    General("白起").SetCurHP(5);
+    for (const char* name : {"魏冉", "樗里疾", "白起"}) General(name).SetCity("雍");
+    City("雍").Major = "魏冉"; // not the ablest
+    General("魏冉").SetKnightCur(0), General("魏冉").SetSoldierCur(0);
+    City("雍").Reservist = 1000;
+    DispatchPlan plan(Game().DataManager.GetCityInfo("雍"));
+    ASSERT_TRUE(plan.MusterBest());
+    EXPECT_THAT(plan.Staying, testing::Contains("白起")) << "he is wounded";
+    EXPECT_EQ(std::tuple(plan.ArmyMajor, plan.ArmyWise), std::tuple("樗里疾", "樗里疾"));
+    EXPECT_EQ(General("魏冉").Men(), General("魏冉").SoldierMax + General("魏冉").KnightMax);
+
+    const CityPtr seat = Game().DataManager.GetCityInfo("咸阳");
+    while (seat->Generals.size() > 4) General(seat->Generals.back()).SetCity("武关");
+    ASSERT_THAT(seat->Generals, testing::Contains("秦昭襄王"));
+    EXPECT_FALSE(DispatchPlan(seat).MusterBest()) << "three stay with the ruler";
+}
+
 TEST(Dispatch, APlaceWithoutOwnerIsTakenByWhoCanBeSpared) {
     BeginRealEra(1);
     Game().CurrentKing = "秦昭襄王";
