@@ -101,7 +101,6 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
     const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
     const bool isLeftToGovernors = IsLeftToGovernors();
-    MapNews& news = MapNews::Instance();
     WarControl& war = WarControl::Instance();
     const WarWitness witness(war);
     if (isGivenUp) {
@@ -111,6 +110,7 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
         enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
     }
     const WarReport report = witness.Report();
+    MapNews& news = MapNews::Instance();
     if (!isLeftToGovernors)
         news.Report = report;
     else if (report.hasWon)
