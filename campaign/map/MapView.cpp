@@ -29,7 +29,7 @@ constexpr float NamesAsDrawnAtSize = 240; // half the view's height
 constexpr float RaisedUnits = 2, RaisedScale = 0.08f, RaiseSeconds = 0.12f;
 constexpr Color Faint{0.7f, 0.66f, 0.62f, 0.75f}, Glow{1, 0.85f, 0.6f, 0.3f};
 constexpr const char* FireRow = "16011"; // of ThingsMagic
-constexpr float FireSeconds = 6, FireUnits = 24;
+constexpr float FireUnits = 24;
 
 PicturePtr PictureOf(const std::string& shape) {
     return Picture::Find("Shape/Map/" + shape);
@@ -55,7 +55,7 @@ std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
 }
 
 // Three fires along its walls.
-void BurnDown(Ref<SpriteRenderer> place, const DataThingsMagic& fire) {
+void BurnDown(Ref<SpriteRenderer> place, const DataThingsMagic& fire, float seconds) {
     const Rect walls = place->Bounds();
     std::vector<Ref<SpriteRenderer>> flames;
     for (const float across : {0.05f, 0.5f, 0.95f}) {
@@ -68,13 +68,13 @@ void BurnDown(Ref<SpriteRenderer> place, const DataThingsMagic& fire) {
             {walls.x + walls.width * across, walls.y + walls.height * (across == 0.5f ? 0.7f : 0.25f), -1});
         flames.push_back(sprite);
     }
-    const auto fade = [flames](float share) {
+    const auto fade = [flames, seconds](float share) {
         for (const Ref<SpriteRenderer>& flame : flames)
-            if (flame) flame->Tint.a = std::min(1.0f, (1 - share) * FireSeconds);
+            if (flame) flame->Tint.a = std::min(1.0f, (1 - share) * seconds);
         for (const Ref<SpriteRenderer>& flame : flames)
             if (flame && share == 1) flame->Owner().Destroy();
     };
-    StartTween(place, {.seconds = FireSeconds, .apply = fade});
+    StartTween(place, {.seconds = seconds, .apply = fade});
 }
 
 } // namespace
@@ -218,10 +218,10 @@ void MapView::Raise(Shown& shown, bool isPointed) {
     shown.light->Tint = Glow.WithAlpha(Glow.a * shown.raised);
 }
 
-void MapView::SetOnFire(size_t index) {
+void MapView::SetOnFire(size_t index, float seconds) {
     const auto fire = LuaDataManager::ThingsMagic.Get(FireRow);
     if (!fire || index >= m_places.size() || !m_places[index].picture) return;
-    BurnDown(*m_places[index].picture, *fire);
+    BurnDown(*m_places[index].picture, *fire, seconds);
 }
 
 Color MapView::Add(Shown& shown) {

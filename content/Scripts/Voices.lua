@@ -90,11 +90,10 @@ end
 
 -- Words that don't fit what has happened: a match, an own defeat, or a war after which hardly anybody of ours stands.
 local function whatFits(situation, speaker)
-  if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
-  if situation == "Victor" then
-    local isOwnDefeat = war.WarResult == HasLost and speaker == war.m_generalNameRight
-    return isOwnDefeat and (war.IsEscape and "Fled" or "Fallen") or situation
+  if situation == "Victor" and war.WarResult == HasLost and speaker == war.m_generalNameRight then
+    situation = war.IsEscape and "Fled" or "Fallen"
   end
+  if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
   if situation ~= "WarWon" and situation ~= "WarLost" then return situation end
   local men, most = 0, 0
   for _, general in ipairs(Realm.Generals(war:GetGenerals(Ours))) do
