@@ -12,6 +12,7 @@
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Window.h"
 #include "engine/view/Box.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Template.h"
@@ -47,6 +48,20 @@ PicturePtr PictureOfLevel(int level) {
 float NameScale() {
     const Camera* camera = Camera::Main();
     return camera ? std::pow(camera->HalfHeight / NamesAsDrawnAtSize, 0.7f) : 1;
+}
+
+// At the edge of the view it moves inwards, to be read whole.
+void KeepInSight(Object& label) {
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const Vec2 canvas = Window::CanvasSize();
+    constexpr float Plate = 16; // that lies behind it is wider
+    const float width = (label.GetOrAdd<Box>().Width() + Plate) * label.Scale.x;
+    const float fromMap = Placement::Of(*Ref(label.Parent())).ToWorld({}).x;
+    const float middle = camera->Owner().Position().x - fromMap;
+    const float room = std::max(camera->HalfHeight * canvas.x / canvas.y - width / 2, 0.0f);
+    const Vec3 place = label.Position();
+    label.SetPosition({std::clamp(place.x, middle - room, middle + room), place.y});
 }
 
 std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
@@ -255,6 +270,7 @@ void MapView::LateStep() {
     for (size_t i = 0; i < m_places.size(); ++i) {
         if (m_pointed == i || m_places[i].raised > 0) Raise(m_places[i], m_pointed == i);
         Put(m_places[i], scale);
+        if (m_pointed == i && !m_note.empty() && m_places[i].label) KeepInSight(*m_places[i].label);
     }
 }
 
