@@ -152,18 +152,19 @@ function News.Governors()
   News.Add("Governors", "")
 end
 
--- Where it went, the greatest sum first: "募兵14200、开发3000". What is in no account came or went with a place.
-local function kindsOf(spent)
-  local kinds, rest, words = {}, spent, {}
+-- What was spent, and on what, the greatest sum first: "募兵14200、开发3000；得城所入9000". What is in no account came or
+-- went with a place.
+local function kindsOf(lost)
+  local kinds, rest, words, spent = {}, lost, {}, 0
   for kind, coins in pairs(Accounts.Instance.ThisYear) do
     kinds[#kinds + 1] = { kind = kind, coins = -coins }
     rest = rest + coins
   end
-  kinds[#kinds + 1] = { kind = "城池得失", coins = rest }
+  kinds[#kinds + 1] = { kind = "失城", coins = rest }
   for i, entry in ipairs(Realm.Rank(kinds, "coins")) do
-    if entry.coins > 0 then words[i] = entry.kind .. entry.coins end
+    if entry.coins > 0 then words[i], spent = entry.kind .. entry.coins, spent + entry.coins end
   end
-  return table.concat(words, "、")
+  return spent, table.concat(words, "、") .. (spent > lost and "；得城等所入" .. spent - lost or "")
 end
 
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
@@ -173,9 +174,9 @@ function News.Account(treasury, taxes, left, gold)
   local accounts = Accounts.Instance
   local atFirst = accounts.Year == game.CurrentYear - 1 and accounts.Treasury or treasury
   if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
-  local pay, spent = treasury + taxes - left, atFirst - treasury
-  if spent <= 0 then return News.Add("Treasury", taxes, pay) end
-  News.Add("TreasurySpent", taxes, pay, spent, kindsOf(spent))
+  local pay, lost = treasury + taxes - left, atFirst - treasury
+  if lost <= 0 then return News.Add("Treasury", taxes, pay) end
+  News.Add("TreasurySpent", taxes, pay, kindsOf(lost))
 end
 
 local function linesOf(key, subjects)
