@@ -46,6 +46,7 @@ Rules.Guard = { -- who stays at home
   Parts = 2, -- one such part of the largest foreign garrison next door ...
   Least = 1, -- ... but at least ...
   Most = 3, -- ... and at most so many
+  Seat = 3, -- where the ruler is, himself among them
 }
 
 Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times the others that apply

@@ -31,6 +31,7 @@ function Survey:Place(name)
   place = record and { -- with room for what is read later: a table that grows is built anew
     record = record, name = name, king = record.King,
     neighbours = false, names = false, size = false, garrison = false, able = false,
+    isSeat = record.King ~= "" and game.DataManager.Generals[record.King].City == name,
   }
   self.places[name] = place
   return place
@@ -125,7 +126,7 @@ function Survey:Guard(place, target)
       largest = self:Size(neighbour)
     end
   end
-  return max(rules.Least, min(floor(largest / rules.Parts), rules.Most))
+  return max(place.isSeat and rules.Seat or rules.Least, min(floor(largest / rules.Parts), rules.Most))
 end
 
 -- The fighters who may leave, the strongest first; at most `most`.
