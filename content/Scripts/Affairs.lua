@@ -50,14 +50,14 @@ local function findHermit(hermits, placeName)
   return first and first.general
 end
 
--- How many men the player's generals may come upon this year.
+-- How many men the player's generals may come upon this year, and their names.
 function DoSearch.CountHermits()
-  local king, hermits, met, count = data.Kings[game.CurrentKing], lookUpHermits(), {}, 0
+  local king, hermits, met, names = data.Kings[game.CurrentKing], lookUpHermits(), {}, {}
   for _, place in ipairs(king and Realm.Places(king.Citys) or {}) do -- an event may have ended his reign
     local hermit = place.Generals.Count > 0 and findHermit(hermits, place.Name)
-    if hermit and not met[hermit.Name] then met[hermit.Name], count = true, count + 1 end
+    if hermit and not met[hermit.Name] then met[hermit.Name], names[#names + 1] = true, hermit.Name end
   end
-  return count
+  return #names, unpack(names)
 end
 
 local function chanceToJoin(general) return general.Intellect - Realm.ByDifficulty(Rules.Search.Reluctance) end

@@ -303,6 +303,7 @@ end
 -- A new reign begins with how a year goes, not with a tournament or gods.
 local function welcome()
   Leagues.Begin()
+  for _, ruler in ipairs(Realm.Generals(data:GetKingList())) do ruler.Loyal = 100 end -- to himself
   News.Begin()
   News.Add("Accession", "")
   tellOfNeighbours(data.Kings[game.CurrentKing])

@@ -117,7 +117,7 @@ local function marksOf(rival) return leastLoyalFirst(Realm.Filter(Realm.Generals
 local function chooseMark(word, envoy, rival, onClosed)
   local marks = ranked(marksOf(rival), function(mark) return Plots.Chance(word, envoy, mark) end)
   local function describe(mark) return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, Plots.Chance(word, envoy, mark)) end
-  choose(word == "Divide" and "选择目标武将" or Realm.Line("LureHint", Rules.Lure.Content), marks, describe, function(mark)
+  choose(word == "Divide" and "选择目标武将" or Realm.Line("LureHint"), marks, describe, function(mark)
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
     local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"

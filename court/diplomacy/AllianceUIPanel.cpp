@@ -15,10 +15,10 @@ void AllianceUIPanel::Created() {
     EnvoyPanel::Created();
     BindTargetChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner, &AllianceOffer::partner);
     BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy, [this](const std::string& king) {
-        if (king == m_offer.partner) return std::string("所选盟国");
-        if (!AllianceOffer::WouldFight(m_offer.partner, king)) return std::string("盟国之友，不肯伐");
+        if (king == m_offer.partner) return Warning("即所选盟国，不可选");
+        if (!AllianceOffer::WouldFight(m_offer.partner, king)) return Warning("盟国之友，不肯伐");
         const bool isWithinReach = m_offer.partner.empty() || AllianceOffer::AreNeighbours(m_offer.partner, king);
-        return isWithinReach ? StandingOf(king) : "与盟国不接壤，难以相攻";
+        return isWithinReach ? StandingOf(king) : Warning("与盟国不接壤，难以相攻");
     });
     BindClick(m_buttonEnemyCity, &AllianceUIPanel::OnButtonEnemyCity);
     BindClick(m_buttonAllianceTime, [this] {

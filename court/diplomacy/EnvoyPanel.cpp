@@ -2,8 +2,17 @@
 
 #include "config/LuaDataManager.h"
 #include "court/Display.h"
+#include "court/diplomacy/UsePlotPanel.h"
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/RealmFlag.h"
+
+void ShowPlots() {
+    UsePlotPanel::Show();
+}
+
+std::string Warning(const std::string& text) {
+    return "<color=#AD3628>" + text + "</color>";
+}
 
 void ShowPictureOf(const std::string& choice, const Object& button) {
     const DataManager& data = DataManager::Instance();

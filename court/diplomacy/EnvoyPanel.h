@@ -11,6 +11,10 @@
 // Face, item and flag, where the button has room for them.
 void ShowPictureOf(const std::string& choice, const Object& button);
 
+// Where these forms are opened.
+void ShowPlots();
+std::string Warning(const std::string& text); // in red
+
 // The base of a form that fills in an offer and sends an envoy with it. T::Tell(line) has the outcome spoken.
 template<class T, class Offer> class EnvoyPanel : public SlidingView<T> {
 public:
@@ -21,7 +25,7 @@ protected:
     void Created() override {
         m_hint = m_textChance->GetText();
         this->SlideIn(m_frame, {-600, 0}, Vec3{600, 0});
-        this->CloseOn(m_buttonCancel);
+        this->BindClose(m_buttonCancel, [this] { this->SlideOut(&ShowPlots); });
         this->BindClick(m_buttonOK, [this] { OnButtonOK(); });
         this->BindClick(m_buttonGeneral, [this] {
             const Names envoys = Envoys();
@@ -63,7 +67,7 @@ protected:
         ShowPictureOf(choice, *label->Parent());
         if (!m_offer.Check()) return m_textChance->SetText(m_hint);
         if (const std::string obstacle = m_offer.Obstacle(); !obstacle.empty())
-            return m_textChance->SetText("<color=#AD3628>" + obstacle + "</color>");
+            return m_textChance->SetText(Warning(obstacle));
         const int percent = m_offer.Percent();
         const std::string color = percent > 0 ? "#2A5A4C" : "#AD3628";
         m_textChance->SetText("<color=" + color + ">成功概率 " + Percentage(percent) + "</color> = " + m_offer.Terms() +

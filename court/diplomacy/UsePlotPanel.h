@@ -1,6 +1,8 @@
 #pragma once
 #include "ui/toolkit/SlidingView.h"
 
+class Text;
+
 // Plots, alliances and gifts, and what the king does with his own generals.
 class UsePlotPanel : public SlidingView<UsePlotPanel> {
 public:
@@ -8,6 +10,7 @@ public:
 
     Ref<Object> m_root, m_buttonBack, m_buttonPromotion, m_buttonFire, m_buttonKill;
     Ref<Object> m_buttonDivide, m_buttonSurrender, m_buttonAlliance, m_buttonGift;
+    Ref<Text> m_textDivideCost, m_textSurrenderCost;
 
 private:
     void Created() override;
@@ -16,3 +19,4 @@ private:
 };
 ELEMENTS(UsePlotPanel, m_root, m_buttonBack, m_buttonPromotion, m_buttonFire, m_buttonKill, m_buttonDivide,
          m_buttonSurrender, m_buttonAlliance, m_buttonGift)
+MAYBE(UsePlotPanel, m_textDivideCost, m_textSurrenderCost)

@@ -4,6 +4,8 @@
 #include "core/Random.h"
 #include "court/Display.h"
 #include "court/family/PoemQuiz.h"
+#include "court/people/GeneralPanel_New.h"
+#include "court/people/InternalAffairsPanel_New.h"
 #include "court/rules/Children.h"
 #include "court/rules/Player.h"
 #include "engine/view/Field.h"
@@ -30,9 +32,26 @@ void StartDuel(const std::string& name, const std::string& opponent) {
     WorldScreens::Instance().startDuel(Interlude::CourtshipDuel, opponent, PlayerKing());
 }
 
-void TellResult(const std::string& name, bool hasPassed) {
+// What follows `line` about the closeness, which was `before`.
+std::string WithCloseness(const std::string& line, const std::string& name, int before) {
+    const int now = Courtship::ClosenessTo(name);
+    if (now == before) return line;
+    return fmt::format("{}\n亲密度{}：{}% → {}%", line, now > before ? "上升" : "下降", before, now);
+}
+
+void TellResult(const std::string& name, bool hasPassed, Callback then) {
+    const int before = Courtship::ClosenessTo(name);
     hasPassed ? Courtship::PassTest(name) : Courtship::FailTest(name);
-    Say(name, hasPassed ? "恭喜你通关了!" : "很遗憾, 你失败了!");
+    Say(name, WithCloseness(hasPassed ? "恭喜你通关了!" : "很遗憾, 你失败了!", name, before), std::move(then));
+}
+
+// What he risks by the duel. Its wounds go with him into the year's wars.
+std::string RiskAgainst(const GeneralInfo& champion, const std::string& name) {
+    std::string risk =
+        fmt::format("\n对手{}级，武力{}。\n比武受伤，开春后才能渐愈。", champion.Level, champion.Strength);
+    if (Courtship::ClosenessTo(name) > 0)
+        risk += fmt::format("\n若败，亲密度下降{}至{}。", Courtship::LeastLoss, Courtship::MostLoss);
+    return risk;
 }
 
 std::string StandingOf(const RelationshipInfo& relation) {
@@ -43,7 +62,10 @@ std::string StandingOf(const RelationshipInfo& relation) {
 } // namespace
 
 void RelationshipControl::OnDuelOver(bool hasWon) {
-    TellResult(GamePublic::Instance().m_currentMarryName, hasWon);
+    const auto goBack = [] {
+        if (InternalAffairsPanel_New::Instance()) Show(); // the campaign may go on elsewhere
+    };
+    TellResult(GamePublic::Instance().m_currentMarryName, hasWon, goBack);
 }
 
 void RelationshipControl::Created() {
@@ -68,6 +90,7 @@ void RelationshipControl::FillRow(Object& row, const RelationshipInfo& relation)
     const std::string& name = relation.m_name;
     const bool isSpouse = relation.m_marryKing == PlayerKing(), hasChild = isSpouse && Children::HasGrownOne(relation);
     Utility::SetGeneralFace(row.Child("Face"), name);
+    BindClick(row.Child("Face"), [name] { GeneralPanel_New::Show({name}, false); });
     Utility::SetText(row.Child("Name"), name);
     Utility::SetText(row.Child("Relation"), StandingOf(relation));
     Ref(row.Child("Marry"))->SetActive(!isSpouse);
@@ -109,12 +132,10 @@ void RelationshipControl::AnnounceDuel(const std::string& name) {
 void RelationshipControl::OfferPass(const std::string& name, const std::string& opponent) {
     const auto pay = [=, this] {
         SpendGold(Courtship::SkipGold);
-        TellResult(name, true);
+        TellResult(name, true, {});
         InitView();
     };
-    const GeneralInfo& champion = General(opponent);
-    const std::string risk = fmt::format("\n对手{}级，武力{}。\n若败，亲密度下降{}至{}。", champion.Level,
-                                         champion.Strength, Courtship::LeastLoss, Courtship::MostLoss);
+    const std::string risk = RiskAgainst(General(opponent), name);
     const std::int64_t gold = UserInfoControl::Instance().Money();
     const Callback fight{this, [=] { StartDuel(name, opponent); }};
     if (gold < Courtship::SkipGold)
@@ -125,10 +146,12 @@ void RelationshipControl::OfferPass(const std::string& name, const std::string& 
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {
+    const int before = Courtship::ClosenessTo(name);
     if (Courtship::Propose(name))
-        return MessageBox::Show(fmt::format("需要收取{}金币作为礼金, 是否确定?", Courtship::GiftGold),
+        return MessageBox::Show(fmt::format("需要收取{}金币作为礼金, 是否确定?\n现有{}金币。", Courtship::GiftGold,
+                                            UserInfoControl::Instance().Money()),
                                 {this, [this, name] { OnButtonMarryOK(name); }}, {});
-    Say(name, "对不起, 你是个好人!");
+    Say(name, WithCloseness("对不起, 你是个好人!", name, before));
     InitView();
 }
 

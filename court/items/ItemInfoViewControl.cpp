@@ -4,9 +4,12 @@
 #include "config/LuaDataManager.h"
 #include "court/Display.h"
 #include "court/items/ItemBuyNumViewPanel.h"
+#include "court/rules/Diplomacy.h"
 #include "court/rules/ItemTexts.h"
 #include "court/rules/Shops.h"
 #include "engine/view/Text.h"
+
+#include <fmt/format.h>
 
 COMPONENT(ItemInfoViewControl)
 
@@ -29,7 +32,8 @@ void ItemInfoViewControl::SetItemName(const std::string& itemName) {
     ShowItemIcon(m_itemIcon, itemName);
     Utility::SetLanguageText(m_textItemName, itemName);
     m_descript->SetText(item ? item->Description : "当前模组中没有这件物品。");
-    m_property->SetText(item ? EffectsOf(*item) : "");
+    m_property->SetText(
+        item ? fmt::format("{}\n赠与他国：友好度+{}起", EffectsOf(*item), GiftOffer::LeastGain(itemName)) : "");
     m_buttonBuy->SetActive(item && ItemShop::Sells(itemName));
     BindClick(m_buttonBuy, [itemName] { ItemBuyNumViewPanel::Show(itemName); });
 }

@@ -5,6 +5,7 @@
 #include "court/Display.h"
 #include "court/Tabs.h"
 #include "court/items/ItemBuyNumViewPanel.h"
+#include "court/items/ItemInfoViewControl.h"
 #include "court/rules/Equipment.h"
 #include "court/rules/Shops.h"
 #include "world/Annals.h"
@@ -16,7 +17,7 @@ COMPONENT(ItemViewPanel)
 
 namespace {
 
-constexpr int RowStep = 132, GrantedGold = 100;
+constexpr int RowStep = 152, GrantedGold = 100;
 
 void GrantGold() {
     UserInfoControl::Instance().AddMoney(GrantedGold);
@@ -50,7 +51,7 @@ void ItemViewPanel::ShowList(int tab) {
 }
 
 void ItemViewPanel::FillRow(Object& row, const DataItem& item) {
-    ShowIcon(row.Child("BGItem/ItemImage"), item.Sprite);
+    ItemInfoViewControl::ShowBehind(row.Child("BGItem/ItemImage"), item.Name);
     Utility::SetText(row.Child("LabelName"), item.Name);
     Utility::SetText(row.Child("LabelDescript"), DescribeWare(item));
 

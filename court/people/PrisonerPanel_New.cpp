@@ -34,6 +34,18 @@ std::string FateOf(const GeneralInfo& prisoner) {
     return prisoner.Prisoner().empty() ? "已归顺" : "今年已处置";
 }
 
+// What he would say to either end. Worded before he is asked, because he answers as the man whom he has served so far.
+struct Answer {
+    explicit Answer(const std::string& captive)
+        : name(captive), yes(Utility::OwnWords(captive, "Yields")), no(Utility::OwnWords(captive, "Refuses")) {}
+    std::string Quote(bool hasJoined) const {
+        const std::string& words = hasJoined ? yes : no;
+        return words.empty() ? "" : fmt::format("\n{}：“{}”", Utility::GetLanguageText(name), words);
+    }
+
+    std::string name, yes, no;
+};
+
 } // namespace
 
 void PrisonerItem::Show(const GeneralInfo& prisoner) {
@@ -77,35 +89,26 @@ void PrisonerPanel_New::Refresh() {
     m_list.Refresh();
 }
 
-// He answers as the man whom he has served until now.
 void PrisonerPanel_New::OnButtonSurrender() {
-    const std::string& name = Selected();
-    const std::string yes = Utility::OwnWords(name, "Yields"), no = Utility::OwnWords(name, "Refuses");
-    const Outcome persuasion = Affairs::Persuade(name);
-    Say(name, persuasion ? yes : no);
-    Report(persuasion);
+    const Answer answer(Selected());
+    const Outcome persuasion = Affairs::Persuade(answer.name);
+    Report(persuasion, answer.Quote(persuasion.done));
 }
 
-// One speaks for those who yield, and one for those who refuse.
+// One speaks for those who yield, or else for those who refuse.
 void PrisonerPanel_New::OnButtonSurrenderAll() {
-    struct Answer {
-        std::string name, yes, no;
-    };
     std::vector<Answer> answers;
     for (const std::string& name : m_listGenerals)
-        if (General(name).IsActive && !General(name).City().empty())
-            answers.push_back({name, Utility::OwnWords(name, "Yields"), Utility::OwnWords(name, "Refuses")});
+        if (General(name).IsActive && !General(name).City().empty()) answers.emplace_back(name);
     const Outcome persuasion = Affairs::PersuadeAll(m_listGenerals);
-    for (const bool hasJoined : {true, false}) {
-        const auto speaker = std::ranges::find_if(
-            answers, [=](const Answer& answer) { return General(answer.name).Prisoner().empty() == hasJoined; });
-        if (speaker != answers.end()) Say(speaker->name, hasJoined ? speaker->yes : speaker->no);
-    }
-    Report(persuasion);
+    const auto speaker = std::ranges::find_if(
+        answers, [&](const Answer& answer) { return General(answer.name).Prisoner().empty() == persuasion.done; });
+    Report(persuasion, speaker != answers.end() ? speaker->Quote(persuasion.done) : "");
 }
 
-void PrisonerPanel_New::Report(const Outcome& persuasion) {
-    KingSays(persuasion.text);
+// The king tells what came of it, and what the captive has said.
+void PrisonerPanel_New::Report(const Outcome& persuasion, const std::string& quote) {
+    KingSays(persuasion.text + quote);
     SoundController::Instance().PlaySound(persuasion ? "SUCCESS" : "FAILURE2");
     Refresh();
 }

@@ -27,7 +27,7 @@ private:
     void InitView(Names listGenerals);
     const std::string& Selected() const { return m_listGenerals.at(m_list.Selected().value()); }
     void Refresh();
-    void Report(const Outcome& persuasion);
+    void Report(const Outcome& persuasion, const std::string& quote);
     void OnButtonSurrender();
     void OnButtonSurrenderAll();
     void OnButtonInformation();

@@ -12,7 +12,7 @@ COMPONENT(YearsAccounts)
 
 namespace {
 
-constexpr float Frame = 146; // above and below the lines
+constexpr float Frame = 172; // above and below the lines
 
 std::string Signed(std::int64_t coins) {
     return fmt::format("<color={}>{}{}</color>", coins < 0 ? "#AD3628" : "#2A5A4C", coins > 0 ? "+" : "",

@@ -16,6 +16,8 @@ namespace {
 
 enum LanguageText { Joined = 168, Found = 169, FoundNothing = 170, Yields = 178, Refuses = 182, NobodyYields = 183 };
 
+constexpr const char* HermitsHook = "DoSearch.CountHermits"; // their number, then their names
+
 Values Ask(const std::string& hook, const Values& arguments) {
     return LuaFunctionHelper::CallFunction(hook, arguments).value_or(Values());
 }
@@ -47,6 +49,21 @@ template<class Take> void GiveYearsOrder(const std::string& hook, Take take) {
 std::string Sentence(LanguageText opening, const std::string& first, int count, const char* unit) {
     if (count == 0) return "";
     return GetLanguageText(opening) + " " + (count == 1 ? GetLanguageText(first) : std::to_string(count) + unit) + "。";
+}
+
+Names NamesOfHermits() {
+    Names names;
+    if (!LuaFunctionHelper::HasFunction(HermitsHook)) return names;
+    for (const Value& answer : Ask(HermitsHook, {}))
+        if (DataManager::Instance().Generals.Contains(answer.Text())) names.push_back(answer.Text());
+    return names;
+}
+
+std::string Refusals(const Names& hermits) {
+    if (hermits.empty()) return "";
+    const std::string who =
+        GetLanguageText(hermits.front()) + (hermits.size() > 1 ? fmt::format("等{}人", hermits.size()) : "");
+    return fmt::format("\n贤士{}不肯出仕，明年可再访。近处武将智力越高，越易请来。", who);
 }
 
 bool TryToPersuade(const std::string& name) {
@@ -98,27 +115,29 @@ std::string Affairs::Summary(const Gains& gains) {
 }
 
 Affairs::Finds Affairs::Search() {
-    Finds finds;
+    Finds finds{.hermits = NamesOfHermits()};
     GiveYearsOrder("DoSearch.DoSearch", [&](const std::string&, const Values& results, int) {
         const std::string name = results.empty() ? "" : results[0].Text();
         if (results.size() == 1 && LuaDataManager::Item.Contains(name)) ++finds.items[name];
         if (results.size() == 2 && DataManager::Instance().Generals.Contains(name) && IsTrue(results[1]))
             finds.generals.push_back(name);
     });
+    std::erase_if(finds.hermits, [&](const std::string& name) { return Holds(finds.generals, name); });
     return finds;
 }
 
 std::string Affairs::Summary(const Finds& finds) {
-    const auto& [generals, items] = finds;
-    if (generals.empty() && items.empty()) return GetLanguageText(FoundNothing);
+    const auto& [generals, items, hermits] = finds;
+    const std::string refusals = Refusals(hermits);
+    if (generals.empty() && items.empty()) return GetLanguageText(FoundNothing) + refusals;
     int count = 0;
     for (const auto& [name, found] : items) count += found;
     return Sentence(Joined, generals.empty() ? "" : generals.front(), generals.size(), "人") +
-           Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件");
+           Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件") + refusals;
 }
 
 std::optional<int> Affairs::CountHermits() {
-    return AskNumber("DoSearch.CountHermits", {});
+    return AskNumber(HermitsHook, {});
 }
 
 std::optional<int> Affairs::ChanceToPersuade(const std::string& prisoner) {

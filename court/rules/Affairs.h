@@ -27,9 +27,10 @@ std::string Summary(const Gains& gains);
 struct Finds {
     Names generals;
     OrderedMap<std::string, int> items; // how many of each
+    Names hermits;                      // who might have joined, but would not
 };
 Finds Search();
-// Who may be found this year; none if the MOD's scripts don't tell.
+// How many may be found this year; none if the MOD's scripts don't tell.
 std::optional<int> CountHermits();
 std::string Summary(const Finds& finds);
 

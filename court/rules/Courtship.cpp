@@ -114,6 +114,11 @@ std::optional<Courtship::Question> Courtship::DrawQuestion() {
     return question;
 }
 
+int Courtship::ClosenessTo(const std::string& name) {
+    const RelationPtr relation = OwnCourtshipOf(name);
+    return relation ? relation->m_relation : 0;
+}
+
 void Courtship::PassTest(const std::string& name) {
     if (GeneralInfo& general = General(name); !OwnCourtshipOf(name) && !IsTaken(general)) {
         general.IsMarried = false;
@@ -128,8 +133,7 @@ void Courtship::FailTest(const std::string& name) {
 }
 
 bool Courtship::Propose(const std::string& name) {
-    const RelationPtr relation = OwnCourtshipOf(name);
-    if (DrawPercent() < (relation ? relation->m_relation : 0)) return true;
+    if (DrawPercent() < ClosenessTo(name)) return true;
     Change(name, -Random::Rules().Range(20, 40));
     return false;
 }

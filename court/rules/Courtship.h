@@ -30,6 +30,9 @@ struct Question {
 // None when the MOD has no poems.
 std::optional<Question> DrawQuestion();
 
+// In percent; 0 before the first test that is passed.
+int ClosenessTo(const std::string& name);
+
 void PassTest(const std::string& name);
 void FailTest(const std::string& name);
 // Whether it is accepted. A refusal costs closeness.

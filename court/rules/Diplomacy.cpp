@@ -23,8 +23,9 @@ int Share(int value, float share) {
     return static_cast<int>(value * share);
 }
 
-int GainOf(const std::string& item, const GeneralInfo& envoy) {
-    return GiftOffer::LeastGain(item) + Random::Rules().Range(0, (envoy.Intellect - LeastEnvoyIntellect) / 3);
+// What the envoy may add to a gift's worth is below this.
+int CharmOf(const GeneralInfo& envoy) {
+    return std::max(1, (envoy.Intellect - LeastEnvoyIntellect) / 3);
 }
 
 int EnvoysShare(const AllianceOffer& offer) {
@@ -139,14 +140,17 @@ int GiftOffer::Percent() const {
 }
 
 std::string GiftOffer::Terms() const {
-    return fmt::format("友好{} + 使者{}", Share(ClosenessOf(receiver), 0.3f), Share(General(envoy).Intellect, 0.5f));
+    const int least = LeastGain(item), most = least + CharmOf(General(envoy)) - 1, others = Envoys().size() - 1;
+    return fmt::format("友好{} + 使者{}\n对方若受，友好度升{}{}。{}", Share(ClosenessOf(receiver), 0.3f),
+                       Share(General(envoy).Intellect, 0.5f), least, most > least ? fmt::format("至{}", most) : "",
+                       others > 0 ? fmt::format("今年另有{}人可为使，各携一礼。", others) : "");
 }
 
 Outcome GiftOffer::Send() const {
     General(envoy).IsActive = false;
     if (DrawPercent() >= Percent()) return Outcome::Refused(receiver + " 拒绝我方赠品!!!");
     PlayerForce().ObjectsRemove(item);
-    const int gain = GainOf(item, General(envoy));
+    const int gain = LeastGain(item) + Random::Rules().Range(0, CharmOf(General(envoy)));
     King(receiver).AddCloseness(PlayerKing(), gain);
     return {true, receiver + " 接受我方赠品, 友好度提升 " + std::to_string(gain)};
 }

@@ -8,6 +8,7 @@ _G.DASControl = { Initialize = function(word) plots[#plots + 1] = word end }
 court.force().ObjectsDic:Clear()
 court.tap("权谋")
 court.pictures("plots")
+assert(play.sees("费国库1000") and play.sees("费国库2000"))
 court.tap("赠礼")
 court.message("仓库为空")
 court.double_tap("离间")
@@ -55,7 +56,7 @@ court.survives_saving(treaty)
 court.expect(treaty(), "1 3 楚怀王 郢")
 court.tap("权谋", "结盟", "AllianceUIPanel/m_buttonEnemy")
 play.wait_for("盟国 友好度")
-court.tap("ForceMap/m_buttonClose", "AllianceUIPanel/m_buttonCancel")
+court.tap("ForceMap/m_buttonClose", "AllianceUIPanel/m_buttonCancel", "UsePlotPanel/m_buttonBack")
 
 DataGlobalConfig.Data[1].IsUsePlot = "false"
 court.tap("权谋")

@@ -68,20 +68,18 @@ for _ = 1, 3 do
   court.hear("答对了")
 end
 duel(true)
-court.hear("恭喜你通关了!")
+court.hear("恭喜你通关了!\n亲密度上升：0% → ")
 local courtship = game.ListRelation[bride]
 assert(courtship.m_relation >= 20 and courtship.m_relation < 40 and not game.IsMarrySolo)
 
 court.set_gold(100)
-court.tap("联姻")
-woo()
+woo() -- he is back with her
 court.double_tap("RelationshipPanel/m_buttonAnswerBuy")
 duel(false)
 court.hear("很遗憾")
 assert(courtship.m_relation < 10 and court.gold() == 50)
 
 court.set_gold(100)
-court.tap("联姻")
 woo()
 court.tap("RelationshipPanel/m_buttonAnswerBuy")
 court.hear("第二关比武")

@@ -27,7 +27,7 @@ local closeness -- of 秦 to him
 
 local function chooseRealm()
   tap("秦昭襄王 友好度" .. closeness .. " 胜算至多100%")
-  play.wait_for("者易降")
+  play.wait_for("胜算越高")
   play.wait(0.6)
 end
 

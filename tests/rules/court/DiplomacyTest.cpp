@@ -51,6 +51,17 @@ TEST(Diplomacy, TellsWhatTheChanceIsMadeOfAndWhatWouldRaiseIt) {
               "3年内互不相攻，Zhao出兵伐Wei；我若攻他，盟约作废。");
 }
 
+TEST(Diplomacy, TellsWhatAGiftWouldBringAndWhoElseCouldGo) {
+    FoundRealm();
+    LuaDataManager::Item.Put({.Name = "jade", .STR = "3", .INT = "4"});
+    General("Qin").Intellect = General("Li").Intellect = 89;
+    General("Bai").Intellect = 100;
+    EXPECT_EQ((GiftOffer{"Zhao", "jade", "Bai"}.Terms()), "友好0 + 使者50\n对方若受，友好度升12至14。");
+    General("Li").Intellect = 90;
+    EXPECT_EQ((GiftOffer{"Zhao", "jade", "Li"}.Terms()),
+              "友好0 + 使者45\n对方若受，友好度升12。今年另有1人可为使，各携一礼。");
+}
+
 TEST(Diplomacy, ARefusalCostsOnlyTheEnvoy) {
     FoundRealm();
     General("Qin").Intellect = 89;

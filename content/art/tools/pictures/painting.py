@@ -118,7 +118,7 @@ def room(*, y=740, back=None, floor=None, beam='#2A1710', windows=None):
 def beams(y=92, c='#3A1D14'):
     d = ''
     e = ''
-    for x in range(20, W, 120):
+    for x in range(-24, W, 120):  # half a diamond at the edge, where a room goes on mirrored
         d += f'M{x} {n(y * 0.5)}l24 -20 24 20 -24 20z'
         e += f'M{x + 66} {n(y * 0.5 - 12)}h32v24h-22v-12h10'
     return (
