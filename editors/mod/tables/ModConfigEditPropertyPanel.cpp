@@ -236,6 +236,7 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
         const bool haveUses = std::ranges::any_of(shown, [&](auto& name) { return !use(name).empty(); });
         ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen, {},
                               haveUses ? use : ScrollViewPanel::Note());
+        ScrollViewPanel::TypeToSearch();
     } else if (kind.dialog == EditKind::Folder) {
         const bool areFaces = kind.type == EditType::GeneralFace;
         PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces, opensOn);
@@ -269,6 +270,7 @@ void ModConfigEditPropertyPanel::ChoosePlaces(const std::string& field) {
                                    Set(field, PlacesByPeriod::With(m_form->Data.ValueOr(field), period, place));
                                    ChoosePlaces(field);
                                }});
+        ScrollViewPanel::TypeToSearch();
     };
     ScrollViewPanel::Show("编辑" + description.Name, periods, {this, choosePlace});
 }

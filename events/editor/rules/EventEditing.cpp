@@ -1,8 +1,11 @@
 #include "events/editor/rules/EventEditing.h"
 
+#include "world/events/EventXml.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <algorithm>
+#include <pugixml.hpp>
+#include <sstream>
 
 using namespace HistoricalEventsDefine;
 
@@ -18,6 +21,23 @@ bool IsListed(const EventPtr& event) {
 
 int CountCalled(const std::string& name) {
     return std::ranges::count(Events(), name, &Data::Name);
+}
+
+EventPtr FindCalled(const std::string& title) {
+    const auto event = std::ranges::find(Events(), title, &Data::Name);
+    return event == Events().end() ? nullptr : *event;
+}
+
+Outcome CheckTitle(const std::string& title) {
+    return CountCalled(title) == 0 ? Outcome{} : Outcome::Refused("事件标题 " + title + " 已经存在!!!");
+}
+
+std::string ContentOf(const Data& event) {
+    pugi::xml_document document;
+    WriteEvent(document.append_child("HistoryEvents"), event);
+    std::ostringstream text;
+    document.print(text, "", pugi::format_raw);
+    return text.str();
 }
 
 std::vector<EventCell*> CellsNaming(const std::string& name, Data& user) {
@@ -49,7 +69,7 @@ Outcome EventEditing::Keep(const EventPtr& event) {
     if (event->Descript.empty()) return Outcome::Refused("描述不能为空!");
     if (event->ListCondition.empty()) return Outcome::Refused("请添加条件!");
     if (IsListed(event)) return {};
-    if (CountCalled(event->Name) > 0) return Outcome::Refused("事件标题 " + event->Name + " 已经存在!!!");
+    if (Outcome free = CheckTitle(event->Name); !free) return free;
     Events().push_back(event);
     return {};
 }
@@ -62,9 +82,18 @@ void EventEditing::Settle(const EventPtr& event, const std::string& formerName) 
     HistoricalEventsManager::Instance().ReserveGenerals();
 }
 
-void EventEditing::Delete(const EventPtr& event) {
+size_t EventEditing::Delete(const EventPtr& event) {
+    const size_t place = std::ranges::find(Events(), event) - Events().begin();
     std::erase(Events(), event);
     HistoricalEventsManager::Instance().ReserveGenerals();
+    return place;
+}
+
+Outcome EventEditing::PutBack(const EventPtr& event, size_t place) {
+    if (Outcome free = CheckTitle(event->Name); !free) return free;
+    Events().insert(Events().begin() + std::min(place, Events().size()), event);
+    HistoricalEventsManager::Instance().ReserveGenerals();
+    return {};
 }
 
 Names EventEditing::UsersOf(const EventPtr& event) {
@@ -73,4 +102,31 @@ Names EventEditing::UsersOf(const EventPtr& event) {
     for (const EventPtr& user : Events())
         if (user != event && !CellsNaming(event->Name, *user).empty()) users.push_back(user->Name);
     return users;
+}
+
+EventEditing::ChangedEvents EventEditing::Compare(const std::vector<EventPtr>& own) {
+    ChangedEvents events;
+    for (const EventPtr& event : own) {
+        const EventPtr present = FindCalled(event->Name);
+        if (!present)
+            events.missing.push_back(event->Name);
+        else if (ContentOf(*present) != ContentOf(*event))
+            events.changed.push_back(event->Name);
+    }
+    return events;
+}
+
+EventPtr EventEditing::BringBack(const std::vector<EventPtr>& own, const std::string& title) {
+    size_t place = 0;
+    for (const EventPtr& event : own) {
+        EventPtr present = FindCalled(event->Name);
+        if (event->Name == title) {
+            if (!present) present = *Events().insert(Events().begin() + place, std::make_shared<Data>());
+            *present = *event;
+            HistoricalEventsManager::Instance().ReserveGenerals();
+            return present;
+        }
+        if (present) place = std::ranges::find(Events(), present) - Events().begin() + 1;
+    }
+    return nullptr;
 }
