@@ -214,9 +214,10 @@ void DeleteResource() {
         };
         const std::string title = TitleOfEntry(key);
         const bool isBuiltIn = isScriptTable ? !title.empty() : Resources::BuiltIn()->Has(key);
-        MessageBox::Show("确定要删除资源吗, " + key + (title.empty() ? "" : "\n" + title) +
-                             (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : ""),
-                         remove, {});
+        MessageBox::Show(
+            "确定要删除资源吗, " + key + (title.empty() ? "" : "\n" + title) +
+                (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : "\n游戏没有同样的一份，删了只有备份能取回。"),
+            remove, {});
     };
     ScrollViewPanel::Show("请选择删除的资源", keys.Keys(), choose, {}, [keys](const std::string& shown) {
         const std::string key = keys.ValueOr(shown);

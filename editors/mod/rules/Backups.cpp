@@ -42,6 +42,10 @@ bool Backups::IsName(const std::string& name) {
     return Folders::IsModName(name) && !name.starts_with('.') && !IsSideFile(name);
 }
 
+std::string Backups::NameNow(const std::string& occasion) {
+    return fmt::format("{} {:%Y-%m-%d %H.%M.%S}", occasion, fmt::localtime(std::time(nullptr)));
+}
+
 Names Backups::List() const {
     Names names = Files::ListFiles(m_folder);
     std::erase_if(names, std::not_fn(IsName));

@@ -10,6 +10,8 @@ public:
 
     // One plain file name, and none that a copy under way might have.
     static bool IsName(const std::string& name);
+    // "还原前 2026-12-28 08.15.30"
+    static std::string NameNow(const std::string& occasion);
     Names List() const; // the latest first
     bool Has(const std::string& name) const;
     std::string DayAndTime(const std::string& name) const;
