@@ -141,8 +141,10 @@ bool WorldMapControl::TellReport() {
 }
 
 void WorldMapControl::TellInPassing() {
-    for (const std::string& line : std::exchange(MapNews::Instance().Passing, {}))
-        if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line});
+    MapNews& news = MapNews::Instance();
+    for (const bool isAlarm : {false, true})
+        for (const std::string& line : std::exchange(isAlarm ? news.Alarms : news.Passing, {}))
+            if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line, isAlarm});
 }
 
 bool WorldMapControl::ShowDeed() {

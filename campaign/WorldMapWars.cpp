@@ -109,8 +109,12 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
     } else {
         enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
     }
-    if (isLeftToGovernors)
-        MapNews::Instance().Passing.push_back(TellBriefly(witness.Report()));
+    const WarReport report = witness.Report();
+    MapNews& news = MapNews::Instance();
+    if (!isLeftToGovernors)
+        news.Report = report;
+    else if (report.hasWon)
+        news.Passing.push_back(TellBriefly(report));
     else
-        MapNews::Instance().Report = witness.Report();
+        news.Alarms.push_back("急报！" + TellBriefly(report));
 }

@@ -30,7 +30,10 @@ bool CityInfo::IsCapital() const {
     const EraTables& era = EraInPlay::Tables();
     const auto row = era.City.Get(Name);
     const auto ruler = row ? era.General.Get(row->KING) : nullptr;
-    return ruler && ruler->CITY == Name;
+    if (!ruler || ruler->CITY != Name) return false;
+    const auto realm = era.King.Get(row->KING); // whose heirs keep its flag
+    const KingPtr holder = DataManager::Instance().GetKingInfo(m_king);
+    return realm && holder && holder->FlagNum == GetDataInt(realm->FLAGNUM);
 }
 
 void CityInfo::SetKing(std::string kingName) {

@@ -84,6 +84,12 @@ bool IsSwordReady() {
     return StandsFast() && War().Sword(Player) >= FullSword && !War().Wise[Player].IsSealMagic;
 }
 
+// One that is chosen now is cast as soon as it can be.
+bool IsSwordSoonReady() {
+    constexpr float AlmostFullSword = 0.85f * FullSword;
+    return StandsFast() && War().Sword(Player) >= AlmostFullSword && !War().Wise[Player].IsSealMagic;
+}
+
 // He may choose his while the enemy casts: it waits for the end of that one.
 std::string NoMagic() {
     if (IsSwordReady()) return "";
@@ -155,7 +161,9 @@ void BattleCommands::ShowSkills() {
         const std::string price = GetLanguageText(MagicPointsText) + " " + magic->MP;
         const int cost = Utility::GetDataInt(magic->MP);
         const bool bringsMen = MostSummoned(*magic) > 0;
-        const auto obstacle = [cost] { return Own().m_generalInfo->CurMP() < cost ? "技力不足" : NoMagic(); };
+        const auto obstacle = [cost] {
+            return Own().m_generalInfo->CurMP() < cost ? "技力不足" : IsSwordSoonReady() ? "" : NoMagic();
+        };
         const auto note = [=, this] {
             if (m_chosen == magic) return Later;
             return bringsMen && MissingMen(*Own().m_generalInfo) == 0 ? "兵员已满" : price;
@@ -237,8 +245,11 @@ void BattleCommands::GiveOrders() {
     if (War().Phase() != WarPhase::Running) return;
     if (std::exchange(m_willCharge, false) && NoCharge().empty()) War().SetArmyAssault(Player);
     if (std::exchange(m_willRideOut, false) && NoRideOut().empty()) War().SetGeneralAssault(Player);
-    const auto magic = std::exchange(m_chosen, nullptr);
-    if (magic && NoMagic().empty() && Own().m_generalInfo->CurMP() >= Utility::GetDataInt(magic->MP)) Cast(*magic);
+    if (!m_chosen) return;
+    if (!IsSwordSoonReady() || Own().m_generalInfo->CurMP() < Utility::GetDataInt(m_chosen->MP))
+        m_chosen.reset();
+    else if (IsSwordReady())
+        Cast(*std::exchange(m_chosen, nullptr));
 }
 
 void BattleCommands::Cast(const DataMagic& magic) {

@@ -3,16 +3,17 @@
 #include "battle_ui/rules/Outlook.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/WarReport.h"
+#include "campaign/rules/WarResults.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "engine/Strings.h"
 #include "world/GamePublic.h"
 #include "world/GeneralNames.h"
 #include "world/Victory.h"
 
 #include <algorithm>
-#include <fmt/format.h>
 
 namespace {
 
@@ -83,6 +84,24 @@ std::string PractiseWithItems(GeneralInfo& general) {
     return lessons;
 }
 
+// If the war is lost.
+std::string WordOnCaptives(const WarHandover& war) {
+    Names taken;
+    for (const GeneralPtr& general : GeneralsOf(war, Side::Left))
+        if (!general->Prisoner().empty()) taken.push_back(GetLanguageText(general->Name));
+    if (taken.empty()) return "";
+    return "\n此战生擒的" + Join(taken, "、") + (taken.size() > 1 ? "，都" : "，") + "会被敌军救走。";
+}
+
+// With his defeat, when nobody else can fight.
+std::string WordOnLostWar(const WarHandover& war) {
+    const auto mayFightOn = [&](const GeneralPtr& general) {
+        return general->IsActive && general->Name != war.m_generalNameRight;
+    };
+    if (std::ranges::any_of(GeneralsOf(war, Side::Right), mayFightOn)) return "";
+    return "\n我军再无将可战，此战便败。" + WordOnCaptives(war);
+}
+
 } // namespace
 
 std::optional<BattleReport> CheckWarResult(WarHandover& war) {
@@ -99,9 +118,11 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     }
     AddStrategistsLesson(war.Wise.right, own);
     const std::string commander = war.GetMajorName(Side::Right);
-    const std::string line = WarResult(war, own, enemy)
-                                 ? SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name)
-                                 : SpokenText(commander, EnemyEscaped);
+    WarResult(war, own, enemy);
+    if (IsWarOver(war)) TakeCornered(war);
+    const std::string line = enemy.Prisoner().empty()
+                                 ? SpokenText(commander, EnemyEscaped)
+                                 : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);
     return BattleReport{commander, line, PractiseWithItems(own), menLeft};
 }
 
@@ -120,8 +141,10 @@ std::string WordOnRetreat(const WarHandover& war) {
     after.IsEscape = true;
     const int chance = EscapeChance(after, Side::Right);
     const std::string tenths = InTenths(chance);
-    if (!tenths.empty()) return "\n主将走出战场后，" + tenths + "能脱身，否则被擒。";
-    return chance < 50 ? "\n主将走出战场，仍难免被擒。" : "\n主将只要走出战场，便能脱身。";
+    const std::string word = !tenths.empty() ? "后，" + tenths + "能脱身，否则被擒。"
+                             : chance < 50   ? "，仍难免被擒。"
+                                             : "，便能脱身。";
+    return "\n主将走出战场" + word + WordOnLostWar(war);
 }
 
 std::string DrawComputersGeneral(const WarHandover& war) {
@@ -152,10 +175,7 @@ bool IsWarOver(const WarHandover& war) {
 }
 
 std::string RetreatQuestion(const WarHandover& war) {
-    std::string words = GetLanguageText(AskRetreat);
-    const auto isTaken = [](const GeneralPtr& general) { return !general->Prisoner().empty(); };
-    if (const auto taken = std::ranges::count_if(GeneralsOf(war, Side::Left), isTaken); taken > 0)
-        words += fmt::format("\n此战生擒的{}将，都会被敌军救走。", taken);
+    std::string words = GetLanguageText(AskRetreat) + WordOnCaptives(war);
     if (war.WarType == WarHandover::CityBeAttacked) words += "\n撤退则" + FateOfCity(war, false) + "。";
     return words;
 }

@@ -12,6 +12,7 @@
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Window.h"
 #include "engine/view/Box.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Template.h"
@@ -29,7 +30,7 @@ constexpr float NamesAsDrawnAtSize = 240; // half the view's height
 constexpr float RaisedUnits = 2, RaisedScale = 0.08f, RaiseSeconds = 0.12f;
 constexpr Color Faint{0.7f, 0.66f, 0.62f, 0.75f}, Glow{1, 0.85f, 0.6f, 0.3f};
 constexpr const char* FireRow = "16011"; // of ThingsMagic
-constexpr float FireSeconds = 6, FireUnits = 24;
+constexpr float FireUnits = 24;
 
 PicturePtr PictureOf(const std::string& shape) {
     return Picture::Find("Shape/Map/" + shape);
@@ -49,13 +50,27 @@ float NameScale() {
     return camera ? std::pow(camera->HalfHeight / NamesAsDrawnAtSize, 0.7f) : 1;
 }
 
+// At the edge of the view it moves inwards, to be read whole.
+void KeepInSight(Object& label) {
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const Vec2 canvas = Window::CanvasSize();
+    constexpr float Plate = 16; // that lies behind it is wider
+    const float width = (label.GetOrAdd<Box>().Width() + Plate) * label.Scale.x;
+    const float fromMap = Placement::Of(*Ref(label.Parent())).ToWorld({}).x;
+    const float middle = camera->Owner().Position().x - fromMap;
+    const float room = std::max(camera->HalfHeight * canvas.x / canvas.y - width / 2, 0.0f);
+    const Vec3 place = label.Position();
+    label.SetPosition({std::clamp(place.x, middle - room, middle + room), place.y});
+}
+
 std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
     const auto row = LuaDataManager::ThingsFlags.Get(std::to_string(number));
     return row ? row : LuaDataManager::ThingsFlags.Get(GlobalConfig::Data.TroopFlag);
 }
 
 // Three fires along its walls.
-void BurnDown(Ref<SpriteRenderer> place, const DataThingsMagic& fire) {
+void BurnDown(Ref<SpriteRenderer> place, const DataThingsMagic& fire, float seconds) {
     const Rect walls = place->Bounds();
     std::vector<Ref<SpriteRenderer>> flames;
     for (const float across : {0.05f, 0.5f, 0.95f}) {
@@ -68,13 +83,13 @@ void BurnDown(Ref<SpriteRenderer> place, const DataThingsMagic& fire) {
             {walls.x + walls.width * across, walls.y + walls.height * (across == 0.5f ? 0.7f : 0.25f), -1});
         flames.push_back(sprite);
     }
-    const auto fade = [flames](float share) {
+    const auto fade = [flames, seconds](float share) {
         for (const Ref<SpriteRenderer>& flame : flames)
-            if (flame) flame->Tint.a = std::min(1.0f, (1 - share) * FireSeconds);
+            if (flame) flame->Tint.a = std::min(1.0f, (1 - share) * seconds);
         for (const Ref<SpriteRenderer>& flame : flames)
             if (flame && share == 1) flame->Owner().Destroy();
     };
-    StartTween(place, {.seconds = FireSeconds, .apply = fade});
+    StartTween(place, {.seconds = seconds, .apply = fade});
 }
 
 } // namespace
@@ -218,10 +233,10 @@ void MapView::Raise(Shown& shown, bool isPointed) {
     shown.light->Tint = Glow.WithAlpha(Glow.a * shown.raised);
 }
 
-void MapView::SetOnFire(size_t index) {
+void MapView::SetOnFire(size_t index, float seconds) {
     const auto fire = LuaDataManager::ThingsMagic.Get(FireRow);
     if (!fire || index >= m_places.size() || !m_places[index].picture) return;
-    BurnDown(*m_places[index].picture, *fire);
+    BurnDown(*m_places[index].picture, *fire, seconds);
 }
 
 Color MapView::Add(Shown& shown) {
@@ -255,6 +270,7 @@ void MapView::LateStep() {
     for (size_t i = 0; i < m_places.size(); ++i) {
         if (m_pointed == i || m_places[i].raised > 0) Raise(m_places[i], m_pointed == i);
         Put(m_places[i], scale);
+        if (m_pointed == i && !m_note.empty() && m_places[i].label) KeepInSight(*m_places[i].label);
     }
 }
 

@@ -50,8 +50,7 @@ public:
     void SetFlagsStill(bool isStill);
     // It rises a little and is lit, and the note stands behind its name; the one before sinks back.
     void SetPointed(std::optional<size_t> index, const std::string& note = {});
-    // For some seconds.
-    void SetOnFire(size_t index);
+    void SetOnFire(size_t index, float seconds);
 
     // A new child that stands upright.
     Object& AddUpright(std::string name);

@@ -30,6 +30,7 @@
 namespace {
 
 enum LanguageText { ArmyWord = 192, CityWord = 193, WhichOne = 194 };
+constexpr float SiegeSeconds = 6, LossSeconds = 20; // in which a place is seen to burn
 
 PicturePtr MapPicture() {
     return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes));
@@ -153,11 +154,22 @@ void WorldMapScene::FollowPlaces() {
         m_place.land = m_landColors.ValueOr(city->King(), Palette::Clear);
         m_place.isHidden = city->IsHide;
         m_place.isFaint = !offered.empty() && !offered.contains(name);
-        m_view->SetPlace(index++, m_place);
+        m_view->SetPlace(index, m_place);
+        if (HasJustFallen(index, city->King())) m_view->SetOnFire(index, LossSeconds);
+        ++index;
         if (!city->IsHide) shown = shown * 31 + index;
     }
     m_view->SetPlaceCount(index);
     if (std::exchange(m_shownPlaces, shown) != shown) ShowRoads();
+}
+
+// To another king, also if the player's men had left it before.
+bool WorldMapScene::HasJustFallen(size_t place, const std::string& owner) {
+    if (place >= m_ours.size()) m_ours.resize(place + 1);
+    if (owner.empty()) return false;
+    const bool wasOurs = m_ours[place];
+    m_ours[place] = owner == World::Current().CurrentKing;
+    return wasOurs && !m_ours[place];
 }
 
 void WorldMapScene::ShowRoads() {
@@ -210,7 +222,7 @@ void WorldMapScene::ShowPointed() {
 void WorldMapScene::SetOnFire(const std::string& city) {
     const auto& cities = DataManager::Instance().Citys;
     const auto place = std::ranges::find(cities, city, [](const auto& entry) { return entry.first; });
-    if (place != cities.end()) m_view->SetOnFire(std::distance(cities.begin(), place));
+    if (place != cities.end()) m_view->SetOnFire(std::distance(cities.begin(), place), SiegeSeconds);
 }
 
 Ref<AnimationComponent> WorldMapScene::FlagOf(const ArmyInfo& army) const {

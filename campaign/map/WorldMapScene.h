@@ -35,6 +35,7 @@ private:
     void FollowForces();
     void FollowWars();
     void FollowPlaces();
+    bool HasJustFallen(size_t place, const std::string& owner);
     void ShowRoads();
     void FollowArmies(bool isPaused);
     // Where the pointer is on the map, while a tap there would be heard.
@@ -48,6 +49,7 @@ private:
     Ref<MapView> m_view;
     MapView::Place m_place;   // filled for each in turn, so that a frame allocates nothing
     size_t m_shownPlaces = 0; // a hash of which they are
+    std::vector<bool> m_ours; // the player's places, until another has taken them
     size_t m_shownForces = 0; // the same, of those and their flags
     OrderedMap<std::string, Color> m_landColors;
     std::vector<std::pair<Color, Color>> m_wars; // kept, so that it allocates nothing

@@ -55,7 +55,8 @@ void DeedView::Fill(const Deed& deed) {
     m_rising->Show(RealmColors::OfFlag(deed.victorsFlag));
     m_sinking->Show(RealmColors::OfFlag(deed.losersFlag));
     for (Ref<RealmFlag> flag : m_fallen) flag->Show(RealmColors::OfFlag(deed.losersFlag));
-    m_snow->SetActive(EraInPlay::IsWinter(World::Current().CurrentMonth) && deed.kind != Deed::Captive); // indoors
+    const bool isIndoors = deed.kind == Deed::Captive || deed.kind == Deed::Submission;
+    m_snow->SetActive(!isIndoors && EraInPlay::IsWinter(World::Current().CurrentMonth));
     m_textTitle->SetText(deed.title);
     Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
     SoundController::Instance().PlaySound("M002SND03");

@@ -43,7 +43,10 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     if (city.King().empty()) {
         SettleSiege(army, city, true, false);
     } else if (!isPlayers) {
-        SettleSiege(army, city, !isGods && HasWon(army, city.King(), city, city.Defense), false);
+        const bool hasWon = !isGods && HasWon(army, city.King(), city, city.Defense);
+        if (hasWon && army.King == game.CurrentKing) TakeCornered(city);
+        if (!hasWon && city.King() == game.CurrentKing) TakeCornered(army, city.Name);
+        SettleSiege(army, city, hasWon, false);
     } else if (ShiesAway(army, city)) {
         using Utility::GetLanguageText;
         MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "见" + GetLanguageText(city.Name) +
@@ -61,9 +64,9 @@ AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip) {
     game.RemoveAlliance(enemy.King, army.King);
     if (!isSkip && (army.King == game.CurrentKing || enemy.King == game.CurrentKing))
         return AttackOutcome::ForThePlayer;
-    if (HasWon(army, enemy.King, enemy, 0))
-        SettleEncounter(army, enemy);
-    else
-        SettleEncounter(enemy, army);
+    const bool hasWon = HasWon(army, enemy.King, enemy, 0);
+    ArmyInfo &winner = hasWon ? army : enemy, &loser = hasWon ? enemy : army;
+    if (winner.King == game.CurrentKing) TakeCornered(loser);
+    SettleEncounter(winner, loser);
     return AttackOutcome::Settled;
 }

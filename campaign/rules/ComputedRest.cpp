@@ -2,6 +2,7 @@
 
 #include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/WarResults.h"
 #include "core/Random.h"
 #include "world/GamePublic.h"
 
@@ -75,6 +76,7 @@ void ComputeRest(WarHandover& war) {
     const bool hasWon = !IsAgainstGods(war) && FightForPlayer(WhoMayFight(war, Side::Right),
                                                               WhoMayFight(war, Side::Left), WallsOf(war), PlansOf(war));
     war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
+    TakeCornered(war);
 }
 
 int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent) {

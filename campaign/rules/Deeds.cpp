@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr const char* Submits = "举国来降";
-
 int FlagOf(const std::string& king) {
     const KingPtr force = DataManager::Instance().Kings.ValueOr(king);
     return force ? force->FlagNum : 0;
@@ -71,9 +69,5 @@ void NoteDownfall(const std::string& ruler, bool hasHeir) {
 
 void NoteSubmission(const std::string& ruler) {
     Annals::Instance().Note(RealmOf(ruler) + "来降");
-    std::vector<Deed>& deeds = MapNews::Instance().Deeds;
-    if (!deeds.empty() && deeds.back().title.ends_with(Submits))
-        deeds.back().title = std::string("列国") + Submits;
-    else
-        Note(Deed::RealmFalls, RealmOf(ruler) + Submits, World::Current().CurrentKing, ruler);
+    Note(Deed::Submission, RealmOf(ruler) + "举国来降", World::Current().CurrentKing, ruler);
 }

@@ -3,7 +3,7 @@
 
 // A great turn of the campaign, which the map shows as a scene.
 struct Deed {
-    enum Kind { Conquest, CapitalLost, RealmFalls, Captive } kind = Conquest;
+    enum Kind { Conquest, CapitalLost, RealmFalls, Captive, Submission } kind = Conquest;
     std::string title;
     int victorsFlag = 0, losersFlag = 0; // of ThingsFlags: the realms may be gone when it is shown
 };
@@ -11,5 +11,5 @@ struct Deed {
 // Into MapNews, as long as both realms stand in the records. Of places only the player's matter.
 void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser);
 void NoteDownfall(const std::string& ruler, bool hasHeir);
-// To the player. Those who submit together share one scene.
+// To the player.
 void NoteSubmission(const std::string& ruler);

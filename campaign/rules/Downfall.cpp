@@ -56,14 +56,14 @@ void SetKingOver(std::string kingName) {
     if (!stands()) return; // an event has seen to it
 
     const std::string heir = kingName == World::Current().CurrentKing ? "" : FindHeir(kingName);
-    if (!heir.empty())
-        MapNews::Instance().Others.push_back(
-            Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir}));
+    std::string line =
+        heir.empty() ? "" : Utility::SpokenText(World::Current().CurrentKing, SuccessionText, Names{kingName, heir});
     NoteDownfall(kingName, !heir.empty());
     heir.empty() ? TellScriptsOfFall(kingName) : TellOfLostAlly(kingName);
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
-    if (!heir.empty() && General(heir).Name != heir)
-        MapNews::Instance().Others.push_back(heir + "即位，是为" + General(heir).Name + "。");
+    if (heir.empty()) return;
+    if (General(heir).Name != heir) line += "是为" + General(heir).Name + "。";
+    MapNews::Instance().Others.push_back(line);
 }
 
 void Submit(std::string kingName, std::string to) {

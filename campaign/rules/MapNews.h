@@ -24,6 +24,7 @@ struct MapNews {
     Names Others;       // successions, and what scripts add
 
     Names Passing; // what the scripts tell while the map runs on
+    Names Alarms;  // the same, at once and aloud
 
     bool IsShowDialog = false; // for scripts: there were spoils of a siege
 

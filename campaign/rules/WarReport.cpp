@@ -100,7 +100,8 @@ std::string TellBriefly(const WarReport& report) {
                             : "，" + names + "被擒。");
 }
 
-WarWitness::WarWitness(const WarHandover& war) : m_war(war) {
+WarWitness::WarWitness(const WarHandover& war)
+    : m_war(war), m_cityIfWon(FateOfCity(war, true)), m_cityIfLost(FateOfCity(war, false)) {
     for (Side side : BothSides) {
         m_before[side] = LedBy(Known(war.GetMajorName(side)));
         m_before[side].men = war.MenFallen[side];
@@ -117,7 +118,7 @@ WarReport WarWitness::Report() const {
         .hasWon = hasWon, .isOfWar = true, .parties = {PartyOf(Side::Left, !hasWon), PartyOf(Side::Right, hasWon)}};
     const auto& [enemy, own] = report.parties;
     if (!World::Current().IsTournament()) Accounts::Instance().Dead += own.men - own.menLeft;
-    report.outcome = FateOfCity(m_war, report.hasWon);
+    report.outcome = hasWon ? m_cityIfWon : m_cityIfLost;
     if (report.outcome.empty()) report.outcome = report.hasWon ? "敌军溃退" : "我军败走";
     report.reason = report.hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
     return report;

@@ -50,6 +50,7 @@ private:
     WarReport::Party PartyOf(Side side, bool hasWon) const;
 
     const WarHandover& m_war;
+    std::string m_cityIfWon, m_cityIfLost; // who holds it changes with the outcome
     PerSide<WarReport::Party> m_before;
     PerSide<std::vector<Fighter>> m_fighters;
 };

@@ -1,5 +1,6 @@
 #include "campaign/rules/WarResults.h"
 
+#include "battle/rules/WarHandover.h"
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
@@ -9,6 +10,8 @@
 #include "config/Language.h"
 #include "engine/Strings.h"
 #include "world/GamePublic.h"
+#include "world/GeneralNames.h"
+#include "world/Victory.h"
 
 namespace {
 
@@ -54,12 +57,29 @@ void Revive(const Names& generals, const std::string& king) {
     }
 }
 
+bool HasWayBack(const ArmyInfo& army) {
+    return !army.CityFrom.empty() && army.CityFrom != army.CityTo;
+}
+
 // Back where it came from, else to a neighbour of `place`.
 void TurnBack(ArmyInfo& army, const std::string& place) {
     Revive(army.Generals, army.King);
     army.FindMajorWise();
-    if (army.CityFrom.empty() || army.CityFrom == army.CityTo) return Retreat(army, GetCityEscapeTo(place, army.King));
-    Retreat(army, std::exchange(army.CityFrom, army.CityTo));
+    Retreat(army, HasWayBack(army) ? std::exchange(army.CityFrom, army.CityTo) : GetCityEscapeTo(place, army.King));
+}
+
+// Beside which place an army looks for refuge after a battle on the road.
+const std::string& PlaceBehind(const ArmyInfo& army) {
+    return army.CityFrom.empty() ? army.CityTo : army.CityFrom;
+}
+
+void TakeUnlessSafe(const Names& beaten, const std::string& king, const std::string& refuge) {
+    const GamePublic& game = GamePublic::Instance();
+    const CityPtr place = game.DataManager.Citys.ValueOr(refuge);
+    if (!place || place->King().empty() || place->King() == king || game.IsGod(king)) return;
+    for (const std::string& name : beaten)
+        if (General(name).Prisoner().empty() && !Utility::IsNamedAsGuard(name))
+            TakePrisoner(General(name), General(game.CurrentKing));
 }
 
 // The player had sent it farther.
@@ -118,6 +138,24 @@ void Repel(ArmyInfo& army, CityInfo& city) {
 
 } // namespace
 
+void TakeCornered(const CityInfo& beaten) {
+    TakeUnlessSafe(beaten.Generals, beaten.King(), GetCityEscapeTo(beaten.Name, beaten.King()));
+}
+
+void TakeCornered(const ArmyInfo& beaten, const std::string& besieged) {
+    const std::string& place = besieged.empty() ? PlaceBehind(beaten) : besieged;
+    TakeUnlessSafe(beaten.Generals, beaten.King,
+                   HasWayBack(beaten) ? beaten.CityFrom : GetCityEscapeTo(place, beaten.King));
+}
+
+void TakeCornered(const WarHandover& war) {
+    if (World::Current().IsTournament() || war.WarResult != WarHandover::Win) return;
+    if (const CityPtr city = war.CityOf(Side::Left))
+        TakeCornered(*city);
+    else if (const ArmyPtr army = war.ArmyOf(Side::Left))
+        TakeCornered(*army, war.RightCity);
+}
+
 void TellOfHeldMen(const Names& prisoners, const std::string& captor) {
     if (!IsPlayer(captor)) return;
     for (const bool areOurs : {true, false}) {
@@ -175,7 +213,7 @@ void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
         winner.Money += loser.Money;
         Disband(loser);
     } else {
-        TurnBack(loser, loser.CityFrom.empty() ? loser.CityTo : loser.CityFrom);
+        TurnBack(loser, PlaceBehind(loser));
     }
     for (const std::string& name : captives) {
         General(name).SetPrisoner(winner.King);

@@ -1,8 +1,16 @@
 #pragma once
 #include "world/Pointers.h"
 
+struct WarHandover;
+
 // What a war leaves behind, whether it was fought or computed. Those whom its duels or battles have made prisoners
 // still stand in their lists; the winner's go free.
+
+// Whom the player has just beaten falls into his hands if he has nowhere left to flee to. Comes before the war is
+// settled, so that its report tells the truth.
+void TakeCornered(const CityInfo& beaten);
+void TakeCornered(const ArmyInfo& beaten, const std::string& besieged = "");
+void TakeCornered(const WarHandover& war);
 
 // The player gets spoils for holding a city only when he has fought for it.
 void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought);

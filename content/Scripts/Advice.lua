@@ -31,6 +31,14 @@ local function ofHermits()
   return count > 0 and Realm.Line("AdviceSearch", count) or ""
 end
 
+-- The best of the place, all but one, would probably take the other.
+local function canTake(own, place)
+  local fighters = Realm.Rank(Forecast.Fighters(own.Generals), "power")
+  local party = Realm.First(fighters, math.min(#fighters - 1, Rules.March.Generals))
+  local defenders = Forecast.Fighters(place.Generals)
+  return #party > 0 and Forecast.PlayerTakes({ record = place }, party, defenders) >= Rules.Advice.PreyFrom
+end
+
 -- The foreign place next door that has fewest of its men left after a war.
 local function ofPrey()
   local king, prey, least = data.Kings[game.CurrentKing], nil, Rules.Advice.PreyPercent
@@ -39,7 +47,7 @@ local function ofPrey()
       local place = data.Citys[name]
       local isFoe = Realm.IsComputer(place.King) and not king:CheckIsAlliance(place.King)
       local percent = isFoe and percentOfMen(place) or 100
-      if percent < least then prey, least = place, percent end
+      if percent < least and canTake(data.Citys[own], place) then prey, least = place, percent end
     end
   end
   return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""

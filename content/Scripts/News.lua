@@ -37,14 +37,13 @@ end
 -- Only the year's first offer is made.
 function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
 
--- Who still had a realm a second ago, who held each place, which of the player's armies stood in the field, and how many
--- places he had.
-local rulers, owners, idle, land = {}, {}, {}, nil
+-- Who held each place a second ago, which of the player's armies stood in the field, and how many places he had.
+local owners, idle, land = {}, {}, nil
 local isFromCapital = false -- the player has just been there
 local deserted = {} -- which of the player's places nobody has held or taken since
 
 local function forgetFormerWorld()
-  if game.IsLoadRecord or game.IsFirstEnter then rulers, owners, deserted, idle, land = {}, {}, {}, {}, nil end
+  if game.IsLoadRecord or game.IsFirstEnter then owners, deserted, idle, land = {}, {}, {}, nil end
 end
 
 -- The places as the year's affairs began, or as the player loaded them.
@@ -153,18 +152,19 @@ function News.Governors()
   News.Add("Governors", "")
 end
 
--- Where it went, the greatest sum first: "募兵14200、开发3000". What is in no account came or went with a place.
-local function kindsOf(spent)
-  local kinds, rest, words = {}, spent, {}
+-- What was spent, and on what, the greatest sum first: "募兵14200、开发3000；得城所入9000". What is in no account came or
+-- went with a place.
+local function kindsOf(lost)
+  local kinds, rest, words, spent = {}, lost, {}, 0
   for kind, coins in pairs(Accounts.Instance.ThisYear) do
     kinds[#kinds + 1] = { kind = kind, coins = -coins }
     rest = rest + coins
   end
-  kinds[#kinds + 1] = { kind = "城池得失", coins = rest }
+  kinds[#kinds + 1] = { kind = "失城", coins = rest }
   for i, entry in ipairs(Realm.Rank(kinds, "coins")) do
-    if entry.coins > 0 then words[i] = entry.kind .. entry.coins end
+    if entry.coins > 0 then words[i], spent = entry.kind .. entry.coins, spent + entry.coins end
   end
-  return table.concat(words, "、")
+  return spent, table.concat(words, "、") .. (spent > lost and "；得城等所入" .. spent - lost or "")
 end
 
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
@@ -174,9 +174,9 @@ function News.Account(treasury, taxes, left, gold)
   local accounts = Accounts.Instance
   local atFirst = accounts.Year == game.CurrentYear - 1 and accounts.Treasury or treasury
   if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
-  local pay, spent = treasury + taxes - left, atFirst - treasury
-  if spent <= 0 then return News.Add("Treasury", taxes, pay) end
-  News.Add("TreasurySpent", taxes, pay, spent, kindsOf(spent))
+  local pay, lost = treasury + taxes - left, atFirst - treasury
+  if lost <= 0 then return News.Add("Treasury", taxes, pay) end
+  News.Add("TreasurySpent", taxes, pay, kindsOf(lost))
 end
 
 local function linesOf(key, subjects)
@@ -393,9 +393,6 @@ function News.TellNext(line)
   if line ~= "" then queue({ line = line, isUrgent = true }, place) end
 end
 
--- What the program tells without stopping the map: the player's own wars.
-function News.TellInPassing(line) News.TellNext(line) end
-
 -- `name` joins what is still to be told in the same words.
 function News.GatherTip(key, name, by)
   for _, tip in ipairs(tips) do
@@ -412,6 +409,9 @@ local function showAtOnce(line, isPast)
   showNextTip()
   SoundController.PlaySound("M002SND03")
 end
+
+-- What the program tells without stopping the map: the player's own wars. A place that he has lost is an alarm.
+function News.TellInPassing(line, isAlarm) (isAlarm and showAtOnce or News.TellNext)(line) end
 
 -- The player hears of attacks on a place before its war, unless it is left to its governor.
 local function isWatched(placeName)
@@ -463,31 +463,13 @@ function News.TellOfTime()
   isFirstSpring = false
 end
 
--- Their realms pass to the player, and so are not told of as fallen.
 function News.Submission(names)
-  local submitted = {}
-  for _, name in ipairs(names) do submitted[name] = true end
-  rulers = Realm.Filter(rulers, function(name) return not submitted[name] end)
   WorldMapControl.AddNews(Realm.Line("Submission", table.concat(names, "、")))
 end
 
--- The report of their war has said that they got away.
+-- Beaten by others, or their refuge has fallen while they fled.
 function News.TellOfCornered(names, place)
   WorldMapControl.AddNews(Realm.Line("Cornered", table.concat(names, "、"), place))
-end
-
--- A heir takes the fallen ruler's place, so that only where there are fewer a realm has gone.
-function News.WatchRealms()
-  local before, lines = rulers, {}
-  rulers = {}
-  for _, name in pairs(data:GetKingList()) do
-    if Realm.IsComputer(name) then rulers[#rulers + 1] = name end
-  end
-  if #rulers >= #before then return end
-  for _, name in ipairs(before) do
-    if not data.Kings[name] then lines[#lines + 1] = Realm.Line("RealmFallen", name) end
-  end
-  News.ShowTips(lines)
 end
 
 local function isOfNote(place)

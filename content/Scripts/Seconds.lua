@@ -174,7 +174,6 @@ end
 function OnMonthPassed.OnMonthPassed()
   for _, general in pairs(generals) do tend(general) end
   News.TellOfTime()
-  News.WatchRealms()
   News.WatchLand()
 
   local survey = Survey.New()

@@ -34,16 +34,19 @@ local function holdsThePlace(name)
   return war.WarType == CityBeAttacked and name == war.m_generalNameRight
 end
 
+-- His realm may have an heir by now.
+local function hasRuled(general) return general.King == general.Name or general.Name:match("王$") ~= nil end
+
 local function kindsOf(general)
   local name, kinds = general.Name, {}
   local function add(kind, isHis) kinds[#kinds + 1] = isHis and kind or nil end
-  add(general.King == GlobalConfig.Data.Thief and "Bandit" or general.King == name and "King" or Figures[general.Type]
+  add(general.King == GlobalConfig.Data.Thief and "Bandit" or hasRuled(general) and "King" or Figures[general.Type]
     or "Warrior", true)
   add("Elder", Elders[name])
   add("Defender", holdsThePlace(name))
   local king = Realm.IsContender(general.King) and data.Kings[general.King]
   if not king then return kinds end
-  add("Subject", king.Name ~= name)
+  add("Subject", not hasRuled(general))
   add("Strong", king.Citys.Count >= Rules.Voices.Strong)
   add("Dying", king.Citys.Count <= Rules.Voices.Dying)
   return kinds
@@ -90,11 +93,12 @@ end
 
 -- Words that don't fit what has happened: a match, an own defeat, or a war after which hardly anybody of ours stands.
 local function whatFits(situation, speaker)
-  if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
-  if situation == "Victor" then
-    local isOwnDefeat = war.WarResult == HasLost and speaker == war.m_generalNameRight
-    return isOwnDefeat and (war.IsEscape and "Fled" or "Fallen") or situation
+  if situation == "Victor" and war.WarResult == HasLost and speaker == war.m_generalNameRight then
+    situation = war.IsEscape and "Fled" or "Fallen"
   end
+  local beaten = data.Generals[war.m_generalNameLeft]
+  if situation == "Captured" and beaten and hasRuled(beaten) then return "RulerCaptured" end
+  if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
   if situation ~= "WarWon" and situation ~= "WarLost" then return situation end
   local men, most = 0, 0
   for _, general in ipairs(Realm.Generals(war:GetGenerals(Ours))) do

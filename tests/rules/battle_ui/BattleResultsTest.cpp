@@ -68,7 +68,9 @@ TEST(BattleResults, WhatARetreatRisks) {
     const WarHandover war = Siege(WarHandover::NoResult);
     EXPECT_THAT(WordOnRetreat(war), testing::HasSubstr("约七成能脱身"));
     General("Wang").Escape = 4;
-    EXPECT_THAT(WordOnRetreat(war), testing::HasSubstr("难免被擒"));
+    EXPECT_THAT(WordOnRetreat(war), testing::EndsWith("难免被擒。")) << "Li fights on";
+    General("Li").IsActive = false, General("Zhao").SetPrisoner("Qin");
+    EXPECT_THAT(WordOnRetreat(war), testing::EndsWith("此战便败。\n此战生擒的Zhao，会被敌军救走。"));
     Game().SetIsTournament(true);
     EXPECT_EQ(WordOnRetreat(war), "");
 }
@@ -84,6 +86,13 @@ TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
     } cases[] = {
         {"taken", WarHandover::Win, NeverEscapesAgain, [](WarHandover&) {}, "Wang: <215> Lian", {"Lian"}, 0},
         {"got away", WarHandover::Win, -9, [](WarHandover&) {}, "Wang: <217>", {}, -8},
+        {"got away, but has no place to go to",
+         WarHandover::Win,
+         -9,
+         [](WarHandover&) { City("Song").SetKing("Wei"), General("Zhao").IsActive = false; },
+         "Wang: <215> Lian",
+         {"Lian", "Zhao"},
+         0},
         {"ours got away", WarHandover::Lose, -9, [](WarHandover&) {}, "Wang: <218>", {}, -8},
         {"ours, with his aide",
          WarHandover::Lose,

@@ -456,16 +456,6 @@ TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
     }
 }
 
-// The second era has fewer kings, and the player opens its capital first.
-TEST_F(ScriptedRules, AnotherGameIsNoFallOfRealms) {
-    Evaluate("function News.ShowTips(lines) told = #lines end News.WatchRealms()");
-    ASSERT_TRUE(Game().LoadTimesInfo(2));
-    Game().IsLoadRecord = true;
-    EXPECT_EQ(Evaluate("InternalAffairsState.OnEnter()"), "");
-    Game().IsLoadRecord = false;
-    EXPECT_EQ(Evaluate("WorldMapState.OnEnter() News.WatchRealms() return told"), "nil");
-}
-
 TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
     const auto take = [](const std::string& king, const std::string& place) {
         const std::string general = OfficerOf(king).Name;

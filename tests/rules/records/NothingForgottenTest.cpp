@@ -59,8 +59,8 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
     const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces", "Accounts", "Annals"};
     // A saved year's affairs have begun, with its offers used up; nothing saves during a tournament; the MOD tells an
-    // era again; and what a load has cost is told after it.
-    const Names mayBeLost = {"MapNews", "EraFacts", "Agenda", "Presence", "TournamentManager", "LostItems"};
+    // era again; what a load has cost is told after it; and the map opens at the seat.
+    const Names mayBeLost = {"MapNews", "EraFacts", "Agenda", "Presence", "TournamentManager", "LostItems", "KeptView"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;

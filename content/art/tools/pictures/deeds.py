@@ -280,8 +280,8 @@ def captive_flag(c):
     return ''.join(hung(x, 120, 170, 320, c) for x in (900, 1170, 1440))
 
 
-@scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)
-def deed_captive():
+def throne_hall(absent=()):
+    """With its courtiers, but for those at these places."""
     return (
         court(windows=[], back=('#241614', '#6A2A22'))
         + shape('M60 700V200H470V700Z', '#F4D9A0', 4)
@@ -318,7 +318,15 @@ def deed_captive():
                     (1430, 760, 1.3, '#7A3A4A', 0),
                 ]
             )
+            if x not in absent
         )
+    )
+
+
+@scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)
+def deed_captive():
+    return (
+        throne_hall()
         + actor(
             1900,
             806,
@@ -382,6 +390,83 @@ def deed_captive():
             hip=(0, -108),
             arms=[(40, -10), (126, 150)],
             mood='proud',
+        )
+        + pillar(560, 1020, 84, 1020, '#8E2F22')
+        + beams(84, '#2A1210')
+    )
+
+
+@scene('deed-submission', 'A king who has not been beaten brings the maps of his land', edge=0.5)
+def deed_submission():
+    """In the hall of deed-captive, whose flags hang here too."""
+
+    def chest(x, y, k):
+        return at(
+            x,
+            y,
+            k,
+            ''.join(
+                shape(f'M{i} -62H{i + 20}V-36H{i}Z', '#E4C88E', 2.2) + stroke(f'M{i} -50H{i + 20}', 3, '#A8382A')
+                for i in range(-62, 50, 24)
+            )
+            + shape('M-76 0V-44H76V0Z', '#5A2A1E', 3)
+            + stroke('M-76 -30H76M-76 -12H76', 3, C.bronze2),
+        )
+
+    scroll = shape('M-34 -22H40V-2H-34Z', '#E9D7A8', 2.4) + ''.join(
+        shape(f'M{i} -26H{i + 9}V2H{i}Z', C.bronze2, 2) for i in (-42, 39)
+    )
+    return (
+        throne_hall(absent=(950, 1110))
+        # he comes down to meet him
+        + actor(
+            1660,
+            940,
+            2.25,
+            facing=-1,
+            robe='#5A1F1A',
+            trim=C.bronze2,
+            belt=C.jade,
+            hat='mian',
+            beard=1.3,
+            lean=6,
+            arms=[(40, -6), (52, 6)],
+            mood='calm',
+        )
+        + shade(1230, 1010, 190, 16, 0.45)
+        + actor(
+            1230,
+            1008,
+            2.4,
+            robe='#3F4E6E',
+            trim='#D9CBA8',
+            belt=C.bronze2,
+            hat='mian',
+            old=True,
+            beard=2,
+            kneel=True,
+            hip=(0, -56),
+            lean=12,
+            tilt=8,
+            arms=[(16, -30), (20, -28)],
+            mood='shut',
+            tool=scroll,
+        )
+        + chest(960, 1010, 1.3)
+        + shade(700, 1010, 150, 14, 0.4)
+        + actor(
+            700,
+            1008,
+            2,
+            robe='#6E6A72',
+            trim='#B5A89A',
+            hat='guan',
+            kneel=True,
+            hip=(0, -56),
+            lean=34,
+            tilt=16,
+            arms=[(56, 12), (64, 20)],
+            mood='shut',
         )
         + pillar(560, 1020, 84, 1020, '#8E2F22')
         + beams(84, '#2A1210')
