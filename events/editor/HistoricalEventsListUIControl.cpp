@@ -149,7 +149,7 @@ void HistoricalEventsListUIControl::OnButtonListItemDelete(EventPtr event) {
 
 void HistoricalEventsListUIControl::OnButtonUndo() {
     const auto [event, place] = m_deletions.back();
-    if (const Outcome back = EventEditing::PutBack(event, place); !back) return MessageBox::Show(back.text);
+    EventEditing::PutBack(event, place);
     m_deletions.pop_back();
     ShowChanged(event);
 }
@@ -168,7 +168,6 @@ void HistoricalEventsListUIControl::OnButtonRestore() {
 }
 
 void HistoricalEventsListUIControl::ShowChanged(EventPtr event) {
-    std::erase_if(m_deletions, [&](const Deletion& deletion) { return deletion.event->Name == event->Name; });
     m_inputSearch->SetTextSilently("");
     m_lastOpened = event;
     ShowView();

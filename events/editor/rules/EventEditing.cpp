@@ -28,10 +28,6 @@ EventPtr FindCalled(const std::string& title) {
     return event == Events().end() ? nullptr : *event;
 }
 
-Outcome CheckTitle(const std::string& title) {
-    return CountCalled(title) == 0 ? Outcome{} : Outcome::Refused("事件标题 " + title + " 已经存在!!!");
-}
-
 std::string ContentOf(const Data& event) {
     pugi::xml_document document;
     WriteEvent(document.append_child("HistoryEvents"), event);
@@ -69,7 +65,7 @@ Outcome EventEditing::Keep(const EventPtr& event) {
     if (event->Descript.empty()) return Outcome::Refused("描述不能为空!");
     if (event->ListCondition.empty()) return Outcome::Refused("请添加条件!");
     if (IsListed(event)) return {};
-    if (Outcome free = CheckTitle(event->Name); !free) return free;
+    if (CountCalled(event->Name) > 0) return Outcome::Refused("事件标题 " + event->Name + " 已经存在!!!");
     Events().push_back(event);
     return {};
 }
@@ -89,11 +85,9 @@ size_t EventEditing::Delete(const EventPtr& event) {
     return place;
 }
 
-Outcome EventEditing::PutBack(const EventPtr& event, size_t place) {
-    if (Outcome free = CheckTitle(event->Name); !free) return free;
+void EventEditing::PutBack(const EventPtr& event, size_t place) {
     Events().insert(Events().begin() + std::min(place, Events().size()), event);
     HistoricalEventsManager::Instance().ReserveGenerals();
-    return {};
 }
 
 Names EventEditing::UsersOf(const EventPtr& event) {

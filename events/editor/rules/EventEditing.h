@@ -18,8 +18,8 @@ Outcome Keep(const EventPtr& event);
 void Settle(const EventPtr& event, const std::string& formerName);
 // Answers where it stood.
 size_t Delete(const EventPtr& event);
-// Takes a deleted one back. Refused when another has its title by now.
-Outcome PutBack(const EventPtr& event, size_t place);
+// Takes a deleted one back, even if another has its title by now.
+void PutBack(const EventPtr& event, size_t place);
 // The other events that name it, and would miss it.
 Names UsersOf(const EventPtr& event);
 
