@@ -139,8 +139,13 @@ void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
     const std::string opponent = IsListItem(field) ? OpponentAt(description, m_form->PlaceOf(field)) : "";
     row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
     const bool isExplainedAbove = IsListItem(field) && m_form->PlaceOf(field) > 1;
-    row.m_description->SetText(isExplainedAbove ? "" : BoundsOf(description) + description.Description);
-    row.m_help->SetActive(isExplainedAbove);
+    const auto explain = [&row, text = BoundsOf(description) + description.Description](bool isExplained) {
+        row.m_description->SetText(isExplained ? text : "");
+        row.m_help->SetActive(!isExplained);
+    };
+    explain(!isExplainedAbove);
+    Ref(row.m_buttonDescript->Get<Control>())->OnHover = {
+        &row, [=](bool isPointedAt) { explain(isPointedAt || !isExplainedAbove); }};
     ShowValue(row, field);
 
     row.m_input->OnChanged = {this, [this, field](const std::string& text) {
