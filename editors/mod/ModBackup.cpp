@@ -14,8 +14,6 @@
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 
-#include <fmt/chrono.h>
-
 COMPONENT(ModBackup)
 
 namespace {
@@ -40,9 +38,10 @@ Job Restore(std::string name, std::string keptAs) {
 }
 
 void AskToRestore(const std::string& name) {
-    const std::string keptAs = fmt::format("还原前 {:%Y-%m-%d %H.%M.%S}", fmt::localtime(std::time(nullptr)));
+    const std::string keptAs = Backups::NameNow("还原前");
     const auto restore = [=] { StartJob(TimerManager::Instance(), Restore(name, keptAs)); };
-    MessageBox::Show("是否确定要还原?\n现在的内容会先存为一个备份：\n" + keptAs, restore, {});
+    const bool isKept = Backups(Folders::ModName()).HasPack();
+    MessageBox::Show("是否确定要还原?" + (isKept ? "\n现在的内容会先存为一个备份：\n" + keptAs : ""), restore, {});
 }
 
 } // namespace
@@ -71,7 +70,7 @@ void ModBackup::ShowRow(Ref<Object> row, int index) {
     Utility::SetText(row->Child("Date"), Backups(Folders::ModName()).DayAndTime(name));
     BindClick(row->Child("BGRestore/ButtonRestore"), [name] { AskToRestore(name); });
     BindClick(row->Child("BGDelete/ButtonDelete"), [this, name] {
-        MessageBox::Show("是否确定要删除备份?", {this, [this, name] { Delete(name); }}, {});
+        MessageBox::Show("是否确定要删除备份?\n" + name, {this, [this, name] { Delete(name); }}, {});
     });
 }
 

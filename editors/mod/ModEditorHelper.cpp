@@ -7,6 +7,7 @@
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/ModEditorPanel.h"
 #include "editors/mod/rules/Backups.h"
+#include "editors/mod/rules/EditedTables.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Frame.h"
 #include "engine/Strings.h"
@@ -19,6 +20,7 @@
 #include "world/events/EraEvents.h"
 
 #include <fmt/chrono.h>
+#include <set>
 
 namespace {
 
@@ -28,10 +30,33 @@ struct Saving : Singleton<Saving> {
     ModEditorHelper::ModFaults faults;
 };
 
+std::set<std::string> ReadOwnNames() {
+    std::set<std::string> names;
+    for (const char* table : {"City", "General", "Item"}) {
+        const EditedTable& edited = EditedTable::Named(table);
+        for (int era = 1; era == 1 || edited.IsOfEra(); ++era) {
+            const Names keys = ModEditorHelper::BuiltInConfig(InEra(edited.path, era), edited.key).Keys();
+            if (keys.empty()) break;
+            names.insert(keys.begin(), keys.end());
+        }
+    }
+    return names;
+}
+
+// A name that the game itself has was deleted, not mistyped: 「新郑」不是本时代的城市，是不是「南郑」？
+std::string WithoutIdleGuess(std::string line) {
+    const size_t guess = line.rfind("，是不是「"), end = line.rfind("」不是", guess), begin = line.rfind("「", end);
+    if (guess == line.npos || end == line.npos || begin == line.npos) return line;
+    static const std::set<std::string> ownNames = ReadOwnNames();
+    const size_t first = begin + std::string_view("「").size();
+    return ownNames.contains(line.substr(first, end - first)) ? line.substr(0, guess) : line;
+}
+
 void AddLines(ModEditorHelper::ModFaults& faults, int era, const std::string& text) {
-    for (std::string& line : Split(text, '\n'))
-        if (ModEditorHelper::ModFault fault{era, std::move(line)}; !fault.text.empty() && !Holds(faults, fault))
-            faults.push_back(std::move(fault));
+    for (std::string& line : Split(text, '\n')) {
+        const ModEditorHelper::ModFault fault{era, WithoutIdleGuess(std::move(line))};
+        if (!fault.text.empty() && !Holds(faults, fault)) faults.push_back(fault);
+    }
 }
 
 // The changes end with the main panel, which asks about them itself.
@@ -83,8 +108,9 @@ void ModEditorHelper::SavePack(Callback onSaved) {
 void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities) {
     SavePack([emptyCities] {
         if (emptyCities.empty()) return;
-        MessageBox::Show("已保存。但「" + Join(emptyCities, "」「") +
-                         "」没有在任的武将，开局时会是无主之城。\n派一位武将去，才留得住。");
+        MessageBox::Show(
+            "已保存。但「" + Join(emptyCities, "」「") +
+            "」没有在任的武将，开局时会是无主之城。\n在「武将」里派一位去，才留得住；删掉的武将，那里也能恢复。");
     });
 }
 

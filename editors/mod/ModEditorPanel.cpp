@@ -109,6 +109,10 @@ void EditEvents() {
         ModEditorHelper::StageSystemHistoryEvents(era);
         SavePack(onSaved);
     };
+    const auto ownEvents = [] {
+        const EditedTable& cities = EditedTable::Named("City"); // they tell which era of the game this one was
+        return ModEditorHelper::BuiltInEvents(cities.BuiltInEraFor(cities.Load().value_or(TableMap())));
+    };
     ModEditorPanel::HideView();
     HistoricalEventsUIControl::Show(
         {.editsSystemEvents = true,
@@ -116,7 +120,9 @@ void EditEvents() {
          .onClose = &ModEditorPanel::Show,
          .dropsUnsaved = true,
          .title = "历史事件 · " + EditedEra::Title(),
-         .importPictures = [](Callback onImported) { ModEditorHelper::ImportDir("SCENE", onImported); }});
+         .importPictures = [](Callback onImported) { ModEditorHelper::ImportDir("SCENE", onImported); },
+         .choosePicture = ModEditorHelper::ChooseEventPicture,
+         .ownEvents = ownEvents});
     // All else is listed with its own table.
     Names faults = Split(loaded.text, '\n');
     std::erase_if(faults, [](const std::string& line) { return !line.starts_with(TableTitle("HistoryEvents")); });
@@ -208,9 +214,10 @@ void DeleteResource() {
         };
         const std::string title = TitleOfEntry(key);
         const bool isBuiltIn = isScriptTable ? !title.empty() : Resources::BuiltIn()->Has(key);
-        MessageBox::Show("确定要删除资源吗, " + key + (title.empty() ? "" : "\n" + title) +
-                             (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : ""),
-                         remove, {});
+        MessageBox::Show(
+            "确定要删除资源吗, " + key + (title.empty() ? "" : "\n" + title) +
+                (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : "\n游戏没有同样的一份，删了只有备份能取回。"),
+            remove, {});
     };
     ScrollViewPanel::Show("请选择删除的资源", keys.Keys(), choose, {}, [keys](const std::string& shown) {
         const std::string key = keys.ValueOr(shown);
@@ -256,10 +263,10 @@ void ModEditorPanel::Show() {
         Close();
         ModCreatePanel::Show(true);
     };
-    MessageBox::Show(
+    MessageBox::ShowChoice(
         "模组 " + Folders::ModName() +
             " 就是游戏本身：改了它，平常的游戏也会跟着变，游戏更新时又会换掉。\n想做自己的东西，请另建一个模组。",
-        makeAnother, begin, {"新建模组", "仍要编辑"});
+        makeAnother, begin, {"新建模组", "仍要编辑"}, Close);
 }
 
 void ModEditorPanel::Created() {

@@ -9,9 +9,11 @@
 #include "core/pack/ModPicture.h"
 #include "editors/import/Importer.h"
 #include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/dialogs/PictureSelectPanel.h"
 #include "editors/mod/rules/PackEntries.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
+#include "world/events/HistoricalEventsManager.h"
 
 #include <fmt/format.h>
 
@@ -110,4 +112,17 @@ PictureEntry ModEditorHelper::ReadShpResources(const std::string& path) {
 void ModEditorHelper::SaveShpResources(const std::string& path, const PictureEntry& picture) {
     Dm02ToModHandler::AddOrChangeFile(path, ModPicture::Encode(picture.readFile(), picture.size, picture.anchor));
     SavePack();
+}
+
+void ModEditorHelper::ChooseEventPicture(const Names& pictures, const std::string& current,
+                                         Handler<std::string> onChosen) {
+    const auto keyOf = [](const std::string& picture) { return "SHAPE/" + ToUpper(picture); };
+    Names keys;
+    std::ranges::transform(pictures, std::back_inserter(keys), keyOf);
+    TextMap titles;
+    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent)
+        if (!event->Picture.empty()) titles[keyOf(event->Picture)] += event->Name + " ";
+    const auto take = [=](const std::string& key) { onChosen(*std::ranges::find(pictures, key, keyOf)); };
+    PictureSelectPanel::Show(keys, take, {}, true, keyOf(current));
+    PictureSelectPanel::Explain([titles] { return titles; });
 }

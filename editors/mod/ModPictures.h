@@ -12,6 +12,9 @@ Names GetPictureFolders();
 // The keys of the pictures directly in a folder, "FACE" or "SHAPE/FACE": the MOD's own, then the built-in ones.
 Names GetPictureList(const std::string& folder);
 
+// Lets the player pick an event's picture. Each bears the title of an event that shows it.
+void ChooseEventPicture(const Names& pictures, const std::string& current, Handler<std::string> onChosen);
+
 // The question whether pictures of these keys may take the place of those that are there; empty when there are none.
 std::string AboutReplaced(const Names& keys);
 // Imports the pictures of a folder that the player picks into that one, each under its file's name, and saves the pack.

@@ -1,7 +1,9 @@
 #include "editors/mod/ModTimesPanel.h"
 
 #include "config/Labels.h"
+#include "core/Folders.h"
 #include "editors/mod/ModEditorHelper.h"
+#include "editors/mod/rules/Backups.h"
 #include "editors/mod/rules/Eras.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Field.h"
@@ -78,7 +80,19 @@ void ModTimesPanel::OnButtonEditOK() {
 }
 
 void ModTimesPanel::OnButtonDelete(int era) {
-    MessageBox::Show("确定要删除剧本吗?", {this, [this, era] { Save(Eras::Delete(era)); }}, {});
+    if (Titles().size() == 1) return Save(Eras::Delete(era)); // which says why not
+    const std::string keptAs = Backups::NameNow("删除剧本前");
+    MessageBox::Show("确定要删除剧本吗?\n「" + Titles().at(era - 1) +
+                         "」的君主、城市、武将和历史事件会一起删除。\n整个模组会先存为一个备份：\n" + keptAs,
+                     {this, [=, this] { StartJob(this, Delete(era, keptAs)); }}, {});
+}
+
+Job ModTimesPanel::Delete(int era, std::string keptAs) {
+    const Backups backups(Folders::ModName());
+    const auto copy = [&](const ReportProgress& report) { backups.Make(keptAs, report); };
+    bool isKept = false;
+    co_await ModEditorHelper::Attempt("正在备份...", copy, "未能备份，剧本没有删除", isKept);
+    if (isKept) Save(Eras::Delete(era));
 }
 
 void ModTimesPanel::OnButtonOK() {

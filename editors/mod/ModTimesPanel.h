@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Outcome.h"
+#include "engine/Job.h"
 #include "ui/toolkit/View.h"
 
 class Field;
@@ -24,6 +25,7 @@ private:
     void OnButtonAdd();
     void OnButtonEditOK();
     void OnButtonDelete(int era);
+    Job Delete(int era, std::string keptAs);
     void OnButtonOK();
     void OnBack();
     void Save(const Outcome& changed);

@@ -1,6 +1,7 @@
 #include "editors/record/CheatMakerContorl.h"
 
 #include "config/Language.h"
+#include "editors/mod/ModPictures.h"
 #include "editors/record/CheatMakerGeneralPage.h"
 #include "editors/record/CheatMakerNewPage.h"
 #include "editors/record/CheatMakerRealmPages.h"
@@ -141,7 +142,9 @@ void CheatMakerContorl::OnGeneralViewSearch() {
 
 void CheatMakerContorl::OnButtonEvents() {
     HideView();
-    HistoricalEventsUIControl::Show({.save = {this, &CheatMakerContorl::Save}, .onClose = {this, [] { Show(); }}});
+    HistoricalEventsUIControl::Show({.save = {this, &CheatMakerContorl::Save},
+                                     .onClose = {this, [] { Show(); }},
+                                     .choosePicture = ModEditorHelper::ChooseEventPicture});
 }
 
 // A failure is told by the saving itself.

@@ -9,6 +9,7 @@
 #include "editors/record/rules/GeneralEdits.h"
 #include "editors/record/rules/GeneralTemplates.h"
 #include "editors/record/rules/GeneralValue.h"
+#include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 
@@ -31,6 +32,10 @@ void GeneralDataCheatMakerControl::Created() {
     BindClick(m_buttonSkill, &Control::OnButtonSkill);
     BindClick(m_buttonWise, &Control::OnButtonWise);
     BindClick(m_buttonRandom, &Control::OnButtonRandom);
+    BindClick(m_buttonTurnBack, [this] {
+        GeneralEdits::TurnBack(Edited());
+        SetGeneralView();
+    });
     BindClick(m_buttonSaveTemplate, &Control::OnButtonSaveTemplate);
 
     BindValue(m_buttonLevel, GeneralValue::Level, PickEntry::OfNumber);
@@ -66,6 +71,7 @@ void GeneralDataCheatMakerControl::BindValue(Ref<Object> button, const GeneralVa
 }
 
 void GeneralDataCheatMakerControl::SetGeneralView() {
+    Utility::SetButtonEnable(m_buttonTurnBack, GeneralEdits::CanTurnBack(Edited()));
     if (const auto beneath = GeneralPanel_Cheatmaker_New::Instance()) beneath->SetGeneralView();
     LuaFunctionHelper::CallFunction("GeneralDataView.InitView", {Edited().Name});
 }

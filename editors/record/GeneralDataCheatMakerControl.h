@@ -12,7 +12,8 @@ public:
     void SetGeneralView();
     void OnBack();
 
-    Ref<Object> m_buttonReturn, m_buttonHeadIcon, m_textName, m_buttonKing, m_buttonRandom, m_buttonSaveTemplate;
+    Ref<Object> m_buttonReturn, m_buttonHeadIcon, m_textName, m_buttonKing, m_buttonRandom, m_buttonTurnBack,
+        m_buttonSaveTemplate;
     Ref<Object> m_buttonLevel, m_buttonLoyal, m_buttonStrength, m_buttonIntellect, m_buttonMorale, m_buttonMP,
         m_buttonHP, m_buttonSoldierNum;
     Ref<Object> m_buttonWeapon, m_buttonHorse, m_buttonThing, m_buttonBattleArray, m_buttonForce, m_buttonSkill,
@@ -33,5 +34,5 @@ private:
         m_buttonLoyal, m_buttonStrength, m_buttonIntellect, m_buttonMorale, m_buttonMP, m_buttonHP, \
         m_buttonSoldierNum, m_buttonWeapon, m_buttonHorse, m_buttonThing, m_buttonBattleArray, m_buttonForce, \
         m_buttonSkill, m_buttonWise
-ELEMENTS(GeneralDataCheatMakerControl, GENERAL_DATA_ELEMENTS)
+ELEMENTS(GeneralDataCheatMakerControl, GENERAL_DATA_ELEMENTS, m_buttonTurnBack)
 DESCRIBE(GeneralDataCheatMakerControl, UnInitialize, SetGeneralView, OnBack, GENERAL_DATA_ELEMENTS)

@@ -4,6 +4,7 @@
 #include "editors/record/CheatMakerContorl.h"
 #include "editors/record/FacePicker.h"
 #include "editors/record/rules/GeneralEdits.h"
+#include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 
@@ -27,12 +28,17 @@ void GeneralPanel_Cheatmaker_New::Created() {
     BindClick(m_sheet->m_face, [this] { FacePicker::Show(m_generalName, {this, &Panel::SetGeneralView}); });
     BindClick(m_buttonRandom, [this] { TakeAfterOneOf(DataManager::Instance().GetCheakerGeneralRandomList()); });
     BindClick(m_buttonRandomAD, [this] { TakeAfterOneOf(GeneralEdits::FamousGenerals()); });
+    BindClick(m_buttonTurnBack, [this] {
+        GeneralEdits::TurnBack(General(m_generalName));
+        SetGeneralView();
+    });
     m_intputDescription->OnChanged = {this,
                                       [this](const std::string& text) { General(m_generalName).Description = text; }};
 }
 
 void GeneralPanel_Cheatmaker_New::SetGeneralView() {
     m_sheet->Show(General(m_generalName));
+    Utility::SetButtonEnable(m_buttonTurnBack, GeneralEdits::CanTurnBack(General(m_generalName)));
 }
 
 void GeneralPanel_Cheatmaker_New::TakeAfterOneOf(const Names& sources) {

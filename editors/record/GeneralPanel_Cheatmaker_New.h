@@ -14,7 +14,7 @@ public:
     void SetGeneralView();
 
     Ref<GeneralSheet> m_sheet;
-    Ref<Object> m_buttonReturn, m_buttonComplete, m_buttonRandom, m_buttonRandomAD, m_buttonDelete;
+    Ref<Object> m_buttonReturn, m_buttonComplete, m_buttonRandom, m_buttonRandomAD, m_buttonTurnBack, m_buttonDelete;
     Ref<Field> m_intputDescription;
 
 private:
@@ -26,4 +26,4 @@ private:
     std::string m_generalName;
 };
 ELEMENTS(GeneralPanel_Cheatmaker_New, m_sheet, m_buttonReturn, m_buttonComplete, m_buttonRandom, m_buttonRandomAD,
-         m_buttonDelete, m_intputDescription)
+         m_buttonTurnBack, m_buttonDelete, m_intputDescription)

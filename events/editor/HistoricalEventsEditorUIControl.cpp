@@ -79,6 +79,10 @@ void HistoricalEventsEditorUIControl::Created() {
     BindClick(m_buttonNext, [this] { StepPicture(1); });
     BindClick(m_buttonBGOK, [this] { m_selectBGPanel->SetActive(false); });
     BindClick(m_buttonSelectLocalPic, [this] { OnButtonSelectLocalPic(); });
+    BindClick(m_buttonAllPictures, [this] {
+        m_window->GetHost().choosePicture(m_listBG, m_eventInfo->Picture,
+                                          {this, &HistoricalEventsEditorUIControl::SetPicture});
+    });
     BindClick(m_buttonImportPictures, [this] {
         m_window->GetHost().importPictures({this, &HistoricalEventsEditorUIControl::OnPicturesImported});
     });
@@ -137,7 +141,9 @@ void HistoricalEventsEditorUIControl::OnButtonListItemDelete(int index) {
         m_eventInfo->ListCondition.erase(m_eventInfo->ListCondition.begin() + index);
         ShowConditionList();
     };
-    MessageBox::Show("确定要删除吗?", {this, onOK}, {});
+    const EntryForm* form = FormOf(m_eventInfo->ListCondition[index].Type);
+    MessageBox::Show(std::string("确定要删除吗?") + (form ? "\n「" + std::string(form->title) + "」" : ""),
+                     {this, onOK}, {});
 }
 
 void HistoricalEventsEditorUIControl::CreateEntry(bool isCondition) {
@@ -182,6 +188,7 @@ void HistoricalEventsEditorUIControl::ShowSelectBG() {
     if (!m_isEditable) return;
     m_selectBGPanel->SetActive(true);
     m_buttonImportPictures->SetActive(bool(m_window->GetHost().importPictures));
+    m_buttonAllPictures->SetActive(m_window->GetHost().choosePicture && !m_listBG.empty());
     if (m_listBG.empty()) return;
     for (int by : {1, -1}) Fetched(Neighbour(m_listBG, m_eventInfo->Picture, by));
 }

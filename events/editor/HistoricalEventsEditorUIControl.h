@@ -23,7 +23,7 @@ public:
     Ref<Toggle> m_toggleIsRepeat;
     Ref<Field> m_inputEventTitle, m_inputEventDescript;
     Ref<Object> m_buttonBG, m_selectBGPanel, m_buttonPrev, m_buttonNext, m_buttonBGOK, m_buttonSelectLocalPic,
-        m_buttonImportPictures;
+        m_buttonImportPictures, m_buttonAllPictures;
     Ref<Image> m_imageBG, m_imageSelectBG;
     Ref<Text> m_textPictureNumber;
 
@@ -54,4 +54,4 @@ ELEMENTS(HistoricalEventsEditorUIControl, m_window, m_title, m_leftAnchor, m_rig
          m_buttonCreateCondition, m_buttonResult, m_buttonSave, m_listRoot, m_itemExample, m_textTitle, m_textHint,
          m_noEntries, m_changePicture, m_toggleIsRepeat, m_inputEventTitle, m_inputEventDescript, m_buttonBG,
          m_selectBGPanel, m_buttonPrev, m_buttonNext, m_buttonBGOK, m_buttonSelectLocalPic, m_buttonImportPictures,
-         m_imageBG, m_imageSelectBG, m_textPictureNumber)
+         m_buttonAllPictures, m_imageBG, m_imageSelectBG, m_textPictureNumber)

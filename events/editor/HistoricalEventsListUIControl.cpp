@@ -7,6 +7,7 @@
 #include "events/editor/HistoricalEventsUIControl.h"
 #include "events/editor/rules/EventEditing.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/ScrollViewPanel.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <algorithm>
@@ -35,6 +36,10 @@ std::string EventsText() {
     return text.str();
 }
 
+std::string TitleOf(const Data& event) {
+    return event.Name.empty() ? "(无标题)" : event.Name;
+}
+
 // "条件 2 · 结果 3 · 可重复"
 std::string Summary(const Data& event) {
     const auto conditions =
@@ -55,6 +60,8 @@ void HistoricalEventsListUIControl::Created() {
         ChangeEditor(std::make_shared<Data>());
     });
     BindClick(m_buttonSave, [this] { OnButtonSave(); });
+    BindClick(m_buttonUndo, [this] { OnButtonUndo(); });
+    BindClick(m_buttonRestore, [this] { OnButtonRestore(); });
     m_inputSearch->OnChanged = {this, [this] {
                                     ShowEventList();
                                     Utility::ScrollToTop(m_listRoot);
@@ -75,8 +82,11 @@ void HistoricalEventsListUIControl::OnBack() {
 void HistoricalEventsListUIControl::ShowView() {
     m_textTitle->SetText(m_window->GetHost().title);
     m_buttonRoot->SetActive(bool(m_window->GetHost().save));
+    m_buttonRestore->SetActive(bool(m_window->GetHost().ownEvents));
     ShowEventList();
     m_unsaved->SetActive(HasUnsaved());
+    m_buttonUndo->SetActive(!m_deletions.empty());
+    if (!m_deletions.empty()) Utility::SetText(m_buttonUndo, "找回「" + TitleOf(*m_deletions.back().event) + "」");
     if (const auto last = std::ranges::find(m_found, m_lastOpened); last != m_found.end())
         Utility::SetScrollToItem(m_listRoot, last - m_found.begin(), RowStep);
 }
@@ -99,9 +109,8 @@ bool HistoricalEventsListUIControl::HasUnsaved() const {
 }
 
 void HistoricalEventsListUIControl::ShowEvent(Object& row, const EventPtr& event) {
-    const std::string name = event->Name.empty() ? "(无标题)" : event->Name;
     Utility::SetText(row.Child("LabelName"),
-                     name + (EventEditing::IsFinished(*event) ? " <color=red>(已完成)</color>" : ""));
+                     TitleOf(*event) + (EventEditing::IsFinished(*event) ? " <color=red>(已完成)</color>" : ""));
     Utility::SetText(row.Child("LabelDescript"), event->Descript);
     Utility::SetText(row.Child("LabelSummary"), Summary(*event));
 
@@ -130,12 +139,38 @@ void HistoricalEventsListUIControl::ChangeEditor(EventPtr event) {
 void HistoricalEventsListUIControl::OnButtonListItemDelete(EventPtr event) {
     const Names users = EventEditing::UsersOf(event);
     const auto onOK = [this, event] {
-        EventEditing::Delete(event);
-        ShowEventList();
-        m_unsaved->SetActive(HasUnsaved());
+        m_deletions.push_back({event, EventEditing::Delete(event)});
+        ShowView();
     };
-    MessageBox::Show("确定要删除吗?" + (users.empty() ? "" : "\n这些事件还用到它：" + Join(users, "、")), {this, onOK},
-                     {});
+    MessageBox::Show("确定要删除吗?\n「" + TitleOf(*event) + "」" +
+                         (users.empty() ? "" : "\n这些事件还用到它：" + Join(users, "、")),
+                     {this, onOK}, {});
+}
+
+void HistoricalEventsListUIControl::OnButtonUndo() {
+    const auto [event, place] = m_deletions.back();
+    EventEditing::PutBack(event, place);
+    m_deletions.pop_back();
+    ShowChanged(event);
+}
+
+void HistoricalEventsListUIControl::OnButtonRestore() {
+    const std::vector<EventPtr> own = m_window->GetHost().ownEvents();
+    const auto [missing, changed] = EventEditing::Compare(own);
+    if (missing.empty() && changed.empty()) return MessageBox::Show("游戏原有的事件都在，也没有改动。");
+    Names titles = missing;
+    titles.insert(titles.end(), changed.begin(), changed.end());
+    const auto bringBack = [this, own](const std::string& title) { ShowChanged(EventEditing::BringBack(own, title)); };
+    ScrollViewPanel::Show("恢复成游戏原有的样子", titles, {this, bringBack}, {}, [missing](const std::string& title) {
+        return std::string(Holds(missing, title) ? "已删除" : "已改动");
+    });
+    ScrollViewPanel::TypeToSearch();
+}
+
+void HistoricalEventsListUIControl::ShowChanged(EventPtr event) {
+    m_inputSearch->SetTextSilently("");
+    m_lastOpened = event;
+    ShowView();
 }
 
 // The window may have closed by the time that the save ends.

@@ -15,7 +15,7 @@ public:
     Ref<Object> m_title, m_frame, m_buttonRoot, m_listRoot, m_eventItemExample, m_buttonEditor, m_buttonSave;
     Ref<Field> m_inputSearch;
     Ref<Text> m_textTitle, m_textCount, m_textEmpty;
-    Ref<Object> m_unsaved;
+    Ref<Object> m_unsaved, m_buttonUndo, m_buttonRestore;
 
 private:
     void Created() override;
@@ -25,12 +25,23 @@ private:
     bool IsEditable(const HistoricalEventsDefine::Data& event) const;
     void ChangeEditor(EventPtr event);
     void OnButtonListItemDelete(EventPtr event);
+    void OnButtonUndo();
+    void OnButtonRestore();
+    // After a change that was made here.
+    void ShowChanged(EventPtr event);
     void OnButtonSave();
+
+    struct Deletion {
+        EventPtr event;
+        size_t place;
+    };
 
     RowList<ListRow> m_list;
     std::vector<EventPtr> m_found; // those that the search has left
+    std::vector<Deletion> m_deletions;
     EventPtr m_lastOpened;
     std::string m_savedText; // the events as they were at the opening or the last save
 };
 ELEMENTS(HistoricalEventsListUIControl, m_window, m_title, m_frame, m_buttonRoot, m_listRoot, m_eventItemExample,
-         m_buttonEditor, m_buttonSave, m_inputSearch, m_textTitle, m_textCount, m_textEmpty, m_unsaved)
+         m_buttonEditor, m_buttonSave, m_inputSearch, m_textTitle, m_textCount, m_textEmpty, m_unsaved, m_buttonUndo,
+         m_buttonRestore)

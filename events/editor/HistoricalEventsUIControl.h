@@ -1,6 +1,10 @@
 #pragma once
 #include "core/TimerManager.h"
 #include "ui/toolkit/View.h"
+#include "world/Pointers.h"
+#include "world/events/HistoricalEventsDefine.h"
+
+#include <functional>
 
 class HistoricalEventsPage;
 class HistoricalEventsListUIControl;
@@ -20,6 +24,9 @@ public:
         bool dropsUnsaved = false; // what is not saved here is lost, so the player is asked before he leaves
         std::string title = "历史事件";
         Handler<Callback> importPictures = {}; // a folder of them into the open MOD; calls back when some have come in
+        // Shows all those pictures, of which the second is the present one.
+        std::function<void(const Names&, const std::string&, Handler<std::string> onChosen)> choosePicture = {};
+        std::function<std::vector<EventPtr>()> ownEvents = {}; // the game's, of which each can be had back
     };
 
     // Edits the events of the current world in place. Closing does not save.

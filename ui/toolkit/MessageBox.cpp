@@ -12,6 +12,7 @@ namespace {
 
 constexpr float LongMessageHeight = 200; // from here on it reads as a page: wide, and from the left
 constexpr float PageWidth = 1160, MostHeight = 680;
+constexpr float ThreeButtonsWidth = 760, ButtonStep = 256;
 
 } // namespace
 
@@ -32,11 +33,28 @@ void MessageBox::Show(const std::string& message, Callback onOK, Callback onCanc
     box->BindAnswer(box->m_buttonCancel, std::move(onCancel), true);
 }
 
+void MessageBox::ShowChoice(const std::string& message, Callback onOK, Callback onOther, const Captions& captions,
+                            Callback onBack) {
+    const Ref<MessageBox> box = Open(message, ThreeButtonsWidth);
+    if (!box) return;
+    Utility::SetText(box->m_buttonOK, captions.ok);
+    Utility::SetText(box->m_buttonCancel, captions.cancel);
+    float x = -ButtonStep;
+    for (const Ref<Object>& button : {box->m_buttonBack, box->m_buttonCancel, box->m_buttonOK}) {
+        button->SetPosition({x, button->Position().y});
+        x += ButtonStep;
+    }
+    box->m_buttonBack->SetActive(true);
+    box->BindAnswer(box->m_buttonOK, std::move(onOK), false);
+    box->BindAnswer(box->m_buttonCancel, std::move(onOther), false);
+    box->BindAnswer(box->m_buttonBack, std::move(onBack), true);
+}
+
 bool MessageBox::IsAnyOpen() {
     return Scene::Find("MessageBox");
 }
 
-Ref<MessageBox> MessageBox::Open(const std::string& message) {
+Ref<MessageBox> MessageBox::Open(const std::string& message, float leastWidth) {
     const Ref<Object> view = UIManager::LoadFreeView(PrefabPath);
     MessageBox* box = view ? view->Get<MessageBox>() : nullptr;
     if (!box) {
@@ -44,6 +62,7 @@ Ref<MessageBox> MessageBox::Open(const std::string& message) {
         return {};
     }
     box->m_openingTap.NoteFirst();
+    if (leastWidth > 0) box->m_content->SetWidth(leastWidth);
     box->SetMessageText(message);
     return box;
 }

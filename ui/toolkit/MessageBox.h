@@ -19,18 +19,21 @@ public:
     };
     // With a Cancel button, even when `onCancel` is empty.
     static void Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions = {});
+    // Two ways on, and a third button that leaves all as it is, which the back key takes.
+    static void ShowChoice(const std::string& message, Callback onOK, Callback onOther, const Captions& captions,
+                           Callback onBack = {});
     static bool IsAnyOpen();
 
     Ref<Text> m_message;
-    Ref<Object> m_buttonOK, m_buttonCancel;
+    Ref<Object> m_buttonOK, m_buttonCancel, m_buttonBack;
     Ref<Box> m_content, m_scrolled; // the window on the message, and all of the message
 
 private:
-    static Ref<MessageBox> Open(const std::string& message);
+    static Ref<MessageBox> Open(const std::string& message, float leastWidth = 0);
     void SetMessageText(const std::string& message);
     void BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey);
 
     DoubleTap m_openingTap;
 };
-ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content, m_scrolled)
+ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_buttonBack, m_content, m_scrolled)
 DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content)

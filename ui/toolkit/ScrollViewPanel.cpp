@@ -55,6 +55,11 @@ void ScrollViewPanel::Show(std::string title, std::vector<std::string> names, Ha
     if (panel) panel->FitShortList();
 }
 
+void ScrollViewPanel::TypeToSearch() {
+    const Ref<ScrollViewPanel> panel = Instance();
+    if (panel && panel->m_inputSearch->Owner().Parent()->Active()) panel->m_inputSearch->Focus();
+}
+
 void ScrollViewPanel::ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
                                 Callback onCancel, std::vector<Column> columns) {
     const Ref<ScrollViewPanel> panel =

@@ -23,6 +23,8 @@ public:
     // `onSelect` runs when the panel is gone, `onCancel` when it begins to leave.
     static void Show(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
                      Callback onCancel = {}, Note note = {});
+    // What is typed then searches the list that has just been shown, without a tap on its field first.
+    static void TypeToSearch();
     // With figures beside the names, at most three; at first it is sorted by the first.
     static void ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
                           Callback onCancel, std::vector<Column> columns);

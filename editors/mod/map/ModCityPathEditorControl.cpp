@@ -181,6 +181,7 @@ void ModCityPathEditorControl::DeleteCity() {
         MessageBox::Show("确定要删除城市「" + name + "」吗？" + roads, {this, remove}, {});
     };
     ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, ask});
+    ScrollViewPanel::TypeToSearch();
 }
 
 void ModCityPathEditorControl::RestoreCity() {
@@ -192,6 +193,7 @@ void ModCityPathEditorControl::RestoreCity() {
         m_scene->GlideTo(m_map.PlaceOf(*m_selected));
     };
     ScrollViewPanel::Show("恢复游戏原有的城市", lost, {this, restore});
+    ScrollViewPanel::TypeToSearch();
 }
 
 void ModCityPathEditorControl::FindCity() {
@@ -200,6 +202,7 @@ void ModCityPathEditorControl::FindCity() {
         m_scene->GlideTo(m_map.PlaceOf(*m_selected));
     };
     ScrollViewPanel::Show("寻城", CityNames(), {this, show});
+    ScrollViewPanel::TypeToSearch();
 }
 
 void ModCityPathEditorControl::AddPath(const std::string& fromCity, const std::string& toCity) {
@@ -242,7 +245,9 @@ void ModCityPathEditorControl::AddPoint() {
 void ModCityPathEditorControl::DeletePoint() {
     if (!m_selected) return;
     if (m_selected->IsCity()) return ChooseRoadToDelete(m_selected->city);
-    m_map.DeletePoint(*m_selected) ? Select({}) : MessageBox::Show("该点不能删除!");
+    if (m_map.DeletePoint(*m_selected)) return Select({});
+    MessageBox::Show("该点不能删除!\n一条路至少要有一个路径点。\n要删除整条路吗？",
+                     {this, [this, road = m_selected->road] { DeletePath(road); }}, {}, {"删除道路", ""});
 }
 
 void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
@@ -253,13 +258,15 @@ void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
     const auto ask = [this, entries](std::string entry) {
         const int number = entries.ValueOr(entry);
         const PathInfo& road = m_map.Road(number);
-        const auto remove = [this, number] {
-            m_map.DeletePath(number);
-            Select({});
-        };
-        MessageBox::Show("确定要删除「" + road.Start + "」到「" + road.End + "」的道路吗？", {this, remove}, {});
+        MessageBox::Show("确定要删除「" + road.Start + "」到「" + road.End + "」的道路吗？",
+                         {this, [this, number] { DeletePath(number); }}, {});
     };
     ScrollViewPanel::Show("请选择要删除的路径", entries.Keys(), {this, ask});
+}
+
+void ModCityPathEditorControl::DeletePath(int sequence) {
+    m_map.DeletePath(sequence);
+    Select({});
 }
 
 void ModCityPathEditorControl::Save(Callback onSaving) {

@@ -26,6 +26,9 @@ public:
     void DeleteCity();
     void RestoreCity(); // one of the game's own
     void FindCity();
+    bool HasRoadBetween(const std::string& one, const std::string& other) const {
+        return m_map.HasRoadBetween(one, other);
+    }
     void AddPath(const std::string& fromCity, const std::string& toCity);
     void ImportPath(int era);
     void ShowPath(bool isShow);
@@ -58,6 +61,7 @@ private:
     void EditCity(std::string name);
     void OnCityEditOK(const std::string& oldName, const std::string& name);
     void ChooseRoadToDelete(const std::string& city);
+    void DeletePath(int sequence);
     void OfferToDeleteStrayRoads();
 
     EraMap m_map;

@@ -101,13 +101,20 @@ void ModCityPathEditorUIPanel::ChooseCity(Ref<Text> text, Ref<Text> otherEnd) {
     Names cities = m_editor->CityNames();
     std::erase(cities, otherEnd->GetText());
     ScrollViewPanel::Show("选择城市", cities, {this, [text](std::string city) { text->SetText(city); }});
+    ScrollViewPanel::TypeToSearch();
 }
 
 void ModCityPathEditorUIPanel::OnButtonNewPathOK() {
     const std::string &start = m_textCityStart->GetText(), &end = m_textCityEnd->GetText();
     if (start.empty() || end.empty()) return MessageBox::Show("城市名不能为空!");
-    m_newPathRoot->SetActive(false);
-    m_editor->AddPath(start, end);
+    const Callback add{this, [this, start, end] {
+                           m_newPathRoot->SetActive(false);
+                           m_editor->AddPath(start, end);
+                       }};
+    if (m_editor->HasRoadBetween(start, end))
+        MessageBox::Show("「" + start + "」与「" + end + "」之间已经有一条路。\n再修一条吗？", add, {});
+    else
+        add();
 }
 
 void ModCityPathEditorUIPanel::OnButtonQuit() {
@@ -115,8 +122,8 @@ void ModCityPathEditorUIPanel::OnButtonQuit() {
     const Callback quit{&*m_editor, &Editor::UnInitialize};
     const auto saveAndQuit = [this, quit] { m_editor->Save(quit); };
     const auto giveUp = [quit] { MessageBox::Show("放弃地图的修改，退出吗？", quit, {}); };
-    MessageBox::Show("退出之前请确定已经保存了修改!\n<color=#AD3628>现有修改尚未保存。</color>", {this, saveAndQuit},
-                     giveUp, {"保存并退出", "不保存"});
+    MessageBox::ShowChoice("退出之前请确定已经保存了修改!\n<color=#AD3628>现有修改尚未保存。</color>",
+                           {this, saveAndQuit}, giveUp, {"保存并退出", "不保存"});
 }
 
 void ModCityPathEditorUIPanel::OnBack() {

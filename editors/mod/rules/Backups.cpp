@@ -42,9 +42,15 @@ bool Backups::IsName(const std::string& name) {
     return Folders::IsModName(name) && !name.starts_with('.') && !IsSideFile(name);
 }
 
+std::string Backups::NameNow(const std::string& occasion) {
+    return fmt::format("{} {:%Y-%m-%d %H.%M.%S}", occasion, fmt::localtime(std::time(nullptr)));
+}
+
 Names Backups::List() const {
     Names names = Files::ListFiles(m_folder);
     std::erase_if(names, std::not_fn(IsName));
+    std::ranges::stable_sort(names, std::greater(),
+                             [&](const std::string& name) { return std::filesystem::last_write_time(PathOf(name)); });
     return names;
 }
 
@@ -72,9 +78,13 @@ void Backups::Make(const std::string& name, const ReportProgress& report) const 
     std::filesystem::rename(beside, loose);
 }
 
+bool Backups::HasPack() const {
+    return Files::Exists(m_pack);
+}
+
 void Backups::Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report) const {
     Pack::Open(PathOf(name));
-    if (Files::Exists(m_pack)) Make(keptAs);
+    if (HasPack()) Make(keptAs);
     Utility::CopyFile(PathOf(name), m_pack, report);
     const std::string loose = LooseFilesOf(name);
     if (!Files::IsFolder(loose)) return;

@@ -10,12 +10,16 @@ public:
 
     // One plain file name, and none that a copy under way might have.
     static bool IsName(const std::string& name);
-    Names List() const;
+    // "还原前 2026-12-28 08.15.30"
+    static std::string NameNow(const std::string& occasion);
+    Names List() const; // the latest first
     bool Has(const std::string& name) const;
     std::string DayAndTime(const std::string& name) const;
 
     // In place of one with that name.
     void Make(const std::string& name, const ReportProgress& report = {}) const;
+    // False for a MOD that has been deleted.
+    bool HasPack() const;
     // The present state, if there is a pack, becomes the backup `keptAs` first. A damaged one is refused. One that an
     // update has made holds only the pack, and leaves the files beside it.
     void Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report = {}) const;

@@ -60,6 +60,9 @@ Names EraMap::Stage() {
             {{"Start", road.Start}, {"End", road.End}, {"Length", road.Length}, {"Point", PointText(road.Point)}});
     ModEditorHelper::StageConfig(EditedEra::File("City"), *m_cities);
     ModEditorHelper::StageConfig(EditedEra::File("Path"), roads);
+    std::erase_if(m_broughtBackCities,
+                  [&](const std::string& name) { return m_stagedCities.Contains(name) || !m_cities->Contains(name); });
+    if (!m_broughtBackCities.empty()) OnCityReturn(std::exchange(m_broughtBackCities, {}));
     const Names withoutGenerals = CitiesWithoutGenerals(m_stagedCities, *m_cities);
     m_stagedCities = *m_cities;
     m_stagedRoads = m_roads;
@@ -77,6 +80,11 @@ const PathInfo& EraMap::Road(int sequence) const {
 
 size_t EraMap::CountRoadsOf(const std::string& city) const {
     return std::ranges::count_if(m_roads, [&](const PathInfo& road) { return road.Touches(city); });
+}
+
+bool EraMap::HasRoadBetween(const std::string& one, const std::string& other) const {
+    return std::ranges::any_of(
+        m_roads, [&](const PathInfo& road) { return one != other && road.Touches(one) && road.Touches(other); });
 }
 
 template<class F> void EraMap::ChangePoints(int sequence, F change) {
@@ -138,6 +146,7 @@ void EraMap::BringBackCity(const std::string& name) {
     const EditedTable& table = EditedTable::Named("City");
     const int era = table.BuiltInEraFor(*m_cities);
     BringBack(*m_cities, table.BuiltInFor(*m_cities), name);
+    m_broughtBackCities.push_back(name);
     for (PathInfo& road : ReadRoads(ModEditorHelper::BuiltInRows(LuaDataManager::EraFile(era, "Path")))) {
         if (!road.Touches(name) || IsStray(road)) continue;
         road.Sequence = NextSequence();

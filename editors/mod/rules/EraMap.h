@@ -42,6 +42,7 @@ public:
     const std::vector<PathInfo>& Roads() const { return m_roads; }
     const PathInfo& Road(int sequence) const;
     size_t CountRoadsOf(const std::string& city) const;
+    bool HasRoadBetween(const std::string& one, const std::string& other) const;
     bool HasChanges() const { return m_roads != m_stagedRoads || *m_cities != m_stagedCities; }
 
     // 1 to 4: its picture on the edited map, where small places stand out more than in the game.
@@ -56,7 +57,8 @@ public:
     std::optional<TableRecord> NewCity() const;
     // With its roads.
     void DeleteCity(const std::string& name);
-    // The game's own cities that are gone. One comes back with its roads to places that are here.
+    // The game's own cities that are gone. One comes back with its roads to places that are here, and once it is staged
+    // with its people.
     Names LostCities() const;
     void BringBackCity(const std::string& name);
     void FollowRename(const std::string& from, const std::string& to);
@@ -84,5 +86,6 @@ private:
     TableMapPtr m_cities;
     std::vector<PathInfo> m_roads, m_stagedRoads;
     TableMap m_stagedCities;
-    Names m_deletedCities; // whose generals are still to be freed
+    Names m_deletedCities;     // whose generals are still to be freed
+    Names m_broughtBackCities; // whose generals are still to return
 };

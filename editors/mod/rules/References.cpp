@@ -374,3 +374,17 @@ void OnCityDelete(const Names& cities) {
     Cascade(EditedTable::Named("City"), fates, tables);
     tables.StageOthers();
 }
+
+void OnCityReturn(const Names& cities) {
+    Touched tables;
+    const EditedTable& table = EditedTable::Named("City");
+    const int era = table.BuiltInEraFor(table.Load().value_or(TableMap()));
+    TableMap& generals = tables.Open(Generals);
+    for (const auto& [name, own] : ModEditorHelper::BuiltInConfig(InEra(Generals, era), "NAME")) {
+        TableRecord* general = Holds(cities, own.ValueOr("CITY")) ? FindBy(generals, "NAME", name) : nullptr;
+        if (!general || general->ValueOr("Status") != GeneralStatus::Free || !general->ValueOr("CITY").empty())
+            continue;
+        for (const char* field : {"CITY", "Status"}) general->Set(field, own.ValueOr(field));
+    }
+    tables.StageOthers();
+}

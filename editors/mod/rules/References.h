@@ -25,3 +25,5 @@ Names CitiesWithoutGenerals(const TableMap& formerly, const TableMap& now);
 
 // For cities of the edited era that have left its table already.
 void OnCityDelete(const Names& cities);
+// For the game's own cities that are back in the table: those who were freed with them serve there again.
+void OnCityReturn(const Names& cities);

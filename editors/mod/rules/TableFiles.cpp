@@ -261,3 +261,16 @@ void ModEditorHelper::StageSystemHistoryEvents(int era) {
     HistoricalEventsManager::Instance().SaveEvents(document.append_child("GameRecord"));
     StageText("Config/Extend/HistoryEvents" + std::to_string(era), TextOf(document, pugi::format_no_declaration));
 }
+
+std::vector<EventPtr> ModEditorHelper::BuiltInEvents(int era) {
+    const std::string path = "Config/Extend/HistoryEvents" + std::to_string(era);
+    pugi::xml_document document;
+    Parse(path, document, Resources::BuiltIn()->ReadText(path));
+    HistoricalEventsManager events; // which calls everybody as the current world does
+    for (pugi::xml_node element : document.document_element().children("HistoryEvents")) events.LoadEvents(element);
+    for (const EventPtr& event : events.m_listEvent) {
+        event->IsSystem = true;
+        event->IsHappen = false;
+    }
+    return events.m_listEvent;
+}

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Singleton.h"
 #include "editors/mod/rules/TableMap.h"
+#include "world/events/HistoricalEventsDefine.h"
 
 #include <optional>
 
@@ -52,5 +53,7 @@ std::vector<std::string> ScriptTablesIn(const std::string& modFolder);
 
 // The events of the current world become those of that era.
 void StageSystemHistoryEvents(int era);
+// The game's own of one of its eras, whatever the MOD holds.
+std::vector<EventPtr> BuiltInEvents(int era);
 
 } // namespace ModEditorHelper

@@ -113,6 +113,7 @@ void ModConfigEditPanel::ShowStatus() {
     QuitGuard::Instance().Ask = {this, &ModConfigEditPanel::OnWindowClose};
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
+    if (m_table.rights == EditedTable::EditOnly) status += "，只能修改，不能新增";
     if (m_found.size() != m_data->size()) status += fmt::format("，找到 {} 项", m_found.size());
     if (!m_faults.empty()) status += fmt::format("，{} 项待改正", m_faults.size());
     m_status->SetText(m_isChange ? status + "，<color=#AD3628>尚未保存</color>" : status);
@@ -211,6 +212,7 @@ void ModConfigEditPanel::OnButtonRestore() {
     ScrollViewPanel::Show("恢复成游戏原有的样子", keys.Keys(),
                           {this, [=, this](const std::string& title) { Restore(builtIn, keys.ValueOr(title)); }}, {},
                           [notes](const std::string& title) { return notes.ValueOr(title); });
+    ScrollViewPanel::TypeToSearch();
 }
 
 void ModConfigEditPanel::Restore(const TableMap& builtIn, const std::string& key) {

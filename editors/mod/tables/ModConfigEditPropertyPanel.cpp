@@ -139,8 +139,13 @@ void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
     const std::string opponent = IsListItem(field) ? OpponentAt(description, m_form->PlaceOf(field)) : "";
     row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
     const bool isExplainedAbove = IsListItem(field) && m_form->PlaceOf(field) > 1;
-    row.m_description->SetText(isExplainedAbove ? "" : BoundsOf(description) + description.Description);
-    row.m_help->SetActive(isExplainedAbove);
+    const auto explain = [&row, text = BoundsOf(description) + description.Description](bool isExplained) {
+        row.m_description->SetText(isExplained ? text : "");
+        row.m_help->SetActive(!isExplained);
+    };
+    explain(!isExplainedAbove);
+    Ref(row.m_buttonDescript->Get<Control>())->OnHover = {
+        &row, [=](bool isPointedAt) { explain(isPointedAt || !isExplainedAbove); }};
     ShowValue(row, field);
 
     row.m_input->OnChanged = {this, [this, field](const std::string& text) {
@@ -236,6 +241,7 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
         const bool haveUses = std::ranges::any_of(shown, [&](auto& name) { return !use(name).empty(); });
         ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen, {},
                               haveUses ? use : ScrollViewPanel::Note());
+        ScrollViewPanel::TypeToSearch();
     } else if (kind.dialog == EditKind::Folder) {
         const bool areFaces = kind.type == EditType::GeneralFace;
         PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces, opensOn);
@@ -269,6 +275,7 @@ void ModConfigEditPropertyPanel::ChoosePlaces(const std::string& field) {
                                    Set(field, PlacesByPeriod::With(m_form->Data.ValueOr(field), period, place));
                                    ChoosePlaces(field);
                                }});
+        ScrollViewPanel::TypeToSearch();
     };
     ScrollViewPanel::Show("编辑" + description.Name, periods, {this, choosePlace});
 }

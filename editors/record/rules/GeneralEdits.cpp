@@ -11,6 +11,19 @@
 
 namespace {
 
+// Those who have taken after somebody else, as they were before, the latest last.
+struct FormerSelves {
+    struct Former {
+        GeneralInfo self;
+        bool hadOwnFace;
+    };
+    static OrderedMap<std::string, std::vector<Former>>& Instance() {
+        return World::Current().Part<FormerSelves>().byName;
+    }
+
+    OrderedMap<std::string, std::vector<Former>> byName;
+};
+
 void DropUnknownFromUse(GeneralInfo& general) {
     if (!std::ranges::all_of(general.UseSkill, [&](int id) { return Holds(general.Skill, id); }))
         general.UseSkill.clear();
@@ -52,6 +65,7 @@ void Forget(const std::string& name) {
     world.ListRelation.Remove(name);
     world.GeneralMustKillMagic.Remove(name);
     world.DicEnchant.Remove(name);
+    FormerSelves::Instance().Remove(name);
     for (Names* list : {&world.FuBenGenerals, &world.FuBenCompleteGenerals, &OwnFaces::Instance().Generals})
         std::erase(*list, name);
 }
@@ -91,11 +105,30 @@ Names GeneralEdits::FamousGenerals() {
 
 void GeneralEdits::TakeAfterOneOf(GeneralInfo& general, const Names& sources) {
     if (sources.empty()) return;
+    FormerSelves::Instance()[general.Name].push_back({general, Holds(OwnFaces::Instance().Generals, general.Name)});
     const std::string captor = general.Prisoner();
     general.Clone(Random::Rules().Pick(sources));
     general.SetPrisoner(captor);
     SetFace(general, general.Face);
     DropUnknownFromUse(general);
+}
+
+bool GeneralEdits::CanTurnBack(const GeneralInfo& general) {
+    const auto* formers = FormerSelves::Instance().Find(general.Name);
+    if (!formers || formers->empty()) return false;
+    const auto placeOf = [](const GeneralInfo& one) {
+        return std::tuple(one.Status, one.King(), one.City(), one.Prisoner());
+    };
+    return placeOf(formers->back().self) == placeOf(general);
+}
+
+void GeneralEdits::TurnBack(GeneralInfo& general) {
+    if (!CanTurnBack(general)) return;
+    auto& formers = FormerSelves::Instance()[general.Name];
+    if (!formers.back().hadOwnFace) std::erase(OwnFaces::Instance().Generals, general.Name);
+    formers.back().self.Description = std::move(general.Description); // which the player writes himself
+    general = std::move(formers.back().self);
+    formers.pop_back();
 }
 
 void GeneralEdits::SetSkills(GeneralInfo& general, std::vector<int> ids, std::vector<int> levels) {

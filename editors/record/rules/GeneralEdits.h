@@ -16,6 +16,9 @@ void SetFace(GeneralInfo& general, const std::string& face);
 Names FamousGenerals();
 // He gets the figures of one of them, drawn by lot; nothing for an empty list. A prisoner stays one.
 void TakeAfterOneOf(GeneralInfo& general, const Names& sources);
+// Makes him what he was before the last of those, as long as he has kept his place in the world.
+bool CanTurnBack(const GeneralInfo& general);
+void TurnBack(GeneralInfo& general);
 
 // What he had in use and no longer knows gives way.
 void SetSkills(GeneralInfo& general, std::vector<int> ids, std::vector<int> levels);

@@ -1,8 +1,11 @@
 #include "events/editor/rules/EventEditing.h"
 
+#include "world/events/EventXml.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <algorithm>
+#include <pugixml.hpp>
+#include <sstream>
 
 using namespace HistoricalEventsDefine;
 
@@ -18,6 +21,19 @@ bool IsListed(const EventPtr& event) {
 
 int CountCalled(const std::string& name) {
     return std::ranges::count(Events(), name, &Data::Name);
+}
+
+EventPtr FindCalled(const std::string& title) {
+    const auto event = std::ranges::find(Events(), title, &Data::Name);
+    return event == Events().end() ? nullptr : *event;
+}
+
+std::string ContentOf(const Data& event) {
+    pugi::xml_document document;
+    WriteEvent(document.append_child("HistoryEvents"), event);
+    std::ostringstream text;
+    document.print(text, "", pugi::format_raw);
+    return text.str();
 }
 
 std::vector<EventCell*> CellsNaming(const std::string& name, Data& user) {
@@ -62,8 +78,15 @@ void EventEditing::Settle(const EventPtr& event, const std::string& formerName) 
     HistoricalEventsManager::Instance().ReserveGenerals();
 }
 
-void EventEditing::Delete(const EventPtr& event) {
+size_t EventEditing::Delete(const EventPtr& event) {
+    const size_t place = std::ranges::find(Events(), event) - Events().begin();
     std::erase(Events(), event);
+    HistoricalEventsManager::Instance().ReserveGenerals();
+    return place;
+}
+
+void EventEditing::PutBack(const EventPtr& event, size_t place) {
+    Events().insert(Events().begin() + std::min(place, Events().size()), event);
     HistoricalEventsManager::Instance().ReserveGenerals();
 }
 
@@ -73,4 +96,31 @@ Names EventEditing::UsersOf(const EventPtr& event) {
     for (const EventPtr& user : Events())
         if (user != event && !CellsNaming(event->Name, *user).empty()) users.push_back(user->Name);
     return users;
+}
+
+EventEditing::ChangedEvents EventEditing::Compare(const std::vector<EventPtr>& own) {
+    ChangedEvents events;
+    for (const EventPtr& event : own) {
+        const EventPtr present = FindCalled(event->Name);
+        if (!present)
+            events.missing.push_back(event->Name);
+        else if (ContentOf(*present) != ContentOf(*event))
+            events.changed.push_back(event->Name);
+    }
+    return events;
+}
+
+EventPtr EventEditing::BringBack(const std::vector<EventPtr>& own, const std::string& title) {
+    size_t place = 0;
+    for (const EventPtr& event : own) {
+        EventPtr present = FindCalled(event->Name);
+        if (event->Name == title) {
+            if (!present) present = *Events().insert(Events().begin() + place, std::make_shared<Data>());
+            *present = *event;
+            HistoricalEventsManager::Instance().ReserveGenerals();
+            return present;
+        }
+        if (present) place = std::ranges::find(Events(), present) - Events().begin() + 1;
+    }
+    return nullptr;
 }

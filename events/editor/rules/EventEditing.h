@@ -16,8 +16,19 @@ Outcome Keep(const EventPtr& event);
 // After an event was edited, however that ended: entries that named it follow to its new name, and the generals whom
 // events are to bring in are reserved anew.
 void Settle(const EventPtr& event, const std::string& formerName);
-void Delete(const EventPtr& event);
+// Answers where it stood.
+size_t Delete(const EventPtr& event);
+// Takes a deleted one back, even if another has its title by now.
+void PutBack(const EventPtr& event, size_t place);
 // The other events that name it, and would miss it.
 Names UsersOf(const EventPtr& event);
+
+// The titles of the game's own events that the list lacks, and of those that it has with other content.
+struct ChangedEvents {
+    Names missing, changed;
+};
+ChangedEvents Compare(const std::vector<EventPtr>& own);
+// Answers that event, as the game has it. One that was missing comes after the one that it follows there.
+EventPtr BringBack(const std::vector<EventPtr>& own, const std::string& title);
 
 } // namespace EventEditing

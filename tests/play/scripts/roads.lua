@@ -66,7 +66,8 @@ play.key("Escape")
 roads.addRoad("咸阳", "新城")
 roads.expectCounts(cityCount + 1, roadCount + 1)
 play.tap("删除路径点")
-workshop.confirm("该点不能删除!")
+assert(play.sees("该点不能删除!"))
+play.key("Escape")
 roads.drag(518, 880, 470, 890)
 
 -- A road and a city go.
@@ -103,6 +104,10 @@ workshop.tap(FORM .. "Row_POPULATION/m_buttonEdit")
 workshop.enter("600000")
 workshop.tap(FORM .. "m_buttonOK")
 assert(play.sees("尚未保存"))
+roads.menu("Quit")
+play.wait_for("现有修改尚未保存")
+play.key("Escape") -- goes on editing
+play.key("Escape")
 roads.save()
 assert(not play.sees("尚未保存"))
 

@@ -32,6 +32,10 @@ for _, guide in ipairs { { "编辑教程", "怎样做一个模组", "四　一�
   play.tap("GuidePanel/m_buttonClose")
 end
 
+play.tap("编辑模组")
+play.wait_for(function() return play.sees("就是游戏本身") and play.can_tap(OK) end)
+play.key("Escape") -- edits nothing
+play.wait_for(function() return play.can_tap("错误日志") end)
 play.tap("错误日志")
 play.wait_for("Prefabs/UI/ModEditor/ErrorLogView")
 play.key("Escape")

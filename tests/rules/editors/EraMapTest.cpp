@@ -64,6 +64,28 @@ TEST(EraMap, ACityOfTheGameComesBackWithItsRoads) {
     EXPECT_EQ(map.CountStrayRoads(), 0u);
 }
 
+TEST(EraMap, APlaceOfTheGameComesBackWithThoseWhoServedThere) {
+    LoadRealTables();
+    const auto generals = [] { return LoadConfig(EditedEra::File("General"), "NAME").value(); };
+    TableMap before = generals();
+    EraMap map = EraMap::Load().value();
+    map.DeleteCity("新郑");
+    map.Stage();
+    ASSERT_FALSE(generals() == before);
+    TableMap now = generals();
+    const std::string moved =
+        std::ranges::find_if(before, [](const auto& row) { return row.second.ValueOr("CITY") == "新郑"; })->first;
+    now[moved].Set("CITY", "咸阳"); // the author's own choice stands
+    now[moved].Set("Status", "登");
+    before[moved] = now[moved];
+    ModEditorHelper::StageConfig(EditedEra::File("General"), now);
+
+    map = EraMap::Load().value(); // another day
+    map.BringBackCity("新郑");
+    EXPECT_THAT(map.Stage(), testing::IsEmpty()) << "nobody has to be sent there";
+    for (const auto& [name, row] : generals()) EXPECT_EQ(row, before.ValueOr(name)) << name;
+}
+
 TEST(EraMap, PlacesAreStoredAsWholeNumbersAndOnlyChangedRoadsAreMeasuredAnew) {
     EraMap map = SquareWith(R"(<R Start="B" End="C" Length="77" Point="10,0  20,0 x"/>
                                <R Start="C" End="D" Length="30000" Point="50,100"/>

@@ -6,6 +6,7 @@
 #include "tests/rules/world/Realm.h"
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
+#include "world/OwnFaces.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::AllOf;
@@ -216,6 +217,27 @@ TEST_F(RecordEditor, APrisonerWhoTakesAfterAnotherStaysAPrisoner) {
 
     General("Bai").Strength = 50;
     EXPECT_THAT(GeneralEdits::FamousGenerals(), ElementsAre("Lian", "Pang"));
+    GeneralEdits::TurnBack(General("Pang"));
+    EXPECT_THAT(General("Pang").UseSkill, ElementsAre(23, 40, 52));
+}
+
+TEST_F(RecordEditor, WhoTookAfterOthersCanTurnBackStepByStepWhileHeKeepsHisPlace) {
+    GeneralInfo& bai = General("Bai");
+    bai.Face = "own";
+    bai.Strength = 99;
+    EXPECT_FALSE(GeneralEdits::CanTurnBack(bai));
+    for (const char* source : {"Lian", "Meng"}) GeneralEdits::TakeAfterOneOf(bai, {source});
+    bai.Description = "written since";
+    GeneralEdits::TurnBack(bai);
+    EXPECT_EQ(bai.Strength, General("Lian").Strength);
+    GeneralEdits::TurnBack(bai);
+    EXPECT_THAT(std::tuple(bai.Face, bai.Strength, bai.Description), FieldsAre("own", 99, "written since"));
+    EXPECT_THAT(OwnFaces::Instance().Generals, Not(Contains("Bai")));
+    EXPECT_FALSE(GeneralEdits::CanTurnBack(bai));
+
+    GeneralEdits::TakeAfterOneOf(bai, {"Lian"});
+    bai.GoFree();
+    EXPECT_FALSE(GeneralEdits::CanTurnBack(bai)) << "or a city would have him on its list no more";
 }
 
 TEST_F(RecordEditor, AValueBringsAlongWhatDependsOnIt) {

@@ -249,7 +249,7 @@ TEST_F(BackupsTest, AreMadeReplacedRestoredAndDeleted) {
     EXPECT_EQ(Held(), "second");
 
     Files::Replace(Folders::BackupDir("A") + "three.bk", "what a kill has left");
-    EXPECT_THAT(backups.List(), ElementsAre("before", "one", "two"));
+    EXPECT_THAT(backups.List(), ElementsAre("before", "two", "one")) << "the latest first";
     for (int times = 0; times < 2; ++times) backups.Delete("one");
     EXPECT_THAT(backups.List(), ElementsAre("before", "two"));
 }

@@ -368,7 +368,38 @@ TEST_F(EventEditor, EntriesFollowARenamedEventAndAreNamedBeforeItIsDeleted) {
     Type("伊");
     EXPECT_FALSE(Sees("后事"));
     Go({"删除"});
-    EXPECT_TRUE(Sees("确定要删除吗?\n这些事件还用到它：后事"));
+    EXPECT_TRUE(Sees("确定要删除吗?\n「伊阙」\n这些事件还用到它：后事"));
+}
+
+TEST_F(EventEditor, ADeletedEventComesBackToItsPlace) {
+    for (const char* name : {"甲", "乙", "丙"}) Add({.Name = name});
+    const auto events = Manager().m_listEvent;
+    Open();
+    Go({"m_uiList/Row2/ButtonDelete", "确定", "m_uiList/Row2/ButtonDelete", "确定"});
+    EXPECT_THAT(Manager().m_listEvent, ElementsAre(events[0]));
+    Go({"找回「丙」", "找回「乙」"});
+    EXPECT_EQ(Manager().m_listEvent, events);
+    EXPECT_FALSE(Sees("找回") || Sees("修改尚未保存") || Sees("恢复原有"));
+}
+
+TEST_F(EventEditor, TheGamesOwnEventsCanBeHadBack) {
+    std::vector<EventPtr> own;
+    for (const char* name : {"甲", "乙", "丙"}) {
+        own.push_back(std::make_shared<Data>(Add({.Name = name})));
+        own.back()->ListCondition.clear();
+    }
+    HistoricalEventsUIControl::Show(
+        {.editsSystemEvents = true, .save = [](Callback) {}, .ownEvents = [own] { return own; }});
+    Settle();
+    Go({"恢复原有"});
+    ExpectMessage("游戏原有的事件都在，也没有改动。");
+    Manager().m_listEvent[2]->Descript = "改";
+    Go({"m_uiList/Row2/ButtonDelete", "确定", "恢复原有"});
+    EXPECT_TRUE(Sees("已删除") && Sees("已改动") && !Sees("甲已"));
+    Go({"乙", "恢复原有", "丙"});
+    const auto& events = Manager().m_listEvent;
+    ASSERT_EQ(events.size(), 3u);
+    EXPECT_THAT(std::tuple(events[1]->Name, events[2]->Descript), testing::FieldsAre("乙", "描述"));
 }
 
 TEST_F(EventEditor, SuccessIsToldOnlyOnceTheSaveHasEnded) {
