@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "core/GameStatesManager.h"
 #include "court/Display.h"
+#include "engine/view/Image.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
@@ -79,6 +80,7 @@ void WarReportPanel::Fill(const WarReport& report) {
     m_textTitle->SetText(TitleOf(report));
 
     const auto& [enemy, own] = report.parties;
+    for (Ref<Image> cloth : m_cloths) cloth->Tint = RealmColors::OfFlag(own.flag).cloth;
     const int most = std::max(enemy.men, own.men);
     m_left->Show(enemy, most, hasWon);
     m_right->Show(own, most, !hasWon);

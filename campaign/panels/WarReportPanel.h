@@ -2,6 +2,7 @@
 #include "campaign/rules/WarReport.h"
 #include "ui/toolkit/View.h"
 
+class Image;
 class RealmFlag;
 class Slider;
 class Text;
@@ -39,11 +40,12 @@ public:
 
     Ref<Object> m_won, m_lost;                   // stamps
     Ref<Object> m_camp, m_sceneWon, m_sceneLost; // behind it, unless the map is
+    std::vector<Ref<Image>> m_cloths;            // the player's, in those scenes
     Ref<Text> m_textTitle, m_textOutcome, m_textReason;
     Ref<WarToll> m_left, m_right;
 
 private:
     void Fill(const WarReport& report);
 };
-ELEMENTS(WarReportPanel, m_won, m_lost, m_camp, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason,
-         m_left, m_right)
+ELEMENTS(WarReportPanel, m_won, m_lost, m_camp, m_sceneWon, m_sceneLost, m_cloths, m_textTitle, m_textOutcome,
+         m_textReason, m_left, m_right)

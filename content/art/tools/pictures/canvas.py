@@ -1,12 +1,15 @@
 """A scene on silk. What it defines on the way, gradients and drawings that are used often, is gathered here."""
+import re
 from itertools import count
 
 from common import gradient, n, publish, silk, stops, svg
+from stills import tones
 
 W, H = 2400, 1080  # painted; the file shows the middle 1920, and the game may cut anything from 1440 to 2400
 X = W // 2
 definitions = []
 serial = count(1)
+UNDYED = '#BCA684'  # what the men of no particular realm wear and fly
 
 
 def define(draw):
@@ -85,6 +88,28 @@ def page(name, title, draw, box=(0, 0, W, H)):
 def layer(name, title, box=(0, 0, W, H)):
     """What lies over a scene, on nothing: white cloth that the game dyes."""
     return lambda draw: page(name, title, draw, box)
+
+
+def undyed(name, title, box, light=1):
+    """The same for what is UNDYED in a drawing: its folds stay, and what stands before it leaves holes.
+    light: less than 1 in a dark scene."""
+    seen = {  # red: there is cloth; green: how light it is
+        tone: f'#ff{round(255 * light * share):02x}00' for tone, share in zip(tones(UNDYED), (0.96, 0.6, 1))
+    }
+
+    def only(drawn):
+        return re.sub('(?<=")#(?:[0-9A-Fa-f]{6}|[0-9A-Fa-f]{3})(?=")', lambda c: seen.get(c[0].lower(), '#000'), drawn)
+
+    def cloth(draw):
+        body = only(cover('#000') + draw())
+        definitions[:] = [only(each) for each in definitions]
+        definitions.append(
+            '<filter id="cloth" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB">'
+            '<feColorMatrix values="0 1 0 0 0  0 1 0 0 0  0 1 0 0 0  1 0 0 0 0"/></filter>'
+        )
+        return f'<g filter="url(#cloth)">{body}</g>'
+
+    return lambda draw: page(name, title, lambda: cloth(draw), box)
 
 
 def scene(name, title, *, silk=0.38, edge=0.4):

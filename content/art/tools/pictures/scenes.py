@@ -3,7 +3,7 @@ import math
 import re
 
 from actors import actor
-from canvas import H, W, X, cover, definitions, glow, grad, keep, piece, rect, scene, use
+from canvas import H, UNDYED, W, X, cover, definitions, glow, grad, keep, piece, rect, scene, undyed, use
 from common import C, Chance, FONTS, mix, n, stops, text
 from painting import (
     at,
@@ -990,19 +990,10 @@ def tournament():
     )
 
 
-@scene('victory', 'Victory', edge=0.35)
-def victory():
-    sol = soldiers('blue')
-    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,blue')) for t in (0.1, 0.2)]
-    rays = ''
+def victors():
+    stand = [keep(still('infantry', 'idle', t, 'spear,red', UNDYED)) for t in (0, 0.4, 0.8)]
+    cheer = [keep(still('infantry', 'attack.sword', t, 'sword,red', UNDYED)) for t in (0.1, 0.2)]
     rows = ''
-    for i in range(28):
-        a = i / 28 * 6.2832
-        b = a + 0.11
-        rays += (
-            f'M{X} 470L{n(X + 1700 * math.cos(a))} {n(470 + 1700 * math.sin(a))}'
-            f'L{n(X + 1700 * math.cos(b))} {n(470 + 1700 * math.sin(b))}Z'
-        )
     for y, k, c in [(800, 0.8, 30), (880, 0.98, 24), (980, 1.2, 18)]:
         for i in range(c):
             x = (i + 0.5) / c * W + (30 if y == 880 else 0)
@@ -1010,9 +1001,27 @@ def victory():
                 continue
             if abs(x - X) < 240:
                 continue
-            rows += (banner(x, y, 300 * k, PLAYERS, '#FFF0D0') if i % 5 == 2 else '') + use(
-                cheer[i % 2] if i % 3 else sol[i % 3], x, y, k, x > X
+            rows += (banner(x, y, 300 * k, UNDYED, '') if i % 5 == 2 else '') + use(
+                cheer[i % 2] if i % 3 else stand[i % 3], x, y, k, x > X
             )
+    return (
+        rows
+        + grass(3, 200, 720, 1060, '#5A4A22')
+        + shade(X, 880, 220, 18, 0.5)
+        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,red', UNDYED))
+    )
+
+
+@scene('victory', 'Victory', edge=0.35)
+def victory():
+    rays = ''
+    for i in range(28):
+        a = i / 28 * 6.2832
+        b = a + 0.11
+        rays += (
+            f'M{X} 470L{n(X + 1700 * math.cos(a))} {n(470 + 1700 * math.sin(a))}'
+            f'L{n(X + 1700 * math.cos(b))} {n(470 + 1700 * math.sin(b))}Z'
+        )
     return (
         cover(grad((0, '#E0A04A'), (0.5, '#F6D58C'), (1, '#FBEBC0')))
         + f'<path d="{rays}" fill="#FFF3CC" fill-opacity=".32"/>'
@@ -1032,10 +1041,47 @@ def victory():
         )
         + rect(0, 690, W, 390, grad((0, '#B98F4E'), (1, '#6E4A2A')))
         + shape('M700 1090Q900 850 1200 842Q1500 850 1700 1090Z', '#7A5A34', 3)
-        + rows
-        + grass(3, 200, 720, 1060, '#5A4A22')
-        + shade(X, 880, 220, 18, 0.5)
-        + at(X - 10, 878, 1.75, still('general', 'spell', 0.62, 'general,horse.white,weapon.ji,blue'))
+        + victors()
+    )
+
+
+undyed('victory-cloth', 'To dye and lay over victory', (0, 170, 2400, 870))(victors)
+
+
+def left_behind():
+    def shield(x, y, a):
+        return (
+            f'<g transform="translate({x} {y}) rotate({a})">'
+            + shape(
+                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', UNDYED, 3
+            )
+            + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
+            + '</g>'
+        )
+
+    return (
+        stroke('M900 1000L1010 560', 13)
+        + stroke('M900 1000L1010 560', 8, '#8A5A34')
+        + shape(
+            'M1006 580Q1090 560 1180 610L1150 640L1200 668L1140 690L1168 740L1090 716L1060 760L1036 700' 'L978 690Z',
+            UNDYED,
+            3,
+        )
+        + shape('M1060 640l26 -8l8 30l-22 10z', '#6A5048', 2)
+        + stroke('M1010 560L1040 470', 12)
+        + stroke('M1010 560L1040 470', 7, '#8A5A34')
+        + shield(760, 985, 68)
+        + shield(1730, 1000, -74)
+        + shade(1420, 968, 190, 18, 0.5)
+        + at(1430, 966, 2.25, still('rider', 'idle', 0.6, 'riderless,horse.bay,red', UNDYED), True)
+        + at(
+            1250,
+            1010,
+            1.1,
+            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
+            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
+            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', UNDYED, 2),
+        )
     )
 
 
@@ -1065,16 +1111,6 @@ def defeat():
             )
         )
 
-    def shield(x, y, a):
-        return (
-            f'<g transform="translate({x} {y}) rotate({a})">'
-            + shape(
-                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', '#1F565B', 3
-            )
-            + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
-            + '</g>'
-        )
-
     return (
         cover(grad((0, '#3A4250'), (0.5, '#8A6A62'), (0.72, '#C98A5E'), (1, '#5A4238')))
         + glow(1560, 610, 620, 260, '#F0A060', 0.7)
@@ -1090,34 +1126,16 @@ def defeat():
         + rect(0, 680, W, 400, grad((0, '#6A5244'), (1, '#241A17')))
         + grass(9, 260, 700, 1070, '#3A3226', 0.8)
         + st
-        + stroke('M900 1000L1010 560', 13)
-        + stroke('M900 1000L1010 560', 8, '#8A5A34')
-        + shape(
-            'M1006 580Q1090 560 1180 610L1150 640L1200 668L1140 690L1168 740L1090 716L1060 760L1036 700' 'L978 690Z',
-            PLAYERS,
-            3,
-        )
-        + shape('M1060 640l26 -8l8 30l-22 10z', '#6A5048', 2)
-        + stroke('M1010 560L1040 470', 12)
-        + stroke('M1010 560L1040 470', 7, '#8A5A34')
-        + shield(760, 985, 68)
-        + shield(1730, 1000, -74)
-        + shade(1420, 968, 190, 18, 0.5)
-        + at(1430, 966, 2.25, still('rider', 'idle', 0.6, 'riderless,horse.bay,blue', ''), True)
+        + left_behind()
         + birds(
             [(1080, 300), (1150, 260), (1230, 310), (1320, 240), (980, 360), (1400, 330), (700, 280), (1800, 300)],
             '#1A1618',
             1.4,
         )
-        + at(
-            1250,
-            1010,
-            1.1,
-            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
-            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
-            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', PLAYERS, 2),
-        )
     )
+
+
+undyed('defeat-cloth', 'To dye and lay over defeat', (660, 550, 1160, 500), light=0.8)(left_behind)
 
 
 @scene('night-camp', 'Night camp before the battle', edge=0.6)
