@@ -3,6 +3,7 @@
 #include "battle/WarControl.h"
 #include "config/Labels.h"
 #include "config/Spoken.h"
+#include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/RealmFlag.h"
@@ -30,13 +31,20 @@ void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChos
 void BattleSelectPrisonPanel_New::Created() {
     constexpr int RowStep = 182;
     m_verdicts = CaptivesOfWar(WarControl::Instance());
-    if (m_standard) m_standard->Show(World::Current().CurrentKing);
+    Dye();
     m_list.FitPanel(m_panel, 2);
     m_list.Show(m_listPrisonRoot, m_itemExamplePrision, RowStep, m_verdicts.size(),
                 [this](BattleSelectPrisonerItem& row, int index) {
                     row.Show(m_verdicts[index], {this, [this, index](Fate fate) { m_verdicts[index].fate = fate; }});
                 });
     BindClick(m_buttonPrisonOK, &BattleSelectPrisonPanel_New::OnButtonPrisonComplete);
+}
+
+void BattleSelectPrisonPanel_New::Dye() {
+    const std::string& king = World::Current().CurrentKing;
+    if (m_standard) m_standard->Show(king);
+    if (m_ours) m_ours->Tint = RealmColors::Of(king).cloth;
+    if (m_theirs && !m_verdicts.empty()) m_theirs->Tint = RealmColors::Of(m_verdicts.front().prisoner->King()).cloth;
 }
 
 // One speaks for them all: the first who is to die, else the first who goes free.

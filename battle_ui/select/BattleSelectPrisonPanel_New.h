@@ -3,6 +3,7 @@
 #include "court/people/GeneralList.h"
 #include "ui/toolkit/View.h"
 
+class Image;
 class RealmFlag;
 class Toggle;
 
@@ -20,10 +21,12 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPrisonPanel";
 
     Ref<Object> m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK;
-    Ref<RealmFlag> m_standard; // the victor's
+    Ref<RealmFlag> m_standard;   // the victor's
+    Ref<Image> m_ours, m_theirs; // what the men wear who stand and kneel under it
 
 private:
     void Created() override;
+    void Dye();
     void SayLastWords() const;
     void OnButtonPrisonComplete();
 
@@ -31,4 +34,4 @@ private:
     RowList<BattleSelectPrisonerItem> m_list;
 };
 ELEMENTS(BattleSelectPrisonPanel_New, m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK)
-MAYBE(BattleSelectPrisonPanel_New, m_standard)
+MAYBE(BattleSelectPrisonPanel_New, m_standard, m_ours, m_theirs)

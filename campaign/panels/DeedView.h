@@ -15,9 +15,9 @@ public:
     static void Show(const Deed& deed, Callback then);
 
     Ref<Object> m_buttonBack, m_plaque;
-    std::vector<Ref<Object>> m_scenes; // by Deed::Kind
-    std::vector<Ref<Image>> m_victorsFlags, m_losersFlags;
-    Ref<RealmFlag> m_sinking, m_rising;   // on the pole of a conquered place
+    std::vector<Ref<Object>> m_scenes;                     // by Deed::Kind
+    std::vector<Ref<Image>> m_victorsFlags, m_losersFlags; // and what their men wear
+    Ref<RealmFlag> m_sinking, m_rising;                    // on the pole of a conquered place
     std::vector<Ref<RealmFlag>> m_fallen; // on the ground; that of a conquered place once it has come down
     Ref<Object> m_snow;
     Ref<Text> m_textTitle;

@@ -2,8 +2,7 @@
 import re
 from itertools import count
 
-from common import gradient, n, publish, silk, stops, svg
-from stills import tones
+from common import gradient, mix, n, publish, silk, stops, svg
 
 W, H = 2400, 1080  # painted; the file shows the middle 1920, and the game may cut anything from 1440 to 2400
 X = W // 2
@@ -93,9 +92,11 @@ def layer(name, title, box=(0, 0, W, H)):
 def undyed(name, title, box, light=1):
     """The same for what is UNDYED in a drawing: its folds stay, and what stands before it leaves holes.
     light: less than 1 in a dark scene."""
-    seen = {  # red: there is cloth; green: how light it is
-        tone: f'#ff{round(255 * light * share):02x}00' for tone, share in zip(tones(UNDYED), (0.96, 0.6, 1))
-    }
+    shades = {UNDYED.lower(): 0.96}
+    shades |= {mix(UNDYED, '#120C0A', share): 0.6 for share in (0.34, 0.38)}  # as actor and still have them
+    shades |= {mix(UNDYED, '#FFF0D0', share): 1 for share in (0.22, 0.3)}
+    # Red: there is cloth; green: how light it is.
+    seen = {tone: f'#ff{round(255 * light * share):02x}00' for tone, share in shades.items()}
 
     def only(drawn):
         return re.sub('(?<=")#(?:[0-9A-Fa-f]{6}|[0-9A-Fa-f]{3})(?=")', lambda c: seen.get(c[0].lower(), '#000'), drawn)

@@ -1,14 +1,13 @@
-"""The player's own deeds. Most have the cloth of their flags apart, in white, to be laid over in a realm's colour."""
+"""The player's own deeds. Most have the cloth of flags or men apart, in white, to be laid over in a realm's colour."""
 import math
 
 from actors import actor
-from canvas import cover, glow, grad, layer, rect, scene
+from canvas import UNDYED, cover, glow, grad, layer, rect, scene, undyed
 from common import C, Chance, mix, n
 from painting import at, beams, birds, disc, grass, hills, shade, stars
 from people import man
 from props import (
     CLOTH,
-    PLAYERS,
     blaze,
     cauldron,
     court,
@@ -30,7 +29,6 @@ from things import INK, cloud, hall, lamp, pillar, shape, stroke, wall
 
 
 OURS = '#AD3628'
-THEIRS = '#7E8AA0'
 
 
 def conquest_flag(c):
@@ -55,21 +53,20 @@ def conquest_old(c):
     )
 
 
-@scene('deed-conquest', 'A city taken: the old flag falls, ours rises', edge=0.35)
-def deed_conquest():
+def conquerors():
     def cheer(x, y, k, **o):
         return actor(
             x,
             y,
             k,
             **dict(
-                robe='#7A5A3A',
+                robe=UNDYED,
                 trim=C.bronze3,
                 legs='#3A3030',
                 narrow=True,
                 armour='#C89F5E',
                 hat='helm',
-                cap=PLAYERS,
+                cap=UNDYED,
                 mood='shout',
                 arms=[(64, 10), (-98, -76)],
                 feet=[(22, 0), (-20, 0)],
@@ -83,6 +80,32 @@ def deed_conquest():
         + shape('M-10 -10H0V10H-10Z', C.bronze2, 2)
         + '</g>'
     )
+    return (
+        cheer(
+            1010, 752, 1.45, lean=-12, feet=[(40, 0), (-44, 0)], hip=(0, -104), arms=[(-40, -54), (-10, -30)], tilt=-16
+        )
+        + cheer(
+            1380,
+            752,
+            1.45,
+            facing=-1,
+            lean=-12,
+            feet=[(40, 0), (-44, 0)],
+            hip=(0, -104),
+            arms=[(-20, -60), (0, -40)],
+            tilt=-16,
+        )
+        + cheer(800, 752, 1.4, tool2=blade)
+        + cheer(620, 752, 1.34)
+        + cheer(460, 752, 1.3, tool2=blade)
+        + cheer(1600, 752, 1.36, facing=-1, arms=[(30, -40), (60, 20)])
+        + cheer(1770, 752, 1.34, facing=-1, tool2=blade)
+        + cheer(1930, 752, 1.28, facing=-1, tool2=blade)
+    )
+
+
+@scene('deed-conquest', 'A city taken: the old flag falls, ours rises', edge=0.35)
+def deed_conquest():
     return (
         cover(grad((0, '#C9784A'), (0.45, '#F2B870'), (0.75, '#FBE6B4')))
         + rays(1200, 520, '#FFF3CC', 0.28)
@@ -111,26 +134,7 @@ def deed_conquest():
         + shape('M1196 56L1210 8L1224 56Z', C.bronze2, 3)
         + stroke('M1202 84L1096 436M1218 388L1300 470', 5)
         + stroke('M1202 84L1096 436M1218 388L1300 470', 2.6, '#E9D2A0')
-        + cheer(
-            1010, 752, 1.45, lean=-12, feet=[(40, 0), (-44, 0)], hip=(0, -104), arms=[(-40, -54), (-10, -30)], tilt=-16
-        )
-        + cheer(
-            1380,
-            752,
-            1.45,
-            facing=-1,
-            lean=-12,
-            feet=[(40, 0), (-44, 0)],
-            hip=(0, -104),
-            arms=[(-20, -60), (0, -40)],
-            tilt=-16,
-        )
-        + cheer(800, 752, 1.4, tool2=blade)
-        + cheer(620, 752, 1.34)
-        + cheer(460, 752, 1.3, tool2=blade)
-        + cheer(1600, 752, 1.36, facing=-1, arms=[(30, -40), (60, 20)])
-        + cheer(1770, 752, 1.34, facing=-1, tool2=blade)
-        + cheer(1930, 752, 1.28, facing=-1, tool2=blade)
+        + conquerors()
         + birds([(1740, 330), (1800, 300), (1866, 320), (620, 210), (560, 236)], '#5A3A2E', 1.7)
     )
 
@@ -216,7 +220,7 @@ def deed_realm_falls():
                 x,
                 858 - i * 2,
                 0.62 - i * 0.03,
-                still('infantry', 'run', (0, 0.15, 0.3, 0.45)[i % 4], 'spear,red', PLAYERS),
+                still('infantry', 'run', (0, 0.15, 0.3, 0.45)[i % 4], 'spear,red', UNDYED),
             )
             for i, x in enumerate((1480, 1580, 1680, 1780, 1880, 1980, 2080))
         )
@@ -229,7 +233,7 @@ def deed_realm_falls():
         + '<g transform="translate(700 1010) rotate(98)">'
         + cauldron(0, 0, 0.9, '#7A5E36')
         + '</g>'
-        + ruin_flag(THEIRS)
+        + ruin_flag(UNDYED)
         + shade(1560, 1010, 190, 16, 0.4)
         + actor(
             1570,
@@ -833,3 +837,4 @@ cloth('deed-realm-falls', 'flag', (971, 867, 352, 210), ruin_flag)
 cloth('deed-captive', 'flag', (811, 116, 718, 328), captive_flag)
 cloth('deed-unity', 'flag', (31, 126, 2338, 318), unity_flag)
 cloth('deed-fall', 'flag', (880, 70, 240, 320), fall_flag)
+undyed('deed-conquest-men', 'To dye and lay over deed-conquest', (420, 400, 1560, 290))(conquerors)

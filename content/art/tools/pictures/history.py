@@ -2,12 +2,11 @@
 import math
 
 from actors import actor, face
-from canvas import W, X, cover, glow, grad, keep, rect, scene, use
+from canvas import UNDYED, W, X, cover, glow, grad, keep, rect, scene, use
 from common import C, Chance, mix, n, nearest
 from painting import at, beams, birds, disc, drape, grass, hills, mat, room, shade, stars, window_
 from people import man
 from props import (
-    PLAYERS,
     arrows,
     bi,
     blaze,
@@ -1353,10 +1352,10 @@ def event_tripods():
         + sledge(1860, 856, 0.5, '#8A6A3A')
         + sledge(2160, 862, 0.5, '#8A6A3A')
         + ''.join(
-            at(x, 858 + i * 5, 0.62, still('infantry', 'run', i * 0.15, 'spear,red', PLAYERS))
+            at(x, 858 + i * 5, 0.62, still('infantry', 'run', i * 0.15, 'spear,red', UNDYED))
             for i, x in enumerate((1680, 1980, 2280))
         )
-        + banner(1290, 850, 470, PLAYERS, '#fff')
+        + banner(1290, 850, 470, UNDYED, '#fff')
         + stroke('M1180 890L1480 906L2070 920', 8)
         + stroke('M1180 890L1480 906L2070 920', 4.6, '#C9A46A')
         + sledge(1040, 1020, 1.32, '#A87C3E')
@@ -1373,7 +1372,7 @@ def event_tripods():
         )
         + stroke('M1190 850Q1500 842 2080 880', 9)
         + stroke('M1190 850Q1500 842 2080 880', 5.4, '#D0AC70')
-        + at(2230, 1040, 1.45, still('general', 'idle', 0.8, 'general,horse.black,weapon.ji,red', PLAYERS), True)
+        + at(2230, 1040, 1.45, still('general', 'idle', 0.8, 'general,horse.black,weapon.ji,red', UNDYED), True)
         + puller(740, 1036, 1.6, '#5E5248', 1)
         + at(90, 1010, 1, '<g transform="rotate(76)">' + flag(0, 0, 430, '周') + '</g>')
         + snow(19, 240, '#FFFFFF', 5)

@@ -1,8 +1,7 @@
 """What scenes are painted with: light, grounds, rooms."""
 
-from canvas import H, W, X, grad, keep, rect
+from canvas import H, W, X, grad, rect
 from common import C, Chance, mix, n, nearest
-from stills import still
 from things import ridge, shape, stroke
 
 
@@ -191,12 +190,6 @@ def rack(x, y, w, k=6):
             )
         )
     return s
-
-
-def soldiers(colour='red'):
-    return [keep(still('infantry', 'idle', t * 2, 'spear,' + colour)) for t in (0, 0.2, 0.4)] + [
-        keep(still('infantry', 'run', t, 'spear,' + colour)) for t in (0, 0.15, 0.3, 0.45)
-    ]
 
 
 def waves(y, h, w, c, line, off=0):

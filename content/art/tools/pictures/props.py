@@ -11,8 +11,6 @@ from things import INK, banner, shape, stroke
 
 # what the game dyes; without its pole
 CLOTH = '#FFFFFF'
-# what the player's men wear in battle
-PLAYERS = '#1F6A70'
 
 
 def flag(x, y, h, who, **o):

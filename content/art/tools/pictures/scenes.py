@@ -18,13 +18,12 @@ from painting import (
     rack,
     room,
     shade,
-    soldiers,
     stars,
     waves,
     window_,
 )
 from people import man
-from props import PLAYERS, blaze, dais, guard, jue, pike, smoke
+from props import blaze, dais, guard, jue, pike, smoke
 from stills import still
 from things import (
     INK,
@@ -470,8 +469,8 @@ def warehouse():
     )
 
 
-@scene('captives', 'After a war: those who were taken kneel before the victor', edge=0.5)
-def captives():
+def taken(ours=UNDYED, theirs=UNDYED):
+    """Those who were taken kneel among the victors."""
     cord = 'M-36 -67Q-25 -60 -31 -49M-42 -65Q-31 -58 -37 -47M-34 -50Q-40 -36 -32 -26'
 
     def captive(x, y, k, **o):
@@ -503,9 +502,10 @@ def captives():
             y,
             k,
             **dict(
-                robe='#6E5236',
+                robe=ours,
                 trim='#C9A45C',
                 armour='#C89F5E',
+                cap=ours,
                 mood='proud',
                 arms=[(64, -24), (96, 60)],
                 tool=pike(150),
@@ -513,10 +513,12 @@ def captives():
             | o,
         )
 
-    def shield(x, y, a, c):
+    def shield(x, y, a):
         return (
             f'<g transform="translate({x} {y}) rotate({a})">'
-            + shape('M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', c, 3)
+            + shape(
+                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', theirs, 3
+            )
             + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
             + '</g>'
         )
@@ -529,6 +531,35 @@ def captives():
             + '</g>'
         )
 
+    return (
+        ''.join(
+            at(x, 770 + i % 2 * 10, 0.74, still('infantry', 'idle', i * 0.2, 'spear,red', ours), i > 3)
+            for i, x in enumerate([500, 580, 660, 740, 1600, 1680, 1760, 1840, 1920])
+        )
+        + shield(1600, 975, 70)
+        + shield(1690, 935, -20)
+        + sword(1540, 1015, 8)
+        + sword(1630, 1025, -14)
+        + sword(1600, 905, 60)
+        + at(
+            1545,
+            950,
+            1.1,
+            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
+            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
+            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', theirs, 2),
+        )
+        + watch(975, 850, 1.45)
+        + watch(1470, 850, 1.45, facing=-1)
+        + watch(790, 960, 1.75)
+        + captive(1225, 900, 1.55, robe=theirs, beard=1)
+        + captive(1385, 960, 1.75, robe=theirs, hat='bun', mood='proud', tilt=-4)
+        + captive(1065, 1000, 1.9, robe='#D9D0BE', trim='#8A7E74', old=True, beard=1.6)
+    )
+
+
+@scene('captives', 'After a war: those who were taken kneel before the victor', edge=0.5)
+def captives():
     return (
         cover(grad((0, '#39435A'), (0.3, '#8A6A6A'), (0.5, '#E0965E'), (0.62, '#F8CE8A')))
         + disc(1420, 560, 120, '#F2704A')
@@ -548,34 +579,20 @@ def captives():
         + grad((0, '#A87A52'), (0.4, '#6E4A36'), (1, '#2A1C18'))
         + '"/>'
         + grass(83, 170, 730, 1060, '#4A3628', 0.7)
-        + ''.join(
-            at(x, 770 + i % 2 * 10, 0.74, still('infantry', 'idle', i * 0.2, 'spear,red', '#5A4438'), i > 3)
-            for i, x in enumerate([500, 580, 660, 740, 1600, 1680, 1760, 1840, 1920])
-        )
         + stroke('M1122 800V150', 17)
         + stroke('M1122 800V150', 11, '#A5713F')
         + shape('M1110 154L1122 104L1134 154Z', C.bronze2, 3)
-        + shield(1600, 975, 70, '#3F5A68')
-        + shield(1690, 935, -20, '#4A6A5E')
-        + sword(1540, 1015, 8)
-        + sword(1630, 1025, -14)
-        + sword(1600, 905, 60)
-        + at(
-            1545,
-            950,
-            1.1,
-            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
-            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
-            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', '#3F6A8A', 2),
-        )
-        + watch(975, 850, 1.45)
-        + watch(1470, 850, 1.45, facing=-1)
-        + watch(790, 960, 1.75)
-        + captive(1225, 900, 1.55, robe='#4E6A78', beard=1)
-        + captive(1385, 960, 1.75, robe='#6A7A62', hat='bun', mood='proud', tilt=-4)
-        + captive(1065, 1000, 1.9, robe='#D9D0BE', trim='#8A7E74', old=True, beard=1.6)
+        + taken()
         + birds([(1500, 330), (1560, 300), (1626, 326), (820, 300), (760, 326)], '#3A2A34', 1.8)
     )
+
+
+undyed('captives-ours', 'The victors, to dye and lay over captives', (480, 490, 1460, 390), light=0.85)(
+    lambda: taken(theirs='#000000')
+)
+undyed('captives-theirs', 'The taken, to dye and lay over captives', (1130, 710, 620, 330), light=0.85)(
+    lambda: taken(ours='#000000')
+)
 
 
 @scene('prison', 'The prison', edge=0.72)
@@ -934,8 +951,8 @@ def tournament():
                 + disc(x, y - 13, 3.6, '#2A1F1B')
             )
 
-    def g(x, d, side, w, h=None):
-        return shade(x, 962, 170, 18, 0.4) + at(x, 960, 1.22, still('general', 'idle', 0, f'{w},{side}'), d < 0)
+    def g(x, d, cloth, w):
+        return shade(x, 962, 170, 18, 0.4) + at(x, 960, 1.22, still('general', 'idle', 0, f'{w},red', cloth), d < 0)
 
     return (
         cover(grad((0, '#8FB6BA'), (0.45, '#EBDDB2'), (1, '#F6E8C4')))
@@ -977,8 +994,8 @@ def tournament():
         )
         + f'<ellipse cx="{X}" cy="890" rx="560" ry="104" fill="none" stroke="#F4E6C2" stroke-opacity=".6"'
         + ' stroke-width="9"/>'
-        + g(760, 1, 'red', 'general,horse.bay,weapon.ji')
-        + g(1640, -1, 'blue', 'ranger,horse.white,weapon.spear')
+        + g(760, 1, UNDYED, 'general,horse.bay,weapon.ji')
+        + g(1640, -1, '#6E6258', 'ranger,horse.white,weapon.spear')
         + ''.join(
             shape(f'M{x - 60} 1000L{x} 790L{x + 60} 1000L{x + 40} 1000L{x} 850L{x - 40} 1000Z', '#8E5A34', 3)
             + disc(x, 850, 74, '#EBD9B0')
@@ -1045,7 +1062,7 @@ def victory():
     )
 
 
-undyed('victory-cloth', 'To dye and lay over victory', (0, 170, 2400, 870))(victors)
+undyed('victory-cloth', 'To dye and lay over victory', (0, 170, 2400, 790))(victors)
 
 
 def left_behind():
@@ -1135,13 +1152,13 @@ def defeat():
     )
 
 
-undyed('defeat-cloth', 'To dye and lay over defeat', (660, 550, 1160, 500), light=0.8)(left_behind)
+undyed('defeat-cloth', 'To dye and lay over defeat', (680, 560, 1130, 500), light=0.8)(left_behind)
 
 
 @scene('night-camp', 'Night camp before the battle', edge=0.6)
 def night_camp():
     q = Chance(52)
-    g = [keep(still('infantry', 'idle', t, 'spear,red')) for t in (0, 0.6)]
+    g = [keep(still('infantry', 'idle', t, 'spear,red', UNDYED)) for t in (0, 0.6)]
 
     def fire(x, y, k):
         return (
@@ -1183,8 +1200,8 @@ def night_camp():
         )
         + glow(X, 700, 460, 260, '#FFB050', 0.4)
         + tent(X, 800, 2.3, '#A98A5A', '#FFD080')
-        + banner(930, 800, 420, C.cinnabar, '#FFF0D0')
-        + banner(1480, 800, 420, C.cinnabar, '#FFF0D0')
+        + banner(930, 800, 420, '#8E7A5E', '')
+        + banner(1480, 800, 420, '#8E7A5E', '')
         + use(g[0], 1050, 830, 1.05)
         + use(g[1], 1350, 830, 1.05, 1)
         + fire(640, 900, 1.2)
@@ -1698,9 +1715,9 @@ def event_assassination():
 @scene('event-siege', 'Event: siege', edge=0.5)
 def event_siege():
     q = Chance(80)
-    def_ = keep(still('infantry', 'attack.crossbow', 0.3, 'crossbow,blue'))
-    run = soldiers()[3:]
-    sw = keep(still('infantry', 'attack.sword', 0.2, 'sword,red'))
+    def_ = keep(still('infantry', 'attack.crossbow', 0.3, 'crossbow,red', '#2E2C33'))
+    run = [keep(still('infantry', 'run', t, 'spear,red', UNDYED)) for t in (0, 0.15, 0.3, 0.45)]
+    sw = keep(still('infantry', 'attack.sword', 0.2, 'sword,red', UNDYED))
     arrows = ''
     for i in range(34):
         x = q.between(500, 2100)
@@ -1734,7 +1751,7 @@ def event_siege():
         + hall(X, 430, 420, 230, line=3, columns=9)
         + ''.join(use(def_, x, 460, 0.85, i % 2) for i, x in enumerate((480, 620, 920, 1010, 1400, 1500, 1640, 1990)))
         + wall(X, 840, 2360, 390, line=3.2, merlons=40, gate=0.085, colour='#C4A87A')
-        + ''.join(banner(x, 452, 190, PLAYERS, '#fff') for x in (580, 940, 1460, 1800))
+        + ''.join(banner(x, 452, 190, '#2E2C33', '#fff') for x in (580, 940, 1460, 1800))
         + ladder(800, 900, 900, 420)
         + ladder(1560, 900, 1480, 420)
         + ladder(420, 900, 500, 430)
@@ -1761,8 +1778,8 @@ def event_siege():
             ),
         )
         + ''.join(runner(i) for i in range(16))
-        + banner(560, 1000, 330, C.cinnabar, '#FFF0D0')
-        + banner(1830, 1000, 330, C.cinnabar, '#FFF0D0')
+        + banner(560, 1000, 330, '#7E5A40', '')
+        + banner(1830, 1000, 330, '#7E5A40', '')
         + stroke(arrows, 4, '#2A1710')
         + stroke(arrows, 1.6, '#F6DCA8')
     )
