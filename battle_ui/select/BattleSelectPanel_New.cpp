@@ -12,11 +12,14 @@
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "court/people/SkillPanel_New.h"
+#include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
 #include "magic/wise/WiseControl.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/RealmFlag.h"
+#include "world/DataManager.h"
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
 
@@ -76,9 +79,17 @@ void BattleSelectPanel_New::Created() {
                                ShowOutlook();
                            }};
     m_right->Show(Side::Right, War().m_generalNameRight);
+    DyeFlags();
     BindButtons();
     GameStatesManager::Instance().Prepare("WarState");
     report ? Tell(*report) : Propose();
+}
+
+void BattleSelectPanel_New::DyeFlags() {
+    for (const auto& [flag, side] : {std::pair(m_leftFlag, Side::Left), {m_rightFlag, Side::Right}}) {
+        const GeneralPtr commander = DataManager::Instance().Generals.ValueOr(War().GetMajorName(side));
+        if (flag) Ref(flag)->Tint = RealmColors::Of(commander ? commander->King() : "").cloth;
+    }
 }
 
 void BattleSelectPanel_New::Propose() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
+class Image;
 class Text;
 class Toggle;
 class WarSidePanel;
@@ -12,6 +13,7 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPanel";
 
     Ref<WarSidePanel> m_left, m_right;
+    Ref<Image> m_leftFlag, m_rightFlag; // beside the drum
     Ref<Object> m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat;
     Ref<Object> m_buttonSkip; // for the rest of the war
     Ref<Object> m_positionRoot, m_buttonPositionBG;
@@ -21,6 +23,7 @@ public:
 
 private:
     void Created() override;
+    void DyeFlags();
     void Tell(const BattleReport& report);
     void Propose();
     void BindButtons();
@@ -36,3 +39,4 @@ private:
 ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
          m_buttonSkip, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_outlook, m_textOutlook,
          m_textPrice, m_textReasons)
+MAYBE(BattleSelectPanel_New, m_leftFlag, m_rightFlag)

@@ -81,6 +81,7 @@ void WarReportPanel::Fill(const WarReport& report) {
 
     const auto& [enemy, own] = report.parties;
     for (Ref<Image> cloth : m_cloths) cloth->Tint = RealmColors::OfFlag(own.flag).cloth;
+    for (Ref<Image> cloth : m_theirCloths) cloth->Tint = RealmColors::OfFlag(enemy.flag).cloth;
     const int most = std::max(enemy.men, own.men);
     m_left->Show(enemy, most, hasWon);
     m_right->Show(own, most, !hasWon);

@@ -38,9 +38,9 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/WarReport";
     static void Show(const WarReport& report);
 
-    Ref<Object> m_won, m_lost;                   // stamps
-    Ref<Object> m_camp, m_sceneWon, m_sceneLost; // behind it, unless the map is
-    std::vector<Ref<Image>> m_cloths;            // the player's, in those scenes
+    Ref<Object> m_won, m_lost;                       // stamps
+    Ref<Object> m_camp, m_sceneWon, m_sceneLost;     // behind it, unless the map is
+    std::vector<Ref<Image>> m_cloths, m_theirCloths; // in those pictures: the player's, the enemy's
     Ref<Text> m_textTitle, m_textOutcome, m_textReason;
     Ref<WarToll> m_left, m_right;
 
@@ -49,4 +49,4 @@ private:
 };
 ELEMENTS(WarReportPanel, m_won, m_lost, m_camp, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason,
          m_left, m_right)
-MAYBE(WarReportPanel, m_cloths)
+MAYBE(WarReportPanel, m_cloths, m_theirCloths)

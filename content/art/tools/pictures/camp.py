@@ -1,6 +1,7 @@
 """The field before the battle, behind the screen where generals are chosen."""
 import math
 
+from canvas import UNDYED, whitened
 from common import Chance, gradient, mix, n, publish
 from landscape import chain, cloud, fill, folds, grass, line, shapes
 
@@ -75,6 +76,48 @@ def halberd(x, y, h, a):
     )
 
 
+def drum():
+    """It opens the battle, between halberds and banners."""
+    g = [
+        banner(cx - 196, 960, 560, UNDYED, 1),
+        banner(cx + 196, 960, 560, UNDYED, -1),
+        halberd(cx - 150, 966, 470, 19),
+        f'<g transform="translate({n(2 * cx)} 0) scale(-1 1)">{halberd(cx - 150, 966, 470, 19)}</g>',
+        f'<ellipse cx="{n(cx)}" cy="968" rx="230" ry="22" fill="#2E2010" fill-opacity=".4"/>',
+        line(
+            f'M{n(cx - 128)} 966L{n(cx - 74)} 800M{n(cx + 128)} 966L{n(cx + 74)} 800M{n(cx - 116)} 930'
+            f'H{n(cx + 116)}',
+            24,
+            INK,
+        ),
+        line(
+            f'M{n(cx - 128)} 966L{n(cx - 74)} 800M{n(cx + 128)} 966L{n(cx + 74)} 800M{n(cx - 116)} 930'
+            f'H{n(cx + 116)}',
+            16,
+            '#7A4526',
+        ),
+        f'<circle cx="{n(cx)}" cy="770" r="138" fill="#7E241B" stroke="{INK}" stroke-width="5"/>'
+        f'<circle cx="{n(cx)}" cy="770" r="112" fill="#E9D6A8" stroke="{INK}" stroke-width="4"/>'
+        f'<circle cx="{n(cx)}" cy="770" r="92" fill="none" stroke="#B4894C" stroke-width="3"/>',
+    ]
+    for i in range(20):
+        a = i / 20 * 2 * math.pi
+        g.append(
+            f'<circle cx="{n(cx + 125 * math.cos(a))}" cy="{n(770 + 125 * math.sin(a))}" r="6" fill="#EBCF97"'
+            f' stroke="{INK}" stroke-width="2"/>'
+        )
+    g.append(
+        '<g fill="none" stroke="#8E2C20" stroke-width="9" stroke-linecap="round">'
+        + ''.join(
+            f'<path d="M{n(cx)} 770Q{n(cx + 10)} 716 {n(cx + 52)} 712Q{n(cx + 78)} 722 {n(cx + 66)} 748'
+            f'Q{n(cx + 52)} 760 {n(cx + 44)} 744" transform="rotate({a} {n(cx)} 770)"/>'
+            for a in (0, 120, 240)
+        )
+        + '</g>'
+    )
+    return '\n'.join(g)
+
+
 def camp():
     r = Chance(12)
     g = []
@@ -113,44 +156,7 @@ def camp():
             st += f'M{n(x)} {n(y)}h{n(50 + 70 * k)}'
     g += [line(st, 3, '#6E5A32', 0.28), line(gr, 2.2, '#5F6E3C', 0.6)]
 
-    # the drum that opens the battle, between halberds and banners
-    g += [
-        banner(cx - 196, 960, 560, '#8E2C20', 1),
-        banner(cx + 196, 960, 560, '#2F4F58', -1),
-        halberd(cx - 150, 966, 470, 19),
-        f'<g transform="translate({n(2 * cx)} 0) scale(-1 1)">{halberd(cx - 150, 966, 470, 19)}</g>',
-        f'<ellipse cx="{n(cx)}" cy="968" rx="230" ry="22" fill="#2E2010" fill-opacity=".4"/>',
-        line(
-            f'M{n(cx - 128)} 966L{n(cx - 74)} 800M{n(cx + 128)} 966L{n(cx + 74)} 800M{n(cx - 116)} 930'
-            f'H{n(cx + 116)}',
-            24,
-            INK,
-        ),
-        line(
-            f'M{n(cx - 128)} 966L{n(cx - 74)} 800M{n(cx + 128)} 966L{n(cx + 74)} 800M{n(cx - 116)} 930'
-            f'H{n(cx + 116)}',
-            16,
-            '#7A4526',
-        ),
-        f'<circle cx="{n(cx)}" cy="770" r="138" fill="#7E241B" stroke="{INK}" stroke-width="5"/>'
-        f'<circle cx="{n(cx)}" cy="770" r="112" fill="#E9D6A8" stroke="{INK}" stroke-width="4"/>'
-        f'<circle cx="{n(cx)}" cy="770" r="92" fill="none" stroke="#B4894C" stroke-width="3"/>',
-    ]
-    for i in range(20):
-        a = i / 20 * 2 * math.pi
-        g.append(
-            f'<circle cx="{n(cx + 125 * math.cos(a))}" cy="{n(770 + 125 * math.sin(a))}" r="6" fill="#EBCF97"'
-            f' stroke="{INK}" stroke-width="2"/>'
-        )
-    g.append(
-        '<g fill="none" stroke="#8E2C20" stroke-width="9" stroke-linecap="round">'
-        + ''.join(
-            f'<path d="M{n(cx)} 770Q{n(cx + 10)} 716 {n(cx + 52)} 712Q{n(cx + 78)} 722 {n(cx + 66)} 748'
-            f'Q{n(cx + 52)} 760 {n(cx + 44)} 744" transform="rotate({a} {n(cx)} 770)"/>'
-            for a in (0, 120, 240)
-        )
-        + '</g>'
-    )
+    g.append(drum())
     definitions = (
         gradient('sky', (0, '#6F8E98'), (0.35, '#D2C39A'), (0.62, '#F2D9A4'))
         + gradient('far', (0, '#8AA39F'), (0.7, '#E2D2A6'))
@@ -170,3 +176,16 @@ def camp():
 
 
 publish('views/pictures/camp.svg', camp)
+
+
+def flag():
+    """The banner on the left; mirrored, that on the right."""
+    x, y, width, height = 1000, 396, 176, 290
+    return (
+        f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{x} {y} {width} {height}">'
+        + f'<title>To dye and lay over camp</title><g stroke-linecap="round" stroke-linejoin="round">{whitened(drum())}'
+        + '</g></svg>\n'
+    )
+
+
+publish('views/pictures/camp-flag.svg', flag)

@@ -89,26 +89,32 @@ def layer(name, title, box=(0, 0, W, H)):
     return lambda draw: page(name, title, draw, box)
 
 
-def undyed(name, title, box, light=1):
-    """The same for what is UNDYED in a drawing: its folds stay, and what stands before it leaves holes.
-    light: less than 1 in a dark scene."""
+def only_cloth(drawn, light):
+    """Red where the drawing is UNDYED, and green by how light it is there; black elsewhere."""
     shades = {UNDYED.lower(): 0.96}
     shades |= {mix(UNDYED, '#120C0A', share): 0.6 for share in (0.34, 0.38)}  # as actor and still have them
     shades |= {mix(UNDYED, '#FFF0D0', share): 1 for share in (0.22, 0.3)}
-    # Red: there is cloth; green: how light it is.
     seen = {tone: f'#ff{round(255 * light * share):02x}00' for tone, share in shades.items()}
+    return re.sub('(?<=")#(?:[0-9A-Fa-f]{6}|[0-9A-Fa-f]{3})(?=")', lambda c: seen.get(c[0].lower(), '#000'), drawn)
 
-    def only(drawn):
-        return re.sub('(?<=")#(?:[0-9A-Fa-f]{6}|[0-9A-Fa-f]{3})(?=")', lambda c: seen.get(c[0].lower(), '#000'), drawn)
+
+def whitened(drawn, light=1):
+    """What is UNDYED in a drawing, as white cloth: its folds stay, and what stands before it leaves holes.
+    light: less than 1 in a dark scene."""
+    return (
+        '<filter id="cloth" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB">'
+        '<feColorMatrix values="0 1 0 0 0  0 1 0 0 0  0 1 0 0 0  1 0 0 0 0"/></filter>'
+        f'<g filter="url(#cloth)">{only_cloth(cover("#000") + drawn, light)}</g>'
+    )
+
+
+def undyed(name, title, box, light=1):
+    """A layer of what is UNDYED in a drawing."""
 
     def cloth(draw):
-        body = only(cover('#000') + draw())
-        definitions[:] = [only(each) for each in definitions]
-        definitions.append(
-            '<filter id="cloth" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB">'
-            '<feColorMatrix values="0 1 0 0 0  0 1 0 0 0  0 1 0 0 0  1 0 0 0 0"/></filter>'
-        )
-        return f'<g filter="url(#cloth)">{body}</g>'
+        white = whitened(draw(), light)
+        definitions[:] = [only_cloth(each, light) for each in definitions]
+        return white
 
     return lambda draw: page(name, title, lambda: cloth(draw), box)
 
