@@ -61,7 +61,7 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
     Utility::SetLanguageText(m_king.at(index), war.CityOf(side) ? war.CityOf(side)->King() : war.ArmyOf(side)->King);
     Utility::SetLanguageText(m_wise.at(index), war.GetWiseName(side));
     m_textGeneralNum.at(index)->SetText(std::to_string(generals->size()));
-    m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)));
+    m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)) + WordOnSummons(war, side));
     BindClick(m_buttonGeneralInfo.at(index), [names = *generals] { GeneralPanel_New::Show(names, false); });
 }
 

@@ -27,6 +27,11 @@ int Rounded(int men) {
     return (men + step / 2) / step * step;
 }
 
+int MostCalled(const GeneralInfo& general) {
+    const Fighter fighter(general);
+    return fighter.Calls() * fighter.summoned;
+}
+
 } // namespace
 
 std::string InTenths(int percent) {
@@ -111,9 +116,9 @@ std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int w
 }
 
 std::string MarkOfSummons(const GeneralInfo& general) {
-    const Fighter fighter(general);
-    const int most = fighter.Calls() * fighter.summoned, missing = MissingMen(general);
-    return most == 0 ? "" : missing > 0 ? fmt::format(" +{}", std::min(most, missing)) : " +";
+    if (MostCalled(general) == 0) return "";
+    const int comes = std::min(MostCalled(general), MissingMen(general));
+    return comes > 0 ? fmt::format(" +{}", comes) : " +";
 }
 
 std::string WordOnSummons(const GeneralInfo& general) {
@@ -121,4 +126,11 @@ std::string WordOnSummons(const GeneralInfo& general) {
     if (fighter.Calls() * fighter.summoned == 0) return "";
     return fmt::format("阵中能施「{}」{}次，每次补来士卒至多{}人，不超过缺额。胜算已计入。",
                        Utility::GetLanguageText(MagicOfSummons(general)->NAME), fighter.Calls(), fighter.summoned);
+}
+
+std::string WordOnSummons(const WarHandover& war, Side side) {
+    int comes = 0;
+    for (const GeneralPtr& general : GeneralsOf(war, side))
+        comes += std::max(std::min(MostCalled(*general), MissingMen(*general)), 0);
+    return comes > 0 ? fmt::format("（可增{}）", comes) : "";
 }

@@ -40,3 +40,5 @@ std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int w
 // Empty for nobody.
 std::string MarkOfSummons(const GeneralInfo& general);
 std::string WordOnSummons(const GeneralInfo& general);
+// Of a whole side, beside its men: "（可增40）".
+std::string WordOnSummons(const WarHandover& war, Side side);

@@ -8,10 +8,9 @@ local data = game.DataManager
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Afield",
-  "SlippedHome", "Dead",
-  "Burden", "Governors", "NearHalf", "Half", "Spares", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands",
-  "Jailed", "Crowded", "Discontent", "Treasury", "TreasurySpent", "Purse", "AllianceOver", "Heard", "League", "Flood",
-  "Famine", "Harvest", "Advice",
+  "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
+  "Burden", "Governors", "NearHalf", "Half", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
+  "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }

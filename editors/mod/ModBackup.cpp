@@ -5,7 +5,7 @@
 #include "core/TimerManager.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/ModEditorPanel.h"
-#include "editors/mod/rules/Backups.h"
+#include "core/pack/Backups.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Field.h"
 #include "engine/view/Text.h"

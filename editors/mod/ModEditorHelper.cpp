@@ -6,7 +6,7 @@
 #include "core/TimerManager.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/ModEditorPanel.h"
-#include "editors/mod/rules/Backups.h"
+#include "core/pack/Backups.h"
 #include "editors/mod/rules/EditedTables.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Frame.h"

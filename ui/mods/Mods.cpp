@@ -2,6 +2,7 @@
 
 #include "core/FileTools.h"
 #include "core/Folders.h"
+#include "core/pack/Backups.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "engine/Preferences.h"
 #include "ui/mods/ModViews.h"
@@ -186,13 +187,10 @@ bool Mods::IsRunning(const std::string& name) {
     return name == Folders::ModName() && Dm02ToModHandler::OpenPack();
 }
 
-size_t Mods::CountBackups(const std::string& name) {
-    return Files::ListFiles(Folders::BackupDir(name)).size();
-}
-
 Outcome Mods::Delete(const std::string& name) {
     if (IsRunning(name)) return Outcome::Refused(RunningText);
     try {
+        if (const Backups copies(name); copies.HasPack()) copies.Make(Backups::NameNow("删除前"));
         if (const std::string backups = Folders::BackupDir(name); Files::IsFolder(backups))
             Utility::MoveFile(backups, fmt::format("{}{}/{}", DeletedMods(), name, DeletedBackups(name).size() + 1));
         for (const std::string& file : Files::ListTree(Folders::Mod(name))) {

@@ -19,7 +19,6 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
-#include <fmt/format.h>
 
 COMPONENT(SelectTimesCS)
 
@@ -145,9 +144,8 @@ void SelectTimesCS::Download(const PakItemInfo& item) {
 void SelectTimesCS::AskToDelete(const std::string& name) {
     if (Mods::IsRunning(name)) return MessageBox::Show(Mods::RunningText);
     std::string question = "确定要删除模组 " + name + " 吗?";
-    if (const size_t backups = Mods::CountBackups(name))
-        question += fmt::format("\n它的 {} 份备份会留下，可在「模组备份」中还原；存档也保留。", backups);
-    if (name == BuiltInMod::Name()) question += "\n这就是游戏本身，会马上恢复成原样；在其中做过的修改会丢失。";
+    question += "\n它现在的内容会先存为备份，可在「模组备份」中还原；存档也保留。";
+    if (name == BuiltInMod::Name()) question += "\n这就是游戏本身，会马上恢复成原样。";
     MessageBox::Show(question, {this, [this, name] { Delete(name); }}, {});
 }
 

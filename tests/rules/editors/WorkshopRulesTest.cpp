@@ -2,7 +2,7 @@
 #include "config/LuaDataManager.h"
 #include "core/FileTools.h"
 #include "core/pack/Dm02ToModHandler.h"
-#include "editors/mod/rules/Backups.h"
+#include "core/pack/Backups.h"
 #include "editors/mod/rules/EditedTables.h"
 #include "editors/mod/rules/Eras.h"
 #include "editors/mod/rules/ModLists.h"

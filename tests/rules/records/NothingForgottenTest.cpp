@@ -59,8 +59,10 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
     const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces", "Accounts", "Annals"};
     // A saved year's affairs have begun, with its offers used up; nothing saves during a tournament; the MOD tells an
-    // era again; what a load has cost is told after it; and the map opens at the seat.
-    const Names mayBeLost = {"MapNews", "EraFacts", "Agenda", "Presence", "TournamentManager", "LostItems", "KeptView"};
+    // era again; what a load has cost is told after it; the map opens at the seat; and what
+    // the record editor can undo ends with it.
+    const Names mayBeLost = {"MapNews",           "EraFacts",  "Agenda",   "Presence",
+                             "TournamentManager", "LostItems", "KeptView", "FormerSelves"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;

@@ -1,8 +1,8 @@
 #include "ui/mods/Mods.h"
 #include "core/FileTools.h"
+#include "core/pack/Backups.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/Encryption.h"
-#include "editors/mod/rules/Backups.h"
 #include "engine/Preferences.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/core/pack/Samples.h"
@@ -105,6 +105,7 @@ TEST_F(ModsTest, ADeletedModsBackupsCanBeBroughtBack) {
     WritePack(PackOf("Other"), "other");
     Files::Replace(Folders::BackupDir("Other") + "mine", "pack");
     Files::Replace(Folders::Mod("Other") + "Save/SAVE01.bin", "game");
+    const auto before = Files::Read(PackOf("Other"));
     ASSERT_TRUE(Mods::Delete("Other"));
     EXPECT_THAT(Files::ListTree(Folders::Mod("Other")), ElementsAre("Save/SAVE01.bin"));
     EXPECT_THAT(Mods::Installed(), ElementsAre("Game"));
@@ -114,6 +115,10 @@ TEST_F(ModsTest, ADeletedModsBackupsCanBeBroughtBack) {
     for (const std::string& folder : Mods::DeletedBackups("Other")) ::Backups("Other").TakeIn(folder);
     EXPECT_EQ(Files::Read(Folders::BackupDir("Other") + "mine"), "pack of the next");
     EXPECT_EQ(Files::Read(Folders::BackupDir("Other") + "mine（旧）"), "pack");
+    const Names all = ::Backups("Other").List();
+    const auto last = std::ranges::find_if(all, [](const std::string& name) { return name.starts_with("删除前"); });
+    ASSERT_NE(last, all.end());
+    EXPECT_EQ(Files::Read(Folders::BackupDir("Other") + *last), before) << "as it was deleted";
     EXPECT_THAT(Mods::DeletedBackups("Other"), IsEmpty());
 }
 

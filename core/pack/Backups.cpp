@@ -1,9 +1,10 @@
-#include "editors/mod/rules/Backups.h"
+#include "core/pack/Backups.h"
 
 #include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/pack/Dm02ToModHandler.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fmt/chrono.h>
 
@@ -19,8 +20,8 @@ bool IsSideFile(const std::string& name) {
 
 // All that lies beside the pack and is the MOD's own: scripts with their tables, views, films, tunes, a poem. Neither
 // saved games and backups, nor what the game writes again by itself.
-Names LooseFilesIn(const std::string& modFolder) {
-    Names files = Files::ListTree(modFolder);
+std::vector<std::string> LooseFilesIn(const std::string& modFolder) {
+    std::vector<std::string> files = Files::ListTree(modFolder);
     std::erase_if(files, [](const std::string& file) {
         const auto isBelow = [&](const char* folder) { return file.starts_with(folder); };
         return file == Pack::FileName || file == "Unpacked.txt" || isBelow("Save/") || isBelow("Backup/") ||
@@ -29,7 +30,7 @@ Names LooseFilesIn(const std::string& modFolder) {
     return files;
 }
 
-void CopyFiles(const Names& files, const std::string& from, const std::string& to) {
+void CopyFiles(const std::vector<std::string>& files, const std::string& from, const std::string& to) {
     for (const std::string& file : files) Utility::CopyFile(from + file, to + file);
 }
 
@@ -46,8 +47,8 @@ std::string Backups::NameNow(const std::string& occasion) {
     return fmt::format("{} {:%Y-%m-%d %H.%M.%S}", occasion, fmt::localtime(std::time(nullptr)));
 }
 
-Names Backups::List() const {
-    Names names = Files::ListFiles(m_folder);
+std::vector<std::string> Backups::List() const {
+    std::vector<std::string> names = Files::ListFiles(m_folder);
     std::erase_if(names, std::not_fn(IsName));
     std::ranges::stable_sort(names, std::greater(),
                              [&](const std::string& name) { return std::filesystem::last_write_time(PathOf(name)); });
@@ -88,9 +89,9 @@ void Backups::Restore(const std::string& name, const std::string& keptAs, const 
     Utility::CopyFile(PathOf(name), m_pack, report);
     const std::string loose = LooseFilesOf(name);
     if (!Files::IsFolder(loose)) return;
-    const Names files = Files::ListTree(loose);
+    const std::vector<std::string> files = Files::ListTree(loose);
     for (const std::string& file : LooseFilesIn(m_mod))
-        if (!Holds(files, file)) Utility::DeleteFile(m_mod + file);
+        if (!std::ranges::count(files, file)) Utility::DeleteFile(m_mod + file);
     CopyFiles(files, loose, m_mod);
 }
 

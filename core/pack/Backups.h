@@ -1,6 +1,8 @@
 #pragma once
 #include "core/WorkWithProgress.h"
-#include "world/Pointers.h"
+
+#include <string>
+#include <vector>
 
 // The whole copies of one MOD: its pack, and all of its own that lies beside that. For workers too. What fails throws,
 // and leaves pack and copies as they were.
@@ -12,7 +14,7 @@ public:
     static bool IsName(const std::string& name);
     // "还原前 2026-12-28 08.15.30"
     static std::string NameNow(const std::string& occasion);
-    Names List() const; // the latest first
+    std::vector<std::string> List() const; // the latest first
     bool Has(const std::string& name) const;
     std::string DayAndTime(const std::string& name) const;
 
