@@ -109,7 +109,7 @@ def whitened(drawn, light=1):
 
 
 def undyed(name, title, box, light=1):
-    """A layer of what is UNDYED in a drawing."""
+    """A layer of what is UNDYED in a drawing. Views place it by the corner of its box."""
 
     def cloth(draw):
         white = whitened(draw(), light)
