@@ -469,6 +469,26 @@ def warehouse():
     )
 
 
+def shield(x, y, a, c):
+    return (
+        f'<g transform="translate({x} {y}) rotate({a})">'
+        + shape('M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', c, 3)
+        + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
+        + '</g>'
+    )
+
+
+def helmet(x, y, plume):
+    return at(
+        x,
+        y,
+        1.1,
+        shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
+        + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
+        + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', plume, 2),
+    )
+
+
 def taken(ours=UNDYED, theirs=UNDYED):
     """Those who were taken kneel among the victors."""
     cord = 'M-36 -67Q-25 -60 -31 -49M-42 -65Q-31 -58 -37 -47M-34 -50Q-40 -36 -32 -26'
@@ -513,16 +533,6 @@ def taken(ours=UNDYED, theirs=UNDYED):
             | o,
         )
 
-    def shield(x, y, a):
-        return (
-            f'<g transform="translate({x} {y}) rotate({a})">'
-            + shape(
-                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', theirs, 3
-            )
-            + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
-            + '</g>'
-        )
-
     def sword(x, y, a):
         return (
             f'<g transform="translate({x} {y}) rotate({a})">'
@@ -536,19 +546,12 @@ def taken(ours=UNDYED, theirs=UNDYED):
             at(x, 770 + i % 2 * 10, 0.74, still('infantry', 'idle', i * 0.2, 'spear,red', ours), i > 3)
             for i, x in enumerate([500, 580, 660, 740, 1600, 1680, 1760, 1840, 1920])
         )
-        + shield(1600, 975, 70)
-        + shield(1690, 935, -20)
+        + shield(1600, 975, 70, theirs)
+        + shield(1690, 935, -20, theirs)
         + sword(1540, 1015, 8)
         + sword(1630, 1025, -14)
         + sword(1600, 905, 60)
-        + at(
-            1545,
-            950,
-            1.1,
-            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
-            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
-            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', theirs, 2),
-        )
+        + helmet(1545, 950, theirs)
         + watch(975, 850, 1.45)
         + watch(1470, 850, 1.45, facing=-1)
         + watch(790, 960, 1.75)
@@ -1066,16 +1069,6 @@ undyed('victory-cloth', 'To dye and lay over victory', (0, 170, 2400, 790))(vict
 
 
 def left_behind():
-    def shield(x, y, a):
-        return (
-            f'<g transform="translate({x} {y}) rotate({a})">'
-            + shape(
-                'M-34 -60Q0 -78 34 -60Q26 -30 36 0Q26 30 34 60Q0 78 -34 60Q-26 30 -36 0Q-26 -30 -34 -60Z', UNDYED, 3
-            )
-            + stroke('M0 -50V50M-18 -20Q0 -34 18 -20M-18 20Q0 34 18 20', 4, C.bronze1)
-            + '</g>'
-        )
-
     return (
         stroke('M900 1000L1010 560', 13)
         + stroke('M900 1000L1010 560', 8, '#8A5A34')
@@ -1087,18 +1080,11 @@ def left_behind():
         + shape('M1060 640l26 -8l8 30l-22 10z', '#6A5048', 2)
         + stroke('M1010 560L1040 470', 12)
         + stroke('M1010 560L1040 470', 7, '#8A5A34')
-        + shield(760, 985, 68)
-        + shield(1730, 1000, -74)
+        + shield(760, 985, 68, UNDYED)
+        + shield(1730, 1000, -74, UNDYED)
         + shade(1420, 968, 190, 18, 0.5)
         + at(1430, 966, 2.25, still('rider', 'idle', 0.6, 'riderless,horse.bay,red', UNDYED), True)
-        + at(
-            1250,
-            1010,
-            1.1,
-            shape('M-36 0Q-44 -50 0 -54Q42 -52 38 -8L14 -10Q10 0 0 0Z', '#5A4A40', 3)
-            + stroke('M-34 -16Q0 -30 38 -20', 5, C.bronze1)
-            + shape('M-4 -52Q-30 -84 -60 -66Q-34 -62 -24 -46Z', UNDYED, 2),
-        )
+        + helmet(1250, 1010, UNDYED)
     )
 
 
