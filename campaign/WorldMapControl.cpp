@@ -106,7 +106,7 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
-    if (TellReport() || HistoricalEventsManager::Instance().TellEvents() || ShowDeed()) return true;
+    if (TellReport() || ShowDeed() || HistoricalEventsManager::Instance().TellEvents()) return true;
     MapNews& news = MapNews::Instance();
     if (news.End != CampaignEnd::NotYet) {
         EndCampaign();

@@ -27,6 +27,8 @@
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
 
+#include <fmt/format.h>
+
 namespace {
 
 enum LanguageText { ArmyWord = 192, CityWord = 193, WhichOne = 194 };
@@ -60,10 +62,15 @@ bool IsThePlayersConcern(const ArmyInfo& army) {
     return army.King == player || (target && target->King() == player);
 }
 
+constexpr int WorthTelling = 50; // of a friendship that a march would end
+
 // For who picks a target.
 std::string GarrisonOf(const CityInfo& city) {
     if (city.King() == World::Current().CurrentKing) return "";
-    return city.King().empty() ? "无主" : SeenFromOutside(city);
+    if (city.King().empty()) return "无主";
+    const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
+    const int closeness = king ? king->GetCloseness(World::Current().CurrentKing) : 0;
+    return SeenFromOutside(city) + (closeness >= WorthTelling ? fmt::format("，友好{}", closeness) : "");
 }
 
 void OpenOne(const WorldMapScene::Target& target) {

@@ -15,6 +15,8 @@
 
 COMPONENT(HistoryTimePanel_New)
 
+#include <fmt/format.h>
+
 namespace {
 
 constexpr Vec3 SettingsIn{-130, -100};
@@ -47,6 +49,17 @@ std::string WhereIs(const std::string& general) {
            (army->State == ArmyInfo::Standing ? "待命" : "往" + GetLanguageText(army->CityTo));
 }
 
+// The ablest first.
+Names ByLevel(Names generals) {
+    std::ranges::stable_sort(generals, std::greater(), [](const std::string& name) { return General(name).Level; });
+    return generals;
+}
+
+std::string LevelAndPlace(const std::string& general) {
+    const std::string place = WhereIs(general);
+    return fmt::format("{}级{}{}", General(general).Level, place.empty() ? "" : "，", place);
+}
+
 void FindCity() {
     const auto column = [](const char* head, auto figure) {
         return ScrollViewPanel::Column{head, [figure](const std::string& name) { return int(figure(City(name))); }};
@@ -65,8 +78,8 @@ void HistoryTimePanel_New::Created() {
     BindClick(m_buttonSetting, &HistoryTimePanel_New::OnButtonSetting);
     BindClick(m_buttonFindGeneral, [this] {
         if (const KingPtr player = PlayerForList())
-            ScrollViewPanel::Show("查找武将", player->Generals, {this, &HistoryTimePanel_New::ShowLocation}, &ResumeMap,
-                                  WhereIs);
+            ScrollViewPanel::Show("查找武将", ByLevel(player->Generals), {this, &HistoryTimePanel_New::ShowLocation},
+                                  &ResumeMap, LevelAndPlace);
     });
     BindClick(m_buttonFindCity, FindCity);
     BindClick(m_buttonMap, [] {

@@ -43,11 +43,15 @@ function DialogueControl.ShowHiddenAttributes(general, text)
   text = ownWords(text)
   local wise = WiseControl.Instance
   local speakers, lines = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords
-  local more = speakers:IndexOf(general)
-  if more >= 0 then
-    text = text .. "\n" .. ownWords(lines[more])
+  local more, isFull = speakers:IndexOf(general), false
+  while more >= 0 do
+    local line = ownWords(lines[more])
+    local isTold = text:find(line, 1, true) -- two things may bring him the same
+    if isFull and not isTold then break end
+    if not isTold then text, isFull = text .. "\n" .. line, true end
     speakers:RemoveAt(more)
     lines:RemoveAt(more)
+    more = speakers:IndexOf(general)
   end
   DialoguePanel.Show(general, text, function()
     if lines.Count == 0 then UIManager.Instance:DestroyView(DuelEve) end

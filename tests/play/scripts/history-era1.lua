@@ -65,7 +65,12 @@ general("白起").CurHP = 90000
 local seat = general("中山王尚").City
 ArmyControl(me, "咸阳", "白起", "", 0, data:GetCityInfo(seat).Pos, { "白起" }, {}):Attack(seat, true)
 data:GetCityInfo("咸阳"):FindMajorWise()
-play.wait_for(story.isShown)
+play.wait_for("Deed/m_buttonBack")
+assert(not story.isShown(), "the war's own scenes come first")
+play.wait_for(function()
+  if play.can_tap("Deed/m_buttonBack") then play.tap("Deed/m_buttonBack") end
+  return story.isShown()
+end)
 local month = game.CurrentMonth
 play.wait(11)
 expect(game.CurrentMonth, month)
