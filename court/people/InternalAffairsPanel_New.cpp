@@ -40,6 +40,14 @@ void OnEndOK() {
     GameStatesManager::Instance().ChangeState(NextState);
 }
 
+// For the question that each may be asked once a year.
+bool AreCaptivesWaiting() {
+    const KingPtr player = DataManager::Instance().Kings.ValueOr(PlayerKing()); // an event may have ended his reign
+    return player && std::ranges::any_of(player->Prisons(), [](const std::string& name) {
+               return General(name).IsActive && !General(name).City().empty();
+           });
+}
+
 } // namespace
 
 void InternalAffairsPanel_New::Created() {
@@ -68,13 +76,19 @@ void InternalAffairsPanel_New::Created() {
         if (const std::optional<int> hermits = Affairs::CountHermits())
             m_textHermits->SetText(*hermits > 0 ? fmt::format("左近闻有贤士{}人", *hermits) : "左近未闻贤士");
 
-    if (m_titlesWaiting) m_titlesWaiting->SetActive(Titles::AreWaiting());
+    ShowWhatWaits();
     BindGroup(m_buttonManager, m_generalManagerRoot, {m_buttonGeneralManagerBG, m_buttonManagerBack});
     BindClick(m_buttonGeneralTitle, [] { PromotionPanel::Show(); });
     BindClick(m_buttonFire, [] { AskWhomToPunish(Punishment::Exile); });
     BindClick(m_buttonKill, [] { AskWhomToPunish(Punishment::Death); });
 
     GeneralPanel_New::Prefetch();
+}
+
+void InternalAffairsPanel_New::ShowWhatWaits() {
+    m_shownWaitingTime = Time::Now(Clock::Real);
+    if (m_titlesWaiting) m_titlesWaiting->SetActive(Titles::AreWaiting());
+    if (m_captivesWaiting) m_captivesWaiting->SetActive(AreCaptivesWaiting());
 }
 
 // There is none in a challenge.
@@ -87,6 +101,8 @@ void InternalAffairsPanel_New::ShowNextTournament() {
 
 // Any of the court's screens, a script or an event may change the totals.
 void InternalAffairsPanel_New::Step() {
+    constexpr double Seconds = 1; // soon enough for those
+    if (Time::Now(Clock::Real) - m_shownWaitingTime > Seconds) ShowWhatWaits();
     const KingPtr force = DataManager::Instance().GetKingInfo(PlayerKing());
     if (!force) return;
     const ForceSummary now = ForceSummary::Of(*force);

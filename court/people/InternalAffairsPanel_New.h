@@ -14,7 +14,7 @@ public:
     Ref<Capital> m_capital; // a MOD's own view may show something else
     Ref<RealmPanel> m_realm;
     Ref<Text> m_textYear, m_textTournament;
-    Ref<Object> m_titlesWaiting; // beside the door that leads to them
+    Ref<Object> m_titlesWaiting, m_captivesWaiting; // beside the doors that lead to them
     Ref<Object> m_tournament, m_buttonSetting, m_buttonMap, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
@@ -31,6 +31,7 @@ private:
     void Step() override;
     void BindGroup(Ref<Object> button, Ref<Object> group, std::initializer_list<Ref<Object>> exits);
     void ShowRealm();
+    void ShowWhatWaits();
     void ShowNextTournament();
     void ShowOrder(); // the year's one
     void OnButtonDeveloper();
@@ -39,10 +40,12 @@ private:
     void OnButtonEnd();
 
     std::array<int, 6> m_shownTotals{};
+    double m_shownWaitingTime = 0; // on the real clock
 };
 ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSetting, m_buttonMap, m_buttonEnd,
          m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
          m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
          m_buttonSearch, m_buttonOrdersBack, m_textDevelopCost, m_works, m_finds, m_generalManagerRoot,
          m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
-MAYBE(InternalAffairsPanel_New, m_capital, m_tournament, m_textTournament, m_titlesWaiting, m_textHermits)
+MAYBE(InternalAffairsPanel_New, m_capital, m_tournament, m_textTournament, m_titlesWaiting, m_captivesWaiting,
+      m_textHermits)
