@@ -13,9 +13,9 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
-COMPONENT(HistoryTimePanel_New)
-
 #include <fmt/format.h>
+
+COMPONENT(HistoryTimePanel_New)
 
 namespace {
 
