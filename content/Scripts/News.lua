@@ -335,10 +335,7 @@ end
 
 local function months() return 12 * game.YearsPlayed + game.CurrentMonth end
 
--- One that has been cut short is soon too old to be repeated.
-local function isStale(tip)
-  return tip.isPast and tip.isPast() or months() - tip.since > (tip.isSecond and 0 or Rules.News.TipMonths)
-end
+local function isStale(tip) return tip.isPast and tip.isPast() or months() - tip.since > Rules.News.TipMonths end
 
 local function readingSeconds(line)
   local bytesOfLetter = 3
