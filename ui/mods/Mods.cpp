@@ -190,7 +190,8 @@ bool Mods::IsRunning(const std::string& name) {
 Outcome Mods::Delete(const std::string& name) {
     if (IsRunning(name)) return Outcome::Refused(RunningText);
     try {
-        if (const Backups copies(name); copies.HasPack()) copies.Make(Backups::NameNow("删除前"));
+        if (const Backups copies(name); copies.HasPack() && !BuiltInMod::IsAsUnpacked(name))
+            copies.Make(Backups::NameNow("删除前"));
         if (const std::string backups = Folders::BackupDir(name); Files::IsFolder(backups))
             Utility::MoveFile(backups, fmt::format("{}{}/{}", DeletedMods(), name, DeletedBackups(name).size() + 1));
         for (const std::string& file : Files::ListTree(Folders::Mod(name))) {

@@ -84,6 +84,11 @@ bool BuiltInMod::NeedsUnpacking() {
     return isOutdated || Files::Read(StampPath(Name())) != builtIn->Digest();
 }
 
+bool BuiltInMod::IsAsUnpacked(const std::string& mod) {
+    const auto builtIn = BuiltInPack();
+    return builtIn && ::IsAsUnpacked(mod, *builtIn);
+}
+
 Job BuiltInMod::Unpack(Handler<float> onProgress, std::string& keptAs) {
     const auto builtIn = BuiltInPack();
     if (!builtIn) throw std::runtime_error(Pack::BuiltInPath() + ": 游戏自带的资源包缺失或已损坏");

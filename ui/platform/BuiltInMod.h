@@ -17,6 +17,9 @@ std::string Name();
 // Reads a few bytes.
 bool NeedsUnpacking();
 
+// Whether a MOD's pack is still as the game itself has put it there.
+bool IsAsUnpacked(const std::string& mod);
+
 // Copies it, whole or not at all, in a worker. A pack that the player has changed, or that is damaged, first goes into
 // the MOD's backup folder, and `keptAs` tells where. Throws when it fails.
 Job Unpack(Handler<float> onProgress, std::string& keptAs);

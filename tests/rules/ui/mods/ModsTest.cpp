@@ -120,6 +120,10 @@ TEST_F(ModsTest, ADeletedModsBackupsCanBeBroughtBack) {
     ASSERT_NE(last, all.end());
     EXPECT_EQ(Files::Read(Folders::BackupDir("Other") + *last), before) << "as it was deleted";
     EXPECT_THAT(Mods::DeletedBackups("Other"), IsEmpty());
+
+    Mods::Close();
+    ASSERT_TRUE(Mods::Delete("Game"));
+    EXPECT_THAT(Mods::DeletedBackups("Game"), IsEmpty()) << "it comes back as it was";
 }
 
 TEST_F(ModsTest, TheStartFallsBackToTheDefaultMod) {
