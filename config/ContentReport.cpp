@@ -3,6 +3,7 @@
 #include "config/LuaDataManager.h"
 #include "config/TableTitles.h"
 #include "config/XmlAttributes.h"
+#include "engine/Resources.h"
 #include "engine/Strings.h"
 
 #include <algorithm>
@@ -12,6 +13,17 @@ namespace {
 
 std::string Asking(const std::string& nearest) {
     return nearest.empty() ? "" : "，是不是「" + nearest + "」？";
+}
+
+// Then the MOD's author has deleted it, not mistyped it.
+bool IsOfTheGame(const std::string& name) {
+    const auto isIn = [&](const std::string& table) {
+        const std::string text = Resources::BuiltIn()->ReadText("Config/dm02/" + table).value_or("");
+        return text.find('"' + name + '"') != text.npos;
+    };
+    for (int era = 1; Resources::BuiltIn()->Has(fmt::format("Config/dm02/Times{}_City", era)); ++era)
+        if (isIn(fmt::format("Times{}_City", era)) || isIn(fmt::format("Times{}_General", era))) return true;
+    return isIn("Item");
 }
 
 std::string WholeTable(const std::string& file) {
@@ -43,8 +55,8 @@ KeySet::KeySet(std::string kind, std::vector<std::string> keys)
       m_list([keys] { return keys; }), m_isEmpty(keys.empty()) {}
 
 std::string KeySet::Objection(const std::string& key) const {
-    const bool suggests = m_list && !ParseNumber<int>(key);
-    return NotOfKind(key, m_kind) + (suggests ? Asking(Nearest(key, m_list())) : "");
+    const std::string nearest = m_list && !ParseNumber<int>(key) ? Nearest(key, m_list()) : "";
+    return NotOfKind(key, m_kind) + (nearest.empty() || IsOfTheGame(key) ? "" : Asking(nearest));
 }
 
 Fault NothingReads(const std::string& name, const std::vector<std::string>& knownNames) {

@@ -4,9 +4,9 @@
 #include "core/FileTools.h"
 #include "core/Folders.h"
 #include "core/TimerManager.h"
+#include "core/pack/Backups.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/ModEditorPanel.h"
-#include "core/pack/Backups.h"
 #include "editors/mod/rules/EditedTables.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Frame.h"
@@ -20,7 +20,6 @@
 #include "world/events/EraEvents.h"
 
 #include <fmt/chrono.h>
-#include <set>
 
 namespace {
 
@@ -30,31 +29,9 @@ struct Saving : Singleton<Saving> {
     ModEditorHelper::ModFaults faults;
 };
 
-std::set<std::string> ReadOwnNames() {
-    std::set<std::string> names;
-    for (const char* table : {"City", "General", "Item"}) {
-        const EditedTable& edited = EditedTable::Named(table);
-        for (int era = 1; era == 1 || edited.IsOfEra(); ++era) {
-            const Names keys = ModEditorHelper::BuiltInConfig(InEra(edited.path, era), edited.key).Keys();
-            if (keys.empty()) break;
-            names.insert(keys.begin(), keys.end());
-        }
-    }
-    return names;
-}
-
-// A name that the game itself has was deleted, not mistyped: 「新郑」不是本时代的城市，是不是「南郑」？
-std::string WithoutIdleGuess(std::string line) {
-    const size_t guess = line.rfind("，是不是「"), end = line.rfind("」不是", guess), begin = line.rfind("「", end);
-    if (guess == line.npos || end == line.npos || begin == line.npos) return line;
-    static const std::set<std::string> ownNames = ReadOwnNames();
-    const size_t first = begin + std::string_view("「").size();
-    return ownNames.contains(line.substr(first, end - first)) ? line.substr(0, guess) : line;
-}
-
 void AddLines(ModEditorHelper::ModFaults& faults, int era, const std::string& text) {
     for (std::string& line : Split(text, '\n')) {
-        const ModEditorHelper::ModFault fault{era, WithoutIdleGuess(std::move(line))};
+        const ModEditorHelper::ModFault fault{era, std::move(line)};
         if (!fault.text.empty() && !Holds(faults, fault)) faults.push_back(fault);
     }
 }

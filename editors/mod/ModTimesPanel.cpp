@@ -2,8 +2,8 @@
 
 #include "config/Labels.h"
 #include "core/Folders.h"
-#include "editors/mod/ModEditorHelper.h"
 #include "core/pack/Backups.h"
+#include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/Eras.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Field.h"

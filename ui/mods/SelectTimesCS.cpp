@@ -19,7 +19,6 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
-
 COMPONENT(SelectTimesCS)
 
 namespace {

@@ -1,6 +1,8 @@
+#include "config/ContentReport.h"
 #include "config/GlobalConfig.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "core/pack/Pack.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Resources.h"
 #include "tests/rules/Support.h"
@@ -256,4 +258,11 @@ TEST(Language, TextsFollowTheSelectedLanguage) {
     EXPECT_EQ(Utility::YearText(184), "Year 184");
     EXPECT_EQ(Utility::GetLanguageText("咸阳"), "Xianyang");
     EXPECT_EQ(Utility::GetLanguageText("邯郸"), "邯郸");
+}
+
+TEST(KeySet, GuessesWhatWasMeantButNotWhatWasDeleted) {
+    Pack::OpenBuiltIn();
+    const KeySet cities("本时代的城市", {"南郑", "邯郸"});
+    EXPECT_EQ(cities.Objection("邯单"), "「邯单」不是本时代的城市，是不是「邯郸」？");
+    EXPECT_EQ(cities.Objection("新郑"), "「新郑」不是本时代的城市") << "a city of the game's own";
 }
