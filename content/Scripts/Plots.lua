@@ -48,7 +48,7 @@ function Plots.Chance(word, envoy, mark, loyal)
     return Realm.Within(rules.Base + lead - rules.Constancy * mark.Constancy, rules.Chance)
   end
   local rules = Rules.Lure
-  return Realm.Within(Realm.ByDifficulty(rules.Discontent) * (rules.Content - (loyal or mark.Loyal)) + Realm.Divide(lead, rules.IntellectForPoint)
+  return Realm.Within(math.floor(Realm.ByDifficulty(rules.Discontent) * (rules.Content - (loyal or mark.Loyal))) + Realm.Divide(lead, rules.IntellectForPoint)
     - rules.Constancy * mark.Constancy, rules.Chance)
 end
 
@@ -158,7 +158,7 @@ local function chooseRival(word, king, envoy, onClosed)
     local chance = rival.best > 0 and ("胜算至多%d%%"):format(rival.best) or "诸将忠诚过高，宜先离间"
     return ("%s 友好度%d %s"):format(rival.king.Name, rival.king:GetCloseness(king.Name), chance)
   end
-  choose("选择目标势力", Realm.Rank(rivals, "best"), describe, function(rival)
+  choose("选择目标势力（友好度将减" .. Rules.Plot.Offence .. "）", Realm.Rank(rivals, "best"), describe, function(rival)
     chooseMark(word, envoy, rival.king, function() chooseRival(word, king, envoy, onClosed) end)
   end, onClosed)
 end
