@@ -6,6 +6,7 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
+#include "battle/rules/Reach.h"
 #include "battle/rules/Summons.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/rules/BattleResults.h"
@@ -34,6 +35,7 @@ constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
 constexpr Key SkillKeys[] = {Key('q'), Key('e'), Key('r')}; // as on their caps
 const std::string Later = "稍后执行";                       // after the magic that is under way
+const std::string WhenNear = "近敌即发";                    // he who has chosen it waits for an enemy
 constexpr Vec3 AboveOrders{0, -121, 0};                     // where a line's box leaves them in sight
 
 WarControl& War() {
@@ -99,6 +101,13 @@ std::string NoMagic() {
     return "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
 }
 
+// Why this magic would do nothing now; empty if it would.
+std::string WhyInVain(const DataMagic& magic) {
+    if (MostSummoned(magic) > 0 && MissingMen(*Own().m_generalInfo) == 0) return "兵员已满";
+    if (War().Reaches(magic, Player)) return "";
+    return ReachOf(magic)->isForGeneral ? "敌将尚远" : "敌军尚远";
+}
+
 void Retreat() {
     War().SetArmyEscape(Player);
     if (const Ref<GeneralControl> aide = War().m_aideRight; aide && !aide->IsDead()) aide->SetRunBack();
@@ -160,13 +169,13 @@ void BattleCommands::ShowSkills() {
         Utility::SetLanguageText(m_nameSkills.at(shown), magic->NAME);
         const std::string price = GetLanguageText(MagicPointsText) + " " + magic->MP;
         const int cost = Utility::GetDataInt(magic->MP);
-        const bool bringsMen = MostSummoned(*magic) > 0;
         const auto obstacle = [cost] {
             return Own().m_generalInfo->CurMP() < cost ? "技力不足" : IsSwordSoonReady() ? "" : NoMagic();
         };
         const auto note = [=, this] {
-            if (m_chosen == magic) return Later;
-            return bringsMen && MissingMen(*Own().m_generalInfo) == 0 ? "兵员已满" : price;
+            if (m_chosen == magic) return War().Reaches(*magic, Player) ? Later : WhenNear;
+            const std::string vain = WhyInVain(*magic);
+            return vain.empty() ? price : vain;
         };
         const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
         const auto press = BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
@@ -248,7 +257,7 @@ void BattleCommands::GiveOrders() {
     if (!m_chosen) return;
     if (!IsSwordSoonReady() || Own().m_generalInfo->CurMP() < Utility::GetDataInt(m_chosen->MP))
         m_chosen.reset();
-    else if (IsSwordReady())
+    else if (IsSwordReady() && War().Reaches(*m_chosen, Player))
         Cast(*std::exchange(m_chosen, nullptr));
 }
 
