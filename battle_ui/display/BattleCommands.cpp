@@ -16,6 +16,7 @@
 #include "court/Display.h"
 #include "court/rules/Loadout.h"
 #include "engine/Strings.h"
+#include "engine/view/Control.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
@@ -188,6 +189,8 @@ void BattleCommands::ShowSkills() {
         // Its note tells where it falls.
         for (const char* middle : {"敌阵", "敌军中央"})
             m_strikesMiddle |= magic->NOTE.find(middle) != std::string::npos;
+        Ref(m_buttonSkills[shown]->Get<Control>())->OnHover = {
+            this, [this](bool isPointedAt) { m_isSkillPointedAt = isPointedAt; }};
         descriptions.push_back("<color=#EBCF97>" + GetLanguageText(magic->NAME) + "</color>　" + magic->NOTE);
         ++shown;
     }
@@ -219,9 +222,18 @@ void BattleCommands::LateStep() {
     m_menu.Step(*m_menuRoot);
     m_skillMenu.Step(*m_skillRoot);
     MarkAim();
+    ExplainSkills();
     EnableButtons();
     ShowSwitches();
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
+}
+
+// Until one has read it, for it covers a part of the fight; and again while the pointer is on one of them.
+void BattleCommands::ExplainSkills() {
+    constexpr float ReadingSeconds = 10;
+    const double now = Time::Now(Clock::Real);
+    if (!m_skillMenu.IsOpen) m_explainedUntil = now + ReadingSeconds;
+    if (m_textSkills) m_textSkills->Owner().SetActive(now < m_explainedUntil || m_isSkillPointedAt);
 }
 
 // Most magics fall on the middle of the enemy's men, wherever they stand.
