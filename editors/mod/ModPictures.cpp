@@ -42,7 +42,7 @@ void OnImportDir(const std::string& srcDir, const std::string& folder, Callback 
     if (pictures.empty()) return MessageBox::Show("这个目录中没有 PNG、JPG 或 SHP 图片。");
     const std::string question = ModEditorHelper::AboutReplaced(KeysOf(pictures));
     const auto bringIn = [=] { StartJob(TimerManager::Instance(), ImportPictures(pictures, true, onFinish)); };
-    question.empty() ? bringIn() : MessageBox::Show(question, bringIn, {}, {"替换", ""});
+    question.empty() ? bringIn() : MessageBox::Warn(question, bringIn, {"替换", ""});
 }
 
 // The MOD's own first.

@@ -136,6 +136,12 @@ std::string RecordForm::LabelOf(const std::string& field) const {
     return IsListItem(field) ? fmt::format("{} {}", name, PlaceOf(field)) : name;
 }
 
+std::string RecordForm::FreeNumber() const {
+    int number = 1;
+    while (m_table->Contains(std::to_string(number))) ++number;
+    return std::to_string(number);
+}
+
 std::string RecordForm::ObjectionToName(const std::string& name) const {
     const std::string label = LabelOf(m_keyName);
     if (Trim(name).empty()) return label + " 不能为空!";

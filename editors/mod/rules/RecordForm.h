@@ -32,6 +32,9 @@ public:
     // Among the items of its list, from 1.
     int PlaceOf(const std::string& field) const;
 
+    // The least that no record of the table has for its key.
+    std::string FreeNumber() const;
+
     std::string ObjectionToName(const std::string& name) const;
     std::string ObjectionToNumber(const std::string& field, const std::string& text) const;
     std::string Objection() const;

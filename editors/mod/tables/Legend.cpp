@@ -74,6 +74,18 @@ std::string UseOfItem(const std::string& name) {
     return item ? Split(EffectsOf(*item), '\n')[0] : "";
 }
 
+// The first one: an effect has no name of its own.
+std::shared_ptr<DataMagic> WithEffect(const std::string& script) {
+    for (const auto& [id, magic] : Tables::Magic)
+        if (magic->SCRIPT == script) return magic;
+    return nullptr;
+}
+
+std::string UseOfEffect(const std::string& script) {
+    const auto magic = WithEffect(script);
+    return magic ? magic->NOTE : "";
+}
+
 std::string UseOfAttack(int id) {
     const auto attack = Tables::MagicExtend.Get(id);
     if (!attack) return "";
@@ -149,7 +161,9 @@ std::string UseOf(const FieldDescription& description, const std::string& stored
     const int number = ParseNumber<int>(stored).value_or(0);
     switch (TypeOf(description)) {
         using enum EditType;
-    case Config: return SameIgnoringCase(description.Param1, "Config/dm02/Item") ? UseOfItem(stored) : "";
+    case Config:
+        if (SameIgnoringCase(description.Param1, "Config/Extend/MagicEffects")) return UseOfEffect(stored);
+        return SameIgnoringCase(description.Param1, "Config/dm02/Item") ? UseOfItem(stored) : "";
     case Weapon:
     case Horse:
     case Thing: return UseOfItem(stored);
@@ -162,9 +176,8 @@ std::string UseOf(const FieldDescription& description, const std::string& stored
 }
 
 std::string MagicWithEffect(const std::string& script) {
-    for (const auto& [id, magic] : Tables::Magic)
-        if (magic->SCRIPT == script) return magic->NAME;
-    return "";
+    const auto magic = WithEffect(script);
+    return magic ? magic->NAME : "";
 }
 
 std::string OpponentAt(const FieldDescription& description, int place) {

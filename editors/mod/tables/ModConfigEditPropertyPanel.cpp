@@ -201,7 +201,10 @@ void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {
     case EditKind::Pictures:
     case EditKind::Folder: return Choose(*kind, field);
     case EditKind::Typed: return TextInputPanel::Show(kind->title, value, take, false);
-    case EditKind::Number: return TypeNumber(field, value.empty() ? "0" : value);
+    case EditKind::Number: {
+        const std::string proposed = field == m_form->KeyName() ? m_form->FreeNumber() : "0";
+        return TypeNumber(field, value.empty() ? proposed : value);
+    }
     case EditKind::Skills: return EditSkills(field);
     case EditKind::Animation:
         return ModAnimationConfigPanel::Show(m_form->Data.ValueOr("Directory"), value,
@@ -233,10 +236,12 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
     const Handler<std::string> onChosen{this, [this, field, valueAfter](const std::string& chosen) {
                                             if (const auto value = valueAfter(chosen)) Take(field, *value);
                                         }};
+    const int eras = LuaDataManager::DunmereSystem.Times.size();
     if (kind.dialog == EditKind::Names) {
         const auto use = [about = description, choices](const std::string& name) {
             const auto choice = std::ranges::find(choices, name, &Choice::shown);
-            return choice == choices.end() ? "" : UseOf(about, choice->stored);
+            if (choice == choices.end()) return std::string();
+            return choice->note.empty() ? UseOf(about, choice->stored) : choice->note;
         };
         const bool haveUses = std::ranges::any_of(shown, [&](auto& name) { return !use(name).empty(); });
         ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen, {},
@@ -245,10 +250,11 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
     } else if (kind.dialog == EditKind::Folder) {
         const bool areFaces = kind.type == EditType::GeneralFace;
         PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces, opensOn);
-        const int eras = LuaDataManager::DunmereSystem.Times.size();
         if (areFaces) PictureSelectPanel::Explain([eras] { return PeopleByFace(eras); });
-    } else if (!choices.empty() || !TellIfAny(kind.title))
+    } else if (!choices.empty() || !TellIfAny(kind.title)) {
         PictureSelectPanel::Show(shown, onChosen, {}, false, opensOn);
+        if (kind.type == EditType::KingFlag) PictureSelectPanel::Explain([eras] { return NamesOfFlags(eras); });
+    }
 }
 
 // Beside a free text: room for many lines, or a chooser for a table's names or for a list of them.
@@ -343,7 +349,7 @@ void ModConfigEditPropertyPanel::OnButtonOK() {
 
 void ModConfigEditPropertyPanel::OnBack() {
     if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
-    MessageBox::Show("放弃对这一项的修改吗？", {this, [] { DestroyView(); }}, {});
+    MessageBox::Warn("放弃对这一项的修改吗？", {this, [] { DestroyView(); }}, {"放弃修改", "继续编辑"});
 }
 
 // While it fades it swallows the second half of a double tap, which would land on the buttons of the list beneath.
