@@ -114,15 +114,25 @@ void ModEditorHelper::SaveShpResources(const std::string& path, const PictureEnt
     SavePack();
 }
 
+TextMap ModEditorHelper::BuiltInNames(const std::string& text) {
+    TextMap names;
+    for (const std::string& line : SplitTrimmed(Resources::BuiltIn()->ReadText(text).value_or(""), '\n'))
+        if (const Names parts = Split(line, '\t'); parts.size() == 2) names.Add(ToUpper(parts[0]), parts[1]);
+    return names;
+}
+
 void ModEditorHelper::ChooseEventPicture(const Names& pictures, const std::string& current,
                                          Handler<std::string> onChosen) {
     const auto keyOf = [](const std::string& picture) { return "SHAPE/" + ToUpper(picture); };
     Names keys;
     std::ranges::transform(pictures, std::back_inserter(keys), keyOf);
-    TextMap titles;
-    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent)
-        if (!event->Picture.empty()) titles[keyOf(event->Picture)] += event->Name + " ";
+    TextMap names = BuiltInNames("Config/Language/Scenes");
+    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent) {
+        if (event->Picture.empty()) continue;
+        std::string& name = names[keyOf(event->Picture)];
+        name += (name.empty() ? "" : " ") + event->Name;
+    }
     const auto take = [=](const std::string& key) { onChosen(*std::ranges::find(pictures, key, keyOf)); };
     PictureSelectPanel::Show(keys, take, {}, true, keyOf(current));
-    PictureSelectPanel::Explain([titles] { return titles; });
+    PictureSelectPanel::Explain([names] { return names; });
 }

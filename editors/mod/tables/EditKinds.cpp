@@ -18,12 +18,8 @@ namespace {
 constexpr int LastMagicOfGroups = 110;
 constexpr int FirstWomansType = 5; // of GeneralType
 
-TableMap Read(const std::string& path, const std::string& key) {
-    return ModEditorHelper::LoadConfig(path, key).value_or(TableMap{});
-}
-
 TableMap Load(const std::string& path, const std::string& key) {
-    return Read(InEditedEra(path), key);
+    return ModEditorHelper::LoadConfig(InEditedEra(path), key).value_or(TableMap{});
 }
 
 TableMap Load(const std::string& table) {
@@ -265,36 +261,6 @@ std::optional<std::string> EditKind::ValueAfter(const EditedField& field, const 
     for (const Choice& choice : offered)
         if (choice.shown == shown && (!stored || Has(LastWins))) stored = choice.stored;
     return stored && Has(Appends) ? field.Value() + " " + *stored : stored;
-}
-
-TextMap PeopleByFace(int eras) {
-    TextMap people;
-    const auto note = [&](const std::string& face, const std::string& name) {
-        people[ToUpper("Shape/" + face)] += name + " ";
-    };
-    for (int era = 1; era <= eras; ++era)
-        for (const auto& [name, general] : Read(LuaDataManager::EraFile(era, "General"), "NAME"))
-            note(general.ValueOr("FACE"), name);
-    const EditedTable& facesByYear = EditedTable::Named("GeneralFace");
-    for (const auto& [name, row] : Read(facesByYear.path, facesByYear.key))
-        for (const auto& [field, face] : row)
-            if (ListNameOf(field) == "Face") note(face, name);
-    // Those of people who are in no era.
-    for (const std::string& line : SplitTrimmed(Resources::BuiltIn()->ReadText("portraits").value_or(""), '\n'))
-        if (const Names parts = Split(line, '\t'); parts.size() == 2) people.Add(ToUpper(parts[0]), parts[1]);
-    return people;
-}
-
-TextMap NamesOfFlags(int eras) {
-    TextMap names, pictures; // pictures: by the flag's number
-    for (const auto& [number, flag] : Read("Config/dm02/Things_Flags", "Sequence")) {
-        const std::string& picture = pictures[number] = GetAnimPath(flag.ValueOr("Wait"), flag.ValueOr("Directory"));
-        names[picture] += flag.ValueOr("FLAGS") + " ";
-    }
-    for (int era = 1; era <= eras; ++era)
-        for (const auto& [king, row] : Read(LuaDataManager::EraFile(era, "King"), "NAME"))
-            if (const std::string* picture = pictures.Find(row.ValueOr("FLAGNUM"))) names[*picture] += king + " ";
-    return names;
 }
 
 std::string MeaningOf(const FieldDescription& description, const std::string& option) {

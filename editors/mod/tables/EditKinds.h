@@ -45,10 +45,6 @@ struct EditKind {
                                           const std::string& shown) const;
 };
 
-// The people of the first so many eras who have each portrait, by its key. Reads whole tables: for a worker.
-TextMap PeopleByFace(int eras);
-// What is written on each flag, and whose it is in the first so many eras, by its picture. For a worker too.
-TextMap NamesOfFlags(int eras);
 // What a Selection's Param2 says that an option means; may be empty.
 std::string MeaningOf(const FieldDescription& description, const std::string& option);
 // The key of an animation's first picture; empty when it has none.

@@ -11,6 +11,7 @@
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/EditKinds.h"
 #include "editors/mod/tables/Legend.h"
+#include "editors/mod/tables/PictureNames.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Box.h"
 #include "engine/view/Text.h"
@@ -236,7 +237,6 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
     const Handler<std::string> onChosen{this, [this, field, valueAfter](const std::string& chosen) {
                                             if (const auto value = valueAfter(chosen)) Take(field, *value);
                                         }};
-    const int eras = LuaDataManager::DunmereSystem.Times.size();
     if (kind.dialog == EditKind::Names) {
         const auto use = [about = description, choices](const std::string& name) {
             const auto choice = std::ranges::find(choices, name, &Choice::shown);
@@ -246,15 +246,13 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
         const bool haveUses = std::ranges::any_of(shown, [&](auto& name) { return !use(name).empty(); });
         ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen, {},
                               haveUses ? use : ScrollViewPanel::Note());
-        ScrollViewPanel::TypeToSearch();
-    } else if (kind.dialog == EditKind::Folder) {
-        const bool areFaces = kind.type == EditType::GeneralFace;
-        PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces, opensOn);
-        if (areFaces) PictureSelectPanel::Explain([eras] { return PeopleByFace(eras); });
-    } else if (!choices.empty() || !TellIfAny(kind.title)) {
-        PictureSelectPanel::Show(shown, onChosen, {}, false, opensOn);
-        if (kind.type == EditType::KingFlag) PictureSelectPanel::Explain([eras] { return NamesOfFlags(eras); });
+        return ScrollViewPanel::TypeToSearch();
     }
+    if (kind.dialog == EditKind::Pictures && choices.empty() && TellIfAny(kind.title)) return;
+    const std::string folder = kind.dialog == EditKind::Folder ? "SHAPE/" + kind.FolderOf(description) : "";
+    PictureSelectPanel::Show(shown, onChosen, folder, kind.type == EditType::GeneralFace, opensOn);
+    const int eras = LuaDataManager::DunmereSystem.Times.size();
+    PictureSelectPanel::Explain([type = kind.type, eras] { return NamesOfPictures(type, eras); });
 }
 
 // Beside a free text: room for many lines, or a chooser for a table's names or for a list of them.
