@@ -6,6 +6,8 @@
 using FieldDescriptions = OrderedMap<std::string, FieldDescription>; // by Property
 
 FieldDescriptions DescriptionsOf(const std::string& configName);
+// Hardly anybody edits it: forms fold it away.
+bool IsRare(const FieldDescription& description);
 // A copy to begin a new record with, without what belongs to that one person or thing.
 TableRecord WithoutPersonal(const TableRecord& record, const FieldDescriptions& descriptions);
 

@@ -66,7 +66,7 @@ Legend OfKey(const std::string& table, const std::string& key, int number) {
     if (SameIgnoringCase(table, "Config/Extend/MagicEffects")) return {MagicWithEffect(key)};
     const bool isAnimation = SameIgnoringCase(table, "Config/Extend/MagicExtendAnimConfig");
     const auto animation = isAnimation ? Tables::MagicExtendAnimConfig.Get(number) : nullptr;
-    return {animation ? animation->Name : ""};
+    return {animation ? animation->Name : isAnimation && !number ? NoValue : ""};
 }
 
 std::string UseOfItem(const std::string& name) {
@@ -207,7 +207,7 @@ Outline OutlineOf(const FieldDescriptions& descriptions, const std::string& key,
             if (!legend.text.empty() || (legend.picture.empty() && TypeOf(description) != EditType::NoEdit))
                 values.push_back(legend.text.empty() ? value : legend.text);
         }
-        if (isInTitle || values.empty()) continue;
+        if (isInTitle || values.empty() || IsRare(description)) continue;
         details.push_back(description.Name + " " + Join(values, "、"));
         if (details.size() == MostDetails) break;
     }

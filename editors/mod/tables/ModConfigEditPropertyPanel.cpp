@@ -255,13 +255,29 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
     PictureSelectPanel::Explain([type = kind.type, eras] { return NamesOfPictures(type, eras); });
 }
 
-// Beside a free text: room for many lines, or a chooser for a table's names or for a list of them.
+// Beside a free text: room for many lines, or a chooser for suggestions or for a list of a table's names.
 void ModConfigEditPropertyPanel::Write(const std::string& field) {
     const FieldDescription& description = m_form->DescriptionOf(field);
     if (description.Param1.find(',') != std::string::npos) return ChooseSuggestion(field);
-    if (!description.Param2.empty()) return ChoosePlaces(field);
+    if (description.Param1.find("{0}") != std::string::npos) return ChoosePlaces(field);
+    if (!description.Param2.empty()) return AddName(field);
     TextInputPanel::ShowLong("编辑" + description.Name, m_form->Data.ValueOr(field),
                              {this, [this, field](const std::string& text) { Set(field, text); }});
+}
+
+// To the others, after a comma; the empty choice removes them.
+void ModConfigEditPropertyPanel::AddName(const std::string& field) {
+    FieldDescription named = m_form->DescriptionOf(field);
+    named.Select = static_cast<int>(EditType::Config);
+    Names names;
+    for (const Choice& choice : EditKind::Of(named)->choices({*m_form, field})) names.push_back(choice.shown);
+    const auto add = [this, field](const std::string& name) {
+        const std::string others = m_form->Data.ValueOr(field);
+        Set(field, name == NoValue ? "" : others.empty() ? name : others + "," + name);
+    };
+    ScrollViewPanel::Show("添加" + named.Name, names, {this, add}, {},
+                          [named](const std::string& name) { return UseOf(named, name); });
+    ScrollViewPanel::TypeToSearch();
 }
 
 // Comes back after each choice, until it is closed.
