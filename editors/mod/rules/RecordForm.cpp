@@ -55,6 +55,7 @@ const Fields Seldom{
     {"Magic", {"POWER", "ATTRIB", "TITLE"}},
     {"Wise", {"ATTRIB", "Level"}},
     {"Battle", {"ID", "Battle"}},
+    {"Things_Flags", {"Directory"}},
     {"GeneralType", {"Boss", "Idle", "Run", "AttackFront", "AttackBack", "Hit", "Spell", "SpellArrow", "Dead"}},
     {"Force",
      {"ID", "Index", "Idle", "Run", "Attack", "Dead", "Sprite", "BlueID", "RedID", "BlueCavalryID", "RedCavalryID",

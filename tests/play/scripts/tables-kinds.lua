@@ -109,6 +109,7 @@ edit("CG", "白起", function() picture("Shape", "charge") end)
 expect(stored("Extend/AssaultCG", "白起"), { Shape = "CG/CHARGE" })
 
 edit("ThingsFlag", 2, function()
+  play.tap(tables.field("Fold", "m_buttonFold"))
   tables.write("Directory", "/Map/Flags")
   tables.edit("Wait")
   workshop.tap("ModAnimationConfigPanel/m_buttonTime")
