@@ -132,18 +132,21 @@ void EditMessages() {
     static constexpr const char* Path = "Config/dm02/Message";
     const auto texts = ModEditorHelper::LoadConfigInnerText(Path);
     if (!texts) return;
-    Names rows;
-    for (const auto& [key, text] : *texts) rows.push_back(key + "  " + text);
-    ScrollViewPanel::Show("修改对话内容", rows, [texts = *texts](std::string row) {
-        const std::string key = row.substr(0, row.find(' '));
-        const auto store = [texts, key](std::string text) mutable {
-            if (Trim(text).empty()) return MessageBox::Show("输入不能为空!");
-            texts.Set(key, text);
+    TextMap keys; // by what is shown
+    for (const auto& [key, text] : *texts) keys.Add(keys.Contains(text) ? text + "（" + key + "）" : text, key);
+    const auto edit = [texts = *texts, keys](const std::string& row) {
+        const std::string key = keys.ValueOr(row);
+        const auto store = [texts, key](const std::string& typed) mutable {
+            if (Trim(typed).empty()) return MessageBox::Show("输入不能为空!");
+            texts.Set(key, typed);
             ModEditorHelper::StageConfigInnerText(Path, texts);
             SavePack();
         };
         TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
-    });
+    };
+    ScrollViewPanel::Show("修改对话内容", keys.Keys(), edit, {},
+                          [keys](const std::string& row) { return keys.ValueOr(row); });
+    ScrollViewPanel::TypeToSearch();
 }
 
 struct NameList {
