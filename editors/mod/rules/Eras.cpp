@@ -160,6 +160,8 @@ Outcome Eras::Add(const std::string& name, const std::string& year, const std::s
         offer.Set("Name", OwnTitle);
         offers.Set(index, std::move(offer));
     });
+    EditedEra::Instance().TimesIndex = era; // its kings and cities come next
+    EditedEra::Instance().isChosen = true;
     return {};
 }
 

@@ -118,6 +118,12 @@ edit("ThingsFlag", 2, function()
 end)
 assert(stored("dm02/Things_Flags", "2").Wait:find("^#4,chu"))
 
+edit("Award", "白起", function()
+  play.tap(tables.field("Award", "ButtonWrite"))
+  workshop.pick("和氏璧")
+end, 1)
+expect(stored("Extend/AwardConfig", "白起"), { Award = "秦锐士符,虎符,和氏璧" })
+
 -- An empty table gets its first row.
 edit("FaceAnim", nil, function() tables.choose("Name", "白起") end)
 assert(stored("Extend/GeneralFaceAnim", "白起"))
