@@ -56,13 +56,13 @@ Job FitAndImport(Pictures pictures, bool tellsSuccess, Callback onImported) {
         for (ImportFile& picture : fitted)
             if (Fit(picture)) large.push_back(Utility::FileNameOf(picture.target));
     });
-    const auto import = [=](const Pictures& chosen) {
+    const auto bringIn = [=](const Pictures& chosen) {
         StartJob(TimerManager::Instance(), ImportPictures(chosen, tellsSuccess, onImported));
     };
-    if (large.empty()) co_return import(pictures);
+    if (large.empty()) co_return bringIn(pictures);
     MessageBox::Show(
-        "「" + Join(large, "」「") + "」太大，会在地图上盖住别的城。\n缩小到合适的大小吗？", [=] { import(fitted); },
-        [=] { import(pictures); }, {"缩小", "原样导入"});
+        "「" + Join(large, "」「") + "」太大，会在地图上盖住别的城。\n缩小到合适的大小吗？", [=] { bringIn(fitted); },
+        [=] { bringIn(pictures); }, {"缩小", "原样导入"});
 }
 
 Names KeysOf(const Pictures& pictures) {

@@ -13,6 +13,22 @@ TableMap Stored(const std::string& table) {
     return EditedTable::Named(table).Load().value_or(TableMap());
 }
 
+// That of the item of its kind whose level is nearest; empty when none has one.
+std::string PriceOfAlike(const TableRecord& item) {
+    const TableMap prices = Stored("ItemPrice");
+    std::string price;
+    int nearest = INT_MAX;
+    for (const auto& [name, other] : Stored("Item")) {
+        const TableRecord* priced = prices.Find(name);
+        if (!priced || other.ValueOr("TYPE") != item.ValueOr("TYPE")) continue;
+        const int distance = std::abs(NumberIn(other, "Level") - NumberIn(item, "Level"));
+        if (distance >= nearest) continue;
+        nearest = distance;
+        price = priced->ValueOr("Price");
+    }
+    return price;
+}
+
 // One after another, each in the form of its price.
 void SetPrices(const Names& items) {
     if (items.empty()) return;
@@ -38,21 +54,6 @@ Names NewWithoutPrice(const TableMap& formerly, const TableMap& now, const Renam
         if (!isKnown && item.ValueOr("Attrib") != "ONLYONE") items.push_back(name);
     }
     return items;
-}
-
-std::string PriceOfAlike(const TableRecord& item) {
-    const TableMap prices = Stored("ItemPrice");
-    std::string price;
-    int nearest = INT_MAX;
-    for (const auto& [name, other] : Stored("Item")) {
-        const TableRecord* priced = prices.Find(name);
-        if (!priced || other.ValueOr("TYPE") != item.ValueOr("TYPE")) continue;
-        const int distance = std::abs(NumberIn(other, "Level") - NumberIn(item, "Level"));
-        if (distance >= nearest) continue;
-        nearest = distance;
-        price = priced->ValueOr("Price");
-    }
-    return price;
 }
 
 void OfferPrices(const Names& items) {
