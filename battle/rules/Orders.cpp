@@ -19,10 +19,13 @@ float LeadOfMen(const GeneralInfo& own, const GeneralInfo& enemy) {
            Volleys * LeadsBowmen(own);
 }
 
-// So few decide nothing.
 constexpr int Handful = 5;
 
 } // namespace
+
+bool IsAlone(const GeneralInfo& general) {
+    return general.Men() <= Handful;
+}
 
 bool LeadsBowmen(const GeneralInfo& general) {
     const auto kind = LuaDataManager::Force.Get(general.UseForce);
@@ -30,25 +33,25 @@ bool LeadsBowmen(const GeneralInfo& general) {
 }
 
 bool StandsOff(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return LeadsBowmen(own) && own.Men() > Handful && enemy.Men() > Handful;
+    return LeadsBowmen(own) && !IsAlone(own) && !IsAlone(enemy);
 }
 
 bool IsShotAt(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return LeadsBowmen(enemy) && !LeadsBowmen(own) && enemy.Men() > Handful;
+    return LeadsBowmen(enemy) && !LeadsBowmen(own) && !IsAlone(enemy);
 }
 
 bool LetsEnemyCome(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return enemy.Men() > Handful && !IsShotAt(own, enemy);
+    return !IsAlone(enemy) && !IsShotAt(own, enemy);
 }
 
 bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy, float gap) {
     constexpr float AtHandUnits = 200;
-    return LeadsBowmen(own) && (enemy.Men() > Handful || gap > AtHandUnits);
+    return LeadsBowmen(own) && (!IsAlone(enemy) || gap > AtHandUnits);
 }
 
 bool RidesOut(const GeneralInfo& own, const GeneralInfo& enemy) {
     constexpr float Margin = 0.5f, Safety = 1.25f; // that is 5 points of strength
-    if (own.Men() == 0) return enemy.Men() <= Handful;
+    if (own.Men() == 0) return IsAlone(enemy);
     if (own.Men() >= 3 * enemy.Men()) return LeadOfGeneral(own, enemy) > Safety;
     return LeadOfGeneral(own, enemy) > LeadOfMen(own, enemy) + Margin;
 }

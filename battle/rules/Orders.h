@@ -4,6 +4,8 @@ class GeneralInfo;
 
 // What a sensible general orders, by what is left of both armies.
 
+// He has so few men left that they decide nothing.
+bool IsAlone(const GeneralInfo& general);
 // His troops are bowmen, on foot or mounted.
 bool LeadsBowmen(const GeneralInfo& general);
 // The computer's bowmen shoot from where they stand, and leave it to the other to come.

@@ -337,6 +337,15 @@ TEST_F(Battle, BowmenLetAGeneralComeWhoIsAlone) {
     EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag; }, 5));
 }
 
+TEST_F(Battle, MenWhoWaitHelpTheirGeneralAgainstOneWhoComesAlone) {
+    General(Enemy).SetSoldierCur(0), General(Own).SetSoldierCur(60);
+    Begin();
+    war.leftGeneral->SetRun();
+    ASSERT_TRUE(StepUntil([&] { return war.rightGeneral->State() == ManState::Attack; }, 60));
+    EXPECT_FALSE(war.rightGeneral->armyAssaultFlag);
+    EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag; }, 10));
+}
+
 TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {
     Begin(0);
     war.rightGeneral->SetRunBack();
