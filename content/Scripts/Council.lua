@@ -18,6 +18,12 @@ local function isSpared(king, otherName)
   return not Realm.Chance(Rules.Attack.OnFriend)
 end
 
+local function isMightier(otherName, king)
+  local rules = Rules.Want
+  return game.YearsPlayed < rules.MightyYears and otherName ~= game.CurrentKing
+    and kings[otherName].Citys.Count >= rules.MightyTimes * king.Citys.Count
+end
+
 -- The factors of want that hold for all places of one king.
 local function grudge(council, otherName)
   local rules, king = Rules.Want, council.king
@@ -30,7 +36,11 @@ local function grudge(council, otherName)
     factor = max(factor, Realm.ByDifficulty(rules.Player))
   end
   if otherName == game.CurrentKing and Realm.IsPlayerFeared() then factor = factor * rules.FearedPlayer end
-  if king.Enemy:Contains(otherName) then factor = factor * (council.isTrueToPlayer and rules.EnemyOfPlayer or rules.EnemyKing) end
+  if king.Enemy:Contains(otherName) then
+    factor = factor * (council.isTrueToPlayer and rules.EnemyOfPlayer or rules.EnemyKing)
+  elseif isMightier(otherName, king) then
+    factor = factor * rules.Mighty
+  end
   if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then
     factor = factor * (otherName == game.CurrentKing and Realm.ByDifficulty(Rules.Player.SmallRealm) or rules.SmallRealm)
   end
