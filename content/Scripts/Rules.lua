@@ -86,8 +86,13 @@ Rules.Attack = {
 }
 
 Rules.Player = {
-  PeaceYears = { 5, 3, 1 }, -- before anybody attacks him ...
+  PeaceYears = { 5, 3, 1 }, -- before anybody attacks him in earnest ...
   PeaceBelowPlaces = { 35, 12, 12 }, -- ... while he has fewer places than this
+  Raid = { -- one a year after the first of those years, so that he has something to fear, and never where he himself is
+    Generals = 2, -- at most
+    Bold = 90, -- chance that a council may send it
+    Holds = { from = 62, to = 85 }, -- his chance in percent against it
+  },
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
   EveryYears = { 2, 1, 1 }, -- then they come only once in so many years
