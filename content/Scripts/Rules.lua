@@ -187,6 +187,7 @@ Rules.Lure = { -- the plot "Surrender"
 Rules.Closeness = { -- each year, between kings who are no allies
   Neighbours = 75, -- it begins with this, and moves toward it, when they border ...
   Distant = 90, -- ... and else toward this
+  Beset = 100, -- more toward the player, whose help is welcome while a mightier king is an enemy
   Rise = 25, -- at most
   Fall = 5,
   Feuds = { { "秦昭襄王", "赵孝成王", -50 }, { "秦昭襄王", "韩桓惠王", -25 } }, -- at the start of an era
