@@ -33,7 +33,7 @@ struct Era {
     const char* passivePlayer;
     Range medianYears, qinPercent, qinsLand; // the last after ten years
 };
-constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}, {12, 22}}, {2, "赵孝成王", {23, 42}, {40, 90}, {23, 32}}};
+constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}, {10, 20}}, {2, "赵孝成王", {23, 42}, {40, 90}, {17, 30}}};
 constexpr const char* Players[][3] = {{"韩襄王", "燕昭王", "赵武灵王"}, {"韩桓惠王", "燕武成王", "赵孝成王"}};
 // Some events wait for one of these.
 const Names Storied[] = {{"秦昭襄王", "楚怀王", "燕昭王", "齐湣王", "义渠王"},
