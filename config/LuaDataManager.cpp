@@ -34,6 +34,23 @@ void ListPrices() {
     for (const auto& [name, row] : LuaDataManager::ItemPrice) LuaDataManager::ItemPriceNew.Add(name, row->Price);
 }
 
+// Buttons bear these texts: what a MOD's table lacks is the game's.
+void AddMissingTexts() {
+    const std::string resource = TablePaths::Of<decltype(LuaDataManager::LanguageUIText)>("LanguageUIText");
+    const auto builtIn = Resources::BuiltIn();
+    if (Resources::For(resource) == builtIn) return;
+    ContentErrors unheard;
+    ContentReport report(unheard);
+    XmlFile file(*builtIn, resource, report);
+    XMLDataLanguageUIText text;
+    const Columns columns = ColumnsOf(text);
+    for (const pugi::xml_node element : file.Root().children()) {
+        if (element.type() != pugi::node_element) continue;
+        file.ReadRow(element, columns);
+        if (!LuaDataManager::LanguageUIText.Contains(text.ID)) LuaDataManager::LanguageUIText.Put(text);
+    }
+}
+
 // Scripts and events may name a prince by either of his names.
 void LinkNames(Table<DataGeneral>& generals) {
     for (const auto& [name, general] : generals)
@@ -55,6 +72,7 @@ ContentErrors LuaDataManager::LoadConfigs() {
     GlobalConfig::Data = ReadGlobalConfig(report);
     ForEachTable([&](const char* name, auto& table) { Load(name, table, report); });
     ListPrices();
+    AddMissingTexts();
     CheckTables(report);
     return errors;
 }

@@ -1,6 +1,5 @@
 #include "config/XmlFile.h"
 
-#include "engine/Resources.h"
 #include "engine/Strings.h"
 
 #include <algorithm>
@@ -39,10 +38,10 @@ struct TextGatherer : pugi::xml_tree_walker {
 
 } // namespace
 
-XmlFile::XmlFile(const std::string& resource, ContentReport& report, Need need)
+XmlFile::XmlFile(const Resources& from, const std::string& resource, ContentReport& report, Need need)
     : m_name(resource.substr(resource.rfind('/') + 1) + ".xml") {
     try {
-        auto text = Resources::For(resource)->ReadText(resource);
+        auto text = from.ReadText(resource);
         if (need == MayBeMissing && (!text || Trim(*text).empty())) return;
         if (!text) {
             report.Say({m_name}, {"", "缺失"});

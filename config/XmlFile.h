@@ -1,5 +1,6 @@
 #pragma once
 #include "config/ContentReport.h"
+#include "engine/Resources.h"
 
 #include <pugixml.hpp>
 
@@ -9,7 +10,9 @@ class XmlFile {
 public:
     enum Need { MustBeThere, MayBeMissing }; // missing, or empty
 
-    XmlFile(const std::string& resource, ContentReport& report, Need need = MustBeThere);
+    XmlFile(const std::string& resource, ContentReport& report, Need need = MustBeThere)
+        : XmlFile(*Resources::For(resource), resource, report, need) {}
+    XmlFile(const Resources& from, const std::string& resource, ContentReport& report, Need need = MustBeThere);
 
     pugi::xml_node Root() const { return m_root; }
     // Cheapest when asked in the order of the file.

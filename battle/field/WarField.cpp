@@ -3,6 +3,7 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
+#include "battle/rules/Reach.h"
 #include "core/Random.h"
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
@@ -125,6 +126,16 @@ float WarField::CrowdX(Side side) const {
     MenAbreast men{};
     Walk(SoldiersOf(side), [&](SoldierControl& soldier) { Add(men, soldier); });
     return MiddleOfMost(men);
+}
+
+bool WarField::Reaches(const DataMagic& magic, Side caster) const {
+    const std::optional<Reach> reach = ReachOf(magic);
+    if (!reach) return true;
+    const GeneralControl &general = GeneralOf(caster), &enemy = GeneralOf(Other(caster));
+    const auto isNear = [&](const HumanEntity& man) { return general.DistanceTo(man) < reach->units; };
+    return isNear(enemy) || (!reach->isForGeneral && std::ranges::any_of(SoldiersOf(enemy.side), [&](const auto& man) {
+               return man && isNear(*man);
+           }));
 }
 
 void WarField::SetSoldierMagicLock(Side side) {

@@ -6,6 +6,7 @@
 
 class GeneralControl;
 class SoldierControl;
+struct DataMagic;
 using Soldiers = std::vector<Ref<SoldierControl>>;
 
 // The men of a battle, where they stand, and whom a blow hits. WarControl is one.
@@ -44,6 +45,9 @@ public:
     float FocusX(Side side) const;
     // Where most of its men stand, who may be in two places; the general's place if he is alone.
     float CrowdX(Side side) const;
+
+    // False for a magic that works around its caster while no enemy is so near.
+    bool Reaches(const DataMagic& magic, Side caster) const;
 
     // As the last step left it.
     const Grid& Cells() const { return m_grid; }

@@ -128,7 +128,7 @@ void GeneralControl::LearnSpells() {
     for (auto skill = skills.rbegin(); skill != skills.rend(); ++skill) {
         const auto magic = LuaDataManager::Magic.Get(std::to_string(*skill));
         if (!magic) continue;
-        Spell& spell = m_spells.emplace_back(Spell{magic->Sequence, Utility::GetDataInt(magic->MP)});
+        Spell& spell = m_spells.emplace_back(Spell{magic, Utility::GetDataInt(magic->MP)});
         if (Heals(*magic)) spell.heals = Utility::GetDataInt(magic->ATTACK);
     }
 }
@@ -139,9 +139,10 @@ void GeneralControl::CheckMagicRelease() {
     if (!war.IsCanReleaseMagic(side) || war.GeneralOf(Other(side)).State() == ManState::MagicExtend) return;
     const GeneralInfo& info = *m_generalInfo;
     const auto spell = std::ranges::find_if(m_spells, [&](const Spell& one) {
-        return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP);
+        return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP) &&
+               war.Reaches(*one.magic, side);
     });
-    if (spell != m_spells.end()) BattlePorts::Instance().castMagic(spell->id, side);
+    if (spell != m_spells.end()) BattlePorts::Instance().castMagic(spell->magic->Sequence, side);
 }
 
 bool GeneralControl::OnDamage(int damage, int type, bool isFire) {

@@ -4,6 +4,7 @@
 
 class AnimationComponent;
 class SpriteRenderer;
+struct DataMagic;
 struct DataThingsGeneral;
 struct DataThingsHorse;
 struct DataThingsWeapon;
@@ -61,7 +62,7 @@ public:
 
 private:
     struct Spell {
-        std::string id;
+        std::shared_ptr<const DataMagic> magic;
         int cost = 0;
         std::optional<int> heals;
     };

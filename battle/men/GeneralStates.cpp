@@ -12,6 +12,7 @@ namespace {
 
 constexpr float DyingSeconds = 3;
 constexpr float NearEnemyUnits = 600;        // he does not wait with the charge
+constexpr float StandOffSeconds = 40;        // in which bowmen wait for the other side's charge
 constexpr float LeastGap = 32, MostGap = 35; // between two generals who fight
 constexpr float PartnerGap = 60, OwnLineX = 1000;
 
@@ -58,9 +59,14 @@ void GeneralControl::Update() {
 void GeneralControl::StepIdle(float seconds) {
     WarControl& war = WarControl::Instance();
     if (isFighting || m_isAide || side == Side::Right || war.Phase() != WarPhase::Running) return;
-    const bool isEager = !armyAssaultFlag && DistanceTo(war.GeneralOf(Other(side))) < NearEnemyUnits &&
-                         m_generalInfo->Men() > 0 && m_generalInfo->CurHP() >= 30;
-    if ((m_idleSeconds += seconds) < m_idleDelay && !isEager) return;
+    const GeneralControl& foe = war.GeneralOf(Other(side));
+    const GeneralInfo &own = *m_generalInfo, &enemy = *foe.m_generalInfo;
+    m_idleSeconds += seconds;
+    const bool nobodyCharges = !armyAssaultFlag && !foe.armyAssaultFlag;
+    if (nobodyCharges && m_idleSeconds < StandOffSeconds && StandsOff(own, enemy)) return;
+    const bool isEager = !armyAssaultFlag && own.Men() > 0 && own.CurHP() >= 30 &&
+                         (DistanceTo(foe) < NearEnemyUnits || IsShotAt(own, enemy));
+    if (m_idleSeconds < m_idleDelay && !isEager) return;
     m_idleSeconds = 0;
     if (!std::exchange(armyAssaultFlag, true)) return OpenAttack();
     if (const Ref<GeneralControl> aide = war.AideOf(side)) aide->SetRun();
@@ -81,7 +87,7 @@ void GeneralControl::CommandForPlayer() {
     WarControl& war = WarControl::Instance();
     if (isEscape || war.Phase() != WarPhase::Running) return;
     const GeneralInfo &own = *m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
-    if (!war.leftGeneral->armyAssaultFlag && LetsEnemyCome(enemy)) return;
+    if (!war.leftGeneral->armyAssaultFlag && LetsEnemyCome(own, enemy)) return;
     if (!armyAssaultFlag && own.Men() > 0 && !KeepsMenBack(own, enemy, DistanceTo(*war.leftGeneral)))
         war.SetArmyAssault(side);
     if (State() != ManState::Idle || !RidesOut(own, enemy)) return;

@@ -36,9 +36,24 @@ template<class Row> std::string SkinOf(const std::shared_ptr<Row>& row, const ch
 
 constexpr Livery Red{Palette::Cinnabar, Palette::Silk0}, Teal{Color::Hex(0x1F6A70), Palette::Silk0};
 
+constexpr float LeastDifference = 0.35f;
+
 float Difference(const Livery& one, const Livery& other) {
     const Color way = one.cloth - other.cloth;
     return std::hypot(way.r, way.g, way.b);
+}
+
+// In a lighter or darker shade of its own cloth, away from the other's, or else in a colour that nobody mistakes.
+Livery ToldApart(const Livery& livery, const Livery& from) {
+    constexpr float LeastDyed = 0.3f, MostDyed = 0.6f;
+    const auto brightness = [](Color cloth) { return cloth.r + cloth.g + cloth.b; };
+    const bool isLighter = brightness(livery.cloth) > brightness(from.cloth);
+    for (float share = LeastDyed; share <= MostDyed; share += 0.1f) {
+        const Livery dyed{Lerp(livery.cloth, isLighter ? Palette::White : Palette::Black, share),
+                          isLighter ? Palette::Ink0 : Palette::Silk0};
+        if (Difference(dyed, from) >= LeastDifference) return dyed;
+    }
+    return Difference(Red, from) > Difference(Teal, from) ? Red : Teal;
 }
 
 std::string WornAs(const Livery& livery) {
@@ -87,10 +102,9 @@ Livery LiveryOf(const GeneralInfo& general) {
 }
 
 PerSide<Livery> LiveriesOf(const GeneralInfo& left, const GeneralInfo& right) {
-    constexpr float LeastDifference = 0.35f;
     PerSide<Livery> liveries{LiveryOf(left), LiveryOf(right)};
     if (Difference(liveries.left, liveries.right) < LeastDifference)
-        liveries.left = Difference(Red, liveries.right) > Difference(Teal, liveries.right) ? Red : Teal;
+        liveries.left = ToldApart(liveries.left, liveries.right);
     return liveries;
 }
 

@@ -37,8 +37,8 @@ struct Look {
 
 // His realm's, as on the map.
 Livery LiveryOf(const GeneralInfo& general);
-// The same for two who fight. When they look alike, or nobody's men are among them, the computer's get a colour that
-// stands out.
+// The same for two who fight. When they look alike, or nobody's men are among them, the computer's get a shade or a
+// colour that stands out.
 PerSide<Livery> LiveriesOf(const GeneralInfo& left, const GeneralInfo& right);
 
 // What the tables do not name, or name in a form that is no figure, has a stand-in.

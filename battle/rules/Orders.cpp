@@ -29,8 +29,16 @@ bool LeadsBowmen(const GeneralInfo& general) {
     return kind && kind->IsArchers;
 }
 
-bool LetsEnemyCome(const GeneralInfo& enemy) {
-    return enemy.Men() > Handful && !LeadsBowmen(enemy);
+bool StandsOff(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return LeadsBowmen(own) && own.Men() > Handful && enemy.Men() > Handful;
+}
+
+bool IsShotAt(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return LeadsBowmen(enemy) && !LeadsBowmen(own) && enemy.Men() > Handful;
+}
+
+bool LetsEnemyCome(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return enemy.Men() > Handful && !IsShotAt(own, enemy);
 }
 
 bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy, float gap) {

@@ -6,9 +6,13 @@ class GeneralInfo;
 
 // His troops are bowmen, on foot or mounted.
 bool LeadsBowmen(const GeneralInfo& general);
-// He waits for the enemy's charge, so that the first spells don't find both armies in one place. Nobody waits under
-// arrows, or for a man without an army.
-bool LetsEnemyCome(const GeneralInfo& enemy);
+// The computer's bowmen shoot from where they stand, and leave it to the other to come.
+bool StandsOff(const GeneralInfo& own, const GeneralInfo& enemy);
+// His men would be shot down where they wait.
+bool IsShotAt(const GeneralInfo& own, const GeneralInfo& enemy);
+// The player's waits for the enemy's charge, so that the first spells don't find both armies in one place; but not
+// under arrows that his own men can't answer, or for a man without an army.
+bool LetsEnemyCome(const GeneralInfo& own, const GeneralInfo& enemy);
 // His men are worth more where they stand: bowmen, who would go down one by one before a general who is left alone.
 // Once that one has come to theirs, they help him. gap: units between the two.
 bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy, float gap);

@@ -6,6 +6,7 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
+#include "battle/rules/Reach.h"
 #include "battle/rules/Summons.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/rules/BattleResults.h"
@@ -15,6 +16,7 @@
 #include "court/Display.h"
 #include "court/rules/Loadout.h"
 #include "engine/Strings.h"
+#include "engine/view/Control.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
@@ -34,6 +36,7 @@ constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
 constexpr Key SkillKeys[] = {Key('q'), Key('e'), Key('r')}; // as on their caps
 const std::string Later = "稍后执行";                       // after the magic that is under way
+const std::string WhenNear = "近敌即发";                    // he who has chosen it waits for an enemy
 constexpr Vec3 AboveOrders{0, -121, 0};                     // where a line's box leaves them in sight
 
 WarControl& War() {
@@ -99,6 +102,13 @@ std::string NoMagic() {
     return "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
 }
 
+// Why this magic would do nothing now; empty if it would.
+std::string WhyInVain(const DataMagic& magic) {
+    if (MostSummoned(magic) > 0 && MissingMen(*Own().m_generalInfo) == 0) return "兵员已满";
+    if (War().Reaches(magic, Player)) return "";
+    return ReachOf(magic)->isForGeneral ? "敌将尚远" : "敌军尚远";
+}
+
 void Retreat() {
     War().SetArmyEscape(Player);
     if (const Ref<GeneralControl> aide = War().m_aideRight; aide && !aide->IsDead()) aide->SetRunBack();
@@ -160,13 +170,13 @@ void BattleCommands::ShowSkills() {
         Utility::SetLanguageText(m_nameSkills.at(shown), magic->NAME);
         const std::string price = GetLanguageText(MagicPointsText) + " " + magic->MP;
         const int cost = Utility::GetDataInt(magic->MP);
-        const bool bringsMen = MostSummoned(*magic) > 0;
         const auto obstacle = [cost] {
             return Own().m_generalInfo->CurMP() < cost ? "技力不足" : IsSwordSoonReady() ? "" : NoMagic();
         };
         const auto note = [=, this] {
-            if (m_chosen == magic) return Later;
-            return bringsMen && MissingMen(*Own().m_generalInfo) == 0 ? "兵员已满" : price;
+            if (m_chosen == magic) return War().Reaches(*magic, Player) ? Later : WhenNear;
+            const std::string vain = WhyInVain(*magic);
+            return vain.empty() ? price : vain;
         };
         const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
         const auto press = BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
@@ -179,6 +189,8 @@ void BattleCommands::ShowSkills() {
         // Its note tells where it falls.
         for (const char* middle : {"敌阵", "敌军中央"})
             m_strikesMiddle |= magic->NOTE.find(middle) != std::string::npos;
+        Ref(m_buttonSkills[shown]->Get<Control>())->OnHover = {
+            this, [this](bool isPointedAt) { m_isSkillPointedAt = isPointedAt; }};
         descriptions.push_back("<color=#EBCF97>" + GetLanguageText(magic->NAME) + "</color>　" + magic->NOTE);
         ++shown;
     }
@@ -210,9 +222,18 @@ void BattleCommands::LateStep() {
     m_menu.Step(*m_menuRoot);
     m_skillMenu.Step(*m_skillRoot);
     MarkAim();
+    ExplainSkills();
     EnableButtons();
     ShowSwitches();
     m_skillInfoRoot->SetActive(Time::Now(Clock::Real) < m_skillInfoUntil);
+}
+
+// Until one has read it, for it covers a part of the fight; and again while the pointer is on one of them.
+void BattleCommands::ExplainSkills() {
+    constexpr float ReadingSeconds = 10;
+    const double now = Time::Now(Clock::Real);
+    if (!m_skillMenu.IsOpen) m_explainedUntil = now + ReadingSeconds;
+    if (m_textSkills) m_textSkills->Owner().SetActive(now < m_explainedUntil || m_isSkillPointedAt);
 }
 
 // Most magics fall on the middle of the enemy's men, wherever they stand.
@@ -248,7 +269,7 @@ void BattleCommands::GiveOrders() {
     if (!m_chosen) return;
     if (!IsSwordSoonReady() || Own().m_generalInfo->CurMP() < Utility::GetDataInt(m_chosen->MP))
         m_chosen.reset();
-    else if (IsSwordReady())
+    else if (IsSwordReady() && War().Reaches(*m_chosen, Player))
         Cast(*std::exchange(m_chosen, nullptr));
 }
 

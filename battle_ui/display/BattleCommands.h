@@ -29,6 +29,7 @@ private:
     void ShowSkills();
     void ShowSwitches();
     void MarkAim() const;
+    void ExplainSkills();
     void OpenMenusInTime();
     void EnableButtons();
     using Word = std::function<std::string()>;
@@ -63,8 +64,8 @@ private:
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
-    bool m_isHeld = false;
-    double m_skillInfoUntil = 0;
+    bool m_isHeld = false, m_isSkillPointedAt = false;
+    double m_skillInfoUntil = 0, m_explainedUntil = 0;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,

@@ -3,18 +3,22 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Orders.h"
+#include "battle/rules/Summons.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "core/Numbers.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "engine/view/Text.h"
 #include "world/GamePublic.h"
 
+#include <fmt/format.h>
+
 COMPONENT(OrderHints)
 
 namespace {
 
-enum Waiting { NoLonger, Shooting, UnderFire, Standing, NeedsNot };
+enum Waiting { NoLonger, Shooting, UnderFire, Standing, NeedsNot, CalledUp };
 
 const GeneralControl& Own() {
     return *WarControl::Instance().rightGeneral;
@@ -37,12 +41,21 @@ std::string NameOfTroops(const GeneralInfo& general) {
     return Utility::GetLanguageText(force ? force->Name : general.UseForce);
 }
 
+// Killing them doesn't end it; his fall does, or his last magic point.
+std::string WordOnFreshMen() {
+    const auto magic = MagicOfSummons(Enemy());
+    const int more = magic ? Enemy().CurMP() / std::max(Utility::GetDataInt(magic->MP), 1) : 0;
+    return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次：宜武将突击，直取其将", more)
+                    : "敌将召来援兵，技力已尽，再无后援";
+}
+
 std::string WordOn(Waiting waiting) {
     switch (waiting) {
     case Shooting: return "待命即放箭：" + NameOfTroops(*Own().m_generalInfo) + "列阵而射，候敌近前";
     case UnderFire: return "待命则徒受箭矢：敌有" + NameOfTroops(Enemy()) + "，宜速突击";
     case Standing: return "待命则原地迎敌，不主动出击";
     case NeedsNot: return "敌兵所余无几，宜全军突击";
+    case CalledUp: return WordOnFreshMen();
     default: return "";
     }
 }
@@ -58,15 +71,17 @@ bool IsFirstCommand() {
 } // namespace
 
 void OrderHints::LateStep() {
-    constexpr float HintSeconds = 20;
+    constexpr float HintSeconds = 20, FreshMenSeconds = 12;
     const WarControl& war = WarControl::Instance();
     if (!war.rightGeneral || !war.leftGeneral) return;
-    const int waiting = WhatWaitingIs();
-    if (std::exchange(m_waitingShown, waiting) != waiting) {
+    const double now = Time::Now(Clock::Real);
+    const int men = Enemy().Men();
+    if (men > std::exchange(m_enemyMen, men) && m_hasBegun) m_freshMenUntil = now + FreshMenSeconds;
+    const int waiting = now < m_freshMenUntil ? CalledUp : WhatWaitingIs();
+    if (std::exchange(m_waitingShown, waiting) != waiting || waiting == CalledUp) { // his points run down meanwhile
         m_waiting->SetActive(waiting != NoLonger);
         m_textWaiting->SetText(WordOn(Waiting(waiting)));
     }
-    const double now = Time::Now(Clock::Real);
     if (war.IsFighting() && !std::exchange(m_hasBegun, true) && IsFirstCommand()) m_hintUntil = now + HintSeconds;
     m_firstHint->SetActive(now < m_hintUntil && !Own().armyAssaultFlag && !Own().isRunning);
 }

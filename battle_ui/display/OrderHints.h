@@ -3,8 +3,8 @@
 
 class Text;
 
-// Over the orders: what the player's men do until he gives one, for waiting is an order too; and in the first battle
-// that he leads himself, what the orders are.
+// Over the orders: what the player's men do until he gives one, for waiting is an order too; when the enemy has
+// called up men, what to do about it; and in the first battle that he leads himself, what the orders are.
 class OrderHints : public ViewPart<OrderHints> {
 public:
     Ref<Object> m_waiting, m_firstHint;
@@ -13,8 +13,8 @@ public:
 private:
     void LateStep() override;
 
-    int m_waitingShown = -1;
+    int m_waitingShown = -1, m_enemyMen = 0;
     bool m_hasBegun = false;
-    double m_hintUntil = 0;
+    double m_hintUntil = 0, m_freshMenUntil = 0;
 };
 ELEMENTS(OrderHints, m_waiting, m_firstHint, m_textWaiting)

@@ -118,7 +118,7 @@ std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int w
 std::string MarkOfSummons(const GeneralInfo& general) {
     if (MostCalled(general) == 0) return "";
     const int comes = std::min(MostCalled(general), MissingMen(general));
-    return comes > 0 ? fmt::format(" +{}", comes) : " +";
+    return comes > 0 ? fmt::format(" 补{}", comes) : " 可补";
 }
 
 std::string WordOnSummons(const GeneralInfo& general) {

@@ -36,7 +36,7 @@ int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克 where the enemy's walls count for more.
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
 
-// Whom a magic of his may call up in the battle to come, beside his men: " +31", or " +" while his ranks are full.
+// Whom a magic of his may call up in the battle to come, beside his men: " 补31", or " 可补" while his ranks are full.
 // Empty for nobody.
 std::string MarkOfSummons(const GeneralInfo& general);
 std::string WordOnSummons(const GeneralInfo& general);

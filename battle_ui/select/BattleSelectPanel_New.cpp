@@ -85,6 +85,11 @@ void BattleSelectPanel_New::Created() {
     report ? Tell(*report) : Propose();
 }
 
+// A tap closes what the generals call out before it reaches the button.
+void BattleSelectPanel_New::LateStep() {
+    if (m_isPairNamed) Utility::SetButtonEnable(m_buttonFight, !DialoguePanel::Instance());
+}
+
 void BattleSelectPanel_New::DyeFlags() {
     for (const auto& [flag, side] : {std::pair(m_leftFlag, Side::Left), {m_rightFlag, Side::Right}}) {
         const GeneralPtr commander = DataManager::Instance().Generals.ValueOr(War().GetMajorName(side));

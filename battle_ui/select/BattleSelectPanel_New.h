@@ -23,6 +23,7 @@ public:
 
 private:
     void Created() override;
+    void LateStep() override;
     void DyeFlags();
     void Tell(const BattleReport& report);
     void Propose();

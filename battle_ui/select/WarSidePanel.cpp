@@ -102,7 +102,9 @@ void WarSidePanel::ShowDetails(const GeneralInfo& general) {
     ShowNumber(m_textIntellect, general.Intellect);
     const char* color = m_side == Side::Left ? "#AD3628" : "#1F6A70";
     m_textSoldierNum->SetText(fmt::format("{}<color={}>{}</color>", general.Men(), color, MarkOfSummons(general)));
-    m_aboutMen->Tell(WordOnSummons(general));
+    const std::string summons = WordOnSummons(general);
+    const bool isThreat = m_side == Side::Left && !summons.empty();
+    m_aboutMen->Tell(summons + (isThreat ? "宜武将突击，直取其将。" : ""));
     ShowNumber(m_textMorale, general.Morale());
     ShowNumber(m_textTired, general.Tired());
     ShowGauge(m_sliderHP, m_textHP, general.CurHP(), general.BaseHP);

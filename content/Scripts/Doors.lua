@@ -37,24 +37,24 @@ local function showDuelEve()
   Utility.SetText(view:Child("Duel"), war.m_generalNameRight .. " 对 " .. war.m_generalNameLeft)
 end
 
--- The battle begins when the last of these lines has been closed. Two of the same general fit into one box.
+-- The battle begins when this box has been closed, which takes one tap. It holds what both sides have to say.
 function DialogueControl.ShowHiddenAttributes(general, text)
   showDuelEve()
-  text = ownWords(text)
-  local wise = WiseControl.Instance
-  local speakers, lines = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords
-  local more, isFull = speakers:IndexOf(general), false
-  while more >= 0 do
-    local line = ownWords(lines[more])
-    local isTold = text:find(line, 1, true) -- two things may bring him the same
-    if isFull and not isTold then break end
-    if not isTold then text, isFull = text .. "\n" .. line, true end
-    speakers:RemoveAt(more)
-    lines:RemoveAt(more)
-    more = speakers:IndexOf(general)
+  local wise, enemy = WiseControl.Instance, WarControl.Instance.m_generalNameLeft
+  local speakers, lines, told = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords, {}
+  local function tell(speaker, words)
+    local colour = speaker == enemy and "#AD3628" or "#1F6A70"
+    local line = ("<color=%s>%s</color>　%s"):format(colour, Utility.GetLanguageText(speaker), ownWords(words))
+    if not told[line] then told[#told + 1], told[line] = line, true end -- two things may bring him the same
   end
-  DialoguePanel.Show(general, text, function()
-    if lines.Count == 0 then UIManager.Instance:DestroyView(DuelEve) end
+  tell(general, text)
+  while lines.Count > 0 do
+    tell(speakers[0], lines[0])
+    speakers:RemoveAt(0)
+    lines:RemoveAt(0)
+  end
+  DialoguePanel.ShowWhole("", table.concat(told, "\n"), function()
+    UIManager.Instance:DestroyView(DuelEve)
     wise:ShowHiddenAttributesWord()
   end)
 end

@@ -9,7 +9,7 @@ local Figures = { -- by GeneralType
 }
 local Elders = Realm.SetOf({
   "樗里疾", "公孙衍", "郭隗", "肥义", "公子成", "颜率", "唐雎", "周赧王", "燕昭王", "孟轲", "荀况", "庄周", "邹衍", "廉颇",
-  "王翦", "蒙骜", "王龁", "侯嬴", "田光", "虞卿", "蔡泽", "赵威后", "宣太后", "君王后", "庄辛", "剧辛", "司马错", "冯谖",
+  "王翦", "蒙骜", "侯嬴", "田光", "虞卿", "蔡泽", "赵威后", "宣太后", "君王后", "庄辛", "剧辛", "司马错", "冯谖",
 })
 local OwnWords = { Challenge = 1, Fallen = 2, Yields = 3 } -- where the lines of VoicesPeople belong
 local AttackCity, CityBeAttacked, HasLost, Ours = 2, 3, 2, 2 -- a war's type, result and side, as the player sees it
@@ -37,12 +37,18 @@ end
 -- His realm may have an heir by now.
 local function hasRuled(general) return general.King == general.Name or general.Name:match("王$") ~= nil end
 
+-- Not before his last portrait shows him so.
+local function isOld(name)
+  local faces = Elders[name] and LuaDataManager.GeneralFace[name]
+  return Elders[name] and (not faces or game.CurrentYear >= faces.Year[faces.Year.Count - 1])
+end
+
 local function kindsOf(general)
   local name, kinds = general.Name, {}
   local function add(kind, isHis) kinds[#kinds + 1] = isHis and kind or nil end
   add(general.King == GlobalConfig.Data.Thief and "Bandit" or hasRuled(general) and "King" or Figures[general.Type]
     or "Warrior", true)
-  add("Elder", Elders[name])
+  add("Elder", isOld(name))
   add("Defender", holdsThePlace(name))
   local king = Realm.IsContender(general.King) and data.Kings[general.King]
   if not king then return kinds end

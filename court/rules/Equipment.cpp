@@ -17,8 +17,14 @@ namespace {
 constexpr std::array Kinds{ItemKind::Weapon, ItemKind::Horse, ItemKind::Thing, ItemKind::Misc};
 constexpr int Slots = 3;
 
+// By his own gifts, whatever he wears now.
 bool IsScholar(const GeneralInfo& general) {
-    return general.Intellect > general.Strength;
+    int lead = general.Intellect - general.Strength;
+    for (int slot = 0; slot < Slots; ++slot) {
+        const Bonus worn = ItemValue::Of(Equipment::Worn(general, Kinds[slot]), general).Total();
+        lead -= worn.intellect - worn.strength;
+    }
+    return lead > 0;
 }
 
 // A scholar keeps his fan where a warrior takes the sword.
@@ -27,19 +33,20 @@ int Score(const Bonus& value, bool isForScholar) {
     return strength * value.strength + intellect * value.intellect + 2 * value.maxHP + value.maxMP;
 }
 
-int Score(const std::string& item, const GeneralInfo& general) {
-    return Score(ItemValue::Of(item, general).Total(), IsScholar(general));
+int Score(const std::string& item, const GeneralInfo& general, bool isForScholar) {
+    return Score(ItemValue::Of(item, general).Total(), isForScholar);
 }
 
 // Picks from the stock. Each item's row is read once, however many generals choose.
 class Quartermaster {
 public:
     Names Equip(GeneralInfo& general) {
-        const std::array<Best, Slots> best = BestFor(general);
+        const bool isScholar = IsScholar(general);
+        const std::array<Best, Slots> best = BestFor(general, isScholar);
         Names used;
         for (int slot = 0; slot < Slots; ++slot) {
             const auto& [item, score] = best[slot];
-            if (item.empty() || Score(Equipment::Worn(general, Kinds[slot]), general) >= score) continue;
+            if (item.empty() || Score(Equipment::Worn(general, Kinds[slot]), general, isScholar) >= score) continue;
             if (general.TryUseItem(item)) used.push_back(item);
         }
         return used;
@@ -55,14 +62,14 @@ private:
         Bonus plain; // without what a general's own use adds
     };
 
-    std::array<Best, Slots> BestFor(const GeneralInfo& general) {
+    std::array<Best, Slots> BestFor(const GeneralInfo& general, bool isScholar) {
         const auto* enchanted = World::Current().DicEnchant.Find(general.Name);
         std::array<Best, Slots> best;
         for (const auto& [item, count] : PlayerForce().ObjectsDic) {
             const Facts& facts = FactsOf(item);
             if (facts.slot >= Slots || facts.level > general.Level) continue;
             const bool isFamiliar = general.UseTime.Contains(item) || (enchanted && enchanted->Contains(item));
-            const int score = isFamiliar ? Score(item, general) : Score(facts.plain, IsScholar(general));
+            const int score = isFamiliar ? Score(item, general, isScholar) : Score(facts.plain, isScholar);
             if (score > best[facts.slot].score) best[facts.slot] = {item, score};
         }
         return best;

@@ -113,7 +113,8 @@ void ModCreatePanel::OnButtonOK() {
                              }};
     if (const Outcome form = CheckForm(); !form) return MessageBox::Show(form.text, typeAgain);
     if (m_isNew && IsInstalled(ModName()))
-        return MessageBox::Show(ModName() + "模组已经存在, 是否确定要覆盖?", {this, &ModCreatePanel::Begin}, {});
+        return MessageBox::Warn(ModName() + "模组已经存在, 是否确定要覆盖?", {this, &ModCreatePanel::Begin},
+                                {"覆盖", ""});
     Begin();
 }
 

@@ -70,7 +70,7 @@ void ModBackup::ShowRow(Ref<Object> row, int index) {
     Utility::SetText(row->Child("Date"), Backups(Folders::ModName()).DayAndTime(name));
     BindClick(row->Child("BGRestore/ButtonRestore"), [name] { AskToRestore(name); });
     BindClick(row->Child("BGDelete/ButtonDelete"), [this, name] {
-        MessageBox::Show("是否确定要删除备份?\n" + name, {this, [this, name] { Delete(name); }}, {});
+        MessageBox::Warn("是否确定要删除备份?\n" + name, {this, [this, name] { Delete(name); }}, {"删除", ""});
     });
 }
 
@@ -81,7 +81,7 @@ void ModBackup::OnButtonBackup() {
         return MessageBox::Show("备份名称就是文件名：不能含有 / 或 \\，不能以 . 开头，也不能以 .bk 结尾。请换一个。");
     const Callback make{this, [this, name] { StartJob(this, Make(name)); }};
     if (Backups(Folders::ModName()).Has(name))
-        MessageBox::Show("已经存在备份 " + name + ", 是否要覆盖?", make, {});
+        MessageBox::Warn("已经存在备份 " + name + ", 是否要覆盖?", make, {"覆盖", ""});
     else
         make();
 }

@@ -40,7 +40,8 @@ void AddLines(ModEditorHelper::ModFaults& faults, int era, const std::string& te
 void GuardQuit() {
     const auto ask = [] {
         if (ModEditorHelper::HasUnsaved())
-            MessageBox::Show("模组还有修改没能保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, GuardQuit);
+            MessageBox::Warn("模组还有修改没能保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
+                             {"退出游戏", "继续编辑"}, GuardQuit);
         else if (!QuitGuard::Instance().Intercept())
             Frame::Quit();
     };
@@ -82,8 +83,9 @@ void ModEditorHelper::SavePack(Callback onSaved) {
     StartJob(TimerManager::Instance(), SaveAndReload(std::move(onSaved)));
 }
 
-void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities) {
-    SavePack([emptyCities] {
+void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities, Callback onSaved) {
+    SavePack([emptyCities, onSaved] {
+        onSaved();
         if (emptyCities.empty()) return;
         MessageBox::Show(
             "已保存。但「" + Join(emptyCities, "」「") +
@@ -91,12 +93,13 @@ void ModEditorHelper::SaveTable(const std::vector<std::string>& emptyCities) {
     });
 }
 
-void ModEditorHelper::StageAndSave(const std::function<Names()>& stage, Callback onSaving, Callback onTakenBack) {
+void ModEditorHelper::StageAndSave(const std::function<Names()>& stage, Callback onSaving, Callback onTakenBack,
+                                   Callback onSaved) {
     const auto formerPack = Dm02ToModHandler::OpenPack();
     const Names emptyCities = stage();
-    const auto save = [emptyCities, onSaving] {
+    const auto save = [emptyCities, onSaving, onSaved] {
         onSaving();
-        SaveTable(emptyCities);
+        SaveTable(emptyCities, onSaved);
     };
     const ModFaults faults = Reload();
     if (faults.empty()) return save();
@@ -105,8 +108,8 @@ void ModEditorHelper::StageAndSave(const std::function<Names()>& stage, Callback
         Reload();
         onTakenBack();
     };
-    MessageBox::Show("这样保存后，下列内容游戏将无法使用：\n" + TextOf(faults), save, takeBack,
-                     {"仍要保存", "返回修改"});
+    MessageBox::Warn("这样保存后，下列内容游戏将无法使用：\n" + TextOf(faults), save, {"仍要保存", "返回修改"},
+                     takeBack);
 }
 
 std::string ModEditorHelper::SaveState() {

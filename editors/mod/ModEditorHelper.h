@@ -21,10 +21,11 @@ Job SaveToPak(std::string outDir, bool& saved);
 void SavePack(Callback onSaved = {});
 bool HasUnsaved();
 // Does so for a table, and then tells which kings' cities have no general (see StoreWithReferences).
-void SaveTable(const std::vector<std::string>& emptyCities);
+void SaveTable(const std::vector<std::string>& emptyCities, Callback onSaved = {});
 // The same for a table that `stage` changes, whose answer are those cities. If that leaves something new that the game
 // cannot use, the player is asked first, and may go back: then the pack is as it was. `onSaving` runs before the save.
-void StageAndSave(const std::function<std::vector<std::string>()>& stage, Callback onSaving, Callback onTakenBack);
+void StageAndSave(const std::function<std::vector<std::string>()>& stage, Callback onSaving, Callback onTakenBack,
+                  Callback onSaved = {});
 // "已保存 20:41:07", or that something is not; empty before the first save of this MOD.
 std::string SaveState();
 

@@ -82,9 +82,8 @@ void Play() {
 // After a save that failed, the changes would end with the open pack.
 void Leave(void (*leave)()) {
     if (!ModEditorHelper::HasUnsaved()) return leave();
-    const auto giveUp = [leave] { MessageBox::Show("放弃这些修改，离开编辑器吗？", leave, {}); };
-    MessageBox::Show(
-        "还有修改没能保存。现在重新保存吗？", [leave] { SavePack(leave); }, giveUp);
+    MessageBox::ShowChoice("还有修改没能保存。现在重新保存吗？", [leave] { SavePack(leave); }, leave,
+                           {"重新保存", "放弃修改"});
 }
 
 void EditGenerals() {
@@ -133,18 +132,21 @@ void EditMessages() {
     static constexpr const char* Path = "Config/dm02/Message";
     const auto texts = ModEditorHelper::LoadConfigInnerText(Path);
     if (!texts) return;
-    Names rows;
-    for (const auto& [key, text] : *texts) rows.push_back(key + "  " + text);
-    ScrollViewPanel::Show("修改对话内容", rows, [texts = *texts](std::string row) {
-        const std::string key = row.substr(0, row.find(' '));
-        const auto store = [texts, key](std::string text) mutable {
-            if (Trim(text).empty()) return MessageBox::Show("输入不能为空!");
-            texts.Set(key, text);
+    TextMap keys; // by what is shown
+    for (const auto& [key, text] : *texts) keys.Add(keys.Contains(text) ? text + "（" + key + "）" : text, key);
+    const auto edit = [texts = *texts, keys](const std::string& row) {
+        const std::string key = keys.ValueOr(row);
+        const auto store = [texts, key](const std::string& typed) mutable {
+            if (Trim(typed).empty()) return MessageBox::Show("输入不能为空!");
+            texts.Set(key, typed);
             ModEditorHelper::StageConfigInnerText(Path, texts);
             SavePack();
         };
         TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
-    });
+    };
+    ScrollViewPanel::Show("修改对话内容", keys.Keys(), edit, {},
+                          [keys](const std::string& row) { return keys.ValueOr(row); });
+    ScrollViewPanel::TypeToSearch();
 }
 
 struct NameList {
@@ -214,10 +216,10 @@ void DeleteResource() {
         };
         const std::string title = TitleOfEntry(key);
         const bool isBuiltIn = isScriptTable ? !title.empty() : Resources::BuiltIn()->Has(key);
-        MessageBox::Show(
+        MessageBox::Warn(
             "确定要删除资源吗, " + key + (title.empty() ? "" : "\n" + title) +
                 (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : "\n游戏没有同样的一份，删了只有备份能取回。"),
-            remove, {});
+            remove, {"删除", ""});
     };
     ScrollViewPanel::Show("请选择删除的资源", keys.Keys(), choose, {}, [keys](const std::string& shown) {
         const std::string key = keys.ValueOr(shown);
@@ -241,8 +243,8 @@ Job ExportTables() {
     bool done = false;
     co_await ModEditorHelper::Attempt("正在导出...", write, "导出失败", done);
     if (!done) co_return;
-    MessageBox::Show("导出成功! 输出路径:内部存储 -> Velmora02 -> MOD ->" + Folders::ModName() + " -> 配置表!\n" +
-                     folder);
+    MessageBox::Show("各表已写入 " + folder + "\n<color=#B9A685>导出成功! 输出路径:内部存储 -> Velmora02 -> MOD ->" +
+                     Folders::ModName() + " -> 配置表!</color>");
 }
 
 } // namespace

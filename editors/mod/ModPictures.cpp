@@ -11,6 +11,7 @@
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/dialogs/PictureSelectPanel.h"
 #include "editors/mod/rules/PackEntries.h"
+#include "engine/draw/Bitmap.h"
 #include "ui/toolkit/BrowserControl.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -28,6 +29,42 @@ Job ImportPictures(Pictures pictures, bool tellsSuccess, Callback onImported) {
     if (report.HaveAllFailed() || (report.isSaved && tellsSuccess)) MessageBox::Show(report.Text());
 }
 
+// The map shows a city's mark and flag in their own size. None for other pictures.
+Vec2 MostUnitsOnMap(const std::string& key) {
+    const std::string folder = Pack::FolderOf(key);
+    if (folder == "SHAPE/MAP/FLAGS") return {25, 27};
+    const bool isGround = Utility::FileNameOf(key).starts_with("CHINAMAP");
+    return folder == "SHAPE/MAP" && !isGround ? Vec2{50, 40} : Vec2{};
+}
+
+// Gives one that would cover the cities around it a size that fits. Of a damaged one the import tells.
+bool Fit(ImportFile& picture) try {
+    const Vec2 most = MostUnitsOnMap(picture.target);
+    if (most == Vec2{} || picture.size != Vec2{}) return false;
+    const Bitmap pixels = Bitmap::Decode(Files::Read(picture.path).value_or(""));
+    const float share = std::min(most.x / pixels.width, most.y / pixels.height);
+    if (share < 1) picture.size = Vec2(pixels.width, pixels.height) * share;
+    return share < 1;
+} catch (const std::exception&) {
+    return false;
+}
+
+Job FitAndImport(Pictures pictures, bool tellsSuccess, Callback onImported) {
+    Pictures fitted = pictures;
+    Names large;
+    co_await InWorker([&] {
+        for (ImportFile& picture : fitted)
+            if (Fit(picture)) large.push_back(Utility::FileNameOf(picture.target));
+    });
+    const auto bringIn = [=](const Pictures& chosen) {
+        StartJob(TimerManager::Instance(), ImportPictures(chosen, tellsSuccess, onImported));
+    };
+    if (large.empty()) co_return bringIn(pictures);
+    MessageBox::Show(
+        "「" + Join(large, "」「") + "」太大，会在地图上盖住别的城。\n缩小到合适的大小吗？", [=] { bringIn(fitted); },
+        [=] { bringIn(pictures); }, {"缩小", "原样导入"});
+}
+
 Names KeysOf(const Pictures& pictures) {
     Names keys;
     for (const ImportFile& picture : pictures) keys.push_back(picture.target);
@@ -41,8 +78,8 @@ void OnImportDir(const std::string& srcDir, const std::string& folder, Callback 
             pictures.push_back({file->kind, file->path, folder + file->target});
     if (pictures.empty()) return MessageBox::Show("这个目录中没有 PNG、JPG 或 SHP 图片。");
     const std::string question = ModEditorHelper::AboutReplaced(KeysOf(pictures));
-    const auto bringIn = [=] { StartJob(TimerManager::Instance(), ImportPictures(pictures, true, onFinish)); };
-    question.empty() ? bringIn() : MessageBox::Show(question, bringIn, {}, {"替换", ""});
+    const auto bringIn = [=] { StartJob(TimerManager::Instance(), FitAndImport(pictures, true, onFinish)); };
+    question.empty() ? bringIn() : MessageBox::Warn(question, bringIn, {"替换", ""});
 }
 
 // The MOD's own first.
@@ -98,8 +135,7 @@ void ModEditorHelper::ImportDir(const std::string& folder, Callback onFinish) {
 }
 
 void ModEditorHelper::ImportPicture(const std::string& file, const std::string& key, Callback onImported, Vec2 size) {
-    StartJob(TimerManager::Instance(),
-             ImportPictures({{ImportFile::Kind::Picture, file, key, size}}, false, onImported));
+    StartJob(TimerManager::Instance(), FitAndImport({{ImportFile::Kind::Picture, file, key, size}}, false, onImported));
 }
 
 PictureEntry ModEditorHelper::ReadShpResources(const std::string& path) {
@@ -114,15 +150,25 @@ void ModEditorHelper::SaveShpResources(const std::string& path, const PictureEnt
     SavePack();
 }
 
+TextMap ModEditorHelper::BuiltInNames(const std::string& text) {
+    TextMap names;
+    for (const std::string& line : SplitTrimmed(Resources::BuiltIn()->ReadText(text).value_or(""), '\n'))
+        if (const Names parts = Split(line, '\t'); parts.size() == 2) names.Add(ToUpper(parts[0]), parts[1]);
+    return names;
+}
+
 void ModEditorHelper::ChooseEventPicture(const Names& pictures, const std::string& current,
                                          Handler<std::string> onChosen) {
     const auto keyOf = [](const std::string& picture) { return "SHAPE/" + ToUpper(picture); };
     Names keys;
     std::ranges::transform(pictures, std::back_inserter(keys), keyOf);
-    TextMap titles;
-    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent)
-        if (!event->Picture.empty()) titles[keyOf(event->Picture)] += event->Name + " ";
+    TextMap names = BuiltInNames("Config/Language/Scenes");
+    for (const EventPtr& event : HistoricalEventsManager::Instance().m_listEvent) {
+        if (event->Picture.empty()) continue;
+        std::string& name = names[keyOf(event->Picture)];
+        name += (name.empty() ? "" : " ") + event->Name;
+    }
     const auto take = [=](const std::string& key) { onChosen(*std::ranges::find(pictures, key, keyOf)); };
     PictureSelectPanel::Show(keys, take, {}, true, keyOf(current));
-    PictureSelectPanel::Explain([titles] { return titles; });
+    PictureSelectPanel::Explain([names] { return names; });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "editors/mod/rules/TableMap.h"
 #include "engine/Handler.h"
 #include "engine/Resources.h"
 #include "world/Pointers.h"
@@ -12,7 +13,9 @@ Names GetPictureFolders();
 // The keys of the pictures directly in a folder, "FACE" or "SHAPE/FACE": the MOD's own, then the built-in ones.
 Names GetPictureList(const std::string& folder);
 
-// Lets the player pick an event's picture. Each bears the title of an event that shows it.
+// The game's own names for its pictures, by key, from a text of the built-in content.
+TextMap BuiltInNames(const std::string& text);
+// Lets the player pick an event's picture. Each can be found by its name and by the events that show it.
 void ChooseEventPicture(const Names& pictures, const std::string& current, Handler<std::string> onChosen);
 
 // The question whether pictures of these keys may take the place of those that are there; empty when there are none.

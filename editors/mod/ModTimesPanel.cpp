@@ -82,9 +82,9 @@ void ModTimesPanel::OnButtonEditOK() {
 void ModTimesPanel::OnButtonDelete(int era) {
     if (Titles().size() == 1) return Save(Eras::Delete(era)); // which says why not
     const std::string keptAs = Backups::NameNow("删除剧本前");
-    MessageBox::Show("确定要删除剧本吗?\n「" + Titles().at(era - 1) +
+    MessageBox::Warn("确定要删除剧本吗?\n「" + Titles().at(era - 1) +
                          "」的君主、城市、武将和历史事件会一起删除。\n整个模组会先存为一个备份：\n" + keptAs,
-                     {this, [=, this] { StartJob(this, Delete(era, keptAs)); }}, {});
+                     {this, [=, this] { StartJob(this, Delete(era, keptAs)); }}, {"删除", ""});
 }
 
 Job ModTimesPanel::Delete(int era, std::string keptAs) {

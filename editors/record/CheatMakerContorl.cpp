@@ -115,9 +115,11 @@ void CheatMakerContorl::OnBack() {
     if (ModelPicker::Instance()) return ModelPicker::DestroyView();
     if (State == NoSlot) return CheatMakerState::Leave();
     if (State != MainMenu) return BackMainState();
-    const char* state =
-        IsSaved() ? "\n现有修改都已保存。" : "\n<color=#AD3628>现有修改尚未保存，退出将会丢失。</color>";
-    MessageBox::Show(std::string("退出前请确认保存, 是否返回主菜单？") + state, {this, &CheatMakerState::Leave}, {});
+    const std::string question = "退出前请确认保存, 是否返回主菜单？\n";
+    const Callback leave{this, &CheatMakerState::Leave};
+    if (IsSaved()) return MessageBox::Show(question + "现有修改都已保存。", leave, {});
+    MessageBox::Warn(question + "<color=#AD3628>现有修改尚未保存，退出将会丢失。</color>", leave,
+                     {"放弃修改", "继续编辑"});
 }
 
 void CheatMakerContorl::EditGeneral(const std::string& name) {
@@ -167,7 +169,7 @@ bool CheatMakerContorl::IsSaved() const {
 void CheatMakerContorl::GuardQuit() {
     const auto ask = [this] {
         if (IsSaved()) return Frame::Quit();
-        MessageBox::Show("存档的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
+        MessageBox::Warn("存档的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
                          {this, &CheatMakerContorl::GuardQuit});
     };
     QuitGuard::Instance().Ask = {this, ask};

@@ -109,7 +109,7 @@ void GeneralDataCheatMakerControl::OnButtonSaveTemplate() {
         LabelTemplateButton();
     };
     if (!GeneralTemplates::Has(name)) return toggle();
-    MessageBox::Show("确定要删除武将模板「" + name + "」吗？\n存档里的他不受影响。", {this, toggle}, {});
+    MessageBox::Warn("确定要删除武将模板「" + name + "」吗？\n存档里的他不受影响。", {this, toggle}, {"删除", ""});
 }
 
 void GeneralDataCheatMakerControl::LabelTemplateButton() {

@@ -53,7 +53,7 @@ void GeneralPanel_Cheatmaker_New::OnButtonDelete() {
         const Outcome deleted = GeneralEdits::Delete(m_generalName);
         deleted ? Leave() : MessageBox::Show(deleted.text);
     };
-    MessageBox::Show("确定要删除该武将吗?", {this, remove}, {});
+    MessageBox::Warn("确定要删除该武将吗?", {this, remove}, {"删除", ""});
 }
 
 // While it fades it swallows the second half of a double tap, which would land on the editor's Save.

@@ -141,14 +141,14 @@ void HistoricalEventsConditionsUIControl::OnBack() {
             ShowPanel();
         };
         if (!m_textEditor->IsOpenWithUnconfirmed()) return hide();
-        MessageBox::Show("写下的文字还没有点「确定」，不会生效。\n仍要离开吗？", {this, hide}, {});
+        MessageBox::Warn("写下的文字还没有点「确定」，不会生效。\n仍要离开吗？", {this, hide}, {"离开", "继续编辑"});
     } else if (m_isNew && m_conditionData) {
         const auto drop = [this] {
             m_conditionData = nullptr;
             ShowView();
         };
         if (std::ranges::none_of(CellsOf(*m_conditionData), &FormCell::IsSet)) return drop();
-        MessageBox::Show("放弃这一条吗？", {this, drop}, {});
+        MessageBox::Warn("放弃这一条吗？", {this, drop}, {"放弃", "继续编辑"});
     } else {
         m_window->OnChangeToEditor();
     }

@@ -142,8 +142,8 @@ void HistoricalEventsEditorUIControl::OnButtonListItemDelete(int index) {
         ShowConditionList();
     };
     const EntryForm* form = FormOf(m_eventInfo->ListCondition[index].Type);
-    MessageBox::Show(std::string("确定要删除吗?") + (form ? "\n「" + std::string(form->title) + "」" : ""),
-                     {this, onOK}, {});
+    MessageBox::Warn(std::string("确定要删除吗?") + (form ? "\n「" + std::string(form->title) + "」" : ""),
+                     {this, onOK}, {"删除", ""});
 }
 
 void HistoricalEventsEditorUIControl::CreateEntry(bool isCondition) {
@@ -159,8 +159,8 @@ void HistoricalEventsEditorUIControl::OnButtonOK() {
 void HistoricalEventsEditorUIControl::OnBack() {
     if (m_selectBGPanel->Active()) return m_selectBGPanel->SetActive(false);
     if (!EventEditing::IsDraft(m_eventInfo)) return Leave();
-    MessageBox::Show("这个新事件还没有点「确定」，不在列表里。\n放弃它吗？",
-                     {this, &HistoricalEventsEditorUIControl::Leave}, {});
+    MessageBox::Warn("这个新事件还没有点「确定」，不在列表里。\n放弃它吗？",
+                     {this, &HistoricalEventsEditorUIControl::Leave}, {"放弃", "继续编辑"});
 }
 
 void HistoricalEventsEditorUIControl::Leave() {

@@ -59,7 +59,7 @@ void HistoricalEventsListUIControl::Created() {
         m_inputSearch->SetTextSilently("");
         ChangeEditor(std::make_shared<Data>());
     });
-    BindClick(m_buttonSave, [this] { OnButtonSave(); });
+    BindClick(m_buttonSave, [this] { Save({}); });
     BindClick(m_buttonUndo, [this] { OnButtonUndo(); });
     BindClick(m_buttonRestore, [this] { OnButtonRestore(); });
     m_inputSearch->OnChanged = {this, [this] {
@@ -74,19 +74,24 @@ void HistoricalEventsListUIControl::Created() {
 
 void HistoricalEventsListUIControl::OnBack() {
     const Callback close(m_window.Get(), &HistoricalEventsUIControl::UnInitialize);
+    const auto save = [this, close] { Save(close); };
     if (m_window->GetHost().dropsUnsaved && HasUnsaved())
-        return MessageBox::Show("修改尚未保存，确定放弃吗？", close, {});
-    close();
+        MessageBox::ShowChoice("修改尚未保存。", {this, save}, close, {"保存", "不保存"});
+    else
+        close();
 }
 
 void HistoricalEventsListUIControl::ShowView() {
+    NoteEdit();
     m_textTitle->SetText(m_window->GetHost().title);
     m_buttonRoot->SetActive(bool(m_window->GetHost().save));
     m_buttonRestore->SetActive(bool(m_window->GetHost().ownEvents));
     ShowEventList();
     m_unsaved->SetActive(HasUnsaved());
-    m_buttonUndo->SetActive(!m_deletions.empty());
-    if (!m_deletions.empty()) Utility::SetText(m_buttonUndo, "找回「" + TitleOf(*m_deletions.back().event) + "」");
+    m_buttonUndo->SetActive(!m_changes.empty());
+    if (!m_changes.empty())
+        Utility::SetText(m_buttonUndo,
+                         (m_changes.back().place ? "找回「" : "改回「") + TitleOf(*m_changes.back().event) + "」");
     if (const auto last = std::ranges::find(m_found, m_lastOpened); last != m_found.end())
         Utility::SetScrollToItem(m_listRoot, last - m_found.begin(), RowStep);
 }
@@ -133,25 +138,35 @@ bool HistoricalEventsListUIControl::IsEditable(const Data& event) const {
 void HistoricalEventsListUIControl::ChangeEditor(EventPtr event) {
     m_lastOpened = event;
     m_window->m_uiEditor->SetEvent(event, IsEditable(*event));
+    if (EventEditing::IsListed(event)) m_beforeEdit = *event;
     m_window->OnChangeToEditor();
+}
+
+// However the player has left that page, its changes stay: so they can be taken back here.
+void HistoricalEventsListUIControl::NoteEdit() {
+    const auto former = std::exchange(m_beforeEdit, std::nullopt);
+    if (former && !EventEditing::IsSame(*former, *m_lastOpened)) m_changes.push_back({m_lastOpened, {}, *former});
 }
 
 void HistoricalEventsListUIControl::OnButtonListItemDelete(EventPtr event) {
     const Names users = EventEditing::UsersOf(event);
     const auto onOK = [this, event] {
-        m_deletions.push_back({event, EventEditing::Delete(event)});
+        m_changes.push_back({event, EventEditing::Delete(event), {}});
         ShowView();
     };
-    MessageBox::Show("确定要删除吗?\n「" + TitleOf(*event) + "」" +
+    MessageBox::Warn("确定要删除吗?\n「" + TitleOf(*event) + "」" +
                          (users.empty() ? "" : "\n这些事件还用到它：" + Join(users, "、")),
-                     {this, onOK}, {});
+                     {this, onOK}, {"删除", ""});
 }
 
 void HistoricalEventsListUIControl::OnButtonUndo() {
-    const auto [event, place] = m_deletions.back();
-    EventEditing::PutBack(event, place);
-    m_deletions.pop_back();
-    ShowChanged(event);
+    const Change last = std::move(m_changes.back());
+    m_changes.pop_back();
+    if (last.place)
+        EventEditing::PutBack(last.event, *last.place);
+    else
+        EventEditing::ChangeBack(last.event, last.former);
+    ShowChanged(last.event);
 }
 
 void HistoricalEventsListUIControl::OnButtonRestore() {
@@ -160,7 +175,11 @@ void HistoricalEventsListUIControl::OnButtonRestore() {
     if (missing.empty() && changed.empty()) return MessageBox::Show("游戏原有的事件都在，也没有改动。");
     Names titles = missing;
     titles.insert(titles.end(), changed.begin(), changed.end());
-    const auto bringBack = [this, own](const std::string& title) { ShowChanged(EventEditing::BringBack(own, title)); };
+    const auto bringBack = [this, own](const std::string& title) {
+        const EventPtr event = EventEditing::BringBack(own, title);
+        std::erase_if(m_changes, [&](const Change& change) { return change.event == event; });
+        ShowChanged(event);
+    };
     ScrollViewPanel::Show("恢复成游戏原有的样子", titles, {this, bringBack}, {}, [missing](const std::string& title) {
         return std::string(Holds(missing, title) ? "已删除" : "已改动");
     });
@@ -174,9 +193,10 @@ void HistoricalEventsListUIControl::ShowChanged(EventPtr event) {
 }
 
 // The window may have closed by the time that the save ends.
-void HistoricalEventsListUIControl::OnButtonSave() {
-    m_window->GetHost().save([page = Ref(this), saved = EventsText()] {
+void HistoricalEventsListUIControl::Save(Callback onSaved) {
+    m_window->GetHost().save([page = Ref(this), saved = EventsText(), onSaved] {
         MessageBox::Show("保存成功!");
+        onSaved();
         if (!page) return;
         page->m_savedText = saved;
         page->m_unsaved->SetActive(page->HasUnsaved());

@@ -29,18 +29,21 @@ private:
     void OnButtonRestore();
     // After a change that was made here.
     void ShowChanged(EventPtr event);
-    void OnButtonSave();
+    void NoteEdit();
+    void Save(Callback onSaved);
 
-    struct Deletion {
+    struct Change {
         EventPtr event;
-        size_t place;
+        std::optional<size_t> place;         // where a deleted one stood
+        HistoricalEventsDefine::Data former; // of an edited one
     };
 
     RowList<ListRow> m_list;
     std::vector<EventPtr> m_found; // those that the search has left
-    std::vector<Deletion> m_deletions;
+    std::vector<Change> m_changes; // which can be undone, from the last
     EventPtr m_lastOpened;
-    std::string m_savedText; // the events as they were at the opening or the last save
+    std::optional<HistoricalEventsDefine::Data> m_beforeEdit; // of an event that the list has, while it is open
+    std::string m_savedText;                                  // the events as they were at the opening or the last save
 };
 ELEMENTS(HistoricalEventsListUIControl, m_window, m_title, m_frame, m_buttonRoot, m_listRoot, m_eventItemExample,
          m_buttonEditor, m_buttonSave, m_inputSearch, m_textTitle, m_textCount, m_textEmpty, m_unsaved, m_buttonUndo,

@@ -36,7 +36,7 @@ void HistoricalEventsUIControl::Show(Host host) {
 void HistoricalEventsUIControl::GuardQuit() {
     const auto ask = [this] {
         if (m_page.Get() == m_uiList.Get() && !m_uiList->HasUnsaved()) return Frame::Quit();
-        MessageBox::Show("事件的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
+        MessageBox::Warn("事件的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
                          {this, &HistoricalEventsUIControl::GuardQuit});
     };
     QuitGuard::Instance().Ask = {this, ask};

@@ -64,7 +64,7 @@ Outcome Apply(const KingUpData& succession) {
     if (!heir.IsRuler())
         if (Outcome enlisted = Enlist(heir, *old); !enlisted) return enlisted;
 
-    TransferForce(oldName, heir.Name, Inheritance::Banner);
+    TransferForce(oldName, heir.Name, Inheritance::Alliances); // the state goes on, and so do its friends and foes
     if (std::string& player = World::Current().CurrentKing; player == oldName) {
         player = heir.Name; // he plays on, with what he has bought and won
         for (const auto& [item, count] : old->ObjectsDic) King(player).ObjectsAdd(item, count);
@@ -167,10 +167,29 @@ Outcome Apply(const AllianceData& feud) {
     return {};
 }
 
+// A death in the story costs no place: whoever can be spared elsewhere takes the last man's post, the ruler only if
+// there is nobody else.
+void RelieveLastOf(const CityInfo& city) {
+    const KingPtr force = ForceOf(city.King());
+    if (!force || city.Generals.size() != 1) return;
+    const auto canBeSpared = [](const std::string& name) {
+        const GeneralInfo& general = General(name);
+        const CityPtr home = DataManager::Instance().Citys.ValueOr(general.City());
+        return home && general.Prisoner().empty() && home->Generals.size() > 1;
+    };
+    const auto relief = std::find_if(force->Generals.rbegin(), force->Generals.rend(), canBeSpared);
+    if (relief == force->Generals.rend()) return;
+    GeneralInfo& successor = General(*relief);
+    successor.LeavePost();
+    successor.SetCity(city.Name);
+}
+
 Outcome Apply(const GeneralDeadData& death) {
     if (!AreNamed(death.Name)) return Incomplete();
     GeneralInfo& general = General(death.Name.Value);
     if (!general.IsServing()) return Outcome::Refused("he is not in play");
+    if (const CityPtr city = DataManager::Instance().Citys.ValueOr(general.City()); city && general.Prisoner().empty())
+        RelieveLastOf(*city);
     general.ChangeTheKing("");
     return {};
 }

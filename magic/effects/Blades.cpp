@@ -1,4 +1,5 @@
 // Swords and spears.
+#include "battle/WarControl.h"
 #include "config/AnimationComponent.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -136,7 +137,6 @@ COMPONENT(Magic562)
 // Up to five cuts at the general, for as long as he is near.
 class Magic605 : public MagicItemBase {
     static constexpr int FirstCut = 24001, Cuts = 5;
-    static constexpr float ReachUnits = 96;
 
     Clips Shown() const override { return Family(FirstCut); }
 
@@ -146,7 +146,7 @@ class Magic605 : public MagicItemBase {
             const Vec3 place = CasterPosition() + Ahead(50) + Vec3{0, 50, 0};
             Once(FirstCut + cut, place).HeadingAs(OwnSide).InFront().VanishAfter(0.5f, Clock::Unpaused);
             co_await WaitReal(0.5f);
-            if ((EnemyPosition() - CasterPosition()).Length() >= ReachUnits) break;
+            if (!WarControl::Instance().Reaches(*MagicInfo, OwnSide)) break;
             StrikeGeneral(MagicAttack / Cuts);
         }
     }

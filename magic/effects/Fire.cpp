@@ -1,4 +1,5 @@
 // Fire among the enemy, and around the caster.
+#include "battle/rules/Reach.h"
 #include "config/AnimationComponent.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -135,7 +136,7 @@ class Magic508 : public MagicItemBase {
         Loop(Ring, CasterPosition()).OnGround().Grow({0.4f, 0.4f, 0.4f}, {1.2f, 1.2f, 1.2f}, 0.5f).FadeAway(0.8f);
         co_await Wait(0.5f);
         const Vec3 centre = CasterPosition();
-        const int reach = ByLevel({80, 150, 200});
+        const int reach = ReachOf(*MagicInfo)->units;
         for (int i = ByLevel({10, 20, 30}); i > 0; --i) {
             Strike(Once(Blast, centre + Scatter(reach, reach)).VanishAtEnd().Position(), 50, Fire);
             co_await Wait(0.1f);
@@ -158,13 +159,14 @@ class Magic549 : public MagicItemBase {
     }
 
     Job Circle(float degrees) {
+        const float widest = ReachOf(*MagicInfo)->units;
         float radius = 100, widening = -100; // units a second
         const Ref<Piece> flame = Loop(Flame, GetCirclePoint(CasterPosition(), radius, degrees)).Scaled(1);
         Piece::Make(flame->Owner(), Stone, {}, true).Scaled(1);
         for (Lasting circling(3); circling;) {
             co_await NextStep();
             radius += widening * StepSeconds();
-            if (widening < 0 ? radius <= 50 : radius >= 150) widening = -widening;
+            if (widening < 0 ? radius <= 50 : radius >= widest) widening = -widening;
             degrees += DegreesASecond * StepSeconds();
             Loop(Flame, flame->Position()).Scaled(0.8f).FadeAway(0.2f); // what trails behind
             flame->MoveTo(GetCirclePoint(CasterPosition(), radius, degrees));

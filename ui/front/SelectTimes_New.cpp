@@ -4,6 +4,8 @@
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
+#include "core/Folders.h"
+#include "engine/view/Box.h"
 #include "ui/front/RecordPanel_New.h"
 #include "ui/front/ScreenChange.h"
 #include "ui/front/SelectKingPanel_New.h"
@@ -14,6 +16,12 @@ COMPONENT(SelectTimes_New)
 COMPONENT(SelectTimesItem)
 
 namespace {
+
+// Two fill the strip. More are narrower, and where it goes on, its end shows a part of the next.
+float CardStep(size_t eras) {
+    constexpr float StripWidth = 1384, MostInSight = 3.4f;
+    return StripWidth / std::clamp<float>(eras, 2, MostInSight);
+}
 
 void Return() {
     ReplaceViewBehindCurtain<SelectTimes_New, RecordPanel_New>(RecordPanel_New::ShowType::GameStart);
@@ -51,7 +59,10 @@ void SelectTimes_New::Created() {
 
     for (const auto& [index, era] : LuaDataManager::TimesInfo) m_eras.push_back(era);
     m_list.OnSelected = {this, &SelectTimes_New::OnSelected};
-    m_list.Show(m_root, m_itemExample, SelectTimesItem::Step, m_eras.size(),
+    constexpr float Gap = 20;
+    const float step = CardStep(m_eras.size());
+    Ref(m_itemExample->Get<Box>())->SetWidth(step - Gap);
+    m_list.Show(m_root, m_itemExample, step, m_eras.size(),
                 [this](SelectTimesItem& card, int index) { card.Show(*m_eras[index]); });
     const auto first = std::ranges::find(m_eras, 1, &XMLDataTimesInfo::Index);
     m_list.Select(first == m_eras.end() ? 0 : first - m_eras.begin());
@@ -59,7 +70,8 @@ void SelectTimes_New::Created() {
 
 void SelectTimes_New::OnSelected(int row) {
     Utility::SetImage(m_imageScene, m_eras[row]->Scene);
-    m_textDescript->SetText(Utility::GetLanguageText(m_eras[row]->Description));
+    const std::string about = Utility::GetLanguageText(m_eras[row]->Description);
+    m_textDescript->SetText(about.empty() ? "模组「" + Folders::ModName() + "」的剧本。" : about);
 }
 
 void SelectTimes_New::OnButtonFight() {

@@ -6,8 +6,6 @@ struct XMLDataTimesInfo;
 // An era as a painted card.
 class SelectTimesItem : public NameRow {
 public:
-    static constexpr int Step = 692;
-
     Ref<Object> m_imageScene;
 
     void Show(const XMLDataTimesInfo& era);

@@ -145,7 +145,7 @@ void SelectTimesCS::AskToDelete(const std::string& name) {
     std::string question = "确定要删除模组 " + name + " 吗?";
     question += "\n它现在的内容会先存为备份，可在「模组备份」中还原；存档也保留。";
     if (name == BuiltInMod::Name()) question += "\n这就是游戏本身，会马上恢复成原样。";
-    MessageBox::Show(question, {this, [this, name] { Delete(name); }}, {});
+    MessageBox::Warn(question, {this, [this, name] { Delete(name); }}, {"删除", ""});
 }
 
 void SelectTimesCS::Delete(const std::string& name) {

@@ -63,6 +63,13 @@ void DialoguePanel::ShowFor(float seconds, std::string general, std::string mess
     Enqueue({std::move(general), std::move(message), std::move(onFinish), true, seconds});
 }
 
+void DialoguePanel::ShowWhole(std::string general, std::string message, Callback onFinish) {
+    Enqueue({.general = std::move(general),
+             .message = std::move(message),
+             .onFinish = std::move(onFinish),
+             .isTyped = false});
+}
+
 void DialoguePanel::Enqueue(Line line) {
     auto& waiting = Queue::Get().Lines;
     if (const Ref<DialoguePanel> box = Instance(); box && (box->m_line.onFinish || !waiting.empty()))
@@ -93,7 +100,7 @@ void DialoguePanel::Open(Line line) {
     Utility::SetGeneralFace(box->m_face, box->m_line.general);
     Utility::SetLanguageText(box->m_textName, box->m_line.general);
     box->TakePlate();
-    box->Type(1);
+    box->Type(box->m_line.isTyped ? 1 : box->m_length);
 }
 
 // The box keeps its text, and only can't be seen.

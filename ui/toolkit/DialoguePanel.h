@@ -38,6 +38,8 @@ public:
     static void Show(std::string general, std::string message, Callback onFinish = {}, bool isAutoHide = false);
     // A line that nobody waits for longer than so many seconds.
     static void ShowFor(float seconds, std::string general, std::string message, Callback onFinish = {});
+    // A line that stands there whole, so that one tap closes it.
+    static void ShowWhole(std::string general, std::string message, Callback onFinish = {});
     // Ends the present line as two taps would.
     static void CloseLine();
     // Closes the box and forgets every line, without their calls.
@@ -55,6 +57,7 @@ private:
         Callback onFinish;
         bool isAutoHide = false;
         float mostSeconds = 0; // with the typing; 0: no limit
+        bool isTyped = true;
     };
     class Queue;
 
@@ -78,7 +81,7 @@ private:
 };
 ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_more, m_text, m_textName)
 MAYBE(DialoguePanel, m_plates, m_flag)
-DESCRIBE(DialoguePanel, Show, DestroyView)
+DESCRIBE(DialoguePanel, Show, ShowWhole, DestroyView)
 
 // A line that the player gets to read whatever is said after it. An empty name shows no face; after an empty text
 // `then` runs at once.

@@ -2,6 +2,7 @@
 
 #include "config/Labels.h"
 #include "engine/Untrusted.h"
+#include "engine/view/Image.h"
 #include "engine/view/Text.h"
 
 #include <algorithm>
@@ -25,12 +26,25 @@ void MessageBox::Show(const std::string& message, Callback onOK) {
 }
 
 void MessageBox::Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions) {
-    const Ref<MessageBox> box = Open(message);
+    Ask(message, std::move(onOK), std::move(onCancel), captions);
+}
+
+void MessageBox::Warn(const std::string& message, Callback onOK, const Captions& captions, Callback onCancel) {
+    const Ref<MessageBox> box = Ask(message, std::move(onOK), std::move(onCancel), captions);
     if (!box) return;
+    Ref(box->m_buttonOK->Get<Image>())->SetPictureNamed("ui/button");
+    Ref(box->m_buttonCancel->Get<Image>())->SetPictureNamed("ui/button-primary");
+}
+
+Ref<MessageBox> MessageBox::Ask(const std::string& message, Callback onOK, Callback onCancel,
+                                const Captions& captions) {
+    const Ref<MessageBox> box = Open(message);
+    if (!box) return {};
     if (!captions.ok.empty()) Utility::SetText(box->m_buttonOK, captions.ok);
     if (!captions.cancel.empty()) Utility::SetText(box->m_buttonCancel, captions.cancel);
     box->BindAnswer(box->m_buttonOK, std::move(onOK), false);
     box->BindAnswer(box->m_buttonCancel, std::move(onCancel), true);
+    return box;
 }
 
 void MessageBox::ShowChoice(const std::string& message, Callback onOK, Callback onOther, const Captions& captions,

@@ -19,6 +19,8 @@ public:
     };
     // With a Cancel button, even when `onCancel` is empty.
     static void Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions = {});
+    // Before something is lost: the cinnabar button, where the keys begin, is then the one that keeps it.
+    static void Warn(const std::string& message, Callback onOK, const Captions& captions = {}, Callback onCancel = {});
     // Two ways on, and a third button that leaves all as it is, which the back key takes.
     static void ShowChoice(const std::string& message, Callback onOK, Callback onOther, const Captions& captions,
                            Callback onBack = {});
@@ -30,6 +32,7 @@ public:
 
 private:
     static Ref<MessageBox> Open(const std::string& message, float leastWidth = 0);
+    static Ref<MessageBox> Ask(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions);
     void SetMessageText(const std::string& message);
     void BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey);
 

@@ -179,6 +179,9 @@ void ScrollViewPanel::OnButtonSearch() {
     std::vector<std::string> found;
     for (const std::string& name : m_listTotalNames)
         if (ToUpper(name).find(wanted) != std::string::npos) found.push_back(name);
+    if (found.empty() && m_note)
+        for (const std::string& name : m_listTotalNames)
+            if (ToUpper(m_note(name)).find(wanted) != std::string::npos) found.push_back(name);
     ShowNames(std::move(found));
 }
 

@@ -53,5 +53,5 @@ void TextInputPanel::OnButtonOK() {
 
 void TextInputPanel::OnBack() {
     if (m_inputField->Lines == 1 || m_inputField->GetText() == m_former) return FadeView();
-    MessageBox::Show("放弃对这段文字的修改吗？", {this, &FadeView}, {});
+    MessageBox::Warn("放弃对这段文字的修改吗？", {this, &FadeView}, {"放弃修改", "继续编辑"});
 }

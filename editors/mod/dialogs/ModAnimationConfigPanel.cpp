@@ -51,6 +51,7 @@ void ModAnimationConfigPanel::Show(std::string folder, const std::string& animat
     if (!panel) return;
     panel->m_dir = Normalised(folder);
     panel->m_frames = FrameList(animation);
+    panel->m_former = panel->m_frames.GetAnimString();
     panel->m_callback = std::move(onOK);
     panel->InitView(hasKeyFrame);
 }
@@ -64,8 +65,7 @@ void ModAnimationConfigPanel::Created() {
         ModEditorHelper::ImportDir(m_dir, {this, &ModAnimationConfigPanel::RefreshRows});
     });
     BindClick(m_buttonOK, &ModAnimationConfigPanel::OnButtonOK);
-    BindClick(m_buttonCancel, &DestroyView);
-    BindBack(&ModAnimationConfigPanel::OnBack);
+    BindClose(m_buttonCancel, &ModAnimationConfigPanel::OnBack);
 }
 
 void ModAnimationConfigPanel::InitView(bool hasKeyFrame) {
@@ -156,7 +156,8 @@ void ModAnimationConfigPanel::OnButtonOK() {
 
 void ModAnimationConfigPanel::OnBack() {
     if (m_ViewRoot->Active()) return m_ViewRoot->SetActive(false);
-    DestroyView();
+    if (m_frames.GetAnimString() == m_former) return DestroyView();
+    MessageBox::Warn("放弃对这段动画的修改吗？", {this, [] { DestroyView(); }}, {"放弃修改", "继续编辑"});
 }
 
 void ModAnimationConfigPanel::Preview(const std::string& animation) {

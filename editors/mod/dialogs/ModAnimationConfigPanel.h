@@ -46,7 +46,7 @@ private:
     void OnBack();
     void Preview(const std::string& animation);
 
-    std::string m_dir;
+    std::string m_dir, m_former;
     FrameList m_frames;
     Handler<std::string> m_callback;
 };

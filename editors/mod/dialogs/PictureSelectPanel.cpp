@@ -173,7 +173,7 @@ void PictureSelectPanel::OnFilePicked(std::string file) {
     const Callback answer{this, [this, key] { Answer(key); }};
     const auto bringIn = [=] { ModEditorHelper::ImportPicture(file, key, answer); };
     const std::string question = ModEditorHelper::AboutReplaced({key});
-    question.empty() ? bringIn() : MessageBox::Show(question, bringIn, {}, {"替换", ""});
+    question.empty() ? bringIn() : MessageBox::Warn(question, bringIn, {"替换", ""});
 }
 
 // The new ones come first, as they will when the dialog opens again.

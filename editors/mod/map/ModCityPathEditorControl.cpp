@@ -106,7 +106,7 @@ void ModCityPathEditorControl::Refresh() {
 }
 
 void ModCityPathEditorControl::OnWindowClose() {
-    MessageBox::Show("地图的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
+    MessageBox::Warn("地图的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
                      {this, &ModCityPathEditorControl::Refresh});
 }
 
@@ -178,7 +178,7 @@ void ModCityPathEditorControl::DeleteCity() {
         };
         const std::string roads =
             m_map.CountRoadsOf(name) ? fmt::format("\n通往它的 {} 条道路会一起删除。", m_map.CountRoadsOf(name)) : "";
-        MessageBox::Show("确定要删除城市「" + name + "」吗？" + roads, {this, remove}, {});
+        MessageBox::Warn("确定要删除城市「" + name + "」吗？" + roads, {this, remove}, {"删除", ""});
     };
     ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, ask});
     ScrollViewPanel::TypeToSearch();
@@ -225,9 +225,8 @@ void ModCityPathEditorControl::OfferToDeleteStrayRoads() {
         Refresh();
     };
     if (const size_t count = m_map.CountStrayRoads())
-        MessageBox::Show(
-            fmt::format("有 {} 条道路通往本时期没有的城市，无法显示。\n删除它们吗？取消则原样保留。", count),
-            {this, remove}, {});
+        MessageBox::Warn(fmt::format("有 {} 条道路通往本时期没有的城市，无法显示。\n删除它们吗？", count),
+                         {this, remove}, {"删除", "原样保留"});
 }
 
 void ModCityPathEditorControl::ShowPath(bool isShow) {
@@ -246,22 +245,29 @@ void ModCityPathEditorControl::DeletePoint() {
     if (!m_selected) return;
     if (m_selected->IsCity()) return ChooseRoadToDelete(m_selected->city);
     if (m_map.DeletePoint(*m_selected)) return Select({});
-    MessageBox::Show("该点不能删除!\n一条路至少要有一个路径点。\n要删除整条路吗？",
-                     {this, [this, road = m_selected->road] { DeletePath(road); }}, {}, {"删除道路", ""});
+    MessageBox::Warn("该点不能删除!\n一条路至少要有一个路径点。\n要删除整条路吗？",
+                     {this, [this, road = m_selected->road] { DeletePath(road); }}, {"删除道路", ""});
 }
 
 void ModCityPathEditorControl::ChooseRoadToDelete(const std::string& city) {
-    OrderedMap<std::string, int> entries;
-    for (const PathInfo& road : m_map.Roads())
-        if (road.Touches(city))
-            entries.Set(fmt::format("Sequece {}. 从 {} 到 {}", road.Sequence, road.Start, road.End), road.Sequence);
-    const auto ask = [this, entries](std::string entry) {
-        const int number = entries.ValueOr(entry);
+    OrderedMap<std::string, int> numbers; // by the row's name
+    TextMap notes;
+    for (const PathInfo& road : m_map.Roads()) {
+        if (!road.Touches(city)) continue;
+        const std::string end = "通往 " + (road.Start == city ? road.End : road.Start);
+        std::string row = end;
+        for (int twin = 2; numbers.Contains(row); ++twin) row = fmt::format("{}（第 {} 条）", end, twin);
+        numbers.Add(row, road.Sequence);
+        notes.Add(row, fmt::format("Sequece {}. 从 {} 到 {}", road.Sequence, road.Start, road.End));
+    }
+    const auto ask = [this, numbers](std::string row) {
+        const int number = numbers.ValueOr(row);
         const PathInfo& road = m_map.Road(number);
-        MessageBox::Show("确定要删除「" + road.Start + "」到「" + road.End + "」的道路吗？",
-                         {this, [this, number] { DeletePath(number); }}, {});
+        MessageBox::Warn("确定要删除「" + road.Start + "」到「" + road.End + "」的道路吗？",
+                         {this, [this, number] { DeletePath(number); }}, {"删除", ""});
     };
-    ScrollViewPanel::Show("请选择要删除的路径", entries.Keys(), {this, ask});
+    ScrollViewPanel::Show("请选择要删除的路径", numbers.Keys(), {this, ask}, {},
+                          [notes](const std::string& row) { return notes.ValueOr(row); });
 }
 
 void ModCityPathEditorControl::DeletePath(int sequence) {

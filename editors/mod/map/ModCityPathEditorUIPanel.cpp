@@ -121,9 +121,8 @@ void ModCityPathEditorUIPanel::OnButtonQuit() {
     if (m_editor->IsSaved()) return m_editor->UnInitialize();
     const Callback quit{&*m_editor, &Editor::UnInitialize};
     const auto saveAndQuit = [this, quit] { m_editor->Save(quit); };
-    const auto giveUp = [quit] { MessageBox::Show("放弃地图的修改，退出吗？", quit, {}); };
     MessageBox::ShowChoice("退出之前请确定已经保存了修改!\n<color=#AD3628>现有修改尚未保存。</color>",
-                           {this, saveAndQuit}, giveUp, {"保存并退出", "不保存"});
+                           {this, saveAndQuit}, quit, {"保存并退出", "不保存"});
 }
 
 void ModCityPathEditorUIPanel::OnBack() {

@@ -158,8 +158,11 @@ Outcome Eras::Add(const std::string& name, const std::string& year, const std::s
         TableRecord offer = offers.ValueOr(std::to_string(from));
         offer.Set("Index", index);
         offer.Set("Name", OwnTitle);
+        offer.Set("Description", "0"); // that told of the other era
         offers.Set(index, std::move(offer));
     });
+    EditedEra::Instance().TimesIndex = era; // its kings and cities come next
+    EditedEra::Instance().isChosen = true;
     return {};
 }
 

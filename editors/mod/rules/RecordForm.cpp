@@ -36,8 +36,18 @@ bool Lists(const Fields& fields, const FieldDescription& description) {
 // What belongs to one person alone.
 const Fields Personal{{"General", {"FACE", "POS", "LoyalKing", "BLOOD", "Description", "ThroneName"}}};
 
-// What the game doesn't use, or what only a MOD with figures of its own needs.
-const Fields Rare{
+// The names of what other fields hold, for readers of the file alone.
+const Fields Remarks{
+    {"GeneralHiddenAttributes", {"WiseName"}},
+    {"ObjectHiddenAttributes", {"WiseName"}},
+    {"GeneralMagicExtend", {"MagicName"}},
+    {"ObjectMagicExtend", {"MagicName"}},
+    {"MagicGroup", {"Name"}},
+    {"GeneralPromotion", {"WiseName", "MagicExtendName"}},
+};
+
+// What the game doesn't use either, or what only a MOD with figures of its own needs.
+const Fields Seldom{
     {"King", {"Type"}},
     {"City", {"POS", "FLAGPOS"}},
     {"General", {"Loyal"}},
@@ -45,6 +55,7 @@ const Fields Rare{
     {"Magic", {"POWER", "ATTRIB", "TITLE"}},
     {"Wise", {"ATTRIB", "Level"}},
     {"Battle", {"ID", "Battle"}},
+    {"Things_Flags", {"Directory"}},
     {"GeneralType", {"Boss", "Idle", "Run", "AttackFront", "AttackBack", "Hit", "Spell", "SpellArrow", "Dead"}},
     {"Force",
      {"ID", "Index", "Idle", "Run", "Attack", "Dead", "Sprite", "BlueID", "RedID", "BlueCavalryID", "RedCavalryID",
@@ -67,10 +78,16 @@ FieldDescriptions DescriptionsOf(const std::string& configName) {
     return descriptions;
 }
 
+bool IsRare(const FieldDescription& description) {
+    return Lists(Seldom, description) || Lists(Remarks, description);
+}
+
 TableRecord WithoutPersonal(const TableRecord& record, const FieldDescriptions& descriptions) {
     TableRecord bare = record;
-    for (auto& [field, value] : bare)
-        if (Lists(Personal, descriptions.ValueOr(ListNameOf(field)))) value.clear();
+    for (auto& [field, value] : bare) {
+        const FieldDescription description = descriptions.ValueOr(ListNameOf(field));
+        if (Lists(Personal, description) || Lists(Remarks, description)) value.clear();
+    }
     return bare;
 }
 
@@ -85,13 +102,11 @@ RecordForm::RecordForm(const std::string& configName, std::string keyName, Table
 
     if (m_keyName.empty() && !m_fields.empty()) m_keyName = m_fields.front();
     m_oldKey = record.ValueOr(m_keyName);
-    std::ranges::stable_partition(m_fields,
-                                  [this](const std::string& field) { return !Lists(Rare, DescriptionOf(field)); });
+    std::ranges::stable_partition(m_fields, [this](const std::string& field) { return !IsRare(DescriptionOf(field)); });
 }
 
 size_t RecordForm::CountRare() const {
-    return std::ranges::count_if(m_fields,
-                                 [this](const std::string& field) { return Lists(Rare, DescriptionOf(field)); });
+    return std::ranges::count_if(m_fields, [this](const std::string& field) { return IsRare(DescriptionOf(field)); });
 }
 
 // A list is added whole, with room to grow.
@@ -134,6 +149,12 @@ std::string RecordForm::LabelOf(const std::string& field) const {
     if (!m_descriptions.Contains(ListNameOf(field))) return field;
     const std::string& name = DescriptionOf(field).Name;
     return IsListItem(field) ? fmt::format("{} {}", name, PlaceOf(field)) : name;
+}
+
+std::string RecordForm::FreeNumber() const {
+    int number = 1;
+    while (m_table->Contains(std::to_string(number))) ++number;
+    return std::to_string(number);
 }
 
 std::string RecordForm::ObjectionToName(const std::string& name) const {

@@ -6,6 +6,8 @@
 using FieldDescriptions = OrderedMap<std::string, FieldDescription>; // by Property
 
 FieldDescriptions DescriptionsOf(const std::string& configName);
+// Hardly anybody edits it: forms fold it away.
+bool IsRare(const FieldDescription& description);
 // A copy to begin a new record with, without what belongs to that one person or thing.
 TableRecord WithoutPersonal(const TableRecord& record, const FieldDescriptions& descriptions);
 
@@ -31,6 +33,9 @@ public:
     bool IsSlot(const std::string& field) const;
     // Among the items of its list, from 1.
     int PlaceOf(const std::string& field) const;
+
+    // The least that no record of the table has for its key.
+    std::string FreeNumber() const;
 
     std::string ObjectionToName(const std::string& name) const;
     std::string ObjectionToNumber(const std::string& field, const std::string& text) const;

@@ -7,6 +7,7 @@
 #include "editors/mod/ModPictures.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/Legend.h"
+#include "world/GeneralInfo.h"
 #include "world/GeneralNames.h"
 #include "world/ItemValue.h"
 
@@ -30,13 +31,20 @@ Choices EmptyFirst(Choices choices) {
     return choices;
 }
 
+// Whose the city is, or where the general serves.
+std::string NoteAbout(const TableRecord& row) {
+    if (const std::string* king = row.Find("KING")) return king->empty() ? "无主" : *king;
+    const std::string* status = row.Find("Status");
+    return !status ? "" : *status == GeneralStatus::Serving ? row.ValueOr("CITY") : "不在任";
+}
+
 // A number alone tells nothing, so the row's name follows it.
 Choices Keys(const TableMap& table) {
     Choices choices;
     for (const auto& [key, row] : table) {
         std::string name = ParseNumber<int>(key) ? row.ValueOr("NAME", row.ValueOr("Name")) : "";
         if (row.Contains("SCRIPT") && name.empty()) name = MagicWithEffect(key);
-        choices.push_back({name.empty() || name == key ? key : key + " " + name, key});
+        choices.push_back({name.empty() || name == key ? key : key + " " + name, key, NoteAbout(row)});
     }
     return choices;
 }
@@ -253,27 +261,6 @@ std::optional<std::string> EditKind::ValueAfter(const EditedField& field, const 
     for (const Choice& choice : offered)
         if (choice.shown == shown && (!stored || Has(LastWins))) stored = choice.stored;
     return stored && Has(Appends) ? field.Value() + " " + *stored : stored;
-}
-
-TextMap PeopleByFace(int eras) {
-    const auto load = [](const std::string& path, const std::string& key) {
-        return ModEditorHelper::LoadConfig(path, key).value_or(TableMap{});
-    };
-    TextMap people;
-    const auto note = [&](const std::string& face, const std::string& name) {
-        people[ToUpper("Shape/" + face)] += name + " ";
-    };
-    for (int era = 1; era <= eras; ++era)
-        for (const auto& [name, general] : load(LuaDataManager::EraFile(era, "General"), "NAME"))
-            note(general.ValueOr("FACE"), name);
-    const EditedTable& facesByYear = EditedTable::Named("GeneralFace");
-    for (const auto& [name, row] : load(facesByYear.path, facesByYear.key))
-        for (const auto& [field, face] : row)
-            if (ListNameOf(field) == "Face") note(face, name);
-    // Those of people who are in no era.
-    for (const std::string& line : SplitTrimmed(Resources::BuiltIn()->ReadText("portraits").value_or(""), '\n'))
-        if (const Names parts = Split(line, '\t'); parts.size() == 2) people.Add(ToUpper(parts[0]), parts[1]);
-    return people;
 }
 
 std::string MeaningOf(const FieldDescription& description, const std::string& option) {

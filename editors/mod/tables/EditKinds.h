@@ -13,6 +13,7 @@ struct EditedField {
 struct Choice {
     std::string shown; // a text, or a picture's key
     std::string stored;
+    std::string note; // beside the text
 };
 using Choices = std::vector<Choice>;
 
@@ -44,8 +45,6 @@ struct EditKind {
                                           const std::string& shown) const;
 };
 
-// The people of the first so many eras who have each portrait, by its key. Reads whole tables: for a worker.
-TextMap PeopleByFace(int eras);
 // What a Selection's Param2 says that an option means; may be empty.
 std::string MeaningOf(const FieldDescription& description, const std::string& option);
 // The key of an animation's first picture; empty when it has none.

@@ -66,12 +66,24 @@ Legend OfKey(const std::string& table, const std::string& key, int number) {
     if (SameIgnoringCase(table, "Config/Extend/MagicEffects")) return {MagicWithEffect(key)};
     const bool isAnimation = SameIgnoringCase(table, "Config/Extend/MagicExtendAnimConfig");
     const auto animation = isAnimation ? Tables::MagicExtendAnimConfig.Get(number) : nullptr;
-    return {animation ? animation->Name : ""};
+    return {animation ? animation->Name : isAnimation && !number ? NoValue : ""};
 }
 
 std::string UseOfItem(const std::string& name) {
     const auto item = Tables::Item.Get(name);
     return item ? Split(EffectsOf(*item), '\n')[0] : "";
+}
+
+// The first one: an effect has no name of its own.
+std::shared_ptr<DataMagic> WithEffect(const std::string& script) {
+    for (const auto& [id, magic] : Tables::Magic)
+        if (magic->SCRIPT == script) return magic;
+    return nullptr;
+}
+
+std::string UseOfEffect(const std::string& script) {
+    const auto magic = WithEffect(script);
+    return magic ? magic->NOTE : "";
 }
 
 std::string UseOfAttack(int id) {
@@ -149,7 +161,9 @@ std::string UseOf(const FieldDescription& description, const std::string& stored
     const int number = ParseNumber<int>(stored).value_or(0);
     switch (TypeOf(description)) {
         using enum EditType;
-    case Config: return SameIgnoringCase(description.Param1, "Config/dm02/Item") ? UseOfItem(stored) : "";
+    case Config:
+        if (SameIgnoringCase(description.Param1, "Config/Extend/MagicEffects")) return UseOfEffect(stored);
+        return SameIgnoringCase(description.Param1, "Config/dm02/Item") ? UseOfItem(stored) : "";
     case Weapon:
     case Horse:
     case Thing: return UseOfItem(stored);
@@ -162,9 +176,8 @@ std::string UseOf(const FieldDescription& description, const std::string& stored
 }
 
 std::string MagicWithEffect(const std::string& script) {
-    for (const auto& [id, magic] : Tables::Magic)
-        if (magic->SCRIPT == script) return magic->NAME;
-    return "";
+    const auto magic = WithEffect(script);
+    return magic ? magic->NAME : "";
 }
 
 std::string OpponentAt(const FieldDescription& description, int place) {
@@ -194,7 +207,7 @@ Outline OutlineOf(const FieldDescriptions& descriptions, const std::string& key,
             if (!legend.text.empty() || (legend.picture.empty() && TypeOf(description) != EditType::NoEdit))
                 values.push_back(legend.text.empty() ? value : legend.text);
         }
-        if (isInTitle || values.empty()) continue;
+        if (isInTitle || values.empty() || IsRare(description)) continue;
         details.push_back(description.Name + " " + Join(values, "、"));
         if (details.size() == MostDetails) break;
     }

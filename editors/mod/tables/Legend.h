@@ -12,7 +12,7 @@ Legend LegendOf(const FieldDescription& description, const TableRecord& record, 
 std::string UseOf(const FieldDescription& description, const std::string& stored);
 std::string UseOfMagic(int id);
 
-// The first magic that has this SCRIPT: an effect has no name of its own. Empty for none.
+// The first magic that has this SCRIPT. Empty for none.
 std::string MagicWithEffect(const std::string& script);
 
 // For the edges of a troop kind or formation: over which one that item of the list holds, counted from 1.

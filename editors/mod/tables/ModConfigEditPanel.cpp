@@ -5,6 +5,7 @@
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/Legend.h"
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
+#include "editors/mod/tables/PriceOffer.h"
 #include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Box.h"
@@ -228,12 +229,16 @@ void ModConfigEditPanel::Restore(const TableMap& builtIn, const std::string& key
 void ModConfigEditPanel::OnButtonOK() {
     if (!m_isChange) return DestroyView();
     const auto store = [this] { return StoreWithReferences(m_table, *m_data, m_renames); };
+    const Names unpriced =
+        m_table.name == "Item" ? NewWithoutPrice(m_table.Load().value_or(TableMap()), *m_data, m_renames) : Names();
     const auto takeBack = [this, edited = *m_data] {
         *m_data = edited;
         m_list.SetCount(FindRows());
     };
     try {
-        if (!m_table.isLua) return ModEditorHelper::StageAndSave(store, &DestroyView, {this, takeBack});
+        if (!m_table.isLua)
+            return ModEditorHelper::StageAndSave(store, &DestroyView, {this, takeBack},
+                                                 [unpriced] { OfferPrices(unpriced); });
         store();
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
@@ -244,12 +249,13 @@ void ModConfigEditPanel::OnButtonOK() {
 
 void ModConfigEditPanel::OnBack() {
     if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
-    MessageBox::Show("修改尚未保存，确定放弃吗？", {this, [] { DestroyView(); }}, {});
+    MessageBox::ShowChoice("修改尚未保存。", {this, &ModConfigEditPanel::OnButtonOK}, {this, [] { DestroyView(); }},
+                           {"保存", "不保存"});
 }
 
 void ModConfigEditPanel::OnWindowClose() {
     const Ref<ModConfigEditPropertyPanel> form = ModConfigEditPropertyPanel::Instance();
     if (!m_isChange && !(form && form->IsChanged())) return Frame::Quit();
-    MessageBox::Show("表的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
+    MessageBox::Warn("表的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
                      {this, &ModConfigEditPanel::ShowStatus});
 }

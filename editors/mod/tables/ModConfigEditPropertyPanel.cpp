@@ -11,6 +11,7 @@
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/EditKinds.h"
 #include "editors/mod/tables/Legend.h"
+#include "editors/mod/tables/PictureNames.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Box.h"
 #include "engine/view/Text.h"
@@ -201,7 +202,10 @@ void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {
     case EditKind::Pictures:
     case EditKind::Folder: return Choose(*kind, field);
     case EditKind::Typed: return TextInputPanel::Show(kind->title, value, take, false);
-    case EditKind::Number: return TypeNumber(field, value.empty() ? "0" : value);
+    case EditKind::Number: {
+        const std::string proposed = field == m_form->KeyName() ? m_form->FreeNumber() : "0";
+        return TypeNumber(field, value.empty() ? proposed : value);
+    }
     case EditKind::Skills: return EditSkills(field);
     case EditKind::Animation:
         return ModAnimationConfigPanel::Show(m_form->Data.ValueOr("Directory"), value,
@@ -236,28 +240,44 @@ void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string&
     if (kind.dialog == EditKind::Names) {
         const auto use = [about = description, choices](const std::string& name) {
             const auto choice = std::ranges::find(choices, name, &Choice::shown);
-            return choice == choices.end() ? "" : UseOf(about, choice->stored);
+            if (choice == choices.end()) return std::string();
+            return choice->note.empty() ? UseOf(about, choice->stored) : choice->note;
         };
         const bool haveUses = std::ranges::any_of(shown, [&](auto& name) { return !use(name).empty(); });
         ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen, {},
                               haveUses ? use : ScrollViewPanel::Note());
-        ScrollViewPanel::TypeToSearch();
-    } else if (kind.dialog == EditKind::Folder) {
-        const bool areFaces = kind.type == EditType::GeneralFace;
-        PictureSelectPanel::Show(shown, onChosen, "SHAPE/" + kind.FolderOf(description), areFaces, opensOn);
-        const int eras = LuaDataManager::DunmereSystem.Times.size();
-        if (areFaces) PictureSelectPanel::Explain([eras] { return PeopleByFace(eras); });
-    } else if (!choices.empty() || !TellIfAny(kind.title))
-        PictureSelectPanel::Show(shown, onChosen, {}, false, opensOn);
+        return ScrollViewPanel::TypeToSearch();
+    }
+    if (kind.dialog == EditKind::Pictures && choices.empty() && TellIfAny(kind.title)) return;
+    const std::string folder = kind.dialog == EditKind::Folder ? "SHAPE/" + kind.FolderOf(description) : "";
+    PictureSelectPanel::Show(shown, onChosen, folder, kind.type == EditType::GeneralFace, opensOn);
+    const int eras = LuaDataManager::DunmereSystem.Times.size();
+    PictureSelectPanel::Explain([type = kind.type, eras] { return NamesOfPictures(type, eras); });
 }
 
-// Beside a free text: room for many lines, or a chooser for a table's names or for a list of them.
+// Beside a free text: room for many lines, or a chooser for suggestions or for a list of a table's names.
 void ModConfigEditPropertyPanel::Write(const std::string& field) {
     const FieldDescription& description = m_form->DescriptionOf(field);
     if (description.Param1.find(',') != std::string::npos) return ChooseSuggestion(field);
-    if (!description.Param2.empty()) return ChoosePlaces(field);
+    if (description.Param1.find("{0}") != std::string::npos) return ChoosePlaces(field);
+    if (!description.Param2.empty()) return AddName(field);
     TextInputPanel::ShowLong("编辑" + description.Name, m_form->Data.ValueOr(field),
                              {this, [this, field](const std::string& text) { Set(field, text); }});
+}
+
+// To the others, after a comma; the empty choice removes them.
+void ModConfigEditPropertyPanel::AddName(const std::string& field) {
+    FieldDescription named = m_form->DescriptionOf(field);
+    named.Select = static_cast<int>(EditType::Config);
+    Names names;
+    for (const Choice& choice : EditKind::Of(named)->choices({*m_form, field})) names.push_back(choice.shown);
+    const auto add = [this, field](const std::string& name) {
+        const std::string others = m_form->Data.ValueOr(field);
+        Set(field, name == NoValue ? "" : others.empty() ? name : others + "," + name);
+    };
+    ScrollViewPanel::Show("添加" + named.Name, names, {this, add}, {},
+                          [named](const std::string& name) { return UseOf(named, name); });
+    ScrollViewPanel::TypeToSearch();
 }
 
 // Comes back after each choice, until it is closed.
@@ -343,7 +363,7 @@ void ModConfigEditPropertyPanel::OnButtonOK() {
 
 void ModConfigEditPropertyPanel::OnBack() {
     if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
-    MessageBox::Show("放弃对这一项的修改吗？", {this, [] { DestroyView(); }}, {});
+    MessageBox::Warn("放弃对这一项的修改吗？", {this, [] { DestroyView(); }}, {"放弃修改", "继续编辑"});
 }
 
 // While it fades it swallows the second half of a double tap, which would land on the buttons of the list beneath.

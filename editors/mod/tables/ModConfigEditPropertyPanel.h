@@ -48,6 +48,7 @@ private:
     void TypeNumber(const std::string& field, const std::string& typed);
     void Choose(const EditKind& kind, const std::string& field);
     void Write(const std::string& field);
+    void AddName(const std::string& field);
     void ChoosePlaces(const std::string& field);
     void ChooseSuggestion(const std::string& field);
     void EditSkills(const std::string& field);

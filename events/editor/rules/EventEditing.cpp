@@ -15,10 +15,6 @@ std::vector<EventPtr>& Events() {
     return HistoricalEventsManager::Instance().m_listEvent;
 }
 
-bool IsListed(const EventPtr& event) {
-    return std::ranges::count(Events(), event) > 0;
-}
-
 int CountCalled(const std::string& name) {
     return std::ranges::count(Events(), name, &Data::Name);
 }
@@ -52,6 +48,10 @@ std::vector<EventCell*> CellsNaming(const std::string& name, Data& user) {
 
 bool EventEditing::IsFinished(const Data& event) {
     return event.IsHappen && !event.IsRepeat;
+}
+
+bool EventEditing::IsListed(const EventPtr& event) {
+    return std::ranges::count(Events(), event) > 0;
 }
 
 bool EventEditing::IsDraft(const EventPtr& event) {
@@ -90,6 +90,16 @@ void EventEditing::PutBack(const EventPtr& event, size_t place) {
     HistoricalEventsManager::Instance().ReserveGenerals();
 }
 
+bool EventEditing::IsSame(const Data& one, const Data& other) {
+    return ContentOf(one) == ContentOf(other);
+}
+
+void EventEditing::ChangeBack(const EventPtr& event, Data former) {
+    const std::string presentName = event->Name;
+    *event = std::move(former);
+    Settle(event, presentName);
+}
+
 Names EventEditing::UsersOf(const EventPtr& event) {
     Names users;
     if (CountCalled(event->Name) > 1) return users;
@@ -104,7 +114,7 @@ EventEditing::ChangedEvents EventEditing::Compare(const std::vector<EventPtr>& o
         const EventPtr present = FindCalled(event->Name);
         if (!present)
             events.missing.push_back(event->Name);
-        else if (ContentOf(*present) != ContentOf(*event))
+        else if (!IsSame(*present, *event))
             events.changed.push_back(event->Name);
     }
     return events;

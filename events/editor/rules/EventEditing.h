@@ -9,6 +9,7 @@ namespace EventEditing {
 // It has happened, and cannot again.
 bool IsFinished(const HistoricalEventsDefine::Data& event);
 
+bool IsListed(const EventPtr& event);
 // Something is written, but the list does not have it: it goes when the player leaves it.
 bool IsDraft(const EventPtr& event);
 // Checks the event, and appends it to the list unless it is there.
@@ -20,6 +21,9 @@ void Settle(const EventPtr& event, const std::string& formerName);
 size_t Delete(const EventPtr& event);
 // Takes a deleted one back, even if another has its title by now.
 void PutBack(const EventPtr& event, size_t place);
+bool IsSame(const HistoricalEventsDefine::Data& one, const HistoricalEventsDefine::Data& other);
+// Gives an edited one its former content back.
+void ChangeBack(const EventPtr& event, HistoricalEventsDefine::Data former);
 // The other events that name it, and would miss it.
 Names UsersOf(const EventPtr& event);
 

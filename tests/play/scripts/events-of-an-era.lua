@@ -10,7 +10,7 @@ end
 workshop.open()
 open(1)
 events.tap("m_uiList/Row1/ButtonDelete")
-events.tap("确定")
+events.tap("MessageBox/m_buttonOK")
 assert(play.sees("共 40 个事件") and play.sees("修改尚未保存"))
 for _ = 1, 2 do
   play.close_window()
@@ -19,12 +19,22 @@ for _ = 1, 2 do
 end
 assert(not play.has_quit())
 events.tap("返回")
-events.tap("取消")
+events.tap("MessageBox/m_buttonBack")
 events.tap("返回")
-workshop.confirm("确定放弃吗")
+events.tap("不保存")
 
 open(1)
 assert(play.sees("共 41 个事件") and not play.sees("修改尚未保存"))
+
+-- Whoever only looked at an event, and typed there by mistake, can take that back.
+events.tap("武关之会")
+events.type("m_inputEventTitle", "乱")
+play.key("Escape")
+play.wait(0.9)
+assert(play.sees("修改尚未保存"))
+events.tap("改回「乱」")
+assert(play.sees("武关之会") and not play.sees("修改尚未保存") and not play.sees("改回"))
+
 events.tap("新建事件")
 events.type("m_inputEventTitle", "千里")
 for _, answer in ipairs { "Cancel", "OK" } do -- a draft is not dropped without a word

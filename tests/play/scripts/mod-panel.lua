@@ -71,8 +71,7 @@ expect(listed(game.TimesList), "前260年 长平对垒 秦并六国")
 -- A king who is refused is still in his form.
 workshop.press("King")
 workshop.pictures("mod-king")
-play.tap("新建君主")
-workshop.pick("秦并六国")
+play.tap("新建君主") -- in the new era
 tables.write("NAME", "秦昭襄王")
 tables.ok()
 workshop.confirm("已存在该君主!")

@@ -73,7 +73,7 @@ roads.drag(518, 880, 470, 890)
 -- A road and a city go.
 roads.tap(1017, 844)
 play.tap("删除道路")
-workshop.pick("Sequece 68. 从 新郑 到 陈")
+workshop.pick("通往 陈")
 play.wait_for("确定要删除")
 play.wait(0.4)
 play.shot("roads-delete")
@@ -130,7 +130,6 @@ roads.menu("Quit")
 assert(play.sees("退出之前请确定已经保存了修改!") and play.can_tap("保存并退出"))
 play.wait(0.4)
 play.tap("不保存")
-workshop.confirm("放弃地图的修改")
 
 -- He who had nowhere to appear gets a place.
 local tables = play.run("helpers/tables.lua")

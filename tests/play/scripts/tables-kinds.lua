@@ -109,6 +109,7 @@ edit("CG", "白起", function() picture("Shape", "charge") end)
 expect(stored("Extend/AssaultCG", "白起"), { Shape = "CG/CHARGE" })
 
 edit("ThingsFlag", 2, function()
+  play.tap(tables.field("Fold", "m_buttonFold"))
   tables.write("Directory", "/Map/Flags")
   tables.edit("Wait")
   workshop.tap("ModAnimationConfigPanel/m_buttonTime")
@@ -116,6 +117,12 @@ edit("ThingsFlag", 2, function()
   workshop.tap("ModAnimationConfigPanel/m_buttonOK")
 end)
 assert(stored("dm02/Things_Flags", "2").Wait:find("^#4,chu"))
+
+edit("Award", "白起", function()
+  play.tap(tables.field("Award", "ButtonWrite"))
+  workshop.pick("和氏璧")
+end, 1)
+expect(stored("Extend/AwardConfig", "白起"), { Award = "秦锐士符,虎符,和氏璧" })
 
 -- An empty table gets its first row.
 edit("FaceAnim", nil, function() tables.choose("Name", "白起") end)

@@ -53,6 +53,16 @@ assert(war.listenUntil(isChoosing, 60):find("我竟被擒"))
 expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[1])
 assert(play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
 
+-- What both sides have to say stands in one box, which takes one tap.
+WiseControl.Instance.m_HiddenAttributesGeneralName = { ours[1] }
+WiseControl.Instance.m_HiddenAttributesWords = { "我方武将 乙 触发隐藏技能 应, 我之计" }
+DialogueControl.ShowHiddenAttributes(enemies[1], "敌方武将 甲 触发隐藏技能 伏, 敌之计")
+play.wait(0.1)
+assert(play.sees("伏！敌之计") and play.sees("应！我之计"))
+play.tap_at(960, 540)
+play.wait(0.1)
+assert(not play.element("DialoguePanel"))
+
 -- The others are fought out by a man who cannot lose.
 local champion = war.general(ours[1])
 champion.Strength, champion.BaseHP, champion.BattlePosition = 250, 9000, 1

@@ -157,6 +157,29 @@ TEST_F(Battle, LeftToThemselvesThePlayersGeneralsOrderByWhomBothSidesLead) {
     }
 }
 
+// Until somebody charges, bowmen wait, and nobody waits for their arrows.
+TEST_F(Battle, TheComputersGeneralChargesInTimeByWhomBothSidesLead) {
+    const struct {
+        const char *own, *enemy;
+        bool isPlayerCharging;
+        float earliest, latest; // seconds
+    } cases[] = {
+        {"戈", "骑", false, 7, 15}, {"戈", "弩", false, 0, 1}, {"弩", "戈", false, 39, 42}, {"弩", "戈", true, 1, 15}};
+    for (const auto& one : cases) {
+        MakeTwin(General(Enemy), 85, one.own), MakeTwin(General(Own), 85, one.enemy);
+        Begin(60);
+        for (Ref<SoldierControl> soldier : war.leftSoliders) soldier->life = 1000;
+        for (Ref<SoldierControl> soldier : war.rightSoliders) soldier->life = 1000;
+        if (one.isPlayerCharging) war.SetArmyAssault(Side::Right);
+        const double start = Time::Now(Clock::Game);
+        ASSERT_TRUE(StepUntil([&] { return war.leftGeneral->armyAssaultFlag; }));
+        const float seconds = Time::Now(Clock::Game) - start;
+        const std::string who = fmt::format("{} against {}", one.own, one.enemy);
+        EXPECT_GE(seconds, one.earliest) << who;
+        EXPECT_LE(seconds, one.latest) << who;
+    }
+}
+
 TEST_F(Battle, GoesTheSameWayDrawnOrNot) {
     Window::Open({.width = 320, .height = 180, .withoutDisplay = true});
     const std::string unseen = Outcome(1);
@@ -293,7 +316,7 @@ TEST_F(Battle, MenCloseInAroundAGeneralWhoIsAloneAndAllStrikeHim) {
 
 TEST_F(Battle, WhoHasLostHisMenDoesNotOutliveThemLongInACrowd) {
     Game().IsSeckill = false;
-    MakeTwin(General(Enemy), 60, "戈"), MakeTwin(General(Own), 85, "射");
+    MakeTwin(General(Enemy), 60, "戈"), MakeTwin(General(Own), 85, "剑");
     General(Enemy).SetSoldierCur(1), General(Own).SetSoldierCur(60);
     Begin();
     war.SetArmyAssault(Side::Right);
@@ -305,10 +328,11 @@ TEST_F(Battle, WhoHasLostHisMenDoesNotOutliveThemLongInACrowd) {
 TEST_F(Battle, BowmenLetAGeneralComeWhoIsAlone) {
     Game().IsAutoFight = true;
     MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "弩");
+    General(Enemy).BaseHP = 900, General(Enemy).SetCurHP(900); // he gets there
     General(Enemy).SetSoldierCur(0), General(Own).SetSoldierCur(60);
     Begin();
-    const auto isAtHand = [&] { return war.leftGeneral->DistanceTo(*war.rightGeneral) < 200; };
-    ASSERT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag || isAtHand(); }, 60));
+    const auto isNear = [&] { return war.leftGeneral->DistanceTo(*war.rightGeneral) < 230; };
+    ASSERT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag || isNear(); }, 60));
     EXPECT_FALSE(war.rightGeneral->armyAssaultFlag);
     EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag; }, 5));
 }
@@ -450,6 +474,21 @@ TEST_F(Battle, TheComputerCastsTheLastMagicThatHeCanPayAndNeeds) {
     war.m_leftGeneralSword = 100;
     StepBattle(5);
     EXPECT_THAT(cast, ElementsAre("901" + Enemy, "903" + Enemy));
+}
+
+TEST_F(Battle, AMagicThatWorksAroundItsCasterWaitsForAnEnemy) {
+    LuaDataManager::Magic.Put({.Sequence = "901", .MP = "0", .SCRIPT = "Dagger"});
+    LuaDataManager::MagicEffects.Put({.SCRIPT = "Dagger", .Class = "Magic605"});
+    General(Enemy).Skill = {901}, General(Enemy).SkillLevel = {0};
+    int cast = 0;
+    ports.castMagic = [&](const std::string&, Side side) { ++cast, war.ResetSword(side); };
+    Begin(0);
+    war.m_leftGeneralSword = 100;
+    StepBattle(5);
+    EXPECT_EQ(cast, 0);
+    war.leftGeneral->SetPosition(war.rightGeneral->Position() - Vec3{80, 0, 0});
+    StepBattle(5);
+    EXPECT_EQ(cast, 1);
 }
 
 TEST_F(Battle, ABeatenComputerGivesUpAndLowMoraleEmptiesTheRanks) {

@@ -267,9 +267,9 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     const int chance = ChanceToWin(own, enemy, 0), price = PriceOfVictory(own, enemy);
     enemy.Skill = {24}, enemy.SkillLevel = {0};
     EXPECT_LT(ChanceToWin(own, enemy, 0), chance - 10);
-    EXPECT_EQ(MarkOfSummons(enemy), " +40") << "twice";
+    EXPECT_EQ(MarkOfSummons(enemy), " 补40") << "twice";
     enemy.SetSoldierCur(75);
-    EXPECT_EQ(MarkOfSummons(enemy), " +25");
+    EXPECT_EQ(MarkOfSummons(enemy), " 补25");
     enemy.SetSoldierCur(40);
     enemy.SetCurMP(8);
     EXPECT_EQ(ChanceToWin(own, enemy, 0), chance);

@@ -86,6 +86,13 @@ TEST(Tables, WithoutAnyDataAllAreEmptyAndTheConstantsServe) {
     EXPECT_THAT(TakeErrors(), ElementsAre("战马名字不存在! key: 7"));
 }
 
+TEST_F(ModTables, TextsOfButtonsThatItLacksAreTheGames) {
+    const std::string game = Utility::GetLanguageText(152);
+    Write("Language/LanguageUIText", "<R ID='153' CN='自己的'/>");
+    Tables::LoadConfigs();
+    EXPECT_THAT(std::pair(Utility::GetLanguageText(152), Utility::GetLanguageText(153)), testing::Pair(game, "自己的"));
+}
+
 TEST_F(ModTables, ErrorsNameFileLineAndRow) {
     struct Case {
         std::string file, rows;

@@ -51,6 +51,24 @@ protected:
     Names chosen;
 };
 
+TEST_F(PictureDialogs, AFlagThatWouldCoverTheMapCanBeShrunkAsItComesIn) {
+    const std::string file = Folders::Home() + "flag.png";
+    Files::Replace(file, Bitmap(100, 40, Palette::Ink1).EncodePng());
+    const auto sizeAfter = [&](const std::string& key, const char* answer) {
+        bool isIn = false;
+        ModEditorHelper::ImportPicture(file, key, [&] { isIn = true; });
+        for (int frame = 0; frame < 3000 && !isIn; ++frame) {
+            Workers::WaitForAll();
+            RunFrames(1);
+            if (Object* button = Views::Find(answer)) Click(button);
+        }
+        return ModEditorHelper::ReadShpResources(key).size;
+    };
+    EXPECT_EQ(sizeAfter("SHAPE/MAP/FLAGS/A", "MessageBox/m_buttonOK"), (Vec2{25, 10}));
+    EXPECT_EQ(sizeAfter("SHAPE/MAP/A", "MessageBox/m_buttonCancel"), (Vec2{100, 40}));
+    EXPECT_EQ(sizeAfter("SHAPE/FACE/A", "none"), (Vec2{100, 40}));
+}
+
 TEST_F(PictureDialogs, AFolderListsTheModsPicturesAndThenTheBuiltInOnes) {
     Stage("Shape/Map/Own", {1, 1});
     Stage("Shape/Map/City02", {1, 1});

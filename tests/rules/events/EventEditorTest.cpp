@@ -347,7 +347,7 @@ TEST_F(EventEditor, ReservedGeneralsFollowTheEdits) {
 
     Go({"删除", "取消"});
     EXPECT_THAT(Manager().m_listGeneralStatus, ElementsAre(free[1]));
-    Go({"删除", "确定"});
+    Go({"删除", "MessageBox/m_buttonOK"});
     EXPECT_EQ(DataManager::Instance().GetSearchGeneralList(), free);
 }
 
@@ -363,19 +363,21 @@ TEST_F(EventEditor, EntriesFollowARenamedEventAndAreNamedBeforeItIsDeleted) {
     }
     EXPECT_EQ(user.ListCondition[0].ToString(), "【条件】前置事件触发: 伊阙");
     EXPECT_EQ(user.ListCondition[1].ToString(), "【结果】武将: 白起, 单挑无, 胜利事件:无, 失败事件: 伊阙");
+    Go({"改回「伊阙」"});
+    EXPECT_EQ(user.ListCondition[0].ToString(), "【条件】前置事件触发: 白起");
 
     Go({"m_inputSearch"});
-    Type("伊");
+    Type("白");
     EXPECT_FALSE(Sees("后事"));
     Go({"删除"});
-    EXPECT_TRUE(Sees("确定要删除吗?\n「伊阙」\n这些事件还用到它：后事"));
+    EXPECT_TRUE(Sees("确定要删除吗?\n「白起」\n这些事件还用到它：后事"));
 }
 
 TEST_F(EventEditor, ADeletedEventComesBackToItsPlace) {
     for (const char* name : {"甲", "乙", "丙"}) Add({.Name = name});
     const auto events = Manager().m_listEvent;
     Open();
-    Go({"m_uiList/Row2/ButtonDelete", "确定", "m_uiList/Row2/ButtonDelete", "确定"});
+    Go({"m_uiList/Row2/ButtonDelete", "MessageBox/m_buttonOK", "m_uiList/Row2/ButtonDelete", "MessageBox/m_buttonOK"});
     EXPECT_THAT(Manager().m_listEvent, ElementsAre(events[0]));
     Go({"找回「丙」", "找回「乙」"});
     EXPECT_EQ(Manager().m_listEvent, events);
@@ -394,7 +396,7 @@ TEST_F(EventEditor, TheGamesOwnEventsCanBeHadBack) {
     Go({"恢复原有"});
     ExpectMessage("游戏原有的事件都在，也没有改动。");
     Manager().m_listEvent[2]->Descript = "改";
-    Go({"m_uiList/Row2/ButtonDelete", "确定", "恢复原有"});
+    Go({"m_uiList/Row2/ButtonDelete", "MessageBox/m_buttonOK", "恢复原有"});
     EXPECT_TRUE(Sees("已删除") && Sees("已改动") && !Sees("甲已"));
     Go({"乙", "恢复原有", "丙"});
     const auto& events = Manager().m_listEvent;
@@ -405,7 +407,7 @@ TEST_F(EventEditor, TheGamesOwnEventsCanBeHadBack) {
 TEST_F(EventEditor, SuccessIsToldOnlyOnceTheSaveHasEnded) {
     Add({.Name = "事"});
     Open();
-    Go({"删除", "确定", "保存"});
+    Go({"删除", "MessageBox/m_buttonOK", "保存"});
     EXPECT_TRUE(Sees("修改尚未保存") && !Sees("保存成功!"));
     m_onSaved();
     Settle();

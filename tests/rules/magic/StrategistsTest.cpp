@@ -1,8 +1,10 @@
 #include "battle/WarControl.h"
 #include "battle/rules/Duels.h"
 #include "engine/Clock.h"
+#include "engine/view/Text.h"
 #include "magic/wise/WiseControl.h"
 #include "tests/rules/world/Realm.h"
+#include "ui/toolkit/DialoguePanel.h"
 
 #include <fmt/format.h>
 #include <regex>
@@ -294,10 +296,7 @@ TEST_F(Strategists, OneHiddenSkillOfEachSourceWorksAndAtMostThreeAreTold) {
     wise.m_HiddenAttributesGeneralName = {"廉颇", "白起", "乐毅", "苏秦", "屈原"};
     wise.m_HiddenAttributesWords = {"a", "b", "c", "d", "e"};
     wise.ShowHiddenAttributesWord();
-    EXPECT_EQ(std::set(wise.m_HiddenAttributesWords.begin(), wise.m_HiddenAttributesWords.end()).size(), 2u);
-
-    wise.m_HiddenAttributesGeneralName = {"白起", "屈原", "白起"};
-    wise.m_HiddenAttributesWords = {"a", "b", "c"};
-    wise.ShowHiddenAttributesWord();
-    EXPECT_THAT(wise.m_HiddenAttributesWords, ElementsAre("b")) << "two of one general are told together";
+    EXPECT_THAT(wise.m_HiddenAttributesWords, IsEmpty()) << "they are told together";
+    const std::string told = DialoguePanel::Instance()->m_text->GetText();
+    EXPECT_EQ(std::ranges::count(told, '\n'), 2) << told;
 }

@@ -68,7 +68,7 @@ def conquerors():
                 hat='helm',
                 cap=UNDYED,
                 mood='shout',
-                arms=[(64, 10), (-98, -76)],
+                arms=[(-30, -82), (64, 10)],
                 feet=[(22, 0), (-20, 0)],
             )
             | o,
@@ -95,12 +95,12 @@ def conquerors():
             arms=[(-20, -60), (0, -40)],
             tilt=-16,
         )
-        + cheer(800, 752, 1.4, tool2=blade)
+        + cheer(800, 752, 1.4, tool=blade)
         + cheer(620, 752, 1.34)
-        + cheer(460, 752, 1.3, tool2=blade)
+        + cheer(460, 752, 1.3, tool=blade)
         + cheer(1600, 752, 1.36, facing=-1, arms=[(30, -40), (60, 20)])
-        + cheer(1770, 752, 1.34, facing=-1, tool2=blade)
-        + cheer(1930, 752, 1.28, facing=-1, tool2=blade)
+        + cheer(1770, 752, 1.34, facing=-1, tool=blade)
+        + cheer(1930, 752, 1.28, facing=-1, tool=blade)
     )
 
 

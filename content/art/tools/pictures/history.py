@@ -2794,7 +2794,7 @@ def event_sky_archer():
                 trim='#F0C04A',
                 armour='#D9A33A',
                 tilt=-16,
-                arms=[(50, 10), (-90, -70)],
+                arms=[(-30, -82), (50, 10)],
                 mood='shout',
             )
             for x, y, k, i in [(1960, 980, 1.65, 0), (2130, 1000, 1.75, 1)]
@@ -3438,8 +3438,8 @@ def event_rebels():
             hat=('cloth', 'straw', 'bun')[i % 3],
             cap='#B72C1B',
             beard=i % 3 * 0.6,
-            arms=[(60, 10), (-84, -78)],
-            tool2=pike(130)
+            arms=[(-30, -82), (60, 10)],
+            tool=pike(130)
             if i % 2
             else at(
                 0,

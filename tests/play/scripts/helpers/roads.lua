@@ -92,8 +92,8 @@ end
 function roads.leave()
   roads.menu("Quit")
   if play.element("MessageBox") then
-    workshop.tap("MessageBox/m_buttonCancel")
-    workshop.confirm("放弃地图的修改")
+    play.wait(0.4) -- or the tap might pass for the second half of a double one
+    play.tap("不保存")
   end
   workshop.reach("ModEditorPanel/m_buttonClose")
 end

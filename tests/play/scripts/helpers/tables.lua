@@ -35,7 +35,10 @@ function tables.add() workshop.tap(LIST .. "m_buttonAdd") end
 -- Leaves without keeping anything, whether that is asked or not.
 local function leave(view)
   workshop.tap(view .. "m_buttonCancel")
-  if play.element("MessageBox") then workshop.confirm("放弃") end
+  if play.element("MessageBox") then
+    play.wait(0.4) -- or the tap might pass for the second half of a double one
+    play.tap(view == LIST and "不保存" or "放弃修改")
+  end
   play.wait(0.4) -- it swallows taps while it fades
 end
 
@@ -43,6 +46,13 @@ function tables.cancel() leave(LIST) end
 
 function tables.save()
   workshop.tap(LIST .. "m_buttonOK")
+  workshop.saved()
+end
+
+-- After a save: the game asks for the price of this new item, and gets the one that it proposes.
+function tables.price(item)
+  workshop.confirm("「" .. item .. "」还没有定价")
+  tables.ok()
   workshop.saved()
 end
 
