@@ -11,11 +11,22 @@ local function isPlayerAtPeace()
   return game.YearsPlayed < Realm.ByDifficulty(rules.PeaceYears) and Realm.PlayerPlaces() < Realm.ByDifficulty(rules.PeaceBelowPlaces)
 end
 
+-- Even in peace somebody comes once a year, but for the first.
+local function mayRaidPlayer()
+  return game.YearsPlayed > 0 and game.CurrentMonth > Rules.Player.QuietMonths and Realm.AttacksOnPlayer() == 0
+end
+
 -- Most councils don't think of attacking a friend.
 local function isSpared(king, otherName)
   if not Leagues.AreFriends(king, otherName) or king.Enemy:Contains(otherName) then return false end
   if otherName == game.CurrentKing and Realm.IsPlayerFeared() then return false end
   return not Realm.Chance(Rules.Attack.OnFriend)
+end
+
+local function isMightier(otherName, king)
+  local rules = Rules.Want
+  return game.YearsPlayed < rules.MightyYears and otherName ~= game.CurrentKing
+    and kings[otherName].Citys.Count >= rules.MightyTimes * king.Citys.Count
 end
 
 -- The factors of want that hold for all places of one king.
@@ -26,11 +37,15 @@ local function grudge(council, otherName)
   local factor = closeness <= rules.FoeUpTo and rules.Foe or 1
   if closeness >= rules.FriendFrom then
     factor = rules.Friend
-  elseif otherName == game.CurrentKing and not isPlayerAtPeace() then
+  elseif otherName == game.CurrentKing and (not isPlayerAtPeace() or mayRaidPlayer()) then
     factor = max(factor, Realm.ByDifficulty(rules.Player))
   end
   if otherName == game.CurrentKing and Realm.IsPlayerFeared() then factor = factor * rules.FearedPlayer end
-  if king.Enemy:Contains(otherName) then factor = factor * (council.isTrueToPlayer and rules.EnemyOfPlayer or rules.EnemyKing) end
+  if king.Enemy:Contains(otherName) then
+    factor = factor * (council.isTrueToPlayer and rules.EnemyOfPlayer or rules.EnemyKing)
+  elseif isMightier(otherName, king) then
+    factor = factor * rules.Mighty
+  end
   if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then
     factor = factor * (otherName == game.CurrentKing and Realm.ByDifficulty(Rules.Player.SmallRealm) or rules.SmallRealm)
   end
@@ -40,7 +55,7 @@ end
 -- A captured ruler ends the campaign: his seat is the last that they come for.
 local function isSparedSeat(target)
   return target.king == game.CurrentKing and target.name == game.DataManager.Generals[target.king].City
-    and Realm.PlayerPlaces() > Rules.Player.SeatSparedAbove
+    and (isPlayerAtPeace() or Realm.PlayerPlaces() > Rules.Player.SeatSparedAbove)
 end
 
 -- 0 for what is never a target.
@@ -92,8 +107,9 @@ end
 
 local function mayAttackPlayer()
   local rules = Rules.Player
+  if isPlayerAtPeace() then return mayRaidPlayer() end
   local yearsOpen = max(0, game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears))
-  if isPlayerAtPeace() or yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
+  if yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
   local most = Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy())
   local soFar = ceil(most * (game.CurrentMonth - rules.QuietMonths) / rules.SpreadMonths)
   return Realm.AttacksOnPlayer() < min(most, soFar)
@@ -126,8 +142,10 @@ local function musterAgainstPlayer(council, from, spares, target)
   if Realm.AttacksOn(target.record) >= rules.AttacksOnPlace then return end
   local defenders = survey:Defenders(target)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
-  local most = min(#spares, Rules.March.Generals, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
-  local chance = Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
+  local isRaid = isPlayerAtPeace()
+  local seats = isRaid and rules.Raid.Generals or Rules.March.Generals
+  local most = min(#spares, seats, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
+  local chance = isRaid and Realm.Draw(rules.Raid.Holds) or Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }
@@ -252,7 +270,8 @@ function Council.Hold(kingName, survey)
   council.crowded = Realm.Filter(council.places, function(place) return council.survey:IsCrowded(place) end)
   local isCrowded = #council.crowded > 0
   council.isBold = isCrowded or Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
-  council.isBoldToPlayer = isCrowded or Realm.IsPlayerFeared() or Realm.Chance(Realm.ByDifficulty(Rules.Player.Bold))
+  council.isBoldToPlayer = isCrowded or Realm.IsPlayerFeared()
+    or Realm.Chance(isPlayerAtPeace() and Rules.Player.Raid.Bold or Realm.ByDifficulty(Rules.Player.Bold))
   council.isTrueToPlayer = king:CheckIsAlliance(game.CurrentKing) and Realm.Chance(rules.ForPlayer)
   council.caution = Realm.Draw(rules.Caution)
 

@@ -30,12 +30,22 @@ local function tieOf(state, other)
   return 0
 end
 
+-- By somebody else than the player.
+local function isBeset(king)
+  for _, other in ipairs(allKings()) do
+    local isMightier = other.Citys.Count >= Rules.Want.MightyTimes * king.Citys.Count
+    if isMightier and other.Name ~= game.CurrentKing and king:GetCloseness(other.Name) < 0 then return true end
+  end
+  return false
+end
+
 -- For each king but this one and his allies: where his closeness to him stands, and where it moves.
 local function eachGoal(king, call)
   local rules, borders, state = Rules.Closeness, Realm.Borders(king), Realm.StateOf(king.Name)
   for _, other in pairs(data:GetKingList()) do
     if other ~= king.Name and not king:CheckIsAlliance(other) then
       local usual = borders[other] and rules.Neighbours or rules.Distant
+      if other == game.CurrentKing and isBeset(king) then usual = usual + rules.Beset end
       call(other, king:GetCloseness(other), usual + tieOf(state, Realm.StateOf(other)))
     end
   end

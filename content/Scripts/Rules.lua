@@ -61,6 +61,9 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
   FoeUpTo = -50,
   Player = { 4, 12, 12 }, -- the player's peace is over; of this and Foe the larger counts
   FearedPlayer = 3, -- it is the player's, whom all fear
+  Mighty = 0.5, -- alone nobody gladly provokes a computer king who holds ...
+  MightyTimes = 2, -- ... so many times his own places ...
+  MightyYears = 10, -- ... in the first years, while the fame lasts that he has brought along
   SmallRealm = 3, -- its king has at most ... places
   SmallRealmUpTo = 3,
   Stronghold = 0.25, -- it has more than ... generals
@@ -83,8 +86,13 @@ Rules.Attack = {
 }
 
 Rules.Player = {
-  PeaceYears = { 5, 3, 1 }, -- before anybody attacks him ...
+  PeaceYears = { 5, 3, 1 }, -- before anybody attacks him in earnest ...
   PeaceBelowPlaces = { 35, 12, 12 }, -- ... while he has fewer places than this
+  Raid = { -- one a year after the first of those years, so that he has something to fear, and never where he himself is
+    Generals = 2, -- at most
+    Bold = 90, -- chance that a council may send it
+    Holds = { from = 62, to = 85 }, -- his chance in percent against it
+  },
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
   EveryYears = { 2, 1, 1 }, -- then they come only once in so many years
@@ -179,6 +187,7 @@ Rules.Lure = { -- the plot "Surrender"
 Rules.Closeness = { -- each year, between kings who are no allies
   Neighbours = 75, -- it begins with this, and moves toward it, when they border ...
   Distant = 90, -- ... and else toward this
+  Beset = 100, -- more toward the player, whose help is welcome while a mightier king is an enemy
   Rise = 25, -- at most
   Fall = 5,
   Feuds = { { "秦昭襄王", "赵孝成王", -50 }, { "秦昭襄王", "韩桓惠王", -25 } }, -- at the start of an era

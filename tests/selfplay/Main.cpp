@@ -31,9 +31,9 @@ The plans, by the player's own rules and at his prices:
 struct Era {
     int number;
     const char* passivePlayer;
-    Range medianYears, qinPercent;
+    Range medianYears, qinPercent, qinsLand; // the last after ten years
 };
-constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}}, {2, "赵孝成王", {23, 42}, {40, 90}}};
+constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}, {10, 20}}, {2, "赵孝成王", {23, 42}, {40, 90}, {17, 30}}};
 constexpr const char* Players[][3] = {{"韩襄王", "燕昭王", "赵武灵王"}, {"韩桓惠王", "燕武成王", "赵孝成王"}};
 // Some events wait for one of these.
 const Names Storied[] = {{"秦昭襄王", "楚怀王", "燕昭王", "齐湣王", "义渠王"},
@@ -78,6 +78,7 @@ public:
 
     void Show(const Era& era, Games games, Games passive) {
         ShowEndings(era, games);
+        ShowLand(era, games);
         const double years = Sum(games, &Chronicle::years);
         Row("wars a year", Sum(games, &Chronicle::wars) / years, {4, 9});
         Row("conquests a year", Sum(games, &Chronicle::conquests) / years, {4, 8});
@@ -136,6 +137,21 @@ private:
         Row("median length, years", Median(games, &Chronicle::years), era.medianYears);
         Row("won by Qin, %", percent(isQins), era.qinPercent);
         Row("one of the seven gone in 3 years, %", percent(&Chronicle::hasEarlyFall), {0, 5});
+    }
+
+    void ShowLand(const Era& era, Games games) {
+        double qins = 0;
+        for (size_t year = 0; year < std::size(Chronicle::LandYears); ++year) {
+            fmt::print("  places after {} years:", Chronicle::LandYears[year]);
+            for (size_t state = 0; state < std::size(Chronicle::States); ++state) {
+                const double places =
+                    Sum(games, [=](const Chronicle& game) { return game.land[year][state]; }) / games.size();
+                fmt::print(" {} {:.1f}", Chronicle::States[state], places);
+                if (state == 0) qins = places;
+            }
+            fmt::print("\n");
+        }
+        Row("places of Qin after ten years", qins, era.qinsLand);
     }
 
     void ShowCensus(Games games) {

@@ -20,7 +20,6 @@
 namespace {
 
 constexpr int PoorMoney = 100, NoFlag = -1;
-constexpr const char* SevenStates[] = {"秦", "楚", "齐", "燕", "赵", "魏", "韩"};
 
 // Answers a table that gathers the milliseconds of each call, by hook.
 constexpr const char* TimeHooks = R"(
@@ -260,10 +259,21 @@ void SelfPlay::WatchCrowds() {
     m_crowded = std::move(crowded);
 }
 
+void SelfPlay::WatchLand() {
+    const auto year = std::ranges::find(Chronicle::LandYears, m_chronicle.years);
+    if (year == std::end(Chronicle::LandYears)) return;
+    for (const int flag : FlagsOverPlaces())
+        for (size_t state = 0; state < std::size(Chronicle::States); ++state)
+            if (const auto founder = m_founders.find(flag);
+                founder != m_founders.end() && founder->second.starts_with(Chronicle::States[state]))
+                ++m_chronicle.land[year - std::begin(Chronicle::LandYears)][state];
+}
+
 void SelfPlay::CloseYear() {
     Chronicle& chronicle = m_chronicle;
     m_reign.CloseYear(chronicle.reign, ++chronicle.years);
     WatchCrowds();
+    WatchLand();
     chronicle.yearsWithoutConquest += std::exchange(m_conquestsBefore, chronicle.conquests) == chronicle.conquests;
     const KingPtr player = DataManager::Instance().GetKingInfo(World::Current().CurrentKing);
     if (player && !player->Citys.empty()) chronicle.yearsWithLand = chronicle.years;
@@ -277,6 +287,6 @@ void SelfPlay::CloseYear() {
     std::set<int> standing;
     for (const std::string& name : DataManager::Instance().GetKingList()) standing.insert(FlagOf(name));
     for (const auto& [flag, founder] : m_founders)
-        for (const char* state : SevenStates)
+        for (const char* state : Chronicle::States)
             chronicle.hasEarlyFall |= founder.starts_with(state) && !standing.contains(flag);
 }

@@ -11,14 +11,17 @@
 // What happened in one campaign. Plain bytes, so that another process can hand it over.
 struct Chronicle {
     static constexpr int CensusYear = 20, EarlyYears = 3;
+    static constexpr const char* States[] = {"秦", "楚", "齐", "燕", "赵", "魏", "韩"};
+    static constexpr int LandYears[] = {5, 10};
 
     int years = 0;
     bool isOver = false;
     char winner[64] = {};      // the first ruler of the force that is left, whoever rules it now
     bool hasEarlyFall = false; // of one of the seven great states
     int wars = 0, conquests = 0, marches = 0, yearsWithoutConquest = 0;
-    int yearsWithLand = 0;                           // of the player
-    int attacksOnPlayer = 0, mostAttacksInAYear = 0; // armies
+    int yearsWithLand = 0;                                  // of the player
+    int attacksOnPlayer = 0, mostAttacksInAYear = 0;        // armies
+    int land[std::size(LandYears)][std::size(States)] = {}; // how many places each state holds after so many years
     float longestArmySeconds = 0;
     int crowdedPlaces = 0; // of computer kings, with more than a dozen generals at two years' ends in a row
     int faults = 0;        // broken invariants and logged errors
@@ -72,6 +75,7 @@ private:
     void WatchArmies();
     void WatchWars();
     void WatchCrowds();
+    void WatchLand();
     void CloseYear();
 
     const Plan m_plan;

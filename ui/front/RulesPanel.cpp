@@ -29,7 +29,9 @@ std::string DifficultyNote() {
     const auto figure = [rules = LuaFunctionHelper::GetLuaTable("Rules", "Player"), difficulty](const char* name) {
         return rules[name][difficulty + 1].Text();
     };
-    return fmt::format("头{}年，城不足{}则无人来犯", figure("PeaceYears"), figure("PeaceBelowPlaces"));
+    const std::string years = figure("PeaceYears");
+    return fmt::format("头{}年，城不足{}则{}来犯", years, figure("PeaceBelowPlaces"),
+                       years == "1" ? "无人" : "仅小股");
 }
 
 void NextDifficulty() {

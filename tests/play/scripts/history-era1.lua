@@ -76,4 +76,4 @@ play.wait(11)
 expect(game.CurrentMonth, month)
 story.hear("中山之亡", "history/中山之亡")
 map.playUntil(function() return game.CurrentMonth > month end)
-expect(table.concat(play.events_to_come():ToTable(), " "), "武灵王归政 武关之约 一入武关 武关空等 楚怀王薨 甘泉之邀 伊阙受挫 昭王遗命 即墨火牛 火牛破燕 牛惊回阵 阏与之战 马服君 北山失先 怀沙") -- 伊阙受挫 was heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "武灵王归政 武关之约 一入武关 武关空等 楚怀王薨 甘泉之邀 伊阙受挫 伊阙之败 昭王遗命 即墨火牛 火牛破燕 牛惊回阵 阏与之战 马服君 北山失先 怀沙") -- 伊阙受挫 was heard in the other game

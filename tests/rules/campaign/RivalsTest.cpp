@@ -86,14 +86,16 @@ TEST(Rivals, ASavedCampaignPlaysOnLikeTheUnsavedOne) {
 }
 
 // Every council is bold and blind, and the player is all that it wants.
-TEST(Rivals, ThePlayerHasHisPeaceAndIsNeverSwamped) {
+TEST(Rivals, ThePlayerHasHisPeaceButForARaidAYearAndIsNeverSwamped) {
     for (const auto& [difficulty, peaceYears, armies] : {std::tuple{0, 5, 1}, {1, 3, 1}, {2, 1, 3}}) {
         LoadBuiltInGame();
         Evaluate(R"(Rules.Player.Bold, Rules.Want.Player = { 100 }, { 999 }
                     Rules.Player.PlacesForArmy, Rules.Player.Outnumber = 999, { 15 })");
         SelfPlay play({.difficulty = difficulty, .player = "赵武灵王"});
-        PlayYears(play, peaceYears);
-        EXPECT_EQ(play.PlayToEnd(peaceYears).attacksOnPlayer, 0) << difficulty;
+        EXPECT_EQ(play.PlayToEnd(1).attacksOnPlayer, 0) << difficulty;
+        const Chronicle peace = play.PlayToEnd(peaceYears);
+        EXPECT_EQ(peace.attacksOnPlayer, peaceYears - 1) << difficulty;
+        EXPECT_LE(peace.mostAttacksInAYear, 1) << difficulty;
         EXPECT_THAT(play.PlayToEnd(peaceYears + 2).mostAttacksInAYear,
                     testing::AllOf(testing::Ge(1), testing::Le(armies)))
             << difficulty;

@@ -428,6 +428,17 @@ TEST_F(ScriptedRules, LeaguesFormAgainstWhomTheyFearButSpareABeginner) {
     EXPECT_GE(leagues(), 2);
 }
 
+TEST_F(ScriptedRules, WhoFightsAMightierKingWelcomesThePlayersFriendship) {
+    const auto closenessTo = [](const std::string& king) {
+        BeginRealEra(2);
+        Game().CurrentKing = king;
+        Evaluate("Leagues.Begin()");
+        return King("赵孝成王").GetCloseness(king);
+    };
+    EXPECT_GE(closenessTo("魏安釐王"), 200);
+    EXPECT_LT(closenessTo("秦昭襄王"), 0) << "whom he fights";
+}
+
 TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
     const struct {
         int closeness;
