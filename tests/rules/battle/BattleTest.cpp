@@ -338,6 +338,7 @@ TEST_F(Battle, BowmenLetAGeneralComeWhoIsAlone) {
 }
 
 TEST_F(Battle, MenWhoWaitHelpTheirGeneralAgainstOneWhoComesAlone) {
+    General(Enemy).BaseHP = 900, General(Enemy).SetCurHP(900); // he gets there
     General(Enemy).SetSoldierCur(0), General(Own).SetSoldierCur(60);
     Begin();
     war.leftGeneral->SetRun();
