@@ -7,7 +7,7 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "StrongNeighbour", "WeakNeighbours", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Afield",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "Governors", "NearHalf", "Half", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
   "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
@@ -130,9 +130,10 @@ local function mayTellOfHalf()
   return true
 end
 
+local function missingToHalf() return math.ceil(data.Citys.Count / Rules.Submission.Parts) - Realm.PlayerPlaces() end
+
 function News.Half()
-  local held, all = Realm.PlayerPlaces(), data.Citys.Count
-  local missing = math.ceil(all / Rules.Submission.Parts) - held
+  local held, all, missing = Realm.PlayerPlaces(), data.Citys.Count, missingToHalf()
   if missing <= 0 then
     if mayTellOfHalf() then News.Add("Half", math.floor(held / Rules.Submission.TimesLarger)) end
   elseif held * Rules.News.HalfFrom >= all then
@@ -315,6 +316,7 @@ local function welcome()
   News.Begin()
   News.Add("Accession", "")
   tellOfNeighbours(data.Kings[game.CurrentKing])
+  News.Add("Goal", data.Citys.Count, missingToHalf())
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
 end
 
