@@ -55,13 +55,14 @@ void KeepInSight(Object& label) {
     const Camera* camera = Camera::Main();
     if (!camera) return;
     const Vec2 canvas = Window::CanvasSize();
-    constexpr float Plate = 16; // that lies behind it is wider
-    const float width = (label.GetOrAdd<Box>().Width() + Plate) * label.Scale.x;
-    const float fromMap = Placement::Of(*Ref(label.Parent())).ToWorld({}).x;
-    const float middle = camera->Owner().Position().x - fromMap;
-    const float room = std::max(camera->HalfHeight * canvas.x / canvas.y - width / 2, 0.0f);
-    const Vec3 place = label.Position();
-    label.SetPosition({std::clamp(place.x, middle - room, middle + room), place.y});
+    constexpr Vec2 Plate{16, 8}; // that lies behind it is larger
+    const Vec2 size = (label.GetOrAdd<Box>().Size() + Plate) * label.Scale.x;
+    const Placement fromNames = Placement::Of(*Ref(label.Parent()));
+    const Vec3 middle = fromNames.ToLocal(camera->Owner().Position()), place = label.Position();
+    const float across = std::max(camera->HalfHeight * canvas.x / canvas.y - size.x / 2, 0.0f);
+    const float down = std::max(camera->HalfHeight - size.y / 2, 0.0f);
+    label.SetPosition({std::clamp(place.x, middle.x - across, middle.x + across),
+                       std::clamp(place.y, middle.y - down, middle.y + down)});
 }
 
 std::shared_ptr<const DataThingsFlags> FlagRow(int number) {
@@ -270,7 +271,7 @@ void MapView::LateStep() {
     for (size_t i = 0; i < m_places.size(); ++i) {
         if (m_pointed == i || m_places[i].raised > 0) Raise(m_places[i], m_pointed == i);
         Put(m_places[i], scale);
-        if (m_pointed == i && !m_note.empty() && m_places[i].label) KeepInSight(*m_places[i].label);
+        if (m_pointed == i && m_places[i].label) KeepInSight(*m_places[i].label);
     }
 }
 
