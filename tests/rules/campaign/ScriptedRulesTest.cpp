@@ -3,6 +3,7 @@
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
@@ -294,6 +295,24 @@ TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsAlliesToTheirWord) {
     EXPECT_EQ(King(Qin).GetCloseness("楚怀王"), 25);
     YearEnd();
     EXPECT_THAT(King(Han).Enemy, IsEmpty());
+}
+
+TEST_F(ScriptedRules, TheNewYearMovesReservistsUpToTheBorders) {
+    FixChances(false);
+    const auto reservists = [](bool isRear) {
+        int men = 0;
+        for (const std::string& name : King(Qin).Citys)
+            if (IsBehindBorders(City(name)) == isRear) men += City(name).Reservist;
+        return men;
+    };
+    for (const std::string& name : King(Qin).Citys) City(name).Reservist = IsBehindBorders(City(name)) ? 60 : 0;
+    const int before = reservists(true);
+    ASSERT_GT(before, 0);
+    YearEnd();
+    EXPECT_EQ(reservists(true) + reservists(false), before);
+    EXPECT_LT(reservists(true), before / 10) << "the borders have room for nearly all";
+    for (const std::string& name : King(Qin).Citys)
+        EXPECT_LE(City(name).Reservist, std::max(City(name).ReservistMax, 60)) << name;
 }
 
 TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
