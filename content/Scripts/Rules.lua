@@ -229,6 +229,7 @@ Rules.Reservists = { -- that a place can hold
   HamletUpTo = 10000,
   HeadsForMan = 1000, -- else one for so many people ...
   Men = { from = 150, to = 500 }, -- ... within these
+  Transport = 5, -- of their place's money, for each who is moved up to the borders
 }
 
 Rules.Escape = { -- of a prisoner, each year

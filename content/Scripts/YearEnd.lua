@@ -142,6 +142,7 @@ local function moveReservistsUp(king)
   for _, place in ipairs(rear) do -- each its share
     local fewer = min(rest, ceil(place.Reservist * moved / men))
     place.Reservist, rest = place.Reservist - fewer, rest - fewer
+    Realm.Pay(place, min(place.Money, fewer * Rules.Reservists.Transport), "转运")
   end
 end
 
@@ -173,6 +174,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Afield()
   News.Places()
   News.Dead()
+  for _, king in pairs(data.Kings) do moveReservistsUp(king) end
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()
   for _, name in pairs(data:GetKingList()) do
     hooks.HandleKing(name)
@@ -180,7 +182,6 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   end
   if crowded[game.CurrentKing] then News.Add("Crowded") end
   for _, name in pairs(data:GetCityList()) do hooks.HandleCity(name) end
-  for _, king in pairs(data.Kings) do moveReservistsUp(king) end
   for _, name in pairs(data:GetAllGeneralList()) do hooks.HandleGeneral(name, maxLevel, crowded) end
 
   for _, name in pairs(data:CheckGeneralGrowUp()) do News.Add("GeneralAppear", name) end
