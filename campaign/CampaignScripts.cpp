@@ -9,6 +9,7 @@
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Gathering.h"
+#include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Spoils.h"
@@ -141,6 +142,10 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("ChanceForPlayer", [](Names own, Names enemies, int walls, int menPercent) {
         return ChanceForPlayer(own, enemies, walls, menPercent);
     });
+    script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
+    script.Add("IsBehindBorders", [](std::string city) { return IsBehindBorders(City(city)); });
+    // As soon as the map is free. Only the player himself can change his options for good.
+    script.Add("OfferSelfGuard", [](std::string question) { MapNews::Instance().SelfGuardOffer = question; });
     script.Add("CheckIsKingOver", CheckIsKingOver);
     script.Add("SetKingOver", SetKingOver);
     script.Add("Submit", Submit);

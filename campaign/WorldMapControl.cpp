@@ -18,8 +18,10 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
+#include "ui/toolkit/MessageBox.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
+#include "world/Options.h"
 #include "world/events/HistoricalEventsManager.h"
 
 namespace {
@@ -119,6 +121,10 @@ bool WorldMapControl::TellNews() {
         Speak(dispatch.line, resume(), dispatch.speaker);
         return true;
     }
+    if (!news.SelfGuardOffer.empty()) {
+        OfferSelfGuard(std::exchange(news.SelfGuardOffer, ""));
+        return true;
+    }
     Names lines = std::exchange(news.Others, {});
     if (!news.Spoils.empty()) lines.insert(lines.begin(), std::exchange(news.Spoils, ""));
     World& world = World::Current();
@@ -126,6 +132,17 @@ bool WorldMapControl::TellNews() {
     if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
     Speak(Join(lines, "\n"), resume());
     return true;
+}
+
+void WorldMapControl::OfferSelfGuard(const std::string& question) {
+    if (IsUnattended) return;
+    SetIsPause(true);
+    const auto answer = [this](bool isGuarded) {
+        if (isGuarded) Options::Current().SetIsSelfGuarded(true);
+        SetIsPause(false);
+    };
+    MessageBox::Show(question, {this, [answer] { answer(true); }}, {this, [answer] { answer(false); }},
+                     {.ok = "交给守将", .cancel = "仍由我定"});
 }
 
 // How a war went, before anything that has come of it.

@@ -64,6 +64,7 @@ public:
 private:
     bool TellNews();
     bool TellReport();
+    void OfferSelfGuard(const std::string& question);
     void TellInPassing();
     bool ShowDeed();
     void EndCampaign();

@@ -8,6 +8,7 @@
 #include "config/Language.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
+#include "engine/view/Box.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
@@ -23,13 +24,6 @@ constexpr int RowStep = 120, NobodyChosenText = 199;
 void Tip(const std::string& text) {
     FloatTipsControl::Show(text);
     FloatTipsControl::Hide(); // after a while
-}
-
-std::string Describe(const DispatchPlan& plan) {
-    int men = 0;
-    for (const std::string& name : plan.Going) men += General(name).Men();
-    const std::string others = plan.Going.size() == 1 ? "" : "等" + std::to_string(plan.Going.size()) + "将";
-    return Utility::GetLanguageText(plan.ArmyMajor) + others + "率兵" + std::to_string(men);
 }
 
 } // namespace
@@ -48,8 +42,9 @@ void CityBattlePanel_New::ShowTargets(const std::string& city) {
     Show(city);
     const Ref<CityBattlePanel_New> panel = Instance();
     if (!panel || !panel->m_plan) return;
-    if (!panel->m_plan->MusterBest()) return Tip("城中无将可抽，请自行点选。");
+    if (!panel->m_plan->MusterBest()) return Tip("城中无将可抽：带伤、无兵者不出，还须留将守城。");
     panel->Refresh();
+    panel->m_whyOthersStay = panel->m_plan->WhyOthersStay();
     panel->SetPicking(true);
 }
 
@@ -66,6 +61,7 @@ void CityBattlePanel_New::InitView(CityPtr city) {
     BindWithArmy(m_buttonMin, [this] { m_plan->HandBack(); });
     BindWithArmy(m_buttonBattle, [this] {
         m_plan->ProposeOfficers();
+        m_whyOthersStay.clear();
         m_appointmentRoot->SetActive(true);
         ShowOfficers();
     });
@@ -139,13 +135,19 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     m_panelRoot->SetActive(!isPicking);
     m_selectTargetRoot->SetActive(isPicking);
     if (const auto menu = CityCommandPanel_New::Instance()) menu->Owner().SetActive(!isPicking);
-    if (isPicking) Utility::SetText(m_selectTargetRoot, Describe(*m_plan) + "待发，请点选目标城池（右键返回）");
+    if (isPicking) {
+        constexpr float OneLine = 72, TwoLines = 112;
+        const std::string order = TellOfParty(m_plan->ArmyMajor, m_plan->Going) + "待发，请点选目标城池（右键返回）";
+        const std::string others = m_whyOthersStay.empty() ? "" : "\n城中余将：" + m_whyOthersStay;
+        Utility::SetText(m_selectTargetRoot, order + others);
+        Ref(m_selectTargetRoot->Get<Box>())->SetHeight(others.empty() ? OneLine : TwoLines);
+    }
     WorldMapControl& map = WorldMapControl::Instance();
     isPicking ? map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut()) : map.EndPick();
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_plan->PlacesInTheWay(city), city, {this, [this, city] { SendTo(city); }},
+    ConfirmWay(m_plan->Going, m_plan->PlacesInTheWay(city), city, {this, [this, city] { SendTo(city); }},
                {this, [this] { SetPicking(true); }});
 }
 

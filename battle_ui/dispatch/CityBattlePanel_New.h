@@ -46,6 +46,7 @@ private:
     void Back();
 
     std::optional<DispatchPlan> m_plan;
+    std::string m_whyOthersStay; // when the player hasn't chosen them himself
     RowList<CityBattleItem> m_list;
 };
 ELEMENTS(CityBattlePanel_New, m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root,

@@ -1,7 +1,8 @@
 #include "battle_ui/rules/DispatchPlan.h"
 
 #include "campaign/rules/Duels.h"
-#include "campaign/rules/Takeover.h"
+#include "campaign/rules/Levy.h"
+#include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
@@ -11,32 +12,6 @@ namespace {
 std::string Best(const Names& generals, int GeneralInfo::*figure) {
     const auto best = std::ranges::max_element(generals, {}, [&](auto& name) { return General(name).*figure; });
     return best == generals.end() ? "" : *best;
-}
-
-struct Ranks {
-    int knights, soldiers;
-};
-
-// What he lacks, as far as there are so many men.
-Ranks RecruitsFor(const GeneralInfo& general, int men) {
-    const int knights = std::min(general.KnightMax - general.KnightCur(), men);
-    return {knights, std::min(general.SoldierMax - general.SoldierCur(), men - knights)};
-}
-
-// Once he has taken them in.
-int PowerWithRecruits(const GeneralInfo& general, int men) {
-    const Ranks recruits = RecruitsFor(general, men);
-    Duelist duelist(general);
-    duelist.knights += recruits.knights;
-    duelist.soldiers += recruits.soldiers;
-    return duelist.Power();
-}
-
-// From the reservists; below 0, back to them.
-void MoveMen(CityInfo& city, GeneralInfo& general, int knights, int soldiers) {
-    general.SetKnightCur(general.KnightCur() + knights);
-    general.SetSoldierCur(general.SoldierCur() + soldiers);
-    city.Reservist -= knights + soldiers;
 }
 
 } // namespace
@@ -56,27 +31,41 @@ bool DispatchPlan::Toggle(const std::string& name) {
 }
 
 bool DispatchPlan::MusterBest() {
-    Names best = City->Generals;
-    std::erase_if(best, [&](auto& name) { return name == City->King() || !IsHealthy(General(name)); });
-    const int men = std::max(City->Reservist, 0);
-    std::ranges::stable_sort(best, std::greater(), [&](auto& name) { return PowerWithRecruits(General(name), men); });
-    best.resize(std::min({best.size(), CountSpareMen(*City), size_t(MostGeneralsInArmy)}));
+    Names best = FindSpares(*City);
+    best.resize(std::min<size_t>(best.size(), MostGeneralsInArmy));
     if (best.empty()) return false;
-    for (const std::string& name : best) Toggle(name);
-    FillUp();
+    for (const std::string& name : best) {
+        Toggle(name);
+        ::FillUp(*City, General(name));
+    }
     ProposeOfficers();
     ArmyMajor = best.front();
     ArmyWise = Best(best, &GeneralInfo::Intellect);
     return true;
 }
 
-void DispatchPlan::FillUp() {
-    for (const std::string& name : Listed) {
-        if (!Holds(Going, name)) continue;
-        GeneralInfo& general = General(name);
-        const Ranks recruits = RecruitsFor(general, std::max(City->Reservist, 0));
-        MoveMen(*City, general, recruits.knights, recruits.soldiers);
+std::string DispatchPlan::WhyOthersStay() const {
+    if (Staying.empty() || std::ssize(Going) == MostGeneralsInArmy) return "";
+    int wounded = 0, withoutMen = 0;
+    for (const std::string& name : Staying) {
+        if (!IsHealthy(General(name)))
+            ++wounded;
+        else if (General(name).Men() == 0)
+            ++withoutMen;
     }
+    Names reasons;
+    const auto add = [&](size_t count, const char* reason) {
+        if (count > 0) reasons.push_back(std::to_string(count) + "将" + reason);
+    };
+    add(wounded, "带伤");
+    add(withoutMen, "无兵");
+    add(Staying.size() - wounded - withoutMen, "留守");
+    return Join(reasons, "，");
+}
+
+void DispatchPlan::FillUp() {
+    for (const std::string& name : Listed)
+        if (Holds(Going, name)) ::FillUp(*City, General(name));
 }
 
 void DispatchPlan::HandBack() {
@@ -84,8 +73,11 @@ void DispatchPlan::HandBack() {
         if (!Holds(Going, name)) continue;
         GeneralInfo& general = General(name);
         const int room = std::max(City->ReservistMax - City->Reservist, 0),
-                  knights = std::min(general.KnightCur(), room);
-        MoveMen(*City, general, -knights, -std::min(general.SoldierCur(), room - knights));
+                  knights = std::min(general.KnightCur(), room),
+                  soldiers = std::min(general.SoldierCur(), room - knights);
+        general.SetKnightCur(general.KnightCur() - knights);
+        general.SetSoldierCur(general.SoldierCur() - soldiers);
+        City->Reservist += knights + soldiers;
     }
 }
 

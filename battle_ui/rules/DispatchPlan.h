@@ -15,8 +15,11 @@ public:
 
     // Into the army or out of it. False for a sixth, who stays.
     bool Toggle(const std::string& name);
-    // The strongest who are fit and can be spared, with full ranks, under the ablest. False when there is nobody.
+    // The strongest who are fit, have men and can be spared, with full ranks, under the ablest. False when there is
+    // nobody.
     bool MusterBest();
+    // For the player to read; empty when the army is full or nobody stays.
+    std::string WhyOthersStay() const;
     // Between those who go and the city's reservists, horsemen first.
     void FillUp();
     void HandBack();

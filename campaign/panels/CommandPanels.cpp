@@ -5,6 +5,7 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "config/Language.h"
@@ -18,6 +19,8 @@
 #include "world/EraInPlay.h"
 #include "world/KingInfo.h"
 #include "world/World.h"
+
+#include <fmt/format.h>
 
 COMPONENT(CityCommandPanel_New)
 COMPONENT(ArmyCommandPanel_New)
@@ -51,6 +54,12 @@ template<class Panel> void Close() {
     ResumeMap();
 }
 
+int MenOf(const Names& generals) {
+    int men = 0;
+    for (const std::string& name : generals) men += General(name).Men();
+    return men;
+}
+
 // What such a march would do between the two kings is the scripts' rule.
 std::string DoubtsOfScripts(const std::string& target) {
     constexpr const char* Hook = "Leagues.Doubts";
@@ -71,12 +80,21 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-void ConfirmWay(const Names& placesInTheWay, const std::string& target, Callback go, Callback stay) {
+std::string TellOfParty(const std::string& major, const Names& generals) {
+    const std::string others = generals.size() == 1 ? "" : "等" + std::to_string(generals.size()) + "将";
+    return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
+}
+
+void ConfirmWay(const Names& generals, const Names& placesInTheWay, const std::string& target, Callback go,
+                Callback stay) {
     std::string doubts;
+    const std::string &player = World::Current().CurrentKing, &holder = City(target).King();
+    const bool mustFight = !placesInTheWay.empty() || (!holder.empty() && holder != player);
+    if (mustFight && MenOf(generals) == 0) doubts = "军中无一兵一卒。";
     Names names;
     for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
-    if (!names.empty()) doubts = "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
-    if (King(World::Current().CurrentKing).CheckIsAlliance(City(target).King()))
+    if (!names.empty()) doubts += "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
+    if (King(player).CheckIsAlliance(holder))
         doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
     doubts += DoubtsOfScripts(target);
     if (doubts.empty()) {
@@ -108,6 +126,7 @@ void CityCommandPanel_New::Created() {
     BindClick(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
     if (m_buttonSendBest)
         BindClick(m_buttonSendBest, [this] { CampaignPorts::Instance().sendBestFrom(m_cityInfo->Name); });
+    if (m_buttonCallUp) BindClick(m_buttonCallUp, &CityCommandPanel_New::CallUp);
     BindClick(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
     BindClick(m_buttonPrisons, [this] { ShowPrisoners(m_cityInfo->Prisons(), NoPrisonersInCity); });
 }
@@ -115,6 +134,19 @@ void CityCommandPanel_New::Created() {
 void CityCommandPanel_New::LateStep() {
     if (!m_cityInfo) return DestroyView(); // a script has opened the bare template
     PlaceBeside(*m_root, m_cityInfo->Pos);
+}
+
+void CityCommandPanel_New::CallUp() {
+    const Levy levy = FindLevy(*m_cityInfo);
+    if (levy.parties.empty())
+        return MessageBox::Show("腹地无将可调：不临敌国之城，各留一将，其余无伤、有兵、年内能到者，方可调来。");
+    const auto send = [this, levy] {
+        SendLevy(levy, *m_cityInfo);
+        Close<CityCommandPanel_New>();
+    };
+    MessageBox::Show(fmt::format("腹地{}城可调{}将，率兵{}，最远者{}个月到{}。各城仍留一将镇守。", levy.parties.size(),
+                                 levy.generals, levy.men, levy.months, Utility::GetLanguageText(m_cityInfo->Name)),
+                     {this, send}, {}, {.ok = "调来"});
 }
 
 void ArmyCommandPanel_New::Show(ArmyPtr army) {
@@ -153,12 +185,14 @@ void ArmyCommandPanel_New::LateStep() {
 void ArmyCommandPanel_New::SetPicking(bool isPicking) {
     m_root->SetActive(!isPicking);
     m_selectTargetRoot->SetActive(isPicking);
+    Utility::SetText(m_selectTargetRoot,
+                     TellOfParty(m_armyInfo->Major, m_armyInfo->Generals) + "改道，请点选目标城池（右键返回）");
     WorldMapControl& map = WorldMapControl::Instance();
     isPicking ? map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo)) : map.EndPick();
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(PlacesInTheWay(*m_armyInfo, city), city, {this, [this, city] { GoTo(city); }},
+    ConfirmWay(m_armyInfo->Generals, PlacesInTheWay(*m_armyInfo, city), city, {this, [this, city] { GoTo(city); }},
                {this, [this] { SetPicking(true); }});
 }
 

@@ -6,9 +6,12 @@
 // The menus beside the player's own cities and armies. They pause the map, and resume it when they close.
 
 void ResumeMap();
-// Runs `go`, but first asks when others' places lie in the way, the target is an ally's, or the scripts see a reason to
-// think twice; `stay` is for the answer no.
-void ConfirmWay(const Names& placesInTheWay, const std::string& target, Callback go, Callback stay);
+// "白起等4将率兵390"
+std::string TellOfParty(const std::string& major, const Names& generals);
+// Runs `go`, but first asks when others' places lie in the way, the target is an ally's, they would fight without men,
+// or the scripts see a reason to think twice; `stay` is for the answer no.
+void ConfirmWay(const Names& generals, const Names& placesInTheWay, const std::string& target, Callback go,
+                Callback stay);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:
@@ -18,18 +21,19 @@ public:
     static void GlideTo(const std::string& city);
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons;
-    Ref<Object> m_buttonSendBest;
+    Ref<Object> m_buttonSendBest, m_buttonCallUp;
     Ref<Text> m_textName;
 
 private:
     void Created() override;
     void LateStep() override;
+    void CallUp();
 
     CityPtr m_cityInfo;
 };
 ELEMENTS(CityCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons,
          m_textName)
-MAYBE(CityCommandPanel_New, m_buttonSendBest)
+MAYBE(CityCommandPanel_New, m_buttonSendBest, m_buttonCallUp)
 
 class ArmyCommandPanel_New : public View<ArmyCommandPanel_New> {
 public:

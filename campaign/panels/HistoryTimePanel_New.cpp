@@ -13,8 +13,6 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 
-#include <fmt/format.h>
-
 COMPONENT(HistoryTimePanel_New)
 
 namespace {
@@ -49,17 +47,6 @@ std::string WhereIs(const std::string& general) {
            (army->State == ArmyInfo::Standing ? "待命" : "往" + GetLanguageText(army->CityTo));
 }
 
-// The ablest first.
-Names ByLevel(Names generals) {
-    std::ranges::stable_sort(generals, std::greater(), [](const std::string& name) { return General(name).Level; });
-    return generals;
-}
-
-std::string LevelAndPlace(const std::string& general) {
-    const std::string place = WhereIs(general);
-    return fmt::format("{}级{}{}", General(general).Level, place.empty() ? "" : "，", place);
-}
-
 void FindCity() {
     const auto column = [](const char* head, auto figure) {
         return ScrollViewPanel::Column{head, [figure](const std::string& name) { return int(figure(City(name))); }};
@@ -78,8 +65,12 @@ void HistoryTimePanel_New::Created() {
     BindClick(m_buttonSetting, &HistoryTimePanel_New::OnButtonSetting);
     BindClick(m_buttonFindGeneral, [this] {
         if (const KingPtr player = PlayerForList())
-            ScrollViewPanel::Show("查找武将", ByLevel(player->Generals), {this, &HistoryTimePanel_New::ShowLocation},
-                                  &ResumeMap, LevelAndPlace);
+            ScrollViewPanel::ShowTable("查找武将", player->Generals, {this, &HistoryTimePanel_New::ShowLocation},
+                                       &ResumeMap,
+                                       {{"等级", [](const std::string& name) { return General(name).Level; }},
+                                        {"武力", [](const std::string& name) { return General(name).Strength; }},
+                                        {"兵力", [](const std::string& name) { return General(name).Men(); }}},
+                                       WhereIs);
     });
     BindClick(m_buttonFindCity, FindCity);
     BindClick(m_buttonMap, [] {

@@ -19,6 +19,8 @@ struct MapNews {
     };
     std::vector<Dispatch> Dispatches;
 
+    std::string SelfGuardOffer; // the question whether governors shall decide for themselves
+
     // Lines of the player's king, who tells them together and in this order.
     std::string Spoils; // of a siege
     Names Others;       // successions, and what scripts add

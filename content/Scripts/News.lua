@@ -9,7 +9,7 @@ local data = game.DataManager
 local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
-  "Burden", "Governors", "NearHalf", "Half", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
+  "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
   "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
 }
 -- They only fill the room that the others leave.
@@ -96,12 +96,12 @@ function News.Dead()
   if data.Kings[game.CurrentKing] and Accounts.Instance.Dead > 0 then News.Add("Dead", Accounts.Instance.Dead) end
 end
 
--- Where in a great realm more generals stand than must stay: one keeps each place, and the others are easily overlooked.
+-- Where in a great realm generals with men stand idle: one keeps each place, and the others are easily overlooked.
 function News.Spares()
   local rules, king, rows, sum = Rules.News, data.Kings[game.CurrentKing], {}, 0
   if not king or king.Citys.Count < rules.SparesFrom then return end
   for _, place in ipairs(Realm.Places(king.Citys)) do
-    local spare = place.Generals.Count - 1
+    local spare = WorldMapControl.CountSpares(place.Name)
     if spare > 0 then rows[#rows + 1], sum = { place = place.Name, spare = spare }, sum + spare end
   end
   local words = {}
@@ -149,15 +149,6 @@ local function tellOfBurden(king)
   if before <= rules.BurdenAbove and king.Citys.Count > rules.BurdenAbove then
     News.Add("Burden", rules.BurdenAbove + 1, rules.BurdenForPlace)
   end
-end
-
-local toldOfGovernors -- in this campaign
-
--- Once, after a year of many alarms: governors may decide for themselves.
-function News.Governors()
-  if game.IsSelfGuarded or toldOfGovernors == game.RecordID or Realm.AttacksOnPlayer() < Rules.News.ManyAttacks then return end
-  toldOfGovernors = game.RecordID
-  News.Add("Governors", "")
 end
 
 -- What was spent, and on what, the greatest sum first: "：募兵14200、开发3000；得城所入9000", or "（募兵）" where that is
@@ -438,9 +429,19 @@ local function heraldOf(placeName)
   return Voices.Minister()
 end
 
+local offeredGovernors -- in this campaign
+
+-- Once, when a year brings many alarms: governors may decide for themselves.
+local function offerGovernors()
+  if offeredGovernors == game.RecordID or Realm.AttacksOnPlayer() < Rules.News.ManyAttacks then return end
+  offeredGovernors = game.RecordID
+  WorldMapControl.OfferSelfGuard(Realm.Line("Governors"))
+end
+
 -- `commander` leads the army; `why` is a sentence.
 function News.WarnOfAttack(commander, from, to, why)
   if not isWatched(to) then return end
+  if not game.IsSelfGuarded then offerGovernors() end
   local kingName = commander.King
   local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "")
   if Realm.PlayerPlaces() < Rules.News.AlarmsPassFrom then return WorldMapControl.AddNews(line, heraldOf(to)) end
@@ -491,6 +492,13 @@ local function isOfNote(place)
   return false
 end
 
+-- Whom the new owner holds there, and whom the player may ask after.
+local function captivesOf(place, isWanted)
+  local names = {}
+  for i, general in ipairs(Realm.Filter(Realm.Generals(place.record.Prisons), isWanted)) do names[i] = general.Name end
+  return table.concat(Realm.First(names, Rules.News.Names), "、") .. (#names > Rules.News.Names and "等" or "")
+end
+
 -- What the player or his enemies have found without a garrison, and what others take from each other at his borders. His
 -- wars have their reports, and so has a realm's end.
 local function tellOfConquest(place, former)
@@ -499,7 +507,12 @@ local function tellOfConquest(place, former)
   elseif former == "" and deserted[place.name] then
     showAtOnce(Realm.Line("PlaceSeized", place.name, Realm.StateOf(place.king)))
   elseif former ~= game.CurrentKing and data.Kings[former] and isOfNote(place) then
-    News.GatherTip("PlaceTaken", place.name, Realm.StateOf(place.king))
+    local taken = captivesOf(place, function(general) return general.King == former end)
+    News.GatherTip("PlaceTaken", place.name .. (taken ~= "" and "（擒" .. taken .. "）" or ""), Realm.StateOf(place.king))
+  end
+  local ours = captivesOf(place, function(general) return general.King == game.CurrentKing end)
+  if ours ~= "" and former ~= "" and former ~= game.CurrentKing then
+    News.ShowTips({ Realm.Line("CaptivesPass", ours, place.name, Realm.StateOf(place.king)) })
   end
 end
 

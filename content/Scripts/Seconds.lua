@@ -114,11 +114,10 @@ local function needsRelief(survey, goal, kingName, relief)
   return chance > Realm.ByDifficulty(Rules.Player.Takes)
 end
 
--- The player meets no more of them than that takes, and hears of it while he can still turn back.
-local function relieveFromPlayer(survey, relief, place, goal)
+-- The player meets no more of them than that takes.
+local function relieveFromPlayer(survey, relief, goal)
   local count = 1
   while needsRelief(survey, goal, game.CurrentKing, Realm.First(relief, count)) do count = count + 1 end
-  News.TellNext(Realm.Line("Relief", place.name, count, goal.name))
   return Realm.First(relief, count)
 end
 
@@ -130,7 +129,7 @@ local function relieve(survey, column, goal)
     if place.king == goal.king and (place.record.Pos - spot).Length < distance then
       local relief = survey:Spares(place, nil, Rules.March.Generals)
       if #relief > 0 and not needsRelief(survey, goal, column.king, relief) then
-        if column.king == game.CurrentKing then relief = relieveFromPlayer(survey, relief, place, goal) end
+        if column.king == game.CurrentKing then relief = relieveFromPlayer(survey, relief, goal) end
         return survey:Send(relief, place, goal)
       end
     end

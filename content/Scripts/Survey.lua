@@ -90,6 +90,13 @@ function Survey:ArmiesBound(place, kingName)
   return bound
 end
 
+function Survey:IsPlayersGoal(place)
+  for _, column in ipairs(self.bound[place.name] or none) do
+    if column.king == game.CurrentKing then return true end
+  end
+  return false
+end
+
 function Survey:IsThreatened(place)
   for _, column in ipairs(self.bound[place.name] or none) do
     if column.king ~= place.king then return true end
@@ -140,8 +147,11 @@ function Survey:Spares(place, target, most)
   return Realm.First(place.able, count)
 end
 
--- One army, which the first of them commands.
+-- One army, which the first of them commands. The player hears whom he will meet, while he can still turn back.
 function Survey:Send(fighters, from, to)
+  if from.king == to.king and self:IsPlayersGoal(to) then
+    News.TellNext(Realm.Line("Relief", from.name, #fighters, to.name))
+  end
   local names = {}
   for i, fighter in ipairs(fighters) do
     names[i] = fighter.general.Name

@@ -1,7 +1,7 @@
 -- The year's end: taxes and pay, harvests, escapes and loyalty.
 local game = GamePublic.Instance
 local data = game.DataManager
-local floor, min, max = math.floor, math.min, math.max
+local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 
 local function report(kingName, key, subject)
   if kingName == game.CurrentKing then News.Add(key, subject) end
@@ -94,13 +94,20 @@ local function weighLoyalty(general, isInCrowd)
   end
 end
 
+-- Whose prison, and where, if he isn't carried along by an army.
+local function prisonOf(general)
+  local state = Realm.StateOf(general.Prisoner)
+  return general.City ~= "" and state .. "之" .. general.City or state .. "军中"
+end
+
 -- `crowded`: the set of the realms that were so before anybody left.
 function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   local general = data.Generals[name]
   if general.Status ~= Realm.Serving then return end
   if general.Prisoner ~= "" then
     if general.Prisoner == game.CurrentKing then return News.Add("Jailed", name) end
-    return report(general.King, SurrenderPrisoners.BreakOut(general) and "PrisonerBack" or "InEnemyHands", name)
+    if SurrenderPrisoners.BreakOut(general) then return report(general.King, "PrisonerBack", name) end
+    return report(general.King, "InEnemyHands", name .. "在" .. prisonOf(general))
   end
   local kingName = general.King
   if not Realm.IsContender(kingName) then return end
@@ -111,6 +118,31 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
     weighLoyalty(general, crowded[kingName])
   else
     weighLoyalty(general, isCrowded(data.Kings[kingName]))
+  end
+end
+
+-- Reservists are moved up from behind the borders to where men are lacking. The ruler keeps his own.
+local function moveReservistsUp(king)
+  local rear, front, men, lack, ruler = {}, {}, 0, 0, data.Generals[king.Name]
+  for _, place in ipairs(Realm.Places(king.Citys)) do
+    if not WorldMapControl.IsBehindBorders(place.Name) then
+      front[#front + 1], lack = place, lack + max(0, place.ReservistMax - place.Reservist)
+    elseif not ruler or ruler.City ~= place.Name then
+      rear[#rear + 1], men = place, men + place.Reservist
+    end
+  end
+  if men <= 0 or lack <= 0 then return end
+  local moved = 0
+  for _, place in ipairs(front) do
+    local more = floor(max(0, place.ReservistMax - place.Reservist) * min(1, men / lack))
+    place.Reservist, moved = place.Reservist + more, moved + more
+  end
+  if moved >= Rules.News.ReservesFrom then report(king.Name, "Reserves", moved) end
+  local rest = moved
+  for _, place in ipairs(rear) do -- each its share
+    local fewer = min(rest, ceil(place.Reservist * moved / men))
+    place.Reservist, rest = place.Reservist - fewer, rest - fewer
+    Realm.Pay(place, min(place.Money, fewer * Rules.Reservists.Transport), "转运")
   end
 end
 
@@ -142,6 +174,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Afield()
   News.Places()
   News.Dead()
+  for _, king in pairs(data.Kings) do moveReservistsUp(king) end
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()
   for _, name in pairs(data:GetKingList()) do
     hooks.HandleKing(name)
@@ -154,7 +187,6 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   for _, name in pairs(data:CheckGeneralGrowUp()) do News.Add("GeneralAppear", name) end
   for _, name in pairs(data:GetKingList()) do WorldMapControl.CheckIsKingOver(name) end
   data:ResetGeneralActive()
-  News.Governors()
   Realm.ClearCounters()
   News.Spares()
   News.Half()

@@ -16,6 +16,7 @@ COMPONENT(ScrollViewPanel)
 namespace {
 
 constexpr int FirstRowY = -40, RowStep = 75;
+constexpr float FigureStep = 128;                // from one column to the next
 constexpr float Margin = 24, BesidePicture = 84; // of the name in its row
 constexpr Vec3 Before{-1280, 0}, After{1280, 0};
 
@@ -61,19 +62,19 @@ void ScrollViewPanel::TypeToSearch() {
 }
 
 void ScrollViewPanel::ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
-                                Callback onCancel, std::vector<Column> columns) {
+                                Callback onCancel, std::vector<Column> columns, Note note) {
     const Ref<ScrollViewPanel> panel =
-        Open(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel), {});
+        Open(std::move(title), std::move(names), std::move(onSelect), std::move(onCancel), std::move(note));
     if (panel) panel->ShowColumns(std::move(columns));
 }
 
 // The heads take the place of the search button: the list follows what is typed anyway.
 void ScrollViewPanel::ShowColumns(std::vector<Column> columns) {
-    constexpr float Width = 760, HeadsWidth = 408;
+    constexpr float Width = 760, WidthWithNotes = 960, HeadsWidth = 408;
     m_columns = std::move(columns);
     m_columns.resize(std::min(m_columns.size(), m_heads.size())); // a MOD's own view may have none
     if (m_columns.empty()) return;
-    Ref(m_scrollViewRoot->Get<Box>())->SetWidth(Width);
+    Ref(m_scrollViewRoot->Get<Box>())->SetWidth(m_note ? WidthWithNotes : Width);
     m_buttonSearch->SetActive(false);
     m_inputSearch->Area().Place({.low = 0, .high = HeadsWidth}, Placing::Filling());
     for (size_t i = 0; i < m_columns.size(); ++i) {
@@ -166,7 +167,7 @@ void ScrollViewPanel::ShowOneItem(Ref<Object> row, int index) {
     const Ref<Text> note = Text::Of(*row->Child("Note"));
     note->SetText(m_note ? m_note(m_listNames[index]) : "");
     const float besideName = (picture->Active() ? BesidePicture : Margin) + name->PreferredWidth() + Margin;
-    note->Area().Place({.low = besideName, .high = Margin}, Placing::Filling());
+    note->Area().Place({.low = besideName, .high = Margin + FigureStep * m_columns.size()}, Placing::Filling());
     BindClick(row, [this, index] {
         MoveOut([onSelect = m_onSelect, name = m_listNames[index]] {
             if (!name.empty()) onSelect(name);

@@ -27,7 +27,7 @@ public:
     static void TypeToSearch();
     // With figures beside the names, at most three; at first it is sorted by the first.
     static void ShowTable(std::string title, std::vector<std::string> names, Handler<std::string> onSelect,
-                          Callback onCancel, std::vector<Column> columns);
+                          Callback onCancel, std::vector<Column> columns, Note note = {});
     // Makes the choice compulsory.
     void UnInitButtonEvent();
 

@@ -32,12 +32,21 @@ News.WarnOfAttack(game.DataManager.Generals["楚怀王"], "郢", game.DataManage
 play.wait(1)
 assert(not play.sees("边关急报"))
 
+-- When alarms come one after another he may leave them to his governors.
+function Realm.AttacksOnPlayer() return Rules.News.ManyAttacks end
+News.WarnOfAttack(game.DataManager.Generals["楚怀王"], "郢", game.DataManager.Generals[game.CurrentKing].City)
+road.reach("交给守将")
+play.wait(0.5)
+play.shot("alarm-offer")
+play.tap("交给守将")
+assert(game.IsSelfGuarded and map.isRunning())
+
 -- Another comes, and meets a governor who decides for himself.
 local data, place = game.DataManager, nil
 for _, name in ipairs(data.Kings[game.CurrentKing].Citys:ToTable()) do
   if name ~= data.Generals[game.CurrentKing].City then place = name end
 end
-game.IsSelfGuarded, game.CurrentMonth = true, 3
+game.CurrentMonth = 3
 local enemy = data.Generals[data.Kings["楚怀王"].Generals[1]]
 local from = data.Citys[enemy.City]
 enemy.City = ""

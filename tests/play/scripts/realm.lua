@@ -1,6 +1,7 @@
 -- Much land, few taps: a place without owner takes two, and time runs on; the list of cities finds where men stand.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
-local data, expect = GamePublic.Instance.DataManager, road.expect
+local game = GamePublic.Instance
+local data, expect = game.DataManager, road.expect
 road.throne(1, "秦昭襄王")
 map.calm()
 function OnMonthPassed.OnMonthPassed() News.WatchPlaces(Survey.New()) end
@@ -33,6 +34,18 @@ play.wait_for("萧关无人把守，已为周所取", 3)
 play.wait(0.6)
 play.shot("realm-seized")
 data.Citys["萧关"].King = ""
+
+-- Whoever can be spared behind the borders comes to one place by two taps.
+map.openCity("函谷关")
+play.tap("调兵")
+road.reach("调来")
+play.wait(0.5)
+play.shot("realm-levy")
+play.tap("调来")
+assert(map.isRunning())
+for _, army in ipairs(play.values(data.Armys)) do
+  if army.King == game.CurrentKing then expect(army.CityTo, "函谷关") end
+end
 
 data.Citys["散关"].Reservist = 499
 road.tap("寻城", "预备")

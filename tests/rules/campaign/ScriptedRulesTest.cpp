@@ -3,6 +3,7 @@
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
@@ -122,7 +123,9 @@ TEST_F(ScriptedRules, ANeighbourRelievesAPlaceOnlyWhenThatHelps) {
     EXPECT_EQ(Game().DataManager.Armys.size(), 1u);
 
     strengthen(General("白起"), 90000);
+    Evaluate("function News.TellNext(line) told = line end");
     Second(), Second();
+    EXPECT_THAT(Evaluate("return told"), HasSubstr("往雍增援"));
     ASSERT_EQ(Game().DataManager.Armys.size(), 2u);
     const ArmyInfo& relief = *Game().DataManager.Armys.back();
     EXPECT_EQ(std::pair(relief.Major, relief.CityTo), std::pair(std::string("白起"), goal));
@@ -294,6 +297,24 @@ TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsAlliesToTheirWord) {
     EXPECT_EQ(King(Qin).GetCloseness("楚怀王"), 25);
     YearEnd();
     EXPECT_THAT(King(Han).Enemy, IsEmpty());
+}
+
+TEST_F(ScriptedRules, TheNewYearMovesReservistsUpToTheBorders) {
+    FixChances(false);
+    const auto reservists = [](bool isRear) {
+        int men = 0;
+        for (const std::string& name : King(Qin).Citys)
+            if (IsBehindBorders(City(name)) == isRear) men += City(name).Reservist;
+        return men;
+    };
+    for (const std::string& name : King(Qin).Citys) City(name).Reservist = IsBehindBorders(City(name)) ? 60 : 0;
+    const int before = reservists(true);
+    ASSERT_GT(before, 0);
+    YearEnd();
+    EXPECT_EQ(reservists(true) + reservists(false), before);
+    EXPECT_LT(reservists(true), before / 10) << "the borders have room for nearly all";
+    for (const std::string& name : King(Qin).Citys)
+        EXPECT_LE(City(name).Reservist, std::max(City(name).ReservistMax, 60)) << name;
 }
 
 TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {
@@ -473,10 +494,17 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
         SettleSiege(*MarchOut(City(General(general).City()), {general}), City(place), true, false);
     };
     const auto watch = [] { return Evaluate("told = '' News.WatchPlaces(Survey.New()) return told"); };
-    Evaluate("function News.GatherTip(key, name, by) told = told .. key .. name .. (by or '') end");
+    Evaluate("function News.GatherTip(key, name, by) told = told .. key .. name .. (by or '') end "
+             "function News.ShowTips(lines) told = told .. lines[1] end");
     EXPECT_EQ(watch(), "");
+    GeneralInfo &captive = OfficerOf(Zhao, 3), &beaten = General(City("灵寿").Generals.back());
+    captive.SetPrisoner(City("灵寿").King());
+    captive.SetCity("灵寿");
+    beaten.SetPrisoner("魏襄王");
+    beaten.SetCity("灵寿");
+    City("灵寿").FindMajorWise();
     take("魏襄王", "灵寿");
-    EXPECT_EQ(watch(), "PlaceTaken灵寿魏");
+    EXPECT_EQ(watch(), "PlaceTaken灵寿（擒" + beaten.Name + "）魏灵寿易主，我将" + captive.Name + "落入魏之手。");
     take("楚怀王", "成都");
     EXPECT_EQ(watch(), "") << "too far away";
     take(Zhao, "番阳");

@@ -2,6 +2,7 @@
 #include "campaign/map/Terrain.h"
 #include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/Gathering.h"
+#include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Takeover.h"
 #include "core/pack/Pack.h"
@@ -73,6 +74,56 @@ TEST(Dispatch, TheBestPartyLeavesAGuardAndGoesUnderTheAblest) {
     while (seat->Generals.size() > 4) General(seat->Generals.back()).SetCity("武关");
     ASSERT_THAT(seat->Generals, testing::Contains("秦昭襄王"));
     EXPECT_FALSE(DispatchPlan(seat).MusterBest()) << "three stay with the ruler";
+}
+
+TEST(Dispatch, WhoHasNoMenStaysAndThePlayerHearsWhy) {
+    BeginRealEra(1);
+    CityInfo& city = City("雍");
+    for (const char* name : {"魏冉", "樗里疾", "白起", "吕礼"}) General(name).SetCity(city.Name);
+    const Names garrison = city.Generals;
+    for (const std::string& name : garrison) General(name).SetKnightCur(0), General(name).SetSoldierCur(0);
+    city.Reservist = 0;
+    EXPECT_FALSE(DispatchPlan(Game().DataManager.GetCityInfo("雍")).MusterBest());
+
+    General("吕礼").SetSoldierCur(3);
+    General("白起").SetCurHP(5);
+    DispatchPlan plan(Game().DataManager.GetCityInfo("雍"));
+    ASSERT_TRUE(plan.MusterBest());
+    EXPECT_EQ(plan.Going, Names{"吕礼"});
+    EXPECT_EQ(plan.WhyOthersStay(), "1将带伤，" + std::to_string(garrison.size() - 2) + "将无兵");
+}
+
+TEST(Dispatch, TheRearSendsWhomItCanSpareToOnePlace) {
+    BeginRealEra(1);
+    Game().CurrentKing = "秦昭襄王";
+    Game().CurrentMonth = 1;
+    CityInfo &rear = City("雍"), &goal = City("函谷关");
+    ASSERT_TRUE(IsBehindBorders(rear) && !IsBehindBorders(goal));
+    for (const char* name : {"魏冉", "樗里疾", "白起", "吕礼", "公子市", "孟芈"}) General(name).SetCity(rear.Name);
+    for (const std::string& name : rear.Generals) General(name).SetKnightCur(0), General(name).SetSoldierCur(0);
+    rear.Reservist = 150;
+    for (const std::string& name : King(Game().CurrentKing).Citys) {
+        City(name).FindMajorWise();
+        if (name != rear.Name) City(name).Reservist = 0;
+    }
+
+    const Levy levy = FindLevy(goal);
+    SendLevy(levy, goal);
+    int men = 0, generals = 0;
+    for (const ArmyPtr& army : Game().DataManager.Armys) {
+        EXPECT_EQ(army->CityTo, goal.Name);
+        EXPECT_LE(std::ssize(army->Generals), MostGeneralsInArmy);
+        EXPECT_TRUE(IsBehindBorders(City(army->CityFrom))) << army->CityFrom;
+        men += army->SoldierNum();
+        generals += army->Generals.size();
+    }
+    EXPECT_EQ(std::pair(men, generals), std::pair(levy.men, levy.generals));
+    EXPECT_EQ(rear.Reservist, 0);
+    EXPECT_EQ(rear.King(), Game().CurrentKing) << "somebody stays";
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+
+    Game().CurrentMonth = CampaignClock::Months;
+    EXPECT_THAT(FindLevy(City("武关")).parties, IsEmpty()) << "nobody would be there this year";
 }
 
 TEST(Dispatch, APlaceWithoutOwnerIsTakenByWhoCanBeSpared) {

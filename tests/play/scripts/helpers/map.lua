@@ -104,6 +104,8 @@ function map.playUntil(done, seconds)
     if play.element("DialoguePanel") then
       said[#said + 1] = play.element("DialoguePanel/m_text"):GetComponent("Text"):GetText()
       play.tap("DialoguePanel/m_buttonMask")
+    elseif play.can_tap("仍由我定") then
+      play.tap("仍由我定") -- the borders
     elseif play.can_tap("略过此战") then
       play.tap("略过此战")
     elseif play.can_tap("Deed/m_buttonBack") then

@@ -59,9 +59,11 @@ function road.crown(era, king)
   play.wait_for("InternalAffairsPanel")
 end
 
--- One tap on what lies over the screen only to be read. Answers whether there was anything.
+-- One tap on what lies over the screen only to be read, or to be declined. Answers whether there was anything.
 function road.read()
-  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack" }) do
+  for _, what in ipairs({
+    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack", "仍由我定",
+  }) do
     if play.can_tap(what) then
       play.tap(what)
       play.wait(0.1)

@@ -1,0 +1,127 @@
+#include "campaign/rules/Levy.h"
+
+#include "campaign/rules/CampaignClock.h"
+#include "campaign/rules/Duels.h"
+#include "campaign/rules/Marches.h"
+#include "campaign/rules/Takeover.h"
+#include "engine/Log.h"
+#include "world/GamePublic.h"
+#include "world/MyPathfinding.h"
+
+#include <ranges>
+
+namespace {
+
+struct Ranks {
+    int knights, soldiers;
+};
+
+// What he lacks, as far as there are so many men.
+Ranks RecruitsFor(const GeneralInfo& general, int men) {
+    const int knights = std::min(general.KnightMax - general.KnightCur(), men);
+    return {knights, std::min(general.SoldierMax - general.SoldierCur(), men - knights)};
+}
+
+// Once he has taken them in.
+int PowerWithRecruits(const GeneralInfo& general, int men) {
+    const Ranks recruits = RecruitsFor(general, men);
+    Duelist duelist(general);
+    duelist.knights += recruits.knights;
+    duelist.soldiers += recruits.soldiers;
+    return duelist.Power();
+}
+
+ArmyInfo ArmyIn(const CityInfo& city) {
+    return {.King = city.King(), .CityFrom = city.Name, .Position = city.Pos, .NextPosition = city.Pos};
+}
+
+int MonthsFor(const std::vector<Vec3>& way, float speed) {
+    float length = 0;
+    for (size_t i = 1; i < way.size(); ++i) length += (way[i] - way[i - 1]).Length();
+    return int(std::ceil(length / speed / CampaignClock::MonthSeconds));
+}
+
+// Beside those who are there or on their way.
+int RoomIn(const CityInfo& city) {
+    int room = city.GeneralMax - std::ssize(city.Generals);
+    for (const ArmyPtr& army : DataManager::Instance().Armys)
+        if (army->IsInPlay() && army->King == city.King() && army->CityTo == city.Name)
+            room -= std::ssize(army->Generals);
+    return room;
+}
+
+} // namespace
+
+void FillUp(CityInfo& city, GeneralInfo& general) {
+    const Ranks recruits = RecruitsFor(general, std::max(city.Reservist, 0));
+    general.SetKnightCur(general.KnightCur() + recruits.knights);
+    general.SetSoldierCur(general.SoldierCur() + recruits.soldiers);
+    city.Reservist -= recruits.knights + recruits.soldiers;
+}
+
+Names FindSpares(const CityInfo& city) {
+    int reservists = std::max(city.Reservist, 0);
+    Names able = city.Generals;
+    std::erase_if(able, [&](const std::string& name) { return name == city.King() || !IsHealthy(General(name)); });
+    std::ranges::stable_sort(able, std::greater(),
+                             [&](const std::string& name) { return PowerWithRecruits(General(name), reservists); });
+    std::erase_if(able, [&](const std::string& name) {
+        const Ranks recruits = RecruitsFor(General(name), reservists);
+        reservists -= recruits.knights + recruits.soldiers;
+        return General(name).Men() + recruits.knights + recruits.soldiers == 0;
+    });
+    able.resize(std::min(able.size(), CountSpareMen(city)));
+    return able;
+}
+
+bool IsBehindBorders(const CityInfo& city) {
+    return std::ranges::none_of(MyPathfinding::Instance().VisibleNeighbours(city.Name), [&](const std::string& name) {
+        const std::string& king = City(name).King();
+        return !king.empty() && king != city.King() && king != KingInfo::Bandits() &&
+               !GamePublic::Instance().IsGod(king);
+    });
+}
+
+Levy FindLevy(const CityInfo& goal) {
+    const ArmyInfo fromGoal = ArmyIn(goal);
+    const Ways ways = WaysOf(fromGoal);
+    const int monthsLeft = CampaignClock::Months - World::Current().CurrentMonth;
+    std::multimap<int, CityPtr> rear; // by months
+    for (const std::string& name : King(goal.King()).Citys) {
+        const auto way = ways.find(name);
+        if (name == goal.Name || way == ways.end() || !IsBehindBorders(City(name))) continue;
+        const int months = MonthsFor(way->second, MarchSpeed(fromGoal));
+        if (months <= monthsLeft && PlacesInTheWay(ArmyIn(City(name)), goal.Name).empty())
+            rear.emplace(months, DataManager::Instance().GetCityInfo(name));
+    }
+    Levy levy;
+    int room = RoomIn(goal);
+    for (const auto& [months, place] : rear) {
+        Names spares = FindSpares(*place);
+        spares.resize(std::clamp<int>(room, 0, spares.size()));
+        if (spares.empty()) continue;
+        int men = 0, lacking = 0;
+        for (const std::string& name : spares) {
+            const GeneralInfo& general = General(name);
+            men += general.Men();
+            lacking += general.KnightMax + general.SoldierMax - general.Men();
+        }
+        room -= std::ssize(spares);
+        levy.generals += std::ssize(spares);
+        levy.men += men + std::min(lacking, std::max(place->Reservist, 0));
+        levy.months = months;
+        levy.parties.push_back({place, std::move(spares)});
+    }
+    return levy;
+}
+
+void SendLevy(const Levy& levy, const CityInfo& goal) {
+    for (const auto& [from, generals] : levy.parties) {
+        for (const std::string& name : generals) FillUp(*from, General(name));
+        for (size_t first = 0; first < generals.size(); first += MostGeneralsInArmy) {
+            const auto party = generals | std::views::drop(first) | std::views::take(MostGeneralsInArmy);
+            const ArmyPtr army = MarchOut(*from, Names(party.begin(), party.end()), {}, generals[first]);
+            if (const Outcome sent = SendArmy(*army, goal.Name); !sent) Log::Error("Levy: " + sent.text);
+        }
+    }
+}
