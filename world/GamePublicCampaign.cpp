@@ -144,7 +144,9 @@ std::string GamePublic::GetGodSoloGeneral(const std::string& fightGeneral) const
 
 void GamePublic::ShowSoloDialogue() {
     if (ListGod.empty()) return;
-    WorldScreens::Instance().ask("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?", [] { Instance().OnSoloOK(); });
+    WorldScreens::Instance().ask("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
+                                 "\n遣一将独斗，不带士卒，不费钱粮。\n胜则武力加1，或得宝物；\n败则士气大降。",
+                                 [] { Instance().OnSoloOK(); });
 }
 
 void GamePublic::OnSoloOK() {

@@ -25,9 +25,11 @@ KingPtr FoundForce(const KingInfo& old, const std::string& heir, Inheritance inh
     return force;
 }
 
-// An alliance that the heir has taken over binds the partner too; all else about the old king is forgotten.
-void TellOtherForces(const std::string& oldName, const KingInfo* founded) {
+// An alliance that the heir has taken over binds the partner too, and what he felt for the old king passes to the new
+// one; all else about the old king is forgotten.
+void TellOtherForces(const std::string& oldName, const KingInfo* founded, Inheritance inheritance) {
     for (const auto& [name, force] : DataManager::Instance().Kings) {
+        if (founded && inheritance == Inheritance::Alliances) force->Closeness.Rename(oldName, founded->Name);
         if (founded && founded->CheckIsAlliance(name))
             std::replace(force->Alliance.begin(), force->Alliance.end(), oldName, founded->Name);
         while (force->CheckIsAlliance(oldName)) force->RemoveAlliance(oldName);
@@ -95,7 +97,7 @@ void TransferForce(std::string kingName, std::string heir, Inheritance inheritan
         registry.SetKingInfo(heir, founded);
     }
     if (!founded || heir == KingInfo::Bandits()) World::Current().HasForceFallen = true;
-    TellOtherForces(kingName, founded.get());
+    TellOtherForces(kingName, founded.get(), inheritance);
     heir.empty() ? ScatterPeople(kingName) : PassPeople(kingName, heir);
     PassPlaces(kingName, heir);
 }

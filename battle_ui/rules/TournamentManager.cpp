@@ -46,6 +46,11 @@ ArmyPtr GodsTeam() {
     return god && !god->Generals.empty() ? TeamOf(god->Name, god->Generals) : nullptr;
 }
 
+// Whether the first of a pair beats the other, if there is one.
+bool GoesOn(const Armies& armies, size_t first) {
+    return first + 1 == armies.size() || FightDuels(armies[first]->Generals, armies[first + 1]->Generals);
+}
+
 void MakeFresh(GeneralInfo& general) {
     general.SetSoldierCur(0);
     general.SetKnightCur(0);
@@ -116,19 +121,30 @@ ArmyPtr TournamentManager::PrepareMatch() {
     return opponent;
 }
 
+std::string TournamentManager::ChampionAmongOthers() const {
+    Armies armies = GetRound(Round);
+    std::erase(armies, MyArmy);
+    while (armies.size() > 1) {
+        Armies left;
+        for (size_t first = 0; first < armies.size(); first += 2)
+            left.push_back(armies[GoesOn(armies, first) ? first : first + 1]);
+        armies = std::move(left);
+    }
+    return armies.front()->Major;
+}
+
 void TournamentManager::OnWarResult(int warResult) {
     if (!MyArmy || !ClosingWords.empty()) return;
     const bool hasWon = warResult == WarHandover::Win;
     const Armies armies = GetRound(Round);
     for (size_t first = 0; first < armies.size(); first += 2) {
-        const bool goesOn =
-            first == 0 ? hasWon
-                       : first + 1 == armies.size() || FightDuels(armies[first]->Generals, armies[first + 1]->Generals);
+        const bool goesOn = first == 0 ? hasWon : GoesOn(armies, first);
         ListResult[FirstPairOf(Round) + first / 2] = goesOn ? FirstGoesOn : SecondGoesOn;
     }
     ++Round;
     if (!hasWon)
-        ClosingWords = Round == Stages ? AwardForRunnerUp() : "很遗憾, 比赛失败了!";
+        ClosingWords =
+            Round == Stages ? AwardForRunnerUp() : "很遗憾, 比赛失败了!\n本届冠军：" + ChampionAmongOthers() + "军。";
     else if (GetRound(Round).size() == 1)
         ClosingWords = AwardForChampion();
 }

@@ -31,6 +31,8 @@ public:
 
     // Makes both armies fresh, and answers the player's opponent; none when he has no match left.
     ArmyPtr PrepareMatch();
+    // Who wins what is left of it without the player.
+    std::string ChampionAmongOthers() const;
     // The player's, as a WarResult. Decides the other pairs of the stage, and gives the prizes.
     void OnWarResult(int warResult);
     // Gives every general back what he came with.

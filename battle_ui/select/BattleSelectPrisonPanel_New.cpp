@@ -44,7 +44,10 @@ void BattleSelectPrisonPanel_New::Dye() {
     const std::string& king = World::Current().CurrentKing;
     if (m_standard) m_standard->Show(king);
     if (m_ours) m_ours->Tint = RealmColors::Of(king).cloth;
-    if (m_theirs && !m_verdicts.empty()) m_theirs->Tint = RealmColors::Of(m_verdicts.front().prisoner->King()).cloth;
+    for (size_t other = 0; other < m_others.size(); ++other) m_others[other]->SetActive(other + 1 < m_verdicts.size());
+    if (m_verdicts.empty()) return;
+    const Color cloth = RealmColors::Of(m_verdicts.front().prisoner->King()).cloth;
+    for (const Ref<Image>& robe : m_theirs) robe->Tint = cloth;
 }
 
 // One speaks for them all: the first who is to die, else the first who goes free.

@@ -21,8 +21,10 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPrisonPanel";
 
     Ref<Object> m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK;
-    Ref<RealmFlag> m_standard;   // the victor's
-    Ref<Image> m_ours, m_theirs; // what the men wear who stand and kneel under it
+    Ref<RealmFlag> m_standard;         // the victor's
+    Ref<Image> m_ours;                 // what the men wear who stand under it ...
+    std::vector<Ref<Image>> m_theirs;  // ... and those who kneel
+    std::vector<Ref<Object>> m_others; // who kneel beside the first
 
 private:
     void Created() override;
@@ -34,4 +36,4 @@ private:
     RowList<BattleSelectPrisonerItem> m_list;
 };
 ELEMENTS(BattleSelectPrisonPanel_New, m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK)
-MAYBE(BattleSelectPrisonPanel_New, m_standard, m_ours, m_theirs)
+MAYBE(BattleSelectPrisonPanel_New, m_standard, m_ours, m_theirs, m_others)

@@ -33,13 +33,17 @@ void Leave() {
     Tournament().UnInitialize();
 }
 
+void GiveUp() {
+    Say(PlayerKing(), "我军先行退场，本届冠军：" + Tournament().ChampionAmongOthers() + "军。", &Leave);
+}
+
 } // namespace
 
 void TournamentResultControl::Created() {
     int stages = 0;
     for (const auto& column : {m_listName1, m_listName2, m_listName3, m_listName4}) ShowColumn(column, stages++);
     BindClick(m_buttonStart, OnButtonStart);
-    BindClose(m_buttonCancel, [this] { MessageBox::Show("是否退出战场?", {this, Leave}, {}); });
+    BindClose(m_buttonCancel, [this] { MessageBox::Show("是否退出战场?", {this, GiveUp}, {}); });
 
     const std::string& closingWords = Tournament().ClosingWords;
     for (const Ref<Object> button : {m_buttonStart, m_buttonCancel}) button->SetActive(closingWords.empty());

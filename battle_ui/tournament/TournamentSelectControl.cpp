@@ -19,6 +19,7 @@ void TournamentSelectControl::Created() {
         BindClick(m_buttonSelectGeneral.at(slot), [this, slot] { OnButtonSelectGeneral(slot); });
     }
     BindClick(m_buttonOK, &TournamentSelectControl::OnButtonOK);
+    if (m_buttonBest) BindClick(m_buttonBest, &TournamentSelectControl::OnButtonBest);
     BindClose(m_buttonCancel, [] { DestroyView(); });
     GameStatesManager::Instance().Prepare("TournamentState");
 }
@@ -32,6 +33,15 @@ void TournamentSelectControl::OnButtonSelectGeneral(size_t slot) {
     }
     GeneralSelectPanel_New::Show(TournamentManager::SortByStrength(candidates),
                                  {this, [this, slot](std::string name) { Choose(slot, name); }});
+}
+
+// The strongest take the places that are still free.
+void TournamentSelectControl::OnButtonBest() {
+    Names others = TournamentManager::SortByStrength(PlayerForce().Generals);
+    std::erase_if(others, [this](const std::string& name) { return Holds(m_chosen, name); });
+    auto next = others.begin();
+    for (size_t slot = 0; slot < m_chosen.size() && next != others.end(); ++slot)
+        if (m_chosen[slot].empty()) Fill(slot, *next++);
 }
 
 void TournamentSelectControl::Choose(size_t slot, const std::string& general) {

@@ -8,11 +8,13 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/TournamentSelect";
 
     Ref<Object> m_buttonOK, m_buttonCancel;
+    Ref<Object> m_buttonBest; // a MOD's own view may lack it
     std::vector<Ref<Object>> m_buttonSelectGeneral, m_textGeneralName, m_imageFace;
 
 private:
     void Created() override;
     void OnButtonSelectGeneral(size_t slot);
+    void OnButtonBest();
     void Choose(size_t slot, const std::string& general);
     void Fill(size_t slot, const std::string& general);
     void OnButtonOK();
@@ -20,3 +22,4 @@ private:
     Names m_chosen; // by slot; empty for one that is not filled
 };
 ELEMENTS(TournamentSelectControl, m_buttonOK, m_buttonCancel, m_buttonSelectGeneral, m_textGeneralName, m_imageFace)
+MAYBE(TournamentSelectControl, m_buttonBest)

@@ -106,7 +106,7 @@ function Leagues.PlayerMarches(victimName)
   if closeness <= 0 then return end
   local line = Realm.Line("PeaceBroken", Realm.StateOf(victimName), closeness)
   if #friends > 0 then line = line .. Realm.Line("FriendsLost", statesOf(friends), Rules.Closeness.Betrayal) end
-  News.TellNext(line)
+  News.TellNext(line .. Realm.Line("FoesByWar"), function() return not data.Kings[victimName] end)
 end
 
 local Times = { "一", "两", "三", "四", "五", "六", "七", "八", "九", "十" }

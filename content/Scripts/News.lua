@@ -121,12 +121,20 @@ local function tellOfNeighbours(king)
   News.Add(isStronger and "StrongNeighbour" or "WeakNeighbours", strongest.Name, strongest.Citys.Count)
 end
 
--- What half of all places brings (see Rules.Submission).
+local toldOfHalf -- in this campaign
+
+-- Once, on the map or at the year's end: what half of all places brings (see Rules.Submission).
+local function mayTellOfHalf()
+  if toldOfHalf == game.RecordID then return false end
+  toldOfHalf = game.RecordID
+  return true
+end
+
 function News.Half()
   local held, all = Realm.PlayerPlaces(), data.Citys.Count
   local missing = math.ceil(all / Rules.Submission.Parts) - held
   if missing <= 0 then
-    News.Add("Half", math.floor(held / Rules.Submission.TimesLarger))
+    if mayTellOfHalf() then News.Add("Half", math.floor(held / Rules.Submission.TimesLarger)) end
   elseif held * Rules.News.HalfFrom >= all then
     News.Add("NearHalf", missing)
   end
@@ -151,8 +159,8 @@ function News.Governors()
   News.Add("Governors", "")
 end
 
--- What was spent, and on what, the greatest sum first: "募兵14200、开发3000；得城所入9000". What is in no account came or
--- went with a place.
+-- What was spent, and on what, the greatest sum first: "：募兵14200、开发3000；得城所入9000", or "（募兵）" where that is
+-- all. What is in no account came or went with a place.
 local function kindsOf(lost)
   local kinds, rest, words, spent = {}, lost, {}, 0
   for kind, coins in pairs(Accounts.Instance.ThisYear) do
@@ -163,7 +171,8 @@ local function kindsOf(lost)
   for i, entry in ipairs(Realm.Rank(kinds, "coins")) do
     if entry.coins > 0 then words[i], spent = entry.kind .. entry.coins, spent + entry.coins end
   end
-  return spent, table.concat(words, "、") .. (spent > lost and "；得城等所入" .. spent - lost or "")
+  local on = #words == 1 and "（" .. kinds[1].kind .. "）" or "：" .. table.concat(words, "、")
+  return spent, on .. (spent > lost and "；得城等所入" .. spent - lost or "")
 end
 
 -- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
@@ -386,11 +395,11 @@ function News.ShowTips(lines)
   end
 end
 
--- Before whatever else waits.
-function News.TellNext(line)
+-- Before whatever else waits. `isPast` tells when it is no news any more.
+function News.TellNext(line, isPast)
   local place = 1
   while tips[place] and tips[place].isUrgent do place = place + 1 end
-  if line ~= "" then queue({ line = line, isUrgent = true }, place) end
+  if line ~= "" then queue({ line = line, isUrgent = true, isPast = isPast }, place) end
 end
 
 -- `name` joins what is still to be told in the same words.
@@ -528,7 +537,7 @@ function News.WatchLand()
     WorldMapControl.AddNews(Realm.Line("Landless"))
   elseif land and before and land <= spared and before > spared then
     WorldMapControl.AddNews(Realm.Line("SeatInDanger"))
-  elseif land and before and game.FuBenID == 0 and land >= half and before < half then
+  elseif land and before and game.FuBenID == 0 and land >= half and before < half and mayTellOfHalf() then
     WorldMapControl.AddNews(Realm.Line("Half", math.floor(land / Rules.Submission.TimesLarger)))
   end
 end

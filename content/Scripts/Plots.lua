@@ -7,10 +7,14 @@ local data = game.DataManager
 
 local function costOf(word) return (word == "Divide" and Rules.Divide or Rules.Lure).Cost end
 
-local function isEnvoy(general, word)
+-- Why somebody clever enough cannot go now; "" when he can, nil when he never could.
+local function hindranceOf(general, word)
   local place = data.Citys[general.City]
-  return place and general.IsActive and general.Intellect >= Rules.Plot.Intellect and place.Money >= costOf(word)
+  if not place or general.Intellect < Rules.Plot.Intellect then return end
+  return not general.IsActive and "今年已有所行" or place.Money < costOf(word) and place.Name .. "国库只有" .. place.Money or ""
 end
+
+local function isEnvoy(general, word) return hindranceOf(general, word) == "" end
 
 local function isMark(general)
   return general.City ~= "" and general.Name ~= general.King and general.Constancy < Rules.Persuasion.Unshakeable
@@ -36,14 +40,15 @@ local function isRival(king, otherName)
   return otherName ~= king.Name and Realm.IsContender(otherName) and not king:CheckIsAlliance(otherName)
 end
 
-function Plots.Chance(word, envoy, mark)
+-- `loyal` is the mark's own unless it is given.
+function Plots.Chance(word, envoy, mark, loyal)
   local lead = envoy.Intellect - mark.Intellect
   if word == "Divide" then
     local rules = Rules.Divide
     return Realm.Within(rules.Base + lead - rules.Constancy * mark.Constancy, rules.Chance)
   end
   local rules = Rules.Lure
-  return Realm.Within(Realm.ByDifficulty(rules.Discontent) * (rules.Content - mark.Loyal) + Realm.Divide(lead, rules.IntellectForPoint)
+  return Realm.Within(math.floor(Realm.ByDifficulty(rules.Discontent) * (rules.Content - (loyal or mark.Loyal))) + Realm.Divide(lead, rules.IntellectForPoint)
     - rules.Constancy * mark.Constancy, rules.Chance)
 end
 
@@ -112,11 +117,22 @@ local function choose(title, records, label, onChosen, onClosed)
   ScrollViewPanel.Show(title, rows, function(row) onChosen(byRow[row]) end, onClosed)
 end
 
+-- How far he must be shaken before he would listen; nil when nothing would help.
+local function loyaltyToLure(envoy, mark)
+  for loyal = mark.Loyal, 0, -1 do
+    if Plots.Chance("Surrender", envoy, mark, loyal) > 0 then return loyal end
+  end
+end
+
 local function marksOf(rival) return leastLoyalFirst(Realm.Filter(Realm.Generals(rival.Generals), isMark)) end
 
 local function chooseMark(word, envoy, rival, onClosed)
   local marks = ranked(marksOf(rival), function(mark) return Plots.Chance(word, envoy, mark) end)
-  local function describe(mark) return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, Plots.Chance(word, envoy, mark)) end
+  local function describe(mark)
+    local chance = Plots.Chance(word, envoy, mark)
+    local needed = chance == 0 and loyaltyToLure(envoy, mark)
+    return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed and "，降至" .. needed .. "可劝" or "")
+  end
   choose(word == "Divide" and "选择目标武将" or Realm.Line("LureHint"), marks, describe, function(mark)
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
@@ -142,7 +158,7 @@ local function chooseRival(word, king, envoy, onClosed)
     local chance = rival.best > 0 and ("胜算至多%d%%"):format(rival.best) or "诸将忠诚过高，宜先离间"
     return ("%s 友好度%d %s"):format(rival.king.Name, rival.king:GetCloseness(king.Name), chance)
   end
-  choose("选择目标势力", Realm.Rank(rivals, "best"), describe, function(rival)
+  choose("选择目标势力（友好度将减" .. Rules.Plot.Offence .. "）", Realm.Rank(rivals, "best"), describe, function(rival)
     chooseMark(word, envoy, rival.king, function() chooseRival(word, king, envoy, onClosed) end)
   end, onClosed)
 end
@@ -154,8 +170,18 @@ function DASControl.Initialize(word)
   local king = data.Kings[game.CurrentKing]
   local envoys = envoysOf(king, word)
   if #envoys == 0 then return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy", Rules.Plot.Intellect, costOf(word))) end
+  local function again() DASControl.Initialize(word) end
+  for _, general in ipairs(cleverestFirst(Realm.Generals(king.Generals))) do
+    if (hindranceOf(general, word) or "") ~= "" then envoys[#envoys + 1] = general end
+  end
   choose(("%s：遣谁为使？费国库%d"):format(Names[word], costOf(word)), envoys,
-    function(envoy) return envoy.Name .. " 智力" .. envoy.Intellect end,
-    function(envoy) chooseRival(word, king, envoy, function() DASControl.Initialize(word) end) end,
+    function(envoy)
+      local why = hindranceOf(envoy, word)
+      return envoy.Name .. " 智力" .. envoy.Intellect .. (why ~= "" and "（" .. why .. "）" or "")
+    end,
+    function(envoy)
+      if not isEnvoy(envoy, word) then return again() end
+      chooseRival(word, king, envoy, again)
+    end,
     function() UIManager.Instance:ShowView("Prefabs/UI/UsePlotPanel") end)
 end

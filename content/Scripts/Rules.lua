@@ -177,9 +177,9 @@ Rules.Divide = {
 Rules.Lure = { -- the plot "Surrender"
   Cost = 2000, -- as for Divide
   Content = 55, -- for each point of Loyal below this ...
-  Discontent = { 2, 1, 1 }, -- ... so much chance
+  Discontent = { 2, 1.5, 1 }, -- ... so much chance
   IntellectForPoint = 2, -- 1 more for so many points of the envoy's lead
-  Constancy = 9, -- off, for each point
+  Constancy = 7, -- off, for each point
   Chance = { from = 0, to = 90 },
   LoyalAfter = 70, -- to his new king
 }

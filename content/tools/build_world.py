@@ -7,7 +7,7 @@
 
 Run check_world.py afterwards.  Python's standard library only, and the program (see program.py).
 """
-import math, os, re, sys, xml.etree.ElementTree as ET
+import math, os, re, sys, zlib, xml.etree.ElementTree as ET
 from xml.sax.saxutils import escape, quoteattr
 from program import event_kinds
 
@@ -73,9 +73,12 @@ MAGIC = grades('Magic', 'Level', (1, 8, 15, 25, 35))
 WISE = grades('Wise', 'WiseLevel', (1, 10, 20))
 
 
-def experience(level):
-    """A little more than the least figure of a level, so that it gives this level and not the one below."""
-    return {2: 200, 3: 378, 4: 772}.get(level) or 531 * level + (level - 5) * (137 * level - 548) // 2 - 1352
+def experience(level, name):
+    """Somewhere on the way from this level to the next, at another place for each man."""
+    def least(level):
+        return {2: 200, 3: 377, 4: 771}.get(level) or 531 * level + (level - 5) * (137 * level - 548) // 2 - 1353
+    way = zlib.crc32(name.encode()) % 70 / 100
+    return least(level) + 1 + int(way * (least(level + 1) - least(level)))
 
 
 ITEMS = [r.attrib for r in ET.parse(os.path.join(ROOT, 'Config/dm02/Item.xml')).getroot()]
@@ -119,7 +122,7 @@ def general(p, here, present, princes):
         'Loyal': 60 + 4 * int(p['CONSTANCY']),
         'Spirit': p['Spirit'],
         'POS': ' '.join(here['city'] if to >= since else '未' for _, to in PERIODS),
-        'BaseEXP': experience(level),
+        'BaseEXP': experience(level, p['name']),
         'CITY': '' if free else here['city'],
         'Status': '野' if free == '野' else '未' if free else '登',
         'Weapon': fit(p['Weapon'], level),

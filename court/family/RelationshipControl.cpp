@@ -1,6 +1,7 @@
 #include "court/family/RelationshipControl.h"
 
 #include "config/Labels.h"
+#include "config/Language.h"
 #include "core/Random.h"
 #include "court/Display.h"
 #include "court/family/PoemQuiz.h"
@@ -45,10 +46,16 @@ void TellResult(const std::string& name, bool hasPassed, Callback then) {
     Say(name, WithCloseness(hasPassed ? "恭喜你通关了!" : "很遗憾, 你失败了!", name, before), std::move(then));
 }
 
+std::string PriceOfPass() {
+    return fmt::format("免去比武须{}金币，现有{}。", Courtship::SkipGold, UserInfoControl::Instance().Money());
+}
+
 // What he risks by the duel. Its wounds go with him into the year's wars.
-std::string RiskAgainst(const GeneralInfo& champion, const std::string& name) {
-    std::string risk =
-        fmt::format("\n对手{}级，武力{}。\n比武受伤，开春后才能渐愈。", champion.Level, champion.Strength);
+std::string RiskAgainst(const std::string& opponent, const std::string& name) {
+    const GeneralInfo &champion = General(opponent), &king = General(PlayerKing());
+    std::string risk = fmt::format("\n对手{}：{}级，武力{}。\n{}：{}级，武力{}。\n比武受伤，开春后才能渐愈。",
+                                   Utility::GetLanguageText(opponent), champion.Level, champion.Strength,
+                                   Utility::GetLanguageText(king.Name), king.Level, king.Strength);
     if (Courtship::ClosenessTo(name) > 0)
         risk += fmt::format("\n若败，亲密度下降{}至{}。", Courtship::LeastLoss, Courtship::MostLoss);
     return risk;
@@ -107,10 +114,18 @@ void RelationshipControl::OnButtonRelation() {
 }
 
 void RelationshipControl::OnSelectTarget(std::string name) {
+    Say(name, "我的意中人必须是文武双全, 你准备好接受测试了吗?", {this, [this, name] { AskWhetherReady(name); }});
+}
+
+// Nobody should answer three poems and only then meet a champion whom he can't beat.
+void RelationshipControl::AskWhetherReady(const std::string& name) {
+    m_opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
     const auto beginQuiz = [this, name] {
         m_poemRoot->Begin(name, {this, [this, name](bool hasPassed) { OnQuizOver(name, hasPassed); }});
     };
-    Say(name, "我的意中人必须是文武双全, 你准备好接受测试了吗?", {this, beginQuiz});
+    if (m_opponent.empty()) return beginQuiz();
+    MessageBox::Show("先对诗三题，再比武。" + RiskAgainst(m_opponent, name) + "\n" + PriceOfPass(), {this, beginQuiz},
+                     {}, {.ok = "应试", .cancel = "作罢"});
 }
 
 void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
@@ -123,26 +138,26 @@ void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
 
 // The opponent is seen before the field is.
 void RelationshipControl::AnnounceDuel(const std::string& name) {
-    const std::string opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
-    if (opponent.empty()) return StartDuel(name, opponent);
-    Say(opponent, fmt::format("我受{}之托，来试你的武艺。先胜过我再说！", name),
-        {this, [=, this] { OfferPass(name, opponent); }});
+    if (m_opponent.empty()) return StartDuel(name, m_opponent);
+    Say(m_opponent, fmt::format("我受{}之托，来试你的武艺。先胜过我再说！", name),
+        {this, [this, name] { OfferPass(name); }});
 }
 
-void RelationshipControl::OfferPass(const std::string& name, const std::string& opponent) {
-    const auto pay = [=, this] {
+// Who withdraws has neither won nor lost anything.
+void RelationshipControl::OfferPass(const std::string& name) {
+    const auto pay = [this, name] {
         SpendGold(Courtship::SkipGold);
         TellResult(name, true, {});
         InitView();
     };
-    const std::string risk = RiskAgainst(General(opponent), name);
+    const std::string risk = RiskAgainst(m_opponent, name);
     const std::int64_t gold = UserInfoControl::Instance().Money();
-    const Callback fight{this, [=] { StartDuel(name, opponent); }};
+    const Callback fight{this, [name, opponent = m_opponent] { StartDuel(name, opponent); }};
     if (gold < Courtship::SkipGold)
-        return MessageBox::Show(fmt::format("免去比武须{}金币，现有{}，只能应战。", Courtship::SkipGold, gold) + risk,
-                                fight);
-    MessageBox::Show(fmt::format("是否花费{}金币（现有{}）免去比武，直接通过？", Courtship::SkipGold, gold) + risk,
-                     {this, pay}, fight, {.ok = "付金", .cancel = "应战"});
+        return MessageBox::Show(PriceOfPass() + risk, fight, {}, {.ok = "应战", .cancel = "作罢"});
+    MessageBox::ShowChoice(fmt::format("是否花费{}金币（现有{}）免去比武，直接通过？", Courtship::SkipGold, gold) +
+                               risk,
+                           {this, pay}, fight, {.ok = "付金", .cancel = "应战"});
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {

@@ -27,14 +27,16 @@ private:
     void FillRow(Object& row, const RelationshipInfo& relation);
     void OnButtonRelation();
     void OnSelectTarget(std::string name);
+    void AskWhetherReady(const std::string& name);
     void OnQuizOver(const std::string& name, bool hasPassed);
     void AnnounceDuel(const std::string& name);
-    void OfferPass(const std::string& name, const std::string& opponent);
+    void OfferPass(const std::string& name);
     void OnButtonMarry(const std::string& name);
     void OnButtonMarryOK(const std::string& name);
     void OnButtonChild(const std::string& spouse);
     void OnButtonChildNameOK(const std::string& spouse, bool isBoy);
 
+    std::string m_opponent; // of the test under way; none where nobody could fight
     std::vector<RelationshipInfo> m_relations;
     RowList<ListRow> m_list;
 };

@@ -1,6 +1,7 @@
 #include "court/people/PromotionPanel.h"
 
 #include "config/Labels.h"
+#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "config/Spoken.h"
 #include "court/Display.h"
@@ -29,6 +30,7 @@ std::string Offer(const XMLDataGeneralPromotion& title) {
 
 void PromotionPanel::Created() {
     CloseOn(m_buttonClose);
+    if (m_buttonProposal) BindClick(m_buttonProposal, &PromotionPanel::OnButtonProposal);
     SlideIn(m_scrollViewRoot, {-600, 0}, Vec3{600, 0});
     Titles::SettleDoubles();
     m_titles = LuaDataManager::GeneralPromotion.Keys();
@@ -66,4 +68,17 @@ void PromotionPanel::OnButtonSet(const std::string& title) {
         Say(general, Utility::OwnWords(general, "Titled"));
     };
     ScrollViewPanel::Show("册封" + title, candidates, {this, confer}, {}, &FiguresOf);
+}
+
+void PromotionPanel::OnButtonProposal() {
+    const auto proposal = Titles::Proposal();
+    if (proposal.empty()) return MessageBox::Show("爵位各得其人，眼下无可加封。");
+    Names lines;
+    for (const auto& [title, general] : proposal)
+        lines.push_back(Utility::GetLanguageText(title) + "：" + Utility::GetLanguageText(general));
+    const auto confer = [this, proposal] {
+        for (const auto& [title, general] : proposal) Titles::Confer(title, general);
+        m_list.Refresh();
+    };
+    MessageBox::Show("谨拟加封：\n" + Join(lines, "\n"), {this, confer}, {}, {.ok = "照准", .cancel = "再议"});
 }

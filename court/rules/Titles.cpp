@@ -64,6 +64,25 @@ void Titles::Confer(const std::string& title, const std::string& general) {
     General(general).Title = title;
 }
 
+OrderedMap<std::string, std::string> Titles::Proposal() {
+    OrderedMap<std::string, std::string> proposal;
+    Names honoured; // with a title as high as the one in hand, or a higher one
+    for (const auto& [name, title] : LuaDataManager::GeneralPromotion) {
+        if (const std::string holder = HolderOf(name); !holder.empty() && !Holds(honoured, holder)) {
+            honoured.push_back(holder);
+            continue;
+        }
+        Names candidates = CandidatesFor(*title);
+        std::erase_if(candidates, [&](const std::string& general) { return Holds(honoured, general); });
+        if (candidates.empty() || !HasCitiesFor(*title)) continue;
+        honoured.push_back(*std::ranges::max_element(candidates, {}, [](const std::string& general) {
+            return General(general).Strength + General(general).Intellect;
+        }));
+        proposal.Add(name, honoured.back());
+    }
+    return proposal;
+}
+
 std::string Titles::Describe(const XMLDataGeneralPromotion& title) {
     Names asks, grants;
     for (const auto& [label, least] :

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OrderedMap.h"
 #include "world/Pointers.h"
 
 struct XMLDataGeneralPromotion;
@@ -17,6 +18,8 @@ bool IsUntitled(const std::string& general);
 bool AreWaiting();
 // Its former holder loses it, and the general his former title.
 void Confer(const std::string& title, const std::string& general);
+// Who should have which of the titles that nobody holds: the highest first, each to the ablest who has no higher one.
+OrderedMap<std::string, std::string> Proposal();
 // What it asks and what it grants, in two lines.
 std::string Describe(const XMLDataGeneralPromotion& title);
 // The title, and a line on what each of its skills does.

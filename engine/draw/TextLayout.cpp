@@ -62,6 +62,15 @@ float Share(Align align) {
     return int(align) / 2.0f;
 }
 
+constexpr std::u32string_view WideMarks = U"，。、！？；：";
+
+// A mark typed in half width beside Chinese letters, as print would set it.
+char32_t AsPrinted(char32_t mark, char32_t before, char32_t after) {
+    const size_t kind = std::u32string_view(U",!?;:").find(mark);
+    const auto isChinese = [](char32_t code) { return (code >= U'\u2E80' && code < U'\uA000') || code >= U'\uF900'; };
+    return kind != std::u32string_view::npos && (isChinese(before) || isChinese(after)) ? U"，！？；："[kind] : mark;
+}
+
 } // namespace
 
 void TextLayout::Set(std::string_view text, const TextStyle& style, Vec2 box) {
@@ -104,10 +113,21 @@ void TextLayout::ReadLetters() {
         if (m_style.tags && tags.Take(rest)) continue;
         Letter letter{.code = TakeCharacter(rest), .character = int(m_letters.size()), .color = tags.Current()};
         if (letter.code == '\t') letter.code = ' ';
-        if (letter.code >= ' ') letter.width = Length(letter.code);
         m_letters.push_back(letter);
     }
     m_characterCount = int(m_letters.size());
+    if (m_style.tags && m_style.printed) SetMarks();
+    for (Letter& letter : m_letters)
+        if (letter.code >= ' ') letter.width = Length(letter.code);
+}
+
+void TextLayout::SetMarks() {
+    for (size_t i = 1; i < m_letters.size(); ++i) {
+        char32_t& code = m_letters[i].code;
+        code = AsPrinted(code, m_letters[i - 1].code, i + 1 < m_letters.size() ? m_letters[i + 1].code : 0);
+        // A wide mark brings its own room. What is no letter has none.
+        if (code == ' ' && IsAmong(m_letters[i - 1].code, WideMarks)) code = 0;
+    }
 }
 
 float TextLayout::Length(char32_t code) const {

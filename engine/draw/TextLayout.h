@@ -9,6 +9,7 @@ struct TextStyle {
     bool outline = false;  // dark, 0.15 of the size
     bool vertical = false; // columns from the right, in the middle of the box; `across` does not count
     bool tags = true;      // <color=red>...</color> colours a part; off for what the player types
+    bool printed = true;   // half-width marks beside Chinese letters become wide; off for text that is read, not shown
     bool wrap = true;      // off: only "\n" breaks a line
     int mostLines = 0;     // the last one ends in …; 0: any number
     bool shrinks = true;   // a little, before any of it is cut
@@ -63,6 +64,7 @@ private:
     void Fill(float size);
     bool HasTooManyLines() const { return m_style.mostLines > 0 && LineCount() > m_style.mostLines; }
     void ReadLetters();
+    void SetMarks();
     Line TakeLine(int first, float room) const;
     // Whether a line that begins here would hold no more than one letter and its marks.
     bool IsLastLetter(int first) const;

@@ -7,7 +7,7 @@ namespace {
 
 TextLayout Unwrapped(std::string_view text, bool tags) {
     TextLayout layout;
-    layout.Set(text, {.tags = tags, .wrap = false}, {});
+    layout.Set(text, {.tags = tags, .printed = false, .wrap = false}, {});
     return layout;
 }
 

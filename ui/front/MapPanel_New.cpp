@@ -51,6 +51,16 @@ void MapPanel_New::Created() {
                 [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
     const auto own = std::ranges::find(m_listKings, World::Current().CurrentKing);
     m_list.Select(own == m_listKings.end() ? 0 : own - m_listKings.begin());
+    if (m_textAim) m_textAim->SetText(Aim() + "图上每处土地，染其国旗之色；白点是他国城关。兵力只计诸将麾下之士。");
+}
+
+// How far the player is from the end. A challenge has an end of its own.
+std::string MapPanel_New::Aim() const {
+    const World& world = World::Current();
+    const KingPtr own = world.DataManager.Kings.ValueOr(world.CurrentKing);
+    if (!own || world.FuBenID != 0) return "";
+    return fmt::format("天下城关{}，我国有{}，列国尚存{}。灭尽列国，天下归一。\n", world.DataManager.Citys.size(),
+                       own->Citys.size(), m_listKings.size() - Holds(m_listKings, own->Name));
 }
 
 Ref<ForceMapUIPanel> ForceMapUIPanel::Show() {

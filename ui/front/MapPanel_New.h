@@ -22,14 +22,17 @@ public:
 
     Ref<Object> m_root, m_itemExample, m_buttonReturn;
     Ref<RealmPanel> m_realm;
+    Ref<Text> m_textAim; // a MOD's own view may lack it
 
 private:
     void Created() override;
+    std::string Aim() const;
 
     RowList<MapItem> m_list;
     Names m_listKings;
 };
 ELEMENTS(MapPanel_New, m_root, m_itemExample, m_buttonReturn, m_realm)
+MAYBE(MapPanel_New, m_textAim)
 
 // Picks a ruler for an alliance or a gift. The scripts say whose places the map beside the list shows.
 class ForceMapUIPanel : public View<ForceMapUIPanel> {

@@ -172,6 +172,7 @@ void RecordPanel_New::OnDamaged(const RecordSlot& slot) {
 void RecordPanel_New::OnSelected(int selected) {
     const RecordSlot& slot = m_slots[selected];
     Utility::SetButtonEnable(m_buttonFight, m_showType != ShowType::Load || slot.state != State::Empty);
+    if (m_wayToBegin) m_wayToBegin->SetActive(m_showType == ShowType::GameStart && slot.state == State::Empty);
     if (slot.state != State::Saved) return m_realm->ShowNobody();
     ShowMap(EraWith(slot.head.listCity));
     m_realm->Show(SummaryOf(slot.head), slot.head.listCity);

@@ -30,6 +30,7 @@ public:
 
     Ref<Text> m_textTitle, m_textFight;
     Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonNewGame, m_buttonFight, m_buttonEditor;
+    Ref<Object> m_wayToBegin; // said of an empty row; a MOD's own view may lack it
     Ref<RealmPanel> m_realm;
 
 private:
@@ -55,3 +56,4 @@ private:
 };
 ELEMENTS(RecordPanel_New, m_textTitle, m_textFight, m_root, m_itemExample, m_buttonReturn, m_buttonNewGame,
          m_buttonFight, m_buttonEditor, m_realm)
+MAYBE(RecordPanel_New, m_wayToBegin)

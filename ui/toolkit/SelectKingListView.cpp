@@ -2,6 +2,7 @@
 
 #include "config/GlobalConfig.h"
 #include "config/Labels.h"
+#include "config/Language.h"
 #include "core/Children.h"
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
@@ -26,17 +27,30 @@ void SelectKingListView::Started() {
     const auto& registry = DataManager::Instance();
     const float step = GlobalConfig::Data.FontButtonsVSpace;
     std::vector<Ref<Object>> rows;
-    for (const std::string& name : registry.GetKingList())
-        if (IsOffered(*registry.GetKingInfo(name))) rows.push_back(AddRow(name, step * rows.size()));
+    Names bound;
+    for (const std::string& name : registry.GetKingList()) {
+        const KingInfo& king = *registry.GetKingInfo(name);
+        if (!IsOffered(king)) continue;
+        if (IsBound(king))
+            bound.push_back(Utility::GetLanguageText(name));
+        else
+            rows.push_back(AddRow(name, step * rows.size()));
+    }
+    if (m_textBound && !bound.empty())
+        Utility::SetText(m_textBound, "已与他国共约伐敌，今不另盟：" + Join(bound, "、"));
     m_content->GetOrAdd<Box>().SetHeight(std::abs(step) * rows.size());
     if (!rows.empty()) Ref(rows[0]->Get<UIToggle>())->Toggle(true);
 }
 
 bool SelectKingListView::IsOffered(const KingInfo& king) const {
     if (m_type > Purpose::ForceMap && king.Name == GamePublic::Instance().CurrentKing) return false;
-    if (m_type == Purpose::AlliancePartner && !king.Enemy.empty()) return false;
     if (king.Select == 0 && GameStatesManager::Instance().CurrentName() == "SelectKingState") return false;
     return king.Active && !king.Generals.empty();
+}
+
+// He has promised somebody to fight a common enemy.
+bool SelectKingListView::IsBound(const KingInfo& king) const {
+    return m_type == Purpose::AlliancePartner && !king.Enemy.empty();
 }
 
 Ref<Object> SelectKingListView::AddRow(const std::string& king, float y) {

@@ -18,10 +18,12 @@ public:
     Ref<Object> m_itemExample, m_buttonsRoot;
     Ref<Object> m_content; // of a Scroll, if the rows are not to stand on the list itself
     Ref<Object> m_confirmBoxRoot, m_buttonConfirmOK, m_buttonConfirmCancel; // for the last three purposes
+    Ref<Object> m_textBound; // who can be no partner, being bound to others
 
 private:
     void Started() override;
     bool IsOffered(const KingInfo& king) const;
+    bool IsBound(const KingInfo& king) const;
     Ref<Object> AddRow(const std::string& king, float y);
     void OnSelect(const std::string& king);
     void OfferToConfirm();
@@ -32,5 +34,6 @@ private:
     std::string m_currentSelect;
 };
 ELEMENTS(SelectKingListView, m_itemExample)
-MAYBE(SelectKingListView, m_content, m_buttonsRoot, m_confirmBoxRoot, m_buttonConfirmOK, m_buttonConfirmCancel)
+MAYBE(SelectKingListView, m_content, m_buttonsRoot, m_confirmBoxRoot, m_buttonConfirmOK, m_buttonConfirmCancel,
+      m_textBound)
 DESCRIBE(SelectKingListView, m_type)

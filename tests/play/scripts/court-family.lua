@@ -19,6 +19,7 @@ local function woo()
   play.wait(0.6)
   court.tap("ScrollViewPanel/m_buttonExample")
   court.hear("文武双全")
+  assert(play.sees("武力" .. court.general(play.text("MessageBox/m_message"):match("对手(.-)：")).Strength))
 end
 local function answer(rightly)
   court.reach("作答")
@@ -32,7 +33,7 @@ end
 local function duel(to_win)
   court.hear("第二关比武")
   court.hear("来试你的武艺")
-  court.tap(court.gold() < 50 and "确定" or "应战")
+  court.tap("应战")
   play.wait_for(function()
     if play.element("DialoguePanel") then play.key("Escape") end -- a hidden skill, if one comes
     return play.screen() == "WarState"
@@ -53,7 +54,10 @@ end
 court.tap("联姻", "RelationshipPanel/Row1/ButtonMarry")
 court.hear("你是个好人")
 woo()
-court.tap("作答")
+court.tap("作罢")
+assert(not play.can_tap("作答"), "he has been warned, and withdraws")
+woo()
+court.tap("应试", "作答")
 court.message("请选择一个答案!")
 court.set_gold(49)
 court.tap("RelationshipPanel/m_buttonAnswerBuy")
@@ -63,6 +67,7 @@ court.pictures("quiz")
 answer(false)
 court.hear("没文化")
 woo()
+court.tap("应试")
 for _ = 1, 3 do
   answer(true)
   court.hear("答对了")
@@ -74,6 +79,7 @@ assert(courtship.m_relation >= 20 and courtship.m_relation < 40 and not game.IsM
 
 court.set_gold(100)
 woo() -- he is back with her
+court.tap("应试")
 court.double_tap("RelationshipPanel/m_buttonAnswerBuy")
 duel(false)
 court.hear("很遗憾")
@@ -81,7 +87,7 @@ assert(courtship.m_relation < 10 and court.gold() == 50)
 
 court.set_gold(100)
 woo()
-court.tap("RelationshipPanel/m_buttonAnswerBuy")
+court.tap("应试", "RelationshipPanel/m_buttonAnswerBuy")
 court.hear("第二关比武")
 court.hear("来试你的武艺")
 court.pictures("duel")

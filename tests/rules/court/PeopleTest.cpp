@@ -92,6 +92,21 @@ TEST(Titles, HaveOneHolderBesidesTheKing) {
                 ElementsAre("duke", "", "duke"));
 }
 
+TEST(Titles, AreProposedFromTheHighestDownAndFreeTheLowerOnes) {
+    FoundRealm();
+    for (const XMLDataGeneralPromotion& title : std::initializer_list<XMLDataGeneralPromotion>{
+             {.Title = "duke", .City = 3}, {.Title = "earl", .Strength = 60}, {.Title = "knight"}, {.Title = "page"}})
+        LuaDataManager::GeneralPromotion.Put(title);
+    General("Bai").Strength = 70, General("Bai").Title = "knight";
+    General("Li").Strength = 65;
+    General("Wang").Title = "page";
+    const OrderedMap<std::string, std::string> proposal = Titles::Proposal();
+    EXPECT_EQ(proposal, (OrderedMap<std::string, std::string>{{"earl", "Bai"}, {"knight", "Li"}}));
+    for (const auto& [title, general] : proposal) Titles::Confer(title, general);
+    EXPECT_TRUE(Titles::Proposal().empty());
+    EXPECT_EQ(Titles::HolderOf("page"), "Wang");
+}
+
 TEST(Courtship, LeavesOutKinAndTheMarried) {
     const std::pair<void (*)(), Names> cases[] = {
         {[] {}, {"Bai", "Li"}},

@@ -44,6 +44,8 @@ TEST(TextLayout, BreaksLinesAsChineseIsSet) {
         {"秦\n楚", 30, "秦…", 1},
         {"秦楚齐", 30, "秦楚齐", 1},
         {"<color=red</color>", 500, "<color=red</color>"},
+        {"得戟, 甲,3车: 5!", 500, "得戟，甲，3车：5!"},
+        {"3,500; 12:30, ok!", 500, "3,500;12:30,ok!"},
     };
     for (const auto& [text, width, lines, mostLines] : cases)
         EXPECT_EQ(Lines(text, {.size = Size, .mostLines = mostLines}, width), lines);

@@ -489,32 +489,37 @@ def helmet(x, y, plume):
     )
 
 
-def taken(ours=UNDYED, theirs=UNDYED):
-    """Those who were taken kneel among the victors."""
+def captive(x, y, k, **o):
     cord = 'M-36 -67Q-25 -60 -31 -49M-42 -65Q-31 -58 -37 -47M-34 -50Q-40 -36 -32 -26'
-
-    def captive(x, y, k, **o):
-        return (
-            shade(x, y, 70 * k, 10 * k, 0.45)
-            + actor(
-                x,
-                y,
-                k,
-                **dict(
-                    kneel=True,
-                    hip=(0, -58),
-                    lean=8,
-                    tilt=16,
-                    narrow=True,
-                    arms=[(112, 158), (118, 160)],
-                    mood='sad',
-                    hat='loose',
-                    trim='#8A7A5A',
-                )
-                | o,
+    return (
+        shade(x, y, 70 * k, 10 * k, 0.45)
+        + actor(
+            x,
+            y,
+            k,
+            **dict(
+                kneel=True,
+                hip=(0, -58),
+                lean=8,
+                tilt=16,
+                narrow=True,
+                arms=[(112, 158), (118, 160)],
+                mood='sad',
+                hat='loose',
+                trim='#8A7A5A',
             )
-            + at(x, y, k, stroke(cord, 6) + stroke(cord, 3.4, '#E0C48A'))
+            | o,
         )
+        + at(x, y, k, stroke(cord, 6) + stroke(cord, 3.4, '#E0C48A'))
+    )
+
+
+def second_captive(robe=UNDYED):
+    return captive(1385, 960, 1.75, robe=robe, hat='bun', mood='proud', tilt=-4)
+
+
+def taken(ours=UNDYED, theirs=UNDYED):
+    """Whoever was taken kneels among the victors."""
 
     def watch(x, y, k, **o):
         return shade(x, y, 60 * k, 9 * k, 0.45) + guard(
@@ -556,12 +561,10 @@ def taken(ours=UNDYED, theirs=UNDYED):
         + watch(1470, 850, 1.45, facing=-1)
         + watch(790, 960, 1.75)
         + captive(1225, 900, 1.55, robe=theirs, beard=1)
-        + captive(1385, 960, 1.75, robe=theirs, hat='bun', mood='proud', tilt=-4)
-        + captive(1065, 1000, 1.9, robe='#D9D0BE', trim='#8A7E74', old=True, beard=1.6)
     )
 
 
-@scene('captives', 'After a war: those who were taken kneel before the victor', edge=0.5)
+@scene('captives', 'After a war: who was taken kneels before the victor', edge=0.5)
 def captives():
     return (
         cover(grad((0, '#39435A'), (0.3, '#8A6A6A'), (0.5, '#E0965E'), (0.62, '#F8CE8A')))
@@ -595,6 +598,12 @@ undyed('captives-ours', 'The victors, to dye and lay over captives', (480, 490, 
 )
 undyed('captives-theirs', 'The taken, to dye and lay over captives', (1130, 710, 620, 330), light=0.85)(
     lambda: taken(ours='#000000')
+)
+SECOND = (1250, 640, 270, 350)
+piece('captives-second', 'Another captive, with two or more', SECOND, edge=0.5)(second_captive)
+undyed('captives-second-robe', 'His robe, to dye and lay over him', SECOND, light=0.85)(second_captive)
+piece('captives-third', 'One more, with three or more', (920, 676, 290, 354), edge=0.5)(
+    lambda: captive(1065, 1000, 1.9, robe='#D9D0BE', trim='#8A7E74', old=True, beard=1.6)
 )
 
 
