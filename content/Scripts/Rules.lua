@@ -10,7 +10,7 @@ Rules.Recovery = { -- each second, in a place
   Morale = 1, -- gained ...
   MoraleBelow = 80, -- ... while it is below this
   Men = 2, -- that a general takes from the reservists ...
-  MenFromHP = 50, -- ... once he has so much of his HP, in percent: a beaten one needs five months
+  MenFromHP = 30, -- ... once he has so much of his HP, in percent: a beaten one needs three months
 }
 
 Rules.Wounded = { -- who has less than these parts of his HP and of his men, in percent, stays out of a war of the player's
@@ -211,7 +211,7 @@ Rules.Warning = { -- before the player breaks a peace
 
 Rules.Taxes = { -- each year, in each place
   Kept = 80, -- percent of its money
-  Base = 1060,
+  Base = 960,
   HeadsForCoin = 200, -- of its population plus the mean of the realm's places
   PayForLevel = 20, -- for each level of each general in the garrison
   BurdenAbove = 14, -- from the next place on ...
