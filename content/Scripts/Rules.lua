@@ -14,7 +14,7 @@ Rules.Recovery = { -- each second, in a place
 }
 
 Rules.Wounded = { -- who has less than these parts of his HP and of his men, in percent, stays out of a war of the player's
-  HP = 50,
+  HP = 25,
   Men = 25,
 }
 
@@ -211,11 +211,11 @@ Rules.Warning = { -- before the player breaks a peace
 
 Rules.Taxes = { -- each year, in each place
   Kept = 80, -- percent of its money
-  Base = 960,
+  Base = 1060,
   HeadsForCoin = 200, -- of its population plus the mean of the realm's places
   PayForLevel = 20, -- for each level of each general in the garrison
   BurdenAbove = 14, -- from the next place on ...
-  BurdenForPlace = 4, -- ... each adds so many percent to all pay ...
+  BurdenForPlace = 6, -- ... each adds so many percent to all pay ...
   BurdenForKept = 16, -- ... and so many of those take 1 off what is kept ...
   LeastKept = 50, -- ... down to this
   Gold = 30, -- to the player's purse ...
