@@ -109,6 +109,7 @@ private:
     };
 
     void DrawTestPair();
+    void SendHome(Side side);
     void FitTroops(Side side);
     void CreateGenerals();
     void CreateSoldiers(Side side);

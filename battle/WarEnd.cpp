@@ -54,10 +54,7 @@ void WarControl::OnEndOver() {
 
 void WarControl::WarOverResult() {
     if (m_isLeavingWar) return;
-    for (Side side : BothSides)
-        if (const Names* names = GetGenerals(side))
-            for (const std::string& name : *names) General(name).IsActive = true;
-
+    LetAllAct();
     m_isLeavingWar = true;
     const bool isTournament = World::Current().IsTournament();
     if (!isTournament) HandOnOutcome();

@@ -81,7 +81,7 @@ void WorldMapControl::FightBattle() {
     m_onWarArmy1 = m_onWarArmy2 = nullptr;
     // An event may have taken a side's generals. It is told first, and those who still stand there meet again.
     if (!HistoricalEventsManager::Instance().m_listHappenEvent.empty()) {
-        CallWarOff();
+        CallWarOff(WarControl::Instance());
         return SetIsPause(false);
     }
     if (Options::Current().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
@@ -99,10 +99,11 @@ void WorldMapControl::GiveBattleUp() {
 void WorldMapControl::SettleBattle(bool isGivenUp) {
     SetIsPause(false);
     const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
-    if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff();
-    const bool isLeftToGovernors = IsLeftToGovernors();
     WarControl& war = WarControl::Instance();
+    if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff(war);
+    const bool isLeftToGovernors = IsLeftToGovernors();
     const WarWitness witness(war);
+    war.LetAllAct();
     if (isGivenUp) {
         war.WarResult = WarHandover::Lose;
         war.HandOnOutcome();

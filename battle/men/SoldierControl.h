@@ -19,6 +19,7 @@ public:
     std::shared_ptr<DataForce> m_forceData; // never none
     bool m_isCavalry = false;
     int life = 1;               // hits that he can take
+    bool isCalledUp = false;    // by a magic; who lives goes home after the battle
     bool m_isMagicLock = false; // spellbound
 
     int runState = Advancing;

@@ -92,6 +92,12 @@ int WarHandover::GetCityDefense(Side side) const {
     return city ? city->Defense : 0;
 }
 
+void WarHandover::LetAllAct() const {
+    for (Side side : BothSides)
+        if (const Names* names = GetGenerals(side))
+            for (const std::string& name : *names) General(name).IsActive = true;
+}
+
 std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side) {
     std::vector<GeneralPtr> generals;
     if (const Names* names = war.GetGenerals(side))

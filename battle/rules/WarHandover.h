@@ -24,6 +24,7 @@ struct WarHandover {
     PerSide<WiseFlags> Wise;
     PerSide<int> MenBefore; // whom the two generals led into it
     PerSide<int> MenFallen; // in all battles of this war
+    PerSide<Names> Behind;  // whom their wounds keep out of it
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);
@@ -44,6 +45,8 @@ struct WarHandover {
     std::string GetMajorName(Side side) const;
     int GetSoldierNum(Side side) const; // of the generals who may still fight
     int GetCityDefense(Side side) const;
+    // After the war, or when it does not take place.
+    void LetAllAct() const;
 
 private:
     void Begin(int type, int terrain);

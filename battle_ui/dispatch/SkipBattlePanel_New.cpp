@@ -14,6 +14,8 @@
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 
+#include <fmt/format.h>
+
 COMPONENT(SkipBattlePanel_New)
 
 namespace {
@@ -60,7 +62,9 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
     ShowOfficer(m_face.at(index), m_major.at(index), war.GetMajorName(side));
     Utility::SetLanguageText(m_king.at(index), war.CityOf(side) ? war.CityOf(side)->King() : war.ArmyOf(side)->King);
     Utility::SetLanguageText(m_wise.at(index), war.GetWiseName(side));
-    m_textGeneralNum.at(index)->SetText(std::to_string(generals->size()));
+    const size_t behind = war.Behind[side].size();
+    m_textGeneralNum.at(index)->SetText(std::to_string(generals->size() - behind) +
+                                        (behind ? fmt::format("（{}伤不出）", behind) : ""));
     m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)) + WordOnSummons(war, side));
     BindClick(m_buttonGeneralInfo.at(index), [names = *generals] { GeneralPanel_New::Show(names, false); });
 }

@@ -99,6 +99,7 @@ std::string NoMagic() {
     if (const std::string reason = Unheard(); !reason.empty()) return reason;
     if (War().Phase() == WarPhase::Magic) return "施法中";
     if (War().Wise[Player].IsSealMagic) return "技能被封";
+    if (War().MenBefore.right == 0 && War().MenBefore.left > 0) return "无兵掩护"; // his gauge hardly fills
     return "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
 }
 

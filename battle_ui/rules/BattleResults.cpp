@@ -4,6 +4,7 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
+#include "campaign/rules/Wounded.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Numbers.h"
@@ -114,12 +115,16 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);
+        if (IsWarOver(war)) OverrunLosers(war);
         return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped), "", menLeft};
     }
     AddStrategistsLesson(war.Wise.right, own);
     const std::string commander = war.GetMajorName(Side::Right);
     WarResult(war, own, enemy);
-    if (IsWarOver(war)) TakeCornered(war);
+    if (IsWarOver(war)) {
+        OverrunLosers(war);
+        TakeCornered(war);
+    }
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)
                                  : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);

@@ -64,9 +64,10 @@ std::string WordOnStrongest(const WarHandover& war) {
     std::string strongest;
     int least = UnlikelyBelow;
     for (const GeneralPtr& enemy : GeneralsOf(war, Side::Left)) {
+        if (!enemy->IsActive) continue;
         int best = 0;
         for (const GeneralPtr& own : GeneralsOf(war, Side::Right))
-            best = std::max(best, ChanceToWin(war, *own, *enemy));
+            if (own->IsActive) best = std::max(best, ChanceToWin(war, *own, *enemy));
         if (best < least) least = best, strongest = enemy->Name;
     }
     return strongest.empty() ? "" : "，我军无人敌得过" + Utility::GetLanguageText(strongest);
@@ -124,13 +125,13 @@ std::string MarkOfSummons(const GeneralInfo& general) {
 std::string WordOnSummons(const GeneralInfo& general) {
     const Fighter fighter(general);
     if (fighter.Calls() * fighter.summoned == 0) return "";
-    return fmt::format("阵中能施「{}」{}次，每次补来士卒至多{}人，不超过缺额。胜算已计入。",
+    return fmt::format("阵中能施「{}」{}次，每次补来士卒至多{}人，不超过缺额，战后各自还乡。胜算已计入。",
                        Utility::GetLanguageText(MagicOfSummons(general)->NAME), fighter.Calls(), fighter.summoned);
 }
 
 std::string WordOnSummons(const WarHandover& war, Side side) {
     int comes = 0;
     for (const GeneralPtr& general : GeneralsOf(war, side))
-        comes += std::max(std::min(MostCalled(*general), MissingMen(*general)), 0);
+        if (general->IsActive) comes += std::max(std::min(MostCalled(*general), MissingMen(*general)), 0);
     return comes > 0 ? fmt::format("（可增{}）", comes) : "";
 }

@@ -26,12 +26,12 @@ enum LanguageText { InFront = 212, AtTheBack = 213 };
 
 } // namespace
 
-void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked) {
+void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked, bool isBehind) {
     GeneralRow::Show(general);
     Utility::SetGeneralFace(m_buttonBG, general.Name);
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
     Ref(m_buttonBG->Get<Box>())->Untouchable = !canBePicked;
-    m_textFate->SetText(general.IsActive ? "" : general.Prisoner().empty() ? "败退" : "被俘");
+    m_textFate->SetText(general.IsActive ? "" : !general.Prisoner().empty() ? "被俘" : isBehind ? "带伤不出" : "败退");
 }
 
 void Explained::Created() {
@@ -48,8 +48,11 @@ void WarSidePanel::Show(Side side, const std::string& chosen) {
     m_side = side;
     m_listGenerals = GeneralsOf(WarControl::Instance(), side);
     m_list.OnSelected = {this, &WarSidePanel::Refresh};
-    m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(),
-                [this](BattleSelectItem& row, int index) { row.Show(*m_listGenerals[index], m_side == Side::Right); });
+    m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(), [this](BattleSelectItem& row, int index) {
+        const GeneralInfo& general = *m_listGenerals[index];
+        const bool isBehind = Holds(WarControl::Instance().Behind[m_side], general.Name);
+        row.Show(general, m_side == Side::Right, isBehind);
+    });
     if (side == Side::Right) m_list.Select(0);
     Select(chosen);
     if (!Selected()) Refresh();

@@ -11,7 +11,7 @@ class BattleSelectItem : public GeneralRow {
 public:
     Ref<Text> m_textFate;
 
-    void Show(const GeneralInfo& general, bool canBePicked);
+    void Show(const GeneralInfo& general, bool canBePicked, bool isBehind);
 };
 ELEMENTS(BattleSelectItem, m_textFate)
 

@@ -4,6 +4,7 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/WarResults.h"
+#include "campaign/rules/Wounded.h"
 #include "config/Language.h"
 #include "world/GamePublic.h"
 
@@ -13,12 +14,22 @@ long CountHealthy(const Names& generals) {
     return std::ranges::count_if(generals, [](const std::string& name) { return IsHealthy(General(name)); });
 }
 
+bool HasPlayerWon(const Names& own, const Names& enemies, int walls, PerSide<int> plans) {
+    const PerSide<Names> all{enemies, own}, fit{WhoRidesOut(enemies), WhoRidesOut(own)};
+    const bool hasWon = FightForPlayer(fit.right, fit.left, walls, plans);
+    const Side loser = hasWon ? Side::Left : Side::Right;
+    Names behind = all[loser];
+    std::erase_if(behind, [&](const std::string& name) { return Holds(fit[loser], name); });
+    if (!behind.empty()) Overrun(behind, General(all[Other(loser)].front()));
+    return hasWon;
+}
+
 // The player's go as their battles would; all others are duels.
 template<class Defender> bool HasWon(const ArmyInfo& army, const std::string& king, const Defender& enemy, int walls) {
     const std::string& player = World::Current().CurrentKing;
     const int plan = PlanOf(army.Wise), enemysPlan = PlanOf(enemy.Wise);
-    if (army.King == player) return FightForPlayer(army.Generals, enemy.Generals, -walls, {enemysPlan, plan});
-    if (king == player) return !FightForPlayer(enemy.Generals, army.Generals, walls, {plan, enemysPlan});
+    if (army.King == player) return HasPlayerWon(army.Generals, enemy.Generals, -walls, {enemysPlan, plan});
+    if (king == player) return !HasPlayerWon(enemy.Generals, army.Generals, walls, {plan, enemysPlan});
     return FightDuels(army.Generals, enemy.Generals);
 }
 

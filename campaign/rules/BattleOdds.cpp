@@ -45,21 +45,20 @@ template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf
     return plan->chance * chanceIf(true) + (1 - plan->chance) * chanceIf(false);
 }
 
-// The weights here and in MenLost are fits to 7000 battles of whole wars, every other one among worn men;
+// The weights here and in MenLost are fits to 4000 battles of whole wars, every other one among worn men;
 // `dunmere_battles 300 wars` tests them.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     const bool canShoot = LeadsBowmen(*own.who) && own.men >= 1 && enemy.men >= 1; // the computer lets his charge
-    const float lead = 0.097f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
-                       0.012f * std::clamp(own.who->Intellect - enemy.who->Intellect, -40, 40) +
-                       2 * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                       2.29f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
-                       LeadByTroops(own, enemy) + LeadByWalls(walls) + 1.02f * canShoot;
+    const float lead = 0.095f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
+                       1.85f * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                       2.72f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
+                       LeadByTroops(own, enemy) + LeadByWalls(walls) + 1.2f * canShoot;
     return 1 / (1 + std::exp(-lead));
 }
 
 float ShareOfLifeLost(float chanceToWin) {
-    const float ease = std::max(chanceToWin - 0.7f, 0.0f) / 0.3f;
-    return 0.5f - 0.45f * ease * ease;
+    const float ease = std::max(2 * chanceToWin - 1, 0.0f);
+    return 0.5f - 0.48f * ease * ease;
 }
 
 } // namespace
@@ -108,12 +107,12 @@ float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
     });
 }
 
-// Only the player's bowmen stay out of the melee.
+// A handful can do little to a crowd. Only the player's bowmen stay out of the melee. Whom a magic has called up goes
+// home after the battle.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
-    const float enemies = loser.men + loser.Reserve() + 1, care = isPlayers && LeadsBowmen(*winner.who) ? 0.65f : 1;
-    const float fallen = 0.8f * care * winner.men * enemies / (enemies + winner.men / 10);
-    const float missing = winner.who->SoldierMax + winner.who->KnightMax - winner.men;
-    return fallen - std::min(winner.Reserve(), missing + fallen);
+    const float ratio = (loser.men + loser.Reserve()) / std::max(winner.men, 1.0f), square = ratio * ratio;
+    const float care = isPlayers && LeadsBowmen(*winner.who) ? 0.65f : 1;
+    return winner.men * care * (0.05f + 0.75f * square / (square + 0.07f));
 }
 
 void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,

@@ -31,7 +31,7 @@ float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls);
 // Two of the reasons, in one measure; below 0 for the enemy's.
 float LeadByTroops(const Fighter& own, const Fighter& enemy);
 float LeadByWalls(int walls);
-// Of the winner's, less those whom he has called up.
+// Of the winner's.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers);
 
 // Until one side has nobody left: each time they send whom they like, and he whoever is likeliest to beat that man.

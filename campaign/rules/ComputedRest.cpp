@@ -3,6 +3,7 @@
 #include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/WarResults.h"
+#include "campaign/rules/Wounded.h"
 #include "core/Random.h"
 #include "world/GamePublic.h"
 
@@ -76,12 +77,13 @@ void ComputeRest(WarHandover& war) {
     const bool hasWon = !IsAgainstGods(war) && FightForPlayer(WhoMayFight(war, Side::Right),
                                                               WhoMayFight(war, Side::Left), WallsOf(war), PlansOf(war));
     war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
+    OverrunLosers(war);
     TakeCornered(war);
 }
 
 int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent) {
     constexpr int Wars = 50;
-    PerSide<std::vector<Fighter>> before{FightersOf(enemies, 0), FightersOf(own, 0)};
+    PerSide<std::vector<Fighter>> before{FightersOf(WhoRidesOut(enemies), 0), FightersOf(WhoRidesOut(own), 0)};
     for (Fighter& enemy : before.left) enemy.men = enemy.men * menPercent / 100;
     Random lots(1);
     int won = 0;

@@ -9,10 +9,6 @@ namespace {
 constexpr int LuckBelow = 20;
 constexpr int BeatenPoints = 2, LeastWinnerHP = 15;
 
-int EscapeChance(const GeneralInfo& general) {
-    return 50 + 10 * (HasRealmToFleeTo(general) ? RulerSpeed : HorseSpeed(general)) - 20 * general.Escape;
-}
-
 template<class... Figures> void Alter(GeneralInfo& general, void (Duelist::*change)(Figures...), Figures... figures) {
     Duelist state(general);
     (state.*change)(figures...);
@@ -131,6 +127,10 @@ int DuelPower(const GeneralInfo& general) {
 
 bool IsHealthy(const GeneralInfo& general) {
     return general.CurHP() > general.BaseHP / 2;
+}
+
+int EscapeChance(const GeneralInfo& general) {
+    return 50 + 10 * (HasRealmToFleeTo(general) ? RulerSpeed : HorseSpeed(general)) - 20 * general.Escape;
 }
 
 void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int damage) {

@@ -2,6 +2,7 @@
 
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/WarResults.h"
+#include "campaign/rules/Wounded.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Random.h"
@@ -47,11 +48,9 @@ void AddGeneralsToComputer(const CityInfo& city, Names attackers) {
         AddGuard(city, General(Random::Rules().Pick(attackers)));
 }
 
-void MakeReady(const WarHandover& war) {
+void MakeReady(WarHandover& war) {
     SetComputerWiseSkill(war.GetWiseName(Side::Left));
-    for (Side side : BothSides)
-        if (const Names* names = war.GetGenerals(side))
-            for (const std::string& name : *names) General(name).IsActive = true;
+    MusterSides(war);
 }
 
 } // namespace
@@ -94,7 +93,8 @@ void DismissGuards(ArmyInfo& attacker) {
     }
 }
 
-void CallWarOff() {
+void CallWarOff(const WarHandover& war) {
+    war.LetAllAct();
     DataManager& registry = DataManager::Instance();
     const GeneralPtr guard = registry.Generals.ValueOr(Guard);
     if (!guard) return;

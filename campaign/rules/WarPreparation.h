@@ -11,4 +11,4 @@ std::string PrepareEncounter(WarHandover& war, const ArmyPtr& one, const ArmyPtr
 // The guards who reinforce a computer's city for one war go again, wherever it has left them.
 void DismissGuards(ArmyInfo& attacker);
 // The same when a war that was announced does not take place.
-void CallWarOff();
+void CallWarOff(const WarHandover& war);

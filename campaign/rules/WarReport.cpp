@@ -71,9 +71,10 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
         report.parties[side] = LedBy(Known(war.GeneralName(side)));
         report.parties[side].men = war.MenBefore[side];
         report.parties[side].menLeft = menLeft[side];
-        for (const GeneralPtr& general : GeneralsOf(war, side))
-            report.parties[side].fighters.push_back(
-                {general, FateOf(*general, IsTaken(general), !general->IsActive, false)});
+        for (const GeneralPtr& general : GeneralsOf(war, side)) {
+            const bool isBeaten = !general->IsActive && !Holds(war.Behind[side], general->Name);
+            report.parties[side].fighters.push_back({general, FateOf(*general, IsTaken(general), isBeaten, false)});
+        }
         PutWorstFirst(report.parties[side].fighters);
     }
     const GeneralPtr beaten = Known(war.GeneralName(loser));

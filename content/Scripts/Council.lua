@@ -115,10 +115,12 @@ local function mayAttackPlayer()
   return Realm.AttacksOnPlayer() < min(most, soFar)
 end
 
+local function share(men, percent) return floor(men * percent / 100 + 0.5) end
+
 local function leaveMen(army, percent, home)
   for _, fighter in ipairs(army) do
     local general = fighter.general
-    local soldiers, knights = floor(fighter.soldiers * percent / 100), floor(fighter.knights * percent / 100)
+    local soldiers, knights = share(fighter.soldiers, percent), share(fighter.knights, percent)
     home.Reservist = home.Reservist + general.SoldierCur - soldiers + general.KnightCur - knights
     general.SoldierCur, general.KnightCur = soldiers, knights
   end

@@ -1,11 +1,19 @@
--- What a battle leaves to the scripts: how much troop kinds count, and a general who stands alone in a crowd.
+-- What a battle leaves to the scripts: who rides out, how much troop kinds count, and what a general is worth without men.
 local war = WarControl.Instance
 local Unrolled = 2 -- a kind of damage that is taken as it comes
+local Gauges = { "m_leftGeneralSword", "m_rightGeneralSword" }
 local secondsAlone -- of each side's general, since he lost his men
+local gauges -- as they stood a second ago
+
+function WarState.RidesOut(name)
+  local general, least = GamePublic.Instance.DataManager.Generals[name], Rules.Wounded
+  return general.CurHP * 100 >= general.BaseHP * least.HP
+    or (general.SoldierCur + general.KnightCur) * 100 >= (general.SoldierMax + general.KnightMax) * least.Men
+end
 
 -- The table's edges are those of Difficulty 1.
 function WarState.OnBegin()
-  secondsAlone = { 0, 0 }
+  secondsAlone, gauges = { 0, 0 }, {}
   local weight = Realm.ByDifficulty(Rules.EdgeWeight)
   for kind, row in pairs(DataForce.Data) do
     local edges = LuaDataManager.Force:GetInfoByName(kind).Force
@@ -30,14 +38,28 @@ local function press(general, own, enemy, share)
   if damage > 0 then general:OnDamage(damage, Unrolled) end
 end
 
-local function pressWhoIsAlone(general, own, enemy, cameWith)
-  if cameWith == 0 then return press(general, own, enemy, 1) end
-  if war:GetSoldierPoints(own).Count > Rules.Press.Few then return end
+-- Who came with a handful is soon as badly off as who came with nobody.
+local function pressWhoIsAlone(general, own, enemy, cameWith, against)
+  if cameWith > 0 and war:GetSoldierPoints(own).Count > Rules.Press.Few then return end
   secondsAlone[own] = secondsAlone[own] + 1
-  press(general, own, enemy, math.min(1, secondsAlone[own] / Rules.Press.Spared))
+  local spared = Rules.Press.Spared * math.min(1, cameWith / math.max(1, against))
+  press(general, own, enemy, math.min(1, secondsAlone[own] / math.max(1, spared)))
+end
+
+-- A magic takes time, which his men must win him.
+local function slowGauge(side, cameWith, against)
+  local gauge, before = war[Gauges[side]], gauges[side]
+  local share = math.min(1, Rules.Cover * cameWith / math.max(1, against))
+  if against > 0 and before and gauge > before then
+    gauge = before + (gauge - before) * share
+    war[Gauges[side]] = gauge
+  end
+  gauges[side] = gauge
 end
 
 function WarState.OnSecond(menLeft, menRight)
-  pressWhoIsAlone(war.leftGeneral, 1, 2, menLeft)
-  pressWhoIsAlone(war.rightGeneral, 2, 1, menRight)
+  slowGauge(1, menLeft, menRight)
+  slowGauge(2, menRight, menLeft)
+  pressWhoIsAlone(war.leftGeneral, 1, 2, menLeft, menRight)
+  pressWhoIsAlone(war.rightGeneral, 2, 1, menRight, menLeft)
 end

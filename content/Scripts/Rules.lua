@@ -9,7 +9,13 @@ Rules.Recovery = { -- each second, in a place
   Rest = 1, -- off Tired
   Morale = 1, -- gained ...
   MoraleBelow = 80, -- ... while it is below this
-  Men = 2, -- that a general takes from the reservists
+  Men = 2, -- that a general takes from the reservists ...
+  MenFromHP = 30, -- ... once he has so much of his HP, in percent: a beaten one needs three months
+}
+
+Rules.Wounded = { -- who has less than these parts of his HP and of his men, in percent, stays out of a war of the player's
+  HP = 25,
+  Men = 25,
 }
 
 Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
@@ -38,9 +44,11 @@ Rules.EdgeWeight = { 2, 1, 1 } -- of a troop kind over another; soldiers who don
 Rules.Press = { -- HP that each enemy soldier round a general without men takes off him in a second
   Reach = 400, -- units from him; bowmen keep their distance
   Few = 5, -- so many don't count
-  Spared = 30, -- seconds in which who came with men and has lost them comes to suffer all of it; at once, an army lost to a magic would count twice
+  Spared = 30, -- seconds in which who came with as many men and has lost them comes to suffer all of it; at once, an army lost to a magic would count twice
   Most = 20, -- HP, however many they are
 }
+
+Rules.Cover = 2 -- a general's gauge fills more slowly if he came with less than one such part of the other's men
 
 Rules.Guard = { -- who stays at home
   Parts = 2, -- one such part of the largest foreign garrison next door ...
@@ -216,7 +224,7 @@ Rules.Taxes = { -- each year, in each place
   HeadsForCoin = 200, -- of its population plus the mean of the realm's places
   PayForLevel = 20, -- for each level of each general in the garrison
   BurdenAbove = 14, -- from the next place on ...
-  BurdenForPlace = 4, -- ... each adds so many percent to all pay ...
+  BurdenForPlace = 6, -- ... each adds so many percent to all pay ...
   BurdenForKept = 16, -- ... and so many of those take 1 off what is kept ...
   LeastKept = 50, -- ... down to this
   Gold = 30, -- to the player's purse ...

@@ -17,6 +17,7 @@ end
 local function fillUp(general, placeName)
   local knights, soldiers = general.KnightCur, general.SoldierCur
   local saddles, ranks = general.KnightMax - knights, general.SoldierMax - soldiers
+  if general.CurHP * 100 < general.BaseHP * Rules.Recovery.MenFromHP then return end
   if saddles + ranks <= 0 or not game.IsHelper and general.King == game.CurrentKing then return end
   local place = places[placeName]
   local men = min(Rules.Recovery.Men, place.Reservist, saddles + ranks)

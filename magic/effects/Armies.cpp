@@ -65,6 +65,7 @@ private:
             const Vec3 place{Forward(end) * (-1000.0f + 36 * (i / 10)), 0, 180.0f - 36 * (i % 10)};
             SoldierControl& soldier = SoldierControl::Make(general.UseForce, OwnSide, place, isKnight);
             soldier.Face(Other(end));
+            soldier.isCalledUp = true;
             war.AddSolider(OwnSide, soldier);
             war.AddBackSolider(OwnSide, soldier);
             isKnight ? general.SetKnightCur(general.KnightCur() + 1) : general.SetSoldierCur(general.SoldierCur() + 1);

@@ -11,7 +11,7 @@ workshop.open()
 open(1)
 events.tap("m_uiList/Row1/ButtonDelete")
 events.tap("MessageBox/m_buttonOK")
-assert(play.sees("共 40 个事件") and play.sees("修改尚未保存"))
+assert(play.sees("共 41 个事件") and play.sees("修改尚未保存"))
 for _ = 1, 2 do
   play.close_window()
   play.wait_for("要退出游戏吗")

@@ -121,7 +121,9 @@ for _, isOnField in ipairs({ true, false }) do
   map.playUntil(function() return city.Generals:Contains(champion.Name) end)
 end
 
--- The man who cannot lose is sent again, and the war is skipped on the field.
+-- The man who cannot lose is sent again with more men than any enemy, and the war is skipped on the field.
+champion.SoldierMax = 900
+champion.SoldierCur = 900
 map.openCity("洛邑")
 map.send({ champion.Name }, "新郑")
 play.wait_for("已兵临新郑", 30)

@@ -295,7 +295,20 @@ TEST_F(Battle, ACrowdWearsDownAGeneralWhoCameAlone) {
     };
     EXPECT_EQ(lossAmong(5, 0), 0);
     EXPECT_EQ(lossAmong(15, 0), 10);
-    EXPECT_EQ(lossAmong(15, 1), 0);
+    EXPECT_EQ(lossAmong(15, 30), 0);
+    EXPECT_GT(lossAmong(15, 1), 5) << "one man is like none";
+}
+
+TEST_F(Battle, AMagicTakesTimeThatOnlyMenCanWin) {
+    for (const auto& [men, share] : {std::pair{0, 0.0f}, {15, 0.5f}, {30, 1.0f}, {60, 1.0f}}) {
+        MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "戈");
+        General(Enemy).SetSoldierCur(men), General(Own).SetSoldierCur(60);
+        Begin();
+        StepBattle(150);
+        const WarControl& war = WarControl::Instance();
+        EXPECT_NEAR(war.m_leftGeneralSword - 50, share * (war.m_rightGeneralSword - 50), 6) << men;
+        EXPECT_GT(war.m_rightGeneralSword, 65);
+    }
 }
 
 TEST_F(Battle, MenCloseInAroundAGeneralWhoIsAloneAndAllStrikeHim) {

@@ -205,7 +205,7 @@ TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
         void (*arrange)();
         const char* offered;
     } cases[] = {
-        {"who fought last goes on", [] { General("Li").Strength = 90; }, "Wang"},
+        {"who fought last goes on", [] { General("Li").Strength = General("Wang").Strength + 5; }, "Wang"},
         {"unless he is beaten", [] { General("Wang").IsActive = false; }, "Li"},
         {"badly wounded", [] { General("Wang").SetCurHP(30); }, "Li"},
         {"or without men", [] { General("Wang").SetSoldierCur(0); }, "Li"},
@@ -221,7 +221,7 @@ TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
     for (const auto& [what, arrange, offered] : cases) {
         WarHandover war = Siege(WarHandover::Win);
         war.RightArmy->Generals.push_back("Meng");
-        for (const char* name : {"Wang", "Li", "Meng"}) {
+        for (const char* name : {"Wang", "Li", "Meng", "Lian"}) {
             GeneralInfo& general = General(name);
             general.BaseHP = general.SoldierMax = 100, general.KnightMax = 0;
             general.SetCurHP(100), general.SetSoldierCur(50);
@@ -275,7 +275,7 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     EXPECT_EQ(ChanceToWin(own, enemy, 0), chance);
     EXPECT_EQ(MarkOfSummons(enemy), "");
     own.Skill = {24}, own.SkillLevel = {0};
-    EXPECT_LT(PriceOfVictory(own, enemy), price - 10);
+    EXPECT_EQ(PriceOfVictory(own, enemy), price) << "they go home again";
 }
 
 TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
@@ -291,9 +291,9 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     EXPECT_EQ(word(30000), "约六成胜算");
     EXPECT_EQ(word(-60000), "约三成胜算");
     own.SetSoldierCur(80);
-    EXPECT_EQ(word(0), "约七成胜算");
+    EXPECT_EQ(word(0), "约八成胜算");
     enemy.Strength += 5;
-    EXPECT_EQ(word(0), "约六成胜算") << "thirty men outweigh five points of strength";
+    EXPECT_EQ(word(0), "约七成胜算") << "thirty men outweigh five points of strength";
     enemy.SetCurHP(10);
     EXPECT_EQ(word(0), "胜券在握") << "he falls at the first blow";
 

@@ -1,4 +1,6 @@
 // The rules of content/Scripts, one at a time, in the first era.
+#include "battle/rules/WarHandover.h"
+#include "campaign/rules/Attacks.h"
 #include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
@@ -6,6 +8,7 @@
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarResults.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
@@ -86,9 +89,41 @@ TEST_F(ScriptedRules, ASecondHealsFillsUpAndFreesOwnPrisoners) {
     for (const auto& [name, city] : Game().DataManager.Citys) city->Reservist = 200;
     Game().IsHelper = false;
     Second();
-    EXPECT_EQ(std::tuple(rider.CurHP(), rider.KnightCur(), rider.SoldierCur()), std::tuple(5, rider.KnightMax, 1));
+    EXPECT_EQ(std::tuple(rider.CurHP(), rider.KnightCur(), rider.SoldierCur()), std::tuple(5, rider.KnightMax - 1, 0))
+        << "he is hardly able to lead";
+    rider.SetCurHP(51);
+    Second();
+    EXPECT_EQ(std::tuple(rider.CurHP(), rider.KnightCur(), rider.SoldierCur()), std::tuple(54, rider.KnightMax, 1));
     EXPECT_EQ(players.SoldierCur(), 0);
     EXPECT_EQ(captive.Prisoner(), "");
+}
+
+TEST_F(ScriptedRules, TheStruckDownStayOutOfAWarAndFallWithTheirSide) {
+    CityInfo& place = City("雍");
+    for (const char* name : {"白起", "魏冉"}) General(name).SetCity(place.Name);
+    const ArmyPtr army = Send(OfficerOf(Zhao).Name, place.Name);
+    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+    const auto strikeDown = [](const std::string& name) {
+        General(name).SetCurHP(2), General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
+        General(name).Escape = 9;
+    };
+    Names wounded = place.Generals;
+    std::erase(wounded, "魏冉");
+    std::ranges::for_each(wounded, strikeDown);
+    WarHandover war;
+    PrepareSiege(war, army, place, 0);
+    EXPECT_EQ(war.Behind.left, wounded);
+    EXPECT_TRUE(General("魏冉").IsActive && !General("白起").IsActive);
+
+    strikeDown("魏冉");
+    PrepareSiege(war, army, place, 0);
+    EXPECT_EQ(war.Behind.left.size(), wounded.size()) << "the strongest rides out alone";
+    EXPECT_TRUE(General("白起").IsActive);
+
+    General(army->Major).Strength = 200;
+    EXPECT_EQ(AttackCity(*army, place, true), AttackOutcome::Settled);
+    EXPECT_EQ(place.King(), Zhao);
+    for (const std::string& name : wounded) EXPECT_EQ(General(name).Prisoner(), Zhao) << name;
 }
 
 TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {

@@ -381,13 +381,13 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 13}},
+         {2, 2, 22, 12}},
         {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 13}},
+         {2, 2, 22, 12}},
         {[](WarHandover&) {
              Mighty("Wei"), General("Wei").SetSoldierCur(0), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang");
          },
@@ -435,8 +435,8 @@ TEST(Wars, TheForecastOfOneComesTrue) {
             FoundMap();
             WarHandover war;
             for (const auto& [name, general] : Game().DataManager.Generals)
-                general->SoldierMax = 30, general->SetSoldierCur(30), general->SetCurHP(general->BaseHP);
-            General("Wei").Strength = 110;
+                general->SoldierMax = 30, general->SetSoldierCur(25), general->SetCurHP(general->BaseHP);
+            General("Wei").Strength = 110, General("Wei").SetSoldierCur(30);
             const ArmyPtr army =
                 city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
             PrepareSiege(war, army, City(city), 0);

@@ -161,6 +161,9 @@ TEST_F(Magics, SummonHorsemenFirstAndNoMoreThanAreMissing) {
         EXPECT_EQ(fresh[11]->Position(), (Vec3{x * 0.964f, 0, 144}));
         EXPECT_EQ(fresh[11]->State(), ManState::Run);
         EXPECT_EQ(fresh[11]->Facing(), facing);
+        const GeneralInfo& own = Own();
+        War().UnInitialize();
+        EXPECT_EQ(own.Men(), 0) << "they go home again";
     }
 }
 
