@@ -9,9 +9,12 @@
 #include "world/Options.h"
 
 #include <array>
+#include <map>
 #include <span>
 
 namespace {
+
+constexpr size_t FewSoldiers = 5; // they can't keep a crowd off their general
 
 // The visit may take the soldier out of the list.
 template<class F> void Walk(const Soldiers& soldiers, F visit) {
@@ -197,8 +200,11 @@ void WarField::Retarget() {
         Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
             if (soldier.State() == ManState::Run) ChooseTarget(soldier);
         });
-    for (Side side : BothSides)
-        if (SoldiersOf(Other(side)).empty()) HemInGeneral(side);
+    for (Side side : BothSides) {
+        if (SoldiersOf(Other(side)).size() > FewSoldiers) continue;
+        TurnToGeneral(side);
+        HemInGeneral(side);
+    }
     if (Options::Current().Difficulty() == Options::Easy) return;
     for (Side side : BothSides)
         Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
@@ -232,7 +238,19 @@ void WarField::PreferNearGeneral(SoldierControl& soldier) const {
         soldier.SetTargetEnemy(general);
 }
 
-// Those who charge close in on an enemy who is alone, the nearest first, ring after ring.
+// Three men are enough for each soldier who is left to the enemy; the others go for the general.
+void WarField::TurnToGeneral(Side side) const {
+    constexpr int MenForEach = 3;
+    GeneralControl& general = GeneralOf(Other(side));
+    std::map<const HumanEntity*, int> hunters;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+        const Ref<HumanEntity> target = soldier.GetTargetEnemy();
+        const bool isFree = soldier.State() == ManState::Run && target && target->manType == ManType::Soldier;
+        if (target && ++hunters[target.Get()] > MenForEach && isFree) soldier.SetTargetEnemy(general);
+    });
+}
+
+// Those who charge close in on an enemy general who is alone, the nearest first, ring after ring.
 void WarField::HemInGeneral(Side side) const {
     constexpr float DuelUnits = 200, FirstRing = 44, NextRing = 26, UnitsPerMan = 36;
     Soldiers men;
@@ -240,7 +258,8 @@ void WarField::HemInGeneral(Side side) const {
         const bool seeksRoom = soldier.runState == SoldierControl::Scattering && !soldier.isOnRandomRun;
         if (soldier.State() == ManState::Run && seeksRoom) soldier.SetRun();
         const bool charges = soldier.isRunning && !soldier.isEscape && soldier.runState == SoldierControl::Advancing;
-        if (charges && soldier.GetTargetEnemy()) men.push_back(soldier);
+        const Ref<HumanEntity> target = soldier.GetTargetEnemy();
+        if (charges && target && target->manType == ManType::General) men.push_back(soldier);
     });
     if (men.empty()) return;
     const Ref<HumanEntity> enemy = men.front()->GetTargetEnemy();

@@ -76,6 +76,7 @@ private:
     void RebuildGrid();
     void ChooseTarget(SoldierControl& soldier) const;
     void PreferNearGeneral(SoldierControl& soldier) const;
+    void TurnToGeneral(Side side) const;
     void HemInGeneral(Side side) const;
 
     Grid m_grid;

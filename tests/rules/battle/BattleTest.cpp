@@ -327,14 +327,20 @@ TEST_F(Battle, MenCloseInAroundAGeneralWhoIsAloneAndAllStrikeHim) {
     EXPECT_GT(General(Own).Men(), 8);
 }
 
-TEST_F(Battle, WhoHasLostHisMenDoesNotOutliveThemLongInACrowd) {
+TEST_F(Battle, TheLastMenDoNotKeepACrowdOffTheirGeneral) {
     Game().IsSeckill = false;
+    Game().SetDifficulty(Options::Easy); // where men seldom look beyond the next soldier
     MakeTwin(General(Enemy), 60, "戈"), MakeTwin(General(Own), 85, "剑");
-    General(Enemy).SetSoldierCur(1), General(Own).SetSoldierCur(60);
+    General(Enemy).SetSoldierCur(2), General(Own).SetSoldierCur(60);
     Begin();
     war.SetArmyAssault(Side::Right);
-    ASSERT_TRUE(StepUntil([] { return General(Enemy).Men() == 0; }));
-    EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 20));
+    const auto hunters = [&] {
+        return std::ranges::count_if(war.SoldiersOf(Side::Right), [&](const Ref<SoldierControl>& man) {
+            return man && man->GetTargetEnemy() == Ref<HumanEntity>(*war.leftGeneral);
+        });
+    };
+    EXPECT_TRUE(StepUntil([&] { return General(Enemy).Men() > 0 && hunters() > 40; }, 5));
+    EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 60));
     EXPECT_GT(General(Own).Men(), 30);
 }
 
