@@ -173,6 +173,7 @@ void BattleSelectPanel_New::OnButtonFight() {
         const GeneralPtr enemy = m_left->Selected(), own = m_right->Selected();
         War().SetGeneralName(enemy->Name, own->Name, enemy->BattlePosition, own->BattlePosition);
         EnableButtons();
+        m_positionRoot->SetActive(false);
     }
     if (WiseControl::Instance().m_HiddenAttributesWords.empty())
         FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
@@ -189,10 +190,11 @@ void BattleSelectPanel_New::SkipRest() {
 
 void BattleSelectPanel_New::OnButtonPosition() {
     m_positionRoot->SetActive(true);
-    (m_right->Selected()->BattlePosition == 1 ? m_toggleFront : m_toggleBack)->SetOn(true);
+    (m_right->Selected()->BattlePosition == 1 ? m_toggleFront : m_toggleBack)->SetOnSilently(true);
 }
 
 void BattleSelectPanel_New::SetPosition(int position) {
     m_right->Selected()->BattlePosition = position;
     m_right->Refresh();
+    m_positionRoot->SetActive(false);
 }

@@ -26,6 +26,7 @@ std::string TitleOf(const WarReport& report) {
     const WarReport::Party& own = report.parties.right;
     if (!report.isOfWar) return report.hasWon ? "此阵得胜" : "此阵失利";
     if (report.hasWon && own.menLeft * 4 < own.men) return "惨胜";
+    if (report.hasWon && own.menLeft * 2 < own.men) return "苦战得胜";
     return report.hasWon ? "大获全胜" : own.generalsLeft ? "收兵而还" : "全军败北";
 }
 

@@ -28,7 +28,7 @@ war.tap("撤军", "取消")
 
 assert(play.sees("敌军凭城，每击多伤3点"))
 choose(2)
-war.tap("站位", "BattleSelectPanel/m_toggleFront", "BattleSelectPanel/m_toggleBack", "BattleSelectPanel/m_toggleFront")
+war.tap("站位", "BattleSelectPanel/m_toggleFront", "站位", "BattleSelectPanel/m_toggleBack", "站位", "BattleSelectPanel/m_toggleFront")
 expect(play.text("BattleSelectPanel/m_right/m_textPosition"), "前军")
 play.shot("war-position")
 play.key("Escape")
