@@ -70,7 +70,7 @@ std::string GarrisonOf(const CityInfo& city) {
     if (city.King().empty()) return "无主";
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     const int closeness = king ? king->GetCloseness(World::Current().CurrentKing) : 0;
-    return SeenFromOutside(city) + (closeness >= WorthTelling ? fmt::format("，友好{}", closeness) : "");
+    return SeenFromOutside(city) + (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 
 void OpenOne(const WorldMapScene::Target& target) {

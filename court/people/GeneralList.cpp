@@ -14,6 +14,16 @@ COMPONENT(ColumnHead)
 
 using Utility::GetLanguageText;
 
+namespace {
+
+// Who is badly hurt stands out.
+std::string Health(const GeneralInfo& general) {
+    const std::string health = Fraction(general.CurHP(), general.BaseHP);
+    return general.CurHP() * 2 < general.BaseHP ? "<color=#AD3628>" + health + "</color>" : health;
+}
+
+} // namespace
+
 void GeneralRow::Show(const GeneralInfo& general) {
     const auto force = LuaDataManager::Force.Get(general.UseForce);
     const bool isMarching = general.IsServing() && general.City().empty();
@@ -25,7 +35,7 @@ void GeneralRow::Show(const GeneralInfo& general) {
         {m_textLevel, std::to_string(general.Level)},
         {m_textStrength, std::to_string(general.Strength)},
         {m_textIntellect, std::to_string(general.Intellect)},
-        {m_textHP, Fraction(general.CurHP(), general.BaseHP)},
+        {m_textHP, Health(general)},
         {m_textMP, Fraction(general.CurMP(), general.BaseMP)},
         {m_textMorale, std::to_string(general.Morale())},
         {m_textTired, std::to_string(general.Tired())},
