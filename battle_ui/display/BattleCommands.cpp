@@ -71,7 +71,7 @@ std::string OutsideFight() {
 }
 
 std::string Unheard() {
-    return IsFighting() && Own().isEscape ? "正在撤退" : OutsideFight();
+    return IsFighting() && Own().IsLeaving() ? "正在撤退" : OutsideFight();
 }
 
 std::string NoCharge() {
@@ -79,8 +79,8 @@ std::string NoCharge() {
     return War().rightSoliders.empty() ? "没有士兵" : Unheard();
 }
 
-std::string NoRideOut() {
-    return StandsFast() && Own().isRunning ? "已经出战" : Unheard();
+bool HasRiddenOut() {
+    return StandsFast() && Own().isRunning;
 }
 
 bool IsSwordReady() {
@@ -135,8 +135,10 @@ void BattleCommands::Created() {
                                 : LeadsBowmen(*Own().m_generalInfo) ? "停射近战"
                                                                     : charge; });
     BindOrder(
-        m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [this] { m_willRideOut = true, GiveOrders(); },
-        [this, rideOut] { return m_willRideOut ? Later : rideOut; });
+        m_buttonGeneralAssult, m_notes.at(RideOut), Unheard, [this] { OnButtonGeneral(); },
+        [this, rideOut] { return m_willRideOut    ? Later
+                                 : HasRiddenOut() ? "点此召回"
+                                                  : rideOut; });
     BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unheard, [this] { OnButtonRetreat(); });
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
@@ -245,7 +247,7 @@ void BattleCommands::MarkAim() const {
 }
 
 void BattleCommands::OpenMenusInTime() {
-    if (!StandsFast())
+    if (!HearsOrders() || Own().IsLeaving())
         m_menu.IsOpen = false;
     else if (!std::exchange(m_hasBegun, true))
         m_menu.OpenByItself(!IsAutoFight());
@@ -263,10 +265,23 @@ void BattleCommands::EnableButtons() {
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
 }
 
+// Once he has ridden out, the same button brings him back to his own line, but not by a double tap.
+void BattleCommands::OnButtonGeneral() {
+    constexpr double DoubleTapSeconds = 1;
+    const double now = Time::Now(Clock::Real);
+    if (HasRiddenOut() && War().Phase() == WarPhase::Running) {
+        if (now - m_rodeOutAt > DoubleTapSeconds) Own().SetRunBack();
+        return;
+    }
+    m_rodeOutAt = now;
+    m_willRideOut = true;
+    GiveOrders();
+}
+
 void BattleCommands::GiveOrders() {
     if (War().Phase() != WarPhase::Running) return;
     if (std::exchange(m_willCharge, false) && NoCharge().empty()) War().SetArmyAssault(Player);
-    if (std::exchange(m_willRideOut, false) && NoRideOut().empty()) War().SetGeneralAssault(Player);
+    if (std::exchange(m_willRideOut, false) && Unheard().empty()) War().SetGeneralAssault(Player);
     if (!m_chosen) return;
     if (!IsSwordSoonReady() || Own().m_generalInfo->CurMP() < Utility::GetDataInt(m_chosen->MP))
         m_chosen.reset();

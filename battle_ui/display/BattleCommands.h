@@ -44,6 +44,7 @@ private:
     // The battle stands still until the player has answered or is back.
     void Hold();
     void LetGoOn();
+    void OnButtonGeneral();
     void OnButtonRetreat();
     void OnButtonPause();
     void Pan(float right, float up);
@@ -65,7 +66,7 @@ private:
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
     bool m_isHeld = false, m_isSkillPointedAt = false;
-    double m_skillInfoUntil = 0, m_explainedUntil = 0;
+    double m_skillInfoUntil = 0, m_explainedUntil = 0, m_rodeOutAt = 0;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,

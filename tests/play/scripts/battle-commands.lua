@@ -118,6 +118,15 @@ play.battle("司马错", "白起", "Grass", 60)
 play.wait_for(function() return play.can_tap("武将突击") end, 20)
 play.tap("武将突击")
 assert(war.phase() == "Running" and control.rightGeneral.isRunning)
+
+-- The same button calls him back, and sends him out again.
+play.tap("武将突击")
+assert(not control.rightGeneral.isEscape, "a double tap")
+play.wait(1.2)
+play.tap("武将突击")
+assert(control.rightGeneral.m_isRunBack and play.can_tap("全军突击"))
+play.tap("武将突击")
+assert(control.rightGeneral.isRunning and not control.rightGeneral.isEscape)
 control:OnWarResult(1, false)
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 
