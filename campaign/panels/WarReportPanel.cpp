@@ -27,6 +27,7 @@ std::string TitleOf(const WarReport& report) {
     if (!report.isOfWar) return report.hasWon ? "此阵得胜" : "此阵失利";
     if (report.hasWon && own.menLeft * 4 < own.men) return "惨胜";
     if (report.hasWon && own.menLeft * 2 < own.men) return "苦战得胜";
+    if (report.hasHarried) return own.men == own.menLeft ? "未战而还" : "挫敌而还";
     return report.hasWon ? "大获全胜" : own.generalsLeft ? "收兵而还" : "全军败北";
 }
 
@@ -72,12 +73,13 @@ void WarReportPanel::Show(const WarReport& report) {
 }
 
 void WarReportPanel::Fill(const WarReport& report) {
-    const bool hasWon = report.hasWon, isOnMap = GameStatesManager::Instance().CurrentName() == "WorldMapState";
+    const bool hasWon = report.hasWon, hasLost = !hasWon && !report.hasHarried,
+               isOnMap = GameStatesManager::Instance().CurrentName() == "WorldMapState";
     m_won->SetActive(hasWon);
-    m_lost->SetActive(!hasWon);
+    m_lost->SetActive(hasLost);
     m_camp->SetActive(!isOnMap);
     m_sceneWon->SetActive(!isOnMap && report.isOfWar && hasWon);
-    m_sceneLost->SetActive(!isOnMap && report.isOfWar && !hasWon);
+    m_sceneLost->SetActive(!isOnMap && report.isOfWar && hasLost);
     m_textTitle->SetText(TitleOf(report));
 
     const auto& [enemy, own] = report.parties;
@@ -85,7 +87,7 @@ void WarReportPanel::Fill(const WarReport& report) {
     for (Ref<Image> cloth : m_theirCloths) cloth->Tint = RealmColors::OfFlag(enemy.flag).cloth;
     const int most = std::max(enemy.men, own.men);
     m_left->Show(enemy, most, hasWon);
-    m_right->Show(own, most, !hasWon);
+    m_right->Show(own, most, hasLost);
 
     m_textOutcome->SetText(report.outcome);
     m_textReason->SetText(report.reason);

@@ -119,6 +119,8 @@ WarReport WarWitness::Report() const {
         .hasWon = hasWon, .isOfWar = true, .parties = {PartyOf(Side::Left, !hasWon), PartyOf(Side::Right, hasWon)}};
     const auto& [enemy, own] = report.parties;
     if (!World::Current().IsTournament()) Accounts::Instance().Dead += own.men - own.menLeft;
+    report.hasHarried = !hasWon && m_war.WarType == WarHandover::AttackCity && own.generalsLeft > 0 &&
+                        own.men - own.menLeft <= enemy.men - enemy.menLeft;
     report.outcome = hasWon ? m_cityIfWon : m_cityIfLost;
     if (report.outcome.empty()) report.outcome = report.hasWon ? "敌军溃退" : "我军败走";
     report.reason = report.hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);

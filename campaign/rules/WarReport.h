@@ -17,6 +17,7 @@ struct WarReport {
         std::vector<Fighter> fighters; // whose fate is worst first
     };
     bool hasWon = false, isOfWar = false;
+    bool hasHarried = false; // has left a place that he attacked, but lost no more men than its holder
     PerSide<Party> parties;
     std::string outcome, reason;
 };

@@ -113,7 +113,7 @@ for _, isOnField in ipairs({ true, false }) do
   map.listen()
   if isOnField then war.tap("SkipBattlePanel/m_buttonFight") end
   war.tap("撤军", "确定")
-  play.wait_for("收兵而还", 20)
+  play.wait_for("未战而还", 20)
   play.wait(1)
   if isOnField then war.pictures("given-up") end
   assert(war.listenUntil(map.isRunning):find("新郑未能攻下"))
