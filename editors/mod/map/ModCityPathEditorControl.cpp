@@ -186,13 +186,13 @@ void ModCityPathEditorControl::DeleteCity() {
 
 void ModCityPathEditorControl::RestoreCity() {
     const Names lost = m_map.LostCities();
-    if (lost.empty()) return MessageBox::Show("游戏原有的城市都在。");
+    if (lost.empty()) return MessageBox::Show("没有可恢复的城市：游戏原有的都在。");
     const auto restore = [this](std::string name) {
         m_map.BringBackCity(name);
         Select(PointInfo{name});
         m_scene->GlideTo(m_map.PlaceOf(*m_selected));
     };
-    ScrollViewPanel::Show("恢复游戏原有的城市", lost, {this, restore});
+    ScrollViewPanel::Show("恢复删掉的城市", lost, {this, restore});
     ScrollViewPanel::TypeToSearch();
 }
 

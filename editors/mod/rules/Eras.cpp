@@ -67,11 +67,16 @@ void CopyTimes(int from, int to) {
             Dm02ToModHandler::AddOrChangeFile(target, std::move(*stored));
         else if (const auto builtIn = LoadText(source))
             StageText(target, *builtIn);
+        if (auto deleted = Dm02ToModHandler::GetResourcesBuffer(DeletedPath(source)))
+            Dm02ToModHandler::AddOrChangeFile(DeletedPath(target), std::move(*deleted));
     }
 }
 
 void RemoveTimes(int era) {
-    for (const char* table : Tables) Dm02ToModHandler::DeleteAssets(LuaDataManager::EraFile(era, table));
+    for (const char* table : Tables) {
+        const std::string path = LuaDataManager::EraFile(era, table);
+        for (const std::string& entry : {path, DeletedPath(path)}) Dm02ToModHandler::DeleteAssets(entry);
+    }
 }
 
 std::string EventsFile(int era) {

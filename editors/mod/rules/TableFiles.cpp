@@ -189,6 +189,16 @@ void ModEditorHelper::StageConfig(const std::string& path, const TableMap& table
     StageText(path, ToXml(table));
 }
 
+std::string ModEditorHelper::DeletedPath(const std::string& path) {
+    return "Deleted/" + path.substr(path.rfind('/') + 1);
+}
+
+TableMap ModEditorHelper::LoadDeleted(const std::string& path, const std::string& key) {
+    const auto pack = Dm02ToModHandler::OpenPack();
+    const std::string deleted = DeletedPath(path);
+    return pack && pack->Has(deleted) ? LoadConfig(deleted, key).value_or(TableMap()) : TableMap();
+}
+
 std::string ModEditorHelper::ToXml(const TableMap& table) {
     pugi::xml_document document;
     pugi::xml_node root = BeginTable(document);

@@ -33,6 +33,9 @@ std::optional<TableMap> LoadRows(const std::string& path);
 TableMap BuiltInConfig(const std::string& path, const std::string& key = {});
 TableMap BuiltInRows(const std::string& path);
 void StageConfig(const std::string& path, const TableMap& table);
+// The MOD's table of what was deleted from that one, each row as it was last stored.
+std::string DeletedPath(const std::string& path);
+TableMap LoadDeleted(const std::string& path, const std::string& key = {});
 
 // None also when it has no entries.
 std::optional<TextMap> LoadConfigInnerText(const std::string& path);

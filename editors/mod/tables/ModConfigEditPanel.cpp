@@ -197,27 +197,28 @@ void ModConfigEditPanel::OnButtonUndo() {
 
 // Also what was deleted or changed long ago.
 void ModConfigEditPanel::OnButtonRestore() {
-    const TableMap builtIn = m_table.BuiltInFor(*m_data);
-    const ChangedRows rows = CompareRows(*m_data, builtIn);
-    if (rows.missing.empty() && rows.changed.empty()) return MessageBox::Show("游戏原有的各项都在，也没有改动。");
+    const TableMap former = m_table.FormerRowsFor(*m_data);
+    const ChangedRows rows = CompareRows(*m_data, former);
+    if (rows.missing.empty() && rows.changed.empty())
+        return MessageBox::Show("没有可恢复的：游戏原有的各项都在，也没有改动。");
     TextMap keys, notes; // by title
     const auto offer = [&](const Names& offered, const char* note) {
         for (const std::string& key : offered) {
-            const std::string title = TitleOf(m_descriptions, key, *builtIn.Find(key));
+            const std::string title = TitleOf(m_descriptions, key, *former.Find(key));
             keys.Add(title, key);
             notes.Add(title, note);
         }
     };
     offer(rows.missing, "已删除");
     offer(rows.changed, "已改动");
-    ScrollViewPanel::Show("恢复成游戏原有的样子", keys.Keys(),
-                          {this, [=, this](const std::string& title) { Restore(builtIn, keys.ValueOr(title)); }}, {},
+    ScrollViewPanel::Show("找回删掉的，或改回游戏原有的", keys.Keys(),
+                          {this, [=, this](const std::string& title) { Restore(former, keys.ValueOr(title)); }}, {},
                           [notes](const std::string& title) { return notes.ValueOr(title); });
     ScrollViewPanel::TypeToSearch();
 }
 
-void ModConfigEditPanel::Restore(const TableMap& builtIn, const std::string& key) {
-    BringBack(*m_data, builtIn, key);
+void ModConfigEditPanel::Restore(const TableMap& former, const std::string& key) {
+    BringBack(*m_data, former, key);
     m_faults.Remove(key);
     m_isChange = m_table.Load() != *m_data;
     m_deletions.clear();

@@ -50,7 +50,7 @@ private:
     void OnButtonDelete(const std::string& key);
     void OnButtonUndo();
     void OnButtonRestore();
-    void Restore(const TableMap& builtIn, const std::string& key);
+    void Restore(const TableMap& former, const std::string& key);
     void OnButtonOK();
     void OnBack();
     void OnWindowClose();

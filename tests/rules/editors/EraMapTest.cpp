@@ -64,6 +64,24 @@ TEST(EraMap, ACityOfTheGameComesBackWithItsRoads) {
     EXPECT_EQ(map.CountStrayRoads(), 0u);
 }
 
+TEST(EraMap, TheAuthorsOwnCityComesBackWithItsRoads) {
+    EraMap map = SquareWith(R"(<R Start="A" End="B" Length="1" Point="50,9"/><R Start="A" End="D" Length="2" Point="9,50"/>
+                               <R Start="C" End="D" Length="3" Point="50,100"/>)");
+    const auto deleteAndSave = [&](const std::string& city) {
+        map.DeleteCity(city);
+        map.Stage();
+        map = EraMap::Load().value(); // another day
+    };
+    deleteAndSave("A");
+    deleteAndSave("B"); // to which a road of A led
+    EXPECT_THAT(map.LostCities(), testing::IsSupersetOf({"A", "B"}));
+    map.BringBackCity("A");
+    EXPECT_EQ(map.CountRoadsOf("A"), 1u);
+    map.BringBackCity("B");
+    EXPECT_EQ(map.CountRoadsOf("A"), 2u);
+    EXPECT_THAT(StagedRoads(map), ElementsAre("C D 3 50,100", "A D 2 9,50", "A B 1 50,9"));
+}
+
 TEST(EraMap, APlaceOfTheGameComesBackWithThoseWhoServedThere) {
     LoadRealTables();
     const auto generals = [] { return LoadConfig(EditedEra::File("General"), "NAME").value(); };

@@ -8,6 +8,7 @@
 #include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/NewKing.h"
 #include "editors/mod/rules/PackEntries.h"
+#include "editors/mod/rules/References.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/config/Content.h"
@@ -113,6 +114,32 @@ TEST_F(EditedMod, WhatTheGameHadComesBackToItsPlace) {
     for (const std::string& key : {third, first, fifth}) BringBack(rows, builtIn, key);
     EXPECT_TRUE(rows.Remove("mine"));
     EXPECT_EQ(rows, whole);
+}
+
+TEST_F(EditedMod, WhatTheAuthorDeletedComesBackAsItLastWas) {
+    EditedEra::Instance().TimesIndex = 2;
+    const EditedTable& table = EditedTable::Named("General");
+    const auto store = [&](TableMap rows) { StoreWithReferences(table, rows); };
+    const TableMap original = table.Load().value();
+    const std::string changed = original.Keys()[5], untouched = original.Keys()[6];
+    TableMap rows = original;
+    rows[changed].Set("STR", "1");
+    TableRecord mine = rows[changed];
+    mine.Set("NAME", "mine");
+    rows.Add("mine", mine);
+    store(rows);
+    const TableMap whole = table.Load().value();
+    for (const std::string& key : {changed, untouched, std::string("mine")}) rows.Remove(key);
+    store(rows);
+
+    ASSERT_TRUE(Eras::Delete(1)); // so it is another era's number now
+    Reload();
+    rows = table.Load().value();
+    const TableMap former = table.FormerRowsFor(rows);
+    EXPECT_THAT(CompareRows(rows, former).missing, ElementsAre(changed, untouched, "mine"));
+    for (const std::string& key : {changed, untouched, std::string("mine")}) BringBack(rows, former, key);
+    EXPECT_EQ(rows, whole);
+    EXPECT_THAT(CompareRows(rows, table.FormerRowsFor(rows)).changed, ElementsAre(changed)) << "to the game's own";
 }
 
 TEST_F(EditedMod, ABadEraIsRefusedAndNothingIsStaged) {
