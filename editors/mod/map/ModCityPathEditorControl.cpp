@@ -166,22 +166,24 @@ void ModCityPathEditorControl::AddCity() {
         m_held = {{name}, {}, true};
     };
     if (const auto city = m_map.NewCity())
-        ModConfigEditPropertyPanel::Show("City", "NAME", *city, m_map.Cities(), {this, takeInHand});
+        ModConfigEditPropertyPanel::Show("City", "NAME", *city, m_map.Cities(), {this, takeInHand}, false,
+                                         m_map.Cities()->begin()->first);
 }
 
-void ModCityPathEditorControl::DeleteCity() {
+void ModCityPathEditorControl::ChooseCityToDelete() {
     if (m_map.Cities()->size() < 2) return MessageBox::Show("最后的城市不能删除!");
-    const auto ask = [this](std::string name) {
-        const auto remove = [this, name] {
-            m_map.DeleteCity(name);
-            Select({});
-        };
-        const std::string roads =
-            m_map.CountRoadsOf(name) ? fmt::format("\n通往它的 {} 条道路会一起删除。", m_map.CountRoadsOf(name)) : "";
-        MessageBox::Warn("确定要删除城市「" + name + "」吗？" + roads, {this, remove}, {"删除", ""});
-    };
-    ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, ask});
+    ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, &ModCityPathEditorControl::DeleteCity});
     ScrollViewPanel::TypeToSearch();
+}
+
+void ModCityPathEditorControl::DeleteCity(std::string name) {
+    const auto remove = [this, name] {
+        m_map.DeleteCity(name);
+        Select({});
+    };
+    const size_t roads = m_map.CountRoadsOf(name);
+    const std::string withRoads = roads ? fmt::format("\n通往它的 {} 条道路会一起删除。", roads) : "";
+    MessageBox::Warn("确定要删除城市「" + name + "」吗？" + withRoads, {this, remove}, {"删除", ""});
 }
 
 void ModCityPathEditorControl::RestoreCity() {
@@ -276,6 +278,13 @@ void ModCityPathEditorControl::DeletePath(int sequence) {
 }
 
 void ModCityPathEditorControl::Save(Callback onSaving) {
+    const Names cutOff = m_map.NewlyCutOff();
+    if (cutOff.empty()) return StageAndSave(onSaving);
+    MessageBox::Warn("「" + Join(cutOff, "」「") + "」没有道路，军队进不去，也出不来。\n仍要保存吗？",
+                     {this, [this, onSaving] { StageAndSave(onSaving); }}, {"仍要保存", "返回修改"});
+}
+
+void ModCityPathEditorControl::StageAndSave(Callback onSaving) {
     const auto takeBack = [this, map = m_map] {
         m_map = map;
         Refresh();

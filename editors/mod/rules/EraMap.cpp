@@ -104,6 +104,16 @@ size_t EraMap::CountRoadsOf(const std::string& city) const {
     return std::ranges::count_if(m_roads, [&](const PathInfo& road) { return road.Touches(city); });
 }
 
+Names EraMap::NewlyCutOff() const {
+    Names cutOff;
+    for (const std::string& city : m_cities->Keys()) {
+        const auto leadsThere = [&](const PathInfo& road) { return road.Touches(city); };
+        const bool was = m_stagedCities.Contains(city) && std::ranges::none_of(m_stagedRoads, leadsThere);
+        if (!was && std::ranges::none_of(m_roads, leadsThere)) cutOff.push_back(city);
+    }
+    return cutOff;
+}
+
 bool EraMap::HasRoadBetween(const std::string& one, const std::string& other) const {
     return std::ranges::any_of(
         m_roads, [&](const PathInfo& road) { return one != other && road.Touches(one) && road.Touches(other); });

@@ -53,6 +53,9 @@ public:
     // From city to city; empty for a road one of whose cities this era lacks.
     std::vector<Vec3> LineOf(const PathInfo& road) const;
 
+    // Cities without a road that are new since they were staged, or had one then.
+    Names NewlyCutOff() const;
+
     // For the form: like the first city, without its name and officers. None when there is no city.
     std::optional<TableRecord> NewCity() const;
     // With its roads.

@@ -131,25 +131,31 @@ void ModConfigEditPanel::ShowRow(RecordRow& row, int index) {
     row.m_picture->Show(outline.picture);
     row.m_add->SetActive(isNew);
     row.m_delete->SetActive(!isNew && m_table.rights == EditedTable::CanAddAndDelete);
+    row.m_buttonCopy->SetActive(!isNew && m_table.rights != EditedTable::EditOnly);
+    BindClick(row.m_buttonCopy, [this, key] { AddLike(key); });
     BindClick(row.m_buttonNew, &ModConfigEditPanel::OnButtonAdd);
     BindClick(row.m_buttonDelete, [this, key] { OnButtonDelete(key); });
 }
 
-// `key` is empty for a new record.
-void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key) {
+// `key` is empty for a new record, which is a copy of the `model`.
+void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key, const std::string& model) {
     if (m_listTap.IsSecond()) return;
     const std::string keyName = m_table.key.empty() && !record.empty() ? record.begin()->first : m_table.key;
     TableRecord opened = record;
     if (!record.empty()) opened.Set(keyName, key);
     ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data,
                                      {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }},
-                                     m_isChange);
+                                     m_isChange, model);
 }
 
 void ModConfigEditPanel::OnButtonAdd() {
     if (m_table.rights == EditedTable::EditOnly) return MessageBox::Show("该配置不能新增项!");
-    if (m_isLoaded)
-        Edit(m_data->empty() ? TableRecord{} : WithoutPersonal(m_data->begin()->second, m_descriptions), "");
+    if (m_isLoaded && m_data->empty()) return Edit({}, "");
+    if (m_isLoaded) AddLike(m_data->begin()->first);
+}
+
+void ModConfigEditPanel::AddLike(const std::string& model) {
+    Edit(WithoutPersonal((*m_data)[model], m_descriptions), "", model);
 }
 
 void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::string& key) {

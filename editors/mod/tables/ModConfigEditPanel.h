@@ -14,9 +14,9 @@ class RecordRow : public ListRow {
 public:
     Ref<Text> m_title, m_details;
     Ref<RowPicture> m_picture;
-    Ref<Object> m_delete, m_buttonDelete, m_add, m_buttonNew;
+    Ref<Object> m_delete, m_buttonDelete, m_buttonCopy, m_add, m_buttonNew;
 };
-ELEMENTS(RecordRow, m_title, m_details, m_picture, m_delete, m_buttonDelete, m_add, m_buttonNew)
+ELEMENTS(RecordRow, m_title, m_details, m_picture, m_delete, m_buttonDelete, m_buttonCopy, m_add, m_buttonNew)
 
 // The records of one table. Nothing is written before OK, unless a king, city or general is renamed.
 class ModConfigEditPanel : public View<ModConfigEditPanel> {
@@ -44,8 +44,9 @@ private:
     void ShowFound();
     void ShowStatus();
     void ShowRow(RecordRow& row, int index);
-    void Edit(const TableRecord& record, const std::string& key);
+    void Edit(const TableRecord& record, const std::string& key, const std::string& model = {});
     void OnButtonAdd();
+    void AddLike(const std::string& model);
     void OnPropertyEditOK(const std::string& oldKey, const std::string& key);
     void OnButtonDelete(const std::string& key);
     void OnButtonUndo();
