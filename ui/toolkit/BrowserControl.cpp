@@ -84,7 +84,8 @@ std::string BrowserControl::CurrentFolder() const {
     return (IsOnOtherDisk() ? "" : Folders::Home()) + Join(m_listDirectory, "/");
 }
 
-// First the folders where people keep pictures, beside the home folder also other disks; hidden ones, of which a home folder is full, come last.
+// First the folders where people keep pictures, beside the home folder also other disks; hidden ones, of which a home
+// folder is full, come last.
 std::vector<BrowserControl::Entry> BrowserControl::GetListItem() const {
     std::vector<Entry> entries;
     if (!m_listDirectory.empty()) entries.push_back({ParentFolder, true});

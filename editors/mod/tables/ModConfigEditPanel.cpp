@@ -166,11 +166,12 @@ void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::
     else if (isRenamed)
         NoteRename(m_renames, oldKey, key);
 
-    m_faults.Remove(oldKey); // known again after the save
-    if (key != oldKey) {
-        m_inputSearch->SetTextSilently(""); // which might hide it
+    m_faults.Remove(oldKey);                               // known again after the save
+    if (key != oldKey) m_inputSearch->SetTextSilently(""); // which might hide it
+    if (isRenamed)
         m_deletions.clear();
-    }
+    else
+        ForgetDeletion(key);
     m_list.SetCount(FindRows());
     if (oldKey.empty())
         Utility::ScrollToBottom(m_itemRoot);
@@ -194,11 +195,19 @@ void ModConfigEditPanel::OnButtonUndo() {
     m_deletions.pop_back();
     m_data->Add(last.key, std::move(last.record));
     TableMap rows;
-    for (const std::string& key : last.order) rows.Add(key, std::move((*m_data)[key]));
+    for (const std::string& key : last.order)
+        if (TableRecord* row = m_data->Find(key)) rows.Add(key, std::move(*row));
+    for (auto& [key, row] : *m_data) // what has come since
+        if (!rows.Contains(key)) rows.Add(key, std::move(row));
     *m_data = std::move(rows);
     m_renames = std::move(last.renames);
     m_isChange = m_table.Load() != *m_data;
     m_list.SetCount(FindRows());
+}
+
+// A record of that key is there again.
+void ModConfigEditPanel::ForgetDeletion(const std::string& key) {
+    std::erase_if(m_deletions, [&](const Deletion& deletion) { return deletion.key == key; });
 }
 
 // Also what was deleted or changed long ago.
@@ -227,14 +236,16 @@ void ModConfigEditPanel::Restore(const TableMap& former, const std::string& key)
     BringBack(*m_data, former, key);
     m_faults.Remove(key);
     m_isChange = m_table.Load() != *m_data;
-    m_deletions.clear();
+    ForgetDeletion(key);
     m_inputSearch->SetTextSilently("");
     m_list.SetCount(FindRows());
     Utility::SetScrollToItem(m_itemRoot, int(std::ranges::find(m_found, key) - m_found.begin()), RowStep);
 }
 
 void ModConfigEditPanel::OnButtonOK() {
-    if (!m_isChange) return DestroyView();
+    // While it fades it swallows the second half of a double tap, which would land on the main panel.
+    const Callback close{this, [this] { CloseAfter(Closing::SlideOutSeconds); }};
+    if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     const auto store = [this] { return StoreWithReferences(m_table, *m_data, m_renames); };
     const Names unpriced =
         m_table.name == "Item" ? NewWithoutPrice(m_table.Load().value_or(TableMap()), *m_data, m_renames) : Names();
@@ -244,13 +255,12 @@ void ModConfigEditPanel::OnButtonOK() {
     };
     try {
         if (!m_table.isLua)
-            return ModEditorHelper::StageAndSave(store, &DestroyView, {this, takeBack},
-                                                 [unpriced] { OfferPrices(unpriced); });
+            return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, [unpriced] { OfferPrices(unpriced); });
         store();
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
     }
-    DestroyView();
+    close();
     ModEditorHelper::ReloadTables();
 }
 

@@ -50,6 +50,7 @@ private:
     void OnPropertyEditOK(const std::string& oldKey, const std::string& key);
     void OnButtonDelete(const std::string& key);
     void OnButtonUndo();
+    void ForgetDeletion(const std::string& key);
     void OnButtonRestore();
     void Restore(const TableMap& former, const std::string& key);
     void OnButtonOK();
@@ -60,7 +61,7 @@ private:
     FieldDescriptions m_descriptions;
     TableMapPtr m_data = std::make_shared<TableMap>();
     Renames m_renames;                 // that the other tables have yet to follow
-    std::vector<Deletion> m_deletions; // that can be undone: those since a key was last added or changed
+    std::vector<Deletion> m_deletions; // that can be undone: those since a key was last changed
     bool m_isLoaded = false, m_isChange = false;
     TextMap m_faults; // by key: what the game cannot use of that row
     Names m_found;    // the keys that the search has left

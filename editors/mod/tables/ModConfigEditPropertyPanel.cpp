@@ -352,8 +352,8 @@ void ModConfigEditPropertyPanel::OfferLooks(const std::string& effect) {
         for (const char* field : LooksOfMagic) Set(field, model.ValueOr(field));
     };
     const std::string name = "「" + model.ValueOr("NAME") + "」";
-    MessageBox::Show("效果已照" + name + "。图标、图片、音效和说明还是原来的，\n也换成" + name + "的吗？",
-                     {this, takeOver}, {}, {"都换", "只换效果"});
+    MessageBox::Show("效果已照" + name + "。\n图标、图片、音效和说明也换成它的吗？", {this, takeOver}, {},
+                     {"都换", "只换效果"});
 }
 
 void ModConfigEditPropertyPanel::Set(const std::string& field, const std::string& value) {

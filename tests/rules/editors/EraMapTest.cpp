@@ -65,7 +65,8 @@ TEST(EraMap, ACityOfTheGameComesBackWithItsRoads) {
 }
 
 TEST(EraMap, TheAuthorsOwnCityComesBackWithItsRoads) {
-    EraMap map = SquareWith(R"(<R Start="A" End="B" Length="1" Point="50,9"/><R Start="A" End="D" Length="2" Point="9,50"/>
+    EraMap map =
+        SquareWith(R"(<R Start="A" End="B" Length="1" Point="50,9"/><R Start="A" End="D" Length="2" Point="9,50"/>
                                <R Start="C" End="D" Length="3" Point="50,100"/>)");
     const auto deleteAndSave = [&](const std::string& city) {
         map.DeleteCity(city);
