@@ -79,10 +79,6 @@ void RemoveTimes(int era) {
     }
 }
 
-std::string EventsFile(int era) {
-    return "Config/Extend/HistoryEvents" + std::to_string(era);
-}
-
 // For an era that is not the built-in one of its number: those events tell of other people.
 void KeepBuiltInEventsOut(int era) {
     const auto pack = Dm02ToModHandler::OpenPack();
@@ -95,8 +91,11 @@ void MoveEventsAndMapDown(int era, bool isLast) {
     const std::string own = std::to_string(era), next = std::to_string(era + 1);
     const auto nextEvents = isLast ? std::nullopt : LoadText(EventsFile(era + 1));
     const auto nextMap = isLast ? std::nullopt : Dm02ToModHandler::GetResourcesBuffer(map + next);
+    const auto nextDeleted =
+        isLast ? std::nullopt : Dm02ToModHandler::GetResourcesBuffer(DeletedPath(EventsFile(era + 1)));
     StageText(EventsFile(era), nextEvents.value_or(NoEvents)); // without an entry the built-in ones would serve
-    Dm02ToModHandler::DeleteAssets(map + own);
+    for (const std::string& entry : {map + own, DeletedPath(EventsFile(era))}) Dm02ToModHandler::DeleteAssets(entry);
+    if (nextDeleted) Dm02ToModHandler::AddOrChangeFile(DeletedPath(EventsFile(era)), *nextDeleted);
     if (nextMap) Dm02ToModHandler::AddOrChangeFile(map + own, *nextMap);
 }
 

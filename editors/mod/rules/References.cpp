@@ -184,7 +184,7 @@ void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
 }
 
 void RenameInEvents(const EditedTable& target, int era, const Fates& fates) {
-    const std::string path = "Config/Extend/HistoryEvents" + std::to_string(era);
+    const std::string path = ModEditorHelper::EventsFile(era);
     pugi::xml_document document;
     if (!document.load_string(ModEditorHelper::LoadText(path).value_or("").c_str())) return;
     bool isChanged = false;

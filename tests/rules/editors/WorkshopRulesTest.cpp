@@ -142,6 +142,31 @@ TEST_F(EditedMod, WhatTheAuthorDeletedComesBackAsItLastWas) {
     EXPECT_THAT(CompareRows(rows, table.FormerRowsFor(rows)).changed, ElementsAre(changed)) << "to the game's own";
 }
 
+TEST_F(EditedMod, ADeletedEventCanBeHadBackAndARenamedOneIsNotDeleted) {
+    const auto titles = [](const std::vector<EventPtr>& of) {
+        Names names;
+        for (const EventPtr& event : of) names.push_back(event->Name);
+        return names;
+    };
+    ASSERT_TRUE(game.LoadTimesInfo(2));
+    std::vector<EventPtr>& events = HistoricalEventsManager::Instance().m_listEvent;
+    const Names original = titles(events);
+    for (const char* title : {"mine", "named"})
+        events.push_back(std::make_shared<HistoricalEventsDefine::Data>(
+            HistoricalEventsDefine::Data{.Name = title, .Descript = std::string("the story of ") + title}));
+    StageSystemHistoryEvents(2);
+    std::erase_if(events, [](const EventPtr& event) { return event->Name == "mine"; });
+    events.back()->Name = "renamed";
+    StageSystemHistoryEvents(2);
+
+    ASSERT_TRUE(Eras::Delete(1)); // so it is another era's number now
+    Reload();
+    ASSERT_TRUE(game.LoadTimesInfo(1));
+    Names expected = original;
+    expected.push_back("mine");
+    EXPECT_EQ(Join(titles(FormerEvents(2, 1)), "\n"), Join(expected, "\n"));
+}
+
 TEST_F(EditedMod, ABadEraIsRefusedAndNothingIsStaged) {
     const std::string first = game.TimesList[0];
     const struct {

@@ -391,10 +391,10 @@ TEST_F(EventEditor, TheGamesOwnEventsCanBeHadBack) {
         own.back()->ListCondition.clear();
     }
     HistoricalEventsUIControl::Show(
-        {.editsSystemEvents = true, .save = [](Callback) {}, .ownEvents = [own] { return own; }});
+        {.editsSystemEvents = true, .save = [](Callback) {}, .formerEvents = [own] { return own; }});
     Settle();
     Go({"恢复原有"});
-    ExpectMessage("游戏原有的事件都在，也没有改动。");
+    ExpectMessage("没有可恢复的：游戏原有的事件都在，也没有改动。");
     Manager().m_listEvent[2]->Descript = "改";
     Go({"m_uiList/Row2/ButtonDelete", "MessageBox/m_buttonOK", "恢复原有"});
     EXPECT_TRUE(Sees("已删除") && Sees("已改动") && !Sees("甲已"));
