@@ -167,7 +167,7 @@ TEST(EntryForms, EachCellOffersItsOwnNames) {
     EXPECT_THAT(Offered(GeneralData{}, 10), ElementsAre("b20", "c19"));
     EXPECT_THAT(Offered(ThingAwardData{}, 0), ElementsAre("c19"));
     const Choices& awards = *FormOf(ConditionType::ThingAward)->fields.begin()->choices;
-    EXPECT_EQ(awards.WhyNone("b2"), "「b20」合计 20，超过了 19，不能作为奖励");
+    EXPECT_EQ(awards.WhyNone("b2"), "「b20」合计 20，超过了 19，不能作为奖励；可先在「物品」里减弱它");
     EXPECT_EQ(awards.WhyNone("a"), "「a」是用品，不能作为奖励");
 
     EXPECT_EQ(Offered(KingData{}, 0).at(0), GlobalConfig::PlayerName);
