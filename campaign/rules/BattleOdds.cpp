@@ -1,6 +1,5 @@
 #include "campaign/rules/BattleOdds.h"
 
-#include "battle/rules/Orders.h"
 #include "battle/rules/Summons.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
@@ -45,14 +44,23 @@ template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf
     return plan->chance * chanceIf(true) + (1 - plan->chance) * chanceIf(false);
 }
 
-// The weights here and in MenLost are fits to 4000 battles of whole wars, every other one among worn men;
-// `dunmere_battles 300 wars` tests them.
+// Beyond what the table says of their kind: bowmen on foot are slow to shoot, the computer's also slow to come, while
+// the player's horse archers keep their distance.
+float LeadByBows(const Fighter& fighter, bool isPlayers) {
+    if (!fighter.leadsBowmen) return 0;
+    if (fighter.leadsRiders) return isPlayers ? 1.1f : -0.4f;
+    return isPlayers ? -0.15f : -1.1f;
+}
+
+// The weights here and in MenLost are fits to 10,000 battles of whole wars, every other one among worn men;
+// `dunmere_battles 300 wars` tests them. `own` are the player's.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
-    const bool canShoot = LeadsBowmen(*own.who) && own.men >= 1 && enemy.men >= 1; // the computer lets his charge
+    const bool bothLead = own.men >= 1 && enemy.men >= 1;
     const float lead = 0.095f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
                        1.85f * std::log((own.hp + 10) / (enemy.hp + 10)) +
                        2.72f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
-                       LeadByTroops(own, enemy) + LeadByWalls(walls) + 1.2f * canShoot;
+                       LeadByTroops(own, enemy) + LeadByWalls(walls) +
+                       (bothLead ? LeadByBows(own, true) - LeadByBows(enemy, false) : 0);
     return 1 / (1 + std::exp(-lead));
 }
 
@@ -68,6 +76,8 @@ Fighter::Fighter(const GeneralInfo& general, int plan)
       plan(plan) {
     if (const auto magic = MagicOfSummons(general))
         summoned = MostSummoned(*magic), price = std::max(Utility::GetDataInt(magic->MP), 1);
+    if (const auto kind = LuaDataManager::Force.Get(general.UseForce))
+        leadsBowmen = kind->IsArchers, leadsRiders = kind->IsHorse;
 }
 
 int Fighter::Calls() const {
@@ -92,7 +102,7 @@ float LeadByTroops(const Fighter& own, const Fighter& enemy) {
 }
 
 float LeadByWalls(int walls) {
-    return 0.13f * walls / DefensePerPoint;
+    return 0.15f * walls / DefensePerPoint;
 }
 
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
@@ -111,8 +121,8 @@ float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
 // home after the battle.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
     const float ratio = (loser.men + loser.Reserve()) / std::max(winner.men, 1.0f), square = ratio * ratio;
-    const float care = isPlayers && LeadsBowmen(*winner.who) ? 0.65f : 1;
-    return winner.men * care * (0.05f + 0.75f * square / (square + 0.07f));
+    const float care = isPlayers && winner.leadsBowmen ? 0.8f : 1;
+    return winner.men * care * (0.08f + 0.7f * square / (square + 0.12f));
 }
 
 void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,

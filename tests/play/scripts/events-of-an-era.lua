@@ -24,7 +24,7 @@ events.tap("返回")
 events.tap("不保存")
 
 open(1)
-assert(play.sees("共 41 个事件") and not play.sees("修改尚未保存"))
+assert(play.sees("共 42 个事件") and not play.sees("修改尚未保存"))
 
 -- Whoever only looked at an event, and typed there by mistake, can take that back.
 events.tap("武关之会")
@@ -49,7 +49,7 @@ events.write("千里来投", -300, "廉颇")
 events.save()
 events.tap("返回")
 open(2)
-assert(play.sees("共 38 个事件"), "another era has its own")
+assert(play.sees("共 39 个事件"), "another era has its own")
 events.tap("返回")
 workshop.close()
 

@@ -98,10 +98,12 @@ local function countsHisMen()
 end
 hear(isChoosing)
 assert(not countsHisMen())
+local men = {}
 for _, name in ipairs(play.values(army.Generals)) do
-  war.general(name).SoldierCur, war.general(name).KnightCur = 0, 0
+  men[name], war.general(name).SoldierCur, war.general(name).KnightCur = war.general(name).SoldierCur, 0, 0
 end
 assert(countsHisMen())
+for name, count in pairs(men) do war.general(name).SoldierCur = count end
 
 for battle = 1, 9 do
   hear(function() return isChoosing() or isOver() end, 60)

@@ -381,13 +381,13 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 12}},
+         {2, 2, 22, 13}},
         {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 12}},
+         {2, 2, 22, 13}},
         {[](WarHandover&) {
              Mighty("Wei"), General("Wei").SetSoldierCur(0), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang");
          },
