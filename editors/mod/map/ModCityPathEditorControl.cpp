@@ -160,14 +160,17 @@ void ModCityPathEditorControl::OnCityEditOK(const std::string& oldName, const st
 }
 
 void ModCityPathEditorControl::AddCity() {
-    Select({});
+    if (!m_map.Cities()->empty()) AddCityLike(m_map.Cities()->begin()->first);
+}
+
+void ModCityPathEditorControl::AddCityLike(const std::string& model) {
     const auto takeInHand = [this](std::string name) {
         Select(PointInfo{name});
         m_held = {{name}, {}, true};
     };
-    if (const auto city = m_map.NewCity())
-        ModConfigEditPropertyPanel::Show("City", "NAME", *city, m_map.Cities(), {this, takeInHand}, false,
-                                         m_map.Cities()->begin()->first);
+    ModConfigEditPropertyPanel::Show("City", "NAME", m_map.NewCityLike(model), m_map.Cities(), {this, takeInHand},
+                                     false, model);
+    Select({});
 }
 
 void ModCityPathEditorControl::ChooseCityToDelete() {

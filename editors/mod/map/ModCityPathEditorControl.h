@@ -23,6 +23,7 @@ public:
 
     void Save(Callback onSaving = {});
     void AddCity();
+    void AddCityLike(const std::string& model);
     void ChooseCityToDelete();
     void DeleteCity(std::string name); // asks first
     void RestoreCity();

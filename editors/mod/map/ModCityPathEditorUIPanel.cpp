@@ -30,6 +30,7 @@ void ModCityPathEditorUIPanel::Created() {
     BindBack(&ModCityPathEditorUIPanel::OnBack);
     BindClick(m_buttonAddPoint, [this] { m_editor->AddPoint(); });
     BindClick(m_buttonDeletePoint, [this] { m_editor->DeletePoint(); });
+    BindClick(m_buttonCopySelected, [this] { m_editor->AddCityLike(m_editor->SelectedCity()); });
     BindClick(m_buttonDeleteSelected, [this] { m_editor->DeleteCity(m_editor->SelectedCity()); });
     BindClick(m_buttonCityStart, [this] { ChooseCity(m_textCityStart, m_textCityEnd); });
     BindClick(m_buttonCityEnd, [this] { ChooseCity(m_textCityEnd, m_textCityStart); });
@@ -80,6 +81,7 @@ void ModCityPathEditorUIPanel::ShowPathButton(const EraMap& map, const std::opti
     Ref(Text::Of(*m_buttonAddPoint))->SetText(isCity ? "城市信息" : "添加路径点");
     Ref(Text::Of(*m_buttonDeletePoint))->SetText(isCity ? "删除道路" : "删除路径点");
     Utility::SetButtonEnable(m_buttonDeletePoint, !isCity || roads > 0);
+    m_buttonCopySelected->SetActive(isCity);
     m_buttonDeleteSelected->SetActive(isCity && map.Cities()->size() > 1);
 }
 

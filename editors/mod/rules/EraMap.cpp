@@ -158,9 +158,8 @@ std::vector<Vec3> EraMap::LineOf(const PathInfo& road) const {
     return line;
 }
 
-std::optional<TableRecord> EraMap::NewCity() const {
-    if (m_cities->empty()) return std::nullopt;
-    TableRecord city = m_cities->begin()->second;
+TableRecord EraMap::NewCityLike(const std::string& model) const {
+    TableRecord city = m_cities->ValueOr(model);
     for (const char* field : {"NAME", "MAJOR", "WISE"}) city.Set(field, ""); // nobody can hold a post in two places
     return city;
 }

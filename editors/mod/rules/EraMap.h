@@ -56,8 +56,8 @@ public:
     // Cities without a road that are new since they were staged, or had one then.
     Names NewlyCutOff() const;
 
-    // For the form: like the first city, without its name and officers. None when there is no city.
-    std::optional<TableRecord> NewCity() const;
+    // For the form: like that city, without its name and officers.
+    TableRecord NewCityLike(const std::string& model) const;
     // With its roads.
     void DeleteCity(const std::string& name);
     // The game's own cities that are gone, and those that were deleted after a save. One comes back with its roads to

@@ -188,7 +188,7 @@ TEST(EraMap, ADeletedCityTakesItsRoadsAndFreesItsGeneralsUnlessItIsBack) {
     Put("Times1_General", R"(<R NAME="b" CITY="B" Status="登"/><R NAME="c" CITY="C" Status="登"/>)");
     map.DeleteCity("B");
     map.DeleteCity("C");
-    const TableRecord city = map.NewCity().value();
+    const TableRecord city = map.NewCityLike("A");
     EXPECT_EQ(city.ValueOr("NAME") + city.ValueOr("KING") + city.ValueOr("MAJOR") + city.ValueOr("WISE"), "K");
     map.Cities()->Add("C", city);
     EXPECT_THAT(StagedRoads(map), ElementsAre("D A 3 3,3"));
