@@ -20,7 +20,6 @@
 #include "ui/front/LogoScenePanel.h"
 #include "ui/front/SplashScreenPanel.h"
 #include "ui/mods/Mods.h"
-#include "ui/platform/BuiltInMod.h"
 #include "ui/platform/Updates.h"
 #include "ui/toolkit/ClickTrackController.h"
 #include "world/GamePublic.h"
@@ -51,14 +50,6 @@ void ShowUnpacking(float share) {
     SplashScreenPanel::ShowProgress(share * UnpackedShare);
 }
 
-std::string WithAdvice(const std::string& faults) {
-    if (faults.empty() || faults.starts_with(OwnScriptsLostText)) return faults;
-    std::string advice = "载入模组「" + Folders::ModName() + "」时发现以下问题。可在「选择模组」中换用其他模组";
-    if (Folders::ModName() == BuiltInMod::Name())
-        advice += "，或在「模组工坊」的「模组列表」中删除它，使它恢复原样（只保留存档）";
-    return advice + "。\n" + faults;
-}
-
 Job OpenMod(bool filmFollows) {
     std::string notice;
     co_await StartGuard::Begin(notice);
@@ -69,7 +60,8 @@ Job OpenMod(bool filmFollows) {
     // Only now: the MOD may have pictures of its own. A film would drop them.
     if (!filmFollows) GameStatesManager::Instance().Prepare("StartMenuState");
 
-    StartTroubles::Instance().Add(WithAdvice(LoadConfigs().text));
+    const Outcome loaded = LoadConfigs();
+    StartTroubles::Instance().Add(loaded.text.starts_with(OwnScriptsLostText) ? loaded.text : Mods::WithAdvice(loaded));
     SplashScreenPanel::ShowProgress(1);
 }
 

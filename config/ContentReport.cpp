@@ -45,7 +45,7 @@ std::string LogAndTell(const ContentErrors& errors) {
     std::vector<std::string> lines;
     for (const ContentError& error : errors) {
         Log::Error(error.LogLine());
-        lines.push_back(error.text);
+        if (std::ranges::count(lines, error.text) == 0) lines.push_back(error.text); // two rows may share a fault
     }
     return Join(lines, "\n");
 }

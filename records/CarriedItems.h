@@ -1,7 +1,7 @@
 #pragma once
 #include "world/World.h"
 
-// What the loaded generals carried, and the MOD has deleted since.
+// What the loaded generals carried or the player had in stock, and the MOD has deleted since.
 struct LostItems {
     static LostItems& Instance() { return World::Current().Part<LostItems>(); }
 

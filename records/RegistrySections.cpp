@@ -1,6 +1,7 @@
 // Kings, cities, generals and armies in a saved game. The lists of who is where are rebuilt from the generals and the
 // cities; what the file says of them only restores their order.
 #include "config/LuaDataManager.h"
+#include "records/CarriedItems.h"
 #include "records/Mending.h"
 #include "records/RecordSection.h"
 #include "records/RecordXml.h"
@@ -29,8 +30,12 @@ void ReadKings(pugi::xml_node body) {
         auto king = std::make_shared<KingInfo>();
         ReadAttributesExcept(element, *king, {"Citys", "Generals"});
         for (const std::string& item : GetXMLData<Names>(element, "Objects")) king->ObjectsAdd(item);
-        for (const std::string& item : king->GetObjects())
-            if (!LuaDataManager::Item.Contains(item)) king->ObjectsDic.Remove(item);
+        for (const std::string& item : king->GetObjects()) {
+            if (LuaDataManager::Item.Contains(item)) continue;
+            king->ObjectsDic.Remove(item);
+            if (king->Name == World::Current().CurrentKing)
+                LostItems::Instance().Told.push_back("仓中的「" + item + "」没有了");
+        }
         Registry().Kings.Add(king->Name, king);
     }
     Registry().AddBandits();

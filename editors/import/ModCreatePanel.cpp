@@ -84,7 +84,8 @@ void ModCreatePanel::ShowSource() {
 
 void ModCreatePanel::SetSrcDir(std::string folder) {
     m_srcDir = std::move(folder);
-    m_textSrcDir->SetText("~/" + m_srcDir.substr(Folders::Home().size()));
+    const std::string home = Folders::Home();
+    m_textSrcDir->SetText(m_srcDir.starts_with(home) ? "~/" + m_srcDir.substr(home.size()) : m_srcDir);
 }
 
 std::string ModCreatePanel::ModName() const {

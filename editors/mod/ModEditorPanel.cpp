@@ -108,9 +108,9 @@ void EditEvents() {
         ModEditorHelper::StageSystemHistoryEvents(era);
         SavePack(onSaved);
     };
-    const auto ownEvents = [] {
+    const auto formerEvents = [era] {
         const EditedTable& cities = EditedTable::Named("City"); // they tell which era of the game this one was
-        return ModEditorHelper::BuiltInEvents(cities.BuiltInEraFor(cities.Load().value_or(TableMap())));
+        return ModEditorHelper::FormerEvents(cities.BuiltInEraFor(cities.Load().value_or(TableMap())), era);
     };
     ModEditorPanel::HideView();
     HistoricalEventsUIControl::Show(
@@ -121,7 +121,7 @@ void EditEvents() {
          .title = "历史事件 · " + EditedEra::Title(),
          .importPictures = [](Callback onImported) { ModEditorHelper::ImportDir("SCENE", onImported); },
          .choosePicture = ModEditorHelper::ChooseEventPicture,
-         .ownEvents = ownEvents});
+         .formerEvents = formerEvents});
     // All else is listed with its own table.
     Names faults = Split(loaded.text, '\n');
     std::erase_if(faults, [](const std::string& line) { return !line.starts_with(TableTitle("HistoryEvents")); });

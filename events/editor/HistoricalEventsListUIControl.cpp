@@ -85,7 +85,7 @@ void HistoricalEventsListUIControl::ShowView() {
     NoteEdit();
     m_textTitle->SetText(m_window->GetHost().title);
     m_buttonRoot->SetActive(bool(m_window->GetHost().save));
-    m_buttonRestore->SetActive(bool(m_window->GetHost().ownEvents));
+    m_buttonRestore->SetActive(bool(m_window->GetHost().formerEvents));
     ShowEventList();
     m_unsaved->SetActive(HasUnsaved());
     m_buttonUndo->SetActive(!m_changes.empty());
@@ -170,9 +170,9 @@ void HistoricalEventsListUIControl::OnButtonUndo() {
 }
 
 void HistoricalEventsListUIControl::OnButtonRestore() {
-    const std::vector<EventPtr> own = m_window->GetHost().ownEvents();
+    const std::vector<EventPtr> own = m_window->GetHost().formerEvents();
     const auto [missing, changed] = EventEditing::Compare(own);
-    if (missing.empty() && changed.empty()) return MessageBox::Show("游戏原有的事件都在，也没有改动。");
+    if (missing.empty() && changed.empty()) return MessageBox::Show("没有可恢复的：游戏原有的事件都在，也没有改动。");
     Names titles = missing;
     titles.insert(titles.end(), changed.begin(), changed.end());
     const auto bringBack = [this, own](const std::string& title) {
@@ -180,9 +180,9 @@ void HistoricalEventsListUIControl::OnButtonRestore() {
         std::erase_if(m_changes, [&](const Change& change) { return change.event == event; });
         ShowChanged(event);
     };
-    ScrollViewPanel::Show("恢复成游戏原有的样子", titles, {this, bringBack}, {}, [missing](const std::string& title) {
-        return std::string(Holds(missing, title) ? "已删除" : "已改动");
-    });
+    ScrollViewPanel::Show(
+        "找回删掉的，或改回游戏原有的", titles, {this, bringBack}, {},
+        [missing](const std::string& title) { return std::string(Holds(missing, title) ? "已删除" : "已改动"); });
     ScrollViewPanel::TypeToSearch();
 }
 

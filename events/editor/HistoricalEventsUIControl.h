@@ -26,7 +26,7 @@ public:
         Handler<Callback> importPictures = {}; // a folder of them into the open MOD; calls back when some have come in
         // Shows all those pictures, of which the second is the present one.
         std::function<void(const Names&, const std::string&, Handler<std::string> onChosen)> choosePicture = {};
-        std::function<std::vector<EventPtr>()> ownEvents = {}; // the game's, of which each can be had back
+        std::function<std::vector<EventPtr>()> formerEvents = {}; // of which each can be had back
     };
 
     // Edits the events of the current world in place. Closing does not save.

@@ -150,10 +150,20 @@ Job Mods::OpenChosenAgain(Handler<float> onUnpacking, std::string& notice) {
     co_await OpenAtStart(onUnpacking, notice);
     const std::string name = Folders::ModName(), builtIn = BuiltInMod::Name();
     const Outcome loaded = ReloadConfigs();
-    if (loaded || name == builtIn) co_return AddLine(notice, loaded.text);
+    if (loaded || name == builtIn) co_return AddLine(notice, WithAdvice(loaded));
     AddLine(notice, Broken(name, loaded.text).text);
     const Outcome instead = Switch(builtIn);
     AddLine(notice, instead ? "已改用模组 " + builtIn + "。" : instead.text);
+}
+
+std::string Mods::WithAdvice(const Outcome& loaded) {
+    if (loaded.text.empty()) return "";
+    std::string advice = "模组「" + Folders::ModName() + "」中";
+    advice += loaded ? "有些内容游戏无法使用，会跳过它们，其余照常。" : "的内容有误，无法开始游戏。";
+    advice += "\n可在「模组工坊」的「编辑模组」中改正，或在「选择模组」中换用其他模组";
+    if (Folders::ModName() == BuiltInMod::Name())
+        advice += "；在「模组工坊」的「模组列表」中删除它，则恢复原样，只保留存档";
+    return advice + "。\n" + loaded.text;
 }
 
 Outcome Mods::OpenToEdit(const std::string& name) {
@@ -169,7 +179,7 @@ Outcome Mods::Switch(const std::string& name) {
     const Outcome loaded = ReloadConfigs();
     if (loaded) {
         Choose(name);
-        return loaded;
+        return {true, WithAdvice(loaded)};
     }
     Folders::SetModName(formerName);
     Dm02ToModHandler::SetOpenPack(formerPack);

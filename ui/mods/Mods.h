@@ -42,8 +42,11 @@ Job OpenChosenAgain(Handler<float> onUnpacking, std::string& notice);
 Job RenewBuiltIn(Handler<float> onUnpacking, std::string& notice);
 
 // Opens a MOD's pack, scripts and tables, and only then stores it as the player's choice. Refused, naming the MOD, when
-// it is broken: then the former one is back. When it is done the text may still list lesser faults.
+// it is broken: then the former one is back. When it is done the text may still tell of lesser faults.
 Outcome Switch(const std::string& name);
+// What the player reads after the tables of the open MOD were loaded: its faults, what becomes of them, and where to
+// mend them. Empty when there are none.
+std::string WithAdvice(const Outcome& loaded);
 // For the editors, which are there to mend tables: only a pack that cannot be read is refused. Stores nothing.
 Outcome OpenToEdit(const std::string& name);
 // No MOD is in use, and no pack is open.

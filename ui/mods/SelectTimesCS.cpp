@@ -134,7 +134,7 @@ void SelectTimesCS::SwitchTo(const PakItemInfo& item) {
 
 void SelectTimesCS::Download(const PakItemInfo& item) {
     if (item.IsExist && !item.IsUpdate)
-        MessageBox::Show("该模组已存在!\n现在编辑它吗？", [name = item.Name] { MainMenuPanel::Edit(name); }, {});
+        MessageBox::Show("该模组已存在!\n要打开它来编辑吗？", [name = item.Name] { MainMenuPanel::Edit(name); }, {});
     else
         Mods::Install(item);
     DestroyView();

@@ -9,6 +9,7 @@
 #include "ui/toolkit/MessageBox.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 COMPONENT(BrowserControl)
 
@@ -35,6 +36,13 @@ bool IsVisible(const std::string& name) {
 bool IsUsualPlace(const std::string& name) {
     static const std::vector<std::string> names{"图片", "下载", "桌面", "Pictures", "Downloads", "Desktop"};
     return std::ranges::count(names, name) > 0;
+}
+
+// Where desktops and people mount other disks.
+std::vector<std::string> PlacesOfDisks() {
+    const char* user = std::getenv("USER");
+    if (!user) return {"/mnt/"};
+    return {std::string("/media/") + user + "/", std::string("/run/media/") + user + "/", "/mnt/"};
 }
 
 // A folder that may not be read shows as empty.
@@ -68,15 +76,23 @@ void BrowserControl::Created() {
     BindClick(m_buttonOK, &BrowserControl::OnButtonOK);
 }
 
-std::string BrowserControl::CurrentFolder() const {
-    return Folders::Home() + Join(m_listDirectory, "/");
+bool BrowserControl::IsOnOtherDisk() const {
+    return !m_listDirectory.empty() && m_listDirectory.front().starts_with('/');
 }
 
-// First the folders where people keep pictures; hidden ones, of which a home folder is full, come last.
+std::string BrowserControl::CurrentFolder() const {
+    return (IsOnOtherDisk() ? "" : Folders::Home()) + Join(m_listDirectory, "/");
+}
+
+// First the folders where people keep pictures, beside the home folder also other disks; hidden ones, of which a home
+// folder is full, come last.
 std::vector<BrowserControl::Entry> BrowserControl::GetListItem() const {
     std::vector<Entry> entries;
     if (!m_listDirectory.empty()) entries.push_back({ParentFolder, true});
     std::vector<std::string> folders = Listing(Files::ListFolders, CurrentFolder());
+    if (m_listDirectory.empty())
+        for (const std::string& place : PlacesOfDisks())
+            for (const std::string& disk : Listing(Files::ListFolders, place)) folders.push_back(place + disk);
     std::ranges::stable_partition(folders, IsVisible);
     std::ranges::stable_partition(folders, IsUsualPlace);
     for (std::string& name : folders) entries.push_back({std::move(name), true});
@@ -116,7 +132,7 @@ void BrowserControl::OnItemSelect(Entry entry) {
         m_currentFileName = entry.name;
         Utility::RefreshRows(m_scrollViewContentRoot);
     }
-    const std::string place = "SD卡/" + Join(m_listDirectory, "/");
+    const std::string place = (IsOnOtherDisk() ? "" : "SD卡/") + Join(m_listDirectory, "/");
     m_filePath->SetText(m_currentFileName.empty() ? place : Files::Join(place, m_currentFileName));
 }
 

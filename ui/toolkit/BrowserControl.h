@@ -3,7 +3,7 @@
 
 class Text;
 
-// Picks a file or a folder below the player's home folder. Scripts can neither read nor work it.
+// Picks a file or a folder below the player's home folder, or on another disk. Scripts can neither read nor work it.
 class BrowserControl : public SlidingView<BrowserControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/BrowserPanel";
@@ -23,6 +23,7 @@ private:
     };
 
     void Created() override;
+    bool IsOnOtherDisk() const;
     std::string CurrentFolder() const;
     std::vector<Entry> GetListItem() const;
     void ShowFolder();
@@ -33,7 +34,7 @@ private:
     Type m_type = Type::File;
     std::vector<std::string> m_patterns; // in capitals
     Handler<std::string> m_onSelect;
-    std::vector<std::string> m_listDirectory; // from the home folder down
+    std::vector<std::string> m_listDirectory; // from the home folder down, or from a disk's whole path
     std::string m_currentFileName;
     std::vector<Entry> m_entries;
 };

@@ -17,6 +17,28 @@
 
 COMPONENT(PictureSelectPanel)
 
+namespace {
+
+// Anywhere on the panel.
+class PageWheel : public PointerListener {
+public:
+    Handler<int> OnTurned; // by 1 or -1
+
+    bool TakesWheel() const override { return true; }
+    void Wheeled(Vec2 notches) override {
+        m_notches -= notches.y; // a touchpad sends parts of one
+        if (const int pages = int(m_notches)) {
+            m_notches = 0;
+            OnTurned(std::clamp(pages, -1, 1));
+        }
+    }
+
+private:
+    float m_notches = 0;
+};
+
+} // namespace
+
 void PictureSelectPanel::Show(std::vector<std::string> pictures, Handler<std::string> onSelect, std::string addDir,
                               bool isShowName, const std::string& current) {
     const Ref<PictureSelectPanel> panel = View::Show();
@@ -49,6 +71,11 @@ void PictureSelectPanel::Created() {
         BindClick(m_arrPicture.at(slot)->Owner(), [this, slot] { OnSlot(slot); });
     BindClick(m_buttonPrev, [this] { TurnPage(-1); });
     BindClick(m_buttonNext, [this] { TurnPage(1); });
+    Owner().AddComponent<PageWheel>().OnTurned = {this, [this](int by) {
+                                                      const int page = m_currentPage + by;
+                                                      if (!m_searchRoot->Active() && page >= 0 && page < PageCount())
+                                                          TurnPage(by);
+                                                  }};
     BindClick(m_buttonAdd, &PictureSelectPanel::PickFile);
     BindClick(m_buttonAddFolder, &PictureSelectPanel::PickFolder);
     BindClick(m_buttonOK, &PictureSelectPanel::OnButtonOK);

@@ -160,39 +160,44 @@ void ModCityPathEditorControl::OnCityEditOK(const std::string& oldName, const st
 }
 
 void ModCityPathEditorControl::AddCity() {
-    Select({});
+    if (!m_map.Cities()->empty()) AddCityLike(m_map.Cities()->begin()->first);
+}
+
+void ModCityPathEditorControl::AddCityLike(const std::string& model) {
     const auto takeInHand = [this](std::string name) {
         Select(PointInfo{name});
         m_held = {{name}, {}, true};
     };
-    if (const auto city = m_map.NewCity())
-        ModConfigEditPropertyPanel::Show("City", "NAME", *city, m_map.Cities(), {this, takeInHand});
+    ModConfigEditPropertyPanel::Show("City", "NAME", m_map.NewCityLike(model), m_map.Cities(), {this, takeInHand},
+                                     false, model);
+    Select({});
 }
 
-void ModCityPathEditorControl::DeleteCity() {
+void ModCityPathEditorControl::ChooseCityToDelete() {
     if (m_map.Cities()->size() < 2) return MessageBox::Show("最后的城市不能删除!");
-    const auto ask = [this](std::string name) {
-        const auto remove = [this, name] {
-            m_map.DeleteCity(name);
-            Select({});
-        };
-        const std::string roads =
-            m_map.CountRoadsOf(name) ? fmt::format("\n通往它的 {} 条道路会一起删除。", m_map.CountRoadsOf(name)) : "";
-        MessageBox::Warn("确定要删除城市「" + name + "」吗？" + roads, {this, remove}, {"删除", ""});
-    };
-    ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, ask});
+    ScrollViewPanel::Show("选择删除的城市", CityNames(), {this, &ModCityPathEditorControl::DeleteCity});
     ScrollViewPanel::TypeToSearch();
+}
+
+void ModCityPathEditorControl::DeleteCity(std::string name) {
+    const auto remove = [this, name] {
+        m_map.DeleteCity(name);
+        Select({});
+    };
+    const size_t roads = m_map.CountRoadsOf(name);
+    const std::string withRoads = roads ? fmt::format("\n通往它的 {} 条道路会一起删除。", roads) : "";
+    MessageBox::Warn("确定要删除城市「" + name + "」吗？" + withRoads, {this, remove}, {"删除", ""});
 }
 
 void ModCityPathEditorControl::RestoreCity() {
     const Names lost = m_map.LostCities();
-    if (lost.empty()) return MessageBox::Show("游戏原有的城市都在。");
+    if (lost.empty()) return MessageBox::Show("没有可恢复的城市：游戏原有的都在。");
     const auto restore = [this](std::string name) {
         m_map.BringBackCity(name);
         Select(PointInfo{name});
         m_scene->GlideTo(m_map.PlaceOf(*m_selected));
     };
-    ScrollViewPanel::Show("恢复游戏原有的城市", lost, {this, restore});
+    ScrollViewPanel::Show("恢复删掉的城市", lost, {this, restore});
     ScrollViewPanel::TypeToSearch();
 }
 
@@ -276,6 +281,13 @@ void ModCityPathEditorControl::DeletePath(int sequence) {
 }
 
 void ModCityPathEditorControl::Save(Callback onSaving) {
+    const Names cutOff = m_map.NewlyCutOff();
+    if (cutOff.empty()) return StageAndSave(onSaving);
+    MessageBox::Warn("「" + Join(cutOff, "」「") + "」没有道路，军队进不去，也出不来。\n仍要保存吗？",
+                     {this, [this, onSaving] { StageAndSave(onSaving); }}, {"仍要保存", "返回修改"});
+}
+
+void ModCityPathEditorControl::StageAndSave(Callback onSaving) {
     const auto takeBack = [this, map = m_map] {
         m_map = map;
         Refresh();

@@ -23,8 +23,10 @@ public:
 
     void Save(Callback onSaving = {});
     void AddCity();
-    void DeleteCity();
-    void RestoreCity(); // one of the game's own
+    void AddCityLike(const std::string& model);
+    void ChooseCityToDelete();
+    void DeleteCity(std::string name); // asks first
+    void RestoreCity();
     void FindCity();
     bool HasRoadBetween(const std::string& one, const std::string& other) const {
         return m_map.HasRoadBetween(one, other);
@@ -58,6 +60,7 @@ private:
     void MoveHeld();
     void OnWindowClose();
 
+    void StageAndSave(Callback onSaving);
     void EditCity(std::string name);
     void OnCityEditOK(const std::string& oldName, const std::string& name);
     void ChooseRoadToDelete(const std::string& city);

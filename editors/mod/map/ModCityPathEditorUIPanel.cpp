@@ -30,6 +30,8 @@ void ModCityPathEditorUIPanel::Created() {
     BindBack(&ModCityPathEditorUIPanel::OnBack);
     BindClick(m_buttonAddPoint, [this] { m_editor->AddPoint(); });
     BindClick(m_buttonDeletePoint, [this] { m_editor->DeletePoint(); });
+    BindClick(m_buttonCopySelected, [this] { m_editor->AddCityLike(m_editor->SelectedCity()); });
+    BindClick(m_buttonDeleteSelected, [this] { m_editor->DeleteCity(m_editor->SelectedCity()); });
     BindClick(m_buttonCityStart, [this] { ChooseCity(m_textCityStart, m_textCityEnd); });
     BindClick(m_buttonCityEnd, [this] { ChooseCity(m_textCityEnd, m_textCityStart); });
     BindClick(m_buttonNewPathOK, &ModCityPathEditorUIPanel::OnButtonNewPathOK);
@@ -44,7 +46,7 @@ void ModCityPathEditorUIPanel::BindMenu() {
         });
     };
     bind(m_buttonAddCity, [this] { m_editor->AddCity(); });
-    bind(m_buttonDeleteCity, [this] { m_editor->DeleteCity(); });
+    bind(m_buttonDeleteCity, [this] { m_editor->ChooseCityToDelete(); });
     bind(m_buttonRestoreCity, [this] { m_editor->RestoreCity(); });
     bind(m_buttonFindCity, [this] { m_editor->FindCity(); });
     bind(m_buttonAddPath, [this] { ShowNewPath(); });
@@ -79,6 +81,8 @@ void ModCityPathEditorUIPanel::ShowPathButton(const EraMap& map, const std::opti
     Ref(Text::Of(*m_buttonAddPoint))->SetText(isCity ? "城市信息" : "添加路径点");
     Ref(Text::Of(*m_buttonDeletePoint))->SetText(isCity ? "删除道路" : "删除路径点");
     Utility::SetButtonEnable(m_buttonDeletePoint, !isCity || roads > 0);
+    m_buttonCopySelected->SetActive(isCity);
+    m_buttonDeleteSelected->SetActive(isCity && map.Cities()->size() > 1);
 }
 
 void ModCityPathEditorUIPanel::ShowHint(const std::string& hint) {

@@ -145,9 +145,30 @@ int EditedTable::BuiltInEraFor(const TableMap& edited) const {
     return nearest;
 }
 
-ChangedRows CompareRows(const TableMap& edited, const TableMap& builtIn) {
+void EditedTable::KeepDeleted(const TableMap& stored, const std::vector<std::string>& keys) const {
+    if (isLua || keys.empty()) return;
+    const TableMap builtIn = BuiltInFor(stored), formerly = ModEditorHelper::LoadDeleted(InEditedEra(path), key);
+    TableMap deleted = formerly;
+    for (const std::string& rowKey : keys) {
+        const TableRecord *row = stored.Find(rowKey), *own = builtIn.Find(rowKey);
+        if (!row) continue;
+        deleted.Remove(rowKey);
+        if (!own || !SayTheSame(*own, *row)) deleted.Add(rowKey, *row);
+    }
+    if (deleted != formerly) ModEditorHelper::StageConfig(ModEditorHelper::DeletedPath(InEditedEra(path)), deleted);
+}
+
+TableMap EditedTable::FormerRowsFor(const TableMap& edited) const {
+    TableMap former = BuiltInFor(edited);
+    if (isLua) return former;
+    for (const auto& [rowKey, row] : ModEditorHelper::LoadDeleted(InEditedEra(path), key))
+        if (!edited.Contains(rowKey)) former.Set(rowKey, row);
+    return former;
+}
+
+ChangedRows CompareRows(const TableMap& edited, const TableMap& former) {
     ChangedRows rows;
-    for (const auto& [key, own] : builtIn) {
+    for (const auto& [key, own] : former) {
         const TableRecord* row = edited.Find(key);
         if (!row)
             rows.missing.push_back(key);
@@ -157,14 +178,14 @@ ChangedRows CompareRows(const TableMap& edited, const TableMap& builtIn) {
     return rows;
 }
 
-void BringBack(TableMap& edited, const TableMap& builtIn, const std::string& key) {
-    const TableRecord& own = *builtIn.Find(key);
+void BringBack(TableMap& edited, const TableMap& former, const std::string& key) {
+    const TableRecord& own = *former.Find(key);
     if (TableRecord* changed = edited.Find(key)) {
         *changed = own;
         return;
     }
     std::string before;
-    for (const auto& [other, row] : builtIn) {
+    for (const auto& [other, row] : former) {
         if (other == key) break;
         if (edited.Contains(other)) before = other;
     }

@@ -41,16 +41,21 @@ struct EditedTable {
     TableMap BuiltInFor(const TableMap& edited) const;
     // Of which era of the game that is; 1 for a table that all eras share, 0 for none.
     int BuiltInEraFor(const TableMap& edited) const;
+
+    // Keeps those rows of the stored table, which is about to lose them. Script tables keep none.
+    void KeepDeleted(const TableMap& stored, const std::vector<std::string>& keys) const;
+    // What can be brought back: the game's own rows, and those that were kept, as they were when they were deleted.
+    TableMap FormerRowsFor(const TableMap& edited) const;
 };
 
 // Puts the era's number in the place of {0}.
 std::string InEra(const std::string& path, int era);
 std::string InEditedEra(const std::string& path);
 
-// The rows of the game's own table that another one lacks, and those that it has with other values.
+// The former rows that a table lacks, and those that it has with other values.
 struct ChangedRows {
     std::vector<std::string> missing, changed;
 };
-ChangedRows CompareRows(const TableMap& edited, const TableMap& builtIn);
-// Makes that row what the game's own table says. One that is missing comes back after the row that it follows there.
-void BringBack(TableMap& edited, const TableMap& builtIn, const std::string& key);
+ChangedRows CompareRows(const TableMap& edited, const TableMap& former);
+// Makes that row what it formerly was. One that is missing comes back after the row that it follows there.
+void BringBack(TableMap& edited, const TableMap& former, const std::string& key);

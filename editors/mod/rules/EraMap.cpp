@@ -39,6 +39,19 @@ std::vector<PathInfo> ReadRoads(const TableMap& table) {
     return roads;
 }
 
+TableMap TableOf(const std::vector<PathInfo>& roads) {
+    TableMap table;
+    for (const PathInfo& road : roads)
+        table.Add(
+            std::to_string(table.size()),
+            {{"Start", road.Start}, {"End", road.End}, {"Length", road.Length}, {"Point", PointText(road.Point)}});
+    return table;
+}
+
+std::vector<PathInfo> DeletedRoads() {
+    return ReadRoads(ModEditorHelper::LoadDeleted(EditedEra::File("Path"), "Point"));
+}
+
 } // namespace
 
 std::optional<EraMap> EraMap::Load() {
@@ -53,23 +66,32 @@ std::optional<EraMap> EraMap::Load() {
 }
 
 Names EraMap::Stage() {
-    TableMap roads;
-    for (const PathInfo& road : m_roads)
-        roads.Add(
-            std::to_string(road.Sequence),
-            {{"Start", road.Start}, {"End", road.End}, {"Length", road.Length}, {"Point", PointText(road.Point)}});
     ModEditorHelper::StageConfig(EditedEra::File("City"), *m_cities);
-    ModEditorHelper::StageConfig(EditedEra::File("Path"), roads);
+    ModEditorHelper::StageConfig(EditedEra::File("Path"), TableOf(m_roads));
     std::erase_if(m_broughtBackCities,
                   [&](const std::string& name) { return m_stagedCities.Contains(name) || !m_cities->Contains(name); });
     if (!m_broughtBackCities.empty()) OnCityReturn(std::exchange(m_broughtBackCities, {}));
     const Names withoutGenerals = CitiesWithoutGenerals(m_stagedCities, *m_cities);
+    std::erase_if(m_deletedCities, [&](const std::string& name) { return m_cities->Contains(name); });
+    KeepDeletedCities();
     m_stagedCities = *m_cities;
     m_stagedRoads = m_roads;
-
-    std::erase_if(m_deletedCities, [&](const std::string& name) { return m_cities->Contains(name); });
     if (!m_deletedCities.empty()) OnCityDelete(std::exchange(m_deletedCities, {}));
     return withoutGenerals;
+}
+
+void EraMap::KeepDeletedCities() const {
+    if (m_deletedCities.empty()) return;
+    const auto isGone = [this](const PathInfo& road) {
+        return std::ranges::any_of(m_deletedCities, [&](const std::string& city) { return road.Touches(city); });
+    };
+    std::vector<PathInfo> roads = DeletedRoads();
+    std::erase_if(roads, [&](const PathInfo& road) { // known better now
+        return isGone(road) && m_stagedCities.Contains(road.Start) && m_stagedCities.Contains(road.End);
+    });
+    std::ranges::copy_if(m_stagedRoads, std::back_inserter(roads), isGone);
+    EditedTable::Named("City").KeepDeleted(m_stagedCities, m_deletedCities);
+    ModEditorHelper::StageConfig(ModEditorHelper::DeletedPath(EditedEra::File("Path")), TableOf(roads));
 }
 
 const PathInfo& EraMap::Road(int sequence) const {
@@ -80,6 +102,16 @@ const PathInfo& EraMap::Road(int sequence) const {
 
 size_t EraMap::CountRoadsOf(const std::string& city) const {
     return std::ranges::count_if(m_roads, [&](const PathInfo& road) { return road.Touches(city); });
+}
+
+Names EraMap::NewlyCutOff() const {
+    Names cutOff;
+    for (const std::string& city : m_cities->Keys()) {
+        const auto leadsThere = [&](const PathInfo& road) { return road.Touches(city); };
+        const bool was = m_stagedCities.Contains(city) && std::ranges::none_of(m_stagedRoads, leadsThere);
+        if (!was && std::ranges::none_of(m_roads, leadsThere)) cutOff.push_back(city);
+    }
+    return cutOff;
 }
 
 bool EraMap::HasRoadBetween(const std::string& one, const std::string& other) const {
@@ -126,9 +158,8 @@ std::vector<Vec3> EraMap::LineOf(const PathInfo& road) const {
     return line;
 }
 
-std::optional<TableRecord> EraMap::NewCity() const {
-    if (m_cities->empty()) return std::nullopt;
-    TableRecord city = m_cities->begin()->second;
+TableRecord EraMap::NewCityLike(const std::string& model) const {
+    TableRecord city = m_cities->ValueOr(model);
     for (const char* field : {"NAME", "MAJOR", "WISE"}) city.Set(field, ""); // nobody can hold a post in two places
     return city;
 }
@@ -139,15 +170,18 @@ void EraMap::DeleteCity(const std::string& name) {
 }
 
 Names EraMap::LostCities() const {
-    return CompareRows(*m_cities, EditedTable::Named("City").BuiltInFor(*m_cities)).missing;
+    return CompareRows(*m_cities, EditedTable::Named("City").FormerRowsFor(*m_cities)).missing;
 }
 
 void EraMap::BringBackCity(const std::string& name) {
     const EditedTable& table = EditedTable::Named("City");
     const int era = table.BuiltInEraFor(*m_cities);
-    BringBack(*m_cities, table.BuiltInFor(*m_cities), name);
+    BringBack(*m_cities, table.FormerRowsFor(*m_cities), name);
     m_broughtBackCities.push_back(name);
-    for (PathInfo& road : ReadRoads(ModEditorHelper::BuiltInRows(LuaDataManager::EraFile(era, "Path")))) {
+    std::vector<PathInfo> roads = DeletedRoads();
+    if (std::ranges::none_of(roads, [&](const PathInfo& road) { return road.Touches(name); }))
+        roads = ReadRoads(ModEditorHelper::BuiltInRows(LuaDataManager::EraFile(era, "Path")));
+    for (PathInfo& road : roads) {
         if (!road.Touches(name) || IsStray(road)) continue;
         road.Sequence = NextSequence();
         m_roads.push_back(std::move(road));

@@ -53,12 +53,15 @@ public:
     // From city to city; empty for a road one of whose cities this era lacks.
     std::vector<Vec3> LineOf(const PathInfo& road) const;
 
-    // For the form: like the first city, without its name and officers. None when there is no city.
-    std::optional<TableRecord> NewCity() const;
+    // Cities without a road that are new since they were staged, or had one then.
+    Names NewlyCutOff() const;
+
+    // For the form: like that city, without its name and officers.
+    TableRecord NewCityLike(const std::string& model) const;
     // With its roads.
     void DeleteCity(const std::string& name);
-    // The game's own cities that are gone. One comes back with its roads to places that are here, and once it is staged
-    // with its people.
+    // The game's own cities that are gone, and those that were deleted after a save. One comes back with its roads to
+    // places that are here, and one of the game's own, once it is staged, with its people.
     Names LostCities() const;
     void BringBackCity(const std::string& name);
     void FollowRename(const std::string& from, const std::string& to);
@@ -77,6 +80,7 @@ public:
     void DeleteStrayRoads();
 
 private:
+    void KeepDeletedCities() const;
     Vec2 HalfWay(const std::string& fromCity, const std::string& toCity) const;
     int NextSequence() const { return m_roads.empty() ? 1 : m_roads.back().Sequence + 1; }
     bool IsStray(const PathInfo& road) const;

@@ -67,15 +67,16 @@ void CopyTimes(int from, int to) {
             Dm02ToModHandler::AddOrChangeFile(target, std::move(*stored));
         else if (const auto builtIn = LoadText(source))
             StageText(target, *builtIn);
+        if (auto deleted = Dm02ToModHandler::GetResourcesBuffer(DeletedPath(source)))
+            Dm02ToModHandler::AddOrChangeFile(DeletedPath(target), std::move(*deleted));
     }
 }
 
 void RemoveTimes(int era) {
-    for (const char* table : Tables) Dm02ToModHandler::DeleteAssets(LuaDataManager::EraFile(era, table));
-}
-
-std::string EventsFile(int era) {
-    return "Config/Extend/HistoryEvents" + std::to_string(era);
+    for (const char* table : Tables) {
+        const std::string path = LuaDataManager::EraFile(era, table);
+        for (const std::string& entry : {path, DeletedPath(path)}) Dm02ToModHandler::DeleteAssets(entry);
+    }
 }
 
 // For an era that is not the built-in one of its number: those events tell of other people.
@@ -90,8 +91,11 @@ void MoveEventsAndMapDown(int era, bool isLast) {
     const std::string own = std::to_string(era), next = std::to_string(era + 1);
     const auto nextEvents = isLast ? std::nullopt : LoadText(EventsFile(era + 1));
     const auto nextMap = isLast ? std::nullopt : Dm02ToModHandler::GetResourcesBuffer(map + next);
+    const auto nextDeleted =
+        isLast ? std::nullopt : Dm02ToModHandler::GetResourcesBuffer(DeletedPath(EventsFile(era + 1)));
     StageText(EventsFile(era), nextEvents.value_or(NoEvents)); // without an entry the built-in ones would serve
-    Dm02ToModHandler::DeleteAssets(map + own);
+    for (const std::string& entry : {map + own, DeletedPath(EventsFile(era))}) Dm02ToModHandler::DeleteAssets(entry);
+    if (nextDeleted) Dm02ToModHandler::AddOrChangeFile(DeletedPath(EventsFile(era)), *nextDeleted);
     if (nextMap) Dm02ToModHandler::AddOrChangeFile(map + own, *nextMap);
 }
 

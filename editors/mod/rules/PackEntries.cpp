@@ -22,7 +22,8 @@ std::string TitleOfEntry(const std::string& key) {
         const auto table = std::ranges::find(all, LuaScriptsLoader::BaseName(key), &EditedTable::path);
         return table == all.end() ? "" : table->title;
     }
-    const std::string file = Utility::FileNameOf(key), title = TableTitle(TableInFile(file));
+    const std::string file = Utility::FileNameOf(key),
+                      title = (key.starts_with("DELETED/") ? "删掉的" : "") + TableTitle(TableInFile(file));
     const Names& eras = GamePublic::Instance().TimesList;
     for (const std::string_view prefix : {"TIMES", "HISTORYEVENTS"})
         if (const int era = file.starts_with(prefix) ? std::atoi(file.c_str() + prefix.size()) : 0;

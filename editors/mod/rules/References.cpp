@@ -184,7 +184,7 @@ void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
 }
 
 void RenameInEvents(const EditedTable& target, int era, const Fates& fates) {
-    const std::string path = "Config/Extend/HistoryEvents" + std::to_string(era);
+    const std::string path = ModEditorHelper::EventsFile(era);
     pugi::xml_document document;
     if (!document.load_string(ModEditorHelper::LoadText(path).value_or("").c_str())) return;
     bool isChanged = false;
@@ -350,6 +350,14 @@ void NoteDelete(Renames& renames, const std::string& key) {
 Names StoreWithReferences(const EditedTable& table, TableMap& edited, const Renames& renames) {
     const TableMap stored = table.Load().value_or(TableMap{});
     const Fates fates = FatesOf(stored, edited, renames);
+    Names deleted;
+    for (const auto& [key, present] : fates)
+        if (present.empty()) deleted.push_back(key);
+    table.KeepDeleted(stored, deleted);
+    if (table.name == "General") { // a king goes with his general
+        const EditedTable& kings = EditedTable::Named("King");
+        kings.KeepDeleted(kings.Load().value_or(TableMap()), deleted);
+    }
     Touched tables(table.path, edited);
     Cascade(table, fates, tables);
     if (table.name == "Item") {

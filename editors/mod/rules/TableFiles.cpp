@@ -145,6 +145,56 @@ std::string ScriptRow(const TableRecord& record, const std::string& keyName) {
     return row + (openList ? " },}," : "},");
 }
 
+std::vector<EventPtr> ReadEvents(const std::string& path, const std::optional<std::string>& file) {
+    pugi::xml_document document;
+    Parse(path, document, file);
+    HistoricalEventsManager events; // which calls everybody as the current world does
+    for (pugi::xml_node element : document.document_element().children("HistoryEvents")) events.LoadEvents(element);
+    for (const EventPtr& event : events.m_listEvent) {
+        event->IsSystem = true;
+        event->IsHappen = false;
+    }
+    return events.m_listEvent;
+}
+
+std::string TextOf(const HistoricalEventsManager& events) {
+    pugi::xml_document document;
+    events.SaveEvents(document.append_child("GameRecord"));
+    return TextOf(document, pugi::format_no_declaration);
+}
+
+bool IsAmong(const std::vector<EventPtr>& events, const std::string& title) {
+    return std::ranges::any_of(events, [&](const EventPtr& event) { return event->Name == title; });
+}
+
+// In the place of the one with that title.
+void Put(std::vector<EventPtr>& events, const EventPtr& event) {
+    std::erase_if(events, [&](const EventPtr& other) { return other->Name == event->Name; });
+    events.push_back(event);
+}
+
+std::vector<EventPtr> LoadDeletedEvents(const std::string& path) {
+    const auto pack = Dm02ToModHandler::OpenPack();
+    const std::string deleted = ModEditorHelper::DeletedPath(path);
+    return pack && pack->Has(deleted) ? ReadEvents(deleted, pack->ReadText(deleted)) : std::vector<EventPtr>();
+}
+
+void KeepDeletedEvents(const std::string& path) {
+    const std::vector<EventPtr>& now = HistoricalEventsManager::Instance().m_listEvent;
+    HistoricalEventsManager deleted;
+    deleted.m_listEvent = LoadDeletedEvents(path);
+    bool isChanged = false;
+    for (const EventPtr& former : ReadEvents(path, ModEditorHelper::LoadText(path))) {
+        const bool isThere = std::ranges::any_of(now, [&](const EventPtr& event) {
+            return event->Name == former->Name || event->Descript == former->Descript; // one with another title
+        });
+        if (isThere) continue;
+        Put(deleted.m_listEvent, former);
+        isChanged = true;
+    }
+    if (isChanged) ModEditorHelper::StageText(ModEditorHelper::DeletedPath(path), TextOf(deleted));
+}
+
 } // namespace
 
 std::string EditedEra::File(const std::string& table) {
@@ -187,6 +237,16 @@ TableMap ModEditorHelper::BuiltInRows(const std::string& path) {
 
 void ModEditorHelper::StageConfig(const std::string& path, const TableMap& table) {
     StageText(path, ToXml(table));
+}
+
+std::string ModEditorHelper::DeletedPath(const std::string& path) {
+    return "Deleted/" + path.substr(path.rfind('/') + 1);
+}
+
+TableMap ModEditorHelper::LoadDeleted(const std::string& path, const std::string& key) {
+    const auto pack = Dm02ToModHandler::OpenPack();
+    const std::string deleted = DeletedPath(path);
+    return pack && pack->Has(deleted) ? LoadConfig(deleted, key).value_or(TableMap()) : TableMap();
 }
 
 std::string ModEditorHelper::ToXml(const TableMap& table) {
@@ -256,21 +316,20 @@ std::vector<std::string> ModEditorHelper::ScriptTablesIn(const std::string& modF
     return files;
 }
 
-void ModEditorHelper::StageSystemHistoryEvents(int era) {
-    pugi::xml_document document;
-    HistoricalEventsManager::Instance().SaveEvents(document.append_child("GameRecord"));
-    StageText("Config/Extend/HistoryEvents" + std::to_string(era), TextOf(document, pugi::format_no_declaration));
+std::string ModEditorHelper::EventsFile(int era) {
+    return "Config/Extend/HistoryEvents" + std::to_string(era);
 }
 
-std::vector<EventPtr> ModEditorHelper::BuiltInEvents(int era) {
-    const std::string path = "Config/Extend/HistoryEvents" + std::to_string(era);
-    pugi::xml_document document;
-    Parse(path, document, Resources::BuiltIn()->ReadText(path));
-    HistoricalEventsManager events; // which calls everybody as the current world does
-    for (pugi::xml_node element : document.document_element().children("HistoryEvents")) events.LoadEvents(element);
-    for (const EventPtr& event : events.m_listEvent) {
-        event->IsSystem = true;
-        event->IsHappen = false;
-    }
-    return events.m_listEvent;
+void ModEditorHelper::StageSystemHistoryEvents(int era) {
+    const std::string path = EventsFile(era);
+    KeepDeletedEvents(path);
+    StageText(path, TextOf(HistoricalEventsManager::Instance()));
+}
+
+std::vector<EventPtr> ModEditorHelper::FormerEvents(int builtInEra, int era) {
+    const std::string builtIn = EventsFile(builtInEra);
+    std::vector<EventPtr> events = ReadEvents(builtIn, Resources::BuiltIn()->ReadText(builtIn));
+    for (const EventPtr& event : LoadDeletedEvents(EventsFile(era)))
+        if (!IsAmong(HistoricalEventsManager::Instance().m_listEvent, event->Name)) Put(events, event);
+    return events;
 }

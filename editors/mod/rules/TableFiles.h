@@ -33,6 +33,9 @@ std::optional<TableMap> LoadRows(const std::string& path);
 TableMap BuiltInConfig(const std::string& path, const std::string& key = {});
 TableMap BuiltInRows(const std::string& path);
 void StageConfig(const std::string& path, const TableMap& table);
+// The MOD's table of what was deleted from that one, each row as it was last stored.
+std::string DeletedPath(const std::string& path);
+TableMap LoadDeleted(const std::string& path, const std::string& key = {});
 
 // None also when it has no entries.
 std::optional<TextMap> LoadConfigInnerText(const std::string& path);
@@ -51,9 +54,10 @@ void SaveConfigLua(const std::string& luaName, const TableMap& table, const std:
 // The files of a MOD's own script tables, from its folder on. They lie beside the pack.
 std::vector<std::string> ScriptTablesIn(const std::string& modFolder);
 
-// The events of the current world become those of that era.
+std::string EventsFile(int era);
+// The events of the current world become those of that era. Former ones that are not among them are kept.
 void StageSystemHistoryEvents(int era);
-// The game's own of one of its eras, whatever the MOD holds.
-std::vector<EventPtr> BuiltInEvents(int era);
+// What can be brought back: the game's own of one of its eras, and those of the MOD's era that were kept, as they were.
+std::vector<EventPtr> FormerEvents(int builtInEra, int era);
 
 } // namespace ModEditorHelper

@@ -131,25 +131,31 @@ void ModConfigEditPanel::ShowRow(RecordRow& row, int index) {
     row.m_picture->Show(outline.picture);
     row.m_add->SetActive(isNew);
     row.m_delete->SetActive(!isNew && m_table.rights == EditedTable::CanAddAndDelete);
+    row.m_buttonCopy->SetActive(!isNew && m_table.rights != EditedTable::EditOnly);
+    BindClick(row.m_buttonCopy, [this, key] { AddLike(key); });
     BindClick(row.m_buttonNew, &ModConfigEditPanel::OnButtonAdd);
     BindClick(row.m_buttonDelete, [this, key] { OnButtonDelete(key); });
 }
 
-// `key` is empty for a new record.
-void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key) {
+// `key` is empty for a new record, which is a copy of the `model`.
+void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key, const std::string& model) {
     if (m_listTap.IsSecond()) return;
     const std::string keyName = m_table.key.empty() && !record.empty() ? record.begin()->first : m_table.key;
     TableRecord opened = record;
     if (!record.empty()) opened.Set(keyName, key);
     ModConfigEditPropertyPanel::Show(m_table.name, keyName, std::move(opened), m_data,
                                      {this, [this, key](const std::string& newKey) { OnPropertyEditOK(key, newKey); }},
-                                     m_isChange);
+                                     m_isChange, model);
 }
 
 void ModConfigEditPanel::OnButtonAdd() {
     if (m_table.rights == EditedTable::EditOnly) return MessageBox::Show("该配置不能新增项!");
-    if (m_isLoaded)
-        Edit(m_data->empty() ? TableRecord{} : WithoutPersonal(m_data->begin()->second, m_descriptions), "");
+    if (m_isLoaded && m_data->empty()) return Edit({}, "");
+    if (m_isLoaded) AddLike(m_data->begin()->first);
+}
+
+void ModConfigEditPanel::AddLike(const std::string& model) {
+    Edit(WithoutPersonal((*m_data)[model], m_descriptions), "", model);
 }
 
 void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::string& key) {
@@ -160,11 +166,12 @@ void ModConfigEditPanel::OnPropertyEditOK(const std::string& oldKey, const std::
     else if (isRenamed)
         NoteRename(m_renames, oldKey, key);
 
-    m_faults.Remove(oldKey); // known again after the save
-    if (key != oldKey) {
-        m_inputSearch->SetTextSilently(""); // which might hide it
+    m_faults.Remove(oldKey);                               // known again after the save
+    if (key != oldKey) m_inputSearch->SetTextSilently(""); // which might hide it
+    if (isRenamed)
         m_deletions.clear();
-    }
+    else
+        ForgetDeletion(key);
     m_list.SetCount(FindRows());
     if (oldKey.empty())
         Utility::ScrollToBottom(m_itemRoot);
@@ -188,46 +195,57 @@ void ModConfigEditPanel::OnButtonUndo() {
     m_deletions.pop_back();
     m_data->Add(last.key, std::move(last.record));
     TableMap rows;
-    for (const std::string& key : last.order) rows.Add(key, std::move((*m_data)[key]));
+    for (const std::string& key : last.order)
+        if (TableRecord* row = m_data->Find(key)) rows.Add(key, std::move(*row));
+    for (auto& [key, row] : *m_data) // what has come since
+        if (!rows.Contains(key)) rows.Add(key, std::move(row));
     *m_data = std::move(rows);
     m_renames = std::move(last.renames);
     m_isChange = m_table.Load() != *m_data;
     m_list.SetCount(FindRows());
 }
 
+// A record of that key is there again.
+void ModConfigEditPanel::ForgetDeletion(const std::string& key) {
+    std::erase_if(m_deletions, [&](const Deletion& deletion) { return deletion.key == key; });
+}
+
 // Also what was deleted or changed long ago.
 void ModConfigEditPanel::OnButtonRestore() {
-    const TableMap builtIn = m_table.BuiltInFor(*m_data);
-    const ChangedRows rows = CompareRows(*m_data, builtIn);
-    if (rows.missing.empty() && rows.changed.empty()) return MessageBox::Show("游戏原有的各项都在，也没有改动。");
+    const TableMap former = m_table.FormerRowsFor(*m_data);
+    const ChangedRows rows = CompareRows(*m_data, former);
+    if (rows.missing.empty() && rows.changed.empty())
+        return MessageBox::Show("没有可恢复的：游戏原有的各项都在，也没有改动。");
     TextMap keys, notes; // by title
     const auto offer = [&](const Names& offered, const char* note) {
         for (const std::string& key : offered) {
-            const std::string title = TitleOf(m_descriptions, key, *builtIn.Find(key));
+            const std::string title = TitleOf(m_descriptions, key, *former.Find(key));
             keys.Add(title, key);
             notes.Add(title, note);
         }
     };
     offer(rows.missing, "已删除");
     offer(rows.changed, "已改动");
-    ScrollViewPanel::Show("恢复成游戏原有的样子", keys.Keys(),
-                          {this, [=, this](const std::string& title) { Restore(builtIn, keys.ValueOr(title)); }}, {},
+    ScrollViewPanel::Show("找回删掉的，或改回游戏原有的", keys.Keys(),
+                          {this, [=, this](const std::string& title) { Restore(former, keys.ValueOr(title)); }}, {},
                           [notes](const std::string& title) { return notes.ValueOr(title); });
     ScrollViewPanel::TypeToSearch();
 }
 
-void ModConfigEditPanel::Restore(const TableMap& builtIn, const std::string& key) {
-    BringBack(*m_data, builtIn, key);
+void ModConfigEditPanel::Restore(const TableMap& former, const std::string& key) {
+    BringBack(*m_data, former, key);
     m_faults.Remove(key);
     m_isChange = m_table.Load() != *m_data;
-    m_deletions.clear();
+    ForgetDeletion(key);
     m_inputSearch->SetTextSilently("");
     m_list.SetCount(FindRows());
     Utility::SetScrollToItem(m_itemRoot, int(std::ranges::find(m_found, key) - m_found.begin()), RowStep);
 }
 
 void ModConfigEditPanel::OnButtonOK() {
-    if (!m_isChange) return DestroyView();
+    // While it fades it swallows the second half of a double tap, which would land on the main panel.
+    const Callback close{this, [this] { CloseAfter(Closing::SlideOutSeconds); }};
+    if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     const auto store = [this] { return StoreWithReferences(m_table, *m_data, m_renames); };
     const Names unpriced =
         m_table.name == "Item" ? NewWithoutPrice(m_table.Load().value_or(TableMap()), *m_data, m_renames) : Names();
@@ -237,13 +255,12 @@ void ModConfigEditPanel::OnButtonOK() {
     };
     try {
         if (!m_table.isLua)
-            return ModEditorHelper::StageAndSave(store, &DestroyView, {this, takeBack},
-                                                 [unpriced] { OfferPrices(unpriced); });
+            return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, [unpriced] { OfferPrices(unpriced); });
         store();
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
     }
-    DestroyView();
+    close();
     ModEditorHelper::ReloadTables();
 }
 

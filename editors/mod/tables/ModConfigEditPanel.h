@@ -14,9 +14,9 @@ class RecordRow : public ListRow {
 public:
     Ref<Text> m_title, m_details;
     Ref<RowPicture> m_picture;
-    Ref<Object> m_delete, m_buttonDelete, m_add, m_buttonNew;
+    Ref<Object> m_delete, m_buttonDelete, m_buttonCopy, m_add, m_buttonNew;
 };
-ELEMENTS(RecordRow, m_title, m_details, m_picture, m_delete, m_buttonDelete, m_add, m_buttonNew)
+ELEMENTS(RecordRow, m_title, m_details, m_picture, m_delete, m_buttonDelete, m_buttonCopy, m_add, m_buttonNew)
 
 // The records of one table. Nothing is written before OK, unless a king, city or general is renamed.
 class ModConfigEditPanel : public View<ModConfigEditPanel> {
@@ -44,13 +44,15 @@ private:
     void ShowFound();
     void ShowStatus();
     void ShowRow(RecordRow& row, int index);
-    void Edit(const TableRecord& record, const std::string& key);
+    void Edit(const TableRecord& record, const std::string& key, const std::string& model = {});
     void OnButtonAdd();
+    void AddLike(const std::string& model);
     void OnPropertyEditOK(const std::string& oldKey, const std::string& key);
     void OnButtonDelete(const std::string& key);
     void OnButtonUndo();
+    void ForgetDeletion(const std::string& key);
     void OnButtonRestore();
-    void Restore(const TableMap& builtIn, const std::string& key);
+    void Restore(const TableMap& former, const std::string& key);
     void OnButtonOK();
     void OnBack();
     void OnWindowClose();
@@ -59,7 +61,7 @@ private:
     FieldDescriptions m_descriptions;
     TableMapPtr m_data = std::make_shared<TableMap>();
     Renames m_renames;                 // that the other tables have yet to follow
-    std::vector<Deletion> m_deletions; // that can be undone: those since a key was last added or changed
+    std::vector<Deletion> m_deletions; // that can be undone: those since a key was last changed
     bool m_isLoaded = false, m_isChange = false;
     TextMap m_faults; // by key: what the game cannot use of that row
     Names m_found;    // the keys that the search has left

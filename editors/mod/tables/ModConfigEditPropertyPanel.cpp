@@ -38,6 +38,9 @@ constexpr Renaming Renamings[] = {{EditType::KingName, "King", "已存在君主�
                                   {EditType::CityName, "City", "已存在城市名称: "},
                                   {EditType::GeneralName, "General", "已存在武将名称: "}};
 
+// An effect has no looks of its own: these fields of its magic say what it shows, plays and tells.
+constexpr const char* LooksOfMagic[] = {"Icon", "Directory", "Frame", "Speed", "Sound", "NOTE", "ATTRIB", "TITLE"};
+
 // "level,id,level,id". What is no pair of numbers, or names no skill, is dropped.
 SetGeneralSkillPanel::Skills ParseSkills(const std::string& text, const TableMap& known) {
     SetGeneralSkillPanel::Skills skills;
@@ -58,16 +61,15 @@ std::string SkillText(const SetGeneralSkillPanel::Skills& skills) {
     return Join(pairs, ",");
 }
 
-std::string TitleOf(const RecordForm& form) {
+std::string TitleOf(const RecordForm& form, const std::string& model) {
     const EditedTable* table = EditedTable::Find(form.ConfigName());
     if (!table) return form.ConfigName() == "NewKing" ? "新建君主 · " + EditedEra::Title() : "编辑属性";
     const auto titleOf = [&](const std::string& key, const TableRecord& record) {
         return TitleOf(DescriptionsOf(table->name), key, record);
     };
     if (!form.OldKey().empty()) return table->title + " · " + titleOf(form.OldKey(), form.Data);
-    const TableMap& rows = form.Table();
-    return "新增 · " + table->title +
-           (rows.empty() ? "" : "（抄自「" + titleOf(rows.begin()->first, rows.begin()->second) + "」）");
+    const TableRecord* copied = form.Table().Find(model);
+    return "新增 · " + table->title + (copied ? "（抄自「" + titleOf(model, *copied) + "」）" : "");
 }
 
 // Before a number's description. 0 is no bound.
@@ -88,14 +90,15 @@ bool TellIfAny(const std::string& message) {
 } // namespace
 
 void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::string& keyName, TableRecord record,
-                                      TableMapPtr table, Handler<std::string> onOK, bool hasUnsaved) {
+                                      TableMapPtr table, Handler<std::string> onOK, bool hasUnsaved,
+                                      const std::string& model) {
     DestroyView(); // with it end the answers of the dialogs that it has opened
     const Ref<ModConfigEditPropertyPanel> panel = View::Show();
     if (!panel) return;
     panel->m_form = std::make_shared<RecordForm>(configName, keyName, std::move(record), std::move(table));
     panel->m_onOKCallback = std::move(onOK);
     panel->m_hasUnsaved = hasUnsaved;
-    panel->m_title->SetText(TitleOf(*panel->m_form));
+    panel->m_title->SetText(TitleOf(*panel->m_form, model));
     panel->ShowRows();
 }
 
@@ -328,8 +331,29 @@ void ModConfigEditPropertyPanel::Take(const std::string& field, const std::strin
     if (renaming != std::end(Renamings) && field == m_form->KeyName())
         return Rename(value, renaming->table, renaming->whenTaken);
     const std::string objection = type == EditType::Num ? m_form->ObjectionToNumber(field, value) : "";
-    if (objection.empty()) return Set(field, value);
+    if (objection.empty()) {
+        Set(field, value);
+        if (m_form->ConfigName() == "Magic" && field == "SCRIPT") OfferLooks(value);
+        return;
+    }
     MessageBox::Show(objection, {this, [this, field, value] { TypeNumber(field, value); }});
+}
+
+// Of the first magic with that effect, after which the chooser names it.
+void ModConfigEditPropertyPanel::OfferLooks(const std::string& effect) {
+    const TableMap& magics = m_form->Table();
+    const auto found =
+        std::ranges::find_if(magics, [&](const auto& row) { return row.second.ValueOr("SCRIPT") == effect; });
+    if (found == magics.end()) return;
+    const TableRecord model = found->second;
+    const auto differs = [&](const char* field) { return model.ValueOr(field) != m_form->Data.ValueOr(field); };
+    if (std::ranges::none_of(LooksOfMagic, differs)) return;
+    const auto takeOver = [this, model] {
+        for (const char* field : LooksOfMagic) Set(field, model.ValueOr(field));
+    };
+    const std::string name = "「" + model.ValueOr("NAME") + "」";
+    MessageBox::Show("效果已照" + name + "。\n图标、图片、音效和说明也换成它的吗？", {this, takeOver}, {},
+                     {"都换", "只换效果"});
 }
 
 void ModConfigEditPropertyPanel::Set(const std::string& field, const std::string& value) {

@@ -29,9 +29,9 @@ public:
     // the new key; Cancel does neither.
     // Renaming a king, city or general is an OK that also stores `table` with all that names its records. The pack is
     // saved after the call, with whatever that has staged. If the caller `hasUnsaved` work, which would go along, the
-    // player is asked first.
+    // player is asked first. The title of a new record names the `model` that it copies.
     static void Show(const std::string& configName, const std::string& keyName, TableRecord record, TableMapPtr table,
-                     Handler<std::string> onOK, bool hasUnsaved = false);
+                     Handler<std::string> onOK, bool hasUnsaved = false, const std::string& model = {});
 
     bool IsChanged() const { return m_isChange; }
 
@@ -53,6 +53,7 @@ private:
     void ChooseSuggestion(const std::string& field);
     void EditSkills(const std::string& field);
     void Take(const std::string& field, const std::string& value);
+    void OfferLooks(const std::string& effect);
     void Set(const std::string& field, const std::string& value);
     void Rename(const std::string& name, const std::string& tableName, const std::string& whenTaken);
     void OnButtonOK();

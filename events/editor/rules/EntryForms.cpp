@@ -71,7 +71,8 @@ std::string WhyNoAward(std::string_view wanted) {
     for (const auto& [name, item] : LuaDataManager::Item) {
         if (name.find(wanted) == name.npos) continue;
         if (item->TYPE == ItemKind::Misc) return fmt::format("「{}」是用品，不能作为奖励", name);
-        return fmt::format("「{}」合计 {}，超过了 {}，不能作为奖励", name, CoinShop::GetCost(name), MostAwardCost);
+        return fmt::format("「{}」合计 {}，超过了 {}，不能作为奖励；可先在「物品」里减弱它", name,
+                           CoinShop::GetCost(name), MostAwardCost);
     }
     return "没有这样的物品";
 }

@@ -38,6 +38,16 @@ end
 workshop.open()
 
 edit("General", "乌获", function()
+  tables.edit("FACE")
+  workshop.reach(PICTURES .. "m_buttonOK")
+  local place = play.place(PICTURES .. "m_arrPicture")
+  play.hover_at(place.x, place.y)
+  local page = play.text(PICTURES .. "m_textPage")
+  play.wheel(-1)
+  play.wait(0.1)
+  assert(play.text(PICTURES .. "m_textPage") ~= page, "the wheel turns the pages")
+  play.tap(PICTURES .. "m_buttonCancel")
+  play.wait(0.4)
   picture("FACE", "李牧") -- whose portrait has another name
   tables.enter("STR", 151)
   workshop.confirm("数值不能大于 150!") -- and the field opens again
@@ -94,6 +104,15 @@ expect(stored("dm02/Item", "青铜剑"), { WeaponObject = "7", Sprite = "JEWEL/�
 
 edit("Magic", 1, function() picture("Icon", "halberd") end)
 expect(stored("dm02/Magic", "1"), { Icon = "ICON/HALBERD" })
+
+-- The looks of an effect are another magic's, and come along if that is wanted.
+edit("Magic", 8, function()
+  tables.choose("SCRIPT", "1022 发机")
+  workshop.confirm("说明也换成它的吗")
+end)
+local boulder = stored("dm02/Magic", "13")
+expect(stored("dm02/Magic", "8"), { NAME = "蒺藜", ATTACK = "18", SCRIPT = "1022", Directory = boulder.Directory,
+  Frame = boulder.Frame, Sound = boulder.Sound, NOTE = boulder.NOTE })
 
 edit("GeneralPromotion", "甲士", function()
   tables.choose("MagicExtend", "横截")

@@ -127,6 +127,33 @@ workshop.press("Item")
 tables.row("试剑", "Name")
 tables.cancel()
 
+-- Any row can be the model of a new one. What is added leaves a deletion in reach.
+workshop.press("General", 1)
+tables.delete("宣太后")
+play.tap(tables.row("白起", "ButtonCopy"))
+assert(play.sees("抄自「白起」"))
+tables.enter("NAME", "白小起")
+tables.enter("STR", 77)
+tables.ok()
+assert(play.sees("找回「宣太后」"))
+play.tap(LIST .. "m_buttonUndo")
+tap_twice(LIST .. "m_buttonOK") -- the main panel has a button behind it
+workshop.saved()
+assert(tables.stored("dm02/Times1_General", "宣太后") and not play.element("ModBackup"))
+
+-- His own work, too, can be had back after a save has deleted it.
+local own = tables.stored("dm02/Times1_General", "白小起")
+workshop.press("General", 1)
+tables.delete("白小起")
+tables.save()
+workshop.press("General", 1)
+play.tap(LIST .. "m_buttonRestore")
+play.wait(0.6)
+play.shot("tables-restore")
+workshop.pick("白小起")
+tables.save()
+for field, value in pairs(own) do assert(tables.stored("dm02/Times1_General", "白小起")[field] == value, field) end
+
 -- A rename is saved at once, with all that named him and, if the player agrees, the list's deletions so far.
 workshop.press("General", 1)
 workshop.pictures("tables-generals")

@@ -64,6 +64,25 @@ TEST(EraMap, ACityOfTheGameComesBackWithItsRoads) {
     EXPECT_EQ(map.CountStrayRoads(), 0u);
 }
 
+TEST(EraMap, TheAuthorsOwnCityComesBackWithItsRoads) {
+    EraMap map =
+        SquareWith(R"(<R Start="A" End="B" Length="1" Point="50,9"/><R Start="A" End="D" Length="2" Point="9,50"/>
+                               <R Start="C" End="D" Length="3" Point="50,100"/>)");
+    const auto deleteAndSave = [&](const std::string& city) {
+        map.DeleteCity(city);
+        map.Stage();
+        map = EraMap::Load().value(); // another day
+    };
+    deleteAndSave("A");
+    deleteAndSave("B"); // to which a road of A led
+    EXPECT_THAT(map.LostCities(), testing::IsSupersetOf({"A", "B"}));
+    map.BringBackCity("A");
+    EXPECT_EQ(map.CountRoadsOf("A"), 1u);
+    map.BringBackCity("B");
+    EXPECT_EQ(map.CountRoadsOf("A"), 2u);
+    EXPECT_THAT(StagedRoads(map), ElementsAre("C D 3 50,100", "A D 2 9,50", "A B 1 50,9"));
+}
+
 TEST(EraMap, APlaceOfTheGameComesBackWithThoseWhoServedThere) {
     LoadRealTables();
     const auto generals = [] { return LoadConfig(EditedEra::File("General"), "NAME").value(); };
@@ -169,7 +188,7 @@ TEST(EraMap, ADeletedCityTakesItsRoadsAndFreesItsGeneralsUnlessItIsBack) {
     Put("Times1_General", R"(<R NAME="b" CITY="B" Status="登"/><R NAME="c" CITY="C" Status="登"/>)");
     map.DeleteCity("B");
     map.DeleteCity("C");
-    const TableRecord city = map.NewCity().value();
+    const TableRecord city = map.NewCityLike("A");
     EXPECT_EQ(city.ValueOr("NAME") + city.ValueOr("KING") + city.ValueOr("MAJOR") + city.ValueOr("WISE"), "K");
     map.Cities()->Add("C", city);
     EXPECT_THAT(StagedRoads(map), ElementsAre("D A 3 3,3"));

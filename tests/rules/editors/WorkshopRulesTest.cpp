@@ -1,13 +1,14 @@
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/FileTools.h"
-#include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/Backups.h"
+#include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/rules/EditedTables.h"
 #include "editors/mod/rules/Eras.h"
 #include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/NewKing.h"
 #include "editors/mod/rules/PackEntries.h"
+#include "editors/mod/rules/References.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/config/Content.h"
@@ -113,6 +114,57 @@ TEST_F(EditedMod, WhatTheGameHadComesBackToItsPlace) {
     for (const std::string& key : {third, first, fifth}) BringBack(rows, builtIn, key);
     EXPECT_TRUE(rows.Remove("mine"));
     EXPECT_EQ(rows, whole);
+}
+
+TEST_F(EditedMod, WhatTheAuthorDeletedComesBackAsItLastWas) {
+    EditedEra::Instance().TimesIndex = 2;
+    const EditedTable& table = EditedTable::Named("General");
+    const auto store = [&](TableMap rows) { StoreWithReferences(table, rows); };
+    const TableMap original = table.Load().value();
+    const std::string changed = original.Keys()[5], untouched = original.Keys()[6];
+    TableMap rows = original;
+    rows[changed].Set("STR", "1");
+    TableRecord mine = rows[changed];
+    mine.Set("NAME", "mine");
+    rows.Add("mine", mine);
+    store(rows);
+    const TableMap whole = table.Load().value();
+    for (const std::string& key : {changed, untouched, std::string("mine")}) rows.Remove(key);
+    store(rows);
+
+    ASSERT_TRUE(Eras::Delete(1)); // so it is another era's number now
+    Reload();
+    rows = table.Load().value();
+    const TableMap former = table.FormerRowsFor(rows);
+    EXPECT_THAT(CompareRows(rows, former).missing, ElementsAre(changed, untouched, "mine"));
+    for (const std::string& key : {changed, untouched, std::string("mine")}) BringBack(rows, former, key);
+    EXPECT_EQ(rows, whole);
+    EXPECT_THAT(CompareRows(rows, table.FormerRowsFor(rows)).changed, ElementsAre(changed)) << "to the game's own";
+}
+
+TEST_F(EditedMod, ADeletedEventCanBeHadBackAndARenamedOneIsNotDeleted) {
+    const auto titles = [](const std::vector<EventPtr>& of) {
+        Names names;
+        for (const EventPtr& event : of) names.push_back(event->Name);
+        return names;
+    };
+    ASSERT_TRUE(game.LoadTimesInfo(2));
+    std::vector<EventPtr>& events = HistoricalEventsManager::Instance().m_listEvent;
+    const Names original = titles(events);
+    for (const char* title : {"mine", "named"})
+        events.push_back(std::make_shared<HistoricalEventsDefine::Data>(
+            HistoricalEventsDefine::Data{.Name = title, .Descript = std::string("the story of ") + title}));
+    StageSystemHistoryEvents(2);
+    std::erase_if(events, [](const EventPtr& event) { return event->Name == "mine"; });
+    events.back()->Name = "renamed";
+    StageSystemHistoryEvents(2);
+
+    ASSERT_TRUE(Eras::Delete(1)); // so it is another era's number now
+    Reload();
+    ASSERT_TRUE(game.LoadTimesInfo(1));
+    Names expected = original;
+    expected.push_back("mine");
+    EXPECT_EQ(Join(titles(FormerEvents(2, 1)), "\n"), Join(expected, "\n"));
 }
 
 TEST_F(EditedMod, ABadEraIsRefusedAndNothingIsStaged) {

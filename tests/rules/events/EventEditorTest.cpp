@@ -167,7 +167,7 @@ TEST(EntryForms, EachCellOffersItsOwnNames) {
     EXPECT_THAT(Offered(GeneralData{}, 10), ElementsAre("b20", "c19"));
     EXPECT_THAT(Offered(ThingAwardData{}, 0), ElementsAre("c19"));
     const Choices& awards = *FormOf(ConditionType::ThingAward)->fields.begin()->choices;
-    EXPECT_EQ(awards.WhyNone("b2"), "「b20」合计 20，超过了 19，不能作为奖励");
+    EXPECT_EQ(awards.WhyNone("b2"), "「b20」合计 20，超过了 19，不能作为奖励；可先在「物品」里减弱它");
     EXPECT_EQ(awards.WhyNone("a"), "「a」是用品，不能作为奖励");
 
     EXPECT_EQ(Offered(KingData{}, 0).at(0), GlobalConfig::PlayerName);
@@ -391,10 +391,10 @@ TEST_F(EventEditor, TheGamesOwnEventsCanBeHadBack) {
         own.back()->ListCondition.clear();
     }
     HistoricalEventsUIControl::Show(
-        {.editsSystemEvents = true, .save = [](Callback) {}, .ownEvents = [own] { return own; }});
+        {.editsSystemEvents = true, .save = [](Callback) {}, .formerEvents = [own] { return own; }});
     Settle();
     Go({"恢复原有"});
-    ExpectMessage("游戏原有的事件都在，也没有改动。");
+    ExpectMessage("没有可恢复的：游戏原有的事件都在，也没有改动。");
     Manager().m_listEvent[2]->Descript = "改";
     Go({"m_uiList/Row2/ButtonDelete", "MessageBox/m_buttonOK", "恢复原有"});
     EXPECT_TRUE(Sees("已删除") && Sees("已改动") && !Sees("甲已"));

@@ -122,10 +122,12 @@ TEST(Record, WhatADeletedItemGaveIsTakenBackAndTold) {
     bearer.RemoveGeneralThingProperty(std::exchange(bearer.Weapon, "试剑"));
     bearer.AddGeneralThingProperty("试剑");
     ASSERT_EQ(bearer.Strength, bareHanded + 88 + 44);
+    King(Game().CurrentKing).ObjectsAdd("试剑", 2);
     ASSERT_TRUE(Save(1));
 
     LuaDataManager::Item.Remove("试剑");
-    EXPECT_THAT(Records().LoadRecord(1), FieldsAre(true, HasSubstr("白起的「试剑」换成了「")));
+    EXPECT_THAT(Records().LoadRecord(1),
+                FieldsAre(true, AllOf(HasSubstr("白起的「试剑」换成了「"), HasSubstr("仓中的「试剑」没有了"))));
     const GeneralInfo& loaded = General("白起");
     EXPECT_EQ(loaded.Strength, bareHanded + ItemValue::Of(loaded.Weapon, loaded).Total().strength);
     ASSERT_TRUE(Save(1));
