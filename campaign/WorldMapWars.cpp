@@ -57,7 +57,7 @@ void WorldMapControl::AnnounceEncounter(ArmyPtr army, ArmyPtr enemy) {
 bool WorldMapControl::IsLeftToGovernors() const {
     const World& world = World::Current();
     const CityPtr city = world.DataManager.Citys.ValueOr(m_onWarCityName);
-    return Options::Current().IsSelfGuarded && city && city->King() == world.CurrentKing &&
+    return Options::Current().IsSelfGuarded && city && city->King() == world.CurrentKing && !city->IsCapital() &&
            !Holds(city->Generals, world.CurrentKing);
 }
 

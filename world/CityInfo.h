@@ -45,5 +45,6 @@ private:
     int m_money = 0;
 };
 DESCRIBE(CityInfo, Name, King, Rate, Major, Wise, Population, Money, Pos, FlagPos, GeneralMax, Reservist, ReservistMax,
-         Defense, AutonomyType, SHAPE, IsHide, Flags, Generals, SetKing, GetCityLevel, CheckGeneralMax, FindMajorWise)
+         Defense, AutonomyType, SHAPE, IsHide, Flags, Generals, SetKing, GetCityLevel, IsCapital, CheckGeneralMax,
+         FindMajorWise)
 COMPUTED(CityInfo, Prisons, TotalSoldier)

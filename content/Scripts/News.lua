@@ -417,7 +417,7 @@ function News.TellInPassing(line, isAlarm) (isAlarm and showAtOnce or News.TellN
 
 -- The player hears of attacks on a place before its war, unless it is left to its governor.
 local function isWatched(placeName)
-  return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName
+  return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName or data.Citys[placeName]:IsCapital()
 end
 
 -- Who holds the place, or his strategist; the king is the one to be told.
