@@ -63,7 +63,8 @@ bool WorldMapControl::IsLeftToGovernors() const {
 
 void WorldMapControl::AnnounceWar(const std::string& line) {
     if (IsUnattended || IsLeftToGovernors()) return SkipBattle();
-    MapCameraControl::Instance().KeepView();
+    // From his own attack he goes on where it was; an alarm only interrupts him.
+    if (m_onWarArmy1->King != World::Current().CurrentKing) MapCameraControl::Instance().KeepView();
     SetCameraMoveToPoint(Utility::GetMapPosition(m_onWarArmy1->Position), {});
     GameStatesManager::Instance().Prepare("BattleSelectState");
     Speak(line, {this, &WorldMapControl::OnWarDialogueComplete});

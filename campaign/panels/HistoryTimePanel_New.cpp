@@ -5,6 +5,7 @@
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "core/MyTween.h"
+#include "court/people/GeneralList.h"
 #include "engine/Clock.h"
 #include "engine/view/Views.h"
 #include "ui/front/MapPanel_New.h"
@@ -66,11 +67,7 @@ void HistoryTimePanel_New::Created() {
     BindClick(m_buttonFindGeneral, [this] {
         if (const KingPtr player = PlayerForList())
             ScrollViewPanel::ShowTable("查找武将", player->Generals, {this, &HistoryTimePanel_New::ShowLocation},
-                                       &ResumeMap,
-                                       {{"等级", [](const std::string& name) { return General(name).Level; }},
-                                        {"武力", [](const std::string& name) { return General(name).Strength; }},
-                                        {"兵力", [](const std::string& name) { return General(name).Men(); }}},
-                                       WhereIs);
+                                       &ResumeMap, FiguresOfGenerals(), WhereIs);
     });
     BindClick(m_buttonFindCity, FindCity);
     BindClick(m_buttonMap, [] {

@@ -4,6 +4,7 @@
 #include "config/LuaDataManager.h"
 #include "court/Display.h"
 #include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
 #include "world/GeneralInfo.h"
 #include "world/GeneralNames.h"
 
@@ -23,6 +24,12 @@ std::string Health(const GeneralInfo& general) {
 }
 
 } // namespace
+
+std::vector<ScrollViewPanel::Column> FiguresOfGenerals() {
+    return {{"等级", [](const std::string& name) { return General(name).Level; }},
+            {"武力", [](const std::string& name) { return General(name).Strength; }},
+            {"兵力", [](const std::string& name) { return General(name).Men(); }}};
+}
 
 void GeneralRow::Show(const GeneralInfo& general) {
     const auto force = LuaDataManager::Force.Get(general.UseForce);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/view/Text.h"
 #include "ui/toolkit/RowList.h"
+#include "ui/toolkit/ScrollViewPanel.h"
 
 class GeneralInfo;
 
@@ -21,6 +22,9 @@ public:
 MAYBE(GeneralRow, m_buttonBG, m_select, m_face, m_textName, m_textStanding, m_textKing, m_textCity, m_textLevel,
       m_textStrength, m_textIntellect, m_textHP, m_textMP, m_textMorale, m_textTired, m_textLoyal, m_textSoldierNum,
       m_textForce, m_textWeapon, m_textHorse, m_textThing)
+
+// For a table of many: who is the ablest, and where are the men?
+std::vector<ScrollViewPanel::Column> FiguresOfGenerals();
 
 // The button above a column: a tap sorts the list by `m_key`, one of Utility::SortKeys().
 class ColumnHead : public Component {

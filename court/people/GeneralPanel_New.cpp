@@ -3,6 +3,7 @@
 #include "court/items/ItemsPanel_New.h"
 #include "court/people/GeneralSheet.h"
 #include "court/people/SkillPanel_New.h"
+#include "ui/toolkit/Lists.h"
 #include "world/DataManager.h"
 
 COMPONENT(GeneralItem)
@@ -24,6 +25,7 @@ void GeneralPanel_New::Created() {
     BindClose(m_buttonReturn, [] { DestroyView(); });
     BindClick(m_buttonUse, [this] { ItemsPanel_New::Show(Selected(), {this, &GeneralPanel_New::UpdateInfo}); });
     BindClick(m_buttonChange, [this] { SkillPanel_New::Show(Selected(), {this, &GeneralPanel_New::UpdateInfo}); });
+    if (m_buttonRoster) BindClick(m_buttonRoster, &GeneralPanel_New::OnButtonRoster);
     m_list.OnSelected = {this, &GeneralPanel_New::UpdateInfo};
 }
 
@@ -34,6 +36,18 @@ void GeneralPanel_New::InitView(Names listGenerals, bool isOwner) {
     m_list.Show(m_root, m_itemExample, RowStep, m_listGenerals.size(),
                 [this](GeneralItem& row, int index) { row.Show(General(m_listGenerals[index])); });
     m_list.Select(0);
+    constexpr int FacesInSight = 5;
+    if (m_buttonRoster) m_buttonRoster->SetActive(std::ssize(m_listGenerals) > FacesInSight);
+}
+
+// Finds one among many.
+void GeneralPanel_New::OnButtonRoster() {
+    const auto show = [this](const std::string& name) {
+        const int row = int(std::ranges::find(m_listGenerals, name) - m_listGenerals.begin());
+        m_list.Select(row);
+        Utility::SetScrollToItem(m_root, row, RowStep);
+    };
+    ScrollViewPanel::ShowTable("名册", m_listGenerals, {this, show}, {}, FiguresOfGenerals());
 }
 
 void GeneralPanel_New::UpdateInfo() {

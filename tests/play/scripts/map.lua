@@ -138,14 +138,14 @@ play.wait_for(function() return game.DataManager.Armys[0] ~= army end)
 army = game.DataManager.Armys[0]
 assert(army.Major == major and (army.Position - saved).Length < 4)
 
--- The war takes the camera away, and gives the player's own view back.
+-- He goes on where he has fought, as near to the map as he was.
 play.hover_at(900, 600)
 play.wheel(-20)
 play.drag(900, 600, 760, 700, 0.1)
 play.wait(0.3)
 local function view()
   local one, other = map.place(xianyang.Pos), map.place(game.DataManager:GetCityInfo("大梁").Pos)
-  return string.format("%.0f %.0f %.0f", one.x, one.y, other.x)
+  return string.format("%.0f", other.x - one.x)
 end
 local own = view()
 play.wait_for("已兵临洛邑", 20)
@@ -163,6 +163,8 @@ assert(outcome:find("此战得胜") or outcome:find("缴获"), outcome)
 
 play.wait(0.6)
 expect(view(), own)
+local won = map.place(game.DataManager:GetCityInfo("洛邑").Pos)
+assert(math.abs(won.x - 960) < 300 and math.abs(won.y - 540) < 300, won.x .. ", " .. won.y)
 map.tapCity("新郑")
 expect(play.text("CityInfoPanel/m_textSoldierNum"), "--")
 play.right_click()
