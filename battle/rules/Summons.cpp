@@ -2,6 +2,7 @@
 
 #include "config/LuaDataManager.h"
 #include "world/GeneralInfo.h"
+#include "world/World.h"
 
 #include <algorithm>
 
@@ -13,6 +14,7 @@ int MostSummoned(const DataMagic& magic) {
 }
 
 std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
+    if (World::Current().IsTournament()) return nullptr;
     std::shared_ptr<const DataMagic> summons;
     for (int id : general.GetSkills())
         if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
@@ -21,5 +23,6 @@ std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
 }
 
 int MissingMen(const GeneralInfo& general) {
+    if (World::Current().IsTournament()) return 0; // nobody brings soldiers there
     return general.SoldierMax + general.KnightMax - general.Men();
 }

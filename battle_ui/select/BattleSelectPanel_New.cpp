@@ -159,7 +159,7 @@ void BattleSelectPanel_New::ShowOutlook() {
     const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
     const int price = PriceOfVictory(*own, *enemy);
     m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(War(), *own, *enemy)));
-    m_textPrice->SetText(own->Men() == 0 ? "无兵，难以施法"
+    m_textPrice->SetText(own->Men() == 0 ? (enemy->Men() ? "无兵，难以施法" : "两无士卒，单挑决胜")
                          : price         ? fmt::format("胜则折兵约{}", price)
                                          : "胜则兵卒无损");
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
