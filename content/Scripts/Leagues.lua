@@ -170,6 +170,11 @@ local function findThreat(king, borders)
   if isFeared or most >= rules.TimesLarger * king.Citys.Count and most >= rules.LeastPlaces then return threat end
 end
 
+-- Nobody asks the player for help soon after a war with him.
+local function isForgiven(king, other)
+  return other.Name ~= game.CurrentKing or other:GetCloseness(king.Name) > Rules.Want.FoeUpTo
+end
+
 local function seekAlly(king)
   local rules, borders = Rules.League, Realm.Borders(king)
   local threat = findThreat(king, borders)
@@ -177,7 +182,7 @@ local function seekAlly(king)
   local around = Realm.Borders(threat)
   local partner = Realm.Pick(Realm.Filter(allKings(), function(other)
     return around[other.Name] and other ~= king and other.Alliance.Count == 0
-      and king:GetCloseness(other.Name) > rules.ClosenessAbove
+      and king:GetCloseness(other.Name) > rules.ClosenessAbove and isForgiven(king, other)
   end))
   if not partner then return end
   if partner.Name == game.CurrentKing then return News.OfferAlliance(king.Name, threat.Name) end

@@ -86,4 +86,4 @@ war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
 war.listenUntil(story.isShown)
 expect(play.screen(), "WorldMapState")
 story.hear("周祀绝", "history/周祀绝")
-expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 长平易将 长平坚壁 长平合围 长平噩耗 长平突围 长平走脱 长平大捷 水工不行 大梁之召 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 长平突围 was heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 长平易将 长平坚壁 长平合围 长平噩耗 长平突围 长平走脱 长平大捷 邯郸告急 虎符夜出 水工不行 大梁之召 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 长平突围 was heard in the other game

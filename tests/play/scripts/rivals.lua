@@ -87,7 +87,7 @@ Rules.Seasons[1].Chance = 100
 game.IsShowScene = false
 for _, name in pairs(data:GetKingList()) do
   for _, other in pairs(data:GetKingList()) do
-    data:GetKingInfo(name):AddCloseness(other, other == me and 500 or -500)
+    data:GetKingInfo(name):AddCloseness(other, (other == me or name == me) and 500 or -500)
   end
 end
 function InternalAffairsState.OnEnter() game:ShowSoloDialogue() end -- one that is closed to scripts
