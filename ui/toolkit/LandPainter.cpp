@@ -111,6 +111,23 @@ void LandPainter::FindWater(const Picture* map) {
         const Pixel* row = ground.Row(int(std::int64_t(y) * ground.Height() / whole.bottom));
         for (int x = 0; x < whole.right; ++x) m_land[size_t(y) * whole.right + x] = LandIn(row[x * step >> 16]);
     }
+    ClearSpecks();
+}
+
+// Pale water beside a shore is land here and there, but never has land around it.
+void LandPainter::ClearSpecks() {
+    constexpr int Reach = 5, Aslant = 4, LeastAround = 2;
+    const PixelBox whole = Whole();
+    const int width = whole.right;
+    for (int y = Reach; y < whole.bottom - Reach; ++y)
+        for (int x = Reach; x < width - Reach; ++x) {
+            std::uint8_t* land = &m_land[size_t(y) * width + x];
+            if (*land == 0 || (*land == 255 && land[-1] == 255 && land[1] == 255)) continue;
+            int around = 0;
+            for (const int way : {Reach, Reach * width, Aslant * (width + 1), Aslant * (width - 1)})
+                around += (land[way] > 127) + (land[-way] > 127);
+            *land = std::min<int>(*land, 128 * std::max(around - LeastAround, 0));
+        }
 }
 
 LandPainter::Mark LandPainter::MarkAt(const LandSurvey::Spot& spot) const {

@@ -69,6 +69,7 @@ private:
     Mark MarkAt(const LandSurvey::Spot& spot) const;
     std::vector<Mark> MarkRow(int y, int left, int right) const;
     Vec2 HeartOf(Pixel color) const;
+    void ClearSpecks();
 
     std::vector<std::uint8_t> m_land; // of 255, by pixel
     Packed<std::uint8_t> m_packedLand;
