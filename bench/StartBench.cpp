@@ -86,8 +86,6 @@ void OpenEachScreen(benchmark::State& state) {
                                "SelectKingPanel/m_buttonFight",
                                "DialoguePanel/m_buttonMask",
                                "DialoguePanel/m_buttonMask",
-                               "DialoguePanel/m_buttonMask",
-                               "DialoguePanel/m_buttonMask",
                                "InternalAffairsPanel/m_buttonSetting",
                                "SettingPanel/m_buttonSave",
                                "RecordPanel/m_buttonFight"};
