@@ -40,8 +40,10 @@ KingPtr PlayerForList() {
 
 std::string WhereIs(const std::string& general) {
     using Utility::GetLanguageText;
-    if (const CityPtr city = DataManager::Instance().Citys.ValueOr(General(general).City()))
-        return GetLanguageText(city->Name) + (city->IsPass() ? "" : "城");
+    if (const CityPtr city = DataManager::Instance().Citys.ValueOr(General(general).City())) {
+        const std::string name = GetLanguageText(city->Name);
+        return city->IsPass() || name.ends_with("城") ? name : name + "城";
+    }
     const ArmyPtr army = DataManager::Instance().FindArmyOf(general);
     if (!army) return "";
     return GetLanguageText(army->Major) + "部队，" +
