@@ -23,6 +23,7 @@
 #include "ui/toolkit/ScreenControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/EraInPlay.h"
+#include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
@@ -67,7 +68,7 @@ constexpr int WorthTelling = 50; // of a friendship that a march would end
 // For who picks a target.
 std::string GarrisonOf(const CityInfo& city) {
     if (city.King() == World::Current().CurrentKing) return "";
-    if (city.King().empty()) return "无主";
+    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "无主";
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     const int closeness = king ? king->GetCloseness(World::Current().CurrentKing) : 0;
     return SeenFromOutside(city) + (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");

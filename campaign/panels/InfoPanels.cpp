@@ -71,9 +71,9 @@ void CityInfoPanel_New::Fill() {
     ShowIf(true, m_textDefense, city.Defense); // anybody sees the walls
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
-    Ref(m_textSecret->Owner())->SetActive(isHeld && !isOwn);
-    if (isHeld && !isOwn) m_textSecret->SetText("自外观之：\n" + SeenFromOutside(city));
-    const bool isFree = !isHeld && !GamePublic::Instance().CheckIsFuben(city.Name);
+    const bool isGate = GamePublic::Instance().CheckIsFuben(city.Name), isFree = !isHeld && !isGate;
+    Ref(m_textSecret->Owner())->SetActive(isGate || (isHeld && !isOwn));
+    if (isGate || (isHeld && !isOwn)) m_textSecret->SetText("自外观之：\n" + SeenFromOutside(city));
     if (m_takeover) m_takeover->SetActive(isFree);
     if (m_takeover && isFree) OfferTakeover();
 }
