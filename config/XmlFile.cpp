@@ -91,7 +91,7 @@ std::vector<Fault> XmlFile::ReadRow(pugi::xml_node row, const Columns& columns) 
 
 bool XmlFile::IsNewStranger(const std::string& name) {
     if (name == "Sequence" && m_name == "Item.xml") return false; // the older edition numbers its items
-    if (name == "SPOUSE") return false; // former workshops wrote it with each general
+    if (name == "SPOUSE") return false;                           // former workshops wrote it with each general
     if (m_strangers.size() > ContentReport::MostErrorsOfFile || std::ranges::count(m_strangers, name)) return false;
     m_strangers.push_back(name);
     return true;

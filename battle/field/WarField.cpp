@@ -2,6 +2,7 @@
 
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
+#include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
 #include "battle/rules/Reach.h"
 #include "core/Random.h"
@@ -13,8 +14,6 @@
 #include <span>
 
 namespace {
-
-constexpr size_t FewSoldiers = 5; // they can't keep a crowd off their general
 
 // The visit may take the soldier out of the list.
 template<class F> void Walk(const Soldiers& soldiers, F visit) {
@@ -201,7 +200,7 @@ void WarField::Retarget() {
             if (soldier.State() == ManState::Run) ChooseTarget(soldier);
         });
     for (Side side : BothSides) {
-        if (SoldiersOf(Other(side)).size() > FewSoldiers) continue;
+        if (!IsAlone(*GeneralOf(Other(side)).m_generalInfo)) continue;
         TurnToGeneral(side);
         HemInGeneral(side);
     }

@@ -106,7 +106,7 @@ void GeneralControl::StepAttack(float seconds) {
             CarryOn();
     }
 
-    // Caught before he has sent his army, he calls it. The player's men only leave their post for one who has come alone.
+    // Caught before he has sent his army, he calls it. The player's men leave their post only for one who is alone.
     WarControl& war = WarControl::Instance();
     if (armyAssaultFlag || isEscape || m_isAide || war.Phase() != WarPhase::Running) return;
     if (side == Side::Right && !IsAlone(*war.leftGeneral->m_generalInfo)) return;

@@ -267,13 +267,11 @@ void BattleCommands::EnableButtons() {
 
 // Once he has ridden out, the same button brings him back to his own line, but not by a double tap.
 void BattleCommands::OnButtonGeneral() {
-    constexpr double DoubleTapSeconds = 1;
-    const double now = Time::Now(Clock::Real);
     if (HasRiddenOut() && War().Phase() == WarPhase::Running) {
-        if (now - m_rodeOutAt > DoubleTapSeconds) Own().SetRunBack();
+        if (!m_rideOutTap.IsSecond()) Own().SetRunBack();
         return;
     }
-    m_rodeOutAt = now;
+    m_rideOutTap.NoteFirst();
     m_willRideOut = true;
     GiveOrders();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle_ui/display/ScaleMenu.h"
+#include "ui/toolkit/DoubleTap.h"
 #include "ui/toolkit/View.h"
 
 struct DataMagic;
@@ -66,7 +67,8 @@ private:
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
     bool m_isHeld = false, m_isSkillPointedAt = false;
-    double m_skillInfoUntil = 0, m_explainedUntil = 0, m_rodeOutAt = 0;
+    double m_skillInfoUntil = 0, m_explainedUntil = 0;
+    DoubleTap m_rideOutTap;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,

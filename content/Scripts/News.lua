@@ -121,21 +121,22 @@ local function tellOfNeighbours(king)
   News.Add(isStronger and "StrongNeighbour" or "WeakNeighbours", strongest.Name, strongest.Citys.Count)
 end
 
-local toldOfHalf -- in this campaign
+local told = {} -- by subject: in which campaign
 
--- Once, on the map or at the year's end: what half of all places brings (see Rules.Submission).
-local function mayTellOfHalf()
-  if toldOfHalf == game.RecordID then return false end
-  toldOfHalf = game.RecordID
-  return true
+-- For what is said once in a campaign.
+local function isNew(subject)
+  local isOld = told[subject] == game.RecordID
+  told[subject] = game.RecordID
+  return not isOld
 end
 
 local function missingToHalf() return math.ceil(data.Citys.Count / Rules.Submission.Parts) - Realm.PlayerPlaces() end
 
+-- On the map or at the year's end: what half of all places brings (see Rules.Submission).
 function News.Half()
   local held, all, missing = Realm.PlayerPlaces(), data.Citys.Count, missingToHalf()
   if missing <= 0 then
-    if mayTellOfHalf() then News.Add("Half", math.floor(held / Rules.Submission.TimesLarger)) end
+    if isNew("Half") then News.Add("Half", math.floor(held / Rules.Submission.TimesLarger)) end
   elseif held * Rules.News.HalfFrom >= all then
     News.Add("NearHalf", missing)
   end
@@ -429,13 +430,11 @@ local function heraldOf(placeName)
   return Voices.Minister()
 end
 
-local offeredGovernors -- in this campaign
-
--- Once, when a year brings many alarms: governors may decide for themselves.
+-- When a year brings many alarms: governors may decide for themselves.
 local function offerGovernors()
-  if offeredGovernors == game.RecordID or Realm.AttacksOnPlayer() < Rules.News.ManyAttacks then return end
-  offeredGovernors = game.RecordID
-  WorldMapControl.OfferSelfGuard(Realm.Line("Governors"))
+  if Realm.AttacksOnPlayer() >= Rules.News.ManyAttacks and isNew("Governors") then
+    WorldMapControl.OfferSelfGuard(Realm.Line("Governors"))
+  end
 end
 
 -- `commander` leads the army; `why` is a sentence.
@@ -552,7 +551,7 @@ function News.WatchLand()
     WorldMapControl.AddNews(Realm.Line("Landless"))
   elseif land and before and land <= spared and before > spared then
     WorldMapControl.AddNews(Realm.Line("SeatInDanger"))
-  elseif land and before and game.FuBenID == 0 and land >= half and before < half and mayTellOfHalf() then
+  elseif land and before and game.FuBenID == 0 and land >= half and before < half and isNew("Half") then
     WorldMapControl.AddNews(Realm.Line("Half", math.floor(land / Rules.Submission.TimesLarger)))
   end
 end

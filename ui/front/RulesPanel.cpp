@@ -30,8 +30,7 @@ std::string DifficultyNote() {
         return rules[name][difficulty + 1].Text();
     };
     const std::string years = figure("PeaceYears");
-    return fmt::format("头{}年，城不足{}则{}来犯", years, figure("PeaceBelowPlaces"),
-                       years == "1" ? "无人" : "仅小股");
+    return fmt::format("头{}年，城不足{}则{}来犯", years, figure("PeaceBelowPlaces"), years == "1" ? "无人" : "仅小股");
 }
 
 void NextDifficulty() {
