@@ -102,6 +102,16 @@ int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInf
     return ChanceToWin(own, enemy, walls, PlansOf(war));
 }
 
+int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy) {
+    const auto alone = [](const GeneralInfo& general) {
+        Fighter fighter(general);
+        fighter.hp = general.BaseHP, fighter.mp = general.BaseMP, fighter.men = 0;
+        fighter.summoned = std::min(fighter.summoned, 1); // far less than in a battle: `dunmere_battles 1000 duels`
+        return fighter;
+    };
+    return int(std::lround(100 * ChanceInBattle(alone(own), alone(enemy), 0)));
+}
+
 int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy) {
     return Rounded(std::max(int(std::lround(MenLost(Fighter(own), Fighter(enemy), true))), 0));
 }

@@ -212,7 +212,9 @@ void RandomPairs(int count, bool areDuels) {
         }
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
         const GeneralInfo& own = General(setUp.right);
-        const int chance = ChanceToWin(own, General(setUp.left), -place.Defense), men = own.Men();
+        const GeneralInfo& enemy = General(setUp.left);
+        const int chance = areDuels ? ChanceInDuel(own, enemy) : ChanceToWin(own, enemy, -place.Defense);
+        const int men = own.Men();
         const int price = PriceOfVictory(own, General(setUp.left));
         lengths.push_back(Fight(setUp, [&] { alone.Watch(); }));
         alone.EndBattle();
