@@ -20,11 +20,18 @@ function DialogueControl.ShowSingleWord(king, text)
   DialoguePanel.Show(king, text)
 end
 
+-- Nobody shouts more than the first point of an explanation, and no asides.
+local function shout(effect)
+  local text = effect:gsub("（.-）", "")
+  local stop = math.min(text:find("；", 1, true) or #text + 1, text:find("。", 1, true) or #text + 1)
+  return text:sub(1, stop - 1) .. "。"
+end
+
 -- As he would say it himself: "我方武将 白起 触发隐藏技能 誓师, 开战时..." is "誓师！开战时..."
 local function ownWords(text)
   local kind, name, skill, effect = text:match("^[敌我]+方(.-) (.+) 触发隐藏技能 (.-), (.*)$")
   if not kind then return text end
-  return (kind == "物品" and "有" .. name .. "在，" or "") .. skill .. "！" .. effect
+  return (kind == "物品" and "有" .. name .. "在，" or "") .. skill .. "！" .. shout(effect)
 end
 
 -- A duel that comes while the capital or the map is open would seem to begin there.
