@@ -263,7 +263,8 @@ local function speakWhenQuiet(news)
   local function tellPage(i)
     if not pages[i] then
       if accounts then accounts:SetActive(false) end
-      return askAlliance(news.offer)
+      if not news.isYearly then return end
+      return Captives.Ask(function() askAlliance(news.offer) end)
     end
     DialoguePanel.Show(minister, pages[i], function() tellPage(i + 1) end)
   end

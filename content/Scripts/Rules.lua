@@ -262,6 +262,11 @@ Rules.Escape = { -- of a prisoner, each year
   LoyalAfter = 70, -- at least, when he is home
 }
 
+Rules.Ransom = { -- of the player's men in foreign prisons
+  ForLevel = 600, -- coin for each level of theirs
+  Offers = 3, -- at most in a year
+}
+
 Rules.Service = { -- each year
   SpanParts = 4, -- a general gains one such part of a span
   Lag = { 99, 8, 5 }, -- a computer's general more than so many levels below the player's best gains a span more
