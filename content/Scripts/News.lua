@@ -309,6 +309,9 @@ local function welcome()
   News.Add("Goal", data.Citys.Count, missingToHalf())
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
   Accounts.Instance.ReservePercent = Rules.Reservists.PlayersPercent
+  for _, item in ipairs(Rules.FirstStock) do
+    if LuaDataManager.Item[item] then data.Kings[game.CurrentKing]:ObjectsAdd(item) end -- a MOD may lack it
+  end
 end
 
 function OnInternamAffairsEnter.OnInternamAffairsEnter()

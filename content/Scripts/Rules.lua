@@ -132,6 +132,8 @@ Rules.Gathering = {
   CrowdVoices = 4, -- ... and holds council so many times as often
 }
 
+Rules.FirstStock = { "驽马", "竹简兵书", "束帛" } -- in the player's warehouse when his reign begins: to use, to give or to forge
+
 Rules.Develop = {
   Cost = 200, -- of the place's money
   SpanParts = 3, -- who develops gains one such part of a span
