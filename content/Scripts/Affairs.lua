@@ -101,6 +101,9 @@ local function span(from, to)
   return least == most and least or least .. "至" .. most
 end
 
+-- What only some years bring.
+local function notable(text) return text ~= "" and "<color=#F2C86A>" .. text .. "</color>" or "" end
+
 -- What the order would bring the player this year, for its card: a line each.
 function DoDevelop.Prospect()
   local rules, king = Rules.Develop, data.Kings[game.CurrentKing]
@@ -118,10 +121,10 @@ function DoDevelop.Prospect()
   end
   local forCoin = Rules.Taxes.HeadsForCoin / 2 -- each head counts in its place, and in the mean of all
   return Realm.Lines({
-    "人口　+" .. span(people.from, people.to) .. (rain(game.CurrentKing) > 1 and "（春雨足，倍增）" or ""),
+    "人口　+" .. span(people.from, people.to) .. notable(rain(game.CurrentKing) > 1 and "（春雨足，倍增）" or ""),
     "岁赋　+" .. span(people.from / forCoin, people.to / forCoin),
     "城防　+" .. span(defense.from, defense.to),
-    ("历练　诸将各进%d分之一级"):format(rules.SpanParts),
+    ("历练　诸将各进1/%d级"):format(rules.SpanParts),
     "费用　国库" .. cost,
   })
 end
@@ -182,11 +185,12 @@ local function rumour()
   return seeker, place
 end
 
--- One of the best that he can use and nobody owns.
-local function treasureFor(seeker, known)
-  local owned = recall(known, lookUpOwnedItems)
+-- One of the best that nobody owns and some general of the realm can use.
+local function treasureFor(king, known)
+  local owned, level = recall(known, lookUpOwnedItems), 0
+  for _, general in ipairs(Realm.Generals(king.Generals)) do level = max(level, general.Level) end
   local items = Realm.Filter(recall(known, lookUpItems), function(item)
-    return item.slot and item.rate > 0 and item.level <= seeker.Level and not owned[item.name]
+    return item.slot and item.rate > 0 and item.level <= level and not owned[item.name]
   end)
   local best = Realm.First(Realm.Rank(items, "worth"), Rules.Search.Treasures)
   return best[Realm.YearsLot(#best) + 1]
@@ -203,7 +207,7 @@ function DoSearch.DoSearch(name, known)
   if not place or not beginWork(general, place, rules) then return end
 
   local seeker = general.King == game.CurrentKing and rumour()
-  local treasure = seeker and seeker.Name == name and treasureFor(seeker, known)
+  local treasure = seeker and seeker.Name == name and treasureFor(data.Kings[general.King], known)
   local hermit = not treasure and findHermit(recall(known, lookUpHermits), place.Name)
   if invite(hermit, general, place, chanceToJoin(general)) then return hermit.Name, true end
   local item
@@ -253,7 +257,7 @@ end
 function DoSearch.Prospect()
   local rules, king = Rules.Search, data.Kings[game.CurrentKing]
   local seeker, place = rumour()
-  local treasure, chances = seeker and treasureFor(seeker), {}
+  local treasure, chances = seeker and treasureFor(king), {}
   local searchers = Realm.Filter(king and Realm.Generals(king.Generals) or {}, function(general)
     return general.City ~= "" and not (treasure and general.Name == seeker.Name)
   end)
@@ -261,8 +265,8 @@ function DoSearch.Prospect()
   return Realm.Lines({
     "贤士　" .. describeHermits(searchers),
     "宝物　" .. describeItems(chances),
-    treasure and ("传闻　%s有「%s」，胜算%d%%"):format(place.Name, treasure.name, seeker.Intellect - rules.Elusive) or "",
-    ("历练　诸将各进%d分之一级"):format(rules.SpanParts),
+    notable(treasure and ("传闻　%s有「%s」，胜算%d%%"):format(place.Name, treasure.name, seeker.Intellect - rules.Elusive) or ""),
+    ("历练　诸将各进1/%d级"):format(rules.SpanParts),
     "费用　无",
   })
 end

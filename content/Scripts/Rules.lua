@@ -153,8 +153,8 @@ Rules.Search = {
   UsualIntellect = 70,
   IntellectForPoint = 3, -- ... and 1 more for so many points above it
   RumourEvery = 2, -- in one of so many years the player hears of a treasure, ...
-  Treasures = 12, -- ... one of so many best for the cleverest general near it, ...
-  Elusive = 20, -- ... who finds it with the chance of his Intellect less this
+  Treasures = 12, -- ... one of so many best that his generals can use; ...
+  Elusive = 20, -- ... the cleverest of them nearby finds it with the chance of his Intellect less this
   Computer = 50, -- chance that a computer king's generals search this year, rather than develop
 }
 

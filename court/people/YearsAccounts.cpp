@@ -11,7 +11,7 @@ COMPONENT(YearsAccounts)
 
 namespace {
 
-constexpr float Frame = 92, LeastHeight = 200; // above and below the lines
+constexpr float Frame = 112, LeastHeight = 160; // above and below the lines
 
 std::string Signed(std::int64_t coins) {
     return fmt::format("<color={}>{}{}</color>", coins < 0 ? "#AD3628" : "#2A5A4C", coins > 0 ? "+" : "",
