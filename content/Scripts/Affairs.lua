@@ -225,7 +225,7 @@ end
 local function anyOf(chances)
   local none = 1
   for _, chance in ipairs(chances) do none = none * (1 - chance / 100) end
-  return floor(100 * (1 - none) + 0.5)
+  return floor(100 * (1 - none))
 end
 
 -- Whom the player's generals may meet, and with what chance each would join: "剧辛（蓟，胜算62%）".

@@ -150,6 +150,9 @@ local function chooseMark(word, envoy, rival, onClosed)
     return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "可劝" or "")
   end
   choose(word == "Divide" and "选择目标武将" or Realm.Line("LureHint"), marks, describe, function(mark)
+    if Plots.Chance(word, envoy, mark) == 0 then -- nothing is spent in vain
+      return DialoguePanel.Show(envoy.Name, Realm.Line("LureInVain", mark.Name), function() chooseMark(word, envoy, rival, onClosed) end)
+    end
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
     local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"
