@@ -10,7 +10,7 @@ local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
-  "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
+  "TreasuryOnMen", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -163,6 +163,7 @@ function News.Account(gold)
   end
   if sum == 0 or math.abs(sum) * 100 < Rules.News.TreasuryPercent * (accounts.Treasury - sum) then return end
   if sum > 0 then return News.Add("Treasury", sum) end
+  if worst == "募兵" then return News.Add("TreasuryOnMen", -sum) end
   News.Add("TreasurySpent", -sum, worst)
 end
 
@@ -241,9 +242,10 @@ local function greet(minister, pages)
 end
 
 -- Below the treasury's count, unless a MOD's capital has none.
-local function accountsTable()
+local function showAccounts(isShown)
   local capital = UIManager.Instance:GetView("Prefabs/UI_New/InternalAffairsPanel")
-  return capital and capital:Child("m_accounts")
+  local accounts = capital and capital:Child("m_accounts")
+  if accounts then accounts:SetActive(isShown) end
 end
 
 local function speakWhenQuiet(news)
@@ -258,11 +260,10 @@ local function speakWhenQuiet(news)
   end
   local pages, minister = pagesOf(news), Voices.Minister()
   if news.isYearly and not news.subjects.Accession then greet(minister, pages) end
-  local accounts = news.isYearly and Accounts.Instance.LastYear.Count > 0 and accountsTable()
-  if accounts then accounts:SetActive(true) end
+  showAccounts(news.isYearly == true and Accounts.Instance.LastYear.Count > 0)
   local function tellPage(i)
     if not pages[i] then
-      if accounts then accounts:SetActive(false) end
+      showAccounts(false)
       if not news.isYearly then return end
       return Captives.Ask(function() askAlliance(news.offer) end)
     end
