@@ -57,7 +57,7 @@ play.wait(3)
 play.shot("voices-court")
 road.settle()
 
--- One prisoner answers before the king tells of it, another has a last word.
+-- One prisoner answers, another has a last word.
 for _, name in ipairs({ "匡章", "孟尝君" }) do
   local home = game.DataManager:GetCityInfo(war.general(name).City)
   war.general(name).City = "咸阳"
