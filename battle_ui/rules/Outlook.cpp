@@ -105,8 +105,7 @@ int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInf
 int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy) {
     const auto alone = [](const GeneralInfo& general) {
         Fighter fighter(general);
-        fighter.hp = general.BaseHP, fighter.mp = general.BaseMP, fighter.men = 0;
-        fighter.summoned = std::min(fighter.summoned, 1); // far less than in a battle: `dunmere_battles 1000 duels`
+        fighter.hp = general.BaseHP, fighter.mp = general.BaseMP, fighter.men = fighter.summoned = 0;
         return fighter;
     };
     return int(std::lround(100 * ChanceInBattle(alone(own), alone(enemy), 0)));
