@@ -203,6 +203,10 @@ void MapView::SetWars(const std::vector<std::pair<Color, Color>>& wars) {
     m_realms->Wars = wars;
 }
 
+void MapView::SetOwnLand(Color color) {
+    m_realms->Own = color;
+}
+
 void MapView::SetPointed(std::optional<size_t> index, const std::string& note) {
     if (index == m_pointed && note == m_note) return;
     ShowNote("");

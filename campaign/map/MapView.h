@@ -44,6 +44,7 @@ public:
     void SetPlaceCount(size_t count);
     // Between owners, by the colours of their land.
     void SetWars(const std::vector<std::pair<Color, Color>>& wars);
+    void SetOwnLand(Color color);
     // By its picture, flag or name.
     std::optional<size_t> PlaceAt(Vec2 point) const;
     std::optional<size_t> NameAt(Vec2 point) const;

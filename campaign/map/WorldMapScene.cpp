@@ -127,6 +127,7 @@ void WorldMapScene::FollowForces() {
     for (const auto& [name, king] : DataManager::Instance().Kings)
         shown = shown * 31 + std::hash<std::string>()(name) + king->FlagNum;
     if (std::exchange(m_shownForces, shown) != shown) m_landColors = RealmColors::OfLands();
+    m_view->SetOwnLand(m_landColors.ValueOr(World::Current().CurrentKing, Palette::Clear));
     FollowWars();
 }
 
