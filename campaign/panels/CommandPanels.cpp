@@ -14,6 +14,7 @@
 #include "engine/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
+#include "engine/view/Box.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
@@ -36,12 +37,32 @@ Vec2 OnCanvas(Vec3 mapPoint) {
     return {at.x, -at.y};
 }
 
-// Always on the right of the point, as long as there is room: hands learn where the orders are.
+// Of the places on the map, how many a menu there would hide, name and all. The date counts too.
+int HiddenBy(Vec2 middle, Vec2 size) {
+    constexpr Vec2 Place{130, 130}, DateInCorner{400, 190};
+    const Vec2 canvas = Window::CanvasSize(), reach = (size + Place) * 0.5f;
+    const bool hidesDate =
+        middle.x - size.x / 2 < DateInCorner.x - canvas.x / 2 && middle.y + size.y / 2 > canvas.y / 2 - DateInCorner.y;
+    return hidesDate + std::ranges::count_if(DataManager::Instance().Citys, [&](const auto& entry) {
+               const Vec2 off = OnCanvas(entry.second->Pos) - middle;
+               return !entry.second->IsHide && std::abs(off.x) < reach.x && std::abs(off.y) < reach.y;
+           });
+}
+
+// On the right of the point, where hands expect the orders, unless it hides fewer places on the left, or a little
+// higher or lower.
 void PlaceBeside(Object& menu, Vec3 mapPoint) {
     constexpr float Beside = 200, HighestY = 300;
-    const Vec2 point = OnCanvas(mapPoint);
+    const Vec2 point = OnCanvas(mapPoint), size = menu.GetOrAdd<Box>().Size();
     const bool hasRoom = point.x + 2 * Beside <= Window::CanvasSize().x / 2;
-    menu.SetPosition({hasRoom ? point.x + Beside : point.x - Beside, std::clamp(point.y, -HighestY, HighestY)});
+    Vec3 best;
+    int fewest = INT_MAX;
+    for (const float aside : {hasRoom ? Beside : -Beside, -Beside})
+        for (const float up : {0, -110, 110, -220, 220}) {
+            const Vec3 place{point.x + aside, std::clamp(point.y + up, -HighestY, HighestY)};
+            if (const int hidden = HiddenBy(place.XY(), size); hidden < fewest) fewest = hidden, best = place;
+        }
+    menu.SetPosition(best);
 }
 
 void ShowPrisoners(const Names& prisoners, int noneText) {

@@ -34,7 +34,7 @@ std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha) {
 
 // The warm ground swallows a cool colour, which so needs to be the stronger.
 float ChosenFillAlpha(Pixel color) {
-    constexpr float Least = 0.43f, MoreIfCool = 0.35f;
+    constexpr float Least = 0.38f, MoreIfCool = 0.4f;
     const int red = color >> 16 & 255, blue = color & 255;
     return Least + MoreIfCool * std::max(blue - red, 0) / 255;
 }
