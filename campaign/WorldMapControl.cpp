@@ -235,8 +235,9 @@ void WorldMapControl::SetIsPause(bool isPause) {
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);
 }
 
-void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways) {
+void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways, Party party) {
     IsSetTargetCity = true;
+    m_pickParty = std::move(party);
     m_pickWays = std::move(ways);
     SetTargetCityCallbackCSharp = std::move(receiver);
     SetIsPause(true);

@@ -22,10 +22,13 @@ public:
     // Brings it in line with its record.
     void Follow(bool isPaused);
     bool Covers(const MapView& map, Vec2 point) const;
+    // The player's own bears its commander's name, which says what a tap does, and that it waits for his order.
+    void ShowName(MapView& map, bool isPointed);
     // What it has still before it, in its king's colour.
     void AddWay(Dashes& ways);
 
 private:
+    void Destroyed() override;
     void ShowKing();
     void ShowState();
     void ShowCommander();
@@ -35,7 +38,9 @@ private:
     Ref<AnimationComponent> m_animation;
     Ref<BodyRenderer> m_commander;
     Ref<FlagFloatControl> m_flag;
+    Ref<Object> m_name;
+    Ref<SpriteRenderer> m_sign; // over who waits
     std::vector<Vec3> m_way;
-    std::string m_shownKing, m_shownMajor;
+    std::string m_shownKing, m_shownMajor, m_shownName;
     int m_shownState = -1;
 };

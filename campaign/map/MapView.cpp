@@ -187,6 +187,26 @@ void MapView::SetPlace(size_t index, const Place& place) {
     Put(shown, NameScale());
 }
 
+Ref<Object> MapView::AddPlate() {
+    const Ref<Object> plate = Template::Copy(*Ref(m_names->Child("NameExample")), m_names);
+    plate->SetActive(true);
+    return plate;
+}
+
+void MapView::PutPlate(Object& plate, Vec2 above) {
+    PutPlate(plate, above, NameScale());
+}
+
+void MapView::PutPlate(Object& plate, Vec2 above, float scale) {
+    plate.Scale = {scale, -scale, 1};
+    plate.SetPosition({above.x, above.y + NameBelowUnits * scale});
+}
+
+bool MapView::IsOnPlate(const Object& plate, Vec2 point) {
+    const Vec2 off = point - plate.Position().XY(), size = Ref(plate.Get<Box>())->Size() * plate.Scale.x;
+    return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
+}
+
 void MapView::Put(Shown& shown, float nameScale) {
     const Vec2 at = shown.place.position;
     if (shown.picture) {
@@ -194,9 +214,7 @@ void MapView::Put(Shown& shown, float nameScale) {
         shown.picture->Owner().Scale = Upright * scale;
         shown.picture->Owner().SetPosition({at.x, at.y - RaisedUnits * shown.raised, -at.y});
     }
-    if (!shown.label) return;
-    shown.label->Scale = {nameScale, -nameScale, 1};
-    shown.label->SetPosition({at.x, at.y + NameBelowUnits * nameScale});
+    if (shown.label) PutPlate(*shown.label, at, nameScale);
 }
 
 void MapView::SetWars(const std::vector<std::pair<Color, Color>>& wars) {
@@ -262,9 +280,8 @@ Color MapView::Add(Shown& shown) {
 }
 
 void MapView::AddLabel(Shown& shown, Color owner) {
-    shown.label = Template::Copy(*Ref(m_names->Child("NameExample")), m_names);
+    shown.label = AddPlate();
     shown.label->Name = shown.place.name;
-    shown.label->SetActive(true);
     Utility::SetLanguageText(shown.label->Get<Text>(), shown.place.name);
     Utility::SetImageColor(shown.label->Child("Owner/Colour"), owner);
     Ref(shown.label->Child("Owner"))->SetActive(bool(shown.flag));
@@ -293,12 +310,7 @@ bool MapView::Covers(const SpriteRenderer& sprite, Vec2 point, float leastUnits)
 }
 
 std::optional<size_t> MapView::NameAt(Vec2 point) const {
-    const auto isOnName = [&](const Shown& shown) {
-        if (!shown.label) return false;
-        const Vec2 off = point - shown.label->Position().XY(),
-                   size = Ref(shown.label->Get<Box>())->Size() * NameScale();
-        return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
-    };
+    const auto isOnName = [&](const Shown& shown) { return shown.label && IsOnPlate(*shown.label, point); };
     const auto found = std::ranges::find_if(m_places, isOnName);
     return found == m_places.end() ? std::nullopt : std::optional<size_t>(found - m_places.begin());
 }

@@ -55,6 +55,10 @@ public:
 
     // A new child that stands upright.
     Object& AddUpright(std::string name);
+    // A plate like those of the places, for whatever else has a name. Its owner puts it where it belongs, each frame.
+    Ref<Object> AddPlate();
+    static void PutPlate(Object& plate, Vec2 above);
+    static bool IsOnPlate(const Object& plate, Vec2 point);
     // Waving, with the frames of that row of ThingsFlags, or else with the bandits'.
     static FlagFloatControl& AddFlag(Object& parent, int number, Layer layer);
     // Whether a sprite on the map covers the point, counted as at least so wide and high.
@@ -75,6 +79,7 @@ private:
     Color Add(Shown& shown); // answers its owner's colour
     void AddLabel(Shown& shown, Color owner);
     void ShowNote(const std::string& note) const; // of the place that is pointed at
+    static void PutPlate(Object& plate, Vec2 above, float scale);
     static void Put(Shown& shown, float nameScale);
     static void Raise(Shown& shown, bool isPointed);
 

@@ -59,7 +59,8 @@ void RealmLand::LateStep() {
 bool RealmLand::Fits(const Land& land) const {
     const LandSurvey& survey = *land.painter.Survey;
     return land.generation == Resources::Generation() && land.map == (Map ? std::string_view(Map->Name()) : "") &&
-           land.painter.Chosen == LandPainter::ToInk(Own) && survey.MapSize() == MapSize && std::ranges::equal(Places, survey.Places(), {}, PositionOf);
+           land.painter.Chosen == LandPainter::ToInk(Own) && survey.MapSize() == MapSize &&
+           std::ranges::equal(Places, survey.Places(), {}, PositionOf);
 }
 
 Job RealmLand::Survey() {

@@ -6,6 +6,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Scouting.h"
 #include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
@@ -66,12 +67,13 @@ bool IsThePlayersConcern(const ArmyInfo& army) {
 constexpr int WorthTelling = 50; // of a friendship that a march would end
 
 // For who picks a target.
-std::string GarrisonOf(const CityInfo& city) {
+std::string GarrisonOf(const CityInfo& city, const Party& party) {
     if (city.King() == World::Current().CurrentKing) return "";
     if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "无主";
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     const int closeness = king ? king->GetCloseness(World::Current().CurrentKing) : 0;
-    return SeenFromOutside(city) + (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
+    return WordOnChance(ChanceToTake(party, city)) + "：" + SeenFromOutside(city) +
+           (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 
 void OpenOne(const WorldMapScene::Target& target) {
@@ -214,14 +216,21 @@ std::optional<Vec2> WorldMapScene::PointerOnMap() const {
 void WorldMapScene::ShowPointed() {
     const std::optional<Vec2> pointer = PointerOnMap();
     const std::optional<size_t> place = pointer ? m_view->PlaceAt(*pointer) : std::nullopt;
+    const bool mayOpen = pointer && !place && !WorldMapControl::Instance().IsSetTargetCity;
+    for (const Ref<ArmyMarker>& marker : m_markers)
+        if (marker->Army()->King == World::Current().CurrentKing)
+            marker->ShowName(*m_view, mayOpen && marker->Covers(*m_view, *pointer));
     Dashes& ways = m_view->Ways();
     ways.Clear();
     if (const Ways& offered = WorldMapControl::Instance().PickWays(); !offered.empty()) {
         const CityPtr city = place ? CityAt(*place) : nullptr;
         const auto way = city ? offered.find(city->Name) : offered.end();
         if (way != offered.end()) ways.Add(way->second, Palette::CinnabarL);
-        return m_view->SetPointed(place, city ? GarrisonOf(*city) : "");
+        if (std::exchange(m_noted, place) != place)
+            m_note = city ? GarrisonOf(*city, WorldMapControl::Instance().PickParty()) : "";
+        return m_view->SetPointed(place, m_note);
     }
+    m_noted.reset();
     m_view->SetPointed(place);
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (IsThePlayersConcern(*marker->Army()) || (pointer && marker->Covers(*m_view, *pointer)))

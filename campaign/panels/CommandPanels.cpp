@@ -5,6 +5,7 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
@@ -27,6 +28,8 @@ COMPONENT(CityCommandPanel_New)
 COMPONENT(ArmyCommandPanel_New)
 
 namespace {
+
+constexpr int DoubtfulBelow = 35; // percent, that a party takes its target
 
 enum LanguageText { NoPrisonersInCity = 191, NoPrisonersInArmy = 245 };
 
@@ -106,12 +109,16 @@ std::string TellOfParty(const std::string& major, const Names& generals) {
     return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
 }
 
-void ConfirmWay(const Names& generals, const Names& placesInTheWay, const std::string& target, Callback go,
+void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go,
                 Callback stay) {
     std::string doubts;
     const std::string &player = World::Current().CurrentKing, &holder = City(target).King();
     const bool mustFight = !placesInTheWay.empty() || (!holder.empty() && holder != player);
-    if (mustFight && MenOf(generals) == 0) doubts = "军中无一兵一卒。";
+    if (mustFight && MenOf(party.generals) == 0)
+        doubts = "军中无一兵一卒。";
+    else if (const int chance = mustFight && placesInTheWay.empty() ? ChanceToTake(party, City(target)) : 100;
+             chance < DoubtfulBelow)
+        doubts = "此去" + WordOnChance(chance) + "。";
     Names names;
     for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
     if (!names.empty()) doubts += "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
@@ -207,14 +214,16 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
     m_root->SetActive(!isPicking);
     m_selectTargetRoot->SetActive(isPicking);
     Utility::SetText(m_selectTargetRoot,
-                     TellOfParty(m_armyInfo->Major, m_armyInfo->Generals) + "改道，请点选目标城池（右键返回）");
+                     TellOfParty(m_armyInfo->Major, m_armyInfo->Generals) + "改道\n请点选目标城池（右键返回）");
     WorldMapControl& map = WorldMapControl::Instance();
-    isPicking ? map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo)) : map.EndPick();
+    if (!isPicking) return map.EndPick();
+    map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo),
+                  {m_armyInfo->Generals, m_armyInfo->Wise});
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_armyInfo->Generals, PlacesInTheWay(*m_armyInfo, city), city, {this, [this, city] { GoTo(city); }},
-               {this, [this] { SetPicking(true); }});
+    ConfirmWay({m_armyInfo->Generals, m_armyInfo->Wise}, PlacesInTheWay(*m_armyInfo, city), city,
+               {this, [this, city] { GoTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
 void ArmyCommandPanel_New::GoTo(const std::string& city) {

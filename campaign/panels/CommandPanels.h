@@ -1,4 +1,5 @@
 #pragma once
+#include "campaign/rules/ComputedRest.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
@@ -8,10 +9,9 @@
 void ResumeMap();
 // "白起等4将率兵390"
 std::string TellOfParty(const std::string& major, const Names& generals);
-// Runs `go`, but first asks when others' places lie in the way, the target is an ally's, they would fight without men,
-// or the scripts see a reason to think twice; `stay` is for the answer no.
-void ConfirmWay(const Names& generals, const Names& placesInTheWay, const std::string& target, Callback go,
-                Callback stay);
+// Runs `go`, but first asks when others' places lie in the way, the target is an ally's, they would fight without men
+// or with little hope, or the scripts see a reason to think twice; `stay` is for the answer no.
+void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go, Callback stay);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:
