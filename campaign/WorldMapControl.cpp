@@ -22,6 +22,7 @@
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/Options.h"
+#include "world/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 namespace {
@@ -118,7 +119,13 @@ bool WorldMapControl::TellNews() {
     if (!news.Dispatches.empty()) {
         const MapNews::Dispatch dispatch = std::move(news.Dispatches.front());
         news.Dispatches.erase(news.Dispatches.begin());
+        Tidings::Instance().Note(dispatch.line);
         Speak(dispatch.line, resume(), dispatch.speaker);
+        return true;
+    }
+    if (const std::optional<Doubt> doubt = std::exchange(news.Turn, {});
+        doubt && doubt->army->State == ArmyInfo::Marching) {
+        OfferToTurn(*doubt);
         return true;
     }
     if (!news.SelfGuardOffer.empty()) {
@@ -130,6 +137,7 @@ bool WorldMapControl::TellNews() {
     World& world = World::Current();
     const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
     if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
+    for (const std::string& line : lines) Tidings::Instance().Note(line);
     Speak(Join(lines, "\n"), resume());
     return true;
 }
@@ -143,6 +151,13 @@ void WorldMapControl::OfferSelfGuard(const std::string& question) {
     };
     MessageBox::Show(question, {this, [answer] { answer(true); }}, {this, [answer] { answer(false); }},
                      {.ok = "交给守将", .cancel = "仍由我定"});
+}
+
+void WorldMapControl::OfferToTurn(const Doubt& doubt) {
+    Tidings::Instance().Note(doubt.line);
+    SetIsPause(true);
+    MessageBox::Show(doubt.line, [army = doubt.army] { ArmyCommandPanel_New::GlideToTurn(army); }, &ResumeMap,
+                     {.ok = "改道", .cancel = "照旧进兵"});
 }
 
 // How a war went, before anything that has come of it.
@@ -170,6 +185,7 @@ bool WorldMapControl::ShowDeed() {
     if (deeds.empty()) return false;
     const Deed deed = std::move(deeds.front());
     deeds.erase(deeds.begin());
+    Tidings::Instance().Note(deed.title + "。");
     SetIsPause(true);
     DeedView::Show(deed, {this, [this] { SetIsPause(false); }});
     return true;
@@ -184,7 +200,10 @@ void WorldMapControl::Speak(const std::string& line, Callback then, const std::s
 }
 
 void WorldMapControl::StepClock(float seconds) {
-    if (m_clock.Step(seconds)) LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
+    if (m_clock.Step(seconds)) {
+        LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
+        if (!IsUnattended) MapNews::Instance().Turn = LookAhead();
+    }
     if (m_isShown && World::Current().CurrentMonth > CampaignClock::Months)
         Speak(Utility::SpokenText(World::Current().CurrentKing, YearIsOver), {this, &WorldMapControl::EndYear});
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/Lookout.h"
 #include "campaign/rules/Marches.h"
 #include "core/Singleton.h"
 #include "engine/Describe.h"
@@ -68,6 +69,7 @@ private:
     bool TellNews();
     bool TellReport();
     void OfferSelfGuard(const std::string& question);
+    void OfferToTurn(const Doubt& doubt);
     void TellInPassing();
     bool ShowDeed();
     void EndCampaign();

@@ -100,7 +100,7 @@ void ArmyMarker::ShowName(MapView& map, bool isPointed) {
     const bool isWaiting = m_army->State == ArmyInfo::Standing;
     std::string name = GetLanguageText(m_army->Major) + "部";
     if (isWaiting)
-        name += isPointed ? "　候令：点之可改道" : "　候令";
+        name += isPointed ? "　待命：点之可改道" : "　待命";
     else if (isPointed)
         name += "　往" + GetLanguageText(m_army->CityTo) + "，点之可改道、扎营";
     if (!m_name) m_name = map.AddPlate();

@@ -44,6 +44,10 @@ PicturePtr PictureOfLevel(int level) {
     return picture ? picture : PictureOf(name);
 }
 
+std::string TitleOf(const MapView::Place& place) {
+    return Utility::GetLanguageText(place.name) + (place.isFree ? "　无主" : "");
+}
+
 // Under a wider view names grow on the map, and so shrink less on the screen.
 float NameScale() {
     const Camera* camera = Camera::Main();
@@ -236,7 +240,7 @@ void MapView::SetPointed(std::optional<size_t> index, const std::string& note) {
 void MapView::ShowNote(const std::string& note) const {
     if (!m_pointed || *m_pointed >= m_places.size() || !m_places[*m_pointed].label) return;
     const Shown& shown = m_places[*m_pointed];
-    const std::string name = Utility::GetLanguageText(shown.place.name);
+    const std::string name = TitleOf(shown.place);
     Ref(shown.label->Get<Text>())->SetText(note.empty() ? name : name + "　" + note);
 }
 
@@ -282,7 +286,7 @@ Color MapView::Add(Shown& shown) {
 void MapView::AddLabel(Shown& shown, Color owner) {
     shown.label = AddPlate();
     shown.label->Name = shown.place.name;
-    Utility::SetLanguageText(shown.label->Get<Text>(), shown.place.name);
+    Ref(shown.label->Get<Text>())->SetText(TitleOf(shown.place));
     Utility::SetImageColor(shown.label->Child("Owner/Colour"), owner);
     Ref(shown.label->Child("Owner"))->SetActive(bool(shown.flag));
 }

@@ -26,6 +26,7 @@ public:
         Color land = Palette::Clear; // his; clear: that of the flag
         bool isHidden = false;
         bool isFaint = false; // nobody can go there
+        bool isFree = false;  // for anybody to take, as its plate says
         bool operator==(const Place&) const = default;
     };
 

@@ -69,7 +69,7 @@ constexpr int WorthTelling = 50; // of a friendship that a march would end
 // For who picks a target.
 std::string GarrisonOf(const CityInfo& city, const Party& party) {
     if (city.King() == World::Current().CurrentKing) return "";
-    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "无主";
+    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     const int closeness = king ? king->GetCloseness(World::Current().CurrentKing) : 0;
     return WordOnChance(ChanceToTake(party, city)) + "：" + SeenFromOutside(city) +
@@ -133,9 +133,9 @@ void WorldMapScene::FollowForces() {
     FollowWars();
 }
 
-// Two are at war when they have fought or sworn to within a year or so, or when an army is on its way.
+// Two are at war when they have fought or sworn to within two years or so, or when an army is on its way.
 void WorldMapScene::FollowWars() {
-    constexpr int MostCloseness = -100; // after a lost battle, or an alliance against him
+    constexpr int MostCloseness = -50; // it is -100 after a lost battle or an alliance against him, and fades
     m_wars.clear();
     const auto note = [&](const std::string& one, const std::string& other) {
         const Color *ours = m_landColors.Find(one), *theirs = m_landColors.Find(other);
@@ -151,6 +151,11 @@ void WorldMapScene::FollowWars() {
     m_view->SetWars(m_wars);
 }
 
+bool WorldMapScene::IsEnemys(const CityInfo& city) const {
+    const Color *ours = m_landColors.Find(World::Current().CurrentKing), *theirs = m_landColors.Find(city.King());
+    return ours && theirs && (Holds(m_wars, std::pair(*ours, *theirs)) || Holds(m_wars, std::pair(*theirs, *ours)));
+}
+
 void WorldMapScene::FollowPlaces() {
     const DataManager& registry = DataManager::Instance();
     const Ways& offered = WorldMapControl::Instance().PickWays();
@@ -164,6 +169,7 @@ void WorldMapScene::FollowPlaces() {
         m_place.flag = owner ? std::optional(owner->FlagNum) : std::nullopt;
         m_place.land = m_landColors.ValueOr(city->King(), Palette::Clear);
         m_place.isHidden = city->IsHide;
+        m_place.isFree = city->King().empty() && !GamePublic::Instance().CheckIsFuben(name);
         m_place.isFaint = !offered.empty() && !offered.contains(name);
         m_view->SetPlace(index, m_place);
         if (HasJustFallen(index, city->King())) m_view->SetOnFire(index, LossSeconds);
@@ -231,7 +237,7 @@ void WorldMapScene::ShowPointed() {
         return m_view->SetPointed(place, m_note);
     }
     m_noted.reset();
-    m_view->SetPointed(place);
+    m_view->SetPointed(place, place && IsEnemys(*CityAt(*place)) ? "正与我国交兵" : "");
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (IsThePlayersConcern(*marker->Army()) || (pointer && marker->Covers(*m_view, *pointer)))
             marker->AddWay(ways);

@@ -34,6 +34,7 @@ private:
     void LateStep() override;
     void FollowForces();
     void FollowWars();
+    bool IsEnemys(const CityInfo& city) const; // of the player's
     void FollowPlaces();
     bool HasJustFallen(size_t place, const std::string& owner);
     void ShowRoads();

@@ -191,6 +191,14 @@ void ArmyCommandPanel_New::GlideTo(ArmyPtr army) {
     WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army] { Show(army); });
 }
 
+void ArmyCommandPanel_New::GlideToTurn(ArmyPtr army) {
+    WorldMapControl::Instance().SetIsPause(true);
+    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army] {
+        Show(army);
+        if (const Ref<ArmyCommandPanel_New> menu = Instance()) menu->SetPicking(true);
+    });
+}
+
 void ArmyCommandPanel_New::Created() {
     BindClick(m_buttonBG,
               [this] { m_root->Active() ? LeaveFrom<ArmyCommandPanel_New>({.army = m_armyInfo}) : Back(); });

@@ -316,6 +316,7 @@ Rules.News = {
   TipMonths = 3, -- after which a line that still waits is no news any more
   TipSeconds = 2, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it
+  MonthsBetweenReminders = 3, -- of an army that waits for orders
 }
 
 Rules.Voices = {

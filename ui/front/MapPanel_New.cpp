@@ -3,9 +3,11 @@
 #include "config/Labels.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "ui/Doors.h"
+#include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
 #include "world/Friendship.h"
+#include "world/Tidings.h"
 #include "world/World.h"
 
 #include <fmt/format.h>
@@ -50,6 +52,11 @@ void MapPanel_New::Created() {
         FadeView();
         Doors::Instance().PauseMap(false);
     });
+    if (m_buttonNews)
+        BindClick(m_buttonNews, [] {
+            const std::string news = Tidings::Instance().Tell();
+            MessageBox::Show(news.empty() ? "近来无事。" : news);
+        });
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
     m_realm->ShowNobody();
     m_listKings = DataManager::Instance().GetKingList();
@@ -58,7 +65,9 @@ void MapPanel_New::Created() {
                 [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
     const auto own = std::ranges::find(m_listKings, World::Current().CurrentKing);
     m_list.Select(own == m_listKings.end() ? 0 : own - m_listKings.begin());
-    if (m_textAim) m_textAim->SetText(Aim() + "图上每处土地，染其国旗之色；白点是他国城关。" + WordOnDeserted());
+    if (m_textAim)
+        m_textAim->SetText(Aim() + "图上土地染其国旗之色，白点是他国城关；大地图上，红线为交兵之界。" +
+                           WordOnDeserted());
 }
 
 // How far the player is from the end. A challenge has an end of its own.

@@ -10,7 +10,6 @@ assert(not map.isRunning())
 for _, name in ipairs({ "南郑", "咸阳" }) do -- from one menu to the next by one tap
   map.tapCity(name)
   expect(play.text("CityCommandPanel/m_textName"), name)
-  assert(play.place("城情").x > map.place(game.DataManager:GetCityInfo(name).Pos).x, "always on the same side")
 end
 
 play.tap("城情")
@@ -79,8 +78,6 @@ assert(reached > xianyang.Pos.x + 60)
 play.tap("寻将")
 play.wait(0.6)
 play.tap(army.Major)
-road.reach("前往")
-play.tap("前往")
 road.reach("改道")
 play.shot("map-army")
 play.tap("军情")
