@@ -82,9 +82,18 @@ void WorldMapControl::Initialize() {
     m_mapSceneRoot = WorldMapScene::Build();
     MapCameraControl::Instance().Initialize();
     if (isFirstEnter) MapCameraControl::Instance().ForgetView();
-    const GeneralPtr ruler = world.DataManager.Generals.ValueOr(world.CurrentKing);
-    if (isFirstEnter && ruler && !ruler->City().empty()) CityCommandPanel_New::GlideTo(ruler->City());
+    if (isFirstEnter) OpenOnRuler();
     SetIsPause(m_isPause);
+}
+
+void WorldMapControl::OpenOnRuler() {
+    const DataManager& registry = DataManager::Instance();
+    const GeneralPtr ruler = registry.Generals.ValueOr(World::Current().CurrentKing);
+    const ArmyPtr army = ruler ? registry.FindArmyOf(ruler->Name) : nullptr;
+    if (ruler && !ruler->City().empty())
+        CityCommandPanel_New::GlideTo(ruler->City());
+    else if (army && army->King == ruler->Name)
+        ArmyCommandPanel_New::GlideTo(army);
 }
 
 void WorldMapControl::UnInitialize() {

@@ -66,6 +66,7 @@ public:
     void OnQuitFuben();
 
 private:
+    void OpenOnRuler();
     bool TellNews();
     bool TellReport();
     void OfferSelfGuard(const std::string& question);
