@@ -20,6 +20,7 @@
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
 #include "world/KingInfo.h"
+#include "world/MyPathfinding.h"
 #include "world/World.h"
 
 #include <fmt/format.h>
@@ -40,30 +41,34 @@ Vec2 OnCanvas(Vec3 mapPoint) {
     return {at.x, -at.y};
 }
 
-// Of the places on the map, how many a menu there would hide, name and all. The date counts too.
-int HiddenBy(Vec2 middle, Vec2 size) {
+// What a menu there would hide of the map: places, name and all, of which the targets matter most, and the date.
+int HiddenBy(Vec2 middle, Vec2 size, const Names& targets) {
     constexpr Vec2 Place{130, 130}, DateInCorner{400, 190};
+    constexpr int OfTarget = 4;
     const Vec2 canvas = Window::CanvasSize(), reach = (size + Place) * 0.5f;
-    const bool hidesDate =
+    int hidden =
         middle.x - size.x / 2 < DateInCorner.x - canvas.x / 2 && middle.y + size.y / 2 > canvas.y / 2 - DateInCorner.y;
-    return hidesDate + std::ranges::count_if(DataManager::Instance().Citys, [&](const auto& entry) {
-               const Vec2 off = OnCanvas(entry.second->Pos) - middle;
-               return !entry.second->IsHide && std::abs(off.x) < reach.x && std::abs(off.y) < reach.y;
-           });
+    for (const auto& [name, city] : DataManager::Instance().Citys) {
+        const Vec2 off = OnCanvas(city->Pos) - middle;
+        if (!city->IsHide && std::abs(off.x) < reach.x && std::abs(off.y) < reach.y)
+            hidden += Holds(targets, name) ? OfTarget : 1;
+    }
+    return hidden;
 }
 
-// On the right of the point, where hands expect the orders, unless it hides fewer places on the left, or a little
-// higher or lower.
-void PlaceBeside(Object& menu, Vec3 mapPoint) {
-    constexpr float Beside = 200, HighestY = 300;
+// On the right of the point, where hands expect the orders, unless it hides less on the left, or higher or lower.
+void PlaceBeside(Object& menu, Vec3 mapPoint, const Names& targets) {
+    constexpr float Beside = 200, HighestY = 300, StepY = 60;
+    constexpr int Steps = 6;
     const Vec2 point = OnCanvas(mapPoint), size = menu.GetOrAdd<Box>().Size();
     const bool hasRoom = point.x + 2 * Beside <= Window::CanvasSize().x / 2;
     Vec3 best;
-    int fewest = INT_MAX;
+    int least = INT_MAX;
     for (const float aside : {hasRoom ? Beside : -Beside, -Beside})
-        for (const float up : {0, -110, 110, -220, 220}) {
+        for (int step = 0; step <= 2 * Steps; ++step) { // down, up, further down ...
+            const float up = (step % 2 ? -1 : 1) * (step + 1) / 2 * StepY;
             const Vec3 place{point.x + aside, std::clamp(point.y + up, -HighestY, HighestY)};
-            if (const int hidden = HiddenBy(place.XY(), size); hidden < fewest) fewest = hidden, best = place;
+            if (const int hidden = HiddenBy(place.XY(), size, targets); hidden < least) least = hidden, best = place;
         }
     menu.SetPosition(best);
 }
@@ -161,7 +166,7 @@ void CityCommandPanel_New::Created() {
 
 void CityCommandPanel_New::LateStep() {
     if (!m_cityInfo) return DestroyView(); // a script has opened the bare template
-    PlaceBeside(*m_root, m_cityInfo->Pos);
+    PlaceBeside(*m_root, m_cityInfo->Pos, MyPathfinding::Instance().VisibleNeighbours(m_cityInfo->Name));
 }
 
 void CityCommandPanel_New::CallUp() {
@@ -215,7 +220,7 @@ void ArmyCommandPanel_New::Created() {
 
 void ArmyCommandPanel_New::LateStep() {
     if (!m_armyInfo) return DestroyView();
-    PlaceBeside(*m_root, m_armyInfo->Position);
+    PlaceBeside(*m_root, m_armyInfo->Position, {m_armyInfo->CityFrom, m_armyInfo->CityTo});
 }
 
 void ArmyCommandPanel_New::SetPicking(bool isPicking) {
