@@ -133,9 +133,9 @@ void WorldMapScene::FollowForces() {
     FollowWars();
 }
 
-// Two are at war when they have fought or sworn to within two years or so, or when an army is on its way.
+// Two are at war when they have fought or sworn to this year or the last, or when an army is on its way.
 void WorldMapScene::FollowWars() {
-    constexpr int MostCloseness = -50; // it is -100 after a lost battle or an alliance against him, and fades
+    constexpr int MostCloseness = -75; // -100 after a lost battle or an alliance against him, less 25 as a year ends
     m_wars.clear();
     const auto note = [&](const std::string& one, const std::string& other) {
         const Color *ours = m_landColors.Find(one), *theirs = m_landColors.Find(other);

@@ -66,8 +66,8 @@ void MapPanel_New::Created() {
     const auto own = std::ranges::find(m_listKings, World::Current().CurrentKing);
     m_list.Select(own == m_listKings.end() ? 0 : own - m_listKings.begin());
     if (m_textAim)
-        m_textAim->SetText(Aim() + "图上土地染其国旗之色，白点是他国城关；大地图上，红线为交兵之界。" +
-                           WordOnDeserted());
+        m_textAim->SetText(Aim() + "图上土地染其国旗之色，白点是他国城关。" + WordOnDeserted() +
+                           "大地图上，红线两边正在交兵。");
 }
 
 // How far the player is from the end. A challenge has an end of its own.
