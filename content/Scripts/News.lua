@@ -355,7 +355,9 @@ end
 
 local function months() return 12 * game.YearsPlayed + game.CurrentMonth end
 
-local function isStale(tip) return tip.isPast and tip.isPast() or months() - tip.since > Rules.News.TipMonths end
+local function isStale(tip)
+  return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > Rules.News.TipMonths
+end
 
 local function readingSeconds(line)
   local bytesOfLetter = 3
@@ -378,7 +380,7 @@ local function showNextTip()
   shown.isRead = false
   local line = not isStale(shown) and textOf(shown) or ""
   if line == "" then return showNextTip() end -- a MOD may lack the words, too
-  if not shown.isNoted then Tidings.Instance:Note(line) end
+  if not shown.isHint and not shown.isNoted then Tidings.Instance:Note(line) end
   shown.isNoted = true
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
@@ -392,9 +394,13 @@ local function showNextTip()
   end)
 end
 
--- A frame later, so that what happens at once is told in one line.
+-- A frame later, so that what happens at once is told in one line. How to play is told after all news.
 local function queue(tip, place)
   tip.since = months()
+  if not place and not tip.isHint then
+    place = 1
+    while tips[place] and not tips[place].isHint do place = place + 1 end
+  end
   table.insert(tips, place or #tips + 1, tip)
   if #tips > 1 or shown then return end
   TimerManager.Yield(1, function()
@@ -408,9 +414,8 @@ function News.ShowTips(lines)
   end
 end
 
--- How to play, which is no news.
 local function showHint(key, place)
-  if Realm.Line(key) ~= "" then queue({ line = Realm.Line(key), isNoted = true }, place) end
+  if Realm.Line(key) ~= "" then queue({ line = Realm.Line(key), isHint = true }, place) end
 end
 
 -- Before whatever else waits. `isPast` tells when it is no news any more.
