@@ -96,21 +96,25 @@ void ArmyMarker::ShowCommander() {
 }
 
 void ArmyMarker::ShowName(MapView& map, bool isPointed) {
-    using Utility::GetLanguageText;
-    const bool isWaiting = m_army->State == ArmyInfo::Standing;
-    std::string name = GetLanguageText(m_army->Major) + "部";
-    if (isWaiting)
-        name += isPointed ? "　待命：点之可改道" : "　待命";
-    else if (isPointed)
-        name += "　往" + GetLanguageText(m_army->CityTo) + "，点之可改道、扎营";
+    if (!m_base) return; // a script has taken it apart
     if (!m_name) m_name = map.AddPlate();
-    if (std::exchange(m_shownName, name) != name) {
-        const Ref<Text> text = m_name->Get<Text>();
-        text->SetText(name);
-        text->Tint = isWaiting ? Palette::CinnabarL : Palette::Silk0;
-        Ref(m_name->Child("Owner"))->SetActive(false);
+    const Named named{m_army->Major, m_army->CityTo, m_army->State == ArmyInfo::Standing, isPointed};
+    if (m_named != named) {
+        m_named = named;
+        WriteName();
     }
     MapView::PutPlate(*m_name, m_army->Position.XY());
+}
+
+void ArmyMarker::WriteName() {
+    using Utility::GetLanguageText;
+    const bool isWaiting = m_named->isWaiting, isPointed = m_named->isPointed;
+    std::string name = GetLanguageText(m_named->major) + "部" + (isWaiting ? "　待命" : "");
+    if (isPointed) name += isWaiting ? "：点之可改道" : "　往" + GetLanguageText(m_named->goal) + "，点之可改道、扎营";
+    const Ref<Text> text = m_name->Get<Text>();
+    text->SetText(name);
+    text->Tint = isWaiting ? Palette::CinnabarL : Palette::Silk0;
+    Ref(m_name->Child("Owner"))->SetActive(false);
     m_base->Owner().Scale = Vec3{1, 1, 1} * (isPointed ? 1.25f : 1);
     if (isWaiting == bool(m_sign)) return;
     if (!isWaiting) return m_sign->Owner().Destroy();

@@ -2,6 +2,8 @@
 #include "engine/Object.h"
 #include "world/Pointers.h"
 
+#include <optional>
+
 class AnimationComponent;
 class BodyRenderer;
 class Dashes;
@@ -28,7 +30,15 @@ public:
     void AddWay(Dashes& ways);
 
 private:
+    // What its plate is about.
+    struct Named {
+        std::string major, goal;
+        bool isWaiting, isPointed;
+        bool operator==(const Named&) const = default;
+    };
+
     void Destroyed() override;
+    void WriteName();
     void ShowKing();
     void ShowState();
     void ShowCommander();
@@ -41,6 +51,7 @@ private:
     Ref<Object> m_name;
     Ref<SpriteRenderer> m_sign; // over who waits
     std::vector<Vec3> m_way;
-    std::string m_shownKing, m_shownMajor, m_shownName;
+    std::string m_shownKing, m_shownMajor;
+    std::optional<Named> m_named;
     int m_shownState = -1;
 };

@@ -92,8 +92,7 @@ road.settle()
 
 map.enter()
 for _, name in ipairs(garrison("洛邑")) do doom(name) end
-map.tap(army.Position)
-road.tap(army.Major .. " 部队", "改道") -- the city lies beneath it
+road.tap("改道") -- the year opens on the king's army
 map.tapCity("洛邑")
 play.tap("确定") -- though 秦 is far stronger
 map.playUntil(function() return data:GetCityInfo("洛邑").King == "周赧王" and map.isRunning() end)

@@ -546,6 +546,15 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     EXPECT_EQ(watch(), "PlaceFound番阳");
 }
 
+TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
+    const std::string general = OfficerOf(Zhao).Name;
+    MarchOut(City(General(general).City()), {general});
+    Evaluate("function News.ShowTips(lines) told = told .. GamePublic.Instance.CurrentMonth .. ' ' end told = ''");
+    for (Game().CurrentMonth = 1; Game().CurrentMonth <= 8; ++Game().CurrentMonth)
+        for (int second = 0; second < 2; ++second) Evaluate("News.WatchArmies(Survey.New().columns)");
+    EXPECT_EQ(Evaluate("return told"), "1 2 5 8 ") << "as it halts, after a month, then each season";
+}
+
 Names ScenesOf(int year) {
     Game().CurrentYear = year;
     HistoricalEventsManager& events = HistoricalEventsManager::Instance();
