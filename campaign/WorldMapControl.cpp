@@ -257,7 +257,7 @@ void WorldMapControl::EndCampaign() {
 
 void WorldMapControl::SetIsPause(bool isPause) {
     m_isPause = isPause;
-    if (isPause) FloatTipsControl::Hide(); // it would lie over what opens now
+    if (isPause) FloatTipsControl::DestroyView(); // it would lie over what opens now
     if (!isPause) IsSetTargetCity = false;
     if (!IsSetTargetCity) m_pickWays.clear();
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);

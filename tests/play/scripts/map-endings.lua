@@ -78,9 +78,9 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchArmies(Survey.New().columns)
 end
 game.CurrentMonth = 11
-play.wait_for("一带待命")
-said = map.playUntil(function() return play.screen() == "InternalAffairsState" end)
+said = map.playUntil(function() return play.sees("一带待命") end)
 assert(said:find("已无寸土"), said)
+map.playUntil(function() return play.screen() == "InternalAffairsState" end)
 road.settle()
 for _, place in ipairs({ "武将", "联姻", "库房", "市肆", "权谋", "牢狱", "冶坊", "舆图", "赏罚" }) do
   road.tap(place)
