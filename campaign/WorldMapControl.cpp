@@ -173,6 +173,7 @@ void WorldMapControl::OfferToTurn(const Doubt& doubt) {
 bool WorldMapControl::TellReport() {
     const std::optional<WarReport> report = std::exchange(MapNews::Instance().Report, {});
     if (!report) return false;
+    Tidings::Instance().Note(TellBriefly(*report));
     if (!IsUnattended) WarReportPanel::Show(*report);
     Speak(Tell(*report), {this, [this] {
                               WarReportPanel::DestroyView();

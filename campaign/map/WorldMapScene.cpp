@@ -237,7 +237,8 @@ void WorldMapScene::ShowPointed() {
         return m_view->SetPointed(place, m_note);
     }
     m_noted.reset();
-    m_view->SetPointed(place, place && IsEnemys(*CityAt(*place)) ? "正与我国交兵" : "");
+    static const std::string atWar = "正与我国交兵", nothing;
+    m_view->SetPointed(place, place && IsEnemys(*CityAt(*place)) ? atWar : nothing);
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (IsThePlayersConcern(*marker->Army()) || (pointer && marker->Covers(*m_view, *pointer)))
             marker->AddWay(ways);

@@ -57,10 +57,10 @@ int HiddenBy(Vec2 middle, Vec2 size, const Names& targets) {
 }
 
 // On the right of the point, where hands expect the orders, unless it hides less on the left, or higher or lower.
-void PlaceBeside(Object& menu, Vec3 mapPoint, const Names& targets) {
+void PlaceBeside(Object& menu, Vec2 point, const Names& targets) {
     constexpr float Beside = 200, HighestY = 300, StepY = 60;
     constexpr int Steps = 6;
-    const Vec2 point = OnCanvas(mapPoint), size = menu.GetOrAdd<Box>().Size();
+    const Vec2 size = menu.GetOrAdd<Box>().Size();
     const bool hasRoom = point.x + 2 * Beside <= Window::CanvasSize().x / 2;
     Vec3 best;
     int least = INT_MAX;
@@ -166,7 +166,9 @@ void CityCommandPanel_New::Created() {
 
 void CityCommandPanel_New::LateStep() {
     if (!m_cityInfo) return DestroyView(); // a script has opened the bare template
-    PlaceBeside(*m_root, m_cityInfo->Pos, MyPathfinding::Instance().VisibleNeighbours(m_cityInfo->Name));
+    const Vec2 point = OnCanvas(m_cityInfo->Pos);
+    if (std::exchange(m_point, point) != point)
+        PlaceBeside(*m_root, point, MyPathfinding::Instance().VisibleNeighbours(m_cityInfo->Name));
 }
 
 void CityCommandPanel_New::CallUp() {
@@ -220,7 +222,8 @@ void ArmyCommandPanel_New::Created() {
 
 void ArmyCommandPanel_New::LateStep() {
     if (!m_armyInfo) return DestroyView();
-    PlaceBeside(*m_root, m_armyInfo->Position, {m_armyInfo->CityFrom, m_armyInfo->CityTo});
+    const Vec2 point = OnCanvas(m_armyInfo->Position);
+    if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point, {m_armyInfo->CityFrom, m_armyInfo->CityTo});
 }
 
 void ArmyCommandPanel_New::SetPicking(bool isPicking) {

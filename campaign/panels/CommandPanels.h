@@ -30,6 +30,7 @@ private:
     void CallUp();
 
     CityPtr m_cityInfo;
+    Vec2 m_point{INFINITY, INFINITY}; // of the canvas, beside which it stands
 };
 ELEMENTS(CityCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons,
          m_textName)
@@ -56,6 +57,7 @@ private:
     void Back();
 
     ArmyPtr m_armyInfo;
+    Vec2 m_point{INFINITY, INFINITY};
 };
 ELEMENTS(ArmyCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby,
          m_buttonGenerals, m_buttonPrisons, m_selectTargetRoot, m_textName)
