@@ -103,7 +103,7 @@ void ArmyMarker::ShowName(MapView& map, bool isPointed) {
         m_named = named;
         WriteName();
     }
-    MapView::PutPlate(*m_name, m_army->Position.XY());
+    map.PutPlate(*m_name, m_army->Position.XY());
 }
 
 void ArmyMarker::WriteName() {

@@ -197,8 +197,17 @@ Ref<Object> MapView::AddPlate() {
     return plate;
 }
 
-void MapView::PutPlate(Object& plate, Vec2 above) {
+void MapView::PutPlate(Object& plate, Vec2 above) const {
     PutPlate(plate, above, NameScale());
+    const Vec2 size = Ref(plate.Get<Box>())->Size() * plate.Scale.x;
+    for (const Shown& shown : m_places) {
+        if (!shown.label) continue;
+        const Vec2 off = shown.label->Position().XY() - plate.Position().XY(),
+                   room = (Ref(shown.label->Get<Box>())->Size() * plate.Scale.x + size) * 0.5f;
+        if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
+        constexpr float Gap = 1.25f; // of the plate's height, since its ground is larger than its letters
+        return plate.SetPosition({plate.Position().x, shown.label->Position().y + size.y * Gap});
+    }
 }
 
 void MapView::PutPlate(Object& plate, Vec2 above, float scale) {

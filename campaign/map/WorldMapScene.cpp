@@ -64,6 +64,15 @@ bool IsThePlayersConcern(const ArmyInfo& army) {
     return army.King == player || (target && target->King() == player);
 }
 
+// A lost battle or an alliance against him leaves -100, less 25 as a year ends; an era may begin with an old war, and
+// then both think so.
+bool HaveFought(const KingInfo& king, const std::string& other, int closeness) {
+    constexpr int Most = -75, MostOfBoth = -50;
+    if (closeness > MostOfBoth) return false;
+    const KingPtr rival = DataManager::Instance().Kings.ValueOr(other);
+    return closeness <= Most || (rival && rival->GetCloseness(king.Name) <= MostOfBoth);
+}
+
 constexpr int WorthTelling = 50; // of a friendship that a march would end
 
 // For who picks a target.
@@ -135,7 +144,6 @@ void WorldMapScene::FollowForces() {
 
 // Two are at war when they have fought or sworn to this year or the last, or when an army is on its way.
 void WorldMapScene::FollowWars() {
-    constexpr int MostCloseness = -75; // -100 after a lost battle or an alliance against him, less 25 as a year ends
     m_wars.clear();
     const auto note = [&](const std::string& one, const std::string& other) {
         const Color *ours = m_landColors.Find(one), *theirs = m_landColors.Find(other);
@@ -144,7 +152,7 @@ void WorldMapScene::FollowWars() {
     const DataManager& registry = DataManager::Instance();
     for (const auto& [name, king] : registry.Kings)
         for (const auto& [other, closeness] : king->Closeness)
-            if (closeness <= MostCloseness) note(name, other);
+            if (HaveFought(*king, other, closeness)) note(name, other);
     for (const ArmyPtr& army : registry.Armys)
         if (const CityPtr* target = army->IsInPlay() ? registry.Citys.Find(army->CityTo) : nullptr)
             note(army->King, (*target)->King());

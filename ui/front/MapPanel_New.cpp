@@ -32,11 +32,12 @@ std::string RelationTo(const std::string& name) {
     return friendship + fmt::format("\n<color=#3F7D6B>盟约{}年</color>", own->AllianceTime.at(place));
 }
 
-// Whoever sends a general there has such a place.
-std::string WordOnDeserted() {
+// How to read this map, and the one on which armies march.
+std::string Legend() {
     const auto isDeserted = [](const auto& entry) { return entry.second->King().empty() && !entry.second->IsHide; };
     const auto count = std::ranges::count_if(DataManager::Instance().Citys, isDeserted);
-    return count ? fmt::format("其中{}处无主，点之可遣将接管。", count) : "兵力只计诸将麾下之士。";
+    return "图上土地染其国旗之色，白点是他国城关" + (count ? fmt::format("，其中{}处无主", count) : "") +
+           "。行军图上，" + (count ? "点无主之城可遣将接管，" : "") + "红线两边正在交兵。";
 }
 
 } // namespace
@@ -65,9 +66,7 @@ void MapPanel_New::Created() {
                 [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
     const auto own = std::ranges::find(m_listKings, World::Current().CurrentKing);
     m_list.Select(own == m_listKings.end() ? 0 : own - m_listKings.begin());
-    if (m_textAim)
-        m_textAim->SetText(Aim() + "图上土地染其国旗之色，白点是他国城关。" + WordOnDeserted() +
-                           "大地图上，红线两边正在交兵。");
+    if (m_textAim) m_textAim->SetText(Aim() + Legend());
 }
 
 // How far the player is from the end. A challenge has an end of its own.
