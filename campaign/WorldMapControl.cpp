@@ -165,7 +165,7 @@ void WorldMapControl::OfferSelfGuard(const std::string& question) {
 void WorldMapControl::OfferToTurn(const Doubt& doubt) {
     Tidings::Instance().Note(doubt.line);
     SetIsPause(true);
-    MessageBox::Show(doubt.line, [army = doubt.army] { ArmyCommandPanel_New::GlideToTurn(army); }, &ResumeMap,
+    MessageBox::Show(doubt.line, [army = doubt.army] { ArmyCommandPanel_New::GlideTo(army, true); }, &ResumeMap,
                      {.ok = "改道", .cancel = "照旧进兵"});
 }
 

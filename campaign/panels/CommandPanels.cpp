@@ -193,16 +193,11 @@ void ArmyCommandPanel_New::Show(ArmyPtr army) {
     menu->LateStep();
 }
 
-void ArmyCommandPanel_New::GlideTo(ArmyPtr army) {
+void ArmyCommandPanel_New::GlideTo(ArmyPtr army, bool isTurning) {
     WorldMapControl::Instance().SetIsPause(true);
-    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army] { Show(army); });
-}
-
-void ArmyCommandPanel_New::GlideToTurn(ArmyPtr army) {
-    WorldMapControl::Instance().SetIsPause(true);
-    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army] {
+    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army, isTurning] {
         Show(army);
-        if (const Ref<ArmyCommandPanel_New> menu = Instance()) menu->SetPicking(true);
+        if (const Ref<ArmyCommandPanel_New> menu = Instance(); menu && isTurning) menu->SetPicking(true);
     });
 }
 

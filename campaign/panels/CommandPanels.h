@@ -40,9 +40,8 @@ class ArmyCommandPanel_New : public View<ArmyCommandPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/ArmyCommandPanel";
     static void Show(ArmyPtr army);
-    static void GlideTo(ArmyPtr army);
-    // At once to the choice of another target.
-    static void GlideToTurn(ArmyPtr army);
+    // isTurning: at once to the choice of another target.
+    static void GlideTo(ArmyPtr army, bool isTurning = false);
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby, m_buttonGenerals,
         m_buttonPrisons, m_selectTargetRoot;

@@ -7,7 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Deserted", "Afield",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Deserted",
+  "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
   "TreasuryOnMen", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
@@ -567,14 +568,14 @@ end
 function News.WatchArmies(columns)
   local before, lines = idle, {}
   idle = {}
-  for _, column in ipairs(columns) do
+  for _, column in ipairs(Realm.Filter(columns, function(one) return one.king == game.CurrentKing end)) do
     local army = column.army
-    if column.king == game.CurrentKing and army.State == Realm.Standing then
+    if army.State == Realm.Standing then
       local halt = before[army.Major] or {}
       local key = wordOnHalt(army, halt.since, halt.told)
       idle[army.Major] = { since = halt.since or months(), told = key and months() or halt.told }
       if key then lines[#lines + 1] = Realm.Line(key, army.Major, nearestPlace(army.Position)) end
-    elseif column.king == game.CurrentKing and army.State == Realm.Marching and game.YearsPlayed < 2 and isNew("March") then
+    elseif army.State == Realm.Marching and game.YearsPlayed < 2 and isNew("March") then
       showHint("March", 1)
     end
   end
