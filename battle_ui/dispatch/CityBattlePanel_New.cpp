@@ -8,7 +8,6 @@
 #include "config/Language.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
-#include "engine/view/Box.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
@@ -136,19 +135,19 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     m_selectTargetRoot->SetActive(isPicking);
     if (const auto menu = CityCommandPanel_New::Instance()) menu->Owner().SetActive(!isPicking);
     if (isPicking) {
-        constexpr float OneLine = 72, TwoLines = 112;
-        const std::string order = TellOfParty(m_plan->ArmyMajor, m_plan->Going) + "待发，请点选目标城池（右键返回）";
-        const std::string others = m_whyOthersStay.empty() ? "" : "\n城中余将：" + m_whyOthersStay;
-        Utility::SetText(m_selectTargetRoot, order + others);
-        Ref(m_selectTargetRoot->Get<Box>())->SetHeight(others.empty() ? OneLine : TwoLines);
+        const std::string others = m_whyOthersStay.empty() ? "" : "　城中余将：" + m_whyOthersStay;
+        Utility::SetText(m_selectTargetRoot,
+                         TellOfParty(m_plan->ArmyMajor, m_plan->Going) + "待发\n请点选目标城池（右键返回）" + others);
     }
     WorldMapControl& map = WorldMapControl::Instance();
-    isPicking ? map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut()) : map.EndPick();
+    if (!isPicking) return map.EndPick();
+    map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut(),
+                  {m_plan->Going, m_plan->ArmyWise});
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_plan->Going, m_plan->PlacesInTheWay(city), city, {this, [this, city] { SendTo(city); }},
-               {this, [this] { SetPicking(true); }});
+    ConfirmWay({m_plan->Going, m_plan->ArmyWise}, m_plan->PlacesInTheWay(city), city,
+               {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
 void CityBattlePanel_New::SendTo(const std::string& city) {

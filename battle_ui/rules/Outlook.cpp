@@ -34,17 +34,6 @@ int MostCalled(const GeneralInfo& general) {
 
 } // namespace
 
-std::string InTenths(int percent) {
-    constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
-    const int tenths = (percent + 5) / 10;
-    return tenths < 1 || tenths > 9 ? "" : fmt::format("约{}成", Tenths[tenths - 1]);
-}
-
-std::string WordOnChance(int percent) {
-    const std::string tenths = InTenths(percent);
-    return !tenths.empty() ? tenths + "胜算" : percent < 50 ? "几无胜算" : "胜券在握";
-}
-
 std::string WordOnForecast(const Forecast& forecast) {
     const bool isDear = forecast.chance >= 50 && 4 * forecast.fallen > 3 * forecast.men; // as the report will call it
     return WordOnChance(forecast.chance) + (isDear ? "，却是惨胜" : "");

@@ -327,8 +327,9 @@ Rules.News = {
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
   TipNames = 5, -- at most, in one line at the top of the map
   TipMonths = 3, -- after which a line that still waits is no news any more
-  TipSeconds = 2, -- for which a line stands at the top of the map ...
+  TipSeconds = 3, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it
+  MonthsBetweenReminders = 3, -- of an army that waits for orders
 }
 
 Rules.Voices = {

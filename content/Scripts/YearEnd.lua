@@ -173,6 +173,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   slipHome()
   News.Afield()
   News.Places()
+  News.Deserted()
   News.Dead()
   for _, king in pairs(data.Kings) do moveReservistsUp(king) end
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()

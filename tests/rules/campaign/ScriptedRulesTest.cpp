@@ -551,7 +551,7 @@ TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
     }
 }
 
-TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
+TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     const auto take = [](const std::string& king, const std::string& place) {
         const std::string general = OfficerOf(king).Name;
         SettleSiege(*MarchOut(City(General(general).City()), {general}), City(place), true, false);
@@ -569,9 +569,18 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
     take("魏襄王", "灵寿");
     EXPECT_EQ(watch(), "PlaceTaken灵寿（擒" + beaten.Name + "）魏灵寿易主，我将" + captive.Name + "落入魏之手。");
     take("楚怀王", "成都");
-    EXPECT_EQ(watch(), "") << "too far away";
+    EXPECT_EQ(watch(), "PlaceTaken成都楚") << "however far away";
     take(Zhao, "番阳");
     EXPECT_EQ(watch(), "PlaceFound番阳");
+}
+
+TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
+    const std::string general = OfficerOf(Zhao).Name;
+    MarchOut(City(General(general).City()), {general});
+    Evaluate("function News.ShowTips(lines) told = told .. GamePublic.Instance.CurrentMonth .. ' ' end told = ''");
+    for (Game().CurrentMonth = 1; Game().CurrentMonth <= 8; ++Game().CurrentMonth)
+        for (int second = 0; second < 2; ++second) Evaluate("News.WatchArmies(Survey.New().columns)");
+    EXPECT_EQ(Evaluate("return told"), "1 2 5 8 ") << "as it halts, after a month, then each season";
 }
 
 Names ScenesOf(int year) {

@@ -4,6 +4,7 @@
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/Lookout.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Scouting.h"
@@ -644,7 +645,7 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
 TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     FoundRealm();
     const std::tuple<const char*, int, const char*> places[] = {
-        {"Xian", 200, "重兵把守，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 120, "守备寻常，一将"}};
+        {"Xian", 200, "重兵把守，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 120, "守备森严，一将"}};
     for (const auto& [city, men, seen] : places)
         for (const std::string& name : City(city).Generals) {
             GeneralInfo& general = General(name);
@@ -654,4 +655,40 @@ TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     for (const auto& [city, men, seen] : places) EXPECT_EQ(SeenFromOutside(City(city)), seen);
     City("Liang").Generals.assign(21, "Wei");
     EXPECT_EQ(SeenFromOutside(City("Liang")), "重兵把守，不下二十将");
+}
+
+TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {
+    for (const char* target : {"宛", "安邑", "大梁", "郢"}) {
+        SCOPED_TRACE(target);
+        BeginRealEra(1);
+        Game().CurrentKing = "秦昭襄王";
+        Names party = City("咸阳").Generals;
+        std::erase(party, Game().CurrentKing);
+        party.resize(4);
+        const ArmyPtr army = MarchOut(City("咸阳"), party);
+        const int promised = ChanceToTake({army->Generals, army->Wise}, City(target));
+        WarHandover war;
+        PrepareSiege(war, army, City(target), 0);
+        EXPECT_NEAR(promised, ForecastBattles(war).chance, 5);
+    }
+}
+
+TEST(Lookout, TellsOnceWhenATargetHasGrownStrongerOrHasAnotherOwner) {
+    FoundMap();
+    const ArmyPtr army = Game().DataManager.Armys[0];
+    ASSERT_TRUE(SendArmy(*army, "Liang"));
+    const auto told = [] {
+        const std::optional<Doubt> doubt = LookAhead();
+        return doubt ? doubt->line : "";
+    };
+    EXPECT_EQ(told(), "");
+    Mighty("Lian");
+    General("Lian").JoinToTheKing("Wei");
+    General("Lian").SetCity("Liang");
+    EXPECT_EQ(told(), "探马来报：Lian已入Liang。Wang部此去几无胜算。");
+    EXPECT_EQ(told(), "");
+    City("Liang").SetKing("Zhao");
+    EXPECT_EQ(told(), "探马来报：Liang已归Zhao。Wang部此去几无胜算。");
+    City("Liang").SetKing("Qin");
+    EXPECT_EQ(told(), "") << "his own";
 }
