@@ -159,6 +159,10 @@ local function govern()
   close("PrisonerPanel/m_buttonClose")
   tap("库房", "全军装备")
   readAll()
+  if play.element("ScrollViewPanel") then -- who got what
+    play.key("Escape")
+    readAll()
+  end
   play.key("Escape")
   readAll()
 end
