@@ -174,20 +174,22 @@ function SurrenderPrisoners.SurrenderPrisoners(kingName, name)
   return true
 end
 
--- He goes home, or free where he has none. Answers whether he has got away.
+-- He goes home, or free where he has none.
+function SurrenderPrisoners.Release(prisoner)
+  local king = prisoner.King ~= GlobalConfig.Data.Thief and data.Kings[prisoner.King]
+  local home = king and Realm.Pick(king.Citys:ToTable())
+  if not home then return prisoner:JoinToTheKing("") end
+  prisoner.Prisoner = ""
+  prisoner.City = home
+  prisoner.Loyal = max(prisoner.Loyal, Rules.Escape.LoyalAfter)
+end
+
+-- Answers whether he has got away.
 function SurrenderPrisoners.BreakOut(prisoner)
   local rules = Rules.Escape
   local base = prisoner.Prisoner == game.CurrentKing and rules.Base or rules.BaseFromComputer
   if prisoner.City == "" or not Realm.Chance(base + floor((100 - prisoner.Loyal) / rules.LoyalForPoint)) then return false end
-  local king = prisoner.King ~= GlobalConfig.Data.Thief and data.Kings[prisoner.King]
-  local home = king and Realm.Pick(king.Citys:ToTable())
-  if not home then
-    prisoner:JoinToTheKing("")
-    return true
-  end
-  prisoner.Prisoner = ""
-  prisoner.City = home
-  prisoner.Loyal = max(prisoner.Loyal, rules.LoyalAfter)
+  SurrenderPrisoners.Release(prisoner)
   return true
 end
 

@@ -452,8 +452,11 @@ function News.WarnOfAttack(commander, from, to, why)
   end)
 end
 
-function News.CallAttackOff(kingName, to)
-  if isWatched(to) then News.ShowTips({ Realm.Line("AttackOff", kingName, to) }) end
+-- `deterrent`, or nil, is whom they fear.
+function News.CallAttackOff(kingName, to, deterrent)
+  if not isWatched(to) then return end
+  local key = not deterrent and "AttackOff" or deterrent.City == to and "AttackOffHeld" or "AttackOffRelieved"
+  News.ShowTips({ Realm.Line(key, kingName, to, deterrent and deterrent.Name) })
 end
 
 local isFirstSpring = false -- of a reign
@@ -515,6 +518,12 @@ local function tellOfConquest(place, former)
   end
 end
 
+function News.OwnerBefore(placeName) return owners[placeName] end
+
+function News.TellOfHiding(names, place)
+  if isOfNote(place) then News.ShowTips({ Realm.Line("Hiding", table.concat(names, "、"), place.name) }) end
+end
+
 function News.WatchPlaces(survey)
   local before = owners
   owners = {}
@@ -536,7 +545,7 @@ function News.WatchArmies(columns)
     local army = column.army
     if column.king == game.CurrentKing and army.State == Realm.Standing then
       idle[army.Major] = true
-      local key = army.SoldierNum > 0 and "ArmyWaits" or "ArmySpent"
+      local key = army.SoldierNum == 0 and "ArmySpent" or army.Route.Count > 0 and "ArmyGathers" or "ArmyWaits"
       if not before[army.Major] then lines[#lines + 1] = Realm.Line(key, army.Major, nearestPlace(army.Position)) end
     end
   end
