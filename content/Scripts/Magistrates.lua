@@ -29,10 +29,11 @@ local function weakestOf(king)
   return weakest
 end
 
-local function newMan(name, model)
+local function newMan(placeName, model)
   local rules, man = Rules.Magistrate, GeneralInfo()
   man:Clone(model) -- what he can do in the field
-  man.Status, man.Name, man.Type = Realm.Serving, name, rules.Type
+  man.Status, man.Name, man.Type = Realm.Serving, nameFor(placeName), rules.Type
+  man.Description = Realm.Line("MagistratesLife", placeName)
   man.Face = rules.Face:format(Utility.RandomInt(1, rules.Faces + 1))
   man.Strength, man.Intellect = Realm.Draw(rules.Strength), Realm.Draw(rules.Intellect)
   man.Weapon, man.Horse, man.Thing = "", "", ""
@@ -45,7 +46,7 @@ local function appoint(place, king)
   local model = weakestOf(king)
   if not model then return end
   local name = nameFor(place.Name)
-  data:SetGeneralInfo(name, newMan(name, model))
+  data:SetGeneralInfo(name, newMan(place.Name, model))
   place.King = king.Name
   data.Generals[name].King = king.Name
   data.Generals[name].City = place.Name
