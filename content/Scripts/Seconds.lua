@@ -228,7 +228,7 @@ local function fleeHome(army)
   local kingName, shelter, beaten = army.King, Survey.New():Place(army.CityTo), army.Generals:ToTable()
   News.TellOfHiding(beaten, shelter)
   for _, name in ipairs(beaten) do leaveService(name, shelter) end
-  for _, name in ipairs(army.Prisons:ToTable()) do SurrenderPrisoners.Release(generals[name]) end
+  for _, name in ipairs(army.Prisons:ToTable()) do SurrenderPrisoners.SendHome(generals[name]) end
   army.Generals:Clear()
   army.Prisons:Clear()
   army.ArmyCtrl:UnInitialize()
