@@ -31,11 +31,10 @@ end
 -- How many armies the player may meet this year. He is raided once, but not in his first year; once more by whom he has
 -- made his foe; and once more where he has left too few: `target`, or nil.
 local function armiesThisYear(council, target)
-  if not isPlayerOnlyRaided() then
-    return Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy())
-  end
   local isFoe = council.king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo
-  return (game.YearsPlayed > 0 and 1 or 0) + (isFoe and 1 or 0) + (target and isOpen(council, target) and 1 or 0)
+  local raids = (game.YearsPlayed > 0 and 1 or 0) + (isFoe and 1 or 0)
+  if isPlayerOnlyRaided() then return raids + (target and isOpen(council, target) and 1 or 0) end
+  return max(raids, Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy()))
 end
 
 -- They set out one after another, in some years sooner than in others.
@@ -162,7 +161,7 @@ local function musterAgainstPlayer(council, from, spares, target)
   local seats = isRaid and rules.Raid.Generals or Rules.March.Generals
   local most = min(#spares, seats, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
   local chance = isRaid and Realm.Draw(rules.Raid.Holds) or Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
-  local unneeded -- the first who would win by himself
+  local unneeded -- the first who would win without any men
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }

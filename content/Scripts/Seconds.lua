@@ -158,7 +158,7 @@ local function watch(survey, column)
       or isAttack and findWayBack(survey, column, goal)
       or survey:AreAllies(column.king, goal.king) and findQuarters(survey, column, goal) -- whose home is lost
     if elsewhere then
-      if isAttack and goal.king == game.CurrentKing then 
+      if isAttack and goal.king == game.CurrentKing then
         News.CallAttackOff(column.king, goal.name, findDeterrent(survey, goal, column.king))
       end
       return survey:Redirect(column, elsewhere)
@@ -219,8 +219,8 @@ end
 
 -- By a road without strangers, else in disguise. Who has no home any more goes into hiding.
 local function fleeHome(army)
-  local function isNear(place) return #army.ArmyCtrl:PlacesInTheWay(place.Name) == 0 end
-  local home = Realm.NearestHome(army, isNear)
+  local function isPeaceful(place) return #army.ArmyCtrl:PlacesInTheWay(place.Name) == 0 end
+  local home = Realm.NearestHome(army, isPeaceful)
   if home then army.ArmyCtrl:EscapeBackCity(home) end
   if home and army.CityTo == home then return end
   home = Realm.NearestHome(army)

@@ -90,7 +90,7 @@ TEST(Rivals, ThePlayerHasHisPeaceButForARaidAYearAndIsNeverSwamped) {
     constexpr const char* Greed = R"(Rules.Player.Bold, Rules.Want.Player = { 100 }, { 999 }
         Rules.Player.PlacesForArmy, Rules.Player.Outnumber = 999, { 15 })";
     int earlyRaids = 0;
-    for (const auto& [difficulty, peaceYears, armies] : {std::tuple{0, 5, 2}, {1, 3, 1}, {2, 1, 3}}) {
+    for (const auto& [difficulty, peaceYears, armies] : {std::tuple{0, 5, 2}, {1, 3, 2}, {2, 1, 3}}) {
         LoadBuiltInGame();
         Evaluate(Greed);
         SelfPlay careless({.difficulty = difficulty, .player = "赵武灵王"});
