@@ -236,7 +236,7 @@ void TellWhetherTheyMeet(const ArmyInfo& army) {
     const bool willMeet = std::ranges::all_of(others, [&](const ArmyPtr& other) { return WillMeet(army, *other); });
     MapNews::Instance().Passing.push_back(willMeet ? "诸军将会于" + Utility::GetLanguageText(army.CityTo) +
                                                          "城外，合力攻之。"
-                                                   : "诸军到期相去逾两月，先到者先攻，不及合兵。");
+                                                   : "诸军相去逾两月路程，先到者先攻，不及合兵。");
 }
 
 // The player's who have been halted there go on by themselves.

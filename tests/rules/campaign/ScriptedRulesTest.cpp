@@ -120,6 +120,21 @@ TEST_F(ScriptedRules, WhoFleesWithoutMenTakesNoPlaceThatNobodyHolds) {
     EXPECT_EQ(City(seat).King(), "");
 }
 
+TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
+    Evaluate("function News.CallAttackOff(king, to, deterrent) scared = deterrent and deterrent.Name end");
+    const std::string hero = OfficerOf(Zhao).Name, goal = "晋阳";
+    ASSERT_EQ(City(goal).King(), Zhao);
+    const ArmyPtr army = Send("魏冉", goal);
+    City(goal).AutonomyType = 1; // an attack of this year
+    General(hero).Strength = 900, General(hero).BaseHP = 90'000;
+    General(hero).SetCurHP(90'000);
+    General(hero).SetCity(goal);
+    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+    Second();
+    EXPECT_EQ(City(army->CityTo).King(), Qin);
+    EXPECT_EQ(Evaluate("return scared"), hero);
+}
+
 TEST_F(ScriptedRules, BehindTheBordersAPlaceHoldsItselfOnce) {
     Game().CurrentKing = Qin;
     Second();
