@@ -4,6 +4,7 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Takeover.h"
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "court/Display.h"
@@ -118,13 +119,14 @@ void CityBattlePanel_New::ShowOfficers() {
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());
+    if (HoldsItself(*m_plan->City)) Utility::SetText(m_textNobodyStays, "地处腹心，父老自推令长守城。");
     m_toggleIsPrisons->Owner().SetActive(!m_plan->City->Prisons().empty());
     m_textRulerGoes->SetActive(Holds(m_plan->Going, m_plan->City->King()));
 }
 
 // Whoever leaves nobody behind gives the place away.
 void CityBattlePanel_New::OnOfficersNamed() {
-    if (!m_plan->Staying.empty()) return SetPicking(true);
+    if (!m_plan->Staying.empty() || HoldsItself(*m_plan->City)) return SetPicking(true);
     const Callback pick = {this, [this] { SetPicking(true); }};
     MessageBox::Show(Utility::GetLanguageText(m_plan->City->Name) + "再无一将留守，大军一走便成无主之地，任人来取。",
                      pick, {}, {.ok = "仍要发兵", .cancel = "返回"});

@@ -173,14 +173,17 @@ void CityCommandPanel_New::LateStep() {
 
 void CityCommandPanel_New::CallUp() {
     const Levy levy = FindLevy(*m_cityInfo);
-    if (levy.parties.empty())
-        return MessageBox::Show("腹地无将可调：不临敌国之城，各留一将，其余无伤、有兵、年内能到者，方可调来。");
+    if (levy.parties.empty()) return MessageBox::Show(WhyNoLevy(*m_cityInfo));
     const auto send = [this, levy] {
         SendLevy(levy, *m_cityInfo);
         Close<CityCommandPanel_New>();
     };
-    MessageBox::Show(fmt::format("腹地{}城可调{}将，率兵{}，最远者{}个月到{}。各城仍留一将镇守。", levy.parties.size(),
-                                 levy.generals, levy.men, levy.months, Utility::GetLanguageText(m_cityInfo->Name)),
+    const std::string guards = levy.emptied == 0 ? "各城仍留一将镇守。"
+                               : levy.emptied == std::ssize(levy.parties)
+                                   ? "各城由父老推令长自守。"
+                                   : fmt::format("{}城诸将尽出，由父老推令长自守。", levy.emptied);
+    MessageBox::Show(fmt::format("腹地{}城可调{}将，率兵{}，最远者{}个月到{}。{}", levy.parties.size(), levy.generals,
+                                 levy.men, levy.months, Utility::GetLanguageText(m_cityInfo->Name), guards),
                      {this, send}, {}, {.ok = "调来"});
 }
 

@@ -485,8 +485,11 @@ function News.WarnOfAttack(commander, from, to, why)
   end)
 end
 
-function News.CallAttackOff(kingName, to)
-  if isWatched(to) then News.ShowTips({ Realm.Line("AttackOff", kingName, to) }) end
+-- `deterrent`, or nil, is whom they fear.
+function News.CallAttackOff(kingName, to, deterrent)
+  if not isWatched(to) then return end
+  local key = not deterrent and "AttackOff" or deterrent.City == to and "AttackOffHeld" or "AttackOffRelieved"
+  News.ShowTips({ Realm.Line(key, kingName, to, deterrent and deterrent.Name) })
 end
 
 local isFirstSpring = false -- of a reign
@@ -543,6 +546,12 @@ local function tellOfConquest(place, former)
   end
 end
 
+function News.OwnerBefore(placeName) return owners[placeName] end
+
+function News.TellOfHiding(names, place)
+  if isOfNote(place) then News.ShowTips({ Realm.Line("Hiding", table.concat(names, "、"), place.name) }) end
+end
+
 function News.WatchPlaces(survey)
   local before = owners
   owners = {}
@@ -558,9 +567,10 @@ end
 
 -- Which word an army that stands is due: as it halts, a month later, then each season. `told`: when it last had one.
 local function wordOnHalt(army, since, told)
-  if not since then return army.SoldierNum > 0 and "ArmyWaits" or "ArmySpent" end
+  local isSpent, gathers = army.SoldierNum == 0, army.Route.Count > 0
+  if not since then return isSpent and "ArmySpent" or gathers and "ArmyGathers" or "ArmyWaits" end
   local rest = told == since and 1 or Rules.News.MonthsBetweenReminders
-  return army.SoldierNum > 0 and months() - told >= rest and "ArmyStillWaits" or nil
+  return not isSpent and not gathers and months() - told >= rest and "ArmyStillWaits" or nil
 end
 
 -- Where each of the player's armies has come to a halt, so that he can call it home. As his first one marches he hears that

@@ -159,11 +159,10 @@ local function govern()
   close("PrisonerPanel/m_buttonClose")
   tap("库房", "全军装备")
   readAll()
-  if play.element("ScrollViewPanel") then -- who got what
+  while play.element("ItemsPanel") do -- who got what lies over it
     play.key("Escape")
-    readAll()
+    play.wait(0.5)
   end
-  play.key("Escape")
   readAll()
 end
 

@@ -49,16 +49,10 @@ general(heir).Escape = -20
 map.openCity("咸阳")
 for _, name in ipairs(garrison("咸阳")) do steel(name) end
 map.send({ 2, 3 }, "洛邑")
-local said = map.playUntil(function() return data:GetKingInfo(heir) and map.isRunning() and not play.element("DialoguePanel") end)
-assert(said:find("周赧王已失国柄，" .. heir), said)
+local said = map.playUntil(function() return play.screen() ~= "WorldMapState" end)
+assert(said:find("周赧王已失国柄，" .. heir) and said:find("四海归一"), said) -- who has neither land nor men hides
 assert(general("周赧王").Prisoner == "秦昭襄王" and luoyi.King == "秦昭襄王")
-
-map.playUntil(function() return general(heir).City ~= "" and map.isRunning() end)
-for _, name in ipairs(data:GetKingInfo(heir).Generals:ToTable()) do doom(name) end
-map.openCity("洛邑")
-map.send({ 1 }, general(heir).City)
-said = map.playUntil(function() return play.screen() ~= "WorldMapState" end)
-assert(said:find("四海归一"), said)
+assert(general(heir).Status == "野" and not data:GetKingInfo(heir))
 play.wait(1)
 while play.screen() == "EndState" do
   play.key("Escape")

@@ -554,7 +554,8 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
     };
     for (const auto& [what, target, setUp, met] : cases) {
         FoundMap();
-        QinsArmy().Position = QinsArmy().NextPosition = {};
+        StandBy(QinsArmy());
+        QinsArmy().CityTo = "";
         const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
         setUp();
         const Names foretold = PlacesInTheWay(*army, target);
@@ -563,6 +564,30 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
         for (int step = 0; step < 300 && !meeting.city && !meeting.army; ++step) meeting = StepArmy(*army, 1 / 30.0f);
         EXPECT_EQ(meeting.city ? meeting.city->Name : meeting.army ? meeting.army->Major : "", met) << what;
         EXPECT_EQ(foretold, meeting.city && met != std::string(target) ? Names{met} : Names()) << what;
+    }
+}
+
+TEST(Marches, ThePlayersArmiesMeetBeforeTheWallsAndFightAsOne) {
+    for (const auto& [secondsApart, joined] : {std::pair{4.0f, 3u}, {40.0f, 2u}}) {
+        FoundMap();
+        ArmyInfo& first = QinsArmy();
+        StandBy(first);
+        first.Position = first.NextPosition = City("Yong").Pos;
+        const ArmyPtr second = MarchOut(City("Xian"), {"Bai"}, {}, "Bai");
+        ASSERT_TRUE(SendArmy(first, "Handan") && SendArmy(*second, "Handan"));
+        second->RunSpeed = 200 / (2 + secondsApart);
+        EXPECT_EQ(MapNews::Instance().Passing.size(), 1u);
+        Meeting meeting;
+        for (int step = 0; step < 2000 && !meeting.city; ++step) {
+            StepArmy(*second, 1 / 30.0f);
+            meeting = StepArmy(first, 1 / 30.0f);
+        }
+        ASSERT_TRUE(meeting.city);
+        Mighty("Li");
+        EXPECT_EQ(AttackCity(first, *meeting.city, true), AttackOutcome::Settled);
+        EXPECT_EQ(City("Handan").King(), "Qin");
+        EXPECT_EQ(City("Handan").Generals.size(), joined);
+        EXPECT_THAT(CheckInvariants(), IsEmpty());
     }
 }
 
