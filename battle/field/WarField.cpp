@@ -25,6 +25,7 @@ template<class F> void Walk(const Soldiers& soldiers, F visit) {
 }
 
 constexpr float SeenUnits = 700; // along the field, well within the picture
+constexpr float DuelUnits = 200; // generals so near each other are left room
 
 using MenAbreast = std::array<int, Grid::Columns>;
 
@@ -32,14 +33,14 @@ void Add(MenAbreast& men, const HumanEntity& man) {
     ++men[std::clamp(man.locationX, 0, Grid::Columns - 1)];
 }
 
-// Of those whom one picture shows.
-float MiddleOfMost(const MenAbreast& men) {
-    constexpr int Seen = int(SeenUnits / LOCATION_STEP_X);
+// Of as many as stand within so many units along the field.
+float MiddleOfMost(const MenAbreast& men, float units) {
+    const int seen = int(units / LOCATION_STEP_X);
     int count = 0, sum = 0, most = 0;
     float middle = 0;
     for (int column = 0; column < Grid::Columns; ++column) {
         count += men[column], sum += men[column] * column;
-        if (column >= Seen) count -= men[column - Seen], sum -= men[column - Seen] * (column - Seen);
+        if (column >= seen) count -= men[column - seen], sum -= men[column - seen] * (column - seen);
         if (count > most) most = count, middle = float(sum) / count;
     }
     return (middle + 0.5f) * LOCATION_STEP_X - MAN_POS_MAX_X;
@@ -96,6 +97,22 @@ Vec3 WarField::GetArmyCentrePoint(Side side) const {
     return {centre.x, 0, centre.z};
 }
 
+Vec3 WarField::AimPoint(Side side) const {
+    constexpr float BodyUnits = 300;
+    const Vec3 centre = GetArmyCentrePoint(side);
+    MenAbreast men{};
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) { Add(men, soldier); });
+    const float thickest = MiddleOfMost(men, BodyUnits);
+    Vec3 body;
+    int atCentre = 0, inBody = 0;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+        const Vec3 place = soldier.Position();
+        atCentre += std::abs(place.x - centre.x) < BodyUnits / 2;
+        if (std::abs(place.x - thickest) < BodyUnits / 2) body = body + place, ++inBody;
+    });
+    return 2 * atCentre >= inBody ? centre : body * (1.0f / inBody);
+}
+
 std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
     std::vector<Vec3> points;
     if (side == Side::Left || side == Side::Right)
@@ -103,7 +120,22 @@ std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
     return points;
 }
 
+bool WarField::IsInDanger(Side side) const {
+    constexpr float AlarmUnits = 450;
+    const GeneralControl &own = GeneralOf(side), &enemy = GeneralOf(Other(side));
+    const bool waits = !own.isRunning || (own.isEscape && !own.IsLeaving());
+    const bool isSought = enemy.isRunning && !enemy.isEscape && !enemy.IsDead();
+    return waits && isSought && !own.IsDead() && own.DistanceTo(enemy) < AlarmUnits;
+}
+
+std::optional<float> WarField::DuelX() const {
+    const bool haveMet = leftGeneral->DistanceTo(*rightGeneral) < DuelUnits;
+    if (!haveMet && !IsInDanger(Side::Left) && !IsInDanger(Side::Right)) return std::nullopt;
+    return (leftGeneral->Position().x + rightGeneral->Position().x) / 2;
+}
+
 float WarField::FocusX(Side side) const {
+    if (const std::optional<float> duel = DuelX()) return *duel;
     const GeneralControl& general = GeneralOf(side);
     if (general.isFighting) return general.Position().x;
     MenAbreast fighting{};
@@ -113,7 +145,7 @@ float WarField::FocusX(Side side) const {
         if (m_grid.HoldsEnemyOf(side, {x - reach, x + reach, soldier.locationY}))
             Add(fighting, soldier), isAnyFighting = true;
     });
-    if (isAnyFighting) return MiddleOfMost(fighting);
+    if (isAnyFighting) return MiddleOfMost(fighting, SeenUnits);
 
     const auto depth = [&](Side each) { // from the middle of the field to his foremost
         return std::min(-Forward(each) * GetArmyCentrePoint(each).x, -Forward(each) * GeneralOf(each).Position().x);
@@ -127,7 +159,7 @@ float WarField::CrowdX(Side side) const {
     if (SoldiersOf(side).empty()) return GeneralOf(side).Position().x;
     MenAbreast men{};
     Walk(SoldiersOf(side), [&](SoldierControl& soldier) { Add(men, soldier); });
-    return MiddleOfMost(men);
+    return MiddleOfMost(men, SeenUnits);
 }
 
 bool WarField::Reaches(const DataMagic& magic, Side caster) const {
@@ -157,6 +189,7 @@ void WarField::ClearField() {
     rightSoliders.clear();
     m_front = m_back = {};
     m_checksToFlight = {};
+    m_areAllCalled = m_hasGuards = {};
     m_hitSoldier = m_maxSoldier = 0;
     m_grid.Clear();
 }
@@ -200,9 +233,11 @@ void WarField::Retarget() {
             if (soldier.State() == ManState::Run) ChooseTarget(soldier);
         });
     for (Side side : BothSides) {
-        if (!IsAlone(*GeneralOf(Other(side)).m_generalInfo)) continue;
-        TurnToGeneral(side);
-        HemInGeneral(side);
+        const bool isEnemyAlone = IsAlone(*GeneralOf(Other(side)).m_generalInfo), isInDanger = IsInDanger(side);
+        if (isEnemyAlone) TurnToGeneral(side);
+        isInDanger ? SendGuards(side) : DismissGuards(side);
+        StrikeRider(side);
+        if (isEnemyAlone || isInDanger) HemInGeneral(side);
     }
     if (Options::Current().Difficulty() == Options::Easy) return;
     for (Side side : BothSides)
@@ -249,12 +284,57 @@ void WarField::TurnToGeneral(Side side) const {
     });
 }
 
+// A few who have no enemy at hand, once; everybody when they are called, or when nobody else is left to fight.
+void WarField::SendGuards(Side side) {
+    constexpr size_t Guards = 5;
+    constexpr float EngagedUnits = 96;
+    GeneralControl& intruder = GeneralOf(Other(side));
+    const bool mayAllCome = m_areAllCalled[side] || IsAlone(*intruder.m_generalInfo);
+    const bool mayMoreCome = mayAllCome || !m_hasGuards[side];
+    Soldiers guards;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+        const bool stands = soldier.State() == ManState::Idle, runs = soldier.State() == ManState::Run;
+        const Ref<HumanEntity> target = soldier.GetTargetEnemy();
+        const bool isFree = stands || m_areAllCalled[side] || !target || soldier.DistanceTo(*target) > EngagedUnits;
+        if ((stands || runs) && (soldier.isGuard || (mayMoreCome && isFree && !soldier.KeepsAway())))
+            guards.push_back(soldier);
+    });
+    const auto distance = [&](Ref<SoldierControl> man) { return man->DistanceTo(intruder); };
+    std::ranges::stable_sort(guards, {}, distance);
+    if (!mayAllCome && guards.size() > Guards) guards.resize(Guards);
+    for (Ref<SoldierControl> man : guards) man->SetGuard(intruder);
+    m_hasGuards[side] |= !guards.empty();
+}
+
+// They do again what the army does.
+void WarField::DismissGuards(Side side) {
+    m_areAllCalled[side] = m_hasGuards[side] = false;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+        if (soldier.State() == ManState::Magic || !std::exchange(soldier.isGuard, false) || soldier.isEscape) return;
+        GeneralOf(side).armyAssaultFlag ? soldier.SetRun() : soldier.SetIdle();
+    });
+}
+
+// Whoever rides through the enemy's men without enough of his own takes their blows, each of which holds him up.
+void WarField::StrikeRider(Side side) const {
+    constexpr float NearUnits = 60;
+    constexpr int MostBlows = 3;
+    GeneralControl& rider = GeneralOf(side);
+    if (rider.State() != ManState::Run) return;
+    int lead = 0;
+    for (Side each : BothSides)
+        Walk(SoldiersOf(each), [&](SoldierControl& soldier) {
+            if (soldier.DistanceTo(rider) < NearUnits) lead += each == side ? -1 : 1;
+        });
+    for (int blow = std::min(lead, MostBlows); blow > 0; --blow) rider.OnDamage(0, SoldierDamage);
+}
+
 // Those who charge close in on an enemy general who is alone, the nearest first, ring after ring.
 void WarField::HemInGeneral(Side side) const {
-    constexpr float DuelUnits = 200, FirstRing = 44, NextRing = 26, UnitsPerMan = 36;
+    constexpr float FirstRing = 44, NextRing = 26, UnitsPerMan = 36;
     Soldiers men;
     Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
-        const bool seeksRoom = soldier.runState == SoldierControl::Scattering && !soldier.isOnRandomRun;
+        const bool seeksRoom = soldier.runState == SoldierControl::Scattering && !soldier.KeepsAway();
         if (soldier.State() == ManState::Run && seeksRoom) soldier.SetRun();
         const bool charges = soldier.isRunning && !soldier.isEscape && soldier.runState == SoldierControl::Advancing;
         const Ref<HumanEntity> target = soldier.GetTargetEnemy();

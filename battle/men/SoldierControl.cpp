@@ -53,8 +53,15 @@ Ref<HumanEntity> SoldierControl::GetTargetEnemy() const {
 }
 
 void SoldierControl::SetRun() {
+    isGuard = false;
     runState = Advancing;
     ChangeState(ManState::Run);
+}
+
+void SoldierControl::SetGuard(HumanEntity& intruder) {
+    SetRun();
+    isGuard = true;
+    targetEnemy = intruder;
 }
 
 void SoldierControl::SetMovingBack() {
