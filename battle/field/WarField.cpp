@@ -218,7 +218,7 @@ void WarField::RebuildGrid() {
                 soldiers.erase(soldiers.begin() + i);
                 continue;
             }
-            m_grid.Put(soldier->Location(), soldiers[i], side, true);
+            m_grid.Put(soldier->Location(), soldiers[i], side, !soldier->isEscape);
             if (side == Side::Left)
                 soliderMinPosLeft = std::min(soliderMinPosLeft, soldier->locationX);
             else
@@ -237,7 +237,11 @@ void WarField::Retarget() {
         if (isEnemyAlone) TurnToGeneral(side);
         isInDanger ? SendGuards(side) : DismissGuards(side);
         StrikeRider(side);
-        if (isEnemyAlone || isInDanger) HemInGeneral(side);
+        if (isEnemyAlone)
+            for (Ref<SoldierControl> last : SoldiersOf(Other(side)))
+                if (last) HemIn(side, *last);
+        for (Ref<GeneralControl> general : {Ref(GeneralOf(Other(side))), AideOf(Other(side))})
+            if (general && (isEnemyAlone || isInDanger)) HemIn(side, *general);
     }
     if (Options::Current().Difficulty() == Options::Easy) return;
     for (Side side : BothSides)
@@ -255,13 +259,16 @@ void WarField::ChooseTarget(SoldierControl& soldier) const {
         return soldier.SetTargetEnemy(aide && !aide->IsDead() ? *aide : GeneralOf(enemy));
     }
     if (const Ref<HumanEntity> target = soldier.GetTargetEnemy()) {
-        if (target->manType == ManType::General || target->IsDead()) soldier.SetTargetEnemy(nullptr);
+        const bool isWorthIt = target->manType == ManType::Soldier && !target->IsDead() && !target->isEscape;
+        if (!isWorthIt) soldier.SetTargetEnemy(nullptr);
         if (soldier.DistanceTo(*target) < EngagedUnits) return;
     }
     if (const std::optional<Cell> found = m_grid.FindTarget(soldier.side, soldier.Location()))
         soldier.SetTargetEnemy(m_grid.At(*found));
-    else if (!soldier.GetTargetEnemy())
-        soldier.SetTargetEnemy(GetRandomSolider(enemy));
+    else if (!soldier.GetTargetEnemy()) {
+        const Ref<SoldierControl> other = GetRandomSolider(enemy);
+        soldier.SetTargetEnemy(other->isEscape ? Ref<HumanEntity>(GeneralOf(enemy)) : Ref<HumanEntity>(other));
+    }
 }
 
 void WarField::PreferNearGeneral(SoldierControl& soldier) const {
@@ -329,26 +336,26 @@ void WarField::StrikeRider(Side side) const {
     for (int blow = std::min(lead, MostBlows); blow > 0; --blow) rider.OnDamage(0, SoldierDamage);
 }
 
-// Those who charge close in on an enemy general who is alone, the nearest first, ring after ring.
-void WarField::HemInGeneral(Side side) const {
+// Those who charge at him close in on an enemy who is all but alone, the nearest first, ring after ring.
+void WarField::HemIn(Side side, HumanEntity& enemy) const {
     constexpr float FirstRing = 44, NextRing = 26, UnitsPerMan = 36;
+    const bool isGeneral = enemy.manType == ManType::General;
     Soldiers men;
     Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
         const bool seeksRoom = soldier.runState == SoldierControl::Scattering && !soldier.KeepsAway();
         if (soldier.State() == ManState::Run && seeksRoom) soldier.SetRun();
         const bool charges = soldier.isRunning && !soldier.isEscape && soldier.runState == SoldierControl::Advancing;
-        const Ref<HumanEntity> target = soldier.GetTargetEnemy();
-        if (charges && target && target->manType == ManType::General) men.push_back(soldier);
+        if (charges && soldier.GetTargetEnemy().Get() == &enemy) men.push_back(soldier);
     });
-    if (men.empty()) return;
-    const Ref<HumanEntity> enemy = men.front()->GetTargetEnemy();
-    std::ranges::stable_sort(men, {}, [&](Ref<SoldierControl> man) { return man->DistanceTo(*enemy); });
+    if (men.empty() || (men.size() == 1 && !isGeneral)) return; // a fair fight
+    std::ranges::stable_sort(men, {}, [&](Ref<SoldierControl> man) { return man->DistanceTo(enemy); });
     // In front of him they leave room for their own general.
-    const float arc = leftGeneral->DistanceTo(*rightGeneral) < DuelUnits ? Radians(235) : Radians(360);
+    const bool isInDuel = isGeneral && leftGeneral->DistanceTo(*rightGeneral) < DuelUnits;
+    const float arc = isInDuel ? Radians(235) : Radians(360);
     float radius = FirstRing;
     for (std::span<Ref<SoldierControl>> rest = men; !rest.empty(); radius += NextRing) {
         const size_t count = std::min(rest.size(), size_t(arc * radius / UnitsPerMan));
-        FormRing(side, *enemy, rest.first(count), radius, arc);
+        FormRing(side, enemy, rest.first(count), radius, arc);
         rest = rest.subspan(count);
     }
 }

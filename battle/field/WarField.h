@@ -90,7 +90,7 @@ private:
     void SendGuards(Side side);
     void DismissGuards(Side side);
     void StrikeRider(Side side) const;
-    void HemInGeneral(Side side) const;
+    void HemIn(Side side, HumanEntity& enemy) const;
 
     Grid m_grid;
     PerSide<int> m_checksToFlight;

@@ -138,8 +138,11 @@ void SoldierControl::Strike() {
     if (State() != ManState::Attack) return;
     WarControl& war = WarControl::Instance();
     // Out of the ring he also strikes across the rows.
-    auto* general = ringPlace ? dynamic_cast<GeneralControl*>(targetEnemy.Get()) : nullptr;
-    if (general && DistanceTo(*general) <= hitDistance) return void(general->OnDamage(0, SoldierDamage));
+    if (HumanEntity* target = ringPlace ? targetEnemy.Get() : nullptr; target && DistanceTo(*target) <= hitDistance) {
+        if (auto* general = dynamic_cast<GeneralControl*>(target)) return void(general->OnDamage(0, SoldierDamage));
+        if (auto* soldier = dynamic_cast<SoldierControl*>(target))
+            return void(soldier->OnDamage(m_forceName, Facing()));
+    }
     if (m_forceData->IsArchers && std::exchange(isRangeFight, false))
         war.m_warScene->Arrows->SetRangedWeapon(side, Facing(), *m_forceData, Position());
     else
