@@ -153,7 +153,9 @@ int SoldierControl::ChanceToAvoid(const std::string& force) const {
     WarControl& war = WarControl::Instance();
     if (force == ByMagic)
         return AvoidChanceOfMagic(Options::Current().Difficulty(), war.m_hitSoldier, war.m_maxSoldier);
-    return AvoidChance(DataManager::GetForceAgainst(m_forceName, force));
+    const int chance = AvoidChance(DataManager::GetForceAgainst(m_forceName, force));
+    const auto attacker = LuaDataManager::Force.Get(force);
+    return State() == ManState::Run && attacker && attacker->IsArchers ? chance + ShieldChance : chance;
 }
 
 bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
