@@ -261,6 +261,7 @@ void BattleCommands::OpenMenusInTime() {
     else if (!std::exchange(m_hasBegun, true))
         m_menu.OpenByItself(!IsAutoFight());
 
+    if (War().IsDecided()) m_skillMenu.IsOpen = false; // it would cover the seal
     const bool isReady = m_hasSkills && IsSwordReady();
     if (std::exchange(m_wasSwordReady, isReady) != isReady) m_skillMenu.OpenByItself(isReady && !IsAutoFight());
 }
