@@ -18,8 +18,8 @@ constexpr float Hue = 0.5f, HueOnSnow = 0.2f; // of the light's own, or grass wo
 } // namespace
 
 SpellLight::SpellLight(Ref<Ground> ground, Ref<Object> men, bool isOnSnow)
-    : m_ground(ground), m_men(men), m_near(ground->NearTint), m_far(ground->FarTint),
-      m_hue(isOnSnow ? HueOnSnow : Hue), m_dusk(isOnSnow ? DuskOnSnow : Dusk) {
+    : m_ground(ground), m_men(men), m_near(ground->NearTint), m_far(ground->FarTint), m_hue(isOnSnow ? HueOnSnow : Hue),
+      m_dusk(isOnSnow ? DuskOnSnow : Dusk) {
     const PicturePtr glow = Picture::Find("Shape/WarScene/Glow");
     if (!glow) return;
     m_glow = Object::Create("Glow", men).AddComponent<SpriteRenderer>();

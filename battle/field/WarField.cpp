@@ -155,13 +155,6 @@ float WarField::FocusX(Side side) const {
     return -Forward(side) * (depth(side) - towardsEnemy);
 }
 
-float WarField::CrowdX(Side side) const {
-    if (SoldiersOf(side).empty()) return GeneralOf(side).Position().x;
-    MenAbreast men{};
-    Walk(SoldiersOf(side), [&](SoldierControl& soldier) { Add(men, soldier); });
-    return MiddleOfMost(men, SeenUnits);
-}
-
 bool WarField::Reaches(const DataMagic& magic, Side caster) const {
     const std::optional<Reach> reach = ReachOf(magic);
     if (!reach) return true;
@@ -230,6 +223,7 @@ void WarField::RebuildGrid() {
 void WarField::Retarget() {
     for (Side side : BothSides)
         Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+            if (soldier.State() == ManState::Idle && soldier.isRunning) soldier.CarryOn(); // he has stood at bay
             if (soldier.State() == ManState::Run) ChooseTarget(soldier);
         });
     for (Side side : BothSides) {
@@ -349,6 +343,9 @@ void WarField::HemIn(Side side, HumanEntity& enemy) const {
     });
     if (men.empty() || (men.size() == 1 && !isGeneral)) return; // a fair fight
     std::ranges::stable_sort(men, {}, [&](Ref<SoldierControl> man) { return man->DistanceTo(enemy); });
+    // If he ran on, all would drift along with him.
+    if (!isGeneral && enemy.State() == ManState::Run && men.front()->DistanceTo(enemy) < FirstRing + NextRing)
+        enemy.ChangeState(ManState::Idle);
     // In front of him they leave room for their own general.
     const bool isInDuel = isGeneral && leftGeneral->DistanceTo(*rightGeneral) < DuelUnits;
     const float arc = isInDuel ? Radians(235) : Radians(360);

@@ -53,8 +53,6 @@ public:
     // Where the side has most to see: its general if he fights, else where most of its men do. While nobody does, its
     // middle, or the general if he is ahead of that, and whoever is coming.
     float FocusX(Side side) const;
-    // Where most of its men stand, who may be in two places; the general's place if he is alone.
-    float CrowdX(Side side) const;
 
     // False for a magic that works around its caster while no enemy is so near.
     bool Reaches(const DataMagic& magic, Side caster) const;

@@ -101,8 +101,10 @@ bool SoldierControl::MayFight(const HumanEntity& target) const {
 
 // Whoever finds no room within reach waits behind those who do.
 void SoldierControl::HemIn(const HumanEntity& target, float units) {
+    constexpr float MostZ = MAN_POS_MAX_Z - 1;
     const Vec3 place = target.Position() + *ringPlace;
-    const bool hasArrived = MoveTowards({std::clamp(place.x, -EdgeX, EdgeX), Position().y, place.z}, units);
+    const bool hasArrived =
+        MoveTowards({std::clamp(place.x, -EdgeX, EdgeX), Position().y, std::clamp(place.z, -MostZ, MostZ)}, units);
     Face(target.Position().x > Position().x ? Side::Right : Side::Left);
     if (!hasArrived) return PlayAnimationWalk();
     DistanceTo(target) <= hitDistance ? SetFight() : PlayAnimationWait();
