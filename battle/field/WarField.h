@@ -9,6 +9,17 @@ class SoldierControl;
 struct DataMagic;
 using Soldiers = std::vector<Ref<SoldierControl>>;
 
+constexpr float DuelUnits = 200; // generals so near each other are left room
+
+// The visit may take the soldier out of the list.
+template<class F> void Walk(const Soldiers& soldiers, F visit) {
+    for (size_t i = 0; i < soldiers.size();) {
+        const Ref<SoldierControl> soldier = soldiers[i];
+        if (SoldierControl* man = soldier.Get()) visit(*man);
+        i += i < soldiers.size() && soldiers[i] == soldier;
+    }
+}
+
 // The men of a battle, where they stand, and whom a blow hits. WarControl is one.
 class WarField {
 public:

@@ -13,7 +13,6 @@ constexpr float LockSeconds = 5, DyingSeconds = 2.1f;
 constexpr float MarchLimitX = 900, FallBackLimitX = 1000;
 constexpr float NearUnits = 100;  // a target less far ahead is closed in on
 constexpr float CrowdUnits = 200; // so near a place that is taken, he looks for room where he is
-constexpr float DuelUnits = 200;  // generals so near each other are left room
 
 } // namespace
 
