@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/rules/Side.h"
+#include "campaign/rules/BattleOdds.h"
 
 #include <string>
 
@@ -9,10 +10,6 @@ struct WarHandover;
 
 // What decides a war or a battle, told before it is fought. Each text is for the player, whose side is `own`.
 
-// One word for a chance, wherever it is told: "几无胜算", "约三成胜算", "胜券在握".
-std::string WordOnChance(int percent);
-// "约三成"; empty for one that rounds to nothing or to all.
-std::string InTenths(int percent);
 // That of a war: "约九成胜算，却是惨胜".
 std::string WordOnForecast(const Forecast& forecast);
 // The men whom it costs him. Whether he skips a war or fights it, only this differs, but against gods.
@@ -31,6 +28,8 @@ std::string WordOnWalls(int own, int enemy);
 // place, less that of the enemy's. plans: of the two strategists.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, PerSide<int> plans = {});
 int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
+// Of a duel, to which both come rested and alone.
+int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy);
 // Of his men, those whom a victory costs him.
 int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克 where the enemy's walls count for more.

@@ -24,6 +24,17 @@ function Realm.Chance(percent) return Utility.RandomInt(0, 100) < percent end
 
 function Realm.Draw(range) return Utility.RandomInt(range.from, range.to + 1) end
 
+-- From 0 up to below `sides`: the same while the court sits, also after loading, and another each year. The people of
+-- foreign places tell the years apart, since nothing that the player does at court changes their number.
+function Realm.YearsLot(sides)
+  local sum = 0
+  for _, place in pairs(places) do
+    if place.King ~= game.CurrentKing then sum = sum + place.Population end
+  end
+  for _ = 1, 3 do sum = (sum + 1) * 16807 % 2147483647 end -- neighbouring sums give unlike lots
+  return sides > 0 and floor(sum / 1000) % sides or 0
+end
+
 -- Nil from an empty array.
 function Realm.Pick(array) return #array > 0 and array[Utility.RandomInt(0, #array) + 1] or nil end
 
@@ -49,6 +60,11 @@ function Realm.SetOf(list)
   return set
 end
 
+-- One below the other, without the empty ones.
+function Realm.Lines(lines)
+  return table.concat(Realm.Filter(lines, function(line) return line ~= "" end), "\n")
+end
+
 -- Sorts an array of tables by one field, the largest first. Equal ones keep their order.
 function Realm.Rank(array, field)
   for last = 2, #array do
@@ -72,6 +88,19 @@ function Realm.Places(names) return recordsOf(places, names) end
 
 -- Names.
 function Realm.Neighbours(placeName) return MyPathfinding.VisibleNeighbours(placeName) end
+
+-- The army's own place that has room for it, and is wanted if that is asked; or nil.
+function Realm.NearestHome(army, isWanted)
+  local king, nearest, least = data.Kings[army.King], nil, nil
+  for _, place in ipairs(king and Realm.Places(king.Citys) or {}) do
+    local distance = (place.Pos - army.Position).Length
+    local hasRoom = place.Generals.Count + army.Generals.Count <= place.GeneralMax
+    if hasRoom and (not least or distance < least) and (not isWanted or isWanted(place)) then
+      nearest, least = place.Name, distance
+    end
+  end
+  return nearest
+end
 
 -- The kings whose places touch this king's, as a set.
 function Realm.Borders(king)

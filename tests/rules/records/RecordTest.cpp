@@ -11,6 +11,7 @@
 #include "world/Invariants.h"
 #include "world/ItemValue.h"
 #include "world/Succession.h"
+#include "world/Tidings.h"
 
 #include <chrono>
 #include <csignal>
@@ -171,9 +172,11 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     Accounts::Instance().Add("tax", 70);
     Accounts::Instance().Begin(100);
     Accounts::Instance().Add("pay", -30);
+    Accounts::Instance().ReservePercent = 50;
     Annals::Instance().NoteCity("Song");
     Annals::Instance().NoteRealm("Wei");
     Annals::Instance().Note("a <deed>");
+    Tidings::Instance().Note("Qin has \"taken\" Song");
     General("Bai").UseSkill = {11, 23, 40};
     General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";
     General("Qin").Face = "a\nb"; // stands in the head, which is counted in lines
