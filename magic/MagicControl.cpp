@@ -169,9 +169,9 @@ void MagicControl::GiveBattleBack() {
     m_magicInfo = nullptr;
     m_watch.Stop();
     WarControl& war = WarControl::Instance();
-    if (war.Phase() != WarPhase::Magic) return;
+    if (war.m_warScene) war.m_warScene->Light->Fade();
+    if (war.Phase() != WarPhase::Magic) return; // it has decided the battle
 
-    war.m_warScene->Light->Fade();
     const bool isPause = war.IsPause(); // under a question or a line
     war.SetPhase(WarPhase::Running);
     war.SetIsPause(isPause);

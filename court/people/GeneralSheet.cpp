@@ -9,6 +9,7 @@
 #include "engine/view/Control.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
+#include "world/World.h"
 
 #include <fmt/format.h>
 
@@ -35,7 +36,8 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowLoadout(general);
     m_life = DataManager::Instance().GetGeneralDescript(general.Name);
     if (const auto title = LuaDataManager::GeneralPromotion.Get(general.Title))
-        m_life += "\n爵位：" + Titles::Explain(*title);
+        m_life +=
+            (general.Name == World::Current().CurrentKing ? "\n君上之能，同于" : "\n爵位：") + Titles::Explain(*title);
     m_life += ExplainHiddenSkills(general.RowIn(LuaDataManager::GeneralHiddenAttributes)) +
               ExplainSpecials(general.RowIn(LuaDataManager::GeneralMagicExtend));
     if (m_textDescription) ShowScrolledText(m_textDescription, m_life);

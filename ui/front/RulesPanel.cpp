@@ -31,7 +31,7 @@ std::string WhatDifficultyMeans() {
     const auto figure = [rules = LuaFunctionHelper::GetLuaTable("Rules", "Player"), difficulty](const char* name) {
         return rules[name][difficulty + 1].Text();
     };
-    return fmt::format("头{}年只有小股敌军来犯，\n直到你有了{}座城", figure("PeaceYears"), figure("PeaceBelowPlaces"));
+    return fmt::format("头{}年，城不满{}座时，\n来犯的只有小股敌军", figure("PeaceYears"), figure("PeaceBelowPlaces"));
 }
 
 void NextDifficulty() {
@@ -84,5 +84,5 @@ void RulesPanel::ShowRow(Ref<Object> row, int index) {
 void DifficultyNote::Step() {
     const int difficulty = Options::Current().Difficulty();
     if (std::exchange(m_shown, difficulty) != difficulty)
-        m_text->SetText(DifficultyText() + "。" + ReplaceAll(WhatDifficultyMeans(), "\n", "") + "。");
+        m_text->SetText("规则之" + DifficultyText() + "。" + ReplaceAll(WhatDifficultyMeans(), "\n", "") + "。");
 }

@@ -37,6 +37,29 @@ std::optional<Vec2> RoomBeside(Vec2 mark, Vec2 size, const std::vector<Rect>& ta
     return std::nullopt;
 }
 
+struct Label {
+    Ref<Object> name;
+    Vec2 mark, size;
+    std::optional<Vec2> place = {};
+};
+
+std::vector<Label> Arrange(std::vector<Label> labels, const std::vector<Rect>& marks, Vec2 whole) {
+    std::vector<Label> best;
+    const auto isHomeless = [](const Label& label) { return !label.place; };
+    for (size_t tries = 0; tries <= labels.size(); ++tries) {
+        std::vector<Rect> taken = marks;
+        for (Label& label : labels)
+            if ((label.place = RoomBeside(label.mark, label.size, taken, whole)))
+                taken.push_back(Around(*label.place, label.size));
+        if (best.empty() || std::ranges::count_if(labels, isHomeless) < std::ranges::count_if(best, isHomeless))
+            best = labels;
+        const auto homeless = std::ranges::find_if(labels, isHomeless);
+        if (homeless == labels.end()) break;
+        std::rotate(labels.begin(), homeless, homeless + 1);
+    }
+    return best;
+}
+
 } // namespace
 
 void SmallMapGround::Started() {
@@ -142,31 +165,27 @@ void SmallMap::Highlight(const Names& owned) {
     WriteNames(owned);
 }
 
-// Each beside its mark, on the first side that has room; where none has, a small place's is left out first.
+// Each beside its mark, on the first side that has room. Who finds none chooses before the others in another try; where
+// that doesn't help, a small place's name is left out.
 void SmallMap::WriteNames(const Names& owned) {
     for (const Ref<Object>& name : m_names) name->Destroy();
     m_names.clear();
     if (!m_nameExample) return;
-    std::vector<Rect> taken;
-    for (const Mark& mark : m_marks)
-        if (Holds(owned, mark.name)) taken.push_back(Around(mark.image->Owner().Position().XY(), {18, 18}));
-    const Vec2 whole = Ref(Owner().Get<Box>())->Size();
     constexpr float Gap = 8; // between two names
+    std::vector<Rect> marks;
+    std::vector<Label> labels;
     for (const bool isCity : {true, false})
         for (const Mark& mark : m_marks) {
             if (mark.isCity != isCity || !Holds(owned, mark.name)) continue;
-            Object& name = Utility::AddChild(Owner(), m_nameExample->Owner());
+            Object& name = *m_names.emplace_back(Utility::AddChild(Owner(), m_nameExample->Owner()));
+            name.Scale = m_nameExample->Owner().Scale;
             Utility::SetLanguageText(name.Get<Text>(), mark.name);
             const Vec2 size{Ref(name.Get<Text>())->PreferredWidth() + Gap, Ref(name.Get<Box>())->Size().y};
-            const auto place = RoomBeside(mark.image->Owner().Position().XY(), size, taken, whole);
-            if (!place) {
-                name.Destroy();
-                continue;
-            }
-            taken.push_back(Around(*place, size));
-            name.Scale = m_nameExample->Owner().Scale;
-            name.SetPosition({place->x, place->y});
-            name.SetActive(true);
-            m_names.push_back(name);
+            labels.push_back({name, mark.image->Owner().Position().XY(), size});
+            marks.push_back(Around(labels.back().mark, {18, 18}));
         }
+    for (const Label& label : Arrange(std::move(labels), marks, Ref(Owner().Get<Box>())->Size())) {
+        label.name->SetActive(label.place.has_value());
+        if (label.place) label.name->SetPosition({label.place->x, label.place->y});
+    }
 }
