@@ -13,13 +13,15 @@ struct WarHandover;
 std::string WordOnChance(int percent);
 // "约三成"; empty for one that rounds to nothing or to all.
 std::string InTenths(int percent);
-// That of a war: "约九成胜算，却是惨胜".
-std::string WordOnForecast(const Forecast& forecast);
-// The men whom it costs him. Whether he skips a war or fights it, only this differs, but against gods.
-std::string WordOnPrice(const Forecast& forecast);
+// That of a war: "全战约九成胜算，却是惨胜", or "此阵" where one battle decides it.
+std::string WordOnForecast(const WarHandover& war, const Forecast& forecast);
+// The men whom a victory costs him: "胜则折兵30至60". Only against gods does the chance itself depend on the way.
 std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought);
-// The enemy whom none of the player's men is likely to beat: "，我军无人敌得过项燕". May be empty.
-std::string WordOnStrongest(const WarHandover& war);
+// What his own orders are worth, as `dunmere_battles 600 hands` has seen it.
+std::string WordOnFighting(const Forecast& fought);
+// The enemy whom none of the player's men is likely to beat alone: "，我军无人敌得过项燕", or what it takes where the
+// war is likely to be won (chance: percent). May be empty.
+std::string WordOnStrongest(const WarHandover& war, int chance);
 // Beside that of the next battle: how many it takes to win all of them, "敌余5将，全战约三成".
 std::string WordOnRest(const WarHandover& war);
 // What a strategist's plan does. The table's words are those of his own side.

@@ -43,6 +43,10 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   formations [LEVEL] [NAME...]  the same for formations
   orders [LEVEL] [KIND...]      twice COUNT for each line: how often the player beats his twin with these troops when
                                 the battle fights itself, and with each simple order of his own instead
+  hands         as many random pairs: what the player's own simple orders are worth, beside battles that fight
+                themselves
+  stands [LEVEL]                as many battles of twins: how much oftener than foretold each formation, and each place
+                                of the general, has won; with which troops, and against which
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -198,10 +202,11 @@ void RandomPairs(int count, bool areDuels) {
     std::map<int, Tally> byGap;       // in the field, by the stronger, from this gap in strength on
     Foretellings foretellings;
     while (std::ssize(lengths) < count) {
+        const bool areInFront = g_lots.Range(0, 10) == 0;
         place.Defense = areDuels ? 0 : 10000 * std::max(0, g_lots.Range(-5, 7));
         const BattleSetUp setUp{.left = g_lots.Pick(fighters),
                                 .right = g_lots.Pick(fighters),
-                                .isInFront = g_lots.Range(0, 10) == 0,
+                                .isInFront = {areInFront, areInFront},
                                 .city = place.Defense ? place.Name : ""};
         if (setUp.left == setUp.right) continue;
         const Borrowed borrowed(setUp);
@@ -393,6 +398,65 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
     PrintLengths(lengths);
 }
 
+// The mean of what was added, in percent, and how far luck alone may have moved it.
+struct Mean {
+    int count = 0;
+    double sum = 0, squares = 0;
+
+    void Add(double value) { ++count, sum += value, squares += value * value; }
+    void Print() const {
+        const double n = std::max(count, 1), mean = sum / n;
+        fmt::print(" {:+5.1f}±{:.0f}", 100 * mean, 100 * std::sqrt(std::max(squares / n - mean * mean, 0.0) / n));
+    }
+};
+
+const char* ClassOf(const std::string& kind) {
+    const DataForce& row = LuaDataManager::Force.At(kind);
+    return row.IsHorse ? row.IsArchers ? "horse archers" : "horse" : row.IsArchers ? "bowmen" : "foot";
+}
+
+// What both sides chose is counted, beyond what else decided their battle.
+void TryStands(int count) {
+    const Names fighters = Fighters(), formations = DataManager::GetBattleList(), kinds = DataManager::GetForceList();
+    std::map<std::string, std::map<std::string, Mean>> table;
+    for (int battle = 0; battle < count; ++battle) {
+        const BattleSetUp setUp{
+            .left = fighters[0], .right = fighters[1], .isInFront = {g_lots.Range(0, 2) == 1, g_lots.Range(0, 2) == 1}};
+        const Borrowed borrowed(setUp);
+        for (GeneralInfo* general : {&General(setUp.left), &General(setUp.right)}) {
+            MakeTwin(*general, g_lots.Range(70, 101), g_lots.Pick(kinds));
+            general->SetSoldierCur(g_lots.Range(20, 101));
+            general->UseBattleArray = g_lots.Pick(formations);
+        }
+        const GeneralInfo &enemy = General(setUp.left), &own = General(setUp.right);
+        const double foretold = ChanceToWin(own, enemy, 0) / 100.0;
+        Fight(setUp);
+        const double beyond = (WarControl::Instance().WarResult == WarControl::Win) - foretold;
+        table["the player's"]["all"].Add(beyond);
+        for (Side side : BothSides) {
+            const GeneralInfo &one = side == Side::Left ? enemy : own, &other = side == Side::Left ? own : enemy;
+            const double gain = side == Side::Left ? -beyond : beyond;
+            const std::string place = setUp.isInFront[side] ? "in front" : "behind";
+            for (const std::string& choice : {one.UseBattleArray, place}) {
+                auto& row = table[choice];
+                row["0 all"].Add(gain);
+                row[std::string("1 leads ") + ClassOf(one.UseForce)].Add(gain);
+                row[std::string("2 against ") + ClassOf(other.UseForce)].Add(gain);
+                row[one.Strength >= other.Strength + 8   ? "3 stronger"
+                    : one.Strength <= other.Strength - 8 ? "3 weaker"
+                                                         : "3 as strong"]
+                    .Add(gain);
+                row[one.Men() >= 1.3 * other.Men()   ? "4 more men"
+                    : 1.3 * one.Men() <= other.Men() ? "4 fewer men"
+                                                     : "4 as many"]
+                    .Add(gain);
+            }
+        }
+    }
+    for (const auto& [choice, row] : table)
+        for (const auto& [when, mean] : row) fmt::print("{} {}", choice, when), mean.Print(), fmt::print("\n");
+}
+
 // What a player would do who doesn't let the battle fight itself; called after each step.
 struct SimpleOrder {
     const char* name;
@@ -454,6 +518,72 @@ void TryOrders(int count, const Names& rows) {
             ++pairs, byThemselves += byItself, byBest += 100 * best[1] / count;
         }
     fmt::print("mean: by itself {} %, with the best order of each line {} %\n", byThemselves / pairs, byBest / pairs);
+}
+
+// One's own hand against battles that fight themselves, among pairs as a campaign brings them: won, and men lost where
+// either way has won. The order is the one that has served these kinds of troops best in the other half.
+void TryHands(int count) {
+    constexpr SimpleOrder Orders[] = {{"auto", nullptr},
+                                      {"hold", [] {}},
+                                      {"charge", Charge},
+                                      {"with the general", ChargeWithGeneral},
+                                      {"late", ChargeLate}};
+    struct Tally {
+        int battles = 0, won = 0, fallen = 0;
+    };
+    using Ways = std::array<Tally, std::size(Orders)>;
+    std::map<std::string, std::array<Ways, 2>> byKinds;
+    const Names fighters = Fighters();
+    for (int number = 0; number < count; ++number) {
+        const BattleSetUp setUp{.left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters)};
+        if (setUp.left == setUp.right) continue;
+        const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
+        const int chance = ChanceToWin(own, enemy, 0);
+        if (chance < 10 || chance > 97) continue;
+        GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
+        const std::string kinds = std::string(ClassOf(own.UseForce)) + " against " + ClassOf(enemy.UseForce);
+        Ways& ways = byKinds[kinds][number % 2];
+        for (size_t way = 0; way < std::size(Orders); ++way) {
+            const Borrowed borrowed(setUp);
+            const int men = own.Men();
+            GamePublic::Instance().IsAutoFight = way == 0;
+            Fight(setUp, [&] {
+                if (way == 0 || War().Phase() != WarPhase::Running) return;
+                Orders[way].give();
+                GamePublic::Instance().IsAutoFight = true;
+                War().rightGeneral->CheckMagicRelease();
+                GamePublic::Instance().IsAutoFight = false;
+            });
+            Tally& tally = ways[way];
+            ++tally.battles;
+            if (War().WarResult != WarControl::Win) continue;
+            ++tally.won, tally.fallen += std::max(men - own.Men(), 0);
+        }
+    }
+    Ways all;
+    Tally chosen;
+    const auto add = [](Tally& sum, const Tally& tally) {
+        sum.battles += tally.battles, sum.won += tally.won, sum.fallen += tally.fallen;
+    };
+    for (const auto& [kinds, halves] : byKinds) {
+        fmt::print("{}:", kinds);
+        for (size_t way = 0; way < std::size(Orders); ++way) {
+            Tally both = halves[0][way];
+            add(both, halves[1][way]), add(all[way], both);
+            fmt::print(" {} {} %, {} men;", Orders[way].name, 100 * both.won / std::max(both.battles, 1),
+                       both.fallen / std::max(both.won, 1));
+        }
+        fmt::print(" of {}\n", halves[0][0].battles + halves[1][0].battles);
+        for (int half : {0, 1}) {
+            const auto& seen = halves[1 - half];
+            add(chosen, halves[half][std::ranges::max_element(seen, {}, &Tally::won) - seen.begin()]);
+        }
+    }
+    for (size_t way = 0; way < std::size(Orders); ++way)
+        fmt::print("{}: {} % won, {} men a victory\n", Orders[way].name, 100 * all[way].won / all[way].battles,
+                   all[way].fallen / std::max(all[way].won, 1));
+    fmt::print("the order that suits: {} % won, {} men a victory\n", 100 * chosen.won / chosen.battles,
+               chosen.fallen / std::max(chosen.won, 1));
 }
 
 // With sixty men on foot.
@@ -586,7 +716,7 @@ void Run(int count, const std::string& kind, Names names) {
     for (const auto& [name, general] : DataManager::Instance().Generals) everybody.push_back(*general);
 
     BattlePorts& ports = BattlePorts::Instance();
-    const bool hasLevel = Holds(Names{"troops", "formations", "orders"}, kind);
+    const bool hasLevel = Holds(Names{"troops", "formations", "stands", "orders"}, kind);
     if (hasLevel || kind == "plain" || kind == "magic") {
         ports.beginSkills = ports.updateSkills = ports.endSkills = nullptr;
         ports.trySpecialAttack = nullptr;
@@ -601,6 +731,10 @@ void Run(int count, const std::string& kind, Names names) {
         TryPairs(count, DataManager::GetBattleList(), names, &GeneralInfo::UseBattleArray);
     else if (kind == "orders")
         TryOrders(count, names);
+    else if (kind == "hands")
+        TryHands(count);
+    else if (kind == "stands")
+        TryStands(count);
     else if (kind == "odds")
         TryOdds(count);
     else if (kind == "wars")
@@ -617,7 +751,8 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"", "plain", "duels", "odds", "wars", "prices", "magic", "troops", "formations", "orders"};
+    const Names kinds{"",      "plain",  "duels",      "odds",   "wars",   "prices",
+                      "magic", "troops", "formations", "stands", "orders", "hands"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {
