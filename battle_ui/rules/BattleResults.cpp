@@ -165,7 +165,11 @@ std::string PassBattle(WarHandover& war, const std::string& enemy, const std::st
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
     for (Side side : BothSides) war.MenBefore[side] = General(pair[side].front()).Men();
     const bool hasWon = FightForPlayer(pair.right, pair.left, walls, PlansOf(war));
-    for (Side side : BothSides) war.MenFallen[side] += war.MenBefore[side] - General(pair[side].front()).Men();
+    PerSide<int> fallen;
+    for (Side side : BothSides) {
+        fallen[side] = std::max(war.MenBefore[side] - General(pair[side].front()).Men(), 0);
+        war.MenFallen[side] += fallen[side];
+    }
     war.m_generalNameLeft = enemy, war.m_generalNameRight = own;
     war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
 
@@ -175,8 +179,9 @@ std::string PassBattle(WarHandover& war, const std::string& enemy, const std::st
         OverrunLosers(war);
         TakeCornered(war);
     }
-    return fmt::format("{}{}{}，折兵{}，{}{}。", GetLanguageText(own), hasWon ? "胜" : "败于", GetLanguageText(enemy),
-                       war.MenBefore.right - General(own).Men(), GetLanguageText(loser.Name),
+    const std::string outcome = GetLanguageText(own) + (hasWon ? "胜" : "败于") + GetLanguageText(enemy);
+    if (World::Current().IsTournament()) return outcome + "。";
+    return fmt::format("{}，折兵{}，{}{}。", outcome, fallen.right, GetLanguageText(loser.Name),
                        loser.Prisoner().empty() ? "走脱" : "被擒");
 }
 

@@ -52,15 +52,31 @@ float LeadByBows(const Fighter& fighter, bool isPlayers) {
     return isPlayers ? -0.15f : -1.1f;
 }
 
+// Bowmen do best in close ranks. To all others the formation makes little difference.
+float LeadByFormation(const Fighter& fighter) {
+    constexpr std::pair<std::string_view, float> Leads[] = {{"方", 0.4f},  {"锥", 0.4f},  {"箭", 0.4f}, {"圆", 0.3f},
+                                                            {"钩", -0.2f}, {"鱼", -0.4f}, {"雁", -0.6f}};
+    const auto lead = std::ranges::find(Leads, fighter.who->UseBattleArray, &std::pair<std::string_view, float>::first);
+    return fighter.leadsBowmen && lead != std::end(Leads) ? lead->second : 0;
+}
+
+// Who rides before his men is the first to meet the enemy's general, which serves the stronger.
+float LeadByPlace(const Fighter& own, const Fighter& enemy) {
+    if (own.who->BattlePosition != 1) return 0;
+    return 0.25f + 0.04f * std::clamp(own.strength - enemy.strength, -15.0f, 20.0f);
+}
+
 // The weights here and in MenLost are fits to 10,000 battles of whole wars, every other one among worn men;
-// `dunmere_battles 300 wars` tests them. `own` are the player's.
+// `dunmere_battles 300 wars` tests them, `stands` those of the place and the formation. `own` are the player's.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    const float lead = 0.095f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
-                       1.85f * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                       2.72f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
-                       LeadByTroops(own, enemy) + LeadByWalls(walls) +
-                       (bothLead ? LeadByBows(own, true) - LeadByBows(enemy, false) : 0);
+    const float lead =
+        0.095f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
+        1.85f * std::log((own.hp + 10) / (enemy.hp + 10)) +
+        2.72f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) + LeadByTroops(own, enemy) +
+        LeadByWalls(walls) + LeadByPlace(own, enemy) - LeadByPlace(enemy, own) +
+        (bothLead ? LeadByBows(own, true) - LeadByBows(enemy, false) + LeadByFormation(own) - LeadByFormation(enemy)
+                  : 0);
     return 1 / (1 + std::exp(-lead));
 }
 

@@ -45,8 +45,8 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
                                 the battle fights itself, and with each simple order of his own instead
   hands         as many random pairs: what the player's own simple orders are worth, beside battles that fight
                 themselves
-  stands [LEVEL]                as many battles of twins: how much oftener than foretold each formation, and each place
-                                of the general, has won; with which troops, and against which
+  stands        as many random pairs with random formations and places of their generals: how much oftener than
+                foretold each has won
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -213,6 +213,7 @@ void RandomPairs(int count, bool areDuels) {
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
         for (GeneralInfo* general : {&General(setUp.left), &General(setUp.right)}) {
             general->UseBattleArray = g_lots.Pick(formations);
+            general->BattlePosition = areInFront;
             if (areDuels) general->SetSoldierCur(0), general->SetKnightCur(0);
         }
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
@@ -258,7 +259,7 @@ void FightNext(WarControl& war, Foretellings& ofBattles) {
     const GeneralInfo& enemy = General(DrawComputersGeneral(war));
     const GeneralInfo& own = General(ProposeGeneral(war, enemy));
     const int chance = ChanceToWin(war, own, enemy), price = PriceOfVictory(own, enemy);
-    war.SetGeneralName(enemy.Name, own.Name, 0, 0);
+    war.SetGeneralName(enemy.Name, own.Name, enemy.BattlePosition, own.BattlePosition);
     war.EnterWarScene();
     SkipOpening();
     if (!FightToTheEnd()) Fault("it does not end, in " + war.state());
@@ -415,46 +416,38 @@ const char* ClassOf(const std::string& kind) {
     return row.IsHorse ? row.IsArchers ? "horse archers" : "horse" : row.IsArchers ? "bowmen" : "foot";
 }
 
-// What both sides chose is counted, beyond what else decided their battle.
+// Whatever the forecast misses of a formation or of the general's place shows as a mean far from 0.
 void TryStands(int count) {
-    const Names fighters = Fighters(), formations = DataManager::GetBattleList(), kinds = DataManager::GetForceList();
-    std::map<std::string, std::map<std::string, Mean>> table;
-    for (int battle = 0; battle < count; ++battle) {
-        const BattleSetUp setUp{
-            .left = fighters[0], .right = fighters[1], .isInFront = {g_lots.Range(0, 2) == 1, g_lots.Range(0, 2) == 1}};
+    const Names fighters = Fighters(), formations = DataManager::GetBattleList();
+    std::map<std::string, Mean> beyond; // what was foretold, by choice
+    for (int battle = 0; battle < count;) {
+        const BattleSetUp setUp{.left = g_lots.Pick(fighters),
+                                .right = g_lots.Pick(fighters),
+                                .isInFront = {g_lots.Range(0, 2) == 1, g_lots.Range(0, 2) == 1}};
+        if (setUp.left == setUp.right) continue;
         const Borrowed borrowed(setUp);
-        for (GeneralInfo* general : {&General(setUp.left), &General(setUp.right)}) {
-            MakeTwin(*general, g_lots.Range(70, 101), g_lots.Pick(kinds));
-            general->SetSoldierCur(g_lots.Range(20, 101));
-            general->UseBattleArray = g_lots.Pick(formations);
+        GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
+        for (Side side : BothSides) {
+            GeneralInfo& general = General(side == Side::Left ? setUp.left : setUp.right);
+            general.UseBattleArray = g_lots.Pick(formations);
+            general.BattlePosition = setUp.isInFront[side];
         }
         const GeneralInfo &enemy = General(setUp.left), &own = General(setUp.right);
-        const double foretold = ChanceToWin(own, enemy, 0) / 100.0;
+        const int chance = ChanceToWin(own, enemy, 0), lead = own.Strength - enemy.Strength;
+        if (chance < 8 || chance > 92) continue;
+        ++battle;
         Fight(setUp);
-        const double beyond = (WarControl::Instance().WarResult == WarControl::Win) - foretold;
-        table["the player's"]["all"].Add(beyond);
+        const double gain = (WarControl::Instance().WarResult == WarControl::Win) - chance / 100.0;
         for (Side side : BothSides) {
-            const GeneralInfo &one = side == Side::Left ? enemy : own, &other = side == Side::Left ? own : enemy;
-            const double gain = side == Side::Left ? -beyond : beyond;
-            const std::string place = setUp.isInFront[side] ? "in front" : "behind";
-            for (const std::string& choice : {one.UseBattleArray, place}) {
-                auto& row = table[choice];
-                row["0 all"].Add(gain);
-                row[std::string("1 leads ") + ClassOf(one.UseForce)].Add(gain);
-                row[std::string("2 against ") + ClassOf(other.UseForce)].Add(gain);
-                row[one.Strength >= other.Strength + 8   ? "3 stronger"
-                    : one.Strength <= other.Strength - 8 ? "3 weaker"
-                                                         : "3 as strong"]
-                    .Add(gain);
-                row[one.Men() >= 1.3 * other.Men()   ? "4 more men"
-                    : 1.3 * one.Men() <= other.Men() ? "4 fewer men"
-                                                     : "4 as many"]
-                    .Add(gain);
-            }
+            const GeneralInfo& general = side == Side::Left ? enemy : own;
+            const int itsLead = side == Side::Left ? -lead : lead;
+            const char* gap = itsLead >= 5 ? "stronger" : itsLead <= -5 ? "weaker" : "as strong";
+            for (const std::string& choice : {general.UseBattleArray + " " + ClassOf(general.UseForce),
+                                              std::string(general.BattlePosition ? "in front, " : "behind, ") + gap})
+                beyond[choice].Add(side == Side::Left ? -gain : gain);
         }
     }
-    for (const auto& [choice, row] : table)
-        for (const auto& [when, mean] : row) fmt::print("{} {}", choice, when), mean.Print(), fmt::print("\n");
+    for (const auto& [choice, mean] : beyond) fmt::print("{}:", choice), mean.Print(), fmt::print(" %\n");
 }
 
 // What a player would do who doesn't let the battle fight itself; called after each step.
@@ -535,8 +528,9 @@ void TryHands(int count) {
     std::map<std::string, std::array<Ways, 2>> byKinds;
     const Names fighters = Fighters();
     for (int number = 0; number < count; ++number) {
-        const BattleSetUp setUp{.left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters)};
+        BattleSetUp setUp{.left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters)};
         if (setUp.left == setUp.right) continue;
+        setUp.isInFront = {General(setUp.left).BattlePosition == 1, General(setUp.right).BattlePosition == 1};
         const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
         const int chance = ChanceToWin(own, enemy, 0);
         if (chance < 10 || chance > 97) continue;
@@ -716,7 +710,7 @@ void Run(int count, const std::string& kind, Names names) {
     for (const auto& [name, general] : DataManager::Instance().Generals) everybody.push_back(*general);
 
     BattlePorts& ports = BattlePorts::Instance();
-    const bool hasLevel = Holds(Names{"troops", "formations", "stands", "orders"}, kind);
+    const bool hasLevel = Holds(Names{"troops", "formations", "orders"}, kind);
     if (hasLevel || kind == "plain" || kind == "magic") {
         ports.beginSkills = ports.updateSkills = ports.endSkills = nullptr;
         ports.trySpecialAttack = nullptr;

@@ -309,6 +309,30 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     EXPECT_EQ(WordOnTroops(own, enemy, -30000), "我Spearmen虽克敌Archers");
 }
 
+TEST(Outlook, AnswersTheFormationAndThePlaceThatThePlayerChooses) {
+    FoundMap();
+    LuaDataManager::Force.Put({.ShortName = "bow", .IsArchers = true});
+    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
+    for (GeneralInfo* general : {&own, &enemy}) {
+        general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
+        general->SetCurHP(100), general->SetSoldierCur(50);
+        general->UseForce = general->UseBattleArray = "";
+    }
+    const auto gain = [&](auto choose) {
+        const int before = ChanceToWin(own, enemy, 0);
+        choose();
+        return ChanceToWin(own, enemy, 0) - before;
+    };
+    EXPECT_EQ(gain([&] { own.UseBattleArray = "雁"; }), 0);
+    own.UseForce = "bow";
+    EXPECT_GT(gain([&] { own.UseBattleArray = "方"; }), 15);
+    for (const int lead : {10, -10}) {
+        own.Strength = 80 + lead, enemy.Strength = 80;
+        own.BattlePosition = 0;
+        EXPECT_EQ(gain([&] { own.BattlePosition = 1; }) > 0, lead > 0);
+    }
+}
+
 TEST(Outlook, ForeseesWhatAStrategistDoesToTheTwo) {
     FoundMap();
     GeneralInfo &own = General("Wang"), &enemy = General("Lian");
