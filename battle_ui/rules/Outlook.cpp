@@ -64,7 +64,7 @@ std::string WordOnForecast(const WarHandover& war, const Forecast& forecast) {
 
 std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
     if (skipped.chance < fought.chance) return "必败，神灵只败于阵前";
-    if (IsHopeless(skipped)) return "败局难免";
+    if (IsHopeless(skipped)) return "兵将难保";
     const int least = Rounded(skipped.least), most = std::min(Rounded(skipped.most), skipped.men);
     if (most == 0) return "胜则兵卒无损";
     return least < most ? fmt::format("胜则折兵{}至{}", least, most) : fmt::format("胜则折兵约{}", most);

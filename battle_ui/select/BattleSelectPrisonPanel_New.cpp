@@ -40,6 +40,7 @@ void BattleSelectPrisonPanel_New::Ask(const Callback& then) {
 
 void BattleSelectPrisonPanel_New::Created() {
     constexpr int RowStep = 182;
+    m_then = [] { WarControl::Instance().WarOverResult(); };
     m_verdicts = CaptivesOfWar(WarControl::Instance());
     Dye();
     m_list.FitPanel(m_panel, 2);

@@ -35,7 +35,7 @@ private:
     void SayLastWords() const;
     void OnButtonPrisonComplete();
 
-    Callback m_then;
+    Callback m_then; // what Ask was given; else the war ends as on its own screen
     std::vector<Verdict> m_verdicts;
     RowList<BattleSelectPrisonerItem> m_list;
 };

@@ -44,18 +44,17 @@ template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf
     return plan->chance * chanceIf(true) + (1 - plan->chance) * chanceIf(false);
 }
 
-// Beyond what the table says of their kind: bowmen on foot are slow to shoot, the computer's also slow to come, while
-// the player's horse archers keep their distance.
+// Beyond what the table says of their kind: bowmen win less than it promises, and the computer's least.
 float LeadByBows(const Fighter& fighter, bool isPlayers) {
     if (!fighter.leadsBowmen) return 0;
-    if (fighter.leadsRiders) return isPlayers ? 1.1f : -0.4f;
-    return isPlayers ? -0.15f : -1.1f;
+    if (fighter.leadsRiders) return isPlayers ? -0.7f : -3;
+    return isPlayers ? -1 : -1.8f;
 }
 
 // Bowmen do best in close ranks. To all others the formation makes little difference.
 float LeadByFormation(const Fighter& fighter) {
-    constexpr std::pair<std::string_view, float> Leads[] = {{"方", 0.4f},  {"锥", 0.4f},  {"箭", 0.4f}, {"圆", 0.3f},
-                                                            {"钩", -0.2f}, {"鱼", -0.4f}, {"雁", -0.6f}};
+    constexpr std::pair<std::string_view, float> Leads[] = {{"方", 0.8f},  {"锥", 0.8f},  {"箭", 0.8f}, {"圆", 0.6f},
+                                                            {"钩", -0.4f}, {"鱼", -0.8f}, {"雁", -1.1f}};
     const auto lead = std::ranges::find(Leads, fighter.who->UseBattleArray, &std::pair<std::string_view, float>::first);
     return fighter.leadsBowmen && lead != std::end(Leads) ? lead->second : 0;
 }
@@ -66,14 +65,14 @@ float LeadByPlace(const Fighter& own, const Fighter& enemy) {
     return 0.25f + 0.04f * std::clamp(own.strength - enemy.strength, -15.0f, 20.0f);
 }
 
-// The weights here and in MenLost are fits to 10,000 battles of whole wars, every other one among worn men;
+// The weights here and in MenLost are fits to 9,000 battles of whole wars, every other one among worn men;
 // `dunmere_battles 300 wars` tests them, `stands` those of the place and the formation. `own` are the player's.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
     const float lead =
-        0.095f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
-        1.85f * std::log((own.hp + 10) / (enemy.hp + 10)) +
-        2.72f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) + LeadByTroops(own, enemy) +
+        0.1f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
+        2 * std::log((own.hp + 10) / (enemy.hp + 10)) +
+        3 * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) + LeadByTroops(own, enemy) +
         LeadByWalls(walls) + LeadByPlace(own, enemy) - LeadByPlace(enemy, own) +
         (bothLead ? LeadByBows(own, true) - LeadByBows(enemy, false) + LeadByFormation(own) - LeadByFormation(enemy)
                   : 0);
@@ -114,11 +113,11 @@ void Fighter::EndBattle(float menLost, float lifeLeft) {
 // Soldiers have it over each other only.
 float LeadByTroops(const Fighter& own, const Fighter& enemy) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    return bothLead ? 0.036f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
+    return bothLead ? 0.043f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
 }
 
 float LeadByWalls(int walls) {
-    return 0.15f * walls / DefensePerPoint;
+    return 0.14f * walls / DefensePerPoint;
 }
 
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
