@@ -1,7 +1,6 @@
 #include "campaign/panels/InfoPanels.h"
 
 #include "campaign/panels/CommandPanels.h"
-#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/Scouting.h"
 #include "campaign/rules/Takeover.h"
 #include "config/Language.h"
@@ -11,6 +10,7 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/GamePublic.h"
+#include "world/Recruiting.h"
 
 COMPONENT(CityInfoPanel_New)
 COMPONENT(ArmyInfoPanel_New)

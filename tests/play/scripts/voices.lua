@@ -64,7 +64,7 @@ play.wait(3)
 play.shot("voices-court")
 road.settle()
 
--- The king quotes one prisoner, another has a last word.
+-- One prisoner answers before the king tells of it, another has a last word.
 for _, name in ipairs({ "匡章", "孟尝君" }) do
   local home = game.DataManager:GetCityInfo(war.general(name).City)
   war.general(name).City = "咸阳"
@@ -76,7 +76,7 @@ road.tap("PrisonerPanel/Row2/m_buttonBG", "PrisonerPanel/m_buttonKill", "确定"
 play.wait(1)
 play.shot("voices-last-word")
 hear(function() return not play.element("DialoguePanel") end)
-assert(table.concat(said, "\n"):find("\n孟尝君：“", 1, true) and hasSaid("匡章"), table.concat(said, "\n"))
+assert(hasSaid("孟尝君") and hasSaid("匡章"), table.concat(said, "\n"))
 play.key("Escape")
 play.wait(1)
 map.enter()
