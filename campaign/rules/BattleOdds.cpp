@@ -69,13 +69,13 @@ float LeadByPlace(const Fighter& own, const Fighter& enemy) {
 // `dunmere_battles 300 wars` tests them, `stands` those of the place and the formation. `own` are the player's.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    const float lead =
-        0.1f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
-        2 * std::log((own.hp + 10) / (enemy.hp + 10)) +
-        3 * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) + LeadByTroops(own, enemy) +
-        LeadByWalls(walls) + LeadByPlace(own, enemy) - LeadByPlace(enemy, own) +
-        (bothLead ? LeadByBows(own, true) - LeadByBows(enemy, false) + LeadByFormation(own) - LeadByFormation(enemy)
-                  : 0);
+    float lead = 0.1f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
+                 2 * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                 3 * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
+                 LeadByTroops(own, enemy) + LeadByWalls(walls);
+    if (bothLead)
+        lead += LeadByPlace(own, enemy) - LeadByPlace(enemy, own) + LeadByBows(own, true) - LeadByBows(enemy, false) +
+                LeadByFormation(own) - LeadByFormation(enemy);
     return 1 / (1 + std::exp(-lead));
 }
 
