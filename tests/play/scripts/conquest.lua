@@ -159,6 +159,8 @@ local function govern()
   close("PrisonerPanel/m_buttonClose")
   tap("库房", "全军装备")
   readAll()
+  play.key("Escape") -- the table of who got what
+  play.wait(1)
   play.key("Escape")
   readAll()
 end
