@@ -62,12 +62,15 @@ std::string WordOnForecast(const WarHandover& war, const Forecast& forecast) {
     return (IsOneBattle(war) ? "此阵" : "全战") + WordOnChance(forecast.chance) + (isDear ? "，却是惨胜" : "");
 }
 
-std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
-    if (skipped.chance < fought.chance) return "必败，神灵只败于阵前";
-    if (IsHopeless(skipped)) return "兵将难保";
-    const int least = Rounded(skipped.least), most = std::min(Rounded(skipped.most), skipped.men);
+std::string WordOnPrice(const Forecast& forecast) {
+    const int least = Rounded(forecast.least), most = std::min(Rounded(forecast.most), forecast.men);
     if (most == 0) return "胜则兵卒无损";
     return least < most ? fmt::format("胜则折兵{}至{}", least, most) : fmt::format("胜则折兵约{}", most);
+}
+
+std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
+    if (skipped.chance < fought.chance) return "必败，神灵只败于阵前";
+    return IsHopeless(skipped) ? "兵将难保" : WordOnPrice(skipped);
 }
 
 std::string WordOnFighting(const Forecast& fought) {
@@ -121,10 +124,6 @@ int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, Per
 int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
     return ChanceToWin(own, enemy, walls, PlansOf(war));
-}
-
-int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return Rounded(std::max(int(std::lround(MenLost(Fighter(own), Fighter(enemy), true))), 0));
 }
 
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {

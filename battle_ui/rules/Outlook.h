@@ -15,7 +15,9 @@ std::string WordOnChance(int percent);
 std::string InTenths(int percent);
 // That of a war: "全战约九成胜算，却是惨胜", or "此阵" where one battle decides it.
 std::string WordOnForecast(const WarHandover& war, const Forecast& forecast);
-// The men whom a victory costs him: "胜则折兵30至60". Only against gods does the chance itself depend on the way.
+// The men whom a victory costs him: "胜则折兵30至60".
+std::string WordOnPrice(const Forecast& forecast);
+// The same for a war that he skips. Only against gods does the chance itself depend on that.
 std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought);
 // What his own orders are worth, as `dunmere_battles 600 hands` has seen it.
 std::string WordOnFighting(const Forecast& fought);
@@ -33,8 +35,6 @@ std::string WordOnWalls(int own, int enemy);
 // place, less that of the enemy's. plans: of the two strategists.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, PerSide<int> plans = {});
 int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
-// Of his men, those whom a victory costs him.
-int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克 where the enemy's walls count for more.
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
 

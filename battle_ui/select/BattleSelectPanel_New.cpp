@@ -23,8 +23,6 @@
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
 
-#include <fmt/format.h>
-
 COMPONENT(BattleSelectPanel_New)
 
 namespace {
@@ -161,11 +159,10 @@ void BattleSelectPanel_New::ShowOutlook() {
     m_outlook->SetActive(mayFight);
     if (!mayFight) return;
     const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
-    const int price = PriceOfVictory(*own, *enemy);
-    m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(War(), *own, *enemy)));
+    const Forecast forecast = ForecastBattle(War(), enemy->Name, own->Name);
+    m_textOutlook->SetText("此阵" + WordOnChance(forecast.chance));
     m_textPrice->SetText(own->Men() == 0 ? (enemy->Men() ? "无兵，难以施法" : "两无士卒，单挑决胜")
-                         : price         ? fmt::format("胜则折兵约{}", price)
-                                         : "胜则兵卒无损");
+                                         : WordOnPrice(forecast));
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
     m_textReasons->SetText(WordOnTroops(*own, *enemy, ourWalls - theirWalls) + "\n" +
                            (onWalls.empty() ? "" : onWalls + "\n") + WordOnRest(War()));

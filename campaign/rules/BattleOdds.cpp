@@ -79,6 +79,11 @@ float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     return 1 / (1 + std::exp(-lead));
 }
 
+// No two battles cost the same: one takes a fourth of the usual toll, another nearly twice as much.
+float Varied(float usual, Random& lots) {
+    return usual * lots.Range(25, 180) / 100;
+}
+
 float ShareOfLifeLost(float chanceToWin) {
     const float ease = std::max(2 * chanceToWin - 1, 0.0f);
     return 0.5f - 0.48f * ease * ease;
@@ -149,7 +154,8 @@ void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
         const float ours = chance(*own);
         const bool hasWon = lots.Range(0, 1000) < 1000 * ours;
         Fighter &winner = hasWon ? *own : *enemy, &loser = hasWon ? *enemy : *own;
-        winner.EndBattle(MenLost(winner, loser, hasWon), 1 - ShareOfLifeLost(hasWon ? ours : 1 - ours));
+        const float menLost = std::min(Varied(MenLost(winner, loser, hasWon), lots), winner.men);
+        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(hasWon ? ours : 1 - ours), lots), 0.05f));
         onBattle(winner, loser, hasWon);
         hasWon ? sides.left.erase(enemy) : sides.right.erase(own);
     }

@@ -32,6 +32,10 @@ Names WhoMayFight(const WarHandover& war, Side side) {
     return names;
 }
 
+PerSide<Names> WhoMayFight(const WarHandover& war) {
+    return {WhoMayFight(war, Side::Left), WhoMayFight(war, Side::Right)};
+}
+
 std::vector<Fighter> FightersOf(const Names& names, int plan) {
     std::vector<Fighter> fighters;
     for (const std::string& name : names)
@@ -48,11 +52,12 @@ Forecast PriceOf(std::vector<float> fallen) {
     return {.fallen = int(std::lround(sum / fallen.size())), .least = at(10), .most = at(90)};
 }
 
-Forecast WageOnCopies(const WarHandover& war, float saved) {
+Forecast WageOnCopies(const WarHandover& war, const PerSide<Names>& generals, float saved) {
     const PerSide<int> plans = PlansOf(war);
-    const PerSide<std::vector<Fighter>> before{FightersOf(WhoMayFight(war, Side::Left), plans.left),
-                                               FightersOf(WhoMayFight(war, Side::Right), plans.right)};
-    const int men = war.GetSoldierNum(Side::Right);
+    const PerSide<std::vector<Fighter>> before{FightersOf(generals.left, plans.left),
+                                               FightersOf(generals.right, plans.right)};
+    float men = 0;
+    for (const Fighter& own : before.right) men += own.men;
     Random lots(1);
     PerSide<std::vector<float>> fallen; // by the winner
     for (int trial = 0; trial < Trials; ++trial) {
@@ -66,7 +71,7 @@ Forecast WageOnCopies(const WarHandover& war, float saved) {
     }
     const bool isOneBattle = before.left.size() == 1 && before.right.size() == 1;
     Forecast forecast = PriceOf(fallen.right.empty() ? fallen.left : fallen.right);
-    forecast.men = men;
+    forecast.men = int(men);
     forecast.chance = isOneBattle
                           ? int(std::lround(100 * ChanceInBattle(before.right[0], before.left[0], WallsOf(war))))
                           : 100 * int(fallen.right.size()) / Trials;
@@ -83,11 +88,15 @@ void SettleBattle(const Fighter& winner, const Fighter& loser, bool /*isVictory*
 } // namespace
 
 Forecast ForecastRest(const WarHandover& war) {
-    return IsAgainstGods(war) ? Forecast{} : WageOnCopies(war, 0);
+    return IsAgainstGods(war) ? Forecast{} : WageOnCopies(war, WhoMayFight(war), 0);
 }
 
 Forecast ForecastBattles(const WarHandover& war) {
-    return WageOnCopies(war, SavedOnTheField);
+    return WageOnCopies(war, WhoMayFight(war), SavedOnTheField);
+}
+
+Forecast ForecastBattle(const WarHandover& war, const std::string& enemy, const std::string& own) {
+    return WageOnCopies(war, {{enemy}, {own}}, SavedOnTheField);
 }
 
 void ComputeRest(WarHandover& war) {

@@ -13,6 +13,7 @@ struct Forecast {
 // Who is beaten on the field saves some of his men.
 Forecast ForecastRest(const WarHandover& war);
 Forecast ForecastBattles(const WarHandover& war);
+Forecast ForecastBattle(const WarHandover& war, const std::string& enemy, const std::string& own); // only this one
 
 // The war then has its last result, and can be left.
 void ComputeRest(WarHandover& war);

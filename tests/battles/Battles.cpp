@@ -6,6 +6,7 @@
 #include "battle/rules/Duels.h"
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "config/LuaDataManager.h"
@@ -219,7 +220,7 @@ void RandomPairs(int count, bool areDuels) {
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
         const GeneralInfo& own = General(setUp.right);
         const int chance = ChanceToWin(own, General(setUp.left), -place.Defense), men = own.Men();
-        const int price = PriceOfVictory(own, General(setUp.left));
+        const int price = int(MenLost(Fighter(own), Fighter(General(setUp.left)), true));
         lengths.push_back(Fight(setUp, [&] { alone.Watch(); }));
         alone.EndBattle();
         const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
@@ -258,7 +259,7 @@ void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
 void FightNext(WarControl& war, Foretellings& ofBattles) {
     const GeneralInfo& enemy = General(DrawComputersGeneral(war));
     const GeneralInfo& own = General(ProposeGeneral(war, enemy));
-    const int chance = ChanceToWin(war, own, enemy), price = PriceOfVictory(own, enemy);
+    const int chance = ChanceToWin(war, own, enemy), price = int(MenLost(Fighter(own), Fighter(enemy), true));
     war.SetGeneralName(enemy.Name, own.Name, enemy.BattlePosition, own.BattlePosition);
     war.EnterWarScene();
     SkipOpening();

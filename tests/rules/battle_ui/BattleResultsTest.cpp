@@ -2,6 +2,7 @@
 
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/ComputedRest.h"
 #include "tests/rules/world/Realm.h"
 
@@ -264,7 +265,7 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
         general->BaseHP = general->BaseMP = general->SoldierMax = 100, general->KnightMax = 0;
         general->SetCurHP(100), general->SetCurMP(100), general->SetSoldierCur(40);
     }
-    const int chance = ChanceToWin(own, enemy, 0), price = PriceOfVictory(own, enemy);
+    const int chance = ChanceToWin(own, enemy, 0), price = int(MenLost(Fighter(own), Fighter(enemy), true));
     enemy.Skill = {24}, enemy.SkillLevel = {0};
     EXPECT_LT(ChanceToWin(own, enemy, 0), chance - 10);
     EXPECT_EQ(MarkOfSummons(enemy), " 补40") << "twice";
@@ -275,7 +276,7 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     EXPECT_EQ(ChanceToWin(own, enemy, 0), chance);
     EXPECT_EQ(MarkOfSummons(enemy), "");
     own.Skill = {24}, own.SkillLevel = {0};
-    EXPECT_EQ(PriceOfVictory(own, enemy), price) << "they go home again";
+    EXPECT_EQ(int(MenLost(Fighter(own), Fighter(enemy), true)), price) << "they go home again";
 }
 
 TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
@@ -394,6 +395,7 @@ TEST(Outlook, CountsAllBattlesOfAWar) {
     EXPECT_GT(chance(1), 80);
     EXPECT_EQ(chance(1), ChanceToWin(war, General("Wang"), General("Lian"))) << "one figure for one battle";
     EXPECT_EQ(WordOnForecast(war, ForecastBattles(war)), "此阵" + WordOnChance(chance(1)));
+    EXPECT_EQ(WordOnPrice(ForecastBattle(war, "Lian", "Wang")), WordOnPrice(ForecastRest(war)));
     EXPECT_LT(chance(5), 20);
     EXPECT_EQ(WordOnStrongest(war, 10), "");
     General("Wang").SetCurHP(10);
