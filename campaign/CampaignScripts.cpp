@@ -13,6 +13,7 @@
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Spoils.h"
+#include "campaign/rules/Takeover.h"
 #include "campaign/rules/WarResults.h"
 #include "campaign/year/EndWordShow.h"
 #include "core/GameStatesManager.h"
@@ -143,6 +144,8 @@ SCRIPT_MORE(WorldMapControl) {
         return ChanceForPlayer(own, enemies, walls, menPercent);
     });
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
+    // A place without owner.
+    script.Add("CanBeTakenOver", [](std::string city) { return bool(FindGovernorFor(City(city))); });
     script.Add("IsBehindBorders", [](std::string city) { return IsBehindBorders(City(city)); });
     // As soon as the map is free. Only the player himself can change his options for good.
     script.Add("OfferSelfGuard", [](std::string question) { MapNews::Instance().SelfGuardOffer = question; });

@@ -15,6 +15,7 @@
 #include "engine/Job.h"
 #include "engine/Strings.h"
 #include "engine/figure/FigureParts.h"
+#include "records/Reigns.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
@@ -22,6 +23,7 @@
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/Options.h"
+#include "world/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 namespace {
@@ -81,9 +83,18 @@ void WorldMapControl::Initialize() {
     m_mapSceneRoot = WorldMapScene::Build();
     MapCameraControl::Instance().Initialize();
     if (isFirstEnter) MapCameraControl::Instance().ForgetView();
-    const GeneralPtr ruler = world.DataManager.Generals.ValueOr(world.CurrentKing);
-    if (isFirstEnter && ruler && !ruler->City().empty()) CityCommandPanel_New::GlideTo(ruler->City());
+    if (isFirstEnter) OpenOnRuler();
     SetIsPause(m_isPause);
+}
+
+void WorldMapControl::OpenOnRuler() {
+    const DataManager& registry = DataManager::Instance();
+    const GeneralPtr ruler = registry.Generals.ValueOr(World::Current().CurrentKing);
+    const ArmyPtr army = ruler ? registry.FindArmyOf(ruler->Name) : nullptr;
+    if (ruler && !ruler->City().empty())
+        CityCommandPanel_New::GlideTo(ruler->City());
+    else if (army && army->King == ruler->Name)
+        ArmyCommandPanel_New::GlideTo(army);
 }
 
 void WorldMapControl::UnInitialize() {
@@ -118,7 +129,13 @@ bool WorldMapControl::TellNews() {
     if (!news.Dispatches.empty()) {
         const MapNews::Dispatch dispatch = std::move(news.Dispatches.front());
         news.Dispatches.erase(news.Dispatches.begin());
+        Tidings::Instance().Note(dispatch.line);
         Speak(dispatch.line, resume(), dispatch.speaker);
+        return true;
+    }
+    if (const std::optional<Doubt> doubt = std::exchange(news.Turn, {});
+        doubt && doubt->army->State == ArmyInfo::Marching) {
+        OfferToTurn(*doubt);
         return true;
     }
     if (!news.SelfGuardOffer.empty()) {
@@ -130,6 +147,7 @@ bool WorldMapControl::TellNews() {
     World& world = World::Current();
     const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
     if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
+    for (const std::string& line : lines) Tidings::Instance().Note(line);
     Speak(Join(lines, "\n"), resume());
     return true;
 }
@@ -145,10 +163,18 @@ void WorldMapControl::OfferSelfGuard(const std::string& question) {
                      {.ok = "交给守将", .cancel = "仍由我定"});
 }
 
+void WorldMapControl::OfferToTurn(const Doubt& doubt) {
+    Tidings::Instance().Note(doubt.line);
+    SetIsPause(true);
+    MessageBox::Show(doubt.line, [army = doubt.army] { ArmyCommandPanel_New::GlideTo(army, true); }, &ResumeMap,
+                     {.ok = "改道", .cancel = "照旧进兵"});
+}
+
 // How a war went, before anything that has come of it.
 bool WorldMapControl::TellReport() {
     const std::optional<WarReport> report = std::exchange(MapNews::Instance().Report, {});
     if (!report) return false;
+    Tidings::Instance().Note(TellBriefly(*report));
     if (!IsUnattended) WarReportPanel::Show(*report);
     Speak(Tell(*report), {this, [this] {
                               WarReportPanel::DestroyView();
@@ -170,6 +196,7 @@ bool WorldMapControl::ShowDeed() {
     if (deeds.empty()) return false;
     const Deed deed = std::move(deeds.front());
     deeds.erase(deeds.begin());
+    Tidings::Instance().Note(deed.title + "。");
     SetIsPause(true);
     DeedView::Show(deed, {this, [this] { SetIsPause(false); }});
     return true;
@@ -184,7 +211,10 @@ void WorldMapControl::Speak(const std::string& line, Callback then, const std::s
 }
 
 void WorldMapControl::StepClock(float seconds) {
-    if (m_clock.Step(seconds)) LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
+    if (m_clock.Step(seconds)) {
+        LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
+        if (!IsUnattended) MapNews::Instance().Turn = LookAhead();
+    }
     if (m_isShown && World::Current().CurrentMonth > CampaignClock::Months)
         Speak(Utility::SpokenText(World::Current().CurrentKing, YearIsOver), {this, &WorldMapControl::EndYear});
 }
@@ -223,20 +253,22 @@ void WorldMapControl::EndCampaign() {
     const bool hasWon = std::exchange(MapNews::Instance().End, CampaignEnd::NotYet) == CampaignEnd::Won;
     if (World::Current().FuBenID != 0) return OnFubenOverHandle(hasWon ? "End" : "GameOver");
     if (hasWon) TakeWhatIsLeft();
+    Reigns::Note(hasWon);
     Speak(Utility::SpokenText(World::Current().CurrentKing, hasWon ? Victory : Defeat),
           [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
 }
 
 void WorldMapControl::SetIsPause(bool isPause) {
     m_isPause = isPause;
-    if (isPause) FloatTipsControl::Hide(); // it would lie over what opens now
+    if (isPause) FloatTipsControl::DestroyView(); // it would lie over what opens now
     if (!isPause) IsSetTargetCity = false;
     if (!IsSetTargetCity) m_pickWays.clear();
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);
 }
 
-void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways) {
+void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways, Party party) {
     IsSetTargetCity = true;
+    m_pickParty = std::move(party);
     m_pickWays = std::move(ways);
     SetTargetCityCallbackCSharp = std::move(receiver);
     SetIsPause(true);

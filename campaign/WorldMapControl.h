@@ -1,5 +1,7 @@
 #pragma once
 #include "campaign/rules/CampaignClock.h"
+#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/Lookout.h"
 #include "campaign/rules/Marches.h"
 #include "core/Singleton.h"
 #include "engine/Describe.h"
@@ -32,10 +34,12 @@ public:
     // Whoever opens something over the map pauses it, and resumes it on closing.
     bool IsPause() const { return m_isPause; }
     void SetIsPause(bool isPause);
-    // Ends with the next SetIsPause(false), or with EndPick. Only places with a way are offered.
-    void BeginPick(Handler<const std::string&> receiver, Ways ways);
+    // Where this party shall go. Ends with the next SetIsPause(false), or with EndPick. Only places with a way are
+    // offered.
+    void BeginPick(Handler<const std::string&> receiver, Ways ways, Party party);
     // None while all may be picked, or nothing is.
     const Ways& PickWays() const { return m_pickWays; }
+    const Party& PickParty() const { return m_pickParty; }
     void EndPick();
     void DeliverPick(const std::string& city);
 
@@ -63,9 +67,11 @@ public:
     void OnQuitFuben();
 
 private:
+    void OpenOnRuler();
     bool TellNews();
     bool TellReport();
     void OfferSelfGuard(const std::string& question);
+    void OfferToTurn(const Doubt& doubt);
     void TellInPassing();
     bool ShowDeed();
     void EndCampaign();
@@ -85,6 +91,7 @@ private:
 
     bool m_isShown = false, m_isPause = false;
     Ways m_pickWays;
+    Party m_pickParty;
     CampaignClock m_clock;
     Ref<Object> m_mapSceneRoot;
 

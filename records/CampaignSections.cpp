@@ -7,6 +7,7 @@
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
+#include "world/Tidings.h"
 #include "world/UserInfoControl.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -213,6 +214,15 @@ void ReadAnnals(pugi::xml_node body) {
         ReadAttributes(element, annals.Written.emplace_back());
 }
 
+void WriteTidings(pugi::xml_node body) {
+    for (const Tiding& tiding : Tidings::Instance().Heard) WriteAttributes(body.append_child("Tiding"), tiding);
+}
+
+void ReadTidings(pugi::xml_node body) {
+    for (pugi::xml_node element : body.children("Tiding"))
+        ReadAttributes(element, Tidings::Instance().Heard.emplace_back());
+}
+
 const RecordSection::Registration Sections[] = {
     {{.order = 100, .write = WriteMisc, .read = ReadMisc, .check = CheckMisc}},
     {{.order = 400, .write = WriteRoads, .read = ReadRoads, .check = CheckRoads}},
@@ -223,6 +233,7 @@ const RecordSection::Registration Sections[] = {
     {{1050, WriteOwnFaces, ReadOwnFaces}},
     {{1060, WriteAccounts, ReadAccounts}},
     {{1065, WriteAnnals, ReadAnnals}},
+    {{1067, WriteTidings, ReadTidings}},
     {{1100, WriteChallenge, ReadChallenge}},
 };
 

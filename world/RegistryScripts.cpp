@@ -12,6 +12,7 @@
 #include "world/Gauges.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
+#include "world/Tidings.h"
 #include "world/UserInfoControl.h"
 #include "world/events/EventNews.h"
 
@@ -66,6 +67,7 @@ SCRIPT_MORE(VersionInfo) {
 SCRIPT_CLASS(DataManager)
 SCRIPT_CLASS(UserInfoControl)
 SCRIPT_CLASS(Accounts)
+SCRIPT_CLASS(Tidings)
 SCRIPT_CLASS(World)
 
 SCRIPT_CLASS(Options)

@@ -4,11 +4,11 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Takeover.h"
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
-#include "engine/view/Box.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
@@ -119,13 +119,14 @@ void CityBattlePanel_New::ShowOfficers() {
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());
+    if (HoldsItself(*m_plan->City)) Utility::SetText(m_textNobodyStays, "地处腹心，父老自推令长守城。");
     m_toggleIsPrisons->Owner().SetActive(!m_plan->City->Prisons().empty());
     m_textRulerGoes->SetActive(Holds(m_plan->Going, m_plan->City->King()));
 }
 
 // Whoever leaves nobody behind gives the place away.
 void CityBattlePanel_New::OnOfficersNamed() {
-    if (!m_plan->Staying.empty()) return SetPicking(true);
+    if (!m_plan->Staying.empty() || HoldsItself(*m_plan->City)) return SetPicking(true);
     const Callback pick = {this, [this] { SetPicking(true); }};
     MessageBox::Show(Utility::GetLanguageText(m_plan->City->Name) + "再无一将留守，大军一走便成无主之地，任人来取。",
                      pick, {}, {.ok = "仍要发兵", .cancel = "返回"});
@@ -136,19 +137,19 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     m_selectTargetRoot->SetActive(isPicking);
     if (const auto menu = CityCommandPanel_New::Instance()) menu->Owner().SetActive(!isPicking);
     if (isPicking) {
-        constexpr float OneLine = 72, TwoLines = 112;
-        const std::string order = TellOfParty(m_plan->ArmyMajor, m_plan->Going) + "待发，请点选目标城池（右键返回）";
-        const std::string others = m_whyOthersStay.empty() ? "" : "\n城中余将：" + m_whyOthersStay;
-        Utility::SetText(m_selectTargetRoot, order + others);
-        Ref(m_selectTargetRoot->Get<Box>())->SetHeight(others.empty() ? OneLine : TwoLines);
+        const std::string others = m_whyOthersStay.empty() ? "" : "　城中余将：" + m_whyOthersStay;
+        Utility::SetText(m_selectTargetRoot,
+                         TellOfParty(m_plan->ArmyMajor, m_plan->Going) + "待发\n请点选目标城池（右键返回）" + others);
     }
     WorldMapControl& map = WorldMapControl::Instance();
-    isPicking ? map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut()) : map.EndPick();
+    if (!isPicking) return map.EndPick();
+    map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut(),
+                  {m_plan->Going, m_plan->ArmyWise});
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_plan->Going, m_plan->PlacesInTheWay(city), city, {this, [this, city] { SendTo(city); }},
-               {this, [this] { SetPicking(true); }});
+    ConfirmWay({m_plan->Going, m_plan->ArmyWise}, m_plan->PlacesInTheWay(city), city,
+               {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
 void CityBattlePanel_New::SendTo(const std::string& city) {

@@ -46,21 +46,7 @@ bool DispatchPlan::MusterBest() {
 
 std::string DispatchPlan::WhyOthersStay() const {
     if (Staying.empty() || std::ssize(Going) == MostGeneralsInArmy) return "";
-    int wounded = 0, withoutMen = 0;
-    for (const std::string& name : Staying) {
-        if (!IsHealthy(General(name)))
-            ++wounded;
-        else if (General(name).Men() == 0)
-            ++withoutMen;
-    }
-    Names reasons;
-    const auto add = [&](size_t count, const char* reason) {
-        if (count > 0) reasons.push_back(std::to_string(count) + "将" + reason);
-    };
-    add(wounded, "带伤");
-    add(withoutMen, "无兵");
-    add(Staying.size() - wounded - withoutMen, "留守");
-    return Join(reasons, "，");
+    return WhyTheyStay(Staying);
 }
 
 void DispatchPlan::FillUp() {

@@ -46,17 +46,6 @@ int MostCalled(const GeneralInfo& general) {
 
 } // namespace
 
-std::string InTenths(int percent) {
-    constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
-    const int tenths = (percent + 5) / 10;
-    return tenths < 1 || tenths > 9 ? "" : fmt::format("约{}成", Tenths[tenths - 1]);
-}
-
-std::string WordOnChance(int percent) {
-    const std::string tenths = InTenths(percent);
-    return !tenths.empty() ? tenths + "胜算" : percent < 50 ? "几无胜算" : "胜券在握";
-}
-
 std::string WordOnForecast(const WarHandover& war, const Forecast& forecast) {
     const bool isDear = forecast.chance >= 50 && 4 * forecast.fallen > 3 * forecast.men; // as the report will call it
     return (IsOneBattle(war) ? "此阵" : "全战") + WordOnChance(forecast.chance) + (isDear ? "，却是惨胜" : "");
@@ -124,6 +113,15 @@ int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, Per
 int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
     return ChanceToWin(own, enemy, walls, PlansOf(war));
+}
+
+int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy) {
+    const auto alone = [](const GeneralInfo& general) {
+        Fighter fighter(general);
+        fighter.hp = general.BaseHP, fighter.mp = general.BaseMP, fighter.men = fighter.summoned = 0;
+        return fighter;
+    };
+    return int(std::lround(100 * ChanceInBattle(alone(own), alone(enemy), 0)));
 }
 
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {

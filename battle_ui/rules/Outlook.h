@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/rules/Side.h"
+#include "campaign/rules/BattleOdds.h"
 
 #include <string>
 
@@ -9,10 +10,6 @@ struct WarHandover;
 
 // What decides a war or a battle, told before it is fought. Each text is for the player, whose side is `own`.
 
-// One word for a chance, wherever it is told: "几无胜算", "约三成胜算", "胜券在握".
-std::string WordOnChance(int percent);
-// "约三成"; empty for one that rounds to nothing or to all.
-std::string InTenths(int percent);
 // That of a war: "全战约九成胜算，却是惨胜", or "此阵" where one battle decides it.
 std::string WordOnForecast(const WarHandover& war, const Forecast& forecast);
 // The men whom a victory costs him: "胜则折兵30至60".
@@ -35,6 +32,8 @@ std::string WordOnWalls(int own, int enemy);
 // place, less that of the enemy's. plans: of the two strategists.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, PerSide<int> plans = {});
 int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
+// Of a duel, to which both come rested and alone.
+int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克 where the enemy's walls count for more.
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
 

@@ -5,16 +5,18 @@
 #include "campaign/map/Decorations.h"
 #include "campaign/map/MapView.h"
 #include "config/AnimationComponent.h"
+#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/pack/Pack.h"
 #include "engine/figure/BodyRenderer.h"
+#include "engine/view/Text.h"
 #include "world/DataManager.h"
 
 namespace {
 
 constexpr Vec3 FlagPlace{-13, 38, 0.1f}; // for a rider who faces right
 constexpr int FirstRightFacing = 3;
-constexpr float FigureScale = 0.25f;
+constexpr float FigureScale = 0.25f, SignHeight = 62;
 
 Vec3 PlaceOf(const ArmyInfo& army) {
     return {army.Position.x, army.Position.y, -army.Position.y};
@@ -93,6 +95,38 @@ void ArmyMarker::ShowCommander() {
     m_commander->PlayAs(*clips[std::clamp(m_shownState, 0, 3)], true);
 }
 
+void ArmyMarker::ShowName(MapView& map, bool isPointed) {
+    if (!m_base) return; // a script has taken it apart
+    if (!m_name) m_name = map.AddPlate();
+    const Named named{m_army->Major, m_army->CityTo, m_army->State == ArmyInfo::Standing, isPointed};
+    if (m_named != named) {
+        m_named = named;
+        WriteName();
+    }
+    map.PutPlate(*m_name, m_army->Position.XY());
+}
+
+void ArmyMarker::WriteName() {
+    using Utility::GetLanguageText;
+    const bool isWaiting = m_named->isWaiting, isPointed = m_named->isPointed;
+    std::string name = GetLanguageText(m_named->major) + "部" + (isWaiting ? "　待命" : "");
+    if (isPointed) name += isWaiting ? "：点之可改道" : "　往" + GetLanguageText(m_named->goal) + "，点之可改道、扎营";
+    const Ref<Text> text = m_name->Get<Text>();
+    text->SetText(name);
+    text->Tint = isWaiting ? Palette::CinnabarL : Palette::Silk0;
+    Ref(m_name->Child("Owner"))->SetActive(false);
+    m_base->Owner().Scale = Vec3{1, 1, 1} * (isPointed ? 1.25f : 1);
+    if (isWaiting == bool(m_sign)) return;
+    if (!isWaiting) return m_sign->Owner().Destroy();
+    m_sign = AddSprite(Owner(), "Sign", -0.1f);
+    m_sign->Sprite = Picture::Get("map/awaits-order");
+    m_sign->Owner().SetPosition({0, SignHeight, -0.1f});
+}
+
+void ArmyMarker::Destroyed() {
+    if (m_name) m_name->Destroy();
+}
+
 void ArmyMarker::AddWay(Dashes& ways) {
     if (!m_base || m_army->Route.empty()) return;
     m_way.assign(1, m_army->Position);
@@ -101,6 +135,7 @@ void ArmyMarker::AddWay(Dashes& ways) {
 }
 
 bool ArmyMarker::Covers(const MapView& map, Vec2 point) const {
+    if (m_name && MapView::IsOnPlate(*m_name, point)) return true;
     for (const Ref<SpriteRenderer>& part : {m_base, m_rider, Ref<SpriteRenderer>(m_flag)})
         if (part && map.Covers(*part, point)) return true;
     return false;

@@ -2,6 +2,8 @@
 #include "engine/Object.h"
 #include "world/Pointers.h"
 
+#include <optional>
+
 class AnimationComponent;
 class BodyRenderer;
 class Dashes;
@@ -22,10 +24,21 @@ public:
     // Brings it in line with its record.
     void Follow(bool isPaused);
     bool Covers(const MapView& map, Vec2 point) const;
+    // The player's own bears its commander's name, which says what a tap does, and that it waits for his order.
+    void ShowName(MapView& map, bool isPointed);
     // What it has still before it, in its king's colour.
     void AddWay(Dashes& ways);
 
 private:
+    // What its plate is about.
+    struct Named {
+        std::string major, goal;
+        bool isWaiting, isPointed;
+        bool operator==(const Named&) const = default;
+    };
+
+    void Destroyed() override;
+    void WriteName();
     void ShowKing();
     void ShowState();
     void ShowCommander();
@@ -35,7 +48,10 @@ private:
     Ref<AnimationComponent> m_animation;
     Ref<BodyRenderer> m_commander;
     Ref<FlagFloatControl> m_flag;
+    Ref<Object> m_name;
+    Ref<SpriteRenderer> m_sign; // over who waits
     std::vector<Vec3> m_way;
     std::string m_shownKing, m_shownMajor;
+    std::optional<Named> m_named;
     int m_shownState = -1;
 };

@@ -44,6 +44,10 @@ PicturePtr PictureOfLevel(int level) {
     return picture ? picture : PictureOf(name);
 }
 
+std::string TitleOf(const MapView::Place& place) {
+    return Utility::GetLanguageText(place.name) + (place.isFree ? "　无主" : "");
+}
+
 // Under a wider view names grow on the map, and so shrink less on the screen.
 float NameScale() {
     const Camera* camera = Camera::Main();
@@ -187,6 +191,35 @@ void MapView::SetPlace(size_t index, const Place& place) {
     Put(shown, NameScale());
 }
 
+Ref<Object> MapView::AddPlate() {
+    const Ref<Object> plate = Template::Copy(*Ref(m_names->Child("NameExample")), m_names);
+    plate->SetActive(true);
+    return plate;
+}
+
+void MapView::PutPlate(Object& plate, Vec2 above) const {
+    PutPlate(plate, above, NameScale());
+    const Vec2 size = Ref(plate.Get<Box>())->Size() * plate.Scale.x;
+    for (const Shown& shown : m_places) {
+        if (!shown.label) continue;
+        const Vec2 off = shown.label->Position().XY() - plate.Position().XY(),
+                   room = (Ref(shown.label->Get<Box>())->Size() * plate.Scale.x + size) * 0.5f;
+        if (std::abs(off.x) >= room.x || std::abs(off.y) >= room.y) continue;
+        constexpr float Gap = 1.25f; // of the plate's height, since its ground is larger than its letters
+        return plate.SetPosition({plate.Position().x, shown.label->Position().y + size.y * Gap});
+    }
+}
+
+void MapView::PutPlate(Object& plate, Vec2 above, float scale) {
+    plate.Scale = {scale, -scale, 1};
+    plate.SetPosition({above.x, above.y + NameBelowUnits * scale});
+}
+
+bool MapView::IsOnPlate(const Object& plate, Vec2 point) {
+    const Vec2 off = point - plate.Position().XY(), size = Ref(plate.Get<Box>())->Size() * plate.Scale.x;
+    return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
+}
+
 void MapView::Put(Shown& shown, float nameScale) {
     const Vec2 at = shown.place.position;
     if (shown.picture) {
@@ -194,13 +227,15 @@ void MapView::Put(Shown& shown, float nameScale) {
         shown.picture->Owner().Scale = Upright * scale;
         shown.picture->Owner().SetPosition({at.x, at.y - RaisedUnits * shown.raised, -at.y});
     }
-    if (!shown.label) return;
-    shown.label->Scale = {nameScale, -nameScale, 1};
-    shown.label->SetPosition({at.x, at.y + NameBelowUnits * nameScale});
+    if (shown.label) PutPlate(*shown.label, at, nameScale);
 }
 
 void MapView::SetWars(const std::vector<std::pair<Color, Color>>& wars) {
     m_realms->Wars = wars;
+}
+
+void MapView::SetOwnLand(Color color) {
+    m_realms->Own = color;
 }
 
 void MapView::SetPointed(std::optional<size_t> index, const std::string& note) {
@@ -214,7 +249,7 @@ void MapView::SetPointed(std::optional<size_t> index, const std::string& note) {
 void MapView::ShowNote(const std::string& note) const {
     if (!m_pointed || *m_pointed >= m_places.size() || !m_places[*m_pointed].label) return;
     const Shown& shown = m_places[*m_pointed];
-    const std::string name = Utility::GetLanguageText(shown.place.name);
+    const std::string name = TitleOf(shown.place);
     Ref(shown.label->Get<Text>())->SetText(note.empty() ? name : name + "　" + note);
 }
 
@@ -258,10 +293,9 @@ Color MapView::Add(Shown& shown) {
 }
 
 void MapView::AddLabel(Shown& shown, Color owner) {
-    shown.label = Template::Copy(*Ref(m_names->Child("NameExample")), m_names);
+    shown.label = AddPlate();
     shown.label->Name = shown.place.name;
-    shown.label->SetActive(true);
-    Utility::SetLanguageText(shown.label->Get<Text>(), shown.place.name);
+    Ref(shown.label->Get<Text>())->SetText(TitleOf(shown.place));
     Utility::SetImageColor(shown.label->Child("Owner/Colour"), owner);
     Ref(shown.label->Child("Owner"))->SetActive(bool(shown.flag));
 }
@@ -289,12 +323,7 @@ bool MapView::Covers(const SpriteRenderer& sprite, Vec2 point, float leastUnits)
 }
 
 std::optional<size_t> MapView::NameAt(Vec2 point) const {
-    const auto isOnName = [&](const Shown& shown) {
-        if (!shown.label) return false;
-        const Vec2 off = point - shown.label->Position().XY(),
-                   size = Ref(shown.label->Get<Box>())->Size() * NameScale();
-        return std::abs(off.x) <= size.x / 2 && std::abs(off.y) <= size.y / 2;
-    };
+    const auto isOnName = [&](const Shown& shown) { return shown.label && IsOnPlate(*shown.label, point); };
     const auto found = std::ranges::find_if(m_places, isOnName);
     return found == m_places.end() ? std::nullopt : std::optional<size_t>(found - m_places.begin());
 }

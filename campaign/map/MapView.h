@@ -26,6 +26,7 @@ public:
         Color land = Palette::Clear; // his; clear: that of the flag
         bool isHidden = false;
         bool isFaint = false; // nobody can go there
+        bool isFree = false;  // for anybody to take, as its plate says
         bool operator==(const Place&) const = default;
     };
 
@@ -44,6 +45,7 @@ public:
     void SetPlaceCount(size_t count);
     // Between owners, by the colours of their land.
     void SetWars(const std::vector<std::pair<Color, Color>>& wars);
+    void SetOwnLand(Color color);
     // By its picture, flag or name.
     std::optional<size_t> PlaceAt(Vec2 point) const;
     std::optional<size_t> NameAt(Vec2 point) const;
@@ -54,6 +56,11 @@ public:
 
     // A new child that stands upright.
     Object& AddUpright(std::string name);
+    // A plate like those of the places, for whatever else has a name. Its owner puts it where it belongs, each frame.
+    Ref<Object> AddPlate();
+    // Below that point, and below the name of a place that is already there.
+    void PutPlate(Object& plate, Vec2 above) const;
+    static bool IsOnPlate(const Object& plate, Vec2 point);
     // Waving, with the frames of that row of ThingsFlags, or else with the bandits'.
     static FlagFloatControl& AddFlag(Object& parent, int number, Layer layer);
     // Whether a sprite on the map covers the point, counted as at least so wide and high.
@@ -74,6 +81,7 @@ private:
     Color Add(Shown& shown); // answers its owner's colour
     void AddLabel(Shown& shown, Color owner);
     void ShowNote(const std::string& note) const; // of the place that is pointed at
+    static void PutPlate(Object& plate, Vec2 above, float scale);
     static void Put(Shown& shown, float nameScale);
     static void Raise(Shown& shown, bool isPointed);
 

@@ -59,7 +59,8 @@ void RealmLand::LateStep() {
 bool RealmLand::Fits(const Land& land) const {
     const LandSurvey& survey = *land.painter.Survey;
     return land.generation == Resources::Generation() && land.map == (Map ? std::string_view(Map->Name()) : "") &&
-           survey.MapSize() == MapSize && std::ranges::equal(Places, survey.Places(), {}, PositionOf);
+           land.painter.Chosen == LandPainter::ToInk(Own) && survey.MapSize() == MapSize &&
+           std::ranges::equal(Places, survey.Places(), {}, PositionOf);
 }
 
 Job RealmLand::Survey() {
@@ -72,6 +73,7 @@ Job RealmLand::Survey() {
         positions.push_back(PositionOf(place));
         land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
     }
+    land->painter.Chosen = LandPainter::ToInk(Own);
     for (const auto& war : Wars) land->painter.BoldBorders.push_back(BorderIn(war));
     co_await PaintLand(land, std::move(positions), MapSize, Map);
     m_land = Latest::Instance().land = land;

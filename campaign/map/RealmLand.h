@@ -22,6 +22,7 @@ public:
     Vec2 MapSize;
     std::vector<Place> Places;
     std::vector<std::pair<Color, Color>> Wars; // of owners; the border between them is red
+    Color Own = Palette::Clear;                // of the player's land, which is the clearest
 
     // Its origin is the map's upper left corner.
     void Draw(Canvas& canvas);

@@ -6,6 +6,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Scouting.h"
 #include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
@@ -63,15 +64,25 @@ bool IsThePlayersConcern(const ArmyInfo& army) {
     return army.King == player || (target && target->King() == player);
 }
 
+// A lost battle or an alliance against him leaves -100, less 25 as a year ends; an era may begin with an old war, and
+// then both think so.
+bool HaveFought(const KingInfo& king, const std::string& other, int closeness) {
+    constexpr int Most = -75, MostOfBoth = -50;
+    if (closeness > MostOfBoth) return false;
+    const KingPtr rival = DataManager::Instance().Kings.ValueOr(other);
+    return closeness <= Most || (rival && rival->GetCloseness(king.Name) <= MostOfBoth);
+}
+
 constexpr int WorthTelling = 50; // of a friendship that a march would end
 
 // For who picks a target.
-std::string GarrisonOf(const CityInfo& city) {
+std::string GarrisonOf(const CityInfo& city, const Party& party) {
     if (city.King() == World::Current().CurrentKing) return "";
-    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "无主";
+    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     const int closeness = king ? king->GetCloseness(World::Current().CurrentKing) : 0;
-    return SeenFromOutside(city) + (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
+    return WordOnChance(ChanceToTake(party, city)) + "：" + SeenFromOutside(city) +
+           (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 
 void OpenOne(const WorldMapScene::Target& target) {
@@ -127,12 +138,12 @@ void WorldMapScene::FollowForces() {
     for (const auto& [name, king] : DataManager::Instance().Kings)
         shown = shown * 31 + std::hash<std::string>()(name) + king->FlagNum;
     if (std::exchange(m_shownForces, shown) != shown) m_landColors = RealmColors::OfLands();
+    m_view->SetOwnLand(m_landColors.ValueOr(World::Current().CurrentKing, Palette::Clear));
     FollowWars();
 }
 
-// Two are at war when they have fought or sworn to within a year or so, or when an army is on its way.
+// Two are at war when they have fought or sworn to this year or the last, or when an army is on its way.
 void WorldMapScene::FollowWars() {
-    constexpr int MostCloseness = -100; // after a lost battle, or an alliance against him
     m_wars.clear();
     const auto note = [&](const std::string& one, const std::string& other) {
         const Color *ours = m_landColors.Find(one), *theirs = m_landColors.Find(other);
@@ -141,11 +152,16 @@ void WorldMapScene::FollowWars() {
     const DataManager& registry = DataManager::Instance();
     for (const auto& [name, king] : registry.Kings)
         for (const auto& [other, closeness] : king->Closeness)
-            if (closeness <= MostCloseness) note(name, other);
+            if (HaveFought(*king, other, closeness)) note(name, other);
     for (const ArmyPtr& army : registry.Armys)
         if (const CityPtr* target = army->IsInPlay() ? registry.Citys.Find(army->CityTo) : nullptr)
             note(army->King, (*target)->King());
     m_view->SetWars(m_wars);
+}
+
+bool WorldMapScene::IsEnemys(const CityInfo& city) const {
+    const Color *ours = m_landColors.Find(World::Current().CurrentKing), *theirs = m_landColors.Find(city.King());
+    return ours && theirs && (Holds(m_wars, std::pair(*ours, *theirs)) || Holds(m_wars, std::pair(*theirs, *ours)));
 }
 
 void WorldMapScene::FollowPlaces() {
@@ -161,6 +177,7 @@ void WorldMapScene::FollowPlaces() {
         m_place.flag = owner ? std::optional(owner->FlagNum) : std::nullopt;
         m_place.land = m_landColors.ValueOr(city->King(), Palette::Clear);
         m_place.isHidden = city->IsHide;
+        m_place.isFree = city->King().empty() && !GamePublic::Instance().CheckIsFuben(name);
         m_place.isFaint = !offered.empty() && !offered.contains(name);
         m_view->SetPlace(index, m_place);
         if (HasJustFallen(index, city->King())) m_view->SetOnFire(index, LossSeconds);
@@ -213,15 +230,23 @@ std::optional<Vec2> WorldMapScene::PointerOnMap() const {
 void WorldMapScene::ShowPointed() {
     const std::optional<Vec2> pointer = PointerOnMap();
     const std::optional<size_t> place = pointer ? m_view->PlaceAt(*pointer) : std::nullopt;
+    const bool mayOpen = pointer && !place && !WorldMapControl::Instance().IsSetTargetCity;
+    for (const Ref<ArmyMarker>& marker : m_markers)
+        if (marker->Army()->King == World::Current().CurrentKing)
+            marker->ShowName(*m_view, mayOpen && marker->Covers(*m_view, *pointer));
     Dashes& ways = m_view->Ways();
     ways.Clear();
     if (const Ways& offered = WorldMapControl::Instance().PickWays(); !offered.empty()) {
         const CityPtr city = place ? CityAt(*place) : nullptr;
         const auto way = city ? offered.find(city->Name) : offered.end();
         if (way != offered.end()) ways.Add(way->second, Palette::CinnabarL);
-        return m_view->SetPointed(place, city ? GarrisonOf(*city) : "");
+        if (std::exchange(m_noted, place) != place)
+            m_note = city ? GarrisonOf(*city, WorldMapControl::Instance().PickParty()) : "";
+        return m_view->SetPointed(place, m_note);
     }
-    m_view->SetPointed(place);
+    m_noted.reset();
+    static const std::string atWar = "正与我国交兵", nothing;
+    m_view->SetPointed(place, place && IsEnemys(*CityAt(*place)) ? atWar : nothing);
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (IsThePlayersConcern(*marker->Army()) || (pointer && marker->Covers(*m_view, *pointer)))
             marker->AddWay(ways);

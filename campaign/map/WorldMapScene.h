@@ -34,6 +34,7 @@ private:
     void LateStep() override;
     void FollowForces();
     void FollowWars();
+    bool IsEnemys(const CityInfo& city) const; // of the player's
     void FollowPlaces();
     bool HasJustFallen(size_t place, const std::string& owner);
     void ShowRoads();
@@ -54,4 +55,6 @@ private:
     OrderedMap<std::string, Color> m_landColors;
     std::vector<std::pair<Color, Color>> m_wars; // kept, so that it allocates nothing
     std::vector<Ref<ArmyMarker>> m_markers;
+    std::optional<size_t> m_noted; // the place whose garrison has been weighed, which takes a while
+    std::string m_note;
 };

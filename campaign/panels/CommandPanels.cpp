@@ -5,6 +5,7 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
@@ -14,10 +15,12 @@
 #include "engine/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
+#include "engine/view/Box.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
 #include "world/KingInfo.h"
+#include "world/MyPathfinding.h"
 #include "world/World.h"
 
 #include <fmt/format.h>
@@ -26,6 +29,8 @@ COMPONENT(CityCommandPanel_New)
 COMPONENT(ArmyCommandPanel_New)
 
 namespace {
+
+constexpr int DoubtfulBelow = 35; // percent, that a party takes its target
 
 enum LanguageText { NoPrisonersInCity = 191, NoPrisonersInArmy = 245 };
 
@@ -36,12 +41,36 @@ Vec2 OnCanvas(Vec3 mapPoint) {
     return {at.x, -at.y};
 }
 
-// Always on the right of the point, as long as there is room: hands learn where the orders are.
-void PlaceBeside(Object& menu, Vec3 mapPoint) {
-    constexpr float Beside = 200, HighestY = 300;
-    const Vec2 point = OnCanvas(mapPoint);
+// What a menu there would hide of the map: places, name and all, of which the targets matter most, and the date.
+int HiddenBy(Vec2 middle, Vec2 size, const Names& targets) {
+    constexpr Vec2 Place{130, 130}, DateInCorner{400, 190};
+    constexpr int OfTarget = 4;
+    const Vec2 canvas = Window::CanvasSize(), reach = (size + Place) * 0.5f;
+    int hidden =
+        middle.x - size.x / 2 < DateInCorner.x - canvas.x / 2 && middle.y + size.y / 2 > canvas.y / 2 - DateInCorner.y;
+    for (const auto& [name, city] : DataManager::Instance().Citys) {
+        const Vec2 off = OnCanvas(city->Pos) - middle;
+        if (!city->IsHide && std::abs(off.x) < reach.x && std::abs(off.y) < reach.y)
+            hidden += Holds(targets, name) ? OfTarget : 1;
+    }
+    return hidden;
+}
+
+// On the right of the point, where hands expect the orders, unless it hides less on the left, or higher or lower.
+void PlaceBeside(Object& menu, Vec2 point, const Names& targets) {
+    constexpr float Beside = 200, HighestY = 300, StepY = 60;
+    constexpr int Steps = 6;
+    const Vec2 size = menu.GetOrAdd<Box>().Size();
     const bool hasRoom = point.x + 2 * Beside <= Window::CanvasSize().x / 2;
-    menu.SetPosition({hasRoom ? point.x + Beside : point.x - Beside, std::clamp(point.y, -HighestY, HighestY)});
+    Vec3 best;
+    int least = INT_MAX;
+    for (const float aside : {hasRoom ? Beside : -Beside, -Beside})
+        for (int step = 0; step <= 2 * Steps; ++step) { // down, up, further down ...
+            const float up = (step % 2 ? -1 : 1) * (step + 1) / 2 * StepY;
+            const Vec3 place{point.x + aside, std::clamp(point.y + up, -HighestY, HighestY)};
+            if (const int hidden = HiddenBy(place.XY(), size, targets); hidden < least) least = hidden, best = place;
+        }
+    menu.SetPosition(best);
 }
 
 void ShowPrisoners(const Names& prisoners, int noneText) {
@@ -85,12 +114,16 @@ std::string TellOfParty(const std::string& major, const Names& generals) {
     return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
 }
 
-void ConfirmWay(const Names& generals, const Names& placesInTheWay, const std::string& target, Callback go,
+void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go,
                 Callback stay) {
     std::string doubts;
     const std::string &player = World::Current().CurrentKing, &holder = City(target).King();
     const bool mustFight = !placesInTheWay.empty() || (!holder.empty() && holder != player);
-    if (mustFight && MenOf(generals) == 0) doubts = "军中无一兵一卒。";
+    if (mustFight && MenOf(party.generals) == 0)
+        doubts = "军中无一兵一卒。";
+    else if (const int chance = mustFight && placesInTheWay.empty() ? ChanceToTake(party, City(target)) : 100;
+             chance < DoubtfulBelow)
+        doubts = "此去" + WordOnChance(chance) + "。";
     Names names;
     for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
     if (!names.empty()) doubts += "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
@@ -133,19 +166,24 @@ void CityCommandPanel_New::Created() {
 
 void CityCommandPanel_New::LateStep() {
     if (!m_cityInfo) return DestroyView(); // a script has opened the bare template
-    PlaceBeside(*m_root, m_cityInfo->Pos);
+    const Vec2 point = OnCanvas(m_cityInfo->Pos);
+    if (std::exchange(m_point, point) != point)
+        PlaceBeside(*m_root, point, MyPathfinding::Instance().VisibleNeighbours(m_cityInfo->Name));
 }
 
 void CityCommandPanel_New::CallUp() {
     const Levy levy = FindLevy(*m_cityInfo);
-    if (levy.parties.empty())
-        return MessageBox::Show("腹地无将可调：不临敌国之城，各留一将，其余无伤、有兵、年内能到者，方可调来。");
+    if (levy.parties.empty()) return MessageBox::Show(WhyNoLevy(*m_cityInfo));
     const auto send = [this, levy] {
         SendLevy(levy, *m_cityInfo);
         Close<CityCommandPanel_New>();
     };
-    MessageBox::Show(fmt::format("腹地{}城可调{}将，率兵{}，最远者{}个月到{}。各城仍留一将镇守。", levy.parties.size(),
-                                 levy.generals, levy.men, levy.months, Utility::GetLanguageText(m_cityInfo->Name)),
+    const std::string guards = levy.emptied == 0 ? "各城仍留一将镇守。"
+                               : levy.emptied == std::ssize(levy.parties)
+                                   ? "各城由父老推令长自守。"
+                                   : fmt::format("{}城诸将尽出，由父老推令长自守。", levy.emptied);
+    MessageBox::Show(fmt::format("腹地{}城可调{}将，率兵{}，最远者{}个月到{}。{}", levy.parties.size(), levy.generals,
+                                 levy.men, levy.months, Utility::GetLanguageText(m_cityInfo->Name), guards),
                      {this, send}, {}, {.ok = "调来"});
 }
 
@@ -158,9 +196,12 @@ void ArmyCommandPanel_New::Show(ArmyPtr army) {
     menu->LateStep();
 }
 
-void ArmyCommandPanel_New::GlideTo(ArmyPtr army) {
+void ArmyCommandPanel_New::GlideTo(ArmyPtr army, bool isTurning) {
     WorldMapControl::Instance().SetIsPause(true);
-    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army] { Show(army); });
+    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army, isTurning] {
+        Show(army);
+        if (const Ref<ArmyCommandPanel_New> menu = Instance(); menu && isTurning) menu->SetPicking(true);
+    });
 }
 
 void ArmyCommandPanel_New::Created() {
@@ -179,21 +220,24 @@ void ArmyCommandPanel_New::Created() {
 
 void ArmyCommandPanel_New::LateStep() {
     if (!m_armyInfo) return DestroyView();
-    PlaceBeside(*m_root, m_armyInfo->Position);
+    const Vec2 point = OnCanvas(m_armyInfo->Position);
+    if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point, {m_armyInfo->CityFrom, m_armyInfo->CityTo});
 }
 
 void ArmyCommandPanel_New::SetPicking(bool isPicking) {
     m_root->SetActive(!isPicking);
     m_selectTargetRoot->SetActive(isPicking);
     Utility::SetText(m_selectTargetRoot,
-                     TellOfParty(m_armyInfo->Major, m_armyInfo->Generals) + "改道，请点选目标城池（右键返回）");
+                     TellOfParty(m_armyInfo->Major, m_armyInfo->Generals) + "改道\n请点选目标城池（右键返回）");
     WorldMapControl& map = WorldMapControl::Instance();
-    isPicking ? map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo)) : map.EndPick();
+    if (!isPicking) return map.EndPick();
+    map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo),
+                  {m_armyInfo->Generals, m_armyInfo->Wise});
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay(m_armyInfo->Generals, PlacesInTheWay(*m_armyInfo, city), city, {this, [this, city] { GoTo(city); }},
-               {this, [this] { SetPicking(true); }});
+    ConfirmWay({m_armyInfo->Generals, m_armyInfo->Wise}, PlacesInTheWay(*m_armyInfo, city), city,
+               {this, [this, city] { GoTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
 void ArmyCommandPanel_New::GoTo(const std::string& city) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "campaign/rules/ComputedRest.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
@@ -8,10 +9,9 @@
 void ResumeMap();
 // "白起等4将率兵390"
 std::string TellOfParty(const std::string& major, const Names& generals);
-// Runs `go`, but first asks when others' places lie in the way, the target is an ally's, they would fight without men,
-// or the scripts see a reason to think twice; `stay` is for the answer no.
-void ConfirmWay(const Names& generals, const Names& placesInTheWay, const std::string& target, Callback go,
-                Callback stay);
+// Runs `go`, but first asks when others' places lie in the way, the target is an ally's, they would fight without men
+// or with little hope, or the scripts see a reason to think twice; `stay` is for the answer no.
+void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go, Callback stay);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:
@@ -30,6 +30,7 @@ private:
     void CallUp();
 
     CityPtr m_cityInfo;
+    Vec2 m_point{INFINITY, INFINITY}; // of the canvas, beside which it stands
 };
 ELEMENTS(CityCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons,
          m_textName)
@@ -39,7 +40,8 @@ class ArmyCommandPanel_New : public View<ArmyCommandPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/ArmyCommandPanel";
     static void Show(ArmyPtr army);
-    static void GlideTo(ArmyPtr army);
+    // isTurning: at once to the choice of another target.
+    static void GlideTo(ArmyPtr army, bool isTurning = false);
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby, m_buttonGenerals,
         m_buttonPrisons, m_selectTargetRoot;
@@ -54,6 +56,7 @@ private:
     void Back();
 
     ArmyPtr m_armyInfo;
+    Vec2 m_point{INFINITY, INFINITY};
 };
 ELEMENTS(ArmyCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby,
          m_buttonGenerals, m_buttonPrisons, m_selectTargetRoot, m_textName)

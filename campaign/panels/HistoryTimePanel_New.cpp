@@ -2,6 +2,7 @@
 
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "core/MyTween.h"
@@ -50,6 +51,18 @@ std::string WhereIs(const std::string& general) {
            (army->State == ArmyInfo::Standing ? "待命" : "往" + GetLanguageText(army->CityTo));
 }
 
+// To the menu of his city or army; a captive's prison only tells what is known of it.
+void GoToGeneral(const std::string& general) {
+    if (const CityPtr city = DataManager::Instance().Citys.ValueOr(General(general).City())) {
+        if (city->King() == World::Current().CurrentKing) return CityCommandPanel_New::GlideTo(city->Name);
+        WorldMapControl::Instance().SetIsPause(true);
+        return WorldMapControl::Instance().SetCameraMoveToCity(city->Name,
+                                                               [city] { CityInfoPanel_New::Show(city, false); });
+    }
+    const ArmyPtr army = DataManager::Instance().FindArmyOf(general);
+    army ? ArmyCommandPanel_New::GlideTo(army) : ResumeMap();
+}
+
 void FindCity() {
     const auto column = [](const char* head, auto figure) {
         return ScrollViewPanel::Column{head, [figure](const std::string& name) { return int(figure(City(name))); }};
@@ -64,12 +77,12 @@ void FindCity() {
 } // namespace
 
 void HistoryTimePanel_New::Created() {
-    BindBack(&HistoryTimePanel_New::Back);
+    BindBack(&HistoryTimePanel_New::OnButtonSetting);
     BindClick(m_buttonSetting, &HistoryTimePanel_New::OnButtonSetting);
-    BindClick(m_buttonFindGeneral, [this] {
+    BindClick(m_buttonFindGeneral, [] {
         if (const KingPtr player = PlayerForList())
-            ScrollViewPanel::ShowTable("查找武将", player->Generals, {this, &HistoryTimePanel_New::ShowLocation},
-                                       &ResumeMap, FiguresOfGenerals(), WhereIs);
+            ScrollViewPanel::ShowTable("查找武将", player->Generals, GoToGeneral, &ResumeMap, FiguresOfGenerals(),
+                                       WhereIs);
     });
     BindClick(m_buttonFindCity, FindCity);
     BindClick(m_buttonMap, [] {
@@ -85,8 +98,6 @@ void HistoryTimePanel_New::Created() {
     });
     BindKey(GamepadKeys::Start, [this] { TapIfInReach(m_buttonPause); });
     BindKey(GamepadKeys::Coin, [this] { TapIfInReach(m_buttonSpeed); });
-    BindClick(m_buttonLocation, &HistoryTimePanel_New::OnButtonLocation);
-    BindClick(m_buttonLocationBG, &HistoryTimePanel_New::HideLocation);
     m_buttonSetting->SetPosition(SettingsIn);
     if (World::Current().CurrentYear <= -1000) m_time->Style.size *= 0.88f; // or the year would not fit on its line
     ApplySpeed();
@@ -97,9 +108,22 @@ void HistoryTimePanel_New::LateStep() {
     const World& world = World::Current();
     if (m_shownKing != world.CurrentKing) Utility::SetLanguageText(m_kingName, m_shownKing = world.CurrentKing);
     const int month = std::min(world.CurrentMonth, CampaignClock::Months);
-    if (std::exchange(m_shownMonth, month) != month) m_time->SetText(Utility::DateText(world.CurrentYear, month));
+    if (std::exchange(m_shownMonth, month) != month) ShowMonth(month);
     const bool isIn = !WorldMapControl::Instance().IsPause();
     if (std::exchange(m_isIn, isIn) != isIn) Slide(isIn);
+}
+
+void HistoryTimePanel_New::ShowMonth(int month) {
+    constexpr const char* Seasons[] = {"春", "夏", "秋", "冬"};
+    m_time->SetText(Utility::DateText(World::Current().CurrentYear, month));
+    const int left = CampaignClock::Months - month;
+    if (m_textSeason)
+        m_textSeason->SetText(std::string(Seasons[std::max(month - 1, 0) / 3]) + "·" +
+                              (left ? "尚余" + std::to_string(left) + "个月" : "岁末"));
+    for (int i = 0; i < std::ssize(m_months); ++i) {
+        m_months[i]->SetActive(i < month);
+        Utility::SetImageColor(m_months[i], i + 1 == month ? Palette::Bronze2 : Palette::Lacquer0.WithAlpha(0.75f));
+    }
 }
 
 void HistoryTimePanel_New::Slide(bool isIn) {
@@ -108,7 +132,6 @@ void HistoryTimePanel_New::Slide(bool isIn) {
         part->SetActive(true);
         Utility::DoTweenMove(part, part->Position(), isIn ? in : out, {part, [part, isIn] { part->SetActive(isIn); }});
     };
-    slide(m_timeRoot, {150, -150}, {-300, -150});
     slide(m_buttonSetting, SettingsIn, {300, -100});
     slide(m_buttonsRoot, {0, 0}, {0, 200});
 }
@@ -121,30 +144,6 @@ void HistoryTimePanel_New::ApplySpeed() {
     Utility::SetButtonEnable(m_buttonSpeed, !m_isButtonPause);
 }
 
-void HistoryTimePanel_New::Back() {
-    m_locationRoot->Active() ? HideLocation() : OnButtonSetting();
-}
-
 void HistoryTimePanel_New::OnButtonSetting() {
     if (PauseMap()) SettingPanel_New::Show();
-}
-
-void HistoryTimePanel_New::ShowLocation(const std::string& general) {
-    m_currentLocationGeneral = general;
-    m_locationRoot->SetActive(true);
-    Utility::SetLanguageText(m_textName, general);
-    m_textPos->SetText(WhereIs(general));
-}
-
-void HistoryTimePanel_New::HideLocation() {
-    m_locationRoot->SetActive(false);
-    ResumeMap();
-}
-
-void HistoryTimePanel_New::OnButtonLocation() {
-    HideLocation();
-    if (const std::string& city = General(m_currentLocationGeneral).City(); !city.empty())
-        CityCommandPanel_New::GlideTo(city);
-    else if (const ArmyPtr army = DataManager::Instance().FindArmyOf(m_currentLocationGeneral))
-        ArmyCommandPanel_New::GlideTo(army);
 }

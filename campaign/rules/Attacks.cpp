@@ -3,7 +3,9 @@
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
+#include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
 #include "campaign/rules/Wounded.h"
 #include "config/Language.h"
@@ -34,6 +36,12 @@ template<class Defender> bool HasWon(const ArmyInfo& army, const std::string& ki
     return FightDuels(army.Generals, enemy.Generals);
 }
 
+// The player's governors call up what men they have.
+void CallUpReserves(CityInfo& city) {
+    if (city.King() != World::Current().CurrentKing) return;
+    for (const std::string& name : WhoRidesOut(city.Generals)) FillUp(city, General(name));
+}
+
 // A computer army that sees it is outnumbered, and has a home to go back to.
 bool ShiesAway(const ArmyInfo& army, const CityInfo& city) {
     const GamePublic& game = GamePublic::Instance();
@@ -50,6 +58,8 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     game.RemoveAlliance(city.King(), army.King);
     if (game.CheckIsFuben(city.Name)) return AttackOutcome::Challenge;
 
+    if (army.CityTo == city.Name) JoinForces(army);
+    CallUpReserves(city);
     const bool isGods = game.IsGod(city.King());
     const bool isPlayers = !isSkip && (city.King() == game.CurrentKing || army.King == game.CurrentKing);
     if (city.King().empty()) {

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
 
 namespace {
 
@@ -159,4 +160,15 @@ void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
         onBattle(winner, loser, hasWon);
         hasWon ? sides.left.erase(enemy) : sides.right.erase(own);
     }
+}
+
+std::string InTenths(int percent) {
+    constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
+    const int tenths = (percent + 5) / 10;
+    return tenths < 1 || tenths > 9 ? "" : fmt::format("约{}成", Tenths[tenths - 1]);
+}
+
+std::string WordOnChance(int percent) {
+    const std::string tenths = InTenths(percent);
+    return !tenths.empty() ? tenths + "胜算" : percent < 50 ? "几无胜算" : "胜券在握";
 }

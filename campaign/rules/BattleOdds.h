@@ -2,6 +2,7 @@
 #include "battle/rules/Side.h"
 
 #include <functional>
+#include <string>
 #include <vector>
 
 class GeneralInfo;
@@ -38,3 +39,8 @@ float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers);
 // Until one side has nobody left: each time they send whom they like, and he whoever is likeliest to beat that man.
 void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
               const std::function<void(const Fighter& winner, const Fighter& loser, bool isPlayers)>& onBattle);
+
+// One word for a chance, wherever it is told: "几无胜算", "约三成胜算", "胜券在握".
+std::string WordOnChance(int percent);
+// "约三成"; empty for one that rounds to nothing or to all.
+std::string InTenths(int percent);

@@ -78,6 +78,18 @@ Forecast WageOnCopies(const WarHandover& war, const PerSide<Names>& generals, fl
     return forecast;
 }
 
+// Of so many wars that begin like this.
+int PercentWon(const PerSide<std::vector<Fighter>>& before, int walls, int wars) {
+    Random lots(1);
+    int won = 0;
+    for (int war = 0; war < wars; ++war) {
+        PerSide<std::vector<Fighter>> sides = before;
+        FightOut(sides, walls, lots, [](const Fighter&, const Fighter&, bool) {});
+        won += sides.left.empty();
+    }
+    return 100 * won / wars;
+}
+
 void SettleBattle(const Fighter& winner, const Fighter& loser, bool /*isVictory*/) {
     GeneralInfo& general = General(winner.who->Name);
     SettleDuel(general, General(loser.who->Name), 0);
@@ -109,16 +121,15 @@ void ComputeRest(WarHandover& war) {
 
 int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent) {
     constexpr int Wars = 50;
-    PerSide<std::vector<Fighter>> before{FightersOf(WhoRidesOut(enemies), 0), FightersOf(WhoRidesOut(own), 0)};
-    for (Fighter& enemy : before.left) enemy.men = enemy.men * menPercent / 100;
-    Random lots(1);
-    int won = 0;
-    for (int war = 0; war < Wars; ++war) {
-        PerSide<std::vector<Fighter>> sides = before;
-        FightOut(sides, walls, lots, [](const Fighter&, const Fighter&, bool) {});
-        won += sides.left.empty();
-    }
-    return 100 * won / Wars;
+    PerSide<std::vector<Fighter>> sides{FightersOf(WhoRidesOut(enemies), 0), FightersOf(WhoRidesOut(own), 0)};
+    for (Fighter& enemy : sides.left) enemy.men = enemy.men * menPercent / 100;
+    return PercentWon(sides, walls, Wars);
+}
+
+int ChanceToTake(const Party& party, const CityInfo& city) {
+    return PercentWon({FightersOf(WhoRidesOut(city.Generals), PlanOf(city.Wise)),
+                       FightersOf(WhoRidesOut(party.generals), PlanOf(party.wise))},
+                      -city.Defense, Trials);
 }
 
 bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans) {

@@ -19,6 +19,13 @@ Forecast ForecastBattle(const WarHandover& war, const std::string& enemy, const 
 void ComputeRest(WarHandover& war);
 // The chance in percent that the player's generals beat these, who bring so much of their men.
 int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent = 100);
+// Of the player's, with its strategist.
+struct Party {
+    Names generals;
+    std::string wise;
+};
+// The chance in percent that it takes the place, as it will be told when it stands before it.
+int ChanceToTake(const Party& party, const CityInfo& city);
 // Tells whether the player's generals have won. walls: defence of his place, less that of the enemy's. plans: of the
 // two strategists. Captives stay in the lists, marked as prisoners, until the war is settled.
 bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans = {});

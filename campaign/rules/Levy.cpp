@@ -4,10 +4,13 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Takeover.h"
+#include "config/Language.h"
 #include "engine/Log.h"
+#include "engine/Strings.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 
+#include <fmt/format.h>
 #include <ranges>
 
 namespace {
@@ -74,6 +77,24 @@ Names FindSpares(const CityInfo& city) {
     return able;
 }
 
+std::string WhyTheyStay(const Names& generals) {
+    size_t wounded = 0, withoutMen = 0;
+    for (const std::string& name : generals) {
+        if (!IsHealthy(General(name)))
+            ++wounded;
+        else if (General(name).Men() == 0)
+            ++withoutMen;
+    }
+    Names reasons;
+    const auto add = [&](size_t count, const char* reason) {
+        if (count > 0) reasons.push_back(std::to_string(count) + "将" + reason);
+    };
+    add(wounded, "带伤");
+    add(withoutMen, "无兵");
+    add(generals.size() - wounded - withoutMen, "留守");
+    return Join(reasons, "，");
+}
+
 bool IsBehindBorders(const CityInfo& city) {
     return std::ranges::none_of(MyPathfinding::Instance().VisibleNeighbours(city.Name), [&](const std::string& name) {
         const std::string& king = City(name).King();
@@ -110,9 +131,36 @@ Levy FindLevy(const CityInfo& goal) {
         levy.generals += std::ssize(spares);
         levy.men += men + std::min(lacking, std::max(place->Reservist, 0));
         levy.months = months;
+        levy.emptied += spares.size() == place->Generals.size();
         levy.parties.push_back({place, std::move(spares)});
     }
     return levy;
+}
+
+std::string WhyNoLevy(const CityInfo& goal) {
+    const KingInfo& realm = King(goal.King());
+    Names rear, elsewhere;
+    size_t rearPlaces = 0, late = 0;
+    for (const std::string& name : realm.Citys) {
+        const CityInfo& place = City(name);
+        const size_t spares = name == goal.Name ? 0 : FindSpares(place).size();
+        if (name != goal.Name && IsBehindBorders(place)) {
+            ++rearPlaces;
+            late += spares;
+            rear.insert(rear.end(), place.Generals.begin(), place.Generals.end());
+        } else if (spares > 0) {
+            elsewhere.push_back(Utility::GetLanguageText(name) + std::to_string(spares) + "将");
+        }
+    }
+    std::string why = rearPlaces == 0     ? "我土处处临敌，没有腹地之将可调。"
+                      : RoomIn(goal) <= 0 ? "城中已无处安置更多武将。"
+                      : late > 0          ? "腹地有" + std::to_string(late) + "将可调，但年内到不了。"
+                                 : "腹地" + std::to_string(rearPlaces) + "城无将可调：" + WhyTheyStay(rear) + "。";
+    if (!elsewhere.empty()) why += "边城余将，可自其城发兵：" + Join(elsewhere, "、") + "。";
+    if (realm.Generals.size() < realm.Citys.size() + MostGeneralsInArmy)
+        why += fmt::format("我有{}城，仅{}将：岁首宜「搜寻」贤士，劝降狱中之将。", realm.Citys.size(),
+                           realm.Generals.size());
+    return why;
 }
 
 void SendLevy(const Levy& levy, const CityInfo& goal) {

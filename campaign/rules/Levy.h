@@ -3,6 +3,8 @@
 
 // Who can be sent to war: those who are fit, have men and aren't needed where they are.
 
+// "2将带伤，1将无兵，3将留守": what keeps these at home.
+std::string WhyTheyStay(const Names& generals);
 // From the city's reservists, horsemen first.
 void FillUp(CityInfo& city, GeneralInfo& general);
 // The strongest first, once each has filled his ranks in this order. Never the ruler.
@@ -19,8 +21,11 @@ struct Levy {
     };
     std::vector<Party> parties; // the nearest first
     int generals = 0, men = 0;
-    int months = 0; // until the last is there
+    int emptied = 0; // places that nobody of these stays in
+    int months = 0;  // until the last is there
 };
 // As far as the place has room, and they arrive before the year is over.
 Levy FindLevy(const CityInfo& goal);
+// When that finds nobody: what keeps them, and where else there are men. For the player to read.
+std::string WhyNoLevy(const CityInfo& goal);
 void SendLevy(const Levy& levy, const CityInfo& goal);

@@ -1,6 +1,7 @@
 #pragma once
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
+#include "campaign/rules/Lookout.h"
 #include "campaign/rules/WarReport.h"
 #include "world/World.h"
 
@@ -18,6 +19,8 @@ struct MapNews {
         std::string speaker, line;
     };
     std::vector<Dispatch> Dispatches;
+
+    std::optional<Doubt> Turn; // the question whether an army shall go elsewhere
 
     std::string SelfGuardOffer; // the question whether governors shall decide for themselves
 

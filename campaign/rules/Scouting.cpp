@@ -1,5 +1,6 @@
 #include "campaign/rules/Scouting.h"
 
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "config/LuaDataManager.h"
 #include "world/DataManager.h"
@@ -8,22 +9,27 @@
 
 namespace {
 
-// Ordinary generals with their men. As both eras begin, any two of them take a weak place and three one that isn't;
-// on a strong one every other army of five fails.
-constexpr int WeakBelow = 1, StrongFrom = 3;
+constexpr int LikelyFrom = 70, EvenFrom = 50; // percent
 
-int PowerOf(const CityInfo& city) {
-    int power = 0;
-    for (const std::string& name : city.Generals) power += DuelPower(General(name));
-    return power;
+// The middle ones of all who hold places.
+Names OrdinaryParty(int count) {
+    std::vector<std::pair<int, std::string>> all;
+    for (const auto& [name, city] : DataManager::Instance().Citys)
+        if (!city->King().empty())
+            for (const std::string& general : city->Generals) all.emplace_back(DuelPower(General(general)), general);
+    std::ranges::sort(all);
+    Names party;
+    const int first = std::max(int(all.size()) - count, 0) / 2;
+    for (int i = first; i < std::min<int>(first + count, all.size()); ++i) party.push_back(all[i].second);
+    return party;
 }
 
-// The average of all who hold a place.
-int OrdinaryPower() {
-    int power = 0, generals = 0;
-    for (const auto& [name, city] : DataManager::Instance().Citys)
-        if (!city->King().empty()) power += PowerOf(*city), generals += city->Generals.size();
-    return power / std::max(generals, 1);
+// By how many ordinary generals it takes, which weighs a strong man as his war will.
+std::string WordOnStrength(const CityInfo& city) {
+    const auto falls = [&](int party, int from) { return ChanceToTake({OrdinaryParty(party), ""}, city) >= from; };
+    if (falls(2, LikelyFrom)) return "守备空虚";
+    if (falls(3, LikelyFrom)) return "守备寻常";
+    return falls(5, EvenFrom) ? "守备森严" : "重兵把守";
 }
 
 // As a scout would tell it.
@@ -44,9 +50,6 @@ bool IsBeingRelieved(const CityInfo& city) {
 
 std::string SeenFromOutside(const CityInfo& city) {
     if (const auto gate = LuaDataManager::Fuben.Get(city.Name)) return "古战场之门，主将携" + gate->Thing + "可入";
-    const int power = PowerOf(city), ordinary = OrdinaryPower();
-    const std::string word = power < WeakBelow * ordinary    ? "守备空虚"
-                             : power < StrongFrom * ordinary ? "守备寻常"
-                                                             : "重兵把守";
-    return word + "，" + AboutSoMany(city.Generals.size()) + (IsBeingRelieved(city) ? "，援军将至" : "");
+    return WordOnStrength(city) + "，" + AboutSoMany(city.Generals.size()) +
+           (IsBeingRelieved(city) ? "，援军将至" : "");
 }

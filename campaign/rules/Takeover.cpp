@@ -1,6 +1,7 @@
 #include "campaign/rules/Takeover.h"
 
 #include "campaign/rules/Marches.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "world/DataManager.h"
 #include "world/MyPathfinding.h"
 #include "world/World.h"
@@ -11,7 +12,7 @@ namespace {
 constexpr size_t LeastBesideRuler = 3;
 
 GeneralPtr SpareManIn(const CityInfo& city) {
-    if (CountSpareMen(city) == 0) return nullptr;
+    if (city.Generals.size() < 2 || CountSpareMen(city) == 0) return nullptr;
     Names spare = city.Generals;
     std::erase(spare, city.King());
     std::erase(spare, city.Major);
@@ -21,9 +22,16 @@ GeneralPtr SpareManIn(const CityInfo& city) {
 
 } // namespace
 
+bool HoldsItself(const CityInfo& city) {
+    constexpr const char* Hook = "Magistrates.MayHold";
+    if (city.King() != World::Current().CurrentKing || !LuaFunctionHelper::HasFunction(Hook)) return false;
+    const std::optional<Values> answer = LuaFunctionHelper::CallFunction(Hook, {city.Name});
+    return answer && !answer->empty() && bool(answer->front());
+}
+
 size_t CountSpareMen(const CityInfo& city) {
     const bool hasRuler = Holds(city.Generals, city.King());
-    const size_t kept = hasRuler ? 1 + LeastBesideRuler : 1, all = city.Generals.size();
+    const size_t kept = hasRuler ? 1 + LeastBesideRuler : HoldsItself(city) ? 0 : 1, all = city.Generals.size();
     return all - std::min(all, kept);
 }
 

@@ -12,6 +12,13 @@ local function percentOfMen(place)
   return most > 0 and 100 * men / most or 100
 end
 
+-- Each place takes one, and then nobody can march.
+local function ofShortage()
+  local king = data.Kings[game.CurrentKing]
+  local isShort = king.Generals.Count < king.Citys.Count + Rules.Advice.SparesWanted
+  return isShort and Realm.Line("AdviceShortage", king.Citys.Count, king.Generals.Count) or ""
+end
+
 local function ofCaptives()
   local best, most = nil, Rules.Advice.CaptiveFrom - 1
   for _, captive in ipairs(Realm.Generals(data.Kings[game.CurrentKing].Prisons)) do
@@ -60,7 +67,7 @@ end
 
 function Advice.Lines()
   local lines = {}
-  for _, advise in ipairs(data.Kings[game.CurrentKing] and { ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament } or {}) do
+  for _, advise in ipairs(data.Kings[game.CurrentKing] and { ofShortage, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament } or {}) do
     lines[#lines + 1] = advise()
   end
   return Realm.First(Realm.Filter(lines, function(line) return line ~= "" end), Rules.Advice.Most)

@@ -11,9 +11,39 @@ local function isPlayerAtPeace()
   return game.YearsPlayed < Realm.ByDifficulty(rules.PeaceYears) and Realm.PlayerPlaces() < Realm.ByDifficulty(rules.PeaceBelowPlaces)
 end
 
--- Even in peace somebody comes once a year, but for the first.
-local function mayRaidPlayer()
-  return game.YearsPlayed > 0 and game.CurrentMonth > Rules.Player.QuietMonths and Realm.AttacksOnPlayer() == 0
+-- Between the years in which they come in earnest.
+local function isPlayerOnlyRaided()
+  local yearsOpen = game.YearsPlayed - Realm.ByDifficulty(Rules.Player.PeaceYears)
+  return isPlayerAtPeace() or yearsOpen > 0 and yearsOpen % Realm.ByDifficulty(Rules.Player.EveryYears) ~= 0
+end
+
+-- Held by fewer than such neighbours call for.
+local function isOpen(council, place) return council.survey:CountDefenders(place) < council.survey:Guard(place) end
+
+-- For so many of his places one army more may come in a year.
+local function placesForArmy()
+  local rules = Rules.Player
+  if not Realm.IsPlayerFeared() then return rules.PlacesForArmy end
+  local isDreaded = Realm.PlayerPlaces() * rules.DreadedParts >= game.DataManager.Citys.Count
+  return isDreaded and rules.PlacesWhenDreaded or rules.PlacesWhenFeared
+end
+
+-- How many armies the player may meet this year. He is raided once, but not in his first year; once more by whom he has
+-- made his foe; and once more where he has left too few: `target`, or nil.
+local function armiesThisYear(council, target)
+  local isFoe = council.king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo
+  local raids = (game.YearsPlayed > 0 and 1 or 0) + (isFoe and 1 or 0)
+  if isPlayerOnlyRaided() then return raids + (target and isOpen(council, target) and 1 or 0) end
+  return max(raids, Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy()))
+end
+
+-- They set out one after another, in some years sooner than in others.
+local function mayAttackPlayer(council, target)
+  local rules, months = Rules.Player, game.CurrentMonth - Rules.Player.QuietMonths
+  local most = armiesThisYear(council, target)
+  local sooner = game.CurrentYear * 3 % rules.SpreadMonths
+  local soFar = months > 0 and floor((most * months + sooner) / rules.SpreadMonths) or 0
+  return Realm.AttacksOnPlayer() < min(most, soFar)
 end
 
 -- Most councils don't think of attacking a friend.
@@ -37,7 +67,7 @@ local function grudge(council, otherName)
   local factor = closeness <= rules.FoeUpTo and rules.Foe or 1
   if closeness >= rules.FriendFrom then
     factor = rules.Friend
-  elseif otherName == game.CurrentKing and (not isPlayerAtPeace() or mayRaidPlayer()) then
+  elseif otherName == game.CurrentKing and (not isPlayerAtPeace() or mayAttackPlayer(council)) then
     factor = max(factor, Realm.ByDifficulty(rules.Player))
   end
   if otherName == game.CurrentKing and Realm.IsPlayerFeared() then factor = factor * rules.FearedPlayer end
@@ -68,6 +98,7 @@ local function want(council, target, ownNeighbours)
   council.grudges[target.king] = council.grudges[target.king] or grudge(council, target.king)
   if council.prizes[target.name] then sum = sum * rules.EnemyCity end
   if survey:Size(target) > rules.StrongholdAbove then sum = sum * rules.Stronghold end
+  if target.king == game.CurrentKing and isOpen(council, target) then sum = sum * rules.OpenToPlayersFoes end
   return sum * council.grudges[target.king]
 end
 
@@ -97,24 +128,6 @@ local function inArmies(fighters)
   return armies
 end
 
--- For so many of his places one army more may come in a year.
-local function placesForArmy()
-  local rules = Rules.Player
-  if not Realm.IsPlayerFeared() then return rules.PlacesForArmy end
-  local isDreaded = Realm.PlayerPlaces() * rules.DreadedParts >= game.DataManager.Citys.Count
-  return isDreaded and rules.PlacesWhenDreaded or rules.PlacesWhenFeared
-end
-
-local function mayAttackPlayer()
-  local rules = Rules.Player
-  if isPlayerAtPeace() then return mayRaidPlayer() end
-  local yearsOpen = max(0, game.YearsPlayed - Realm.ByDifficulty(rules.PeaceYears))
-  if yearsOpen % Realm.ByDifficulty(rules.EveryYears) ~= 0 then return false end
-  local most = Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy())
-  local soFar = ceil(most * (game.CurrentMonth - rules.QuietMonths) / rules.SpreadMonths)
-  return Realm.AttacksOnPlayer() < min(most, soFar)
-end
-
 local function share(men, percent) return floor(men * percent / 100 + 0.5) end
 
 local function leaveMen(army, percent, home)
@@ -137,17 +150,18 @@ local function findLeastMen(winsWith)
 end
 
 -- One army, no larger than the garrison nor so small that it would turn back. It takes no more men along than make a war
--- that can go either way.
+-- that can go either way; where nobody needs any, the weakest comes with a few.
 local function musterAgainstPlayer(council, from, spares, target)
   local rules, survey = Rules.Player, council.survey
-  if not council.isBoldToPlayer or not mayAttackPlayer() then return end
+  if not council.isBoldToPlayer or not mayAttackPlayer(council, target) then return end
   if Realm.AttacksOn(target.record) >= rules.AttacksOnPlace then return end
   local defenders = survey:Defenders(target)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
-  local isRaid = isPlayerAtPeace()
+  local isRaid = isPlayerOnlyRaided() and (game.Difficulty == 0 or not isOpen(council, target))
   local seats = isRaid and rules.Raid.Generals or Rules.March.Generals
   local most = min(#spares, seats, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
   local chance = isRaid and Realm.Draw(rules.Raid.Holds) or Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
+  local unneeded -- the first who would win without any men
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }
@@ -156,8 +170,12 @@ local function musterAgainstPlayer(council, from, spares, target)
         leaveMen(army, findLeastMen(winsWith), from.record)
         return { army }
       end
+      unneeded = unneeded or winsWith(0) and army
     end
   end
+  if not unneeded then return end
+  leaveMen(unneeded, rules.Escort, from.record)
+  return { unneeded }
 end
 
 -- The armies that carry out the plan, or nil.
@@ -165,7 +183,10 @@ local function muster(council, plan)
   local rules, survey, target = Rules.Attack, council.survey, plan.target
   local spares = survey:Spares(plan.from, target, rules.Most)
   if #spares == 0 or #survey:ArmiesBound(target, council.name) > 0 then return end
-  if target.king == "" then return { { spares[1] } } end
+  if target.king == "" then
+    local leader = Realm.Filter(spares, function(fighter) return fighter.soldiers + fighter.knights > 0 end)[1]
+    return leader and { { leader } }
+  end
   if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
   if target.king == game.CurrentKing then return musterAgainstPlayer(council, plan.from, spares, target) end
   local isPromised = council.isTrueToPlayer and council.king.Enemy:Contains(target.king)
@@ -273,7 +294,7 @@ function Council.Hold(kingName, survey)
   local isCrowded = #council.crowded > 0
   council.isBold = isCrowded or Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
   council.isBoldToPlayer = isCrowded or Realm.IsPlayerFeared()
-    or Realm.Chance(isPlayerAtPeace() and Rules.Player.Raid.Bold or Realm.ByDifficulty(Rules.Player.Bold))
+    or Realm.Chance(isPlayerOnlyRaided() and Rules.Player.Raid.Bold or Realm.ByDifficulty(Rules.Player.Bold))
   council.isTrueToPlayer = king:CheckIsAlliance(game.CurrentKing) and Realm.Chance(rules.ForPlayer)
   council.caution = Realm.Draw(rules.Caution)
 

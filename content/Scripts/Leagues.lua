@@ -127,9 +127,8 @@ function Leagues.Doubts(placeName)
   if not own or not other or other:GetCloseness(own.Name) <= 0 then return "" end
   local state, doubts = Realm.StateOf(other.Name), ""
   if Leagues.AreFriends(other, own.Name) then
-    local friends = friendsOf(other, own.Name)
-    table.insert(friends, 1, other)
-    doubts = Realm.Line("DoubtFriend", state, statesOf(friends))
+    local friends = statesOf(friendsOf(other, own.Name))
+    doubts = Realm.Line("DoubtFriend", state, friends ~= "" and Realm.Line("DoubtItsFriends", friends) or "")
   end
   if state == Rules.Overlord.State then doubts = doubts .. Realm.Line("DoubtOverlord", state) end
   local times = floor(other.TotalSoldier / max(own.TotalSoldier, 1))

@@ -7,7 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Afield",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Deserted",
+  "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
   "TreasuryOnMen", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
@@ -16,6 +17,7 @@ local Order = {
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
 -- They get a page more, if they must: a long list of places, and what to do about it all.
 local Lists = { Spares = true, Advice = true }
+local Counsel = { Accession = true, Goal = true, Advice = true } -- no news
 local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -69,6 +71,14 @@ function News.Places()
   end
   for _, name in ipairs(ledger.places) do
     if not king.Citys:Contains(name) then News.Add("PlaceLost", name) end
+  end
+end
+
+-- Places without owner that the player could take without a war.
+function News.Deserted()
+  for name, place in pairs(data.Citys) do
+    local isFree = place.King == "" and not place.IsHide and not game:CheckIsFuben(name)
+    if isFree and WorldMapControl.CanBeTakenOver(name) then News.Add("Deserted", name) end
   end
 end
 
@@ -184,15 +194,18 @@ local function lettersOf(text)
   return math.ceil(#text / bytesOfLetter)
 end
 
+-- Tells whether there was room.
 local function addTo(pages, line, mostPages)
   for i = 1, line ~= "" and mostPages or 0 do -- a MOD may lack the words
     local page = (pages[i] or "") .. line
     if not pages[i] or lettersOf(page) <= Rules.News.LettersAPage then
       pages[i] = page
-      return
+      return true
     end
   end
 end
+
+local untold = {} -- of the leagues abroad, which the map tells then
 
 -- An event at the turn of the year may have ended a reign since.
 local function dropDeadAllies(news)
@@ -204,10 +217,15 @@ end
 -- What the minister says at one go, and then goes on with.
 local function pagesOf(news)
   local pages = {}
+  untold = {}
   dropDeadAllies(news)
   for _, key in ipairs(Order) do
     local mostPages = Fillers[key] and math.max(#pages, 1) or Lists[key] and #pages + 1 or Rules.News.Pages
-    for _, line in ipairs(news.subjects[key] and linesOf(key, news.subjects[key]) or {}) do addTo(pages, line, mostPages) end
+    for _, line in ipairs(news.subjects[key] and linesOf(key, news.subjects[key]) or {}) do
+      local isTold = addTo(pages, line, mostPages)
+      if key == "League" and not isTold then untold[#untold + 1] = line end
+      if not Counsel[key] then Tidings.Instance:Note(line) end
+    end
   end
   return pages
 end
@@ -341,7 +359,9 @@ end
 
 local function months() return 12 * game.YearsPlayed + game.CurrentMonth end
 
-local function isStale(tip) return tip.isPast and tip.isPast() or months() - tip.since > Rules.News.TipMonths end
+local function isStale(tip)
+  return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > Rules.News.TipMonths
+end
 
 local function readingSeconds(line)
   local bytesOfLetter = 3
@@ -364,6 +384,8 @@ local function showNextTip()
   shown.isRead = false
   local line = not isStale(shown) and textOf(shown) or ""
   if line == "" then return showNextTip() end -- a MOD may lack the words, too
+  if not shown.isHint and not shown.isNoted then Tidings.Instance:Note(line) end
+  shown.isNoted = true
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
     shown.isRead = true
@@ -376,9 +398,13 @@ local function showNextTip()
   end)
 end
 
--- A frame later, so that what happens at once is told in one line.
+-- A frame later, so that what happens at once is told in one line. How to play is told after all news.
 local function queue(tip, place)
   tip.since = months()
+  if not place and not tip.isHint then
+    place = 1
+    while tips[place] and not tips[place].isHint do place = place + 1 end
+  end
   table.insert(tips, place or #tips + 1, tip)
   if #tips > 1 or shown then return end
   TimerManager.Yield(1, function()
@@ -390,6 +416,10 @@ function News.ShowTips(lines)
   for _, line in ipairs(lines) do
     if line ~= "" then queue({ line = line }) end
   end
+end
+
+local function showHint(key, place)
+  if Realm.Line(key) ~= "" then queue({ line = Realm.Line(key), isHint = true }, place) end
 end
 
 -- Before whatever else waits. `isPast` tells when it is no news any more.
@@ -455,14 +485,18 @@ function News.WarnOfAttack(commander, from, to, why)
   end)
 end
 
-function News.CallAttackOff(kingName, to)
-  if isWatched(to) then News.ShowTips({ Realm.Line("AttackOff", kingName, to) }) end
+-- `deterrent`, or nil, is whom they fear.
+function News.CallAttackOff(kingName, to, deterrent)
+  if not isWatched(to) then return end
+  local key = not deterrent and "AttackOff" or deterrent.City == to and "AttackOffHeld" or "AttackOffRelieved"
+  News.ShowTips({ Realm.Line(key, kingName, to, deterrent and deterrent.Name) })
 end
 
 local isFirstSpring = false -- of a reign
 
 function WorldMapState.OnEnter()
   forgetFormerWorld()
+  if game.IsLoadRecord then untold = {} end
   owners = {} -- a fought war has its own report
   isFirstSpring = game.IsFirstEnter and game.FuBenID == 0
   -- Each year begins like the first: the map stands still, with the seat's menu open.
@@ -471,9 +505,11 @@ function WorldMapState.OnEnter()
   isFromCapital = false
 end
 
--- Once, when the first months begin to pass.
+-- Once, when the first months begin to pass; and what the court had no time to hear.
 function News.TellOfTime()
-  if isFirstSpring then News.ShowTips({ Realm.Line("Seat"), Realm.Line("Time"), Realm.Line("Border") }) end
+  News.ShowTips(untold)
+  untold = {}
+  for _, key in ipairs(isFirstSpring and { "Seat", "Time", "Border" } or {}) do showHint(key) end
   isFirstSpring = false
 end
 
@@ -486,14 +522,6 @@ function News.TellOfCornered(names, place)
   WorldMapControl.AddNews(Realm.Line("Cornered", table.concat(names, "、"), place))
 end
 
-local function isOfNote(place)
-  if place.record.Rate == Rules.Attack.CapitalRate then return true end
-  for _, neighbour in ipairs(Realm.Neighbours(place.name)) do
-    if data.Citys[neighbour].King == game.CurrentKing then return true end
-  end
-  return false
-end
-
 -- Whom the new owner holds there, and whom the player may ask after.
 local function captivesOf(place, isWanted)
   local names = {}
@@ -501,14 +529,14 @@ local function captivesOf(place, isWanted)
   return table.concat(Realm.First(names, Rules.News.Names), "、") .. (#names > Rules.News.Names and "等" or "")
 end
 
--- What the player or his enemies have found without a garrison, and what others take from each other at his borders. His
--- wars have their reports, and so has a realm's end.
+-- What the player or his enemies have found without a garrison, and what others take from each other. His wars have their
+-- reports, and so has a realm's end.
 local function tellOfConquest(place, former)
   if place.king == game.CurrentKing then
     if former == "" then News.GatherTip("PlaceFound", place.name) end
   elseif former == "" and deserted[place.name] then
     showAtOnce(Realm.Line("PlaceSeized", place.name, Realm.StateOf(place.king)))
-  elseif former ~= game.CurrentKing and data.Kings[former] and isOfNote(place) then
+  elseif former ~= game.CurrentKing and data.Kings[former] then
     local taken = captivesOf(place, function(general) return general.King == former end)
     News.GatherTip("PlaceTaken", place.name .. (taken ~= "" and "（擒" .. taken .. "）" or ""), Realm.StateOf(place.king))
   end
@@ -516,6 +544,12 @@ local function tellOfConquest(place, former)
   if ours ~= "" and former ~= "" and former ~= game.CurrentKing then
     News.ShowTips({ Realm.Line("CaptivesPass", ours, place.name, Realm.StateOf(place.king)) })
   end
+end
+
+function News.OwnerBefore(placeName) return owners[placeName] end
+
+function News.TellOfHiding(names, place)
+  if isOfNote(place) then News.ShowTips({ Realm.Line("Hiding", table.concat(names, "、"), place.name) }) end
 end
 
 function News.WatchPlaces(survey)
@@ -531,16 +565,28 @@ function News.WatchPlaces(survey)
   end
 end
 
--- Where each of the player's armies has come to a halt, so that he can call it home.
+-- Which word an army that stands is due: as it halts, a month later, then each season. `told`: when it last had one.
+local function wordOnHalt(army, since, told)
+  local isSpent, gathers = army.SoldierNum == 0, army.Route.Count > 0
+  if not since then return isSpent and "ArmySpent" or gathers and "ArmyGathers" or "ArmyWaits" end
+  local rest = told == since and 1 or Rules.News.MonthsBetweenReminders
+  return not isSpent and not gathers and months() - told >= rest and "ArmyStillWaits" or nil
+end
+
+-- Where each of the player's armies has come to a halt, so that he can call it home. As his first one marches he hears that
+-- he can still turn it.
 function News.WatchArmies(columns)
   local before, lines = idle, {}
   idle = {}
-  for _, column in ipairs(columns) do
+  for _, column in ipairs(Realm.Filter(columns, function(one) return one.king == game.CurrentKing end)) do
     local army = column.army
-    if column.king == game.CurrentKing and army.State == Realm.Standing then
-      idle[army.Major] = true
-      local key = army.SoldierNum > 0 and "ArmyWaits" or "ArmySpent"
-      if not before[army.Major] then lines[#lines + 1] = Realm.Line(key, army.Major, nearestPlace(army.Position)) end
+    if army.State == Realm.Standing then
+      local halt = before[army.Major] or {}
+      local key = wordOnHalt(army, halt.since, halt.told)
+      idle[army.Major] = { since = halt.since or months(), told = key and months() or halt.told }
+      if key then lines[#lines + 1] = Realm.Line(key, army.Major, nearestPlace(army.Position)) end
+    elseif army.State == Realm.Marching and game.YearsPlayed < 2 and isNew("March") then
+      showHint("March", 1)
     end
   end
   if #lines > 0 then News.ShowTips(lines) end

@@ -158,7 +158,7 @@ local function chooseMark(word, envoy, rival, onClosed)
     local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"
     local told = Realm.LineOf(envoy.Name, words, mark.Name)
     if envoy.Name == game.CurrentKing then told = told:gsub("臣", "寡人") end -- he is nobody's servant
-    DialoguePanel.Show(envoy.Name, Realm.Line(outcome, mark.Name, mark.Loyal) .. "\n" .. told)
+    DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told)
   end, onClosed)
 end
 

@@ -57,6 +57,15 @@ Rules.Guard = { -- who stays at home
   Seat = 3, -- where the ruler is, himself among them
 }
 
+Rules.Magistrate = { -- who holds a place behind the player's borders when its last general has left
+  Title = "令", -- after the name of the place
+  Strength = { from = 35, to = 50 },
+  Intellect = { from = 45, to = 65 },
+  Type = 3, -- of GeneralType
+  Face = "Face/minister-%03d", -- one of ...
+  Faces = 14, -- ... so many
+}
+
 Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times the others that apply
   OwnNeighbour = 0.25, -- for each of its neighbours that is his
   NoOwner = 4, -- then no other factor counts
@@ -69,6 +78,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
   FoeUpTo = -50,
   Player = { 4, 12, 12 }, -- the player's peace is over; of this and Foe the larger counts
   FearedPlayer = 3, -- it is the player's, whom all fear
+  OpenToPlayersFoes = 2, -- it is the player's, and held by fewer than should guard it
   Mighty = 0.65, -- alone nobody gladly provokes a computer king who holds ...
   MightyTimes = 2, -- ... so many times his own places ...
   MightyYears = 10, -- ... in the first years, while the fame lasts that he has brought along
@@ -97,21 +107,23 @@ Rules.Player = {
   PeaceYears = { 5, 3, 1 }, -- before anybody attacks him in earnest ...
   PeaceBelowPlaces = { 35, 12, 12 }, -- ... while he has fewer places than this
   Raid = { -- one a year after the first of those years, so that he has something to fear, and never where he himself is
+    -- ... and one more from whom he has attacked, or where he has left too few; neither waits for the second year
     Generals = 2, -- at most
     Bold = 90, -- chance that a council may send it
     Holds = { from = 62, to = 85 }, -- his chance in percent against it
   },
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
-  EveryYears = { 2, 1, 1 }, -- then they come only once in so many years
+  EveryYears = { 2, 1, 1 }, -- then they come in earnest only once in so many years, and else to raid
   QuietMonths = 2, -- at the start of each year nobody sets out against him ...
-  SpreadMonths = 3, -- ... and over so many more that year's armies do, one after another
+  SpreadMonths = 5, -- ... and over so many more that year's armies do, one after another
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
   Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
   Bold = { 20, 60, 80 }, -- chance that a council may attack him, unless all fear him
   Holds = { 70, 60, 45 }, -- his chance in percent against an army that comes, which brings no man more ...
   FearForPlace = { 0, 1, 1 }, -- ... less this for each place beyond those from which on all fear him ...
   HoldsAtLeast = 25,
+  Escort = 25, -- percent of his men that somebody brings who needs none against a weak garrison
   Misjudged = { from = -20, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
   TurnBackAbove = 90, -- on their way, when he has strengthened the place
   Takes = { 65, 60, 45 }, -- his chance in percent to take a place from which on neighbours send it relief
@@ -305,6 +317,7 @@ Rules.Submission = { -- of computer kings, when a year begins
 }
 
 Rules.Advice = { -- the minister names ...
+  SparesWanted = 3, -- ... a realm that hasn't so many generals more than places ...
   CaptiveFrom = 40, -- ... a captive who would join with this chance, in percent ...
   LureFrom = 25, -- ... a foreign general who would come over with this one ...
   PreyPercent = 60, -- ... a place next door with less than this part of its men ...
@@ -327,8 +340,9 @@ Rules.News = {
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
   TipNames = 5, -- at most, in one line at the top of the map
   TipMonths = 3, -- after which a line that still waits is no news any more
-  TipSeconds = 2, -- for which a line stands at the top of the map ...
+  TipSeconds = 3, -- for which a line stands at the top of the map ...
   LettersASecond = 5, -- ... besides the time to read it
+  MonthsBetweenReminders = 3, -- of an army that waits for orders
 }
 
 Rules.Voices = {

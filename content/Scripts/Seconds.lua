@@ -96,6 +96,18 @@ local function isHopeless(survey, playersPlace, kingName)
   return Forecast.PlayerHolds(playersPlace, survey:Defenders(playersPlace), attackers, 100) > Rules.Player.TurnBackAbove
 end
 
+-- The last of the player's defenders without whom they would still come, or nil.
+local function findDeterrent(survey, goal, kingName)
+  local attackers, defenders = attackersOf(survey, goal, kingName), survey:Defenders(goal)
+  local function holds() return Forecast.PlayerHolds(goal, defenders, attackers, 100) > Rules.Player.TurnBackAbove end
+  if not holds() then return end
+  for i = #defenders, 1, -1 do
+    local defender = table.remove(defenders, i)
+    if not holds() then return defender.general end
+    table.insert(defenders, i, defender)
+  end
+end
+
 -- Where it should go back to, or nil. An army that set out last year is not counted in this year's attacks on the
 -- player, and so may not arrive.
 local function findWayBack(survey, column, goal)
@@ -146,7 +158,9 @@ local function watch(survey, column)
       or isAttack and findWayBack(survey, column, goal)
       or survey:AreAllies(column.king, goal.king) and findQuarters(survey, column, goal) -- whose home is lost
     if elsewhere then
-      if isAttack and goal.king == game.CurrentKing then News.CallAttackOff(column.king, goal.name) end
+      if isAttack and goal.king == game.CurrentKing then
+        News.CallAttackOff(column.king, goal.name, findDeterrent(survey, goal, column.king))
+      end
       return survey:Redirect(column, elsewhere)
     end
     if state == Realm.Standing and goal.king == column.king then return disperse(column.army, goal) end
@@ -177,6 +191,7 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchLand()
 
   local survey = Survey.New()
+  Magistrates.Watch(survey)
   News.WatchPlaces(survey)
   News.WatchArmies(survey.columns)
   for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
@@ -202,13 +217,39 @@ local function layDownArms(army)
   WorldMapControl.CheckIsKingOver(kingName)
 end
 
+-- By a road without strangers, else in disguise. Who has no home any more goes into hiding.
+local function fleeHome(army)
+  local function isPeaceful(place) return #army.ArmyCtrl:PlacesInTheWay(place.Name) == 0 end
+  local home = Realm.NearestHome(army, isPeaceful)
+  if home then army.ArmyCtrl:EscapeBackCity(home) end
+  if home and army.CityTo == home then return end
+  home = Realm.NearestHome(army)
+  if home then return army.ArmyCtrl:EnterCity(home) end
+  local kingName, shelter, beaten = army.King, Survey.New():Place(army.CityTo), army.Generals:ToTable()
+  News.TellOfHiding(beaten, shelter)
+  for _, name in ipairs(beaten) do leaveService(name, shelter) end
+  for _, name in ipairs(army.Prisons:ToTable()) do SurrenderPrisoners.SendHome(generals[name]) end
+  army.Generals:Clear()
+  army.Prisons:Clear()
+  army.ArmyCtrl:UnInitialize()
+  WorldMapControl.CheckIsKingOver(kingName)
+end
+
+-- Nobody takes a place without men.
+local function isForSoldiers(placeName, army)
+  local place = places[placeName]
+  return place and place.King == "" and army.SoldierNum == 0
+end
+
 -- A beaten army without a refuge would run from one enemy to the next for ever. Each frame, because a flight can be
 -- over within a second.
 function WorldMapState.OnUpdate()
   for i = 0, armies.Count - 1 do
     local army = armies[i]
-    if army.State == Realm.Retreating and army.King ~= game.CurrentKing and isHostile(army.CityTo, army.King) then
-      return layDownArms(army) -- one a frame: a fallen force may take armies out of the list
+    if army.State == Realm.Retreating and army.King ~= game.CurrentKing then
+      -- One a frame: a fallen force may take armies out of the list.
+      if isHostile(army.CityTo, army.King) then return layDownArms(army) end
+      if isForSoldiers(army.CityTo, army) then return fleeHome(army) end
     end
   end
 end

@@ -146,21 +146,11 @@ local function moveReservistsUp(king)
   end
 end
 
-local function nearestHome(army)
-  local nearest, least
-  for _, place in ipairs(Realm.Places(data.Kings[army.King].Citys)) do
-    local distance = (place.Pos - army.Position).Length
-    local hasRoom = place.Generals.Count + army.Generals.Count <= place.GeneralMax
-    if hasRoom and (not least or distance < least) then nearest, least = place.Name, distance end
-  end
-  return nearest
-end
-
 -- The player's beaten men who stand among strangers could not fight their way home.
 local function slipHome()
   for _, army in pairs(data.Armys) do
     local isSpent = army.King == game.CurrentKing and army.State == Realm.Standing and army.SoldierNum == 0
-    local home = isSpent and data.Kings[army.King] and nearestHome(army)
+    local home = isSpent and data.Kings[army.King] and Realm.NearestHome(army)
     if home then
       News.Add("SlippedHome", army.Major, home)
       army.ArmyCtrl:EnterCity(home)
@@ -173,6 +163,7 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   slipHome()
   News.Afield()
   News.Places()
+  News.Deserted()
   News.Dead()
   for _, king in pairs(data.Kings) do moveReservistsUp(king) end
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()

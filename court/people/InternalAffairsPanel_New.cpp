@@ -155,20 +155,20 @@ void InternalAffairsPanel_New::OnButtonEnd() {
 void InternalAffairsPanel_New::OnButtonDeveloper() {
     const Affairs::Gains gains = Affairs::Develop();
     if (gains.size() > 1) m_works->Show(gains);
-    Report(Affairs::Summary(gains), gains.size() > 1);
+    Report(Affairs::Summary(gains), gains.size() > 1, "Developed");
 }
 
 void InternalAffairsPanel_New::OnButtonSearch() {
     const Affairs::Finds finds = Affairs::Search();
     const bool isAny = !finds.generals.empty() || !finds.items.empty();
     if (isAny) m_finds->Show(finds);
-    Report(Affairs::Summary(finds), isAny);
+    Report(Affairs::Summary(finds), isAny, isAny ? "Found" : "FoundNothing");
 }
 
 // The two share the one order of the year. What came of it stands behind the king's line.
-void InternalAffairsPanel_New::Report(const std::string& line, bool hasTable) {
+void InternalAffairsPanel_New::Report(const std::string& notice, bool hasTable, const std::string& situation) {
     ShowOrder();
     m_orders->SetActive(false);
     m_rootInternalAffairs->SetActive(hasTable);
-    Say(PlayerKing(), line, {this, [this] { m_rootInternalAffairs->SetActive(false); }});
+    Inform(PlayerKing(), notice, situation, {this, [this] { m_rootInternalAffairs->SetActive(false); }});
 }

@@ -105,11 +105,11 @@ void PrisonerPanel_New::OnButtonSurrenderAll() {
     Report(persuasion, speaker->name, persuasion ? speaker->yes : speaker->no);
 }
 
-// The captive answers, and the king tells what came of it.
+// The captive says why.
 void PrisonerPanel_New::Report(const Outcome& persuasion, const std::string& captive, const std::string& words) {
     SoundController::Instance().PlaySound(persuasion ? "SUCCESS" : "FAILURE2");
     Refresh();
-    Say(captive, words, [line = persuasion.text] { KingSays(line); });
+    DialoguePanel::ShowNotice(persuasion.text, captive, words);
 }
 
 void PrisonerPanel_New::OnButtonInformation() {

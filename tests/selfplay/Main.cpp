@@ -16,6 +16,7 @@ constexpr const char* Usage = R"(tools/self-play [options]: the computer kings p
   --players NUMBER      1: instead, how players of small and great states fare, passive or plain, on each difficulty
   --plans NUMBER        1: instead, how players with a plan of their own fare within 20 years (below)
   --king, --plan NAME   of those only the kings or plans whose names begin so
+  --years NUMBER        of these games, 20 if not given
   --events NUMBER       1: with the historical events, and a count of the games in which each has happened
   --jobs NUMBER         games side by side; one a core if not given
 
@@ -204,10 +205,9 @@ void ShowPlayers(const Settings& settings) {
 
 int main(int argc, char** argv) try {
     Settings settings = {
-        {"--seeds", 20}, {"--era", 0},
-        {"--first", 1},  {"--difficulty", 1},
-        {"--events", 0}, {"--players", 0},
-        {"--plans", 0},  {"--jobs", std::max(1u, std::thread::hardware_concurrency())},
+        {"--seeds", 20},     {"--era", 0},    {"--first", 1},
+        {"--difficulty", 1}, {"--events", 0}, {"--players", 0},
+        {"--plans", 0},      {"--years", 0},  {"--jobs", std::max(1u, std::thread::hardware_concurrency())},
     };
     Filters filters = {{"--king", ""}, {"--plan", ""}};
     if (!ReadSettings({argv + 1, argv + argc}, settings, filters)) {
@@ -225,7 +225,8 @@ int main(int argc, char** argv) try {
                           .seeds = settings["--seeds"],
                           .first = settings["--first"],
                           .difficulty = settings["--difficulty"],
-                          .jobs = settings["--jobs"]})
+                          .jobs = settings["--jobs"],
+                          .years = settings["--years"]})
                    ? 0
                    : 1;
     Table table;

@@ -25,6 +25,11 @@ constexpr const char* AgesHeader = R"(  with          5 to 14 places            
              a place  spare   a year   a place  spare   a year   a place  spare   a year
 )";
 
+constexpr const char* StartHeader = R"(  the first    years     months    longest
+  five years   attacked, with a    lull,
+               %         war, %    months
+)";
+
 bool HasWon(const Chronicle& game) {
     return game.isOver && !game.reign.hasFallen;
 }
@@ -73,6 +78,17 @@ struct Fortune {
         for (size_t size = 0; size < std::size(Reign::Sizes); ++size)
             fmt::print("{:>7}", MedianOrDash(games, [=](const Chronicle& game) { return game.reign.money[size]; }));
         fmt::print("\n");
+    }
+
+    void ShowStart(const char* plan) const {
+        const auto sum = [&](int Reign::Start::*figure) {
+            return Sum(games, [&](const Chronicle& game) { return game.reign.start.*figure; });
+        };
+        const double years = std::max(sum(&Reign::Start::years), 1.0),
+                     months = std::max(sum(&Reign::Start::months), 1.0);
+        fmt::print("  {:10}{:10.0f}{:10.0f}{:10.0f}\n", plan, 100 * sum(&Reign::Start::attackedYears) / years,
+                   100 * sum(&Reign::Start::busyMonths) / months,
+                   Median(games, [](const Chronicle& game) { return game.reign.start.longestLull; }));
     }
 
     void ShowAges(const char* plan) const {
@@ -126,6 +142,7 @@ bool ShowAims(const Reigned& king, const std::vector<Fortune>& fortunes) {
 } // namespace
 
 bool ShowPlans(const PlansToShow& choice) {
+    const int years = choice.years ? choice.years : Years;
     bool isSound = true;
     fmt::print("{}", Header + 1);
     for (const Reigned& king : Kings) {
@@ -141,9 +158,9 @@ bool ShowPlans(const PlansToShow& choice) {
                           choice.first, choice.seeds);
             games.insert(games.end(), more.begin(), more.end());
         }
-        const std::vector<Chronicle> chronicles = PlayAll(games, choice.jobs, Years);
+        const std::vector<Chronicle> chronicles = PlayAll(games, choice.jobs, years);
         fmt::print("Era {}, {}, difficulty {}, {} games of {} years for each plan\n", king.era, king.king,
-                   choice.difficulty, choice.seeds, Years);
+                   choice.difficulty, choice.seeds, years);
         std::vector<Fortune> fortunes;
         for (size_t plan = 0; plan < plans.size(); ++plan) {
             fortunes.emplace_back(Games(chronicles).subspan(plan * choice.seeds, choice.seeds));
@@ -151,11 +168,14 @@ bool ShowPlans(const PlansToShow& choice) {
         }
         fmt::print("{}", AgesHeader);
         for (size_t plan = 0; plan < plans.size(); ++plan) fortunes[plan].ShowAges(plans[plan]);
+        fmt::print("{}", StartHeader);
+        for (size_t plan = 0; plan < plans.size(); ++plan) fortunes[plan].ShowStart(plans[plan]);
         fmt::print("  rivals' places with more than a dozen generals for years, a year: {:.2f}\n",
                    Sum(chronicles, &Chronicle::crowdedPlaces) / Sum(chronicles, &Chronicle::years));
         if (const double faults = Sum(chronicles, &Chronicle::faults); faults > 0)
             isSound &= ShowRow("broken invariants and errors", faults, {0, 0});
-        if (choice.difficulty == 1 && plans.size() == std::size(Plans)) isSound &= ShowAims(king, fortunes);
+        if (choice.difficulty == 1 && years == Years && plans.size() == std::size(Plans))
+            isSound &= ShowAims(king, fortunes);
     }
     return isSound;
 }

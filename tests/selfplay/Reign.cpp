@@ -51,6 +51,26 @@ void ReignWatch::LookBack(Reign& reign) {
     if (player) m_places = player->Citys.size();
     reign.hasFallen = !player;
     reign.places = m_places;
+    if (player && reign.start.years < Reign::Start::Years) WatchMonth(reign.start);
+}
+
+void ReignWatch::WatchMonth(Reign::Start& start) {
+    const World& world = World::Current();
+    if (const int month = std::exchange(m_month, world.CurrentMonth); month > 0 && month != m_month) {
+        const bool wasBusy = std::exchange(m_isMonthBusy, false);
+        ++start.months;
+        start.busyMonths += wasBusy;
+        m_lull = wasBusy ? 0 : m_lull + 1;
+        start.longestLull = std::max(start.longestLull, m_lull);
+    }
+    m_isMonthBusy |= WarControl::Instance().WarType != WarHandover::NoWar;
+    for (const ArmyPtr& army : DataManager::Instance().Armys) {
+        const CityPtr goal = DataManager::Instance().Citys.ValueOr(army->CityTo);
+        if (army->State != ArmyInfo::Marching || !goal || goal->King() == army->King) continue;
+        const bool isAttack = goal->King() == world.CurrentKing;
+        m_isAttacked |= isAttack;
+        m_isMonthBusy |= isAttack || army->King == world.CurrentKing;
+    }
 }
 
 void ReignWatch::CloseAge(Reign& reign) {
@@ -76,8 +96,13 @@ void ReignWatch::CloseAge(Reign& reign) {
 void ReignWatch::CloseYear(Reign& reign, int year) {
     m_besiegers.clear();
     const bool wasQuiet = std::exchange(m_isQuiet, true);
+    const bool wasAttacked = std::exchange(m_isAttacked, false);
     const KingPtr player = Player();
     if (!player || player->Citys.empty()) return;
+    if (reign.start.years < Reign::Start::Years) {
+        ++reign.start.years;
+        reign.start.attackedYears += wasAttacked;
+    }
     reign.quietYears += wasQuiet;
     reign.gold = UserInfoControl::Instance().Money();
     CloseAge(reign);

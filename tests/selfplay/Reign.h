@@ -21,6 +21,14 @@ struct Reign {
         int fit = 0;     // of these: may leave their places, healthy and with half of their men
         int attacks = 0; // on others' places
     } ages[std::size(Sizes)];
+
+    // While all is new to him: whether the months hold something.
+    struct Start {
+        static constexpr int Years = 5;
+        int years = 0, attackedYears = 0; // somebody has set out against him
+        int months = 0, busyMonths = 0;   // a war, or an army on its way to one
+        int longestLull = 0;              // months
+    } start;
 };
 
 class ReignWatch {
@@ -33,10 +41,13 @@ public:
 private:
     void ExpectSiege(const ArmyPtr& army);
     void CloseAge(Reign& reign);
+    void WatchMonth(Reign::Start& start);
 
     enum class Siege { Decided, Open, Counted };
 
     std::map<ArmyPtr, Siege> m_besiegers; // all who come together are one siege, which the first of them stands for
     int m_places = 0, m_attacks = 0;
+    int m_month = 0, m_lull = 0;
+    bool m_isMonthBusy = false, m_isAttacked = false;
     bool m_isQuiet = true;
 };

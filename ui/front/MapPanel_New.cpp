@@ -3,9 +3,11 @@
 #include "config/Labels.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "ui/Doors.h"
+#include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
 #include "world/Friendship.h"
+#include "world/Tidings.h"
 #include "world/World.h"
 
 #include <fmt/format.h>
@@ -30,11 +32,12 @@ std::string RelationTo(const std::string& name) {
     return friendship + fmt::format("\n<color=#3F7D6B>盟约{}年</color>", own->AllianceTime.at(place));
 }
 
-// Whoever sends a general there has such a place.
-std::string WordOnDeserted() {
+// How to read this map, and the one on which armies march.
+std::string Legend() {
     const auto isDeserted = [](const auto& entry) { return entry.second->King().empty() && !entry.second->IsHide; };
     const auto count = std::ranges::count_if(DataManager::Instance().Citys, isDeserted);
-    return count ? fmt::format("其中{}处无主，点之可遣将接管。", count) : "兵力只计诸将麾下之士。";
+    return "图上土地染其国旗之色，白点是他国城关" + (count ? fmt::format("，其中{}处无主", count) : "") +
+           "。行军图上，" + (count ? "点无主之城可遣将接管，" : "") + "红线两边正在交兵。";
 }
 
 } // namespace
@@ -50,6 +53,11 @@ void MapPanel_New::Created() {
         FadeView();
         Doors::Instance().PauseMap(false);
     });
+    if (m_buttonNews)
+        BindClick(m_buttonNews, [] {
+            const std::string news = Tidings::Instance().Tell();
+            MessageBox::Show(news.empty() ? "近来无事。" : news);
+        });
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
     m_realm->ShowNobody();
     m_listKings = DataManager::Instance().GetKingList();
@@ -58,7 +66,7 @@ void MapPanel_New::Created() {
                 [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
     const auto own = std::ranges::find(m_listKings, World::Current().CurrentKing);
     m_list.Select(own == m_listKings.end() ? 0 : own - m_listKings.begin());
-    if (m_textAim) m_textAim->SetText(Aim() + "图上每处土地，染其国旗之色；白点是他国城关。" + WordOnDeserted());
+    if (m_textAim) m_textAim->SetText(Aim() + Legend());
 }
 
 // How far the player is from the end. A challenge has an end of its own.

@@ -22,7 +22,8 @@ public:
 
     Ref<Object> m_root, m_itemExample, m_buttonReturn;
     Ref<RealmPanel> m_realm;
-    Ref<Text> m_textAim; // a MOD's own view may lack it
+    Ref<Text> m_textAim; // a MOD's own view may lack these
+    Ref<Object> m_buttonNews;
 
 private:
     void Created() override;
@@ -32,7 +33,7 @@ private:
     Names m_listKings;
 };
 ELEMENTS(MapPanel_New, m_root, m_itemExample, m_buttonReturn, m_realm)
-MAYBE(MapPanel_New, m_textAim)
+MAYBE(MapPanel_New, m_textAim, m_buttonNews)
 
 // Picks a ruler for an alliance or a gift. The scripts say whose places the map beside the list shows.
 class ForceMapUIPanel : public View<ForceMapUIPanel> {

@@ -32,6 +32,13 @@ std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha) {
     return alphas;
 }
 
+// The warm ground swallows a cool colour, which so needs to be the stronger.
+float ChosenFillAlpha(Pixel color) {
+    constexpr float Least = 0.38f, MoreIfCool = 0.4f;
+    const int red = color >> 16 & 255, blue = color & 255;
+    return Least + MoreIfCool * std::max(blue - red, 0) / 255;
+}
+
 // Of 255. Water is hardly as red as green or blue, and its green is not much stronger than its blue, as that of grass
 // is.
 std::uint8_t LandIn(Pixel ground) {
@@ -164,8 +171,8 @@ float LandPainter::SlopeAt(const Mark& mark, const Mark& right, const Mark& belo
                       LeastSlope, MostSlope);
 }
 
-// Where the noise folds, a border seems near that runs elsewhere.
-bool LandPainter::IsNearOther(Pixel color, int x, int y) const {
+// Where a third realm lies between two, a border seems near that runs elsewhere.
+bool LandPainter::IsNear(Pixel color, int x, int y) const {
     constexpr int Reach = 3, Aslant = 2; // spots
     constexpr std::pair<int, int> Around[] = {{Reach, 0},        {-Reach, 0},       {0, Reach},
                                               {0, -Reach},       {Aslant, Aslant},  {-Aslant, Aslant},
@@ -173,7 +180,7 @@ bool LandPainter::IsNearOther(Pixel color, int x, int y) const {
     return std::ranges::any_of(Around, [&](auto way) {
         const int column = std::clamp(x + way.first, 0, Survey->Width() - 1),
                   row = std::clamp(y + way.second, 0, Survey->Height() - 1);
-        return MarkAt(Survey->Row(row)[column]).color != color;
+        return MarkAt(Survey->Row(row)[column]).color == color;
     });
 }
 
@@ -201,7 +208,7 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 }
 
 Sheet LandPainter::Paint(PixelBox box) const {
-    const auto alphas = AlphasByDepth(FillAlpha);
+    const auto alphas = AlphasByDepth(FillAlpha), chosenAlphas = AlphasByDepth(ChosenFillAlpha(Chosen));
     constexpr int Spots = LandSurvey::SpotPixels;
     Sheet sheet(box.Width(), box.Height());
     const size_t width = Whole().right;
@@ -210,7 +217,8 @@ Sheet LandPainter::Paint(PixelBox box) const {
     float slope = LeastSlope;
     const auto put = [&](int x, int y, const Mark& mark) {
         const int land = m_land[y * width + x];
-        const int alpha = alphas[std::min(mark.inside, Deep)] * mark.strength * land / (255 * 255);
+        const auto& alphasHere = mark.color == Chosen ? chosenAlphas : alphas;
+        const int alpha = alphasHere[std::min(mark.inside, Deep)] * mark.strength * land / (255 * 255);
         if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
         Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
         pixel = ink;
@@ -227,7 +235,7 @@ Sheet LandPainter::Paint(PixelBox box) const {
         upper = std::exchange(lower, MarkRow(y / Spots + 1, box.left / Spots, box.right / Spots));
         for (int x = box.left, i = 0; x < box.right; x += Spots, ++i) {
             const Mark top = Between(upper[i], upper[i + 1]);
-            const bool hasLine = IsByBoldLine(upper[i]) && IsNearOther(upper[i].color, x / Spots, y / Spots);
+            const bool hasLine = IsByBoldLine(upper[i]) && IsNear(upper[i].beyond, x / Spots, y / Spots);
             slope = hasLine ? SlopeAt(upper[i], upper[i + 1], lower[i]) : LeastSlope;
             put(x, y, upper[i]);
             put(x + 1, y, top);

@@ -27,6 +27,7 @@ public:
     std::shared_ptr<const LandSurvey> Survey;
     std::vector<Holder> Holders; // by place
     float FillAlpha = 0.26f;     // of the land far from borders
+    Pixel Chosen = 0;            // whose land is stronger than all others; 0 nobody's
     std::vector<Border> BoldBorders;
     Pixel BoldColor = 0xC8281A;
     float BoldWidth = 1.8f; // in pixels, on either side
@@ -63,7 +64,7 @@ private:
 
     static Mark Between(const Mark& a, const Mark& b);
     static float SlopeAt(const Mark& mark, const Mark& right, const Mark& below);
-    bool IsNearOther(Pixel color, int x, int y) const;
+    bool IsNear(Pixel color, int x, int y) const;
     bool IsByBoldLine(const Mark& mark) const;
     Pixel WithBoldLine(Pixel usual, const Mark& mark, float slope, int land) const;
     Mark MarkAt(const LandSurvey::Spot& spot) const;

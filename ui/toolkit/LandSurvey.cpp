@@ -56,6 +56,7 @@ LandSurvey::LandSurvey(std::vector<Vec2> places, Vec2 mapSize)
                 MeasureTile(PixelBox{left, row * TileSpots, left + TileSpots, (row + 1) * TileSpots}.Within(
                     {0, 0, m_width, m_height}));
     });
+    ClearSpecks();
     m_lands.resize(m_places.size());
     for (int y = 0; y < m_height; ++y)
         for (int x = 0; x < m_width; ++x) {
@@ -94,6 +95,20 @@ void LandSurvey::MeasureTile(PixelBox tile) {
         for (int x = tile.left; x < tile.right; ++x) {
             const Vec2 pixel{float(x * SpotPixels), float(y * SpotPixels)};
             (*m_spots)[size_t(y) * m_width + x] = SpotAt(pixel + Astray(pixel), candidates);
+        }
+}
+
+// Where the noise folds, a few spots would belong to a place beyond the border.
+void LandSurvey::ClearSpecks() {
+    constexpr int Reach = 3, LeastAround = 2; // spots
+    for (int y = Reach; y < m_height - Reach; ++y)
+        for (int x = Reach; x < m_width - Reach; ++x) {
+            Spot* spot = &(*m_spots)[size_t(y) * m_width + x];
+            if (spot->place[0] == spot[-1].place[0]) continue;
+            int around = 0;
+            for (const int way : {Reach, Reach * m_width, (Reach - 1) * (m_width + 1), (Reach - 1) * (m_width - 1)})
+                around += (spot[way].place[0] == spot->place[0]) + (spot[-way].place[0] == spot->place[0]);
+            if (around < LeastAround) *spot = spot[-1];
         }
 }
 

@@ -159,9 +159,10 @@ local function govern()
   close("PrisonerPanel/m_buttonClose")
   tap("库房", "全军装备")
   readAll()
-  play.key("Escape") -- the table of who got what
-  play.wait(1)
-  play.key("Escape")
+  while play.element("ItemsPanel") do -- who got what lies over it
+    play.key("Escape")
+    play.wait(0.5)
+  end
   readAll()
 end
 

@@ -49,21 +49,21 @@ general(heir).Escape = -20
 map.openCity("咸阳")
 for _, name in ipairs(garrison("咸阳")) do steel(name) end
 map.send({ 2, 3 }, "洛邑")
-local said = map.playUntil(function() return data:GetKingInfo(heir) and map.isRunning() and not play.element("DialoguePanel") end)
-assert(said:find("周赧王已失国柄，" .. heir), said)
+local said = map.playUntil(function() return play.screen() ~= "WorldMapState" end)
+assert(said:find("周赧王已失国柄，" .. heir) and said:find("四海归一"), said) -- who has neither land nor men hides
 assert(general("周赧王").Prisoner == "秦昭襄王" and luoyi.King == "秦昭襄王")
-
-map.playUntil(function() return general(heir).City ~= "" and map.isRunning() end)
-for _, name in ipairs(data:GetKingInfo(heir).Generals:ToTable()) do doom(name) end
-map.openCity("洛邑")
-map.send({ 1 }, general(heir).City)
-said = map.playUntil(function() return play.screen() ~= "WorldMapState" end)
-assert(said:find("四海归一"), said)
+assert(general(heir).Status == "野" and not data:GetKingInfo(heir))
 play.wait(1)
 while play.screen() == "EndState" do
   play.key("Escape")
   play.wait(0.6)
 end
+
+road.records()
+assert(play.sees("秦昭襄王一统天下"), "the victory is remembered")
+play.wait(0.6)
+play.shot("front/after-a-victory")
+play.tap("返回")
 
 -- Without land a king plays on, in his capital too, as long as he has an army. He takes his seat back, and loses all.
 begin("周赧王", { ["秦昭襄王"] = true })
@@ -78,9 +78,9 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchArmies(Survey.New().columns)
 end
 game.CurrentMonth = 11
-play.wait_for("一带待命")
-said = map.playUntil(function() return play.screen() == "InternalAffairsState" end)
+said = map.playUntil(function() return play.sees("一带待命") end)
 assert(said:find("已无寸土"), said)
+map.playUntil(function() return play.screen() == "InternalAffairsState" end)
 road.settle()
 for _, place in ipairs({ "武将", "联姻", "库房", "市肆", "权谋", "牢狱", "冶坊", "舆图", "赏罚" }) do
   road.tap(place)
@@ -92,8 +92,7 @@ road.settle()
 
 map.enter()
 for _, name in ipairs(garrison("洛邑")) do doom(name) end
-map.tap(army.Position)
-road.tap(army.Major .. " 部队", "改道") -- the city lies beneath it
+road.tap("改道") -- the year opens on the king's army
 map.tapCity("洛邑")
 play.tap("确定") -- though 秦 is far stronger
 map.playUntil(function() return data:GetCityInfo("洛邑").King == "周赧王" and map.isRunning() end)

@@ -10,8 +10,14 @@ assert(not map.isRunning())
 for _, name in ipairs({ "南郑", "咸阳" }) do -- from one menu to the next by one tap
   map.tapCity(name)
   expect(play.text("CityCommandPanel/m_textName"), name)
-  assert(play.place("城情").x > map.place(game.DataManager:GetCityInfo(name).Pos).x, "always on the same side")
+  local first, last = play.place("城情"), play.place("俘虏")
+  for _, target in ipairs(MyPathfinding.VisibleNeighbours(name)) do
+    local at = map.place(game.DataManager.Citys[target].Pos)
+    local isHidden = math.abs(at.x - first.x) < 100 and at.y > first.y - 60 and at.y < last.y + 30
+    assert(not isHidden, "the menu lies over " .. target)
+  end
 end
+assert(play.sees("春·尚余11个月"), "the date stays while he plans")
 
 play.tap("城情")
 expect(play.text("CityInfoPanel/m_textCommanderName"), "秦昭襄王")
@@ -79,8 +85,6 @@ assert(reached > xianyang.Pos.x + 60)
 play.tap("寻将")
 play.wait(0.6)
 play.tap(army.Major)
-road.reach("前往")
-play.tap("前往")
 road.reach("改道")
 play.shot("map-army")
 play.tap("军情")

@@ -43,7 +43,8 @@ local function hear(done, seconds)
   local last, polls = nil, 0
   for _ = 1, (seconds or 30) * 5 do
     if done() then return end
-    local line = play.element("DialoguePanel") and full("m_textName") .. "：" .. full("m_text")
+    local notice = play.element("DialoguePanel/m_notice") and "\n" .. full("m_notice") or ""
+    local line = play.element("DialoguePanel") and full("m_textName") .. "：" .. full("m_text") .. notice
     if line and line ~= last then said[#said + 1] = line end
     polls = line and line == last and polls + 1 or 0
     last = line
@@ -64,7 +65,7 @@ play.wait(3)
 play.shot("voices-court")
 road.settle()
 
--- One prisoner answers before the king tells of it, another has a last word.
+-- One prisoner answers, another has a last word.
 for _, name in ipairs({ "匡章", "孟尝君" }) do
   local home = game.DataManager:GetCityInfo(war.general(name).City)
   war.general(name).City = "咸阳"

@@ -93,7 +93,10 @@ TEST_F(MapViews, LandHasTheColourOfWhoeverHoldsTheNearestPlace) {
     EXPECT_GT(ofBlue.b, ofBlue.r + 0.1f) << "a hidden place holds nothing";
 
     land.Places[0].owner = Color::Hex(Blue);
-    EXPECT_THAT(landAt({60, 60}), IsColor(0x0D0940)) << "it has changed hands";
+    const Color ofOthers = landAt({60, 60});
+    EXPECT_THAT(ofOthers, IsColor(0x0D0940)) << "it has changed hands";
+    land.Own = Color::Hex(Blue);
+    EXPECT_GT(landAt({60, 60}).b, ofOthers.b + 0.1f) << "the player's own is the clearest";
 
     land.Places.clear();
     EXPECT_THAT(landAt({60, 60}), IsColor(Blank)) << "there is no place left";
@@ -126,4 +129,22 @@ TEST_F(MapViews, TheBorderBetweenEnemiesIsARedLine) {
     land.Wars.clear();
     EXPECT_EQ(redRows(), 0) << "peace";
     Window::Close();
+}
+
+// Where the noise folds, specks of one place's land would lie beyond the border, with a border of their own.
+TEST(LandSurveys, NoPlaceHoldsSpecksBeyondItsBorder) {
+    std::vector<Vec2> places;
+    for (int i = 0; i < 70; ++i) places.push_back({float(i * 7919 % 1400 + 50), float(i * 104729 % 1000 + 50)});
+    const LandSurvey survey(places, {1500, 1100});
+    const auto ownerAt = [&](int x, int y) { return survey.Row(y)[x].place[0]; };
+    int specks = 0;
+    for (int y = 4; y < survey.Height() - 4; ++y)
+        for (int x = 4; x < survey.Width() - 4; ++x) {
+            int ring = 0; // of its own land, three spots away
+            for (int off = -3; off <= 3; ++off)
+                for (const auto& [dx, dy] : {std::pair(off, -3), {off, 3}, {-3, off}, {3, off}})
+                    ring += ownerAt(x + dx, y + dy) == ownerAt(x, y);
+            specks += ring == 0;
+        }
+    EXPECT_EQ(specks, 0);
 }

@@ -87,10 +87,23 @@ TEST(Rivals, ASavedCampaignPlaysOnLikeTheUnsavedOne) {
 
 // Every council is bold and blind, and the player is all that it wants.
 TEST(Rivals, ThePlayerHasHisPeaceButForARaidAYearAndIsNeverSwamped) {
-    for (const auto& [difficulty, peaceYears, armies] : {std::tuple{0, 5, 1}, {1, 3, 1}, {2, 1, 3}}) {
+    constexpr const char* Greed = R"(Rules.Player.Bold, Rules.Want.Player = { 100 }, { 999 }
+        Rules.Player.PlacesForArmy, Rules.Player.Outnumber = 999, { 15 })";
+    int earlyRaids = 0;
+    for (const auto& [difficulty, peaceYears, armies] : {std::tuple{0, 5, 2}, {1, 3, 2}, {2, 1, 3}}) {
         LoadBuiltInGame();
-        Evaluate(R"(Rules.Player.Bold, Rules.Want.Player = { 100 }, { 999 }
-                    Rules.Player.PlacesForArmy, Rules.Player.Outnumber = 999, { 15 })");
+        Evaluate(Greed);
+        SelfPlay careless({.difficulty = difficulty, .player = "赵武灵王"});
+        for (const std::string& place : King("赵武灵王").Citys)
+            while (City(place).Generals.size() > 1 && place != "邯郸")
+                General(City(place).Generals.back()).SetCity("邯郸");
+        for (const std::string& place : King("赵武灵王").Citys) City(place).FindMajorWise();
+        const int raids = careless.PlayToEnd(1).attacksOnPlayer; // one man in a place is too few
+        EXPECT_LE(raids, 1);
+        earlyRaids += raids;
+
+        LoadBuiltInGame();
+        Evaluate(std::string(Greed) + " Rules.Guard.Most = 1"); // each place has enough
         SelfPlay play({.difficulty = difficulty, .player = "赵武灵王"});
         EXPECT_EQ(play.PlayToEnd(1).attacksOnPlayer, 0) << difficulty;
         const Chronicle peace = play.PlayToEnd(peaceYears);
@@ -100,6 +113,7 @@ TEST(Rivals, ThePlayerHasHisPeaceButForARaidAYearAndIsNeverSwamped) {
                     testing::AllOf(testing::Ge(1), testing::Le(armies)))
             << difficulty;
     }
+    EXPECT_GE(earlyRaids, 2);
 }
 
 // Any logged error or stopped hook fails it.

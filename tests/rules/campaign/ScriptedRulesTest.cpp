@@ -7,6 +7,7 @@
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Takeover.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarResults.h"
 #include "config/Language.h"
@@ -96,6 +97,58 @@ TEST_F(ScriptedRules, ASecondHealsFillsUpAndFreesOwnPrisoners) {
     EXPECT_EQ(std::tuple(rider.CurHP(), rider.KnightCur(), rider.SoldierCur()), std::tuple(54, rider.KnightMax, 1));
     EXPECT_EQ(players.SoldierCur(), 0);
     EXPECT_EQ(captive.Prisoner(), "");
+}
+
+TEST_F(ScriptedRules, WhoFleesWithoutMenTakesNoPlaceThatNobodyHolds) {
+    const auto flee = [](const ArmyPtr& army, const std::string& to) {
+        for (const std::string& name : army->Generals) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
+        Retreat(*army, to);
+        EXPECT_EQ(Evaluate("WorldMapState.OnUpdate()"), "");
+    };
+    const ArmyPtr army = Send("魏冉", "萧关");
+    MarchOut(City("萧关"), City("萧关").Generals);
+    flee(army, "萧关");
+    EXPECT_TRUE(army->IsInPlay());
+    EXPECT_EQ(City(army->CityTo).King(), Qin);
+
+    const std::string lu = "鲁平公", seat = General(lu).City();
+    const ArmyPtr court = MarchOut(City(seat), City(seat).Generals);
+    ASSERT_TRUE(King(lu).Citys.empty());
+    flee(court, seat);
+    EXPECT_FALSE(court->IsInPlay());
+    EXPECT_FALSE(Game().DataManager.Kings.Contains(lu));
+    EXPECT_EQ(City(seat).King(), "");
+}
+
+TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
+    Evaluate("function News.CallAttackOff(king, to, deterrent) scared = deterrent and deterrent.Name end");
+    const std::string hero = OfficerOf(Zhao).Name, goal = "晋阳";
+    ASSERT_EQ(City(goal).King(), Zhao);
+    const ArmyPtr army = Send("魏冉", goal);
+    City(goal).AutonomyType = 1; // an attack of this year
+    General(hero).Strength = 900, General(hero).BaseHP = 90'000;
+    General(hero).SetCurHP(90'000);
+    General(hero).SetCity(goal);
+    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+    Second();
+    EXPECT_EQ(City(army->CityTo).King(), Qin);
+    EXPECT_EQ(Evaluate("return scared"), hero);
+}
+
+TEST_F(ScriptedRules, BehindTheBordersAPlaceHoldsItselfOnce) {
+    Game().CurrentKing = Qin;
+    Second();
+    const auto empty = [](const std::string& place) {
+        MarchOut(City(place), City(place).Generals);
+        Second();
+        return City(place);
+    };
+    ASSERT_TRUE(HoldsItself(City("雍")) && !HoldsItself(City("函谷关")));
+    EXPECT_EQ(empty("函谷关").King(), "");
+    EXPECT_EQ(empty("雍").King(), Qin);
+    EXPECT_THAT(City("雍").Generals, ElementsAre("雍令"));
+    EXPECT_EQ(City("雍").Major, "雍令");
+    EXPECT_EQ(empty("雍").King(), "");
 }
 
 TEST_F(ScriptedRules, TheStruckDownStayOutOfAWarAndFallWithTheirSide) {
@@ -551,7 +604,7 @@ TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
     }
 }
 
-TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
+TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     const auto take = [](const std::string& king, const std::string& place) {
         const std::string general = OfficerOf(king).Name;
         SettleSiege(*MarchOut(City(General(general).City()), {general}), City(place), true, false);
@@ -569,9 +622,18 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsNearbyAreToldOf) {
     take("魏襄王", "灵寿");
     EXPECT_EQ(watch(), "PlaceTaken灵寿（擒" + beaten.Name + "）魏灵寿易主，我将" + captive.Name + "落入魏之手。");
     take("楚怀王", "成都");
-    EXPECT_EQ(watch(), "") << "too far away";
+    EXPECT_EQ(watch(), "PlaceTaken成都楚") << "however far away";
     take(Zhao, "番阳");
     EXPECT_EQ(watch(), "PlaceFound番阳");
+}
+
+TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {
+    const std::string general = OfficerOf(Zhao).Name;
+    MarchOut(City(General(general).City()), {general});
+    Evaluate("function News.ShowTips(lines) told = told .. GamePublic.Instance.CurrentMonth .. ' ' end told = ''");
+    for (Game().CurrentMonth = 1; Game().CurrentMonth <= 8; ++Game().CurrentMonth)
+        for (int second = 0; second < 2; ++second) Evaluate("News.WatchArmies(Survey.New().columns)");
+    EXPECT_EQ(Evaluate("return told"), "1 2 5 8 ") << "as it halts, after a month, then each season";
 }
 
 Names ScenesOf(int year) {

@@ -4,6 +4,7 @@
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/Lookout.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Scouting.h"
@@ -555,7 +556,8 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
     };
     for (const auto& [what, target, setUp, met] : cases) {
         FoundMap();
-        QinsArmy().Position = QinsArmy().NextPosition = {};
+        StandBy(QinsArmy());
+        QinsArmy().CityTo = "";
         const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
         setUp();
         const Names foretold = PlacesInTheWay(*army, target);
@@ -564,6 +566,30 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
         for (int step = 0; step < 300 && !meeting.city && !meeting.army; ++step) meeting = StepArmy(*army, 1 / 30.0f);
         EXPECT_EQ(meeting.city ? meeting.city->Name : meeting.army ? meeting.army->Major : "", met) << what;
         EXPECT_EQ(foretold, meeting.city && met != std::string(target) ? Names{met} : Names()) << what;
+    }
+}
+
+TEST(Marches, ThePlayersArmiesMeetBeforeTheWallsAndFightAsOne) {
+    for (const auto& [secondsApart, joined] : {std::pair{4.0f, 3u}, {40.0f, 2u}}) {
+        FoundMap();
+        ArmyInfo& first = QinsArmy();
+        StandBy(first);
+        first.Position = first.NextPosition = City("Yong").Pos;
+        const ArmyPtr second = MarchOut(City("Xian"), {"Bai"}, {}, "Bai");
+        ASSERT_TRUE(SendArmy(first, "Handan") && SendArmy(*second, "Handan"));
+        second->RunSpeed = 200 / (2 + secondsApart);
+        EXPECT_EQ(MapNews::Instance().Passing.size(), 1u);
+        Meeting meeting;
+        for (int step = 0; step < 2000 && !meeting.city; ++step) {
+            StepArmy(*second, 1 / 30.0f);
+            meeting = StepArmy(first, 1 / 30.0f);
+        }
+        ASSERT_TRUE(meeting.city);
+        Mighty("Li");
+        EXPECT_EQ(AttackCity(first, *meeting.city, true), AttackOutcome::Settled);
+        EXPECT_EQ(City("Handan").King(), "Qin");
+        EXPECT_EQ(City("Handan").Generals.size(), joined);
+        EXPECT_THAT(CheckInvariants(), IsEmpty());
     }
 }
 
@@ -646,7 +672,7 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
 TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     FoundRealm();
     const std::tuple<const char*, int, const char*> places[] = {
-        {"Xian", 200, "重兵把守，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 120, "守备寻常，一将"}};
+        {"Xian", 200, "重兵把守，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 120, "守备森严，一将"}};
     for (const auto& [city, men, seen] : places)
         for (const std::string& name : City(city).Generals) {
             GeneralInfo& general = General(name);
@@ -656,4 +682,40 @@ TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     for (const auto& [city, men, seen] : places) EXPECT_EQ(SeenFromOutside(City(city)), seen);
     City("Liang").Generals.assign(21, "Wei");
     EXPECT_EQ(SeenFromOutside(City("Liang")), "重兵把守，不下二十将");
+}
+
+TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {
+    for (const char* target : {"宛", "安邑", "大梁", "郢"}) {
+        SCOPED_TRACE(target);
+        BeginRealEra(1);
+        Game().CurrentKing = "秦昭襄王";
+        Names party = City("咸阳").Generals;
+        std::erase(party, Game().CurrentKing);
+        party.resize(4);
+        const ArmyPtr army = MarchOut(City("咸阳"), party);
+        const int promised = ChanceToTake({army->Generals, army->Wise}, City(target));
+        WarHandover war;
+        PrepareSiege(war, army, City(target), 0);
+        EXPECT_NEAR(promised, ForecastBattles(war).chance, 5);
+    }
+}
+
+TEST(Lookout, TellsOnceWhenATargetHasGrownStrongerOrHasAnotherOwner) {
+    FoundMap();
+    const ArmyPtr army = Game().DataManager.Armys[0];
+    ASSERT_TRUE(SendArmy(*army, "Liang"));
+    const auto told = [] {
+        const std::optional<Doubt> doubt = LookAhead();
+        return doubt ? doubt->line : "";
+    };
+    EXPECT_EQ(told(), "");
+    Mighty("Lian");
+    General("Lian").JoinToTheKing("Wei");
+    General("Lian").SetCity("Liang");
+    EXPECT_EQ(told(), "探马来报：Lian已入Liang。Wang部此去几无胜算。");
+    EXPECT_EQ(told(), "");
+    City("Liang").SetKing("Zhao");
+    EXPECT_EQ(told(), "探马来报：Liang已归Zhao。Wang部此去几无胜算。");
+    City("Liang").SetKing("Qin");
+    EXPECT_EQ(told(), "") << "his own";
 }

@@ -131,13 +131,15 @@ TEST(Dispatch, TheRearSendsWhomItCanSpareToOnePlace) {
         if (name != rear.Name) City(name).Reservist = 0;
     }
 
+    Names behind = King(Game().CurrentKing).Citys;
+    std::erase_if(behind, [](const std::string& name) { return !IsBehindBorders(City(name)); });
     const Levy levy = FindLevy(goal);
     SendLevy(levy, goal);
     int men = 0, generals = 0;
     for (const ArmyPtr& army : Game().DataManager.Armys) {
         EXPECT_EQ(army->CityTo, goal.Name);
         EXPECT_LE(std::ssize(army->Generals), MostGeneralsInArmy);
-        EXPECT_TRUE(IsBehindBorders(City(army->CityFrom))) << army->CityFrom;
+        EXPECT_THAT(behind, testing::Contains(army->CityFrom));
         men += army->SoldierNum();
         generals += army->Generals.size();
     }

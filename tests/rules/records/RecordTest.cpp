@@ -11,6 +11,7 @@
 #include "world/Invariants.h"
 #include "world/ItemValue.h"
 #include "world/Succession.h"
+#include "world/Tidings.h"
 
 #include <chrono>
 #include <csignal>
@@ -175,6 +176,7 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     Annals::Instance().NoteCity("Song");
     Annals::Instance().NoteRealm("Wei");
     Annals::Instance().Note("a <deed>");
+    Tidings::Instance().Note("Qin has \"taken\" Song");
     General("Bai").UseSkill = {11, 23, 40};
     General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";
     General("Qin").Face = "a\nb"; // stands in the head, which is counted in lines

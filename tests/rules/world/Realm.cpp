@@ -7,6 +7,7 @@
 #include "world/EraInPlay.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
+#include "world/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <fmt/format.h>
@@ -133,6 +134,7 @@ Names AllFields() {
     Dump("own faces", OwnFaces::Instance().Generals, lines);
     Dump("accounts", Accounts::Instance(), lines);
     for (const Annal& annal : Annals::Instance().Written) Dump("annals", annal, lines);
+    for (const Tiding& tiding : Tidings::Instance().Heard) Dump("tidings", tiding, lines);
     pugi::xml_document events;
     HistoricalEventsManager::Instance().SaveEvents(events);
     std::ostringstream text;

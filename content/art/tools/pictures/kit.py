@@ -456,6 +456,17 @@ for i in range(12):
         ' stroke-opacity=".6" stroke-width="2"/>'
     )
 part('month-clock', 256, 256, '0 0 0 0', s, 'Month clock: ring radius 82 to 119, 30 degrees a month')
+half = math.pi / 12
+across, up = math.sin(half), math.cos(half)
+part(
+    'month',
+    256,
+    256,
+    '0 0 0 0',
+    f'<path d="M{n(128 - 119 * across)} {n(128 - 119 * up)}A119 119 0 0 1 {n(128 + 119 * across)} {n(128 - 119 * up)}'
+    f'L{n(128 + 82 * across)} {n(128 - 82 * up)}A82 82 0 0 0 {n(128 - 82 * across)} {n(128 - 82 * up)}Z" fill="#fff"/>',
+    'One month of the clock, at its top',
+)
 k = '楚'
 f = FORCE[k]
 part(

@@ -1,6 +1,6 @@
 """What stands on the map of the world. The anchor, a point of the ground, is the bottom middle."""
 
-from common import C, FORCE, n, publish, svg
+from common import C, FORCE, n, publish, svg, text
 from things import INK, cloud, hall, roof, shape, stroke, wall
 
 
@@ -112,4 +112,13 @@ put(
     '<ellipse cx="42" cy="13" rx="37" ry="9.5" fill="#fff" stroke="#8A8A8A" stroke-width="2.5"/>',
     'What an army stands on: tint with the force colour',
     '42 13',
+)
+put(
+    'awaits-order',
+    48,
+    58,
+    f'<path d="M6 4H42V42H31L24 54L17 42H6Z" fill="{C.cinnabar}" stroke="{C.bronze3}" stroke-width="3"'
+    ' stroke-linejoin="round"/>' + text('令', 24, 33, 28, C.silk0, anchor='middle', weight='bold'),
+    'Over an army that waits for an order',
+    '24 54',
 )

@@ -106,6 +106,8 @@ function map.playUntil(done, seconds)
       play.tap("DialoguePanel/m_buttonMask")
     elseif play.can_tap("仍由我定") then
       play.tap("仍由我定") -- the borders
+    elseif play.can_tap("照旧进兵") then
+      play.tap("照旧进兵")
     elseif play.can_tap("略过此战") then
       play.tap("略过此战")
     elseif play.can_tap("BattleSelectPrisonPanel/m_buttonPrisonOK") then

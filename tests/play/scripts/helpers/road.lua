@@ -62,7 +62,7 @@ end
 -- One tap on what lies over the screen only to be read, or to be declined. Answers whether there was anything.
 function road.read()
   for _, what in ipairs({
-    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack", "仍由我定",
+    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack", "仍由我定", "照旧进兵",
   }) do
     if play.can_tap(what) then
       play.tap(what)
