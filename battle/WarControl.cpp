@@ -49,8 +49,9 @@ Clock WarControl::GlideClock() const {
 }
 
 void WarControl::MoveCamera(float seconds) {
-    constexpr float TurnsASecond = 1.5f;
-    if (Phase() == WarPhase::Magic) m_seeksFight = true;
+    constexpr float TurnsASecond = 1.5f, LookAroundSeconds = 4;
+    m_restSeconds += seconds;
+    if (Phase() == WarPhase::Magic || (DuelX() && m_restSeconds > LookAroundSeconds)) m_seeksFight = true;
     const bool restsOnSpeaker = m_bout.linesOpen > 0 && IsPause(); // he has just begun
     if (Phase() != WarPhase::Running || restsOnSpeaker || m_isCameraMoving) return;
     if (Input::Of(MouseButton::Left).wentDown && !Views::HasPointer()) return; // he takes hold of the field

@@ -11,15 +11,15 @@
 namespace {
 
 constexpr float Seconds = 1;
-constexpr float Dusk = 0.9f; // of the usual light, so that what shines stands out
+constexpr float Dusk = 0.9f, DuskOnSnow = 0.6f; // of the usual light, so that what shines stands out
 constexpr float GlowAlpha = 0.4f;
 constexpr float Hue = 0.5f, HueOnSnow = 0.2f; // of the light's own, or grass would turn to sand
 
 } // namespace
 
 SpellLight::SpellLight(Ref<Ground> ground, Ref<Object> men, bool isOnSnow)
-    : m_ground(ground), m_men(men), m_near(ground->NearTint), m_far(ground->FarTint),
-      m_hue(isOnSnow ? HueOnSnow : Hue) {
+    : m_ground(ground), m_men(men), m_near(ground->NearTint), m_far(ground->FarTint), m_hue(isOnSnow ? HueOnSnow : Hue),
+      m_dusk(isOnSnow ? DuskOnSnow : Dusk) {
     const PicturePtr glow = Picture::Find("Shape/WarScene/Glow");
     if (!glow) return;
     m_glow = Object::Create("Glow", men).AddComponent<SpriteRenderer>();
@@ -50,7 +50,7 @@ void SpellLight::Step() {
 
 void SpellLight::Apply() {
     const Color seen = Lerp(Palette::White, m_color, m_hue);
-    const Color light = Lerp(Palette::White, (seen * Dusk).WithAlpha(1), m_share);
+    const Color light = Lerp(Palette::White, (seen * m_dusk).WithAlpha(1), m_share);
     m_ground->NearTint = m_near * light;
     m_ground->FarTint = m_far * light;
     for (const Lit& lit : m_pictures)

@@ -9,7 +9,7 @@ class SpriteRenderer;
 // is seen. Men keep their colours, so that the sides stay apart.
 class SpellLight : public Component {
 public:
-    // isOnSnow: white ground would take the light's whole colour, and look like sand.
+    // isOnSnow: white ground would take the whole colour of the light, and look like sand; and hide what is pale.
     SpellLight(Ref<Ground> ground, Ref<Object> men, bool isOnSnow);
 
     // Comes up within a second, and goes as gently.
@@ -31,6 +31,6 @@ private:
     Ref<SpriteRenderer> m_glow; // none if the MOD has no picture of it
     std::vector<Lit> m_pictures;
     Color m_near, m_far, m_color;
-    float m_hue, m_share = 0;
+    float m_hue, m_dusk, m_share = 0;
     bool m_isOn = false;
 };

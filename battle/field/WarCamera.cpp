@@ -32,6 +32,7 @@ void WarCamera::TrackCamera(Vec3 position) {
 
 void WarCamera::StopFollowing() {
     m_seeksFight = false;
+    m_restSeconds = 0;
     if (!Options::Current().IsAutoFight) m_camearFollow = 0;
 }
 

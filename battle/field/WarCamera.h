@@ -38,6 +38,7 @@ protected:
 
     // The battle has taken it away, so it returns to the fight, unless it is put somewhere.
     bool m_seeksFight = false;
+    float m_restSeconds = 0; // since it was
 
 private:
     float GlideSeconds(Vec3 position) const;

@@ -2,27 +2,14 @@
 
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
-#include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
 #include "battle/rules/Reach.h"
 #include "core/Random.h"
 #include "world/GeneralInfo.h"
-#include "world/Options.h"
 
 #include <array>
-#include <map>
-#include <span>
 
 namespace {
-
-// The visit may take the soldier out of the list.
-template<class F> void Walk(const Soldiers& soldiers, F visit) {
-    for (size_t i = 0; i < soldiers.size();) {
-        const Ref<SoldierControl> soldier = soldiers[i];
-        if (SoldierControl* man = soldier.Get()) visit(*man);
-        i += i < soldiers.size() && soldiers[i] == soldier;
-    }
-}
 
 constexpr float SeenUnits = 700; // along the field, well within the picture
 
@@ -32,33 +19,17 @@ void Add(MenAbreast& men, const HumanEntity& man) {
     ++men[std::clamp(man.locationX, 0, Grid::Columns - 1)];
 }
 
-// Of those whom one picture shows.
-float MiddleOfMost(const MenAbreast& men) {
-    constexpr int Seen = int(SeenUnits / LOCATION_STEP_X);
+// Of as many as stand within so many units along the field.
+float MiddleOfMost(const MenAbreast& men, float units) {
+    const int seen = int(units / LOCATION_STEP_X);
     int count = 0, sum = 0, most = 0;
     float middle = 0;
     for (int column = 0; column < Grid::Columns; ++column) {
         count += men[column], sum += men[column] * column;
-        if (column >= Seen) count -= men[column - Seen], sum -= men[column - Seen] * (column - Seen);
+        if (column >= seen) count -= men[column - seen], sum -= men[column - seen] * (column - seen);
         if (count > most) most = count, middle = float(sum) / count;
     }
     return (middle + 0.5f) * LOCATION_STEP_X - MAN_POS_MAX_X;
-}
-
-// Around the enemy from behind him on, each in the direction from which he comes.
-void FormRing(Side side, HumanEntity& enemy, std::span<Ref<SoldierControl>> men, float radius, float arc) {
-    constexpr float Flatness = 0.7f; // as the field is seen
-    std::ranges::stable_sort(men, {}, [&](Ref<SoldierControl> man) {
-        const Vec3 way = man->Position() - enemy.Position();
-        return std::atan2(way.z / Flatness, Forward(side) * way.x);
-    });
-    const float step = arc / men.size();
-    float angle = (step - arc) / 2;
-    for (Ref<SoldierControl> man : men) {
-        man->SetTargetEnemy(enemy);
-        man->ringPlace = Vec3{Forward(side) * std::cos(angle), 0, std::sin(angle) * Flatness} * radius;
-        angle += step;
-    }
 }
 
 } // namespace
@@ -96,6 +67,22 @@ Vec3 WarField::GetArmyCentrePoint(Side side) const {
     return {centre.x, 0, centre.z};
 }
 
+Vec3 WarField::AimPoint(Side side) const {
+    constexpr float BodyUnits = 300;
+    const Vec3 centre = GetArmyCentrePoint(side);
+    MenAbreast men{};
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) { Add(men, soldier); });
+    const float thickest = MiddleOfMost(men, BodyUnits);
+    Vec3 body;
+    int atCentre = 0, inBody = 0;
+    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+        const Vec3 place = soldier.Position();
+        atCentre += std::abs(place.x - centre.x) < BodyUnits / 2;
+        if (std::abs(place.x - thickest) < BodyUnits / 2) body = body + place, ++inBody;
+    });
+    return 2 * atCentre >= inBody ? centre : body * (1.0f / inBody);
+}
+
 std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
     std::vector<Vec3> points;
     if (side == Side::Left || side == Side::Right)
@@ -103,7 +90,22 @@ std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
     return points;
 }
 
+bool WarField::IsInDanger(Side side) const {
+    constexpr float AlarmUnits = 450;
+    const GeneralControl &own = GeneralOf(side), &enemy = GeneralOf(Other(side));
+    const bool waits = !own.isRunning || (own.isEscape && !own.IsLeaving());
+    const bool isSought = enemy.isRunning && !enemy.isEscape && !enemy.IsDead();
+    return waits && isSought && !own.IsDead() && own.DistanceTo(enemy) < AlarmUnits;
+}
+
+std::optional<float> WarField::DuelX() const {
+    const bool haveMet = leftGeneral->DistanceTo(*rightGeneral) < DuelUnits;
+    if (!haveMet && !IsInDanger(Side::Left) && !IsInDanger(Side::Right)) return std::nullopt;
+    return (leftGeneral->Position().x + rightGeneral->Position().x) / 2;
+}
+
 float WarField::FocusX(Side side) const {
+    if (const std::optional<float> duel = DuelX()) return *duel;
     const GeneralControl& general = GeneralOf(side);
     if (general.isFighting) return general.Position().x;
     MenAbreast fighting{};
@@ -113,7 +115,7 @@ float WarField::FocusX(Side side) const {
         if (m_grid.HoldsEnemyOf(side, {x - reach, x + reach, soldier.locationY}))
             Add(fighting, soldier), isAnyFighting = true;
     });
-    if (isAnyFighting) return MiddleOfMost(fighting);
+    if (isAnyFighting) return MiddleOfMost(fighting, SeenUnits);
 
     const auto depth = [&](Side each) { // from the middle of the field to his foremost
         return std::min(-Forward(each) * GetArmyCentrePoint(each).x, -Forward(each) * GeneralOf(each).Position().x);
@@ -121,13 +123,6 @@ float WarField::FocusX(Side side) const {
     const float gap = depth(side) + depth(Other(side));
     const float towardsEnemy = std::max(0.0f, std::min(gap, 2 * SeenUnits - gap) / 2);
     return -Forward(side) * (depth(side) - towardsEnemy);
-}
-
-float WarField::CrowdX(Side side) const {
-    if (SoldiersOf(side).empty()) return GeneralOf(side).Position().x;
-    MenAbreast men{};
-    Walk(SoldiersOf(side), [&](SoldierControl& soldier) { Add(men, soldier); });
-    return MiddleOfMost(men);
 }
 
 bool WarField::Reaches(const DataMagic& magic, Side caster) const {
@@ -157,6 +152,7 @@ void WarField::ClearField() {
     rightSoliders.clear();
     m_front = m_back = {};
     m_checksToFlight = {};
+    m_areAllCalled = m_hasGuards = {};
     m_hitSoldier = m_maxSoldier = 0;
     m_grid.Clear();
 }
@@ -185,91 +181,12 @@ void WarField::RebuildGrid() {
                 soldiers.erase(soldiers.begin() + i);
                 continue;
             }
-            m_grid.Put(soldier->Location(), soldiers[i], side, true);
+            m_grid.Put(soldier->Location(), soldiers[i], side, !soldier->isEscape);
             if (side == Side::Left)
                 soliderMinPosLeft = std::min(soliderMinPosLeft, soldier->locationX);
             else
                 soliderMaxPosRight = std::max(soliderMaxPosRight, soldier->locationX);
         }
-    }
-}
-
-void WarField::Retarget() {
-    for (Side side : BothSides)
-        Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
-            if (soldier.State() == ManState::Run) ChooseTarget(soldier);
-        });
-    for (Side side : BothSides) {
-        if (!IsAlone(*GeneralOf(Other(side)).m_generalInfo)) continue;
-        TurnToGeneral(side);
-        HemInGeneral(side);
-    }
-    if (Options::Current().Difficulty() == Options::Easy) return;
-    for (Side side : BothSides)
-        Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
-            if (side == Side::Left || soldier.State() == ManState::Run) PreferNearGeneral(soldier);
-        });
-}
-
-void WarField::ChooseTarget(SoldierControl& soldier) const {
-    constexpr float EngagedUnits = 96;
-    const Side enemy = Other(soldier.side);
-    soldier.ringPlace.reset();
-    if (SoldiersOf(enemy).empty()) {
-        const Ref<GeneralControl> aide = AideOf(enemy);
-        return soldier.SetTargetEnemy(aide && !aide->IsDead() ? *aide : GeneralOf(enemy));
-    }
-    if (const Ref<HumanEntity> target = soldier.GetTargetEnemy()) {
-        if (target->manType == ManType::General || target->IsDead()) soldier.SetTargetEnemy(nullptr);
-        if (soldier.DistanceTo(*target) < EngagedUnits) return;
-    }
-    if (const std::optional<Cell> found = m_grid.FindTarget(soldier.side, soldier.Location()))
-        soldier.SetTargetEnemy(m_grid.At(*found));
-    else if (!soldier.GetTargetEnemy())
-        soldier.SetTargetEnemy(GetRandomSolider(enemy));
-}
-
-void WarField::PreferNearGeneral(SoldierControl& soldier) const {
-    constexpr float NearerUnits = 100;
-    GeneralControl& general = GeneralOf(Other(soldier.side));
-    const Ref<HumanEntity> target = soldier.GetTargetEnemy();
-    if (!target || soldier.DistanceTo(*target) - NearerUnits > soldier.DistanceTo(general))
-        soldier.SetTargetEnemy(general);
-}
-
-// Three men are enough for each soldier who is left to the enemy; the others go for the general.
-void WarField::TurnToGeneral(Side side) const {
-    constexpr int MenForEach = 3;
-    GeneralControl& general = GeneralOf(Other(side));
-    std::map<const HumanEntity*, int> hunters;
-    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
-        const Ref<HumanEntity> target = soldier.GetTargetEnemy();
-        const bool isFree = soldier.State() == ManState::Run && target && target->manType == ManType::Soldier;
-        if (target && ++hunters[target.Get()] > MenForEach && isFree) soldier.SetTargetEnemy(general);
-    });
-}
-
-// Those who charge close in on an enemy general who is alone, the nearest first, ring after ring.
-void WarField::HemInGeneral(Side side) const {
-    constexpr float DuelUnits = 200, FirstRing = 44, NextRing = 26, UnitsPerMan = 36;
-    Soldiers men;
-    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
-        const bool seeksRoom = soldier.runState == SoldierControl::Scattering && !soldier.isOnRandomRun;
-        if (soldier.State() == ManState::Run && seeksRoom) soldier.SetRun();
-        const bool charges = soldier.isRunning && !soldier.isEscape && soldier.runState == SoldierControl::Advancing;
-        const Ref<HumanEntity> target = soldier.GetTargetEnemy();
-        if (charges && target && target->manType == ManType::General) men.push_back(soldier);
-    });
-    if (men.empty()) return;
-    const Ref<HumanEntity> enemy = men.front()->GetTargetEnemy();
-    std::ranges::stable_sort(men, {}, [&](Ref<SoldierControl> man) { return man->DistanceTo(*enemy); });
-    // In front of him they leave room for their own general.
-    const float arc = leftGeneral->DistanceTo(*rightGeneral) < DuelUnits ? Radians(235) : Radians(360);
-    float radius = FirstRing;
-    for (std::span<Ref<SoldierControl>> rest = men; !rest.empty(); radius += NextRing) {
-        const size_t count = std::min(rest.size(), size_t(arc * radius / UnitsPerMan));
-        FormRing(side, *enemy, rest.first(count), radius, arc);
-        rest = rest.subspan(count);
     }
 }
 

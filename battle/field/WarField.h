@@ -9,6 +9,17 @@ class SoldierControl;
 struct DataMagic;
 using Soldiers = std::vector<Ref<SoldierControl>>;
 
+constexpr float DuelUnits = 200; // generals so near each other are left room
+
+// The visit may take the soldier out of the list.
+template<class F> void Walk(const Soldiers& soldiers, F visit) {
+    for (size_t i = 0; i < soldiers.size();) {
+        const Ref<SoldierControl> soldier = soldiers[i];
+        if (SoldierControl* man = soldier.Get()) visit(*man);
+        i += i < soldiers.size() && soldiers[i] == soldier;
+    }
+}
+
 // The men of a battle, where they stand, and whom a blow hits. WarControl is one.
 class WarField {
 public:
@@ -35,16 +46,24 @@ public:
     void RemoveSolider(Ref<SoldierControl> soldier);
     Ref<SoldierControl> GetRandomSolider(Side side) const; // may be none
     Vec3 GetArmyCentrePoint(Side side) const;              // the general's place if he is alone
+    // The same for magics that fall on an army: of its thickest body, where the centre of all lies between two.
+    Vec3 AimPoint(Side side) const;
     std::vector<Vec3> GetSoldierPoints(Side side) const;
     // They stand still for five seconds.
     void SetSoldierMagicLock(Side side);
     void CheckArmyMorale(Side side);
 
+    // Its general waits behind his men, and the enemy's comes for him. Those who are free turn on that one.
+    bool IsInDanger(Side side) const;
+    // Until the danger is over, everybody does.
+    void CallAllGuards(Side side) { m_areAllCalled[side] = true; }
+    bool AreAllGuardsCalled(Side side) const { return m_areAllCalled[side]; }
+    // The middle between two generals who meet; none while they have nothing to do with each other.
+    std::optional<float> DuelX() const;
+
     // Where the side has most to see: its general if he fights, else where most of its men do. While nobody does, its
     // middle, or the general if he is ahead of that, and whoever is coming.
     float FocusX(Side side) const;
-    // Where most of its men stand, who may be in two places; the general's place if he is alone.
-    float CrowdX(Side side) const;
 
     // False for a magic that works around its caster while no enemy is so near.
     bool Reaches(const DataMagic& magic, Side caster) const;
@@ -77,8 +96,12 @@ private:
     void ChooseTarget(SoldierControl& soldier) const;
     void PreferNearGeneral(SoldierControl& soldier) const;
     void TurnToGeneral(Side side) const;
-    void HemInGeneral(Side side) const;
+    void SendGuards(Side side);
+    void DismissGuards(Side side);
+    void StrikeRider(Side side) const;
+    void HemIn(Side side, HumanEntity& enemy) const;
 
     Grid m_grid;
     PerSide<int> m_checksToFlight;
+    PerSide<bool> m_areAllCalled, m_hasGuards;
 };

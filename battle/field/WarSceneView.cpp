@@ -194,25 +194,22 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
 // The farther a layer, the less it moves.
 void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
     (*m_cameraFloor.*put)(position);
-    (*m_cameraBackgroud.*put)({0, (position.z + m_lean.z) / CAMERA_POS_MAX_Z * 50 - 150, 0});
-    const float share = (position.x + m_lean.x) / CAMERA_POS_MAX_X;
+    (*m_cameraBackgroud.*put)({0, (position.z + m_leanZ) / CAMERA_POS_MAX_Z * 50 - 150, 0});
+    const float share = position.x / CAMERA_POS_MAX_X;
     (*m_background.*put)({-100 * share, DistanceFootY, 0});
     (*m_midground.*put)({-200 * share, DistanceFootY, 0});
     (*m_foreground.*put)({-300 * share, DistanceFootY, 0});
 }
 
 // Magics wait for the camera, so where it is counts. What is shown may differ: the men stay in the middle of the view
-// while a magic looks over them, it is seen where it strikes, and two who fight alone are seen from nearer.
+// while a magic looks over them, and two who fight alone are seen from nearer.
 void WarSceneView::LateStep() {
     constexpr float LeanUnitsASecond = 900, ZoomASecond = 0.6f;
     const float seconds = Time::Delta(Clock::Real);
     const auto approach = [](float from, float to, float way) { return from + std::clamp(to - from, -way, way); };
-    const Vec3 wanted = WantedLean();
-    const Vec3 lean{approach(m_lean.x, wanted.x, LeanUnitsASecond * seconds), 0,
-                    approach(m_lean.z, wanted.z, LeanUnitsASecond * seconds)};
-    if (lean != m_lean) {
-        m_lean = lean;
-        m_eye->MoveTo(Eye + lean);
+    if (const float lean = approach(m_leanZ, WantedLeanZ(), LeanUnitsASecond * seconds); lean != m_leanZ) {
+        m_leanZ = lean;
+        m_eye->MoveTo(Eye + Vec3{0, 0, lean});
         LookFrom(m_cameraFloor->Position(), &Object::MoveTo);
     }
     if (const float zoom = approach(m_zoom, WantedZoom(), ZoomASecond * seconds); zoom != m_zoom) {
@@ -225,13 +222,10 @@ void WarSceneView::LateStep() {
 }
 
 // Until the camera has come back by itself, or the player takes hold of the field.
-Vec3 WarSceneView::WantedLean() {
-    const bool isMagic = WarControl::Instance().Phase() == WarPhase::Magic;
-    if (!isMagic) m_struckX.reset();
-    if (Input::Of(MouseButton::Left).held && !Views::HasPointer()) return {};
-    const Vec3 place = m_cameraFloor->Position();
-    const bool isAway = m_lean.z > 0 || isMagic;
-    return {m_struckX ? *m_struckX - place.x : 0, 0, isAway ? std::max(0.0f, CameraRestZ - place.z) : 0};
+float WarSceneView::WantedLeanZ() const {
+    if (Input::Of(MouseButton::Left).held && !Views::HasPointer()) return 0;
+    const bool isAway = m_leanZ > 0 || WarControl::Instance().Phase() == WarPhase::Magic;
+    return isAway ? std::max(0.0f, CameraRestZ - m_cameraFloor->Position().z) : 0;
 }
 
 float WarSceneView::WantedZoom() const {
@@ -243,7 +237,7 @@ float WarSceneView::WantedZoom() const {
 }
 
 float WarSceneView::SeenX() const {
-    return m_cameraFloor->Position().x + m_lean.x;
+    return m_cameraFloor->Position().x;
 }
 
 bool WarSceneView::IsInSight(Vec3 place) const {

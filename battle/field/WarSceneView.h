@@ -37,8 +37,6 @@ public:
 
     // put: Object::SetPosition or Object::MoveTo.
     void LookFrom(Vec3 position, void (Object::*put)(Vec3));
-    // Shows this part of the field for the rest of the magic, wherever its camera is.
-    void ShowStruck(float x) { m_struckX = x; }
     float SeenX() const;
 
     // What is seen and heard of it, at a man's feet.
@@ -60,7 +58,7 @@ public:
 private:
     void LateStep() override;
     void Destroyed() override;
-    Vec3 WantedLean();
+    float WantedLeanZ() const;
     float WantedZoom() const;
     void AddDistance(const std::string& folder, const Surroundings& around);
     void AddField(const std::string& folder, const char* ambience, const Surroundings& around);
@@ -77,7 +75,6 @@ private:
     Ref<Object> m_aim;
     bool m_isDusty = true;
     double m_heldUntil = 0; // on the real clock
-    Vec3 m_lean;            // from where the camera's point has the eye
-    std::optional<float> m_struckX;
+    float m_leanZ = 0;      // from where the camera's point has the eye
     float m_zoom = 1;
 };

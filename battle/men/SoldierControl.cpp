@@ -53,8 +53,15 @@ Ref<HumanEntity> SoldierControl::GetTargetEnemy() const {
 }
 
 void SoldierControl::SetRun() {
+    isGuard = false;
     runState = Advancing;
     ChangeState(ManState::Run);
+}
+
+void SoldierControl::SetGuard(HumanEntity& intruder) {
+    SetRun();
+    isGuard = true;
+    targetEnemy = intruder;
 }
 
 void SoldierControl::SetMovingBack() {
@@ -131,8 +138,11 @@ void SoldierControl::Strike() {
     if (State() != ManState::Attack) return;
     WarControl& war = WarControl::Instance();
     // Out of the ring he also strikes across the rows.
-    auto* general = ringPlace ? dynamic_cast<GeneralControl*>(targetEnemy.Get()) : nullptr;
-    if (general && DistanceTo(*general) <= hitDistance) return void(general->OnDamage(0, SoldierDamage));
+    if (HumanEntity* target = ringPlace ? targetEnemy.Get() : nullptr; target && DistanceTo(*target) <= hitDistance) {
+        if (auto* general = dynamic_cast<GeneralControl*>(target)) return void(general->OnDamage(0, SoldierDamage));
+        if (auto* soldier = dynamic_cast<SoldierControl*>(target))
+            return void(soldier->OnDamage(m_forceName, Facing()));
+    }
     if (m_forceData->IsArchers && std::exchange(isRangeFight, false))
         war.m_warScene->Arrows->SetRangedWeapon(side, Facing(), *m_forceData, Position());
     else
@@ -143,7 +153,9 @@ int SoldierControl::ChanceToAvoid(const std::string& force) const {
     WarControl& war = WarControl::Instance();
     if (force == ByMagic)
         return AvoidChanceOfMagic(Options::Current().Difficulty(), war.m_hitSoldier, war.m_maxSoldier);
-    return AvoidChance(DataManager::GetForceAgainst(m_forceName, force));
+    const int chance = AvoidChance(DataManager::GetForceAgainst(m_forceName, force));
+    const auto attacker = LuaDataManager::Force.Get(force);
+    return State() == ManState::Run && attacker && attacker->IsArchers ? chance + ShieldChance : chance;
 }
 
 bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {

@@ -27,6 +27,7 @@ public:
     Vec3 randomRunPos;          // the middle of that
     bool isOnRandomRun = false; // he keeps milling about there
     float randomRunRange = 100;
+    bool isGuard = false; // he has left his post for his general
 
     Ref<HumanEntity> targetEnemy;
     std::optional<Vec3> ringPlace;     // from a target who is hemmed in
@@ -45,11 +46,15 @@ public:
     Vec3 deadBodyOffset{0, 50, 0};
 
     void Update() override;
+    // He has been told to, and does not fight.
+    bool KeepsAway() const { return runState == FallingBack || (runState == Scattering && isOnRandomRun); }
     // He turns on an enemy within reach.
     bool CheckCanFight() override;
     void RangeSolidersFightCheck();
     void SetFight() { ChangeState(ManState::Attack); }
     void SetRun() override;
+    // On whoever has come for his general.
+    void SetGuard(HumanEntity& intruder);
     void SetMovingBack();
     void SetRandomRun(Vec3 around, bool isLasting);
     void SetOnMagicLock();

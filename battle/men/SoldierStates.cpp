@@ -13,7 +13,6 @@ constexpr float LockSeconds = 5, DyingSeconds = 2.1f;
 constexpr float MarchLimitX = 900, FallBackLimitX = 1000;
 constexpr float NearUnits = 100;  // a target less far ahead is closed in on
 constexpr float CrowdUnits = 200; // so near a place that is taken, he looks for room where he is
-constexpr float DuelUnits = 200;  // generals so near each other are left room
 
 } // namespace
 
@@ -101,8 +100,10 @@ bool SoldierControl::MayFight(const HumanEntity& target) const {
 
 // Whoever finds no room within reach waits behind those who do.
 void SoldierControl::HemIn(const HumanEntity& target, float units) {
+    constexpr float MostZ = MAN_POS_MAX_Z - 1;
     const Vec3 place = target.Position() + *ringPlace;
-    const bool hasArrived = MoveTowards({std::clamp(place.x, -MarchLimitX, MarchLimitX), Position().y, place.z}, units);
+    const bool hasArrived =
+        MoveTowards({std::clamp(place.x, -EdgeX, EdgeX), Position().y, std::clamp(place.z, -MostZ, MostZ)}, units);
     Face(target.Position().x > Position().x ? Side::Right : Side::Left);
     if (!hasArrived) return PlayAnimationWalk();
     DistanceTo(target) <= hitDistance ? SetFight() : PlayAnimationWait();

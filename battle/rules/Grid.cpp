@@ -26,12 +26,12 @@ Span Grid::Reach(Cell from, Side towards, int cells) {
     return towards == Side::Left ? Span{column - range, column, from.row} : Span{column, column + range, from.row};
 }
 
-void Grid::Put(Cell cell, Ref<HumanEntity> man, Side side, bool isSoldier) {
+void Grid::Put(Cell cell, Ref<HumanEntity> man, Side side, bool isSought) {
     if (!IsInside(cell)) return;
     const std::uint64_t bit = std::uint64_t{1} << cell.row;
     m_held[side][cell.column] |= bit;
     m_held[Other(side)][cell.column] &= ~bit;
-    m_soldiers[cell.column] = isSoldier ? m_soldiers[cell.column] | bit : m_soldiers[cell.column] & ~bit;
+    m_sought[cell.column] = isSought ? m_sought[cell.column] | bit : m_sought[cell.column] & ~bit;
     m_men[cell.column][cell.row] = man;
 }
 
@@ -67,7 +67,7 @@ std::optional<Cell> Grid::FindTarget(Side side, Cell from) const {
 // The last column and the last row hold whoever is beyond the field, and are passed over.
 std::optional<Cell> Grid::FindTargetIn(int column, Side side, int ownRow) const {
     if (column < 0 || column >= Columns - 1) return std::nullopt;
-    const std::uint64_t rows = m_held[Other(side)][column] & m_soldiers[column];
+    const std::uint64_t rows = m_held[Other(side)][column] & m_sought[column];
     for (int aside = 1; rows && aside <= SearchedAside; ++aside)
         for (int row : {ownRow + aside, ownRow - aside})
             if (row >= 0 && row < Rows - 1 && rows >> row & 1) return Cell{column, row};

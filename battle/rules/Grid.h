@@ -35,8 +35,9 @@ public:
     // Of a blow that goes towards that end of the field; the own cell is part of it.
     static Span Reach(Cell from, Side towards, int cells);
 
-    void Clear() { m_held = {}, m_soldiers = {}; }
-    void Put(Cell cell, Ref<HumanEntity> man, Side side, bool isSoldier);
+    void Clear() { m_held = {}, m_sought = {}; }
+    // isSought: by soldiers who look for a target.
+    void Put(Cell cell, Ref<HumanEntity> man, Side side, bool isSought);
 
     Ref<HumanEntity> At(Cell cell) const;
     Side SideAt(Cell cell) const;
@@ -51,6 +52,6 @@ private:
     std::optional<Cell> FindTargetIn(int column, Side side, int ownRow) const;
 
     PerSide<RowBits> m_held;
-    RowBits m_soldiers{};
+    RowBits m_sought{};
     std::array<std::array<Ref<HumanEntity>, Rows>, Columns> m_men; // stale where no side holds the cell
 };

@@ -74,7 +74,13 @@ std::string Unheard() {
     return IsFighting() && Own().IsLeaving() ? "正在撤退" : OutsideFight();
 }
 
+// The order to charge calls the men back while their general is in danger.
+bool IsRescue() {
+    return IsFighting() && War().IsInDanger(Player) && !War().rightSoliders.empty();
+}
+
 std::string NoCharge() {
+    if (IsRescue()) return War().AreAllGuardsCalled(Player) ? "正在回救" : "";
     if (Own().armyAssaultFlag) return "已经冲锋";
     return War().rightSoliders.empty() ? "没有士兵" : Unheard();
 }
@@ -131,9 +137,12 @@ void BattleCommands::Created() {
     const std::string charge = m_notes.at(Charge)->GetText(), rideOut = m_notes.at(RideOut)->GetText();
     BindOrder(
         m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [this] { m_willCharge = true, GiveOrders(); },
-        [this, charge] { return m_willCharge                        ? Later
-                                : LeadsBowmen(*Own().m_generalInfo) ? "停射近战"
-                                                                    : charge; });
+        [this, charge] {
+            return m_willCharge                        ? Later
+                   : IsRescue()                        ? "回救主将"
+                   : LeadsBowmen(*Own().m_generalInfo) ? "停射近战"
+                                                       : charge;
+        });
     BindOrder(
         m_buttonGeneralAssult, m_notes.at(RideOut), Unheard, [this] { OnButtonGeneral(); },
         [this, rideOut] { return m_willRideOut    ? Later
@@ -243,7 +252,7 @@ void BattleCommands::ExplainSkills() {
 void BattleCommands::MarkAim() const {
     const bool isChoosing =
         m_strikesMiddle && m_skillMenu.IsOpen && IsSwordReady() && War().Phase() == WarPhase::Running;
-    War().m_warScene->MarkAim(isChoosing ? std::optional(War().GetArmyCentrePoint(Other(Player))) : std::nullopt);
+    War().m_warScene->MarkAim(isChoosing ? std::optional(War().AimPoint(Other(Player))) : std::nullopt);
 }
 
 void BattleCommands::OpenMenusInTime() {
@@ -252,6 +261,7 @@ void BattleCommands::OpenMenusInTime() {
     else if (!std::exchange(m_hasBegun, true))
         m_menu.OpenByItself(!IsAutoFight());
 
+    if (War().IsDecided()) m_skillMenu.IsOpen = false; // it would cover the seal
     const bool isReady = m_hasSkills && IsSwordReady();
     if (std::exchange(m_wasSwordReady, isReady) != isReady) m_skillMenu.OpenByItself(isReady && !IsAutoFight());
 }
@@ -278,7 +288,8 @@ void BattleCommands::OnButtonGeneral() {
 
 void BattleCommands::GiveOrders() {
     if (War().Phase() != WarPhase::Running) return;
-    if (std::exchange(m_willCharge, false) && NoCharge().empty()) War().SetArmyAssault(Player);
+    if (std::exchange(m_willCharge, false) && NoCharge().empty())
+        IsRescue() ? War().CallAllGuards(Player) : War().SetArmyAssault(Player);
     if (std::exchange(m_willRideOut, false) && Unheard().empty()) War().SetGeneralAssault(Player);
     if (!m_chosen) return;
     if (!IsSwordSoonReady() || Own().m_generalInfo->CurMP() < Utility::GetDataInt(m_chosen->MP))

@@ -9,10 +9,12 @@
 #include "campaign/panels/WarReportPanel.h"
 #include "config/Spoken.h"
 #include "core/MyTween.h"
+#include "core/SoundController.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "world/GamePublic.h"
 
 COMPONENT(BattleFightPanel_New)
 
@@ -69,7 +71,30 @@ Job BattleFightPanel_New::LetEnemySpeak() {
     if (war.leftGeneral) Remark(war.m_generalNameLeft, "Fallen", UntilHeLies);
 }
 
+// It stays for a moment, or it would flicker with each step of the two.
+void BattleFightPanel_New::ShowAlarm() {
+    constexpr float LeastSeconds = 3;
+    const WarControl& war = WarControl::Instance();
+    if (!m_alarm || !m_textAlarm || !m_textRescue || !war.leftGeneral || !war.rightGeneral) return;
+    const double now = Time::Now(Clock::Real);
+    const bool isInDanger = war.IsFighting() && war.IsInDanger(Side::Right), wasShown = now < m_alarmUntil;
+    if (isInDanger) m_alarmUntil = now + LeastSeconds;
+    m_alarm->SetActive(war.IsFighting() && now < m_alarmUntil);
+    if (!isInDanger) return;
+    const std::string alarm = "主将危！" + war.m_generalNameLeft + "直取" + war.m_generalNameRight;
+    if (!wasShown) {
+        SoundController::Instance().PlaySound("M002SND03");
+        ShowFloatTips(alarm);
+    }
+    m_textAlarm->SetText(alarm);
+    m_textRescue->SetText(war.rightSoliders.empty()             ? "身边已无一兵：宜武将突击，或撤退"
+                          : GamePublic::Instance().IsAutoFight  ? "左右正上前护卫"
+                          : war.AreAllGuardsCalled(Side::Right) ? "全军正回救主将"
+                                                                : "左右正上前护卫；按「全军突击」，全军回救");
+}
+
 void BattleFightPanel_New::LateStep() {
+    ShowAlarm();
     // Not before one has seen him fall.
     constexpr float UntilStampSeconds = 2.7f;
     const Side loser = WarControl::Instance().Loser();

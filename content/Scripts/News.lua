@@ -548,8 +548,13 @@ end
 
 function News.OwnerBefore(placeName) return owners[placeName] end
 
+-- Near the player's places. Elsewhere nobody hears of them.
 function News.TellOfHiding(names, place)
-  if isOfNote(place) then News.ShowTips({ Realm.Line("Hiding", table.concat(names, "、"), place.name) }) end
+  for _, neighbour in ipairs(Realm.Neighbours(place.name)) do
+    if data.Citys[neighbour].King == game.CurrentKing then
+      return News.ShowTips({ Realm.Line("Hiding", table.concat(names, "、"), place.name) })
+    end
+  end
 end
 
 function News.WatchPlaces(survey)

@@ -19,7 +19,6 @@ protected:
     Job Throw(Figures figures) {
         const Vec3 centre = EnemyCentre();
         co_await WaitReal(0.3f);
-        WarControl::Instance().m_warScene->ShowStruck(WarControl::Instance().CrowdX(EnemySide));
         co_await Glide({centre.x, 0, figures.cameraZ});
         Pieces bolts;
         for (int i = 0; i < figures.bolts; ++i) {

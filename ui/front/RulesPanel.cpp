@@ -31,9 +31,7 @@ std::string WhatDifficultyMeans() {
     const auto figure = [rules = LuaFunctionHelper::GetLuaTable("Rules", "Player"), difficulty](const char* name) {
         return rules[name][difficulty + 1].Text();
     };
-    const std::string years = figure("PeaceYears");
-    return fmt::format("头{}年{}，\n直到你有了{}座城", years, years == "1" ? "无人来犯" : "只有小股敌军来犯",
-                       figure("PeaceBelowPlaces"));
+    return fmt::format("头{}年只有小股敌军来犯，\n直到你有了{}座城", figure("PeaceYears"), figure("PeaceBelowPlaces"));
 }
 
 void NextDifficulty() {

@@ -130,6 +130,23 @@ assert(control.rightGeneral.isRunning and not control.rightGeneral.isEscape)
 control:OnWarResult(1, false)
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 
+-- The order to charge calls the men back to a general for whom the enemy's has come.
+play.battle("司马错", "白起", "Grass", 60)
+war.listenUntil(war.isRunning)
+war.tap("全军突击")
+war.listenUntil(war.isRunning)
+assert(not play.sees("主将危") and not play.can_tap("全军突击"))
+control.leftGeneral.Position = control.rightGeneral.Position - Vector3(400, 0, 0)
+control.leftGeneral:SetRun()
+play.wait(0.1)
+assert(play.sees("主将危！司马错直取白起") and play.sees("回救主将"))
+war.pictures("alarm")
+play.tap("全军突击")
+play.wait(0.1)
+assert(play.sees("全军正回救主将") and not play.can_tap("全军突击"))
+control:OnWarResult(1, false)
+war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
+
 -- What else scripts may do with the strategists.
 assert(Wise021(2, 3).IsSuccess and wise.IsAddExpRight and wise.ExpLevelRight == 3)
 enemy.UseWiseSkill = 3

@@ -46,6 +46,10 @@ struct Screen : IState {
     std::string name;
 };
 
+const SoldierControl& GetMan(const Ref<SoldierControl>& man) {
+    return *man;
+}
+
 class Battle : public testing::Test {
 protected:
     Battle() {
@@ -346,6 +350,42 @@ TEST_F(Battle, TheLastMenDoNotKeepACrowdOffTheirGeneral) {
     EXPECT_GT(General(Own).Men(), 30);
 }
 
+TEST_F(Battle, TheLastMenAreStruckFromAllSides) {
+    MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "骑");
+    General(Enemy).SetSoldierCur(2), General(Own).SetSoldierCur(20);
+    General(Enemy).BaseHP = 900, General(Enemy).SetCurHP(900); // his men fall first
+    Begin();
+    war.SetArmyAssault(Side::Right);
+    const auto strikers = [&] {
+        return std::ranges::count_if(war.rightSoliders, [](Ref<SoldierControl> man) {
+            const HumanEntity* target = man->GetTargetEnemy().Get();
+            return man->State() == ManState::Attack && target && target->manType == ManType::Soldier &&
+                   man->locationY != target->locationY && man->DistanceTo(*target) <= man->hitDistance;
+        });
+    };
+    EXPECT_TRUE(StepUntil([&] { return strikers() >= 2; }, 30));
+    EXPECT_TRUE(StepUntil([] { return General(Enemy).Men() == 0; }, 20));
+}
+
+TEST_F(Battle, WhoComesForAGeneralAtHomeMeetsHisGuard) {
+    MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 60, "戈");
+    General(Enemy).BaseHP = 900, General(Enemy).SetCurHP(900); // he gets there
+    Begin();
+    const auto guards = [&] { return std::ranges::count_if(war.rightSoliders, &SoldierControl::isGuard, GetMan); };
+    StepBattle(60);
+    EXPECT_EQ(guards(), 0);
+    war.leftGeneral->SetRun();
+    ASSERT_TRUE(StepUntil([&] { return war.IsInDanger(Side::Right); }, 15));
+    ASSERT_TRUE(StepUntil([&] { return guards() > 0; }, 2));
+    EXPECT_LE(guards(), 5);
+    war.CallAllGuards(Side::Right);
+    EXPECT_TRUE(StepUntil([&] { return guards() > 60; }, 3));
+    war.leftGeneral->SetEscape();
+    EXPECT_TRUE(StepUntil([&] { return guards() == 0; }, 2));
+    EXPECT_LT(General(Enemy).CurHP(), 900);
+    EXPECT_TRUE(std::ranges::none_of(war.rightSoliders, &SoldierControl::isRunning, GetMan)) << "back at their post";
+}
+
 TEST_F(Battle, BowmenLetAGeneralComeWhoIsAlone) {
     Game().IsAutoFight = true;
     MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "弩");
@@ -396,6 +436,17 @@ TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     war.SetCameraPosition({-500, 0, 0});
     StepBattle(60);
     EXPECT_EQ(war.CameraPosition().x, -500);
+}
+
+TEST_F(Battle, TheCameraComesBackToADuelOnceThePlayerHasLookedAround) {
+    Begin(0);
+    for (Side side : BothSides) war.GeneralOf(side).SetRun(), General(war.GeneralName(side)).SetCurHP(900);
+    ASSERT_TRUE(StepUntil([&] { return war.DuelX().has_value(); }, 20));
+    war.SetCameraPosition({-900, 0, 0});
+    StepBattle(60);
+    EXPECT_EQ(war.CameraPosition().x, -900);
+    StepBattle(180);
+    EXPECT_NEAR(war.CameraPosition().x, *war.DuelX(), 100);
 }
 
 TEST_F(Battle, WhoLeavesOverAFallenEnemyHasWon) {

@@ -157,8 +157,10 @@ TEST_F(WarScreens, ABattleGoesTheSameWayHoweverOftenRetreatIsThoughtOf) {
         for (int step = 1; war.Phase() != WarPhase::End; ++step, Play()) {
             if (seconds == 0 || step % 40 > 0 || war.IsPause() || !war.IsFighting()) continue;
             Tap("撤退");
-            PlaySeconds(seconds);
-            EXPECT_TRUE(war.IsPause());
+            if (war.IsFighting()) { // else a general has fallen in that very step
+                PlaySeconds(seconds);
+                EXPECT_TRUE(war.IsPause());
+            }
             Back();
         }
         screens->Destroy();

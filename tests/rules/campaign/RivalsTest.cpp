@@ -11,11 +11,12 @@ using testing::IsEmpty;
 
 namespace {
 
-// Without what a save does not keep to the letter: its own number, and more than a tenth of where an army stands.
+// Without what a save does not keep to the letter: its own number, and more than a tenth of where an army stands. Nor
+// what people say, which is drawn apart from the rules.
 Names Fields() {
     Names fields = AllFields();
     std::erase_if(fields, [](const std::string& line) {
-        return line.starts_with(".RecordID") ||
+        return line.starts_with(".RecordID") || line.starts_with("tidings.Line") ||
                (line.starts_with(".DataManager.Armys") && line.find("].Position") != line.npos);
     });
     return fields;

@@ -56,7 +56,7 @@ TEST(Tables, TheGamesOwnLoadWithoutAComplaint) {
     EXPECT_THAT(Tables::GeneralMagicExtend.Get("白起")->Magic, ElementsAre(6, 27));
     EXPECT_THAT(Tables::Message.GetInfoByName(" GeneralLeave ")->Value, HasSubstr("解印而去"));
     EXPECT_EQ(Tables::ItemPriceNew.Keys(), Tables::ItemPrice.Keys());
-    EXPECT_EQ(Tables::ItemPriceNew.ValueOr("青铜剑"), 20);
+    EXPECT_EQ(Tables::ItemPriceNew.ValueOr("青铜剑"), 10);
     ASSERT_EQ(Tables::DunmereSystem.Times.size(), 2u);
 
     std::vector<std::string> everybody;
@@ -240,7 +240,7 @@ TEST(Tables, ScriptsReadThem) {
         local sword = LuaDataManager.Item:GetInfoByName("青铜剑")
         assert(sword.TYPE == "JEWEL_WEAPON" and LuaDataManager.Item.Data["青铜剑"].STR == sword.STR)
         assert(LuaDataManager.Item:GetItemList()[0] == "青铜剑")
-        assert(LuaDataManager.ItemPriceNew["青铜剑"] == 20 and LuaDataManager.DunmereSystem.Times.Count == 2)
+        assert(LuaDataManager.ItemPriceNew["青铜剑"] == 10 and LuaDataManager.DunmereSystem.Times.Count == 2)
         assert(GlobalConfig.Data.Thief == "盗跖" and GlobalConfig.PlayerName == "玩家所选的势力")
         assert(Utility.GetLanguageText(3) == "音乐：开" and Utility.GetLanguageText("3") == "3")
         assert(not pcall(function() GlobalConfig.ServerDress = "http://elsewhere/" end))

@@ -167,17 +167,14 @@ TEST_F(Magics, SummonHorsemenFirstAndNoMoreThanAreMissing) {
     }
 }
 
-TEST_F(Magics, LightningIsSeenWhereMostOfADividedArmyStands) {
+TEST_F(Magics, AreAimedAtTheLargerPartOfADividedArmy) {
     Begin(Side::Right, 20);
     for (int i = 0; i < 8; ++i) War().leftSoliders[i]->SetPosition({-900, 0, 20.0f * i});
     Cast("32");
     RunSeconds(1.2f);
     ASSERT_EQ(War().Phase(), WarPhase::Magic);
-    EXPECT_LT(War().CameraPosition().x, -300); // between the two
-    EXPECT_NEAR(War().m_warScene->SeenX(), 30, 60);
-    AwaitEnd();
-    RunSeconds(1);
-    EXPECT_EQ(War().m_warScene->SeenX(), War().CameraPosition().x);
+    EXPECT_LT(War().GetArmyCentrePoint(Side::Left).x, -100); // between the two
+    EXPECT_NEAR(War().CameraPosition().x, 30, 60);
 }
 
 TEST_F(Magics, ChainsFallFromWhoIsFree) {
