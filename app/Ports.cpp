@@ -8,6 +8,7 @@
 #include "battle_ui/display/BattleFightPanel_New.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/TournamentManager.h"
+#include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 #include "battle_ui/tournament/TournamentSelectControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
@@ -66,6 +67,12 @@ void ConnectCampaign() {
     CampaignPorts::Instance().showDispatch = &CityBattlePanel_New::Show;
     CampaignPorts::Instance().sendBestFrom = &CityBattlePanel_New::ShowTargets;
     CampaignPorts::Instance().showWarPreview = [] { SkipBattlePanel_New::Show(); };
+    CampaignPorts::Instance().judgeCaptives = [](const Callback& then) {
+        BattleSelectPrisonPanel_New::Ask([then] {
+            BattleSelectPrisonPanel_New::DestroyView();
+            then();
+        });
+    };
     auto& battle = BattlePorts::Instance();
     battle.siegeOver = [](ArmyPtr army, Words city, bool hasArmyWon) {
         SettleSiege(*army, City(city), hasArmyWon, true);

@@ -10,6 +10,7 @@ struct CampaignPorts : Singleton<CampaignPorts> {
     Handler<const std::string&> showDispatch; // of that city
     Handler<const std::string&> sendBestFrom; // there; only the target is asked
     Callback showWarPreview;                  // of the war that WarControl holds
+    Handler<const Callback&> judgeCaptives;   // of that war, which he has won; calls back at once if there are none
     Callback showTournament;                  // the choice of the five
     std::function<bool()> isTeamBeingChosen = [] { return false; };
     std::function<bool()> hasTournamentRivals = [] { return true; };

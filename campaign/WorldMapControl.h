@@ -10,6 +10,7 @@
 #include "world/Pointers.h"
 
 class WorldMapScene;
+struct WarReport;
 struct XMLDataFuben;
 
 // The year on the map: it runs the clock and the armies, stops them for the player, and hands his wars over.
@@ -82,6 +83,7 @@ private:
     bool IsLeftToGovernors() const;
     void OnWarDialogueComplete();
     void SettleBattle(bool isGivenUp);
+    void TellSkipped(const WarReport& report);
     void OfferChallenge(ArmyPtr army, const std::string& gate);
     void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);
     void EndChallenge(bool hasWon);

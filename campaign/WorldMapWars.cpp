@@ -5,7 +5,9 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
+#include "campaign/panels/WarReportPanel.h"
 #include "campaign/rules/Attacks.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarPreparation.h"
@@ -104,6 +106,10 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff(war);
     const bool isLeftToGovernors = IsLeftToGovernors();
     const WarWitness witness(war);
+    if (!isGivenUp && !IsUnattended && !isLeftToGovernors) {
+        ComputeRest(war);
+        return TellSkipped(witness.Report());
+    }
     war.LetAllAct();
     if (isGivenUp) {
         war.WarResult = WarHandover::Lose;
@@ -119,4 +125,20 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
         news.Passing.push_back(TellBriefly(report));
     else
         news.Alarms.push_back("急报！" + TellBriefly(report));
+}
+
+// He hears how it went, and judges whom he has taken, before anything comes of it.
+void WorldMapControl::TellSkipped(const WarReport& report) {
+    const auto settle = [this] {
+        WarControl::Instance().LetAllAct();
+        SettleComputed(WarControl::Instance());
+        WorldInspector::Instance().Inspect("after a skipped war");
+        SetIsPause(false);
+    };
+    const auto judge = [this, settle] {
+        WarReportPanel::DestroyView();
+        CampaignPorts::Instance().judgeCaptives({this, settle});
+    };
+    WarReportPanel::Show(report);
+    Speak(Tell(report), {this, judge});
 }

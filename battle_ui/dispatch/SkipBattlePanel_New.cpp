@@ -72,10 +72,10 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
     const Forecast skipped = ForecastRest(war), fought = ForecastBattles(war);
-    m_textOdds->SetText("此战" + WordOnForecast(fought) + WordOnStrongest(war));
+    m_textOdds->SetText(WordOnForecast(war, fought) + WordOnStrongest(war, fought.chance));
     m_balance->SetValue(1 - fought.chance / 100.0f);
     m_textSkipped->SetText("略过：" + WordOnSkipping(skipped, fought));
-    m_textFought->SetText("出战：" + WordOnPrice(fought));
+    m_textFought->SetText("出战：" + WordOnFighting(fought));
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(war.WarType != WarHandover::ArmyEncounters);
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));

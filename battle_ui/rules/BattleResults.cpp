@@ -1,6 +1,7 @@
 #include "battle_ui/rules/BattleResults.h"
 
 #include "battle_ui/rules/Outlook.h"
+#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
@@ -15,6 +16,7 @@
 #include "world/Victory.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace {
 
@@ -127,7 +129,7 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     }
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)
-                                 : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);
+                                 : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name) + "。";
     return BattleReport{commander, line, PractiseWithItems(own), menLeft};
 }
 
@@ -156,6 +158,31 @@ std::string DrawComputersGeneral(const WarHandover& war) {
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Left);
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
     return generals.empty() ? war.m_generalNameLeft : Random::Rules().Pick(generals)->Name;
+}
+
+std::string PassBattle(WarHandover& war, const std::string& enemy, const std::string& own) {
+    const PerSide<Names> pair{{enemy}, {own}};
+    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
+    for (Side side : BothSides) war.MenBefore[side] = General(pair[side].front()).Men();
+    const bool hasWon = FightForPlayer(pair.right, pair.left, walls, PlansOf(war));
+    PerSide<int> fallen;
+    for (Side side : BothSides) {
+        fallen[side] = std::max(war.MenBefore[side] - General(pair[side].front()).Men(), 0);
+        war.MenFallen[side] += fallen[side];
+    }
+    war.m_generalNameLeft = enemy, war.m_generalNameRight = own;
+    war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
+
+    GeneralInfo& loser = General(hasWon ? enemy : own);
+    loser.IsActive = false;
+    if (IsWarOver(war)) {
+        OverrunLosers(war);
+        TakeCornered(war);
+    }
+    const std::string outcome = GetLanguageText(own) + (hasWon ? "胜" : "败于") + GetLanguageText(enemy);
+    if (World::Current().IsTournament()) return outcome + "。";
+    return fmt::format("{}，折兵{}，{}{}。", outcome, fallen.right, GetLanguageText(loser.Name),
+                       loser.Prisoner().empty() ? "走脱" : "被擒");
 }
 
 std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy) {

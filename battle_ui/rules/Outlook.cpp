@@ -27,6 +27,18 @@ int Rounded(int men) {
     return (men + step / 2) / step * step;
 }
 
+// The last, or the only one.
+bool IsOneBattle(const WarHandover& war) {
+    const auto mayFight = [&](Side side) {
+        return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive);
+    };
+    return mayFight(Side::Left) == 1 && mayFight(Side::Right) == 1;
+}
+
+bool IsHopeless(const Forecast& forecast) {
+    return forecast.chance < 5;
+}
+
 int MostCalled(const GeneralInfo& general) {
     const Fighter fighter(general);
     return fighter.Calls() * fighter.summoned;
@@ -34,22 +46,31 @@ int MostCalled(const GeneralInfo& general) {
 
 } // namespace
 
-std::string WordOnForecast(const Forecast& forecast) {
+std::string WordOnForecast(const WarHandover& war, const Forecast& forecast) {
     const bool isDear = forecast.chance >= 50 && 4 * forecast.fallen > 3 * forecast.men; // as the report will call it
-    return WordOnChance(forecast.chance) + (isDear ? "，却是惨胜" : "");
+    return (IsOneBattle(war) ? "此阵" : "全战") + WordOnChance(forecast.chance) + (isDear ? "，却是惨胜" : "");
 }
 
 std::string WordOnPrice(const Forecast& forecast) {
-    return forecast.fallen == 0 ? "不折一兵"
-                                : fmt::format("折兵约{}人", std::min(Rounded(forecast.fallen), forecast.men));
+    const int least = Rounded(forecast.least), most = std::min(Rounded(forecast.most), forecast.men);
+    if (most == 0) return "胜则兵卒无损";
+    return least < most ? fmt::format("胜则折兵{}至{}", least, most) : fmt::format("胜则折兵约{}", most);
 }
 
 std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
-    return skipped.chance < fought.chance ? "必败，神灵只败于阵前" : WordOnPrice(skipped);
+    if (skipped.chance < fought.chance) return "必败，神灵只败于阵前";
+    return IsHopeless(skipped) ? "兵将难保" : WordOnPrice(skipped);
 }
 
-std::string WordOnStrongest(const WarHandover& war) {
+std::string WordOnFighting(const Forecast& fought) {
+    if (IsHopeless(fought)) return "不敌便撤，可保兵将";
+    if (!InTenths(fought.chance).empty()) return "号令得当，胜算略高，折兵略少";
+    return fought.most > 0 ? "号令得当，折兵略少" : "兵器坐骑，临阵磨练";
+}
+
+std::string WordOnStrongest(const WarHandover& war, int chance) {
     constexpr int UnlikelyBelow = 35;
+    if (IsOneBattle(war)) return "";
     std::string strongest;
     int least = UnlikelyBelow;
     for (const GeneralPtr& enemy : GeneralsOf(war, Side::Left)) {
@@ -59,10 +80,13 @@ std::string WordOnStrongest(const WarHandover& war) {
             if (own->IsActive) best = std::max(best, ChanceToWin(war, *own, *enemy));
         if (best < least) least = best, strongest = enemy->Name;
     }
-    return strongest.empty() ? "" : "，我军无人敌得过" + Utility::GetLanguageText(strongest);
+    if (strongest.empty()) return "";
+    const std::string name = Utility::GetLanguageText(strongest);
+    return chance < 50 ? "，我军无人敌得过" + name : "，唯" + name + "须几将轮番去战";
 }
 
 std::string WordOnRest(const WarHandover& war) {
+    if (IsOneBattle(war)) return "胜负在此一阵";
     const int chance = ForecastBattles(war).chance;
     const std::string tenths = InTenths(chance);
     return fmt::format("敌余{}将，全战{}", std::ranges::count_if(GeneralsOf(war, Side::Left), &GeneralInfo::IsActive),
@@ -98,10 +122,6 @@ int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy) {
         return fighter;
     };
     return int(std::lround(100 * ChanceInBattle(alone(own), alone(enemy), 0)));
-}
-
-int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return Rounded(std::max(int(std::lround(MenLost(Fighter(own), Fighter(enemy), true))), 0));
 }
 
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {

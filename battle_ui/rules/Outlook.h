@@ -10,13 +10,17 @@ struct WarHandover;
 
 // What decides a war or a battle, told before it is fought. Each text is for the player, whose side is `own`.
 
-// That of a war: "约九成胜算，却是惨胜".
-std::string WordOnForecast(const Forecast& forecast);
-// The men whom it costs him. Whether he skips a war or fights it, only this differs, but against gods.
+// That of a war: "全战约九成胜算，却是惨胜", or "此阵" where one battle decides it.
+std::string WordOnForecast(const WarHandover& war, const Forecast& forecast);
+// The men whom a victory costs him: "胜则折兵30至60".
 std::string WordOnPrice(const Forecast& forecast);
+// The same for a war that he skips. Only against gods does the chance itself depend on that.
 std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought);
-// The enemy whom none of the player's men is likely to beat: "，我军无人敌得过项燕". May be empty.
-std::string WordOnStrongest(const WarHandover& war);
+// What his own orders are worth, as `dunmere_battles 600 hands` has seen it.
+std::string WordOnFighting(const Forecast& fought);
+// The enemy whom none of the player's men is likely to beat alone: "，我军无人敌得过项燕", or what it takes where the
+// war is likely to be won (chance: percent). May be empty.
+std::string WordOnStrongest(const WarHandover& war, int chance);
 // Beside that of the next battle: how many it takes to win all of them, "敌余5将，全战约三成".
 std::string WordOnRest(const WarHandover& war);
 // What a strategist's plan does. The table's words are those of his own side.
@@ -30,8 +34,6 @@ int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, Per
 int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
 // Of a duel, to which both come rested and alone.
 int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy);
-// Of his men, those whom a victory costs him.
-int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克 where the enemy's walls count for more.
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
 

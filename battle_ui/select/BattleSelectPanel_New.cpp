@@ -19,11 +19,9 @@
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/RealmFlag.h"
-#include "world/DataManager.h"
+#include "world/GamePublic.h"
 #include "world/GeneralInfo.h"
 #include "world/Options.h"
-
-#include <fmt/format.h>
 
 COMPONENT(BattleSelectPanel_New)
 
@@ -49,9 +47,8 @@ std::string SkipQuestion() {
     const Forecast fought = ForecastBattles(War());
     if (World::Current().IsTournament()) // nobody brings men to a match
         return "此轮余下的比试，都交给诸将自战吗？\n" + WordOnChance(fought.chance) + "。";
-    const std::string toSkip = WordOnSkipping(ForecastRest(War()), fought), toFight = WordOnPrice(fought);
-    return "余下的战事，都交给诸将自战吗？\n全战" + WordOnForecast(fought) + "。\n" +
-           (toSkip == toFight ? toSkip : "略过" + toSkip + "；出战" + toFight) + "。";
+    return "余下的战事，都交给诸将自战吗？\n" + WordOnForecast(War(), fought) + "，" +
+           WordOnSkipping(ForecastRest(War()), fought) + "。";
 }
 
 // Nothing on this screen tells what it has cost, so the map does.
@@ -62,11 +59,8 @@ void Retreat() {
     if (!World::Current().IsTournament()) MapNews::Instance().Report = witness.Report();
 }
 
-// The report stays until the screen fades, or makes room for the prisoners.
 void LeaveWar() {
-    const bool hasCaptives = War().WarResult == WarHandover::Win && !CaptivesOfWar(War()).empty();
-    if (!hasCaptives || !BattleSelectPrisonPanel_New::Show()) return War().WarOverResult();
-    WarReportPanel::DestroyView();
+    BattleSelectPrisonPanel_New::Ask([] { War().WarOverResult(); });
 }
 
 } // namespace
@@ -113,11 +107,14 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
         Propose();
     };
     if (!isOver)
-        Say(report.speaker, report.line, {this, goOn});
+        DialoguePanel::ShowWhole(report.speaker, report.line, {this, goOn});
     else if (report.speaker == commander)
-        Say(commander, report.line + "\n" + ClosingWords(), {this, LeaveWar});
+        DialoguePanel::ShowWhole(commander, report.line + "\n" + ClosingWords(), {this, LeaveWar});
     else
-        Say(report.speaker, report.line, {this, [=, this] { Say(commander, ClosingWords(), {this, LeaveWar}); }});
+        DialoguePanel::ShowWhole(report.speaker, report.line,
+                                 {this, [=, this] {
+                                      DialoguePanel::ShowWhole(commander, ClosingWords(), {this, LeaveWar});
+                                  }});
     if (!report.lessons.empty()) MessageBox::Show(report.lessons);
 }
 
@@ -127,7 +124,8 @@ void BattleSelectPanel_New::BindButtons() {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(War()), {this, Retreat}, {}); });
-    m_buttonSkip->SetActive(Options::Current().IsBattleSkip);
+    for (const Ref<Object>& button : {m_buttonPass, m_buttonSkip}) button->SetActive(Options::Current().IsBattleSkip);
+    BindClick(m_buttonPass, &BattleSelectPanel_New::PassBattle);
     BindClick(m_buttonSkip, [this] { MessageBox::Show(SkipQuestion(), {this, &BattleSelectPanel_New::SkipRest}, {}); });
 
     for (const auto& [key, way] : {std::pair(GamepadKeys::C, -1), {GamepadKeys::Z, 1}})
@@ -140,6 +138,7 @@ void BattleSelectPanel_New::BindButtons() {
     BindClick(m_buttonPositionBG, close);
     InputManager::Instance().PushOnEscapeEvent({this, close}, m_positionRoot);
     m_toggleFront->OnChanged = {this, [this](bool isInFront) { SetPosition(isInFront); }};
+    m_toggleFront->OnKept = m_toggleBack->OnKept = {this, close};
 }
 
 void BattleSelectPanel_New::EnableButtons() {
@@ -149,6 +148,9 @@ void BattleSelectPanel_New::EnableButtons() {
     Utility::SetButtonEnable(m_buttonPosition, own && !m_isPairNamed);
     Utility::SetButtonEnable(m_buttonRetreat, !m_isPairNamed);
     Utility::SetButtonEnable(m_buttonSkip, enemy && own && !m_isPairNamed);
+    const bool isAgainstGods = enemy && GamePublic::Instance().IsGod(enemy->King()); // who fall only on the field
+    Utility::SetButtonEnable(m_buttonPass,
+                             enemy && enemy->IsActive && own && own->IsActive && !isAgainstGods && !m_isPairNamed);
 }
 
 void BattleSelectPanel_New::ShowOutlook() {
@@ -157,11 +159,10 @@ void BattleSelectPanel_New::ShowOutlook() {
     m_outlook->SetActive(mayFight);
     if (!mayFight) return;
     const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
-    const int price = PriceOfVictory(*own, *enemy);
-    m_textOutlook->SetText("此阵" + WordOnChance(ChanceToWin(War(), *own, *enemy)));
+    const Forecast forecast = ForecastBattle(War(), enemy->Name, own->Name);
+    m_textOutlook->SetText("此阵" + WordOnChance(forecast.chance));
     m_textPrice->SetText(own->Men() == 0 ? (enemy->Men() ? "无兵，难以施法" : "两无士卒，单挑决胜")
-                         : price         ? fmt::format("胜则折兵约{}", price)
-                                         : "胜则兵卒无损");
+                                         : WordOnPrice(forecast));
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
     m_textReasons->SetText(WordOnTroops(*own, *enemy, ourWalls - theirWalls) + "\n" +
                            (onWalls.empty() ? "" : onWalls + "\n") + WordOnRest(War()));
@@ -181,11 +182,26 @@ void BattleSelectPanel_New::OnButtonFight() {
         War().PreLoadResource();
 }
 
+void BattleSelectPanel_New::PassBattle() {
+    const WarWitness witness(War());
+    const std::string outcome = ::PassBattle(War(), m_left->Selected()->Name, m_right->Selected()->Name);
+    if (IsWarOver(War())) return EndUnseen(witness);
+    m_left->Show(Side::Left, DrawComputersGeneral(War()));
+    m_right->Show(Side::Right, War().m_generalNameRight);
+    Propose();
+    m_passed->SetActive(true);
+    m_textPassed->SetText(outcome);
+}
+
 void BattleSelectPanel_New::SkipRest() {
     const WarWitness witness(War());
     ComputeRest(War());
+    EndUnseen(witness);
+}
+
+void BattleSelectPanel_New::EndUnseen(const WarWitness& witness) {
     if (!World::Current().IsTournament()) WarReportPanel::Show(witness.Report());
-    Say(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
+    DialoguePanel::ShowWhole(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {

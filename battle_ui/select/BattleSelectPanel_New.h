@@ -5,6 +5,7 @@ class Image;
 class Text;
 class Toggle;
 class WarSidePanel;
+class WarWitness;
 struct BattleReport;
 
 // Tells how the last battle went, and lets the player send his next general; or ends the war.
@@ -15,9 +16,11 @@ public:
     Ref<WarSidePanel> m_left, m_right;
     Ref<Image> m_leftFlag, m_rightFlag; // beside the drum
     Ref<Object> m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat;
-    Ref<Object> m_buttonSkip; // for the rest of the war
+    Ref<Object> m_buttonPass, m_buttonSkip; // for this battle, and for the rest of the war
     Ref<Object> m_positionRoot, m_buttonPositionBG;
     Ref<Toggle> m_toggleFront, m_toggleBack;
+    Ref<Object> m_passed; // how the battle went that was passed over last
+    Ref<Text> m_textPassed;
     Ref<Object> m_outlook; // for the pair that is shown
     Ref<Text> m_textOutlook, m_textPrice, m_textReasons;
 
@@ -31,13 +34,15 @@ private:
     void EnableButtons();
     void ShowOutlook();
     void OnButtonFight();
+    void PassBattle();
     void SkipRest();
+    void EndUnseen(const WarWitness& witness);
     void OnButtonPosition();
     void SetPosition(int position);
 
     bool m_isPairNamed = false;
 };
 ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
-         m_buttonSkip, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_outlook, m_textOutlook,
-         m_textPrice, m_textReasons)
+         m_buttonPass, m_buttonSkip, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_passed,
+         m_textPassed, m_outlook, m_textOutlook, m_textPrice, m_textReasons)
 MAYBE(BattleSelectPanel_New, m_leftFlag, m_rightFlag)

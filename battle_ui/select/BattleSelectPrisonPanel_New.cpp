@@ -1,6 +1,7 @@
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
 
 #include "battle/WarControl.h"
+#include "campaign/panels/WarReportPanel.h"
 #include "config/Labels.h"
 #include "config/Spoken.h"
 #include "engine/view/Image.h"
@@ -28,8 +29,18 @@ void BattleSelectPrisonerItem::Show(const Verdict& verdict, Handler<Fate> onChos
     offer(m_toggleKill, Fate::Kill);
 }
 
+void BattleSelectPrisonPanel_New::Ask(const Callback& then) {
+    const WarHandover& war = WarControl::Instance();
+    const bool hasCaptives = war.WarResult == WarHandover::Win && !CaptivesOfWar(war).empty();
+    const Ref<BattleSelectPrisonPanel_New> panel = hasCaptives ? Show() : nullptr;
+    if (!panel) return void(then());
+    panel->m_then = then;
+    WarReportPanel::DestroyView();
+}
+
 void BattleSelectPrisonPanel_New::Created() {
     constexpr int RowStep = 182;
+    m_then = [] { WarControl::Instance().WarOverResult(); };
     m_verdicts = CaptivesOfWar(WarControl::Instance());
     Dye();
     m_list.FitPanel(m_panel, 2);
@@ -64,6 +75,5 @@ void BattleSelectPrisonPanel_New::OnButtonPrisonComplete() {
     const WarHandover& war = WarControl::Instance();
     Utility::SetButtonEnable(m_buttonPrisonOK, false);
     SayLastWords();
-    Say(war.GetMajorName(Side::Right), CarryOut(m_verdicts, war),
-        {this, [] { WarControl::Instance().WarOverResult(); }});
+    DialoguePanel::ShowWhole(war.GetMajorName(Side::Right), CarryOut(m_verdicts, war), m_then);
 }

@@ -15,10 +15,13 @@ public:
 };
 ELEMENTS(BattleSelectPrisonerItem, m_togglePrison, m_toggleRelease, m_toggleKill)
 
-// The player keeps, releases or kills each general taken in the war that he has won. That ends the war.
+// The player keeps, releases or kills each general taken in the war that he has won.
 class BattleSelectPrisonPanel_New : public View<BattleSelectPrisonPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/BattleSelectPrisonPanel";
+
+    // Takes the place of the war's report. `then` ends the war; it runs at once when nobody was taken.
+    static void Ask(const Callback& then);
 
     Ref<Object> m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK;
     Ref<RealmFlag> m_standard;         // the victor's
@@ -32,6 +35,7 @@ private:
     void SayLastWords() const;
     void OnButtonPrisonComplete();
 
+    Callback m_then; // what Ask was given; else the war ends as on its own screen
     std::vector<Verdict> m_verdicts;
     RowList<BattleSelectPrisonerItem> m_list;
 };

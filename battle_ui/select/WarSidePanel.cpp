@@ -89,7 +89,7 @@ void WarSidePanel::ShowLeaders() {
     SetLanguageText(m_textCommander, commander ? commander->Name : "");
     SetLanguageText(m_textWise, strategist ? strategist->Name : "");
     SetLanguageText(m_textBuff, skill ? skill->NAME : "");
-    m_aboutBuff->Tell(skill ? WordOnPlan(strategist->UseWiseSkill, m_side) : "");
+    m_aboutBuff->Tell(skill ? WordOnPlan(strategist->UseWiseSkill, m_side) + "\n武将自有的本领另计，开战时报出。" : "");
 }
 
 void WarSidePanel::ShowDetails(const GeneralInfo& general) {

@@ -1,5 +1,6 @@
 #include "campaign/rules/Attacks.h"
 
+#include "battle/rules/WarHandover.h"
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
@@ -90,4 +91,13 @@ AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip) {
     if (winner.King == game.CurrentKing) TakeCornered(loser);
     SettleEncounter(winner, loser);
     return AttackOutcome::Settled;
+}
+
+void SettleComputed(const WarHandover& war) {
+    const bool hasWon = war.WarResult == WarHandover::Win;
+    if (war.WarType == WarHandover::AttackCity)
+        return SettleSiege(*war.RightArmy, City(war.LeftCity), hasWon, hasWon); // its last defenders may be dead
+    if (war.WarType == WarHandover::CityBeAttacked)
+        return SettleSiege(*war.LeftArmy, City(war.RightCity), !hasWon, false);
+    SettleEncounter(hasWon ? *war.RightArmy : *war.LeftArmy, hasWon ? *war.LeftArmy : *war.RightArmy);
 }

@@ -45,24 +45,44 @@ template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf
     return plan->chance * chanceIf(true) + (1 - plan->chance) * chanceIf(false);
 }
 
-// Beyond what the table says of their kind: bowmen on foot are slow to shoot, the computer's also slow to come, while
-// the player's horse archers keep their distance.
+// Beyond what the table says of their kind: bowmen win less than it promises, and the computer's least.
 float LeadByBows(const Fighter& fighter, bool isPlayers) {
     if (!fighter.leadsBowmen) return 0;
-    if (fighter.leadsRiders) return isPlayers ? 1.1f : -0.4f;
-    return isPlayers ? -0.15f : -1.1f;
+    if (fighter.leadsRiders) return isPlayers ? -0.7f : -3;
+    return isPlayers ? -1 : -1.8f;
 }
 
-// The weights here and in MenLost are fits to 10,000 battles of whole wars, every other one among worn men;
-// `dunmere_battles 300 wars` tests them. `own` are the player's.
+// Bowmen do best in close ranks. To all others the formation makes little difference.
+float LeadByFormation(const Fighter& fighter) {
+    constexpr std::pair<std::string_view, float> Leads[] = {{"方", 0.8f},  {"锥", 0.8f},  {"箭", 0.8f}, {"圆", 0.6f},
+                                                            {"钩", -0.4f}, {"鱼", -0.8f}, {"雁", -1.1f}};
+    const auto lead = std::ranges::find(Leads, fighter.who->UseBattleArray, &std::pair<std::string_view, float>::first);
+    return fighter.leadsBowmen && lead != std::end(Leads) ? lead->second : 0;
+}
+
+// Who rides before his men is the first to meet the enemy's general, which serves the stronger.
+float LeadByPlace(const Fighter& own, const Fighter& enemy) {
+    if (own.who->BattlePosition != 1) return 0;
+    return 0.25f + 0.04f * std::clamp(own.strength - enemy.strength, -15.0f, 20.0f);
+}
+
+// The weights here and in MenLost are fits to 9,000 battles of whole wars, every other one among worn men;
+// `dunmere_battles 300 wars` tests them, `stands` those of the place and the formation. `own` are the player's.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    const float lead = 0.095f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
-                       1.85f * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                       2.72f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
-                       LeadByTroops(own, enemy) + LeadByWalls(walls) +
-                       (bothLead ? LeadByBows(own, true) - LeadByBows(enemy, false) : 0);
+    float lead = 0.1f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
+                 2 * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                 3 * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
+                 LeadByTroops(own, enemy) + LeadByWalls(walls);
+    if (bothLead)
+        lead += LeadByPlace(own, enemy) - LeadByPlace(enemy, own) + LeadByBows(own, true) - LeadByBows(enemy, false) +
+                LeadByFormation(own) - LeadByFormation(enemy);
     return 1 / (1 + std::exp(-lead));
+}
+
+// No two battles cost the same: one takes a fourth of the usual toll, another nearly twice as much.
+float Varied(float usual, Random& lots) {
+    return usual * lots.Range(25, 180) / 100;
 }
 
 float ShareOfLifeLost(float chanceToWin) {
@@ -99,11 +119,11 @@ void Fighter::EndBattle(float menLost, float lifeLeft) {
 // Soldiers have it over each other only.
 float LeadByTroops(const Fighter& own, const Fighter& enemy) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    return bothLead ? 0.036f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
+    return bothLead ? 0.043f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
 }
 
 float LeadByWalls(int walls) {
-    return 0.15f * walls / DefensePerPoint;
+    return 0.14f * walls / DefensePerPoint;
 }
 
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
@@ -135,7 +155,8 @@ void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
         const float ours = chance(*own);
         const bool hasWon = lots.Range(0, 1000) < 1000 * ours;
         Fighter &winner = hasWon ? *own : *enemy, &loser = hasWon ? *enemy : *own;
-        winner.EndBattle(MenLost(winner, loser, hasWon), 1 - ShareOfLifeLost(hasWon ? ours : 1 - ours));
+        const float menLost = std::min(Varied(MenLost(winner, loser, hasWon), lots), winner.men);
+        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(hasWon ? ours : 1 - ours), lots), 0.05f));
         onBattle(winner, loser, hasWon);
         hasWon ? sides.left.erase(enemy) : sides.right.erase(own);
     }

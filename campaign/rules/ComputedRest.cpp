@@ -7,7 +7,9 @@
 #include "core/Random.h"
 #include "world/GamePublic.h"
 
+#include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace {
 
@@ -30,6 +32,10 @@ Names WhoMayFight(const WarHandover& war, Side side) {
     return names;
 }
 
+PerSide<Names> WhoMayFight(const WarHandover& war) {
+    return {WhoMayFight(war, Side::Left), WhoMayFight(war, Side::Right)};
+}
+
 std::vector<Fighter> FightersOf(const Names& names, int plan) {
     std::vector<Fighter> fighters;
     for (const std::string& name : names)
@@ -38,23 +44,38 @@ std::vector<Fighter> FightersOf(const Names& names, int plan) {
     return fighters;
 }
 
-Forecast WageOnCopies(const WarHandover& war, float saved) {
+// Of so many wars.
+Forecast PriceOf(std::vector<float> fallen) {
+    std::ranges::sort(fallen);
+    const auto at = [&](int percent) { return int(std::lround(fallen[(fallen.size() - 1) * percent / 100])); };
+    const float sum = std::accumulate(fallen.begin(), fallen.end(), 0.0f);
+    return {.fallen = int(std::lround(sum / fallen.size())), .least = at(10), .most = at(90)};
+}
+
+Forecast WageOnCopies(const WarHandover& war, const PerSide<Names>& generals, float saved) {
     const PerSide<int> plans = PlansOf(war);
-    const PerSide<std::vector<Fighter>> before{FightersOf(WhoMayFight(war, Side::Left), plans.left),
-                                               FightersOf(WhoMayFight(war, Side::Right), plans.right)};
-    const int men = war.GetSoldierNum(Side::Right);
+    const PerSide<std::vector<Fighter>> before{FightersOf(generals.left, plans.left),
+                                               FightersOf(generals.right, plans.right)};
+    float men = 0;
+    for (const Fighter& own : before.right) men += own.men;
     Random lots(1);
-    int won = 0;
-    float menLeft = 0;
+    PerSide<std::vector<float>> fallen; // by the winner
     for (int trial = 0; trial < Trials; ++trial) {
         PerSide<std::vector<Fighter>> sides = before;
+        float menLeft = 0;
         FightOut(sides, WallsOf(war), lots, [&](const Fighter&, const Fighter& loser, bool isVictory) {
             if (!isVictory) menLeft += loser.men * saved;
         });
         for (const Fighter& own : sides.right) menLeft += own.men;
-        won += sides.left.empty();
+        fallen[sides.left.empty() ? Side::Right : Side::Left].push_back(std::max(men - menLeft, 0.0f));
     }
-    return {100 * won / Trials, men, std::max(men - int(std::lround(menLeft / Trials)), 0)};
+    const bool isOneBattle = before.left.size() == 1 && before.right.size() == 1;
+    Forecast forecast = PriceOf(fallen.right.empty() ? fallen.left : fallen.right);
+    forecast.men = int(men);
+    forecast.chance = isOneBattle
+                          ? int(std::lround(100 * ChanceInBattle(before.right[0], before.left[0], WallsOf(war))))
+                          : 100 * int(fallen.right.size()) / Trials;
+    return forecast;
 }
 
 // Of so many wars that begin like this.
@@ -73,16 +94,21 @@ void SettleBattle(const Fighter& winner, const Fighter& loser, bool /*isVictory*
     GeneralInfo& general = General(winner.who->Name);
     SettleDuel(general, General(loser.who->Name), 0);
     Weaken(general, int(std::lround(winner.men)), int(std::lround(winner.hp)));
+    general.SetCurMP(std::min(general.CurMP(), int(winner.mp))); // men called up have their price
 }
 
 } // namespace
 
 Forecast ForecastRest(const WarHandover& war) {
-    return IsAgainstGods(war) ? Forecast{} : WageOnCopies(war, 0);
+    return IsAgainstGods(war) ? Forecast{} : WageOnCopies(war, WhoMayFight(war), 0);
 }
 
 Forecast ForecastBattles(const WarHandover& war) {
-    return WageOnCopies(war, SavedOnTheField);
+    return WageOnCopies(war, WhoMayFight(war), SavedOnTheField);
+}
+
+Forecast ForecastBattle(const WarHandover& war, const std::string& enemy, const std::string& own) {
+    return WageOnCopies(war, {{enemy}, {own}}, SavedOnTheField);
 }
 
 void ComputeRest(WarHandover& war) {

@@ -6,12 +6,14 @@
 
 struct Forecast {
     int chance = 0;          // percent, that he wins
-    int men = 0, fallen = 0; // of his; the average
+    int men = 0, fallen = 0; // of his, if he wins; the average. Of all wars where he never does
+    int least = 0, most = 0; // four in five of them cost him so many
 };
 // How either way would end, found by waging the war many times on copies. They draw nothing from Random::Rules().
 // Who is beaten on the field saves some of his men.
 Forecast ForecastRest(const WarHandover& war);
 Forecast ForecastBattles(const WarHandover& war);
+Forecast ForecastBattle(const WarHandover& war, const std::string& enemy, const std::string& own); // only this one
 
 // The war then has its last result, and can be left.
 void ComputeRest(WarHandover& war);

@@ -20,11 +20,12 @@ function DialogueControl.ShowSingleWord(king, text)
   DialoguePanel.Show(king, text)
 end
 
--- As he would say it himself: "我方武将 白起 触发隐藏技能 誓师, 开战时..." is "誓师！开战时..."
+-- As he would say it himself: "我方武将 白起 触发隐藏技能 誓师, 开战时..." is "自有本领，誓师！开战时..." The plan of his side's
+-- strategist is in force all the same.
 local function ownWords(text)
   local kind, name, skill, effect = text:match("^[敌我]+方(.-) (.+) 触发隐藏技能 (.-), (.*)$")
   if not kind then return text end
-  return (kind == "物品" and "有" .. name .. "在，" or "") .. skill .. "！" .. effect
+  return (kind == "物品" and "有" .. name .. "在，" or "自有本领，") .. skill .. "！" .. effect
 end
 
 -- A duel that comes while the capital or the map is open would seem to begin there.

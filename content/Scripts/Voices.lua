@@ -61,6 +61,16 @@ end
 
 local heard, count = {}, 0 -- by line: how many had been said when it last was
 
+-- These may speak of the enemy's general, who is 她 if she is a woman; her men stay 他们.
+local OfTheEnemy = Realm.SetOf({
+  "RideOut", "Charge", "Fled", "Victor", "RoundWon", "Escaped", "Taken", "VictorAtMatch", "RoundWonAtMatch", "EscapedAtMatch",
+})
+local function inTheRightGender(line, situation, speaker)
+  local enemy = data.Generals[speaker == war.m_generalNameLeft and war.m_generalNameRight or war.m_generalNameLeft]
+  if not OfTheEnemy[situation] or not enemy or Figures[enemy.Type] ~= "Woman" then return line end
+  return (line:gsub("他", "她"):gsub("她们", "他们"))
+end
+
 -- One that was never said, else the one that was said longest ago.
 local function pickOldest(lines)
   local oldest, least = {}, math.huge
@@ -119,7 +129,8 @@ end
 function Voices.Say(speaker, what, text)
   local situation = Voices.Situations[what] or what
   if text and not isOurs(text, situation) then return text end
-  return draw(whatFits(situation, speaker), speaker) or text
+  local fitting = whatFits(situation, speaker)
+  return inTheRightGender(draw(fitting, speaker) or text, fitting, speaker)
 end
 
 -- Who brings the player's king his news: the cleverest at home, but no parent of his. Nobody's face where he is alone.

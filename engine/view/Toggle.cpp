@@ -29,7 +29,11 @@ void Toggle::SetOnSilently(bool on) {
 }
 
 void Toggle::PointerClicked() {
-    if (Interactable && !(IsRadio && m_isOn)) Switch(!m_isOn, Cause::Player);
+    if (!Interactable) return;
+    if (IsRadio && m_isOn)
+        OnKept();
+    else
+        Switch(!m_isOn, Cause::Player);
 }
 
 void Toggle::Switch(bool on, Cause cause) {

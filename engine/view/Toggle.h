@@ -5,6 +5,7 @@ class Toggle : public Control {
 public:
     bool IsRadio = false;    // the player cannot switch it off
     Handler<bool> OnChanged; // by the player or by SetOn
+    Callback OnKept;         // the player has tapped the one of a group that is on
 
     bool IsOn() const { return m_isOn; }
     // Switching one on switches the others of its group off; they report first.

@@ -6,6 +6,7 @@
 #include "battle/rules/Duels.h"
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "config/LuaDataManager.h"
@@ -43,6 +44,10 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   formations [LEVEL] [NAME...]  the same for formations
   orders [LEVEL] [KIND...]      twice COUNT for each line: how often the player beats his twin with these troops when
                                 the battle fights itself, and with each simple order of his own instead
+  hands         as many random pairs: what the player's own simple orders are worth, beside battles that fight
+                themselves
+  stands        as many random pairs with random formations and places of their generals: how much oftener than
+                foretold each has won
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -198,22 +203,24 @@ void RandomPairs(int count, bool areDuels) {
     std::map<int, Tally> byGap;       // in the field, by the stronger, from this gap in strength on
     Foretellings foretellings;
     while (std::ssize(lengths) < count) {
+        const bool areInFront = g_lots.Range(0, 10) == 0;
         place.Defense = areDuels ? 0 : 10000 * std::max(0, g_lots.Range(-5, 7));
         const BattleSetUp setUp{.left = g_lots.Pick(fighters),
                                 .right = g_lots.Pick(fighters),
-                                .isInFront = g_lots.Range(0, 10) == 0,
+                                .isInFront = {areInFront, areInFront},
                                 .city = place.Defense ? place.Name : ""};
         if (setUp.left == setUp.right) continue;
         const Borrowed borrowed(setUp);
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
         for (GeneralInfo* general : {&General(setUp.left), &General(setUp.right)}) {
             general->UseBattleArray = g_lots.Pick(formations);
+            general->BattlePosition = areInFront;
             if (areDuels) general->SetSoldierCur(0), general->SetKnightCur(0);
         }
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
         const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
         const int chance = areDuels ? ChanceInDuel(own, enemy) : ChanceToWin(own, enemy, -place.Defense);
-        const int men = own.Men(), price = PriceOfVictory(own, enemy);
+        const int men = own.Men(), price = int(MenLost(Fighter(own), Fighter(enemy), true));
         lengths.push_back(Fight(setUp, [&] { alone.Watch(); }));
         alone.EndBattle();
         const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
@@ -252,8 +259,8 @@ void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
 void FightNext(WarControl& war, Foretellings& ofBattles) {
     const GeneralInfo& enemy = General(DrawComputersGeneral(war));
     const GeneralInfo& own = General(ProposeGeneral(war, enemy));
-    const int chance = ChanceToWin(war, own, enemy), price = PriceOfVictory(own, enemy);
-    war.SetGeneralName(enemy.Name, own.Name, 0, 0);
+    const int chance = ChanceToWin(war, own, enemy), price = int(MenLost(Fighter(own), Fighter(enemy), true));
+    war.SetGeneralName(enemy.Name, own.Name, enemy.BattlePosition, own.BattlePosition);
     war.EnterWarScene();
     SkipOpening();
     if (!FightToTheEnd()) Fault("it does not end, in " + war.state());
@@ -393,6 +400,57 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
     PrintLengths(lengths);
 }
 
+// The mean of what was added, in percent, and how far luck alone may have moved it.
+struct Mean {
+    int count = 0;
+    double sum = 0, squares = 0;
+
+    void Add(double value) { ++count, sum += value, squares += value * value; }
+    void Print() const {
+        const double n = std::max(count, 1), mean = sum / n;
+        fmt::print(" {:+5.1f}±{:.0f}", 100 * mean, 100 * std::sqrt(std::max(squares / n - mean * mean, 0.0) / n));
+    }
+};
+
+const char* ClassOf(const std::string& kind) {
+    const DataForce& row = LuaDataManager::Force.At(kind);
+    return row.IsHorse ? row.IsArchers ? "horse archers" : "horse" : row.IsArchers ? "bowmen" : "foot";
+}
+
+// Whatever the forecast misses of a formation or of the general's place shows as a mean far from 0.
+void TryStands(int count) {
+    const Names fighters = Fighters(), formations = DataManager::GetBattleList();
+    std::map<std::string, Mean> beyond; // what was foretold, by choice
+    for (int battle = 0; battle < count;) {
+        const BattleSetUp setUp{.left = g_lots.Pick(fighters),
+                                .right = g_lots.Pick(fighters),
+                                .isInFront = {g_lots.Range(0, 2) == 1, g_lots.Range(0, 2) == 1}};
+        if (setUp.left == setUp.right) continue;
+        const Borrowed borrowed(setUp);
+        GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
+        for (Side side : BothSides) {
+            GeneralInfo& general = General(side == Side::Left ? setUp.left : setUp.right);
+            general.UseBattleArray = g_lots.Pick(formations);
+            general.BattlePosition = setUp.isInFront[side];
+        }
+        const GeneralInfo &enemy = General(setUp.left), &own = General(setUp.right);
+        const int chance = ChanceToWin(own, enemy, 0), lead = own.Strength - enemy.Strength;
+        if (chance < 8 || chance > 92) continue;
+        ++battle;
+        Fight(setUp);
+        const double gain = (WarControl::Instance().WarResult == WarControl::Win) - chance / 100.0;
+        for (Side side : BothSides) {
+            const GeneralInfo& general = side == Side::Left ? enemy : own;
+            const int itsLead = side == Side::Left ? -lead : lead;
+            const char* gap = itsLead >= 5 ? "stronger" : itsLead <= -5 ? "weaker" : "as strong";
+            for (const std::string& choice : {general.UseBattleArray + " " + ClassOf(general.UseForce),
+                                              std::string(general.BattlePosition ? "in front, " : "behind, ") + gap})
+                beyond[choice].Add(side == Side::Left ? -gain : gain);
+        }
+    }
+    for (const auto& [choice, mean] : beyond) fmt::print("{}:", choice), mean.Print(), fmt::print(" %\n");
+}
+
 // What a player would do who doesn't let the battle fight itself; called after each step.
 struct SimpleOrder {
     const char* name;
@@ -454,6 +512,73 @@ void TryOrders(int count, const Names& rows) {
             ++pairs, byThemselves += byItself, byBest += 100 * best[1] / count;
         }
     fmt::print("mean: by itself {} %, with the best order of each line {} %\n", byThemselves / pairs, byBest / pairs);
+}
+
+// One's own hand against battles that fight themselves, among pairs as a campaign brings them: won, and men lost where
+// either way has won. The order is the one that has served these kinds of troops best in the other half.
+void TryHands(int count) {
+    constexpr SimpleOrder Orders[] = {{"auto", nullptr},
+                                      {"hold", [] {}},
+                                      {"charge", Charge},
+                                      {"with the general", ChargeWithGeneral},
+                                      {"late", ChargeLate}};
+    struct Tally {
+        int battles = 0, won = 0, fallen = 0;
+    };
+    using Ways = std::array<Tally, std::size(Orders)>;
+    std::map<std::string, std::array<Ways, 2>> byKinds;
+    const Names fighters = Fighters();
+    for (int number = 0; number < count; ++number) {
+        BattleSetUp setUp{.left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters)};
+        if (setUp.left == setUp.right) continue;
+        setUp.isInFront = {General(setUp.left).BattlePosition == 1, General(setUp.right).BattlePosition == 1};
+        const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
+        const int chance = ChanceToWin(own, enemy, 0);
+        if (chance < 10 || chance > 97) continue;
+        GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
+        const std::string kinds = std::string(ClassOf(own.UseForce)) + " against " + ClassOf(enemy.UseForce);
+        Ways& ways = byKinds[kinds][number % 2];
+        for (size_t way = 0; way < std::size(Orders); ++way) {
+            const Borrowed borrowed(setUp);
+            const int men = own.Men();
+            GamePublic::Instance().IsAutoFight = way == 0;
+            Fight(setUp, [&] {
+                if (way == 0 || War().Phase() != WarPhase::Running) return;
+                Orders[way].give();
+                GamePublic::Instance().IsAutoFight = true;
+                War().rightGeneral->CheckMagicRelease();
+                GamePublic::Instance().IsAutoFight = false;
+            });
+            Tally& tally = ways[way];
+            ++tally.battles;
+            if (War().WarResult != WarControl::Win) continue;
+            ++tally.won, tally.fallen += std::max(men - own.Men(), 0);
+        }
+    }
+    Ways all;
+    Tally chosen;
+    const auto add = [](Tally& sum, const Tally& tally) {
+        sum.battles += tally.battles, sum.won += tally.won, sum.fallen += tally.fallen;
+    };
+    for (const auto& [kinds, halves] : byKinds) {
+        fmt::print("{}:", kinds);
+        for (size_t way = 0; way < std::size(Orders); ++way) {
+            Tally both = halves[0][way];
+            add(both, halves[1][way]), add(all[way], both);
+            fmt::print(" {} {} %, {} men;", Orders[way].name, 100 * both.won / std::max(both.battles, 1),
+                       both.fallen / std::max(both.won, 1));
+        }
+        fmt::print(" of {}\n", halves[0][0].battles + halves[1][0].battles);
+        for (int half : {0, 1}) {
+            const auto& seen = halves[1 - half];
+            add(chosen, halves[half][std::ranges::max_element(seen, {}, &Tally::won) - seen.begin()]);
+        }
+    }
+    for (size_t way = 0; way < std::size(Orders); ++way)
+        fmt::print("{}: {} % won, {} men a victory\n", Orders[way].name, 100 * all[way].won / all[way].battles,
+                   all[way].fallen / std::max(all[way].won, 1));
+    fmt::print("the order that suits: {} % won, {} men a victory\n", 100 * chosen.won / chosen.battles,
+               chosen.fallen / std::max(chosen.won, 1));
 }
 
 // With sixty men on foot.
@@ -601,6 +726,10 @@ void Run(int count, const std::string& kind, Names names) {
         TryPairs(count, DataManager::GetBattleList(), names, &GeneralInfo::UseBattleArray);
     else if (kind == "orders")
         TryOrders(count, names);
+    else if (kind == "hands")
+        TryHands(count);
+    else if (kind == "stands")
+        TryStands(count);
     else if (kind == "odds")
         TryOdds(count);
     else if (kind == "wars")
@@ -617,7 +746,8 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"", "plain", "duels", "odds", "wars", "prices", "magic", "troops", "formations", "orders"};
+    const Names kinds{"",      "plain",  "duels",      "odds",   "wars",   "prices",
+                      "magic", "troops", "formations", "stands", "orders", "hands"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {

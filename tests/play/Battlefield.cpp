@@ -65,7 +65,7 @@ void BeginBattle(const BattleSetUp& setUp) {
         war.BeginEncounter(LoneArmy(setUp.left), LoneArmy(setUp.right), TerrainOf(setUp.field));
     else
         war.BeginAttack(setUp.city, LoneArmy(setUp.right), TerrainOf(setUp.field));
-    war.SetGeneralName(setUp.left, setUp.right, setUp.isInFront, setUp.isInFront, setUp.aide);
+    war.SetGeneralName(setUp.left, setUp.right, setUp.isInFront.left, setUp.isInFront.right, setUp.aide);
     war.EnterWarScene();
 }
 

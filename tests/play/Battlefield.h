@@ -1,4 +1,6 @@
 #pragma once
+#include "battle/rules/Side.h"
+
 #include <optional>
 #include <string>
 
@@ -10,7 +12,7 @@ struct BattleSetUp {
     std::string left, right;
     std::string field = "Grass"; // or "Boat", "Desert", "Tree"
     std::optional<int> men;      // of each side, a fifth of them mounted; else what each has
-    bool isInFront = false;      // where both generals begin
+    PerSide<bool> isInFront{};   // where the generals begin
     std::string aide;            // the player's
     std::string city;            // that the left one defends; without it, they meet on the road
 };

@@ -267,6 +267,8 @@ local function goOn()
     play.wait(3)
   elseif play.can_tap("略过此战") then
     beginWar()
+  elseif play.can_tap("BattleSelectPrisonPanel/m_buttonPrisonOK") then -- of a war that was skipped
+    play.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
   elseif play.screen() == "InternalAffairsState" then
     holdCourt()
   elseif play.screen() == "WarState" then -- a duel that history has brought about

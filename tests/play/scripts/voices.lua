@@ -28,6 +28,14 @@ for _ = 1, 8 do
 end
 road.expect(voices.Say("周最", 234, "自家的话"), "自家的话")
 
+-- A lady who is beaten is 她; her men are 他们.
+control.m_generalNameLeft, control.m_generalNameRight = "宣太后", "白起"
+for _ = 1, 12 do
+  local line = voices.Say("白起", "RoundWon"):gsub("他们", "")
+  assert(not line:find("他"), line)
+end
+control.m_generalNameLeft, control.m_generalNameRight = "", ""
+
 -- Everything that is said until then, with its speaker. Each line is left standing for a second.
 local said = {}
 local function full(label) return play.element("DialoguePanel/" .. label):GetComponent("Text"):GetText() end

@@ -80,7 +80,7 @@ for battle = 1, #enemies do
     war.tap("确定")
   end
   said = war.listenUntil(function() return isChoosing() or play.sees("处置俘虏") end)
-  assert(said:find("已生擒敌将： " .. control.m_generalNameLeft), said)
+  assert(said:find("已生擒敌将 " .. control.m_generalNameLeft .. "。"), said)
   if battle == 2 then war.pictures("select") end
 end
 assert(said:find("此战得胜") and said:find("同袍已经救回"), said)
@@ -121,14 +121,18 @@ for _, isOnField in ipairs({ true, false }) do
   map.playUntil(function() return city.Generals:Contains(champion.Name) end)
 end
 
--- The man who cannot lose is sent again with more men than any enemy, and the war is skipped on the field.
+-- The man who cannot lose is sent again with more men than any enemy. One battle is passed over, and then the rest.
 champion.SoldierMax = 900
 champion.SoldierCur = 900
 map.openCity("洛邑")
 map.send({ champion.Name }, "新郑")
 play.wait_for("已兵临新郑", 30)
 map.listen()
-war.tap("SkipBattlePanel/m_buttonFight", "略过余战")
+war.tap("SkipBattlePanel/m_buttonFight", "略过此阵")
+play.wait(0.3)
+assert(play.sees(champion.Name .. "胜") and play.can_tap("出战"))
+war.pictures("passed")
+war.tap("略过余战")
 assert(play.sees("胜券在握"))
 war.tap("确定")
 play.wait_for("此战得胜")
@@ -138,4 +142,22 @@ war.listenUntil(function() return map.isRunning() or play.sees("处置俘虏") e
 if not map.isRunning() then war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK") end
 war.listenUntil(map.isRunning)
 expect(game.DataManager:GetCityInfo("新郑").King, king)
+
+-- Who skips a whole war hears of his victory, and judges whom it has brought him.
+champion.CurHP, champion.SoldierCur = 9000, 900
+local last = game.DataManager:GetCityInfo("阳翟")
+for _, name in ipairs(play.values(last.Generals)) do war.general(name).Escape = 9 end
+map.openCity("新郑")
+map.send({ champion.Name }, "阳翟")
+play.wait_for("已兵临阳翟", 30)
+map.listen()
+war.tap("略过此战")
+said = war.listenUntil(function() return play.can_tap("BattleSelectPrisonPanel/m_buttonPrisonOK") end)
+assert(said:find("阳翟已归我有"), said)
+play.shot("war-prisoners-on-map")
+local condemned = play.text("BattleSelectPrisonPanel/Row1/m_textGeneralName")
+war.tap(fate(1, "Kill"), "BattleSelectPrisonPanel/m_buttonPrisonOK")
+war.listenUntil(map.isRunning)
+expect(last.King, king)
+expect(war.general(condemned).Status, "斩")
 expect(#play.errors(), 0)

@@ -61,7 +61,7 @@ protected:
     }
 
     static void Begin(std::optional<int> men = {}, bool isInFront = false) {
-        BeginBattle({.left = Enemy, .right = Own, .men = men, .isInFront = isInFront});
+        BeginBattle({.left = Enemy, .right = Own, .men = men, .isInFront = {isInFront, isInFront}});
         SkipOpening();
     }
     static bool StepUntil(const std::function<bool()>& isDone, float seconds = 120) {
@@ -267,7 +267,9 @@ TEST_F(Battle, EndsWhateverIsOrderedWhenever) {
     for (int battle = 0; battle < 40; ++battle) {
         General(Enemy) = enemy;
         General(Own) = own;
-        BeginBattle({Enemy, Own, "Grass", whim.Range(0, 40), battle % 2 == 0, battle % 3 ? "" : Aide});
+        const int men = whim.Range(0, 40);
+        const bool areInFront = battle % 2 == 0;
+        BeginBattle({Enemy, Own, "Grass", men, {areInFront, areInFront}, battle % 3 ? "" : Aide});
         for (int n = whim.Range(1, 60); n > 0 && war.m_warScene; --n, StepBattle(whim.Range(0, 90)))
             orders[whim.Range(0, std::size(orders))]();
         ASSERT_TRUE(FightToTheEnd(400)) << "battle " << battle << " in " << war.state();

@@ -2,6 +2,7 @@
 
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
+#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/ComputedRest.h"
 #include "tests/rules/world/Realm.h"
 
@@ -84,13 +85,13 @@ TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
         Names taken;
         int escapesAfter;
     } cases[] = {
-        {"taken", WarHandover::Win, NeverEscapesAgain, [](WarHandover&) {}, "Wang: <215> Lian", {"Lian"}, 0},
+        {"taken", WarHandover::Win, NeverEscapesAgain, [](WarHandover&) {}, "Wang: <215> Lian。", {"Lian"}, 0},
         {"got away", WarHandover::Win, -9, [](WarHandover&) {}, "Wang: <217>", {}, -8},
         {"got away, but has no place to go to",
          WarHandover::Win,
          -9,
          [](WarHandover&) { City("Song").SetKing("Wei"), General("Zhao").IsActive = false; },
-         "Wang: <215> Lian",
+         "Wang: <215> Lian。",
          {"Lian", "Zhao"},
          0},
         {"ours got away", WarHandover::Lose, -9, [](WarHandover&) {}, "Wang: <218>", {}, -8},
@@ -264,7 +265,7 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
         general->BaseHP = general->BaseMP = general->SoldierMax = 100, general->KnightMax = 0;
         general->SetCurHP(100), general->SetCurMP(100), general->SetSoldierCur(40);
     }
-    const int chance = ChanceToWin(own, enemy, 0), price = PriceOfVictory(own, enemy);
+    const int chance = ChanceToWin(own, enemy, 0), price = int(MenLost(Fighter(own), Fighter(enemy), true));
     enemy.Skill = {24}, enemy.SkillLevel = {0};
     EXPECT_LT(ChanceToWin(own, enemy, 0), chance - 10);
     EXPECT_EQ(MarkOfSummons(enemy), " 补40") << "twice";
@@ -275,7 +276,7 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     EXPECT_EQ(ChanceToWin(own, enemy, 0), chance);
     EXPECT_EQ(MarkOfSummons(enemy), "");
     own.Skill = {24}, own.SkillLevel = {0};
-    EXPECT_EQ(PriceOfVictory(own, enemy), price) << "they go home again";
+    EXPECT_EQ(int(MenLost(Fighter(own), Fighter(enemy), true)), price) << "they go home again";
 }
 
 TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
@@ -309,6 +310,30 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     EXPECT_EQ(WordOnTroops(own, enemy, -30000), "我Spearmen虽克敌Archers");
 }
 
+TEST(Outlook, AnswersTheFormationAndThePlaceThatThePlayerChooses) {
+    FoundMap();
+    LuaDataManager::Force.Put({.ShortName = "bow", .IsArchers = true});
+    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
+    for (GeneralInfo* general : {&own, &enemy}) {
+        general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
+        general->SetCurHP(100), general->SetSoldierCur(50);
+        general->UseForce = general->UseBattleArray = "";
+    }
+    const auto gain = [&](auto choose) {
+        const int before = ChanceToWin(own, enemy, 0);
+        choose();
+        return ChanceToWin(own, enemy, 0) - before;
+    };
+    EXPECT_EQ(gain([&] { own.UseBattleArray = "雁"; }), 0);
+    own.UseForce = "bow";
+    EXPECT_GT(gain([&] { own.UseBattleArray = "方"; }), 15);
+    for (const int lead : {10, -10}) {
+        own.Strength = 80 + lead, enemy.Strength = 80;
+        own.BattlePosition = 0;
+        EXPECT_EQ(gain([&] { own.BattlePosition = 1; }) > 0, lead > 0);
+    }
+}
+
 TEST(Outlook, ForeseesWhatAStrategistDoesToTheTwo) {
     FoundMap();
     GeneralInfo &own = General("Wang"), &enemy = General("Lian");
@@ -335,18 +360,22 @@ TEST(Outlook, ForeseesWhatAStrategistDoesToTheTwo) {
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
     const struct {
-        Forecast forecast;
-        const char *war, *price;
+        Forecast forecast; // chance; men, fallen, least, most
+        const char *war, *price, *worth;
     } cases[] = {
-        {{4, 99, 98}, "几无胜算", "折兵约99人"},  {{33, 200, 147}, "约三成胜算", "折兵约150人"},
-        {{95, 90, 43}, "胜券在握", "折兵约45人"}, {{97, 90, 81}, "胜券在握，却是惨胜", "折兵约80人"},
-        {{100, 90, 0}, "胜券在握", "不折一兵"},
+        {{4, 99, 98, 99, 99}, "全战几无胜算", "兵将难保", "不敌便撤，可保兵将"},
+        {{33, 200, 147, 121, 198}, "全战约三成胜算", "胜则折兵120至200", "号令得当，胜算略高，折兵略少"},
+        {{95, 90, 43, 43, 46}, "全战胜券在握", "胜则折兵约45", "号令得当，折兵略少"},
+        {{97, 90, 81, 60, 90}, "全战胜券在握，却是惨胜", "胜则折兵60至90", "号令得当，折兵略少"},
+        {{100, 90, 0, 0, 0}, "全战胜券在握", "胜则兵卒无损", "兵器坐骑，临阵磨练"},
     };
-    for (const auto& [forecast, war, price] : cases) {
-        EXPECT_EQ(WordOnForecast(forecast), war);
+    const WarHandover war = Siege(WarHandover::NoResult);
+    for (const auto& [forecast, chance, price, worth] : cases) {
+        EXPECT_EQ(WordOnForecast(war, forecast), chance);
         EXPECT_EQ(WordOnSkipping(forecast, forecast), price);
+        EXPECT_EQ(WordOnFighting(forecast), worth);
     }
-    EXPECT_EQ(WordOnSkipping({}, {60, 90, 30}), "必败，神灵只败于阵前");
+    EXPECT_EQ(WordOnSkipping({}, {60, 90, 30, 20, 40}), "必败，神灵只败于阵前");
 }
 
 // One man beats any one of them, but not all.
@@ -364,8 +393,32 @@ TEST(Outlook, CountsAllBattlesOfAWar) {
     }
     General("Wang").Strength += 16;
     EXPECT_GT(chance(1), 80);
+    EXPECT_EQ(chance(1), ChanceToWin(war, General("Wang"), General("Lian"))) << "one figure for one battle";
+    EXPECT_EQ(WordOnForecast(war, ForecastBattles(war)), "此阵" + WordOnChance(chance(1)));
+    EXPECT_EQ(WordOnPrice(ForecastBattle(war, "Lian", "Wang")), WordOnPrice(ForecastRest(war)));
     EXPECT_LT(chance(5), 20);
-    EXPECT_EQ(WordOnStrongest(war), "");
+    EXPECT_EQ(WordOnStrongest(war, 10), "");
     General("Wang").SetCurHP(10);
-    EXPECT_EQ(WordOnStrongest(war), "，我军无人敌得过Lian");
+    EXPECT_EQ(WordOnStrongest(war, 10), "，我军无人敌得过Lian");
+    EXPECT_EQ(WordOnStrongest(war, 90), "，唯Lian须几将轮番去战");
+}
+
+TEST(BattleResults, ABattleCanBePassedOverAlone) {
+    for (const bool isStrong : {true, false}) {
+        WarHandover war = Siege(WarHandover::NoResult);
+        for (const char* name : {"Zhao", "Lian", "Wang", "Li"}) {
+            General(name).SoldierMax = 100, General(name).KnightMax = 0, General(name).SetSoldierCur(50);
+            General(name).IsActive = true, General(name).SetCurHP(General(name).BaseHP);
+        }
+        General("Wang").Strength = isStrong ? 250 : 1;
+        General("Wang").SetSoldierCur(isStrong ? 100 : 1);
+        General("Lian").Escape = General("Wang").Escape = 9; // and nobody gets away
+        EXPECT_THAT(PassBattle(war, "Lian", "Wang"),
+                    testing::AllOf(testing::StartsWith(isStrong ? "Wang胜Lian，折兵" : "Wang败于Lian，折兵"),
+                                   testing::EndsWith(isStrong ? "Lian被擒。" : "Wang被擒。")));
+        EXPECT_EQ(General("Wang").IsActive, isStrong);
+        EXPECT_EQ(General("Lian").IsActive, !isStrong);
+        EXPECT_EQ(war.MenFallen.right, (isStrong ? 100 : 1) - General("Wang").Men());
+        EXPECT_FALSE(IsWarOver(war)) << "Zhao and Li are left";
+    }
 }

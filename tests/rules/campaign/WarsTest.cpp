@@ -382,7 +382,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 13}},
+         {2, 2, 22, 16}},
         {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
@@ -431,7 +431,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
 TEST(Wars, TheForecastOfOneComesTrue) {
     for (const char* city : {"Liang", "Xian"}) { // of the enemy's, and of the player's own
         Forecast forecast;
-        int won = 0, fallen = 0;
+        int won = 0, fallen = 0, isWithin = 0;
         for (int trial = 0; trial < 300; ++trial) {
             FoundMap();
             WarHandover war;
@@ -445,12 +445,14 @@ TEST(Wars, TheForecastOfOneComesTrue) {
             forecast = ForecastRest(war);
             ASSERT_EQ(Random(Random::Rules()).Range(0, 1 << 20), luck);
             ComputeRest(war);
-            won += war.WarResult == WarHandover::Win;
-            fallen += before - OwnMen(war);
+            if (war.WarResult != WarHandover::Win) continue;
+            const int price = before - OwnMen(war);
+            ++won, fallen += price, isWithin += price >= forecast.least && price <= forecast.most;
         }
         EXPECT_TRUE(forecast.chance > 10 && forecast.chance < 90) << "it would prove little: " << forecast.chance;
         EXPECT_NEAR(forecast.chance, won / 3, 12) << city;
-        EXPECT_NEAR(forecast.fallen, fallen / 300, 3) << city;
+        EXPECT_NEAR(forecast.fallen, fallen / won, 3) << city;
+        EXPECT_GT(isWithin, won * 2 / 3) << city;
     }
 }
 

@@ -96,7 +96,7 @@ function map.send(generals, target)
   return armies[armies.Count - 1]
 end
 
--- Lets time pass, hearing every line and skipping every war, until `done` answers true. Answers all that was said.
+-- Lets time pass, hearing every line, skipping every war and keeping who is taken, until `done` answers true. Answers all that was said.
 function map.playUntil(done, seconds)
   local said = {}
   for _ = 1, (seconds or 30) * 5 do
@@ -110,6 +110,8 @@ function map.playUntil(done, seconds)
       play.tap("照旧进兵")
     elseif play.can_tap("略过此战") then
       play.tap("略过此战")
+    elseif play.can_tap("BattleSelectPrisonPanel/m_buttonPrisonOK") then
+      play.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
     elseif play.can_tap("Deed/m_buttonBack") then
       play.tap("Deed/m_buttonBack")
     elseif play.can_tap("CityCommandPanel/m_butttonBattle") then
