@@ -6,6 +6,7 @@
 #include "battle_ui/dispatch/CityBattlePanel_New.h"
 #include "battle_ui/dispatch/SkipBattlePanel_New.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
+#include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/TournamentManager.h"
 #include "battle_ui/tournament/TournamentSelectControl.h"
 #include "campaign/CampaignPorts.h"
@@ -35,6 +36,8 @@
 #include "world/StoryEvents.h"
 #include "world/WorldScreens.h"
 
+#include <fmt/format.h>
+
 namespace {
 
 using Words = const std::string&;
@@ -50,6 +53,11 @@ void ConnectBattle() {
     BattlePorts::Instance().sayBriefly = &DialoguePanel::ShowFor;
     WorldScreens::Instance().startDuel = [](Interlude::Kind kind, Words opponent, Words own) {
         WarControl::Instance().BeginDuel(kind, opponent, own);
+    };
+    WorldScreens::Instance().confirmDuel = [](Words opponent, Words own, Callback fight, Callback another) {
+        const int chance = ChanceInDuel(General(own), General(opponent));
+        MessageBox::Show(fmt::format("{}独斗{}，{}。", own, opponent, WordOnChance(chance)), fight, another,
+                         {.ok = "出战", .cancel = "换人"});
     };
 }
 

@@ -102,6 +102,15 @@ int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInf
     return ChanceToWin(own, enemy, walls, PlansOf(war));
 }
 
+int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy) {
+    const auto alone = [](const GeneralInfo& general) {
+        Fighter fighter(general);
+        fighter.hp = general.BaseHP, fighter.mp = general.BaseMP, fighter.men = fighter.summoned = 0;
+        return fighter;
+    };
+    return int(std::lround(100 * ChanceInBattle(alone(own), alone(enemy), 0)));
+}
+
 int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy) {
     return Rounded(std::max(int(std::lround(MenLost(Fighter(own), Fighter(enemy), true))), 0));
 }

@@ -31,6 +31,8 @@ std::string WordOnWalls(int own, int enemy);
 // place, less that of the enemy's. plans: of the two strategists.
 int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, PerSide<int> plans = {});
 int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
+// Of a duel, to which both come rested and alone.
+int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy);
 // Of his men, those whom a victory costs him.
 int PriceOfVictory(const GeneralInfo& own, const GeneralInfo& enemy);
 // Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克 where the enemy's walls count for more.

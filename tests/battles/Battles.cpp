@@ -211,9 +211,9 @@ void RandomPairs(int count, bool areDuels) {
             if (areDuels) general->SetSoldierCur(0), general->SetKnightCur(0);
         }
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
-        const GeneralInfo& own = General(setUp.right);
-        const int chance = ChanceToWin(own, General(setUp.left), -place.Defense), men = own.Men();
-        const int price = PriceOfVictory(own, General(setUp.left));
+        const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
+        const int chance = areDuels ? ChanceInDuel(own, enemy) : ChanceToWin(own, enemy, -place.Defense);
+        const int men = own.Men(), price = PriceOfVictory(own, enemy);
         lengths.push_back(Fight(setUp, [&] { alone.Watch(); }));
         alone.EndBattle();
         const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
