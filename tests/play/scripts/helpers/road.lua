@@ -62,7 +62,8 @@ end
 -- One tap on what lies over the screen only to be read, or to be declined. Answers whether there was anything.
 function road.read()
   for _, what in ipairs({
-    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack", "仍由我定",
+    "HistoricalEventsHappen/m_buttonYes", "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack",
+    "Deed/m_buttonBack", "仍由我定",
   }) do
     if play.can_tap(what) then
       play.tap(what)
@@ -73,13 +74,15 @@ function road.read()
   return false
 end
 
--- Hears the capital out, and declines its offers.
+-- Hears the capital out, and declines its offers. History takes its way.
 function road.settle()
   local quiet = 0
   for _ = 1, 300 do
     quiet = play.can_tap("InternalAffairsPanel/m_buttonSetting") and quiet + 1 or 0
     if quiet == 3 then return end
-    if play.element("DialoguePanel") or play.element("HistoricalEventsHappen") or play.element("MessageBox") then
+    if play.can_tap("HistoricalEventsHappen/m_buttonYes") then
+      play.tap("HistoricalEventsHappen/m_buttonYes")
+    elseif play.element("DialoguePanel") or play.element("HistoricalEventsHappen") or play.element("MessageBox") then
       play.key("Escape")
     end
     play.wait(0.1)
