@@ -24,7 +24,7 @@ bool IsPlayersCity(const std::string& name) {
 void Note(Changes&, const auto&) {}
 
 void Note(Changes& changes, const KingUpData& succession) {
-    if (succession.NewKingName.Value == Player()) changes.others.push_back(Player() + "即位，列国的旧交旧怨一并承之");
+    if (succession.NewKingName.Value == Player()) changes.others.push_back(Player() + "即位，列国交情如旧");
 }
 
 void Note(Changes& changes, const GeneralDeadData& death) {
