@@ -51,6 +51,9 @@ void ConnectBattle() {
     ConnectBattleDisplay();
     BattlePorts::Instance().say = &DialoguePanel::Show;
     BattlePorts::Instance().sayBriefly = &DialoguePanel::ShowFor;
+    BattlePorts::Instance().wordOnDuel = [](const GeneralInfo& own, const GeneralInfo& enemy) {
+        return WordOnChance(ChanceInDuel(own, enemy));
+    };
     WorldScreens::Instance().startDuel = [](Interlude::Kind kind, Words opponent, Words own) {
         WarControl::Instance().BeginDuel(kind, opponent, own);
     };
@@ -94,6 +97,7 @@ void ConnectHistory() {
     CampaignPorts::Instance().showTournament = [] { TournamentSelectControl::Show(); };
     CampaignPorts::Instance().isTeamBeingChosen = [] { return bool(TournamentSelectControl::Instance()); };
     CampaignPorts::Instance().hasTournamentRivals = &TournamentManager::HasRivals;
+    CampaignPorts::Instance().tournamentFavourites = &TournamentManager::Favourites;
     BattlePorts::Instance().tournamentMatchOver = [](int result) { TournamentManager::Instance().OnWarResult(result); };
     BattlePorts::Instance().tournamentOver = [] { TournamentManager::Instance().Release(); };
     WorldScreens::Instance().endTournament = [] { TournamentManager::Instance().UnInitialize(); };
@@ -116,7 +120,7 @@ void ConnectPorts() {
     auto& world = WorldScreens::Instance();
     world.showMessage = &ShowMessage;
     world.ask = [](Words question, Callback onOK) { MessageBox::Show(question, onOK, {}); };
-    world.say = [](Words general, Words line) { Say(general, line); };
+    world.inform = [](Words general, Words notice, Words situation) { Inform(general, notice, situation); };
 
     ConnectBattle();
     ConnectMagic();

@@ -4,6 +4,8 @@
 #include "engine/Handler.h"
 #include "world/Pointers.h"
 
+#include <functional>
+
 // How a battle reaches the rooms above it; app/ fills these. It is fought to its end whichever of them are empty.
 struct BattlePorts : Singleton<BattlePorts> {
     using Text = const std::string&;
@@ -33,4 +35,8 @@ struct BattlePorts : Singleton<BattlePorts> {
     Handler<int> tournamentMatchOver;        // WarResult
     Callback tournamentOver;
     Handler<bool> courtshipDuelOver; // whether the player won
+
+    // The odds of the player's man in a duel, "约三成胜算".
+    std::function<std::string(const GeneralInfo& own, const GeneralInfo& enemy)> wordOnDuel =
+        [](const GeneralInfo&, const GeneralInfo&) { return ""; };
 };

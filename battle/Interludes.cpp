@@ -15,7 +15,8 @@ void Settle(Interlude::Kind kind, bool hasWon) {
     case Interlude::None: break;
     case Interlude::EventDuel: HistoricalEventsManager::Instance().FollowDuel(hasWon); break;
     case Interlude::GodDuel:
-        WorldScreens::Instance().say(world.CurrentKing, SettleGodDuel(world.m_selectSoloGeneral, hasWon));
+        WorldScreens::Instance().inform(world.CurrentKing, SettleGodDuel(world.m_selectSoloGeneral, hasWon),
+                                        hasWon ? "BeastBeaten" : "BeastWon");
         break;
     case Interlude::CourtshipDuel: BattlePorts::Instance().courtshipDuelOver(hasWon); break;
     case Interlude::Tournament: BattlePorts::Instance().tournamentOver(); break;

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Singleton.h"
 #include "engine/Handler.h"
+#include "world/Pointers.h"
 
 #include <functional>
 
@@ -12,4 +13,5 @@ struct CampaignPorts : Singleton<CampaignPorts> {
     Callback showTournament;                  // the choice of the five
     std::function<bool()> isTeamBeingChosen = [] { return false; };
     std::function<bool()> hasTournamentRivals = [] { return true; };
+    std::function<Names()> tournamentFavourites = [] { return Names(); };
 };

@@ -15,6 +15,7 @@
 #include "engine/Job.h"
 #include "engine/Strings.h"
 #include "engine/figure/FigureParts.h"
+#include "records/Reigns.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
@@ -223,6 +224,7 @@ void WorldMapControl::EndCampaign() {
     const bool hasWon = std::exchange(MapNews::Instance().End, CampaignEnd::NotYet) == CampaignEnd::Won;
     if (World::Current().FuBenID != 0) return OnFubenOverHandle(hasWon ? "End" : "GameOver");
     if (hasWon) TakeWhatIsLeft();
+    Reigns::Note(hasWon);
     Speak(Utility::SpokenText(World::Current().CurrentKing, hasWon ? Victory : Defeat),
           [] { GameStatesManager::Instance().ChangeState("StartMenuState"); });
 }

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr const char *MusicMuteKey = "isMusicMute", *EffectMuteKey = "isEffectMute";
+constexpr const char *MusicVolumeKey = "musicVolume", *EffectVolumeKey = "effectVolume"; // in percent
 
 // A positioned effect has its full volume up to the first distance, and falls evenly to silence at the second: the
 // battle's camera stands some 700 units from the men in front of it.
@@ -134,8 +135,8 @@ Job EffectController::Load() {
 void SoundController::Initialize() {
     isMusicMute = Preferences::GetInt(MusicMuteKey) == 1;
     isEffectMute = Preferences::GetInt(EffectMuteKey) == 1;
-    SetEffectVolume(1);
-    SetBackgroundMusicVolume(1);
+    SetEffectVolume(Preferences::GetInt(EffectVolumeKey, 100) / 100.0f);
+    SetBackgroundMusicVolume(Preferences::GetInt(MusicVolumeKey, 100) / 100.0f);
 }
 
 void SoundController::SetMusicMute(bool isMute) {
@@ -154,7 +155,7 @@ void SoundController::PlayBackgroundMusic(const std::string& musicName) {
     if (m_music) m_music->Destroy();
     if (musicName.empty()) return;
 
-    Audio::Music().SetVolume(musicVolume);
+    SoftenMusic(1);
     m_musicName = musicName;
     m_music = Object::Create("BackgroundMusic" + musicName);
     auto& controller = m_music->AddComponent<MusicController>();
@@ -194,5 +195,16 @@ void SoundController::SetEffectVolume(float volume) {
 
 void SoundController::SetBackgroundMusicVolume(float volume) {
     musicVolume = volume;
-    Audio::Music().SetVolume(volume);
+    SoftenMusic(m_musicShare);
+}
+
+void SoundController::KeepVolumes() const {
+    Preferences::SetInt(EffectVolumeKey, std::lround(100 * effectVolume));
+    Preferences::SetInt(MusicVolumeKey, std::lround(100 * musicVolume));
+    Preferences::Save();
+}
+
+void SoundController::SoftenMusic(float share) {
+    m_musicShare = share;
+    Audio::Music().SetVolume(musicVolume * share);
 }

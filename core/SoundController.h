@@ -45,7 +45,7 @@ public:
     bool isMusicMute = false, isEffectMute = false;
     float effectVolume = 1, musicVolume = 1;
 
-    // As the player has it: the mute switches from the preferences, and full volume.
+    // As the player has it, from the preferences.
     void Initialize();
     // Muting fades the tune out; unmuting starts none. What a script switches holds until `Initialize`.
     void SetMusicMute(bool isMute);
@@ -66,12 +66,17 @@ public:
 
     void SetEffectVolume(float volume);
     void SetBackgroundMusicVolume(float volume);
+    // In the preferences.
+    void KeepVolumes() const;
+    // Lets this tune play at a part of the volume.
+    void SoftenMusic(float share);
 
     // From where positioned effects are heard: the battle's camera. Without one they sound like the others.
     Ref<Object> Listener;
 
 private:
     std::string m_musicName;
+    float m_musicShare = 1;
     std::string m_soundsMod; // that the effects were loaded for
     Ref<Object> m_root, m_music;
     std::map<std::string, Ref<EffectController>> m_sounds;

@@ -77,6 +77,6 @@ std::string DescribeWare(const DataItem& item) {
     return fmt::format("{}\n<color=#2A5A4C>{}</color>", item.Description, InTwoLines(EffectsOf(item)));
 }
 
-void KingSays(std::string line) {
-    Say(PlayerKing(), std::move(line));
+void KingSays(std::string notice, const std::string& situation) {
+    Inform(PlayerKing(), std::move(notice), situation);
 }

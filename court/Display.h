@@ -37,4 +37,5 @@ std::string InTwoLines(const std::string& text);
 // For a shop: what it is, and what it does.
 std::string DescribeWare(const DataItem& item);
 
-void KingSays(std::string line);
+// What the player's king says to a notice of the game's own, which hangs beside him; see Inform.
+void KingSays(std::string notice, const std::string& situation = "Informed");

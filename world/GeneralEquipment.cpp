@@ -133,7 +133,8 @@ Outcome GeneralInfo::TryUseItem(std::string itemName) {
 bool GeneralInfo::UseItem(std::string itemName) {
     const Outcome outcome = TryUseItem(std::move(itemName));
     const WorldScreens& screens = WorldScreens::Instance();
-    if (!outcome.text.empty()) outcome ? screens.say(Name, outcome.text) : screens.showMessage(outcome.text);
+    if (!outcome.text.empty())
+        outcome ? screens.inform(Name, outcome.text, "Learnt") : screens.showMessage(outcome.text);
     return outcome.done;
 }
 

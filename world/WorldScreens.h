@@ -9,8 +9,8 @@ struct WorldScreens : Singleton<WorldScreens> {
     using Text = const std::string&;
 
     Handler<Text> showMessage;
-    Handler<Text, Callback> ask; // calls back on OK only
-    Handler<Text, Text> say;     // a general, his line
+    Handler<Text, Callback> ask;      // calls back on OK only
+    Handler<Text, Text, Text> inform; // a general, what he hears, and the situation in which he answers
     Handler<const Names&, Handler<Text>> chooseGeneral;
     Handler<Interlude::Kind, Text, Text> startDuel; // the opponent, the player's general
     // The same two, of whom it tells the odds. Then the duel, or the choice of another man.

@@ -9,7 +9,6 @@
 #include "core/pack/ResourcesManager.h"
 #include "engine/Clock.h"
 #include "engine/draw/Picture.h"
-#include "engine/sound/Audio.h"
 #include "engine/sound/MusicMixer.h"
 #include "world/DataManager.h"
 
@@ -47,7 +46,7 @@ void WarState::OnEnter() {
     TimerManager::Instance().Yield(1, [step = m_preparedInStep] { Picture::DropUnused(step); });
     war.PlayOpening();
     SoundController::Instance().PlayBackgroundMusic(Random::Looks().Range(0, 2) ? "06" : "05");
-    Audio::Music().SetVolume(SoundController::Instance().musicVolume * MusicShare); // until the next tune
+    SoundController::Instance().SoftenMusic(MusicShare);
 }
 
 void WarState::OnExit() {

@@ -74,6 +74,15 @@ bool TournamentManager::HasRivals() {
     return RivalTeams().size() >= LeastRivals;
 }
 
+Names TournamentManager::Favourites() {
+    constexpr size_t Most = 3;
+    Names leaders;
+    for (const ArmyPtr& team : RivalTeams()) leaders.push_back(team->Major);
+    leaders = SortByStrength(leaders);
+    leaders.resize(std::min(leaders.size(), Most));
+    return leaders;
+}
+
 bool TournamentManager::GetData(ArmyPtr myArmy) {
     *this = {};
     Armies armies = RivalTeams();
@@ -121,31 +130,36 @@ ArmyPtr TournamentManager::PrepareMatch() {
     return opponent;
 }
 
-std::string TournamentManager::ChampionAmongOthers() const {
-    Armies armies = GetRound(Round);
-    std::erase(armies, MyArmy);
-    while (armies.size() > 1) {
-        Armies left;
-        for (size_t first = 0; first < armies.size(); first += 2)
-            left.push_back(armies[GoesOn(armies, first) ? first : first + 1]);
-        armies = std::move(left);
+// A small bracket has its champion early.
+bool TournamentManager::IsDecided(int stages) const {
+    return stages == 0 || (IsDecided(stages - 1) &&
+                           (ListResult[FirstPairOf(stages - 1)] != Undecided || GetRound(stages - 1).size() == 1));
+}
+
+void TournamentManager::DecideStage(int stage, bool playerWins) {
+    const Armies armies = GetRound(stage);
+    for (size_t first = 0; first < armies.size(); first += 2) {
+        const bool goesOn = armies[first] == MyArmy ? playerWins : GoesOn(armies, first);
+        ListResult[FirstPairOf(stage) + first / 2] = goesOn ? FirstGoesOn : SecondGoesOn;
     }
-    return armies.front()->Major;
+}
+
+void TournamentManager::PlayOut() {
+    for (int stage = Round; stage < Stages; ++stage) DecideStage(stage, false);
+}
+
+std::string TournamentManager::Champion() const {
+    return GetRound(Stages).front()->Major + "军";
 }
 
 void TournamentManager::OnWarResult(int warResult) {
     if (!MyArmy || !ClosingWords.empty()) return;
     const bool hasWon = warResult == WarHandover::Win;
-    const Armies armies = GetRound(Round);
-    for (size_t first = 0; first < armies.size(); first += 2) {
-        const bool goesOn = first == 0 ? hasWon : GoesOn(armies, first);
-        ListResult[FirstPairOf(Round) + first / 2] = goesOn ? FirstGoesOn : SecondGoesOn;
-    }
-    ++Round;
-    if (!hasWon)
-        ClosingWords =
-            Round == Stages ? AwardForRunnerUp() : "很遗憾, 比赛失败了!\n本届冠军：" + ChampionAmongOthers() + "军。";
-    else if (GetRound(Round).size() == 1)
+    DecideStage(Round++, hasWon);
+    if (!hasWon) {
+        PlayOut();
+        ClosingWords = Round == Stages ? AwardForRunnerUp() : "很遗憾, 比赛失败了!\n本届冠军：" + Champion() + "。";
+    } else if (GetRound(Round).size() == 1)
         ClosingWords = AwardForChampion();
 }
 

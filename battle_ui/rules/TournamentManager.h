@@ -22,17 +22,22 @@ public:
 
     // Whether enough forces can send a team.
     static bool HasRivals();
+    // The strongest who may come.
+    static Names Favourites();
     // Draws the bracket around the player's army. False, and no general is touched, when they cannot.
     bool GetData(ArmyPtr myArmy);
     // Of two equals the later comes first.
     static Names SortByStrength(Names generals);
     // Who is left after so many stages; they are paired in this order, and an odd one goes on without a match.
     Armies GetRound(int stages) const;
+    bool IsDecided(int stages) const;
 
     // Makes both armies fresh, and answers the player's opponent; none when he has no match left.
     ArmyPtr PrepareMatch();
-    // Who wins what is left of it without the player.
-    std::string ChampionAmongOthers() const;
+    // Decides the rest of it once the player is out, or leaves.
+    void PlayOut();
+    // "廉颇军", of a bracket that is decided.
+    std::string Champion() const;
     // The player's, as a WarResult. Decides the other pairs of the stage, and gives the prizes.
     void OnWarResult(int warResult);
     // Gives every general back what he came with.
@@ -41,6 +46,8 @@ public:
     void UnInitialize();
 
 private:
+    void DecideStage(int stage, bool playerWins);
+
     struct Condition {
         int soldiers, knights, hp, mp;
     };

@@ -33,29 +33,38 @@ void Leave() {
     Tournament().UnInitialize();
 }
 
-void GiveUp() {
-    Say(PlayerKing(), "我军先行退场，本届冠军：" + Tournament().ChampionAmongOthers() + "军。", &Leave);
-}
-
 } // namespace
 
 void TournamentResultControl::Created() {
-    int stages = 0;
-    for (const auto& column : {m_listName1, m_listName2, m_listName3, m_listName4}) ShowColumn(column, stages++);
+    ShowBracket();
     BindClick(m_buttonStart, OnButtonStart);
-    BindClose(m_buttonCancel, [this] { MessageBox::Show("是否退出战场?", {this, GiveUp}, {}); });
+    BindClose(m_buttonCancel, [this] {
+        MessageBox::Show("是否退出战场?", {this, &TournamentResultControl::GiveUp}, {});
+    });
 
     const std::string& closingWords = Tournament().ClosingWords;
     for (const Ref<Object> button : {m_buttonStart, m_buttonCancel}) button->SetActive(closingWords.empty());
     GameStatesManager::Instance().Prepare(closingWords.empty() ? "BattleSelectState" : "InternalAffairsState");
-    if (!closingWords.empty()) Say(PlayerKing(), closingWords, {this, Leave});
+    if (closingWords.empty()) return;
+    const bool isChampion = Tournament().GetRound(Tournament().Stages).front() == Tournament().MyArmy;
+    Inform(PlayerKing(), closingWords, isChampion ? "TournamentWon" : "TournamentOver", {this, Leave});
 }
 
-// A small bracket has its champion early.
+void TournamentResultControl::GiveUp() {
+    Tournament().PlayOut();
+    ShowBracket();
+    Inform(PlayerKing(), "我军先行退场，本届冠军：" + Tournament().Champion() + "。", "TournamentOver", &Leave);
+}
+
+void TournamentResultControl::ShowBracket() {
+    int stages = 0;
+    for (const auto& column : {m_listName1, m_listName2, m_listName3, m_listName4}) ShowColumn(column, stages++);
+}
+
 void TournamentResultControl::ShowColumn(const std::vector<Ref<Object>>& places, int stagesPlayed) {
     const TournamentManager& tournament = Tournament();
-    const bool isKnown = stagesPlayed <= tournament.Round || tournament.GetRound(tournament.Round).size() == 1;
-    const auto armies = isKnown ? tournament.GetRound(stagesPlayed) : TournamentManager::Armies();
+    const auto armies =
+        tournament.IsDecided(stagesPlayed) ? tournament.GetRound(stagesPlayed) : TournamentManager::Armies();
     for (size_t i = 0; i < places.size(); ++i) {
         Utility::SetButtonEnable(places[i], i < armies.size());
         if (i >= armies.size()) continue;

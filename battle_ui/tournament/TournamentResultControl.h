@@ -11,6 +11,8 @@ public:
 
 private:
     void Created() override;
+    void GiveUp();
+    void ShowBracket();
     void ShowColumn(const std::vector<Ref<Object>>& places, int stagesPlayed);
 };
 ELEMENTS(TournamentResultControl, m_buttonStart, m_buttonCancel, m_listName1, m_listName2, m_listName3, m_listName4)

@@ -1,7 +1,6 @@
 #include "campaign/panels/InfoPanels.h"
 
 #include "campaign/panels/CommandPanels.h"
-#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/Challenge.h"
 #include "campaign/rules/Scouting.h"
 #include "campaign/rules/Takeover.h"
@@ -13,6 +12,7 @@
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/GamePublic.h"
+#include "world/Recruiting.h"
 
 COMPONENT(CityInfoPanel_New)
 COMPONENT(ArmyInfoPanel_New)

@@ -1,24 +1,18 @@
 #include "campaign/rules/CampaignClock.h"
 
-#include "world/Accounts.h"
-#include "world/GamePublic.h"
+#include "world/Recruiting.h"
+#include "world/World.h"
+
+static_assert(CampaignClock::MonthSeconds * CampaignClock::Months == RecruitingSecondsAYear);
 
 namespace {
 
-constexpr int RecruitingCost = 100;
 constexpr float Slack = 0.001f; // thirty steps add up to a little less than a second
 
 bool Fills(float& counter, float seconds, float full) {
     if ((counter += seconds) < full - Slack) return false;
     counter = 0;
     return true;
-}
-
-int Recruits(const CityInfo& city) {
-    const GamePublic& game = GamePublic::Instance();
-    const int base = city.King() != game.CurrentKing ? game.Difficulty() + 2 : city.Rate > 0 ? 2 : 0;
-    const int generals = std::ssize(city.Generals);
-    return base + (generals > 5 ? generals / 5 : 0);
 }
 
 } // namespace
@@ -28,22 +22,4 @@ bool CampaignClock::Step(float seconds) {
     if (!Fills(m_inSecond, seconds, 1)) return false;
     RecruitReservists();
     return true;
-}
-
-void RecruitReservists() {
-    const GamePublic& game = GamePublic::Instance();
-    for (const auto& [name, city] : game.DataManager.Citys) {
-        if (city->King().empty() || city->King() == KingInfo::Bandits() || game.IsGod(city->King())) continue;
-        if (city->Money() <= RecruitingCost || city->Reservist >= city->ReservistMax) continue;
-        city->Reservist += Recruits(*city);
-        city->SetMoney(city->Money() - RecruitingCost);
-        if (city->King() == game.CurrentKing) Accounts::Instance().Add("募兵", -RecruitingCost);
-    }
-}
-
-std::string WhyNoReservists(const CityInfo& city) {
-    if (city.Reservist > 0 || city.ReservistMax <= 0) return "";
-    if (city.Money() <= RecruitingCost) return "府库之钱不过一百，募不起预备兵";
-    if (Recruits(city) == 0) return "小邑须驻将过五，方募得预备兵";
-    return "新募之兵先补诸将，补满方有预备";
 }

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-
-class CityInfo;
 
 // Counts the year on the map. What goes beyond a month or a second in one step is dropped.
 class CampaignClock {
@@ -15,7 +12,3 @@ public:
 private:
     float m_inMonth = 0, m_inSecond = 0;
 };
-
-void RecruitReservists();
-// Why one of the player's places has none, for him to read; empty when it has, or can have none.
-std::string WhyNoReservists(const CityInfo& city);

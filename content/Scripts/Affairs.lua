@@ -60,7 +60,9 @@ function DoSearch.CountHermits()
   return #names, unpack(names)
 end
 
-local function chanceToJoin(general) return general.Intellect - Realm.ByDifficulty(Rules.Search.Reluctance) end
+local function chanceToJoin(general)
+  return Realm.Within(general.Intellect - Realm.ByDifficulty(Rules.Search.Reluctance), { from = 0, to = 100 })
+end
 
 local function invite(hermit, general, place, chance)
   if not hermit or not Realm.Chance(chance) then return false end
@@ -69,11 +71,17 @@ local function invite(hermit, general, place, chance)
   return true
 end
 
+-- Good rain comes to the player's lands in some years: then his people grow by more.
+local function rain(kingName)
+  return kingName == game.CurrentKing and Realm.YearsLot(Rules.Develop.RainEvery) == 0 and Rules.Develop.Rain or 1
+end
+
 function DoDevelop.DoDevelop(name, known)
   local rules, general = Rules.Develop, data.Generals[name]
   local place = data.Citys[general.City]
   if not place or place.Money < rules.Cost or not beginWork(general, place, rules) then return end
-  local people = gainBelow(Realm.MostPopulation(place), place.Population, general.Intellect * Realm.Draw(rules.Population))
+  local work = general.Intellect * Realm.Draw(rules.Population) * rain(general.King)
+  local people = gainBelow(Realm.MostPopulation(place), place.Population, work)
   local defense = gainBelow(rules.MostDefense, place.Defense, general.Strength * Realm.Draw(rules.Defense))
   Realm.Pay(place, rules.Cost, "开发")
   place.Population, place.Defense = place.Population + people, place.Defense + defense
@@ -81,6 +89,44 @@ function DoDevelop.DoDevelop(name, known)
   local hasJoined = invite(hermit, general, place, floor(chanceToJoin(general) / rules.HermitParts))
   if hasJoined and general.King == game.CurrentKing then News.TellOfArrival(hermit.Name) end
   return people, defense
+end
+
+-- "3.5万"
+local function rounded(number)
+  return number < 10000 and tostring(floor(number)) or ("%.1f万"):format(number / 10000):gsub("%.0万", "万")
+end
+
+local function span(from, to)
+  local least, most = rounded(from), rounded(to)
+  return least == most and least or least .. "至" .. most
+end
+
+-- What only some years bring.
+local function notable(text) return text ~= "" and "<color=#F2C86A>" .. text .. "</color>" or "" end
+
+-- What the order would bring the player this year, for its card: a line each.
+function DoDevelop.Prospect()
+  local rules, king = Rules.Develop, data.Kings[game.CurrentKing]
+  local people, defense, cost = { from = 0, to = 0 }, { from = 0, to = 0 }, 0
+  for _, place in ipairs(king and Realm.Places(king.Citys) or {}) do
+    local workers = Realm.First(Realm.Generals(place.Generals), floor(place.Money / rules.Cost))
+    local wits, arms = 0, 0
+    for _, general in ipairs(workers) do wits, arms = wits + general.Intellect, arms + general.Strength end
+    for side in pairs(people) do
+      local grown = wits * rules.Population[side] * rain(king.Name)
+      people[side] = people[side] + gainBelow(Realm.MostPopulation(place), place.Population, grown)
+      defense[side] = defense[side] + gainBelow(rules.MostDefense, place.Defense, arms * rules.Defense[side])
+    end
+    cost = cost + #workers * rules.Cost
+  end
+  local forCoin = Rules.Taxes.HeadsForCoin / 2 -- each head counts in its place, and in the mean of all
+  return Realm.Lines({
+    "人口　+" .. span(people.from, people.to) .. notable(rain(game.CurrentKing) > 1 and "（春雨足，倍增）" or ""),
+    "岁赋　+" .. span(people.from / forCoin, people.to / forCoin),
+    "城防　+" .. span(defense.from, defense.to),
+    ("历练　诸将各进1/%d级"):format(rules.SpanParts),
+    "费用　国库" .. cost,
+  })
 end
 
 -- In the table's order, and by name: { name, slot, level, rate, isUnique, worth }.
@@ -126,27 +172,113 @@ local function drawItem(level, known)
   end
 end
 
+-- In some years the player hears of a treasure near one of his places, and the cleverest there goes after it. Answers
+-- him and the place.
+local function rumour()
+  local rules, king = Rules.Search, data.Kings[game.CurrentKing]
+  if not king or Realm.YearsLot(rules.RumourEvery) ~= 1 then return end
+  local places = Realm.Filter(Realm.Places(king.Citys), function(place) return place.Generals.Count > 0 end)
+  local place, seeker = places[Realm.YearsLot(#places) + 1], nil
+  for _, general in ipairs(place and Realm.Generals(place.Generals) or {}) do
+    if not seeker or general.Intellect > seeker.Intellect then seeker = general end
+  end
+  return seeker, place
+end
+
+-- One of the best that nobody owns and some general of the realm can use.
+local function treasureFor(king, known)
+  local owned, level = recall(known, lookUpOwnedItems), 0
+  for _, general in ipairs(Realm.Generals(king.Generals)) do level = max(level, general.Level) end
+  local items = Realm.Filter(recall(known, lookUpItems), function(item)
+    return item.slot and item.rate > 0 and item.level <= level and not owned[item.name]
+  end)
+  local best = Realm.First(Realm.Rank(items, "worth"), Rules.Search.Treasures)
+  return best[Realm.YearsLot(#best) + 1]
+end
+
+local function chanceOfItem(general)
+  local rules = Rules.Search
+  return rules.Item + Realm.Divide(general.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
+end
+
 function DoSearch.DoSearch(name, known)
   local rules, general = Rules.Search, data.Generals[name]
   local place = data.Citys[general.City]
   if not place or not beginWork(general, place, rules) then return end
 
-  local hermit = findHermit(recall(known, lookUpHermits), place.Name)
+  local seeker = general.King == game.CurrentKing and rumour()
+  local treasure = seeker and seeker.Name == name and treasureFor(data.Kings[general.King], known)
+  local hermit = not treasure and findHermit(recall(known, lookUpHermits), place.Name)
   if invite(hermit, general, place, chanceToJoin(general)) then return hermit.Name, true end
-  local chance = rules.Item + Realm.Divide(general.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
-  local item = Realm.Chance(chance) and drawItem(general.Level, known)
+  local item
+  if treasure then
+    item = Realm.Chance(general.Intellect - rules.Elusive) and treasure.name
+  else
+    item = Realm.Chance(chanceOfItem(general)) and drawItem(general.Level, known)
+  end
   if not item then return end
   data.Kings[general.King]:ObjectsAdd(item)
   return item
 end
 
-local function chanceToYield(captor, prisoner)
+-- In percent, that one of several chances comes true.
+local function anyOf(chances)
+  local none = 1
+  for _, chance in ipairs(chances) do none = none * (1 - chance / 100) end
+  return floor(100 * (1 - none))
+end
+
+-- Whom the player's generals may meet, and with what chance each would join: "剧辛（蓟，胜算62%）".
+local function describeHermits(searchers)
+  local hermits, tries, met = lookUpHermits(), {}, {}
+  for _, general in ipairs(searchers) do
+    local hermit = findHermit(hermits, general.City)
+    if hermit and not tries[hermit.Name] then tries[hermit.Name], met[#met + 1] = { place = general.City }, hermit.Name end
+    if hermit then table.insert(tries[hermit.Name], chanceToJoin(general)) end
+  end
+  for i, name in ipairs(met) do met[i] = ("%s（%s，胜算%d%%）"):format(name, tries[name].place, anyOf(tries[name])) end
+  return #met == 0 and "未有所闻" or table.concat(Realm.First(met, 2), "、") .. (#met > 2 and "等" .. #met .. "人" or "")
+end
+
+-- How many things such chances bring in four years of five.
+local function describeItems(chances)
+  local mean, variance = 0, 0
+  for _, chance in ipairs(chances) do
+    local share = chance / 100
+    mean, variance = mean + share, variance + share * (1 - share)
+  end
+  local spread = 1.28 * variance ^ 0.5
+  local least, most = max(0, floor(mean - spread + 0.5)), max(1, floor(mean + spread + 0.5))
+  if least > 0 then return (least < most and least .. "至" .. most or least) .. "件" end
+  return ("至多%d件，%d%%无所得"):format(most, 100 - anyOf(chances))
+end
+
+-- As DoDevelop.Prospect.
+function DoSearch.Prospect()
+  local rules, king = Rules.Search, data.Kings[game.CurrentKing]
+  local seeker, place = rumour()
+  local treasure, chances = seeker and treasureFor(king), {}
+  local searchers = Realm.Filter(king and Realm.Generals(king.Generals) or {}, function(general)
+    return general.City ~= "" and not (treasure and general.Name == seeker.Name)
+  end)
+  for i, general in ipairs(searchers) do chances[i] = chanceOfItem(general) end
+  return Realm.Lines({
+    "贤士　" .. describeHermits(searchers),
+    "宝物　" .. describeItems(chances),
+    notable(treasure and ("传闻　%s有「%s」，胜算%d%%"):format(place.Name, treasure.name, seeker.Intellect - rules.Elusive) or ""),
+    ("历练　诸将各进1/%d级"):format(rules.SpanParts),
+    "费用　无",
+  })
+end
+
+-- `loyal` is the prisoner's own unless it is given.
+local function chanceToYield(captor, prisoner, loyal)
   local rules, master = Rules.Persuasion, data.Kings[prisoner.King]
   local isMasterless = not master or prisoner.King == GlobalConfig.Data.Thief
   if prisoner.Constancy >= rules.Unshakeable and not isMasterless then return 0 end
 
   local ruler, parent = data.Generals[captor.Name], data.Generals[prisoner.Blood]
-  local chance = Realm.ByDifficulty(rules.Base) - rules.Constancy * prisoner.Constancy - floor(rules.TenLoyal * prisoner.Loyal / 10)
+  local chance = Realm.ByDifficulty(rules.Base) - rules.Constancy * prisoner.Constancy - floor(rules.TenLoyal * (loyal or prisoner.Loyal) / 10)
     + Realm.Divide(ruler.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
   if isMasterless then
     chance = chance + rules.Masterless
@@ -159,6 +291,18 @@ end
 
 function SurrenderPrisoners.Chance(kingName, name)
   return max(0, chanceToYield(data.Kings[kingName], data.Generals[name]))
+end
+
+-- What the chance hangs on, for the player.
+function SurrenderPrisoners.Terms(kingName, name)
+  local rules, captor, prisoner = Rules.Persuasion, data.Kings[kingName], data.Generals[name]
+  local loyal, constancy = prisoner.Loyal, prisoner.Constancy
+  local nature = ("%s：气节%d（满%d），忠诚%d。"):format(name, constancy, rules.Unshakeable, loyal)
+  if chanceToYield(captor, prisoner, 0) <= 0 then return nature .. "故国尚在，终不肯降。" end
+  while chanceToYield(captor, prisoner, loyal) <= 0 do loyal = loyal - 1 end
+  local worn = ("每拒一次，忠诚减%d"):format(rules.LoyalWorn)
+  if loyal < prisoner.Loyal then return nature .. ("忠诚降至%d方可劝；%s。"):format(loyal, worn) end
+  return nature .. "二者越低，越肯归顺；" .. worn .. "。"
 end
 
 function SurrenderPrisoners.SurrenderPrisoners(kingName, name)
@@ -174,20 +318,22 @@ function SurrenderPrisoners.SurrenderPrisoners(kingName, name)
   return true
 end
 
--- He goes home, or free where he has none. Answers whether he has got away.
+-- Or free, where he has no home.
+function SurrenderPrisoners.SendHome(prisoner)
+  local king = prisoner.King ~= GlobalConfig.Data.Thief and data.Kings[prisoner.King]
+  local home = king and Realm.Pick(king.Citys:ToTable())
+  if not home then return prisoner:JoinToTheKing("") end
+  prisoner.Prisoner = ""
+  prisoner.City = home
+  prisoner.Loyal = max(prisoner.Loyal, Rules.Escape.LoyalAfter)
+end
+
+-- Answers whether he has got away.
 function SurrenderPrisoners.BreakOut(prisoner)
   local rules = Rules.Escape
   local base = prisoner.Prisoner == game.CurrentKing and rules.Base or rules.BaseFromComputer
   if prisoner.City == "" or not Realm.Chance(base + floor((100 - prisoner.Loyal) / rules.LoyalForPoint)) then return false end
-  local king = prisoner.King ~= GlobalConfig.Data.Thief and data.Kings[prisoner.King]
-  local home = king and Realm.Pick(king.Citys:ToTable())
-  if not home then
-    prisoner:JoinToTheKing("")
-    return true
-  end
-  prisoner.Prisoner = ""
-  prisoner.City = home
-  prisoner.Loyal = max(prisoner.Loyal, rules.LoyalAfter)
+  SurrenderPrisoners.SendHome(prisoner)
   return true
 end
 

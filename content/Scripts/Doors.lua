@@ -37,6 +37,13 @@ local function showDuelEve()
   Utility.SetText(view:Child("Duel"), war.m_generalNameRight .. " 对 " .. war.m_generalNameLeft)
 end
 
+-- Nobody shouts more than the first point of an explanation, and no asides.
+local function firstPoint(text)
+  text = text:gsub("（.-）", "")
+  local stop = math.min(text:find("；", 1, true) or #text + 1, text:find("。", 1, true) or #text + 1)
+  return text:sub(1, stop - 1) .. "。"
+end
+
 -- The battle begins when this box has been closed, which takes one tap. It holds what both sides have to say.
 function DialogueControl.ShowHiddenAttributes(general, text)
   showDuelEve()
@@ -44,7 +51,7 @@ function DialogueControl.ShowHiddenAttributes(general, text)
   local speakers, lines, told = wise.m_HiddenAttributesGeneralName, wise.m_HiddenAttributesWords, {}
   local function tell(speaker, words)
     local colour = speaker == enemy and "#AD3628" or "#1F6A70"
-    local line = ("<color=%s>%s</color>　%s"):format(colour, Utility.GetLanguageText(speaker), ownWords(words))
+    local line = ("<color=%s>%s</color>　%s"):format(colour, Utility.GetLanguageText(speaker), ownWords(firstPoint(words)))
     if not told[line] then told[#told + 1], told[line] = line, true end -- two things may bring him the same
   end
   tell(general, text)

@@ -10,7 +10,7 @@ local Order = {
   "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
-  "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
+  "TreasuryOnMen", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -152,32 +152,19 @@ local function tellOfBurden(king)
   end
 end
 
--- What was spent, and on what, the greatest sum first: "：募兵14200、开发3000；得城所入9000", or "（募兵）" where that is
--- all. What is in no account came or went with a place.
-local function kindsOf(lost)
-  local kinds, rest, words, spent = {}, lost, {}, 0
-  for kind, coins in pairs(Accounts.Instance.ThisYear) do
-    kinds[#kinds + 1] = { kind = kind, coins = -coins }
-    rest = rest + coins
-  end
-  kinds[#kinds + 1] = { kind = "失城", coins = rest }
-  for i, entry in ipairs(Realm.Rank(kinds, "coins")) do
-    if entry.coins > 0 then words[i], spent = entry.kind .. entry.coins, spent + entry.coins end
-  end
-  local on = #words == 1 and "（" .. kinds[1].kind .. "）" or "：" .. table.concat(words, "、")
-  return spent, on .. (spent > lost and "；得城等所入" .. spent - lost or "")
-end
-
--- `treasury` before the taxes and the pay, `left` after them. Told when the year has changed much.
-function News.Account(treasury, taxes, left, gold)
+-- When the year's accounts are closed: their table stands beside the minister, who names only what has changed much.
+function News.Account(gold)
   tellOfBurden(data.Kings[game.CurrentKing])
   if game.YearsPlayed == 1 then News.Add("Purse", gold) end
-  local accounts = Accounts.Instance
-  local atFirst = accounts.Year == game.CurrentYear - 1 and accounts.Treasury or treasury
-  if math.abs(left - atFirst) * 100 < Rules.News.TreasuryPercent * atFirst then return end
-  local pay, lost = treasury + taxes - left, atFirst - treasury
-  if lost <= 0 then return News.Add("Treasury", taxes, pay) end
-  News.Add("TreasurySpent", taxes, pay, kindsOf(lost))
+  local accounts, sum, worst = Accounts.Instance, 0, nil
+  for kind, coins in pairs(accounts.LastYear) do
+    sum = sum + coins
+    if coins < 0 and (not worst or coins < accounts.LastYear[worst]) then worst = kind end
+  end
+  if sum == 0 or math.abs(sum) * 100 < Rules.News.TreasuryPercent * (accounts.Treasury - sum) then return end
+  if sum > 0 then return News.Add("Treasury", sum) end
+  if worst == "募兵" then return News.Add("TreasuryOnMen", -sum) end
+  News.Add("TreasurySpent", -sum, worst)
 end
 
 local function linesOf(key, subjects)
@@ -257,6 +244,13 @@ local function greet(minister, pages)
   if isShort then pages[1] = greeting .. "\n" .. pages[1] end
 end
 
+-- Below the treasury's count, unless a MOD's capital has none.
+local function showAccounts(isShown)
+  local capital = UIManager.Instance:GetView("Prefabs/UI_New/InternalAffairsPanel")
+  local accounts = capital and capital:Child("m_accounts")
+  if accounts then accounts:SetActive(isShown) end
+end
+
 local function speakWhenQuiet(news)
   local isStale = news ~= report or news.campaign ~= game.RecordID or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
   if isStale or GameStatesManager.Instance.CurrentName == "StartMenuState" then return end
@@ -269,8 +263,13 @@ local function speakWhenQuiet(news)
   end
   local pages, minister = pagesOf(news), Voices.Minister()
   if news.isYearly and not news.subjects.Accession then greet(minister, pages) end
+  showAccounts(news.isYearly == true and Accounts.Instance.LastYear.Count > 0)
   local function tellPage(i)
-    if not pages[i] then return askAlliance(news.offer) end
+    if not pages[i] then
+      showAccounts(false)
+      if not news.isYearly then return end
+      return Captives.Ask(function() askAlliance(news.offer) end)
+    end
     DialoguePanel.Show(minister, pages[i], function() tellPage(i + 1) end)
   end
   tellPage(1)
@@ -313,6 +312,10 @@ local function welcome()
   tellOfNeighbours(data.Kings[game.CurrentKing])
   News.Add("Goal", data.Citys.Count, missingToHalf())
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
+  Accounts.Instance.ReservePercent = Rules.Reservists.PlayersPercent
+  for _, item in ipairs(Rules.FirstStock) do
+    if LuaDataManager.Item[item] then data.Kings[game.CurrentKing]:ObjectsAdd(item) end -- a MOD may lack it
+  end
 end
 
 function OnInternamAffairsEnter.OnInternamAffairsEnter()

@@ -40,16 +40,25 @@ local function isRival(king, otherName)
   return otherName ~= king.Name and Realm.IsContender(otherName) and not king:CheckIsAlliance(otherName)
 end
 
--- `loyal` is the mark's own unless it is given.
-function Plots.Chance(word, envoy, mark, loyal)
-  local lead = envoy.Intellect - mark.Intellect
+-- What the two men add to the chance to win one of them over, whatever his loyalty.
+local function persuasion(envoy, mark)
+  local rules = Rules.Lure
+  return Realm.Divide(envoy.Intellect - mark.Intellect, rules.IntellectForPoint) - rules.Constancy * mark.Constancy
+end
+
+function Plots.Chance(word, envoy, mark)
   if word == "Divide" then
     local rules = Rules.Divide
-    return Realm.Within(rules.Base + lead - rules.Constancy * mark.Constancy, rules.Chance)
+    return Realm.Within(rules.Base + envoy.Intellect - mark.Intellect - rules.Constancy * mark.Constancy, rules.Chance)
   end
   local rules = Rules.Lure
-  return Realm.Within(math.floor(Realm.ByDifficulty(rules.Discontent) * (rules.Content - (loyal or mark.Loyal))) + Realm.Divide(lead, rules.IntellectForPoint)
-    - rules.Constancy * mark.Constancy, rules.Chance)
+  local discontent = math.floor(Realm.ByDifficulty(rules.Discontent) * (rules.Content - mark.Loyal))
+  return Realm.Within(discontent + persuasion(envoy, mark), rules.Chance)
+end
+
+-- The loyalty from which on down he would listen; below 0 when nothing would help.
+local function loyaltyToLure(envoy, mark)
+  return math.floor(Rules.Lure.Content - (1 - persuasion(envoy, mark)) / Realm.ByDifficulty(Rules.Lure.Discontent))
 end
 
 -- Answers whether it has worked.
@@ -94,17 +103,31 @@ function Plots.Scheme(king)
   return Realm.Line(word == "Divide" and "PlotSuffered" or "GeneralLured", mark.Name, king.Name)
 end
 
--- Whom the player would most probably win over, and with what chance; or nobody.
+-- Whom the player would most probably win over, with what chance, and by whom. Where nobody would listen: who is nearest
+-- to it, and 0. Or nobody.
 function Plots.FindLure()
-  local king, best, most = data.Kings[game.CurrentKing], nil, 0
+  local king, best, most = data.Kings[game.CurrentKing], nil, -math.huge
   local envoy = envoysOf(king, "Surrender")[1]
   for _, name in pairs(envoy and data:GetKingList() or {}) do
     for _, mark in ipairs(isRival(king, name) and Realm.Filter(Realm.Generals(data.Kings[name].Generals), isMark) or {}) do
-      local chance = Plots.Chance("Surrender", envoy, mark)
-      if chance > most then best, most = mark, chance end
+      local chance, needed = Plots.Chance("Surrender", envoy, mark), loyaltyToLure(envoy, mark)
+      local worth = chance > 0 and chance or needed - mark.Loyal
+      if needed >= 0 and worth > most then best, most = mark, worth end
     end
   end
-  return best, most
+  return best, math.max(most, 0), envoy
+end
+
+-- What the player should know before he chooses a plot.
+function Plots.Outlook()
+  local mark, chance, envoy = Plots.FindLure()
+  local terms = ("离间可损忠诚%d至%d。无论离间、劝降，成否皆伤友好%d。"):format(
+    Rules.Divide.Loyal.from, Rules.Divide.Loyal.to, Rules.Plot.Offence)
+  if not mark then return terms end
+  local state = Realm.StateOf(mark.King)
+  if chance > 0 then return terms .. ("\n今可劝降：%s将%s，忠诚%d，胜算%d%%。"):format(state, mark.Name, mark.Loyal, chance) end
+  return terms .. ("\n今无人可劝。%s将%s忠诚%d，离间至%d方肯听。"):format(
+    state, mark.Name, mark.Loyal, loyaltyToLure(envoy, mark))
 end
 
 -- `label` words a record's row; closing the list goes back to where `onClosed` leads.
@@ -117,29 +140,25 @@ local function choose(title, records, label, onChosen, onClosed)
   ScrollViewPanel.Show(title, rows, function(row) onChosen(byRow[row]) end, onClosed)
 end
 
--- How far he must be shaken before he would listen; nil when nothing would help.
-local function loyaltyToLure(envoy, mark)
-  for loyal = mark.Loyal, 0, -1 do
-    if Plots.Chance("Surrender", envoy, mark, loyal) > 0 then return loyal end
-  end
-end
-
 local function marksOf(rival) return leastLoyalFirst(Realm.Filter(Realm.Generals(rival.Generals), isMark)) end
 
 local function chooseMark(word, envoy, rival, onClosed)
   local marks = ranked(marksOf(rival), function(mark) return Plots.Chance(word, envoy, mark) end)
   local function describe(mark)
     local chance = Plots.Chance(word, envoy, mark)
-    local needed = chance == 0 and loyaltyToLure(envoy, mark)
-    return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed and "，降至" .. needed .. "可劝" or "")
+    local needed = chance == 0 and loyaltyToLure(envoy, mark) or -1
+    return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "可劝" or "")
   end
   choose(word == "Divide" and "选择目标武将" or Realm.Line("LureHint"), marks, describe, function(mark)
+    if Plots.Chance(word, envoy, mark) == 0 then -- nothing is spent in vain
+      return DialoguePanel.Show(envoy.Name, Realm.Line("LureInVain", mark.Name), function() chooseMark(word, envoy, rival, onClosed) end)
+    end
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
     local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"
     local told = Realm.LineOf(envoy.Name, words, mark.Name)
     if envoy.Name == game.CurrentKing then told = told:gsub("臣", "寡人") end -- he is nobody's servant
-    DialoguePanel.Show(envoy.Name, Realm.Line(outcome, mark.Name, mark.Loyal) .. "\n" .. told)
+    DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told)
   end, onClosed)
 end
 

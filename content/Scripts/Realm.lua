@@ -24,6 +24,17 @@ function Realm.Chance(percent) return Utility.RandomInt(0, 100) < percent end
 
 function Realm.Draw(range) return Utility.RandomInt(range.from, range.to + 1) end
 
+-- From 0 up to below `sides`: the same while the court sits, also after loading, and another each year. The people of
+-- foreign places tell the years apart, since nothing that the player does at court changes their number.
+function Realm.YearsLot(sides)
+  local sum = 0
+  for _, place in pairs(places) do
+    if place.King ~= game.CurrentKing then sum = sum + place.Population end
+  end
+  for _ = 1, 3 do sum = (sum + 1) * 16807 % 2147483647 end -- neighbouring sums give unlike lots
+  return sides > 0 and floor(sum / 1000) % sides or 0
+end
+
 -- Nil from an empty array.
 function Realm.Pick(array) return #array > 0 and array[Utility.RandomInt(0, #array) + 1] or nil end
 
@@ -47,6 +58,11 @@ function Realm.SetOf(list)
   local set = {}
   for _, item in pairs(list) do set[item] = true end
   return set
+end
+
+-- One below the other, without the empty ones.
+function Realm.Lines(lines)
+  return table.concat(Realm.Filter(lines, function(line) return line ~= "" end), "\n")
 end
 
 -- Sorts an array of tables by one field, the largest first. Equal ones keep their order.

@@ -132,12 +132,16 @@ Rules.Gathering = {
   CrowdVoices = 4, -- ... and holds council so many times as often
 }
 
+Rules.FirstStock = { "驽马", "竹简兵书", "束帛" } -- in the player's warehouse when his reign begins: to use, to give or to forge
+
 Rules.Develop = {
   Cost = 200, -- of the place's money
   SpanParts = 3, -- who develops gains one such part of a span
   HermitParts = 2, -- good order draws men: one who may be found joins with one such part of a search's chance
   Population = { from = 45, to = 75 }, -- for each point of Intellect
   Defense = { from = 12, to = 24 }, -- for each point of Strength
+  RainEvery = 3, -- in one of so many years the player's people grow by this much: ...
+  Rain = 2, -- ... so many times the usual
   MostPopulation = { [0] = 30000, 30000, 300000, 300000, 520000, 800000 }, -- by the place's Rate
   MostDefense = 60000,
 }
@@ -148,6 +152,9 @@ Rules.Search = {
   Item = 20, -- chance of an item for a searcher of ...
   UsualIntellect = 70,
   IntellectForPoint = 3, -- ... and 1 more for so many points above it
+  RumourEvery = 2, -- in one of so many years the player hears of a treasure, ...
+  Treasures = 12, -- ... one of so many best that his generals can use; ...
+  Elusive = 20, -- ... the cleverest of them nearby finds it with the chance of his Intellect less this
   Computer = 50, -- chance that a computer king's generals search this year, rather than develop
 }
 
@@ -246,6 +253,7 @@ Rules.Reservists = { -- that a place can hold
   HamletUpTo = 10000,
   HeadsForMan = 1000, -- else one for so many people ...
   Men = { from = 150, to = 500 }, -- ... within these
+  PlayersPercent = 50, -- the player's first order: his places call up this part of the men whom their generals can lead
   Transport = 5, -- of their place's money, for each who is moved up to the borders
 }
 
@@ -254,6 +262,11 @@ Rules.Escape = { -- of a prisoner, each year
   BaseFromComputer = 18, -- ... or this, where a computer king holds him ...
   LoyalForPoint = 5, -- ... plus 1 for so many points that his Loyal lacks of 100
   LoyalAfter = 70, -- at least, when he is home
+}
+
+Rules.Ransom = { -- of the player's men in foreign prisons
+  ForLevel = 600, -- coin for each level of theirs
+  Offers = 3, -- at most in a year
 }
 
 Rules.Service = { -- each year

@@ -48,6 +48,7 @@ local function kindsOf(general)
   local function add(kind, isHis) kinds[#kinds + 1] = isHis and kind or nil end
   add(general.King == GlobalConfig.Data.Thief and "Bandit" or hasRuled(general) and "King" or Figures[general.Type]
     or "Warrior", true)
+  add("Queen", name:match("后$"))
   add("Elder", isOld(name))
   add("Defender", holdsThePlace(name))
   local king = Realm.IsContender(general.King) and data.Kings[general.King]

@@ -29,12 +29,12 @@ local function levyTaxes(king)
   if king.Name ~= game.CurrentKing then return end
   local gold = min(rules.MostGold, rules.Gold + floor(taxes / rules.TaxForGold))
   UserInfoControl.Instance:AddMoney(gold)
-  News.Account(treasury, taxes, king.TotalMoney, gold)
   local accounts = Accounts.Instance
   accounts:Add("赋税", taxes)
   accounts:Add("俸禄", king.TotalMoney + spoilt - treasury - taxes)
   accounts:Add("仓耗", -spoilt)
   accounts:Begin(king.TotalMoney)
+  News.Account(gold)
 end
 
 function OnWorldMapSceneExit.HandleKing(name)

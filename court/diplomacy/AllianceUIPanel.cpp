@@ -3,6 +3,8 @@
 #include "core/Numbers.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "court/rules/Player.h"
+#include "engine/view/Image.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
 
 COMPONENT(AllianceUIPanel)
@@ -13,6 +15,7 @@ void AllianceUIPanel::Tell(const std::string& line) {
 
 void AllianceUIPanel::Created() {
     EnvoyPanel::Created();
+    if (m_ours) m_ours->Tint = RealmColors::Of(PlayerKing()).cloth;
     BindTargetChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner, &AllianceOffer::partner);
     BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy, [this](const std::string& king) {
         if (king == m_offer.partner) return Warning("即所选盟国，不可选");
@@ -22,7 +25,7 @@ void AllianceUIPanel::Created() {
     });
     BindClick(m_buttonEnemyCity, &AllianceUIPanel::OnButtonEnemyCity);
     BindClick(m_buttonAllianceTime, [this] {
-        const auto note = [](const std::string& years) { return years + "年　胜算减" + years + "0%"; };
+        const auto note = [](const std::string& years) { return "胜算减" + years + "0%"; };
         ScrollViewPanel::Show("选择结盟时间", {"1", "3", "5"}, {this, &AllianceUIPanel::SetAllianceTime}, {}, note);
     });
 }
@@ -36,6 +39,7 @@ bool AllianceUIPanel::IsTaken(const std::string& kingName, const std::string& ot
 void AllianceUIPanel::SetAlliance(const std::string& kingName) {
     if (IsTaken(kingName, m_offer.enemy)) return;
     m_offer.partner = kingName;
+    for (const Ref<Image>& side : m_theirs) side->Tint = RealmColors::Of(kingName).cloth;
     ShowChoice(m_labelAlliance, kingName);
 }
 

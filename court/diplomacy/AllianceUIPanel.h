@@ -1,6 +1,8 @@
 #pragma once
 #include "court/diplomacy/EnvoyPanel.h"
 
+class Image;
+
 class AllianceUIPanel : public EnvoyPanel<AllianceUIPanel, AllianceOffer> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/AllianceUIPanel";
@@ -12,6 +14,9 @@ public:
     Ref<Object> m_buttonAlliance, m_buttonAllianceTime, m_buttonEnemy, m_buttonEnemyCity;
     Ref<Object> m_labelAlliance, m_labelAllianceTime, m_labelEnemy, m_labelEnemyCity;
 
+    Ref<Image> m_ours; // the two sides of the picture, in their realms' colours
+    std::vector<Ref<Image>> m_theirs;
+
 private:
     void Created() override;
     static bool IsTaken(const std::string& kingName, const std::string& otherChoice);
@@ -21,3 +26,4 @@ private:
 ELEMENTS(AllianceUIPanel, m_frame, m_buttonOK, m_buttonCancel, m_buttonGeneral, m_labelGeneral, m_textChance,
          m_buttonAlliance, m_buttonAllianceTime, m_buttonEnemy, m_buttonEnemyCity, m_labelAlliance, m_labelAllianceTime,
          m_labelEnemy, m_labelEnemyCity)
+MAYBE(AllianceUIPanel, m_ours, m_theirs)

@@ -30,8 +30,9 @@ protected:
         this->BindClick(m_buttonGeneral, [this] {
             const Names envoys = Envoys();
             if (envoys.empty()) return MessageBox::Show(WhyNoEnvoy());
-            Choose("选择执行的武将", envoys, m_offer.envoy, m_labelGeneral,
-                   [](const std::string& name) { return "智力 " + std::to_string(General(name).Intellect); });
+            const ScrollViewPanel::Column intellect{"智力",
+                                                    [](const std::string& name) { return General(name).Intellect; }};
+            ScrollViewPanel::ShowTable("选择执行的武将", envoys, Take(m_offer.envoy, m_labelGeneral), {}, {intellect});
         });
     }
 
@@ -54,11 +55,7 @@ protected:
     // `choice` is a member of the offer.
     void Choose(std::string title, Names names, std::string& choice, Ref<Object> label,
                 ScrollViewPanel::Note note = {}) {
-        const auto take = [this, &choice, label](std::string name) {
-            choice = std::move(name);
-            ShowChoice(label, choice);
-        };
-        ScrollViewPanel::Show(std::move(title), std::move(names), {this, take}, {}, std::move(note));
+        ScrollViewPanel::Show(std::move(title), std::move(names), Take(choice, label), {}, std::move(note));
     }
 
     // And what it does to the chance.
@@ -77,6 +74,13 @@ protected:
     Offer m_offer;
 
 private:
+    Handler<std::string> Take(std::string& choice, Ref<Object> label) {
+        return {this, [this, &choice, label](std::string name) {
+                    choice = std::move(name);
+                    ShowChoice(label, choice);
+                }};
+    }
+
     static std::string Percentage(int percent) { return std::to_string(std::clamp(percent, 0, 100)) + "%"; }
 
     std::string m_hint; // until nothing is missing

@@ -3,8 +3,10 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "court/diplomacy/AllianceUIPanel.h"
 #include "court/diplomacy/GiftUIPanel.h"
+#include "court/items/ItemViewPanel.h"
 #include "court/people/PromotionPanel.h"
 #include "court/people/Sentencing.h"
+#include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
 #include "engine/view/Text.h"
 
@@ -28,6 +30,7 @@ void UsePlotPanel::Created() {
     if (LuaFunctionHelper::GetLuaTable("DataGlobalConfig", "Data", 1)["IsUsePlot"].Text() == "false") HidePlots();
     ShowCost(m_textDivideCost, "Divide");
     ShowCost(m_textSurrenderCost, "Lure");
+    if (m_textOutlook) m_textOutlook->SetText(Affairs::OutlookOfPlots());
     SlideIn(m_root, {0, -600}, Vec3{0, 600});
     CloseOn(m_buttonBack);
     BindClick(m_buttonPromotion, [] { PromotionPanel::Show(); });
@@ -39,17 +42,20 @@ void UsePlotPanel::Created() {
     BindClick(m_buttonGift, &UsePlotPanel::OnButtonGift);
 }
 
-// They are one of the two rows.
+// They are one of the two rows, below what is said of them.
 void UsePlotPanel::HidePlots() {
     for (Ref<Object> button : {m_buttonDivide, m_buttonSurrender, m_buttonAlliance, m_buttonGift})
         button->SetActive(false);
-    constexpr float RowStep = 126;
+    if (m_textOutlook) m_textOutlook->Owner().SetActive(false);
+    constexpr float RowStep = 170;
     Box& frame = m_root->GetOrAdd<Box>();
     frame.SetHeight(frame.Height() - RowStep);
 }
 
 void UsePlotPanel::OnButtonGift() {
     if (PlayerForce().ObjectsDic.empty())
-        return MessageBox::Show("仓库为空, 没有可以赠送的物品!\n市肆有售，「搜寻」亦可得之。");
+        return MessageBox::Show("仓库为空, 没有可以赠送的物品!\n市肆有售，「搜寻」亦可得之。",
+                                {this, [this] { SlideOut([] { ItemViewPanel::Show(); }); }}, {},
+                                {.ok = "去市肆", .cancel = "再议"});
     SlideOut([] { GiftUIPanel::Show(); });
 }

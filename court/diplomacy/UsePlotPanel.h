@@ -10,7 +10,7 @@ public:
 
     Ref<Object> m_root, m_buttonBack, m_buttonPromotion, m_buttonFire, m_buttonKill;
     Ref<Object> m_buttonDivide, m_buttonSurrender, m_buttonAlliance, m_buttonGift;
-    Ref<Text> m_textDivideCost, m_textSurrenderCost;
+    Ref<Text> m_textDivideCost, m_textSurrenderCost, m_textOutlook;
 
 private:
     void Created() override;
@@ -19,4 +19,4 @@ private:
 };
 ELEMENTS(UsePlotPanel, m_root, m_buttonBack, m_buttonPromotion, m_buttonFire, m_buttonKill, m_buttonDivide,
          m_buttonSurrender, m_buttonAlliance, m_buttonGift)
-MAYBE(UsePlotPanel, m_textDivideCost, m_textSurrenderCost)
+MAYBE(UsePlotPanel, m_textDivideCost, m_textSurrenderCost, m_textOutlook)

@@ -53,8 +53,8 @@ void PoemQuiz::Select(std::optional<int> answer) {
 void PoemQuiz::OnButtonAnswerOK() {
     if (!m_answerSelect) return MessageBox::Show("请选择一个答案!");
     if (m_question.IsRight(*m_answerSelect))
-        Say(m_examiner, "恭喜您答对了, 诗歌出处: " + m_question.source,
-            {this, [this] { GoOnWith(m_answerIndex + 1); }});
+        Inform(m_examiner, "恭喜您答对了, 诗歌出处: " + m_question.source, "PoemKnown",
+               {this, [this] { GoOnWith(m_answerIndex + 1); }});
     else
         Say(m_examiner, "哼, 连这么简单的题都不会, 我不想跟没文化的人聊天!!!", {this, [this] { End(false); }});
 }

@@ -1,5 +1,6 @@
 #include "court/family/RelationshipControl.h"
 
+#include "battle/BattlePorts.h"
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "core/Random.h"
@@ -33,17 +34,19 @@ void StartDuel(const std::string& name, const std::string& opponent) {
     WorldScreens::Instance().startDuel(Interlude::CourtshipDuel, opponent, PlayerKing());
 }
 
-// What follows `line` about the closeness, which was `before`.
-std::string WithCloseness(const std::string& line, const std::string& name, int before) {
+// What has become of the closeness, which was `before`.
+std::string ChangeOfCloseness(const std::string& name, int before) {
     const int now = Courtship::ClosenessTo(name);
-    if (now == before) return line;
-    return fmt::format("{}\n亲密度{}：{}% → {}%", line, now > before ? "上升" : "下降", before, now);
+    if (now == before) return "";
+    return fmt::format("亲密度{}：{}% → {}%", now > before ? "上升" : "下降", before, now);
 }
 
 void TellResult(const std::string& name, bool hasPassed, Callback then) {
     const int before = Courtship::ClosenessTo(name);
     hasPassed ? Courtship::PassTest(name) : Courtship::FailTest(name);
-    Say(name, WithCloseness(hasPassed ? "恭喜你通关了!" : "很遗憾, 你失败了!", name, before), std::move(then));
+    const std::string change = ChangeOfCloseness(name, before);
+    Inform(name, (hasPassed ? "恭喜你通关了!" : "很遗憾, 你失败了!") + (change.empty() ? "" : "\n" + change),
+           hasPassed ? "SuitorWon" : "SuitorLost", std::move(then));
 }
 
 std::string PriceOfPass() {
@@ -53,9 +56,10 @@ std::string PriceOfPass() {
 // What he risks by the duel. Its wounds go with him into the year's wars.
 std::string RiskAgainst(const std::string& opponent, const std::string& name) {
     const GeneralInfo &champion = General(opponent), &king = General(PlayerKing());
-    std::string risk = fmt::format("\n对手{}：{}级，武力{}。\n{}：{}级，武力{}。\n比武受伤，开春后才能渐愈。",
+    std::string risk = fmt::format("\n对手{}：{}级，武力{}。\n{}：{}级，武力{}，{}。\n比武受伤，开春后才能渐愈。",
                                    Utility::GetLanguageText(opponent), champion.Level, champion.Strength,
-                                   Utility::GetLanguageText(king.Name), king.Level, king.Strength);
+                                   Utility::GetLanguageText(king.Name), king.Level, king.Strength,
+                                   BattlePorts::Instance().wordOnDuel(king, champion));
     if (Courtship::ClosenessTo(name) > 0)
         risk += fmt::format("\n若败，亲密度下降{}至{}。", Courtship::LeastLoss, Courtship::MostLoss);
     return risk;
@@ -124,14 +128,16 @@ void RelationshipControl::AskWhetherReady(const std::string& name) {
         m_poemRoot->Begin(name, {this, [this, name](bool hasPassed) { OnQuizOver(name, hasPassed); }});
     };
     if (m_opponent.empty()) return beginQuiz();
-    MessageBox::Show("先对诗三题，再比武。" + RiskAgainst(m_opponent, name) + "\n" + PriceOfPass(), {this, beginQuiz},
-                     {}, {.ok = "应试", .cancel = "作罢"});
+    MessageBox::Show("先对诗三题，再比武。" + RiskAgainst(m_opponent, name) + "\n" + PriceOfPass() +
+                         "\n作罢无损，改日对手或有不同。",
+                     {this, beginQuiz}, {}, {.ok = "应试", .cancel = "作罢"});
 }
 
 void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
     if (IsLeaving()) return;
     if (hasPassed)
-        return Say(name, "恭喜你通过第一关, 现在进入第二关比武!", {this, [this, name] { AnnounceDuel(name); }});
+        return Inform(name, "恭喜你通过第一关, 现在进入第二关比武!", "PoemsKnown",
+                      {this, [this, name] { AnnounceDuel(name); }});
     Courtship::FailTest(name);
     InitView();
 }
@@ -166,13 +172,13 @@ void RelationshipControl::OnButtonMarry(const std::string& name) {
         return MessageBox::Show(fmt::format("需要收取{}金币作为礼金, 是否确定?\n现有{}金币。", Courtship::GiftGold,
                                             UserInfoControl::Instance().Money()),
                                 {this, [this, name] { OnButtonMarryOK(name); }}, {});
-    Say(name, WithCloseness("对不起, 你是个好人!", name, before));
+    DialoguePanel::ShowNotice(ChangeOfCloseness(name, before), name, "对不起, 你是个好人!");
     InitView();
 }
 
 void RelationshipControl::OnButtonMarryOK(const std::string& name) {
     const Outcome wedding = Courtship::Marry(name);
-    Say(wedding ? PlayerKing() : name, wedding.text);
+    Inform(wedding ? PlayerKing() : name, wedding.text, wedding ? "Wedded" : "GiftMissing");
     InitView();
 }
 

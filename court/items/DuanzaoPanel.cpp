@@ -5,8 +5,10 @@
 #include "court/Display.h"
 #include "court/items/HeChengExceptionPanel.h"
 #include "court/items/ItemInfoViewControl.h"
+#include "court/people/YearsFinds.h"
 #include "court/rules/Player.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
 
@@ -101,6 +103,17 @@ void DuanzaoPanel::Report(std::string line) {
     OnShowView();
 }
 
+// What has come of it stands behind the king's line.
+void DuanzaoPanel::ReportForging(std::string line) {
+    if (!m_forged || m_stove.Forged().empty()) return Report(std::move(line));
+    Affairs::Finds finds;
+    for (const std::string& item : m_stove.Forged()) ++finds.items[item];
+    m_forged->Show(finds);
+    m_lastPut.clear();
+    Say(PlayerKing(), std::move(line), {this, [this] { m_forged->Owner().SetActive(false); }});
+    OnShowView();
+}
+
 void DuanzaoPanel::OnButtonReset() {
     m_stove.Clear();
     OnShowView();
@@ -108,12 +121,12 @@ void DuanzaoPanel::OnButtonReset() {
 
 void DuanzaoPanel::OnButtonOK() {
     if (const Outcome full = m_stove.CheckFull(); !full) return MessageBox::Show(full.text);
-    Report(m_stove.Forge());
+    ReportForging(m_stove.Forge());
 }
 
 void DuanzaoPanel::OnButtonSelectAll() {
     MessageBox::Show("确定要将仓库里所有的物品<除掉例外的物品>全部合成吗?",
-                     {this, [this] { Report(m_stove.ForgeAll()); }}, {});
+                     {this, [this] { ReportForging(m_stove.ForgeAll()); }}, {});
 }
 
 void DuanzaoPanel::Choose(std::string title, Names lines, std::function<void(const std::string&)> take,

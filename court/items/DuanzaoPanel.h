@@ -6,6 +6,7 @@
 #include "ui/toolkit/SlidingView.h"
 
 class Text;
+class YearsFinds;
 
 // The forge: three items of the stock make a new one, or enchant what a general wears.
 class DuanzaoPanel : public SlidingView<DuanzaoPanel> {
@@ -23,6 +24,7 @@ public:
     Ref<Text> m_textOdds, m_itemDescript;
     Ref<Object> m_buttonGeneral, m_buttonItem, m_buttonMaterial, m_buttonEnchant;
     Ref<Text> m_textSuccessful, m_textProspect;
+    Ref<YearsFinds> m_forged; // a MOD's own view may lack it
 
 private:
     void Created() override;
@@ -31,6 +33,7 @@ private:
     void ShowEnchanting();
     void FillRow(Object& row, const std::string& item);
     void Report(std::string line);
+    void ReportForging(std::string line);
     void OnButtonOK();
     void OnButtonSelectAll();
 
@@ -52,3 +55,4 @@ ELEMENTS(DuanzaoPanel, m_leftAnchor, m_rightAnchor, m_downAnchor, m_objectsListR
          m_buttonBack, m_buttonOK, m_buttonReset, m_buttonSelectAll, m_buttonException, m_itemInStove, m_textInStove,
          m_textOdds, m_itemSelect, m_itemDescript, m_buttonGeneral, m_buttonItem, m_buttonMaterial, m_buttonEnchant,
          m_textSuccessful, m_textProspect)
+MAYBE(DuanzaoPanel, m_forged)

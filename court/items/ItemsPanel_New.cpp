@@ -13,6 +13,7 @@
 #include "engine/view/Text.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/ScrollViewPanel.h"
 #include "world/DataManager.h"
 
 #include <fmt/format.h>
@@ -23,6 +24,7 @@ COMPONENT(ItemsPanel_New)
 namespace {
 
 constexpr int RowStep = 148;
+constexpr const char* NothingBetter = "库中没有更合用的装备。";
 
 int LevelNeededFor(const std::string& itemName) {
     const auto item = LuaDataManager::Item.Get(itemName);
@@ -62,7 +64,7 @@ void ItemsPanel_New::Created() {
     BindClick(m_buttonChooseGeneral, &ItemsPanel_New::ChooseGeneral);
     BindClick(m_buttonUse, &ItemsPanel_New::OnButtonUse);
     BindClick(m_buttonUseAuto, &ItemsPanel_New::OnButtonUseAuto);
-    BindClick(m_buttonUseAutoAll, [this] { ReportEquipping("全部武将一键装备成功! ", Equipment::EquipAll(), ";"); });
+    BindClick(m_buttonUseAutoAll, &ItemsPanel_New::OnButtonUseAutoAll);
 }
 
 void ItemsPanel_New::ShowList() {
@@ -107,11 +109,12 @@ std::shared_ptr<const DataItem> ItemsPanel_New::SelectedItem() const {
 }
 
 void ItemsPanel_New::ChooseGeneral() {
-    const auto onChosen = [this](std::string name) {
-        m_generalName = std::move(name);
-        ShowList();
-    };
-    GeneralSelectPanel_New::Show(PlayerForce().Generals, {this, onChosen});
+    GeneralSelectPanel_New::Show(PlayerForce().Generals, {this, &ItemsPanel_New::TakeGeneral});
+}
+
+void ItemsPanel_New::TakeGeneral(std::string name) {
+    m_generalName = std::move(name);
+    ShowList();
 }
 
 void ItemsPanel_New::OnButtonUse() {
@@ -138,13 +141,19 @@ void ItemsPanel_New::DoEquit(const std::string& item) {
 
 void ItemsPanel_New::OnButtonUseAuto() {
     if (m_generalName.empty()) return ChooseGeneral();
-    ReportEquipping("一键装备成功! 使用了物品 ", Equipment::EquipBest(General(m_generalName)), ",");
+    const Names used = Equipment::EquipBest(General(m_generalName));
+    if (used.empty()) return KingSays(NothingBetter);
+    ShowList();
+    KingSays("一键装备成功! 使用了物品 " + Join(used, ","));
 }
 
-void ItemsPanel_New::ReportEquipping(const char* opening, const Names& parts, const char* separator) {
-    if (parts.empty()) return KingSays("库中没有更合用的装备。");
+// Whoever is picked from the table is the one to look at.
+void ItemsPanel_New::OnButtonUseAutoAll() {
+    const auto equipped = Equipment::EquipAll();
+    if (equipped.empty()) return KingSays(NothingBetter);
     ShowList();
-    KingSays(opening + Join(parts, separator));
+    ScrollViewPanel::Show("全部武将一键装备成功!", equipped.Keys(), {this, &ItemsPanel_New::TakeGeneral}, {},
+                          [equipped](const std::string& name) { return Join(equipped.ValueOr(name), "、"); });
 }
 
 void ItemsPanel_New::OnButtonReturn() {

@@ -43,7 +43,8 @@ private:
     void OnButtonUse();
     void DoEquit(const std::string& item);
     void OnButtonUseAuto();
-    void ReportEquipping(const char* opening, const Names& parts, const char* separator);
+    void OnButtonUseAutoAll();
+    void TakeGeneral(std::string name);
     void OnButtonReturn();
 
     std::string m_generalName;

@@ -5,6 +5,7 @@
 #include "court/Display.h"
 #include "court/items/ItemInfoViewControl.h"
 #include "court/rules/ItemTexts.h"
+#include "court/rules/Titles.h"
 #include "engine/view/Control.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
@@ -32,9 +33,11 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     ShowGear(m_iconHorse, m_textHorse, general.Horse);
     ShowGear(m_iconThing, m_textThing, general.Thing);
     ShowLoadout(general);
-    m_life = DataManager::Instance().GetGeneralDescript(general.Name) +
-             ExplainHiddenSkills(general.RowIn(LuaDataManager::GeneralHiddenAttributes)) +
-             ExplainSpecials(general.RowIn(LuaDataManager::GeneralMagicExtend));
+    m_life = DataManager::Instance().GetGeneralDescript(general.Name);
+    if (const auto title = LuaDataManager::GeneralPromotion.Get(general.Title))
+        m_life += "\n爵位：" + Titles::Explain(*title);
+    m_life += ExplainHiddenSkills(general.RowIn(LuaDataManager::GeneralHiddenAttributes)) +
+              ExplainSpecials(general.RowIn(LuaDataManager::GeneralMagicExtend));
     if (m_textDescription) ShowScrolledText(m_textDescription, m_life);
 }
 

@@ -15,16 +15,19 @@
 #include "court/people/PrisonerPanel_New.h"
 #include "court/people/PromotionPanel.h"
 #include "court/people/Sentencing.h"
+#include "court/people/TreasuryPanel.h"
 #include "court/people/YearsFinds.h"
 #include "court/people/YearsWorks.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
 #include "court/rules/Titles.h"
+#include "engine/view/Control.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
-#include "world/World.h"
+#include "world/Accounts.h"
+#include "world/Recruiting.h"
 
 #include <fmt/format.h>
 
@@ -65,16 +68,18 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonShop, [] { ItemViewPanel::Show(); });
     BindClick(m_buttonDuanzao, [] { DuanzaoPanel::Show(); });
 
-    BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, {m_buttonInternalAffairsBG, m_buttonOrdersBack});
+    if (m_buttonTreasury) {
+        BindClick(m_buttonTreasury, [] { TreasuryPanel::Show(); });
+        Ref(m_buttonTreasury->Get<Control>())->OnHover = {this, [this](bool isPointedAt) {
+                                                              if (m_accounts) m_accounts->SetActive(isPointedAt);
+                                                          }};
+    }
+
+    BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, {m_buttonInternalAffairsBG, m_buttonOrdersBack},
+              {this, &InternalAffairsPanel_New::ShowProspects});
     BindClick(m_buttonDeveloper, &InternalAffairsPanel_New::OnButtonDeveloper);
     BindClick(m_buttonSearch, &InternalAffairsPanel_New::OnButtonSearch);
     ShowOrder();
-    const int cost = Utility::GetDataInt(LuaFunctionHelper::GetLuaTable("Rules", "Develop")["Cost"].Text());
-    const int sum = Affairs::CostToDevelop(cost);
-    m_textDevelopCost->SetText(sum ? fmt::format("每将耗国库{}，共{}", cost, Utility::Grouped(sum)) : "");
-    if (m_textHermits)
-        if (const std::optional<int> hermits = Affairs::CountHermits())
-            m_textHermits->SetText(*hermits > 0 ? fmt::format("左近闻有贤士{}人", *hermits) : "左近未闻贤士");
 
     ShowWhatWaits();
     BindGroup(m_buttonManager, m_generalManagerRoot, {m_buttonGeneralManagerBG, m_buttonManagerBack});
@@ -121,38 +126,49 @@ void InternalAffairsPanel_New::ShowOrder() {
     if (!isLeft) Utility::SetText(m_buttonInternalAffairs, "内政已毕");
 }
 
+void InternalAffairsPanel_New::ShowProspects() {
+    for (const auto& [label, order] :
+         {std::pair(m_textDevelop, Affairs::Order::Develop), {m_textSearch, Affairs::Order::Search}})
+        if (const std::string prospect = Affairs::ProspectOf(order); !prospect.empty()) label->SetText(prospect);
+}
+
 void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
-                                         std::initializer_list<Ref<Object>> exits) {
+                                         std::initializer_list<Ref<Object>> exits, Callback onOpened) {
     const Callback close{this, [group] { group->SetActive(false); }};
-    BindClick(button, [group] { group->SetActive(true); });
+    BindClick(button, [group, onOpened] {
+        group->SetActive(true);
+        onOpened();
+    });
     for (const Ref<Object>& exit : exits) BindClick(exit, [close] { close(); });
     InputManager::Instance().PushOnEscapeEvent(close, group);
 }
 
 void InternalAffairsPanel_New::OnButtonEnd() {
     GameStatesManager::Instance().Prepare(NextState);
+    const int recruiting = CostOfRecruiting(Accounts::Instance().ReservePercent);
     MessageBox::Show(Utility::GetLanguageText(EndQuestionText) +
-                         (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : ""),
+                         (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : "") +
+                         (recruiting > 0 ? fmt::format("\n今年募兵，约费国库{}。", Utility::Grouped(recruiting)) : ""),
                      &OnEndOK, {});
 }
 
 void InternalAffairsPanel_New::OnButtonDeveloper() {
     const Affairs::Gains gains = Affairs::Develop();
     if (gains.size() > 1) m_works->Show(gains);
-    Report(Affairs::Summary(gains), gains.size() > 1);
+    Report(Affairs::Summary(gains), gains.size() > 1, "Developed");
 }
 
 void InternalAffairsPanel_New::OnButtonSearch() {
     const Affairs::Finds finds = Affairs::Search();
     const bool isAny = !finds.generals.empty() || !finds.items.empty();
     if (isAny) m_finds->Show(finds);
-    Report(Affairs::Summary(finds), isAny);
+    Report(Affairs::Summary(finds), isAny, isAny ? "Found" : "FoundNothing");
 }
 
 // The two share the one order of the year. What came of it stands behind the king's line.
-void InternalAffairsPanel_New::Report(const std::string& line, bool hasTable) {
+void InternalAffairsPanel_New::Report(const std::string& notice, bool hasTable, const std::string& situation) {
     ShowOrder();
     m_orders->SetActive(false);
     m_rootInternalAffairs->SetActive(hasTable);
-    Say(PlayerKing(), line, {this, [this] { m_rootInternalAffairs->SetActive(false); }});
+    Inform(PlayerKing(), notice, situation, {this, [this] { m_rootInternalAffairs->SetActive(false); }});
 }

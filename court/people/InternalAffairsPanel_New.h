@@ -15,12 +15,13 @@ public:
     Ref<RealmPanel> m_realm;
     Ref<Text> m_textYear, m_textTournament;
     Ref<Object> m_titlesWaiting, m_captivesWaiting; // beside the doors that lead to them
+    Ref<Object> m_buttonTreasury, m_accounts;       // the accounts show while one points at the count
     Ref<Object> m_tournament, m_buttonSetting, m_buttonMap, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
     Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch,
         m_buttonOrdersBack;
-    Ref<Text> m_textDevelopCost, m_textHermits;
+    Ref<Text> m_textDevelop, m_textSearch; // what each order would bring
     Ref<YearsWorks> m_works;
     Ref<YearsFinds> m_finds;
     Ref<Object> m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill,
@@ -29,14 +30,16 @@ public:
 private:
     void Created() override;
     void Step() override;
-    void BindGroup(Ref<Object> button, Ref<Object> group, std::initializer_list<Ref<Object>> exits);
+    void BindGroup(Ref<Object> button, Ref<Object> group, std::initializer_list<Ref<Object>> exits,
+                   Callback onOpened = {});
+    void ShowProspects();
     void ShowRealm();
     void ShowWhatWaits();
     void ShowNextTournament();
     void ShowOrder(); // the year's one
     void OnButtonDeveloper();
     void OnButtonSearch();
-    void Report(const std::string& line, bool hasTable);
+    void Report(const std::string& notice, bool hasTable, const std::string& situation);
     void OnButtonEnd();
 
     std::array<int, 6> m_shownTotals{};
@@ -45,7 +48,7 @@ private:
 ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSetting, m_buttonMap, m_buttonEnd,
          m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
          m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
-         m_buttonSearch, m_buttonOrdersBack, m_textDevelopCost, m_works, m_finds, m_generalManagerRoot,
+         m_buttonSearch, m_buttonOrdersBack, m_textDevelop, m_textSearch, m_works, m_finds, m_generalManagerRoot,
          m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
-MAYBE(InternalAffairsPanel_New, m_capital, m_tournament, m_textTournament, m_titlesWaiting, m_captivesWaiting,
-      m_textHermits)
+MAYBE(InternalAffairsPanel_New, m_capital, m_buttonTreasury, m_accounts, m_tournament, m_textTournament,
+      m_titlesWaiting, m_captivesWaiting)

@@ -38,11 +38,6 @@ std::string FateOf(const GeneralInfo& prisoner) {
 struct Answer {
     explicit Answer(const std::string& captive)
         : name(captive), yes(Utility::OwnWords(captive, "Yields")), no(Utility::OwnWords(captive, "Refuses")) {}
-    std::string Quote(bool hasJoined) const {
-        const std::string& words = hasJoined ? yes : no;
-        return words.empty() ? "" : fmt::format("\n{}：“{}”", Utility::GetLanguageText(name), words);
-    }
-
     std::string name, yes, no;
 };
 
@@ -85,6 +80,9 @@ void PrisonerPanel_New::Refresh() {
     const auto canBeTried = [](const std::string& name) { return General(name).IsActive; };
     Utility::SetButtonEnable(m_buttonSurrenderAll, std::ranges::any_of(m_listGenerals, canBeTried));
     Utility::SetButtonEnable(m_buttonInformation, hasAny);
+    if (m_textTerms)
+        m_textTerms->SetText(isUntried && !General(Selected()).City().empty() ? Affairs::TermsToPersuade(Selected())
+                                                                              : "");
     for (Ref<Object> button : {m_buttonSurrender, m_buttonKill}) Utility::SetButtonEnable(button, isUntried);
     m_list.Refresh();
 }
@@ -92,7 +90,7 @@ void PrisonerPanel_New::Refresh() {
 void PrisonerPanel_New::OnButtonSurrender() {
     const Answer answer(Selected());
     const Outcome persuasion = Affairs::Persuade(answer.name);
-    Report(persuasion, answer.Quote(persuasion.done));
+    Report(persuasion, answer.name, persuasion ? answer.yes : answer.no);
 }
 
 // One speaks for those who yield, or else for those who refuse.
@@ -103,14 +101,15 @@ void PrisonerPanel_New::OnButtonSurrenderAll() {
     const Outcome persuasion = Affairs::PersuadeAll(m_listGenerals);
     const auto speaker = std::ranges::find_if(
         answers, [&](const Answer& answer) { return General(answer.name).Prisoner().empty() == persuasion.done; });
-    Report(persuasion, speaker != answers.end() ? speaker->Quote(persuasion.done) : "");
+    if (speaker == answers.end()) return Report(persuasion, "", "");
+    Report(persuasion, speaker->name, persuasion ? speaker->yes : speaker->no);
 }
 
-// The king tells what came of it, and what the captive has said.
-void PrisonerPanel_New::Report(const Outcome& persuasion, const std::string& quote) {
-    KingSays(persuasion.text + quote);
+// The captive says why.
+void PrisonerPanel_New::Report(const Outcome& persuasion, const std::string& captive, const std::string& words) {
     SoundController::Instance().PlaySound(persuasion ? "SUCCESS" : "FAILURE2");
     Refresh();
+    DialoguePanel::ShowNotice(persuasion.text, captive, words);
 }
 
 void PrisonerPanel_New::OnButtonInformation() {

@@ -21,13 +21,14 @@ public:
 
     Ref<Object> m_panel, m_root, m_itemExample, m_empty, m_captive, m_buttonBG, m_buttonClose;
     Ref<Object> m_buttonSurrender, m_buttonSurrenderAll, m_buttonInformation, m_buttonKill;
+    Ref<Text> m_textTerms; // what the selected one's chance hangs on; a MOD's own view may lack it
 
 private:
     void Created() override;
     void InitView(Names listGenerals);
     const std::string& Selected() const { return m_listGenerals.at(m_list.Selected().value()); }
     void Refresh();
-    void Report(const Outcome& persuasion, const std::string& quote);
+    void Report(const Outcome& persuasion, const std::string& captive, const std::string& words);
     void OnButtonSurrender();
     void OnButtonSurrenderAll();
     void OnButtonInformation();
@@ -38,3 +39,4 @@ private:
 };
 ELEMENTS(PrisonerPanel_New, m_panel, m_root, m_itemExample, m_empty, m_captive, m_buttonBG, m_buttonClose,
          m_buttonSurrender, m_buttonSurrenderAll, m_buttonInformation, m_buttonKill)
+MAYBE(PrisonerPanel_New, m_textTerms)

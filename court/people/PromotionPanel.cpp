@@ -6,9 +6,11 @@
 #include "config/Spoken.h"
 #include "court/Display.h"
 #include "court/rules/Titles.h"
+#include "engine/view/Image.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
+#include "world/DataManager.h"
 
 #include <fmt/format.h>
 
@@ -24,6 +26,12 @@ std::string Offer(const XMLDataGeneralPromotion& title) {
     const auto untitled = std::ranges::count_if(candidates, Titles::IsUntitled);
     if (candidates.empty()) return "无人可封";
     return untitled && Titles::HolderOf(title.Title).empty() ? fmt::format("可封{}人", untitled) : "可改封";
+}
+
+// One title a man: who holds a higher one would lose by it.
+std::string DescribeCandidate(const std::string& general, const std::string& title) {
+    const bool isDemoted = Titles::IsHigher(General(general).Title, title);
+    return FiguresOf(general) + (isDemoted ? "　<color=#AD3628>改封则降</color>" : "");
 }
 
 } // namespace
@@ -53,7 +61,9 @@ void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) 
     Utility::SetText(row.Child("General"), NameOrDashes(Titles::HolderOf(title.Title)));
     Utility::SetText(row.Child("City"), isOpen ? "" : "城市≥" + std::to_string(title.City));
     Ref(row.Child("Button"))->SetActive(isOpen);
+    const bool isForNobody = Titles::CandidatesFor(title).empty(); // a tap still tells so
     Utility::SetText(row.Child("Button/ButtonSet"), Offer(title));
+    Ref(row.Child("Button/ButtonSet")->Get<Image>())->Tint = Palette::White.WithAlpha(isForNobody ? 0.4f : 1);
     if (const Ref<Object> explain = row.Child("Explain"))
         BindClick(explain, [&title] { MessageBox::Show(Titles::Explain(title)); });
     BindClick(row.Child("Button/ButtonSet"), [this, name = title.Title] { OnButtonSet(name); });
@@ -67,7 +77,8 @@ void PromotionPanel::OnButtonSet(const std::string& title) {
         m_list.Refresh();
         Say(general, Utility::OwnWords(general, "Titled"));
     };
-    ScrollViewPanel::Show("册封" + title, candidates, {this, confer}, {}, &FiguresOf);
+    ScrollViewPanel::Show("册封" + title, candidates, {this, confer}, {},
+                          [title](const std::string& general) { return DescribeCandidate(general, title); });
 }
 
 void PromotionPanel::OnButtonProposal() {

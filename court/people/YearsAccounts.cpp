@@ -3,7 +3,6 @@
 #include "config/Language.h"
 #include "core/Numbers.h"
 #include "engine/view/Box.h"
-#include "engine/view/Control.h"
 #include "world/Accounts.h"
 
 #include <fmt/format.h>
@@ -12,7 +11,7 @@ COMPONENT(YearsAccounts)
 
 namespace {
 
-constexpr float Frame = 172; // above and below the lines
+constexpr float Frame = 112, LeastHeight = 160; // above and below the lines
 
 std::string Signed(std::int64_t coins) {
     return fmt::format("<color={}>{}{}</color>", coins < 0 ? "#AD3628" : "#2A5A4C", coins > 0 ? "+" : "",
@@ -22,10 +21,6 @@ std::string Signed(std::int64_t coins) {
 } // namespace
 
 void YearsAccounts::Created() {
-    Ref(Owner().Get<Control>())->OnHover = {this, &YearsAccounts::Show};
-}
-
-void YearsAccounts::Show(bool isPointedAt) {
     const auto& year = Accounts::Instance().LastYear;
     std::string kinds, coins;
     std::int64_t sum = 0;
@@ -38,6 +33,5 @@ void YearsAccounts::Show(bool isPointedAt) {
         }
     m_kinds->SetText(year.empty() ? "尚无旧账" : kinds + "合计");
     m_coins->SetText(year.empty() ? "" : coins + Signed(sum));
-    m_panel->GetOrAdd<Box>().SetHeight(m_kinds->PreferredHeight() + Frame);
-    m_panel->SetActive(isPointedAt);
+    Owner().GetOrAdd<Box>().SetHeight(std::max(LeastHeight, m_kinds->PreferredHeight() + Frame));
 }

@@ -32,6 +32,7 @@ void YearsFinds::Show(const Affairs::Finds& finds) {
     const int widest = std::max(finds.generals.size(), finds.items.size());
     m_columns = std::clamp(widest, LeastColumns, MostColumns);
     m_rows = 0;
+    for (const Ref<Object>& cell : std::exchange(m_cells, {})) cell->Destroy();
     AddRows(m_man, finds.generals, [](const Object& cell, const std::string& name) {
         Utility::SetGeneralFace(cell.Child("Face"), name);
         Utility::SetText(cell.Child("Name"), Utility::GetLanguageText(name));
@@ -60,6 +61,7 @@ template<class Entries, class Fill> void YearsFinds::AddRows(Ref<Object> example
     for (const auto& entry : entries) {
         const int column = index % m_columns, inRow = std::min(m_columns, count - (index - column));
         Object& cell = Utility::AddChild(m_table, example);
+        m_cells.push_back(cell);
         cell.SetPosition({(column - (inRow - 1) / 2.0f) * CellWidth, -(m_rows + 0.5f) * CellHeight});
         cell.SetActive(true);
         fill(cell, entry);

@@ -22,11 +22,11 @@ Values Ask(const std::string& hook, const Values& arguments) {
     return LuaFunctionHelper::CallFunction(hook, arguments).value_or(Values());
 }
 
-// None if the scripts lack that hook.
-std::optional<int> AskNumber(const std::string& hook, const Values& arguments) {
-    if (!LuaFunctionHelper::HasFunction(hook)) return std::nullopt;
+// Empty if the scripts lack that hook.
+std::string AskText(const std::string& hook, const Values& arguments) {
+    if (!LuaFunctionHelper::HasFunction(hook)) return "";
     const Values answer = Ask(hook, arguments);
-    return answer.empty() ? std::nullopt : ParseNumber<int>(answer[0].Text());
+    return answer.empty() ? "" : answer[0].Text();
 }
 
 bool IsTrue(const Value& flag) {
@@ -91,17 +91,6 @@ Affairs::Gains Affairs::Develop() {
     return gains;
 }
 
-int Affairs::CostToDevelop(int each) {
-    const KingPtr force = DataManager::Instance().GetKingInfo(PlayerKing()); // an event may have ended his reign
-    if (!force || each <= 0) return 0;
-    int works = 0;
-    for (const std::string& name : force->Citys) {
-        const CityInfo& city = City(name);
-        works += std::min<int>(city.Generals.size(), city.Money() / each);
-    }
-    return works * each;
-}
-
 std::string Affairs::Summary(const Gains& gains) {
     constexpr const char* Done = "开发完毕!";
     if (gains.empty()) return Done;
@@ -136,12 +125,20 @@ std::string Affairs::Summary(const Finds& finds) {
            Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件") + refusals;
 }
 
-std::optional<int> Affairs::CountHermits() {
-    return AskNumber(HermitsHook, {});
+std::string Affairs::ProspectOf(Order order) {
+    return AskText(order == Order::Develop ? "DoDevelop.Prospect" : "DoSearch.Prospect", {});
 }
 
 std::optional<int> Affairs::ChanceToPersuade(const std::string& prisoner) {
-    return AskNumber("SurrenderPrisoners.Chance", {PlayerKing(), prisoner});
+    return ParseNumber<int>(AskText("SurrenderPrisoners.Chance", {PlayerKing(), prisoner}));
+}
+
+std::string Affairs::OutlookOfPlots() {
+    return AskText("Plots.Outlook", {});
+}
+
+std::string Affairs::TermsToPersuade(const std::string& prisoner) {
+    return AskText("SurrenderPrisoners.Terms", {PlayerKing(), prisoner});
 }
 
 Outcome Affairs::Persuade(const std::string& prisoner) {

@@ -12,6 +12,10 @@ inline constexpr int TournamentEveryYears = 5; // in each year that is a multipl
 // To develop or to search: one of them a year, whatever comes between.
 bool HasOrderLeft();
 
+enum class Order { Develop, Search };
+// What it would bring this year, a line each; empty if the MOD's scripts don't tell.
+std::string ProspectOf(Order order);
+
 // By place. The king tells the sum of the first two.
 struct Gain {
     std::int64_t population = 0, defense = 0;
@@ -19,8 +23,6 @@ struct Gain {
 };
 using Gains = OrderedMap<std::string, Gain>;
 Gains Develop();
-// Of all of them together, at so much for each general. Each place pays for its own as long as it can.
-int CostToDevelop(int each);
 std::string Summary(const Gains& gains);
 
 // The king tells a single one by name, several by their number.
@@ -30,12 +32,14 @@ struct Finds {
     Names hermits;                      // who might have joined, but would not
 };
 Finds Search();
-// How many may be found this year; none if the MOD's scripts don't tell.
-std::optional<int> CountHermits();
 std::string Summary(const Finds& finds);
+
+// What to know before one chooses a plot.
+std::string OutlookOfPlots();
 
 // Percent; none if the MOD's scripts don't tell.
 std::optional<int> ChanceToPersuade(const std::string& prisoner);
+std::string TermsToPersuade(const std::string& prisoner); // what that hangs on
 // Each prisoner is asked once a year. Done: somebody joined.
 Outcome Persuade(const std::string& prisoner);
 Outcome PersuadeAll(const Names& prisoners);

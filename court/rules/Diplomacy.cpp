@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int LeastEnvoyIntellect = 90, CleverEnvoy = 120;
+constexpr int LeastEnvoyIntellect = 90;
 constexpr int LeastClosenessForGifts = -200, LeastGiftGain = 5;
 
 Outcome Incomplete() {
@@ -28,9 +28,16 @@ int CharmOf(const GeneralInfo& envoy) {
     return std::max(1, (envoy.Intellect - LeastEnvoyIntellect) / 3);
 }
 
-int EnvoysShare(const AllianceOffer& offer) {
-    const int intellect = General(offer.envoy).Intellect;
-    return intellect < 100 ? 10 : intellect < CleverEnvoy ? 20 : 30;
+int ShareOf(const std::string& envoy) {
+    const int intellect = General(envoy).Intellect;
+    return intellect < 100 ? 10 : intellect < 120 ? 20 : 30;
+}
+
+// Empty when there is none.
+std::string CleverestEnvoy() {
+    const Names envoys = Envoys();
+    const auto intellect = [](const std::string& name) { return General(name).Intellect; };
+    return envoys.empty() ? "" : *std::ranges::max_element(envoys, {}, intellect);
 }
 
 int ClosenessOf(const std::string& king) {
@@ -40,10 +47,8 @@ int ClosenessOf(const std::string& king) {
 // The offer's chance with him, or with the cleverest when none is chosen.
 template<class Offer> int PercentWithBestEnvoy(Offer offer) {
     if (offer.envoy.empty()) {
-        const Names envoys = Envoys();
-        if (envoys.empty()) return 0;
-        offer.envoy =
-            *std::ranges::max_element(envoys, {}, [](const std::string& name) { return General(name).Intellect; });
+        offer.envoy = CleverestEnvoy();
+        if (offer.envoy.empty()) return 0;
     }
     return offer.Percent();
 }
@@ -91,15 +96,16 @@ std::string AllianceOffer::Obstacle() const {
 
 int AllianceOffer::Percent() const {
     if (!Obstacle().empty()) return 0;
-    return EnvoysShare(*this) + Share(ClosenessOf(partner), 0.2f) - 10 * time;
+    return ShareOf(envoy) + Share(ClosenessOf(partner), 0.2f) - 10 * time;
 }
 
 std::string AllianceOffer::Terms() const {
     std::string better = "赠礼增友好";
-    if (General(envoy).Intellect < CleverEnvoy) better += fmt::format("，遣智力{}之使", CleverEnvoy);
+    const std::string cleverest = CleverestEnvoy();
+    if (!cleverest.empty() && ShareOf(cleverest) > ShareOf(envoy)) better += "，改遣" + cleverest;
     if (time > 1) better += "，缩短盟期";
     const std::string chance =
-        fmt::format("使者{} + 友好{} - 盟期{}", EnvoysShare(*this), Share(ClosenessOf(partner), 0.2f), 10 * time);
+        fmt::format("使者{} + 友好{} - 盟期{}", ShareOf(envoy), Share(ClosenessOf(partner), 0.2f), 10 * time);
     const std::string duties = fmt::format("{}年内互不相攻，{}出兵伐{}；我若攻他，盟约作废。", time, partner, enemy);
     return chance + (Percent() < 100 ? "\n欲增胜算：" + better + "。" : "") + "\n" + duties;
 }

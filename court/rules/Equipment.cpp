@@ -133,14 +133,14 @@ Names Equipment::EquipBest(GeneralInfo& general) {
     return Quartermaster().Equip(general);
 }
 
-Names Equipment::EquipAll() {
-    Names generals = PlayerForce().Generals, lines;
+OrderedMap<std::string, Names> Equipment::EquipAll() {
+    Names generals = PlayerForce().Generals;
+    OrderedMap<std::string, Names> equipped;
     Utility::SortGenerals(generals, "strength");
     Quartermaster quartermaster;
     for (const std::string& name : generals)
-        if (const Names used = quartermaster.Equip(General(name)); !used.empty())
-            lines.push_back(name + "使用了" + Join(used, ","));
-    return lines;
+        if (const Names used = quartermaster.Equip(General(name)); !used.empty()) equipped.Add(name, used);
+    return equipped;
 }
 
 Equipment::Preview Equipment::Preview::Of(const GeneralInfo& general, const DataItem* item) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OrderedMap.h"
 #include "world/Pointers.h"
 
 struct DataItem;
@@ -15,8 +16,8 @@ std::string Worn(const GeneralInfo& general, const std::string& kind);
 
 // Gives him what is better than his own; answers it as weapon, horse, treasure.
 Names EquipBest(GeneralInfo& general);
-// The strongest choose first. One line for each who got something.
-Names EquipAll();
+// The strongest choose first. Answers who got what.
+OrderedMap<std::string, Names> EquipAll();
 
 // His figures as texts, with what the item (if any) would change in colour.
 struct Preview {

@@ -35,22 +35,6 @@ std::string Report(const Names& items, int gold, std::int64_t spent) {
     return "炼造成功" + report + (isPoor ? "\n可惜得不偿失。" : "");
 }
 
-// A MOD without ordinary items pays gold for each success.
-std::string Try(int tries, std::int64_t spent) {
-    const Names forgeable = ForgeableItems();
-    Names items;
-    int gold = 0;
-    for (int i = 0; i < tries; ++i) {
-        if (DrawPercent() >= SuccessPercent) continue;
-        if (DrawPercent() < GoldPercent || forgeable.empty())
-            gold += Random::Rules().Range(LeastGold, MostGold + 1);
-        else
-            PlayerForce().ObjectsAdd(items.emplace_back(Random::Rules().Pick(forgeable)));
-    }
-    if (gold > 0) UserInfoControl::Instance().AddMoney(gold);
-    return Report(items, gold, spent);
-}
-
 } // namespace
 
 int Stove::Spare(const std::string& item) const {
@@ -85,6 +69,22 @@ std::string Stove::Odds() {
     return fmt::format(
         "三件炼一次：{}%得寻常物品一件，{}%得金币{}至{}枚，{}%一无所得。\n得何物全凭天意，与所投贵贱无关。",
         SuccessPercent - gold, gold, LeastGold, MostGold, 100 - SuccessPercent);
+}
+
+// A MOD without ordinary items pays gold for each success.
+std::string Stove::Try(int tries, std::int64_t spent) {
+    const Names forgeable = ForgeableItems();
+    m_forged.clear();
+    int gold = 0;
+    for (int i = 0; i < tries; ++i) {
+        if (DrawPercent() >= SuccessPercent) continue;
+        if (DrawPercent() < GoldPercent || forgeable.empty())
+            gold += Random::Rules().Range(LeastGold, MostGold + 1);
+        else
+            PlayerForce().ObjectsAdd(m_forged.emplace_back(Random::Rules().Pick(forgeable)));
+    }
+    if (gold > 0) UserInfoControl::Instance().AddMoney(gold);
+    return Report(m_forged, gold, spent);
 }
 
 std::string Stove::Forge() {

@@ -26,7 +26,11 @@ public:
     std::string Forge();
     // All that is offered, in threes; what is left over burns without a try.
     std::string ForgeAll();
+    // What the last of them has brought.
+    const Names& Forged() const { return m_forged; }
 
 private:
-    Names m_items;
+    std::string Try(int tries, std::int64_t spent);
+
+    Names m_items, m_forged;
 };

@@ -46,6 +46,11 @@ Names Titles::CandidatesFor(const XMLDataGeneralPromotion& title) {
     return names;
 }
 
+bool Titles::IsHigher(const std::string& title, const std::string& other) {
+    const Names titles = LuaDataManager::GeneralPromotion.Keys(); // the highest first
+    return std::ranges::find(titles, title) < std::ranges::find(titles, other);
+}
+
 bool Titles::IsUntitled(const std::string& general) {
     return General(general).Title.empty();
 }

@@ -13,6 +13,8 @@ void SettleDoubles();
 std::string HolderOf(const std::string& title);
 bool HasCitiesFor(const XMLDataGeneralPromotion& title);
 Names CandidatesFor(const XMLDataGeneralPromotion& title);
+// False for no title.
+bool IsHigher(const std::string& title, const std::string& other);
 bool IsUntitled(const std::string& general);
 // Whether a title that nobody holds could go to somebody without one.
 bool AreWaiting();

@@ -64,11 +64,14 @@ float Share(Align align) {
 
 constexpr std::u32string_view WideMarks = U"，。、！？；：";
 
+bool IsChinese(char32_t code) {
+    return (code >= U'\u2E80' && code < U'\uA000') || code >= U'\uF900';
+}
+
 // A mark typed in half width beside Chinese letters, as print would set it.
 char32_t AsPrinted(char32_t mark, char32_t before, char32_t after) {
     const size_t kind = std::u32string_view(U",!?;:").find(mark);
-    const auto isChinese = [](char32_t code) { return (code >= U'\u2E80' && code < U'\uA000') || code >= U'\uF900'; };
-    return kind != std::u32string_view::npos && (isChinese(before) || isChinese(after)) ? U"，！？；："[kind] : mark;
+    return kind != std::u32string_view::npos && (IsChinese(before) || IsChinese(after)) ? U"，！？；："[kind] : mark;
 }
 
 } // namespace
@@ -127,6 +130,19 @@ void TextLayout::SetMarks() {
         code = AsPrinted(code, m_letters[i - 1].code, i + 1 < m_letters.size() ? m_letters[i + 1].code : 0);
         // A wide mark brings its own room. What is no letter has none.
         if (code == ' ' && IsAmong(m_letters[i - 1].code, WideMarks)) code = 0;
+    }
+    const auto endsSentence = [](const Letter& letter) { return IsAmong(letter.code, U"。！？"); };
+    if (std::ranges::any_of(m_letters, endsSentence)) CloseGapsAfterNames();
+}
+
+// In a sentence. Elsewhere blanks may part names or columns, and after more letters than a name has, clauses.
+void TextLayout::CloseGapsAfterNames() {
+    constexpr int LongestName = 5;
+    int letters = 0;
+    for (size_t i = 0; i + 1 < m_letters.size(); ++i) {
+        char32_t& code = m_letters[i].code;
+        if (code == ' ' && letters > 0 && letters <= LongestName && IsChinese(m_letters[i + 1].code)) code = 0;
+        letters = IsChinese(code) && !IsAmong(code, WideMarks) ? letters + 1 : 0;
     }
 }
 

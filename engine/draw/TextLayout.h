@@ -65,6 +65,7 @@ private:
     bool HasTooManyLines() const { return m_style.mostLines > 0 && LineCount() > m_style.mostLines; }
     void ReadLetters();
     void SetMarks();
+    void CloseGapsAfterNames();
     Line TakeLine(int first, float room) const;
     // Whether a line that begins here would hold no more than one letter and its marks.
     bool IsLastLetter(int first) const;

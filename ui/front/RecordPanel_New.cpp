@@ -5,6 +5,7 @@
 #include "config/LuaDataManager.h"
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
+#include "records/Reigns.h"
 #include "ui/Doors.h"
 #include "ui/front/ScreenChange.h"
 #include "ui/front/SelectTimes_New.h"
@@ -133,6 +134,8 @@ void RecordPanel_New::Init(ShowType showType) {
     m_textFight->SetText(editing ? "修改" : Utility::GetLanguageText(saving ? VerbSave : VerbStart));
     m_buttonNewGame->SetActive(showType == ShowType::GameStart);
     m_buttonEditor->SetActive(showType == ShowType::GameStart);
+
+    if (m_textReigns) m_textReigns->SetText(Reigns::Last());
 
     BindClose(m_buttonReturn, &RecordPanel_New::OnButtonReturn);
     BindClick(m_buttonNewGame, BeginNewGame);

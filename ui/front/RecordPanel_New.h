@@ -31,6 +31,7 @@ public:
     Ref<Text> m_textTitle, m_textFight;
     Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonNewGame, m_buttonFight, m_buttonEditor;
     Ref<Object> m_wayToBegin; // said of an empty row; a MOD's own view may lack it
+    Ref<Text> m_textReigns;   // how the last campaigns have ended
     Ref<RealmPanel> m_realm;
 
 private:
@@ -56,4 +57,4 @@ private:
 };
 ELEMENTS(RecordPanel_New, m_textTitle, m_textFight, m_root, m_itemExample, m_buttonReturn, m_buttonNewGame,
          m_buttonFight, m_buttonEditor, m_realm)
-MAYBE(RecordPanel_New, m_wayToBegin)
+MAYBE(RecordPanel_New, m_wayToBegin, m_textReigns)

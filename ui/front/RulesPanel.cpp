@@ -2,6 +2,7 @@
 
 #include "config/Labels.h"
 #include "core/script/LuaFunctionHelper.h"
+#include "engine/Strings.h"
 #include "engine/Untrusted.h"
 #include "ui/toolkit/Lists.h"
 #include "world/Options.h"
@@ -9,6 +10,7 @@
 #include <fmt/core.h>
 
 COMPONENT(RulesPanel)
+COMPONENT(DifficultyNote)
 
 namespace {
 
@@ -24,13 +26,14 @@ std::string DifficultyText() {
     return std::string("难度：") + Names[Options::Current().Difficulty()];
 }
 
-std::string DifficultyNote() {
+std::string WhatDifficultyMeans() {
     const int difficulty = Options::Current().Difficulty();
     const auto figure = [rules = LuaFunctionHelper::GetLuaTable("Rules", "Player"), difficulty](const char* name) {
         return rules[name][difficulty + 1].Text();
     };
     const std::string years = figure("PeaceYears");
-    return fmt::format("头{}年，城不足{}则{}来犯", years, figure("PeaceBelowPlaces"), years == "1" ? "无人" : "仅小股");
+    return fmt::format("头{}年{}，\n直到你有了{}座城", years, years == "1" ? "无人来犯" : "只有小股敌军来犯",
+                       figure("PeaceBelowPlaces"));
 }
 
 void NextDifficulty() {
@@ -53,7 +56,7 @@ Row RowOfMod(const Value& its) {
 }
 
 std::vector<Row> Rows() {
-    std::vector<Row> rows{{DifficultyText, DifficultyNote, NextDifficulty}};
+    std::vector<Row> rows{{DifficultyText, WhatDifficultyMeans, NextDifficulty}};
     for (const Option& its : AllOptions) rows.push_back(RowOf(its));
     for (const Value& its : LuaFunctionHelper::GetLuaTable("Doors", "Options").Items()) rows.push_back(RowOfMod(its));
     return rows;
@@ -77,4 +80,11 @@ void RulesPanel::ShowRow(Ref<Object> row, int index) {
         next();
         Utility::RefreshRows(m_rows);
     });
+}
+
+// The rules may have been open over it.
+void DifficultyNote::Step() {
+    const int difficulty = Options::Current().Difficulty();
+    if (std::exchange(m_shown, difficulty) != difficulty)
+        m_text->SetText(DifficultyText() + "。" + ReplaceAll(WhatDifficultyMeans(), "\n", "") + "。");
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/view/Elements.h"
+#include "engine/view/Text.h"
 #include "ui/toolkit/SlidingView.h"
 
 // The difficulty and the player's options, and below them the rows that a MOD has added to `Doors.Options`. What is
@@ -15,3 +16,15 @@ private:
     void ShowRow(Ref<Object> row, int index);
 };
 ELEMENTS(RulesPanel, m_panel, m_rows, m_row, m_buttonClose)
+
+// Tells the difficulty that is chosen, where a campaign begins.
+class DifficultyNote : public Component {
+public:
+    Ref<Text> m_text;
+
+private:
+    void Step() override;
+
+    int m_shown = -1;
+};
+ELEMENTS(DifficultyNote, m_text)

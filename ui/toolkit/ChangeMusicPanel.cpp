@@ -60,6 +60,8 @@ void ChangeMusicPanel::Created() {
     m_itemExample->SetActive(false);
     int place = 0;
     for (const auto& [id, tune] : LuaDataManager::MusicInfo) AddRow(place++, id, tune->Description);
+    if (place > RowsInColumn) return; // a single column stands in the middle
+    m_itemsRoot->SetPosition(m_itemsRoot->Position() - Vec3{FirstPlace.x * m_itemsRoot->Scale.x, 0});
 }
 
 void ChangeMusicPanel::AddRow(int place, int id, const std::string& description) {

@@ -1,6 +1,7 @@
 #include "ui/toolkit/DialoguePanel.h"
 
 #include "config/Labels.h"
+#include "config/Spoken.h"
 #include "engine/Clock.h"
 #include "engine/view/Text.h"
 #include "ui/Doors.h"
@@ -37,6 +38,17 @@ bool IsInARoom() {
 
 } // namespace
 
+bool SpeechPlate::ShowNotice(const std::string& notice) {
+    constexpr float Margins = 36, LeastHeight = 84, MostHeight = 640;
+    if (m_tally) m_tally->Owner().SetActive(!notice.empty());
+    if (notice.empty()) return true;
+    if (!m_tally || !m_notice) return false;
+    m_notice->SetText(notice);
+    const float height = m_notice->PreferredHeight() + Margins;
+    m_tally->SetHeight(std::max(height, LeastHeight));
+    return height <= MostHeight;
+}
+
 // The lines that wait. It lives on the UI root, which outlasts every box.
 class DialoguePanel::Queue : public Component {
 public:
@@ -70,6 +82,14 @@ void DialoguePanel::ShowWhole(std::string general, std::string message, Callback
              .isTyped = false});
 }
 
+void DialoguePanel::ShowNotice(std::string notice, std::string general, std::string message, Callback onFinish) {
+    if (message.empty()) return Show("", std::move(notice), std::move(onFinish));
+    Enqueue({.general = std::move(general),
+             .message = std::move(message),
+             .onFinish = std::move(onFinish),
+             .notice = std::move(notice)});
+}
+
 void DialoguePanel::Enqueue(Line line) {
     auto& waiting = Queue::Get().Lines;
     if (const Ref<DialoguePanel> box = Instance(); box && (box->m_line.onFinish || !waiting.empty()))
@@ -94,13 +114,16 @@ void DialoguePanel::Open(Line line) {
         return;
     }
     box->m_line = std::move(line);
-    box->m_text->SetText(box->m_line.message);
+    const std::string& notice = box->m_line.notice;
+    box->m_text->SetText(notice);
+    box->m_noticeLength = box->m_text->CharacterCount();
+    box->m_text->SetText(notice + (notice.empty() ? "" : "\n") + box->m_line.message);
     box->m_length = box->m_text->CharacterCount();
     box->m_sinceTime = box->m_openedTime = Time::Now(Clock::Real);
     Utility::SetGeneralFace(box->m_face, box->m_line.general);
     Utility::SetLanguageText(box->m_textName, box->m_line.general);
     box->TakePlate();
-    box->Type(box->m_line.isTyped ? 1 : box->m_length);
+    box->Type(box->m_line.isTyped ? box->m_noticeLength + 1 : box->m_length);
 }
 
 // The box keeps its text, and only can't be seen.
@@ -119,6 +142,7 @@ void DialoguePanel::TakePlate() {
     const Ref<SpeechPlate> plate = m_plates[size_t(place)];
     plate->m_text->SetText(m_line.message);
     if (plate->m_text->PreferredHeight() > plate->m_text->Area().Height()) return;
+    if (!plate->ShowNotice(m_line.notice)) return;
     m_plate = plate;
     m_root->GetOrAdd<Box>().Alpha = 0;
     plate->Owner().SetActive(true);
@@ -138,7 +162,7 @@ void DialoguePanel::Step() {
     if (m_line.mostSeconds > 0 && now - m_openedTime >= m_line.mostSeconds)
         Finish();
     else if (IsTyping())
-        Type(1 + int(passed / SecondsPerCharacter));
+        Type(m_noticeLength + 1 + int(passed / SecondsPerCharacter));
     else if (m_line.isAutoHide && passed >= AutoHideSeconds)
         Finish();
 }
@@ -153,7 +177,7 @@ void DialoguePanel::Type(int characters) {
     Ref(m_content->Get<Box>())->SetHeight(m_text->ShownHeight());
     Utility::ScrollToBottom(m_content);
     m_more->SetActive(!IsTyping());
-    if (m_plate) m_plate->m_text->ShowCharacters(m_typed);
+    if (m_plate) m_plate->m_text->ShowCharacters(m_typed - m_noticeLength);
     if (m_plate && m_plate->m_more) m_plate->m_more->SetActive(!IsTyping());
     if (!IsTyping()) m_sinceTime = Time::Now(Clock::Real);
 }
@@ -179,4 +203,10 @@ void Say(std::string general, std::string text, Callback then) {
         return;
     }
     DialoguePanel::Show(std::move(general), std::move(text), then ? std::move(then) : Callback([] {}));
+}
+
+void Inform(std::string general, std::string notice, const std::string& situation, Callback then) {
+    std::string words = Utility::OwnWords(general, situation);
+    DialoguePanel::ShowNotice(std::move(notice), std::move(general), std::move(words),
+                              then ? std::move(then) : Callback([] {}));
 }

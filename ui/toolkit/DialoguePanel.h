@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/toolkit/View.h"
 
+class Box;
 class RealmFlag;
 class Text;
 
@@ -21,12 +22,16 @@ enum class SpeechPlace {
 // The small form of the box, for a line that is no longer than its text's element.
 class SpeechPlate : public Component {
 public:
+    // Hangs the tally with the notice above the plate, or none for an empty one. False where it is too long.
+    bool ShowNotice(const std::string& notice);
+
     Ref<Object> m_face, m_more; // there may be none
-    Ref<Text> m_text, m_textName;
+    Ref<Text> m_text, m_textName, m_notice;
+    Ref<Box> m_tally; // as high as the notice
     Ref<RealmFlag> m_flag;
 };
 ELEMENTS(SpeechPlate, m_text)
-MAYBE(SpeechPlate, m_face, m_textName, m_more, m_flag)
+MAYBE(SpeechPlate, m_face, m_textName, m_more, m_flag, m_tally, m_notice)
 
 // The box in which a general speaks. A tap or the back key completes the line, the next one closes it.
 class DialoguePanel : public View<DialoguePanel> {
@@ -40,6 +45,8 @@ public:
     static void ShowFor(float seconds, std::string general, std::string message, Callback onFinish = {});
     // A line that stands there whole, so that one tap closes it.
     static void ShowWhole(std::string general, std::string message, Callback onFinish = {});
+    // A line about a notice, which hangs above it. Without words, nobody is shown.
+    static void ShowNotice(std::string notice, std::string general, std::string message, Callback onFinish = {});
     // Ends the present line as two taps would.
     static void CloseLine();
     // Closes the box and forgets every line, without their calls.
@@ -58,6 +65,7 @@ private:
         bool isAutoHide = false;
         float mostSeconds = 0; // with the typing; 0: no limit
         bool isTyped = true;
+        std::string notice;
     };
     class Queue;
 
@@ -75,14 +83,19 @@ private:
     Ref<Queue> m_queue;
     Line m_line;
     Ref<SpeechPlate> m_plate;      // the one in use; may be none
-    int m_typed = 0, m_length = 0; // characters
-    double m_sinceTime = 0;        // when typing began, or when it ended
+    int m_typed = 0, m_length = 0; // characters, with those of the notice
+    int m_noticeLength = 0;
+    double m_sinceTime = 0; // when typing began, or when it ended
     double m_openedTime = 0;
 };
 ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_more, m_text, m_textName)
 MAYBE(DialoguePanel, m_plates, m_flag)
-DESCRIBE(DialoguePanel, Show, ShowWhole, DestroyView)
+DESCRIBE(DialoguePanel, Show, ShowWhole, ShowNotice, DestroyView)
 
 // A line that the player gets to read whatever is said after it. An empty name shows no face; after an empty text
 // `then` runs at once.
 void Say(std::string general, std::string text, Callback then = {});
+
+// What the game itself has to tell is nobody's speech: it hangs on a tally beside this person, who says what he has to
+// say to it in the situation (see Utility::OwnWords). Where he has no words, nobody is shown.
+void Inform(std::string general, std::string notice, const std::string& situation, Callback then = {});

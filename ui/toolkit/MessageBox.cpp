@@ -20,6 +20,9 @@ constexpr float ThreeButtonsWidth = 760, ButtonStep = 256;
 void MessageBox::Show(const std::string& message, Callback onOK) {
     const Ref<MessageBox> box = Open(message);
     if (!box) return;
+    const bool isShort = box->m_scrolled->Height() <= LongMessageHeight;
+    box->m_question->SetActive(!isShort);
+    box->m_notice->SetActive(isShort);
     box->m_buttonCancel->SetActive(false);
     box->m_buttonOK->SetPosition({0, box->m_buttonOK->Position().y});
     box->BindAnswer(box->m_buttonOK, std::move(onOK), true);

@@ -28,7 +28,8 @@ public:
 
     Ref<Text> m_message;
     Ref<Object> m_buttonOK, m_buttonCancel, m_buttonBack;
-    Ref<Box> m_content, m_scrolled; // the window on the message, and all of the message
+    Ref<Object> m_question, m_notice; // the two grounds
+    Ref<Box> m_content, m_scrolled;   // the window on the message, and all of the message
 
 private:
     static Ref<MessageBox> Open(const std::string& message, float leastWidth = 0);
@@ -38,5 +39,6 @@ private:
 
     DoubleTap m_openingTap;
 };
-ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_buttonBack, m_content, m_scrolled)
+ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_buttonBack, m_question, m_notice, m_content,
+         m_scrolled)
 DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content)

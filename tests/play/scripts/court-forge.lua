@@ -36,7 +36,7 @@ court.tap("DuanzaoPanel/m_buttonEnchant")
 court.hear("加持成功, 装备加持数 +1, 0 --> 1")
 court.expect(court.stock("青铜剑"), 15)
 
-court.tap(row, "例外物品", "HeChengExceptionPanel/m_rootLeft/Row1")
+court.tap(row, "留存之物", "HeChengExceptionPanel/m_rootLeft/Row1")
 court.pictures("exclusions")
 court.tap("HeChengExceptionPanel/m_buttonOK", "全部炼造")
 court.message("全部合成吗")

@@ -13,9 +13,9 @@ end
 road.kings(1)
 dialog.pictures("door-kings")
 tap("规则")
-local easy = { "难度：易", "头5年，城不足35则仅小股来犯" }
+local easy = { "难度：易", "头5年只有小股敌军来犯" }
 for _, shown in ipairs({
-  easy, { "难度：中", "头3年，城不足12则仅小股来犯" }, { "难度：难", "头1年，城不足12则无人来犯" }, easy,
+  easy, { "难度：中", "头3年只有小股敌军来犯" }, { "难度：难", "头1年无人来犯" }, easy,
 }) do
   road.reach(shown[1])
   assert(play.sees(shown[2]))

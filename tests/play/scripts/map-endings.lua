@@ -65,6 +65,12 @@ while play.screen() == "EndState" do
   play.wait(0.6)
 end
 
+road.records()
+assert(play.sees("秦昭襄王一统天下"), "the victory is remembered")
+play.wait(0.6)
+play.shot("front/after-a-victory")
+play.tap("返回")
+
 -- Without land a king plays on, in his capital too, as long as he has an army. He takes his seat back, and loses all.
 begin("周赧王", { ["秦昭襄王"] = true })
 army = map.send({ "周赧王" }, "宜阳")

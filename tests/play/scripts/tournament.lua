@@ -109,6 +109,7 @@ expect(UserInfoControl.Instance.Money, gold)
 
 story.leapTo(-285)
 gold = UserInfoControl.Instance.Money
+local treasures = data.Kings[me].ObjectsDic.Count
 before = sendFive()
 winMatch()
 pictures("second")
@@ -119,7 +120,7 @@ pictures("champion")
 map.listen()
 isHome(before)
 expect(UserInfoControl.Instance.Money, gold + 200)
-expect(data.Kings[me].ObjectsDic.Count, 1)
+expect(data.Kings[me].ObjectsDic.Count, treasures + 1)
 expect(entries, 6) -- three of them after a tournament
 
 -- With just five he may still change their places.

@@ -35,7 +35,8 @@ local function hear(done, seconds)
   local last, polls = nil, 0
   for _ = 1, (seconds or 30) * 5 do
     if done() then return end
-    local line = play.element("DialoguePanel") and full("m_textName") .. "：" .. full("m_text")
+    local notice = play.element("DialoguePanel/m_notice") and "\n" .. full("m_notice") or ""
+    local line = play.element("DialoguePanel") and full("m_textName") .. "：" .. full("m_text") .. notice
     if line and line ~= last then said[#said + 1] = line end
     polls = line and line == last and polls + 1 or 0
     last = line
@@ -56,7 +57,7 @@ play.wait(3)
 play.shot("voices-court")
 road.settle()
 
--- The king quotes one prisoner, another has a last word.
+-- One prisoner answers, another has a last word.
 for _, name in ipairs({ "匡章", "孟尝君" }) do
   local home = game.DataManager:GetCityInfo(war.general(name).City)
   war.general(name).City = "咸阳"
@@ -68,7 +69,7 @@ road.tap("PrisonerPanel/Row2/m_buttonBG", "PrisonerPanel/m_buttonKill", "确定"
 play.wait(1)
 play.shot("voices-last-word")
 hear(function() return not play.element("DialoguePanel") end)
-assert(table.concat(said, "\n"):find("\n孟尝君：“", 1, true) and hasSaid("匡章"), table.concat(said, "\n"))
+assert(hasSaid("孟尝君") and hasSaid("匡章"), table.concat(said, "\n"))
 play.key("Escape")
 play.wait(1)
 map.enter()

@@ -643,7 +643,9 @@ TEST_F(Battle, ADuelLeadsBackToWhereItCameFrom) {
     Begin(0);
     Names heard;
     ports.courtshipDuelOver = [&](bool hasWon) { heard.push_back(hasWon ? "wed" : "refused"); };
-    WorldScreens::Instance().say = [&](const std::string&, const std::string& line) { heard.push_back(line); };
+    WorldScreens::Instance().inform = [&](const std::string&, const std::string& notice, const std::string&) {
+        heard.push_back(notice);
+    };
     StoryEvents::Instance().carryOut = [&](EventPtr event) { heard.push_back(event->Name); };
     auto& events = HistoricalEventsManager::Instance();
     events.m_soloData.Success = HistoricalEventsDefine::NameData{HistoricalEventsDefine::DataNameType::Particular,

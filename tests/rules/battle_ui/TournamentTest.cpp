@@ -107,6 +107,8 @@ TEST_F(Tournament, TheStrongestComeAndTheStrongerGoOn) {
     for (int place : {3, 4, 7}) General(armies[place]->Major).Strength = 900 + 100 * place;
     Bracket().OnWarResult(WarHandover::Lose);
     EXPECT_THAT(Bracket().GetRound(1), ElementsAre(armies[1], armies[3], armies[4], armies[7]));
+    EXPECT_TRUE(Bracket().IsDecided(3)); // the player sees who has won in the end
+    EXPECT_EQ(Bracket().Champion(), armies[7]->Major + "军");
 }
 
 TEST_F(Tournament, OnTheHardestLevelAGodTakesTheLastPlace) {

@@ -1,7 +1,6 @@
 // The rules of content/Scripts, one at a time, in the first era.
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/Attacks.h"
-#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
@@ -17,6 +16,7 @@
 #include "tests/rules/world/Realm.h"
 #include "world/Accounts.h"
 #include "world/Invariants.h"
+#include "world/Recruiting.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
@@ -191,6 +191,34 @@ TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
     Evaluate("for again = 1, 20 do DoDevelop.DoDevelop('白起') end");
     EXPECT_EQ(std::tuple(city.Money(), city.Population, city.Defense), std::tuple(9000 - 200 * works, 800'000, 70'000));
     EXPECT_EQ(Evaluate("return DoSearch.DoSearch('白起')"), "");
+}
+
+TEST_F(ScriptedRules, TheYearsOrdersBringWhatTheirCardsPromise) {
+    const auto shiftLots = [] { ++City(King(Qin).Citys.front()).Population; };
+    const auto lot = [](const char* sides) { return Evaluate("return Realm.YearsLot(" + std::string(sides) + ")"); };
+    Evaluate("Rules.Develop.Population, Rules.Develop.Defense = { from = 1, to = 1 }, { from = 1, to = 1 }");
+    City(King(Zhao).Citys.back()).SetMoney(250); // for one work
+    for (const bool hasRained : {false, true}) {
+        while ((lot("Rules.Develop.RainEvery") == "0") != hasRained) shiftLots();
+        Evaluate("Realm.ClearCounters()");
+        const std::string card = Evaluate("return DoDevelop.Prospect()");
+        const int money = King(Zhao).TotalMoney(), people = King(Zhao).TotalPopulation();
+        for (const std::string& name : Names(King(Zhao).Generals)) Evaluate("DoDevelop.DoDevelop(...)", {name});
+        EXPECT_THAT(card, HasSubstr("+" + std::to_string(King(Zhao).TotalPopulation() - people)));
+        EXPECT_THAT(card, HasSubstr("国库" + std::to_string(money - King(Zhao).TotalMoney())));
+        EXPECT_EQ(card.find("春雨足") != card.npos, hasRained);
+    }
+
+    while (lot("Rules.Search.RumourEvery") != "1") shiftLots();
+    const std::string card = Evaluate("return DoSearch.Prospect()");
+    const size_t from = card.find("有「") + std::strlen("有「");
+    const std::string treasure = card.substr(from, card.find("」") - from);
+    ASSERT_TRUE(LuaDataManager::Item.Contains(treasure)) << card;
+    EXPECT_EQ(King(Zhao).GetObjectsNum(treasure), 0);
+    FixChances(true);
+    Evaluate("Realm.ClearCounters()");
+    for (const std::string& name : Names(King(Zhao).Generals)) Evaluate("DoSearch.DoSearch(...)", {name});
+    EXPECT_GE(King(Zhao).GetObjectsNum(treasure), 1);
 }
 
 TEST_F(ScriptedRules, TheTreasurysAccountTellsEveryCoinByItsKind) {

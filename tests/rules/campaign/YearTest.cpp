@@ -9,7 +9,9 @@
 #include "records/RecordController.h"
 #include "tests/rules/campaign/Unrest.h"
 #include "tests/rules/world/Realm.h"
+#include "world/Accounts.h"
 #include "world/Invariants.h"
+#include "world/Recruiting.h"
 
 using testing::IsEmpty;
 
@@ -27,6 +29,28 @@ TEST(Clock, AMonthIsFiveSecondsAndEachSecondRecruits) {
     for (const auto& [name, men, money] :
          {std::tuple{"Xian", 10, 500}, {"Yong", 0, 500}, {"Handan", 15, 500}, {"Liang", 6, 100}, {"Song", 0, 1000}})
         EXPECT_EQ(std::pair(City(name).Reservist, City(name).Money()), std::pair(men, money)) << name;
+}
+
+TEST(Recruiting, CostsWhatTheTreasuryHasForetoldAndStopsAtTheKingsOrder) {
+    for (const auto& [percent, isDearer] : {std::pair{0, false}, {50, true}, {-1, true}}) {
+        BeginRealEra(1);
+        Game().CurrentKing = "燕昭王";
+        KingInfo& player = King("燕昭王");
+        City(player.Citys.back()).SetMoney(450);
+        City(player.Citys.back()).Reservist = 0;
+        Accounts::Instance().ReservePercent = percent;
+        const int foretold = CostOfRecruiting(percent), before = player.TotalMoney();
+        EXPECT_EQ(foretold > 0, isDearer) << percent;
+        for (int second = 0; second < RecruitingSecondsAYear; ++second) RecruitReservists();
+        EXPECT_EQ(before - player.TotalMoney(), foretold) << percent;
+    }
+    GeneralInfo& beaten = General(King("燕昭王").Generals.front());
+    const int lost = beaten.SoldierCur();
+    ASSERT_GT(lost, 0);
+    EXPECT_EQ(CostOfRecruiting(0), 0);
+    beaten.SetSoldierCur(0);
+    City(beaten.City()).Reservist = 0;
+    EXPECT_GE(CostOfRecruiting(0), lost / 4 * 100) << "nobody fills his ranks again";
 }
 
 TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {

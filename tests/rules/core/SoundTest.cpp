@@ -180,10 +180,13 @@ TEST_F(Sound, MutesAreKeptAndUnmutingStartsNothing) {
     EXPECT_FALSE(sound.PlaySound("HIT"));
     EXPECT_TRUE(sound.GetSound("HIT", false, 1));
 
+    sound.SetEffectVolume(0.4f);
+    sound.KeepVolumes();
     Preferences::Open(preferences);
     SoundController nextRun;
     nextRun.Initialize();
     EXPECT_TRUE(nextRun.isMusicMute && nextRun.isEffectMute);
+    EXPECT_FLOAT_EQ(nextRun.effectVolume + nextRun.musicVolume, 1.4f);
 
     sound.SetMusicMute(false);
     EXPECT_EQ(Tune(), 0);

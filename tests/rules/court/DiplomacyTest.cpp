@@ -45,10 +45,13 @@ TEST(Diplomacy, TellsWhatStandsInTheWay) {
 TEST(Diplomacy, TellsWhatTheChanceIsMadeOfAndWhatWouldRaiseIt) {
     FoundRealm();
     King("Zhao").Closeness = {{"Qin", 50}};
-    General("Bai").Intellect = 110;
+    General("Bai").Intellect = 110, General("Li").Intellect = 119;
+    const std::string duties = "3年内互不相攻，Zhao出兵伐Wei；我若攻他，盟约作废。";
     EXPECT_EQ((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()),
-              "使者20 + 友好10 - 盟期30\n欲增胜算：赠礼增友好，遣智力120之使，缩短盟期。\n"
-              "3年内互不相攻，Zhao出兵伐Wei；我若攻他，盟约作废。");
+              "使者20 + 友好10 - 盟期30\n欲增胜算：赠礼增友好，缩短盟期。\n" + duties);
+    General("Li").Intellect = 120;
+    EXPECT_EQ((AllianceOffer{"Zhao", 3, "Wei", "", "Bai"}.Terms()),
+              "使者20 + 友好10 - 盟期30\n欲增胜算：赠礼增友好，改遣Li，缩短盟期。\n" + duties);
 }
 
 TEST(Diplomacy, TellsWhatAGiftWouldBringAndWhoElseCouldGo) {

@@ -113,9 +113,11 @@ TEST(Equipment, StrongestChooseFirstAndHandDownWhatTheyWore) {
     General("Meng").Strength = 80;
     Wear("Li", "sword");
     const int pieces = Pieces();
-    EXPECT_THAT(Equipment::EquipAll(), ElementsAre("Li使用了axe", "Meng使用了sword"));
+    const auto equipped = Equipment::EquipAll();
+    EXPECT_THAT(equipped.Keys(), ElementsAre("Li", "Meng"));
+    EXPECT_EQ(std::pair(equipped.ValueOr("Li"), equipped.ValueOr("Meng")), std::pair(Names{"axe"}, Names{"sword"}));
     EXPECT_EQ(Pieces(), pieces);
-    EXPECT_THAT(Equipment::EquipAll(), IsEmpty());
+    EXPECT_TRUE(Equipment::EquipAll().empty());
 }
 
 TEST(Equipment, PreviewShowsWhatWouldChange) {

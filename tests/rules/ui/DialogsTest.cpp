@@ -197,6 +197,12 @@ TEST_F(Dialogs, AShortLineStandsWhereItsSpeakerDoes) {
             EXPECT_EQ(box->m_plates[i]->Owner().Active(), place == SpeechPlace(i)) << line << i;
         EXPECT_EQ(box->m_root->Get<Box>()->Alpha, place ? 0 : 1) << line;
     }
+    DialoguePanel::ShowNotice("开发完毕!", "廉颇", "明年看秧。");
+    const Ref<SpeechPlate> plate = DialoguePanel::Instance()->m_plates[size_t(SpeechPlace::Middle)];
+    EXPECT_EQ(plate->m_notice->PlainText() + plate->m_text->PlainText(), "开发完毕!明"); // he has begun to speak
+    DialoguePanel::Show("廉颇", "出征！");
+    EXPECT_FALSE(plate->m_tally->Owner().Active());
+
     Object& market = Object::Create("Market");
     market.SetParent(views.UIRoot());
     Object::Create("Room").SetParent(market);

@@ -167,6 +167,26 @@ def basket_meal():
     return place(bag + tie + strips + grains, 4, 0)
 
 
+def harvest():
+    """A sheaf of millet."""
+    grain = solid('gold', 'M0,-11 C8,-5 7,6 0,11 C-7,6 -8,-5 0,-11Z', 'light M-9,-12 h7 V12 h-7Z', line=3)
+    ear = place(grain, 0, -70) + ''.join(
+        place(grain, side * 9, -56 + row * 15, side * 24) for row in range(3) for side in (-1, 1)
+    )
+    stalks = [
+        cord('bamboo', f'M0,42 Q{turn * 0.2:g},0 {turn * 0.95:g},-30', 5, 3.4)
+        + place(ear, turn * 0.62, -4 - abs(turn) * 0.1, turn, 0.92)
+        for turn in (-52, 52, -27, 27, 0)
+    ]
+    butts = solid(
+        'bamboo',
+        'M-12,40 H12 L34,84 Q0,96 -34,84Z',
+        'light M-40,90 L-14,40 H-4 L-16,92Z',
+        'ink/2.6 M-5,44 L-14,90 M5,44 L14,90 M0,44 V92',
+    )
+    return ''.join(stalks) + butts + solid('red', 'M-17,32 Q0,40 17,32 V46 Q0,54 -17,46Z', 'light M-20,30 h12 V54 h-12Z')
+
+
 def mortar():
     """Fresh herbs under the pestle."""
     leaf = 'M0,0 C-20,-10 -26,-34 -14,-54 C6,-42 14,-18 0,0Z'

@@ -92,7 +92,7 @@ def layer(name, title, box=(0, 0, W, H)):
 def only_cloth(drawn, light):
     """Red where the drawing is UNDYED, and green by how light it is there; black elsewhere."""
     shades = {UNDYED.lower(): 0.96}
-    shades |= {mix(UNDYED, '#120C0A', share): 0.6 for share in (0.34, 0.38)}  # as actor and still have them
+    shades |= {mix(UNDYED, '#120C0A', share): 0.6 for share in (0.32, 0.34, 0.38)}  # as man, actor and still
     shades |= {mix(UNDYED, '#FFF0D0', share): 1 for share in (0.22, 0.3)}
     seen = {tone: f'#ff{round(255 * light * share):02x}00' for tone, share in shades.items()}
     return re.sub('(?<=")#(?:[0-9A-Fa-f]{6}|[0-9A-Fa-f]{3})(?=")', lambda c: seen.get(c[0].lower(), '#000'), drawn)

@@ -470,3 +470,13 @@ part(
     f' font-size="56" text-anchor="middle" fill="{f.letters}">{k}</text>',
     "The window's icon",
 )
+part(
+    'soft-edge',
+    8,
+    64,
+    '0 0 0 0',
+    '<defs><linearGradient id="s" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#fff"/>'
+    + '<stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient></defs>'
+    + '<rect width="8" height="64" fill="url(#s)"/>',
+    "Soft edge: what scrolls below it comes and goes without a cut; the view gives it the ground's colour",
+)

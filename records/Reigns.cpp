@@ -1,0 +1,29 @@
+#include "records/Reigns.h"
+
+#include "config/Language.h"
+#include "core/Folders.h"
+#include "engine/Preferences.h"
+#include "world/World.h"
+
+namespace {
+
+constexpr const char* Stop = "。";
+
+std::string Key() {
+    return "Reigns/" + Folders::ModName();
+}
+
+} // namespace
+
+void Reigns::Note(bool hasWon) {
+    const World& world = World::Current();
+    const std::string end = Utility::YearText(world.CurrentYear) + "，" + Utility::GetLanguageText(world.CurrentKing) +
+                            (hasWon ? "一统天下" : "失国") + Stop;
+    const std::string former = Last(), before = former.substr(0, former.find(Stop)) + Stop;
+    Preferences::SetString(Key(), former.empty() || before == end ? end : end + before);
+    Preferences::Save();
+}
+
+std::string Reigns::Last() {
+    return Preferences::GetString(Key());
+}

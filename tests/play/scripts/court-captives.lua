@@ -1,0 +1,38 @@
+-- The player's men in a foreign prison come home at the new year: one for a captive of his own, one for coin.
+local road = play.run("helpers/road.lua")
+local map = play.run("helpers/map.lua")
+local king, foe = "燕昭王", "齐湣王"
+road.throne(1, king)
+map.calm()
+function SurrenderPrisoners.BreakOut() return false end
+local data = GamePublic.Instance.DataManager
+
+local function capture(man, captor)
+  local home = data.Citys[man.City]
+  man.City = data.Generals[captor].City
+  home:FindMajorWise()
+  return man
+end
+local own = play.values(data.Kings[king].Generals)
+local first, second = capture(data.Generals[own[3]], foe), capture(data.Generals[own[4]], foe)
+local theirs = capture(data.Generals["匡章"], king)
+first.Level = second.Level + 1
+
+map.enter()
+map.playUntil(function() return play.screen() == "InternalAffairsState" end, 200)
+local function answer(word)
+  for _ = 1, 100 do
+    if play.can_tap(word) then return play.tap(word) end
+    road.read()
+    play.wait(0.2)
+  end
+  error("nobody asks: " .. word)
+end
+answer("交换")
+road.expect(first.Prisoner .. theirs.Prisoner, "")
+assert(data.Kings[king].Citys:Contains(first.City) and data.Kings[foe].Citys:Contains(theirs.City))
+local treasury = data.Kings[king].TotalMoney
+answer("赎回")
+road.expect(second.Prisoner, "")
+road.expect(treasury - data.Kings[king].TotalMoney, Rules.Ransom.ForLevel * second.Level)
+play.inspect()
