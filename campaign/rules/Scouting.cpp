@@ -43,8 +43,7 @@ bool IsBeingRelieved(const CityInfo& city) {
 } // namespace
 
 std::string SeenFromOutside(const CityInfo& city) {
-    if (const auto gate = LuaDataManager::Fuben.Get(city.Name))
-        return "古战场之门，" + (gate->Thing.empty() ? "大军可入" : "主将携" + gate->Thing + "可入");
+    if (const auto gate = LuaDataManager::Fuben.Get(city.Name)) return "古战场之门，主将携" + gate->Thing + "可入";
     const int power = PowerOf(city), ordinary = OrdinaryPower();
     const std::string word = power < WeakBelow * ordinary    ? "守备空虚"
                              : power < StrongFrom * ordinary ? "守备寻常"

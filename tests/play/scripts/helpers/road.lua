@@ -59,11 +59,19 @@ function road.crown(era, king)
   play.wait_for("InternalAffairsPanel")
 end
 
+-- As history had it.
+local function answerEvent()
+  local yes = "HistoricalEventsHappen/m_buttonYes"
+  local isAsked = play.can_tap(yes)
+  if isAsked then play.tap(yes) end
+  return isAsked
+end
+
 -- One tap on what lies over the screen only to be read, or to be declined. Answers whether there was anything.
 function road.read()
+  if answerEvent() then return true end
   for _, what in ipairs({
-    "HistoricalEventsHappen/m_buttonYes", "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack",
-    "Deed/m_buttonBack", "仍由我定",
+    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack", "仍由我定",
   }) do
     if play.can_tap(what) then
       play.tap(what)
@@ -74,15 +82,14 @@ function road.read()
   return false
 end
 
--- Hears the capital out, and declines its offers. History takes its way.
+-- Hears the capital out, and declines its offers.
 function road.settle()
   local quiet = 0
   for _ = 1, 300 do
     quiet = play.can_tap("InternalAffairsPanel/m_buttonSetting") and quiet + 1 or 0
     if quiet == 3 then return end
-    if play.can_tap("HistoricalEventsHappen/m_buttonYes") then
-      play.tap("HistoricalEventsHappen/m_buttonYes")
-    elseif play.element("DialoguePanel") or play.element("HistoricalEventsHappen") or play.element("MessageBox") then
+    local isTold = play.element("DialoguePanel") or play.element("HistoricalEventsHappen") or play.element("MessageBox")
+    if not answerEvent() and isTold then
       play.key("Escape")
     end
     play.wait(0.1)
