@@ -37,6 +37,8 @@
 #include "world/StoryEvents.h"
 #include "world/WorldScreens.h"
 
+#include <fmt/format.h>
+
 namespace {
 
 using Words = const std::string&;
@@ -55,6 +57,11 @@ void ConnectBattle() {
     };
     WorldScreens::Instance().startDuel = [](Interlude::Kind kind, Words opponent, Words own) {
         WarControl::Instance().BeginDuel(kind, opponent, own);
+    };
+    WorldScreens::Instance().confirmDuel = [](Words opponent, Words own, Callback fight, Callback another) {
+        const int chance = ChanceInDuel(General(own), General(opponent));
+        MessageBox::Show(fmt::format("{}独斗{}，{}。", own, opponent, WordOnChance(chance)), fight, another,
+                         {.ok = "出战", .cancel = "换人"});
     };
 }
 

@@ -50,7 +50,8 @@ void TellAYearsEvents(benchmark::State& state) {
         double longest = 0;
         for (int steps = 1; !CanTap("InternalAffairsPanel/m_buttonEnd"); ++steps) {
             if (steps > 1000) throw std::runtime_error("the events do not end");
-            for (const char* onward : {"DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack"})
+            for (const char* onward : {"DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonYes",
+                                       "HistoricalEventsHappen/m_buttonBack"})
                 if (steps % 20 == 0 && CanTap(onward)) Tap(onward);
             longest = std::max(longest, StepInTime(program));
         }

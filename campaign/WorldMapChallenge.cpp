@@ -2,6 +2,7 @@
 // the world is replaced in the same step as the screen.
 #include "campaign/WorldMapControl.h"
 #include "campaign/rules/Challenge.h"
+#include "campaign/rules/Marches.h"
 #include "config/LuaDataManager.h"
 #include "core/GameStatesManager.h"
 #include "engine/draw/Picture.h"
@@ -44,9 +45,10 @@ void ReturnToCampaign(bool hasWon) {
     if (Options::Current().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
 }
 
-// A gate whose key a MOD has deleted stands open.
-bool OpensGate(const GeneralInfo& commander, const XMLDataFuben& challenge) {
-    return challenge.Thing.empty() || commander.Thing == challenge.Thing;
+// Where it has come from, unless somebody else holds that now. False when it stays.
+bool SendHome(ArmyInfo& army) {
+    const CityPtr home = DataManager::Instance().Citys.ValueOr(army.CityFrom);
+    return home && (home->King().empty() || home->King() == army.King) && SendArmy(army, home->Name);
 }
 
 } // namespace
@@ -57,8 +59,10 @@ void WorldMapControl::OfferChallenge(ArmyPtr army, const std::string& gate) {
     SetCameraMoveToCity(gate, {});
     const XMLDataFuben row = LuaDataManager::Fuben.At(gate);
     const Callback resume{this, [this] { SetIsPause(false); }};
-    if (!OpensGate(General(army->Major), row))
-        return MessageBox::Show("主将需要携带" + row.Thing + "才可以进入" + row.City + "副本！", resume);
+    if (!OpensGate(General(army->Major), row)) {
+        const std::string refusal = "主将需要携带" + row.Thing + "才可以进入" + row.City + "副本！\n" + WordOnKey(row);
+        return MessageBox::Show(refusal + (SendHome(*army) ? "\n大军先回" + army->CityTo + "。" : ""), resume);
+    }
     MessageBox::Show((row.Thing.empty() ? "是否" : "是否消耗一个" + row.Thing) + "进入" + row.City + "副本？",
                      {this, [=, this] { OnFubenEnterOK(army, row); }}, resume);
 }

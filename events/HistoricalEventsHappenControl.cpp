@@ -4,16 +4,17 @@
 #include "config/Labels.h"
 #include "core/MyTween.h"
 #include "core/TimerManager.h"
-#include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "engine/draw/PictureSheets.h"
 #include "engine/view/Box.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
+#include "events/rules/EventChanges.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/Lists.h"
+#include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -23,7 +24,7 @@ using namespace HistoricalEventsDefine;
 
 namespace {
 
-constexpr Vec3 StoryRest{0, -158}, StoryAway{0, -500}, PictureRest{0, 40}, PictureAway{-500, 0};
+constexpr Vec3 StoryRest{0, -158}, QuestionRest{0, -132}, StoryAway{0, -500}, PictureRest{0, 40}, PictureAway{-500, 0};
 constexpr float PictureHeight = 256, StoryHeight = 104; // a longer story scrolls
 
 HistoricalEventsManager& Events() {
@@ -35,19 +36,6 @@ void Fade(Ref<Object> part, bool isIn) {
     const Ref<Box> box = part->Get<Box>();
     const auto apply = [box, isIn](float share) { box->Alpha = isIn ? share : 1 - share; };
     StartTween(box, {.seconds = Closing::SlideOutSeconds, .apply = apply});
-}
-
-std::string ChangesForPlayer(const Data& event) {
-    std::string gifts;
-    Names changes;
-    for (const ConditionData& entry : event.ListCondition) {
-        if (const auto* award = entry.Get<ThingAwardData>()) gifts += "「" + award->Name.Value + "」";
-        const auto* succession = entry.Get<KingUpData>();
-        if (succession && succession->NewKingName.Value == World::Current().CurrentKing)
-            changes.push_back("新君即位，与列国友好归零，盟约作废");
-    }
-    if (!gifts.empty()) changes.push_back("得到" + gifts + "，已收入仓库");
-    return Join(changes, "；");
 }
 
 bool StartDuel() {
@@ -70,6 +58,9 @@ void HistoricalEventsHappenControl::Show() {
 
 void HistoricalEventsHappenControl::Created() {
     BindClose(m_buttonBack, &HistoricalEventsHappenControl::OnBack);
+    if (!m_answers) return; // an older MOD's own view
+    BindClick(m_buttonYes, [this] { OnAnswer(true); });
+    BindClick(m_buttonNo, [this] { OnAnswer(false); });
 }
 
 // An event stays in line until it has been told, so that none is lost with the view.
@@ -82,21 +73,26 @@ void HistoricalEventsHappenControl::ShowOneEvent() {
     m_listDialogue.clear();
     for (const ConditionData& entry : m_event->ListCondition)
         if (const auto* line = entry.Get<DialogueData>()) m_listDialogue.push_back(*line);
+    Enter(m_event->Descript, ChangesForPlayer(*m_event));
+    Utility::DoTweenMove(m_bottom, StoryAway, StoryRest);
+    m_isWaiting = true;
+}
+
+void HistoricalEventsHappenControl::Enter(const std::string& words, const std::string& changes) {
     Owner().SetActive(true);
     Utility::SetText(m_title, m_event->Name);
-    m_text->SetText(m_event->Descript);
+    m_text->SetText(words);
     if (m_gains) {
-        const std::string changes = ChangesForPlayer(*m_event);
         m_gains->SetText(changes);
         m_gains->Owner().SetActive(!changes.empty());
     }
+    if (m_answers) m_answers->SetActive(false);
+    if (m_onward) m_onward->SetActive(true);
     Ref(m_content->Get<Box>())->SetHeight(std::max(m_text->PreferredHeight(), StoryHeight));
     Utility::ScrollToTop(m_content);
-    Utility::DoTweenMove(m_bottom, StoryAway, StoryRest);
     Fade(m_title, true);
     m_pictureComing.Stop();
     m_pictureComing = StartJob(this, BringInPicture());
-    m_isWaiting = true;
 }
 
 // Decoding it would hold up a frame.
@@ -117,21 +113,48 @@ Job HistoricalEventsHappenControl::BringInPicture() {
 }
 
 void HistoricalEventsHappenControl::OnBack() {
-    if (!std::exchange(m_isWaiting, false)) return;
+    if (std::exchange(m_isWaiting, false)) Leave({this, &HistoricalEventsHappenControl::ShowDialogue});
+}
+
+void HistoricalEventsHappenControl::Leave(Callback next) {
     m_pictureComing.Stop();
     Utility::DoTweenMove(m_bottom, m_bottom->Position(), StoryAway);
     Utility::DoTweenMove(m_image, m_image->Position(), PictureAway);
     for (const Ref<Object> part : {m_image, m_title}) Fade(part, false);
-    TimerManager::Instance().WaitForSeconds(Closing::SlideOutSeconds,
-                                            {this, &HistoricalEventsHappenControl::ShowDialogue});
+    TimerManager::Instance().WaitForSeconds(Closing::SlideOutSeconds, std::move(next));
 }
 
 void HistoricalEventsHappenControl::ShowDialogue() {
-    if (m_listDialogue.empty()) return ShowOneEvent();
+    if (m_listDialogue.empty()) {
+        const ChoiceData* choice = m_event->Find<ChoiceData>();
+        return choice ? Ask(*choice) : ShowOneEvent();
+    }
     const DialogueData line = m_listDialogue.front();
     m_listDialogue.pop_front();
     HideView();
     Say(line.GeneralName.Value, line.Message.Value, {this, &HistoricalEventsHappenControl::ShowDialogue});
+}
+
+// The picture comes back with the question. Only a button answers it.
+void HistoricalEventsHappenControl::Ask(const ChoiceData& choice) {
+    m_isAsking = true;
+    if (!m_answers)
+        return MessageBox::Show(choice.Message.Value, {this, [this] { OnAnswer(true); }},
+                                {this, [this] { OnAnswer(false); }}, {choice.Yes.Value, choice.No.Value});
+    m_openingTap.NoteFirst();
+    Enter(choice.Message.Value, "");
+    Utility::SetText(m_buttonYes, choice.Yes.Value);
+    Utility::SetText(m_buttonNo, choice.No.Value);
+    m_answers->SetActive(true);
+    if (m_onward) m_onward->SetActive(false);
+    Utility::DoTweenMove(m_bottom, StoryAway, QuestionRest);
+}
+
+void HistoricalEventsHappenControl::OnAnswer(bool isYes) {
+    if (m_openingTap.IsSecond() || !std::exchange(m_isAsking, false)) return;
+    std::erase(Events().m_listHappenEvent, m_event);               // a game that is saved from now on doesn't ask again
+    if (m_event->IsHappen) Events().FollowAnswer(*m_event, isYes); // scripts may only have it told
+    Leave({this, &HistoricalEventsHappenControl::ShowOneEvent});
 }
 
 void HistoricalEventsHappenControl::UnInitialize() {

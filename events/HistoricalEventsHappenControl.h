@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Job.h"
+#include "ui/toolkit/DoubleTap.h"
 #include "ui/toolkit/View.h"
 #include "world/events/HistoricalEventsDefine.h"
 
@@ -7,8 +8,8 @@
 
 class Text;
 
-// Tells the events that wait in the manager's line: of each its picture and story, then its dialogue. After the last
-// one comes its duel, or whatever happens next.
+// Tells the events that wait in the manager's line: of each its picture and story, then its dialogue, then its question
+// to the player. After the last one comes its duel, or whatever happens next.
 class HistoricalEventsHappenControl : public View<HistoricalEventsHappenControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/HistoricalEventsHappen";
@@ -17,23 +18,29 @@ public:
     static void Show();
     // Goes on to the next event, or ends.
     void ShowOneEvent();
-    // Goes on to the next line, or event.
+    // Goes on to the next line, or to the question, or event.
     void ShowDialogue();
 
     Ref<Object> m_buttonBack, m_bottom, m_image, m_title, m_content;
     Ref<Text> m_text, m_gains;
+    Ref<Object> m_answers, m_buttonYes, m_buttonNo, m_onward;
 
 private:
     static void UnInitialize();
     void Created() override;
+    void Enter(const std::string& words, const std::string& changes);
     Job BringInPicture();
+    void Leave(Callback next);
     void OnBack();
+    void Ask(const HistoricalEventsDefine::ChoiceData& choice);
+    void OnAnswer(bool isYes);
 
     EventPtr m_event;
     std::deque<HistoricalEventsDefine::DialogueData> m_listDialogue;
     RunningJob m_pictureComing;
-    bool m_isWaiting = false; // for the player's tap
+    bool m_isWaiting = false, m_isAsking = false; // for the player's tap, his answer
+    DoubleTap m_openingTap;                       // of a question: who hurries on has not decided yet
 };
 ELEMENTS(HistoricalEventsHappenControl, m_buttonBack, m_bottom, m_image, m_title, m_content, m_text)
-MAYBE(HistoricalEventsHappenControl, m_gains)
+MAYBE(HistoricalEventsHappenControl, m_gains, m_answers, m_buttonYes, m_buttonNo, m_onward)
 DESCRIBE(HistoricalEventsHappenControl, Show, ShowOneEvent, ShowDialogue, m_buttonBack, m_bottom, m_image, m_text)

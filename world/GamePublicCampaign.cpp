@@ -10,6 +10,7 @@
 #include "world/events/HistoricalEventsManager.h"
 
 #include <chrono>
+#include <fmt/format.h>
 
 namespace {
 
@@ -31,6 +32,33 @@ void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) 
     MyPathfinding::Instance().SetRoads(EraInPlay::Tables().Path);
     HistoricalEventsManager::Instance().LoadTimesEvents(era, errors);
     game.Gold = UserInfoControl::StartingGold(formerGold);
+}
+
+// Of three who might come, the weakest on the easiest level, and the strongest on the hardest.
+std::string DrawGod(const GamePublic& game) {
+    Names gods(3);
+    for (std::string& god : gods) god = game.GetGodSoloGeneral(game.CurrentKing);
+    std::ranges::sort(gods, {}, [](const std::string& god) { return General(god).Strength; });
+    return gods.at(game.Difficulty());
+}
+
+void SendAgainst(const std::string& god, const std::string& champion) {
+    World::Current().m_selectSoloGeneral = champion;
+    WorldScreens::Instance().startDuel(Interlude::GodDuel, god, champion);
+}
+
+// He sees each one's odds before he sends him.
+void ChooseChampion(const std::string& god) {
+    const KingPtr king = DataManager::Instance().GetKingInfo(World::Current().CurrentKing);
+    if (!king) return;
+    const WorldScreens& screens = WorldScreens::Instance();
+    screens.chooseGeneral(king->Generals, [god, &screens](const std::string& champion) {
+        const Callback fight = [=] { SendAgainst(god, champion); };
+        if (screens.confirmDuel)
+            screens.confirmDuel(god, champion, fight, [god] { ChooseChampion(god); });
+        else
+            fight();
+    });
 }
 
 } // namespace
@@ -144,21 +172,22 @@ std::string GamePublic::GetGodSoloGeneral(const std::string& fightGeneral) const
 
 void GamePublic::ShowSoloDialogue() {
     if (ListGod.empty()) return;
-    WorldScreens::Instance().ask("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
-                                 "\n遣一将独斗，不带士卒，不费钱粮。\n胜则武力加1，或得宝物；\n败则士气大降。",
-                                 [] { Instance().OnSoloOK(); });
+    const std::string god = DrawGod(*this);
+    const GeneralInfo& enemy = General(god);
+    WorldScreens::Instance().ask(
+        fmt::format("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
+                    "\n来的是{}：{}级，武力{}，体力{}。"
+                    "\n遣一将独斗，不带士卒，不费钱粮。\n胜则武力加1，或得宝物；\n败则士气大降。",
+                    god, enemy.Level, enemy.Strength, enemy.BaseHP),
+        [god] { ChooseChampion(god); });
 }
 
 void GamePublic::OnSoloOK() {
-    const KingPtr king = DataManager.GetKingInfo(CurrentKing);
-    if (!king) return;
-    WorldScreens::Instance().chooseGeneral(king->Generals,
-                                           [](const std::string& name) { Instance().OnSoloGeneralSelect(name); });
+    ChooseChampion(GetGodSoloGeneral(CurrentKing));
 }
 
 void GamePublic::OnSoloGeneralSelect(const std::string& generalName) {
-    m_selectSoloGeneral = generalName;
-    WorldScreens::Instance().startDuel(Interlude::GodDuel, GetGodSoloGeneral(generalName), generalName);
+    SendAgainst(GetGodSoloGeneral(generalName), generalName);
 }
 
 void GamePublic::CheckHistoricalEvent() {

@@ -6,10 +6,12 @@
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/BattleOdds.h"
+#include "campaign/rules/Challenge.h"
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "config/Language.h"
+#include "config/LuaDataManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "court/people/GeneralPanel_New.h"
 #include "engine/Strings.h"
@@ -97,6 +99,12 @@ std::string DoubtsOfScripts(const std::string& target) {
     return answer && !answer->empty() ? answer->front().Text() : "";
 }
 
+std::string DoubtsOfGate(const XMLDataFuben& gate, const Names& generals) {
+    const auto opensIt = [&](const std::string& name) { return OpensGate(General(name), gate); };
+    if (std::ranges::any_of(generals, opensIt)) return "";
+    return "入" + gate.City + "须主将携" + gate.Thing + "，军中无人携带。" + WordOnKey(gate);
+}
+
 // By a tap beside the menu, which may mean the next place or army.
 template<class Panel> void LeaveFrom(WorldMapScene::Target target) {
     Close<Panel>();
@@ -129,6 +137,7 @@ void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::stri
     if (!names.empty()) doubts += "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
     if (King(player).CheckIsAlliance(holder))
         doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
+    if (const auto gate = LuaDataManager::Fuben.Get(target)) doubts += DoubtsOfGate(*gate, generals);
     doubts += DoubtsOfScripts(target);
     if (doubts.empty()) {
         go();

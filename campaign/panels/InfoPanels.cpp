@@ -1,9 +1,11 @@
 #include "campaign/panels/InfoPanels.h"
 
 #include "campaign/panels/CommandPanels.h"
+#include "campaign/rules/Challenge.h"
 #include "campaign/rules/Scouting.h"
 #include "campaign/rules/Takeover.h"
 #include "config/Language.h"
+#include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "court/Display.h"
 #include "court/people/GeneralSelectPanel_New.h"
@@ -73,7 +75,8 @@ void CityInfoPanel_New::Fill() {
     m_buttonChangeWise->SetActive(isOwn);
     const bool isGate = GamePublic::Instance().CheckIsFuben(city.Name), isFree = !isHeld && !isGate;
     Ref(m_textSecret->Owner())->SetActive(isGate || (isHeld && !isOwn));
-    if (isGate || (isHeld && !isOwn)) m_textSecret->SetText("自外观之：\n" + SeenFromOutside(city));
+    if (isGate) m_textSecret->SetText(SeenFromOutside(city) + "\n" + WordOnKey(LuaDataManager::Fuben.At(city.Name)));
+    if (isHeld && !isOwn) m_textSecret->SetText("自外观之：\n" + SeenFromOutside(city));
     if (m_takeover) m_takeover->SetActive(isFree);
     if (m_takeover && isFree) OfferTakeover();
 }

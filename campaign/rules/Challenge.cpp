@@ -1,5 +1,6 @@
 #include "campaign/rules/Challenge.h"
 
+#include "battle/rules/Duels.h"
 #include "campaign/rules/Marches.h"
 #include "config/LuaDataManager.h"
 #include "engine/Strings.h"
@@ -128,6 +129,14 @@ Outcome EnterChallenge(const ArmyInfo& army, const XMLDataFuben& challenge, int 
     game.CurrentKing = names[commander];
     FoundForce(game.CurrentKing, names, City(challenge.ToCity));
     return {};
+}
+
+bool OpensGate(const GeneralInfo& commander, const XMLDataFuben& challenge) {
+    return challenge.Thing.empty() || commander.Thing == challenge.Thing;
+}
+
+std::string WordOnKey(const XMLDataFuben& challenge) {
+    return challenge.Thing == GodDuelPrize ? "神仙下凡时独斗得胜，可得此物。" : "";
 }
 
 Outcome LeaveChallenge(bool hasWon) {

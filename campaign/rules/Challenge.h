@@ -11,6 +11,11 @@ struct XMLDataFuben;
 // When it is refused the campaign stands as it was.
 Outcome EnterChallenge(const ArmyInfo& army, const XMLDataFuben& challenge, int backupSlot);
 
+// A gate whose key a MOD has deleted stands open.
+bool OpensGate(const GeneralInfo& commander, const XMLDataFuben& challenge);
+// Where its key is to be had. Empty when only the MOD knows.
+std::string WordOnKey(const XMLDataFuben& challenge);
+
 // Loads the campaign; winners bring their growth, their stock and the prizes along. After a refusal there is no
 // campaign to go on with.
 Outcome LeaveChallenge(bool hasWon);

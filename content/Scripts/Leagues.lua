@@ -138,13 +138,17 @@ function Leagues.Doubts(placeName)
   return doubts
 end
 
+local lastReason = {} -- that the player was told
+
 -- Why a king comes for the player, as the alarm tells it, and what it does to their friendship.
 function Leagues.TurnOnPlayer(king)
   local player = game.CurrentKing
   local why = king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
     or Realm.IsPlayerFeared() and "WhyFear" or king:GetCloseness(player) <= Rules.Want.FoeUpTo and "WhyFoe" or "WhyLand"
   local _, closeness = Leagues.March(king, data.Kings[player])
-  return Realm.Line(why) .. (closeness > 0 and Realm.Line("WhyPeace", closeness) or "")
+  local isSame = lastReason.why == why and lastReason.campaign == game.RecordID and lastReason.year == game.CurrentYear
+  lastReason = { why = why, campaign = game.RecordID, year = game.CurrentYear }
+  return Realm.Line(isSame and "WhySame" or why) .. (closeness > 0 and Realm.Line("WhyPeace", closeness) or "")
 end
 
 -- `captor` has taken the last of a realm with its ruler.

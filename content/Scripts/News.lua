@@ -181,7 +181,10 @@ local function linesOf(key, subjects)
   local lines, names = {}, {}
   if #subjects == 0 then return lines end
   if Worded[key] or #subjects[1] > 1 then
-    for i, words in ipairs(subjects) do lines[i] = Worded[key] and words[1] or Realm.Line(key, unpack(words)) end
+    local also = key .. "Also" -- a row of its own, so that no sentence comes twice
+    for i, words in ipairs(subjects) do
+      lines[i] = Worded[key] and words[1] or Realm.Line(i > 1 and LuaDataManager.Message[also] and also or key, unpack(words))
+    end
     return lines
   end
   for i, words in ipairs(Realm.First(subjects, Rules.News.Names)) do names[i] = words[1] end

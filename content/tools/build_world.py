@@ -7,7 +7,7 @@
 
 Run check_world.py afterwards.  Python's standard library only, and the program (see program.py).
 """
-import math, os, re, sys, zlib, xml.etree.ElementTree as ET
+import itertools, math, os, re, sys, zlib, xml.etree.ElementTree as ET
 from xml.sax.saxutils import escape, quoteattr
 from program import event_kinds
 
@@ -205,7 +205,7 @@ KINDS = {k.name: k for k in event_kinds()}
 
 def entry(line, princes):
     kind, text = line.split(' ', 1)
-    given = {m[0]: (m[1], m[2].strip()) for m in re.findall(r'(\w+)(=|>=|<=)(.*?)(?= \w+[<>]?=|$)', text)}
+    given = {m[0]: (m[1], m[2].strip().replace('\\n', '\n')) for m in re.findall(r'(\w+)(=|>=|<=)(.*?)(?= \w+[<>]?=|$)', text)}
     cells = ''
     for cell, what in KINDS[kind].cells.items():
         op, value = given.pop(cell, ('', ''))
@@ -224,10 +224,22 @@ def entry(line, princes):
     return f'    <ListCondition Type="{number}">\n      <{element}>\n{cells}      </{element}>\n    </ListCondition>\n'
 
 
+def versions(block):
+    """"Each A=1,2 B=3,4" makes two events of one, in which {A} and {B} are 1 and 3, and 2 and 4."""
+    each = re.search(r'^Each (.*)\n', block, re.M)
+    if not each:
+        return [block]
+    words = {word: values.split(',') for word, values in (given.split('=') for given in each[1].split())}
+    block = block.replace(each[0], '')
+    return [
+        re.sub(r'{(\w+)}', lambda name: words[name[1]][i], block) for i in range(len(next(iter(words.values()))))
+    ]
+
+
 def events(path, princes):
     text = re.sub(r'^#.*\n', '', open(path, encoding='utf-8').read(), flags=re.M)
     out = ''
-    for block in re.split(r'^== ', text, flags=re.M)[1:]:
+    for block in itertools.chain(*map(versions, re.split(r'^== ', text, flags=re.M)[1:])):
         head, story, *lines = [l for l in block.split('\n') if l]
         name, picture = head.split(' | ')
         out += (

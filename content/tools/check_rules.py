@@ -217,7 +217,7 @@ def punctuation():
     half = re.compile(f'{letter}[,:!?();]|[,:!?();]{letter}')
     for file in glob.glob(os.path.join(ROOT, 'Config/*/*.[xt][mx][lt]')) + glob.glob(os.path.join(ROOT, 'Scripts/*.lua')):
         for n, line in enumerate(open(file, encoding='utf-8'), 1):
-            line = re.sub('“.*?”', '', line)
+            line = re.sub('“.*?”|&#10;', '', line)
             texts = [line] if file.endswith('.txt') else re.findall('"[^"]*"|>[^<>]*<', line)
             for text in texts:
                 if re.search('[，。！？；：]', text) and (mark := half.search(text)):

@@ -45,7 +45,7 @@ std::string Summary(const Data& event) {
     const auto conditions =
         std::ranges::count_if(event.ListCondition, HistoricalEventsManager::IsCondition, &ConditionData::Type);
     return fmt::format("{} · 结果 {}{}",
-                       conditions > 0 ? fmt::format("条件 {}", conditions) : "没有条件，只能接在单挑之后",
+                       conditions > 0 ? fmt::format("条件 {}", conditions) : "没有条件，接在单挑或定夺之后",
                        std::ssize(event.ListCondition) - conditions, event.IsRepeat ? " · 可重复" : "");
 }
 

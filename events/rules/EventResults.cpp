@@ -204,6 +204,11 @@ Outcome Apply(const SoloData& duel) {
     return {};
 }
 
+// Nothing changes before the player has answered.
+Outcome Apply(const ChoiceData& choice) {
+    return AreNamed(choice.Message, choice.Yes, choice.No) ? Outcome{} : Incomplete();
+}
+
 Outcome Apply(const CityShowData& showing) {
     if (!AreNamed(showing.Name) || showing.IsShow.Type == DataBoolType::None) return Incomplete();
     City(showing.Name.Value).IsHide = showing.IsShow.Type == DataBoolType::False;

@@ -37,8 +37,8 @@ struct Era {
 constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}, {10, 20}}, {2, "赵孝成王", {23, 42}, {40, 90}, {17, 30}}};
 constexpr const char* Players[][3] = {{"韩襄王", "燕昭王", "赵武灵王"}, {"韩桓惠王", "燕武成王", "赵孝成王"}};
 // Some events wait for one of these.
-const Names Storied[] = {{"秦昭襄王", "楚怀王", "燕昭王", "齐湣王", "义渠王"},
-                         {"秦昭襄王", "楚考烈王", "燕武成王", "韩桓惠王", "魏安釐王", "卫怀君"}};
+const Names Storied[] = {{"秦昭襄王", "楚怀王", "燕昭王", "齐湣王", "韩襄王", "魏襄王", "宋康王", "中山王尚", "义渠王"},
+                         {"秦昭襄王", "楚考烈王", "燕武成王", "齐王建", "韩桓惠王", "魏安釐王", "周赧王", "卫怀君"}};
 constexpr int YearsOfHistory = 25, LongReign = 20;
 
 std::vector<Era> ErasOf(int number) {

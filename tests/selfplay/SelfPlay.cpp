@@ -76,27 +76,13 @@ bool IsInAffairs() {
     return World::Current().CurrentMonth == 0;
 }
 
-// Some events ask the player, who answers by where this general stands a year later.
-constexpr struct {
-    std::string_view event, general, place;
-} Answers[] = {{"武关之约", "楚怀王", "鄢"}, {"马服之子", "赵括", "长平"}};
-
-void Answer(const std::string& event) {
-    for (const auto& answer : Answers) {
-        if (answer.event != event || Random::Rules().Range(0, 2) == 0) continue;
-        GeneralInfo& general = General(std::string(answer.general));
-        CityInfo& home = City(general.City());
-        general.SetCity(std::string(answer.place));
-        home.FindMajorWise();
-        City(general.City()).FindMajorWise();
-    }
-}
-
 void PassOverEvents() {
     HistoricalEventsManager& events = HistoricalEventsManager::Instance();
     while (!events.m_listHappenEvent.empty()) {
-        for (const EventPtr& event : events.m_listHappenEvent) Answer(event->Name);
-        events.m_listHappenEvent.clear();
+        for (const EventPtr& event : std::exchange(events.m_listHappenEvent, {}))
+            if (event->Find<HistoricalEventsDefine::ChoiceData>())
+                events.FollowAnswer(*event, Random::Rules().Range(0, 2));
+        if (!events.m_listHappenEvent.empty()) continue;
         if (events.IsSoloMode)
             events.FollowDuel(Random::Rules().Range(0, 2));
         else

@@ -39,7 +39,7 @@ struct Chronicle {
     struct Event {
         char name[64] = {};
         bool hasHappened = false;
-    } events[64]; // the era's first so many
+    } events[96]; // the era's first so many
 };
 
 // A campaign that plays itself by the game's scripts, with nothing shown and every war computed.

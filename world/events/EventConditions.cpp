@@ -130,9 +130,12 @@ bool MayHold(const HistoryTimeData& asked, const Events&) {
 
 bool MayHold(const KingData& asked, const Events& toCome) {
     const std::string name = NameOf(asked);
-    return DataManager::Instance().Kings.Contains(name) ||
-           HasAny<KingUpData>(toCome, [&](auto& succession) { return succession.NewKingName.Value == name; }) ||
-           HasAny<KingStatusData>(toCome, [&](auto& rising) { return rising.Name.Value == name; });
+    const bool isPlayers = name == World::Current().CurrentKing;
+    if (DataManager::Instance().Kings.Contains(name) && CheckBool(asked.IsSelect, isPlayers)) return true;
+    // A throne that the player may still come to, though not one that he would have to lose.
+    return !isPlayers &&
+           (HasAny<KingUpData>(toCome, [&](auto& succession) { return succession.NewKingName.Value == name; }) ||
+            HasAny<KingStatusData>(toCome, [&](auto& rising) { return rising.Name.Value == name; }));
 }
 
 bool MayHold(const HappenEventData& asked, const Events& toCome) {
@@ -140,14 +143,32 @@ bool MayHold(const HappenEventData& asked, const Events& toCome) {
     return std::ranges::count(toCome, name, &Data::Name) || Test(asked, Manager::Instance());
 }
 
+// After a duel, or when the player has been asked.
+bool IsSequelOfAny(const std::string& name, const Events& toCome) {
+    return HasAny<SoloData>(
+               toCome,
+               [&](auto& duel) { return duel.Success.Particular() == name || duel.Fail.Particular() == name; }) ||
+           HasAny<ChoiceData>(toCome, [&](auto& choice) {
+               return choice.YesEvent.Particular() == name || choice.NoEvent.Particular() == name;
+           });
+}
+
 } // namespace
 
 bool MayHappen(const Data& event, const Events& toCome) {
-    return std::ranges::all_of(event.ListCondition, [&](const ConditionData& entry) {
+    bool hasCondition = false;
+    const bool mayAllHold = std::ranges::all_of(event.ListCondition, [&](const ConditionData& entry) {
         bool mayHold = true;
-        VisitRecord(entry, [&](const auto& record) { mayHold = MayHold(record, toCome); });
+        VisitRecord(entry, [&]<class Record>(const Record& record) {
+            hasCondition |= Record::Kind.role == Role::Condition;
+            mayHold = MayHold(record, toCome);
+        });
         return mayHold;
     });
+    if (hasCondition && mayAllHold) return true;
+    // A draft has no conditions yet.
+    const bool isDraft = !hasCondition && !IsSequelOfAny(event.Name, Manager::Instance().m_listEvent);
+    return isDraft || IsSequelOfAny(event.Name, toCome);
 }
 
 bool TestConditions(const Data& event, Manager& manager) {

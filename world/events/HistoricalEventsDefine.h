@@ -33,7 +33,8 @@ enum class ConditionType {
     Solo,
     CityShow,
     HappenEvent,
-    GeneralMove
+    GeneralMove,
+    Choice
 };
 enum class DataNameType { None, Particular, MyKing, Enemy, Random };
 enum class DataNumType { None, Equal, Greater, Lesser }; // Greater and Lesser include the value itself
@@ -280,13 +281,23 @@ struct GeneralMoveData {
 };
 DESCRIBE(GeneralMoveData, Name, CityName)
 
+// The player decides once the event has been told: a question, and for each answer its button and the event that
+// follows.
+struct ChoiceData {
+    static constexpr EntryKind Kind{ConditionType::Choice, Role::Result, "Choice",
+                                    "请玩家定夺: {Message}, {Yes}: {YesEvent}, {No}: {NoEvent}"};
+    TextCell Message, Yes, No;
+    EventCell YesEvent, NoEvent;
+};
+DESCRIBE(ChoiceData, Message, Yes, No, YesEvent, NoEvent)
+
 // One entry of an event.
 struct ConditionData {
     using Records =
         std::variant<std::monostate, KingData, CityData, GeneralData, HistoryTimeData, GameFinishData, GameOverData,
                      RandomData, KingUpData, CityNatureData, CityMoraleData, GeneralStatusData, GeneralMarryData,
                      ThingAwardData, KingStatusData, DialogueData, AllianceData, GeneralDeadData, SoloData,
-                     CityShowData, HappenEventData, GeneralMoveData>;
+                     CityShowData, HappenEventData, GeneralMoveData, ChoiceData>;
 
     // With empty cells. None, AwardStart and numbers that mean nothing have no record, and are only carried.
     explicit ConditionData(ConditionType type = ConditionType::None);
@@ -324,6 +335,14 @@ struct Data {
     std::string Name; // other events refer to it by this
     std::string Descript, Picture;
     std::vector<ConditionData> ListCondition; // tested, applied and spoken in this order
+
+    // None when it has no entry of that kind; the last one counts.
+    template<class T> const T* Find() const {
+        const T* found = nullptr;
+        for (const ConditionData& entry : ListCondition)
+            if (const T* record = entry.Get<T>()) found = record;
+        return found;
+    }
 };
 DESCRIBE(Data, IsSystem, IsRepeat, IsHappen, Name, Descript, Picture)
 

@@ -126,7 +126,8 @@ bool HistoricalEventsManager::CheckFollowingEvents() {
         if (due == m_listEvent.end()) break;
         const EventPtr event = *due;
         OnEventHappn(event);
-        if (!IsSoloMode && IsToldByScripts(*event)) std::erase(m_listHappenEvent, event);
+        const bool mustBeShown = IsSoloMode || event->Find<ChoiceData>();
+        if (!mustBeShown && IsToldByScripts(*event)) std::erase(m_listHappenEvent, event);
     } while (m_listHappenEvent.empty());
     return !m_listHappenEvent.empty();
 }
@@ -146,6 +147,12 @@ void HistoricalEventsManager::FollowDuel(bool hasWon) {
         OnEventHappn(sequel);
     else
         CheckFollowingEvents();
+}
+
+void HistoricalEventsManager::FollowAnswer(const Data& event, bool isYes) {
+    const ChoiceData* choice = event.Find<ChoiceData>();
+    const std::string name = choice ? (isYes ? choice->YesEvent : choice->NoEvent).Particular() : "";
+    if (const EventPtr sequel = name.empty() ? nullptr : FindEvent(name)) OnEventHappn(sequel);
 }
 
 bool HistoricalEventsManager::TellEvents() {

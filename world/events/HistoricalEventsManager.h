@@ -54,6 +54,9 @@ public:
     void OnEventHappn(EventPtr event);
     // After the duel: the event for that outcome happens whatever its conditions, or else the next that is due.
     void FollowDuel(bool hasWon);
+    // What the player has decided, where the event has asked him: the one for that answer happens whatever its
+    // conditions.
+    void FollowAnswer(const HistoricalEventsDefine::Data& event, bool isYes);
     // For the capital and the running map, where nothing else is under way. True until all have been told.
     bool TellEvents();
 

@@ -23,14 +23,14 @@ workshop.open()
 workshop.press("HistoryEvents", 1)
 play.wait(0.6)
 workshop.pictures("events-list")
-visit("武关之会", "event", function() visit("m_leftAnchor/m_buttonBG", "picture") end)
+visit("胡服传国", "event", function() visit("m_leftAnchor/m_buttonBG", "picture") end)
 visit("新建事件", "new", function()
   visit("新增条件", "conditions", function()
     visitAll({ "年份与月份", "随机概率", "君主状况", "城市状况", "武将状况", "前置事件" },
              { ["君主状况"] = { "Name", "CityNum", "Active", "HasObject" } })
   end)
   visit("新增结果", "results", function()
-    visitAll({ "人物对话", "获得物品", "武将单挑", "武将加入", "武将移动", "武将死亡", "新势力", "君位更替", "讨伐敌国",
+    visitAll({ "人物对话", "获得物品", "武将单挑", "玩家定夺", "武将加入", "武将移动", "武将死亡", "新势力", "君位更替", "讨伐敌国",
                "自然灾害", "士气高涨", "城市显示隐藏", "武将结婚" },
              { ["人物对话"] = { "Message" }, ["新势力"] = { "CityName", "Flag" } })
   end)

@@ -8,24 +8,36 @@ local year = story.hearYear
 road.crown(2, me)
 map.calm()
 function OnWorldMapSceneExit.OnWorldMapSceneExit() end
-story.hear("马服之子", "history/马服之子")
-road.settle()
-game.IsFirstEnter = false
-map.enter()
-map.playUntil(function() return data.Armys.Count == 0 end, 60)
-expect(general("赵括").City .. general("廉颇").City .. general("白起").City, "邯郸长平怀")
 
--- Who commands there when the next year begins is the player's choice.
+-- Until whom the story has sent out has arrived.
+local function awaitArrivals()
+  road.settle()
+  game.IsFirstEnter = false
+  map.enter()
+  map.playUntil(function() return data.Armys.Count == 0 end, 60)
+  return general("赵括").City .. general("廉颇").City .. general("白起").City
+end
+
+-- The player decides who commands. A game that is saved before he has answered asks him again.
+local function reload()
+  road.settle()
+  road.settings("载入进度")
+  play.tap("RecordPanel/Row2/m_buttonBG")
+  play.tap("开始")
+end
+
+story.hear("马服之子", "history/马服之子")
 RecordController.Instance:SaveRecord(1)
+assert(story.answer(false, "history/马服之子-question"):find("长平便是死地"))
+story.hear("廉颇守壁", "history/廉颇守壁")
+expect(awaitArrivals(), "邯郸长平怀")
 story.leapTo(-259)
 story.hear("长平坚壁", "history/长平坚壁")
-road.settle()
-road.settings("载入进度")
-play.tap("RecordPanel/Row2/m_buttonBG")
-play.tap("开始")
-play.wait_for(map.isRunning)
-general("赵括").City, general("廉颇").City = "长平", "邯郸"
-data:GetCityInfo("长平"):FindMajorWise()
+reload()
+story.hear("马服之子")
+story.answer(true)
+story.hear("赵括将兵", "history/赵括将兵")
+expect(awaitArrivals(), "长平邯郸怀")
 
 story.leapTo(-259)
 RecordController.Instance:SaveRecord(1)
@@ -33,10 +45,7 @@ story.hear("长平决战", "history/长平决战")
 story.fight(true)
 expect(WarControl.Instance.m_generalNameRight, "赵括")
 story.hear("长平突围", "history/长平突围")
-road.settle()
-road.settings("载入进度")
-play.tap("RecordPanel/Row2/m_buttonBG")
-play.tap("开始")
+reload()
 story.hear("长平决战")
 story.fight(false)
 story.hear("长平之痛", "history/长平之痛")
@@ -44,12 +53,11 @@ expect(general("赵括").Status, "斩")
 
 function _G.News.TellEvent() return false end -- also what happens abroad is shown
 year(-258, "庭实旅百", "毛遂自荐")
-year(-257, "窃符救赵")
-expect(general("晋鄙").Status, "斩")
+year(-257) -- 秦 has not come as far as 邯郸
 year(-256, "奇货可居", "玉连环", "杜邮之剑")
 year(-254, "义不帝秦", "债台", "燕王喜立")
 year(-250, "怀君朝魏", "一岁三王", "栗腹伐赵")
-year(-247, "信陵为将", "少年秦王")
+year(-247, "五国待赵？", "信陵为将", "少年秦王")
 assert(data:GetCityInfo("咸阳").King == "嬴政" and general("秦昭襄王").Status == "斩")
 year(-246, "疲秦之渠")
 year(-243)
@@ -86,4 +94,4 @@ war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
 war.listenUntil(story.isShown)
 expect(play.screen(), "WorldMapState")
 story.hear("周祀绝", "history/周祀绝")
-expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 长平易将 长平坚壁 长平合围 长平噩耗 长平突围 长平走脱 长平大捷 邯郸告急 虎符夜出 水工不行 大梁之召 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 长平突围 was heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "鲁祀绝 廉颇守壁 千金反间 千金犒军 赵使借粟 粟入长平 临淄闭仓 长平易将 长平坚壁 长平合围 长平噩耗 长平解兵 长平突围 长平走脱 长平大捷 远交近攻 得寸得尺 陶邑之兵 毛遂按剑 歃血为盟 毛遂下殿 邯郸告急 信陵赴赵 虎符夜出 窃符救赵 邯郸无警 秦使献环 一椎解环 玉环入库 三召不起 武安君死 郑安平代将 借债兴师 天子兴师 编钟入宫 疲秦之计 郑国入秦 水工不行 大梁之召 濮阳闭门 五百金之寿 赵王还礼 五国待魏 五国待韩 五国待楚 五国待燕 万金散纵 太子之客 荆轲留燕 图穷匕见 殿上惊变 秦廷大乱 倚柱而笑 棘门有备") -- 廉颇守壁 and some more were heard in the other game

@@ -35,12 +35,15 @@ local function strike()
     { "Alliance", King = king(), EnemyKing = king(), EnemyCity = city() },
     { "CityNature", Name = city() },
     { "Solo", Name1 = man(), Name2 = man() },
+    { "Choice", Message = "？", Yes = "是", No = "否", YesEvent = "事" .. events }, -- yes asks again
   }) })
   game:CheckHistoricalEvent()
   play.inspect()
 end
 
 local function pressOn()
+  local answer = "HistoricalEventsHappen/m_button" .. any({ "Yes", "No" })
+  if play.can_tap(answer) then return play.tap(answer) end
   if play.element("DialoguePanel") or story.isShown() then return play.key("Escape") end
   for _, what in ipairs({ "略过此战", "不参加", "确定", "结束内政" }) do
     if play.can_tap(what) then return play.tap(what) end

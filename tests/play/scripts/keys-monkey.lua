@@ -12,7 +12,7 @@ local function isHome() return play.screen() == "StartMenuState" and play.can_ta
 
 local function stepHome()
   if play.sees("退出游戏") then return play.key("Escape") end
-  if play.element("MessageBox") then return play.key("Return") end
+  if play.element("MessageBox") or play.can_tap("HistoricalEventsHappen/m_buttonYes") then return play.key("Return") end
   for _, what in ipairs({ "离开战局", "撤军", "退出", "不参加" }) do
     if play.can_tap(what) then return keys.tap(what) end
   end

@@ -90,7 +90,7 @@ local function isHome() return play.screen() == "StartMenuState" and play.can_ta
 
 local function stepHome()
   if play.sees("退出游戏") then return play.key("Escape") end
-  for _, what in ipairs({ "DialoguePanel/m_buttonMask", "MessageBox/m_buttonOK", "BattlePausePanel/m_buttonBack",
+  for _, what in ipairs({ "HistoricalEventsHappen/m_buttonYes", "DialoguePanel/m_buttonMask", "MessageBox/m_buttonOK", "BattlePausePanel/m_buttonBack",
     "BattleSelectPrisonPanel/m_buttonPrisonOK", "离开战局",
     "撤军", "退出", "不参加", "自动", "CheatMaker/m_buttonBack", "InternalAffairsPanel/m_buttonSetting",
     "HistoryTimePanel/m_buttonSetting", "略过此战", "恢复" }) do

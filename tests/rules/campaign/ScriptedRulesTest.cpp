@@ -648,12 +648,13 @@ Names ScenesOf(int year) {
 }
 
 TEST_F(ScriptedRules, ThePlayersKingGoesToHisRuinOnlyByHisOwnOrder) {
-    for (const auto& [seat, scene] : {std::pair("鄢", "一入武关"), {"郢", "武关空等"}}) {
+    for (const auto& [goes, scene] : {std::pair(true, "一入武关"), {false, "武关空等"}}) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = "楚怀王";
         EXPECT_THAT(ScenesOf(-299), ElementsAre("武关之约"));
-        General("楚怀王").SetCity(seat);
-        EXPECT_THAT(ScenesOf(-298), Contains(scene));
+        HistoricalEventsManager& events = HistoricalEventsManager::Instance();
+        events.FollowAnswer(*events.FindEvent("武关之约"), goes);
+        EXPECT_EQ(events.m_listHappenEvent.back()->Name, scene);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "events/rules/EventResults.h"
 
 #include "campaign/rules/Marches.h"
+#include "events/rules/EventChanges.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
 #include "world/StoryEvents.h"
@@ -100,6 +101,24 @@ TEST(EventResults, ChangeCitiesAndFeuds) {
     EXPECT_THAT(King("Wei").Enemy, ElementsAre("Qin", "Zhao"));
     EXPECT_THAT(King("Wei").EnemyCity, ElementsAre("Yong"));
     EXPECT_EQ(King("Wei").GetCloseness("Qin"), -100);
+}
+
+TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
+    FoundMap();
+    const std::vector<ConditionData> results = {
+        GeneralDeadData{Is("Bai")},
+        GeneralStatusData{{}, Is("Fan")},
+        GeneralStatusData{Is("Wei"), Is("Li")},
+        CityMoraleData{Is("Xian")},
+        CityNatureData{Is("Handan")},
+        ThingAwardData{Is("nag")},
+        AllianceData{Is("Wei"), Is("Qin")},
+        AllianceData{Is("Qin"), Is("Wei"), {}},
+        AllianceData{Is("Wei"), Is("Zhao")},
+    };
+    Happen(results);
+    EXPECT_EQ(ChangesForPlayer(*Event(results)),
+              "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Wei为敌；得到「nag」，已收入仓库");
 }
 
 TEST(EventResults, WhoSetsOutArrives) {

@@ -76,6 +76,20 @@ void EnthroneAll(const Data& event) {
         });
 }
 
+// A new campaign in which that event alone has not happened, and does so now if its conditions can all come true.
+Data& HappenAlone(int era, size_t place) {
+    EXPECT_TRUE(Game().LoadTimesInfo(era));
+    Game().CurrentKing = era == 1 ? "鲁平公" : "鲁顷公";
+    for (const EventPtr& other : Manager().m_listEvent) other->IsHappen = true;
+    Data& event = *Manager().m_listEvent[place];
+    event.IsHappen = false;
+    EnthroneAll(event);
+    for (const ConditionData& entry : event.ListCondition)
+        VisitRecord(entry, [](const auto& record) { Arrange(record); });
+    for (int chance = 0; chance < 50 && !event.IsHappen; ++chance) Manager().CheckEvents();
+    return event;
+}
+
 } // namespace
 
 TEST(History, EveryEventHappensOnceItsConditionsHoldAndDoesAllThatItSays) {
@@ -89,18 +103,18 @@ TEST(History, EveryEventHappensOnceItsConditionsHoldAndDoesAllThatItSays) {
         std::set<std::string> seen;
         const size_t count = Manager().m_listEvent.size();
         for (size_t i = 0; i < count; ++i) {
-            ASSERT_TRUE(Game().LoadTimesInfo(era));
-            Game().CurrentKing = era == 1 ? "鲁平公" : "鲁顷公";
-            for (const EventPtr& other : Manager().m_listEvent) other->IsHappen = true;
-            Data& event = *Manager().m_listEvent[i];
-            event.IsHappen = false;
-            SCOPED_TRACE(event.Name);
-            EnthroneAll(event);
-            for (const ConditionData& entry : event.ListCondition)
-                VisitRecord(entry, [](const auto& record) { Arrange(record); });
             refusals.clear();
-            for (int chance = 0; chance < 50 && !event.IsHappen; ++chance) Manager().CheckEvents();
+            const Data& event = HappenAlone(era, i);
+            SCOPED_TRACE(event.Name);
             if (event.IsHappen) seen.insert(event.Name);
+            const bool asks = event.IsHappen && event.Find<ChoiceData>();
+            for (bool isYes : {true, false}) {
+                if (!asks) break;
+                const Data& asked = HappenAlone(era, i);
+                Manager().FollowAnswer(asked, isYes);
+                seen.insert(Manager().m_listHappenEvent.back()->Name);
+                EXPECT_THAT(CheckInvariants(), IsEmpty());
+            }
             if (Manager().IsSoloMode)
                 for (bool hasWon : {true, false}) {
                     Manager().FollowDuel(hasWon);

@@ -293,6 +293,9 @@ TEST_F(Events, AGeneralIsKeptOnlyWhileTheOneThatBringsHimMayHappen) {
         {"a king", KingData{Is("楚怀王")}, true},
         {"a king who has fallen", KingData{Is("乐毅")}, false},
         {"a king who is still to rise", KingData{Is("公子章")}, true},
+        {"a king whom the player is not", KingData{.Name = Is("楚怀王"), .IsSelect = Yes}, false},
+        {"a king to whose throne the player may come", KingData{.Name = Is("公子章"), .IsSelect = Yes}, true},
+        {"another than the player", KingData{.Name = Is("秦昭襄王"), .IsSelect = No}, false},
         {"an event that has been missed", HappenEventData{Is("late")}, false},
     };
     for (const auto& [condition, entry, isKept] : cases) {
@@ -303,6 +306,21 @@ TEST_F(Events, AGeneralIsKeptOnlyWhileTheOneThatBringsHimMayHappen) {
         Manager().ReserveGenerals();
         EXPECT_EQ(Manager().IsReserved("毛遂"), isKept) << condition;
     }
+}
+
+TEST_F(Events, ThePlayersAnswerDecidesWhatFollows) {
+    const ConditionData question = ChoiceData{Is("?"), Is("yes"), Is("no"), Is("joining"), {}};
+    Add("question", {HistoryTimeData{}, question});
+    Add("joining", {GeneralStatusData{{}, Is("毛遂")}});
+    Manager().ReserveGenerals();
+    EXPECT_TRUE(Manager().IsReserved("毛遂"));
+    EXPECT_TRUE(Manager().CheckEvents());
+    const Data& asked = *Manager().m_listHappenEvent.at(0);
+    Manager().FollowAnswer(asked, false);
+    EXPECT_EQ(m_happened, "question");
+    EXPECT_FALSE(Manager().IsReserved("毛遂")) << "nothing leads there any more";
+    Manager().FollowAnswer(asked, true);
+    EXPECT_EQ(m_happened, "questionjoining");
 }
 
 TEST_F(Events, ConcernThePlayerWhenTheyNameHimOrHis) {

@@ -59,8 +59,17 @@ function road.crown(era, king)
   play.wait_for("InternalAffairsPanel")
 end
 
+-- As history had it.
+local function answerEvent()
+  local yes = "HistoricalEventsHappen/m_buttonYes"
+  local isAsked = play.can_tap(yes)
+  if isAsked then play.tap(yes) end
+  return isAsked
+end
+
 -- One tap on what lies over the screen only to be read, or to be declined. Answers whether there was anything.
 function road.read()
+  if answerEvent() then return true end
   for _, what in ipairs({
     "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "Deed/m_buttonBack", "仍由我定", "照旧进兵",
   }) do
@@ -79,7 +88,8 @@ function road.settle()
   for _ = 1, 300 do
     quiet = play.can_tap("InternalAffairsPanel/m_buttonSetting") and quiet + 1 or 0
     if quiet == 3 then return end
-    if play.element("DialoguePanel") or play.element("HistoricalEventsHappen") or play.element("MessageBox") then
+    local isTold = play.element("DialoguePanel") or play.element("HistoricalEventsHappen") or play.element("MessageBox")
+    if not answerEvent() and isTold then
       play.key("Escape")
     end
     play.wait(0.1)

@@ -6,7 +6,7 @@ local game = GamePublic.Instance
 local Kinds = {
   King = 1, HistoryTime = 4, GameFinish = 5, GameOver = 6, KingUp = 9, CityNature = 10,
   GeneralStatus = 12, ThingAward = 14, KingStatus = 15, Dialogue = 16, Alliance = 17, GeneralDead = 18, Solo = 19,
-  CityShow = 20, GeneralMove = 22,
+  CityShow = 20, GeneralMove = 22, Choice = 23,
 }
 local Elements = { King = "KingNode", GameOver = "GameFinish" }
 
@@ -45,6 +45,17 @@ function story.hear(title, picture)
   return table.concat(lines, "\n")
 end
 
+-- What an event asks once it has been told. Answers the question.
+function story.answer(isYes, picture)
+  play.wait_for(function() return play.can_tap("HistoricalEventsHappen/m_buttonYes") end)
+  play.wait(0.6)
+  if picture then play.shot(picture) end
+  local question = play.text("HistoricalEventsHappen/m_text")
+  play.tap("HistoricalEventsHappen/m_button" .. (isYes and "Yes" or "No"))
+  play.wait(0.4)
+  return question
+end
+
 -- Goes through the battle that is about to begin, in which the player's general or the other is struck down.
 function story.fight(isWon)
   local control = WarControl.Instance
@@ -68,11 +79,15 @@ function story.leapTo(year)
   map.playUntil(function() return play.screen() == "InternalAffairsState" end)
 end
 
--- Leaps to that year, and hears these events in their order.
+-- Leaps to that year, and hears these events in their order. "甘泉之问？" also asks, and history takes its way.
 function story.hearYear(number, ...)
   road.settle()
   story.leapTo(number)
-  for _, title in ipairs({ ... }) do story.hear(title, "history/" .. title) end
+  for _, title in ipairs({ ... }) do
+    local asking = title:match("(.*)？")
+    story.hear(asking or title, "history/" .. (asking or title))
+    if asking then story.answer(true, "history/" .. asking .. "-question") end
+  end
 end
 
 -- The game that was last saved by itself.

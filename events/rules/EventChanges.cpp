@@ -1,0 +1,82 @@
+#include "events/rules/EventChanges.h"
+
+#include "engine/Strings.h"
+#include "world/World.h"
+
+using namespace HistoricalEventsDefine;
+
+namespace {
+
+struct Changes {
+    Names dead, others, ready, struck, foes, gifts;
+};
+
+const std::string& Player() {
+    return World::Current().CurrentKing;
+}
+
+bool IsPlayersCity(const std::string& name) {
+    const CityPtr city = DataManager::Instance().Citys.ValueOr(name);
+    return city && city->King() == Player();
+}
+
+// Taken by what is only told, or has a place of its own on the screen.
+void Note(Changes&, const auto&) {}
+
+void Note(Changes& changes, const KingUpData& succession) {
+    if (succession.NewKingName.Value == Player()) changes.others.push_back(Player() + "即位，列国交情如旧");
+}
+
+void Note(Changes& changes, const GeneralDeadData& death) {
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(death.Name.Value);
+    if (general && !general->IsServing()) changes.dead.push_back(general->Name);
+}
+
+void Note(Changes& changes, const GeneralStatusData& joining) {
+    const GeneralPtr general = DataManager::Instance().Generals.ValueOr(joining.Name.Value);
+    if (!general || !general->IsServing()) return;
+    changes.others.push_back(general->Name + (general->King() == Player() ? "来投" : "归" + general->King()));
+}
+
+void Note(Changes& changes, const KingStatusData& rising) {
+    const CityPtr city = DataManager::Instance().Citys.ValueOr(rising.CityName.Value);
+    if (city && city->King() == rising.Name.Value) changes.others.push_back(city->King() + "据" + city->Name + "自立");
+}
+
+void Note(Changes& changes, const CityMoraleData& elation) {
+    if (IsPlayersCity(elation.Name.Value)) changes.ready.push_back(elation.Name.Value);
+}
+
+void Note(Changes& changes, const CityNatureData& disaster) {
+    if (IsPlayersCity(disaster.Name.Value)) changes.struck.push_back(disaster.Name.Value);
+}
+
+void Note(Changes& changes, const AllianceData& feud) {
+    const std::string &king = feud.King.Value, &enemy = feud.EnemyKing.Value;
+    if (king != Player() && enemy != Player()) return;
+    const std::string& foe = king == Player() ? enemy : king;
+    if (!Holds(changes.foes, foe)) changes.foes.push_back(foe);
+}
+
+void Note(Changes& changes, const ThingAwardData& award) {
+    changes.gifts.push_back("「" + award.Name.Value + "」");
+}
+
+} // namespace
+
+std::string ChangesForPlayer(const Data& event) {
+    Changes changes;
+    for (const ConditionData& entry : event.ListCondition)
+        VisitRecord(entry, [&](const auto& record) { Note(changes, record); });
+
+    Names lines = changes.others;
+    const auto add = [&](const std::string& before, const Names& names, const std::string& after) {
+        if (!names.empty()) lines.push_back(before + Join(names, "、") + after);
+    };
+    add("", changes.dead, "亡故");
+    add("", changes.ready, "兵马补满");
+    add("", changes.struck, "人口兵马大减");
+    add("与", changes.foes, "为敌");
+    add("得到", changes.gifts, "，已收入仓库");
+    return Join(lines, "；");
+}
