@@ -137,7 +137,7 @@ void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::stri
     if (!names.empty()) doubts += "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
     if (King(player).CheckIsAlliance(holder))
         doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
-    if (const auto gate = LuaDataManager::Fuben.Get(target)) doubts += DoubtsOfGate(*gate, generals);
+    if (const auto gate = LuaDataManager::Fuben.Get(target)) doubts += DoubtsOfGate(*gate, party.generals);
     doubts += DoubtsOfScripts(target);
     if (doubts.empty()) {
         go();

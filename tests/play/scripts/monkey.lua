@@ -20,7 +20,8 @@ local function checkLog()
 end
 
 local function inspect()
-  if play.screen() ~= "WarState" and play.screen() ~= "BattleSelectState" and play.screen() ~= "CheatMakerState" then
+  local isAtWar = play.screen() == "WarState" or play.screen() == "BattleSelectState" or sees("BattleSelectPrisonPanel")
+  if not isAtWar and play.screen() ~= "CheatMakerState" then
     play.inspect()
   end
   checkLog()
