@@ -49,7 +49,7 @@ protected:
         BindKingChoice(button, purpose, [this, target](const std::string& king) {
             Offer offer = m_offer;
             offer.*target = king;
-            return StandingOf(king) + "　成功至多" + Percentage(offer.MostPercent());
+            return StandingOf(king) + " 成功至多" + Percentage(offer.MostPercent());
         });
     }
 

@@ -130,7 +130,7 @@ void RelationshipControl::AskWhetherReady(const std::string& name) {
     };
     if (m_opponent.empty()) return beginQuiz();
     MessageBox::Show("先对诗三题，再比武。" + RiskAgainst(m_opponent, name) + "\n" + PriceOfPass() +
-                         "\n作罢无损，改日对手或有不同。",
+                         "\n作罢无损，再求时对手或有不同。",
                      {this, beginQuiz}, {}, {.ok = "应试", .cancel = "作罢"});
 }
 

@@ -69,7 +69,7 @@ std::string StandingOf(const std::string& king) {
     const int closeness = ClosenessOf(king);
     const std::string bond = PlayerForce().CheckIsAlliance(king) ? "盟国" : FriendshipWord(closeness);
     const std::string scale = closeness < 0 ? "" : fmt::format("/{}", MostCloseness);
-    return fmt::format("{} 友好度 {}{}", bond, closeness, scale);
+    return fmt::format("{}{}{}", bond, closeness, scale);
 }
 
 Names Envoys() {
