@@ -6,7 +6,6 @@
 #include "battle/rules/Summons.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
-#include "core/Numbers.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "engine/view/Text.h"
@@ -41,12 +40,10 @@ std::string NameOfTroops(const GeneralInfo& general) {
     return Utility::GetLanguageText(force ? force->Name : general.UseForce);
 }
 
-// Killing them doesn't end it; his fall does, or his last magic point.
 std::string WordOnFreshMen() {
-    const auto magic = MagicOfSummons(Enemy());
-    const int more = magic ? Enemy().CurMP() / std::max(Utility::GetDataInt(magic->MP), 1) : 0;
+    const int more = CallsLeft(Enemy(), WarControl::Instance().CallsMade.left);
     return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次：宜武将突击，直取其将", more)
-                    : "敌将召来援兵，技力已尽，再无后援";
+                    : "敌将召来援兵，已是最后一批，再无后援";
 }
 
 std::string WordOn(Waiting waiting) {
