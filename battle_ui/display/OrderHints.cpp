@@ -17,7 +17,7 @@ COMPONENT(OrderHints)
 
 namespace {
 
-enum Waiting { NoLonger, Shooting, UnderFire, Standing, NeedsNot, CalledUp };
+enum Waiting { NoLonger, Shooting, UnderFire, Standing, NeedsNot, CalledUp, SpecialAttack };
 
 const GeneralControl& Own() {
     return *WarControl::Instance().rightGeneral;
@@ -53,6 +53,7 @@ std::string WordOn(Waiting waiting) {
     case Standing: return "待命则原地迎敌，不主动出击";
     case NeedsNot: return "敌兵所余无几，宜全军突击";
     case CalledUp: return WordOnFreshMen();
+    case SpecialAttack: return "必杀技：智高者交手时自行使出，不费技力";
     default: return "";
     }
 }
@@ -68,13 +69,15 @@ bool IsFirstCommand() {
 } // namespace
 
 void OrderHints::LateStep() {
-    constexpr float HintSeconds = 20, FreshMenSeconds = 12;
+    constexpr float HintSeconds = 20, FreshMenSeconds = 12, SpecialSeconds = 8;
     const WarControl& war = WarControl::Instance();
     if (!war.rightGeneral || !war.leftGeneral) return;
     const double now = Time::Now(Clock::Real);
     const int men = Enemy().Men();
     if (men > std::exchange(m_enemyMen, men) && m_hasBegun) m_freshMenUntil = now + FreshMenSeconds;
-    const int waiting = now < m_freshMenUntil ? CalledUp : WhatWaitingIs();
+    const bool isSpecial = Own().State() == ManState::MagicExtend || war.leftGeneral->State() == ManState::MagicExtend;
+    if (isSpecial && !std::exchange(m_hasSeenSpecial, true)) m_specialUntil = now + SpecialSeconds;
+    const int waiting = now < m_specialUntil ? SpecialAttack : now < m_freshMenUntil ? CalledUp : WhatWaitingIs();
     if (std::exchange(m_waitingShown, waiting) != waiting || waiting == CalledUp) { // his points run down meanwhile
         m_waiting->SetActive(waiting != NoLonger);
         m_textWaiting->SetText(WordOn(Waiting(waiting)));

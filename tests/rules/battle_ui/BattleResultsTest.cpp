@@ -1,6 +1,6 @@
 #include "battle_ui/rules/BattleResults.h"
-#include "battle/rules/Summons.h"
 
+#include "battle/rules/Summons.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/BattleOdds.h"
