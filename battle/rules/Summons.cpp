@@ -1,6 +1,7 @@
 #include "battle/rules/Summons.h"
 
 #include "config/LuaDataManager.h"
+#include "core/Numbers.h"
 #include "world/GeneralInfo.h"
 #include "world/World.h"
 
@@ -20,6 +21,13 @@ std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
         if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
             summons = magic;
     return summons;
+}
+
+int CallsLeft(const GeneralInfo& general, int callsMade) {
+    const auto magic = MagicOfSummons(general);
+    if (!magic) return 0;
+    const int paid = general.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
+    return std::clamp(CallsABattle - callsMade, 0, paid);
 }
 
 int MissingMen(const GeneralInfo& general) {
