@@ -7,6 +7,15 @@
 
 #include <algorithm>
 
+namespace {
+
+// Man against man: nobody brings soldiers there.
+bool IsWithoutArmies() {
+    return World::Current().IsTournament() || World::Current().Interlude.IsDuel();
+}
+
+} // namespace
+
 int MostSummoned(const DataMagic& magic) {
     constexpr int ByLevel[] = {10, 20, 30, 40};
     const auto effect = LuaDataManager::MagicEffects.Get(magic.SCRIPT);
@@ -15,7 +24,7 @@ int MostSummoned(const DataMagic& magic) {
 }
 
 std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
-    if (World::Current().IsTournament()) return nullptr;
+    if (IsWithoutArmies()) return nullptr;
     std::shared_ptr<const DataMagic> summons;
     for (int id : general.GetSkills())
         if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
@@ -31,6 +40,6 @@ int CallsLeft(const GeneralInfo& general, int callsMade) {
 }
 
 int MissingMen(const GeneralInfo& general) {
-    if (World::Current().IsTournament()) return 0; // nobody brings soldiers there
+    if (IsWithoutArmies()) return 0;
     return general.SoldierMax + general.KnightMax - general.Men();
 }
