@@ -35,7 +35,16 @@ local function holdsThePlace(name)
 end
 
 -- His realm may have an heir by now.
-local function hasRuled(general) return general.King == general.Name or general.Name:match("王$") ~= nil end
+local function hasRuled(general)
+  local name = general.Name
+  return general.King == name or name:match("王$") ~= nil or name:match("公$") ~= nil
+end
+
+-- Whoever has lost his realm is counted among them, too.
+local function isBandit(general)
+  local thief = GlobalConfig.Data.Thief
+  return general.Name == thief or general.King == thief and general.Prisoner == "" and not hasRuled(general)
+end
 
 -- Not before his last portrait shows him so.
 local function isOld(name)
@@ -46,8 +55,7 @@ end
 local function kindsOf(general)
   local name, kinds = general.Name, {}
   local function add(kind, isHis) kinds[#kinds + 1] = isHis and kind or nil end
-  add(general.King == GlobalConfig.Data.Thief and "Bandit" or hasRuled(general) and "King" or Figures[general.Type]
-    or "Warrior", true)
+  add(isBandit(general) and "Bandit" or hasRuled(general) and "King" or Figures[general.Type] or "Warrior", true)
   add("Queen", name:match("后$"))
   add("Elder", isOld(name))
   add("Defender", holdsThePlace(name))
