@@ -135,6 +135,21 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
     EXPECT_EQ(Evaluate("return scared"), hero);
 }
 
+TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
+    const std::string goal = "洛邑";
+    General("白起").Strength = 2000;
+    const ArmyPtr army = Send("白起", goal);
+    Second();
+    const std::vector<MapNews::Dispatch>& told = MapNews::Instance().Dispatches;
+    EXPECT_THAT(told, IsEmpty());
+    Game().CurrentKing = City(goal).King();
+    City(goal).AutonomyType = 1; // another has come this year
+    Second(), Second();
+    ASSERT_EQ(army->CityTo, goal);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_THAT(told[0].line, HasSubstr("白起自" + army->CityFrom + "来犯洛邑"));
+}
+
 TEST_F(ScriptedRules, BehindTheBordersAPlaceHoldsItselfOnce) {
     Game().CurrentKing = Qin;
     Second();
