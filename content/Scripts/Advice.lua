@@ -38,32 +38,12 @@ local function ofHermits()
   return count > 0 and Realm.Line("AdviceSearch", count) or ""
 end
 
--- In percent, for the best of the place, all but one.
-local function chanceToTake(own, place)
+-- The best of the place, all but one, would probably take the other.
+local function canTake(own, place)
   local fighters = Realm.Rank(Forecast.Fighters(own.Generals), "power")
   local party = Realm.First(fighters, math.min(#fighters - 1, Rules.March.Generals))
   local defenders = Forecast.Fighters(place.Generals)
-  return #party > 0 and Forecast.PlayerTakes({ record = place }, party, defenders) or 0
-end
-
--- Neither friends, nor the king whose end all would resent.
-local function isFairGame(place)
-  local king, owner = data.Kings[game.CurrentKing], place.King
-  return Realm.IsComputer(owner) and not king:CheckIsAlliance(owner) and not Leagues.AreFriends(data.Kings[owner], king.Name)
-    and Realm.StateOf(owner) ~= Rules.Overlord.State
-end
-
--- What a new reign can take most easily next door, or nil.
-function Advice.FindAim()
-  local aim, best = nil, Rules.Advice.PreyFrom - 1
-  for _, own in pairs(data.Kings[game.CurrentKing].Citys) do
-    for _, name in ipairs(Realm.Neighbours(own)) do
-      local place = data.Citys[name]
-      local chance = isFairGame(place) and chanceToTake(data.Citys[own], place) or 0
-      if chance > best then aim, best = place, chance end
-    end
-  end
-  return aim
+  return #party > 0 and Forecast.PlayerTakes({ record = place }, party, defenders) >= Rules.Advice.PreyFrom
 end
 
 -- The foreign place next door that has fewest of its men left after a war.
@@ -74,10 +54,49 @@ local function ofPrey()
       local place = data.Citys[name]
       local isFoe = Realm.IsComputer(place.King) and not king:CheckIsAlliance(place.King)
       local percent = isFoe and percentOfMen(place) or 100
-      if percent < least and chanceToTake(data.Citys[own], place) >= Rules.Advice.PreyFrom then prey, least = place, percent end
+      if percent < least and canTake(data.Citys[own], place) then prey, least = place, percent end
     end
   end
   return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""
+end
+
+-- Whom one place can send, and from where.
+local function strongestParty()
+  local best, from, most = {}, nil, 0
+  for _, name in pairs(data.Kings[game.CurrentKing].Citys) do
+    local party = Realm.First(Forecast.Fighters(WorldMapControl.FindSpares(name)), Rules.March.Generals)
+    local power = Forecast.Power(party)
+    if power > most then best, from, most = party, name, power end
+  end
+  return best, from
+end
+
+-- Neither a friend's, nor that of the king whose end all would resent.
+local function isFairGame(place)
+  local king, owner = data.Kings[game.CurrentKing], place.King
+  return Realm.IsComputer(owner) and not king:CheckIsAlliance(owner) and not Leagues.AreFriends(data.Kings[owner], king.Name)
+    and Realm.StateOf(owner) ~= Rules.Overlord.State
+end
+
+-- In points of percent: a friendship that is lost, and an enemy's size.
+local function costOfWarWith(kingName)
+  local king = data.Kings[kingName]
+  return king:GetCloseness(game.CurrentKing) + Rules.Advice.FoesPlace * king.Citys.Count
+end
+
+-- The place next door that is the best to take for a new reign, and from where; or nil.
+function Advice.FindAim()
+  local party, from = strongestParty()
+  local aim, best
+  for _, own in pairs(from and data.Kings[game.CurrentKing].Citys or {}) do
+    for _, name in ipairs(Realm.Neighbours(own)) do
+      local place = data.Citys[name]
+      local chance = isFairGame(place) and Forecast.PlayerTakes({ record = place }, party, Forecast.Fighters(place.Generals)) or 0
+      local worth = chance >= Rules.Advice.PreyFrom and chance - costOfWarWith(place.King)
+      if worth and (not best or worth > best) then aim, best = place, worth end
+    end
+  end
+  return aim, from
 end
 
 local function ofTheTournament()

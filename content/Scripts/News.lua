@@ -330,8 +330,8 @@ local function welcome()
   News.Add("Accession", "")
   tellOfNeighbours(data.Kings[game.CurrentKing])
   News.Add("Goal", data.Citys.Count, missingToHalf())
-  local aim = Advice.FindAim()
-  News.Add(aim and "FirstAim" or "NoAim", aim and aim.Name or "", aim and Realm.StateOf(aim.King))
+  local aim, from = Advice.FindAim()
+  News.Add(aim and "FirstAim" or "NoAim", aim and aim.Name or "", aim and Realm.StateOf(aim.King), from)
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
   Accounts.Instance.ReservePercent = Rules.Reservists.PlayersPercent
   for _, item in ipairs(Rules.FirstStock) do

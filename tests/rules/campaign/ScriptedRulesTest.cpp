@@ -479,6 +479,11 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     City("灵寿").FindMajorWise();
     EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
     EXPECT_THAT(advice(), Not(HasSubstr("比武")));
+    const auto aim = [] { return Evaluate("local place = Advice.FindAim() return place and place.Name"); };
+    for (const std::string& name : King("中山王尚").Generals) General(name).SetCurHP(2);
+    EXPECT_EQ(aim(), "灵寿") << "which is a small realm's, and weak";
+    King("中山王尚").AddCloseness(Zhao, 200);
+    EXPECT_NE(aim(), "灵寿") << "a friend's";
     Game().CurrentYear = -296;
     captive.GoFree();
     EXPECT_THAT(advice(), HasSubstr("比武"));
