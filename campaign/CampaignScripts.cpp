@@ -144,6 +144,7 @@ SCRIPT_MORE(WorldMapControl) {
         return ChanceForPlayer(own, enemies, walls, menPercent);
     });
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
+    script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
     // A place without owner.
     script.Add("CanBeTakenOver", [](std::string city) { return bool(FindGovernorFor(City(city))); });
     script.Add("IsBehindBorders", [](std::string city) { return IsBehindBorders(City(city)); });

@@ -17,6 +17,7 @@ namespace {
 constexpr Vec3 FlagPlace{-13, 38, 0.1f}; // for a rider who faces right
 constexpr int FirstRightFacing = 3;
 constexpr float FigureScale = 0.25f, SignHeight = 62;
+constexpr float BesideRoad = 4; // so that two that march towards each other show both their ways
 
 Vec3 PlaceOf(const ArmyInfo& army) {
     return {army.Position.x, army.Position.y, -army.Position.y};
@@ -131,7 +132,7 @@ void ArmyMarker::AddWay(Dashes& ways) {
     if (!m_base || m_army->Route.empty()) return;
     m_way.assign(1, m_army->Position);
     m_way.insert(m_way.end(), m_army->Route.begin(), m_army->Route.end());
-    ways.Add(m_way, m_base->Tint);
+    ways.Add(m_way, m_base->Tint, BesideRoad);
 }
 
 bool ArmyMarker::Covers(const MapView& map, Vec2 point) const {

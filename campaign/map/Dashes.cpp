@@ -13,13 +13,14 @@ Rect Around(Vec2 middle, Vec2 size) {
 
 } // namespace
 
-void Dashes::Add(std::span<const Vec3> points, Color color) {
+void Dashes::Add(std::span<const Vec3> points, Color color, float aside) {
     float back = EveryUnits / 2; // from the leg's end to its last dash
     for (size_t i = points.size(); i-- > 1;) {
         const Vec2 end = points[i].XY(), leg = end - points[i - 1].XY();
         const float length = leg.Length();
+        const Vec2 way = leg * (1 / length), right{-way.y, way.x}; // the map counts downwards
         for (; back < length && m_dashes.size() < MostDashes; back += EveryUnits)
-            m_dashes.push_back({end - leg * (back / length), leg * (1 / length), color});
+            m_dashes.push_back({end - way * back + right * aside, way, color});
         back -= length;
     }
 }

@@ -12,8 +12,8 @@ public:
     explicit Dashes(PicturePtr dash) : m_picture(std::move(dash)) {}
 
     void Clear() { m_dashes.clear(); }
-    // They are counted from its end: one that is being walked loses only its first.
-    void Add(std::span<const Vec3> points, Color color = {});
+    // They are counted from its end: one that is being walked loses only its first. aside: units to the right of it.
+    void Add(std::span<const Vec3> points, Color color = {}, float aside = 0);
     void Draw(Canvas& canvas) const;
 
 private:

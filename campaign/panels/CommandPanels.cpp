@@ -17,6 +17,7 @@
 #include "engine/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 #include "engine/view/Box.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
@@ -33,6 +34,7 @@ COMPONENT(ArmyCommandPanel_New)
 namespace {
 
 constexpr int DoubtfulBelow = 35; // percent, that a party takes its target
+constexpr float PlaceOnCanvas = 130;
 
 enum LanguageText { NoPrisonersInCity = 191, NoPrisonersInArmy = 245 };
 
@@ -45,7 +47,7 @@ Vec2 OnCanvas(Vec3 mapPoint) {
 
 // What a menu there would hide of the map: places, name and all, of which the targets matter most, and the date.
 int HiddenBy(Vec2 middle, Vec2 size, const Names& targets) {
-    constexpr Vec2 Place{130, 130}, DateInCorner{400, 190};
+    constexpr Vec2 Place{PlaceOnCanvas, PlaceOnCanvas}, DateInCorner{400, 190};
     constexpr int OfTarget = 4;
     const Vec2 canvas = Window::CanvasSize(), reach = (size + Place) * 0.5f;
     int hidden =
@@ -59,21 +61,56 @@ int HiddenBy(Vec2 middle, Vec2 size, const Names& targets) {
 }
 
 // On the right of the point, where hands expect the orders, unless it hides less on the left, or higher or lower.
+// Always whole on the canvas.
 void PlaceBeside(Object& menu, Vec2 point, const Names& targets) {
-    constexpr float Beside = 200, HighestY = 300, StepY = 60;
+    constexpr float Beside = 200, HighestY = 300, StepY = 60, Margin = 12;
     constexpr int Steps = 6;
     const Vec2 size = menu.GetOrAdd<Box>().Size();
-    const bool hasRoom = point.x + 2 * Beside <= Window::CanvasSize().x / 2;
-    Vec3 best;
+    const float farthest = (Window::CanvasSize().x - size.x) / 2 - Margin;
+    Vec3 best{std::clamp(point.x, -farthest, farthest), std::clamp(point.y, -HighestY, HighestY)};
     int least = INT_MAX;
-    for (const float aside : {hasRoom ? Beside : -Beside, -Beside})
-        for (int step = 0; step <= 2 * Steps; ++step) { // down, up, further down ...
+    for (const float x : {point.x + Beside, point.x - Beside})
+        for (int step = 0; step <= 2 * Steps && std::abs(x) <= farthest; ++step) { // down, up, further down ...
             const float up = (step % 2 ? -1 : 1) * (step + 1) / 2 * StepY;
-            const Vec3 place{point.x + aside, std::clamp(point.y + up, -HighestY, HighestY)};
+            const Vec3 place{x, std::clamp(point.y + up, -HighestY, HighestY)};
             if (const int hidden = HiddenBy(place.XY(), size, targets); hidden < least) least = hidden, best = place;
         }
     menu.SetPosition(best);
 }
+
+// What the player is to tap on the map now. Where it would hide what he may attack, or lie beneath his pointer, it goes
+// to the lower edge, to one of its corners or back to the top: wherever it hides nothing, or only what is farthest
+// away.
+class AimBanner : public Component {
+    void LateStep() override {
+        constexpr float Margin = 24;
+        const Vec2 now = Owner().Position().XY();
+        const float top = std::abs(now.y), aside = (Window::CanvasSize().x - Owner().Get<Box>()->Width()) / 2 - Margin;
+        Vec2 best = now;
+        float least = CostOf(now);
+        if (least == 0) return;
+        for (const Vec2 place : {Vec2{0, top}, {0, -top}, {aside, -top}, {-aside, -top}})
+            if (const float cost = CostOf(place); cost < least) least = cost, best = place;
+        Owner().SetPosition({best.x, best.y});
+    }
+
+    float CostOf(Vec2 middle) {
+        constexpr float NearPointer = 160, LeastWay = 50;
+        const Vec2 size = Owner().Get<Box>()->Size(), canvas = Window::CanvasSize(), pointer = Input::Pointer();
+        const auto isWithin = [&](Vec2 point, float reach) {
+            const Vec2 off = point - middle;
+            return std::abs(off.x) < size.x / 2 + reach && std::abs(off.y) < size.y / 2 + reach;
+        };
+        float cost = isWithin({pointer.x - canvas.x / 2, canvas.y / 2 - pointer.y}, NearPointer) ? 1 : 0;
+        for (const auto& [name, way] : WorldMapControl::Instance().PickWays()) {
+            const CityInfo& city = City(name);
+            if (way.empty() || city.King() == World::Current().CurrentKing) continue;
+            if (isWithin(OnCanvas(city.Pos), PlaceOnCanvas / 2))
+                cost = std::max(cost, 1 / std::max((way.back() - way.front()).Length(), LeastWay));
+        }
+        return cost;
+    }
+};
 
 void ShowPrisoners(const Names& prisoners, int noneText) {
     if (prisoners.empty()) return MessageBox::Show(Utility::GetLanguageText(noneText));
@@ -112,6 +149,8 @@ template<class Panel> void LeaveFrom(WorldMapScene::Target target) {
 }
 
 } // namespace
+
+COMPONENT(AimBanner)
 
 void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);

@@ -61,6 +61,19 @@ std::string WhyLost(const Party& own, const Party& enemy) {
            (enemy.menLeft ? fmt::format("{}兵", enemy.menLeft) : "，兵卒虽尽，仍在死战");
 }
 
+// Whom the player has held in a place that falls: "，狱中Pang归敌".
+std::string PrisonersLost(const WarHandover& war) {
+    constexpr size_t MostNamed = 3;
+    Names held;
+    if (war.WarType != WarHandover::CityBeAttacked) return "";
+    for (const auto& [name, general] : DataManager::Instance().Generals)
+        if (general->City() == war.RightCity && general->Prisoner() == World::Current().CurrentKing)
+            held.push_back(Utility::GetLanguageText(name));
+    const std::string others = held.size() > MostNamed ? fmt::format("等{}人", held.size()) : "";
+    held.resize(std::min(held.size(), MostNamed));
+    return held.empty() ? "" : "，狱中" + Join(held, "、") + others + "归敌";
+}
+
 } // namespace
 
 WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
@@ -102,7 +115,7 @@ std::string TellBriefly(const WarReport& report) {
 }
 
 WarWitness::WarWitness(const WarHandover& war)
-    : m_war(war), m_cityIfWon(FateOfCity(war, true)), m_cityIfLost(FateOfCity(war, false)) {
+    : m_war(war), m_cityIfWon(FateOfCity(war, true)), m_cityIfLost(FateOfCity(war, false) + PrisonersLost(war)) {
     for (Side side : BothSides) {
         m_before[side] = LedBy(Known(war.GetMajorName(side)));
         m_before[side].men = war.MenFallen[side];

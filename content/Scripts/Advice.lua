@@ -60,6 +60,45 @@ local function ofPrey()
   return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""
 end
 
+-- Whom one place can send, and from where.
+local function strongestParty()
+  local best, from, most = {}, nil, 0
+  for _, name in pairs(data.Kings[game.CurrentKing].Citys) do
+    local party = Realm.First(Forecast.Fighters(WorldMapControl.FindSpares(name)), Rules.March.Generals)
+    local power = Forecast.Power(party)
+    if power > most then best, from, most = party, name, power end
+  end
+  return best, from
+end
+
+-- Neither a friend's, nor that of the king whose end all would resent.
+local function isFairGame(place)
+  local king, owner = data.Kings[game.CurrentKing], place.King
+  return Realm.IsComputer(owner) and not king:CheckIsAlliance(owner) and not Leagues.AreFriends(data.Kings[owner], king.Name)
+    and Realm.StateOf(owner) ~= Rules.Overlord.State
+end
+
+-- In points of percent: a friendship that is lost, and an enemy's size.
+local function costOfWarWith(kingName)
+  local king = data.Kings[kingName]
+  return king:GetCloseness(game.CurrentKing) + Rules.Advice.FoesPlace * king.Citys.Count
+end
+
+-- The place next door that is the best to take for a new reign, and from where; or nil.
+function Advice.FindAim()
+  local party, from = strongestParty()
+  local aim, best
+  for _, own in pairs(from and data.Kings[game.CurrentKing].Citys or {}) do
+    for _, name in ipairs(Realm.Neighbours(own)) do
+      local place = data.Citys[name]
+      local chance = isFairGame(place) and Forecast.PlayerTakes({ record = place }, party, Forecast.Fighters(place.Generals)) or 0
+      local worth = chance >= Rules.Advice.PreyFrom and chance - costOfWarWith(place.King)
+      if worth and (not best or worth > best) then aim, best = place, worth end
+    end
+  end
+  return aim, from
+end
+
 local function ofTheTournament()
   local isNextYear = (game.CurrentYear + 1) % Rules.Advice.TournamentEveryYears == 0
   return isNextYear and game.FuBenID == 0 and Realm.Line("AdviceTournament") or ""

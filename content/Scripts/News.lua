@@ -7,7 +7,7 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Deserted",
+  "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "FirstAim", "NoAim", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Deserted",
   "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
@@ -17,7 +17,7 @@ local Order = {
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
 -- They get a page more, if they must: a long list of places, and what to do about it all.
 local Lists = { Spares = true, Advice = true }
-local Counsel = { Accession = true, Goal = true, Advice = true } -- no news
+local Counsel = { Accession = true, Goal = true, FirstAim = true, NoAim = true, Advice = true } -- no news
 local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -40,11 +40,12 @@ function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { a
 
 -- Who held each place a second ago, which of the player's armies stood in the field, and how many places he had.
 local owners, idle, land = {}, {}, nil
+local warned = {} -- by general: the player's place to which he is known to march
 local isFromCapital = false -- the player has just been there
 local deserted = {} -- which of the player's places nobody has held or taken since
 
 local function forgetFormerWorld()
-  if game.IsLoadRecord or game.IsFirstEnter then owners, deserted, idle, land = {}, {}, {}, nil end
+  if game.IsLoadRecord or game.IsFirstEnter then owners, deserted, idle, warned, land = {}, {}, {}, {}, nil end
 end
 
 -- The places as the year's affairs began, or as the player loaded them.
@@ -329,6 +330,8 @@ local function welcome()
   News.Add("Accession", "")
   tellOfNeighbours(data.Kings[game.CurrentKing])
   News.Add("Goal", data.Citys.Count, missingToHalf())
+  local aim, from = Advice.FindAim()
+  News.Add(aim and "FirstAim" or "NoAim", aim and aim.Name or "", aim and Realm.StateOf(aim.King), from)
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
   Accounts.Instance.ReservePercent = Rules.Reservists.PlayersPercent
   for _, item in ipairs(Rules.FirstStock) do
@@ -473,12 +476,25 @@ local function offerGovernors()
   end
 end
 
+-- Who can march there from next door.
+local function helpFor(placeName)
+  local parties = {}
+  for _, neighbour in ipairs(Realm.Neighbours(placeName)) do
+    local spares = data.Citys[neighbour].King == game.CurrentKing and WorldMapControl.FindSpares(neighbour):ToTable() or {}
+    if #spares > 0 then
+      parties[#parties + 1] = neighbour .. "之" .. spares[1] .. (#spares > 1 and "等" .. #spares .. "将" or "")
+    end
+  end
+  return #parties > 0 and Realm.Line("HelpNearby", table.concat(Realm.First(parties, Rules.News.Names), "、")) or ""
+end
+
 -- `commander` leads the army; `why` is a sentence.
 function News.WarnOfAttack(commander, from, to, why)
+  warned[commander.Name] = to
   if not isWatched(to) then return end
   if not game.IsSelfGuarded then offerGovernors() end
   local kingName = commander.King
-  local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "")
+  local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "") .. helpFor(to)
   if Realm.PlayerPlaces() < Rules.News.AlarmsPassFrom then return WorldMapControl.AddNews(line, heraldOf(to)) end
   showAtOnce(line, function()
     for _, army in pairs(data.Armys) do
@@ -486,6 +502,15 @@ function News.WarnOfAttack(commander, from, to, why)
     end
     return true -- it has arrived
   end)
+end
+
+-- Also of who set out before the place was the player's.
+function News.WarnOfColumn(column)
+  local army = column.army
+  for _, name in pairs(army.Generals) do
+    if warned[name] == column.to then return end
+  end
+  News.WarnOfAttack(data.Generals[army.Major], army.CityFrom, column.to)
 end
 
 -- `deterrent`, or nil, is whom they fear.
@@ -600,10 +625,22 @@ function News.WatchArmies(columns)
   if #lines > 0 then News.ShowTips(lines) end
 end
 
+-- The minister says it once, when the player has hardly more generals than places: some hold themselves.
+local function tellOfRear(king)
+  if game.FuBenID ~= 0 or king.Generals.Count >= king.Citys.Count + Rules.Advice.SparesWanted then return end
+  for _, place in ipairs(told.Rear ~= game.RecordID and Realm.Places(king.Citys) or {}) do
+    if place.Generals.Count > 0 and not place.Generals:Contains(king.Name) and Magistrates.MayHold(place.Name) then
+      isNew("Rear")
+      return WorldMapControl.AddNews(Realm.Line("Rear", king.Citys.Count, king.Generals.Count, place.Name), Voices.Minister())
+    end
+  end
+end
+
 -- His king says it once: that the others now come for himself, that he has no place left, or that he holds half of all.
 function News.WatchLand()
   local before, spared, half = land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Submission.Parts)
   land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
+  if land then tellOfRear(data.Kings[game.CurrentKing]) end
   if land == 0 and before ~= 0 then
     WorldMapControl.AddNews(Realm.Line("Landless"))
   elseif land and before and land <= spared and before > spared then

@@ -165,6 +165,7 @@ local function watch(survey, column)
     end
     if state == Realm.Standing and goal.king == column.king then return disperse(column.army, goal) end
   end
+  if isAttack and goal.king == game.CurrentKing and state == Realm.Marching then News.WarnOfColumn(column) end
   if not isAttack or not Realm.IsComputer(goal.king) then return end
   if column.king == game.CurrentKing and state == Realm.Marching then Leagues.PlayerMarches(goal.king) end
   relieve(survey, column, goal)

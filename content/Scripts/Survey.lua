@@ -163,7 +163,10 @@ function Survey:Send(fighters, from, to)
   control:FindMajorWise()
   control:MoveToCity(to.name)
   note(self, control.ArmyInfo)
-  if to.king == game.CurrentKing and from.king ~= to.king then Realm.CountAttack(to.record) end
+  if to.king == game.CurrentKing and from.king ~= to.king then
+    Realm.CountAttack(to.record)
+    control.m_runSpeed = control.m_runSpeed * Rules.Player.AttackersPace / 100
+  end
 end
 
 -- Gives a column another goal.

@@ -105,7 +105,7 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   local general = data.Generals[name]
   if general.Status ~= Realm.Serving then return end
   if general.Prisoner ~= "" then
-    if general.Prisoner == game.CurrentKing then return News.Add("Jailed", name) end
+    if general.Prisoner == game.CurrentKing then return News.Add("Jailed", name .. "（" .. (general.City ~= "" and general.City or "军中") .. "）") end
     if SurrenderPrisoners.BreakOut(general) then return report(general.King, "PrisonerBack", name) end
     return report(general.King, "InEnemyHands", name .. "在" .. prisonOf(general))
   end

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <utility>
 
 namespace {
@@ -20,6 +21,8 @@ constexpr float HemWidth = 1.4f; // beside a bold line
 constexpr Pixel Pale = 0xFFF0D0;
 constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
 constexpr int Deep = int(BandWidth * LandSurvey::Steps), Deepest = 4 * Deep;
+constexpr float LeastRoomForTitle = 17;
+constexpr float TitlePerRoom = 1.6f; // so that a character's corners lie inside it
 
 // By the distance from the border, in the survey's steps.
 std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha) {
@@ -246,39 +249,78 @@ Sheet LandPainter::Paint(PixelBox box) const {
     return sheet;
 }
 
-// The middle of its places, in pixels.
-Vec2 LandPainter::HeartOf(Pixel color) const {
-    Vec2 sum;
-    int count = 0;
-    for (size_t i = 0; i < Holders.size(); ++i)
-        if (Holders[i].color == color) sum = sum + Survey->Places()[i] * Survey->PixelsPerUnit(), ++count;
-    return sum * (1.0f / std::max(count, 1));
+// Of a square that reaches so many pixels to each side. A river takes little of it.
+float LandPainter::ShareOfLand(Vec2 middle, float reach) const {
+    constexpr int Steps = 3; // from the middle to a side
+    const PixelBox whole = Whole();
+    int land = 0;
+    for (int down = -Steps; down <= Steps; ++down)
+        for (int across = -Steps; across <= Steps; ++across) {
+            const int x = int(middle.x + across * reach / Steps), y = int(middle.y + down * reach / Steps);
+            const bool isInside = x >= 0 && y >= 0 && x < whole.right && y < whole.bottom;
+            land += isInside && m_land[size_t(y) * whole.right + x] > 127;
+        }
+    return float(land) / ((2 * Steps + 1) * (2 * Steps + 1));
+}
+
+std::vector<LandPainter::Part> LandPainter::LargestParts() const {
+    constexpr int Stride = 6, StridePixels = Stride * LandSurvey::SpotPixels;
+    const int columns = Survey->Width() / Stride, rows = Survey->Height() / Stride;
+    const auto pointOf = [&](int i) { return Vec2{float(i % columns), float(i / columns)} * StridePixels; };
+    std::vector<Pixel> colors(size_t(columns) * rows); // 0: water, nobody's, or already part of something
+    for (int i = 0; i < std::ssize(colors); ++i) {
+        const Mark mark = MarkAt(Survey->Row(i / columns * Stride)[i % columns * Stride]);
+        if (mark.strength > 0 && ShareOfLand(pointOf(i), StridePixels) > 0.5f) colors[i] = mark.color;
+    }
+    std::vector<Part> largest;
+    for (int first = 0; first < std::ssize(colors); ++first) {
+        const Pixel color = std::exchange(colors[first], 0);
+        if (!color) continue;
+        std::vector<int> reached{first};
+        const auto reach = [&](int next) {
+            if (colors[next] == color) colors[next] = 0, reached.push_back(next);
+        };
+        for (size_t i = 0; i < reached.size(); ++i) { // it grows meanwhile
+            const int at = reached[i], column = at % columns;
+            if (column > 0) reach(at - 1);
+            if (column + 1 < columns) reach(at + 1);
+            if (at >= columns) reach(at - columns);
+            if (at + columns < std::ssize(colors)) reach(at + columns);
+        }
+        const auto known = std::ranges::find(largest, color, &Part::color);
+        Part& part = known == largest.end() ? largest.emplace_back(Part{color}) : *known;
+        if (part.points.size() >= reached.size()) continue;
+        part.points.clear();
+        for (const int i : reached) part.points.push_back(pointOf(i));
+    }
+    return largest;
+}
+
+// Around the point, for a title that stands on land.
+float LandPainter::RoomForTitle(Vec2 at) const {
+    constexpr float LeastShareOfLand = 0.9f, Smaller = 0.85f;
+    const LandSurvey::Spot& spot = Survey->Row(int(at.y) / LandSurvey::SpotPixels)[int(at.x) / LandSurvey::SpotPixels];
+    float room = RoomAt(at, *Survey, spot, MarkAt(spot).inside);
+    while (room >= LeastRoomForTitle && ShareOfLand(at, room * TitlePerRoom / 2) < LeastShareOfLand) room *= Smaller;
+    return room;
 }
 
 std::vector<LandPainter::Title> LandPainter::Titles() const {
-    constexpr int Stride = 6;           // spots
-    constexpr float LeastRoom = 17;     // pixels
-    constexpr float SizePerRoom = 1.6f; // so that a character's corners lie inside it
-    constexpr float HeartPull = 0.12f;  // of the distance from there
+    constexpr float HeartPull = 0.12f; // of the distance from there
     std::vector<Title> titles;
-    std::vector<std::pair<Vec2, float>> bests; // each realm's heart, and the worth of its title's place
-    for (int y = 0; y < Survey->Height(); y += Stride)
-        for (int x = 0; x < Survey->Width(); x += Stride) {
-            const LandSurvey::Spot& spot = Survey->Row(y)[x];
-            const Mark mark = MarkAt(spot);
-            const Vec2 at{float(x * LandSurvey::SpotPixels), float(y * LandSurvey::SpotPixels)};
-            const float room = RoomAt(at, *Survey, spot, mark.inside);
-            if (!mark.color || room < LeastRoom) continue;
-            const size_t realm = std::ranges::find(titles, mark.color, &Title::color) - titles.begin();
-            if (realm == titles.size())
-                titles.push_back({mark.color}), bests.emplace_back(HeartOf(mark.color), -INFINITY);
-            auto& [heart, best] = bests[realm];
-            const float worth = room - (at - heart).Length() * HeartPull;
-            if (worth <= best) continue;
+    for (const auto& [color, points] : LargestParts()) {
+        const Vec2 heart = std::accumulate(points.begin(), points.end(), Vec2{}) * (1.0f / points.size());
+        Title title{color};
+        float best = -INFINITY;
+        for (const Vec2 at : points) {
+            const float room = RoomForTitle(at), worth = room - (at - heart).Length() * HeartPull;
+            if (room < LeastRoomForTitle || worth <= best) continue;
             best = worth;
-            titles[realm] = {mark.color, at * (1 / Survey->PixelsPerUnit()),
-                             SizePerRoom * room / Survey->PixelsPerUnit()};
+            title.middle = at * (1 / Survey->PixelsPerUnit());
+            title.size = TitlePerRoom * room / Survey->PixelsPerUnit();
         }
+        if (title.size > 0) titles.push_back(title);
+    }
     return titles;
 }
 

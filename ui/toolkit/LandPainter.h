@@ -14,11 +14,11 @@ public:
         Pixel color = 0, former = 0; // not multiplied; the alpha is the colour's strength, 0 nobody's
         float spread = INFINITY;     // pixels from the place, beyond which the former one still shows
     };
-    // Where a realm's name has room between its places.
+    // Where a realm's name has room between its places, on the largest part of its land.
     struct Title {
         Pixel color;
         Vec2 middle; // in units
-        float size;
+        float size = 0;
     };
 
     // By the colours on its two sides, the smaller one first.
@@ -61,6 +61,11 @@ private:
         int inside = 0;              // the distance from the border, in the survey's steps
         int strength = 0;            // of 255
     };
+    // Land of one realm that hangs together.
+    struct Part {
+        Pixel color;
+        std::vector<Vec2> points; // all over it, in pixels
+    };
 
     static Mark Between(const Mark& a, const Mark& b);
     static float SlopeAt(const Mark& mark, const Mark& right, const Mark& below);
@@ -69,7 +74,9 @@ private:
     Pixel WithBoldLine(Pixel usual, const Mark& mark, float slope, int land) const;
     Mark MarkAt(const LandSurvey::Spot& spot) const;
     std::vector<Mark> MarkRow(int y, int left, int right) const;
-    Vec2 HeartOf(Pixel color) const;
+    float ShareOfLand(Vec2 middle, float reach) const;
+    std::vector<Part> LargestParts() const;
+    float RoomForTitle(Vec2 at) const;
     void ClearSpecks();
 
     std::vector<std::uint8_t> m_land; // of 255, by pixel

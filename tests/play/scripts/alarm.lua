@@ -53,7 +53,7 @@ enemy.City = ""
 from:FindMajorWise()
 ArmyControl("楚怀王", from.Name, enemy.Name, enemy.Name, 0, data.Citys[place].Pos, { enemy.Name }, {}):Attack(place, false)
 assert(map.isRunning())
-play.wait_for(function() return play.sees(place .. "守住了：") or play.sees(place .. "失守：") end, 30)
+play.wait_for(function() return play.sees(place .. "守住了：") or play.sees("急报！" .. place .. "失守") end, 30)
 play.wait(1)
 play.shot("alarm-governor")
 

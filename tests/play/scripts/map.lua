@@ -241,3 +241,22 @@ play.tap("速发")
 play.wait_for("无将可抽")
 play.wait(0.6)
 play.shot("map-nobody-spare")
+
+-- At the screen's edge the menu is still whole.
+for _ = 1, 2 do
+  play.key("Escape")
+  play.wait(0.6)
+end
+local hangu = game.DataManager.Citys["函谷关"].Pos
+for _, edge in ipairs({ 60, 210, 1710, 1860 }) do
+  for _ = 1, 8 do
+    local off = math.max(-400, math.min(400, edge - map.place(hangu).x))
+    play.drag(960, 900, 960 + off, 900, 0.15)
+  end
+  local at = map.place(hangu)
+  play.tap_at(at.x, at.y - 24)
+  local middle = play.place("城情").x
+  assert(middle > 110 and middle < 1810, edge .. ": " .. middle)
+  play.key("Escape")
+  play.wait(0.1)
+end

@@ -131,6 +131,26 @@ TEST_F(MapViews, TheBorderBetweenEnemiesIsARedLine) {
     Window::Close();
 }
 
+TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {
+    constexpr int Shore = 400, FarShore = 800;
+    Bitmap ground(1200, 600, Color::Hex(0xD8C090));
+    for (int y = 0; y < ground.height; ++y)
+        for (int x = Shore; x < FarShore; ++x) ground.Set(x, y, Color::Hex(0x6090C0));
+    auto mod = std::make_shared<MemoryResources>();
+    mod->AddPicture("sea", {1200, 600}, ground.EncodePng());
+    Resources::SetOverlay(mod);
+    LandPainter painter;
+    const std::vector<Vec2> places{{100, 100}, {100, 500}, {350, 300}, {850, 300}, {900, 500}};
+    painter.Survey = std::make_shared<LandSurvey>(places, Vec2{1200, 600});
+    painter.Holders.resize(places.size(), {LandPainter::ToInk(Palette::Cinnabar)});
+    painter.FindWater(Picture::Find("sea").get());
+    const auto titles = painter.Titles();
+    Resources::SetOverlay(nullptr);
+    ASSERT_EQ(titles.size(), 1u);
+    EXPECT_GT(titles[0].middle.x, titles[0].size / 2);
+    EXPECT_LT(titles[0].middle.x + titles[0].size / 2, Shore + 10);
+}
+
 // Where the noise folds, specks of one place's land would lie beyond the border, with a border of their own.
 TEST(LandSurveys, NoPlaceHoldsSpecksBeyondItsBorder) {
     std::vector<Vec2> places;

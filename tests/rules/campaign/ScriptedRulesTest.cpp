@@ -135,6 +135,21 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
     EXPECT_EQ(Evaluate("return scared"), hero);
 }
 
+TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
+    const std::string goal = "洛邑";
+    General("白起").Strength = 2000;
+    const ArmyPtr army = Send("白起", goal);
+    Second();
+    const std::vector<MapNews::Dispatch>& told = MapNews::Instance().Dispatches;
+    EXPECT_THAT(told, IsEmpty());
+    Game().CurrentKing = City(goal).King();
+    City(goal).AutonomyType = 1; // another has come this year
+    Second(), Second();
+    ASSERT_EQ(army->CityTo, goal);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_THAT(told[0].line, HasSubstr("白起自" + army->CityFrom + "来犯洛邑"));
+}
+
 TEST_F(ScriptedRules, BehindTheBordersAPlaceHoldsItselfOnce) {
     Game().CurrentKing = Qin;
     Second();
@@ -464,6 +479,11 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     City("灵寿").FindMajorWise();
     EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
     EXPECT_THAT(advice(), Not(HasSubstr("比武")));
+    const auto aim = [] { return Evaluate("local place = Advice.FindAim() return place and place.Name"); };
+    for (const std::string& name : King("中山王尚").Generals) General(name).SetCurHP(2);
+    EXPECT_EQ(aim(), "灵寿") << "which is a small realm's, and weak";
+    King("中山王尚").AddCloseness(Zhao, 200);
+    EXPECT_NE(aim(), "灵寿") << "a friend's";
     Game().CurrentYear = -296;
     captive.GoFree();
     EXPECT_THAT(advice(), HasSubstr("比武"));

@@ -153,6 +153,16 @@ TEST(Wars, ThePlayerHearsWhomTheBeatenHadHeld) {
     }
 }
 
+TEST(Wars, WhoLosesAPlaceHearsOfItsPrisoners) {
+    FoundMap();
+    const ArmyPtr army = MarchOut(City("Handan"), {"Lian"});
+    WarHandover war;
+    PrepareSiege(war, army, City("Yong"), 0);
+    const WarWitness witness(war);
+    Mighty("Lian"), GetsAway({"Meng"}), AttackCity(*army, City("Yong"), true);
+    EXPECT_EQ(witness.Report().outcome, "Yong失守，狱中Pang归敌");
+}
+
 TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
     const struct {
         void (*war)();
