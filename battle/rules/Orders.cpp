@@ -52,6 +52,6 @@ bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy, float gap) {
 bool RidesOut(const GeneralInfo& own, const GeneralInfo& enemy) {
     constexpr float Margin = 0.5f, Safety = 1.25f; // that is 5 points of strength
     if (own.Men() == 0) return IsAlone(enemy);
-    if (own.Men() >= 3 * enemy.Men()) return LeadOfGeneral(own, enemy) > Safety;
+    if (own.Men() >= 3 * enemy.Men()) return IsAlone(enemy) && LeadOfGeneral(own, enemy) > Safety;
     return LeadOfGeneral(own, enemy) > LeadOfMen(own, enemy) + Margin;
 }

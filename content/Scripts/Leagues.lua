@@ -159,6 +159,11 @@ function Leagues.RealmFalls(ruler, captor)
   if captor == game.CurrentKing then News.TellNext(Realm.Line("Outrage", state, rules.Outrage)) end
 end
 
+-- Until all fear the player his friends join nobody against him.
+local function isTrueFriend(king, other)
+  return other.Name == game.CurrentKing and Leagues.AreFriends(king, other.Name) and not Realm.IsPlayerFeared()
+end
+
 -- The greatest of the neighbours, if he is far greater or holds a good part of all places; or nil.
 local function findThreat(king, borders)
   local rules, threat, most = Rules.League, nil, 0
@@ -168,7 +173,7 @@ local function findThreat(king, borders)
   end
   if not threat then return end
   local isPlayer = threat.Name == game.CurrentKing
-  if isPlayer and game.Difficulty == 0 then return end
+  if isPlayer and game.Difficulty == 0 or isTrueFriend(king, threat) then return end
   local isFeared = isPlayer and Realm.IsPlayerFeared() or most * rules.Parts >= data.Citys.Count
   if isFeared or most >= rules.TimesLarger * king.Citys.Count and most >= rules.LeastPlaces then return threat end
 end
@@ -185,7 +190,7 @@ local function seekAlly(king)
   local around = Realm.Borders(threat)
   local partner = Realm.Pick(Realm.Filter(allKings(), function(other)
     return around[other.Name] and other ~= king and other.Alliance.Count == 0
-      and king:GetCloseness(other.Name) > rules.ClosenessAbove and isForgiven(king, other)
+      and king:GetCloseness(other.Name) > rules.ClosenessAbove and isForgiven(king, other) and not isTrueFriend(other, threat)
   end))
   if not partner then return end
   if partner.Name == game.CurrentKing then return News.OfferAlliance(king.Name, threat.Name) end
