@@ -394,7 +394,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          },
          "Liang未能攻下。Wang被擒。",
          "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
-         "Wei fit, Wang taken, Li fled",
+         "Wei wounded, Wang taken, Li fled",
          {1, 1, 11, 0},
          {2, 0, 22, 0}},
         {[](WarHandover& war) { war.WarResult = WarHandover::Lose, General("Li").SetCurHP(40); },
@@ -403,6 +403,12 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "Wei fit, Li wounded, Wang fit",
          {1, 1, 11, 10},
          {2, 2, 22, 20}},
+        {[](WarHandover&) { ++General("Li").DPLose, Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
+         "Liang已归我有。生擒Wei。",
+         "敌将尽败，我军尚有2将",
+         "Wei taken, Li wounded, Wang fit",
+         {1, 0, 11, 0},
+         {2, 2, 22, 13}},
     };
     constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
     for (const auto& [wage, told, reason, fates, enemy, own] : cases) {
@@ -682,6 +688,7 @@ TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     for (const auto& [city, men, seen] : places) EXPECT_EQ(SeenFromOutside(City(city)), seen);
     City("Liang").Generals.assign(21, "Wei");
     EXPECT_EQ(SeenFromOutside(City("Liang")), "重兵把守，不下二十将");
+    EXPECT_EQ(LeadersSeen(City("Liang")), "不下二十将把守");
 }
 
 TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {
