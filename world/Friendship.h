@@ -3,6 +3,7 @@
 
 // Closeness from which a king is a friend, against whom nobody likes to march.
 constexpr int FriendsCloseness = 100;
+constexpr int MostCloseness = 999;
 
 // What a king's closeness to another means: "交好", "平常", ...
 std::string FriendshipWord(int closeness);

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
+#include "world/Gods.h"
 #include "world/MyPathfinding.h"
 #include "world/UserInfoControl.h"
 #include "world/WorldScreens.h"
@@ -34,14 +35,6 @@ void BuildEra(GamePublic& game, int era, int formerGold, ContentErrors& errors) 
     game.Gold = UserInfoControl::StartingGold(formerGold);
 }
 
-// Of three who might come, the weakest on the easiest level, and the strongest on the hardest.
-std::string DrawGod(const GamePublic& game) {
-    Names gods(3);
-    for (std::string& god : gods) god = game.GetGodSoloGeneral(game.CurrentKing);
-    std::ranges::sort(gods, {}, [](const std::string& god) { return General(god).Strength; });
-    return gods.at(game.Difficulty());
-}
-
 void SendAgainst(const std::string& god, const std::string& champion) {
     World::Current().m_selectSoloGeneral = champion;
     WorldScreens::Instance().startDuel(Interlude::GodDuel, god, champion);
@@ -62,6 +55,15 @@ void ChooseChampion(const std::string& god) {
 }
 
 } // namespace
+
+std::string DrawGod() {
+    const GamePublic& game = GamePublic::Instance();
+    Names gods(3);
+    for (std::string& god : gods) god = game.GetGodSoloGeneral(game.CurrentKing);
+    if (gods.front().empty()) return "";
+    std::ranges::sort(gods, {}, [](const std::string& god) { return General(god).Strength; });
+    return gods.at(game.Difficulty());
+}
 
 Outcome GamePublic::LoadTimesInfo(int index) {
     const int formerGold = Gold;
@@ -172,7 +174,7 @@ std::string GamePublic::GetGodSoloGeneral(const std::string& fightGeneral) const
 
 void GamePublic::ShowSoloDialogue() {
     if (ListGod.empty()) return;
-    const std::string god = DrawGod(*this);
+    const std::string god = DrawGod();
     const GeneralInfo& enemy = General(god);
     WorldScreens::Instance().ask(
         fmt::format("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"

@@ -4,6 +4,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "world/EraInPlay.h"
+#include "world/Friendship.h"
 #include "world/GamePublic.h"
 #include "world/ItemValue.h"
 
@@ -14,7 +15,6 @@ using Utility::GetDataInt;
 namespace {
 
 constexpr int ClosenessStep = 100; // of a war, or of an alliance
-constexpr int MostCloseness = 999;
 
 template<class Figure> int SumOver(const Names& cities, Figure figure) {
     std::int64_t sum = 0;

@@ -38,19 +38,21 @@ float RangedWeapon::UnitsToEnemy() const {
 }
 
 void RangedWeapon::Step() {
+    WarControl& war = WarControl::Instance();
+    const bool isOver = war.Phase() == WarPhase::End; // the men stand still; arrows come down, and hurt nobody
+    const float units = UnitsASecond * Time::Delta(isOver ? Clock::Real : Clock::Game);
     const int sign = m_direction == Side::Left ? -1 : 1;
-    const Vec3 from = Owner().Position(), to = from + Vec3{sign * UnitsASecond * Time::Delta(Clock::Game), 0, 0};
+    const Vec3 from = Owner().Position(), to = from + Vec3{sign * units, 0, 0};
     if (to == from) return;
     if (std::abs(to.x) >= LimitX || std::abs(to.x - m_startX) > RangeUnits) return Owner().SetActive(false);
     Owner().MoveTo(to);
     Shown->FlyOn(std::abs(to.x - m_startX));
 
     // A step is longer than a cell.
-    WarControl& war = WarControl::Instance();
     for (Cell cell = Grid::CellOf(from); sign * cell.column <= sign * Grid::ColumnOf(to.x); cell.column += sign) {
         if (war.Cells().SideAt(cell) != Other(m_side)) continue;
         Owner().SetActive(false);
-        war.OnSoliderHitChecking(m_side, force, m_direction, 1, cell.column, cell.row);
+        if (!isOver) war.OnSoliderHitChecking(m_side, force, m_direction, 1, cell.column, cell.row);
         return;
     }
 }

@@ -4,6 +4,7 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
 #include "battle/rules/Reach.h"
+#include "battle/rules/Summons.h"
 #include "core/Random.h"
 #include "world/GeneralInfo.h"
 
@@ -135,6 +136,10 @@ bool WarField::Reaches(const DataMagic& magic, Side caster) const {
            }));
 }
 
+bool WarField::AllowsCall(const DataMagic& magic, Side caster) const {
+    return CallsMade[caster] < CallsABattle || MostSummoned(magic) == 0;
+}
+
 void WarField::SetSoldierMagicLock(Side side) {
     Walk(SoldiersOf(side), [](SoldierControl& soldier) { soldier.SetOnMagicLock(); });
 }
@@ -154,6 +159,7 @@ void WarField::ClearField() {
     m_checksToFlight = {};
     m_areAllCalled = m_hasGuards = {};
     m_hitSoldier = m_maxSoldier = 0;
+    CallsMade = {};
     m_grid.Clear();
 }
 

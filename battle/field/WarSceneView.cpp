@@ -160,7 +160,9 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     m_manRoot->SetPosition({0, 0, ground.FarEdge - DepthStretch * (MAN_POS_MAX_Z + 10)});
     Arrows = Object::Create("Arrows", m_manRoot).AddComponent<RangedWeaponCreator>();
     Sounds = field.AddComponent<FieldSounds>(ambience, camera.Owner());
-    m_dust = m_manRoot->AddComponent<Puffs>("dust", 8, 0.6f);
+    const bool isUnderSnow = InSeason(folder, "Floor", around) != folder + "Floor";
+    m_dust = m_manRoot->AddComponent<Puffs>(isUnderSnow ? "snow-dust" : "dust", 8, 0.6f);
+    m_dustTint = isUnderSnow ? Color::Hex(0xFFFFFF, 0.6f) : Color::Hex(0xFFF0CC, 0.4f);
     m_dust->SortingOrder = ShadowOrder + 1;
     m_sparks = m_manRoot->AddComponent<Puffs>("flash", 6, 0.08f);
     m_sparks->SortingOrder = 1;
@@ -295,7 +297,7 @@ void WarSceneView::ShowParry(Vec3 place) {
 
 void WarSceneView::ShowTread(Vec3 place, bool isMounted) {
     if (!IsInSight(place)) return;
-    if (m_isDusty) m_dust->Add(place, isMounted ? 0.45f : 0.25f, Color::Hex(0xFFF0CC, 0.4f));
+    if (m_isDusty) m_dust->Add(place, isMounted ? 0.45f : 0.25f, m_dustTint);
     Sounds->PlayAt(isMounted ? "HOOVES01" : "MARCH01", place);
 }
 

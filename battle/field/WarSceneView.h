@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/rules/Side.h"
 #include "engine/Object.h"
+#include "engine/draw/Color.h"
 
 #include <optional>
 
@@ -11,7 +12,6 @@ class Remains;
 class RisingNumbers;
 class Spectators;
 class SpellLight;
-struct Color;
 struct Surroundings;
 struct WarHandover;
 
@@ -74,6 +74,7 @@ private:
     Ref<Spectators> m_spectators; // mostly none
     Ref<Object> m_aim;
     bool m_isDusty = true;
+    Color m_dustTint;
     double m_heldUntil = 0; // on the real clock
     float m_leanZ = 0;      // from where the camera's point has the eye
     float m_zoom = 1;

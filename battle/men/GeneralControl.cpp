@@ -140,7 +140,7 @@ void GeneralControl::CheckMagicRelease() {
     const GeneralInfo& info = *m_generalInfo;
     const auto spell = std::ranges::find_if(m_spells, [&](const Spell& one) {
         return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP) &&
-               war.Reaches(*one.magic, side);
+               war.Reaches(*one.magic, side) && war.AllowsCall(*one.magic, side);
     });
     if (spell != m_spells.end()) BattlePorts::Instance().castMagic(spell->magic->Sequence, side);
 }

@@ -1,10 +1,20 @@
 #include "battle/rules/Summons.h"
 
 #include "config/LuaDataManager.h"
+#include "core/Numbers.h"
 #include "world/GeneralInfo.h"
 #include "world/World.h"
 
 #include <algorithm>
+
+namespace {
+
+// Man against man: nobody brings soldiers there.
+bool IsWithoutArmies() {
+    return World::Current().IsTournament() || World::Current().Interlude.IsDuel();
+}
+
+} // namespace
 
 int MostSummoned(const DataMagic& magic) {
     constexpr int ByLevel[] = {10, 20, 30, 40};
@@ -14,7 +24,7 @@ int MostSummoned(const DataMagic& magic) {
 }
 
 std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
-    if (World::Current().IsTournament()) return nullptr;
+    if (IsWithoutArmies()) return nullptr;
     std::shared_ptr<const DataMagic> summons;
     for (int id : general.GetSkills())
         if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
@@ -22,7 +32,14 @@ std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
     return summons;
 }
 
+int CallsLeft(const GeneralInfo& general, int callsMade) {
+    const auto magic = MagicOfSummons(general);
+    if (!magic) return 0;
+    const int paid = general.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
+    return std::clamp(CallsABattle - callsMade, 0, paid);
+}
+
 int MissingMen(const GeneralInfo& general) {
-    if (World::Current().IsTournament()) return 0; // nobody brings soldiers there
+    if (IsWithoutArmies()) return 0;
     return general.SoldierMax + general.KnightMax - general.Men();
 }

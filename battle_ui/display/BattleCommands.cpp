@@ -35,7 +35,7 @@ constexpr int MagicPointsText = 58;
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
 constexpr Key SkillKeys[] = {Key('q'), Key('e'), Key('r')}; // as on their caps
-const std::string Later = "稍后执行";                       // after the magic that is under way
+const std::string Later = "稍后执行";                       // after the magic under way, or when the gauge is full
 const std::string WhenNear = "近敌即发";                    // he who has chosen it waits for an enemy
 constexpr Vec3 AboveOrders{0, -121, 0};                     // where a line's box leaves them in sight
 
@@ -93,20 +93,28 @@ bool IsSwordReady() {
     return StandsFast() && War().Sword(Player) >= FullSword && !War().Wise[Player].IsSealMagic;
 }
 
-// One that is chosen now is cast as soon as it can be.
-bool IsSwordSoonReady() {
-    constexpr float AlmostFullSword = 0.85f * FullSword;
-    return StandsFast() && War().Sword(Player) >= AlmostFullSword && !War().Wise[Player].IsSealMagic;
-}
-
-// He may choose his while the enemy casts: it waits for the end of that one.
 std::string NoMagic() {
     if (IsSwordReady()) return "";
     if (const std::string reason = Unheard(); !reason.empty()) return reason;
-    if (War().Phase() == WarPhase::Magic) return "施法中";
     if (War().Wise[Player].IsSealMagic) return "技能被封";
     if (War().MenBefore.right == 0 && War().MenBefore.left > 0) return "无兵掩护"; // his gauge hardly fills
-    return "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
+    return "";
+}
+
+std::string NoMagicYet() {
+    if (const std::string reason = NoMagic(); !reason.empty() || IsSwordReady()) return reason;
+    return War().Phase() == WarPhase::Magic ? "施法中" : "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
+}
+
+// He may choose one at any time: it is cast as soon as it can be.
+std::string NoChoice(const DataMagic& magic) {
+    if (Own().m_generalInfo->CurMP() < Utility::GetDataInt(magic.MP)) return "技力不足";
+    return War().AllowsCall(magic, Player) ? NoMagic() : "援兵已尽";
+}
+
+std::string PriceOf(const DataMagic& magic) {
+    if (MostSummoned(magic) == 0) return GetLanguageText(MagicPointsText) + " " + magic.MP;
+    return magic.MP + "·余" + std::to_string(CallsABattle - War().CallsMade[Player]) + "次";
 }
 
 // Why this magic would do nothing now; empty if it would.
@@ -180,24 +188,22 @@ void BattleCommands::ShowSkills() {
         if (!magic || id < 1 || shown == m_buttonSkills.size()) continue;
         ShowIcon(m_iconSkills.at(shown), magic->Icon);
         Utility::SetLanguageText(m_nameSkills.at(shown), magic->NAME);
-        const std::string price = GetLanguageText(MagicPointsText) + " " + magic->MP;
-        const int cost = Utility::GetDataInt(magic->MP);
-        const auto obstacle = [cost] {
-            return Own().m_generalInfo->CurMP() < cost ? "技力不足" : IsSwordSoonReady() ? "" : NoMagic();
-        };
+        const auto obstacle = [magic] { return NoChoice(*magic); };
         const auto note = [=, this] {
             if (m_chosen == magic) return War().Reaches(*magic, Player) ? Later : WhenNear;
             const std::string vain = WhyInVain(*magic);
-            return vain.empty() ? price : vain;
+            return vain.empty() ? PriceOf(*magic) : vain;
         };
         const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
         const auto press = BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
-        // A moment's chance: its key works while the menu is closed, too, and opens that to show what comes of it.
-        BindKey(SkillKeys[shown], [this, press] {
+        // Its key works while the menu is closed, too, and opens that to show what comes of it; and, as all orders do,
+        // while somebody speaks.
+        const auto pressKey = [this, press] {
             if (!m_skillMenu.IsOpen && IsAutoFight()) return;
             m_skillMenu.OpenByItself(true);
             press();
-        });
+        };
+        KeyController::Instance().AddKeyDownListener(m_root2, SkillKeys[shown], {this, pressKey});
         // Its note tells where it falls.
         for (const char* middle : {"敌阵", "敌军中央"})
             m_strikesMiddle |= magic->NOTE.find(middle) != std::string::npos;
@@ -213,7 +219,7 @@ void BattleCommands::ShowSkills() {
         menu.SetWidth(menu.Width() - Ref(Ref(m_buttonSkills[i]->Parent())->Get<Box>())->Width());
     }
     m_hasSkills = shown > 0;
-    const auto obstacle = [this] { return m_hasSkills ? NoMagic() : "没有技能"; };
+    const auto obstacle = [this] { return m_hasSkills ? NoMagicYet() : "没有技能"; };
     BindOrder(m_buttonSkillMenu, m_notes.at(Magics), obstacle, [this] { m_skillMenu.Switch(); });
 }
 
@@ -292,7 +298,7 @@ void BattleCommands::GiveOrders() {
         IsRescue() ? War().CallAllGuards(Player) : War().SetArmyAssault(Player);
     if (std::exchange(m_willRideOut, false) && Unheard().empty()) War().SetGeneralAssault(Player);
     if (!m_chosen) return;
-    if (!IsSwordSoonReady() || Own().m_generalInfo->CurMP() < Utility::GetDataInt(m_chosen->MP))
+    if (!NoChoice(*m_chosen).empty())
         m_chosen.reset();
     else if (IsSwordReady() && War().Reaches(*m_chosen, Player))
         Cast(*std::exchange(m_chosen, nullptr));

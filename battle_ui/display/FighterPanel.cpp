@@ -7,15 +7,19 @@
 #include "core/Children.h"
 #include "court/Display.h"
 #include "engine/Clock.h"
+#include "engine/Strings.h"
 #include "engine/input/Input.h"
 #include "engine/view/Control.h"
 #include "engine/view/Image.h"
 #include "engine/view/Slider.h"
 #include "engine/view/Text.h"
+#include "magic/rules/SpecialAttacks.h"
 #include "magic/wise/WiseControl.h"
 #include "ui/toolkit/KeyEventTrigger.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
+#include "world/GeneralInfo.h"
+#include "world/Options.h"
 
 COMPONENT(FighterPanel)
 
@@ -24,6 +28,21 @@ namespace {
 bool IsPressed() {
     const auto& button = Input::Of(MouseButton::Left);
     return button.wentDown || button.held;
+}
+
+// They come by themselves, which no order tells.
+std::string WordOnSpecialAttacks(Side side) {
+    const WarControl& war = WarControl::Instance();
+    const GeneralInfo &own = General(war.GeneralName(side)), &enemy = General(war.GeneralName(Other(side)));
+    Names names;
+    for (int id : SpecialAttacks::Of(own)) {
+        const std::string& name = LuaDataManager::MagicExtend.At(id).Name;
+        if (!Holds(names, name)) names.push_back(name); // his own, and his title's too
+    }
+    if (names.empty()) return "他没有必杀技。";
+    const bool isClever = SpecialAttacks::Chance(own, enemy, Options::Current().IsIntellect) > 0;
+    return "必杀技「" + Join(names, "、") + "」：" +
+           (isClever ? "两将交手时自行使出，不费技力。" : "智力须远高于敌将才使得出，此战无望。");
 }
 
 } // namespace
@@ -35,6 +54,11 @@ void FighterPanel::Show(Side side) {
     Utility::SetGeneralFace(m_face, m_general->Name);
     Utility::SetLanguageText(m_generalName, m_general->Name);
     BindClick(m_face, &FighterPanel::OnButtonFace);
+    if (m_about && m_textAbout) {
+        m_textAbout->SetText(WordOnSpecialAttacks(side));
+        Ref(m_face->Get<Control>())->OnHover = {
+            this, [this](bool isPointedAt) { m_about->SetActive(isPointedAt && !IsPressed()); }};
+    }
     if (m_badge) {
         const Livery& livery = WarControl::Instance().Liveries[side];
         m_badge->Tint = livery.cloth;

@@ -14,6 +14,8 @@ public:
     Ref<Text> m_generalName, m_textHP, m_textMP, m_strength, m_intellect, m_moral, m_soldierNum, m_textSword;
     Ref<Slider> m_sliderHP, m_sliderMP, m_sliderSword;
     Ref<Image> m_swordBlink, m_badge; // the second, in his side's colours, tells whose he is
+    Ref<Object> m_about;              // shown while the pointer is on his portrait
+    Ref<Text> m_textAbout;
 
     void Show(Side side);
     // What his strategist's skills do, for a while.
@@ -41,4 +43,4 @@ private:
 };
 ELEMENTS(FighterPanel, m_face, m_followed, m_wiseRoot, m_wiseIcon, m_generalName, m_textHP, m_textMP, m_strength,
          m_intellect, m_moral, m_soldierNum, m_sliderHP, m_sliderMP, m_sliderSword, m_swordBlink, m_textSword)
-MAYBE(FighterPanel, m_badge)
+MAYBE(FighterPanel, m_badge, m_about, m_textAbout)

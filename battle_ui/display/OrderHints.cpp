@@ -6,7 +6,6 @@
 #include "battle/rules/Summons.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
-#include "core/Numbers.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "engine/view/Text.h"
@@ -18,7 +17,7 @@ COMPONENT(OrderHints)
 
 namespace {
 
-enum Waiting { NoLonger, Shooting, UnderFire, Standing, NeedsNot, CalledUp };
+enum Waiting { NoLonger, Shooting, UnderFire, Standing, NeedsNot, CalledUp, SpecialAttack };
 
 const GeneralControl& Own() {
     return *WarControl::Instance().rightGeneral;
@@ -41,12 +40,10 @@ std::string NameOfTroops(const GeneralInfo& general) {
     return Utility::GetLanguageText(force ? force->Name : general.UseForce);
 }
 
-// Killing them doesn't end it; his fall does, or his last magic point.
 std::string WordOnFreshMen() {
-    const auto magic = MagicOfSummons(Enemy());
-    const int more = magic ? Enemy().CurMP() / std::max(Utility::GetDataInt(magic->MP), 1) : 0;
+    const int more = CallsLeft(Enemy(), WarControl::Instance().CallsMade.left);
     return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次：宜武将突击，直取其将", more)
-                    : "敌将召来援兵，技力已尽，再无后援";
+                    : "敌将召来援兵，已是最后一批，再无后援";
 }
 
 std::string WordOn(Waiting waiting) {
@@ -56,6 +53,7 @@ std::string WordOn(Waiting waiting) {
     case Standing: return "待命则原地迎敌，不主动出击";
     case NeedsNot: return "敌兵所余无几，宜全军突击";
     case CalledUp: return WordOnFreshMen();
+    case SpecialAttack: return "必杀技：智高者交手时自行使出，不费技力";
     default: return "";
     }
 }
@@ -71,13 +69,15 @@ bool IsFirstCommand() {
 } // namespace
 
 void OrderHints::LateStep() {
-    constexpr float HintSeconds = 20, FreshMenSeconds = 12;
+    constexpr float HintSeconds = 20, FreshMenSeconds = 12, SpecialSeconds = 8;
     const WarControl& war = WarControl::Instance();
     if (!war.rightGeneral || !war.leftGeneral) return;
     const double now = Time::Now(Clock::Real);
     const int men = Enemy().Men();
     if (men > std::exchange(m_enemyMen, men) && m_hasBegun) m_freshMenUntil = now + FreshMenSeconds;
-    const int waiting = now < m_freshMenUntil ? CalledUp : WhatWaitingIs();
+    const bool isSpecial = Own().State() == ManState::MagicExtend || war.leftGeneral->State() == ManState::MagicExtend;
+    if (isSpecial && !std::exchange(m_hasSeenSpecial, true)) m_specialUntil = now + SpecialSeconds;
+    const int waiting = now < m_specialUntil ? SpecialAttack : now < m_freshMenUntil ? CalledUp : WhatWaitingIs();
     if (std::exchange(m_waitingShown, waiting) != waiting || waiting == CalledUp) { // his points run down meanwhile
         m_waiting->SetActive(waiting != NoLonger);
         m_textWaiting->SetText(WordOn(Waiting(waiting)));

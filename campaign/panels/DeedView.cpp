@@ -57,6 +57,8 @@ void DeedView::Fill(const Deed& deed) {
     for (Ref<RealmFlag> flag : m_fallen) flag->Show(RealmColors::OfFlag(deed.losersFlag));
     const bool isIndoors = deed.kind == Deed::Captive || deed.kind == Deed::Submission;
     m_snow->SetActive(!isIndoors && EraInPlay::IsWinter(World::Current().CurrentMonth));
+    m_ruler->SetActive(!deed.ruler.empty());
+    if (!deed.ruler.empty()) Utility::SetGeneralFace(m_ruler, deed.ruler);
     m_textTitle->SetText(deed.title);
     Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
     SoundController::Instance().PlaySound("M002SND03");

@@ -19,7 +19,7 @@ public:
     std::vector<Ref<Image>> m_victorsFlags, m_losersFlags; // and what their men wear
     Ref<RealmFlag> m_sinking, m_rising;                    // on the pole of a conquered place
     std::vector<Ref<RealmFlag>> m_fallen; // on the ground; that of a conquered place once it has come down
-    Ref<Object> m_snow;
+    Ref<Object> m_snow, m_ruler;
     Ref<Text> m_textTitle;
 
 private:
@@ -33,4 +33,4 @@ private:
     Callback m_then;
 };
 ELEMENTS(DeedView, m_buttonBack, m_plaque, m_scenes, m_victorsFlags, m_losersFlags, m_sinking, m_rising, m_fallen,
-         m_snow, m_textTitle)
+         m_snow, m_ruler, m_textTitle)

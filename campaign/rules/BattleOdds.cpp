@@ -77,7 +77,8 @@ float LeadByMagic(const Fighter& own, const Fighter& enemy) {
 }
 
 // The weights here and in MenLost are fits to 9,000 battles of whole wars, every other one among worn men;
-// `dunmere_battles 300 wars` tests them, `stands` those of the place and the formation. `own` are the player's.
+// `dunmere_battles 300 wars` and `heroes` test them, `stands` those of the place and the formation. `own` are the
+// player's.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
     float lead = LeadByStrength(own, enemy) + 1.65f * std::log((own.hp + 10) / (enemy.hp + 10)) +

@@ -19,7 +19,9 @@ std::string RealmOf(const std::string& king) {
 }
 
 void Note(Deed::Kind kind, std::string title, const std::string& victor, const std::string& loser) {
-    MapNews::Instance().Deeds.push_back({kind, std::move(title), FlagOf(victor), FlagOf(loser)});
+    const bool isBroughtIn = kind == Deed::Captive || kind == Deed::Submission;
+    MapNews::Instance().Deeds.push_back(
+        {kind, std::move(title), FlagOf(victor), FlagOf(loser), isBroughtIn ? loser : ""});
 }
 
 // By the player: he has its ruler, or has just taken a place of his.

@@ -20,11 +20,15 @@ local function isMark(general)
   return general.City ~= "" and general.Name ~= general.King and general.Constancy < Rules.Persuasion.Unshakeable
 end
 
--- As Realm.Rank, for records.
-local function ranked(generals, figure)
+-- As Realm.Rank, for records. Who was ranked with the same `known` keeps his figure, and so his place.
+local function ranked(records, figure, known)
   local rows = {}
-  for i, general in ipairs(generals) do rows[i] = { general = general, figure = figure(general) } end
-  for i, row in ipairs(Realm.Rank(rows, "figure")) do rows[i] = row.general end
+  known = known or {}
+  for i, record in ipairs(records) do
+    known[record.Name] = known[record.Name] or figure(record)
+    rows[i] = { record = record, figure = known[record.Name] }
+  end
+  for i, row in ipairs(Realm.Rank(rows, "figure")) do rows[i] = row.record end
   return rows
 end
 
@@ -140,67 +144,78 @@ local function choose(title, records, label, onChosen, onClosed)
   ScrollViewPanel.Show(title, rows, function(row) onChosen(byRow[row]) end, onClosed)
 end
 
-local function marksOf(rival) return leastLoyalFirst(Realm.Filter(Realm.Generals(rival.Generals), isMark)) end
+local function marksOf(rival) return Realm.Filter(Realm.Generals(rival.Generals), isMark) end
 
-local function chooseMark(word, envoy, rival, onClosed)
-  local marks = ranked(marksOf(rival), function(mark) return Plots.Chance(word, envoy, mark) end)
+local beginPlot, chooseRival
+
+-- `plot`: its word, the player's king, and by what its lists are sorted.
+local function chooseMark(plot, envoy, rival)
+  local word = plot.word
+  local function promise(mark) return 1000 * Plots.Chance(word, envoy, mark) - mark.Loyal end
   local function describe(mark)
     local chance = Plots.Chance(word, envoy, mark)
     local needed = chance == 0 and loyaltyToLure(envoy, mark) or -1
     return ("%s 忠诚%d 胜算%d%%"):format(mark.Name, mark.Loyal, chance) .. (needed >= 0 and "，降至" .. needed .. "可劝" or "")
   end
-  choose(word == "Divide" and "选择目标武将" or Realm.Line("LureHint"), marks, describe, function(mark)
+  local title = word == "Divide" and "选择目标武将" or Realm.Line("LureHint")
+  choose(title, ranked(marksOf(rival), promise, plot.marks), describe, function(mark)
     if Plots.Chance(word, envoy, mark) == 0 then -- nothing is spent in vain
-      return DialoguePanel.Show(envoy.Name, Realm.Line("LureInVain", mark.Name), function() chooseMark(word, envoy, rival, onClosed) end)
+      return DialoguePanel.Show(envoy.Name, Realm.Line("LureInVain", mark.Name), function() chooseMark(plot, envoy, rival) end)
     end
     local hasWorked, isDivide = Plots.Try(word, envoy, mark), word == "Divide"
     local outcome = hasWorked and (isDivide and "Divided" or "Lured") or isDivide and "NotDivided" or "NotLured"
     local words = hasWorked and (isDivide and "PlotDone" or "PlotJoined") or "PlotFailed"
     local told = Realm.LineOf(envoy.Name, words, mark.Name)
     if envoy.Name == game.CurrentKing then told = told:gsub("臣", "寡人") end -- he is nobody's servant
-    DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told)
-  end, onClosed)
+    DialoguePanel.ShowNotice(Realm.Line(outcome, mark.Name, mark.Loyal), envoy.Name, told, function()
+      if #envoysOf(plot.king, word) > 0 then beginPlot(plot) end
+    end)
+  end, function() chooseRival(plot, envoy) end)
 end
 
 -- Realms without a mark are left out; the most promising stand first.
-local function chooseRival(word, king, envoy, onClosed)
-  local rivals = {}
+function chooseRival(plot, envoy)
+  local rivals, best = {}, {}
   for _, name in pairs(data:GetKingList()) do
-    local rival, best = data.Kings[name]
-    for _, mark in ipairs(isRival(king, name) and marksOf(rival) or {}) do
-      best = math.max(best or 0, Plots.Chance(word, envoy, mark))
+    for _, mark in ipairs(isRival(plot.king, name) and marksOf(data.Kings[name]) or {}) do
+      best[name] = math.max(best[name] or 0, Plots.Chance(plot.word, envoy, mark))
     end
-    if best then rivals[#rivals + 1] = { king = rival, best = best } end
+    if best[name] then rivals[#rivals + 1] = data.Kings[name] end
   end
   if #rivals == 0 then return DialoguePanel.Show(envoy.Name, Realm.Line("NoMark")) end
   local function describe(rival)
-    local chance = rival.best > 0 and ("胜算至多%d%%"):format(rival.best) or "诸将忠诚过高，宜先离间"
-    return ("%s 友好度%d %s"):format(rival.king.Name, rival.king:GetCloseness(king.Name), chance)
+    local chance = best[rival.Name] > 0 and ("胜算至多%d%%"):format(best[rival.Name]) or "诸将忠诚过高，宜先离间"
+    return ("%s 友好度%d %s"):format(rival.Name, rival:GetCloseness(plot.king.Name), chance)
   end
-  choose("选择目标势力（友好度将减" .. Rules.Plot.Offence .. "）", Realm.Rank(rivals, "best"), describe, function(rival)
-    chooseMark(word, envoy, rival.king, function() chooseRival(word, king, envoy, onClosed) end)
-  end, onClosed)
+  rivals = ranked(rivals, function(rival) return best[rival.Name] end, plot.rivals)
+  choose("选择目标势力（友好度将减" .. Rules.Plot.Offence .. "）", rivals, describe,
+    function(rival) chooseMark(plot, envoy, rival) end, function() beginPlot(plot) end)
 end
 
 local Names = { Divide = "离间", Surrender = "劝降" } -- as on the buttons that lead here
 
--- The player's plot: who goes, to which court, and to whom. Nothing is paid before the last choice.
-function DASControl.Initialize(word)
-  local king = data.Kings[game.CurrentKing]
-  local envoys = envoysOf(king, word)
-  if #envoys == 0 then return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy", Rules.Plot.Intellect, costOf(word))) end
-  local function again() DASControl.Initialize(word) end
-  for _, general in ipairs(cleverestFirst(Realm.Generals(king.Generals))) do
-    if (hindranceOf(general, word) or "") ~= "" then envoys[#envoys + 1] = general end
-  end
-  choose(("%s：遣谁为使？费国库%d"):format(Names[word], costOf(word)), envoys,
+-- Those who can't go this time stand last.
+function beginPlot(plot)
+  local word = plot.word
+  local envoys = Realm.Filter(Realm.Generals(plot.king.Generals), function(general) return hindranceOf(general, word) end)
+  local function fitness(general) return general.Intellect + (isEnvoy(general, word) and 1000 or 0) end
+  choose(("%s：遣谁为使？费国库%d"):format(Names[word], costOf(word)), ranked(envoys, fitness, plot.envoys),
     function(envoy)
       local why = hindranceOf(envoy, word)
       return envoy.Name .. " 智力" .. envoy.Intellect .. (why ~= "" and "（" .. why .. "）" or "")
     end,
     function(envoy)
-      if not isEnvoy(envoy, word) then return again() end
-      chooseRival(word, king, envoy, again)
+      if isEnvoy(envoy, word) then chooseRival(plot, envoy) else beginPlot(plot) end
     end,
     function() UIManager.Instance:ShowView("Prefabs/UI/UsePlotPanel") end)
+end
+
+-- The player's plots: who goes, to which court, and to whom; then the next envoy, while there are some. Nothing is paid
+-- before the last choice.
+function DASControl.Initialize(word)
+  local king = data.Kings[game.CurrentKing]
+  if #envoysOf(king, word) == 0 then
+    return DialoguePanel.Show(king.Name, Realm.Line("NoEnvoy", Rules.Plot.Intellect, costOf(word)))
+  end
+  beginPlot({ word = word, king = king, envoys = {}, rivals = {}, marks = {} })
 end

@@ -149,7 +149,7 @@ Rules.FirstStock = { "驽马", "竹简兵书", "束帛" } -- in the player's war
 Rules.Develop = {
   Cost = 200, -- of the place's money
   SpanParts = 3, -- who develops gains one such part of a span
-  HermitParts = 2, -- good order draws men: one who may be found joins with one such part of a search's chance
+  HermitParts = 10, -- good order now and then draws a man who may be found: with one such part of a search's chance
   Population = { from = 45, to = 75 }, -- for each point of Intellect
   Defense = { from = 12, to = 24 }, -- for each point of Strength
   RainEvery = 3, -- in one of so many years the player's people grow by this much: ...
@@ -348,5 +348,6 @@ Rules.News = {
 Rules.Voices = {
   Strong = 12, -- whose realm holds so many places speaks like the man of a great one ...
   Dying = 1, -- ... and with so many, like that of one near its end
+  Handful = 12, -- who has no more men on the field doesn't speak as of an army
   FewParts = 8, -- who has less than one such part of his men left speaks of what the war has cost
 }

@@ -35,7 +35,16 @@ local function holdsThePlace(name)
 end
 
 -- His realm may have an heir by now.
-local function hasRuled(general) return general.King == general.Name or general.Name:match("王$") ~= nil end
+local function hasRuled(general)
+  local name = general.Name
+  return general.King == name or name:match("王$") ~= nil or name:match("公$") ~= nil
+end
+
+-- Whoever has lost his realm is counted among them, too.
+local function isBandit(general)
+  local thief = GlobalConfig.Data.Thief
+  return general.Name == thief or general.King == thief and general.Prisoner == "" and not hasRuled(general)
+end
 
 -- Not before his last portrait shows him so.
 local function isOld(name)
@@ -46,8 +55,7 @@ end
 local function kindsOf(general)
   local name, kinds = general.Name, {}
   local function add(kind, isHis) kinds[#kinds + 1] = isHis and kind or nil end
-  add(general.King == GlobalConfig.Data.Thief and "Bandit" or hasRuled(general) and "King" or Figures[general.Type]
-    or "Warrior", true)
+  add(isBandit(general) and "Bandit" or hasRuled(general) and "King" or Figures[general.Type] or "Warrior", true)
   add("Queen", name:match("后$"))
   add("Elder", isOld(name))
   add("Defender", holdsThePlace(name))
@@ -63,7 +71,8 @@ local heard, count = {}, 0 -- by line: how many had been said when it last was
 
 -- These may speak of the enemy's general, who is 她 if she is a woman; her men stay 他们.
 local OfTheEnemy = Realm.SetOf({
-  "RideOut", "Charge", "Fled", "Victor", "RoundWon", "Escaped", "Taken", "VictorAtMatch", "RoundWonAtMatch", "EscapedAtMatch",
+  "RideOut", "Charge", "ChargeWithFew", "Fled", "Victor", "RoundWon", "Escaped", "Taken", "VictorAtMatch", "RoundWonAtMatch",
+  "EscapedAtMatch",
 })
 local function inTheRightGender(line, situation, speaker)
   local enemy = data.Generals[speaker == war.m_generalNameLeft and war.m_generalNameRight or war.m_generalNameLeft]
@@ -108,7 +117,10 @@ local function isOurs(text, situation)
   return false
 end
 
--- Words that don't fit what has happened: a match, an own defeat, or a war after which hardly anybody of ours stands.
+local function menOf(general) return general.SoldierCur + general.KnightCur end
+
+-- Words that don't fit what has happened: a match, an own defeat, an army that is gone, or a war after which hardly
+-- anybody of ours stands.
 local function whatFits(situation, speaker)
   if situation == "Victor" and war.WarResult == HasLost and speaker == war.m_generalNameRight then
     situation = war.IsEscape and "Fled" or "Fallen"
@@ -116,10 +128,14 @@ local function whatFits(situation, speaker)
   local beaten = data.Generals[war.m_generalNameLeft]
   if situation == "Captured" and beaten and hasRuled(beaten) then return "RulerCaptured" end
   if game.IsTournament and Voices.Lines[situation .. "AtMatch"] then return situation .. "AtMatch" end
+  local general = data.Generals[speaker or ""]
+  if general and menOf(general) <= Rules.Voices.Handful and Voices.Lines[situation .. "WithFew"] then
+    return situation .. "WithFew"
+  end
   if situation ~= "WarWon" and situation ~= "WarLost" then return situation end
   local men, most = 0, 0
   for _, general in ipairs(Realm.Generals(war:GetGenerals(Ours))) do
-    men, most = men + general.SoldierCur + general.KnightCur, most + general.SoldierMax + general.KnightMax
+    men, most = men + menOf(general), most + general.SoldierMax + general.KnightMax
   end
   return men * Rules.Voices.FewParts > most and situation or situation .. "Dearly"
 end

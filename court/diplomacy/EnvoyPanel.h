@@ -3,6 +3,7 @@
 #include "court/rules/Diplomacy.h"
 #include "engine/view/Text.h"
 #include "ui/front/MapPanel_New.h"
+#include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/SlidingView.h"
@@ -48,7 +49,7 @@ protected:
         BindKingChoice(button, purpose, [this, target](const std::string& king) {
             Offer offer = m_offer;
             offer.*target = king;
-            return StandingOf(king) + "　成功至多" + Percentage(offer.MostPercent());
+            return StandingOf(king) + " 成功至多" + Percentage(offer.MostPercent());
         });
     }
 
@@ -62,7 +63,9 @@ protected:
     void ShowChoice(Ref<Object> label, const std::string& choice) {
         Utility::SetText(label, choice);
         ShowPictureOf(choice, *label->Parent());
-        if (!m_offer.Check()) return m_textChance->SetText(m_hint);
+        const bool isComplete = bool(m_offer.Check());
+        Utility::SetButtonEnable(m_buttonOK, !isComplete || m_offer.Percent() > 0); // no envoy goes in vain
+        if (!isComplete) return m_textChance->SetText(m_hint);
         if (const std::string obstacle = m_offer.Obstacle(); !obstacle.empty())
             return m_textChance->SetText(Warning(obstacle));
         const int percent = m_offer.Percent();

@@ -17,6 +17,7 @@
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
+#include "world/Gods.h"
 #include "world/UserInfoControl.h"
 #include "world/WorldScreens.h"
 
@@ -123,13 +124,13 @@ void RelationshipControl::OnSelectTarget(std::string name) {
 
 // Nobody should answer three poems and only then meet a champion whom he can't beat.
 void RelationshipControl::AskWhetherReady(const std::string& name) {
-    m_opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
+    m_opponent = DrawGod();
     const auto beginQuiz = [this, name] {
         m_poemRoot->Begin(name, {this, [this, name](bool hasPassed) { OnQuizOver(name, hasPassed); }});
     };
     if (m_opponent.empty()) return beginQuiz();
     MessageBox::Show("先对诗三题，再比武。" + RiskAgainst(m_opponent, name) + "\n" + PriceOfPass() +
-                         "\n作罢无损，改日对手或有不同。",
+                         "\n作罢无损，再求时对手或有不同。",
                      {this, beginQuiz}, {}, {.ok = "应试", .cancel = "作罢"});
 }
 

@@ -14,6 +14,7 @@ namespace {
 
 constexpr int LeastEnvoyIntellect = 90;
 constexpr int LeastClosenessForGifts = -200, LeastGiftGain = 5;
+constexpr float ClosenessShare = 0.2f; // of it in an alliance's chance
 
 Outcome Incomplete() {
     return Outcome::Refused("选择不能为空!");
@@ -44,6 +45,15 @@ int ClosenessOf(const std::string& king) {
     return King(king).GetCloseness(PlayerKing());
 }
 
+// What the best gift in stock would add to an alliance's chance: "赠玉圭（胜算+3）".
+std::string AdviceToGive(const std::string& king) {
+    const Names items = PlayerForce().GetObjects();
+    if (items.empty()) return "赠礼增友好";
+    const std::string best = *std::ranges::max_element(items, {}, &GiftOffer::LeastGain);
+    const int now = ClosenessOf(king), then = std::min(now + GiftOffer::LeastGain(best), MostCloseness);
+    return fmt::format("赠{}（胜算+{}）", best, Share(then, ClosenessShare) - Share(now, ClosenessShare));
+}
+
 // The offer's chance with him, or with the cleverest when none is chosen.
 template<class Offer> int PercentWithBestEnvoy(Offer offer) {
     if (offer.envoy.empty()) {
@@ -58,7 +68,8 @@ template<class Offer> int PercentWithBestEnvoy(Offer offer) {
 std::string StandingOf(const std::string& king) {
     const int closeness = ClosenessOf(king);
     const std::string bond = PlayerForce().CheckIsAlliance(king) ? "盟国" : FriendshipWord(closeness);
-    return bond + " 友好度 " + std::to_string(closeness);
+    const std::string scale = closeness < 0 ? "" : fmt::format("/{}", MostCloseness);
+    return fmt::format("{}{}{}", bond, closeness, scale);
 }
 
 Names Envoys() {
@@ -96,16 +107,18 @@ std::string AllianceOffer::Obstacle() const {
 
 int AllianceOffer::Percent() const {
     if (!Obstacle().empty()) return 0;
-    return ShareOf(envoy) + Share(ClosenessOf(partner), 0.2f) - 10 * time;
+    return ShareOf(envoy) + Share(ClosenessOf(partner), ClosenessShare) - 10 * time;
 }
 
 std::string AllianceOffer::Terms() const {
-    std::string better = "赠礼增友好";
+    const int closeness = ClosenessOf(partner);
+    std::string better = AdviceToGive(partner);
     const std::string cleverest = CleverestEnvoy();
     if (!cleverest.empty() && ShareOf(cleverest) > ShareOf(envoy)) better += "，改遣" + cleverest;
     if (time > 1) better += "，缩短盟期";
     const std::string chance =
-        fmt::format("使者{} + 友好{} - 盟期{}", ShareOf(envoy), Share(ClosenessOf(partner), 0.2f), 10 * time);
+        fmt::format("使者{} + 友好{} - 盟期{}\n友好度{}，最高{}，每5点添胜算1%。", ShareOf(envoy),
+                    Share(closeness, ClosenessShare), 10 * time, closeness, MostCloseness);
     const std::string duties = fmt::format("{}年内互不相攻，{}出兵伐{}；我若攻他，盟约作废。", time, partner, enemy);
     return chance + (Percent() < 100 ? "\n欲增胜算：" + better + "。" : "") + "\n" + duties;
 }

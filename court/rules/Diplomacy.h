@@ -5,7 +5,7 @@
 // What the player's envoys bring to other kings. `Check` tells what is missing; after it, `Send` spends the envoy
 // and answers the king's line, done when the other accepted.
 
-// Whether that king is the player's ally, friend or foe, and how close to him, from -999 to 999.
+// Whether that king is the player's ally, friend or foe, and how close to him: "交好150/999".
 std::string StandingOf(const std::string& king);
 
 // Those who are clever enough and may still act.

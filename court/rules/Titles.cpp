@@ -15,6 +15,18 @@ Names Subjects() {
     return names;
 }
 
+// A soldier's title would insult a sage. The king may still give it to him by hand.
+bool Suits(const XMLDataGeneralPromotion& title, const GeneralInfo& general) {
+    constexpr int Sage = 20; // so far is his intellect above his strength
+    return title.Strength <= title.Intellect || general.Intellect - general.Strength < Sage;
+}
+
+Names SuitableFor(const XMLDataGeneralPromotion& title) {
+    Names names = Titles::CandidatesFor(title);
+    std::erase_if(names, [&](const std::string& name) { return !Suits(title, General(name)); });
+    return names;
+}
+
 } // namespace
 
 void Titles::SettleDoubles() {
@@ -60,7 +72,7 @@ bool Titles::AreWaiting() {
     return isReigning && std::ranges::any_of(LuaDataManager::GeneralPromotion, [](const auto& entry) {
                const XMLDataGeneralPromotion& title = *entry.second;
                return HasCitiesFor(title) && HolderOf(title.Title).empty() &&
-                      std::ranges::any_of(CandidatesFor(title), IsUntitled);
+                      std::ranges::any_of(SuitableFor(title), IsUntitled);
            });
 }
 
@@ -77,7 +89,7 @@ OrderedMap<std::string, std::string> Titles::Proposal() {
             honoured.push_back(holder);
             continue;
         }
-        Names candidates = CandidatesFor(*title);
+        Names candidates = SuitableFor(*title);
         std::erase_if(candidates, [&](const std::string& general) { return Holds(honoured, general); });
         if (candidates.empty() || !HasCitiesFor(*title)) continue;
         honoured.push_back(*std::ranges::max_element(candidates, {}, [](const std::string& general) {

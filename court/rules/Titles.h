@@ -16,11 +16,12 @@ Names CandidatesFor(const XMLDataGeneralPromotion& title);
 // False for no title.
 bool IsHigher(const std::string& title, const std::string& other);
 bool IsUntitled(const std::string& general);
-// Whether a title that nobody holds could go to somebody without one.
+// Whether a title that nobody holds suits somebody without one.
 bool AreWaiting();
 // Its former holder loses it, and the general his former title.
 void Confer(const std::string& title, const std::string& general);
-// Who should have which of the titles that nobody holds: the highest first, each to the ablest who has no higher one.
+// Who should have which of the titles that nobody holds: the highest first, each to the ablest whom it suits and
+// who has no higher one.
 OrderedMap<std::string, std::string> Proposal();
 // What it asks and what it grants, in two lines.
 std::string Describe(const XMLDataGeneralPromotion& title);

@@ -59,6 +59,7 @@ private:
         WarControl& war = WarControl::Instance();
         GeneralInfo& general = *Caster().m_generalInfo;
         const int count = std::min(MostSummoned(*MagicInfo), MissingMen(general));
+        war.CallsMade[OwnSide] += count > 0;
         Soldiers fresh;
         for (int i = 0; i < count; ++i) {
             const bool isKnight = general.KnightCur() < general.KnightMax;

@@ -127,6 +127,14 @@ play.tap("武将突击")
 assert(control.rightGeneral.m_isRunBack and play.can_tap("全军突击"))
 play.tap("武将突击")
 assert(control.rightGeneral.isRunning and not control.rightGeneral.isEscape)
+
+-- A magic chosen before the gauge is full is cast when it is.
+own.CurMP, control.m_rightGeneralSword = own.BaseMP, 80
+play.key("Q") -- which ends his line, too
+play.wait(0.1)
+assert(war.phase() == "Running" and play.sees("稍后执行"))
+war.listenUntil(function() return war.phase() == "Magic" end)
+assert(not play.sees("稍后执行"))
 control:OnWarResult(1, false)
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 

@@ -116,7 +116,7 @@ local function lookAround()
   close("SkillPanel/m_buttonClose")
   close("GeneralPanel/m_buttonReturn")
 
-  tap("市肆", "领取金币")
+  tap("市肆", "囊中羞涩？", "领取金币")
   readAll()
   tap("ItemViewPanel/Row1/ButtonBuy", "ItemBuyNumView/m_buttonOK", "MessageBox/m_buttonOK")
   close("ItemViewPanel/m_buttonClose")

@@ -42,6 +42,11 @@ court.message("选择不能为空!")
 assert(not play.sees("成功概率"))
 pick_king("AllianceUIPanel/m_buttonEnemy", foe)
 court.expect(play.text("AllianceUIPanel/m_labelEnemyCity"), "可选")
+court.force(friend).Closeness[court.king] = 0
+court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
+play.wait_for("成功概率 0%")
+assert(not play.can_tap("遣使"), "an envoy goes in vain")
+court.force(friend).Closeness[court.king] = 600
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 court.pictures("alliance")
 assert(play.sees("成功概率 100%"))
@@ -56,7 +61,7 @@ end
 court.survives_saving(treaty)
 court.expect(treaty(), "1 3 楚怀王 郢")
 court.tap("权谋", "结盟", "AllianceUIPanel/m_buttonEnemy")
-play.wait_for("盟国 友好度")
+play.wait_for("盟国" .. court.force(friend):GetCloseness(court.king) .. "/999")
 court.tap("ForceMap/m_buttonClose", "AllianceUIPanel/m_buttonCancel", "UsePlotPanel/m_buttonBack")
 
 DataGlobalConfig.Data[1].IsUsePlot = "false"

@@ -24,7 +24,7 @@ local function holdCourt()
   back()
   assert(play.has_ring("市肆"), "the ring comes back to where it was")
 
-  keys.tap("赏罚", "册封", "PromotionPanel/ButtonSet")
+  keys.tap("赏罚", "册封", "PromotionPanel/Row14/ButtonSet")
   assert(play.has_ring("樗里疾"), "a list begins with its first row")
   keys.press("Tap")
   play.wait(0.6)

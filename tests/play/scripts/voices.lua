@@ -36,6 +36,24 @@ for _ = 1, 12 do
 end
 control.m_generalNameLeft, control.m_generalNameRight = "", ""
 
+-- Nobody has the drums beaten for ten men.
+local few = voices.Lines.ChargeWithFew
+local function isForFew(line)
+  for _, lines in pairs(few) do
+    for _, one in ipairs(lines) do
+      if one == line then return true end
+    end
+  end
+  return false
+end
+local man = war.general("白起")
+local foot, horse = man.SoldierCur, man.KnightCur
+for men, expected in pairs({ [10] = true, [40] = false }) do
+  man.SoldierCur, man.KnightCur = men, 0
+  road.expect(isForFew(voices.Say("白起", 144, Utility.GetLanguageText(144))), expected)
+end
+man.SoldierCur, man.KnightCur = foot, horse
+
 -- Everything that is said until then, with its speaker. Each line is left standing for a second.
 local said = {}
 local function full(label) return play.element("DialoguePanel/" .. label):GetComponent("Text"):GetText() end

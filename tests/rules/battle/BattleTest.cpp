@@ -8,6 +8,7 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/phases/WarState.h"
 #include "battle/rules/Duels.h"
+#include "battle/rules/Summons.h"
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
 #include "core/SoundController.h"
@@ -571,6 +572,22 @@ TEST_F(Battle, AMagicThatWorksAroundItsCasterWaitsForAnEnemy) {
     war.leftGeneral->SetPosition(war.rightGeneral->Position() - Vec3{80, 0, 0});
     StepBattle(5);
     EXPECT_EQ(cast, 1);
+}
+
+TEST_F(Battle, NobodyCallsMenUpForEver) {
+    LuaDataManager::Magic.Put({.Sequence = "901", .MP = "0", .SCRIPT = "Levy"});
+    LuaDataManager::MagicEffects.Put({.SCRIPT = "Levy", .Class = "Magic509"});
+    General(Enemy).Skill = {901}, General(Enemy).SkillLevel = {0};
+    int cast = 0;
+    ports.castMagic = [&](const std::string&, Side side) { ++cast, ++war.CallsMade[side], war.ResetSword(side); };
+    for (int battle = 1; battle <= 2; ++battle) {
+        Begin(0);
+        for (int i = 0; i < 5; ++i) {
+            war.m_leftGeneralSword = 100;
+            StepBattle(5);
+        }
+        EXPECT_EQ(cast, battle * CallsABattle);
+    }
 }
 
 TEST_F(Battle, ABeatenComputerGivesUpAndLowMoraleEmptiesTheRanks) {

@@ -1,5 +1,6 @@
 #include "battle_ui/rules/BattleResults.h"
 
+#include "battle/rules/Summons.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/BattleOdds.h"
@@ -269,6 +270,11 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     enemy.Skill = {24}, enemy.SkillLevel = {0};
     EXPECT_LT(ChanceToWin(own, enemy, 0), chance - 10);
     EXPECT_EQ(MarkOfSummons(enemy), " 召40") << "twice";
+    for (int points : {100, 17, 8}) {
+        enemy.SetCurMP(points);
+        EXPECT_EQ(Fighter(enemy).Calls(), CallsLeft(enemy, 0)) << "what is foretold is what a battle allows";
+    }
+    enemy.SetCurMP(100);
     enemy.SetSoldierCur(75);
     EXPECT_EQ(MarkOfSummons(enemy), " 召25");
     enemy.SetSoldierCur(40);

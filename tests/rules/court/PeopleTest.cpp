@@ -107,6 +107,19 @@ TEST(Titles, AreProposedFromTheHighestDownAndFreeTheLowerOnes) {
     EXPECT_EQ(Titles::HolderOf("page"), "Wang");
 }
 
+TEST(Titles, OfSoldiersAreNotProposedForSages) {
+    FoundRealm();
+    LuaDataManager::GeneralPromotion.Put({.Title = "sergeant", .Strength = 40});
+    LuaDataManager::GeneralPromotion.Put({.Title = "scholar", .Intellect = 90});
+    for (const std::string& name : King("Qin").Generals) General(name).Strength = 39;
+    General("Bai").Strength = 50, General("Bai").Intellect = 95;
+    const OrderedMap<std::string, std::string> scholarOnly{{"scholar", "Bai"}};
+    EXPECT_EQ(Titles::Proposal(), scholarOnly);
+    Titles::Confer("scholar", "Bai");
+    EXPECT_FALSE(Titles::AreWaiting());
+    EXPECT_THAT(Titles::CandidatesFor(LuaDataManager::GeneralPromotion.At("sergeant")), ElementsAre("Bai"));
+}
+
 TEST(Courtship, LeavesOutKinAndTheMarried) {
     const std::pair<void (*)(), Names> cases[] = {
         {[] {}, {"Bai", "Li"}},

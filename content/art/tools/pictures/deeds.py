@@ -16,8 +16,10 @@ from props import (
     fallen,
     flying,
     folds,
+    guard,
     hung,
     person,
+    pike,
     pole,
     rays,
     seat,
@@ -327,16 +329,23 @@ def throne_hall(absent=()):
     )
 
 
-@scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)
-def deed_captive():
+def led_in(ours=UNDYED, theirs=UNDYED):
+    """The victor before his throne, and the king whom his men bring to him."""
+
+    def escort(x, y, k, **o):
+        return shade(x, y, 60 * k, 9 * k, 0.45) + guard(
+            x, y, k, **dict(robe=ours, trim='#C9A45C', armour='#C89F5E', cap=ours, mood='proud', tool=pike(150)) | o
+        )
+
+    bonds = 'M-36 -121Q-25 -114 -31 -103M-42 -119Q-31 -112 -37 -101M-34 -104Q-40 -90 -32 -80'
+    noose, coil = 'M-12 -166Q4 -152 22 -160', 'M-2 2Q-18 28 -4 38Q12 34 2 2'
     return (
-        throne_hall()
-        + actor(
+        actor(
             1900,
             806,
             2.2,
             facing=-1,
-            robe='#5A1F1A',
+            robe=ours,
             trim=C.bronze2,
             belt=C.jade,
             hat='mian',
@@ -344,60 +353,44 @@ def deed_captive():
             arms=[(0, -14, 1.02), (70, 30)],
             mood='proud',
         )
-        + person(
-            690,
-            1000,
-            2.05,
-            robe='#6E5236',
-            legs='#3A3030',
-            narrow=True,
-            armour='#C89F5E',
-            hat='helm',
-            arms=[(24, 6), (60, 20)],
-            mood='angry',
-        )
+        + escort(720, 1000, 2.05, arms=[(64, -24), (96, 60)], tool=pike(80))  # below the flags, which are laid over it
         + shade(1000, 1010, 170, 16, 0.45)
         + actor(
             1000,
             1008,
-            2.5,
-            robe='#F1ECDF',
-            trim='#B9B0A0',
-            belt='#8A7E70',
+            2.4,
+            robe=theirs,
+            trim=C.bronze3,
+            belt=C.jade,
             hat='loose',
-            hair='#8A8178',
-            beard=2,
-            lean=10,
-            tilt=20,
+            beard=1,
+            lean=8,
+            tilt=16,
+            narrow=True,
             feet=[(34, 0), (-30, 0)],
-            arms=[(56, -6, 0.95), (62, 2, 0.95)],
+            arms=[(112, 158), (118, 160)],
             mood='sad',
-            hang=40,
-            tool=at(
-                8, -12, 1, shape('M-14 0H18V14H-14Z', C.jade_light, 2.2) + shape('M-6 -14H10V0H-6Z', C.jade_light, 2.2)
-            ),
-            on=stroke('M-12 -166Q4 -152 22 -160', 8) + stroke('M-12 -166Q4 -152 22 -160', 5, '#C9A46A'),
+            on=stroke(noose, 8) + stroke(noose, 5, '#C9A46A'),
         )
-        + stroke('M1040 610Q1200 760 1366 706', 9)
-        + stroke('M1040 610Q1200 760 1366 706', 5.4, '#C9A46A')
-        + person(
+        + at(1000, 1008, 2.4, stroke(bonds, 6) + stroke(bonds, 3.4, '#E0C48A'))
+        + escort(
             1450,
             1010,
             2.25,
-            robe='#7A5A3A',
-            legs='#3A3030',
-            narrow=True,
-            armour='#E0B868',
-            hat='helm',
             beard=0.8,
             feet=[(44, 0), (-38, -4, 18)],
             hip=(0, -108),
-            arms=[(40, -10), (126, 150)],
-            mood='proud',
+            arms=[(64, -24), (126, 150)],
+            tool2=stroke(coil, 4.4) + stroke(coil, 2.6, '#C9A46A'),
         )
-        + pillar(560, 1020, 84, 1020, '#8E2F22')
-        + beams(84, '#2A1210')
+        + stroke('M1050 626Q1170 830 1306 776', 9)
+        + stroke('M1050 626Q1170 830 1306 776', 5.4, '#C9A46A')
     )
+
+
+@scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)
+def deed_captive():
+    return throne_hall() + led_in() + pillar(560, 1020, 84, 1020, '#8E2F22') + beams(84, '#2A1210')
 
 
 @scene('deed-submission', 'A king who has not been beaten brings the maps of his land', edge=0.5)
@@ -837,4 +830,11 @@ cloth('deed-realm-falls', 'flag', (971, 867, 352, 210), ruin_flag)
 cloth('deed-captive', 'flag', (811, 116, 718, 328), captive_flag)
 cloth('deed-unity', 'flag', (31, 126, 2338, 318), unity_flag)
 cloth('deed-fall', 'flag', (880, 70, 240, 320), fall_flag)
+LED_IN = (600, 180, 1440, 840)
+undyed('deed-captive-ours', 'The victors, to dye and lay over deed-captive', LED_IN, light=0.85)(
+    lambda: led_in(theirs='#000000')
+)
+undyed('deed-captive-theirs', 'The captive, to dye and lay over deed-captive', LED_IN, light=0.85)(
+    lambda: led_in(ours='#000000')
+)
 undyed('deed-conquest-men', 'To dye and lay over deed-conquest', (420, 400, 1560, 290))(conquerors)

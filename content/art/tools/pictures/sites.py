@@ -273,7 +273,7 @@ def gatehouse(foot, sunk, top, width, slope, seed, outline=2.6):
 
 
 def ladder(x, foot, h, lean):
-    """What the attackers have left on a wall: a ladder with hooks, arrows."""
+    """What the attackers have left on a wall, with hooks."""
     rail = ''.join(f'M{n(x + a)} {foot + 5}L{n(x + lean + b)} {n(foot - h)}' for a, b in [(-8, -7), (8, 7)])
     steps = nearest(h / 12)
     rungs = ''
@@ -564,10 +564,7 @@ def city():
     out.append(wall(11, -20, WIDTH + 20, foot, h, men=62))
     for i, x in enumerate((-1640, -1230, -820, -410, 410, 820, 1230, 1640)):
         out.append(bastion(20 + i, MIDDLE + x, foot, h + 14, 118, lookout=0 if i % 4 % 3 else 1))
-    out += [
-        *[ladder(MIDDLE + x, foot + 2, h + 6, lean) for x, lean in [(-1010, 14), (-600, -12), (590, 12), (1440, -14)]],
-        arrows(3, 300, WIDTH - 300, foot - h + 16, foot - 26, 44),
-    ]
+    out.append(arrows(3, 300, WIDTH - 300, foot - h + 16, foot - 26, 44))
     top = foot - 142
     out += [storey(MIDDLE, top + 4, 236, 42, 316, 36, bays=7), storey(MIDDLE, top - 62, 156, 30, 232, 46, bays=5)]
     out.append(both(lambda s: guard(MIDDLE + s * 140, top + 2, 'spear', 1, s < 0)))
@@ -598,11 +595,7 @@ def town():
         houses(47, 2160, x1 - 20, foot - h - 2, 108, **thatch),
     ]
     out.append(wall(12, x0, x1, foot, h, men=120))
-    out += [
-        ladder(1490, foot + 2, h + 6, 10),
-        ladder(2330, foot + 2, h + 6, -10),
-        arrows(5, x0 + 60, x1 - 60, foot - h + 14, foot - 18, 16),
-    ]
+    out.append(arrows(5, x0 + 60, x1 - 60, foot - h + 14, foot - 18, 16))
     for x in (x0 + 8, x1 - 8):
         out.append(bastion(51 + x % 7, x, foot, h + 10, 92))
     out += [
@@ -661,7 +654,6 @@ def pass_():
     out += [*[k[1] for k in [k for k in rocks if not k[0]]], *[k[1] for k in [k for k in rocks if k[0]]]]
     out += [
         wall(13, MIDDLE - 330, MIDDLE + 330, foot, h, men=54),
-        ladder(MIDDLE - 222, foot + 2, h + 6, 10),
         arrows(6, MIDDLE - 260, MIDDLE + 260, foot - h + 16, foot - 24, 9),
         both(lambda s: bastion(70 + s, MIDDLE + s * 316, foot + 2, h + 24, 104)),
     ]
@@ -720,7 +712,7 @@ def camp():
 # What a siege does to a wall that stands on y 0 and is 116 high. The field's grass hides its lowest 6.
 @site('scars', (-48, -136, 96, 130))
 def scars():
-    """Stones have torn pieces off the parapet and split the wall."""
+    """Stones have torn pieces off the parapet and split the wall; a ladder has reached it."""
     crack = (
         'M-16 -104L-9 -88L-19 -79L-12 -66L-24 -52L-18 -44L-27 -28L-24 -22L-27 -14L-20 -22L-22 -28L-11 -43'
         'L-17 -50L-5 -65L-11 -77L2 -88L-2 -104Z'
@@ -737,6 +729,7 @@ def scars():
         ),
         chip('M20 -74L30 -80L42 -73L40 -60L29 -56L19 -62Z', 'M20 -74L30 -80L42 -73L32 -72L24 -64L19 -62Z'),
         chip('M-40 -44L-32 -50L-23 -45L-25 -35L-35 -33Z', 'M-40 -44L-32 -50L-23 -45L-31 -44L-35 -33Z'),
+        ladder(36, 0, 122, -12),
     )
 
 
