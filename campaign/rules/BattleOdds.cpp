@@ -101,10 +101,11 @@ float Varied(float usual, Random& lots) {
     return usual * lots.Range(25, 180) / 100;
 }
 
-// How strong the beaten man was himself hardly matters: it is his men who wound the winner.
+// Mostly to the beaten man's soldiers. Equals wound each other; a much stronger winner is hardly touched, and a much
+// weaker one has stayed behind his men.
 float ShareOfLifeLost(const Fighter& winner, const Fighter& loser) {
-    const float square = SquareOfRatio(winner, loser);
-    return 0.45f * square / (square + 0.5f);
+    const float square = SquareOfRatio(winner, loser), gap = std::abs(winner.strength - loser.strength);
+    return std::max(0.63f - 0.008f * gap, 0.22f) * square / (square + 0.5f);
 }
 
 } // namespace
@@ -161,7 +162,7 @@ float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
     const float square = SquareOfRatio(winner, loser);
     const float care = !isPlayers ? 1.1f : winner.leadsBowmen ? 0.9f : 1;
-    return winner.men * care * (0.08f + 0.7f * square / (square + 0.12f));
+    return winner.men * care * (0.1f + 0.7f * square / (square + 0.12f));
 }
 
 void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
@@ -174,7 +175,7 @@ void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
         const bool hasWon = lots.Range(0, 1000) < 1000 * ours;
         Fighter &winner = hasWon ? *own : *enemy, &loser = hasWon ? *enemy : *own;
         const float menLost = std::min(Varied(MenLost(winner, loser, hasWon), lots), winner.men);
-        winner.EndBattle(menLost, 1 - Varied(ShareOfLifeLost(winner, loser), lots));
+        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(winner, loser), lots), 0.05f));
         onBattle(winner, loser, hasWon);
         hasWon ? sides.left.erase(enemy) : sides.right.erase(own);
     }

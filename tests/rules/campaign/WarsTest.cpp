@@ -382,7 +382,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 16}},
+         {2, 2, 22, 15}},
         {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
@@ -394,7 +394,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          },
          "Liang未能攻下。Wang被擒。",
          "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
-         "Wei wounded, Wang taken, Li fled",
+         "Wei fit, Wang taken, Li fled",
          {1, 1, 11, 0},
          {2, 0, 22, 0}},
         {[](WarHandover& war) { war.WarResult = WarHandover::Lose, General("Li").SetCurHP(40); },
@@ -408,7 +408,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Li wounded, Wang fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 13}},
+         {2, 2, 22, 12}},
     };
     constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
     for (const auto& [wage, told, reason, fates, enemy, own] : cases) {
