@@ -130,14 +130,16 @@ std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int w
     const float lead = LeadByTroops(Fighter(own), Fighter(enemy)), byWalls = LeadByWalls(walls);
     if (lead == 0) return "兵种不分高下";
     const std::string ours = "我" + NameOfTroops(own.UseForce), theirs = "敌" + NameOfTroops(enemy.UseForce);
-    const char* beats = lead * byWalls < 0 && std::abs(byWalls) > std::abs(lead) ? "虽克" : "克";
-    return lead > 0 ? ours + beats + theirs : theirs + beats + ours;
+    const bool areWallsStronger =
+        lead * byWalls < 0 && std::abs(byWalls) > std::abs(lead) && std::abs(walls) >= DefensePerPoint;
+    const std::string beats = areWallsStronger ? "虽克" : "克", end = areWallsStronger ? "，" : "";
+    return (lead > 0 ? ours + beats + theirs : theirs + beats + ours) + end;
 }
 
 std::string MarkOfSummons(const GeneralInfo& general) {
     if (MostCalled(general) == 0) return "";
     const int comes = std::min(MostCalled(general), MissingMen(general));
-    return comes > 0 ? fmt::format(" 补{}", comes) : " 可补";
+    return comes > 0 ? fmt::format(" 召{}", comes) : " 可召";
 }
 
 std::string WordOnSummons(const GeneralInfo& general) {
@@ -151,5 +153,5 @@ std::string WordOnSummons(const WarHandover& war, Side side) {
     int comes = 0;
     for (const GeneralPtr& general : GeneralsOf(war, side))
         if (general->IsActive) comes += std::max(std::min(MostCalled(*general), MissingMen(*general)), 0);
-    return comes > 0 ? fmt::format("（可增{}）", comes) : "";
+    return comes > 0 ? fmt::format("（能召{}）", comes) : "";
 }

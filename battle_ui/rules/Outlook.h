@@ -34,12 +34,13 @@ int ChanceToWin(const GeneralInfo& own, const GeneralInfo& enemy, int walls, Per
 int ChanceToWin(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
 // Of a duel, to which both come rested and alone.
 int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy);
-// Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克 where the enemy's walls count for more.
+// Whose troop kind beats the other's: "我剑士克敌弩手", or 虽克, with a comma, where the enemy's walls count for more:
+// WordOnWalls goes on from there.
 std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls);
 
-// Whom a magic of his may call up in the battle to come, beside his men: " 补31", or " 可补" while his ranks are full.
+// Whom a magic of his may call up in the battle to come, beside his men: " 召31", or " 可召" while his ranks are full.
 // Empty for nobody.
 std::string MarkOfSummons(const GeneralInfo& general);
 std::string WordOnSummons(const GeneralInfo& general);
-// Of a whole side, beside its men: "（可增40）".
+// Of a whole side, beside its men: "（能召40）".
 std::string WordOnSummons(const WarHandover& war, Side side);

@@ -81,7 +81,7 @@ std::string GarrisonOf(const CityInfo& city, const Party& party) {
     if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     const int closeness = king ? king->GetCloseness(World::Current().CurrentKing) : 0;
-    return WordOnChance(ChanceToTake(party, city)) + "：" + SeenFromOutside(city) +
+    return WordOnChance(ChanceToTake(party, city)) + "：" + LeadersSeen(city) +
            (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 

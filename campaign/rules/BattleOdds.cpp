@@ -45,11 +45,10 @@ template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf
     return plan->chance * chanceIf(true) + (1 - plan->chance) * chanceIf(false);
 }
 
-// Beyond what the table says of their kind: bowmen win less than it promises, and the computer's least.
+// Beyond what the table says of their kind: bowmen win less than it promises, but for the player's on horseback.
 float LeadByBows(const Fighter& fighter, bool isPlayers) {
     if (!fighter.leadsBowmen) return 0;
-    if (fighter.leadsRiders) return isPlayers ? -0.7f : -3;
-    return isPlayers ? -1 : -1.8f;
+    return !isPlayers ? -1.4f : fighter.leadsRiders ? 0.2f : -1.5f;
 }
 
 // Bowmen do best in close ranks. To all others the formation makes little difference.
@@ -66,18 +65,35 @@ float LeadByPlace(const Fighter& own, const Fighter& enemy) {
     return 0.25f + 0.04f * std::clamp(own.strength - enemy.strength, -15.0f, 20.0f);
 }
 
+// The first twenty points count for most.
+float LeadByStrength(const Fighter& own, const Fighter& enemy) {
+    const float points = own.strength - enemy.strength, first = std::clamp(points, -20.0f, 20.0f);
+    return 0.08f * first + 0.02f * (points - first);
+}
+
+// What his magics may still do. They need men of his own around him.
+float LeadByMagic(const Fighter& own, const Fighter& enemy) {
+    return 0.75f * std::log((own.mp + 30) / (enemy.mp + 30));
+}
+
 // The weights here and in MenLost are fits to 9,000 battles of whole wars, every other one among worn men;
-// `dunmere_battles 300 wars` tests them, `stands` those of the place and the formation. `own` are the player's.
+// `dunmere_battles 300 wars` and `heroes` test them, `stands` those of the place and the formation. `own` are the
+// player's.
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    float lead = 0.1f * std::clamp(own.strength - enemy.strength, -20.0f, 20.0f) +
-                 2 * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                 3 * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
+    float lead = LeadByStrength(own, enemy) + 1.65f * std::log((own.hp + 10) / (enemy.hp + 10)) +
+                 3.6f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
                  LeadByTroops(own, enemy) + LeadByWalls(walls);
     if (bothLead)
-        lead += LeadByPlace(own, enemy) - LeadByPlace(enemy, own) + LeadByBows(own, true) - LeadByBows(enemy, false) +
-                LeadByFormation(own) - LeadByFormation(enemy);
+        lead += LeadByMagic(own, enemy) + LeadByPlace(own, enemy) - LeadByPlace(enemy, own) + LeadByBows(own, true) -
+                LeadByBows(enemy, false) + LeadByFormation(own) - LeadByFormation(enemy);
     return 1 / (1 + std::exp(-lead));
+}
+
+// Of the loser's men to the winner's.
+float SquareOfRatio(const Fighter& winner, const Fighter& loser) {
+    const float ratio = (loser.men + loser.Reserve()) / std::max(winner.men, 1.0f);
+    return ratio * ratio;
 }
 
 // No two battles cost the same: one takes a fourth of the usual toll, another nearly twice as much.
@@ -85,9 +101,11 @@ float Varied(float usual, Random& lots) {
     return usual * lots.Range(25, 180) / 100;
 }
 
-float ShareOfLifeLost(float chanceToWin) {
-    const float ease = std::max(2 * chanceToWin - 1, 0.0f);
-    return 0.5f - 0.48f * ease * ease;
+// Mostly to the beaten man's soldiers. Equals wound each other; a much stronger winner is hardly touched, and a much
+// weaker one has stayed behind his men.
+float ShareOfLifeLost(const Fighter& winner, const Fighter& loser) {
+    const float square = SquareOfRatio(winner, loser), gap = std::abs(winner.strength - loser.strength);
+    return std::max(0.63f - 0.008f * gap, 0.22f) * square / (square + 0.5f);
 }
 
 } // namespace
@@ -113,7 +131,8 @@ float Fighter::Reserve() const {
 void Fighter::EndBattle(float menLost, float lifeLeft) {
     men -= menLost;
     hp *= lifeLeft;
-    mp -= Calls() * price;
+    constexpr float UsuallySpent = 33;
+    mp -= std::max<float>(Calls() * price, std::min(mp / 2, UsuallySpent));
 }
 
 // Soldiers have it over each other only.
@@ -138,12 +157,12 @@ float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
     });
 }
 
-// A handful can do little to a crowd. Only the player's bowmen stay out of the melee. Whom a magic has called up goes
+// A handful can do little to a crowd. The player's bowmen stay out of the melee. Whom a magic has called up goes
 // home after the battle.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
-    const float ratio = (loser.men + loser.Reserve()) / std::max(winner.men, 1.0f), square = ratio * ratio;
-    const float care = isPlayers && winner.leadsBowmen ? 0.8f : 1;
-    return winner.men * care * (0.08f + 0.7f * square / (square + 0.12f));
+    const float square = SquareOfRatio(winner, loser);
+    const float care = !isPlayers ? 1.1f : winner.leadsBowmen ? 0.9f : 1;
+    return winner.men * care * (0.1f + 0.7f * square / (square + 0.12f));
 }
 
 void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
@@ -156,7 +175,7 @@ void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
         const bool hasWon = lots.Range(0, 1000) < 1000 * ours;
         Fighter &winner = hasWon ? *own : *enemy, &loser = hasWon ? *enemy : *own;
         const float menLost = std::min(Varied(MenLost(winner, loser, hasWon), lots), winner.men);
-        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(hasWon ? ours : 1 - ours), lots), 0.05f));
+        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(winner, loser), lots), 0.05f));
         onBattle(winner, loser, hasWon);
         hasWon ? sides.left.erase(enemy) : sides.right.erase(own);
     }

@@ -40,16 +40,20 @@ std::string AboutSoMany(size_t generals) {
     return generals < 15 ? "不下十将" : generals < 20 ? "不下十五将" : generals < 30 ? "不下二十将" : "不下三十将";
 }
 
-bool IsBeingRelieved(const CityInfo& city) {
-    return std::ranges::any_of(DataManager::Instance().Armys, [&](const ArmyPtr& army) {
+std::string WordOnRelief(const CityInfo& city) {
+    const bool isBeingRelieved = std::ranges::any_of(DataManager::Instance().Armys, [&](const ArmyPtr& army) {
         return army->IsInPlay() && army->King == city.King() && army->CityTo == city.Name;
     });
+    return isBeingRelieved ? "，援军将至" : "";
 }
 
 } // namespace
 
 std::string SeenFromOutside(const CityInfo& city) {
     if (const auto gate = LuaDataManager::Fuben.Get(city.Name)) return "古战场之门，主将携" + gate->Thing + "可入";
-    return WordOnStrength(city) + "，" + AboutSoMany(city.Generals.size()) +
-           (IsBeingRelieved(city) ? "，援军将至" : "");
+    return WordOnStrength(city) + "，" + AboutSoMany(city.Generals.size()) + WordOnRelief(city);
+}
+
+std::string LeadersSeen(const CityInfo& city) {
+    return AboutSoMany(city.Generals.size()) + "把守" + WordOnRelief(city);
 }

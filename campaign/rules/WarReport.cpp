@@ -152,10 +152,11 @@ Party WarWitness::PartyOf(Side side, bool hasWon) const {
     for (const Fighter& fighter : m_fighters[side]) {
         const GeneralPtr& general = fighter.general;
         party.menLeft += general->Men();
-        ++party.generals;
-        party.generalsLeft += !fighter.IsBeaten();
         const bool isTaken = fighter.isTaken || IsTaken(general);
-        party.fighters.push_back({general, FateOf(*general, isTaken, fighter.IsBeaten(), hasWon)});
+        const Fate fate = FateOf(*general, isTaken, fighter.IsBeaten(), hasWon);
+        ++party.generals;
+        party.generalsLeft += fate != Fate::Fled && fate != Fate::Taken;
+        party.fighters.push_back({general, fate});
     }
     PutWorstFirst(party.fighters);
     party.menLeft = std::min(party.menLeft, party.men); // gods are soon whole again

@@ -12,7 +12,7 @@ struct WarReport {
     struct Party {
         GeneralPtr leader;                  // may be none
         int flag = -1;                      // of ThingsFlags: the realm may be gone when it is told
-        int generals = 0, generalsLeft = 0; // none in the report of a single battle
+        int generals = 0, generalsLeft = 0; // the wounded stay; none in the report of a single battle
         int men = 0, menLeft = 0;
         std::vector<Fighter> fighters; // whose fate is worst first
     };

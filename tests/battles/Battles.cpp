@@ -36,6 +36,8 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
                 who is 0, 10 and 20 points stronger; without an ID, every magic
   wars          whole wars, up to five generals against up to eight, half of them with worn men; also how often the
                 words that a player reads before the war, and before its battles, were right
+  heroes        the same for wars that may be won, though none of the player's is likely to beat one of the enemy's,
+                who leads any kind of troops and may have years of victories behind him
   odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
                 line names, and how often if the war is skipped
   prices        COUNT for each line: what its winner loses, fought and skipped
@@ -268,14 +270,27 @@ void FightNext(WarControl& war, Foretellings& ofBattles) {
     ofBattles.Note(chance, war.WarResult == WarControl::Win, price, war.MenBefore.right - own.Men());
 }
 
+// As years of victories and good weapons may make one.
+void MakeHero(GeneralInfo& general) {
+    general.Strength += g_lots.Range(0, 50);
+    const Names kinds = DataManager::GetForceList();
+    general.UseForce = g_lots.Pick(kinds);
+}
+
+// Whom none of the player's is likely to beat alone.
+bool IsThereAHero(const WarControl& war) {
+    return WordOnStrongest(war, 0) != "";
+}
+
 // A few of the player's against as many or more, every other time among worn men.
-void Wars(int count) {
+void Wars(int count, bool areAgainstHeroes) {
     CityInfo& place = *DataManager::Instance().Citys.begin()->second;
     const Names garrison = place.Generals;
     WarControl& war = WarControl::Instance();
     AddBattleScreens();
+    constexpr int HardlyAnyChance = 15; // percent
     Foretellings ofWars, ofBattles;
-    for (int number = 0; number < count; ++number) {
+    for (int number = 0; number < count;) {
         PerSide<Names> sides;
         Names fighters = Fighters();
         for (Side side : BothSides)
@@ -293,10 +308,13 @@ void Wars(int count) {
                 general.SetSoldierCur(general.SoldierMax), general.SetKnightCur(general.KnightMax);
                 if (number % 2) Wear(general);
             }
+        if (areAgainstHeroes) MakeHero(General(sides.left.front()));
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
         place.Defense = 10000 * std::max(0, g_lots.Range(-5, 7));
         BeginWar(place, sides);
         const Forecast forecast = ForecastBattles(war);
+        if (areAgainstHeroes && (forecast.chance < HardlyAnyChance || !IsThereAHero(war))) continue;
+        ++number;
         do {
             FightNext(war, ofBattles);
             CheckWarResult(war);
@@ -732,8 +750,8 @@ void Run(int count, const std::string& kind, Names names) {
         TryStands(count);
     else if (kind == "odds")
         TryOdds(count);
-    else if (kind == "wars")
-        Wars(count);
+    else if (kind == "wars" || kind == "heroes")
+        Wars(count, kind == "heroes");
     else if (kind == "prices")
         TryPrices(count);
     else
@@ -746,7 +764,7 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"",      "plain",  "duels",      "odds",   "wars",   "prices",
+    const Names kinds{"",      "plain",  "duels",      "odds",   "wars",   "heroes", "prices",
                       "magic", "troops", "formations", "stands", "orders", "hands"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);

@@ -269,17 +269,17 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     const int chance = ChanceToWin(own, enemy, 0), price = int(MenLost(Fighter(own), Fighter(enemy), true));
     enemy.Skill = {24}, enemy.SkillLevel = {0};
     EXPECT_LT(ChanceToWin(own, enemy, 0), chance - 10);
-    EXPECT_EQ(MarkOfSummons(enemy), " 补40") << "twice";
+    EXPECT_EQ(MarkOfSummons(enemy), " 召40") << "twice";
     for (int points : {100, 17, 8}) {
         enemy.SetCurMP(points);
         EXPECT_EQ(Fighter(enemy).Calls(), CallsLeft(enemy, 0)) << "what is foretold is what a battle allows";
     }
     enemy.SetCurMP(100);
     enemy.SetSoldierCur(75);
-    EXPECT_EQ(MarkOfSummons(enemy), " 补25");
+    EXPECT_EQ(MarkOfSummons(enemy), " 召25");
     enemy.SetSoldierCur(40);
     enemy.SetCurMP(8);
-    EXPECT_EQ(ChanceToWin(own, enemy, 0), chance);
+    EXPECT_GT(ChanceToWin(own, enemy, 0), chance) << "nor has he any other magic left";
     EXPECT_EQ(MarkOfSummons(enemy), "");
     own.Skill = {24}, own.SkillLevel = {0};
     EXPECT_EQ(int(MenLost(Fighter(own), Fighter(enemy), true)), price) << "they go home again";
@@ -300,7 +300,7 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     own.SetSoldierCur(80);
     EXPECT_EQ(word(0), "约八成胜算");
     enemy.Strength += 5;
-    EXPECT_EQ(word(0), "约七成胜算") << "thirty men outweigh five points of strength";
+    EXPECT_EQ(word(0), "约八成胜算") << "thirty men outweigh five points of strength";
     enemy.SetCurHP(10);
     EXPECT_EQ(word(0), "胜券在握") << "he falls at the first blow";
 
@@ -313,7 +313,7 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     }
     own.SetSoldierCur(50), enemy.SetSoldierCur(50);
     EXPECT_EQ(WordOnTroops(own, enemy, -10000), "我Spearmen克敌Archers");
-    EXPECT_EQ(WordOnTroops(own, enemy, -30000), "我Spearmen虽克敌Archers");
+    EXPECT_EQ(WordOnTroops(own, enemy, -30000), "我Spearmen虽克敌Archers，");
 }
 
 TEST(Outlook, AnswersTheFormationAndThePlaceThatThePlayerChooses) {
@@ -398,7 +398,7 @@ TEST(Outlook, CountsAllBattlesOfAWar) {
         general.SetCurHP(100), general.SetSoldierCur(50);
     }
     General("Wang").Strength += 16;
-    EXPECT_GT(chance(1), 80);
+    EXPECT_GT(chance(1), 75);
     EXPECT_EQ(chance(1), ChanceToWin(war, General("Wang"), General("Lian"))) << "one figure for one battle";
     EXPECT_EQ(WordOnForecast(war, ForecastBattles(war)), "此阵" + WordOnChance(chance(1)));
     EXPECT_EQ(WordOnPrice(ForecastBattle(war, "Lian", "Wang")), WordOnPrice(ForecastRest(war)));

@@ -392,7 +392,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 16}},
+         {2, 2, 22, 15}},
         {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
          "Liang已归我有。生擒Wei。",
          "敌将尽败，我军尚有2将",
@@ -413,6 +413,12 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "Wei fit, Li wounded, Wang fit",
          {1, 1, 11, 10},
          {2, 2, 22, 20}},
+        {[](WarHandover&) { ++General("Li").DPLose, Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
+         "Liang已归我有。生擒Wei。",
+         "敌将尽败，我军尚有2将",
+         "Wei taken, Li wounded, Wang fit",
+         {1, 0, 11, 0},
+         {2, 2, 22, 12}},
     };
     constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
     for (const auto& [wage, told, reason, fates, enemy, own] : cases) {
@@ -692,6 +698,7 @@ TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     for (const auto& [city, men, seen] : places) EXPECT_EQ(SeenFromOutside(City(city)), seen);
     City("Liang").Generals.assign(21, "Wei");
     EXPECT_EQ(SeenFromOutside(City("Liang")), "重兵把守，不下二十将");
+    EXPECT_EQ(LeadersSeen(City("Liang")), "不下二十将把守");
 }
 
 TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {

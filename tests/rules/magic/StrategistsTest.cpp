@@ -192,7 +192,7 @@ void HoldDescription(int id, int percent, std::string outcome) {
     for (const auto& [words, chance] : Figures{{"四成机会", 40}, {"五成机会", 50}, {"六成七机会", 67}})
         if (text.starts_with(words)) EXPECT_EQ(percent, chance) << text;
     EXPECT_TRUE(percent == 100 || text.find("机会") != text.npos || text.find("成功") != text.npos) << text;
-    for (const auto& [words, points] : Figures{{"每两息恢复", 2}, {"每息恢复", 4}, {"每半息恢复", 8}}) {
+    for (const auto& [words, points] : Figures{{"每两秒恢复", 2}, {"每秒恢复", 4}, {"每半秒恢复", 8}}) {
         if (text.find(words) == text.npos) continue;
         EXPECT_THAT(outcome, testing::EndsWith(fmt::format("+{}|", points))) << text;
         return;
