@@ -45,22 +45,21 @@ Vec2 OnCanvas(Vec3 mapPoint) {
     return {at.x, -at.y};
 }
 
-// What a menu there would hide of the map: places, name and all, of which the targets matter most, and the date.
+// What a menu there would hide of what matters now: targets, name and all, and the date.
 int HiddenBy(Vec2 middle, Vec2 size, const Names& targets) {
     constexpr Vec2 Place{PlaceOnCanvas, PlaceOnCanvas}, DateInCorner{400, 190};
-    constexpr int OfTarget = 4;
     const Vec2 canvas = Window::CanvasSize(), reach = (size + Place) * 0.5f;
     int hidden =
         middle.x - size.x / 2 < DateInCorner.x - canvas.x / 2 && middle.y + size.y / 2 > canvas.y / 2 - DateInCorner.y;
-    for (const auto& [name, city] : DataManager::Instance().Citys) {
-        const Vec2 off = OnCanvas(city->Pos) - middle;
-        if (!city->IsHide && std::abs(off.x) < reach.x && std::abs(off.y) < reach.y)
-            hidden += Holds(targets, name) ? OfTarget : 1;
+    for (const std::string& name : targets) {
+        const CityPtr city = DataManager::Instance().Citys.ValueOr(name);
+        const Vec2 off = city ? OnCanvas(city->Pos) - middle : reach;
+        hidden += std::abs(off.x) < reach.x && std::abs(off.y) < reach.y;
     }
     return hidden;
 }
 
-// On the right of the point, where hands expect the orders, unless it hides less on the left, or higher or lower.
+// On the right of the point, where hands expect the orders, unless it would hide a target there.
 // Always whole on the canvas.
 void PlaceBeside(Object& menu, Vec2 point, const Names& targets) {
     constexpr float Beside = 200, HighestY = 300, StepY = 60, Margin = 12;
