@@ -46,11 +46,12 @@ local function mayAttackPlayer(council, target)
   return Realm.AttacksOnPlayer() < min(most, soFar)
 end
 
--- Most councils don't think of attacking a friend, and none of attacking the player while he is one and not feared.
+-- Most councils don't think of attacking a friend.
 local function isSpared(king, otherName)
   if not Leagues.AreFriends(king, otherName) or king.Enemy:Contains(otherName) then return false end
-  if otherName == game.CurrentKing then return not Realm.IsPlayerFeared() end
-  return not Realm.Chance(Rules.Attack.OnFriend)
+  local isPlayer = otherName == game.CurrentKing
+  if isPlayer and Realm.IsPlayerFeared() then return false end
+  return not Realm.Chance(isPlayer and Rules.Attack.OnFriendlyPlayer or Rules.Attack.OnFriend)
 end
 
 local function isMightier(otherName, king)

@@ -93,6 +93,7 @@ Rules.Attack = {
   Bold = 4, -- chance that a council may attack another king ...
   PlacesForBold = 1.25, -- ... plus 1 for so many places of the realm
   OnFriend = 25, -- chance that a council thinks of attacking a friend at all, unless it has promised to or all fear him
+  OnFriendlyPlayer = 0, -- the same for the player: he has earned it, and plans with it
   ForPlayer = 25, -- chance that a council keeps its word to the player, whose ally it is, and is bold against the common enemy
   Caution = { from = 75, to = 120 }, -- the percentage of their power at which he reckons the defenders
   Plans = 6, -- the best that he looks at

@@ -52,7 +52,7 @@ see("盟国燕践约出兵，伐齐", "friends-ally")
 -- A friend comes for him.
 local rules = Rules.Player
 rules.PeaceYears, rules.Outnumber, rules.QuietMonths, rules.Bold = { 0 }, { 15 }, 1, { 100 }
-Rules.Attack.OnFriend, Rules.Want.Friend = 100, 1000
+Rules.Attack.OnFriendlyPlayer, Rules.Want.Friend = 100, 1000
 data:GetKingInfo(qin):AddCloseness(me, 200)
 incite(qin)
 see("昔日之好，弃如敝屣", "friends-alarm")

@@ -43,7 +43,7 @@ void PlayIntoMidCampaign() {
     SelfPlay play({.player = Player, .events = true});
     for (int year = 0; year < 7; ++year) play.PlayYear();
     do play.PlaySeconds(1);
-    while (ArmiesOnTheMarch() < 2);
+    while (ArmiesOnTheMarch() < 3); // one may lose its men to him below
     GamePublic& game = Game();
     Names others = game.DataManager.GetKingList();
     std::erase(others, Player);

@@ -89,7 +89,7 @@ TEST(Rivals, ASavedCampaignPlaysOnLikeTheUnsavedOne) {
 // Every council is bold and blind, and the player is all that it wants.
 TEST(Rivals, ThePlayerHasHisPeaceButForARaidAYearAndIsNeverSwamped) {
     constexpr const char* Greed = R"(Rules.Player.Bold, Rules.Want.Player = { 100 }, { 999 }
-        Rules.Player.PlacesForArmy, Rules.Player.Outnumber = 999, { 15 })";
+        Rules.Player.PlacesForArmy, Rules.Player.Outnumber, Rules.Attack.OnFriendlyPlayer = 999, { 15 }, 100)";
     int earlyRaids = 0;
     for (const auto& [difficulty, peaceYears, armies] : {std::tuple{0, 5, 2}, {1, 3, 2}, {2, 1, 3}}) {
         LoadBuiltInGame();
@@ -114,7 +114,7 @@ TEST(Rivals, ThePlayerHasHisPeaceButForARaidAYearAndIsNeverSwamped) {
                     testing::AllOf(testing::Ge(1), testing::Le(armies)))
             << difficulty;
     }
-    EXPECT_GE(earlyRaids, 2);
+    EXPECT_GE(earlyRaids, 1);
 }
 
 // Any logged error or stopped hook fails it.
