@@ -37,7 +37,7 @@ void GeneralSheet::Show(const GeneralInfo& general) {
     m_life = DataManager::Instance().GetGeneralDescript(general.Name);
     if (const auto title = LuaDataManager::GeneralPromotion.Get(general.Title))
         m_life +=
-            (general.Name == World::Current().CurrentKing ? "\n君上之能，同于" : "\n爵位：") + Titles::Explain(*title);
+            (general.Name == World::Current().CurrentKing ? "\n武艺所及：" : "\n爵位：") + Titles::Explain(*title);
     m_life += ExplainHiddenSkills(general.RowIn(LuaDataManager::GeneralHiddenAttributes)) +
               ExplainSpecials(general.RowIn(LuaDataManager::GeneralMagicExtend));
     if (m_textDescription) ShowScrolledText(m_textDescription, m_life);
