@@ -71,7 +71,7 @@ void OfferTournament() {
         return MessageBox::Show("列国无人应召，这一届比武大赛不办了。");
     const Names favourites = CampaignPorts::Instance().tournamentFavourites();
     MessageBox::Show("五年一度的比武大赛开始了, 是否参加比赛?" +
-                         (favourites.empty() ? "" : "\n听说" + Join(favourites, "、") + "都要登台。") +
+                         (favourites.empty() ? "" : "\n听说" + Join(favourites, "、") + "或将登台。") +
                          "\n各遣五将，不带士卒，冠军得宝物与金币。",
                      &OnButtonTournamentOK, {});
 }

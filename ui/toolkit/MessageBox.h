@@ -39,6 +39,5 @@ private:
 
     DoubleTap m_openingTap;
 };
-ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_buttonBack, m_question, m_notice, m_content,
-         m_scrolled)
+ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_buttonBack, m_question, m_notice, m_content, m_scrolled)
 DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content)
