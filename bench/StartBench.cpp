@@ -77,13 +77,15 @@ void StartToMap(benchmark::State& state) {
 }
 BENCHMARK(StartToMap)->UseManualTime()->Iterations(1);
 
-// From the start menu to a throne, past the king's first words and into the save screen: the longest frame on the
+// From the start menu to a throne, past the minister's first words and into the save screen: the longest frame on the
 // way to each.
 void OpenEachScreen(benchmark::State& state) {
     const char* const way[] = {"StartMenu/m_buttonStart",
                                "RecordPanel/m_buttonNewGame",
                                "SelectTimes/m_buttonFight",
                                "SelectKingPanel/m_buttonFight",
+                               "DialoguePanel/m_buttonMask",
+                               "DialoguePanel/m_buttonMask",
                                "DialoguePanel/m_buttonMask",
                                "DialoguePanel/m_buttonMask",
                                "InternalAffairsPanel/m_buttonSetting",

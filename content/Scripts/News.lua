@@ -331,7 +331,9 @@ local function welcome()
   tellOfNeighbours(data.Kings[game.CurrentKing])
   News.Add("Goal", data.Citys.Count, missingToHalf())
   local aim, from = Advice.FindAim()
-  News.Add(aim and "FirstAim" or "NoAim", aim and aim.Name or "", aim and Realm.StateOf(aim.King), from)
+  local state = aim and Realm.StateOf(aim.King)
+  local owner = aim and state ~= aim.Name and state .. "之" or "" -- a tribe may bear its only place's name
+  News.Add(aim and "FirstAim" or "NoAim", aim and aim.Name or "", owner, from)
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
   Accounts.Instance.ReservePercent = Rules.Reservists.PlayersPercent
   for _, item in ipairs(Rules.FirstStock) do
