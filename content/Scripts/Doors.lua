@@ -38,10 +38,9 @@ local function showDuelEve()
   Utility.SetText(view:Child("Duel"), war.m_generalNameRight .. " 对 " .. war.m_generalNameLeft)
 end
 
--- Nobody shouts more than the first point of an explanation, and no asides; nor a chance that has just come off.
+-- Nobody shouts more than the first point of an explanation, and no asides, such as the chance that has just come off.
 local function firstPoint(text)
   text = text:gsub("（.-）", "")
-  for _, chance in ipairs { "至多五成机会：", "六成七机会", "五成机会", "四成机会" } do text = text:gsub(chance, "") end
   local stop = math.min(text:find("；", 1, true) or #text + 1, text:find("。", 1, true) or #text + 1)
   return text:sub(1, stop - 1) .. "。"
 end

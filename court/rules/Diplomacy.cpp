@@ -116,9 +116,9 @@ std::string AllianceOffer::Terms() const {
     const std::string cleverest = CleverestEnvoy();
     if (!cleverest.empty() && ShareOf(cleverest) > ShareOf(envoy)) better += "，改遣" + cleverest;
     if (time > 1) better += "，缩短盟期";
-    const std::string chance =
-        fmt::format("使者{} + 友好{} - 盟期{}\n友好度{}，最高{}，每5点添胜算1%。", ShareOf(envoy),
-                    Share(closeness, ClosenessShare), 10 * time, closeness, MostCloseness);
+    const std::string chance = fmt::format("使者{} + 友好{} - 盟期{}\n友好度{}，最高{}，每{}点添胜算1%。",
+                                           ShareOf(envoy), Share(closeness, ClosenessShare), 10 * time, closeness,
+                                           MostCloseness, std::lround(1 / ClosenessShare));
     const std::string duties = fmt::format("{}年内互不相攻，{}出兵伐{}；我若攻他，盟约作废。", time, partner, enemy);
     return chance + (Percent() < 100 ? "\n欲增胜算：" + better + "。" : "") + "\n" + duties;
 }
