@@ -23,7 +23,6 @@
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
 #include "world/KingInfo.h"
-#include "world/MyPathfinding.h"
 #include "world/World.h"
 
 #include <fmt/format.h>
@@ -45,36 +44,12 @@ Vec2 OnCanvas(Vec3 mapPoint) {
     return {at.x, -at.y};
 }
 
-// What a menu there would hide of what matters now: targets, name and all, and the date.
-int HiddenBy(Vec2 middle, Vec2 size, const Names& targets) {
-    constexpr Vec2 Place{PlaceOnCanvas, PlaceOnCanvas}, DateInCorner{400, 190};
-    const Vec2 canvas = Window::CanvasSize(), reach = (size + Place) * 0.5f;
-    int hidden =
-        middle.x - size.x / 2 < DateInCorner.x - canvas.x / 2 && middle.y + size.y / 2 > canvas.y / 2 - DateInCorner.y;
-    for (const std::string& name : targets) {
-        const CityPtr city = DataManager::Instance().Citys.ValueOr(name);
-        const Vec2 off = city ? OnCanvas(city->Pos) - middle : reach;
-        hidden += std::abs(off.x) < reach.x && std::abs(off.y) < reach.y;
-    }
-    return hidden;
-}
-
-// On the right of the point, where hands expect the orders, unless it would hide a target there.
-// Always whole on the canvas.
-void PlaceBeside(Object& menu, Vec2 point, const Names& targets) {
-    constexpr float Beside = 200, HighestY = 300, StepY = 60, Margin = 12;
-    constexpr int Steps = 6;
-    const Vec2 size = menu.GetOrAdd<Box>().Size();
-    const float farthest = (Window::CanvasSize().x - size.x) / 2 - Margin;
-    Vec3 best{std::clamp(point.x, -farthest, farthest), std::clamp(point.y, -HighestY, HighestY)};
-    int least = INT_MAX;
-    for (const float x : {point.x + Beside, point.x - Beside})
-        for (int step = 0; step <= 2 * Steps && std::abs(x) <= farthest; ++step) { // down, up, further down ...
-            const float up = (step % 2 ? -1 : 1) * (step + 1) / 2 * StepY;
-            const Vec3 place{x, std::clamp(point.y + up, -HighestY, HighestY)};
-            if (const int hidden = HiddenBy(place.XY(), size, targets); hidden < least) least = hidden, best = place;
-        }
-    menu.SetPosition(best);
+// On the right of the point, where hands expect the orders; on the left where the window ends.
+void PlaceBeside(Object& menu, Vec2 point) {
+    constexpr float Beside = 200, HighestY = 300, Margin = 12;
+    const float edge = Window::CanvasSize().x / 2, farthest = edge - menu.GetOrAdd<Box>().Width() / 2 - Margin;
+    const float x = point.x + 2 * Beside > edge ? point.x - Beside : point.x + Beside;
+    menu.SetPosition({std::clamp(x, -farthest, farthest), std::clamp(point.y, -HighestY, HighestY)});
 }
 
 // What the player is to tap on the map now. Where it would hide what he may attack, or lie beneath his pointer, it goes
@@ -214,8 +189,7 @@ void CityCommandPanel_New::Created() {
 void CityCommandPanel_New::LateStep() {
     if (!m_cityInfo) return DestroyView(); // a script has opened the bare template
     const Vec2 point = OnCanvas(m_cityInfo->Pos);
-    if (std::exchange(m_point, point) != point)
-        PlaceBeside(*m_root, point, MyPathfinding::Instance().VisibleNeighbours(m_cityInfo->Name));
+    if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point);
 }
 
 void CityCommandPanel_New::CallUp() {
@@ -268,7 +242,7 @@ void ArmyCommandPanel_New::Created() {
 void ArmyCommandPanel_New::LateStep() {
     if (!m_armyInfo) return DestroyView();
     const Vec2 point = OnCanvas(m_armyInfo->Position);
-    if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point, {m_armyInfo->CityFrom, m_armyInfo->CityTo});
+    if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point);
 }
 
 void ArmyCommandPanel_New::SetPicking(bool isPicking) {
