@@ -122,8 +122,8 @@ void HistoryTimePanel_New::ShowMonth(int month) {
     m_time->SetText(Utility::DateText(World::Current().CurrentYear, month));
     const int left = CampaignClock::Months - month;
     if (m_textSeason)
-        m_textSeason->SetText(std::string(Seasons[std::max(month - 1, 0) / 3]) + "·" +
-                              (left ? "尚余" + std::to_string(left) + "个月" : "岁末"));
+        m_textSeason->SetText(Seasons[std::max(month - 1, 0) / 3] + std::string("\n") +
+                              (left ? "余" + std::to_string(left) + "个月" : "岁末"));
     for (int i = 0; i < std::ssize(m_months); ++i) {
         m_months[i]->SetActive(i < month);
         Utility::SetImageColor(m_months[i], i + 1 == month ? Palette::Bronze2 : Palette::Lacquer0.WithAlpha(0.75f));

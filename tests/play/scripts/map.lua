@@ -11,7 +11,7 @@ for _, name in ipairs({ "南郑", "咸阳" }) do -- from one menu to the next by
   map.tapCity(name)
   expect(play.text("CityCommandPanel/m_textName"), name)
 end
-assert(play.sees("春·尚余11个月"), "the year's ring stays while he plans")
+assert(play.sees("余11个月"), "the year's ring stays while he plans")
 
 play.tap("城情")
 expect(play.text("CityInfoPanel/m_textCommanderName"), "秦昭襄王")
