@@ -5,16 +5,11 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/InfoPanels.h"
-#include "campaign/rules/BattleOdds.h"
-#include "campaign/rules/Challenge.h"
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "config/Language.h"
-#include "config/LuaDataManager.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "court/people/GeneralPanel_New.h"
-#include "engine/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
@@ -32,7 +27,6 @@ COMPONENT(ArmyCommandPanel_New)
 
 namespace {
 
-constexpr int DoubtfulBelow = 35; // percent, that a party takes its target
 constexpr float PlaceOnCanvas = 130;
 
 enum LanguageText { NoPrisonersInCity = 191, NoPrisonersInArmy = 245 };
@@ -96,26 +90,6 @@ template<class Panel> void Close() {
     ResumeMap();
 }
 
-int MenOf(const Names& generals) {
-    int men = 0;
-    for (const std::string& name : generals) men += General(name).Men();
-    return men;
-}
-
-// What such a march would do between the two kings is the scripts' rule.
-std::string DoubtsOfScripts(const std::string& target) {
-    constexpr const char* Hook = "Leagues.Doubts";
-    if (!LuaFunctionHelper::HasFunction(Hook)) return "";
-    const auto answer = LuaFunctionHelper::CallFunction(Hook, {target});
-    return answer && !answer->empty() ? answer->front().Text() : "";
-}
-
-std::string DoubtsOfGate(const XMLDataFuben& gate, const Names& generals) {
-    const auto opensIt = [&](const std::string& name) { return OpensGate(General(name), gate); };
-    if (std::ranges::any_of(generals, opensIt)) return "";
-    return "入" + gate.City + "须主将携" + gate.Thing + "，军中无人携带。" + WordOnKey(gate);
-}
-
 // By a tap beside the menu, which may mean the next place or army.
 template<class Panel> void LeaveFrom(WorldMapScene::Target target) {
     Close<Panel>();
@@ -130,33 +104,11 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-std::string TellOfParty(const std::string& major, const Names& generals) {
-    const std::string others = generals.size() == 1 ? "" : "等" + std::to_string(generals.size()) + "将";
-    return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
-}
-
 void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go,
                 Callback stay) {
-    std::string doubts;
-    const std::string &player = World::Current().CurrentKing, &holder = City(target).King();
-    const bool mustFight = !placesInTheWay.empty() || (!holder.empty() && holder != player);
-    if (mustFight && MenOf(party.generals) == 0)
-        doubts = "军中无一兵一卒。";
-    else if (const int chance = mustFight && placesInTheWay.empty() ? ChanceToTake(party, City(target)) : 100;
-             chance < DoubtfulBelow)
-        doubts = "此去" + WordOnChance(chance) + "。";
-    Names names;
-    for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
-    if (!names.empty()) doubts += "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
-    if (King(player).CheckIsAlliance(holder))
-        doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
-    if (const auto gate = LuaDataManager::Fuben.Get(target)) doubts += DoubtsOfGate(*gate, party.generals);
-    doubts += DoubtsOfScripts(target);
-    if (doubts.empty()) {
-        go();
-        return;
-    }
-    MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
+    const std::string doubts = DoubtsAbout(party, placesInTheWay, target);
+    if (!doubts.empty()) return MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
+    go();
 }
 
 void CityCommandPanel_New::Show(CityPtr city) {
