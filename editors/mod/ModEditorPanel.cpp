@@ -96,21 +96,29 @@ void EditCities() {
     ModCityPathEditorControl::Initialize(EditedEra::Instance().TimesIndex);
 }
 
-void EditEvents() {
-    const int era = EditedEra::Instance().TimesIndex;
+// The events are edited in that era's world. No campaign begins, so the player keeps his gold.
+Outcome LoadEra(int era) {
     auto& wallet = UserInfoControl::Instance();
     const int gold = wallet.Money();
     const Outcome loaded = GamePublic::Instance().LoadTimesInfo(era);
-    wallet.SetMoney(gold); // no campaign begins
+    wallet.SetMoney(gold);
+    return loaded;
+}
+
+// They tell which era of the game this one was.
+int BuiltInEraOfCities() {
+    const EditedTable& cities = EditedTable::Named("City");
+    return cities.BuiltInEraFor(cities.Load().value_or(TableMap()));
+}
+
+void EditEvents() {
+    const int era = EditedEra::Instance().TimesIndex;
+    const Outcome loaded = LoadEra(era);
     if (!loaded) return MessageBox::Show(loaded.text);
 
     const auto save = [era](Callback onSaved) {
         ModEditorHelper::StageSystemHistoryEvents(era);
         SavePack(onSaved);
-    };
-    const auto formerEvents = [era] {
-        const EditedTable& cities = EditedTable::Named("City"); // they tell which era of the game this one was
-        return ModEditorHelper::FormerEvents(cities.BuiltInEraFor(cities.Load().value_or(TableMap())), era);
     };
     ModEditorPanel::HideView();
     HistoricalEventsUIControl::Show(
@@ -121,7 +129,7 @@ void EditEvents() {
          .title = "历史事件 · " + EditedEra::Title(),
          .importPictures = [](Callback onImported) { ModEditorHelper::ImportDir("SCENE", onImported); },
          .choosePicture = ModEditorHelper::ChooseEventPicture,
-         .formerEvents = formerEvents});
+         .formerEvents = [era] { return ModEditorHelper::FormerEvents(BuiltInEraOfCities(), era); }});
     // All else is listed with its own table.
     Names faults = Split(loaded.text, '\n');
     std::erase_if(faults, [](const std::string& line) { return !line.starts_with(TableTitle("HistoryEvents")); });
