@@ -136,24 +136,24 @@ void EditEvents() {
     if (!faults.empty()) MessageBox::Show("这些事件游戏无法使用，请修改：\n" + Join(faults, "\n"));
 }
 
-void EditMessages() {
-    static constexpr const char* Path = "Config/dm02/Message";
-    const auto texts = ModEditorHelper::LoadConfigInnerText(Path);
-    if (!texts) return;
-    TextMap keys; // by what is shown
-    for (const auto& [key, text] : *texts) keys.Add(keys.Contains(text) ? text + "（" + key + "）" : text, key);
-    const auto edit = [texts = *texts, keys](const std::string& row) {
-        const std::string key = keys.ValueOr(row);
-        const auto store = [texts, key](const std::string& typed) mutable {
-            if (Trim(typed).empty()) return MessageBox::Show("输入不能为空!");
-            texts.Set(key, typed);
-            ModEditorHelper::StageConfigInnerText(Path, texts);
-            SavePack();
-        };
-        TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
+constexpr const char* Messages = "Config/dm02/Message";
+
+void EditMessage(TextMap texts, const std::string& key) {
+    const auto store = [texts, key](const std::string& typed) mutable {
+        if (Trim(typed).empty()) return MessageBox::Show("输入不能为空!", [=] { EditMessage(texts, key); });
+        texts.Set(key, typed);
+        ModEditorHelper::StageConfigInnerText(Messages, texts);
+        SavePack();
     };
-    ScrollViewPanel::Show("修改对话内容", keys.Keys(), edit, {},
-                          [keys](const std::string& row) { return keys.ValueOr(row); });
+    TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
+}
+
+void EditMessages() {
+    const auto texts = ModEditorHelper::LoadConfigInnerText(Messages);
+    if (!texts) return;
+    const auto textOf = [texts = *texts](const std::string& key) { return texts.ValueOr(key); };
+    const auto edit = [texts = *texts](const std::string& key) { EditMessage(texts, key); };
+    ScrollViewPanel::Show("修改对话内容", texts->Keys(), edit, {}, textOf);
     ScrollViewPanel::TypeToSearch();
 }
 
@@ -209,13 +209,7 @@ void DeleteScriptTable(const std::string& file) try {
 void DeleteResource() {
     const Names all = OwnResources();
     if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源，用的都是游戏自带的。");
-    TextMap keys; // by what is shown; a picture goes by its key
-    for (const std::string& key : all) {
-        const std::string title = TitleOfEntry(key);
-        keys.Add(title.empty() || key.starts_with("SHAPE/") || keys.Contains(title) ? key : title, key);
-    }
-    const auto choose = [keys](std::string shown) {
-        const std::string key = keys.ValueOr(shown);
+    const auto choose = [](const std::string& key) {
         const bool isScriptTable = key.starts_with("Scripts/");
         const auto remove = [key, isScriptTable] {
             if (isScriptTable) return DeleteScriptTable(key);
@@ -229,10 +223,7 @@ void DeleteResource() {
                 (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : "\n游戏没有同样的一份，删了只有备份能取回。"),
             remove, {"删除", ""});
     };
-    ScrollViewPanel::Show("请选择删除的资源", keys.Keys(), choose, {}, [keys](const std::string& shown) {
-        const std::string key = keys.ValueOr(shown);
-        return key == shown ? TitleOfEntry(key) : key;
-    });
+    ScrollViewPanel::Show("请选择删除的资源", all, choose, {}, TitleOfEntry);
 }
 
 void EditAnchor() {
