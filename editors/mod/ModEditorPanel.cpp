@@ -14,6 +14,7 @@
 #include "editors/mod/dialogs/PictureAnchorPanel.h"
 #include "editors/mod/map/ModCityPathEditorControl.h"
 #include "editors/mod/map/ModWorldMapPanel.h"
+#include "editors/mod/rules/EventFiles.h"
 #include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/PackEntries.h"
 #include "editors/mod/rules/TableFiles.h"

@@ -2,6 +2,7 @@
 
 #include "config/LuaDataManager.h"
 #include "core/pack/Dm02ToModHandler.h"
+#include "editors/mod/rules/EventFiles.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"
 #include "world/GamePublic.h"
