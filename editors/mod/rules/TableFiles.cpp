@@ -129,6 +129,11 @@ std::string ScriptRow(const TableRecord& record, const std::string& keyName) {
 
 } // namespace
 
+void EditedEra::Forget() {
+    TimesIndex = 1;
+    isChosen = false;
+}
+
 std::string EditedEra::File(const std::string& table) {
     return LuaDataManager::EraFile(Instance().TimesIndex, table);
 }

@@ -10,6 +10,8 @@ struct EditedEra : Singleton<EditedEra> {
     bool isChosen = false; // by the player, who is then asked no more
     std::string mod;       // whose era it is
 
+    // It is gone, so he is asked again.
+    void Forget();
     // "Config/dm02/Times2_City" for "City".
     static std::string File(const std::string& table);
     // "前260年 长平对垒"; empty when the MOD has no such era.
