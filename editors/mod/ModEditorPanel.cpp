@@ -114,6 +114,9 @@ int BuiltInEraOfCities() {
 
 void EditEvents() {
     const int era = EditedEra::Instance().TimesIndex;
+    if (ModEditorHelper::AreEventsDamaged(era))
+        return MessageBox::Show(fmt::format(
+            "本时期的历史事件 HistoryEvents{} 已损坏。\n请还原备份，或重新导入；也可以在「删除资源」里删去它。", era));
     const Outcome loaded = LoadEra(era);
     if (!loaded) return MessageBox::Show(loaded.text);
 

@@ -4,6 +4,7 @@
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/rules/XmlText.h"
 #include "engine/Resources.h"
+#include "engine/Strings.h"
 #include "world/events/EraEvents.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -72,6 +73,15 @@ void KeepDeletedEvents(const std::string& path) {
 
 std::string ModEditorHelper::EventsFile(int era) {
     return "Config/Extend/HistoryEvents" + std::to_string(era);
+}
+
+bool ModEditorHelper::AreEventsDamaged(int era) {
+    const std::string path = EventsFile(era);
+    const auto pack = Dm02ToModHandler::OpenPack();
+    const auto text = LoadText(path);
+    const bool isEmpty = text && Trim(*text).empty();
+    pugi::xml_document document;
+    return pack && pack->Has(path) && !isEmpty && !XmlText::Parse(path, text, document);
 }
 
 void ModEditorHelper::StageSystemHistoryEvents(int era) {

@@ -6,6 +6,8 @@
 namespace ModEditorHelper {
 
 std::string EventsFile(int era);
+// The MOD's file cannot be read, and a save would overwrite what wants mending.
+bool AreEventsDamaged(int era);
 // The events of the current world become those of that era. Former ones that are not among them are kept.
 void StageSystemHistoryEvents(int era);
 // What can be brought back: the game's own of one of its eras, and those of the MOD's era that were kept, as they were.
