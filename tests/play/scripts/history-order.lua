@@ -51,6 +51,14 @@ repeat
 until play.sees("神仙下凡")
 war.tap("取消")
 
+-- One that is its own sequel is told, and asks, anew.
+story.add({ Name = "三问", { "HistoryTime" }, { "Choice", Message = "可否？", Yes = "可", No = "否", NoEvent = "三问" } })
+game:CheckHistoricalEvent()
+for _ = 1, 3 do
+  story.hear("三问")
+  story.answer(false)
+end
+
 -- It names what there is not, and it always holds; two quick taps skip nothing.
 story.add({ Name = "错漏", Picture = "SCENE/NONE", IsRepeat = true, Descript = ("说来话长。"):rep(60),
   { "HistoryTime" }, { "GeneralDead", Name = "无名" },
