@@ -106,10 +106,9 @@ void GeneralControl::StepAttack(float seconds) {
             CarryOn();
     }
 
-    // Caught before he has sent his army, he calls it. The player's men leave their post only for one who is alone.
+    // Caught before he has sent his army, the computer's general calls it.
     WarControl& war = WarControl::Instance();
-    if (armyAssaultFlag || isEscape || m_isAide || war.Phase() != WarPhase::Running) return;
-    if (side == Side::Right && !IsAlone(*war.leftGeneral->m_generalInfo)) return;
+    if (armyAssaultFlag || isEscape || m_isAide || side == Side::Right || war.Phase() != WarPhase::Running) return;
     if (State() != ManState::Attack || (m_attackSeconds += seconds) < m_attackDelay) return;
     armyAssaultFlag = true;
     if (m_generalInfo->Men() == 0) return;
