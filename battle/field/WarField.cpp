@@ -187,7 +187,7 @@ void WarField::RebuildGrid() {
                 soldiers.erase(soldiers.begin() + i);
                 continue;
             }
-            m_grid.Put(soldier->Location(), soldiers[i], side, !soldier->isEscape);
+            m_grid.Put(soldier->Location(), soldiers[i], side, true);
             if (side == Side::Left)
                 soliderMinPosLeft = std::min(soliderMinPosLeft, soldier->locationX);
             else
