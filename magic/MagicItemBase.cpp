@@ -65,7 +65,7 @@ Vec3 MagicItemBase::EnemyPosition() const {
 }
 
 Vec3 MagicItemBase::EnemyCentre() const {
-    return War().AimPoint(EnemySide);
+    return War().GetArmyCentrePoint(EnemySide);
 }
 
 Job MagicItemBase::Glide(Vec3 place) {

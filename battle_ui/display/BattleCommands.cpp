@@ -258,7 +258,7 @@ void BattleCommands::ExplainSkills() {
 void BattleCommands::MarkAim() const {
     const bool isChoosing =
         m_strikesMiddle && m_skillMenu.IsOpen && IsSwordReady() && War().Phase() == WarPhase::Running;
-    War().m_warScene->MarkAim(isChoosing ? std::optional(War().AimPoint(Other(Player))) : std::nullopt);
+    War().m_warScene->MarkAim(isChoosing ? std::optional(War().GetArmyCentrePoint(Other(Player))) : std::nullopt);
 }
 
 void BattleCommands::OpenMenusInTime() {
