@@ -173,7 +173,7 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     m_orders.push_back({button, obstacle, note, usualNote});
     const auto press = [=] {
         DialoguePanel::CloseLine();
-        if (obstacle().empty()) order();
+        if (War().m_warScene && obstacle().empty()) order(); // the battle's last line ends it
     };
     BindClick(button, press);
     return press;
