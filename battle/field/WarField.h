@@ -25,7 +25,7 @@ class WarField {
 public:
     Ref<GeneralControl> leftGeneral, rightGeneral;
     Ref<GeneralControl> m_aideLeft, m_aideRight; // mostly none
-    // Who still fights. Hurting a soldier may take him out of the list: walk a copy to do that.
+    // Who still fights. Hurting a soldier may take him out of the list: use Walk to do that.
     Soldiers leftSoliders, rightSoliders;
     // The outermost columns that the two sides hold.
     int soliderMinPosLeft = 0, soliderMaxPosRight = 0;
