@@ -307,7 +307,7 @@ void BattleCommands::GiveOrders() {
 void BattleCommands::Cast(const DataMagic& magic) {
     m_skillMenu.IsOpen = false;
     Utility::SetLanguageText(m_textSkillName, magic.NAME);
-    m_textSkillInfo->SetText("Lv." + std::to_string(magic.Level) + "\n" + Loadout::FiguresOf(magic, " "));
+    m_textSkillInfo->SetText(Loadout::FiguresOf(magic, " "));
     m_skillInfoUntil = Time::Now(Clock::Real) + SkillInfoSeconds;
     BattlePorts::Instance().castMagic(magic.Sequence, Player);
 }
