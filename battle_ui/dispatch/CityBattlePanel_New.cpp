@@ -21,11 +21,6 @@ namespace {
 
 constexpr int RowStep = 120, NobodyChosenText = 199;
 
-void Tip(const std::string& text) {
-    FloatTipsControl::Show(text);
-    FloatTipsControl::Hide(); // after a while
-}
-
 } // namespace
 
 void CityBattleItem::Show(const GeneralInfo& general, bool isGoing) {
@@ -42,7 +37,10 @@ void CityBattlePanel_New::ShowTargets(const std::string& city) {
     Show(city);
     const Ref<CityBattlePanel_New> panel = Instance();
     if (!panel || !panel->m_plan) return;
-    if (!panel->m_plan->MusterBest()) return Tip("城中无将可抽：带伤、无兵者不出，还须留将守城。");
+    if (!panel->m_plan->MusterBest()) {
+        FloatTipsControl::Show("城中无将可抽：带伤、无兵者不出，还须留将守城。");
+        return FloatTipsControl::Hide(); // after a while
+    }
     panel->Refresh();
     panel->m_whyOthersStay = panel->m_plan->WhyOthersStay();
     panel->SetPicking(true);
@@ -77,7 +75,7 @@ void CityBattlePanel_New::InitView(CityPtr city) {
         });
 
     m_list.OnSelected = {this, [this](int row) {
-                             if (!m_plan->Toggle(m_plan->Listed[row])) Tip("一军至多五将，先撤下一人。");
+                             m_plan->Toggle(m_plan->Listed[row]);
                              Refresh();
                          }};
     m_list.FitPanel(m_panel, 2);

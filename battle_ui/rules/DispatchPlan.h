@@ -8,13 +8,13 @@ public:
     explicit DispatchPlan(CityPtr city);
 
     CityPtr City;
-    Names Listed;         // the garrison, in the order in which it is shown and served; at first the ruler is last
+    Names Listed;         // the garrison, in the order in which it is shown and served
     Names Going, Staying; // in the order in which they were put there
     std::string ArmyMajor, ArmyWise, CityMajor, CityWise;
     bool TakesPrisoners = false;
 
-    // Into the army or out of it. False for a sixth, who stays.
-    bool Toggle(const std::string& name);
+    // Into the army or out of it. A sixth stays.
+    void Toggle(const std::string& name);
     // The strongest who are fit, have men and can be spared, with full ranks, under the ablest. False when there is
     // nobody.
     bool MusterBest();
