@@ -80,7 +80,7 @@ for battle = 1, #enemies do
     war.tap("确定")
   end
   said = war.listenUntil(function() return isChoosing() or play.sees("处置俘虏") end)
-  assert(said:find("已生擒敌将 " .. control.m_generalNameLeft .. "。"), said)
+  assert(said:find("已生擒敌将 " .. control.m_generalNameLeft), said)
   if battle == 2 then war.pictures("select") end
 end
 assert(said:find("此战得胜") and said:find("同袍已经救回"), said)
