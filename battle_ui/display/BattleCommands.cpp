@@ -186,8 +186,8 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     if (note && !usualNote) usualNote = [text = note->GetText()] { return text; };
     m_orders.push_back({button, obstacle, note, usualNote});
     const auto press = [=] {
-        DialoguePanel::CloseLine();
-        if (obstacle().empty()) order();
+        DialoguePanel::CloseLine(); // the last one ends the battle
+        if (War().rightGeneral && obstacle().empty()) order();
     };
     BindClick(button, press);
     return press;
