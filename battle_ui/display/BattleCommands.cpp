@@ -150,9 +150,15 @@ void BattleCommands::Created() {
     const GeneralInfo& general = *Own().m_generalInfo;
     Utility::SetGeneralFace(m_iconCMDGeneral, general.Name);
     if (const auto force = LuaDataManager::Force.Get(general.UseForce)) ShowIcon(m_iconCMDSoldier, force->Icon);
-    ShowSkills();
     if (IsAutoFight()) War().m_camearFollow = int(Player);
+    BindOrders();
+    ShowSkills();
+    BindBack(&BattleCommands::OnButtonBack);
+    BindStick(&BattleCommands::Pan);
+    LateStep();
+}
 
+void BattleCommands::BindOrders() {
     const auto noOrders = [] { return IsAutoFight() ? "自动作战" : Unheard(); };
     BindOrder(m_buttoMenuAll, m_notes.at(Unfolding), OutsideFight, [this] { Fold(false); });
     BindOrder(m_buttonMenu, m_notes.at(Menu), noOrders, [this] { m_menu.Switch(); });
@@ -176,9 +182,6 @@ void BattleCommands::Created() {
     const auto decided = [] { return War().IsDecided() ? OutsideFight() : ""; };
     if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, decided, [this] { OnButtonAutoFight(); });
     if (m_buttonPause) BindOrder(m_buttonPause, {}, OutsideFight, [this] { OnButtonPause(); });
-    BindBack(&BattleCommands::OnButtonBack);
-    BindStick(&BattleCommands::Pan);
-    LateStep();
 }
 
 std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order,

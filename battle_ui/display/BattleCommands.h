@@ -29,6 +29,7 @@ public:
 private:
     void Created() override;
     void LateStep() override;
+    void BindOrders();
     void ShowSkills();
     void BindSkill(size_t place, const MagicPtr& magic);
     void ShowSwitches();
