@@ -149,7 +149,7 @@ void InternalAffairsPanel_New::OnButtonEnd() {
     const int recruiting = CostOfRecruiting(Accounts::Instance().ReservePercent);
     MessageBox::Show(
         Utility::GetLanguageText(EndQuestionText) + (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : "") +
-            (recruiting > 0 ? fmt::format("\n今年募兵，约费国库{}；点开国库可改。", Utility::Grouped(recruiting)) : ""),
+            (recruiting > 0 ? fmt::format("\n今年募兵，约费国库{}。\n点开国库可改。", Utility::Grouped(recruiting)) : ""),
         &OnEndOK, {});
 }
 
