@@ -26,8 +26,9 @@ std::string WordOnStrongest(const WarHandover& war, int chance);
 std::string WordOnReason(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy);
 // The same for a war that will probably be lost, or has but one battle, after its chance.
 std::string WordOnReason(const WarHandover& war, int chance);
-// Beside that of the next battle: how many it takes to win all of them, "敌余5将，全战约三成".
-std::string WordOnRest(const WarHandover& war);
+// Beside the forecast of the next battle: how many it takes to win all of them, "敌余5将，全战约三成", or that others
+// may finish what it begins.
+std::string WordOnRest(const WarHandover& war, const Forecast& battle);
 // What a strategist's plan does. The table's words are those of his own side.
 std::string WordOnPlan(int plan, Side side);
 // What an enemy's magic does to the player, and how many of his men usually fall.

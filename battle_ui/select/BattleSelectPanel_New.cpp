@@ -168,7 +168,7 @@ void BattleSelectPanel_New::ShowOutlook() {
     Names reasons;
     for (const std::string& word : {WordOnReason(War(), *own, *enemy), WordOnTroops(*own, *enemy), onWalls})
         if (reasons.size() + 1 < Lines && Join(reasons, "").find(word) == std::string::npos) reasons.push_back(word);
-    reasons.push_back(WordOnRest(War()));
+    reasons.push_back(WordOnRest(War(), forecast));
     m_textReasons->SetText(Join(reasons, "\n"));
 }
 

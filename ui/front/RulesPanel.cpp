@@ -10,7 +10,7 @@
 #include <fmt/core.h>
 
 COMPONENT(RulesPanel)
-COMPONENT(DifficultyNote)
+COMPONENT(DifficultyChoice)
 
 namespace {
 
@@ -80,9 +80,17 @@ void RulesPanel::ShowRow(Ref<Object> row, int index) {
     });
 }
 
-// The rules may have been open over it.
-void DifficultyNote::Step() {
+void DifficultyChoice::Created() {
+    Untrusted::KeepOut(Owner());
+    for (size_t level = 0; level < m_levels.size(); ++level)
+        m_levels[level]->OnChanged = {this, [level](bool isOn) {
+                                          if (isOn) Options::Current().SetDifficulty(int(level));
+                                      }};
+}
+
+void DifficultyChoice::Step() {
     const int difficulty = Options::Current().Difficulty();
-    if (std::exchange(m_shown, difficulty) != difficulty)
-        m_text->SetText("规则之" + DifficultyText() + "。" + ReplaceAll(WhatDifficultyMeans(), "\n", "") + "。");
+    if (std::exchange(m_shown, difficulty) == difficulty) return;
+    m_levels[difficulty]->SetOnSilently(true);
+    m_meaning->SetText(ReplaceAll(WhatDifficultyMeans(), "\n", "") + "。");
 }
