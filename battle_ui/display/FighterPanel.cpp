@@ -144,7 +144,7 @@ void FighterPanel::WarnOfSpell() {
     const bool isNear = war.IsFighting() && war.m_leftGeneralSword >= NearlyFull && !war.Wise.left.IsSealMagic;
     const auto magic = isNear && !war.leftGeneral->IsLeaving() ? war.leftGeneral->SpellAtHand() : nullptr;
     m_threat->SetActive(magic != nullptr);
-    if (magic) m_textThreat->SetText(WordOnThreat(*magic));
+    if (magic) m_textThreat->SetText(WordOnThreat(*magic, !war.rightSoliders.empty()));
 }
 
 // The hilt of a full one fades out and in.

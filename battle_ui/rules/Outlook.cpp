@@ -146,8 +146,8 @@ std::string WordOnPlan(int plan, Side side) {
     return side == Side::Right ? words : AsEnemySays(words);
 }
 
-std::string WordOnThreat(const DataMagic& magic) {
-    const std::string fallen = InTenths(Utility::GetDataInt(magic.POWER));
+std::string WordOnThreat(const DataMagic& magic, bool hasMen) {
+    const std::string fallen = hasMen ? InTenths(Utility::GetDataInt(magic.POWER)) : "";
     return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", Utility::GetLanguageText(magic.NAME),
                        fallen.empty() ? "" : "，我兵" + fallen + "难保", AsEnemySays(magic.NOTE));
 }

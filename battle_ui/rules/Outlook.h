@@ -31,8 +31,8 @@ std::string WordOnReason(const WarHandover& war, int chance);
 std::string WordOnRest(const WarHandover& war, const Forecast& battle);
 // What a strategist's plan does. The table's words are those of his own side.
 std::string WordOnPlan(int plan, Side side);
-// What an enemy's magic does to the player, and how many of his men usually fall.
-std::string WordOnThreat(const DataMagic& magic);
+// What an enemy's magic does to the player, and how many of his men usually fall, if he has any.
+std::string WordOnThreat(const DataMagic& magic, bool hasMen);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.
 std::string WordOnWalls(int own, int enemy);
 
