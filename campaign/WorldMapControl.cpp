@@ -82,13 +82,21 @@ void WorldMapControl::Initialize() {
     Prefetch();
     m_mapSceneRoot = WorldMapScene::Build();
     MapCameraControl::Instance().Initialize();
-    if (isFirstEnter) MapCameraControl::Instance().ForgetView();
-    if (isFirstEnter) OpenOnRuler();
+    if (isFirstEnter) OpenFirstMenu();
     SetIsPause(m_isPause);
 }
 
-void WorldMapControl::OpenOnRuler() {
+// A reign begins at the ruler's seat, a later year where the player last looked.
+void WorldMapControl::OpenFirstMenu() {
     const DataManager& registry = DataManager::Instance();
+    if (MapCameraControl::Instance().ResumeView()) {
+        const auto distance = [this](const std::string& city) {
+            return (GetCityWorldPos(city) - World::Current().CameraOffset).Length();
+        };
+        const KingPtr player = registry.Kings.ValueOr(World::Current().CurrentKing);
+        if (player && !player->Citys.empty())
+            return CityCommandPanel_New::GlideTo(*std::ranges::min_element(player->Citys, {}, distance));
+    }
     const GeneralPtr ruler = registry.Generals.ValueOr(World::Current().CurrentKing);
     const ArmyPtr army = ruler ? registry.FindArmyOf(ruler->Name) : nullptr;
     if (ruler && !ruler->City().empty())

@@ -66,7 +66,7 @@ public:
     void OnQuitFuben();
 
 private:
-    void OpenOnRuler();
+    void OpenFirstMenu();
     // Each of these tells of one thing, if there is any; then the map stands still.
     bool TellNews();
     bool TellReport();

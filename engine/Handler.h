@@ -82,7 +82,6 @@ public:
 
     explicit operator bool() const { return m_call && !IsOrphan(); }
     bool operator==(const Handler& other) const { return m_key == other.m_key && m_owner == other.m_owner; }
-    Ref<Mortal> Owner() const { return m_owner.value_or(nullptr); }
     bool IsScript() const { return m_key.isScript; }
     bool IsOrphan() const { return m_owner && !*m_owner; }
 

@@ -124,6 +124,20 @@ std::string WhyInVain(const DataMagic& magic) {
     return ReachOf(magic)->isForGeneral ? "敌将尚远" : "敌军尚远";
 }
 
+// Those that the tables know.
+std::vector<MagicPtr> MagicsOf(const GeneralInfo& general) {
+    std::vector<MagicPtr> magics;
+    for (int id : general.GetSkills())
+        if (const MagicPtr magic = id > 0 ? LuaDataManager::Magic.Get(std::to_string(id)) : nullptr)
+            magics.push_back(magic);
+    return magics;
+}
+
+// Its note tells where it falls.
+bool StrikesMiddle(const MagicPtr& magic) {
+    return magic->NOTE.find("敌阵") != std::string::npos || magic->NOTE.find("敌军中央") != std::string::npos;
+}
+
 void Retreat() {
     War().SetArmyEscape(Player);
     if (const Ref<GeneralControl> aide = War().m_aideRight; aide && !aide->IsDead()) aide->SetRunBack();
@@ -136,9 +150,15 @@ void BattleCommands::Created() {
     const GeneralInfo& general = *Own().m_generalInfo;
     Utility::SetGeneralFace(m_iconCMDGeneral, general.Name);
     if (const auto force = LuaDataManager::Force.Get(general.UseForce)) ShowIcon(m_iconCMDSoldier, force->Icon);
-    ShowSkills();
     if (IsAutoFight()) War().m_camearFollow = int(Player);
+    BindOrders();
+    ShowSkills();
+    BindBack(&BattleCommands::OnButtonBack);
+    BindStick(&BattleCommands::Pan);
+    LateStep();
+}
 
+void BattleCommands::BindOrders() {
     const auto noOrders = [] { return IsAutoFight() ? "自动作战" : Unheard(); };
     BindOrder(m_buttoMenuAll, m_notes.at(Unfolding), OutsideFight, [this] { Fold(false); });
     BindOrder(m_buttonMenu, m_notes.at(Menu), noOrders, [this] { m_menu.Switch(); });
@@ -162,9 +182,6 @@ void BattleCommands::Created() {
     const auto decided = [] { return War().IsDecided() ? OutsideFight() : ""; };
     if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, decided, [this] { OnButtonAutoFight(); });
     if (m_buttonPause) BindOrder(m_buttonPause, {}, OutsideFight, [this] { OnButtonPause(); });
-    BindBack(&BattleCommands::OnButtonBack);
-    BindStick(&BattleCommands::Pan);
-    LateStep();
 }
 
 std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order,
@@ -179,48 +196,48 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     return press;
 }
 
-// The menu keeps to the right, and is as wide as his magics need.
 void BattleCommands::ShowSkills() {
-    size_t shown = 0;
+    std::vector<MagicPtr> magics = MagicsOf(*Own().m_generalInfo);
+    magics.resize(std::min(magics.size(), m_buttonSkills.size()));
     Names descriptions;
-    for (int id : Own().m_generalInfo->GetSkills()) {
-        const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
-        if (!magic || id < 1 || shown == m_buttonSkills.size()) continue;
-        ShowIcon(m_iconSkills.at(shown), magic->Icon);
-        Utility::SetLanguageText(m_nameSkills.at(shown), magic->NAME);
-        const auto obstacle = [magic] { return NoChoice(*magic); };
-        const auto note = [=, this] {
-            if (m_chosen == magic) return War().Reaches(*magic, Player) ? Later : WhenNear;
-            const std::string vain = WhyInVain(*magic);
-            return vain.empty() ? PriceOf(*magic) : vain;
-        };
-        const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
-        const auto press = BindOrder(m_buttonSkills[shown], m_costSkills.at(shown), obstacle, choose, note);
-        // Its key works while the menu is closed, too, and opens that to show what comes of it; and, as all orders do,
-        // while somebody speaks.
-        const auto pressKey = [this, press] {
-            if (!m_skillMenu.IsOpen && IsAutoFight()) return;
-            m_skillMenu.OpenByItself(true);
-            press();
-        };
-        KeyController::Instance().AddKeyDownListener(m_root2, SkillKeys[shown], {this, pressKey});
-        // Its note tells where it falls.
-        for (const char* middle : {"敌阵", "敌军中央"})
-            m_strikesMiddle |= magic->NOTE.find(middle) != std::string::npos;
-        Ref(m_buttonSkills[shown]->Get<Control>())->OnHover = {
-            this, [this](bool isPointedAt) { m_isSkillPointedAt = isPointedAt; }};
-        descriptions.push_back("<color=#EBCF97>" + GetLanguageText(magic->NAME) + "</color>　" + magic->NOTE);
-        ++shown;
+    for (size_t i = 0; i < magics.size(); ++i) {
+        BindSkill(i, magics[i]);
+        descriptions.push_back("<color=#EBCF97>" + GetLanguageText(magics[i]->NAME) + "</color>　" + magics[i]->NOTE);
     }
     if (m_textSkills) m_textSkills->SetText(Join(descriptions, "\n"));
+    // The menu keeps to the right, and is as wide as his magics need.
     Box& menu = *Ref(m_skillRoot->Get<Box>());
-    for (size_t i = shown; i < m_buttonSkills.size(); ++i) {
+    for (size_t i = magics.size(); i < m_buttonSkills.size(); ++i) {
         m_buttonSkills[i]->SetActive(false);
         menu.SetWidth(menu.Width() - Ref(Ref(m_buttonSkills[i]->Parent())->Get<Box>())->Width());
     }
-    m_hasSkills = shown > 0;
+    m_strikesMiddle = std::ranges::any_of(magics, StrikesMiddle);
+    m_hasSkills = !magics.empty();
     const auto obstacle = [this] { return m_hasSkills ? NoMagicYet() : "没有技能"; };
     BindOrder(m_buttonSkillMenu, m_notes.at(Magics), obstacle, [this] { m_skillMenu.Switch(); });
+}
+
+void BattleCommands::BindSkill(size_t place, const MagicPtr& magic) {
+    const Ref<Object> button = m_buttonSkills[place];
+    ShowIcon(m_iconSkills.at(place), magic->Icon);
+    Utility::SetLanguageText(m_nameSkills.at(place), magic->NAME);
+    const auto obstacle = [magic] { return NoChoice(*magic); };
+    const auto note = [=, this] {
+        if (m_chosen == magic) return War().Reaches(*magic, Player) ? Later : WhenNear;
+        const std::string vain = WhyInVain(*magic);
+        return vain.empty() ? PriceOf(*magic) : vain;
+    };
+    const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
+    const auto press = BindOrder(button, m_costSkills.at(place), obstacle, choose, note);
+    // Its key works while the menu is closed, too, and opens that to show what comes of it; and, as all orders do,
+    // while somebody speaks.
+    const auto pressKey = [this, press] {
+        if (!m_skillMenu.IsOpen && IsAutoFight()) return;
+        m_skillMenu.OpenByItself(true);
+        press();
+    };
+    KeyController::Instance().AddKeyDownListener(m_root2, SkillKeys[place], {this, pressKey});
+    Ref(button->Get<Control>())->OnHover = {this, [this](bool isPointedAt) { m_isSkillPointedAt = isPointedAt; }};
 }
 
 // Each names what its next press does.
@@ -307,7 +324,7 @@ void BattleCommands::GiveOrders() {
 void BattleCommands::Cast(const DataMagic& magic) {
     m_skillMenu.IsOpen = false;
     Utility::SetLanguageText(m_textSkillName, magic.NAME);
-    m_textSkillInfo->SetText("Lv." + std::to_string(magic.Level) + "\n" + Loadout::FiguresOf(magic, " "));
+    m_textSkillInfo->SetText(Loadout::FiguresOf(magic, " "));
     m_skillInfoUntil = Time::Now(Clock::Real) + SkillInfoSeconds;
     BattlePorts::Instance().castMagic(magic.Sequence, Player);
 }

@@ -6,6 +6,8 @@
 struct DataMagic;
 class Text;
 
+using MagicPtr = std::shared_ptr<DataMagic>;
+
 // The player's orders, magics and switches. In every frame a button is enabled exactly when it would be obeyed; else a
 // note on it says what it waits for. Each menu opens by itself when its time has come. An order ends the line that is
 // being spoken.
@@ -27,7 +29,9 @@ public:
 private:
     void Created() override;
     void LateStep() override;
+    void BindOrders();
     void ShowSkills();
+    void BindSkill(size_t place, const MagicPtr& magic);
     void ShowSwitches();
     void MarkAim() const;
     void ExplainSkills();
@@ -62,7 +66,7 @@ private:
     };
     std::vector<Order> m_orders;
     bool m_willCharge = false, m_willRideOut = false;
-    std::shared_ptr<DataMagic> m_chosen;
+    MagicPtr m_chosen;
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;

@@ -130,7 +130,7 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     }
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)
-                                 : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name) + "。";
+                                 : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);
     return BattleReport{commander, line, PractiseWithItems(own), menLeft};
 }
 

@@ -26,12 +26,12 @@ enum LanguageText { InFront = 212, AtTheBack = 213 };
 
 } // namespace
 
-void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked, bool isBehind) {
+void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked, const std::string& fate) {
     GeneralRow::Show(general);
     Utility::SetGeneralFace(m_buttonBG, general.Name);
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
     Ref(m_buttonBG->Get<Box>())->Untouchable = !canBePicked;
-    m_textFate->SetText(general.IsActive ? "" : !general.Prisoner().empty() ? "被俘" : isBehind ? "带伤不出" : "败退");
+    m_textFate->SetText(fate);
 }
 
 void Explained::Created() {
@@ -49,13 +49,22 @@ void WarSidePanel::Show(Side side, const std::string& chosen) {
     m_listGenerals = GeneralsOf(WarControl::Instance(), side);
     m_list.OnSelected = {this, &WarSidePanel::Refresh};
     m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(), [this](BattleSelectItem& row, int index) {
-        const GeneralInfo& general = *m_listGenerals[index];
-        const bool isBehind = Holds(WarControl::Instance().Behind[m_side], general.Name);
-        row.Show(general, m_side == Side::Right, isBehind);
+        row.Show(*m_listGenerals[index], m_side == Side::Right, FateOf(*m_listGenerals[index]));
     });
     if (side == Side::Right) m_list.Select(0);
     Select(chosen);
     if (!Selected()) Refresh();
+}
+
+std::string WarSidePanel::FateOf(const GeneralInfo& general) const {
+    if (general.IsActive) return general.Name == m_proposed ? "<color=#8CCBB4>宜出战</color>" : "";
+    if (!general.Prisoner().empty()) return "被俘";
+    return Holds(WarControl::Instance().Behind[m_side], general.Name) ? "带伤不出" : "败退";
+}
+
+void WarSidePanel::Propose(const std::string& general) {
+    m_proposed = general;
+    m_list.Refresh();
 }
 
 void WarSidePanel::Select(const std::string& general) {

@@ -11,7 +11,8 @@ class BattleSelectItem : public GeneralRow {
 public:
     Ref<Text> m_textFate;
 
-    void Show(const GeneralInfo& general, bool canBePicked, bool isBehind);
+    // fate: what has become of him, or that he should go next.
+    void Show(const GeneralInfo& general, bool canBePicked, const std::string& fate);
 };
 ELEMENTS(BattleSelectItem, m_textFate)
 
@@ -45,15 +46,19 @@ public:
     void Refresh();
     GeneralPtr Selected() const; // may be none
     void Select(const std::string& general);
+    // Marks whom the player might send next.
+    void Propose(const std::string& general);
     // way: 1 for the next one, -1 for the former; round the ends.
     void SelectBeside(int way);
 
 private:
+    std::string FateOf(const GeneralInfo& general) const;
     void ShowLeaders();
     void ShowDetails(const GeneralInfo& general);
 
     Side m_side = Side::None;
     std::vector<GeneralPtr> m_listGenerals;
+    std::string m_proposed;
     RowList<BattleSelectItem> m_list;
 };
 ELEMENTS(WarSidePanel, m_textKing, m_textCommander, m_textWise, m_textBuff, m_listRoot, m_itemExample, m_face,

@@ -31,8 +31,7 @@ void TournamentSelectControl::OnButtonSelectGeneral(size_t slot) {
         candidates = m_chosen;
         std::erase(candidates, m_chosen[slot]);
     }
-    GeneralSelectPanel_New::Show(TournamentManager::SortByStrength(candidates),
-                                 {this, [this, slot](std::string name) { Choose(slot, name); }});
+    GeneralSelectPanel_New::Show(candidates, {this, [this, slot](std::string name) { Choose(slot, name); }});
 }
 
 // The strongest take the places that are still free.

@@ -143,3 +143,11 @@ void MapCameraControl::ReturnToView() {
 void MapCameraControl::ForgetView() {
     KeptView::Current().reset();
 }
+
+bool MapCameraControl::ResumeView() {
+    const std::optional<KeptView::View> view = std::exchange(KeptView::Current(), std::nullopt);
+    if (!view) return false;
+    TheCamera().HalfHeight = Bounded(view->size);
+    PutAt(view->place);
+    return true;
+}

@@ -28,6 +28,8 @@ public:
     void KeepView();
     void ReturnToView();
     void ForgetView();
+    // Back to it at once. False when there is none.
+    bool ResumeView();
     // After the window has changed.
     void Check();
 

@@ -240,17 +240,11 @@ local function describeHermits(searchers)
   return #met == 0 and "未有所闻" or table.concat(Realm.First(met, 2), "、") .. (#met > 2 and "等" .. #met .. "人" or "")
 end
 
--- How many things such chances bring in four years of five.
+-- How many things such chances bring on an average. Some years bring none.
 local function describeItems(chances)
-  local mean, variance = 0, 0
-  for _, chance in ipairs(chances) do
-    local share = chance / 100
-    mean, variance = mean + share, variance + share * (1 - share)
-  end
-  local spread = 1.28 * variance ^ 0.5
-  local least, most = max(0, floor(mean - spread + 0.5)), max(1, floor(mean + spread + 0.5))
-  if least > 0 then return (least < most and least .. "至" .. most or least) .. "件" end
-  return ("至多%d件，%d%%无所得"):format(most, 100 - anyOf(chances))
+  local mean = 0
+  for _, chance in ipairs(chances) do mean = mean + chance / 100 end
+  return ("约%d件，%d%%无所得"):format(max(1, floor(mean + 0.5)), 100 - anyOf(chances))
 end
 
 -- As DoDevelop.Prospect.

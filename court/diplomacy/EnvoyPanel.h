@@ -63,9 +63,7 @@ protected:
     void ShowChoice(Ref<Object> label, const std::string& choice) {
         Utility::SetText(label, choice);
         ShowPictureOf(choice, *label->Parent());
-        const bool isComplete = bool(m_offer.Check());
-        Utility::SetButtonEnable(m_buttonOK, !isComplete || m_offer.Percent() > 0); // no envoy goes in vain
-        if (!isComplete) return m_textChance->SetText(m_hint);
+        if (!m_offer.Check()) return m_textChance->SetText(m_hint);
         if (const std::string obstacle = m_offer.Obstacle(); !obstacle.empty())
             return m_textChance->SetText(Warning(obstacle));
         const int percent = m_offer.Percent();

@@ -14,14 +14,6 @@ constexpr const char* QuestionTitles[] = {"第一题", "第二题", "第三题"}
 constexpr int Questions = std::size(QuestionTitles);
 constexpr Vec3 Below{0, -420};
 
-// One that wasn't asked yet, as far as a few draws find it.
-std::optional<Courtship::Question> DrawAnother(const Names& asked) {
-    std::optional<Courtship::Question> question = Courtship::DrawQuestion();
-    for (int draws = 1; draws < 6 && question && Holds(asked, question->firstHalf); ++draws)
-        question = Courtship::DrawQuestion();
-    return question;
-}
-
 } // namespace
 
 void PoemQuiz::Created() {
@@ -40,10 +32,8 @@ void PoemQuiz::Begin(std::string examiner, Handler<bool> onOver) {
 }
 
 void PoemQuiz::ShowPoem(int number) {
-    if (number == 0) m_asked.clear();
-    const auto question = number < Questions ? DrawAnother(m_asked) : std::nullopt;
+    const auto question = number < Questions ? Courtship::DrawQuestion() : std::nullopt;
     if (!question) return End(true);
-    m_asked.push_back(question->firstHalf);
     m_answerIndex = number;
     m_question = *question;
     m_poemTitleText->SetText(QuestionTitles[number]);

@@ -28,7 +28,6 @@ private:
     std::string m_examiner;
     Handler<bool> m_onOver;
     Courtship::Question m_question;
-    Names m_asked; // the first halves
     int m_answerIndex = 0;
     std::optional<int> m_answerSelect;
     Vec3 m_home;

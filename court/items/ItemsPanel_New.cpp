@@ -11,6 +11,7 @@
 #include "court/rules/ItemTexts.h"
 #include "court/rules/Player.h"
 #include "engine/view/Text.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/ScrollViewPanel.h"
@@ -29,11 +30,6 @@ constexpr const char* NothingBetter = "库中没有更合用的装备。";
 int LevelNeededFor(const std::string& itemName) {
     const auto item = LuaDataManager::Item.Get(itemName);
     return item ? Utility::GetDataInt(item->Level) : 0;
-}
-
-// The rules write gains in green and losses in red.
-std::string InPalette(const std::string& figures) {
-    return ReplaceAll(ReplaceAll(figures, "#00cd00", "#8CCBB4"), "#ff0000", "#E8806A");
 }
 
 } // namespace
@@ -70,7 +66,6 @@ void ItemsPanel_New::Created() {
 void ItemsPanel_New::ShowList() {
     m_listItems = Equipment::StockOf(Equipment::KindAt(m_titleRoot->Current()));
     m_empty->SetActive(m_listItems.empty());
-    Utility::SetButtonEnable(m_buttonUse, !m_listItems.empty());
     m_list.Show(m_root, m_itemExample, RowStep, m_listItems.size(), [this](ItemsItem& row, int index) {
         row.Show(LuaDataManager::Item.At(m_listItems[index]), m_generalName);
     });
@@ -86,13 +81,13 @@ void ItemsPanel_New::ShowGeneral() {
 
     const auto preview =
         m_generalName.empty() ? Equipment::Preview() : Equipment::Preview::Of(general, SelectedItem().get());
-    m_textLevel->SetText(InPalette(preview.level));
-    m_textStrength->SetText(InPalette(preview.strength));
-    m_textIntellect->SetText(InPalette(preview.intellect));
-    m_textHP->SetText(InPalette(preview.hp));
-    m_textMP->SetText(InPalette(preview.mp));
-    m_textLoyal->SetText(InPalette(preview.loyal));
-    m_textTired->SetText(InPalette(preview.tired));
+    m_textLevel->SetText(preview.level);
+    m_textStrength->SetText(preview.strength);
+    m_textIntellect->SetText(preview.intellect);
+    m_textHP->SetText(preview.hp);
+    m_textMP->SetText(preview.mp);
+    m_textLoyal->SetText(preview.loyal);
+    m_textTired->SetText(preview.tired);
 
     ShowWorn(0, m_iconWeapon, general.Weapon);
     ShowWorn(1, m_iconHorse, general.Horse);
@@ -147,13 +142,16 @@ void ItemsPanel_New::OnButtonUseAuto() {
     KingSays("一键装备成功! 使用了物品 " + Join(used, ","));
 }
 
-// Whoever is picked from the table is the one to look at.
+// Whoever is picked from the table behind the king's line is the one to look at.
 void ItemsPanel_New::OnButtonUseAutoAll() {
     const auto equipped = Equipment::EquipAll();
     if (equipped.empty()) return KingSays(NothingBetter);
     ShowList();
-    ScrollViewPanel::Show("全部武将一键装备成功!", equipped.Keys(), {this, &ItemsPanel_New::TakeGeneral}, {},
+    ScrollViewPanel::Show("全军装备", equipped.Keys(), {this, &ItemsPanel_New::TakeGeneral}, {},
                           [equipped](const std::string& name) { return Join(equipped.ValueOr(name), "、"); });
+    Names lines;
+    for (const auto& [general, items] : equipped) lines.push_back(general + "使用了" + Join(items, ","));
+    Say(PlayerKing(), "全部武将一键装备成功! " + Join(lines, ";"));
 }
 
 void ItemsPanel_New::OnButtonReturn() {

@@ -43,9 +43,7 @@ void GeneralPanel_New::InitView(Names listGenerals, bool isOwner) {
 // Finds one among many.
 void GeneralPanel_New::OnButtonRoster() {
     const auto show = [this](const std::string& name) {
-        const int row = int(std::ranges::find(m_listGenerals, name) - m_listGenerals.begin());
-        m_list.Select(row);
-        Utility::SetScrollToItem(m_root, row, RowStep);
+        m_list.Select(std::ranges::find(m_listGenerals, name) - m_listGenerals.begin());
     };
     ScrollViewPanel::ShowTable("名册", m_listGenerals, {this, show}, {}, FiguresOfGenerals());
 }

@@ -10,12 +10,6 @@ namespace {
 
 constexpr int RowStep = 96;
 
-// Kept while the same screen goes on asking, say for a team.
-struct LatestOrder : Singleton<LatestOrder> {
-    Ref<Mortal> asker;
-    std::string key;
-};
-
 } // namespace
 
 void GeneralSelectPanel_New::Show(Names listGenerals, Handler<std::string> callback) {
@@ -24,9 +18,6 @@ void GeneralSelectPanel_New::Show(Names listGenerals, Handler<std::string> callb
     if (!panel) return;
     panel->m_listGenerals = std::move(listGenerals);
     panel->m_callback = std::move(callback);
-    const LatestOrder& latest = LatestOrder::Instance();
-    if (latest.asker && latest.asker == panel->m_callback.Owner())
-        Utility::SortGenerals(panel->m_listGenerals, latest.key);
     panel->ShowList();
 }
 
@@ -35,10 +26,7 @@ void GeneralSelectPanel_New::Created() {
     BindClose(m_buttonClose, [] { DestroyView(); });
     for (Ref<ColumnHead> head : m_listTitle)
         BindClick(head->Owner(), [this, key = head->m_key] {
-            LatestOrder& latest = LatestOrder::Instance();
-            latest.asker = m_callback.Owner();
-            latest.key = key;
-            Utility::SortGenerals(m_listGenerals, latest.key);
+            Utility::SortGenerals(m_listGenerals, key);
             ShowList();
         });
     m_list.OnSelected = {this, &GeneralSelectPanel_New::Pick};

@@ -46,7 +46,7 @@ void SkillPanel_New::Init(const GeneralPtr& general) {
     m_titleRoot->OnChanged = {this, &SkillPanel_New::ShowList};
     for (int slot = 0; slot < std::ssize(m_useMagic); ++slot)
         BindClick(m_useMagic[slot]->m_buttonBG, [this, slot] { OnSelectMagicUse(slot); });
-    m_titleRoot->Select(int(IsBeforeBattle() ? Kind::Battle : Kind::Force));
+    m_titleRoot->Select(int(Kind::Force));
 }
 
 void SkillPanel_New::Created() {

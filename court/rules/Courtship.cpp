@@ -27,28 +27,6 @@ bool AreKin(const GeneralInfo& one, const GeneralInfo& other) {
     return std::ranges::any_of(LineOf(one), [&](const std::string& name) { return Holds(line, name); });
 }
 
-Names SpousesOf(const std::string& name) {
-    Names spouses;
-    for (const auto& [one, relation] : World::Current().ListRelation) {
-        if (relation->m_marryKing == name) spouses.push_back(one);
-        if (one == name && !relation->m_marryKing.empty()) spouses.push_back(relation->m_marryKing);
-    }
-    return spouses;
-}
-
-// Death frees the other, though not for the dead one's kin.
-bool IsWidowed(const GeneralInfo& general) {
-    const Names spouses = SpousesOf(general.Name);
-    return !spouses.empty() && std::ranges::all_of(spouses, [](const std::string& name) {
-        const GeneralPtr spouse = DataManager::Instance().Generals.ValueOr(name);
-        return spouse && spouse->Status == GeneralStatus::Executed && !AreKin(*spouse, General(PlayerKing()));
-    });
-}
-
-bool IsTaken(const GeneralInfo& general) {
-    return general.IsMarried && !IsWidowed(general);
-}
-
 bool IsAtCourt(const RelationshipInfo& relation) {
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(relation.m_name);
     return relation.m_king == PlayerKing() && general && general->King() == PlayerKing() &&
@@ -84,7 +62,7 @@ Names Courtship::Candidates() {
     Names names = PlayerForce().Generals;
     std::erase_if(names, [&](const std::string& name) {
         const GeneralInfo& general = General(name);
-        return IsTaken(general) || AreKin(general, king) || IsFemale(general.Type) == IsFemale(king.Type);
+        return general.IsMarried || AreKin(general, king) || IsFemale(general.Type) == IsFemale(king.Type);
     });
     return names;
 }
@@ -120,11 +98,9 @@ int Courtship::ClosenessTo(const std::string& name) {
 }
 
 void Courtship::PassTest(const std::string& name) {
-    if (GeneralInfo& general = General(name); !OwnCourtshipOf(name) && !IsTaken(general)) {
-        general.IsMarried = false;
+    if (!OwnCourtshipOf(name) && !General(name).IsMarried)
         World::Current().ListRelation.Set(name,
                                           std::make_shared<RelationshipInfo>(RelationshipInfo{name, PlayerKing()}));
-    }
     Change(name, Random::Rules().Range(20, 40));
 }
 

@@ -14,7 +14,7 @@ inline constexpr int LeastLoss = 30, MostLoss = 49; // of closeness, by a test t
 
 // A type without a row is male.
 bool IsFemale(int generalType);
-// Unmarried or widowed, of the other sex, and no kin.
+// Unmarried, of the other sex, and no kin.
 Names Candidates();
 // His courtships and marriages, then the candidates whom he has not won yet.
 std::vector<RelationshipInfo> List();

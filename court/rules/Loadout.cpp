@@ -88,8 +88,8 @@ void Loadout::Use(GeneralInfo& general, Kind kind, const std::string& key, int s
 }
 
 std::string Loadout::FiguresOf(const DataMagic& magic, const char* gap) {
-    const std::string cost = GetLanguageText(MagicPoints) + ":" + magic.MP;
-    return Utility::GetDataInt(magic.ATTACK) ? cost + gap + GetLanguageText(Power) + ":" + magic.ATTACK : cost;
+    return fmt::format("Lv.{}\n{}:{}{}{}:{}", magic.Level, GetLanguageText(MagicPoints), magic.MP, gap,
+                       GetLanguageText(Power), magic.ATTACK);
 }
 
 Loadout::Entry Loadout::LookUp(Kind kind, const std::string& key) {
@@ -104,8 +104,7 @@ Loadout::Entry Loadout::LookUp(Kind kind, const std::string& key) {
         break;
     case Kind::Magic:
         if (const auto row = LuaDataManager::Magic.Get(key))
-            return {GetLanguageText(row->NAME), row->Icon,
-                    fmt::format("Lv.{}　{}\n{}", row->Level, FiguresOf(*row, "　"), row->NOTE)};
+            return {GetLanguageText(row->NAME), row->Icon, FiguresOf(*row, "\n") + "\n" + row->NOTE};
         break;
     case Kind::Buff:
         if (const auto row = LuaDataManager::Wise.Get(key))

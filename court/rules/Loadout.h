@@ -17,7 +17,7 @@ Names Learnt(const GeneralInfo& general, Kind kind);
 Names InUse(const GeneralInfo& general, Kind kind);
 // `slot` counts for magics only. Nothing happens for a magic that is in use, or a slot that is empty.
 void Use(GeneralInfo& general, Kind kind, const std::string& key, int slot);
-// What a magic costs and, if it strikes or heals, how hard.
+// "Lv.3\n技力:20 威力:45", with that gap between the last two.
 std::string FiguresOf(const DataMagic& magic, const char* gap);
 // One that the table lacks is named by its key, and has no icon.
 Entry LookUp(Kind kind, const std::string& key);

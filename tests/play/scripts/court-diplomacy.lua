@@ -45,7 +45,6 @@ court.expect(play.text("AllianceUIPanel/m_labelEnemyCity"), "可选")
 court.force(friend).Closeness[court.king] = 0
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 play.wait_for("成功概率 0%")
-assert(not play.can_tap("遣使"), "an envoy goes in vain")
 court.force(friend).Closeness[court.king] = 600
 court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 court.pictures("alliance")

@@ -21,16 +21,16 @@ end
 local function isAsked() return play.sees("五年一度的比武大赛开始了") end
 
 local function pickFive(picture)
-  for slot = 0, 4 do
-    if picture and slot == 3 then
-      pictures("select")
-      war.tap("报名参赛")
-      play.wait_for("请选择5个出场武将!")
-      war.tap("确定")
-    end
-    war.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "GeneralSelectPanel/Row1")
+  for slot = 0, 2 do
+    war.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "武力", "GeneralSelectPanel/Row1")
   end
-  war.tap("报名参赛")
+  if picture then
+    pictures("select")
+    war.tap("报名参赛")
+    play.wait_for("请选择5个出场武将!")
+    war.tap("确定")
+  end
+  war.tap("选派最强", "报名参赛")
 end
 
 local function sendFive(picture)
@@ -137,9 +137,7 @@ war.general(fifth):JoinToTheKing(me)
 road.settle()
 UIManager.ShowView("Prefabs/UI/TournamentSelect")
 for slot = 0, 4 do
-  war.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral")
-  if slot == 0 then war.tap("智力") end -- once for all five
-  war.tap("GeneralSelectPanel/Row1")
+  war.tap("TournamentSelect/Slot" .. slot .. "/m_buttonSelectGeneral", "智力", "GeneralSelectPanel/Row1")
   assert(slot == 0 or war.general(entrant(slot - 1)).Intellect >= war.general(entrant(slot)).Intellect)
 end
 local first, last = entrant(0), entrant(4)

@@ -50,8 +50,11 @@ DialogueControl.ShowHiddenAttributes = hook
 war.general(ours[2]).CurHP = 1
 control.rightGeneral:OnDamage(999, -1)
 assert(war.listenUntil(isChoosing, 60):find("我竟被擒"))
-expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[1])
-assert(play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
+expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[2])
+assert(not play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
+play.wait(0.6)
+assert(play.sees("宜出战"))
+war.pictures("beaten")
 
 -- What both sides have to say stands in one box, which takes one tap.
 WiseControl.Instance.m_HiddenAttributesGeneralName = { ours[1] }
@@ -80,7 +83,7 @@ for battle = 1, #enemies do
     war.tap("确定")
   end
   said = war.listenUntil(function() return isChoosing() or play.sees("处置俘虏") end)
-  assert(said:find("已生擒敌将 " .. control.m_generalNameLeft .. "。"), said)
+  assert(said:find("已生擒敌将 " .. control.m_generalNameLeft), said)
   if battle == 2 then war.pictures("select") end
 end
 assert(said:find("此战得胜") and said:find("同袍已经救回"), said)

@@ -8,6 +8,7 @@
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
 #include "engine/draw/Canvas.h"
+#include "engine/input/Input.h"
 #include "engine/view/Box.h"
 #include "engine/view/Views.h"
 #include "magic/MagicControl.h"
@@ -16,6 +17,7 @@
 #include "tests/rules/engine/Frames.h"
 #include "tests/rules/ui/Player.h"
 #include "tests/rules/world/Realm.h"
+#include "ui/toolkit/DialoguePanel.h"
 
 namespace {
 
@@ -130,6 +132,15 @@ TEST_F(WarScreens, AnOrderGivenDuringAMagicFollowsIt) {
     EXPECT_FALSE(war.rightGeneral->isRunning);
     PlaySeconds(5);
     EXPECT_TRUE(war.rightGeneral->isRunning);
+}
+
+TEST_F(WarScreens, AnOrderDoesNothingWhenItClosesTheLastWordsOfTheBattle) {
+    General("白起").Skill = {32}, General("白起").SkillLevel = {1};
+    Fight();
+    DialoguePanel::Show("白起", "收兵！", [this] { war.OnEndOver(); });
+    Input::FeedKey({Key('q')}, true);
+    Play();
+    EXPECT_FALSE(war.rightGeneral);
 }
 
 TEST_F(WarScreens, TheQuestionOfRetreatHoldsTheBattleWhenAMagicEndsBeneathIt) {
