@@ -17,14 +17,16 @@ private:
 };
 ELEMENTS(RulesPanel, m_panel, m_rows, m_row, m_buttonClose)
 
-// Tells the difficulty that is chosen, where a campaign begins.
+// Tells the difficulty that is chosen, where a campaign begins, and what it means for the king who may be.
 class DifficultyNote : public Component {
 public:
     Ref<Text> m_text;
 
+    std::string King;
+
 private:
     void Step() override;
 
-    int m_shown = -1;
+    std::pair<int, std::string> m_shown{-1, ""};
 };
 ELEMENTS(DifficultyNote, m_text)
