@@ -57,6 +57,7 @@ void CityBattlePanel_New::Created() {
 
 void CityBattlePanel_New::InitView(CityPtr city) {
     m_plan.emplace(std::move(city));
+    if (const std::string hint = m_plan->WhereTheBestIs(); m_textHint && !hint.empty()) m_textHint->SetText(hint);
     BindWithArmy(m_buttonMax, [this] { m_plan->FillUp(); });
     BindWithArmy(m_buttonMin, [this] { m_plan->HandBack(); });
     BindWithArmy(m_buttonBattle, [this] {
