@@ -120,7 +120,7 @@ void CityBattlePanel_New::ShowOfficers() {
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());
-    if (HoldsItself(*m_plan->City)) Utility::SetText(m_textNobodyStays, "地处腹心，父老自推令长守城。");
+    if (HoldsItself(*m_plan->City)) Utility::SetText(m_textNobodyStays, "四邻皆安，父老自推令长守城。");
     m_toggleIsPrisons->Owner().SetActive(!m_plan->City->Prisons().empty());
     m_textRulerGoes->SetActive(Holds(m_plan->Going, m_plan->City->King()));
 }
