@@ -93,25 +93,27 @@ std::string ReadPoem() {
     return "";
 }
 
-// The MOD's own at each start, else the game's at a player's first.
-std::string PoemDue(bool isPlayersStart) {
+// At each start the MOD's own; else, at a player's first, the game's.
+std::string PoemDue(bool orTheGames) {
     constexpr const char* HeardKey = "PoemHeard";
     const std::string poem = ReadPoem();
-    if (!poem.empty() || !isPlayersStart || Preferences::GetInt(HeardKey)) return poem;
+    if (!poem.empty() || !orTheGames || Preferences::GetInt(HeardKey)) return poem;
     Preferences::SetInt(HeardKey, 1);
     Preferences::Save();
     return Resources::BuiltIn()->ReadText("Config/Language/Poem").value_or("");
 }
 
-// The MOD's own film at each start, else the game's at the first one of a version.
-Job ShowIntro(bool isPlayersStart, bool isFirstOfVersion) {
+// At each start: the MOD's own, else the game's.
+Job ShowFilm(bool orTheGames) {
+    GamePublic& game = GamePublic::Instance();
+    if (!game.IsShowFilm || std::exchange(game.IsPlayAnim, true)) co_return;
     co_await LetKeyPass();
-    if (!std::exchange(GamePublic::Instance().IsPlayAnim, true))
-        co_await Utility::PlayMovie("Movie/Start.mp4", isFirstOfVersion);
-    if (isFirstOfVersion) GameStatesManager::Instance().Prepare("StartMenuState");
+    co_await Utility::PlayMovie("Movie/Start.mp4", orTheGames);
+}
+
+Job ShowPoem(bool orTheGames) {
     co_await LetKeyPass();
-    if (const std::string poem = PoemDue(isPlayersStart); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
-    co_await LetKeyPass();
+    if (const std::string poem = PoemDue(orTheGames); !poem.empty()) co_await SplashScreenPanel::ShowPoem(poem);
 }
 
 // Whatever fails on the way, the start goes on to a screen from which another MOD can be chosen.
@@ -143,16 +145,21 @@ void Main::LateStep() {
 }
 
 Job Main::StartUp() {
-    GamePublic::Instance().GetVersion();
-    const bool isPlayersStart = m_logo && !m_workshop, isFirstOfVersion = isPlayersStart && IsFirstOfVersion();
-    if (m_logo) co_await Attempt(ShowLogo(isFirstOfVersion));
+    GamePublic& game = GamePublic::Instance();
+    game.GetVersion();
+    game.ReadOptions();
+    if (m_logo) co_await Attempt(ShowLogo(!m_workshop && IsFirstOfVersion()));
     SplashScreenPanel::ShowProgress(0);
     co_await EndOfFrame(); // the first pixels come before any loading
 
     Guarded("the version file", RefreshVersionFile);
-    if (!m_workshop) co_await Attempt(OpenMod(isFirstOfVersion));
+    const bool filmFollows = m_logo && game.IsShowFilm;
+    if (!m_workshop) co_await Attempt(OpenMod(filmFollows));
     RunningJob excuse = StartJob(this, StartGuard::ExcuseLeaving());
-    co_await Attempt(ShowIntro(isPlayersStart, isFirstOfVersion));
+    co_await Attempt(ShowFilm(m_logo));
+    if (filmFollows) GameStatesManager::Instance().Prepare("StartMenuState");
+    if (!m_workshop) co_await Attempt(ShowPoem(m_logo));
+    co_await LetKeyPass();
     excuse.Stop();
     Updates::CheckUpdateInStart();
     Updates::CheckNoticeInStart();

@@ -30,8 +30,8 @@
 #include "ui/front/ScreenChange.h"
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
-#include "ui/toolkit/SavingSeal.h"
 #include "world/DataManager.h"
 #include "world/Invariants.h"
 #include "world/StoryEvents.h"
@@ -120,8 +120,8 @@ void ConnectPorts() {
     Doors::Instance().OpenModCreation = [] { ModCreatePanel::Show(true); };
 
     auto& records = RecordScreens::Instance();
-    records.showTip = [](Words text) { SavingSeal::Show(text); };
-    records.hideTip = &SavingSeal::Hide;
+    records.showTip = [](Words text) { FloatTipsControl::Show(text); };
+    records.hideTip = &FloatTipsControl::Hide;
     records.showMessage = &ShowMessage;
 
     auto& world = WorldScreens::Instance();

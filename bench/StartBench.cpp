@@ -5,6 +5,7 @@
 #include "core/Folders.h"
 #include "engine/Files.h"
 #include "engine/Job.h"
+#include "engine/Preferences.h"
 #include "engine/Workers.h"
 
 namespace {
@@ -49,11 +50,18 @@ void StartToMenu(benchmark::State& state, bool firstRun) {
 BENCHMARK_CAPTURE(StartToMenu, again, false)->UseManualTime()->Iterations(1);
 BENCHMARK_CAPTURE(StartToMenu, unpacking, true)->UseManualTime()->Iterations(1);
 
-// The whole logo at the first start, a glimpse of it at the second.
+void TurnFilmOff() {
+    Preferences::Open(Folders::Data() + "Preferences.xml");
+    GamePublic::Instance().SetIsShowFilm(false);
+}
+
+// The whole logo and the film at the first start, a glimpse of the logo alone at the second.
 void StartWithLogo(benchmark::State& state) {
     for (auto _ : state) {
         const Home home;
-        const StartFigures first = StartInProcess(true), second = StartInProcess(true);
+        const StartFigures first = StartInProcess(true);
+        TurnFilmOff();
+        const StartFigures second = StartInProcess(true);
         state.SetIterationTime(second.usableMs / 1000);
         Limit(state, "first_pixels_ms", second.firstPixelsMs, 100);
         Limit(state, "memory_MB", std::max(first.megabytes, second.megabytes), 125); // the film needs some
@@ -80,17 +88,11 @@ BENCHMARK(StartToMap)->UseManualTime()->Iterations(1);
 // From the start menu to a throne, past the minister's first words and into the save screen: the longest frame on the
 // way to each.
 void OpenEachScreen(benchmark::State& state) {
-    const char* const way[] = {"StartMenu/m_buttonStart",
-                               "RecordPanel/m_buttonNewGame",
-                               "SelectTimes/m_buttonFight",
-                               "SelectKingPanel/m_buttonFight",
-                               "DialoguePanel/m_buttonMask",
-                               "DialoguePanel/m_buttonMask",
-                               "DialoguePanel/m_buttonMask",
-                               "DialoguePanel/m_buttonMask",
-                               "InternalAffairsPanel/m_buttonSetting",
-                               "SettingPanel/m_buttonSave",
-                               "RecordPanel/m_buttonFight"};
+    const char* const way[] = {
+        "StartMenu/m_buttonStart",       "RecordPanel/m_buttonNewGame", "SelectTimes/m_buttonFight",
+        "SelectKingPanel/m_buttonFight", "DialoguePanel/m_buttonMask",  "DialoguePanel/m_buttonMask",
+        "DialoguePanel/m_buttonMask",    "DialoguePanel/m_buttonMask",  "InternalAffairsPanel/m_buttonSetting",
+        "SettingPanel/m_buttonSave",     "RecordPanel/m_buttonFight"};
     for (auto _ : state) {
         const Home home;
         Program program(WithoutDisplay());

@@ -119,55 +119,8 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
-    if (TellReport() || ShowDeed() || HistoricalEventsManager::Instance().TellEvents()) return true;
-    MapNews& news = MapNews::Instance();
-    if (news.End != CampaignEnd::NotYet) {
-        EndCampaign();
-        return true;
-    }
-    const auto resume = [this] { return Callback{this, [this] { SetIsPause(false); }}; };
-    if (!news.Dispatches.empty()) {
-        const MapNews::Dispatch dispatch = std::move(news.Dispatches.front());
-        news.Dispatches.erase(news.Dispatches.begin());
-        Tidings::Instance().Note(dispatch.line);
-        Speak(dispatch.line, resume(), dispatch.speaker);
-        return true;
-    }
-    if (const std::optional<Doubt> doubt = std::exchange(news.Turn, {});
-        doubt && doubt->army->State == ArmyInfo::Marching) {
-        OfferToTurn(*doubt);
-        return true;
-    }
-    if (!news.SelfGuardOffer.empty()) {
-        OfferSelfGuard(std::exchange(news.SelfGuardOffer, ""));
-        return true;
-    }
-    Names lines = std::exchange(news.Others, {});
-    if (!news.Spoils.empty()) lines.insert(lines.begin(), std::exchange(news.Spoils, ""));
-    World& world = World::Current();
-    const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
-    if (lines.empty()) return world.HasForceFallen = mayBeOver && CheckIsGameOver();
-    for (const std::string& line : lines) Tidings::Instance().Note(line);
-    Speak(Join(lines, "\n"), resume());
-    return true;
-}
-
-void WorldMapControl::OfferSelfGuard(const std::string& question) {
-    if (IsUnattended) return;
-    SetIsPause(true);
-    const auto answer = [this](bool isGuarded) {
-        if (isGuarded) Options::Current().SetIsSelfGuarded(true);
-        SetIsPause(false);
-    };
-    MessageBox::Show(question, {this, [answer] { answer(true); }}, {this, [answer] { answer(false); }},
-                     {.ok = "交给守将", .cancel = "仍由我定"});
-}
-
-void WorldMapControl::OfferToTurn(const Doubt& doubt) {
-    Tidings::Instance().Note(doubt.line);
-    SetIsPause(true);
-    MessageBox::Show(doubt.line, [army = doubt.army] { ArmyCommandPanel_New::GlideTo(army, true); }, &ResumeMap,
-                     {.ok = "改道", .cancel = "照旧进兵"});
+    return TellReport() || ShowDeed() || HistoricalEventsManager::Instance().TellEvents() || TellEnd() ||
+           TellDispatch() || OfferToTurn() || OfferSelfGuard() || TellKingsLines() || IsOverNow();
 }
 
 // How a war went, before anything that has come of it.
@@ -183,13 +136,6 @@ bool WorldMapControl::TellReport() {
     return true;
 }
 
-void WorldMapControl::TellInPassing() {
-    MapNews& news = MapNews::Instance();
-    for (const bool isAlarm : {false, true})
-        for (const std::string& line : std::exchange(isAlarm ? news.Alarms : news.Passing, {}))
-            if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line, isAlarm});
-}
-
 bool WorldMapControl::ShowDeed() {
     std::vector<Deed>& deeds = MapNews::Instance().Deeds;
     if (IsUnattended) deeds.clear();
@@ -200,6 +146,68 @@ bool WorldMapControl::ShowDeed() {
     SetIsPause(true);
     DeedView::Show(deed, {this, [this] { SetIsPause(false); }});
     return true;
+}
+
+bool WorldMapControl::TellEnd() {
+    if (MapNews::Instance().End == CampaignEnd::NotYet) return false;
+    EndCampaign();
+    return true;
+}
+
+bool WorldMapControl::TellDispatch() {
+    std::vector<MapNews::Dispatch>& dispatches = MapNews::Instance().Dispatches;
+    if (dispatches.empty()) return false;
+    const MapNews::Dispatch dispatch = std::move(dispatches.front());
+    dispatches.erase(dispatches.begin());
+    Tidings::Instance().Note(dispatch.line);
+    Speak(dispatch.line, &ResumeMap, dispatch.speaker);
+    return true;
+}
+
+bool WorldMapControl::OfferToTurn() {
+    const std::optional<Doubt> doubt = std::exchange(MapNews::Instance().Turn, {});
+    if (!doubt || doubt->army->State != ArmyInfo::Marching) return false;
+    Tidings::Instance().Note(doubt->line);
+    SetIsPause(true);
+    MessageBox::Show(doubt->line, [army = doubt->army] { ArmyCommandPanel_New::GlideTo(army, true); }, &ResumeMap,
+                     {.ok = "改道", .cancel = "照旧进兵"});
+    return true;
+}
+
+bool WorldMapControl::OfferSelfGuard() {
+    const std::string question = std::exchange(MapNews::Instance().SelfGuardOffer, "");
+    if (question.empty() || IsUnattended) return false;
+    SetIsPause(true);
+    const auto accept = [] {
+        Options::Current().SetIsSelfGuarded(true);
+        ResumeMap();
+    };
+    MessageBox::Show(question, accept, &ResumeMap, {.ok = "交给守将", .cancel = "仍由我定"});
+    return true;
+}
+
+bool WorldMapControl::TellKingsLines() {
+    MapNews& news = MapNews::Instance();
+    Names lines = std::exchange(news.Others, {});
+    if (!news.Spoils.empty()) lines.insert(lines.begin(), std::exchange(news.Spoils, ""));
+    if (lines.empty()) return false;
+    for (const std::string& line : lines) Tidings::Instance().Note(line);
+    Speak(Join(lines, "\n"), &ResumeMap);
+    return true;
+}
+
+// Looked at only after a force has fallen, when all has been told of it.
+bool WorldMapControl::IsOverNow() {
+    World& world = World::Current();
+    const bool mayBeOver = world.HasForceFallen || !world.DataManager.Kings.Contains(world.CurrentKing);
+    return world.HasForceFallen = mayBeOver && CheckIsGameOver();
+}
+
+void WorldMapControl::TellInPassing() {
+    MapNews& news = MapNews::Instance();
+    for (const bool isAlarm : {false, true})
+        for (const std::string& line : std::exchange(isAlarm ? news.Alarms : news.Passing, {}))
+            if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line, isAlarm});
 }
 
 void WorldMapControl::Speak(const std::string& line, Callback then, const std::string& speaker) {

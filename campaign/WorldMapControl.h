@@ -1,7 +1,6 @@
 #pragma once
 #include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/ComputedRest.h"
-#include "campaign/rules/Lookout.h"
 #include "campaign/rules/Marches.h"
 #include "core/Singleton.h"
 #include "engine/Describe.h"
@@ -68,12 +67,17 @@ public:
 
 private:
     void OpenOnRuler();
+    // Each of these tells of one thing, if there is any; then the map stands still.
     bool TellNews();
     bool TellReport();
-    void OfferSelfGuard(const std::string& question);
-    void OfferToTurn(const Doubt& doubt);
-    void TellInPassing();
     bool ShowDeed();
+    bool TellEnd();
+    bool TellDispatch();
+    bool OfferToTurn();
+    bool OfferSelfGuard();
+    bool TellKingsLines();
+    bool IsOverNow();
+    void TellInPassing();
     void EndCampaign();
     void Speak(const std::string& line, Callback then, const std::string& speaker = {}); // else his king
     void StepClock(float seconds);

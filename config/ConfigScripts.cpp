@@ -5,8 +5,23 @@
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
 #include "config/ScriptTables.h"
+#include "config/TableReader.h"
 #include "core/script/Bind.h"
 #include "engine/view/Text.h"
+
+namespace {
+
+// Any file of that table's form, such as one of a MOD's own.
+template<class Table> std::shared_ptr<Table> ReadTable(std::string resource) {
+    ContentErrors errors;
+    ContentReport report(errors);
+    const auto table = std::make_shared<Table>();
+    TableReader::Read(resource, *table, report);
+    LogAndTell(errors);
+    return table;
+}
+
+} // namespace
 
 SCRIPT_CLASS(LuaDataManager)
 SCRIPT_MORE(LuaDataManager) {
@@ -43,6 +58,28 @@ SCRIPT_CLASS(DataThingsWeapon)
 SCRIPT_CLASS(DataThingsHorse)
 SCRIPT_CLASS(DataDunmereSystem)
 SCRIPT_CLASS(DataLanguage_CS)
+
+SCRIPT_MORE(XMLReadItem) {
+    script.Add("New", ReadTable<ItemTable>);
+}
+SCRIPT_MORE(XMLReadMagic) {
+    script.Add("New", ReadTable<Table<DataMagic>>);
+}
+SCRIPT_MORE(XMLReadMessage) {
+    script.Add("New", ReadTable<MessageTable>);
+}
+SCRIPT_MORE(XMLReadTerrain) {
+    script.Add("New", ReadTable<Table<DataTerrain>>);
+}
+SCRIPT_MORE(XMLReadThingsMagic) {
+    script.Add("New", ReadTable<Table<DataThingsMagic>>);
+}
+SCRIPT_MORE(XMLReadWise) {
+    script.Add("New", ReadTable<Table<DataWise>>);
+}
+SCRIPT_MORE(XMLReadDunmereSystem) {
+    script.Add("GetData", ReadTable<DataDunmereSystem>);
+}
 
 SCRIPT_CLASS(DataGlobalConfig_CS)
 SCRIPT_CLASS(GlobalConfig)

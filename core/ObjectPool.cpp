@@ -21,13 +21,15 @@ void ObjectPool::DestroyAll() {
 
 Ref<Object> ObjectPool::GetObject() {
     ForgetDestroyed();
-    if (CurrentUsedCount() == PoolObjectCount() && PoolObjectCount() < m_maxObjCount) CreateOneObject();
     if (m_entries.empty()) {
         Log::Error("The pool is null;");
         return {};
     }
-    const auto free = std::ranges::find(m_entries, false, &Entry::isUsed);
-    Entry& entry = free != m_entries.end() ? *free : Random::Looks().Pick(m_entries);
+    if (CurrentUsedCount() == PoolObjectCount() && PoolObjectCount() < m_maxObjCount) CreateOneObject();
+    std::vector<Entry*> free;
+    for (Entry& entry : m_entries)
+        if (!entry.isUsed) free.push_back(&entry);
+    Entry& entry = free.empty() ? Random::Looks().Pick(m_entries) : *Random::Looks().Pick(free);
     entry.isUsed = true;
     entry.object->SetActive(true);
     return entry.object;

@@ -12,7 +12,7 @@ public:
     void Initialize(int min, int max, Creator create);
     void DestroyAll();
 
-    // A free one, else a new one, else one that is already in use.
+    // Any free one, else a new one, else any that is in use. None from a pool without a minimum.
     Ref<Object> GetObject();
     // A surplus one is destroyed.
     void GiveBackObject(Ref<Object> go);

@@ -152,8 +152,9 @@ void HistoricalEventsHappenControl::Ask(const ChoiceData& choice) {
 
 void HistoricalEventsHappenControl::OnAnswer(bool isYes) {
     if (m_openingTap.IsSecond() || !std::exchange(m_isAsking, false)) return;
-    std::erase(Events().m_listHappenEvent, m_event);               // a game that is saved from now on doesn't ask again
-    if (m_event->IsHappen) Events().FollowAnswer(*m_event, isYes); // scripts may only have it told
+    const EventPtr asked = std::exchange(m_event, nullptr);    // which may be its own sequel
+    std::erase(Events().m_listHappenEvent, asked);             // a game that is saved from now on doesn't ask again
+    if (asked->IsHappen) Events().FollowAnswer(*asked, isYes); // scripts may only have it told
     Leave({this, &HistoricalEventsHappenControl::ShowOneEvent});
 }
 

@@ -65,7 +65,7 @@ Vec3 MagicItemBase::EnemyPosition() const {
 }
 
 Vec3 MagicItemBase::EnemyCentre() const {
-    return War().AimPoint(EnemySide);
+    return War().GetArmyCentrePoint(EnemySide);
 }
 
 Job MagicItemBase::Glide(Vec3 place) {
@@ -127,6 +127,10 @@ bool MagicItemBase::Strike(Vec3 place, int region, Burns burns) const {
 }
 
 void MagicItemBase::StrikeGeneral(int damage) const {
-    MagicControl::ClearHitMarks();
     Enemy().OnDamage(damage, MagicDamage);
+}
+
+void MagicItemBase::StrikeGeneralAgain(int damage) const {
+    MagicControl::ClearHitMarks();
+    StrikeGeneral(damage);
 }

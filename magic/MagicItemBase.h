@@ -85,8 +85,9 @@ protected:
 
     // A square so wide. They answer whether an enemy stood in it. A general takes one blow of a magic.
     bool Strike(Vec3 place, int region, Burns burns = NoFire) const;
-    // Only him, however often he has been struck.
+    // Only him.
     void StrikeGeneral(int damage) const;
+    void StrikeGeneralAgain(int damage) const; // though a magic has just struck him
 
 private:
     Job Attend(Job job, bool isLaunched);

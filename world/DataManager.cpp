@@ -140,12 +140,9 @@ void DataManager::LinkNames() {
 }
 
 void DataManager::AddBandits() {
-    auto bandits = std::make_shared<KingInfo>();
-    bandits->Active = true;
-    bandits->Name = KingInfo::Bandits();
-    bandits->FlagNum = Utility::GetDataInt(GlobalConfig::Data.TroopFlag);
-    bandits->Index = static_cast<int>(Kings.size());
-    Kings.Add(bandits->Name, bandits);
+    if (Kings.Contains(KingInfo::Bandits())) return;
+    const int kings = static_cast<int>(Kings.size());
+    AddForce(KingInfo::Bandits(), Utility::GetDataInt(GlobalConfig::Data.TroopFlag)).Index = kings;
 }
 
 void DataManager::CheckData() {

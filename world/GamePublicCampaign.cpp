@@ -4,7 +4,6 @@
 #include "core/Random.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
-#include "world/Gods.h"
 #include "world/MyPathfinding.h"
 #include "world/UserInfoControl.h"
 #include "world/WorldScreens.h"
@@ -55,15 +54,6 @@ void ChooseChampion(const std::string& god) {
 }
 
 } // namespace
-
-std::string DrawGod() {
-    const GamePublic& game = GamePublic::Instance();
-    Names gods(3);
-    for (std::string& god : gods) god = game.GetGodSoloGeneral(game.CurrentKing);
-    if (gods.front().empty()) return "";
-    std::ranges::sort(gods, {}, [](const std::string& god) { return General(god).Strength; });
-    return gods.at(game.Difficulty());
-}
 
 Outcome GamePublic::LoadTimesInfo(int index) {
     const int formerGold = Gold;
@@ -174,7 +164,7 @@ std::string GamePublic::GetGodSoloGeneral(const std::string& fightGeneral) const
 
 void GamePublic::ShowSoloDialogue() {
     if (ListGod.empty()) return;
-    const std::string god = DrawGod();
+    const std::string god = GetGodSoloGeneral(CurrentKing);
     const GeneralInfo& enemy = General(god);
     WorldScreens::Instance().ask(
         fmt::format("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"

@@ -20,7 +20,8 @@
     OPTION(IsAddGeneral, SetIsAddGeneral, "IsAddGeneral", false, "敌方增援", "中、难时守城添禁卫") \
     OPTION(IsSoldier, SetIsSoldier, "IsSoldier", false, "士兵强化", "军师之谋令士卒更强") \
     OPTION(IsSoldierHalf, SetSoldierHalf, "SoldierHalf", false, "出战兵力减半", "双方皆减，战斗更快") \
-    OPTION(IsSoldierDouble, SetIsSoldierDouble, "IsSoldierDouble", false, "带兵上限加倍", "每将至多二百人")
+    OPTION(IsSoldierDouble, SetIsSoldierDouble, "IsSoldierDouble", false, "带兵上限加倍", "每将至多二百人") \
+    OPTION(IsShowFilm, SetIsShowFilm, "IsShowFilm", true, "片头", "每次启动时放映，按任意键略过")
 
 #define OPTION_MEMBERS(name, writer, key, atFirst, ...) \
     bool name = atFirst; \

@@ -5,22 +5,19 @@
 
 namespace {
 
-KingPtr FoundForce(const KingInfo& old, const std::string& heir, Inheritance inheritance) {
-    auto force = std::make_shared<KingInfo>();
-    force->Active = true;
-    force->Name = heir;
-    force->FlagNum = old.FlagNum;
-    force->Select = old.Select;
-    force->Type = old.Type;
-    force->Index = old.Index;
+const KingInfo& FoundForce(const KingInfo& old, const std::string& heir, Inheritance inheritance) {
+    KingInfo& force = DataManager::Instance().AddForce(heir, old.FlagNum);
+    force.Select = old.Select;
+    force.Type = old.Type;
+    force.Index = old.Index;
     if (inheritance >= Inheritance::Feuds) {
-        force->Enemy = old.Enemy;
-        force->EnemyCity = old.EnemyCity;
-        force->Closeness = old.Closeness;
+        force.Enemy = old.Enemy;
+        force.EnemyCity = old.EnemyCity;
+        force.Closeness = old.Closeness;
     }
     if (inheritance >= Inheritance::Alliances) {
-        force->Alliance = old.Alliance;
-        force->AllianceTime = old.AllianceTime;
+        force.Alliance = old.Alliance;
+        force.AllianceTime = old.AllianceTime;
     }
     return force;
 }
@@ -88,16 +85,15 @@ void TransferForce(std::string kingName, std::string heir, Inheritance inheritan
     old->Generals.clear();
     old->Citys.clear();
 
-    KingPtr founded;
+    const KingInfo* founded = nullptr;
     if (!heir.empty() && !registry.Kings.Contains(heir)) {
         GeneralInfo& ruler = General(heir);
         TakeThroneName(ruler);
         heir = ruler.Name;
-        founded = FoundForce(*old, heir, inheritance);
-        registry.SetKingInfo(heir, founded);
+        founded = &FoundForce(*old, heir, inheritance);
     }
     if (!founded || heir == KingInfo::Bandits()) World::Current().HasForceFallen = true;
-    TellOtherForces(kingName, founded.get(), inheritance);
+    TellOtherForces(kingName, founded, inheritance);
     heir.empty() ? ScatterPeople(kingName) : PassPeople(kingName, heir);
     PassPlaces(kingName, heir);
 }

@@ -20,9 +20,9 @@ void Add(MenAbreast& men, const HumanEntity& man) {
     ++men[std::clamp(man.locationX, 0, Grid::Columns - 1)];
 }
 
-// Of as many as stand within so many units along the field.
-float MiddleOfMost(const MenAbreast& men, float units) {
-    const int seen = int(units / LOCATION_STEP_X);
+// Of as many as can be seen at once.
+float MiddleOfMost(const MenAbreast& men) {
+    constexpr int seen = SeenUnits / LOCATION_STEP_X;
     int count = 0, sum = 0, most = 0;
     float middle = 0;
     for (int column = 0; column < Grid::Columns; ++column) {
@@ -68,22 +68,6 @@ Vec3 WarField::GetArmyCentrePoint(Side side) const {
     return {centre.x, 0, centre.z};
 }
 
-Vec3 WarField::AimPoint(Side side) const {
-    constexpr float BodyUnits = 300;
-    const Vec3 centre = GetArmyCentrePoint(side);
-    MenAbreast men{};
-    Walk(SoldiersOf(side), [&](SoldierControl& soldier) { Add(men, soldier); });
-    const float thickest = MiddleOfMost(men, BodyUnits);
-    Vec3 body;
-    int atCentre = 0, inBody = 0;
-    Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
-        const Vec3 place = soldier.Position();
-        atCentre += std::abs(place.x - centre.x) < BodyUnits / 2;
-        if (std::abs(place.x - thickest) < BodyUnits / 2) body = body + place, ++inBody;
-    });
-    return 2 * atCentre >= inBody ? centre : body * (1.0f / inBody);
-}
-
 std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
     std::vector<Vec3> points;
     if (side == Side::Left || side == Side::Right)
@@ -116,7 +100,7 @@ float WarField::FocusX(Side side) const {
         if (m_grid.HoldsEnemyOf(side, {x - reach, x + reach, soldier.locationY}))
             Add(fighting, soldier), isAnyFighting = true;
     });
-    if (isAnyFighting) return MiddleOfMost(fighting, SeenUnits);
+    if (isAnyFighting) return MiddleOfMost(fighting);
 
     const auto depth = [&](Side each) { // from the middle of the field to his foremost
         return std::min(-Forward(each) * GetArmyCentrePoint(each).x, -Forward(each) * GeneralOf(each).Position().x);
@@ -187,7 +171,7 @@ void WarField::RebuildGrid() {
                 soldiers.erase(soldiers.begin() + i);
                 continue;
             }
-            m_grid.Put(soldier->Location(), soldiers[i], side, !soldier->isEscape);
+            m_grid.Put(soldier->Location(), soldiers[i], side, true);
             if (side == Side::Left)
                 soliderMinPosLeft = std::min(soliderMinPosLeft, soldier->locationX);
             else

@@ -25,7 +25,7 @@ class WarField {
 public:
     Ref<GeneralControl> leftGeneral, rightGeneral;
     Ref<GeneralControl> m_aideLeft, m_aideRight; // mostly none
-    // Who still fights. Hurting a soldier may take him out of the list: walk a copy to do that.
+    // Who still fights. Hurting a soldier may take him out of the list: use Walk to do that.
     Soldiers leftSoliders, rightSoliders;
     // The outermost columns that the two sides hold.
     int soliderMinPosLeft = 0, soliderMaxPosRight = 0;
@@ -47,8 +47,6 @@ public:
     void RemoveSolider(Ref<SoldierControl> soldier);
     Ref<SoldierControl> GetRandomSolider(Side side) const; // may be none
     Vec3 GetArmyCentrePoint(Side side) const;              // the general's place if he is alone
-    // The same for magics that fall on an army: of its thickest body, where the centre of all lies between two.
-    Vec3 AimPoint(Side side) const;
     std::vector<Vec3> GetSoldierPoints(Side side) const;
     // They stand still for five seconds.
     void SetSoldierMagicLock(Side side);

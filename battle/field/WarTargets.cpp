@@ -63,16 +63,14 @@ void WarField::ChooseTarget(SoldierControl& soldier) const {
         return soldier.SetTargetEnemy(aide && !aide->IsDead() ? *aide : GeneralOf(enemy));
     }
     if (const Ref<HumanEntity> target = soldier.GetTargetEnemy()) {
-        const bool isWorthIt = target->manType == ManType::Soldier && !target->IsDead() && !target->isEscape;
+        const bool isWorthIt = target->manType == ManType::Soldier && !target->IsDead();
         if (!isWorthIt) soldier.SetTargetEnemy(nullptr);
         if (soldier.DistanceTo(*target) < EngagedUnits) return;
     }
     if (const std::optional<Cell> found = m_grid.FindTarget(soldier.side, soldier.Location()))
         soldier.SetTargetEnemy(m_grid.At(*found));
-    else if (!soldier.GetTargetEnemy()) {
-        const Ref<SoldierControl> other = GetRandomSolider(enemy);
-        soldier.SetTargetEnemy(other->isEscape ? Ref<HumanEntity>(GeneralOf(enemy)) : Ref<HumanEntity>(other));
-    }
+    else if (!soldier.GetTargetEnemy())
+        soldier.SetTargetEnemy(GetRandomSolider(enemy));
 }
 
 void WarField::PreferNearGeneral(SoldierControl& soldier) const {

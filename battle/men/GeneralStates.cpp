@@ -55,7 +55,7 @@ void GeneralControl::Update() {
     }
 }
 
-// His first decision sends the army, each later one himself.
+// The computer's. His first decision sends the army, each later one himself.
 void GeneralControl::StepIdle(float seconds) {
     WarControl& war = WarControl::Instance();
     if (isFighting || m_isAide || side == Side::Right || war.Phase() != WarPhase::Running) return;
@@ -76,7 +76,7 @@ void GeneralControl::StepIdle(float seconds) {
 void GeneralControl::OpenAttack() {
     WarControl& war = WarControl::Instance();
     const GeneralControl& enemy = war.GeneralOf(Other(side));
-    if (side == Side::Left && GivesUp(*m_generalInfo, *enemy.m_generalInfo) && enemy.State() != ManState::Escape)
+    if (GivesUp(*m_generalInfo, *enemy.m_generalInfo) && enemy.State() != ManState::Escape)
         return war.SetArmyEscape(side);
     m_idleDelay = RollRideOutDelay(*m_generalInfo, *enemy.m_generalInfo);
     if (m_generalInfo->Men() > 0) war.SetArmyAssault(side);
@@ -106,10 +106,9 @@ void GeneralControl::StepAttack(float seconds) {
             CarryOn();
     }
 
-    // Caught before he has sent his army, he calls it. The player's men leave their post only for one who is alone.
+    // Caught before he has sent his army, the computer's general calls it.
     WarControl& war = WarControl::Instance();
-    if (armyAssaultFlag || isEscape || m_isAide || war.Phase() != WarPhase::Running) return;
-    if (side == Side::Right && !IsAlone(*war.leftGeneral->m_generalInfo)) return;
+    if (armyAssaultFlag || isEscape || m_isAide || side == Side::Right || war.Phase() != WarPhase::Running) return;
     if (State() != ManState::Attack || (m_attackSeconds += seconds) < m_attackDelay) return;
     armyAssaultFlag = true;
     if (m_generalInfo->Men() == 0) return;

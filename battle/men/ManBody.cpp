@@ -30,7 +30,7 @@ struct Bounce {
 };
 constexpr Bounce Bounces[] = {{0.4f, 0, 30}, {0.7f, 30, 0}, {0.1f, 0, 10}, {0.1f, 10, 0}, {0.1f, 0, 5}, {0.1f, 5, 0}};
 constexpr float FlightSeconds = 1.5f, FlightUnits = 80;
-constexpr float LyingSeconds = 8, FadeSeconds = 0.6f;
+constexpr float LyingSeconds = 2.1f, FadeSeconds = 0.3f; // from his fall on
 
 float HeightAfter(float seconds) {
     for (const Bounce& part : Bounces) {

@@ -173,7 +173,7 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     m_orders.push_back({button, obstacle, note, usualNote});
     const auto press = [=] {
         DialoguePanel::CloseLine();
-        if (obstacle().empty()) order();
+        if (War().m_warScene && obstacle().empty()) order(); // the battle's last line ends it
     };
     BindClick(button, press);
     return press;
@@ -258,7 +258,7 @@ void BattleCommands::ExplainSkills() {
 void BattleCommands::MarkAim() const {
     const bool isChoosing =
         m_strikesMiddle && m_skillMenu.IsOpen && IsSwordReady() && War().Phase() == WarPhase::Running;
-    War().m_warScene->MarkAim(isChoosing ? std::optional(War().AimPoint(Other(Player))) : std::nullopt);
+    War().m_warScene->MarkAim(isChoosing ? std::optional(War().GetArmyCentrePoint(Other(Player))) : std::nullopt);
 }
 
 void BattleCommands::OpenMenusInTime() {

@@ -15,6 +15,7 @@
 namespace {
 
 constexpr int MostPoints = 10;
+constexpr int UnlikelyBelow = 35; // percent
 
 std::string NameOfTroops(const std::string& force) {
     const auto row = LuaDataManager::Force.Get(force);
@@ -69,7 +70,6 @@ std::string WordOnFighting(const Forecast& fought) {
 }
 
 std::string WordOnStrongest(const WarHandover& war, int chance) {
-    constexpr int UnlikelyBelow = 35;
     if (IsOneBattle(war)) return "";
     std::string strongest;
     int least = UnlikelyBelow;
@@ -85,12 +85,14 @@ std::string WordOnStrongest(const WarHandover& war, int chance) {
     return chance < 50 ? "，我军无人敌得过" + name : "，唯" + name + "须几将轮番去战";
 }
 
-std::string WordOnRest(const WarHandover& war) {
+std::string WordOnRest(const WarHandover& war, const Forecast& battle) {
     if (IsOneBattle(war)) return "胜负在此一阵";
     const int chance = ForecastBattles(war).chance;
-    const std::string tenths = InTenths(chance);
-    return fmt::format("敌余{}将，全战{}", std::ranges::count_if(GeneralsOf(war, Side::Left), &GeneralInfo::IsActive),
-                       tenths.empty() ? WordOnChance(chance) : tenths);
+    const std::string tenths = InTenths(chance), whole = "全战" + (tenths.empty() ? WordOnChance(chance) : tenths);
+    if (battle.chance < UnlikelyBelow && chance >= 50)
+        return "轮番去战，" + whole; // the next ones finish what this one begins
+    return fmt::format("敌余{}将，", std::ranges::count_if(GeneralsOf(war, Side::Left), &GeneralInfo::IsActive)) +
+           whole;
 }
 
 std::string WordOnPlan(int plan, Side side) {

@@ -21,8 +21,9 @@ std::string WordOnFighting(const Forecast& fought);
 // The enemy whom none of the player's men is likely to beat alone: "，我军无人敌得过项燕", or what it takes where the
 // war is likely to be won (chance: percent). May be empty.
 std::string WordOnStrongest(const WarHandover& war, int chance);
-// Beside that of the next battle: how many it takes to win all of them, "敌余5将，全战约三成".
-std::string WordOnRest(const WarHandover& war);
+// Beside the forecast of the next battle: how many it takes to win all of them, "敌余5将，全战约三成", or that others
+// may finish what it begins.
+std::string WordOnRest(const WarHandover& war, const Forecast& battle);
 // What a strategist's plan does. The table's words are those of his own side.
 std::string WordOnPlan(int plan, Side side);
 // What the defence of his place does for whoever holds one. Empty when that is nothing.

@@ -165,7 +165,7 @@ void BattleSelectPanel_New::ShowOutlook() {
                                          : WordOnPrice(forecast));
     const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
     m_textReasons->SetText(WordOnTroops(*own, *enemy, ourWalls - theirWalls) + "\n" +
-                           (onWalls.empty() ? "" : onWalls + "\n") + WordOnRest(War()));
+                           (onWalls.empty() ? "" : onWalls + "\n") + WordOnRest(War(), forecast));
 }
 
 // The button stays, so that the player gets on even when a MOD's hook forgets to.

@@ -6,8 +6,8 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
-#include "campaign/rules/BattleOdds.h"
-#include "campaign/rules/Scouting.h"
+#include "campaign/rules/Hostilities.h"
+#include "campaign/rules/Parties.h"
 #include "config/AnimationComponent.h"
 #include "config/GlobalConfig.h"
 #include "config/Language.h"
@@ -28,8 +28,6 @@
 #include "world/MyPathfinding.h"
 #include "world/World.h"
 #include "world/WorldMapPicture.h"
-
-#include <fmt/format.h>
 
 namespace {
 
@@ -62,27 +60,6 @@ bool IsThePlayersConcern(const ArmyInfo& army) {
     const std::string& player = World::Current().CurrentKing;
     const CityPtr target = DataManager::Instance().Citys.ValueOr(army.CityTo);
     return army.King == player || (target && target->King() == player);
-}
-
-// A lost battle or an alliance against him leaves -100, less 25 as a year ends; an era may begin with an old war, and
-// then both think so.
-bool HaveFought(const KingInfo& king, const std::string& other, int closeness) {
-    constexpr int Most = -75, MostOfBoth = -50;
-    if (closeness > MostOfBoth) return false;
-    const KingPtr rival = DataManager::Instance().Kings.ValueOr(other);
-    return closeness <= Most || (rival && rival->GetCloseness(king.Name) <= MostOfBoth);
-}
-
-constexpr int WorthTelling = 50; // of a friendship that a march would end
-
-// For who picks a target.
-std::string GarrisonOf(const CityInfo& city, const Party& party) {
-    if (city.King() == World::Current().CurrentKing) return "";
-    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
-    const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
-    const int closeness = king ? king->GetCloseness(World::Current().CurrentKing) : 0;
-    return WordOnChance(ChanceToTake(party, city)) + "：" + LeadersSeen(city) +
-           (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 
 void OpenOne(const WorldMapScene::Target& target) {
@@ -142,20 +119,12 @@ void WorldMapScene::FollowForces() {
     FollowWars();
 }
 
-// Two are at war when they have fought or sworn to this year or the last, or when an army is on its way.
 void WorldMapScene::FollowWars() {
     m_wars.clear();
-    const auto note = [&](const std::string& one, const std::string& other) {
+    ForEachWar([this](const std::string& one, const std::string& other) {
         const Color *ours = m_landColors.Find(one), *theirs = m_landColors.Find(other);
-        if (ours && theirs && one != other) m_wars.emplace_back(*ours, *theirs);
-    };
-    const DataManager& registry = DataManager::Instance();
-    for (const auto& [name, king] : registry.Kings)
-        for (const auto& [other, closeness] : king->Closeness)
-            if (HaveFought(*king, other, closeness)) note(name, other);
-    for (const ArmyPtr& army : registry.Armys)
-        if (const CityPtr* target = army->IsInPlay() ? registry.Citys.Find(army->CityTo) : nullptr)
-            note(army->King, (*target)->King());
+        if (ours && theirs) m_wars.emplace_back(*ours, *theirs);
+    });
     m_view->SetWars(m_wars);
 }
 
@@ -241,7 +210,7 @@ void WorldMapScene::ShowPointed() {
         const auto way = city ? offered.find(city->Name) : offered.end();
         if (way != offered.end()) ways.Add(way->second, Palette::CinnabarL);
         if (std::exchange(m_noted, place) != place)
-            m_note = city ? GarrisonOf(*city, WorldMapControl::Instance().PickParty()) : "";
+            m_note = city ? WhatAwaits(WorldMapControl::Instance().PickParty(), *city) : "";
         return m_view->SetPointed(place, m_note);
     }
     m_noted.reset();

@@ -5,16 +5,11 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/panels/InfoPanels.h"
-#include "campaign/rules/BattleOdds.h"
-#include "campaign/rules/Challenge.h"
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
 #include "config/Labels.h"
 #include "config/Language.h"
-#include "config/LuaDataManager.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "court/people/GeneralPanel_New.h"
-#include "engine/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
@@ -23,7 +18,6 @@
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
 #include "world/KingInfo.h"
-#include "world/MyPathfinding.h"
 #include "world/World.h"
 
 #include <fmt/format.h>
@@ -33,7 +27,6 @@ COMPONENT(ArmyCommandPanel_New)
 
 namespace {
 
-constexpr int DoubtfulBelow = 35; // percent, that a party takes its target
 constexpr float PlaceOnCanvas = 130;
 
 enum LanguageText { NoPrisonersInCity = 191, NoPrisonersInArmy = 245 };
@@ -45,36 +38,12 @@ Vec2 OnCanvas(Vec3 mapPoint) {
     return {at.x, -at.y};
 }
 
-// What a menu there would hide of what matters now: targets, name and all, and the date.
-int HiddenBy(Vec2 middle, Vec2 size, const Names& targets) {
-    constexpr Vec2 Place{PlaceOnCanvas, PlaceOnCanvas}, DateInCorner{400, 190};
-    const Vec2 canvas = Window::CanvasSize(), reach = (size + Place) * 0.5f;
-    int hidden =
-        middle.x - size.x / 2 < DateInCorner.x - canvas.x / 2 && middle.y + size.y / 2 > canvas.y / 2 - DateInCorner.y;
-    for (const std::string& name : targets) {
-        const CityPtr city = DataManager::Instance().Citys.ValueOr(name);
-        const Vec2 off = city ? OnCanvas(city->Pos) - middle : reach;
-        hidden += std::abs(off.x) < reach.x && std::abs(off.y) < reach.y;
-    }
-    return hidden;
-}
-
-// On the right of the point, where hands expect the orders, unless it would hide a target there.
-// Always whole on the canvas.
-void PlaceBeside(Object& menu, Vec2 point, const Names& targets) {
-    constexpr float Beside = 200, HighestY = 300, StepY = 60, Margin = 12;
-    constexpr int Steps = 6;
-    const Vec2 size = menu.GetOrAdd<Box>().Size();
-    const float farthest = (Window::CanvasSize().x - size.x) / 2 - Margin;
-    Vec3 best{std::clamp(point.x, -farthest, farthest), std::clamp(point.y, -HighestY, HighestY)};
-    int least = INT_MAX;
-    for (const float x : {point.x + Beside, point.x - Beside})
-        for (int step = 0; step <= 2 * Steps && std::abs(x) <= farthest; ++step) { // down, up, further down ...
-            const float up = (step % 2 ? -1 : 1) * (step + 1) / 2 * StepY;
-            const Vec3 place{x, std::clamp(point.y + up, -HighestY, HighestY)};
-            if (const int hidden = HiddenBy(place.XY(), size, targets); hidden < least) least = hidden, best = place;
-        }
-    menu.SetPosition(best);
+// On the right of the point, where hands expect the orders; on the left where the window ends.
+void PlaceBeside(Object& menu, Vec2 point) {
+    constexpr float Beside = 200, HighestY = 300, Margin = 12;
+    const float edge = Window::CanvasSize().x / 2, farthest = edge - menu.GetOrAdd<Box>().Width() / 2 - Margin;
+    const float x = point.x + 2 * Beside > edge ? point.x - Beside : point.x + Beside;
+    menu.SetPosition({std::clamp(x, -farthest, farthest), std::clamp(point.y, -HighestY, HighestY)});
 }
 
 // What the player is to tap on the map now. Where it would hide what he may attack, or lie beneath his pointer, it goes
@@ -121,26 +90,6 @@ template<class Panel> void Close() {
     ResumeMap();
 }
 
-int MenOf(const Names& generals) {
-    int men = 0;
-    for (const std::string& name : generals) men += General(name).Men();
-    return men;
-}
-
-// What such a march would do between the two kings is the scripts' rule.
-std::string DoubtsOfScripts(const std::string& target) {
-    constexpr const char* Hook = "Leagues.Doubts";
-    if (!LuaFunctionHelper::HasFunction(Hook)) return "";
-    const auto answer = LuaFunctionHelper::CallFunction(Hook, {target});
-    return answer && !answer->empty() ? answer->front().Text() : "";
-}
-
-std::string DoubtsOfGate(const XMLDataFuben& gate, const Names& generals) {
-    const auto opensIt = [&](const std::string& name) { return OpensGate(General(name), gate); };
-    if (std::ranges::any_of(generals, opensIt)) return "";
-    return "入" + gate.City + "须主将携" + gate.Thing + "，军中无人携带。" + WordOnKey(gate);
-}
-
 // By a tap beside the menu, which may mean the next place or army.
 template<class Panel> void LeaveFrom(WorldMapScene::Target target) {
     Close<Panel>();
@@ -155,33 +104,11 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-std::string TellOfParty(const std::string& major, const Names& generals) {
-    const std::string others = generals.size() == 1 ? "" : "等" + std::to_string(generals.size()) + "将";
-    return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
-}
-
 void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go,
                 Callback stay) {
-    std::string doubts;
-    const std::string &player = World::Current().CurrentKing, &holder = City(target).King();
-    const bool mustFight = !placesInTheWay.empty() || (!holder.empty() && holder != player);
-    if (mustFight && MenOf(party.generals) == 0)
-        doubts = "军中无一兵一卒。";
-    else if (const int chance = mustFight && placesInTheWay.empty() ? ChanceToTake(party, City(target)) : 100;
-             chance < DoubtfulBelow)
-        doubts = "此去" + WordOnChance(chance) + "。";
-    Names names;
-    for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
-    if (!names.empty()) doubts += "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
-    if (King(player).CheckIsAlliance(holder))
-        doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
-    if (const auto gate = LuaDataManager::Fuben.Get(target)) doubts += DoubtsOfGate(*gate, party.generals);
-    doubts += DoubtsOfScripts(target);
-    if (doubts.empty()) {
-        go();
-        return;
-    }
-    MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
+    const std::string doubts = DoubtsAbout(party, placesInTheWay, target);
+    if (!doubts.empty()) return MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
+    go();
 }
 
 void CityCommandPanel_New::Show(CityPtr city) {
@@ -214,8 +141,7 @@ void CityCommandPanel_New::Created() {
 void CityCommandPanel_New::LateStep() {
     if (!m_cityInfo) return DestroyView(); // a script has opened the bare template
     const Vec2 point = OnCanvas(m_cityInfo->Pos);
-    if (std::exchange(m_point, point) != point)
-        PlaceBeside(*m_root, point, MyPathfinding::Instance().VisibleNeighbours(m_cityInfo->Name));
+    if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point);
 }
 
 void CityCommandPanel_New::CallUp() {
@@ -268,7 +194,7 @@ void ArmyCommandPanel_New::Created() {
 void ArmyCommandPanel_New::LateStep() {
     if (!m_armyInfo) return DestroyView();
     const Vec2 point = OnCanvas(m_armyInfo->Position);
-    if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point, {m_armyInfo->CityFrom, m_armyInfo->CityTo});
+    if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point);
 }
 
 void ArmyCommandPanel_New::SetPicking(bool isPicking) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/Parties.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
@@ -7,10 +7,7 @@
 // The menus beside the player's own cities and armies. They pause the map, and resume it when they close.
 
 void ResumeMap();
-// "白起等4将率兵390"
-std::string TellOfParty(const std::string& major, const Names& generals);
-// Runs `go`, but first asks when others' places lie in the way, the target is an ally's, they would fight without men
-// or with little hope, or the scripts see a reason to think twice; `stay` is for the answer no.
+// Runs `go`, but first asks when there are doubts about it; `stay` is for the answer no.
 void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go, Callback stay);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {

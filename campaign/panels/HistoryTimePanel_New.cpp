@@ -77,12 +77,12 @@ void FindCity() {
 } // namespace
 
 void HistoryTimePanel_New::Created() {
-    BindBack(&HistoryTimePanel_New::OnButtonSetting);
+    BindBack(&HistoryTimePanel_New::Back);
     BindClick(m_buttonSetting, &HistoryTimePanel_New::OnButtonSetting);
-    BindClick(m_buttonFindGeneral, [] {
+    BindClick(m_buttonFindGeneral, [this] {
         if (const KingPtr player = PlayerForList())
-            ScrollViewPanel::ShowTable("查找武将", player->Generals, GoToGeneral, &ResumeMap, FiguresOfGenerals(),
-                                       WhereIs);
+            ScrollViewPanel::ShowTable("查找武将", player->Generals, {this, &HistoryTimePanel_New::ShowLocation},
+                                       &ResumeMap, FiguresOfGenerals(), WhereIs);
     });
     BindClick(m_buttonFindCity, FindCity);
     BindClick(m_buttonMap, [] {
@@ -96,10 +96,14 @@ void HistoryTimePanel_New::Created() {
         m_isButtonPause = !m_isButtonPause;
         ApplySpeed();
     });
+    BindClick(m_buttonLocation, [this] {
+        m_locationRoot->SetActive(false);
+        GoToGeneral(m_currentLocationGeneral);
+    });
+    BindClick(m_buttonLocationBG, &HistoryTimePanel_New::HideLocation);
     BindKey(GamepadKeys::Start, [this] { TapIfInReach(m_buttonPause); });
     BindKey(GamepadKeys::Coin, [this] { TapIfInReach(m_buttonSpeed); });
     m_buttonSetting->SetPosition(SettingsIn);
-    if (World::Current().CurrentYear <= -1000) m_time->Style.size *= 0.88f; // or the year would not fit on its line
     ApplySpeed();
     LateStep();
 }
@@ -118,8 +122,8 @@ void HistoryTimePanel_New::ShowMonth(int month) {
     m_time->SetText(Utility::DateText(World::Current().CurrentYear, month));
     const int left = CampaignClock::Months - month;
     if (m_textSeason)
-        m_textSeason->SetText(std::string(Seasons[std::max(month - 1, 0) / 3]) + "·" +
-                              (left ? "尚余" + std::to_string(left) + "个月" : "岁末"));
+        m_textSeason->SetText(Seasons[std::max(month - 1, 0) / 3] + std::string("\n") +
+                              (left ? "余" + std::to_string(left) + "个月" : "岁末"));
     for (int i = 0; i < std::ssize(m_months); ++i) {
         m_months[i]->SetActive(i < month);
         Utility::SetImageColor(m_months[i], i + 1 == month ? Palette::Bronze2 : Palette::Lacquer0.WithAlpha(0.75f));
@@ -132,6 +136,7 @@ void HistoryTimePanel_New::Slide(bool isIn) {
         part->SetActive(true);
         Utility::DoTweenMove(part, part->Position(), isIn ? in : out, {part, [part, isIn] { part->SetActive(isIn); }});
     };
+    slide(m_timeRoot, {150, -150}, {-300, -150});
     slide(m_buttonSetting, SettingsIn, {300, -100});
     slide(m_buttonsRoot, {0, 0}, {0, 200});
 }
@@ -141,9 +146,26 @@ void HistoryTimePanel_New::ApplySpeed() {
     Time::SetScale(m_isButtonPause ? 0 : isFast ? 2 : 1);
     Utility::SetText(m_buttonSpeed, isFast ? "减速" : "加速");
     Utility::SetText(m_buttonPause, m_isButtonPause ? "恢复" : "暂停");
-    Utility::SetButtonEnable(m_buttonSpeed, !m_isButtonPause);
+    for (const Ref<Object>& button : {m_buttonSetting, m_buttonMap, m_buttonSpeed})
+        Utility::SetButtonEnable(button, !m_isButtonPause);
 }
 
 void HistoryTimePanel_New::OnButtonSetting() {
     if (PauseMap()) SettingPanel_New::Show();
+}
+
+void HistoryTimePanel_New::Back() {
+    m_locationRoot->Active() ? HideLocation() : OnButtonSetting();
+}
+
+void HistoryTimePanel_New::ShowLocation(const std::string& general) {
+    m_currentLocationGeneral = general;
+    Utility::SetLanguageText(m_textName, general);
+    m_textPos->SetText(WhereIs(general));
+    m_locationRoot->SetActive(true);
+}
+
+void HistoryTimePanel_New::HideLocation() {
+    m_locationRoot->SetActive(false);
+    ResumeMap();
 }

@@ -183,8 +183,9 @@ void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
 
 std::string InTenths(int percent) {
     constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
+    constexpr int Sure = 99; // one lost war in twenty is a disaster that nobody has been told of
     const int tenths = (percent + 5) / 10;
-    return tenths < 1 || tenths > 9 ? "" : fmt::format("约{}成", Tenths[tenths - 1]);
+    return tenths < 1 || percent >= Sure ? "" : fmt::format("约{}成", Tenths[std::min(tenths, 9) - 1]);
 }
 
 std::string WordOnChance(int percent) {

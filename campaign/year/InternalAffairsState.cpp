@@ -59,10 +59,11 @@ bool TakeTurn(int everyYears, int& lastYear) {
     return year % everyYears == 0 && std::exchange(lastYear, year) != year;
 }
 
+// One of the two at each entry.
 void NoteOffers(World& world) {
     if (world.FuBenID == 0 && TakeTurn(Affairs::TournamentEveryYears, world.TournamentTime))
         Agenda::Current().tournament = true;
-    if (!world.ListGod.empty() && TakeTurn(DuelEveryYears, world.SoloYear))
+    else if (!world.ListGod.empty() && TakeTurn(DuelEveryYears, world.SoloYear))
         Agenda::Current().duel = DrawPercent() < DuelPercent;
 }
 
@@ -112,7 +113,7 @@ void InternalAffairsState::Open(Interlude::Kind ended) {
         game.CheakNewChild();
     }
     const bool isUnattended = WorldMapControl::Instance().IsUnattended;
-    if (!isUnattended) NoteOffers(game);
+    if (!isUnattended && ended != Interlude::EventDuel) NoteOffers(game);
     m_quietSteps = 0;
     if (const GeneralPtr ruler = game.DataManager.Generals.ValueOr(game.CurrentKing)) ruler->GetTitle();
     if (isUnattended) return;

@@ -9,7 +9,7 @@ Run check_world.py afterwards.  Python's standard library only, and the program 
 """
 import itertools, math, os, re, sys, zlib, xml.etree.ElementTree as ET
 from xml.sax.saxutils import escape, quoteattr
-from program import event_kinds
+from program import event_kinds, least_experience
 
 ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 CHECK = sys.argv[1:] == ['--check']
@@ -75,10 +75,9 @@ WISE = grades('Wise', 'WiseLevel', (1, 10, 20))
 
 def experience(level, name):
     """Somewhere on the way from this level to the next, at another place for each man."""
-    def least(level):
-        return {2: 200, 3: 377, 4: 771}.get(level) or 531 * level + (level - 5) * (137 * level - 548) // 2 - 1353
     way = zlib.crc32(name.encode()) % 70 / 100
-    return least(level) + 1 + int(way * (least(level + 1) - least(level)))
+    least = least_experience(level)
+    return least + 1 + int(way * (least_experience(level + 1) - least))
 
 
 ITEMS = [r.attrib for r in ET.parse(os.path.join(ROOT, 'Config/dm02/Item.xml')).getroot()]

@@ -7,7 +7,7 @@ It names file, row and fault, and looks figures and sounds up in art and audio. 
 tests of battles hold; whether a picture can be drawn, the build.  Python's standard library only, and the program (see
 program.py).  Exit code 1 when something is wrong.
 """
-import collections, functools, glob, os, re, sys
+import collections, functools, glob, itertools, os, re, sys
 from check_world import (
     COLUMNS,
     ERA,
@@ -21,6 +21,7 @@ from check_world import (
     found,
     known,
     missing,
+    number,
     read,
     report,
     rows,
@@ -33,10 +34,15 @@ from check_world import (
 sys.path.append(os.path.join(ROOT, 'art/tools/figures'))
 import figtool
 
+
+def words(text):
+    """The words of each line."""
+    return [line.split() for line in text.strip().splitlines()]
+
+
 # Which columns name what; 0 and nothing name nothing.
-LINKS = [
-    l.split()
-    for l in '''
+LINKS = words(
+    '''
 dm02/Item Force:forceid Battle:battleid
 dm02/Magic SCRIPT:effect Sound:sound
 dm02/Terrain SoundTrack:sound
@@ -64,23 +70,23 @@ Extend/MagicExtend Release:animation Fly:animation Hit:animation
 Extend/MusicInfo ID:music
 Extend/TimesInfo Name:text Description:text
 Excel/DataForce BlueID:soldier RedID:soldier BlueCavalryID:soldier RedCavalryID:soldier
-Excel/DataForce BlueDeadHorseID:deadhorse RedDeadHorseID:deadhorse ThrownWeaponID:missile'''.split(
-        '\n'
-    )[
-        1:
-    ]
-]
-# Names that stand beside ids, for readers.
-NAMED = (
-    'AideGroup Skill SkillName, GeneralHiddenAttributes Wise WiseName, ObjectHiddenAttributes'
-    ' Wise WiseName, GeneralPromotion Wise WiseName, GeneralMagicExtend Magic MagicName,'
-    ' ObjectMagicExtend Magic MagicName'
+Excel/DataForce BlueDeadHorseID:deadhorse RedDeadHorseID:deadhorse ThrownWeaponID:missile'''
 )
+# Ids, and the names that stand beside them for readers.
+NAMED = words(
+    '''
+AideGroup Skill SkillName
+GeneralHiddenAttributes Wise WiseName
+ObjectHiddenAttributes Wise WiseName
+GeneralPromotion Wise WiseName
+GeneralMagicExtend Magic MagicName
+ObjectMagicExtend Magic MagicName'''
+)
+# The least and the most of a column.
 RANGES = {
-    k: [(c, int(a), int(b)) for c, a, b in (r.split('-') for r in v)]
-    for k, *v in (
-        l.split()
-        for l in '''
+    path: [(column, int(low), int(high)) for column, low, high in (r.split('-') for r in ranges)]
+    for path, *ranges in words(
+        '''
 dm02/Magic MP-0-99 ATTACK-0-200 Level-1-5 Frame-1-99 Speed-1-99
 dm02/Wise WiseLevel-1-3
 dm02/Item Level-1-150 SearchType-1-6 Rate-0-100 Speed-0-8 Sort-1-999
@@ -89,11 +95,7 @@ Extend/GeneralLevelUp HP-0-30 MP-0-30 Strength-0-10 Intellect-0-10
 Extend/MagicExtend Attack-1-99 Attrib-0-5 Direction-0-2 Format-0-1 Scale-1-99
 Extend/AssaultCG FullScreen-0-1 Position-0-2 Frame-0-1
 Extend/EnchantMaterials Add-1-9 Min-0-100 Chance-0-100
-Extend/ItemPrice Price-1-99999'''.split(
-            '\n'
-        )[
-            1:
-        ]
+Extend/ItemPrice Price-1-99999'''
     )
 }
 # Numbered texts that the game asks for; those in braces take a {0} and a {1}.
@@ -101,10 +103,6 @@ TEXTS = '''3 4 5 6 8 9 43 44 57 58 59 63 64 73 94 142 143 144 150 152 153 168 16
 178 182 183 184 185 186 187 188 191 192 193 194 199
 {205} {206} {207} {208} {209} 210 211 212 213 215 216 217 218 221 222 223 224 225 226
 231 232 233 234 235 239 241 242 245 248 249 251'''.split()
-
-
-def number(row, column):
-    return int(row.attrib[column]) if whole(row.attrib.get(column, '')) else 0
 
 
 def items(row, tag):
@@ -183,10 +181,10 @@ def links():
                 for value in values(r, column):
                     if value not in ('', '0'):
                         known(r, value, *NAMES[target])
-    for name, ids, names in (n.split() for n in NAMED.split(',')):
+    for name, ids, names in NAMED:
         of = {'Skill': Magic, 'Wise': Wise, 'Magic': NAMES['attack'][0]}[ids]
         for r in rows('Extend/' + name):
-            right = [of[i].attrib.get('NAME') or of[i].attrib.get('Name') for i in items(r, ids) if i in of]
+            right = [of[i].attrib.get('NAME', of[i].attrib.get('Name', '')) for i in items(r, ids) if i in of]
             if items(r, names) != right:
                 wrong(r, f'{names} must read ' + ' '.join(right))
             if 'Hidden' in name and len(items(r, 'Chance')) != len(right):
@@ -215,13 +213,17 @@ def punctuation():
     """Sentences have Chinese marks. A list of names keeps its commas, also as an example between “ and ”."""
     letter = '[\u4e00-\u9fff」』》”）]'
     half = re.compile(f'{letter}[,:!?();]|[,:!?();]{letter}')
-    for file in glob.glob(os.path.join(ROOT, 'Config/*/*.[xt][mx][lt]')) + glob.glob(os.path.join(ROOT, 'Scripts/*.lua')):
+    for file in glob.glob(os.path.join(ROOT, 'Config/*/*.[xt][mx][lt]')) + glob.glob(
+        os.path.join(ROOT, 'Scripts/*.lua')
+    ):
         for n, line in enumerate(open(file, encoding='utf-8'), 1):
             line = re.sub('“.*?”|&#10;', '', line)
             texts = [line] if file.endswith('.txt') else re.findall('"[^"]*"|>[^<>]*<', line)
             for text in texts:
                 if re.search('[，。！？；：]', text) and (mark := half.search(text)):
-                    found.append((os.path.relpath(file, ROOT), n, f'"{mark[0]}": a half-width mark in a Chinese sentence'))
+                    found.append(
+                        (os.path.relpath(file, ROOT), n, f'"{mark[0]}": a half-width mark in a Chinese sentence')
+                    )
 
 
 # ---- pictures and figures ----------------------------------------------------------------------------------
@@ -278,7 +280,7 @@ def figure(name):
 
 def bodies():
     def dressed(r, path, clips=(), prefix=''):
-        _, file, skin = path.split('/')
+        _, file, skin = path.split('/') if path.count('/') == 2 else ('', '', '')
         name = {'weapons': 'weapons.fig', 'horses': 'horses.fig'}.get(file, file + '.fig')
         if not os.path.exists(os.path.join(ROOT, 'art/figures', name)) or prefix + skin not in figure(name).skins:
             return wrong(r, f'no figure "{path}"')
@@ -306,20 +308,22 @@ def bodies():
 
 
 # ---- battle ------------------------------------------------------------------------------------------------
+CAST_BY_EFFECTS = {'25', '43', '78', '96', '102', '108'}  # magic/effects/Combinations.cpp
+DEFAULT_SKILL = '11'  # of a general who has none
+
+
 def magics():
     """Somebody can learn every magic, and none does more than another of its kind and costs no more."""
-    for i in (11, 25, 43, 78, 96, 102, 108):
-        if str(i) not in Magic:
-            found.append(('Config/dm02/Magic.xml', 1, f'magic {i} is missing; the game names it'))
+    for i in sorted({DEFAULT_SKILL, *CAST_BY_EFFECTS} - {*Magic}):
+        found.append(('Config/dm02/Magic.xml', 1, f'magic {i} is missing; the game names it'))
     groups = table('Extend/MagicGroup')
     taught = (
         {s for g in People.values() for s in g.attrib['SKILL'].split(',')[1::2]}
         | {str(number(i, 'Skill') - 1000) for i in Item.values()}
         | {s for a in rows('Extend/AideGroup') for s in items(a, 'Skill')}
+        | {s for g in groups.values() for s in items(g, 'Group')}
+        | CAST_BY_EFFECTS
     )
-    taught |= {'25', '108', '43', '96', '102', '78'} | {
-        s for g in groups.values() for s in items(g, 'Group')
-    }  # parts of combined magics
     for i, m in Magic.items():
         if (i in groups) != (m.attrib['SCRIPT'] == 'MagicGroup'):
             wrong(m, 'MagicGroup rows and SCRIPT "MagicGroup" must agree')
@@ -384,22 +388,13 @@ def troops():
 
 # ---- goods -------------------------------------------------------------------------------------------------
 GAINS = 'STR INT MaxHP MaxMP Speed HP MP Spirit Loyal Tire'.split()
+TOKEN = '通天令牌'  # opens the challenge, and is only won
 
 
 def goods():
-    first, sort, spine = (
-        {},
-        collections.Counter((i.attrib['TYPE'], i.attrib['Sort']) for i in Item.values()),
-        {'WEAPON': table('Extend/WeaponSpine'), 'HORSE': table('Extend/HorseSpine')},
-    )
-    extras = {
-        n: {
-            (t, x)
-            for t in ('ObjectHiddenAttributes', 'ObjectMagicExtend')
-            for x in items(table('Extend/' + t).get(n, i), 'Wise') + items(table('Extend/' + t).get(n, i), 'Magic')
-        }
-        for n, i in Item.items()
-    }
+    """Each item is what its kind asks for."""
+    first, sort = {}, collections.Counter((i.attrib['TYPE'], i.attrib['Sort']) for i in Item.values())
+    spine = {'WEAPON': table('Extend/WeaponSpine'), 'HORSE': table('Extend/HorseSpine')}
     for n, i in Item.items():
         kind, unique, skill = i.attrib['TYPE'][6:], i.attrib['Attrib'] == 'ONLYONE', number(i, 'Skill')
         if not known(i, kind, ('WEAPON', 'HORSE', 'THING', 'MISC'), 'a TYPE after JEWEL_'):
@@ -415,40 +410,55 @@ def goods():
             number(i, c) for c in ('HP', 'MP', 'Spirit', 'Loyal', 'Tire', 'Force', 'Battle', 'Skill')
         ):
             wrong(i, 'what is worn cannot be eaten or read')
-        if skill and (
-            skill < 1000
-            and known(i, str(skill), Wise, 'a strategist skill')
-            or skill >= 1000
-            and known(i, str(skill - 1000), Magic, 'a magic')
-        ):
-            name = (Wise[str(skill)] if skill < 1000 else Magic[str(skill - 1000)]).attrib['NAME']
-            if n != name + ('策' if skill < 1000 else '简'):
-                wrong(i, f'teaches {name}: its name must say so')
+        if skill:
+            book(i, skill)
         if not i.attrib['Description']:
             wrong(i, 'has no description')
-        if unique == (n in Prices) and n != '通天令牌':
+        if unique == (n in Prices) and n != TOKEN:
             wrong(i, 'unique items have no price, all others have one')
         if sort[i.attrib['TYPE'], i.attrib['Sort']] > 1:
             wrong(i, f'Sort {i.attrib["Sort"]} stands twice')
 
+
+def book(item, skill):
+    """It is called after what it teaches."""
+    if skill < 1000:
+        key, of, what, ending = str(skill), Wise, 'a strategist skill', '策'
+    else:
+        key, of, what, ending = str(skill - 1000), Magic, 'a magic', '简'
+    if known(item, key, of, what):
+        name = of[key].attrib['NAME']
+        if item.attrib['Name'] != name + ending:
+            wrong(item, f'teaches {name}: its name must say so')
+
+
+def bargains():
+    """Nothing is better in everything than another of its kind, and no dearer."""
+    extras = {
+        n: {
+            (t, x)
+            for t in ('ObjectHiddenAttributes', 'ObjectMagicExtend')
+            for x in items(table('Extend/' + t).get(n, i), 'Wise') + items(table('Extend/' + t).get(n, i), 'Magic')
+        }
+        for n, i in Item.items()
+    }
+
     def cost(i):
         return number(Prices[i.attrib['Name']], 'Price') if i.attrib['Name'] in Prices else 0
 
-    for a in Item.values():  # nothing is better in everything and no dearer
-        for b in Item.values():
-            if (
-                a is b
-                or a.attrib['TYPE'] != b.attrib['TYPE']
-                or a.attrib['Attrib'] != b.attrib['Attrib']
-                or any(number(x, c) for x in (a, b) for c in ('Skill', 'Force', 'Battle'))
-                or '通天令牌' in (a.attrib['Name'], b.attrib['Name'])
-            ):
-                continue
-            more = [number(a, c) - number(b, c) for c in GAINS] + [
-                len(extras[a.attrib['Name']]) - len(extras[b.attrib['Name']])
-            ]
-            if min(more) >= 0 < max(more) and cost(a) <= cost(b) and number(a, 'Level') <= number(b, 'Level'):
-                wrong(b, f'{a.attrib["Name"]} is better in everything and no dearer')
+    alike = collections.defaultdict(list)
+    for n, i in Item.items():
+        if n != TOKEN and not any(number(i, c) for c in ('Skill', 'Force', 'Battle')):
+            alike[i.attrib['TYPE'], i.attrib['Attrib']].append(i)
+    for a, b in (pair for kind in alike.values() for pair in itertools.permutations(kind, 2)):
+        more = [number(a, c) - number(b, c) for c in GAINS]
+        more.append(len(extras[a.attrib['Name']]) - len(extras[b.attrib['Name']]))
+        if min(more) >= 0 < max(more) and cost(a) <= cost(b) and number(a, 'Level') <= number(b, 'Level'):
+            wrong(b, f'{a.attrib["Name"]} is better in everything and no dearer')
+
+
+def rewards():
+    """Champions win what nobody sells, and every title can be reached."""
     for r in rows('Extend/TournamentAward'):
         if Item.get(r.attrib['Name']) and Item[r.attrib['Name']].attrib['Attrib'] != 'ONLYONE':
             wrong(r, 'a champion gets unique things')
@@ -504,7 +514,21 @@ def editor():
 
 
 if __name__ == '__main__':
-    for check in (tables, links, texts, punctuation, pictures, bodies, magics, skills, troops, goods, editor):
+    for check in (
+        tables,
+        links,
+        texts,
+        punctuation,
+        pictures,
+        bodies,
+        magics,
+        skills,
+        troops,
+        goods,
+        bargains,
+        rewards,
+        editor,
+    ):
         check()
     for file in missing:
         found.append((file, 1, 'the game asks for this file'))

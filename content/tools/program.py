@@ -41,6 +41,11 @@ def table_columns():
     }
 
 
+def least_experience(level):
+    """What it takes, as in GeneralInfo::GetLevelExperience; somebody of that level has more."""
+    return {2: 200, 3: 377, 4: 771}.get(level) or 531 * level + (level - 5) * (137 * level - 548) // 2 - 1353
+
+
 if __name__ == '__main__':
     for kind in event_kinds():
         cells = ', '.join(f'{name} ({what})' for name, what in kind.cells.items())

@@ -189,6 +189,7 @@ SCRIPT_CLASS(StateManager)
 SCRIPT_CLASS(GameStatesManager, StateManager)
 SCRIPT_MORE(StateManager) {
     script.Constructor<StateManager>();
+    script.Add("Initialize", [](Arguments) {}); // states come by AddState
     script.Method("AddState", AddState);
     script.Method("RemoveState", RemoveState);
     script.Method("ChangeState", ChangeState);

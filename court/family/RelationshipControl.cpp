@@ -17,7 +17,6 @@
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
-#include "world/Gods.h"
 #include "world/UserInfoControl.h"
 #include "world/WorldScreens.h"
 
@@ -124,7 +123,7 @@ void RelationshipControl::OnSelectTarget(std::string name) {
 
 // Nobody should answer three poems and only then meet a champion whom he can't beat.
 void RelationshipControl::AskWhetherReady(const std::string& name) {
-    m_opponent = DrawGod();
+    m_opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
     const auto beginQuiz = [this, name] {
         m_poemRoot->Begin(name, {this, [this, name](bool hasPassed) { OnQuizOver(name, hasPassed); }});
     };

@@ -121,7 +121,9 @@ std::string ModEditorHelper::SaveState() {
 ModEditorHelper::ModFaults ModEditorHelper::Reload() {
     ModFaults now;
     AddLines(now, 0, ModPorts::Instance().ReloadConfigs().text);
-    for (int era = 1; era <= std::ssize(GamePublic::Instance().TimesList); ++era) {
+    const int eras = GamePublic::Instance().TimesList.size();
+    if (EditedEra::Instance().TimesIndex > eras) EditedEra::Instance().Forget();
+    for (int era = 1; era <= eras; ++era) {
         ContentErrors errors;
         ReadEraEvents(era, LuaDataManager::ReadEra(era, errors), errors);
         AddLines(now, era, LogAndTell(errors));
@@ -153,10 +155,10 @@ void ModEditorHelper::ReloadTables() {
 void ModEditorHelper::BeginEditing() {
     Saving::Instance().last = 0;
     Saving::Instance().faults.clear();
-    Reload();
     EditedEra& era = EditedEra::Instance();
-    if (era.mod != Folders::ModName() || era.TimesIndex > std::ssize(GamePublic::Instance().TimesList)) era = {};
+    if (era.mod != Folders::ModName()) era.Forget();
     era.mod = Folders::ModName();
+    Reload();
 }
 
 void ModEditorHelper::ChooseEra(Handler<int> onChosen) {

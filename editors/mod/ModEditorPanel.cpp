@@ -14,6 +14,7 @@
 #include "editors/mod/dialogs/PictureAnchorPanel.h"
 #include "editors/mod/map/ModCityPathEditorControl.h"
 #include "editors/mod/map/ModWorldMapPanel.h"
+#include "editors/mod/rules/EventFiles.h"
 #include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/PackEntries.h"
 #include "editors/mod/rules/TableFiles.h"
@@ -96,21 +97,32 @@ void EditCities() {
     ModCityPathEditorControl::Initialize(EditedEra::Instance().TimesIndex);
 }
 
-void EditEvents() {
-    const int era = EditedEra::Instance().TimesIndex;
+// The events are edited in that era's world. No campaign begins, so the player keeps his gold.
+Outcome LoadEra(int era) {
     auto& wallet = UserInfoControl::Instance();
     const int gold = wallet.Money();
     const Outcome loaded = GamePublic::Instance().LoadTimesInfo(era);
-    wallet.SetMoney(gold); // no campaign begins
+    wallet.SetMoney(gold);
+    return loaded;
+}
+
+// They tell which era of the game this one was.
+int BuiltInEraOfCities() {
+    const EditedTable& cities = EditedTable::Named("City");
+    return cities.BuiltInEraFor(cities.Load().value_or(TableMap()));
+}
+
+void EditEvents() {
+    const int era = EditedEra::Instance().TimesIndex;
+    if (ModEditorHelper::AreEventsDamaged(era))
+        return MessageBox::Show(fmt::format(
+            "本时期的历史事件 HistoryEvents{} 已损坏。\n请还原备份，或重新导入；也可以在「删除资源」里删去它。", era));
+    const Outcome loaded = LoadEra(era);
     if (!loaded) return MessageBox::Show(loaded.text);
 
     const auto save = [era](Callback onSaved) {
         ModEditorHelper::StageSystemHistoryEvents(era);
         SavePack(onSaved);
-    };
-    const auto formerEvents = [era] {
-        const EditedTable& cities = EditedTable::Named("City"); // they tell which era of the game this one was
-        return ModEditorHelper::FormerEvents(cities.BuiltInEraFor(cities.Load().value_or(TableMap())), era);
     };
     ModEditorPanel::HideView();
     HistoricalEventsUIControl::Show(
@@ -121,31 +133,31 @@ void EditEvents() {
          .title = "历史事件 · " + EditedEra::Title(),
          .importPictures = [](Callback onImported) { ModEditorHelper::ImportDir("SCENE", onImported); },
          .choosePicture = ModEditorHelper::ChooseEventPicture,
-         .formerEvents = formerEvents});
+         .formerEvents = [era] { return ModEditorHelper::FormerEvents(BuiltInEraOfCities(), era); }});
     // All else is listed with its own table.
     Names faults = Split(loaded.text, '\n');
     std::erase_if(faults, [](const std::string& line) { return !line.starts_with(TableTitle("HistoryEvents")); });
     if (!faults.empty()) MessageBox::Show("这些事件游戏无法使用，请修改：\n" + Join(faults, "\n"));
 }
 
-void EditMessages() {
-    static constexpr const char* Path = "Config/dm02/Message";
-    const auto texts = ModEditorHelper::LoadConfigInnerText(Path);
-    if (!texts) return;
-    TextMap keys; // by what is shown
-    for (const auto& [key, text] : *texts) keys.Add(keys.Contains(text) ? text + "（" + key + "）" : text, key);
-    const auto edit = [texts = *texts, keys](const std::string& row) {
-        const std::string key = keys.ValueOr(row);
-        const auto store = [texts, key](const std::string& typed) mutable {
-            if (Trim(typed).empty()) return MessageBox::Show("输入不能为空!");
-            texts.Set(key, typed);
-            ModEditorHelper::StageConfigInnerText(Path, texts);
-            SavePack();
-        };
-        TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
+constexpr const char* Messages = "Config/dm02/Message";
+
+void EditMessage(TextMap texts, const std::string& key) {
+    const auto store = [texts, key](const std::string& typed) mutable {
+        if (Trim(typed).empty()) return MessageBox::Show("输入不能为空!", [=] { EditMessage(texts, key); });
+        texts.Set(key, typed);
+        ModEditorHelper::StageConfigInnerText(Messages, texts);
+        SavePack();
     };
-    ScrollViewPanel::Show("修改对话内容", keys.Keys(), edit, {},
-                          [keys](const std::string& row) { return keys.ValueOr(row); });
+    TextInputPanel::ShowLong("请输入对话内容", texts.ValueOr(key), store);
+}
+
+void EditMessages() {
+    const auto texts = ModEditorHelper::LoadConfigInnerText(Messages);
+    if (!texts) return;
+    const auto textOf = [texts = *texts](const std::string& key) { return texts.ValueOr(key); };
+    const auto edit = [texts = *texts](const std::string& key) { EditMessage(texts, key); };
+    ScrollViewPanel::Show("修改对话内容", texts->Keys(), edit, {}, textOf);
     ScrollViewPanel::TypeToSearch();
 }
 
@@ -201,13 +213,7 @@ void DeleteScriptTable(const std::string& file) try {
 void DeleteResource() {
     const Names all = OwnResources();
     if (all.empty()) return MessageBox::Show("这个模组还没有自己的资源，用的都是游戏自带的。");
-    TextMap keys; // by what is shown; a picture goes by its key
-    for (const std::string& key : all) {
-        const std::string title = TitleOfEntry(key);
-        keys.Add(title.empty() || key.starts_with("SHAPE/") || keys.Contains(title) ? key : title, key);
-    }
-    const auto choose = [keys](std::string shown) {
-        const std::string key = keys.ValueOr(shown);
+    const auto choose = [](const std::string& key) {
         const bool isScriptTable = key.starts_with("Scripts/");
         const auto remove = [key, isScriptTable] {
             if (isScriptTable) return DeleteScriptTable(key);
@@ -221,10 +227,7 @@ void DeleteResource() {
                 (isBuiltIn ? "\n模组将改用游戏自带的那一份。" : "\n游戏没有同样的一份，删了只有备份能取回。"),
             remove, {"删除", ""});
     };
-    ScrollViewPanel::Show("请选择删除的资源", keys.Keys(), choose, {}, [keys](const std::string& shown) {
-        const std::string key = keys.ValueOr(shown);
-        return key == shown ? TitleOfEntry(key) : key;
-    });
+    ScrollViewPanel::Show("请选择删除的资源", all, choose, {}, TitleOfEntry);
 }
 
 void EditAnchor() {

@@ -5,7 +5,6 @@
 #include "editors/record/rules/GeneralEdits.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/PlayerPictures.h"
-#include "ui/toolkit/Tweens.h"
 #include "world/DataManager.h"
 
 COMPONENT(FacePicker)
@@ -57,9 +56,17 @@ void FacePicker::Created() {
     BindClick(m_buttonOK, &FacePicker::OnButtonOK);
     BindClick(m_buttonSelectLocalPic, &FacePicker::OnButtonSelectLocalPic);
     for (size_t slot = 0; slot < m_faceImage.size(); ++slot) BindClick(m_faceImage[slot], [=, this] { Select(slot); });
-    Utility::SetImageBlink(m_selectFrame);
     m_listFaceName = GeneralEdits::Faces();
     TurnPage(0);
+    StartJob(this, Blink());
+}
+
+Job FacePicker::Blink() {
+    constexpr float HalfSeconds = 0.25f;
+    while (true) {
+        co_await Seconds(HalfSeconds, Clock::Real);
+        m_selectFrame->SetActive(m_selected && !m_selectFrame->Active());
+    }
 }
 
 void FacePicker::TurnPage(int by) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Job.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
@@ -20,6 +21,7 @@ public:
 
 private:
     void Created() override;
+    Job Blink(); // the frame
     void TurnPage(int by);
     void Select(std::optional<size_t> slot);
     // None for a slot beyond the last face.

@@ -177,7 +177,9 @@ void HistoricalEventsListUIControl::OnButtonRestore() {
     titles.insert(titles.end(), changed.begin(), changed.end());
     const auto bringBack = [this, own](const std::string& title) {
         const EventPtr event = EventEditing::BringBack(own, title);
-        std::erase_if(m_changes, [&](const Change& change) { return change.event == event; });
+        std::erase_if(m_changes, [&](const Change& change) { // or a deleted one could come back beside it
+            return change.event == event || (change.place && change.event->Name == title);
+        });
         ShowChanged(event);
     };
     ScrollViewPanel::Show(

@@ -32,7 +32,7 @@ protected:
         }
         for (Ref<SoldierControl> soldier : fresh)
             if (soldier && Caster().GetArmyAssaultFlag()) soldier->SetRun();
-        co_await WaitReal(1.2f); // they are to be seen
+        co_await WaitReal(0.5f);
         StartGlide({CasterPosition().x, 0, -180});
         co_await WaitReal(0.3f);
     }

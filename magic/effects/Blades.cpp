@@ -147,7 +147,7 @@ class Magic605 : public MagicItemBase {
             Once(FirstCut + cut, place).HeadingAs(OwnSide).InFront().VanishAfter(0.5f, Clock::Unpaused);
             co_await WaitReal(0.5f);
             if (!WarControl::Instance().Reaches(*MagicInfo, OwnSide)) break;
-            StrikeGeneral(MagicAttack / Cuts);
+            StrikeGeneralAgain(MagicAttack / Cuts);
         }
     }
 };

@@ -81,7 +81,7 @@ class Magic537 : public MagicItemBase {
         for (float x : {-0.55f, 0.3f}) Loop(Bolt, place + Vec3{x * 30, 0, 40}).Scaled({x, 0.45f, 0.4f}).FadeAway(0.7f);
         StrikeGeneral(MagicAttack / 2);
         co_await Wait(0.1f);
-        StrikeGeneral(MagicAttack / 2);
+        StrikeGeneralAgain(MagicAttack / 2);
         co_await Wait(0.9f);
     }
 };
@@ -104,7 +104,7 @@ class Magic543 : public MagicItemBase {
         const Ref<Piece> glow = Loop(Glow, place).Scaled(1);
         for (int i = 0; i < 10; ++i) {
             Once(SmallBolt, Vec3{place.x, 0, place.z} + Scatter(10, 10)).Scaled(1).VanishAtEnd();
-            StrikeGeneral(MagicAttack / 12);
+            StrikeGeneralAgain(MagicAttack / 12);
             co_await Wait(0.1f);
         }
         glow->FadeAway(0.3f);

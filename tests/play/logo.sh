@@ -1,5 +1,5 @@
-# The game's logo: whole at the first start of a version, and a film after it; later a glimpse. What ends one of them does
-# nothing else. At a player's first start the game's poem follows.
+# The game's logo, whole at the first start of a version, later a glimpse; and its film, unless the player has turned that
+# off. What ends one of them does nothing else. At a player's first start the game's poem follows.
 source "$(dirname "$0")/scripts/helpers/shell.sh"
 
 play --logo <<'END'
@@ -20,7 +20,17 @@ END
 play --logo <<'END'
 play.wait(0.5)
 assert(play.element("LogoScenePanel"))
+play.wait_for("Prefabs/UI/Movie", 0.6)
+play.key("Escape")
+play.wait_for("StartMenu", 0.2)
+GamePublic.SetIsShowFilm(false)
+END
+
+play --logo <<'END'
+play.wait(0.5)
+assert(play.element("LogoScenePanel"))
 play.wait_for("StartMenu", 0.6)
+GamePublic.SetIsShowFilm(true)
 END
 
 # A finger that rests where the first screen will have a button.

@@ -64,8 +64,7 @@ void MapPanel_New::Created() {
     m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKings[row]); }};
     m_list.Show(m_root, m_itemExample, NameRow::Step, m_listKings.size(),
                 [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
-    const auto own = std::ranges::find(m_listKings, World::Current().CurrentKing);
-    m_list.Select(own == m_listKings.end() ? 0 : own - m_listKings.begin());
+    m_list.Select(0);
     if (m_textAim) m_textAim->SetText(Aim() + Legend());
 }
 

@@ -13,7 +13,6 @@
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
-#include "world/GeneralNames.h"
 #include "world/World.h"
 
 #include <fmt/chrono.h>
@@ -115,7 +114,7 @@ void RecordItem::Show(const RecordSlot& slot, int emptyText) {
     switch (slot.state) {
     case State::Empty: m_textName->SetText(Utility::GetLanguageText(emptyText)); return m_textTime->SetText("");
     case State::Saved:
-        Utility::SetLanguageText(m_textName, Utility::GetGeneralNameFromShortName(slot.head.SelectKing));
+        Utility::SetLanguageText(m_textName, slot.head.SelectKing);
         return m_textTime->SetText(DateOf(slot.head) + mark);
     case State::Damaged: m_textName->SetText("存档已损坏"); return m_textTime->SetText("无法载入，可以删除" + mark);
     }

@@ -12,7 +12,7 @@
 #include <fmt/core.h>
 
 COMPONENT(RulesPanel)
-COMPONENT(DifficultyNote)
+COMPONENT(DifficultyChoice)
 
 namespace {
 
@@ -91,9 +91,17 @@ void RulesPanel::ShowRow(Ref<Object> row, int index) {
     });
 }
 
-// The rules may have been open over it.
-void DifficultyNote::Step() {
+void DifficultyChoice::Created() {
+    Untrusted::KeepOut(Owner());
+    for (size_t level = 0; level < m_levels.size(); ++level)
+        m_levels[level]->OnChanged = {this, [level](bool isOn) {
+                                          if (isOn) Options::Current().SetDifficulty(int(level));
+                                      }};
+}
+
+void DifficultyChoice::Step() {
     const std::pair now(Options::Current().Difficulty(), King);
-    if (std::exchange(m_shown, now) != now)
-        m_text->SetText("规则之" + DifficultyText() + "。" + WhatItMeansFor(King) + "。");
+    if (std::exchange(m_shown, now) == now) return;
+    m_levels[now.first]->SetOnSilently(true);
+    m_meaning->SetText(WhatItMeansFor(King) + "。");
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/view/Elements.h"
 #include "engine/view/Text.h"
+#include "engine/view/Toggle.h"
 #include "ui/toolkit/SlidingView.h"
 
 // The difficulty and the player's options, and below them the rows that a MOD has added to `Doors.Options`. What is
@@ -17,16 +18,18 @@ private:
 };
 ELEMENTS(RulesPanel, m_panel, m_rows, m_row, m_buttonClose)
 
-// Tells the difficulty that is chosen, where a campaign begins, and what it means for the king who may be.
-class DifficultyNote : public Component {
+// The difficulty, where a campaign begins, and what it means for the king who may be. The rules may change it too.
+class DifficultyChoice : public Component {
 public:
-    Ref<Text> m_text;
+    std::vector<Ref<Toggle>> m_levels;
+    Ref<Text> m_meaning;
 
     std::string King;
 
 private:
+    void Created() override;
     void Step() override;
 
     std::pair<int, std::string> m_shown{-1, ""};
 };
-ELEMENTS(DifficultyNote, m_text)
+ELEMENTS(DifficultyChoice, m_levels, m_meaning)

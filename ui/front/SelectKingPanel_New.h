@@ -30,7 +30,7 @@ public:
 
     Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonFight;
     Ref<RealmPanel> m_realm;
-    Ref<DifficultyNote> m_difficulty;
+    Ref<DifficultyChoice> m_difficulty;
 
 private:
     void Created() override;

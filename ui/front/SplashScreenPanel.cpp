@@ -12,8 +12,8 @@ COMPONENT(SplashScreenPanel)
 namespace {
 
 constexpr float FadeSeconds = 1;
-constexpr float PoemStartY = -40; // four lines can be read at once
-constexpr float PoemRestSeconds = 3; // the text stays after the tune
+constexpr float PoemStartY = -170;                        // the lower edge of its window
+constexpr float PoemLeadSeconds = 1, PoemRestSeconds = 3; // the text is ahead of its tune, and stays after it
 
 } // namespace
 
@@ -60,7 +60,7 @@ Job SplashScreenPanel::ShowPoem(std::string poem) {
     // Without a tune the text stands where the template put it, until the player goes on.
     for (float seconds = 0; splash && !Input::AnyWentDown();) {
         if (const float length = sound ? Ref(sound->Get<EffectController>())->ClipSeconds() : 0; length > 0) {
-            const Vec3 place{0, PoemStartY + height * std::min(seconds / length, 1.0f)};
+            const Vec3 place{0, PoemStartY + height * std::min((seconds + PoemLeadSeconds) / length, 1.0f)};
             seconds == 0 ? text.SetPosition(place) : text.MoveTo(place);
             if ((seconds += Time::Delta(Clock::Real)) >= length + PoemRestSeconds) break;
         }

@@ -77,6 +77,7 @@ Job Mods::AddOffers(std::vector<PakItemInfo>& items, bool& answered) {
     std::optional<std::string> list, text;
     co_await Http::Get(GlobalConfig::ServerDress + GlobalConfig::PakConfigName, list);
     answered = list.has_value();
+    if (!answered) Log::Error("Function:InitMod : " + GlobalConfig::PakConfigName + " 未能取得");
     for (const std::string& file : SplitTrimmed(list.value_or(""), '\n')) {
         co_await Http::Get(GlobalConfig::ServerDress + file, text);
         if (const auto offer = PakInfo::Parse(text.value_or(""))) AddOffer(items, *offer);

@@ -53,7 +53,7 @@ void SelectTimesCS::Created() {
     if (IsIn("SelectTimesState")) return ListEras();
 
     Untrusted::KeepOut(Owner());
-    m_title->SetText(IsIn("SelectMODState") ? "选择模组" : "模组列表");
+    m_title->SetText("选择模组");
     BindClick(m_buttonDownloadMod, [] { PlatformManager::Instance().OpenURL(ModPage()); });
     m_bgDownloadMod->SetActive(!ModPage().empty());
     BindClick(m_buttonDelete, [this] {

@@ -2,7 +2,10 @@
 
 #include "core/MyTween.h"
 #include "engine/Clock.h"
+#include "engine/view/Box.h"
 #include "engine/view/Text.h"
+
+#include <algorithm>
 
 COMPONENT(FloatTipsControl)
 
@@ -16,10 +19,18 @@ void FloatTipsControl::Show(const std::string& tips) {
     const bool isNew = !Instance();
     const Ref<FloatTipsControl> tip = View::Show();
     if (!tip) return;
-    if (isNew) tip->m_text->SetText(tips);
+    if (isNew) tip->SetText(tips);
     tip->m_shownAt = Time::Now(Clock::Real);
     tip->m_leaving.Stop();
     Utility::DoTweenMove(tip->m_BG, Away, InView);
+}
+
+// Its template gives the most that it may cover.
+void FloatTipsControl::SetText(const std::string& tips) {
+    constexpr float Least = 120, Margins = 44;
+    m_text->SetText(tips);
+    const Ref<Box> ground = m_BG->Get<Box>();
+    ground->SetWidth(std::clamp(m_text->PreferredWidth() + Margins, Least, ground->Width()));
 }
 
 void FloatTipsControl::Hide() {

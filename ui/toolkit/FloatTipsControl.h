@@ -18,6 +18,7 @@ public:
     Ref<Text> m_text;
 
 private:
+    void SetText(const std::string& tips);
     Job Leave();
 
     double m_shownAt = 0;

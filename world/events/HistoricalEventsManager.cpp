@@ -15,7 +15,7 @@ using namespace HistoricalEventsDefine;
 
 namespace {
 
-// A duel may be its own sequel, but not for ever.
+// A duel or a question may lead back to itself, but not for ever.
 constexpr int MostTimesInARow = 3;
 
 void FollowName(std::string& name) {
@@ -139,11 +139,15 @@ void HistoricalEventsManager::OnEventHappn(EventPtr event) {
     m_listHappenEvent.push_back(event);
 }
 
+EventPtr HistoricalEventsManager::FindSequel(const EventCell& cell) const {
+    const std::string name = cell.Particular();
+    const EventPtr sequel = name.empty() ? nullptr : FindEvent(name);
+    return std::ranges::count(m_happenedSinceCheck, sequel) < MostTimesInARow ? sequel : nullptr;
+}
+
 void HistoricalEventsManager::FollowDuel(bool hasWon) {
     IsSoloMode = false;
-    const std::string name = (hasWon ? m_soloData.Success : m_soloData.Fail).Particular();
-    const EventPtr sequel = name.empty() ? nullptr : FindEvent(name);
-    if (sequel && std::ranges::count(m_happenedSinceCheck, sequel) < MostTimesInARow)
+    if (const EventPtr sequel = FindSequel(hasWon ? m_soloData.Success : m_soloData.Fail))
         OnEventHappn(sequel);
     else
         CheckFollowingEvents();
@@ -151,8 +155,8 @@ void HistoricalEventsManager::FollowDuel(bool hasWon) {
 
 void HistoricalEventsManager::FollowAnswer(const Data& event, bool isYes) {
     const ChoiceData* choice = event.Find<ChoiceData>();
-    const std::string name = choice ? (isYes ? choice->YesEvent : choice->NoEvent).Particular() : "";
-    if (const EventPtr sequel = name.empty() ? nullptr : FindEvent(name)) OnEventHappn(sequel);
+    const EventPtr sequel = choice ? FindSequel(isYes ? choice->YesEvent : choice->NoEvent) : nullptr;
+    if (sequel) OnEventHappn(sequel);
 }
 
 bool HistoricalEventsManager::TellEvents() {

@@ -68,6 +68,8 @@ private:
     void Add(HistoricalEventsDefine::Data event);
     void ReserveGeneralsOf(const HistoricalEventsDefine::Data& event);
     std::vector<EventPtr> EventsToCome() const;
+    // None for an empty cell, and for one that has just happened too often.
+    EventPtr FindSequel(const HistoricalEventsDefine::EventCell& cell) const;
 
     std::vector<EventPtr> m_happenedSinceCheck;
 };

@@ -122,11 +122,12 @@ void ModCityPathEditorUIPanel::OnButtonNewPathOK() {
 }
 
 void ModCityPathEditorUIPanel::OnButtonQuit() {
-    if (m_editor->IsSaved()) return m_editor->UnInitialize();
+    const std::string question = "退出之前请确定已经保存了修改!\n";
     const Callback quit{&*m_editor, &Editor::UnInitialize};
+    if (m_editor->IsSaved()) return MessageBox::Show(question + "现有修改都已保存。", quit, {});
     const auto saveAndQuit = [this, quit] { m_editor->Save(quit); };
-    MessageBox::ShowChoice("退出之前请确定已经保存了修改!\n<color=#AD3628>现有修改尚未保存。</color>",
-                           {this, saveAndQuit}, quit, {"保存并退出", "不保存"});
+    MessageBox::ShowChoice(question + "<color=#AD3628>现有修改尚未保存。</color>", {this, saveAndQuit}, quit,
+                           {"保存并退出", "不保存"});
 }
 
 void ModCityPathEditorUIPanel::OnBack() {

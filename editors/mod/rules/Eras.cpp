@@ -2,6 +2,7 @@
 
 #include "config/LuaDataManager.h"
 #include "core/pack/Dm02ToModHandler.h"
+#include "editors/mod/rules/EventFiles.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "engine/Strings.h"
 #include "world/GamePublic.h"
@@ -180,10 +181,9 @@ Outcome Eras::Delete(int era) {
         MoveEventsAndMapDown(place, place == last);
     }
     Titles().erase(Titles().begin() + era - 1);
-    if (EditedEra& edited = EditedEra::Instance(); edited.TimesIndex == era) {
-        edited.TimesIndex = 1;
-        edited.isChosen = false;
-    } else if (edited.TimesIndex > era)
+    if (EditedEra& edited = EditedEra::Instance(); edited.TimesIndex == era)
+        edited.Forget();
+    else if (edited.TimesIndex > era)
         --edited.TimesIndex;
     SaveTimesName();
     ChangeOffers([&](TableMap& offers) {

@@ -1,17 +1,15 @@
 #include "editors/mod/rules/References.h"
 
 #include "config/LuaDataManager.h"
+#include "editors/mod/rules/EventFiles.h"
 #include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "world/GeneralInfo.h"
 #include "world/ItemValue.h"
-#include "world/events/EraEvents.h"
 
 #include <fmt/format.h>
 #include <map>
-#include <pugixml.hpp>
 #include <set>
-#include <sstream>
 
 namespace {
 
@@ -183,26 +181,6 @@ void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
     }
 }
 
-void RenameInEvents(const EditedTable& target, int era, const Fates& fates) {
-    const std::string path = ModEditorHelper::EventsFile(era);
-    pugi::xml_document document;
-    if (!document.load_string(ModEditorHelper::LoadText(path).value_or("").c_str())) return;
-    bool isChanged = false;
-    for (pugi::xml_node event : document.document_element().children())
-        for (pugi::xml_node entry : event.children("ListCondition"))
-            for (pugi::xml_node cell : entry.first_child().children()) {
-                const auto type = HistoricalEventsDefine::ConditionType(entry.attribute("Type").as_int());
-                pugi::xml_attribute value = cell.attribute("Value");
-                const std::string renamed = fates.ValueOr(value.value());
-                if (!renamed.empty() && TableOfCell(type, cell.name()) == target.name)
-                    isChanged = value.set_value(renamed.c_str());
-            }
-    if (!isChanged) return;
-    std::ostringstream text;
-    document.save(text, "  ", pugi::format_indent | pugi::format_no_declaration, pugi::encoding_utf8);
-    ModEditorHelper::StageText(path, text.view());
-}
-
 bool IsInOtherEra(const char* path, const std::string& name, Touched& tables) {
     return std::ranges::any_of(AllEras(), [&](int era) {
         return era != EditedEra::Instance().TimesIndex && FindBy(tables.Open(InEra(path, era)), "NAME", name);
@@ -260,7 +238,7 @@ void SeatNewRuler(const std::string& king, Touched& tables) {
 void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
     if (fates.empty()) return;
     FollowAll(target, fates, tables);
-    for (int era : ErasThatName(target)) RenameInEvents(target, era, fates);
+    for (int era : ErasThatName(target)) ModEditorHelper::RenameInEvents(era, target.name, fates);
     for (const auto& [from, to] : fates)
         if (target.IsOfEra() && !to.empty()) RenameInSharedLists(target, from, to, tables);
     if (target.name == "General")

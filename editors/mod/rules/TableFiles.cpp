@@ -7,39 +7,21 @@
 #include "core/pack/ResourcesManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "core/script/LuaScriptsLoader.h"
+#include "editors/mod/rules/XmlText.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
 #include "world/GamePublic.h"
-#include "world/events/HistoricalEventsManager.h"
 
 #include <fmt/format.h>
-#include <sstream>
+#include <pugixml.hpp>
 
 namespace {
-
-// Attributes keep their line breaks, as they do for the game.
-constexpr unsigned ParseOptions = (pugi::parse_default | pugi::parse_ws_pcdata_single) & ~pugi::parse_wconv_attribute;
-
-// False, and logged, when it is malformed.
-bool Parse(const std::string& path, pugi::xml_document& document, const std::optional<std::string>& file) {
-    const std::string_view text = file ? Trim(*file) : "";
-    if (text.empty()) return false;
-    const auto result = document.load_buffer(text.data(), text.size(), ParseOptions, pugi::encoding_utf8);
-    if (!result) Log::Error(path + ".xml: " + result.description());
-    return result;
-}
 
 pugi::xml_node BeginTable(pugi::xml_document& document) {
     pugi::xml_node declaration = document.append_child(pugi::node_declaration);
     declaration.append_attribute("version") = "1.0";
     declaration.append_attribute("encoding") = "utf-8";
     return document.append_child("root");
-}
-
-std::string TextOf(const pugi::xml_document& document, unsigned form = pugi::format_write_bom) {
-    std::ostringstream text;
-    document.save(text, "  ", pugi::format_indent | form, pugi::encoding_utf8);
-    return text.str();
 }
 
 std::string ItemName(std::string_view list, int number) {
@@ -59,7 +41,7 @@ TableRecord ReadRecord(pugi::xml_node element) {
 std::optional<TableMap> ReadTable(const std::string& path, const std::string& key,
                                   const std::optional<std::string>& file) {
     pugi::xml_document document;
-    if (!Parse(path, document, file)) return std::nullopt;
+    if (!XmlText::Parse(path, file, document)) return std::nullopt;
     TableMap table;
     for (pugi::xml_node element : document.document_element().children())
         if (const auto keyField = key.empty() ? element.first_attribute() : element.attribute(key.c_str()))
@@ -69,7 +51,7 @@ std::optional<TableMap> ReadTable(const std::string& path, const std::string& ke
 
 std::optional<TableMap> ReadRows(const std::string& path, const std::optional<std::string>& file) {
     pugi::xml_document document;
-    if (!Parse(path, document, file)) return std::nullopt;
+    if (!XmlText::Parse(path, file, document)) return std::nullopt;
     TableMap table;
     for (pugi::xml_node element : document.document_element().children())
         if (element.type() == pugi::node_element) table.Add(std::to_string(table.size()), ReadRecord(element));
@@ -145,57 +127,12 @@ std::string ScriptRow(const TableRecord& record, const std::string& keyName) {
     return row + (openList ? " },}," : "},");
 }
 
-std::vector<EventPtr> ReadEvents(const std::string& path, const std::optional<std::string>& file) {
-    pugi::xml_document document;
-    Parse(path, document, file);
-    HistoricalEventsManager events; // which calls everybody as the current world does
-    for (pugi::xml_node element : document.document_element().children("HistoryEvents")) events.LoadEvents(element);
-    for (const EventPtr& event : events.m_listEvent) {
-        event->IsSystem = true;
-        event->IsHappen = false;
-    }
-    return events.m_listEvent;
-}
-
-std::string TextOf(const HistoricalEventsManager& events) {
-    pugi::xml_document document;
-    events.SaveEvents(document.append_child("GameRecord"));
-    return TextOf(document, pugi::format_no_declaration);
-}
-
-bool IsAmong(const std::vector<EventPtr>& events, const std::string& title) {
-    return std::ranges::any_of(events, [&](const EventPtr& event) { return event->Name == title; });
-}
-
-// In the place of the one with that title.
-void Put(std::vector<EventPtr>& events, const EventPtr& event) {
-    std::erase_if(events, [&](const EventPtr& other) { return other->Name == event->Name; });
-    events.push_back(event);
-}
-
-std::vector<EventPtr> LoadDeletedEvents(const std::string& path) {
-    const auto pack = Dm02ToModHandler::OpenPack();
-    const std::string deleted = ModEditorHelper::DeletedPath(path);
-    return pack && pack->Has(deleted) ? ReadEvents(deleted, pack->ReadText(deleted)) : std::vector<EventPtr>();
-}
-
-void KeepDeletedEvents(const std::string& path) {
-    const std::vector<EventPtr>& now = HistoricalEventsManager::Instance().m_listEvent;
-    HistoricalEventsManager deleted;
-    deleted.m_listEvent = LoadDeletedEvents(path);
-    bool isChanged = false;
-    for (const EventPtr& former : ReadEvents(path, ModEditorHelper::LoadText(path))) {
-        const bool isThere = std::ranges::any_of(now, [&](const EventPtr& event) {
-            return event->Name == former->Name || event->Descript == former->Descript; // one with another title
-        });
-        if (isThere) continue;
-        Put(deleted.m_listEvent, former);
-        isChanged = true;
-    }
-    if (isChanged) ModEditorHelper::StageText(ModEditorHelper::DeletedPath(path), TextOf(deleted));
-}
-
 } // namespace
+
+void EditedEra::Forget() {
+    TimesIndex = 1;
+    isChosen = false;
+}
 
 std::string EditedEra::File(const std::string& table) {
     return LuaDataManager::EraFile(Instance().TimesIndex, table);
@@ -261,12 +198,12 @@ std::string ModEditorHelper::ToXml(const TableMap& table) {
                 element.append_attribute(field.c_str()) = value.c_str();
         }
     }
-    return TextOf(document);
+    return XmlText::Of(document, pugi::format_write_bom);
 }
 
 std::optional<TextMap> ModEditorHelper::LoadConfigInnerText(const std::string& path) {
     pugi::xml_document document;
-    if (!Parse(path, document, LoadText(path))) return std::nullopt;
+    if (!XmlText::Parse(path, LoadText(path), document)) return std::nullopt;
     TextMap texts;
     for (pugi::xml_node element : document.document_element().children())
         if (element.type() == pugi::node_element && !texts.Add(element.name(), InnerText(element)))
@@ -283,7 +220,7 @@ std::string ModEditorHelper::ToXml(const TextMap& texts) {
     pugi::xml_document document;
     pugi::xml_node root = BeginTable(document);
     for (const auto& [name, text] : texts) root.append_child(name.c_str()).text() = text.c_str();
-    return TextOf(document);
+    return XmlText::Of(document, pugi::format_write_bom);
 }
 
 std::optional<TableMap> ModEditorHelper::LoadConfigLua(const std::string& luaName, const std::string& keyName) {
@@ -314,22 +251,4 @@ std::vector<std::string> ModEditorHelper::ScriptTablesIn(const std::string& modF
     std::vector<std::string> files = LuaScriptsLoader::ListScripts(modFolder);
     std::erase_if(files, [](const std::string& file) { return !ToUpper(file).starts_with("SCRIPTS/EXCEL/"); });
     return files;
-}
-
-std::string ModEditorHelper::EventsFile(int era) {
-    return "Config/Extend/HistoryEvents" + std::to_string(era);
-}
-
-void ModEditorHelper::StageSystemHistoryEvents(int era) {
-    const std::string path = EventsFile(era);
-    KeepDeletedEvents(path);
-    StageText(path, TextOf(HistoricalEventsManager::Instance()));
-}
-
-std::vector<EventPtr> ModEditorHelper::FormerEvents(int builtInEra, int era) {
-    const std::string builtIn = EventsFile(builtInEra);
-    std::vector<EventPtr> events = ReadEvents(builtIn, Resources::BuiltIn()->ReadText(builtIn));
-    for (const EventPtr& event : LoadDeletedEvents(EventsFile(era)))
-        if (!IsAmong(HistoricalEventsManager::Instance().m_listEvent, event->Name)) Put(events, event);
-    return events;
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/Singleton.h"
 #include "editors/mod/rules/TableMap.h"
-#include "world/events/HistoricalEventsDefine.h"
 
 #include <optional>
 
@@ -11,6 +10,8 @@ struct EditedEra : Singleton<EditedEra> {
     bool isChosen = false; // by the player, who is then asked no more
     std::string mod;       // whose era it is
 
+    // It is gone, so he is asked again.
+    void Forget();
     // "Config/dm02/Times2_City" for "City".
     static std::string File(const std::string& table);
     // "前260年 长平对垒"; empty when the MOD has no such era.
@@ -53,11 +54,5 @@ TableMap BuiltInConfigLua(const std::string& luaName, const std::string& keyName
 void SaveConfigLua(const std::string& luaName, const TableMap& table, const std::string& keyName);
 // The files of a MOD's own script tables, from its folder on. They lie beside the pack.
 std::vector<std::string> ScriptTablesIn(const std::string& modFolder);
-
-std::string EventsFile(int era);
-// The events of the current world become those of that era. Former ones that are not among them are kept.
-void StageSystemHistoryEvents(int era);
-// What can be brought back: the game's own of one of its eras, and those of the MOD's era that were kept, as they were.
-std::vector<EventPtr> FormerEvents(int builtInEra, int era);
 
 } // namespace ModEditorHelper

@@ -148,10 +148,13 @@ void ModConfigEditPanel::Edit(const TableRecord& record, const std::string& key,
                                      m_isChange, model);
 }
 
+// The first row serves as a whole.
 void ModConfigEditPanel::OnButtonAdd() {
     if (m_table.rights == EditedTable::EditOnly) return MessageBox::Show("该配置不能新增项!");
-    if (m_isLoaded && m_data->empty()) return Edit({}, "");
-    if (m_isLoaded) AddLike(m_data->begin()->first);
+    if (!m_isLoaded) return;
+    if (m_data->empty()) return Edit({}, "");
+    const auto& [key, record] = *m_data->begin();
+    Edit(record, "", key);
 }
 
 void ModConfigEditPanel::AddLike(const std::string& model) {

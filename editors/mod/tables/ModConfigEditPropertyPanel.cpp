@@ -87,6 +87,42 @@ bool TellIfAny(const std::string& message) {
     return !message.empty();
 }
 
+// Beside each stands what it is good for, if that is known of any.
+void ChooseName(const EditKind& kind, const FieldDescription& description, const Choices& choices,
+                const Handler<std::string>& onChosen) {
+    Names names;
+    TextMap uses;
+    bool haveUses = false;
+    for (const Choice& choice : choices) {
+        const std::string use = choice.note.empty() ? UseOf(description, choice.stored) : choice.note;
+        haveUses |= !use.empty();
+        names.push_back(choice.shown);
+        uses.Add(choice.shown, use);
+    }
+    ScrollViewPanel::Note note;
+    if (haveUses) note = [uses](const std::string& name) { return uses.ValueOr(name); };
+    ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, names, onChosen, {}, note);
+    ScrollViewPanel::TypeToSearch();
+}
+
+// Opens on the one that the field holds.
+void ChoosePicture(const EditKind& kind, const EditedField& field, const Choices& choices,
+                   const Handler<std::string>& onChosen) {
+    if (kind.dialog == EditKind::Pictures && choices.empty() && TellIfAny(kind.title)) return;
+    const std::string held = ToUpper(field.Value());
+    Names pictures;
+    std::string current;
+    for (const Choice& choice : choices) {
+        pictures.push_back(choice.shown);
+        if (current.empty() && ToUpper(kind.ValueAfter(field, choices, choice.shown).value_or("")) == held)
+            current = choice.shown;
+    }
+    const std::string folder = kind.dialog == EditKind::Folder ? "SHAPE/" + kind.FolderOf(field.Description()) : "";
+    PictureSelectPanel::Show(pictures, onChosen, folder, kind.type == EditType::GeneralFace, current);
+    const int eras = LuaDataManager::DunmereSystem.Times.size();
+    PictureSelectPanel::Explain([type = kind.type, eras] { return NamesOfPictures(type, eras); });
+}
+
 } // namespace
 
 void ModConfigEditPropertyPanel::Show(const std::string& configName, const std::string& keyName, TableRecord record,
@@ -136,20 +172,10 @@ void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
     if (index == fold) return ShowFold(row);
 
     const std::string field = m_form->Fields()[index < fold ? index : index - 1];
-    const FieldDescription& description = m_form->DescriptionOf(field);
     // A row that comes round for another field must not take the keys along.
     if (std::exchange(object->Name, "Row_" + field) != "Row_" + field) row.m_input->Blur();
 
-    const std::string opponent = IsListItem(field) ? OpponentAt(description, m_form->PlaceOf(field)) : "";
-    row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
-    const bool isExplainedAbove = IsListItem(field) && m_form->PlaceOf(field) > 1;
-    const auto explain = [&row, text = BoundsOf(description) + description.Description](bool isExplained) {
-        row.m_description->SetText(isExplained ? text : "");
-        row.m_help->SetActive(!isExplained);
-    };
-    explain(!isExplainedAbove);
-    Ref(row.m_buttonDescript->Get<Control>())->OnHover = {
-        &row, [=](bool isPointedAt) { explain(isPointedAt || !isExplainedAbove); }};
+    ExplainField(row, field);
     ShowValue(row, field);
 
     row.m_input->OnChanged = {this, [this, field](const std::string& text) {
@@ -159,6 +185,22 @@ void ModConfigEditPropertyPanel::OnShowItem(Ref<Object> object, int index) {
     BindClick(row.m_buttonEdit, [this, field] { OnButtonEdit(field); });
     BindClick(row.m_buttonWrite, [this, field] { Write(field); });
     BindClick(row.m_buttonClear, [this, field] { Set(field, ""); });
+}
+
+// Of a list, the first item is explained at once, the others while they are pointed at.
+void ModConfigEditPropertyPanel::ExplainField(PropertyRow& row, const std::string& field) {
+    const FieldDescription& description = m_form->DescriptionOf(field);
+    const std::string opponent = IsListItem(field) ? OpponentAt(description, m_form->PlaceOf(field)) : "";
+    row.m_name->SetText(opponent.empty() ? m_form->LabelOf(field) : "对" + opponent);
+
+    const bool isExplainedAbove = IsListItem(field) && m_form->PlaceOf(field) > 1;
+    const auto explain = [&row, text = BoundsOf(description) + description.Description](bool isExplained) {
+        row.m_description->SetText(isExplained ? text : "");
+        row.m_help->SetActive(!isExplained);
+    };
+    explain(!isExplainedAbove);
+    Ref(row.m_buttonDescript->Get<Control>())->OnHover = {
+        &row, [=](bool isPointedAt) { explain(isPointedAt || !isExplainedAbove); }};
     BindClick(row.m_buttonDescript,
               [help = description.Description] { MessageBox::Show(help.empty() ? NoValue : help); });
 }
@@ -226,36 +268,15 @@ void ModConfigEditPropertyPanel::TypeNumber(const std::string& field, const std:
 }
 
 void ModConfigEditPropertyPanel::Choose(const EditKind& kind, const std::string& field) {
-    const FieldDescription& description = m_form->DescriptionOf(field);
     const Choices choices = kind.choices({*m_form, field});
-    const auto valueAfter = [this, &kind, field, choices](const std::string& chosen) {
-        return kind.ValueAfter({*m_form, field}, choices, chosen);
-    };
-    Names shown;
-    for (const Choice& choice : choices) shown.push_back(choice.shown);
-    const auto current = std::ranges::find_if(shown, [&, held = ToUpper(m_form->Data.ValueOr(field))](auto& entry) {
-        return kind.dialog != EditKind::Names && ToUpper(valueAfter(entry).value_or("")) == held;
-    });
-    const std::string opensOn = current == shown.end() ? "" : *current;
-    const Handler<std::string> onChosen{this, [this, field, valueAfter](const std::string& chosen) {
-                                            if (const auto value = valueAfter(chosen)) Take(field, *value);
+    const Handler<std::string> onChosen{this, [this, &kind, field, choices](const std::string& chosen) {
+                                            const auto value = kind.ValueAfter({*m_form, field}, choices, chosen);
+                                            if (value) Take(field, *value);
                                         }};
-    if (kind.dialog == EditKind::Names) {
-        const auto use = [about = description, choices](const std::string& name) {
-            const auto choice = std::ranges::find(choices, name, &Choice::shown);
-            if (choice == choices.end()) return std::string();
-            return choice->note.empty() ? UseOf(about, choice->stored) : choice->note;
-        };
-        const bool haveUses = std::ranges::any_of(shown, [&](auto& name) { return !use(name).empty(); });
-        ScrollViewPanel::Show(*kind.title ? kind.title : "编辑" + description.Name, shown, onChosen, {},
-                              haveUses ? use : ScrollViewPanel::Note());
-        return ScrollViewPanel::TypeToSearch();
-    }
-    if (kind.dialog == EditKind::Pictures && choices.empty() && TellIfAny(kind.title)) return;
-    const std::string folder = kind.dialog == EditKind::Folder ? "SHAPE/" + kind.FolderOf(description) : "";
-    PictureSelectPanel::Show(shown, onChosen, folder, kind.type == EditType::GeneralFace, opensOn);
-    const int eras = LuaDataManager::DunmereSystem.Times.size();
-    PictureSelectPanel::Explain([type = kind.type, eras] { return NamesOfPictures(type, eras); });
+    if (kind.dialog == EditKind::Names)
+        ChooseName(kind, m_form->DescriptionOf(field), choices, onChosen);
+    else
+        ChoosePicture(kind, {*m_form, field}, choices, onChosen);
 }
 
 // Beside a free text: room for many lines, or a chooser for suggestions or for a list of a table's names.

@@ -43,6 +43,7 @@ private:
     void ShowRows();
     void ShowFold(PropertyRow& row);
     void OnShowItem(Ref<Object> object, int index);
+    void ExplainField(PropertyRow& row, const std::string& field);
     void ShowValue(PropertyRow& row, const std::string& field);
     void OnButtonEdit(const std::string& field);
     void TypeNumber(const std::string& field, const std::string& typed);

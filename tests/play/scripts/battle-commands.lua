@@ -153,7 +153,9 @@ play.tap("全军突击")
 play.wait(0.1)
 assert(play.sees("全军正回救主将") and not play.can_tap("全军突击"))
 control:OnWarResult(1, false)
-war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
+play.wait(0.3)
+play.key("Q") -- which ends the last line, and with it the battle
+play.wait_for(function() return play.screen() == "BattleSelectState" end, 5)
 
 -- What else scripts may do with the strategists.
 assert(Wise021(2, 3).IsSuccess and wise.IsAddExpRight and wise.ExpLevelRight == 3)

@@ -21,29 +21,43 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Add("Harvest", "咸阳")
 end
 
--- In a year of fifteen: an event with its duel and sequel, the news, the tournament and, by chance, the gods.
+-- In a year of fifteen: an event with its duel and sequel, the news, and the tournament. The gods come in other years.
 story.add({ Name = "凯旋", { "ThingAward", Name = "玉璜" }, { "Dialogue", GeneralName = "魏冉", Message = "幸不辱命。" } })
-for year = -315, -900, -15 do
-  story.add({ Name = "挑战", { "HistoryTime", YearNum = year }, { "Solo", Name1 = "魏冉", Name2 = "匡章", Success = "凯旋" } })
+story.add({ Name = "挑战", { "HistoryTime", YearNum = -315 }, { "Solo", Name1 = "魏冉", Name2 = "匡章", Success = "凯旋" } })
+story.leapTo(-315)
+onlyShown("HistoricalEventsHappen", "挑战")
+story.hear("挑战")
+story.fight(true)
+onlyShown("HistoricalEventsHappen", "凯旋")
+expect(play.text("HistoricalEventsHappen/m_gains"), "得到「玉璜」，已收入仓库")
+play.shot("history-gains")
+story.hear("凯旋")
+onlyShown("DialoguePanel", "去岁大熟")
+map.listen()
+onlyShown("MessageBox", "比武大赛")
+war.tap("确定")
+play.wait(1)
+assert(not play.element("MessageBox"))
+war.tap("不参加")
+play.wait(1)
+assert(not play.element("MessageBox"), "one question a year")
+local year = -318
+repeat
   story.leapTo(year)
-  onlyShown("HistoricalEventsHappen", "挑战")
-  story.hear("挑战")
-  story.fight(true)
-  onlyShown("HistoricalEventsHappen", "凯旋")
-  expect(play.text("HistoricalEventsHappen/m_gains"), "得到「玉璜」，已收入仓库")
-  play.shot("history-gains")
-  story.hear("凯旋")
   onlyShown("DialoguePanel", "去岁大熟")
   map.listen()
-  onlyShown("MessageBox", "比武大赛")
-  war.tap("确定")
   play.wait(1)
-  assert(not play.element("MessageBox"))
-  war.tap("不参加")
-  play.wait(1)
-  if play.sees("神仙下凡") then break end
-end
+  year = year - (year % 5 == 3 and 6 or 3) -- past those of a tournament
+until play.sees("神仙下凡")
 war.tap("取消")
+
+-- One that is its own sequel is told, and asks, anew.
+story.add({ Name = "三问", { "HistoryTime" }, { "Choice", Message = "可否？", Yes = "可", No = "否", NoEvent = "三问" } })
+game:CheckHistoricalEvent()
+for _ = 1, 3 do
+  story.hear("三问")
+  story.answer(false)
+end
 
 -- It names what there is not, and it always holds; two quick taps skip nothing.
 story.add({ Name = "错漏", Picture = "SCENE/NONE", IsRepeat = true, Descript = ("说来话长。"):rep(60),

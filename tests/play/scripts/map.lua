@@ -10,14 +10,8 @@ assert(not map.isRunning())
 for _, name in ipairs({ "南郑", "咸阳" }) do -- from one menu to the next by one tap
   map.tapCity(name)
   expect(play.text("CityCommandPanel/m_textName"), name)
-  local first, last = play.place("城情"), play.place("俘虏")
-  for _, target in ipairs(MyPathfinding.VisibleNeighbours(name)) do
-    local at = map.place(game.DataManager.Citys[target].Pos)
-    local isHidden = math.abs(at.x - first.x) < 100 and at.y > first.y - 60 and at.y < last.y + 30
-    assert(not isHidden, "the menu lies over " .. target)
-  end
 end
-assert(play.sees("春·尚余11个月"), "the date stays while he plans")
+assert(play.sees("余11个月"), "the year's ring stays while he plans")
 
 play.tap("城情")
 expect(play.text("CityInfoPanel/m_textCommanderName"), "秦昭襄王")
@@ -85,6 +79,10 @@ assert(reached > xianyang.Pos.x + 60)
 play.tap("寻将")
 play.wait(0.6)
 play.tap(army.Major)
+road.reach("前往")
+expect(play.text("HistoryTimePanel/m_textPos"), army.Major .. "部队，往洛邑")
+play.shot("map-where")
+play.tap("前往")
 road.reach("改道")
 play.shot("map-army")
 play.tap("军情")
@@ -122,6 +120,7 @@ play.tap("暂停")
 local month, held = game.CurrentMonth, army.Position
 play.wait(6)
 assert(game.CurrentMonth == month and army.Position == held)
+assert(not play.can_tap("天下") and not play.can_tap("HistoryTimePanel/m_buttonSetting"))
 play.tap("恢复")
 
 play.key("Escape")

@@ -16,6 +16,8 @@ workshop.open(nil, {
     <R Start="咸阳" End="邯郸" Point="1,1"/><R Start="蓟" End="邯郸" Point="2,2"/></root>]],
   ["Config/dm02/Times2_City"] = [[<root><R NAME="咸阳" POS="900,700" RATE="5" POPULATION="many"/>
     <R NAME="雍" POS="1100,760" SHAPE="NoSuch"/><R NAME="海外" POS="2500,800"/><R NAME="无处" POS="here,there"/></root>]],
+  ["Config/dm02/Dunmar_System"] = "<root><Times01>,一</Times01><Times02>,二</Times02><Times03>,三</Times03></root>",
+  ["Config/dm02/Times3_System"] = "<root><YEAR>1</YEAR></root>",
 })
 
 workshop.press("City", 1)
@@ -62,4 +64,18 @@ counts(1, 0)
 roads.leave()
 workshop.press("City", 2)
 counts(4, 3)
+play.wait(0.4)
+play.tap("原样保留")
+roads.leave()
+
+-- An era that goes while it is being edited is edited no more.
+play.tap("ModEditorPanel/m_buttonEra")
+workshop.pick("三")
+expect(play.text("ModEditorPanel/m_buttonEra"), "三")
+workshop.press("DeleteResources")
+workshop.pick("CONFIG/DM02/DUNMAR_SYSTEM")
+workshop.confirm("确定要删除资源吗")
+workshop.saved()
+play.wait_for(function() return play.text("ModEditorPanel/m_buttonEra") == "选择时期" end)
+
 for _, text in ipairs(play.errors()) do assert(text:find("Times") or text:find("HistoryEvents2") or text:find("here"), text) end

@@ -3,7 +3,10 @@
 local workshop, tables = play.run("helpers/workshop.lua"), play.run("helpers/tables.lua")
 
 -- One that cannot be read opens empty, says so, and is not overwritten.
-workshop.open(nil, { ["Config/Extend/ItemPrice"] = "<root><RECORD" })
+workshop.open(nil, {
+  ["Config/Extend/ItemPrice"] = "<root><RECORD",
+  ["Config/Extend/HistoryEvents2"] = "<GameRecord><HistoryEvents",
+})
 workshop.confirm("「物价」表不是完整的 XML")
 workshop.press("ItemPrice")
 play.wait_for("此表缺失或已损坏")
@@ -11,6 +14,10 @@ tables.add()
 assert(not play.element("ModConfigEditPropertyPanel"))
 tables.save()
 assert(ResourcesManager.Instance:LoadText("Config/Extend/ItemPrice") == "<root><RECORD")
+
+workshop.press("HistoryEvents", 2)
+workshop.confirm("历史事件 HistoryEvents2 已损坏")
+assert(not play.element("HistoricalEvents"))
 
 -- What the game cannot use may be saved, and its row is named.
 workshop.press("Award")

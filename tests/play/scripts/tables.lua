@@ -179,6 +179,7 @@ workshop.saved()
 workshop.confirm("「雍」没有在任的武将") -- 公子悝 was its last
 assert(not is_open(FORM) and listed("嬴稷") and not play.sees("尚未保存"))
 tables.add()
+assert(play.text(tables.field("Description", "InputField")) == tables.stored("dm02/Times1_General", "嬴稷").Description)
 tables.enter("NAME", "无名氏") -- not yet: he is only being added
 tables.drop()
 tables.cancel()

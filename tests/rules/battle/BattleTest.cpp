@@ -405,8 +405,9 @@ TEST_F(Battle, MenWhoWaitHelpTheirGeneralAgainstOneWhoComesAlone) {
     Begin();
     war.leftGeneral->SetRun();
     ASSERT_TRUE(StepUntil([&] { return war.rightGeneral->State() == ManState::Attack; }, 60));
-    EXPECT_FALSE(war.rightGeneral->armyAssaultFlag);
-    EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag; }, 10));
+    EXPECT_GT(std::ranges::count_if(war.rightSoliders, &SoldierControl::isGuard, GetMan), 30);
+    StepBattle(300);
+    EXPECT_FALSE(war.rightGeneral->armyAssaultFlag) << "that order is the player's";
 }
 
 TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {

@@ -302,7 +302,7 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     enemy.Strength += 5;
     EXPECT_EQ(word(0), "约八成胜算") << "thirty men outweigh five points of strength";
     enemy.SetCurHP(10);
-    EXPECT_EQ(word(0), "胜券在握") << "he falls at the first blow";
+    EXPECT_EQ(word(0), "约九成胜算") << "he falls at the first blow";
 
     enemy.SetCurHP(100), enemy.Strength = own.Strength, own.UseForce = "spear", enemy.UseForce = "bow";
     const std::pair<int, const char*> cases[] = {{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}};
@@ -371,8 +371,8 @@ TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
     } cases[] = {
         {{4, 99, 98, 99, 99}, "全战几无胜算", "兵将难保", "不敌便撤，可保兵将"},
         {{33, 200, 147, 121, 198}, "全战约三成胜算", "胜则折兵120至200", "号令得当，胜算略高，折兵略少"},
-        {{95, 90, 43, 43, 46}, "全战胜券在握", "胜则折兵约45", "号令得当，折兵略少"},
-        {{97, 90, 81, 60, 90}, "全战胜券在握，却是惨胜", "胜则折兵60至90", "号令得当，折兵略少"},
+        {{98, 90, 43, 43, 46}, "全战约九成胜算", "胜则折兵约45", "号令得当，胜算略高，折兵略少"},
+        {{99, 90, 81, 60, 90}, "全战胜券在握，却是惨胜", "胜则折兵60至90", "号令得当，折兵略少"},
         {{100, 90, 0, 0, 0}, "全战胜券在握", "胜则兵卒无损", "兵器坐骑，临阵磨练"},
     };
     const WarHandover war = Siege(WarHandover::NoResult);

@@ -249,6 +249,10 @@ TEST(Tables, ScriptsReadThem) {
         assert(GlobalConfig.Data.MonthTime == 999, "a script's constant stays")
         GlobalConfig.LoadConfig()
         assert(GlobalConfig.Data.MonthTime ~= 999)
+        local other = XMLReadMagic("Config/dm02/Magic")
+        assert(other:GetInfoByName("11").NAME == LuaDataManager.Magic["11"].NAME and other["11"] ~= LuaDataManager.Magic["11"])
+        assert(XMLReadItem("Config/dm02/Item"):GetItemList()[0] == "青铜剑")
+        assert(XMLReadDunmereSystem.GetData("Config/dm02/Dunmar_System").Times.Count == 2)
         assert(sword.Name == "青铜剑"))"}),
                 IsEmpty());
 }

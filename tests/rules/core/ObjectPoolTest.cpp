@@ -17,8 +17,10 @@ TEST(ObjectPool, GrowsToItsMaximumAndShrinksToItsMinimum) {
     EXPECT_EQ(pool.CurrentUsedCount(), 0);
 }
 
-TEST(ObjectPool, WithoutACreatorItHandsOutNothing) {
+TEST(ObjectPool, HandsOutNothingWithoutACreatorOrAMinimum) {
     ObjectPool pool;
     EXPECT_FALSE(pool.GetObject());
-    EXPECT_THAT(TakeErrors(), testing::ElementsAre("The pool is null;"));
+    pool.Initialize(0, 3, [] { return Ref(Object::Create("piece")); });
+    EXPECT_FALSE(pool.GetObject());
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre("The pool is null;", "The pool is null;"));
 }

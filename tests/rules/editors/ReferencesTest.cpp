@@ -7,6 +7,7 @@
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
+#include "world/events/HistoricalEventsManager.h"
 
 using testing::AllOf;
 using testing::Contains;
@@ -113,6 +114,16 @@ TEST_F(References, EventsTellANumberFromANameThatLooksLikeOne) {
     Open("General").Rename("白起", "-293").Save(); // the year of his battle
     EXPECT_THAT(Open("General").Rename("-293", "公孙起").Save(), IsEmpty());
     EXPECT_THAT(events(), testing::ContainsRegex(R"(<YearNum Type="." Value="-293")"));
+}
+
+TEST_F(References, AStoryWrittenByHandKeepsItsLines) {
+    ModEditorHelper::StageText("Config/Extend/HistoryEvents1", "<E><E Descript='one\ntwo'><ListCondition Type='18'>"
+                                                               "<GeneralDead><Name Type='1' Value='白起'/>"
+                                                               "</GeneralDead></ListCondition></E></E>");
+    Open("General").Rename("白起", "公孙起").Save();
+    const auto& event = *HistoricalEventsManager::Instance().m_listEvent.at(0);
+    EXPECT_EQ(event.Descript, "one\ntwo");
+    EXPECT_EQ(event.ListCondition.at(0).ToString(), "【结果】武将死亡: 公孙起");
 }
 
 TEST_F(References, GodsHiddenCitiesAndGatesStayWhatTheyAreInEveryEra) {

@@ -5,6 +5,7 @@
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/rules/EditedTables.h"
 #include "editors/mod/rules/Eras.h"
+#include "editors/mod/rules/EventFiles.h"
 #include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/NewKing.h"
 #include "editors/mod/rules/PackEntries.h"

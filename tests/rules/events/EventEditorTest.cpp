@@ -401,6 +401,7 @@ TEST_F(EventEditor, TheGamesOwnEventsCanBeHadBack) {
     Go({"乙", "恢复原有", "丙"});
     const auto& events = Manager().m_listEvent;
     ASSERT_EQ(events.size(), 3u);
+    EXPECT_FALSE(Sees("找回「乙」")) << "it is there again";
     EXPECT_THAT(std::tuple(events[1]->Name, events[2]->Descript), testing::FieldsAre("乙", "描述"));
 }
 

@@ -190,6 +190,19 @@ TEST(EventResults, AGeneralIsKeptForEachEventThatIsStillToCome) {
     EXPECT_FALSE(Manager().IsReserved("Fan"));
 }
 
+TEST(EventResults, NoChainOfQuestionsIsEndless) {
+    FoundMap();
+    Manager() = {};
+    const ChoiceData again{Is("?"), Is("yes"), Is("no"), Is("question"), Is("question")};
+    Manager().m_listEvent = {Event({HistoryTimeData{}, again}, "question")};
+    int asked = 0;
+    for (Manager().CheckEvents(); !Manager().m_listHappenEvent.empty() && asked < 100; ++asked) {
+        Manager().m_listHappenEvent.clear();
+        Manager().FollowAnswer(*Manager().m_listEvent[0], asked % 2);
+    }
+    EXPECT_EQ(asked, 3);
+}
+
 TEST(EventResults, NoChainOfDuelsIsEndless) {
     FoundMap();
     StoryEvents::Instance().carryOut = &CarryOutResults;

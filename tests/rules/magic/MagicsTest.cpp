@@ -168,14 +168,13 @@ TEST_F(Magics, SummonHorsemenFirstAndNoMoreThanAreMissing) {
     }
 }
 
-TEST_F(Magics, AreAimedAtTheLargerPartOfADividedArmy) {
+TEST_F(Magics, AreAimedAtTheCentreOfAllWhomTheEnemyHas) {
     Begin(Side::Right, 20);
     for (int i = 0; i < 8; ++i) War().leftSoliders[i]->SetPosition({-900, 0, 20.0f * i});
     Cast("32");
     RunSeconds(1.2f);
     ASSERT_EQ(War().Phase(), WarPhase::Magic);
-    EXPECT_LT(War().GetArmyCentrePoint(Side::Left).x, -100); // between the two
-    EXPECT_NEAR(War().CameraPosition().x, 30, 60);
+    EXPECT_NEAR(War().CameraPosition().x, (12 * 30 - 8 * 900) / 20, 20);
 }
 
 TEST_F(Magics, ChainsFallFromWhoIsFree) {

@@ -1,9 +1,7 @@
 #include "config/GlobalConfig.h"
-#include "core/Folders.h"
 #include "engine/Resources.h"
 #include "tests/rules/Support.h"
 #include "tests/rules/config/Content.h"
-#include "world/ExceptionItems.h"
 #include "world/GamePublic.h"
 #include "world/StoryEvents.h"
 #include "world/events/EventNews.h"
@@ -362,13 +360,4 @@ TEST_F(Events, AChanceIsDrawnAnewEachTime) {
     EXPECT_EQ(hits(Is("-1")), 0);
     EXPECT_EQ(hits(Is("99")), 2000);
     EXPECT_EQ(hits({}), 2000);
-}
-
-TEST(ExceptionItems, AreTheLinesOfTheirFile) {
-    Files::Replace(Folders::Saves() + "Exception.txt", "\xEF\xBB\xBF太阿\n\n湛卢\n");
-    LoadExceptionItems();
-    EXPECT_THAT(GamePublic::Instance().ListHeChengException, ElementsAre("太阿", "湛卢"));
-    Folders::SetModName("Other");
-    LoadExceptionItems();
-    EXPECT_THAT(GamePublic::Instance().ListHeChengException, IsEmpty());
 }

@@ -6,6 +6,15 @@
 
 using testing::ElementsAre;
 
+TEST(ExceptionItems, AreTheLinesOfTheirFile) {
+    Files::Replace(Folders::Saves() + "Exception.txt", "\xEF\xBB\xBF太阿\n\n湛卢\n");
+    LoadExceptionItems();
+    EXPECT_THAT(Game().ListHeChengException, ElementsAre("太阿", "湛卢"));
+    Folders::SetModName("Other");
+    LoadExceptionItems();
+    EXPECT_THAT(Game().ListHeChengException, testing::IsEmpty());
+}
+
 TEST(ExceptionItems, OutlastTheRunOrTheFailureIsTold) {
     Game().ListHeChengException = {"剑", "fan"};
     EXPECT_TRUE(SaveExceptionItems());

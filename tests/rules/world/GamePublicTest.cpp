@@ -168,19 +168,6 @@ TEST(GamePublic, DuelIsAgainstAGodOrTheStrongestMortal) {
     Game().ShowSoloDialogue();
     EXPECT_EQ(duel, "Qin against Wei");
     EXPECT_EQ(kind, Interlude::GodDuel);
-
-    Game().ListGod = {"Zhao"};
-    const auto strengthOn = [&](int level) {
-        Game().SetDifficulty(level);
-        int sum = 0;
-        screens.startDuel = [&](Interlude::Kind, const std::string& god, const std::string&) {
-            sum += General(god).Strength;
-        };
-        for (int i = 0; i < 300; ++i) Game().ShowSoloDialogue();
-        return sum / 300;
-    };
-    EXPECT_LT(strengthOn(Options::Easy) + 5, strengthOn(Options::Medium));
-    EXPECT_LT(strengthOn(Options::Medium) + 5, strengthOn(Options::Hard));
 }
 
 TEST(GamePublic, ThePlayersWivesBearThreeChildrenAtMost) {

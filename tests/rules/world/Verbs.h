@@ -116,11 +116,7 @@ private:
     void Rise(GeneralInfo& founder) {
         CityInfo& city = City(Any(Game().DataManager.GetCityList()));
         if (founder.IsServing() || !city.King().empty()) return;
-        auto force = std::make_shared<KingInfo>();
-        force->Name = founder.Name;
-        force->Active = true;
-        force->Index = m_random.Range(0, 20);
-        Game().DataManager.SetKingInfo(founder.Name, force);
+        Game().DataManager.AddForce(founder.Name, 0).Index = m_random.Range(0, 20);
         city.SetKing(founder.Name);
         founder.ChangeTheKing(founder.Name);
         city.FindMajorWise();

@@ -91,10 +91,9 @@ end
 -- Back to the main panel, without saving.
 function roads.leave()
   roads.menu("Quit")
-  if play.element("MessageBox") then
-    play.wait(0.4) -- or the tap might pass for the second half of a double one
-    play.tap("不保存")
-  end
+  play.wait_for("退出之前请确定已经保存了修改!")
+  play.wait(0.4) -- or the tap might pass for the second half of a double one
+  play.tap(play.can_tap("不保存") and "不保存" or "MessageBox/m_buttonOK")
   workshop.reach("ModEditorPanel/m_buttonClose")
 end
 

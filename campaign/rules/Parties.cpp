@@ -1,0 +1,78 @@
+#include "campaign/rules/Parties.h"
+
+#include "campaign/rules/BattleOdds.h"
+#include "campaign/rules/Challenge.h"
+#include "campaign/rules/Scouting.h"
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
+#include "core/script/LuaFunctionHelper.h"
+#include "engine/Strings.h"
+#include "world/GamePublic.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr int DoubtfulBelow = 35; // percent, that a party takes its target
+constexpr int WorthTelling = 50;  // of a friendship that a march would end
+
+int MenOf(const Names& generals) {
+    int men = 0;
+    for (const std::string& name : generals) men += General(name).Men();
+    return men;
+}
+
+std::string DoubtsOfHope(const Party& party, const Names& placesInTheWay, const CityInfo& target) {
+    const bool mustFight =
+        !placesInTheWay.empty() || (!target.King().empty() && target.King() != World::Current().CurrentKing);
+    if (!mustFight) return "";
+    if (MenOf(party.generals) == 0) return "军中无一兵一卒。";
+    const int chance = placesInTheWay.empty() ? ChanceToTake(party, target) : 100;
+    return chance < DoubtfulBelow ? "此去" + WordOnChance(chance) + "。" : "";
+}
+
+std::string DoubtsOfWay(const Names& placesInTheWay) {
+    Names names;
+    for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
+    return names.empty() ? "" : "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
+}
+
+std::string DoubtsOfGate(const std::string& target, const Names& generals) {
+    const auto gate = LuaDataManager::Fuben.Get(target);
+    const auto opensIt = [&](const std::string& name) { return OpensGate(General(name), *gate); };
+    if (!gate || std::ranges::any_of(generals, opensIt)) return "";
+    return "入" + gate->City + "须主将携" + gate->Thing + "，军中无人携带。" + WordOnKey(*gate);
+}
+
+// What such a march would do between the two kings is the scripts' rule.
+std::string DoubtsOfScripts(const std::string& target) {
+    constexpr const char* Hook = "Leagues.Doubts";
+    if (!LuaFunctionHelper::HasFunction(Hook)) return "";
+    const auto answer = LuaFunctionHelper::CallFunction(Hook, {target});
+    return answer && !answer->empty() ? answer->front().Text() : "";
+}
+
+} // namespace
+
+std::string TellOfParty(const std::string& major, const Names& generals) {
+    const std::string others = generals.size() == 1 ? "" : "等" + std::to_string(generals.size()) + "将";
+    return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
+}
+
+std::string WhatAwaits(const Party& party, const CityInfo& city) {
+    const std::string& player = World::Current().CurrentKing;
+    if (city.King() == player) return "";
+    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
+    const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
+    const int closeness = king ? king->GetCloseness(player) : 0;
+    return WordOnChance(ChanceToTake(party, city)) + "：" + LeadersSeen(city) +
+           (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
+}
+
+std::string DoubtsAbout(const Party& party, const Names& placesInTheWay, const std::string& target) {
+    const CityInfo& city = City(target);
+    std::string doubts = DoubtsOfHope(party, placesInTheWay, city) + DoubtsOfWay(placesInTheWay);
+    if (King(World::Current().CurrentKing).CheckIsAlliance(city.King()))
+        doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
+    return doubts + DoubtsOfGate(target, party.generals) + DoubtsOfScripts(target);
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "campaign/rules/ComputedRest.h"
+
+// What is said of a party of the player's before it leaves.
+
+// "白起等4将率兵390"
+std::string TellOfParty(const std::string& major, const Names& generals);
+// Its chance at a place and who holds that, "约六成胜算：不下十将把守". Empty for his own.
+std::string WhatAwaits(const Party& party, const CityInfo& city);
+// What speaks against its way: others' places on it, an ally's land, no men or little hope, a gate that stays shut, and
+// what the scripts add. Mostly empty.
+std::string DoubtsAbout(const Party& party, const Names& placesInTheWay, const std::string& target);
