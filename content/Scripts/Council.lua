@@ -49,11 +49,13 @@ local function mayAttackPlayer(council, target)
   return Realm.AttacksOnPlayer() < min(most, soFar)
 end
 
--- Most councils don't think of attacking a friend. Who fears the player wavers first (see Leagues.Drift).
+-- Most councils don't think of attacking a friend. Those who fear the player waver before they come for him (see
+-- Leagues.Drift), but seldom fight each other any more.
 local function isSpared(king, otherName)
   if king.Enemy:Contains(otherName) then return false end
-  if otherName == game.CurrentKing and Realm.IsPlayerFeared() then
-    return king:GetCloseness(otherName) >= Rules.Closeness.WaversFrom
+  if Realm.IsPlayerFeared() then
+    if otherName == game.CurrentKing then return king:GetCloseness(otherName) >= Rules.Closeness.WaversFrom end
+    return not Realm.Chance(Rules.Attack.OnFellow)
   end
   if not Leagues.AreFriends(king, otherName) then return false end
   return not Realm.Chance(otherName == game.CurrentKing and Rules.Attack.OnFriendlyPlayer or Rules.Attack.OnFriend)

@@ -96,6 +96,7 @@ Rules.Attack = {
   PlacesForBold = 1.25, -- ... plus 1 for so many places of the realm
   OnFriend = 25, -- chance that a council thinks of attacking a friend at all, unless it has promised to or all fear him
   OnFriendlyPlayer = 0, -- the same for the player: he has earned it, and plans with it
+  OnFellow = 30, -- chance that it thinks of attacking another computer king, once all fear the player
   ForPlayer = 25, -- chance that a council keeps its word to the player, whose ally it is, and is bold against the common enemy
   Caution = { from = 75, to = 120 }, -- the percentage of their power at which he reckons the defenders
   Plans = 6, -- the best that he looks at
