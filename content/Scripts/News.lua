@@ -457,10 +457,12 @@ local function showAtOnce(line, isPast)
   SoundController.PlaySound("M002SND03")
 end
 
--- What others do is told while there is nothing else to hear, and has not been for so many months.
+-- There is nothing else to hear, and has not been for so many months.
+local function isQuietFor(quietMonths) return #tips == 0 and not shown and math.abs(months() - lastNews) >= quietMonths end
+
+-- What others do.
 local function tellInQuiet(quietMonths, ...)
-  local isQuiet = #tips == 0 and not shown and math.abs(months() - lastNews) >= quietMonths
-  if isQuiet then News.ShowTips({ Realm.Line(...) }) end
+  if isQuietFor(quietMonths) then News.ShowTips({ Realm.Line(...) }) end
 end
 
 local sieges = {} -- by commander: the foreign place against which the player has heard him march
@@ -480,6 +482,19 @@ function News.TellOfGathering(commander, count, place)
   local key = isAlone and "MovesAlone" or isNextDoor and "GathersNextDoor" or "GathersAbroad"
   local quietMonths = Rules.News.QuietMonths[isNextDoor and 1 or 2]
   tellInQuiet(quietMonths, key, Realm.StateOf(place.king), place.name, commander.Name, count)
+end
+
+-- When a season has passed without a word: where another king's men stand ready, the most first, each place once.
+function News.TellOfCamps(survey)
+  if not isQuietFor(Rules.News.QuietMonths[3]) then return end
+  local camp, most = nil, Rules.News.CampFrom - 1
+  for _, name in pairs(data:GetCityList()) do
+    local place = survey:Place(name)
+    local isCamp = Realm.IsComputer(place.king) and not place.isSeat and told["Camp" .. name] ~= game.RecordID
+    if isCamp and survey:Size(place) > most then camp, most = place, survey:Size(place) end
+  end
+  if not camp or not isNew("Camp" .. camp.name) then return end
+  News.ShowTips({ Realm.Line("Camp", Realm.StateOf(camp.king), camp.name, most) })
 end
 
 -- Who has come home from such a war without his prey.
