@@ -409,7 +409,8 @@ end
 -- A frame later, so that what happens at once is told in one line. How to play is told after all news.
 local function queue(tip, place)
   tip.since = months()
-  if tip.line and not tip.isHint then Tidings.Instance:Note(tip.line) end -- the year may end before it is shown
+  local isNews = tip.line and not tip.isHint and not tip.isRumour
+  if isNews then Tidings.Instance:Note(tip.line) end -- at once: the year may end before it is shown
   if not place and not tip.isHint then
     place = 1
     while tips[place] and not tips[place].isHint do place = place + 1 end
@@ -460,9 +461,10 @@ end
 -- There is nothing else to hear, and has not been for so many months.
 local function isQuietFor(quietMonths) return #tips == 0 and not shown and math.abs(months() - lastNews) >= quietMonths end
 
--- What others do.
+-- What others do, which isn't worth reading again.
 local function tellInQuiet(quietMonths, ...)
-  if isQuietFor(quietMonths) then News.ShowTips({ Realm.Line(...) }) end
+  local line = isQuietFor(quietMonths) and Realm.Line(...) or ""
+  if line ~= "" then queue({ line = line, isRumour = true }) end
 end
 
 local sieges = {} -- by commander: the foreign place against which the player has heard him march
@@ -486,7 +488,8 @@ end
 
 -- When a season has passed without a word: where another king's men stand ready, the most first, each place once.
 function News.TellOfCamps(survey)
-  if not isQuietFor(Rules.News.QuietMonths[3]) then return end
+  local quietMonths = Rules.News.QuietMonths[3]
+  if not isQuietFor(quietMonths) then return end
   local camp, most = nil, Rules.News.CampFrom - 1
   for _, name in pairs(data:GetCityList()) do
     local place = survey:Place(name)
@@ -494,7 +497,7 @@ function News.TellOfCamps(survey)
     if isCamp and survey:Size(place) > most then camp, most = place, survey:Size(place) end
   end
   if not camp or not isNew("Camp" .. camp.name) then return end
-  News.ShowTips({ Realm.Line("Camp", Realm.StateOf(camp.king), camp.name, most) })
+  tellInQuiet(quietMonths, "Camp", Realm.StateOf(camp.king), camp.name, most)
 end
 
 -- Who has come home from such a war without his prey.
