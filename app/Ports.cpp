@@ -104,7 +104,7 @@ void ConnectHistory() {
     CampaignPorts::Instance().showTournament = [] { TournamentSelectControl::Show(); };
     CampaignPorts::Instance().isTeamBeingChosen = [] { return bool(TournamentSelectControl::Instance()); };
     CampaignPorts::Instance().hasTournamentRivals = &TournamentManager::HasRivals;
-    CampaignPorts::Instance().tournamentFavourites = &TournamentManager::Favourites;
+    CampaignPorts::Instance().tournamentFavourites = [] { return TournamentManager::Instance().Favourites(); };
     BattlePorts::Instance().tournamentMatchOver = [](int result) { TournamentManager::Instance().OnWarResult(result); };
     BattlePorts::Instance().tournamentOver = [] { TournamentManager::Instance().Release(); };
     WorldScreens::Instance().endTournament = [] { TournamentManager::Instance().UnInitialize(); };

@@ -145,9 +145,11 @@ SCRIPT_MORE(WorldMapControl) {
     });
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
+    // Who could be called there from behind the borders.
+    script.Add("FindComers", [](std::string city, int months) { return FindComers(City(city), months); });
     // A place without owner.
     script.Add("CanBeTakenOver", [](std::string city) { return bool(FindGovernorFor(City(city))); });
-    script.Add("IsBehindBorders", [](std::string city) { return IsBehindBorders(City(city)); });
+    script.Add("IsBehindBorders", [](std::string city, std::string king) { return IsBehindBorders(City(city), king); });
     // As soon as the map is free. Only the player himself can change his options for good.
     script.Add("OfferSelfGuard", [](std::string question) { MapNews::Instance().SelfGuardOffer = question; });
     script.Add("CheckIsKingOver", CheckIsKingOver);

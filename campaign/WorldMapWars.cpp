@@ -18,6 +18,7 @@
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
 #include "world/Options.h"
+#include "world/Tidings.h"
 #include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -142,6 +143,7 @@ void WorldMapControl::TellSkipped(const WarReport& report) {
         WarReportPanel::DestroyView();
         CampaignPorts::Instance().judgeCaptives({this, settle});
     };
+    Tidings::Instance().Note(TellBriefly(report));
     WarReportPanel::Show(report);
     Speak(Tell(report), {this, judge});
 }

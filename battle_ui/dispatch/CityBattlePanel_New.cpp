@@ -57,6 +57,7 @@ void CityBattlePanel_New::Created() {
 
 void CityBattlePanel_New::InitView(CityPtr city) {
     m_plan.emplace(std::move(city));
+    if (const std::string hint = m_plan->WhereTheBestIs(); m_textHint && !hint.empty()) m_textHint->SetText(hint);
     BindWithArmy(m_buttonMax, [this] { m_plan->FillUp(); });
     BindWithArmy(m_buttonMin, [this] { m_plan->HandBack(); });
     BindWithArmy(m_buttonBattle, [this] {
@@ -119,7 +120,7 @@ void CityBattlePanel_New::ShowOfficers() {
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());
-    if (HoldsItself(*m_plan->City)) Utility::SetText(m_textNobodyStays, "地处腹心，父老自推令长守城。");
+    if (HoldsItself(*m_plan->City)) Utility::SetText(m_textNobodyStays, "四邻皆安，父老自推令长守城。");
     m_toggleIsPrisons->Owner().SetActive(!m_plan->City->Prisons().empty());
     m_textRulerGoes->SetActive(Holds(m_plan->Going, m_plan->City->King()));
 }

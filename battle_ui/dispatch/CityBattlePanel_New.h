@@ -23,7 +23,7 @@ public:
     Ref<Object> m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample,
         m_buttonMax, m_buttonMin, m_buttonBattle;
     std::vector<Ref<ColumnHead>> m_listTitle;
-    Ref<Text> m_textNum, m_textReserve;
+    Ref<Text> m_textNum, m_textReserve, m_textHint;
 
     Ref<Object> m_appointmentRoot, m_buttonAppointmentOK, m_buttonAppointmentCancel;
     Ref<Object> m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace, m_cityWiseFace;
@@ -54,5 +54,5 @@ ELEMENTS(CityBattlePanel_New, m_panelRoot, m_panel, m_selectTargetRoot, m_button
          m_buttonAppointmentOK, m_buttonAppointmentCancel, m_armyCommanderFace, m_armyWiseFace, m_cityCommanderFace,
          m_cityWiseFace, m_buttonArmyCommanderChange, m_buttonArmyWiseChange, m_buttonCityCommanderChange,
          m_buttonCityWiseChange, m_textArmyCommanderName, m_textArmyWiseName, m_textCityCommanderName,
-         m_textCityWiseName, m_textNobodyStays, m_textRulerGoes, m_toggleIsPrisons)
+         m_textCityWiseName, m_textNobodyStays, m_textHint, m_textRulerGoes, m_toggleIsPrisons)
 MAYBE(CityBattlePanel_New, m_listTitle)

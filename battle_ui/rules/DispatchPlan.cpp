@@ -2,9 +2,12 @@
 
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
+#include "config/Language.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/MyPathfinding.h"
+
+#include <fmt/format.h>
 
 namespace {
 
@@ -42,6 +45,20 @@ bool DispatchPlan::MusterBest() {
 std::string DispatchPlan::WhyOthersStay() const {
     if (Staying.empty() || std::ssize(Going) == MostGeneralsInArmy) return "";
     return WhyTheyStay(Staying);
+}
+
+std::string DispatchPlan::WhereTheBestIs() const {
+    constexpr int Nearly = 10; // points of strength
+    Names free = King(City->King()).Generals;
+    std::erase_if(free, [](const std::string& name) {
+        return General(name).City().empty() || !General(name).Prisoner().empty();
+    });
+    if (free.empty() || Listed.empty()) return "";
+    const GeneralInfo &best = General(Best(free, &GeneralInfo::Strength)),
+                      &bestHere = General(Best(Listed, &GeneralInfo::Strength));
+    if (best.Strength < bestHere.Strength + Nearly) return "";
+    return fmt::format("国中最善战者{0}（武力{1}）在{2}：宜自{2}出征，并在彼处「调兵」召集诸将",
+                       Utility::GetLanguageText(best.Name), best.Strength, Utility::GetLanguageText(best.City()));
 }
 
 void DispatchPlan::FillUp() {

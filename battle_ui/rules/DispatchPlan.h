@@ -20,6 +20,8 @@ public:
     bool MusterBest();
     // For the player to read; empty when the army is full or nobody stays.
     std::string WhyOthersStay() const;
+    // For the player to read, where nobody is nearly as strong as the realm's best man, or empty.
+    std::string WhereTheBestIs() const;
     // Between those who go and the city's reservists, horsemen first.
     void FillUp();
     void HandBack();

@@ -8,6 +8,8 @@
 #include "core/Random.h"
 #include "world/GamePublic.h"
 
+#include <ranges>
+
 namespace {
 
 using Armies = TournamentManager::Armies;
@@ -75,19 +77,31 @@ bool TournamentManager::HasRivals() {
 }
 
 Names TournamentManager::Favourites() {
-    constexpr size_t Most = 3;
+    constexpr size_t Most = 3, SureOfAPlace = Places - 2; // a god may take the last
     Names leaders;
-    for (const ArmyPtr& team : RivalTeams()) leaders.push_back(team->Major);
+    const Armies teams = DrawRivals();
+    for (const ArmyPtr& team : teams | std::views::take(SureOfAPlace)) leaders.push_back(team->Major);
     leaders = SortByStrength(leaders);
     leaders.resize(std::min(leaders.size(), Most));
     return leaders;
 }
 
+Armies TournamentManager::DrawRivals() {
+    Armies teams = RivalTeams();
+    if (m_order.empty() || m_yearOfOrder != World::Current().CurrentYear) {
+        for (ArmyPtr& team : teams) std::swap(team, Random::Rules().Pick(teams));
+        m_order.clear();
+        for (const ArmyPtr& team : teams) m_order.push_back(team->King);
+        m_yearOfOrder = World::Current().CurrentYear;
+    }
+    std::ranges::stable_sort(teams, {}, [this](const ArmyPtr& team) { return std::ranges::find(m_order, team->King); });
+    return teams;
+}
+
 bool TournamentManager::GetData(ArmyPtr myArmy) {
+    Armies armies = DrawRivals();
     *this = {};
-    Armies armies = RivalTeams();
     if (armies.size() < LeastRivals) return false;
-    for (ArmyPtr& army : armies) std::swap(army, Random::Rules().Pick(armies));
     armies.insert(armies.begin(), myArmy);
     const ArmyPtr gods = GodsTeam();
     armies.resize(std::min<size_t>(armies.size(), gods ? Places - 1 : Places));

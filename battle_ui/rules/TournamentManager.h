@@ -22,9 +22,10 @@ public:
 
     // Whether enough forces can send a team.
     static bool HasRivals();
-    // The strongest who may come.
-    static Names Favourites();
-    // Draws the bracket around the player's army. False, and no general is touched, when they cannot.
+    // Draws who is to come, and answers the strongest of them.
+    Names Favourites();
+    // Draws the bracket around the player's army, if that hasn't been done. False, and no general is touched, when they
+    // cannot.
     bool GetData(ArmyPtr myArmy);
     // Of two equals the later comes first.
     static Names SortByStrength(Names generals);
@@ -46,8 +47,12 @@ public:
     void UnInitialize();
 
 private:
+    // The rivals as they are to stand in the bracket, the same all year.
+    Armies DrawRivals();
     void DecideStage(int stage, bool playerWins);
 
+    Names m_order; // of the rival kings in this year's bracket
+    int m_yearOfOrder = 0;
     struct Condition {
         int soldiers, knights, hp, mp;
     };

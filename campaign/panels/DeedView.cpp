@@ -8,6 +8,7 @@
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
+#include "world/DataManager.h"
 #include "world/EraInPlay.h"
 #include "world/World.h"
 
@@ -61,9 +62,23 @@ void DeedView::Fill(const Deed& deed) {
     if (!deed.ruler.empty()) Utility::SetGeneralFace(m_ruler, deed.ruler);
     m_textTitle->SetText(deed.title);
     Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
+    const bool isEven = DataManager::Instance().Kings.size() % 2 == 0; // two falls in a row shall not look alike
+    if (deed.kind == Deed::RealmFalls && isEven) ShowByMoonlight(m_scenes[deed.kind]);
     SoundController::Instance().PlaySound("M002SND03");
     StartJob(this, ShowScene(m_scenes.at(deed.kind)));
     StartJob(this, Leave());
+}
+
+// And from the other side.
+void DeedView::ShowByMoonlight(Ref<Object> scene) {
+    constexpr Color Moonlight = Color::Hex(0x7F97D6);
+    const Ref<Image> ground = scene->Children().front()->Get<Image>();
+    ground->Flip = true;
+    ground->Tint = Moonlight;
+    const Ref<RealmFlag> flag = m_fallen.back();
+    flag->m_cloth->Flip = true;
+    for (Object* part : {&flag->Owner(), &flag->m_word->Owner()})
+        part->SetPosition({-part->Position().x, part->Position().y});
 }
 
 // Decoding it would hold up a frame.

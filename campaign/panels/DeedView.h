@@ -25,6 +25,7 @@ public:
 private:
     void Created() override;
     void Fill(const Deed& deed);
+    void ShowByMoonlight(Ref<Object> scene);
     Job ShowScene(Ref<Object> scene);
     Job ChangeFlags();
     Job Leave();

@@ -5,6 +5,7 @@
 #include "config/LuaDataManager.h"
 #include "world/Annals.h"
 #include "world/GamePublic.h"
+#include "world/Tidings.h"
 
 namespace {
 
@@ -47,7 +48,9 @@ void NoteConquest(const std::string& city, const std::string& victor, const std:
     if (victor == player && !loser.empty()) {
         Note(Deed::Conquest, (isCapital ? "攻克国都" : "攻克") + name, victor, loser);
         Annals::Instance().NoteCity(name);
-    } else if (loser == player && isCapital) {
+    } else if (loser == player) {
+        Tidings::Instance().Note(RealmOf(victor) + "取我" + name + "。");
+        if (!isCapital) return;
         Note(Deed::CapitalLost, "国都" + name + "失守", victor, loser);
         Annals::Instance().Note("失国都" + name);
     }

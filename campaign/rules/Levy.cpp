@@ -7,6 +7,7 @@
 #include "config/Language.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
+#include "world/Friendship.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 
@@ -53,6 +54,12 @@ int RoomIn(const CityInfo& city) {
     return room;
 }
 
+// Who doesn't come for his places, unless he breaks the peace himself.
+bool IsFriendOfThePlayer(const std::string& king, const std::string& owner) {
+    const KingPtr force = owner == World::Current().CurrentKing ? DataManager::Instance().Kings.ValueOr(king) : nullptr;
+    return force && (force->CheckIsAlliance(owner) || force->GetCloseness(owner) >= FriendsCloseness);
+}
+
 } // namespace
 
 void FillUp(CityInfo& city, GeneralInfo& general) {
@@ -95,22 +102,22 @@ std::string WhyTheyStay(const Names& generals) {
     return Join(reasons, "，");
 }
 
-bool IsBehindBorders(const CityInfo& city) {
+bool IsBehindBorders(const CityInfo& city, const std::string& king) {
     return std::ranges::none_of(MyPathfinding::Instance().VisibleNeighbours(city.Name), [&](const std::string& name) {
-        const std::string& king = City(name).King();
-        return !king.empty() && king != city.King() && king != KingInfo::Bandits() &&
-               !GamePublic::Instance().IsGod(king);
+        const std::string& other = City(name).King();
+        return !other.empty() && other != king && other != KingInfo::Bandits() &&
+               !GamePublic::Instance().IsGod(other) && !IsFriendOfThePlayer(other, king);
     });
 }
 
-Levy FindLevy(const CityInfo& goal) {
+Levy FindLevy(const CityInfo& goal, int mostMonths) {
     const ArmyInfo fromGoal = ArmyIn(goal);
     const Ways ways = WaysOf(fromGoal);
-    const int monthsLeft = CampaignClock::Months - World::Current().CurrentMonth;
+    const int monthsLeft = std::min(CampaignClock::Months - World::Current().CurrentMonth, mostMonths);
     std::multimap<int, CityPtr> rear; // by months
     for (const std::string& name : King(goal.King()).Citys) {
         const auto way = ways.find(name);
-        if (name == goal.Name || way == ways.end() || !IsBehindBorders(City(name))) continue;
+        if (name == goal.Name || way == ways.end() || !IsBehindBorders(City(name), goal.King())) continue;
         const int months = MonthsFor(way->second, MarchSpeed(fromGoal));
         if (months <= monthsLeft && PlacesInTheWay(ArmyIn(City(name)), goal.Name).empty())
             rear.emplace(months, DataManager::Instance().GetCityInfo(name));
@@ -137,6 +144,13 @@ Levy FindLevy(const CityInfo& goal) {
     return levy;
 }
 
+Names FindComers(const CityInfo& goal, int months) {
+    Names comers;
+    for (const Levy::Party& party : FindLevy(goal, months).parties)
+        comers.insert(comers.end(), party.generals.begin(), party.generals.end());
+    return comers;
+}
+
 std::string WhyNoLevy(const CityInfo& goal) {
     const KingInfo& realm = King(goal.King());
     Names rear, elsewhere;
@@ -144,7 +158,7 @@ std::string WhyNoLevy(const CityInfo& goal) {
     for (const std::string& name : realm.Citys) {
         const CityInfo& place = City(name);
         const size_t spares = name == goal.Name ? 0 : FindSpares(place).size();
-        if (name != goal.Name && IsBehindBorders(place)) {
+        if (name != goal.Name && IsBehindBorders(place, goal.King())) {
             ++rearPlaces;
             late += spares;
             rear.insert(rear.end(), place.Generals.begin(), place.Generals.end());

@@ -1,6 +1,8 @@
 #pragma once
 #include "world/Pointers.h"
 
+#include <climits>
+
 // Who can be sent to war: those who are fit, have men and aren't needed where they are.
 
 // "2将带伤，1将无兵，3将留守": what keeps these at home.
@@ -10,8 +12,9 @@ void FillUp(CityInfo& city, GeneralInfo& general);
 // The strongest first, once each has filled his ranks in this order. Never the ruler.
 Names FindSpares(const CityInfo& city);
 
-// None of its neighbours is another contender's. An ally's land counts as well: his word may be broken.
-bool IsBehindBorders(const CityInfo& city);
+// Nobody next door would come for a place of this king's: there are no other contenders, or the player has only friends
+// around it. It needn't be his any more.
+bool IsBehindBorders(const CityInfo& city, const std::string& king);
 
 // What the places behind the borders can send to another of their realm, so that a large one moves as one.
 struct Levy {
@@ -24,8 +27,10 @@ struct Levy {
     int emptied = 0; // places that nobody of these stays in
     int months = 0;  // until the last is there
 };
-// As far as the place has room, and they arrive before the year is over.
-Levy FindLevy(const CityInfo& goal);
+// As far as the place has room, and they arrive in time: before the year is over, or sooner.
+Levy FindLevy(const CityInfo& goal, int mostMonths = INT_MAX);
+// Who would come with it, the nearest first.
+Names FindComers(const CityInfo& goal, int months);
 // When that finds nobody: what keeps them, and where else there are men. For the player to read.
 std::string WhyNoLevy(const CityInfo& goal);
 void SendLevy(const Levy& levy, const CityInfo& goal);

@@ -38,12 +38,15 @@ local function ofHermits()
   return count > 0 and Realm.Line("AdviceSearch", count) or ""
 end
 
+local function chanceToTake(place, party, defenders)
+  return Forecast.PlayerTakes({ record = place }, party, defenders or Forecast.Fighters(place.Generals))
+end
+
 -- The best of the place, all but one, would probably take the other.
 local function canTake(own, place)
   local fighters = Realm.Rank(Forecast.Fighters(own.Generals), "power")
   local party = Realm.First(fighters, math.min(#fighters - 1, Rules.March.Generals))
-  local defenders = Forecast.Fighters(place.Generals)
-  return #party > 0 and Forecast.PlayerTakes({ record = place }, party, defenders) >= Rules.Advice.PreyFrom
+  return #party > 0 and chanceToTake(place, party) >= Rules.Advice.PreyFrom
 end
 
 -- The foreign place next door that has fewest of its men left after a war.
@@ -60,15 +63,30 @@ local function ofPrey()
   return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""
 end
 
--- Whom one place can send, and from where.
-local function strongestParty()
-  local best, from, most = {}, nil, 0
-  for _, name in pairs(data.Kings[game.CurrentKing].Citys) do
-    local party = Realm.First(Forecast.Fighters(WorldMapControl.FindSpares(name)), Rules.March.Generals)
-    local power = Forecast.Power(party)
-    if power > most then best, from, most = party, name, power end
+-- Whom a place can send, alone or after a levy.
+local function partyFrom(placeName, isAfterLevy)
+  local men, stays = WorldMapControl.FindSpares(placeName), 0
+  if isAfterLevy then
+    men:AddRange(WorldMapControl.FindComers(placeName, Rules.Advice.LevyMonths))
+    local place = data.Citys[placeName] -- who holds it alone may leave when others have come
+    local holder = place.Generals.Count == 1 and place.Generals[0] or place.King
+    if men.Count > 0 and holder ~= place.King and not men:Contains(holder) then
+      men:Add(holder)
+      stays = 1
+    end
   end
-  return best, from
+  return Realm.First(Realm.Rank(Forecast.Fighters(men), "power"), math.min(men.Count - stays, Rules.March.Generals))
+end
+
+-- The garrison, and who would probably come to its help from next door.
+local function defendersOf(place, survey)
+  local most, relief, defenders = Rules.Advice.Relief, {}, Forecast.Fighters(place.Generals)
+  for _, neighbour in ipairs(survey:Neighbours(survey:Place(place.Name))) do
+    local spares = neighbour.king == place.King and survey:Spares(neighbour, nil, most) or {}
+    for _, fighter in ipairs(spares) do relief[#relief + 1] = fighter end
+  end
+  for _, fighter in ipairs(Realm.First(Realm.Rank(relief, "power"), most)) do defenders[#defenders + 1] = fighter end
+  return defenders
 end
 
 -- Neither a friend's, nor that of the king whose end all would resent.
@@ -78,25 +96,28 @@ local function isFairGame(place)
     and Realm.StateOf(owner) ~= Rules.Overlord.State
 end
 
--- In points of percent: a friendship that is lost, and an enemy's size.
-local function costOfWarWith(kingName)
-  local king = data.Kings[kingName]
-  return king:GetCloseness(game.CurrentKing) + Rules.Advice.FoesPlace * king.Citys.Count
+-- In points of percent: a friendship that is lost, an enemy's size, and the poverty of a pass.
+local function costOfTaking(place)
+  local king, rules = data.Kings[place.King], Rules.Advice
+  return king:GetCloseness(game.CurrentKing) + rules.FoesPlace * king.Citys.Count + (place.Rate <= 1 and rules.Pass or 0)
 end
 
--- The place next door that is the best to take for a new reign, and from where; or nil.
+-- The place next door that is the best to take for a new reign, from where, and whether men must first be called there;
+-- or nil.
 function Advice.FindAim()
-  local party, from = strongestParty()
-  local aim, best
-  for _, own in pairs(from and data.Kings[game.CurrentKing].Citys or {}) do
-    for _, name in ipairs(Realm.Neighbours(own)) do
-      local place = data.Citys[name]
-      local chance = isFairGame(place) and Forecast.PlayerTakes({ record = place }, party, Forecast.Fighters(place.Generals)) or 0
-      local worth = chance >= Rules.Advice.PreyFrom and chance - costOfWarWith(place.King)
-      if worth and (not best or worth > best) then aim, best = place, worth end
+  local survey, aim, from, best = Survey.New(), nil, nil, nil
+  for _, isAfterLevy in ipairs({ false, true }) do
+    for _, own in pairs(data.Kings[game.CurrentKing].Citys) do
+      local party = partyFrom(own, isAfterLevy)
+      for _, name in ipairs(#party > 0 and Realm.Neighbours(own) or {}) do
+        local place = data.Citys[name]
+        local chance = isFairGame(place) and chanceToTake(place, party, defendersOf(place, survey)) or 0
+        local worth = chance >= Rules.Advice.PreyFrom and chance - costOfTaking(place) - place.Generals.Count
+        if worth and (not best or worth > best) then aim, from, best = place, own, worth end
+      end
     end
+    if aim then return aim, from, isAfterLevy end
   end
-  return aim, from
 end
 
 local function ofTheTournament()

@@ -11,8 +11,9 @@ local function isPlayerAtPeace()
   return game.YearsPlayed < Realm.ByDifficulty(rules.PeaceYears) and Realm.PlayerPlaces() < Realm.ByDifficulty(rules.PeaceBelowPlaces)
 end
 
--- Between the years in which they come in earnest.
-local function isPlayerOnlyRaided()
+-- In peace, and between the years in which they come in earnest. Who has a defeat to avenge waits for neither.
+local function isPlayerOnlyRaided(king)
+  if Realm.IsAvenger(king, game.CurrentKing) then return false end
   local yearsOpen = game.YearsPlayed - Realm.ByDifficulty(Rules.Player.PeaceYears)
   return isPlayerAtPeace() or yearsOpen > 0 and yearsOpen % Realm.ByDifficulty(Rules.Player.EveryYears) ~= 0
 end
@@ -33,8 +34,10 @@ end
 local function armiesThisYear(council, target)
   local isFoe = council.king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo
   local raids = (game.YearsPlayed > 0 and 1 or 0) + (isFoe and 1 or 0)
-  if isPlayerOnlyRaided() then return raids + (target and isOpen(council, target) and 1 or 0) end
-  return max(raids, Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy()))
+  if isPlayerOnlyRaided(council.king) then return raids + (target and isOpen(council, target) and 1 or 0) end
+  local isAnswer = Realm.IsAvenger(council.king, game.CurrentKing) and council.king.Citys.Count > Realm.PlayerPlaces()
+  local armies = Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy())
+  return max(raids, armies + (isAnswer and Rules.Player.Answer.Armies or 0))
 end
 
 -- They set out one after another, in some years sooner than in others.
@@ -46,12 +49,16 @@ local function mayAttackPlayer(council, target)
   return Realm.AttacksOnPlayer() < min(most, soFar)
 end
 
--- Most councils don't think of attacking a friend.
+-- Most councils don't think of attacking a friend. Those who fear the player waver before they come for him (see
+-- Leagues.Drift), but seldom fight each other any more.
 local function isSpared(king, otherName)
-  if not Leagues.AreFriends(king, otherName) or king.Enemy:Contains(otherName) then return false end
-  local isPlayer = otherName == game.CurrentKing
-  if isPlayer and Realm.IsPlayerFeared() then return false end
-  return not Realm.Chance(isPlayer and Rules.Attack.OnFriendlyPlayer or Rules.Attack.OnFriend)
+  if king.Enemy:Contains(otherName) then return false end
+  if Realm.IsPlayerFeared() then
+    if otherName == game.CurrentKing then return king:GetCloseness(otherName) >= Rules.Closeness.WaversFrom end
+    return not Realm.Chance(Rules.Attack.OnFellow)
+  end
+  if not Leagues.AreFriends(king, otherName) then return false end
+  return not Realm.Chance(otherName == game.CurrentKing and Rules.Attack.OnFriendlyPlayer or Rules.Attack.OnFriend)
 end
 
 local function isMightier(otherName, king)
@@ -123,6 +130,14 @@ local function makePlans(council)
   return Realm.Rank(Realm.Filter(plans, function(plan) return plan.worth > 0 end), "worth")
 end
 
+-- Nobody else's land is taken under a scholar's command.
+local function hasLeader(army)
+  for _, fighter in ipairs(army) do
+    if fighter.strength >= Rules.Attack.LeaderStrength then return true end
+  end
+  return false
+end
+
 local function inArmies(fighters)
   local size, armies = Rules.March.Generals, {}
   for first = 1, #fighters, size do armies[#armies + 1] = { unpack(fighters, first, min(first + size - 1, #fighters)) } end
@@ -151,31 +166,35 @@ local function findLeastMen(winsWith)
 end
 
 -- One army, no larger than the garrison nor so small that it would turn back. It takes no more men along than make a war
--- that can go either way; where nobody needs any, the weakest comes with a few.
+-- that can go either way, but some; and more when it comes to avenge a defeat.
 local function musterAgainstPlayer(council, from, spares, target)
   local rules, survey = Rules.Player, council.survey
   if not council.isBoldToPlayer or not mayAttackPlayer(council, target) then return end
   if Realm.AttacksOn(target.record) >= rules.AttacksOnPlace then return end
   local defenders = survey:Defenders(target)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
-  local isRaid = isPlayerOnlyRaided() and (game.Difficulty == 0 or not isOpen(council, target))
+  local isRaid = isPlayerOnlyRaided(council.king) and (game.Difficulty == 0 or not isOpen(council, target))
+  local isAnswer = Realm.IsAvenger(council.king, game.CurrentKing)
   local seats = isRaid and rules.Raid.Generals or Rules.March.Generals
-  local most = min(#spares, seats, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
+  local more = Realm.ByDifficulty(rules.Outnumber) + (isAnswer and rules.Answer.Generals or 0)
+  local most = min(#spares, seats, survey:Size(target) + more)
+  local leastMen = isAnswer and Realm.ByDifficulty(rules.Answer.Men) or rules.Escort
   local chance = isRaid and Realm.Draw(rules.Raid.Holds) or Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
   local unneeded -- the first who would win without any men
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }
+      local isLed = hasLeader(army)
       local function winsWith(percent) return Forecast.PlayerHolds(target, defenders, army, percent) <= chance end
-      if winsWith(100) and not winsWith(0) then
-        leaveMen(army, findLeastMen(winsWith), from.record)
+      if isLed and winsWith(100) and not winsWith(0) then
+        leaveMen(army, max(findLeastMen(winsWith), leastMen), from.record)
         return { army }
       end
-      unneeded = unneeded or winsWith(0) and army
+      unneeded = unneeded or isLed and winsWith(0) and army
     end
   end
   if not unneeded then return end
-  leaveMen(unneeded, rules.Escort, from.record)
+  leaveMen(unneeded, leastMen, from.record)
   return { unneeded }
 end
 
@@ -191,7 +210,7 @@ local function muster(council, plan)
   if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
   if target.king == game.CurrentKing then return musterAgainstPlayer(council, plan.from, spares, target) end
   local isPromised = council.isTrueToPlayer and council.king.Enemy:Contains(target.king)
-  if not council.isBold and not isPromised or #spares < rules.Least then return end
+  if not council.isBold and not isPromised or #spares < rules.Least or not hasLeader(spares) then return end
 
   local needed = Forecast.Needed(inArmies(spares), survey:Defenders(target), council.caution)
   if not needed then return end
@@ -209,16 +228,21 @@ local function declare(council, plan, commander)
   end
   Leagues.March(king, kings[target.king])
   if king:CheckIsAlliance(game.CurrentKing) and king.Enemy:Contains(target.king) then
-    News.TellNext(Realm.Line("AllyMarches", Realm.StateOf(council.name), Realm.StateOf(target.king), target.name))
+    return News.TellNext(Realm.Line("AllyMarches", Realm.StateOf(council.name), Realm.StateOf(target.king), target.name))
   end
+  News.TellOfMarch(commander, target)
 end
 
 local function attack(council, plans)
   for _, plan in ipairs(Realm.First(plans, Rules.Attack.Plans)) do
     local armies = muster(council, plan)
     if armies then
-      for _, army in ipairs(armies) do council.survey:Send(army, plan.from, plan.target) end
-      declare(council, plan, armies[1][1].general)
+      local commander
+      for _, army in ipairs(armies) do
+        local leader = council.survey:Send(army, plan.from, plan.target)
+        commander = commander or leader
+      end
+      declare(council, plan, commander)
       return true
     end
   end
@@ -293,9 +317,11 @@ function Council.Hold(kingName, survey)
   council.prizes = Realm.SetOf(king.EnemyCity)
   council.crowded = Realm.Filter(council.places, function(place) return council.survey:IsCrowded(place) end)
   local isCrowded = #council.crowded > 0
-  council.isBold = isCrowded or Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
+  local youth = game.YearsPlayed < rules.YoungYears and rules.YoungBold or 0
+  council.isBold = isCrowded or Realm.Chance(rules.Bold + youth + floor(#council.places / rules.PlacesForBold))
   council.isBoldToPlayer = isCrowded or Realm.IsPlayerFeared()
-    or Realm.Chance(isPlayerOnlyRaided() and Rules.Player.Raid.Bold or Realm.ByDifficulty(Rules.Player.Bold))
+    or Realm.Chance((isPlayerOnlyRaided(king) or Realm.IsAvenger(king, game.CurrentKing)) and Rules.Player.Raid.Bold
+      or Realm.ByDifficulty(Rules.Player.Bold))
   council.isTrueToPlayer = king:CheckIsAlliance(game.CurrentKing) and Realm.Chance(rules.ForPlayer)
   council.caution = Realm.Draw(rules.Caution)
 

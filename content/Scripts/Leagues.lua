@@ -30,6 +30,8 @@ local function tieOf(state, other)
   return 0
 end
 
+local function dislikes(king, otherName) return king:GetCloseness(otherName) < Rules.Closeness.DislikedBelow end
+
 -- By somebody else than the player.
 local function isBeset(king)
   for _, other in ipairs(allKings()) do
@@ -39,25 +41,40 @@ local function isBeset(king)
   return false
 end
 
+-- Both he and the player live beside somebody of whom they must beware.
+local function sharesADanger(king, borders)
+  local playersBorders = Realm.Borders(data.Kings[game.CurrentKing])
+  for _, other in ipairs(allKings()) do
+    local places = other.Citys.Count
+    local isMightier = places >= Rules.Closeness.SharedTimes * king.Citys.Count and places > Realm.PlayerPlaces()
+    local isNextToBoth = borders[other.Name] and playersBorders[other.Name]
+    if isMightier and isNextToBoth and dislikes(king, other.Name) then return true end
+  end
+  return false
+end
+
 -- For each king but this one and his allies: where his closeness to him stands, and where it moves.
-local function eachGoal(king, call)
+local function eachGoal(king, isNewReign, call)
   local rules, borders, state = Rules.Closeness, Realm.Borders(king), Realm.StateOf(king.Name)
   for _, other in pairs(data:GetKingList()) do
     if other ~= king.Name and not king:CheckIsAlliance(other) then
       local usual = borders[other] and rules.Neighbours or rules.Distant
-      if other == game.CurrentKing and isBeset(king) then usual = usual + rules.Beset end
+      local isWelcome = other == game.CurrentKing and (isBeset(king) or isNewReign and sharesADanger(king, borders))
+      if isWelcome then usual = usual + rules.Beset end
       call(other, king:GetCloseness(other), usual + tieOf(state, Realm.StateOf(other)))
     end
   end
 end
 
--- A reign begins with what has long been between them.
+-- A reign begins with what has long been between them. Whether somebody welcomes the player hangs on the others.
 function Leagues.Begin()
   beginFeuds()
-  for _, king in ipairs(allKings()) do
-    eachGoal(king, function(other, closeness, goal)
-      if closeness == 0 then king:AddCloseness(other, goal) end
-    end)
+  for _, isPlayersTurn in ipairs({ false, true }) do
+    for _, king in ipairs(allKings()) do
+      eachGoal(king, true, function(other, closeness, goal)
+        if closeness == 0 and (other == game.CurrentKing) == isPlayersTurn then king:AddCloseness(other, goal) end
+      end)
+    end
   end
 end
 
@@ -74,9 +91,17 @@ function Leagues.Age(king, report)
   end
 end
 
+-- Who fears the player wavers for a year or more before he comes for him, and can be won back.
 function Leagues.Drift(king)
-  eachGoal(king, function(other, closeness, goal)
-    king:AddCloseness(other, Realm.Toward(closeness, goal, Rules.Closeness.Rise, Rules.Closeness.Fall) - closeness)
+  local rules, borders = Rules.Closeness, Realm.Borders(king)
+  local fears = Realm.IsPlayerFeared() and borders[game.CurrentKing]
+  eachGoal(king, false, function(other, closeness, goal)
+    if fears and other == game.CurrentKing and closeness >= rules.WaversFrom then
+      king:AddCloseness(other, -floor(closeness * rules.Dread / 100))
+      return News.Add("Wavers", Realm.StateOf(king.Name))
+    end
+    if fears and other == game.CurrentKing then goal = min(goal, closeness) end
+    king:AddCloseness(other, Realm.Toward(closeness, goal, rules.Rise, rules.Fall) - closeness)
   end)
 end
 
@@ -138,17 +163,36 @@ function Leagues.Doubts(placeName)
   return doubts
 end
 
-local lastReason = {} -- that the player was told
-
 -- Why a king comes for the player, as the alarm tells it, and what it does to their friendship.
 function Leagues.TurnOnPlayer(king)
   local player = game.CurrentKing
   local why = king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
     or Realm.IsPlayerFeared() and "WhyFear" or king:GetCloseness(player) <= Rules.Want.FoeUpTo and "WhyFoe" or "WhyLand"
   local _, closeness = Leagues.March(king, data.Kings[player])
-  local isSame = lastReason.why == why and lastReason.campaign == game.RecordID and lastReason.year == game.CurrentYear
-  lastReason = { why = why, campaign = game.RecordID, year = game.CurrentYear }
-  return Realm.Line(isSame and "WhySame" or why) .. (closeness > 0 and Realm.Line("WhyPeace", closeness) or "")
+  return Realm.Line(why) .. (closeness > 0 and Realm.Line("WhyPeace", closeness) or "")
+end
+
+-- Whose places the player could take to please this king, and how much closer each would bring them.
+function Leagues.SharedFoes(kingName)
+  local king, player = data.Kings[kingName], data.Kings[game.CurrentKing]
+  local borders = Realm.Borders(player)
+  return statesOf(Realm.Filter(allKings(), function(other)
+    return other ~= king and borders[other.Name] and dislikes(king, other.Name) and not player:CheckIsAlliance(other.Name)
+  end)), Rules.Closeness.SharedFoe
+end
+
+-- A place of `loser`'s has fallen to `victor`. Whoever dislikes the one thanks the player for it.
+function Leagues.PlaceFalls(placeName, victor, loser)
+  local rules, glad = Rules.Closeness, {}
+  if victor ~= game.CurrentKing or not data.Kings[loser] or game.FuBenID ~= 0 then return end
+  for _, king in ipairs(allKings()) do
+    if king.Name ~= victor and king.Name ~= loser and dislikes(king, loser) then
+      king:AddCloseness(victor, rules.SharedFoe)
+      glad[#glad + 1] = king
+    end
+  end
+  if #glad == 0 then return end
+  News.TellNext(Realm.Line("SharedFoe", statesOf(glad), Realm.StateOf(loser), placeName, rules.SharedFoe))
 end
 
 -- `captor` has taken the last of a realm with its ruler.

@@ -6,18 +6,10 @@ local data = game.DataManager
 
 local function nameFor(placeName) return placeName .. Rules.Magistrate.Title end
 
-local function isAmongFriends(placeName)
-  for _, neighbour in ipairs(Realm.Neighbours(placeName)) do
-    local king = data.Citys[neighbour].King
-    if king ~= game.CurrentKing and Realm.IsContender(king) then return false end
-  end
-  return true
-end
-
 -- Whether the place can do without a general. Each has only one such man, and none who guards a prison.
 function Magistrates.MayHold(placeName)
   return game.FuBenID == 0 and not data.Generals[nameFor(placeName)] and data.Citys[placeName].Prisons.Count == 0
-    and isAmongFriends(placeName)
+    and WorldMapControl.IsBehindBorders(placeName, game.CurrentKing)
 end
 
 local function weakestOf(king)

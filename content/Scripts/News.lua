@@ -7,8 +7,8 @@ local data = game.DataManager
 
 -- Rows of Message, in the order in which they are told: people first.
 local Order = {
-  "Accession", "StrongNeighbour", "WeakNeighbours", "Goal", "FirstAim", "NoAim", "NextHeir", "LeagueAgainstUs", "PlaceWon", "PlaceLost", "Deserted",
-  "Afield",
+  "Accession", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours", "Goal", "FirstAim", "FirstAimAfterLevy", "NoAim",
+  "NextHeir", "LeagueAgainstUs", "Wavers", "PlaceWon", "PlaceLost", "Deserted", "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
   "TreasuryOnMen", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
@@ -17,7 +17,7 @@ local Order = {
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
 -- They get a page more, if they must: a long list of places, and what to do about it all.
 local Lists = { Spares = true, Advice = true }
-local Counsel = { Accession = true, Goal = true, FirstAim = true, NoAim = true, Advice = true } -- no news
+local Counsel = { Accession = true, Goal = true, NoAim = true, Advice = true } -- nothing to read again
 local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -121,7 +121,7 @@ function News.Spares()
 end
 
 -- Where the player stands when his reign begins: beside whom.
-local function tellOfNeighbours(king)
+local function tellOfNeighbours(king, aim)
   local strongest
   for name in pairs(Realm.Borders(king)) do
     local other = Realm.IsContender(name) and data.Kings[name]
@@ -129,7 +129,8 @@ local function tellOfNeighbours(king)
   end
   if not strongest then return end
   local isStronger = strongest.Citys.Count > king.Citys.Count
-  News.Add(isStronger and "StrongNeighbour" or "WeakNeighbours", strongest.Name, strongest.Citys.Count)
+  local key = aim and aim.King == strongest.Name and "ScatteredNeighbour" or "StrongNeighbour"
+  News.Add(isStronger and key or "WeakNeighbours", strongest.Name, strongest.Citys.Count)
 end
 
 local told = {} -- by subject: in which campaign
@@ -328,12 +329,11 @@ local function welcome()
   for _, ruler in ipairs(Realm.Generals(data:GetKingList())) do ruler.Loyal = 100 end -- to himself
   News.Begin()
   News.Add("Accession", "")
-  tellOfNeighbours(data.Kings[game.CurrentKing])
+  local aim, from, isAfterLevy = Advice.FindAim()
+  tellOfNeighbours(data.Kings[game.CurrentKing], aim)
   News.Add("Goal", data.Citys.Count, missingToHalf())
-  local aim, from = Advice.FindAim()
-  local state = aim and Realm.StateOf(aim.King)
-  local owner = aim and state ~= aim.Name and state .. "之" or "" -- a tribe may bear its only place's name
-  News.Add(aim and "FirstAim" or "NoAim", aim and aim.Name or "", owner, from)
+  local key = not aim and "NoAim" or isAfterLevy and "FirstAimAfterLevy" or "FirstAim"
+  News.Add(key, aim and Realm.PlaceOf(aim) or "", from)
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
   Accounts.Instance.ReservePercent = Rules.Reservists.PlayersPercent
   for _, item in ipairs(Rules.FirstStock) do
@@ -357,6 +357,7 @@ end
 -- The tip at the top of the map, and those that wait for its place. A tip is a line, or a row of Message whose {0} gathers
 -- names while it waits.
 local tips, shown, turn = {}, nil, 0
+local lastNews = 0 -- the month in which one was last shown
 
 local function textOf(tip)
   if tip.line then return tip.line end
@@ -392,8 +393,7 @@ local function showNextTip()
   shown.isRead = false
   local line = not isStale(shown) and textOf(shown) or ""
   if line == "" then return showNextTip() end -- a MOD may lack the words, too
-  if not shown.isHint and not shown.isNoted then Tidings.Instance:Note(line) end
-  shown.isNoted = true
+  lastNews = months()
   FloatTipsControl.Show(line)
   later(readingSeconds(line), function()
     shown.isRead = true
@@ -409,6 +409,8 @@ end
 -- A frame later, so that what happens at once is told in one line. How to play is told after all news.
 local function queue(tip, place)
   tip.since = months()
+  local isNews = tip.line and not tip.isHint and not tip.isRumour
+  if isNews then Tidings.Instance:Note(tip.line) end -- at once: the year may end before it is shown
   if not place and not tip.isHint then
     place = 1
     while tips[place] and not tips[place].isHint do place = place + 1 end
@@ -439,6 +441,7 @@ end
 
 -- `name` joins what is still to be told in the same words.
 function News.GatherTip(key, name, by)
+  Tidings.Instance:Note(Realm.Line(key, name, by))
   for _, tip in ipairs(tips) do
     if tip.key == key and tip.by == by then return table.insert(tip.names, name) end
   end
@@ -448,14 +451,74 @@ end
 -- Nothing else is as urgent. `isPast` tells when it needn't be shown again.
 local function showAtOnce(line, isPast)
   if shown and not shown.isRead then table.insert(tips, 1, shown) end
+  Tidings.Instance:Note(line)
   table.insert(tips, 1, { line = line, isPast = isPast, since = months() })
   FloatTipsControl.DestroyView()
   showNextTip()
   SoundController.PlaySound("M002SND03")
 end
 
--- What the program tells without stopping the map: the player's own wars. A place that he has lost is an alarm.
-function News.TellInPassing(line, isAlarm) (isAlarm and showAtOnce or News.TellNext)(line) end
+-- There is nothing else to hear, and has not been for so many months.
+local function isQuietFor(quietMonths) return #tips == 0 and not shown and math.abs(months() - lastNews) >= quietMonths end
+
+-- What others do, which isn't worth reading again.
+local function tellInQuiet(quietMonths, ...)
+  local line = isQuietFor(quietMonths) and Realm.Line(...) or ""
+  if line ~= "" then queue({ line = line, isRumour = true }) end
+end
+
+local sieges = {} -- by commander: the foreign place against which the player has heard him march
+
+function News.TellOfMarch(commander, target)
+  sieges[commander.Name] = target.name
+  tellInQuiet(0, "MarchAbroad", Realm.StateOf(commander.King), commander.Name, Realm.PlaceOf(target.record))
+end
+
+-- A king moves men to a place of his.
+function News.TellOfGathering(commander, count, place)
+  local isNextDoor, isAlone = false, count == 1
+  if place.king == game.CurrentKing or isAlone and commander.Strength < Rules.News.FamousFrom then return end
+  for _, neighbour in ipairs(Realm.Neighbours(place.name)) do
+    isNextDoor = isNextDoor or data.Citys[neighbour].King == game.CurrentKing
+  end
+  local key = isAlone and "MovesAlone" or isNextDoor and "GathersNextDoor" or "GathersAbroad"
+  local quietMonths = Rules.News.QuietMonths[isNextDoor and 1 or 2]
+  tellInQuiet(quietMonths, key, Realm.StateOf(place.king), place.name, commander.Name, count)
+end
+
+-- When a season has passed without a word: where another king's men stand ready, the most first, each place once.
+function News.TellOfCamps(survey)
+  local quietMonths = Rules.News.QuietMonths[3]
+  if not isQuietFor(quietMonths) then return end
+  local camp, most = nil, Rules.News.CampFrom - 1
+  for _, name in pairs(data:GetCityList()) do
+    local place = survey:Place(name)
+    local isCamp = Realm.IsComputer(place.king) and not place.isSeat and told["Camp" .. name] ~= game.RecordID
+    if isCamp and survey:Size(place) > most then camp, most = place, survey:Size(place) end
+  end
+  if not camp or not isNew("Camp" .. camp.name) then return end
+  tellInQuiet(quietMonths, "Camp", Realm.StateOf(camp.king), camp.name, most)
+end
+
+-- Who has come home from such a war without his prey.
+function News.WatchSieges(columns)
+  for _, column in ipairs(columns) do
+    local army = column.army
+    local place = army.State == Realm.Retreating and sieges[army.Major]
+    if place and army.CityFrom == place then
+      sieges[army.Major] = nil
+      tellInQuiet(0, "SiegeFailed", Realm.StateOf(column.king), army.Major, place)
+    end
+  end
+end
+
+-- What the program tells without stopping the map: the player's own wars. A place that his governor has lost is an alarm,
+-- and worth a stop while he hasn't many.
+function News.TellInPassing(line, isAlarm)
+  if not isAlarm then return News.TellNext(line) end
+  if Realm.PlayerPlaces() >= Rules.News.AlarmsPassFrom then return showAtOnce(line) end
+  WorldMapControl.AddNews(line, Voices.Minister())
+end
 
 -- The player hears of attacks on a place before its war, unless it is left to its governor.
 local function isWatched(placeName)

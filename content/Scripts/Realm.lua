@@ -112,6 +112,9 @@ function Realm.Borders(king)
   return borders
 end
 
+-- He has lately lost a place or a battle to the other.
+function Realm.IsAvenger(king, otherName) return king:GetCloseness(otherName) <= Rules.Closeness.AvengedUpTo end
+
 function Realm.IsGod(kingName) return gods:Contains(kingName) end
 
 -- The word on his flag, else his name.
@@ -119,6 +122,12 @@ function Realm.StateOf(kingName)
   local king = data.Kings[kingName]
   local flag = king and LuaDataManager.ThingsFlags[tostring(king.FlagNum)]
   return flag and flag.FLAGS ~= "" and flag.FLAGS or kingName
+end
+
+-- "秦之咸阳"; a tribe may bear its only place's name.
+function Realm.PlaceOf(place)
+  local state = Realm.StateOf(place.King)
+  return (state ~= place.Name and state .. "之" or "") .. place.Name
 end
 
 -- Neither nobody, nor the bandits, nor a god.

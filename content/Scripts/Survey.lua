@@ -125,15 +125,17 @@ end
 
 -- How many must stay there, if `target` (or nil) is to be attacked.
 function Survey:Guard(place, target)
-  local rules, neighbours, largest = Rules.Guard, self:Neighbours(place), 0
+  local rules, neighbours, most = Rules.Guard, self:Neighbours(place), 0
+  local king, player = kings[place.king], game.CurrentKing
   for i = 1, #neighbours do
     local neighbour = neighbours[i]
-    if neighbour ~= target and self:IsForeign(neighbour, place.king) and self:Size(neighbour) > largest
+    if neighbour ~= target and neighbour.king ~= place.king and self:IsForeign(neighbour, place.king)
       and not Realm.IsGod(neighbour.king) then -- gods never march
-      largest = self:Size(neighbour)
+      local isVictor = king and neighbour.king == player and Realm.IsAvenger(king, player)
+      most = max(most, isVictor and self:Size(neighbour) or floor(self:Size(neighbour) / rules.Parts))
     end
   end
-  return max(place.isSeat and rules.Seat or rules.Least, min(floor(largest / rules.Parts), rules.Most))
+  return max(place.isSeat and rules.Seat or rules.Least, min(most, rules.Most))
 end
 
 -- The fighters who may leave, the strongest first; at most `most`.
@@ -147,7 +149,15 @@ function Survey:Spares(place, target, most)
   return Realm.First(place.able, count)
 end
 
--- One army, which the first of them commands. The player hears whom he will meet, while he can still turn back.
+local function strongest(fighters)
+  local leader = fighters[1]
+  for _, fighter in ipairs(fighters) do
+    if fighter.strength > leader.strength then leader = fighter end
+  end
+  return leader.general
+end
+
+-- One army; answers the strongest man, who commands it. The player hears whom he will meet, while he can still turn back.
 function Survey:Send(fighters, from, to)
   if from.king == to.king and self:IsPlayersGoal(to) then
     News.TellNext(Realm.Line("Relief", from.name, #fighters, to.name))
@@ -157,16 +167,19 @@ function Survey:Send(fighters, from, to)
     names[i] = fighter.general.Name
     fighter.general.City = ""
   end
+  local leader = strongest(fighters)
   from.record:FindMajorWise()
   from.size, from.garrison, from.able = false, false, false
-  local control = ArmyControl(from.king, from.name, names[1], "", 0, from.record.Pos, names, {})
+  local control = ArmyControl(from.king, from.name, leader.Name, "", 0, from.record.Pos, names, {})
   control:FindMajorWise()
   control:MoveToCity(to.name)
   note(self, control.ArmyInfo)
+  if from.king == to.king then News.TellOfGathering(leader, #fighters, to) end
   if to.king == game.CurrentKing and from.king ~= to.king then
     Realm.CountAttack(to.record)
     control.m_runSpeed = control.m_runSpeed * Rules.Player.AttackersPace / 100
   end
+  return leader
 end
 
 -- Gives a column another goal.

@@ -125,7 +125,7 @@ end
 local function moveReservistsUp(king)
   local rear, front, men, lack, ruler = {}, {}, 0, 0, data.Generals[king.Name]
   for _, place in ipairs(Realm.Places(king.Citys)) do
-    if not WorldMapControl.IsBehindBorders(place.Name) then
+    if not WorldMapControl.IsBehindBorders(place.Name, king.Name) then
       front[#front + 1], lack = place, lack + max(0, place.ReservistMax - place.Reservist)
     elseif not ruler or ruler.City ~= place.Name then
       rear[#rear + 1], men = place, men + place.Reservist

@@ -147,10 +147,12 @@ void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
 void InternalAffairsPanel_New::OnButtonEnd() {
     GameStatesManager::Instance().Prepare(NextState);
     const int recruiting = CostOfRecruiting(Accounts::Instance().ReservePercent);
-    MessageBox::Show(
-        Utility::GetLanguageText(EndQuestionText) + (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : "") +
-            (recruiting > 0 ? fmt::format("\n今年募兵，约费国库{}。\n点开国库可改。", Utility::Grouped(recruiting)) : ""),
-        &OnEndOK, {});
+    MessageBox::Show(Utility::GetLanguageText(EndQuestionText) +
+                         (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : "") +
+                         (recruiting > 0 ? fmt::format("\n今年募兵约费国库{}，兵卒逐月到营，战损另补。\n点开国库可改。",
+                                                       Utility::Grouped(recruiting))
+                                         : ""),
+                     &OnEndOK, {});
 }
 
 void InternalAffairsPanel_New::OnButtonDeveloper() {

@@ -3,6 +3,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "court/rules/Player.h"
 #include "world/DataManager.h"
 #include "world/Friendship.h"
@@ -52,6 +53,16 @@ std::string AdviceToGive(const std::string& king) {
     const std::string best = *std::ranges::max_element(items, {}, &GiftOffer::LeastGain);
     const int now = ClosenessOf(king), then = std::min(now + GiftOffer::LeastGain(best), MostCloseness);
     return fmt::format("赠{}（胜算+{}）", best, Share(then, ClosenessShare) - Share(now, ClosenessShare));
+}
+
+// What a place of somebody's whom he dislikes would add to it, by the scripts' rules: "，取秦之城（每城胜算+6）".
+std::string AdviceToFight(const std::string& king) {
+    constexpr const char* Hook = "Leagues.SharedFoes";
+    const auto answer =
+        LuaFunctionHelper::HasFunction(Hook) ? LuaFunctionHelper::CallFunction(Hook, {king}) : std::nullopt;
+    if (!answer || answer->size() < 2 || (*answer)[0].Text().empty()) return "";
+    return fmt::format("，取{}之城（每城胜算+{}）", (*answer)[0].Text(),
+                       Share(Utility::GetDataInt((*answer)[1].Text()), ClosenessShare));
 }
 
 // The offer's chance with him, or with the cleverest when none is chosen.
@@ -112,7 +123,7 @@ int AllianceOffer::Percent() const {
 
 std::string AllianceOffer::Terms() const {
     const int closeness = ClosenessOf(partner);
-    std::string better = AdviceToGive(partner);
+    std::string better = AdviceToGive(partner) + AdviceToFight(partner);
     const std::string cleverest = CleverestEnvoy();
     if (!cleverest.empty() && ShareOf(cleverest) > ShareOf(envoy)) better += "，改遣" + cleverest;
     if (time > 1) better += "，缩短盟期";

@@ -1,10 +1,12 @@
 #include "ui/front/RulesPanel.h"
 
 #include "config/Labels.h"
+#include "core/Numbers.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Strings.h"
 #include "engine/Untrusted.h"
 #include "ui/toolkit/Lists.h"
+#include "world/DataManager.h"
 #include "world/Options.h"
 
 #include <fmt/core.h>
@@ -26,12 +28,21 @@ std::string DifficultyText() {
     return std::string("难度：") + Names[Options::Current().Difficulty()];
 }
 
+std::string PeaceFigure(const char* name) {
+    return LuaFunctionHelper::GetLuaTable("Rules", "Player")[name][Options::Current().Difficulty() + 1].Text();
+}
+
 std::string WhatDifficultyMeans() {
-    const int difficulty = Options::Current().Difficulty();
-    const auto figure = [rules = LuaFunctionHelper::GetLuaTable("Rules", "Player"), difficulty](const char* name) {
-        return rules[name][difficulty + 1].Text();
-    };
-    return fmt::format("头{}年，城不满{}座时，\n来犯的只有小股敌军", figure("PeaceYears"), figure("PeaceBelowPlaces"));
+    return fmt::format("头{}年，城不满{}座时，\n来犯的只有小股敌军", PeaceFigure("PeaceYears"),
+                       PeaceFigure("PeaceBelowPlaces"));
+}
+
+std::string WhatItMeansFor(const std::string& king) {
+    const KingPtr force = DataManager::Instance().Kings.ValueOr(king);
+    const int places = force ? std::ssize(force->Citys) : 0;
+    if (places < Utility::GetDataInt(PeaceFigure("PeaceBelowPlaces")))
+        return ReplaceAll(WhatDifficultyMeans(), "\n", "");
+    return fmt::format("国大招忌：有城{}，头一年起便有大军来犯", places);
 }
 
 void NextDifficulty() {
@@ -89,8 +100,8 @@ void DifficultyChoice::Created() {
 }
 
 void DifficultyChoice::Step() {
-    const int difficulty = Options::Current().Difficulty();
-    if (std::exchange(m_shown, difficulty) == difficulty) return;
-    m_levels[difficulty]->SetOnSilently(true);
-    m_meaning->SetText(ReplaceAll(WhatDifficultyMeans(), "\n", "") + "。");
+    const std::pair now(Options::Current().Difficulty(), King);
+    if (std::exchange(m_shown, now) == now) return;
+    m_levels[now.first]->SetOnSilently(true);
+    m_meaning->SetText(WhatItMeansFor(King) + "。");
 }

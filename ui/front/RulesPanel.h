@@ -18,16 +18,18 @@ private:
 };
 ELEMENTS(RulesPanel, m_panel, m_rows, m_row, m_buttonClose)
 
-// The difficulty, where a campaign begins, and what it means. The rules may change it too.
+// The difficulty, where a campaign begins, and what it means for the king who may be. The rules may change it too.
 class DifficultyChoice : public Component {
 public:
     std::vector<Ref<Toggle>> m_levels;
     Ref<Text> m_meaning;
 
+    std::string King;
+
 private:
     void Created() override;
     void Step() override;
 
-    int m_shown = -1;
+    std::pair<int, std::string> m_shown{-1, ""};
 };
 ELEMENTS(DifficultyChoice, m_levels, m_meaning)

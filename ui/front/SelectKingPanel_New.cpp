@@ -55,7 +55,10 @@ void SelectKingPanel_New::Created() {
     m_listKing = DataManager::Instance().GetKingList();
     for (const std::string& king : m_listKing)
         if (const PicturePtr face = Utility::GetSprite(Utility::PresentFace(General(king)))) face->Prefetch();
-    m_list.OnSelected = {this, [this](int row) { m_realm->ShowKing(m_listKing[row]); }};
+    m_list.OnSelected = {this, [this](int row) {
+                             m_realm->ShowKing(m_listKing[row]);
+                             if (m_difficulty) m_difficulty->King = m_listKing[row];
+                         }};
     m_list.Show(m_root, m_itemExample, SelectKingItem::Step, m_listKing.size(),
                 [this](SelectKingItem& row, int index) { row.Show(m_listKing[index], m_list.Selected() == index); });
     m_list.Select(0);

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/front/NameRow.h"
 #include "ui/front/RealmPanel.h"
+#include "ui/front/RulesPanel.h"
 
 class RealmFlag;
 
@@ -29,6 +30,7 @@ public:
 
     Ref<Object> m_root, m_itemExample, m_buttonReturn, m_buttonFight;
     Ref<RealmPanel> m_realm;
+    Ref<DifficultyChoice> m_difficulty;
 
 private:
     void Created() override;
@@ -37,4 +39,4 @@ private:
     RowList<SelectKingItem> m_list;
     Names m_listKing;
 };
-ELEMENTS(SelectKingPanel_New, m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_realm)
+ELEMENTS(SelectKingPanel_New, m_root, m_itemExample, m_buttonReturn, m_buttonFight, m_realm, m_difficulty)

@@ -47,7 +47,10 @@ for _, name in ipairs(data.Kings[game.CurrentKing].Citys:ToTable()) do
   if name ~= data.Generals[game.CurrentKing].City then place = name end
 end
 game.CurrentMonth = 3
-local enemy = data.Generals[data.Kings["楚怀王"].Generals[1]]
+local enemy -- who hasn't marched
+for _, name in ipairs(data.Kings["楚怀王"].Generals:ToTable()) do
+  if name ~= "楚怀王" and data.Generals[name].City ~= "" then enemy = enemy or data.Generals[name] end
+end
 local from = data.Citys[enemy.City]
 enemy.City = ""
 from:FindMajorWise()

@@ -166,6 +166,54 @@ TEST_F(ScriptedRules, BehindTheBordersAPlaceHoldsItselfOnce) {
     EXPECT_EQ(empty("雍").King(), "");
 }
 
+TEST_F(ScriptedRules, BesideFriendsThePlayersPlaceHoldsItselfToo) {
+    const std::string place = "邺", wei = "魏襄王"; // between 赵 and its own
+    Game().CurrentKing = wei;
+    for (const int closeness : {99, 100}) {
+        King(Zhao).Closeness[wei] = closeness;
+        EXPECT_EQ(HoldsItself(City(place)), closeness == 100);
+        EXPECT_EQ(IsBehindBorders(City(place), wei), closeness == 100);
+    }
+    Game().CurrentKing = Han;
+    EXPECT_FALSE(IsBehindBorders(City(place), wei)) << "a computer king trusts nobody";
+}
+
+TEST_F(ScriptedRules, WhoHasLostAPlaceToThePlayerAnswersInEarnest) {
+    const std::string chu = "楚怀王", lost = "上蔡";
+    FixChances(true);
+    for (const bool isBeaten : {false, true}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Han;
+        Game().CurrentMonth = 6;
+        Evaluate("Leagues.Begin()");
+        for (const std::string& name : Names(City(lost).Generals)) General(name).SetCity("鄂");
+        City(lost).SetKing(Han);
+        for (const char* name : {"公子咎", "张开地", "仲芈"}) General(name).SetCity(lost);
+        for (const char* name : {"公子几瑟", "昭雎", "屈原", "陈轸"}) General(name).SetCity("鄂");
+        for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+        if (isBeaten) King(chu).OnWarCloseness(Han);
+        Evaluate("for _ = 1, 3 do Council.Hold('" + chu + "') end");
+        size_t most = 0;
+        for (const ArmyPtr& army : Game().DataManager.Armys)
+            if (City(army->CityTo).King() == Han) most = std::max(most, army->Generals.size());
+        EXPECT_EQ(most >= 2, isBeaten) << most << " generals";
+    }
+}
+
+TEST_F(ScriptedRules, APlaceTakenFromTheDislikedPleasesOthersAndTheDreadedAreLeftFirst) {
+    const std::string wei = "魏襄王";
+    Game().CurrentKing = Han;
+    King(wei).Closeness = {{Qin, 59}, {"楚怀王", 60}, {Han, 90}};
+    for (const std::string& loser : {Qin, std::string("楚怀王")})
+        Evaluate("Leagues.PlaceFalls('宜阳', ...)", {Han, loser});
+    EXPECT_EQ(King(wei).GetCloseness(Han), 120);
+    for (const int closeness : {60, 30, 30}) { // once all fear him
+        Evaluate("function Realm.IsPlayerFeared() return true end Leagues.Drift(GamePublic.DataManager.Kings['" + wei +
+                 "'])");
+        EXPECT_EQ(King(wei).GetCloseness(Han), closeness);
+    }
+}
+
 TEST_F(ScriptedRules, TheStruckDownStayOutOfAWarAndFallWithTheirSide) {
     CityInfo& place = City("雍");
     for (const char* name : {"白起", "魏冉"}) General(name).SetCity(place.Name);
@@ -435,10 +483,10 @@ TEST_F(ScriptedRules, TheNewYearMovesReservistsUpToTheBorders) {
     const auto reservists = [](bool isRear) {
         int men = 0;
         for (const std::string& name : King(Qin).Citys)
-            if (IsBehindBorders(City(name)) == isRear) men += City(name).Reservist;
+            if (IsBehindBorders(City(name), Qin) == isRear) men += City(name).Reservist;
         return men;
     };
-    for (const std::string& name : King(Qin).Citys) City(name).Reservist = IsBehindBorders(City(name)) ? 60 : 0;
+    for (const std::string& name : King(Qin).Citys) City(name).Reservist = IsBehindBorders(City(name), Qin) ? 60 : 0;
     const int before = reservists(true);
     ASSERT_GT(before, 0);
     YearEnd();

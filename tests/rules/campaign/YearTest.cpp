@@ -122,7 +122,7 @@ TEST(Dispatch, TheRearSendsWhomItCanSpareToOnePlace) {
     Game().CurrentKing = "秦昭襄王";
     Game().CurrentMonth = 1;
     CityInfo &rear = City("雍"), &goal = City("函谷关");
-    ASSERT_TRUE(IsBehindBorders(rear) && !IsBehindBorders(goal));
+    ASSERT_TRUE(IsBehindBorders(rear, rear.King()) && !IsBehindBorders(goal, goal.King()));
     for (const char* name : {"魏冉", "樗里疾", "白起", "吕礼", "公子市", "孟芈"}) General(name).SetCity(rear.Name);
     for (const std::string& name : rear.Generals) General(name).SetKnightCur(0), General(name).SetSoldierCur(0);
     rear.Reservist = 150;
@@ -132,7 +132,7 @@ TEST(Dispatch, TheRearSendsWhomItCanSpareToOnePlace) {
     }
 
     Names behind = King(Game().CurrentKing).Citys;
-    std::erase_if(behind, [](const std::string& name) { return !IsBehindBorders(City(name)); });
+    std::erase_if(behind, [](const std::string& name) { return !IsBehindBorders(City(name), Game().CurrentKing); });
     const Levy levy = FindLevy(goal);
     SendLevy(levy, goal);
     int men = 0, generals = 0;
