@@ -5,6 +5,7 @@
 #include "config/Language.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "engine/Log.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
@@ -251,6 +252,12 @@ bool MayBeMet(const ArmyInfo& army) {
     return army.IsInPlay() && army.State != ArmyInfo::Retreating;
 }
 
+// Its people may choose somebody to hold it.
+void TellScriptsOfEmptied(const CityInfo& city) {
+    constexpr const char* Hook = "Magistrates.Succeed";
+    if (LuaFunctionHelper::HasFunction(Hook)) LuaFunctionHelper::CallFunction(Hook, {city.Name});
+}
+
 } // namespace
 
 ArmyPtr FoundArmy(ArmyInfo army) {
@@ -286,6 +293,7 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string ma
     if (city.Generals.empty()) {
         city.Major = city.Wise = "";
         city.SetKing("");
+        if (army->King == World::Current().CurrentKing) TellScriptsOfEmptied(city);
     }
     return army;
 }

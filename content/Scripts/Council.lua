@@ -155,6 +155,12 @@ local function leaveMen(army, percent, home)
   end
 end
 
+local function menOf(army)
+  local men = 0
+  for _, fighter in ipairs(army) do men = men + fighter.soldiers + fighter.knights end
+  return men
+end
+
 -- The least share of their men, in percent, with which they win.
 local function findLeastMen(winsWith)
   local tooFew, enough = 0, 100
@@ -178,23 +184,25 @@ local function musterAgainstPlayer(council, from, spares, target)
   local seats = isRaid and rules.Raid.Generals or Rules.March.Generals
   local more = Realm.ByDifficulty(rules.Outnumber) + (isAnswer and rules.Answer.Generals or 0)
   local most = min(#spares, seats, survey:Size(target) + more)
-  local leastMen = isAnswer and Realm.ByDifficulty(rules.Answer.Men) or rules.Escort
+  local function leastShare(army)
+    return max(isAnswer and Realm.ByDifficulty(rules.Answer.Men) or rules.Escort, ceil(100 * rules.LeastMen / menOf(army)))
+  end
   local chance = isRaid and Realm.Draw(rules.Raid.Holds) or Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
   local unneeded -- the first who would win without any men
   for size = least, most do
     for first = #spares - size + 1, 1, -1 do -- the weakest who may win
       local army = { unpack(spares, first, first + size - 1) }
-      local isLed = hasLeader(army)
+      local isLed = hasLeader(army) and menOf(army) >= rules.LeastMen
       local function winsWith(percent) return Forecast.PlayerHolds(target, defenders, army, percent) <= chance end
       if isLed and winsWith(100) and not winsWith(0) then
-        leaveMen(army, max(findLeastMen(winsWith), leastMen), from.record)
+        leaveMen(army, max(findLeastMen(winsWith), leastShare(army)), from.record)
         return { army }
       end
       unneeded = unneeded or isLed and winsWith(0) and army
     end
   end
   if not unneeded then return end
-  leaveMen(unneeded, leastMen, from.record)
+  leaveMen(unneeded, leastShare(unneeded), from.record)
   return { unneeded }
 end
 

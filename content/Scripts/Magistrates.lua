@@ -46,7 +46,12 @@ local function appoint(place, king)
   News.GatherTip("Magistrate", place.Name)
 end
 
--- Wherever the player's last man has left since the last second.
+-- The player's last man has just marched out.
+function Magistrates.Succeed(placeName)
+  if Magistrates.MayHold(placeName) then appoint(data.Citys[placeName], data.Kings[game.CurrentKing]) end
+end
+
+-- Wherever the player has lost his last man in another way since the last second.
 function Magistrates.Watch(survey)
   local king = data.Kings[game.CurrentKing]
   for _, name in pairs(king and data:GetCityList() or {}) do

@@ -128,7 +128,8 @@ Rules.Player = {
   Holds = { 70, 53, 45 }, -- his chance in percent against an army that comes, which brings no man more ...
   FearForPlace = { 0, 1, 1 }, -- ... less this for each place beyond those from which on all fear him ...
   HoldsAtLeast = 25,
-  Escort = 25, -- percent of his men that anybody brings at least
+  Escort = 25, -- percent of his men that anybody brings at least ...
+  LeastMen = 20, -- ... and an army so many: even the most famous name is no threat alone
   Misjudged = { from = -20, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
   TurnBackAbove = 90, -- on their way, when he has strengthened the place
   Takes = { 65, 60, 45 }, -- his chance in percent to take a place from which on neighbours send it relief
