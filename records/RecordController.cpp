@@ -6,8 +6,8 @@
 #include "core/pack/ByteReader.h"
 #include "engine/Strings.h"
 #include "engine/Workers.h"
-#include "records/CarriedItems.h"
 #include "records/FormerCampaigns.h"
+#include "records/LostContent.h"
 #include "records/RecordFile.h"
 #include "records/RecordXml.h"
 #include "world/World.h"
@@ -72,14 +72,22 @@ void CheckInWorker(const std::vector<RecordSlot>& slots, Handler<const RecordSlo
     });
 }
 
-// Empty when the MOD still has all that the generals carried.
-std::string WhatIsLost() {
+// Empty for none.
+std::string FirstOf(Names told, const std::string& heading) {
     constexpr size_t MostTold = 6;
-    Names told = LostItems::Instance().Told;
     if (told.empty()) return "";
     const std::string more = told.size() > MostTold ? fmt::format("\n等 {} 处", told.size()) : "";
     told.resize(std::min(told.size(), MostTold));
-    return "模组里删去了一些物品，因此：\n" + Join(told, "\n") + more;
+    return heading + Join(told, "\n") + more;
+}
+
+// Empty when the MOD has neither lost anything of the campaign nor got it back.
+std::string WhatHasChanged() {
+    const LostContent& content = LostContent::Instance();
+    std::string lost = FirstOf(content.Lost, "模组里已经没有了一些内容，因此：\n");
+    if (!lost.empty()) lost += "\n等模组里又有了它们，读取时会还回来。";
+    const std::string returned = FirstOf(content.Returned, "模组里又有了一些内容，因此：\n");
+    return lost.empty() || returned.empty() ? lost + returned : lost + "\n\n" + returned;
 }
 
 } // namespace
@@ -154,7 +162,7 @@ Outcome RecordController::LoadRecord(int slot) {
         RecordFile(*file).Restore();
         scope.Keep();
     });
-    if (loaded) loaded.text = WhatIsLost();
+    if (loaded) loaded.text = WhatHasChanged();
     return loaded;
 }
 

@@ -1,7 +1,7 @@
 // Kings, cities, generals and armies in a saved game. The lists of who is where are rebuilt from the generals and the
 // cities; what the file says of them only restores their order.
 #include "config/LuaDataManager.h"
-#include "records/CarriedItems.h"
+#include "records/LostContent.h"
 #include "records/Mending.h"
 #include "records/RecordSection.h"
 #include "records/RecordXml.h"
@@ -25,17 +25,22 @@ void CheckKings(pugi::xml_node body) {
     CheckElements<KingInfo>(body, "KingsInfo");
 }
 
+// Only the player would miss it.
+void LoseFromStock(KingInfo& king, const std::string& item) {
+    const int number = king.GetObjectsNum(item);
+    king.ObjectsDic.Remove(item);
+    if (king.Name != World::Current().CurrentKing) return;
+    LostContent::Instance().Pieces.push_back({LostContent::Stock, "", item, "", number});
+    LostContent::Instance().Lost.push_back("仓中的「" + item + "」没有了");
+}
+
 void ReadKings(pugi::xml_node body) {
     for (pugi::xml_node element : body.children("KingsInfo")) {
         auto king = std::make_shared<KingInfo>();
         ReadAttributesExcept(element, *king, {"Citys", "Generals"});
         for (const std::string& item : GetXMLData<Names>(element, "Objects")) king->ObjectsAdd(item);
-        for (const std::string& item : king->GetObjects()) {
-            if (LuaDataManager::Item.Contains(item)) continue;
-            king->ObjectsDic.Remove(item);
-            if (king->Name == World::Current().CurrentKing)
-                LostItems::Instance().Told.push_back("仓中的「" + item + "」没有了");
-        }
+        for (const std::string& item : king->GetObjects())
+            if (!LuaDataManager::Item.Contains(item)) LoseFromStock(*king, item);
         Registry().Kings.Add(king->Name, king);
     }
     Registry().AddBandits();

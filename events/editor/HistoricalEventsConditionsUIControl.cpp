@@ -107,6 +107,8 @@ void HistoricalEventsConditionsUIControl::ShowPanel() {
                          cell.field->caption + std::string(cell.field->isRequired ? " <color=#AD3628>*</color>" : ""));
         Utility::SetText(button, cell.ToString());
         Utility::SetTextColor(button, cell.IsSet() ? Palette::Ink0 : Palette::Ink3);
+        button->Child("Chevron")->SetActive(!cell.IsTyped());
+        button->Child("Quill")->SetActive(cell.IsTyped());
         BindClick(button, [this, cell] { OpenValueEditor(cell); });
     }
 }

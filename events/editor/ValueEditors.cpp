@@ -75,10 +75,9 @@ void HECommonNameEditor::OnShowOneName(ListRow& row, int index) {
     const Object& object = row.Owner();
     row.m_select->SetActive(name == m_data->Particular());
     Utility::SetText(object.Child("Name"), index > 0 ? name : "无");
+    Utility::SetText(object.Child("Remark"), index > 0 && m_choices->remark ? m_choices->remark(name) : "");
     const bool isAlone = index == 0 && m_found.size() == 1;
-    Utility::SetText(object.Child("Remark"), isAlone ? m_choices->WhyNone(Trim(m_inputValue->GetText()))
-                                             : index > 0 && m_choices->remark ? m_choices->remark(name)
-                                                                              : "");
+    Utility::SetText(object.Child("WhyNone"), isAlone ? m_choices->WhyNone(Trim(m_inputValue->GetText())) : "");
     const auto flag = m_choices->areFlags ? ParseNumber<int>(name) : std::nullopt;
     object.Child("Flag")->Get<Image>()->SetPicture(flag ? Utility::GetFlagPicture(*flag) : nullptr);
 }

@@ -93,6 +93,7 @@ void SetGeneralSkillPanel::OnButtonItemName(Slot& slot) {
         return kind == Kind::Wise ? DataManager::GetWiseDescription(id) : UseOfMagic(id);
     };
     ScrollViewPanel::Show(m_uiType == Kind::Magic ? "选择武将技" : "选择军师技", ids.Keys(), {this, take}, {}, use);
+    ScrollViewPanel::TypeToSearch();
 }
 
 void SetGeneralSkillPanel::OnButtonItemLevel(Slot& slot) {

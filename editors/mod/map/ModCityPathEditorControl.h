@@ -31,6 +31,7 @@ public:
     bool HasRoadBetween(const std::string& one, const std::string& other) const {
         return m_map.HasRoadBetween(one, other);
     }
+    Names WithoutRoadTo(const std::string& city) const { return m_map.WithoutRoadTo(city); }
     void AddPath(const std::string& fromCity, const std::string& toCity);
     void ImportPath(int era);
     void ShowPath(bool isShow);

@@ -1,5 +1,6 @@
 #include "editors/mod/map/ModCityPathEditorUIPanel.h"
 
+#include "config/Labels.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/map/ModCityPathEditorControl.h"
 #include "editors/mod/rules/TableFiles.h"
@@ -99,12 +100,30 @@ void ModCityPathEditorUIPanel::ShowNewPath() {
     m_textCityStart->SetText(m_editor->SelectedCity());
     m_textCityEnd->SetText("");
     m_newPathRoot->SetActive(true);
+    ShowNear();
+}
+
+// Most roads lead from a city to one of its neighbours: each is one tap away.
+void ModCityPathEditorUIPanel::ShowNear() {
+    const std::string& start = m_textCityStart->GetText();
+    const Names near = start.empty() ? Names() : m_editor->WithoutRoadTo(start);
+    m_near->SetActive(!near.empty());
+    for (size_t i = 0; i < m_buttonsNear.size(); ++i) {
+        m_buttonsNear[i]->SetActive(i < near.size());
+        if (i >= near.size()) continue;
+        Utility::SetText(m_buttonsNear[i], near[i]);
+        BindClick(m_buttonsNear[i], [this, city = near[i]] { m_textCityEnd->SetText(city); });
+    }
 }
 
 void ModCityPathEditorUIPanel::ChooseCity(Ref<Text> text, Ref<Text> otherEnd) {
     Names cities = m_editor->CityNames();
     std::erase(cities, otherEnd->GetText());
-    ScrollViewPanel::Show("选择城市", cities, {this, [text](std::string city) { text->SetText(city); }});
+    const auto take = [this, text](std::string city) {
+        text->SetText(city);
+        ShowNear();
+    };
+    ScrollViewPanel::Show("选择城市", cities, {this, take});
     ScrollViewPanel::TypeToSearch();
 }
 

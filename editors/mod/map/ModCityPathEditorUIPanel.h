@@ -26,12 +26,15 @@ public:
     Ref<Text> m_textSelected, m_textSelectedDetail;
     Ref<Object> m_newPathRoot, m_buttonCityStart, m_buttonCityEnd, m_buttonNewPathOK, m_buttonNewPathCancel;
     Ref<Text> m_textCityStart, m_textCityEnd;
+    Ref<Object> m_near;
+    std::vector<Ref<Object>> m_buttonsNear;
 
 private:
     void Created() override;
     void BindMenu();
     void ShowMenu();
     void ShowNewPath();
+    void ShowNear();
     void ChooseCity(Ref<Text> text, Ref<Text> otherEnd);
     void OnButtonNewPathOK();
     void OnButtonQuit();
@@ -44,4 +47,4 @@ ELEMENTS(ModCityPathEditorUIPanel, m_textEra, m_textCounts, m_textHint, m_markUn
          m_buttonImportPath, m_buttonShowPath, m_buttonHidePath, m_buttonSave, m_buttonResume, m_buttonQuit, m_pathRoot,
          m_buttonAddPoint, m_buttonDeletePoint, m_buttonDeleteSelected, m_buttonCopySelected, m_textSelected,
          m_textSelectedDetail, m_newPathRoot, m_buttonCityStart, m_buttonCityEnd, m_buttonNewPathOK,
-         m_buttonNewPathCancel, m_textCityStart, m_textCityEnd)
+         m_buttonNewPathCancel, m_textCityStart, m_textCityEnd, m_near, m_buttonsNear)

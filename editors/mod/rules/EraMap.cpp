@@ -119,6 +119,15 @@ bool EraMap::HasRoadBetween(const std::string& one, const std::string& other) co
         m_roads, [&](const PathInfo& road) { return one != other && road.Touches(one) && road.Touches(other); });
 }
 
+Names EraMap::WithoutRoadTo(const std::string& city) const {
+    Names others = m_cities->Keys();
+    std::erase_if(others, [&](const std::string& other) { return other == city || HasRoadBetween(city, other); });
+    std::ranges::stable_sort(others, {}, [&, place = PlaceOf({city})](const std::string& other) {
+        return (PlaceOf({other}) - place).Length();
+    });
+    return others;
+}
+
 template<class F> void EraMap::ChangePoints(int sequence, F change) {
     PathInfo& road = EditedRoad(sequence);
     change(road.Point);

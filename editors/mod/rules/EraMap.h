@@ -43,6 +43,8 @@ public:
     const PathInfo& Road(int sequence) const;
     size_t CountRoadsOf(const std::string& city) const;
     bool HasRoadBetween(const std::string& one, const std::string& other) const;
+    // The nearest first.
+    Names WithoutRoadTo(const std::string& city) const;
     bool HasChanges() const { return m_roads != m_stagedRoads || *m_cities != m_stagedCities; }
 
     // 1 to 4: its picture on the edited map, where small places stand out more than in the game.

@@ -62,6 +62,20 @@ const Fields Seldom{
       "BlueDeadHorseID", "RedDeadHorseID"}},
 };
 
+// Only where it stands alone: 3 is not in 36.
+std::string ReplaceNumber(const std::string& text, const std::string& from, const std::string& to) {
+    static constexpr const char* Digits = "0123456789";
+    std::string replaced;
+    for (size_t at = 0; at < text.size();) {
+        const size_t begin = std::min(text.find_first_of(Digits, at), text.size());
+        const size_t end = std::min(text.find_first_not_of(Digits, begin), text.size());
+        const std::string number = text.substr(begin, end - begin);
+        replaced += text.substr(at, begin - at) + (number == from ? to : number);
+        at = end;
+    }
+    return replaced;
+}
+
 // Slots that have stayed empty are no items.
 void DropEmptyTails(TableRecord& record, const FieldDescriptions& descriptions) {
     for (const auto& [property, description] : descriptions)
@@ -102,6 +116,7 @@ RecordForm::RecordForm(const std::string& configName, std::string keyName, Table
 
     if (m_keyName.empty() && !m_fields.empty()) m_keyName = m_fields.front();
     m_oldKey = record.ValueOr(m_keyName);
+    if (m_configName == "Magic") m_formerPower = record.ValueOr("ATTACK");
     std::ranges::stable_partition(m_fields, [this](const std::string& field) { return !IsRare(DescriptionOf(field)); });
 }
 
@@ -201,6 +216,13 @@ std::string RecordForm::Objection() const {
     for (const std::string& field : m_fields)
         if (objection.empty()) objection = ObjectionToField(field, Data.ValueOr(field));
     return objection;
+}
+
+std::string RecordForm::NoteWithNewPower() const {
+    const std::string power = Data.ValueOr("ATTACK"), note = Data.ValueOr("NOTE");
+    if (m_formerPower.empty() || power.empty() || power == m_formerPower) return "";
+    const std::string changed = ReplaceNumber(note, m_formerPower, power);
+    return changed == note ? "" : changed;
 }
 
 std::string RecordForm::Commit() {

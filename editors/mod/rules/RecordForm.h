@@ -40,6 +40,8 @@ public:
     std::string ObjectionToName(const std::string& name) const;
     std::string ObjectionToNumber(const std::string& field, const std::string& text) const;
     std::string Objection() const;
+    // A magic's description with its new power in the place of the former one; empty when that doesn't stand there.
+    std::string NoteWithNewPower() const;
     // Puts the record into the table, in the place of its old key. Answers the new one.
     std::string Commit();
 
@@ -51,6 +53,7 @@ private:
     std::string m_configName, m_keyName, m_oldKey;
     const EditedTable* m_about; // none for a form that belongs to no table
     TableMapPtr m_table;
+    std::string m_formerPower;
     FieldDescriptions m_descriptions;
     Names m_fields;
 };

@@ -115,6 +115,7 @@ void ModConfigEditPanel::ShowStatus() {
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
     if (m_table.rights == EditedTable::EditOnly) status += "，只能修改，不能新增";
+    if (m_table.rights == EditedTable::CanAdd) status += "，新增的在「恢复原有」里删";
     if (m_found.size() != m_data->size()) status += fmt::format("，找到 {} 项", m_found.size());
     if (!m_faults.empty()) status += fmt::format("，{} 项待改正", m_faults.size());
     m_status->SetText(m_isChange ? status + "，<color=#AD3628>尚未保存</color>" : status);
@@ -213,25 +214,31 @@ void ModConfigEditPanel::ForgetDeletion(const std::string& key) {
     std::erase_if(m_deletions, [&](const Deletion& deletion) { return deletion.key == key; });
 }
 
-// Also what was deleted or changed long ago.
+// Also what was deleted or changed long ago. And in a table whose rows have no button to delete them, as the game's own
+// must stay, those that the player has added.
 void ModConfigEditPanel::OnButtonRestore() {
     const TableMap former = m_table.FormerRowsFor(*m_data);
     const ChangedRows rows = CompareRows(*m_data, former);
-    if (rows.missing.empty() && rows.changed.empty())
+    const Names added = m_table.rights == EditedTable::CanAdd ? CompareRows(former, *m_data).missing : Names();
+    if (rows.missing.empty() && rows.changed.empty() && added.empty())
         return MessageBox::Show("没有可恢复的：游戏原有的各项都在，也没有改动。");
     TextMap keys, notes; // by title
-    const auto offer = [&](const Names& offered, const char* note) {
+    const auto offer = [&](const Names& offered, const TableMap& from, const char* note) {
         for (const std::string& key : offered) {
-            const std::string title = TitleOf(m_descriptions, key, *former.Find(key));
+            const std::string title = TitleOf(m_descriptions, key, *from.Find(key));
             keys.Add(title, key);
             notes.Add(title, note);
         }
     };
-    offer(rows.missing, "已删除");
-    offer(rows.changed, "已改动");
-    ScrollViewPanel::Show("找回删掉的，或改回游戏原有的", keys.Keys(),
-                          {this, [=, this](const std::string& title) { Restore(former, keys.ValueOr(title)); }}, {},
-                          [notes](const std::string& title) { return notes.ValueOr(title); });
+    offer(added, *m_data, "自己新增的，点此删去");
+    offer(rows.missing, former, "已删除");
+    offer(rows.changed, former, "已改动");
+    const auto restore = [=, this](const std::string& title) {
+        const std::string key = keys.ValueOr(title);
+        Holds(added, key) ? OnButtonDelete(key) : Restore(former, key);
+    };
+    ScrollViewPanel::Show(added.empty() ? "找回删掉的，或改回游戏原有的" : "找回、改回，或删去自己新增的", keys.Keys(),
+                          {this, restore}, {}, [notes](const std::string& title) { return notes.ValueOr(title); });
     ScrollViewPanel::TypeToSearch();
 }
 

@@ -38,8 +38,23 @@ constexpr Renaming Renamings[] = {{EditType::KingName, "King", "已存在君主�
                                   {EditType::CityName, "City", "已存在城市名称: "},
                                   {EditType::GeneralName, "General", "已存在武将名称: "}};
 
+// What goes with a field: after a change, the first record of its kind that has the new value can lend it.
+struct Company {
+    const char *table, *field, *name;
+    std::initializer_list<const char*> others;
+    const char *question, *all, *onlyThis;
+};
 // An effect has no looks of its own: these fields of its magic say what it shows, plays and tells.
-constexpr const char* LooksOfMagic[] = {"Icon", "Directory", "Frame", "Speed", "Sound", "NOTE", "ATTRIB", "TITLE"};
+constexpr Company Companies[] = {
+    {"Magic",
+     "SCRIPT",
+     "NAME",
+     {"Icon", "Directory", "Frame", "Speed", "Sound", "NOTE", "ATTRIB", "TITLE"},
+     "效果已照{}。\n图标、图片、音效和说明也换成它的吗？",
+     "都换",
+     "只换效果"},
+    {"Item", "Sprite", "Name", {"WeaponObject"}, "图标已照{}。\n战场上的模型也换成它的吗？", "都换", "只换图标"},
+};
 
 // "level,id,level,id". What is no pair of numbers, or names no skill, is dropped.
 SetGeneralSkillPanel::Skills ParseSkills(const std::string& text, const TableMap& known) {
@@ -246,7 +261,7 @@ void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {
     case EditKind::Names:
     case EditKind::Pictures:
     case EditKind::Folder: return Choose(*kind, field);
-    case EditKind::Typed: return TextInputPanel::Show(kind->title, value, take, false);
+    case EditKind::Typed: return TypeName(field, value);
     case EditKind::Number: {
         const std::string proposed = field == m_form->KeyName() ? m_form->FreeNumber() : "0";
         return TypeNumber(field, value.empty() ? proposed : value);
@@ -256,6 +271,11 @@ void ModConfigEditPropertyPanel::OnButtonEdit(const std::string& field) {
         return ModAnimationConfigPanel::Show(m_form->Data.ValueOr("Directory"), value,
                                              !Trim(description.Param1).empty(), take);
     }
+}
+
+void ModConfigEditPropertyPanel::TypeName(const std::string& field, const std::string& typed) {
+    TextInputPanel::Show(EditKind::Of(m_form->DescriptionOf(field))->title, typed,
+                         {this, [this, field](const std::string& text) { Take(field, text); }}, false);
 }
 
 void ModConfigEditPropertyPanel::TypeNumber(const std::string& field, const std::string& typed) {
@@ -354,27 +374,32 @@ void ModConfigEditPropertyPanel::Take(const std::string& field, const std::strin
     const std::string objection = type == EditType::Num ? m_form->ObjectionToNumber(field, value) : "";
     if (objection.empty()) {
         Set(field, value);
-        if (m_form->ConfigName() == "Magic" && field == "SCRIPT") OfferLooks(value);
-        return;
+        return OfferCompany(field);
     }
     MessageBox::Show(objection, {this, [this, field, value] { TypeNumber(field, value); }});
 }
 
-// Of the first magic with that effect, after which the chooser names it.
-void ModConfigEditPropertyPanel::OfferLooks(const std::string& effect) {
-    const TableMap& magics = m_form->Table();
-    const auto found =
-        std::ranges::find_if(magics, [&](const auto& row) { return row.second.ValueOr("SCRIPT") == effect; });
-    if (found == magics.end()) return;
-    const TableRecord model = found->second;
-    const auto differs = [&](const char* field) { return model.ValueOr(field) != m_form->Data.ValueOr(field); };
-    if (std::ranges::none_of(LooksOfMagic, differs)) return;
-    const auto takeOver = [this, model] {
-        for (const char* field : LooksOfMagic) Set(field, model.ValueOr(field));
+void ModConfigEditPropertyPanel::OfferCompany(const std::string& field) {
+    const auto company = std::ranges::find_if(
+        Companies, [&](const Company& each) { return m_form->ConfigName() == each.table && field == each.field; });
+    if (company == std::end(Companies)) return;
+    const TableRecord& edited = m_form->Data;
+    const auto isSame = [&](const TableRecord& other, const char* name) {
+        return ToUpper(other.ValueOr(name)) == ToUpper(edited.ValueOr(name));
     };
-    const std::string name = "「" + model.ValueOr("NAME") + "」";
-    MessageBox::Show("效果已照" + name + "。\n图标、图片、音效和说明也换成它的吗？", {this, takeOver}, {},
-                     {"都换", "只换效果"});
+    const TableMap& records = m_form->Table();
+    const auto found = std::ranges::find_if(records, [&](const auto& record) {
+        return isSame(record.second, company->field) && isSame(record.second, "TYPE");
+    });
+    if (found == records.end()) return;
+    const TableRecord model = found->second;
+    if (std::ranges::all_of(company->others, [&](const char* other) { return isSame(model, other); })) return;
+    const auto takeOver = [this, model, company] {
+        for (const char* other : company->others) Set(other, model.ValueOr(other));
+    };
+    const std::string name = "「" + model.ValueOr(company->name) + "」";
+    MessageBox::Show(fmt::format(fmt::runtime(company->question), name), {this, takeOver}, {},
+                     {company->all, company->onlyThis});
 }
 
 void ModConfigEditPropertyPanel::Set(const std::string& field, const std::string& value) {
@@ -387,7 +412,9 @@ void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::stri
                                         const std::string& whenTaken) {
     RecordForm& form = *m_form;
     if (name == form.Data.ValueOr(form.KeyName())) return;
-    if (TellIfAny(form.Table().Contains(name) ? whenTaken + name : form.ObjectionToName(name))) return;
+    if (const std::string taken = form.Table().Contains(name) ? whenTaken + name : form.ObjectionToName(name);
+        !taken.empty())
+        return RefuseName(name, taken);
     if (form.OldKey().empty() || form.ConfigName() != tableName) return Set(form.KeyName(), name);
 
     const EditedTable& table = EditedTable::Named(tableName);
@@ -402,8 +429,25 @@ void ModConfigEditPropertyPanel::Rename(const std::string& name, const std::stri
     MessageBox::Show("改名会立即保存。\n其他未保存的修改会一并保存，继续吗？", {this, rename}, {});
 }
 
+// What was typed can be mended.
+void ModConfigEditPropertyPanel::RefuseName(const std::string& name, const std::string& objection) {
+    const std::string& field = m_form->KeyName();
+    const bool isTyped = EditKind::Of(m_form->DescriptionOf(field))->dialog == EditKind::Typed;
+    const auto typeAgain = [this, field, name] { TypeName(field, name); };
+    MessageBox::Show(objection, isTyped ? Callback{this, typeAgain} : Callback());
+}
+
 void ModConfigEditPropertyPanel::OnButtonOK() {
-    if (m_form && !TellIfAny(m_form->Objection())) Finish(m_form->Commit());
+    if (!m_form || TellIfAny(m_form->Objection())) return;
+    const auto finish = [this] { Finish(m_form->Commit()); };
+    const std::string note = m_form->NoteWithNewPower();
+    if (note.empty()) return finish();
+    const auto follow = [this, note, finish] {
+        m_form->Data.Set("NOTE", note);
+        finish();
+    };
+    MessageBox::ShowChoice("「说明」里还是原来的威力。\n改成这样吗？\n" + note, {this, follow}, {this, finish},
+                           {"一起改", "不改"});
 }
 
 void ModConfigEditPropertyPanel::OnBack() {

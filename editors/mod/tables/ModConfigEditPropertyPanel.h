@@ -46,6 +46,7 @@ private:
     void ExplainField(PropertyRow& row, const std::string& field);
     void ShowValue(PropertyRow& row, const std::string& field);
     void OnButtonEdit(const std::string& field);
+    void TypeName(const std::string& field, const std::string& typed);
     void TypeNumber(const std::string& field, const std::string& typed);
     void Choose(const EditKind& kind, const std::string& field);
     void Write(const std::string& field);
@@ -54,9 +55,10 @@ private:
     void ChooseSuggestion(const std::string& field);
     void EditSkills(const std::string& field);
     void Take(const std::string& field, const std::string& value);
-    void OfferLooks(const std::string& effect);
+    void OfferCompany(const std::string& field);
     void Set(const std::string& field, const std::string& value);
     void Rename(const std::string& name, const std::string& tableName, const std::string& whenTaken);
+    void RefuseName(const std::string& name, const std::string& objection);
     void OnButtonOK();
     void OnBack();
     void Finish(const std::string& key);

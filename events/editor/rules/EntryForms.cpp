@@ -137,10 +137,10 @@ constexpr EntryForm Forms[] = {
      "玩家的势力得到一件武器、坐骑或宝物。太强的不能作为奖励：武力、智力、体力上限、技力上限与十倍的速度，加起来不能超过十九。", NotAllEmpty,
      {{"物品", &Awards, Required}}},
     {ConditionType::Solo, "武将单挑", "crossed-swords", "两位武将当场对决",
-     "事件结束后两人单挑。玩家一方胜了或败了，可以各接一个事件，不论它的条件是否成立。", NotAllEmpty,
+     "事件结束后两人单挑。玩家一方胜了或败了，可以各接一个事件，不论它的条件是否成立。要接的事件须先新建。", NotAllEmpty,
      {{"武将", &Selectable, Required}, {"对手", &Selectable, Required}, {"胜利事件", &Events}, {"失败事件", &Events}}},
     {ConditionType::Choice, "玩家定夺", "scales", "问玩家一件事，由他决定",
-     "事件讲完之后问玩家。两个回答各有一个按钮，各接一个事件，不论它的条件是否成立；没有选事件的，便什么也不发生。", NotEmpty,
+     "事件讲完之后问玩家。两个回答各有一个按钮，各接一个事件，不论它的条件是否成立；没有选事件的，便什么也不发生。要接的事件须先新建。", NotEmpty,
      {{"问题", nullptr, Required}, {"应允的按钮", nullptr, Required}, {"回绝的按钮", nullptr, Required},
       {"应允后的事件", &Events}, {"回绝后的事件", &Events}}},
     {ConditionType::GeneralStatus, "武将加入", "meeple-group", "一位武将投奔某个势力",
@@ -212,6 +212,10 @@ const EntryForm* FormOf(ConditionType type) {
 
 bool FormCell::IsSet() const {
     return std::visit([](const auto* value) { return value->Type != decltype(value->Type)::None; }, cell);
+}
+
+bool FormCell::IsTyped() const {
+    return std::holds_alternative<NumData*>(cell) || (std::holds_alternative<NameData*>(cell) && !field->choices);
 }
 
 std::string FormCell::ToString() const {

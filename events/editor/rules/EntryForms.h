@@ -50,6 +50,7 @@ struct FormCell {
     std::variant<NameData*, NumData*, BoolData*> cell;
 
     bool IsSet() const;
+    bool IsTyped() const; // else it is chosen from a list
     std::string ToString() const;
 };
 std::vector<FormCell> CellsOf(ConditionData& entry);

@@ -168,7 +168,7 @@ picture("SHAPE", "city02")
 workshop.pictures("tables-city")
 tables.enter("NAME", "长 安")
 workshop.confirm("请去掉空格")
-tables.enter("NAME", "长安")
+workshop.enter("长安") -- in the field that has come back
 workshop.confirm("会一并保存")
 workshop.saved()
 roads.leave()

@@ -165,6 +165,13 @@ TEST(EraMap, ANewRoadIsNumberedAfterTheHighestAndSurvivesCrossingAnother) {
     EXPECT_EQ(EraMap::Load()->Roads().size(), 2u);
 }
 
+TEST(EraMap, TheNearestCityWithoutARoadIsOfferedFirst) {
+    EraMap map = SquareWith(R"(<R Start="D" End="A" Length="1" Point="0,50"/>)");
+    EXPECT_THAT(map.WithoutRoadTo("A"), ElementsAre("B", "C"));
+    map.Move({"C"}, {20, 20});
+    EXPECT_THAT(map.WithoutRoadTo("A"), ElementsAre("C", "B"));
+}
+
 TEST(EraMap, RoadsToUnknownCitiesAreKeptUntilTheyAreDeleted) {
     EraMap map = SquareWith(R"(<R Start="A" End="B" Length="1" Point="1,1"/>)");
     Put("Times3_Path", "<R");

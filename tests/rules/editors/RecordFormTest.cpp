@@ -191,6 +191,25 @@ TEST(RecordForm, ObjectsToBadInput) {
         EXPECT_THAT(general.ObjectionToNumber("BaseMP", text), HasSubstr("整数"));
 }
 
+TEST(RecordForm, ANoteCanFollowItsMagicsPower) {
+    LoadRealTables();
+    RecordForm form = FormOf("Magic", "1");
+    const std::string power = form.Data["ATTACK"];
+    const struct {
+        std::string note, power, changed;
+    } cases[] = {
+        {"恢复自身体力" + power + "点。", "444", "恢复自身体力444点。"},
+        {"恢复自身体力" + power + "点。", power, ""},
+        {"震及1" + power + "步见方。", "444", ""}, // another number
+        {power, "444", "444"},
+    };
+    for (const auto& [note, newPower, changed] : cases) {
+        form.Data["NOTE"] = note;
+        form.Data["ATTACK"] = newPower;
+        EXPECT_EQ(form.NoteWithNewPower(), changed) << note;
+    }
+}
+
 TEST(PlacesByPeriod, AreOneForEachPeriodOfYears) {
     LuaDataManager::TimesYear.Put({1, -300, -291});
     LuaDataManager::TimesYear.Put({2, -290, 9999});

@@ -57,12 +57,12 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
 
 // Whoever adds one either saves it (a RecordSection, and a line in AllFields) or says here why it may be lost.
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
-    const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces", "Accounts", "Annals", "Tidings"};
+    const Names saved = {"MyPathfinding", "HistoricalEventsManager", "OwnFaces", "Accounts", "Annals", "Tidings",
+                         "LostContent"};
     // A saved year's affairs have begun, with its offers used up; nothing saves during a tournament; the MOD tells an
-    // era again; what a load has cost is told after it; the map opens at the seat; what the
-    // record editor can undo ends with it; and marches are watched anew.
-    const Names mayBeLost = {"MapNews",   "EraFacts", "Agenda",       "Presence", "TournamentManager",
-                             "LostItems", "KeptView", "FormerSelves", "Lookouts"};
+    // era again; the map opens at the seat; what the record editor can undo ends with it; and marches are watched anew.
+    const Names mayBeLost = {"MapNews",           "EraFacts", "Agenda",       "Presence",
+                             "TournamentManager", "KeptView", "FormerSelves", "Lookouts"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;

@@ -113,11 +113,17 @@ TEST(Record, EveryPrinceReignsUnderHisThroneNameAndStaysTheSameMan) {
     }
 }
 
-TEST(Record, WhatADeletedItemGaveIsTakenBackAndTold) {
+TEST(Record, WhatTheModDeletesIsTakenAndToldAndComesBackWithIt) {
     BeginRealEra(1);
     GeneralInfo& bearer = General("白起");
     const auto bonus = [&](const std::string& item) { return ItemValue::Of(item, bearer).Total().strength; };
-    LuaDataManager::Item.Put({.Name = "试剑", .Attrib = "ONLYONE", .TYPE = ItemKind::Weapon, .STR = "88"});
+    const DataItem sword{.Name = "试剑", .Attrib = "ONLYONE", .TYPE = ItemKind::Weapon, .STR = "88"};
+    const DataMagic magic{.Sequence = "999", .NAME = "试技"};
+    LuaDataManager::Item.Put(sword);
+    LuaDataManager::Magic.Put(magic);
+    bearer.Skill.push_back(999);
+    bearer.SkillLevel.push_back(99);
+    const std::vector<int> skills = bearer.Skill, levels = bearer.SkillLevel;
     const int bareHanded = bearer.Strength - bonus(bearer.Weapon);
     Game().DicEnchant["白起"].Set("试剑", 5);
     bearer.RemoveGeneralThingProperty(std::exchange(bearer.Weapon, "试剑"));
@@ -127,12 +133,39 @@ TEST(Record, WhatADeletedItemGaveIsTakenBackAndTold) {
     ASSERT_TRUE(Save(1));
 
     LuaDataManager::Item.Remove("试剑");
+    LuaDataManager::Magic.Remove("999");
     EXPECT_THAT(Records().LoadRecord(1),
-                FieldsAre(true, AllOf(HasSubstr("白起的「试剑」换成了「"), HasSubstr("仓中的「试剑」没有了"))));
-    const GeneralInfo& loaded = General("白起");
-    EXPECT_EQ(loaded.Strength, bareHanded + ItemValue::Of(loaded.Weapon, loaded).Total().strength);
+                FieldsAre(true, AllOf(HasSubstr("白起的「试剑」换成了「"), HasSubstr("仓中的「试剑」没有了"),
+                                      HasSubstr("白起的武将技「试技」没有了"))));
+    const auto expectLess = [&] {
+        const GeneralInfo& loaded = General("白起");
+        EXPECT_EQ(loaded.Strength, bareHanded + ItemValue::Of(loaded.Weapon, loaded).Total().strength);
+        EXPECT_FALSE(Holds(loaded.Skill, 999));
+    };
+    expectLess();
+    ASSERT_TRUE(Save(1));
+    EXPECT_THAT(Records().LoadRecord(1), FieldsAre(true, "")); // told once
+    expectLess();
+    ASSERT_TRUE(Save(1));
+    General("白起").Weapon = "铁剑";
+    ASSERT_TRUE(Save(2));
+
+    LuaDataManager::Item.Put(sword);
+    LuaDataManager::Magic.Put(magic);
+    EXPECT_THAT(Records().LoadRecord(1),
+                FieldsAre(true, AllOf(HasSubstr("白起又有了「试剑」"), HasSubstr("仓中又有了「试剑」"),
+                                      HasSubstr("白起又有了「试技」"))));
+    EXPECT_EQ(General("白起").Weapon, "试剑");
+    EXPECT_EQ(General("白起").Strength, bareHanded + 88 + 44);
+    EXPECT_EQ(General("白起").Skill, skills);
+    EXPECT_EQ(General("白起").SkillLevel, levels);
+    EXPECT_EQ(King(Game().CurrentKing).GetObjectsNum("试剑"), 2);
     ASSERT_TRUE(Save(1));
     EXPECT_THAT(Records().LoadRecord(1), FieldsAre(true, ""));
+
+    ASSERT_TRUE(Records().LoadRecord(2)); // he has chosen another weapon since
+    EXPECT_EQ(General("白起").Weapon, "铁剑");
+    EXPECT_EQ(King(General("白起").King()).GetObjectsNum("试剑"), General("白起").King() == Game().CurrentKing ? 3 : 1);
 }
 
 TEST(Record, LoadedCampaignPlaysOnAlike) {
@@ -213,7 +246,7 @@ TEST(Record, IsWrittenInTheFormThatOtherToolsRead) {
         if (line.starts_with("  <")) groups.push_back(line.substr(3, line.find(' ', 3) - 3));
     groups.erase(std::unique(groups.begin(), groups.end()), groups.end());
     EXPECT_THAT(groups, ElementsAre("HeadInfo", "Misc", "KingsInfo", "CitiesInfo", "GeneralsInfo", "ArmiesInfo",
-                                    "Relation", "Enchant", "CarriedItem", "Fuben"));
+                                    "Relation", "Enchant", "CarriedItem", "KnownMagic", "Fuben"));
 }
 
 TEST(Record, LoadingMendsWhatAWarLeftHalfDone) {

@@ -1,6 +1,7 @@
 #include "tests/rules/world/Realm.h"
 
 #include "engine/Strings.h"
+#include "records/LostContent.h"
 #include "tests/rules/config/Content.h"
 #include "world/Accounts.h"
 #include "world/Annals.h"
@@ -135,6 +136,7 @@ Names AllFields() {
     Dump("accounts", Accounts::Instance(), lines);
     for (const Annal& annal : Annals::Instance().Written) Dump("annals", annal, lines);
     for (const Tiding& tiding : Tidings::Instance().Heard) Dump("tidings", tiding, lines);
+    for (const LostContent::Piece& piece : LostContent::Instance().Pieces) Dump("lost", piece, lines);
     pugi::xml_document events;
     HistoricalEventsManager::Instance().SaveEvents(events);
     std::ostringstream text;
