@@ -198,11 +198,13 @@ std::optional<Vec2> WorldMapScene::PointerOnMap() const {
 // pointed at. While a target is chosen there is only the way to it.
 void WorldMapScene::ShowPointed() {
     const std::optional<Vec2> pointer = PointerOnMap();
-    const std::optional<size_t> place = pointer ? m_view->PlaceAt(*pointer) : std::nullopt;
-    const bool mayOpen = pointer && !place && !WorldMapControl::Instance().IsSetTargetCity;
+    const std::vector<Target> targets = pointer ? UnderPointer() : std::vector<Target>();
+    const bool isPlace = !targets.empty() && targets.front().city;
+    const std::optional<size_t> place = isPlace ? m_view->PlaceAt(*pointer) : std::nullopt;
+    const bool mayOpen = !isPlace && !WorldMapControl::Instance().IsSetTargetCity;
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (marker->Army()->King == World::Current().CurrentKing)
-            marker->ShowName(*m_view, mayOpen && marker->Covers(*m_view, *pointer));
+            marker->ShowName(*m_view, mayOpen && Holds(targets, Target{.army = marker->Army()}));
     Dashes& ways = m_view->Ways();
     ways.Clear();
     if (const Ways& offered = WorldMapControl::Instance().PickWays(); !offered.empty()) {
@@ -233,14 +235,20 @@ Ref<AnimationComponent> WorldMapScene::FlagOf(const ArmyInfo& army) const {
     return {};
 }
 
-// The place first.
+// The place first. On a name only what it names is meant, however much lies beneath.
 std::vector<WorldMapScene::Target> WorldMapScene::UnderPointer() const {
     const Vec2 point = ToMap(Input::Pointer());
-    std::vector<Target> targets;
-    if (const auto index = m_view->PlaceAt(point)) targets.push_back({.city = CityAt(*index)});
-    for (const Ref<ArmyMarker>& marker : m_markers)
-        if (marker && marker->Covers(*m_view, point)) targets.push_back({.army = marker->Army()});
-    return targets;
+    std::vector<Target> targets, named;
+    if (const auto index = m_view->PlaceAt(point)) {
+        targets.push_back({.city = CityAt(*index)});
+        if (m_view->NameAt(point)) named = targets;
+    }
+    for (const Ref<ArmyMarker>& marker : m_markers) {
+        if (!marker || !marker->Covers(*m_view, point)) continue;
+        targets.push_back({.army = marker->Army()});
+        if (marker->IsNamedAt(point)) named.push_back(targets.back());
+    }
+    return named.size() == 1 && !WorldMapControl::Instance().IsSetTargetCity ? named : targets;
 }
 
 void WorldMapScene::OnTap() {
