@@ -3,9 +3,11 @@
 #include "battle/BattlePorts.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
+#include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
 #include "config/LuaDataManager.h"
 #include "config/Spoken.h"
+#include "core/SoundController.h"
 #include "core/TimerManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Clock.h"
@@ -40,7 +42,21 @@ void WarControl::Update() {
         m_bout.targetSeconds = 0;
         Retarget();
         LuaFunctionHelper::CallFunction("WarState.OnSecond", {MenBefore.left, MenBefore.right});
+        BeatDrums();
     }
+}
+
+// Until one side charges, all who wait for it lift their weapons, a third of them at each beat.
+void WarControl::BeatDrums() {
+    constexpr int Thirds = 3;
+    if (Phase() != WarPhase::Running || leftGeneral->armyAssaultFlag || rightGeneral->armyAssaultFlag) return;
+    if (leftSoliders.empty() || rightSoliders.empty()) return;
+    const int third = m_bout.drumBeats++ % Thirds;
+    for (Side side : BothSides)
+        for (Ref<SoldierControl> soldier : SoldiersOf(side))
+            if (soldier && soldier->State() == ManState::Idle && std::abs(soldier->ID) % Thirds == third)
+                soldier->Cheer();
+    SoundController::Instance().PlaySound("DRUM01");
 }
 
 // Before the fight and after it nothing runs, and the camera shows the men all the same.
@@ -70,6 +86,11 @@ Side WarControl::Loser() const {
     if (Phase() == WarPhase::Dead) return leftGeneral->IsDead() ? Side::Left : Side::Right;
     if (Phase() != WarPhase::End) return Side::None;
     return WarResult == Win ? Side::Left : Side::Right;
+}
+
+std::string WarControl::NameOfAttacker(Side victims, const std::string& force) const {
+    if (force == SoldierControl::ByMagic) return "「" + SpellName + "」";
+    return force == SoldierControl::ByGeneral ? GeneralName(Other(victims)) : force;
 }
 
 bool WarControl::IsPause() const {

@@ -45,6 +45,8 @@ public:
     bool IsDecided() const { return Phase() == WarPhase::Dead || Phase() == WarPhase::End; }
     // From the fall of a general on, or when one has left the field; else none.
     Side Loser() const;
+    // For Losses. force: as for a soldier's OnDamage.
+    std::string NameOfAttacker(Side victims, const std::string& force) const;
     bool IsPause() const;
     void SetIsPause(bool isPause);
 
@@ -103,6 +105,7 @@ private:
     struct Bout {
         float moraleSeconds = 0, targetSeconds = 0; // since the last check
         int linesOpen = 0;
+        int drumBeats = 0;
         bool isOnLastWord = false, hasResult = false, isHandedBack = false;
         std::vector<GeneralPtr> halved;
         DragPan pan;
@@ -122,6 +125,7 @@ private:
     Clock GlideClock() const override;
     void MoveCamera(float seconds);
     void FillSwords(float seconds);
+    void BeatDrums();
     void Speak(Side side, int textId, Callback then, bool isAutoHide = true);
     void SpeakOrder(Side side, int textId);
     void SpeakCharge(Side side);

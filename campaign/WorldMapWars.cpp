@@ -55,12 +55,13 @@ void WorldMapControl::AnnounceEncounter(ArmyPtr army, ArmyPtr enemy) {
     AnnounceWar(line);
 }
 
-// Where the ruler himself stands, the campaign is at stake.
+// Where the ruler himself stands, the campaign is at stake; and who can't hold his place asks for orders.
 bool WorldMapControl::IsLeftToGovernors() const {
+    constexpr int LeastChance = 70;
     const World& world = World::Current();
     const CityPtr city = world.DataManager.Citys.ValueOr(m_onWarCityName);
     return Options::Current().IsSelfGuarded && city && city->King() == world.CurrentKing && !city->IsCapital() &&
-           !Holds(city->Generals, world.CurrentKing);
+           !Holds(city->Generals, world.CurrentKing) && ForecastRest(WarControl::Instance()).chance >= LeastChance;
 }
 
 void WorldMapControl::AnnounceWar(const std::string& line) {
@@ -106,14 +107,16 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
     if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff(war);
     const bool isLeftToGovernors = IsLeftToGovernors();
     const WarWitness witness(war);
-    if (!isGivenUp && !IsUnattended && !isLeftToGovernors) {
+    if (!isGivenUp && !IsUnattended) {
         ComputeRest(war);
-        return TellSkipped(witness.Report());
+        if (!isLeftToGovernors) return TellSkipped(witness.Report());
     }
     war.LetAllAct();
     if (isGivenUp) {
         war.WarResult = WarHandover::Lose;
         war.HandOnOutcome();
+    } else if (isLeftToGovernors) {
+        SettleComputed(war);
     } else {
         enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
     }

@@ -49,6 +49,7 @@ struct Attack {
         if (WarControl::Instance().IsDecided()) return;
         GeneralInfo &own = *Own().m_generalInfo, &enemy = *Enemy().m_generalInfo;
         const int kind = row.Attrib, amount = row.Attack;
+        WarControl::Instance().SpellName = row.Name;
         if (kind == Hurts || kind == HurtsAndHeals) Enemy().OnDamage(amount, MagicDamage);
         if (kind == HitsArea) WarControl::Instance().OnMagicHitChecking(side, amount, Enemy().Position(), AreaUnits);
         if (kind == DrainsAndHeals) enemy.SetCurMP(enemy.CurMP() - amount);

@@ -123,10 +123,12 @@ void MagicItemBase::PlaySound(const std::string& name) {
 }
 
 bool MagicItemBase::Strike(Vec3 place, int region, Burns burns) const {
+    War().SpellName = MagicInfo->NAME;
     return War().OnMagicHitChecking(OwnSide, MagicAttack, place, region, burns);
 }
 
 void MagicItemBase::StrikeGeneral(int damage) const {
+    War().SpellName = MagicInfo->NAME;
     Enemy().OnDamage(damage, MagicDamage);
 }
 

@@ -121,7 +121,7 @@ bool WarField::Reaches(const DataMagic& magic, Side caster) const {
 }
 
 bool WarField::AllowsCall(const DataMagic& magic, Side caster) const {
-    return CallsMade[caster] < CallsABattle || MostSummoned(magic) == 0;
+    return MostSummoned(magic) == 0 || (CallsMade[caster] < CallsABattle && !IsWithoutArmies());
 }
 
 void WarField::SetSoldierMagicLock(Side side) {

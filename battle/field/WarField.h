@@ -31,6 +31,7 @@ public:
     int soliderMinPosLeft = 0, soliderMaxPosRight = 0;
     // Of the spell under way: the soldiers that it has hit, and how many there were. Whoever casts sets them.
     int m_hitSoldier = 0, m_maxSoldier = 0;
+    std::string SpellName;  // of the magic that strikes now, or has struck last
     PerSide<int> CallsMade; // how often magics have called up men in this battle
 
     // Throws between battles.
@@ -66,7 +67,7 @@ public:
 
     // False for a magic that works around its caster while no enemy is so near.
     bool Reaches(const DataMagic& magic, Side caster) const;
-    // False for one that calls up men when that side has done so often enough.
+    // False for one that calls up men when that side has done so often enough, or in a duel.
     bool AllowsCall(const DataMagic& magic, Side caster) const;
 
     // As the last step left it.

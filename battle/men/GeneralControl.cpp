@@ -5,6 +5,7 @@
 #include "battle/field/FieldSounds.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/ManBody.h"
+#include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
@@ -137,12 +138,17 @@ void GeneralControl::CheckMagicRelease() {
     WarControl& war = WarControl::Instance();
     if (!ActsByHimself() || IsDead() || isEscape || war.Phase() != WarPhase::Running) return;
     if (!war.IsCanReleaseMagic(side) || war.GeneralOf(Other(side)).State() == ManState::MagicExtend) return;
+    if (const auto magic = SpellAtHand()) BattlePorts::Instance().castMagic(magic->Sequence, side);
+}
+
+std::shared_ptr<const DataMagic> GeneralControl::SpellAtHand() const {
+    const WarControl& war = WarControl::Instance();
     const GeneralInfo& info = *m_generalInfo;
     const auto spell = std::ranges::find_if(m_spells, [&](const Spell& one) {
         return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP) &&
                war.Reaches(*one.magic, side) && war.AllowsCall(*one.magic, side);
     });
-    if (spell != m_spells.end()) BattlePorts::Instance().castMagic(spell->magic->Sequence, side);
+    return spell == m_spells.end() ? nullptr : spell->magic;
 }
 
 bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
@@ -163,6 +169,10 @@ bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
     const int health = m_generalInfo->CurHP();
     m_generalInfo->SetCurHP(health - (wound.kind == Wound::Kills ? OnSecKill() : wound.damage));
     const int loss = health - m_generalInfo->CurHP();
+    const std::string& force = type == MagicDamage     ? SoldierControl::ByMagic
+                               : type == GeneralDamage ? SoldierControl::ByGeneral
+                                                       : war.GeneralOf(Other(side)).m_generalInfo->UseForce;
+    if (!m_isAide) war.Lost[side].health[war.NameOfAttacker(side, force)] += loss;
     war.m_warScene->ShowWound(Position(), loss, type != SoldierDamage && loss >= m_generalInfo->BaseHP * HeavyShare);
     if (m_generalInfo->CurHP() == 0)
         Fall();

@@ -47,7 +47,9 @@ public:
     void SetRunBack();
     // He gives the sign.
     void SetArmyAssault();
-    // Casts what he likes best, if he may decide that himself and can pay for it.
+    // What he would cast now, could he cast: what he likes best among all that he can pay for. May be none.
+    std::shared_ptr<const DataMagic> SpellAtHand() const;
+    // Casts that, if he may decide it himself.
     void CheckMagicRelease();
 
     // type: a DamageKind. False when he parries, or cannot be hurt now: while he casts, or once a general has fallen.

@@ -110,6 +110,10 @@ void HumanEntity::PlayAnimationWalk() {
     m_body->Walk();
 }
 
+void HumanEntity::Cheer() {
+    m_body->Cheer();
+}
+
 void HumanEntity::PlayAnimationDeath() {
     m_body->Fall();
 }

@@ -78,6 +78,7 @@ public:
     void PlayAnimationWalk();
     virtual void PlayAnimationAttack() = 0;
     void PlayAnimationDeath();
+    void Cheer();
     void BackAnimation() { isRunning ? PlayAnimationWalk() : PlayAnimationWait(); }
     std::string GetCurrentAnimationName() const; // "" when it has come to its end
 

@@ -19,7 +19,9 @@ public:
     void Cast() { PlayOnce(m_look.dress.spell); }
     void Shoot() { PlayOnce(m_look.dress.shoot); }
     void Flinch() { PlayOnce(m_look.dress.hit); }
-    void Cheer() { PlayOnce("cheer"); }
+    void Cheer() { // not every figure can
+        if (HasClip("cheer")) PlayOnce("cheer");
+    }
     void Fall();
 
     // Red for a moment; a general's horse gives way.

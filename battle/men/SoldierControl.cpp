@@ -16,6 +16,7 @@
 namespace {
 
 constexpr float BlowSeconds = 0.8f;
+constexpr float BladeSeconds = 1.6f; // a bowman's pause before a blow at close quarters, where he need not load
 
 std::shared_ptr<DataForce> KindNamed(const std::string& name) {
     const auto kind = LuaDataManager::Force.Get(name);
@@ -99,6 +100,7 @@ bool SoldierControl::CheckCanFight() {
         Face(Side::Right);
     else if (grid.HoldsEnemyOf(side, {left.first, left.last - 1, locationY}))
         Face(Side::Left);
+    isRangeFight = false;
     SetFight();
     return true;
 }
@@ -120,11 +122,13 @@ void SoldierControl::RangeSolidersFightCheck() {
 
 float SoldierControl::CoolDown() const {
     const HumanEntity* target = targetEnemy.Get();
-    if (!target) return timeCoolDown;
+    const bool hasDrawnBlade = m_forceData->IsArchers && !isRangeFight;
+    const float pause = hasDrawnBlade ? std::min(timeCoolDown, BladeSeconds) : timeCoolDown;
+    if (!target) return pause;
     std::optional<int> edge;
     if (const auto* soldier = dynamic_cast<const SoldierControl*>(target))
         edge = DataManager::GetForceAgainst(m_forceName, soldier->m_forceName);
-    return SoldierCoolDown(timeCoolDown, edge, Options::Current().Difficulty(),
+    return SoldierCoolDown(pause, edge, Options::Current().Difficulty(),
                            WarControl::Instance().Wise[side].AddSoldierStrong);
 }
 
@@ -175,6 +179,7 @@ bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
     if (--life > 0) return false;
     timeTick = 0;
     Face(Other(dir));
+    ++war.Lost[side].men[war.NameOfAttacker(side, force)];
     war.RemoveSolider(this);
     ChangeState(ManState::Die);
     return true;

@@ -39,6 +39,7 @@ void SoldierControl::Update() {
     case ManState::Run: return StepRun(RUN_SPEED * seconds);
     case ManState::Escape: return StepEscape(RUN_SPEED * seconds);
     case ManState::Attack:
+        if (isRangeFight && !m_hasSwung && CheckCanFight()) return; // he drops his bow
         if (m_hasSwung || (m_coolDown -= seconds) >= 0) return;
         m_hasSwung = true;
         return PlayAnimationAttack();
@@ -106,7 +107,9 @@ void SoldierControl::HemIn(const HumanEntity& target, float units) {
         MoveTowards({std::clamp(place.x, -EdgeX, EdgeX), Position().y, std::clamp(place.z, -MostZ, MostZ)}, units);
     Face(target.Position().x > Position().x ? Side::Right : Side::Left);
     if (!hasArrived) return PlayAnimationWalk();
-    DistanceTo(target) <= hitDistance ? SetFight() : PlayAnimationWait();
+    if (DistanceTo(target) > hitDistance) return PlayAnimationWait();
+    isRangeFight = false;
+    SetFight();
 }
 
 // True when he stands on the goal.
@@ -122,5 +125,7 @@ void SoldierControl::StepEscape(float units) {
     if (Depth() < EdgeX) return;
     LeaveField();
     Owner().SetActive(false);
-    WarControl::Instance().RemoveSolider(this);
+    WarControl& war = WarControl::Instance();
+    ++war.Lost[side].men[Losses::Flight];
+    war.RemoveSolider(this);
 }

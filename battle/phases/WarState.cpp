@@ -3,6 +3,7 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
+#include "battle/men/Looks.h"
 #include "core/Random.h"
 #include "core/SoundController.h"
 #include "core/TimerManager.h"
@@ -11,6 +12,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/sound/MusicMixer.h"
 #include "world/DataManager.h"
+#include "world/GeneralInfo.h"
 
 namespace {
 
@@ -30,6 +32,25 @@ void WarState::Prepare() {
     WarSceneView::Prefetch(WarControl::Instance());
     BattlePorts::Instance().prefetchDisplay();
     BattlePorts::Instance().prefetchMagics();
+    DressGenerals();
+}
+
+// Each in a frame of his own, behind the curtain: in the battle's first one, both would be felt.
+void WarState::DressGenerals() {
+    m_dressed = {};
+    const WarControl& war = WarControl::Instance();
+    const auto mayFight = [&](Side side) {
+        const GeneralPtr general = DataManager::Instance().Generals.ValueOr(war.GeneralName(side));
+        return general && general->IsActive;
+    };
+    if (!mayFight(Side::Left) || !mayFight(Side::Right)) return; // the last pair; the next is not named yet
+    const auto dress = [this, &war](Side side) {
+        if (war.m_warScene) return;
+        const GeneralInfo &left = General(war.m_generalNameLeft), &right = General(war.m_generalNameRight);
+        const Dress dress = LookOfGeneral(side == Side::Left ? left : right, side, LiveriesOf(left, right)[side]).dress;
+        m_dressed[side].emplace(dress.figure, dress.wear);
+    };
+    for (Side side : BothSides) TimerManager::Instance().Yield(int(side), [=] { dress(side); });
 }
 
 std::string WarState::Obstacle() const {
@@ -40,6 +61,7 @@ std::string WarState::Obstacle() const {
 void WarState::OnEnter() {
     WarControl& war = WarControl::Instance();
     war.Initialize();
+    m_dressed = {};
     ShowMenAFrameLater(war.m_warScene->m_manRoot);
     BattlePorts::Instance().showDisplay();
     // What the screens before have shown; the magics' pictures were looked for since.

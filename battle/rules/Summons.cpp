@@ -7,14 +7,9 @@
 
 #include <algorithm>
 
-namespace {
-
-// Man against man: nobody brings soldiers there.
 bool IsWithoutArmies() {
     return World::Current().IsTournament() || World::Current().Interlude.IsDuel();
 }
-
-} // namespace
 
 int MostSummoned(const DataMagic& magic) {
     constexpr int ByLevel[] = {10, 20, 30, 40};

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/rules/Losses.h"
 #include "battle/rules/Side.h"
 #include "battle/rules/WiseFlags.h"
 #include "engine/Describe.h"
@@ -23,8 +24,11 @@ struct WarHandover {
     bool IsEscape = false; // the loser walked off the field
     PerSide<WiseFlags> Wise;
     PerSide<int> MenBefore; // whom the two generals led into it
+    PerSide<int> MenCalled; // whom magics have brought them meanwhile
+    PerSide<Losses> Lost;
     PerSide<int> MenFallen; // in all battles of this war
-    PerSide<Names> Behind;  // whom their wounds keep out of it
+    PerSide<Losses> LostInWar;
+    PerSide<Names> Behind; // whom their wounds keep out of it
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);

@@ -81,8 +81,8 @@ bool IsRescue() {
 
 std::string NoCharge() {
     if (IsRescue()) return War().AreAllGuardsCalled(Player) ? "正在回救" : "";
-    if (Own().armyAssaultFlag) return "已经冲锋";
-    return War().rightSoliders.empty() ? "没有士兵" : Unheard();
+    if (War().rightSoliders.empty()) return "没有士兵";
+    return Own().armyAssaultFlag ? "已经冲锋" : Unheard();
 }
 
 bool HasRiddenOut() {
@@ -109,7 +109,7 @@ std::string NoMagicYet() {
 // He may choose one at any time: it is cast as soon as it can be.
 std::string NoChoice(const DataMagic& magic) {
     if (Own().m_generalInfo->CurMP() < Utility::GetDataInt(magic.MP)) return "技力不足";
-    return War().AllowsCall(magic, Player) ? NoMagic() : "援兵已尽";
+    return War().AllowsCall(magic, Player) ? NoMagic() : IsWithoutArmies() ? "单挑无兵" : "援兵已尽";
 }
 
 std::string PriceOf(const DataMagic& magic) {

@@ -1,6 +1,7 @@
 #include "battle_ui/display/BattleMinimap.h"
 
 #include "battle/WarControl.h"
+#include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "engine/draw/Canvas.h"
@@ -9,8 +10,8 @@ COMPONENT(BattleMinimap)
 
 namespace {
 
-constexpr Vec2 FrameReach{65, 7};           // from the middle, in the minimap's units
-constexpr float DotSize = 4, FlagSize = 22; // canvas units
+constexpr Vec2 FrameReach{65, 7};                          // from the middle, in the minimap's units
+constexpr float DotSize = 4, FlagSize = 22, CrossSize = 8; // canvas units
 
 // Around where the man stands on a minimap of that size.
 Rect MarkOf(const HumanEntity& man, Vec2 map, float size) {
@@ -24,9 +25,19 @@ Rect MarkOf(const HumanEntity& man, Vec2 map, float size) {
 
 void BattleMinimap::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     const WarControl& war = WarControl::Instance();
+    if (!war.m_warScene) return;
     for (Side side : BothSides)
         for (Ref<SoldierControl> soldier : war.SoldiersOf(side))
             if (soldier) canvas.Fill(MarkOf(*soldier, size, DotSize), war.Liveries[side].cloth);
+    // Where men fall, be it out of sight.
+    for (Object* object : war.m_warScene->m_manRoot->Children()) {
+        const auto* man = object->Get<SoldierControl>();
+        if (!man || !man->IsDead()) continue;
+        for (const Vec2 bar : {Vec2{CrossSize, 2}, {2, CrossSize}}) {
+            const Vec2 middle = MarkOf(*man, size, 0).Middle();
+            canvas.Fill({middle.x - bar.x / 2, middle.y - bar.y / 2, bar.x, bar.y}, Palette::Cinnabar);
+        }
+    }
     for (Ref<GeneralControl> general : {war.m_aideLeft, war.m_aideRight, war.leftGeneral, war.rightGeneral})
         if (general && general->IsOnField())
             canvas.Draw(*m_flag, MarkOf(*general, size, FlagSize),

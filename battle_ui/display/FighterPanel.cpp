@@ -1,7 +1,9 @@
 #include "battle_ui/display/FighterPanel.h"
 
 #include "battle/WarControl.h"
+#include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
+#include "battle_ui/rules/Outlook.h"
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "core/Children.h"
@@ -65,6 +67,8 @@ void FighterPanel::Show(Side side) {
         Ref(Text::Of(m_badge->Owner()))->Tint = livery.ink;
     }
     ShowWiseIcons();
+    m_men = m_general->Men();
+    m_menColor = m_soldierNum->Tint;
     LateStep();
 }
 
@@ -116,9 +120,31 @@ void FighterPanel::LateStep() {
     ShowNumber(m_strength, m_general->Strength);
     ShowNumber(m_intellect, m_general->Intellect);
     ShowNumber(m_moral, m_general->Morale());
-    ShowNumber(m_soldierNum, m_general->Men());
+    ShowMen();
     ShowSword(war.Sword(m_side));
+    WarnOfSpell();
     m_followed->SetActive(Side(war.m_camearFollow) == m_side);
+}
+
+// Red while men fall, for they may do so out of sight.
+void FighterPanel::ShowMen() {
+    constexpr float RedSeconds = 0.8f;
+    const double now = Time::Now(Clock::Real);
+    const int men = m_general->Men();
+    if (men < std::exchange(m_men, men)) m_lossTime = now;
+    ShowNumber(m_soldierNum, men);
+    m_soldierNum->Tint = now - m_lossTime < RedSeconds ? Palette::CinnabarL : m_menColor;
+}
+
+// In time to cast first, or to send the men forward.
+void FighterPanel::WarnOfSpell() {
+    constexpr float NearlyFull = 0.6f * FullSword;
+    const WarControl& war = WarControl::Instance();
+    if (!m_threat || !m_textThreat || m_side != Side::Left || !war.leftGeneral) return;
+    const bool isNear = war.IsFighting() && war.m_leftGeneralSword >= NearlyFull && !war.Wise.left.IsSealMagic;
+    const auto magic = isNear && !war.leftGeneral->IsLeaving() ? war.leftGeneral->SpellAtHand() : nullptr;
+    m_threat->SetActive(magic != nullptr);
+    if (magic) m_textThreat->SetText(WordOnThreat(*magic, !war.rightSoliders.empty()));
 }
 
 // The hilt of a full one fades out and in.

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/rules/Side.h"
+#include "engine/draw/Color.h"
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
 
@@ -16,6 +17,8 @@ public:
     Ref<Image> m_swordBlink, m_badge; // the second, in his side's colours, tells whose he is
     Ref<Object> m_about;              // shown while the pointer is on his portrait
     Ref<Text> m_textAbout;
+    Ref<Object> m_threat; // the enemy's next magic, once his sword is nearly full
+    Ref<Text> m_textThreat;
 
     void Show(Side side);
     // What his strategist's skills do, for a while.
@@ -33,14 +36,19 @@ private:
     void LateStep() override;
     void ShowWiseIcons();
     void BindNote(Object& icon, size_t note);
+    void ShowMen();
     void ShowSword(float sword);
+    void WarnOfSpell();
     void OnButtonFace();
 
     Side m_side = Side::None;
     GeneralPtr m_general;
     std::vector<Note> m_notes;
     float m_swordTime = 0; // seconds into a blink
+    int m_men = 0;
+    Color m_menColor;
+    double m_lossTime = 0;
 };
 ELEMENTS(FighterPanel, m_face, m_followed, m_wiseRoot, m_wiseIcon, m_generalName, m_textHP, m_textMP, m_strength,
          m_intellect, m_moral, m_soldierNum, m_sliderHP, m_sliderMP, m_sliderSword, m_swordBlink, m_textSword)
-MAYBE(FighterPanel, m_badge, m_about, m_textAbout)
+MAYBE(FighterPanel, m_badge, m_about, m_textAbout, m_threat, m_textThreat)

@@ -28,7 +28,7 @@ public:
     }
 
 private:
-    static constexpr float Seconds = 0.25f, SurpriseSeconds = 1.5f;
+    static constexpr float Seconds = 0.25f, SurpriseSeconds = 3;
 
     double m_openedTime = 0; // when it last opened by itself
     float m_scale = 0;

@@ -113,7 +113,8 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
     const PerSide<int> menLeft{enemy.Men(), own.Men()};
     for (Side side : BothSides) // magic may have brought them more
-        war.MenFallen[side] += std::max(war.MenBefore[side] - menLeft[side], 0);
+        war.MenFallen[side] += std::max(war.MenBefore[side] - menLeft[side], 0),
+            war.LostInWar[side].Add(war.Lost[side]);
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);

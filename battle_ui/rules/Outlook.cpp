@@ -5,6 +5,7 @@
 #include "campaign/rules/ComputedRest.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
+#include "core/Numbers.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/GeneralInfo.h"
@@ -38,6 +39,33 @@ bool IsOneBattle(const WarHandover& war) {
 
 bool IsHopeless(const Forecast& forecast) {
     return forecast.chance < 5;
+}
+
+// With whom it lies. Walls and troops are named as their own lines name them.
+std::string NameOf(Reason reason, bool isOurs, const Fighter& own, const Fighter& enemy, int walls) {
+    const Fighter &better = isOurs ? own : enemy, &other = isOurs ? enemy : own;
+    const std::string who = isOurs ? "我" : "敌", whom = isOurs ? "敌" : "我";
+    const int strength = int(better.strength - other.strength), men = int(better.men - other.men);
+    switch (reason) {
+    case ByStrength: return strength > 0 ? fmt::format("{}将武力高出{}", who, strength) : who + "将当先";
+    case ByHealth: return whom + "将体力不支";
+    case ByMen:
+        return other.men < 1 ? whom + "将无兵" : men > 0 ? fmt::format("{}兵多出{}人", who, men) : who + "将能召援兵";
+    case ByTroops: {
+        const bool isByKind = (LeadByTroops(own, enemy) > 0) == isOurs && LeadByTroops(own, enemy) != 0;
+        return isByKind ? WordOnTroops(*own.who, *enemy.who) : who + "军兵阵得势";
+    }
+    case ByWalls: return WordOnWalls(std::max(walls, 0), std::max(-walls, 0));
+    case ByMagic: return who + "将技力充沛";
+    default: return who + "军师有谋";
+    }
+}
+
+// The tables speak to whoever uses a thing.
+std::string AsEnemySays(std::string words) {
+    for (const auto& [from, to] : {std::pair("敌", "\n"), {"我", "敌"}, {"主将", "敌将"}, {"\n", "我"}})
+        words = ReplaceAll(words, from, to);
+    return words;
 }
 
 int MostCalled(const GeneralInfo& general) {
@@ -85,6 +113,24 @@ std::string WordOnStrongest(const WarHandover& war, int chance) {
     return chance < 50 ? "，我军无人敌得过" + name : "，唯" + name + "须几将轮番去战";
 }
 
+std::string WordOnReason(const WarHandover& war, int chance) {
+    const auto fightersOf = [&](Side side) {
+        std::vector<GeneralPtr> generals = GeneralsOf(war, side);
+        std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
+        return generals;
+    };
+    const auto enemies = fightersOf(Side::Left), own = fightersOf(Side::Right);
+    if (enemies.empty() || own.empty()) return "";
+    if (IsOneBattle(war)) {
+        const std::string reason = WordOnReason(war, *own.front(), *enemies.front());
+        return reason.empty() ? "" : "，" + reason;
+    }
+    if (chance >= 50) return "";
+    const int men = war.GetSoldierNum(Side::Left) - war.GetSoldierNum(Side::Right);
+    if (enemies.size() > own.size()) return fmt::format("，难在敌多{}将", enemies.size() - own.size());
+    return men > 0 ? fmt::format("，难在敌兵多出{}人", men) : "";
+}
+
 std::string WordOnRest(const WarHandover& war, const Forecast& battle) {
     if (IsOneBattle(war)) return "胜负在此一阵";
     const int chance = ForecastBattles(war).chance;
@@ -96,11 +142,14 @@ std::string WordOnRest(const WarHandover& war, const Forecast& battle) {
 }
 
 std::string WordOnPlan(int plan, Side side) {
-    std::string words = DataManager::GetWiseDescription(plan);
-    if (side == Side::Right) return words;
-    for (const auto& [from, to] : {std::pair("敌", "\n"), {"我", "敌"}, {"主将", "敌将"}, {"\n", "我"}})
-        words = ReplaceAll(words, from, to);
-    return words;
+    const std::string words = DataManager::GetWiseDescription(plan);
+    return side == Side::Right ? words : AsEnemySays(words);
+}
+
+std::string WordOnThreat(const DataMagic& magic, bool hasMen) {
+    const std::string fallen = hasMen ? InTenths(Utility::GetDataInt(magic.POWER)) : "";
+    return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", Utility::GetLanguageText(magic.NAME),
+                       fallen.empty() ? "" : "，我兵" + fallen + "难保", AsEnemySays(magic.NOTE));
 }
 
 std::string WordOnWalls(int own, int enemy) {
@@ -126,16 +175,25 @@ int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy) {
     return int(std::lround(100 * ChanceInBattle(alone(own), alone(enemy), 0)));
 }
 
-std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy, int walls) {
+std::string WordOnReason(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
+    constexpr float Least = 0.3f; // below it the two are as good as alike
+    const PerSide<int> plans = PlansOf(war);
+    const Fighter ours(own, plans.right), theirs(enemy, plans.left);
+    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
+    const Leads leads = LeadsInBattle(ours, theirs, walls);
+    const bool isLikely = ChanceInBattle(ours, theirs, walls) >= 0.5f;
+    const auto weightiest = isLikely ? std::ranges::max_element(leads) : std::ranges::min_element(leads);
+    if (std::abs(*weightiest) < Least) return "";
+    return (isLikely ? "胜在" : "难在") + NameOf(Reason(weightiest - leads.begin()), isLikely, ours, theirs, walls);
+}
+
+std::string WordOnTroops(const GeneralInfo& own, const GeneralInfo& enemy) {
     if (enemy.Men() == 0) return own.Men() == 0 ? "敌将也无兵" : "敌将无兵";
     if (own.Men() == 0) return "敌将有兵相随";
-    const float lead = LeadByTroops(Fighter(own), Fighter(enemy)), byWalls = LeadByWalls(walls);
-    if (lead == 0) return "兵种不分高下";
+    const float lead = LeadByTroops(Fighter(own), Fighter(enemy));
+    if (lead == 0) return "";
     const std::string ours = "我" + NameOfTroops(own.UseForce), theirs = "敌" + NameOfTroops(enemy.UseForce);
-    const bool areWallsStronger =
-        lead * byWalls < 0 && std::abs(byWalls) > std::abs(lead) && std::abs(walls) >= DefensePerPoint;
-    const std::string beats = areWallsStronger ? "虽克" : "克", end = areWallsStronger ? "，" : "";
-    return (lead > 0 ? ours + beats + theirs : theirs + beats + ours) + end;
+    return lead > 0 ? ours + "克" + theirs : theirs + "克" + ours;
 }
 
 std::string MarkOfSummons(const GeneralInfo& general) {

@@ -12,6 +12,7 @@
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "court/people/SkillPanel_New.h"
+#include "engine/Strings.h"
 #include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
 #include "magic/wise/WiseControl.h"
@@ -155,14 +156,17 @@ void BattleSelectPanel_New::ShowOutlook() {
     const bool mayFight = enemy && enemy->IsActive && own && own->IsActive;
     m_outlook->SetActive(mayFight);
     if (!mayFight) return;
-    const int theirWalls = War().GetCityDefense(Side::Left), ourWalls = War().GetCityDefense(Side::Right);
+    const std::string onWalls = WordOnWalls(War().GetCityDefense(Side::Right), War().GetCityDefense(Side::Left));
     const Forecast forecast = ForecastBattle(War(), enemy->Name, own->Name);
     m_textOutlook->SetText("此阵" + WordOnChance(forecast.chance));
     m_textPrice->SetText(own->Men() == 0 ? (enemy->Men() ? "无兵，难以施法" : "两无士卒，单挑决胜")
                                          : WordOnPrice(forecast));
-    const std::string onWalls = WordOnWalls(ourWalls, theirWalls);
-    m_textReasons->SetText(WordOnTroops(*own, *enemy, ourWalls - theirWalls) + "\n" +
-                           (onWalls.empty() ? "" : onWalls + "\n") + WordOnRest(War(), forecast));
+    constexpr size_t Lines = 3; // that fit
+    Names reasons;
+    for (const std::string& word : {WordOnReason(War(), *own, *enemy), WordOnTroops(*own, *enemy), onWalls})
+        if (reasons.size() + 1 < Lines && Join(reasons, "").find(word) == std::string::npos) reasons.push_back(word);
+    reasons.push_back(WordOnRest(War(), forecast));
+    m_textReasons->SetText(Join(reasons, "\n"));
 }
 
 // The button stays, so that the player gets on even when a MOD's hook forgets to.

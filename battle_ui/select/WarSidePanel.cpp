@@ -24,14 +24,21 @@ namespace {
 constexpr int RowStep = 200;
 enum LanguageText { InFront = 212, AtTheBack = 213 };
 
+std::string FateOf(const GeneralInfo& general, Side side) {
+    if (general.IsActive) return "";
+    if (!general.Prisoner().empty()) return "被俘";
+    return Holds(WarControl::Instance().Behind[side], general.Name) ? "带伤不出" : "败退";
+}
+
 } // namespace
 
-void BattleSelectItem::Show(const GeneralInfo& general, bool canBePicked, const std::string& fate) {
+void BattleSelectItem::Show(const GeneralInfo& general, Side side, bool isProposed) {
     GeneralRow::Show(general);
     Utility::SetGeneralFace(m_buttonBG, general.Name);
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
-    Ref(m_buttonBG->Get<Box>())->Untouchable = !canBePicked;
-    m_textFate->SetText(fate);
+    Ref(m_buttonBG->Get<Box>())->Untouchable = side == Side::Left;
+    m_textFate->SetText(FateOf(general, side));
+    m_proposed->SetActive(isProposed);
 }
 
 void Explained::Created() {
@@ -49,17 +56,12 @@ void WarSidePanel::Show(Side side, const std::string& chosen) {
     m_listGenerals = GeneralsOf(WarControl::Instance(), side);
     m_list.OnSelected = {this, &WarSidePanel::Refresh};
     m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(), [this](BattleSelectItem& row, int index) {
-        row.Show(*m_listGenerals[index], m_side == Side::Right, FateOf(*m_listGenerals[index]));
+        const GeneralInfo& general = *m_listGenerals[index];
+        row.Show(general, m_side, general.Name == m_proposed);
     });
     if (side == Side::Right) m_list.Select(0);
     Select(chosen);
     if (!Selected()) Refresh();
-}
-
-std::string WarSidePanel::FateOf(const GeneralInfo& general) const {
-    if (general.IsActive) return general.Name == m_proposed ? "<color=#8CCBB4>宜出战</color>" : "";
-    if (!general.Prisoner().empty()) return "被俘";
-    return Holds(WarControl::Instance().Behind[m_side], general.Name) ? "带伤不出" : "败退";
 }
 
 void WarSidePanel::Propose(const std::string& general) {

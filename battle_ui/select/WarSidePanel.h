@@ -10,11 +10,11 @@ class Text;
 class BattleSelectItem : public GeneralRow {
 public:
     Ref<Text> m_textFate;
+    Ref<Object> m_proposed;
 
-    // fate: what has become of him, or that he should go next.
-    void Show(const GeneralInfo& general, bool canBePicked, const std::string& fate);
+    void Show(const GeneralInfo& general, Side side, bool isProposed);
 };
-ELEMENTS(BattleSelectItem, m_textFate)
+ELEMENTS(BattleSelectItem, m_textFate, m_proposed)
 
 // Lies over a word, and tells more about it while one points there.
 class Explained : public Component {
@@ -52,7 +52,6 @@ public:
     void SelectBeside(int way);
 
 private:
-    std::string FateOf(const GeneralInfo& general) const;
     void ShowLeaders();
     void ShowDetails(const GeneralInfo& general);
 

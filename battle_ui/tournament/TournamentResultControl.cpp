@@ -29,6 +29,14 @@ void OnButtonStart() {
     GameStatesManager::Instance().ChangeState("BattleSelectState");
 }
 
+// A lost final is no defeat to grieve over.
+const char* SituationAtEnd() {
+    const TournamentManager& tournament = Tournament();
+    if (Holds(tournament.GetRound(tournament.Stages), tournament.MyArmy)) return "TournamentWon";
+    const bool wasInFinal = Holds(tournament.GetRound(tournament.Stages - 1), tournament.MyArmy);
+    return wasInFinal ? "TournamentSecond" : "TournamentOver";
+}
+
 void Leave() {
     Tournament().UnInitialize();
 }
@@ -46,8 +54,7 @@ void TournamentResultControl::Created() {
     for (const Ref<Object> button : {m_buttonStart, m_buttonCancel}) button->SetActive(closingWords.empty());
     GameStatesManager::Instance().Prepare(closingWords.empty() ? "BattleSelectState" : "InternalAffairsState");
     if (closingWords.empty()) return;
-    const bool isChampion = Tournament().GetRound(Tournament().Stages).front() == Tournament().MyArmy;
-    Inform(PlayerKing(), closingWords, isChampion ? "TournamentWon" : "TournamentOver", {this, Leave});
+    Inform(PlayerKing(), closingWords, SituationAtEnd(), {this, Leave});
 }
 
 void TournamentResultControl::GiveUp() {

@@ -63,7 +63,8 @@ void WarToll::Show(const WarReport::Party& party, int most, bool isBeaten) {
         return;
     }
     m_textMen->SetText((party.generals ? Change("将", party.generals, party.generalsLeft) + "　" : "") +
-                       Change("兵", party.men, party.menLeft));
+                       Change("兵", party.men, party.menLeft) +
+                       (party.called ? fmt::format("，又召{}", party.called) : ""));
     m_sliderBefore->SetValue(float(party.men) / std::max(most, 1));
     m_sliderAfter->SetValue(float(party.menLeft) / std::max(most, 1));
 }
@@ -91,4 +92,5 @@ void WarReportPanel::Fill(const WarReport& report) {
 
     m_textOutcome->SetText(report.outcome);
     m_textReason->SetText(report.reason);
+    if (m_textCause) m_textCause->SetText(report.cause);
 }

@@ -41,7 +41,7 @@ public:
     Ref<Object> m_won, m_lost;                       // stamps
     Ref<Object> m_camp, m_sceneWon, m_sceneLost;     // behind it, unless the map is
     std::vector<Ref<Image>> m_cloths, m_theirCloths; // in those pictures: the player's, the enemy's
-    Ref<Text> m_textTitle, m_textOutcome, m_textReason;
+    Ref<Text> m_textTitle, m_textOutcome, m_textReason, m_textCause;
     Ref<WarToll> m_left, m_right;
 
 private:
@@ -49,4 +49,4 @@ private:
 };
 ELEMENTS(WarReportPanel, m_won, m_lost, m_camp, m_sceneWon, m_sceneLost, m_textTitle, m_textOutcome, m_textReason,
          m_left, m_right)
-MAYBE(WarReportPanel, m_cloths, m_theirCloths)
+MAYBE(WarReportPanel, m_cloths, m_theirCloths, m_textCause)

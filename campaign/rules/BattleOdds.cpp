@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
+#include <numeric>
 
 namespace {
 
@@ -45,16 +46,16 @@ template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf
     return plan->chance * chanceIf(true) + (1 - plan->chance) * chanceIf(false);
 }
 
-// Beyond what the table says of their kind: bowmen win less than it promises, but for the player's on horseback.
+// Beyond what the table says of their kind: the computer's bowmen win less than it promises, the player's riders more.
 float LeadByBows(const Fighter& fighter, bool isPlayers) {
     if (!fighter.leadsBowmen) return 0;
-    return !isPlayers ? -1.4f : fighter.leadsRiders ? 0.2f : -1.5f;
+    return !isPlayers ? -0.6f : fighter.leadsRiders ? 0.25f : 0;
 }
 
 // Bowmen do best in close ranks. To all others the formation makes little difference.
 float LeadByFormation(const Fighter& fighter) {
-    constexpr std::pair<std::string_view, float> Leads[] = {{"方", 0.8f},  {"锥", 0.8f},  {"箭", 0.8f}, {"圆", 0.6f},
-                                                            {"钩", -0.4f}, {"鱼", -0.8f}, {"雁", -1.1f}};
+    constexpr std::pair<std::string_view, float> Leads[] = {
+        {"锥", 0.2f}, {"箭", 0.15f}, {"方", -0.1f}, {"钩", -0.45f}, {"玄", -0.45f}, {"鱼", -0.5f}, {"雁", -0.75f}};
     const auto lead = std::ranges::find(Leads, fighter.who->UseBattleArray, &std::pair<std::string_view, float>::first);
     return fighter.leadsBowmen && lead != std::end(Leads) ? lead->second : 0;
 }
@@ -62,32 +63,40 @@ float LeadByFormation(const Fighter& fighter) {
 // Who rides before his men is the first to meet the enemy's general, which serves the stronger.
 float LeadByPlace(const Fighter& own, const Fighter& enemy) {
     if (own.who->BattlePosition != 1) return 0;
-    return 0.25f + 0.04f * std::clamp(own.strength - enemy.strength, -15.0f, 20.0f);
+    return 0.24f + 0.025f * std::clamp(own.strength - enemy.strength, -15.0f, 20.0f);
 }
 
 // The first twenty points count for most.
 float LeadByStrength(const Fighter& own, const Fighter& enemy) {
     const float points = own.strength - enemy.strength, first = std::clamp(points, -20.0f, 20.0f);
-    return 0.08f * first + 0.02f * (points - first);
+    return 0.086f * first + 0.013f * (points - first);
 }
 
 // What his magics may still do. They need men of his own around him.
 float LeadByMagic(const Fighter& own, const Fighter& enemy) {
-    return 0.75f * std::log((own.mp + 30) / (enemy.mp + 30));
+    return 0.62f * std::log((own.mp + 30) / (enemy.mp + 30));
 }
 
-// The weights here and in MenLost are fits to 9,000 battles of whole wars, every other one among worn men;
+// The weights here and in MenLost are fits to 9,000 battles, half of them of whole wars, many among worn men;
 // `dunmere_battles 300 wars` and `heroes` test them, `stands` those of the place and the formation. `own` are the
 // player's.
+Leads LeadsAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
+    Leads leads{};
+    leads[ByStrength] = LeadByStrength(own, enemy);
+    leads[ByHealth] = 1.94f * std::log((own.hp + 10) / (enemy.hp + 10));
+    leads[ByMen] = 2.97f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2));
+    leads[ByTroops] = LeadByTroops(own, enemy);
+    leads[ByWalls] = 0.1f * walls / DefensePerPoint;
+    if (own.men < 1 || enemy.men < 1) return leads;
+    leads[ByStrength] += LeadByPlace(own, enemy) - LeadByPlace(enemy, own);
+    leads[ByTroops] += LeadByBows(own, true) - LeadByBows(enemy, false) + LeadByFormation(own) - LeadByFormation(enemy);
+    leads[ByMagic] = LeadByMagic(own, enemy);
+    return leads;
+}
+
 float ChanceAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
-    const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    float lead = LeadByStrength(own, enemy) + 1.65f * std::log((own.hp + 10) / (enemy.hp + 10)) +
-                 3.6f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2)) +
-                 LeadByTroops(own, enemy) + LeadByWalls(walls);
-    if (bothLead)
-        lead += LeadByMagic(own, enemy) + LeadByPlace(own, enemy) - LeadByPlace(enemy, own) + LeadByBows(own, true) -
-                LeadByBows(enemy, false) + LeadByFormation(own) - LeadByFormation(enemy);
-    return 1 / (1 + std::exp(-lead));
+    const Leads leads = LeadsAsTheyStand(own, enemy, walls);
+    return 1 / (1 + std::exp(-std::accumulate(leads.begin(), leads.end(), 0.0f)));
 }
 
 // Of the loser's men to the winner's.
@@ -138,11 +147,7 @@ void Fighter::EndBattle(float menLost, float lifeLeft) {
 // Soldiers have it over each other only.
 float LeadByTroops(const Fighter& own, const Fighter& enemy) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    return bothLead ? 0.043f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
-}
-
-float LeadByWalls(int walls) {
-    return 0.14f * walls / DefensePerPoint;
+    return bothLead ? 0.039f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
 }
 
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
@@ -155,6 +160,13 @@ float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
             return ChanceAsTheyStand(first, second, walls);
         });
     });
+}
+
+Leads LeadsInBattle(const Fighter& own, const Fighter& enemy, int walls) {
+    Leads leads = LeadsAsTheyStand(own, enemy, walls);
+    const float chance = std::clamp(ChanceInBattle(own, enemy, walls), 0.001f, 0.999f);
+    leads[ByPlans] = std::log(chance / (1 - chance)) - std::accumulate(leads.begin(), leads.end(), 0.0f);
+    return leads;
 }
 
 // A handful can do little to a crowd. The player's bowmen stay out of the melee. Whom a magic has called up goes

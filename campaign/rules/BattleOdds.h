@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/rules/Side.h"
 
+#include <array>
 #include <functional>
 #include <string>
 #include <vector>
@@ -30,9 +31,12 @@ struct Fighter {
 
 // 0 to 1, for the player's. walls: defence of his place, less that of the enemy's.
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls);
-// Two of the reasons, in one measure; below 0 for the enemy's.
+// The reasons for that, in one measure; below 0 for the enemy's.
+enum Reason { ByStrength, ByHealth, ByMen, ByTroops, ByWalls, ByMagic, ByPlans, Reasons };
+using Leads = std::array<float, Reasons>;
+Leads LeadsInBattle(const Fighter& own, const Fighter& enemy, int walls);
+// By the kinds of their troops alone.
 float LeadByTroops(const Fighter& own, const Fighter& enemy);
-float LeadByWalls(int walls);
 // Of the winner's.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers);
 

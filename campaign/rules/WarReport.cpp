@@ -2,6 +2,7 @@
 
 #include "campaign/rules/Duels.h"
 #include "config/Language.h"
+#include "config/LuaDataManager.h"
 #include "engine/Strings.h"
 #include "world/Accounts.h"
 #include "world/GamePublic.h"
@@ -61,6 +62,33 @@ std::string WhyLost(const Party& own, const Party& enemy) {
            (enemy.menLeft ? fmt::format("{}兵", enemy.menLeft) : "，兵卒虽尽，仍在死战");
 }
 
+std::string Named(const std::string& cause) {
+    const auto force = LuaDataManager::Force.Get(cause);
+    return Utility::GetLanguageText(force ? force->Name : cause);
+}
+
+std::string Heaviest(const std::map<std::string, int>& losses) {
+    const auto heaviest = std::ranges::max_element(losses, {}, &std::pair<const std::string, int>::second);
+    return heaviest == losses.end() || heaviest->second == 0 ? "" : heaviest->first;
+}
+
+// "18兵亡于「驷介」，9兵亡于齐技击；主将伤于匡章"
+std::string WordOnCause(Losses losses, int men, bool hasFallen) {
+    constexpr size_t MostNamed = 2;
+    constexpr int HeavyParts = 4; // of the men
+    int lost = 0;
+    for (const auto& [cause, count] : losses.men) lost += count;
+    Names words;
+    while (words.size() < MostNamed && lost * HeavyParts >= men) {
+        const std::string cause = Heaviest(losses.men);
+        const int count = cause.empty() ? 0 : std::exchange(losses.men[cause], 0);
+        if (count == 0 || (!words.empty() && count * HeavyParts < lost)) break;
+        words.push_back(std::to_string(count) + (cause == Losses::Flight ? "兵逃散" : "兵亡于" + Named(cause)));
+    }
+    const std::string blow = hasFallen ? Heaviest(losses.health) : "";
+    return Join(words, "，") + (blow.empty() ? "" : (words.empty() ? "" : "；") + ("主将伤于" + Named(blow)));
+}
+
 // Whom the player has held in a place that falls: "，狱中Pang归敌".
 std::string PrisonersLost(const WarHandover& war) {
     constexpr size_t MostNamed = 3;
@@ -84,6 +112,7 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
         report.parties[side] = LedBy(Known(war.GeneralName(side)));
         report.parties[side].men = war.MenBefore[side];
         report.parties[side].menLeft = menLeft[side];
+        report.parties[side].called = war.MenCalled[side];
         for (const GeneralPtr& general : GeneralsOf(war, side)) {
             const bool isBeaten = !general->IsActive && !Holds(war.Behind[side], general->Name);
             report.parties[side].fighters.push_back({general, FateOf(*general, IsTaken(general), isBeaten, false)});
@@ -94,6 +123,7 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
     if (beaten) report.outcome = Utility::GetLanguageText(beaten->Name) + (IsTaken(beaten) ? "被擒" : "败走");
     const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
     report.reason = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
+    report.cause = WordOnCause(war.Lost.right, war.MenBefore.right, !hasWon && !war.IsEscape);
     return report;
 }
 
@@ -137,6 +167,7 @@ WarReport WarWitness::Report() const {
     report.outcome = hasWon ? m_cityIfWon : m_cityIfLost;
     if (report.outcome.empty()) report.outcome = report.hasWon ? "敌军溃退" : "我军败走";
     report.reason = report.hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
+    report.cause = WordOnCause(m_war.LostInWar.right, own.men, !hasWon && !m_war.IsEscape && own.generals == 1);
     return report;
 }
 

@@ -14,12 +14,14 @@ struct WarReport {
         int flag = -1;                      // of ThingsFlags: the realm may be gone when it is told
         int generals = 0, generalsLeft = 0; // the wounded stay; none in the report of a single battle
         int men = 0, menLeft = 0;
+        int called = 0;                // men whom magics have brought in a single battle
         std::vector<Fighter> fighters; // whose fate is worst first
     };
     bool hasWon = false, isOfWar = false;
     bool hasHarried = false; // has left a place that he attacked, but lost no more men than its holder
     PerSide<Party> parties;
     std::string outcome, reason;
+    std::string cause; // of the player's losses, where they are heavy
 };
 
 // Of the last battle, in which the two generals have kept so many men.

@@ -3,6 +3,8 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Summons.h"
+#include "config/BaseRows.h"
+#include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/view/Elements.h"
@@ -60,6 +62,7 @@ private:
         GeneralInfo& general = *Caster().m_generalInfo;
         const int count = std::min(MostSummoned(*MagicInfo), MissingMen(general));
         war.CallsMade[OwnSide] += count > 0;
+        war.MenCalled[OwnSide] += count;
         Soldiers fresh;
         for (int i = 0; i < count; ++i) {
             const bool isKnight = general.KnightCur() < general.KnightMax;
@@ -102,18 +105,22 @@ COMPONENT(Magic524)
 // An obstacle. It stays after its magic, until it has struck in three steps.
 class Magic513Block : public Component {
 public:
-    Magic513Block(Side side, int attack) : m_side(side), m_attack(attack) {}
+    Magic513Block(Side side, const DataMagic& magic)
+        : m_side(side), m_name(magic.NAME), m_attack(Utility::GetDataInt(magic.ATTACK)) {}
 
 private:
     void Step() override {
         WarControl& war = WarControl::Instance();
-        if (Time::Delta(Clock::Game) == 0 || !war.OnMagicHitChecking(m_side, m_attack, Owner().Position(), 100)) return;
+        if (Time::Delta(Clock::Game) == 0) return;
+        war.SpellName = m_name;
+        if (!war.OnMagicHitChecking(m_side, m_attack, Owner().Position(), 100)) return;
         if (--m_life > 0) return;
         Ref(Owner().Get<Piece>())->FadeAway(0.5f);
         Remove();
     }
 
     Side m_side;
+    std::string m_name;
     int m_attack, m_life = 3;
 };
 
@@ -129,7 +136,7 @@ class Magic513 : public MagicItemBase {
         co_await Glide({0, 0, -50});
         for (int i = ByLevel({3, 5, 10}); i > 0; --i) {
             Piece& block = Loop(Block, Scatter(100, 150)).HeadingAs(OwnSide).FadeIn(1).Leave();
-            block.Owner().AddComponent<Magic513Block>(OwnSide, MagicAttack);
+            block.Owner().AddComponent<Magic513Block>(OwnSide, *MagicInfo);
             Once(m_dust, block.Position() + Vec3{0, 0, -1}).Scaled(0.5f).VanishAtEnd(); // it is still faint
         }
         co_await WaitReal(0.5f);

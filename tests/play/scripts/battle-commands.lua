@@ -157,6 +157,17 @@ play.wait(0.3)
 play.key("Q") -- which ends the last line, and with it the battle
 play.wait_for(function() return play.screen() == "BattleSelectState" end, 5)
 
+-- What the enemy's sword fills for is told in time.
+play.battle("司马错", "白起", "Grass", 60)
+war.listenUntil(war.isRunning)
+enemy.CurMP = enemy.BaseMP
+assert(not play.sees("将施「"))
+control.m_leftGeneralSword = 70
+play.wait(0.1)
+assert(play.sees("将施「"))
+control:OnWarResult(1, false)
+war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
+
 -- What else scripts may do with the strategists.
 assert(Wise021(2, 3).IsSuccess and wise.IsAddExpRight and wise.ExpLevelRight == 3)
 enemy.UseWiseSkill = 3

@@ -233,7 +233,7 @@ assert(said:find("岁末将至") and game.CurrentYear == -299 and game.CurrentMo
 play.wait_for("在外之军：" .. waiting .. "驻新郑")
 play.wait_for(spent .. "兵尽")
 
--- The next one begins like the first.
+-- The next one begins with a menu, too, where the map was left.
 road.settle()
 map.enter()
 assert(play.can_tap("城情") and not map.isRunning())

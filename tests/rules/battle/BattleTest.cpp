@@ -233,6 +233,23 @@ TEST_F(Battle, LooksTheSameBothWays) {
     EXPECT_LT(blank, 50);
 }
 
+TEST_F(Battle, BowmenDrawTheirBladesWhenTheEnemyIsAmongThem) {
+    General(Own).UseForce = "弩";
+    Begin(10);
+    war.leftGeneral->armyAssaultFlag = true; // nobody else comes
+    SoldierControl& bowman = *war.rightSoliders[0];
+    bowman.life = 1000;
+    bowman.SetPosition({300, 0, 190});
+    SoldierControl& enemy = Post({500, 0, 190}); // out of reach: he only turns to shoot
+    enemy.timeCoolDown = 1000;
+    bowman.Face(Side::Right);
+    ASSERT_TRUE(StepUntil([&] { return bowman.isRangeFight; }));
+    enemy.SetPosition({324, 0, 190});
+    war.Wise.right.AddSoldierStrength = 10; // no blow is parried
+    StepBattle(30 * 9);
+    EXPECT_GE(1000 - enemy.life, 3);
+}
+
 TEST_F(Battle, AMeleeAllocatesOnlyForTheScriptsOfEachSecond) {
     Game().IsAutoFight = true;
     General(Enemy).UseForce = "弩";

@@ -1,10 +1,12 @@
 #include "battle_ui/rules/BattleResults.h"
 
+#include "battle/rules/Duels.h"
 #include "battle/rules/Summons.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/WarReport.h"
 #include "tests/rules/world/Realm.h"
 
 using testing::AllOf;
@@ -173,6 +175,30 @@ TEST(BattleResults, CountsTheMenOfAllItsBattles) {
     }
 }
 
+TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
+    using Toll = std::map<std::string, int>;
+    const struct {
+        Losses lost;
+        int result;
+        bool isEscape;
+        const char* cause;
+    } cases[] = {
+        {{Toll{{"「Chariots」", 18}, {"spear", 9}, {"Lian", 2}}, Toll{{"spear", 40}, {"Lian", 60}}},
+         WarHandover::Lose,
+         false,
+         "18兵亡于「Chariots」，9兵亡于Spearmen；主将伤于Lian"},
+        {{Toll{{"spear", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}}, WarHandover::Lose, true, "20兵逃散"},
+        {{Toll{{"spear", 5}}, {}}, WarHandover::Win, false, ""}, // so few
+        {{{}, Toll{{"Lian", 60}}}, WarHandover::Lose, false, "主将伤于Lian"},
+    };
+    for (const auto& [lost, result, isEscape, cause] : cases) {
+        WarHandover war = Siege(result);
+        LuaDataManager::Force.Put({.ShortName = "spear", .Name = "Spearmen"});
+        war.MenBefore.right = 40, war.Lost.right = lost, war.IsEscape = isEscape;
+        EXPECT_EQ(ReportOfBattle(war, {}).cause, cause);
+    }
+}
+
 TEST(BattleResults, EveryTenthUseOfAnItemTeaches) {
     WarHandover war = Siege(WarHandover::Win);
     GeneralInfo& general = General("Wang");
@@ -296,24 +322,47 @@ TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
     }
     EXPECT_EQ(word(0), "约五成胜算");
     EXPECT_EQ(word(30000), "约六成胜算");
-    EXPECT_EQ(word(-60000), "约三成胜算");
+    EXPECT_EQ(word(-80000), "约三成胜算");
     own.SetSoldierCur(80);
     EXPECT_EQ(word(0), "约八成胜算");
     enemy.Strength += 5;
-    EXPECT_EQ(word(0), "约八成胜算") << "thirty men outweigh five points of strength";
+    EXPECT_EQ(word(0), "约七成胜算") << "thirty men outweigh five points of strength";
     enemy.SetCurHP(10);
-    EXPECT_EQ(word(0), "约九成胜算") << "he falls at the first blow";
+    EXPECT_EQ(word(0), "胜券在握") << "he falls at the first blow";
 
     enemy.SetCurHP(100), enemy.Strength = own.Strength, own.UseForce = "spear", enemy.UseForce = "bow";
     const std::pair<int, const char*> cases[] = {{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}};
     for (const auto& [men, words] : cases) {
         own.SetSoldierCur(men), enemy.SetSoldierCur(men);
-        EXPECT_EQ(WordOnTroops(own, enemy, 0), words);
+        EXPECT_EQ(WordOnTroops(own, enemy), words);
         EXPECT_EQ(ChanceToWin(own, enemy, 0) > 50, men > 0);
     }
-    own.SetSoldierCur(50), enemy.SetSoldierCur(50);
-    EXPECT_EQ(WordOnTroops(own, enemy, -10000), "我Spearmen克敌Archers");
-    EXPECT_EQ(WordOnTroops(own, enemy, -30000), "我Spearmen虽克敌Archers，");
+}
+
+TEST(Outlook, NamesTheWeightiestReason) {
+    const std::pair<void (*)(GeneralInfo& own, GeneralInfo& enemy), const char*> cases[] = {
+        {[](GeneralInfo&, GeneralInfo&) {}, ""},
+        {[](GeneralInfo&, GeneralInfo& enemy) { enemy.Strength += 20; }, "难在敌将武力高出20"},
+        {[](GeneralInfo& own, GeneralInfo&) { own.Strength += 20; }, "胜在我将武力高出20"},
+        {[](GeneralInfo& own, GeneralInfo&) { own.SetCurHP(20); }, "难在我将体力不支"},
+        {[](GeneralInfo& own, GeneralInfo& enemy) { own.SetSoldierCur(10), enemy.Strength += 5; }, "难在敌兵多出40人"},
+        {[](GeneralInfo& own, GeneralInfo&) { own.SetSoldierCur(0); }, "难在我将无兵"},
+        {[](GeneralInfo& own, GeneralInfo& enemy) { own.UseForce = "spear", enemy.UseForce = "bow"; },
+         "胜在我Spearmen克敌Archers"},
+    };
+    for (const auto& [arrange, reason] : cases) {
+        WarHandover war = Siege(WarHandover::Win);
+        war.BeginEncounter(LoneArmy("Lian"), LoneArmy("Wang"), 0);
+        GeneralInfo &own = General("Wang"), &enemy = General("Lian");
+        for (GeneralInfo* general : {&own, &enemy}) {
+            general->Strength = general->Intellect = 80;
+            general->BaseHP = general->BaseMP = general->SoldierMax = 100, general->KnightMax = 0;
+            general->SetCurHP(100), general->SetCurMP(50), general->SetSoldierCur(50);
+            general->BattlePosition = 0, general->UseForce = "";
+        }
+        arrange(own, enemy);
+        EXPECT_EQ(WordOnReason(war, own, enemy), reason);
+    }
 }
 
 TEST(Outlook, AnswersTheFormationAndThePlaceThatThePlayerChooses) {

@@ -1,0 +1,16 @@
+#pragma once
+#include <map>
+#include <string>
+
+// What a side has lost in a battle, by who or what has taken it: the enemy's general, one of his troop kinds, a magic
+// in 「」, or flight.
+struct Losses {
+    static constexpr const char* Flight = "逃散";
+
+    std::map<std::string, int> men, health; // that of the general
+
+    void Add(const Losses& more) {
+        for (const auto& [cause, count] : more.men) men[cause] += count;
+        for (const auto& [cause, points] : more.health) health[cause] += points;
+    }
+};
