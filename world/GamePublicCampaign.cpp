@@ -168,7 +168,7 @@ void GamePublic::ShowSoloDialogue() {
     const GeneralInfo& enemy = General(god);
     WorldScreens::Instance().ask(
         fmt::format("听闻最近有神仙下凡祸害人间, 是否派人前去讨伐?"
-                    "\n来的是{}：{}级，武力{}，体力{}。"
+                    "\n来者是神兽{}：{}级，武力{}，体力{}。"
                     "\n遣一将独斗，不带士卒，不费钱粮。\n胜则武力加1，或得宝物；\n败则士气大降。",
                     god, enemy.Level, enemy.Strength, enemy.BaseHP),
         [god] { ChooseChampion(god); });

@@ -3,6 +3,7 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/InfoPanels.h"
+#include "campaign/rules/Levy.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Takeover.h"
 #include "config/Labels.h"
@@ -39,11 +40,14 @@ void CityBattlePanel_New::Show(const std::string& city) {
 }
 
 void CityBattlePanel_New::ShowTargets(const std::string& city) {
+    const Names& garrison = City(city).Generals;
+    if (FindSpares(City(city)).empty())
+        return MessageBox::Show(garrison.empty() ? "城中无将。"
+                                                 : "城中无将可抽：" + WhyTheyStay(garrison) +
+                                                       "。\n若仍要发兵，请用「出征」自行点将。");
     Show(city);
     const Ref<CityBattlePanel_New> panel = Instance();
-    if (!panel || !panel->m_plan) return;
-    if (!panel->m_plan->MusterBest()) return Tip("城中无将可抽：带伤、无兵者不出，还须留将守城。");
-    panel->Refresh();
+    if (!panel || !panel->m_plan->MusterBest()) return;
     panel->m_whyOthersStay = panel->m_plan->WhyOthersStay();
     panel->SetPicking(true);
 }
@@ -62,7 +66,6 @@ void CityBattlePanel_New::InitView(CityPtr city) {
     BindWithArmy(m_buttonMin, [this] { m_plan->HandBack(); });
     BindWithArmy(m_buttonBattle, [this] {
         m_plan->ProposeOfficers();
-        m_whyOthersStay.clear();
         m_appointmentRoot->SetActive(true);
         ShowOfficers();
     });
@@ -138,7 +141,7 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     m_selectTargetRoot->SetActive(isPicking);
     if (const auto menu = CityCommandPanel_New::Instance()) menu->Owner().SetActive(!isPicking);
     if (isPicking) {
-        const std::string others = m_whyOthersStay.empty() ? "" : "　城中余将：" + m_whyOthersStay;
+        const std::string why = m_whyOthersStay.value_or(""), others = why.empty() ? "" : "　城中余将：" + why;
         Utility::SetText(m_selectTargetRoot,
                          TellOfParty(m_plan->ArmyMajor, m_plan->Going) + "待发\n请点选目标城池（右键返回）" + others);
     }
@@ -159,6 +162,10 @@ void CityBattlePanel_New::SendTo(const std::string& city) {
         if (!sent.text.empty()) MessageBox::Show(sent.text);
         return SetPicking(true);
     }
+    BackToMap();
+}
+
+void CityBattlePanel_New::BackToMap() {
     CityCommandPanel_New::DestroyView();
     DestroyView();
     ResumeMap();
@@ -167,6 +174,7 @@ void CityBattlePanel_New::SendTo(const std::string& city) {
 void CityBattlePanel_New::Back() {
     if (m_selectTargetRoot->Active()) {
         SetPicking(false);
+        if (m_whyOthersStay) return BackToMap();
         WorldMapControl::Instance().SetCameraMoveToCity(m_plan->City->Name, {});
     } else if (m_appointmentRoot->Active()) {
         m_appointmentRoot->SetActive(false);

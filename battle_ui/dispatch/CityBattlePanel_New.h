@@ -17,7 +17,7 @@ class CityBattlePanel_New : public View<CityBattlePanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/CityBattlePanel";
     static void Show(const std::string& city);
-    // With its best party, at the last step; at the first when it can spare nobody.
+    // With its best party, at the last step, from where it goes back to the map. Says so when it can spare nobody.
     static void ShowTargets(const std::string& city);
 
     Ref<Object> m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root, m_itemExample,
@@ -43,10 +43,11 @@ private:
     void SetPicking(bool isPicking);
     void OnTargetCitySelect(const std::string& city);
     void SendTo(const std::string& city);
+    void BackToMap();
     void Back();
 
     std::optional<DispatchPlan> m_plan;
-    std::string m_whyOthersStay; // when the player hasn't chosen them himself
+    std::optional<std::string> m_whyOthersStay; // none when the player has chosen who goes
     RowList<CityBattleItem> m_list;
 };
 ELEMENTS(CityBattlePanel_New, m_panelRoot, m_panel, m_selectTargetRoot, m_buttonBG, m_buttonReturn, m_root,

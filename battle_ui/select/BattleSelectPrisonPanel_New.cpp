@@ -4,6 +4,7 @@
 #include "campaign/panels/WarReportPanel.h"
 #include "config/Labels.h"
 #include "config/Spoken.h"
+#include "court/rules/Courtship.h"
 #include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
 #include "ui/toolkit/DialoguePanel.h"
@@ -57,7 +58,11 @@ void BattleSelectPrisonPanel_New::Dye() {
     if (m_ours) m_ours->Tint = RealmColors::Of(king).cloth;
     for (size_t other = 0; other < m_others.size(); ++other) m_others[other]->SetActive(other + 1 < m_verdicts.size());
     if (m_verdicts.empty()) return;
-    const Color cloth = RealmColors::Of(m_verdicts.front().prisoner->King()).cloth;
+    const GeneralInfo& first = *m_verdicts.front().prisoner;
+    const bool isWoman = m_woman && Courtship::IsFemale(first.Type);
+    if (m_woman) m_woman->SetActive(isWoman);
+    if (m_man) m_man->SetActive(!isWoman);
+    const Color cloth = RealmColors::Of(first.King()).cloth;
     for (const Ref<Image>& robe : m_theirs) robe->Tint = cloth;
 }
 

@@ -27,7 +27,8 @@ public:
     Ref<RealmFlag> m_standard;         // the victor's
     Ref<Image> m_ours;                 // what the men wear who stand under it ...
     std::vector<Ref<Image>> m_theirs;  // ... and those who kneel
-    std::vector<Ref<Object>> m_others; // who kneel beside the first
+    Ref<Object> m_man, m_woman;        // the first who kneels, whichever it is
+    std::vector<Ref<Object>> m_others; // who kneel beside
 
 private:
     void Created() override;
@@ -40,4 +41,4 @@ private:
     RowList<BattleSelectPrisonerItem> m_list;
 };
 ELEMENTS(BattleSelectPrisonPanel_New, m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK)
-MAYBE(BattleSelectPrisonPanel_New, m_standard, m_ours, m_theirs, m_others)
+MAYBE(BattleSelectPrisonPanel_New, m_standard, m_ours, m_theirs, m_man, m_woman, m_others)

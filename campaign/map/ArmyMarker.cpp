@@ -135,8 +135,12 @@ void ArmyMarker::AddWay(Dashes& ways) {
     ways.Add(m_way, m_base->Tint, BesideRoad);
 }
 
+bool ArmyMarker::IsNamedAt(Vec2 point) const {
+    return m_name && MapView::IsOnPlate(*m_name, point);
+}
+
 bool ArmyMarker::Covers(const MapView& map, Vec2 point) const {
-    if (m_name && MapView::IsOnPlate(*m_name, point)) return true;
+    if (IsNamedAt(point)) return true;
     for (const Ref<SpriteRenderer>& part : {m_base, m_rider, Ref<SpriteRenderer>(m_flag)})
         if (part && map.Covers(*part, point)) return true;
     return false;

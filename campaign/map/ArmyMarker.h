@@ -24,6 +24,7 @@ public:
     // Brings it in line with its record.
     void Follow(bool isPaused);
     bool Covers(const MapView& map, Vec2 point) const;
+    bool IsNamedAt(Vec2 point) const;
     // The player's own bears its commander's name, which says what a tap does, and that it waits for his order.
     void ShowName(MapView& map, bool isPointed);
     // What it has still before it, in its king's colour.

@@ -198,11 +198,13 @@ std::optional<Vec2> WorldMapScene::PointerOnMap() const {
 // pointed at. While a target is chosen there is only the way to it.
 void WorldMapScene::ShowPointed() {
     const std::optional<Vec2> pointer = PointerOnMap();
-    const std::optional<size_t> place = pointer ? m_view->PlaceAt(*pointer) : std::nullopt;
-    const bool mayOpen = pointer && !place && !WorldMapControl::Instance().IsSetTargetCity;
+    pointer ? void(FindTargets()) : m_targets.clear();
+    const bool isPlace = !m_targets.empty() && m_targets.front().city;
+    const std::optional<size_t> place = isPlace ? m_view->PlaceAt(*pointer) : std::nullopt;
+    const bool mayOpen = !isPlace && !WorldMapControl::Instance().IsSetTargetCity;
     for (const Ref<ArmyMarker>& marker : m_markers)
         if (marker->Army()->King == World::Current().CurrentKing)
-            marker->ShowName(*m_view, mayOpen && marker->Covers(*m_view, *pointer));
+            marker->ShowName(*m_view, mayOpen && Holds(m_targets, Target{.army = marker->Army()}));
     Dashes& ways = m_view->Ways();
     ways.Clear();
     if (const Ways& offered = WorldMapControl::Instance().PickWays(); !offered.empty()) {
@@ -233,18 +235,25 @@ Ref<AnimationComponent> WorldMapScene::FlagOf(const ArmyInfo& army) const {
     return {};
 }
 
-// The place first.
-std::vector<WorldMapScene::Target> WorldMapScene::UnderPointer() const {
+// The place first. On a name only what it names is meant, however much lies beneath.
+const std::vector<WorldMapScene::Target>& WorldMapScene::FindTargets() {
     const Vec2 point = ToMap(Input::Pointer());
-    std::vector<Target> targets;
-    if (const auto index = m_view->PlaceAt(point)) targets.push_back({.city = CityAt(*index)});
+    Target named;
+    int names = 0;
+    m_targets.clear();
+    const auto add = [&](Target target, bool isNamed) {
+        if (isNamed) named = target, ++names;
+        m_targets.push_back(std::move(target));
+    };
+    if (const auto index = m_view->PlaceAt(point)) add({.city = CityAt(*index)}, m_view->NameAt(point).has_value());
     for (const Ref<ArmyMarker>& marker : m_markers)
-        if (marker && marker->Covers(*m_view, point)) targets.push_back({.army = marker->Army()});
-    return targets;
+        if (marker && marker->Covers(*m_view, point)) add({.army = marker->Army()}, marker->IsNamedAt(point));
+    if (names == 1 && !WorldMapControl::Instance().IsSetTargetCity) m_targets.assign(1, named);
+    return m_targets;
 }
 
 void WorldMapScene::OnTap() {
-    std::vector<Target> targets = UnderPointer();
+    std::vector<Target> targets = FindTargets();
     WorldMapControl& map = WorldMapControl::Instance();
     if (map.IsSetTargetCity && !targets.empty() && targets.front().city)
         return map.DeliverPick(targets.front().city->Name);
@@ -252,7 +261,7 @@ void WorldMapScene::OnTap() {
 }
 
 void WorldMapScene::OpenBeside(const Target& left) {
-    std::vector<Target> targets = UnderPointer();
+    std::vector<Target> targets = FindTargets();
     if (!targets.empty() && std::ranges::find(targets, left) == targets.end()) Open(std::move(targets));
 }
 

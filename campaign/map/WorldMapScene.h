@@ -43,15 +43,16 @@ private:
     std::optional<Vec2> PointerOnMap() const;
     void ShowPointed();
     Vec2 ToMap(Vec2 canvasPoint) const;
-    std::vector<Target> UnderPointer() const;
+    const std::vector<Target>& FindTargets();
     void OnTap();
     static void TellScripts();
 
     Ref<MapView> m_view;
-    MapView::Place m_place;   // filled for each in turn, so that a frame allocates nothing
-    size_t m_shownPlaces = 0; // a hash of which they are
-    std::vector<bool> m_ours; // the player's places, until another has taken them
-    size_t m_shownForces = 0; // the same, of those and their flags
+    MapView::Place m_place;        // filled for each in turn, so that a frame allocates nothing
+    std::vector<Target> m_targets; // under the pointer; the same
+    size_t m_shownPlaces = 0;      // a hash of which they are
+    std::vector<bool> m_ours;      // the player's places, until another has taken them
+    size_t m_shownForces = 0;      // the same, of those and their flags
     OrderedMap<std::string, Color> m_landColors;
     std::vector<std::pair<Color, Color>> m_wars; // kept, so that it allocates nothing
     std::vector<Ref<ArmyMarker>> m_markers;

@@ -14,6 +14,7 @@
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/view/Box.h"
+#include "engine/view/Control.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/EraInPlay.h"
@@ -133,6 +134,8 @@ void CityCommandPanel_New::Created() {
     BindClick(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
     if (m_buttonSendBest)
         BindClick(m_buttonSendBest, [this] { CampaignPorts::Instance().sendBestFrom(m_cityInfo->Name); });
+    if (m_buttonSendBest && m_aboutSendBest)
+        Ref(m_buttonSendBest->Get<Control>())->OnHover = {this, &CityCommandPanel_New::ExplainSendBest};
     if (m_buttonCallUp) BindClick(m_buttonCallUp, &CityCommandPanel_New::CallUp);
     BindClick(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
     BindClick(m_buttonPrisons, [this] { ShowPrisoners(m_cityInfo->Prisons(), NoPrisonersInCity); });
@@ -142,6 +145,16 @@ void CityCommandPanel_New::LateStep() {
     if (!m_cityInfo) return DestroyView(); // a script has opened the bare template
     const Vec2 point = OnCanvas(m_cityInfo->Pos);
     if (std::exchange(m_point, point) != point) PlaceBeside(*m_root, point);
+}
+
+// On the right of the menu, or where the window ends, on its left.
+void CityCommandPanel_New::ExplainSendBest(bool isPointedAt) {
+    constexpr float Gap = 8;
+    const float width = m_aboutSendBest->GetOrAdd<Box>().Width(),
+                aside = m_root->GetOrAdd<Box>().Width() / 2 + Gap + width / 2;
+    const bool hasRoom = m_root->Position().x + aside + width / 2 < Window::CanvasSize().x / 2;
+    m_aboutSendBest->SetPosition({hasRoom ? aside : -aside, m_aboutSendBest->Position().y});
+    m_aboutSendBest->SetActive(isPointedAt);
 }
 
 void CityCommandPanel_New::CallUp() {

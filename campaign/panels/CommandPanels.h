@@ -18,12 +18,13 @@ public:
     static void GlideTo(const std::string& city);
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons;
-    Ref<Object> m_buttonSendBest, m_buttonCallUp;
+    Ref<Object> m_buttonSendBest, m_buttonCallUp, m_aboutSendBest;
     Ref<Text> m_textName;
 
 private:
     void Created() override;
     void LateStep() override;
+    void ExplainSendBest(bool isPointedAt);
     void CallUp();
 
     CityPtr m_cityInfo;
@@ -31,7 +32,7 @@ private:
 };
 ELEMENTS(CityCommandPanel_New, m_buttonBG, m_root, m_buttonInfo, m_butttonBattle, m_buttonGenerals, m_buttonPrisons,
          m_textName)
-MAYBE(CityCommandPanel_New, m_buttonSendBest, m_buttonCallUp)
+MAYBE(CityCommandPanel_New, m_buttonSendBest, m_buttonCallUp, m_aboutSendBest)
 
 class ArmyCommandPanel_New : public View<ArmyCommandPanel_New> {
 public:

@@ -102,6 +102,7 @@ void HistoryTimePanel_New::Created() {
     });
     BindClick(m_buttonLocationBG, &HistoryTimePanel_New::HideLocation);
     BindKey(GamepadKeys::Start, [this] { TapIfInReach(m_buttonPause); });
+    BindKey(Key('p'), [this] { TapIfInReach(m_buttonPause); }); // as in a battle
     BindKey(GamepadKeys::Coin, [this] { TapIfInReach(m_buttonSpeed); });
     m_buttonSetting->SetPosition(SettingsIn);
     ApplySpeed();

@@ -5,6 +5,7 @@
 #include "config/LuaDataManager.h"
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
+#include "engine/view/Box.h"
 #include "records/Reigns.h"
 #include "ui/Doors.h"
 #include "ui/front/ScreenChange.h"
@@ -175,6 +176,11 @@ void RecordPanel_New::OnSelected(int selected) {
     const RecordSlot& slot = m_slots[selected];
     Utility::SetButtonEnable(m_buttonFight, m_showType != ShowType::Load || slot.state != State::Empty);
     if (m_wayToBegin) m_wayToBegin->SetActive(m_showType == ShowType::GameStart && slot.state == State::Empty);
+    // With nothing to go on with, one of the ways to a new game is enough.
+    const bool isFirstGame =
+        std::ranges::all_of(m_slots, [](const RecordSlot& one) { return one.state == State::Empty; });
+    for (const Ref<Object>& button : {m_buttonNewGame, m_buttonEditor})
+        button->GetOrAdd<Box>().Alpha = isFirstGame ? 0.5f : 1;
     if (slot.state != State::Saved) return m_realm->ShowNobody();
     ShowMap(EraWith(slot.head.listCity));
     m_realm->Show(SummaryOf(slot.head), slot.head.listCity);

@@ -10,7 +10,8 @@ namespace {
 
 constexpr float MostPixels = 2048; // across, or down
 constexpr int TileSpots = 32, Parts = 6;
-constexpr float Bays = 38, Notches = 10; // pixels from one to the next along a border
+constexpr std::array Sizes{10.0f, 25.0f, 62.0f}; // of the notches and bays of a border, in pixels
+constexpr float Sway = 0.5f; // of a size; from 0.55 on the noise folds, and tears islands off the lands
 
 float Hash(int x, int y) {
     unsigned bits = x * 374761393u + y * 668265263u;
@@ -28,14 +29,14 @@ float Noise(float x, float y) {
            0.5f;
 }
 
-// How far the eye is led astray, in pixels.
+// To where the eye is led from there.
 Vec2 Astray(Vec2 at) {
     constexpr float Elsewhere = 99; // in the same noise
-    const auto along = [&](float from) {
-        return Noise(at.x / Bays + from, at.y / Bays) * Bays +
-               Noise(at.x / Notches + from, at.y / Notches) * (Notches - 1);
-    };
-    return {along(0), along(Elsewhere)};
+    for (const float size : Sizes) {
+        const Vec2 cell = at * (1 / size);
+        at = at + Vec2{Noise(cell.x, cell.y), Noise(cell.x + Elsewhere, cell.y)} * (size * Sway);
+    }
+    return at;
 }
 
 } // namespace
@@ -56,7 +57,6 @@ LandSurvey::LandSurvey(std::vector<Vec2> places, Vec2 mapSize)
                 MeasureTile(PixelBox{left, row * TileSpots, left + TileSpots, (row + 1) * TileSpots}.Within(
                     {0, 0, m_width, m_height}));
     });
-    ClearSpecks();
     m_lands.resize(m_places.size());
     for (int y = 0; y < m_height; ++y)
         for (int x = 0; x < m_width; ++x) {
@@ -89,26 +89,12 @@ LandSurvey LandSurvey::Unpacked() const {
 }
 
 void LandSurvey::MeasureTile(PixelBox tile) {
-    constexpr float Radius = TileSpots * SpotPixels * 0.71f + (Bays + Notches) * 0.71f;
+    constexpr float Radius = TileSpots * SpotPixels * 0.71f + (Sizes[0] + Sizes[1] + Sizes[2]) * Sway * 0.71f;
     const std::vector<std::uint16_t> candidates = PlacesAround(tile.ToRect().Middle() * SpotPixels, Radius);
     for (int y = tile.top; y < tile.bottom; ++y)
         for (int x = tile.left; x < tile.right; ++x) {
             const Vec2 pixel{float(x * SpotPixels), float(y * SpotPixels)};
-            (*m_spots)[size_t(y) * m_width + x] = SpotAt(pixel + Astray(pixel), candidates);
-        }
-}
-
-// Where the noise folds, a few spots would belong to a place beyond the border.
-void LandSurvey::ClearSpecks() {
-    constexpr int Reach = 3, LeastAround = 2; // spots
-    for (int y = Reach; y < m_height - Reach; ++y)
-        for (int x = Reach; x < m_width - Reach; ++x) {
-            Spot* spot = &(*m_spots)[size_t(y) * m_width + x];
-            if (spot->place[0] == spot[-1].place[0]) continue;
-            int around = 0;
-            for (const int way : {Reach, Reach * m_width, (Reach - 1) * (m_width + 1), (Reach - 1) * (m_width - 1)})
-                around += (spot[way].place[0] == spot->place[0]) + (spot[-way].place[0] == spot->place[0]);
-            if (around < LeastAround) *spot = spot[-1];
+            (*m_spots)[size_t(y) * m_width + x] = SpotAt(Astray(pixel), candidates);
         }
 }
 

@@ -37,7 +37,6 @@ public:
 private:
     static std::shared_ptr<std::vector<Spot>> RoomFor(size_t spots);
     void MeasureTile(PixelBox tile);
-    void ClearSpecks();
     std::vector<std::uint16_t> PlacesAround(Vec2 middle, float radius) const;
     Spot SpotAt(Vec2 pixel, const std::vector<std::uint16_t>& candidates) const;
 

@@ -29,7 +29,7 @@ for _, onGamepad in ipairs({ false, true }) do
     play.wait(0.2)
     assert(apart() > before, "U comes nearer")
     play.key("I")
-    play.key("2")
+    play.key("P")
     assert(play.sees("恢复"))
     play.key("2")
     play.key("1")

@@ -56,13 +56,14 @@ play.wait(0.6) -- the camera glides back
 assert(play.can_tap("城情") and xianyang.Generals.Count == garrison and game.DataManager.Armys.Count == 0)
 
 -- Whom a place can spare marches by three taps, the one on the place included.
+play.hover("速发")
+play.wait_for("点选目标即发")
+play.shot("map-quick-explained")
 play.tap("速发")
 play.shot("map-quick")
 play.key("Escape")
-play.wait(0.6)
-assert(play.sees("点将出征"), "others can be chosen")
-expect(play.text("CityBattlePanel/m_textNum"), "4/5")
-play.key("Escape")
+assert(map.isRunning(), "one step back to the map")
+map.tapCity("咸阳")
 play.tap("速发")
 assert(play.sees("白起等4将"))
 map.tapCity("洛邑")
@@ -236,18 +237,19 @@ play.wait_for(spent .. "兵尽")
 road.settle()
 map.enter()
 assert(play.can_tap("城情") and not map.isRunning())
-play.key("Escape")
-map.openCity("咸阳")
+for _, name in ipairs(play.values(game.DataManager.Citys[play.text("CityCommandPanel/m_textName")].Generals)) do
+  game.DataManager.Generals[name].CurHP = 1
+end
 play.tap("速发")
 play.wait_for("无将可抽")
 play.wait(0.6)
 play.shot("map-nobody-spare")
 
 -- At the screen's edge the menu is still whole.
-for _ = 1, 2 do
-  play.key("Escape")
-  play.wait(0.6)
-end
+play.tap("确定")
+play.wait(0.6)
+play.key("Escape")
+play.wait(0.6)
 local hangu = game.DataManager.Citys["函谷关"].Pos
 for _, edge in ipairs({ 60, 210, 1710, 1860 }) do
   for _ = 1, 8 do

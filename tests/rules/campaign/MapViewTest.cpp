@@ -151,20 +151,31 @@ TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {
     EXPECT_LT(titles[0].middle.x + titles[0].size / 2, Shore + 10);
 }
 
-// Where the noise folds, specks of one place's land would lie beyond the border, with a border of their own.
-TEST(LandSurveys, NoPlaceHoldsSpecksBeyondItsBorder) {
+// Else islands of one place's land would lie beyond the border, with a border of their own.
+TEST(LandSurveys, EachPlaceHoldsOnePieceOfLand) {
     std::vector<Vec2> places;
     for (int i = 0; i < 70; ++i) places.push_back({float(i * 7919 % 1400 + 50), float(i * 104729 % 1000 + 50)});
     const LandSurvey survey(places, {1500, 1100});
-    const auto ownerAt = [&](int x, int y) { return survey.Row(y)[x].place[0]; };
-    int specks = 0;
-    for (int y = 4; y < survey.Height() - 4; ++y)
-        for (int x = 4; x < survey.Width() - 4; ++x) {
-            int ring = 0; // of its own land, three spots away
-            for (int off = -3; off <= 3; ++off)
-                for (const auto& [dx, dy] : {std::pair(off, -3), {off, 3}, {-3, off}, {3, off}})
-                    ring += ownerAt(x + dx, y + dy) == ownerAt(x, y);
-            specks += ring == 0;
+    const PixelBox whole{0, 0, survey.Width(), survey.Height()};
+    std::vector<bool> isSeen(size_t(whole.right) * whole.bottom);
+    std::vector<int> pieces(places.size());
+    for (size_t first = 0; first < isSeen.size(); ++first) {
+        if (isSeen[first]) continue;
+        const int owner = survey.Row(0)[first].place[0];
+        ++pieces[owner];
+        isSeen[first] = true;
+        std::vector<int> reached{int(first)};
+        for (size_t i = 0; i < reached.size(); ++i) { // it grows meanwhile
+            const int x = reached[i] % whole.right, y = reached[i] / whole.right;
+            const PixelBox around = PixelBox{x - 1, y - 1, x + 2, y + 2}.Within(whole);
+            for (int row = around.top; row < around.bottom; ++row)
+                for (int column = around.left; column < around.right; ++column) {
+                    const int next = row * whole.right + column;
+                    if (isSeen[next] || survey.Row(row)[column].place[0] != owner) continue;
+                    isSeen[next] = true;
+                    reached.push_back(next);
+                }
         }
-    EXPECT_EQ(specks, 0);
+    }
+    EXPECT_EQ(pieces, std::vector<int>(places.size(), 1));
 }

@@ -514,12 +514,20 @@ def captive(x, y, k, **o):
     )
 
 
+def first_captive(robe=UNDYED):
+    return captive(1225, 900, 1.55, robe=robe, beard=1)
+
+
+def captive_woman(robe=UNDYED):
+    return captive(1225, 900, 1.55, robe=robe, hat='lady', skin='#F2D3B0', trim='#C9A88A')
+
+
 def second_captive(robe=UNDYED):
     return captive(1385, 960, 1.75, robe=robe, hat='bun', mood='proud', tilt=-4)
 
 
 def taken(ours=UNDYED, theirs=UNDYED):
-    """Whoever was taken kneels among the victors."""
+    """The victors, and what the taken have thrown down."""
 
     def watch(x, y, k, **o):
         return shade(x, y, 60 * k, 9 * k, 0.45) + guard(
@@ -560,7 +568,6 @@ def taken(ours=UNDYED, theirs=UNDYED):
         + watch(975, 850, 1.45)
         + watch(1470, 850, 1.45, facing=-1)
         + watch(790, 960, 1.75)
-        + captive(1225, 900, 1.55, robe=theirs, beard=1)
     )
 
 
@@ -596,9 +603,14 @@ def captives():
 undyed('captives-ours', 'The victors, to dye and lay over captives', (480, 490, 1460, 390), light=0.85)(
     lambda: taken(theirs='#000000')
 )
-undyed('captives-theirs', 'The taken, to dye and lay over captives', (1130, 710, 620, 330), light=0.85)(
+undyed('captives-theirs', 'What the taken wore, to dye and lay over captives', (1130, 710, 620, 330), light=0.85)(
     lambda: taken(ours='#000000')
 )
+FIRST = (1100, 610, 250, 320)
+piece('captives-first', 'Who was taken', FIRST, edge=0.5)(first_captive)
+undyed('captives-first-robe', 'His robe, to dye and lay over him', FIRST, light=0.85)(first_captive)
+piece('captives-woman', 'A woman in his place', FIRST, edge=0.5)(captive_woman)
+undyed('captives-woman-robe', 'Her robe, to dye and lay over her', FIRST, light=0.85)(captive_woman)
 SECOND = (1250, 640, 270, 350)
 piece('captives-second', 'Another captive, with two or more', SECOND, edge=0.5)(second_captive)
 undyed('captives-second-robe', 'His robe, to dye and lay over him', SECOND, light=0.85)(second_captive)
