@@ -584,8 +584,8 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
             EXPECT_THAT(ChanceForPlayer(goal.Generals, army->Generals, goal.Defense),
-                        testing::AllOf(testing::Ge(20), testing::Le(90)))
-                << goal.Name;
+                        testing::AllOf(testing::Ge(20), testing::Le(95)))
+                << goal.Name; // in whole men, it may be a little more than the 90 below
         }
         return goals;
     };
