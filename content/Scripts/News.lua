@@ -372,9 +372,11 @@ local function isStale(tip)
   return tip.isPast and tip.isPast() or not tip.isHint and months() - tip.since > Rules.News.TipMonths
 end
 
+-- It lingers unless other news waits.
 local function readingSeconds(line)
-  local bytesOfLetter = 3
-  return Rules.News.TipSeconds + #line / bytesOfLetter / Rules.News.LettersASecond
+  local bytesOfLetter, rules = 3, Rules.News
+  local isHurried = tips[1] and not tips[1].isHint
+  return (isHurried and rules.HurriedSeconds or rules.TipSeconds) + #line / bytesOfLetter / rules.LettersASecond
 end
 
 -- A tip gives way to whatever pauses the map, and is shown once more afterwards.
