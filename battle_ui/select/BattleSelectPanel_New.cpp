@@ -35,6 +35,15 @@ WarControl& War() {
     return WarControl::Instance();
 }
 
+// Who was taken on the winning side is free from then on.
+std::string ClosingWords() {
+    const bool hasWon = War().WarResult == WarHandover::Win;
+    std::string words = Utility::SpokenText(War().GetMajorName(Side::Right), hasWon ? WarWon : WarLost);
+    if (const std::string fate = FateOfCity(War(), hasWon); !fate.empty()) words += fate + "。";
+    if (BringGeneralsHome(War())) words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
+    return words;
+}
+
 std::string SkipQuestion() {
     const Forecast fought = ForecastBattles(War());
     if (World::Current().IsTournament()) // nobody brings men to a match
@@ -88,32 +97,26 @@ void BattleSelectPanel_New::Propose() {
 }
 
 void BattleSelectPanel_New::Tell(const BattleReport& report) {
+    const std::string commander = War().GetMajorName(Side::Right);
     const bool isOver = IsWarOver(War());
     const bool tellsWar = isOver && !World::Current().IsTournament();
     WarReport shown = tellsWar ? WarWitness(War()).Report() : ReportOfBattle(War(), report.menLeft);
     shown.isOfWar = isOver;
     WarReportPanel::Show(shown);
-    const auto goOn = [this, isOver] {
-        if (isOver) return EndWar();
+    const auto goOn = [this] {
         WarReportPanel::DestroyView();
         Propose();
     };
-    DialoguePanel::ShowWhole(report.speaker, report.line, {this, goOn});
+    if (!isOver)
+        DialoguePanel::ShowWhole(report.speaker, report.line, {this, goOn});
+    else if (report.speaker == commander)
+        DialoguePanel::ShowWhole(commander, report.line + "\n" + ClosingWords(), {this, LeaveWar});
+    else
+        DialoguePanel::ShowWhole(report.speaker, report.line,
+                                 {this, [=, this] {
+                                      DialoguePanel::ShowWhole(commander, ClosingWords(), {this, LeaveWar});
+                                  }});
     if (!report.lessons.empty()) MessageBox::Show(report.lessons);
-}
-
-// Who was taken on the winning side is free from then on.
-void BattleSelectPanel_New::EndWar() {
-    const bool hasWon = War().WarResult == WarHandover::Win;
-    const std::string commander = War().GetMajorName(Side::Right), fate = FateOfCity(War(), hasWon);
-    const bool isAnyFreed = BringGeneralsHome(War());
-    const auto tellWhoIsFree = [=, this] {
-        if (!isAnyFreed) return LeaveWar();
-        DialoguePanel::ShowWhole(commander, Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed),
-                                 {this, LeaveWar});
-    };
-    const std::string words = Utility::SpokenText(commander, hasWon ? WarWon : WarLost);
-    DialoguePanel::ShowWhole(commander, words + (fate.empty() ? "" : fate + "。"), {this, tellWhoIsFree});
 }
 
 void BattleSelectPanel_New::BindButtons() {
@@ -202,7 +205,7 @@ void BattleSelectPanel_New::SkipRest() {
 
 void BattleSelectPanel_New::EndUnseen(const WarWitness& witness) {
     if (!World::Current().IsTournament()) WarReportPanel::Show(witness.Report());
-    EndWar();
+    DialoguePanel::ShowWhole(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {

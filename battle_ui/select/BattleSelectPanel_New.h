@@ -29,7 +29,6 @@ private:
     void LateStep() override;
     void DyeFlags();
     void Tell(const BattleReport& report);
-    void EndWar();
     void Propose();
     void BindButtons();
     void EnableButtons();

@@ -106,7 +106,9 @@ void DuanzaoPanel::Report(std::string line) {
 // What has come of it stands behind the king's line.
 void DuanzaoPanel::ReportForging(std::string line) {
     if (!m_forged || m_stove.Forged().empty()) return Report(std::move(line));
-    m_forged->Show({.items = m_stove.Forged()});
+    Affairs::Finds finds;
+    for (const std::string& item : m_stove.Forged()) ++finds.items[item];
+    m_forged->Show(finds);
     m_lastPut.clear();
     Say(PlayerKing(), std::move(line), {this, [this] { m_forged->Owner().SetActive(false); }});
     OnShowView();

@@ -2,7 +2,6 @@
 
 #include "config/Labels.h"
 #include "config/Language.h"
-#include "config/Spoken.h"
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
 #include "core/script/LuaFunctionHelper.h"
@@ -168,13 +167,10 @@ void InternalAffairsPanel_New::OnButtonSearch() {
     Report(Affairs::Summary(finds), isAny, isAny ? "Found" : "FoundNothing");
 }
 
-// The two share the one order of the year. The king tells what came of it, and what he thinks of that; a table stands
-// behind his line.
-void InternalAffairsPanel_New::Report(const std::string& summary, bool hasTable, const std::string& situation) {
+// The two share the one order of the year. What came of it stands behind the king's line.
+void InternalAffairsPanel_New::Report(const std::string& notice, bool hasTable, const std::string& situation) {
     ShowOrder();
     m_orders->SetActive(false);
     m_rootInternalAffairs->SetActive(hasTable);
-    const std::string thoughts = Utility::OwnWords(PlayerKing(), situation);
-    Say(PlayerKing(), summary + (thoughts.empty() ? "" : "\n" + thoughts),
-        {this, [this] { m_rootInternalAffairs->SetActive(false); }});
+    Inform(PlayerKing(), notice, situation, {this, [this] { m_rootInternalAffairs->SetActive(false); }});
 }

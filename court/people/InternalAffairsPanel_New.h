@@ -39,7 +39,7 @@ private:
     void ShowOrder(); // the year's one
     void OnButtonDeveloper();
     void OnButtonSearch();
-    void Report(const std::string& summary, bool hasTable, const std::string& situation);
+    void Report(const std::string& notice, bool hasTable, const std::string& situation);
     void OnButtonEnd();
 
     std::array<int, 6> m_shownTotals{};

@@ -29,9 +29,7 @@ std::string FirstGains(const std::string& item) {
 } // namespace
 
 void YearsFinds::Show(const Affairs::Finds& finds) {
-    OrderedMap<std::string, int> items;
-    for (const std::string& item : finds.items) ++items[item];
-    const int widest = std::max(finds.generals.size(), items.size());
+    const int widest = std::max(finds.generals.size(), finds.items.size());
     m_columns = std::clamp(widest, LeastColumns, MostColumns);
     m_rows = 0;
     for (const Ref<Object>& cell : std::exchange(m_cells, {})) cell->Destroy();
@@ -41,7 +39,7 @@ void YearsFinds::Show(const Affairs::Finds& finds) {
         const GeneralInfo& man = General(name);
         Utility::SetText(cell.Child("Note"), fmt::format("武力 {}\n智力 {}", man.Strength, man.Intellect));
     });
-    AddRows(m_thing, items, [](const Object& cell, const auto& found) {
+    AddRows(m_thing, finds.items, [](const Object& cell, const auto& found) {
         const auto& [item, count] = found;
         ShowItemIcon(cell.Child("Plate/Icon"), item);
         Utility::SetText(cell.Child("Name"), Utility::GetLanguageText(item));

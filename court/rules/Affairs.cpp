@@ -46,9 +46,9 @@ template<class Take> void GiveYearsOrder(const std::string& hook, Take take) {
     }
 }
 
-std::string Sentence(LanguageText opening, Names names) {
-    for (std::string& name : names) name = GetLanguageText(name);
-    return names.empty() ? "" : GetLanguageText(opening) + " " + Join(names, ",") + ".";
+std::string Sentence(LanguageText opening, const std::string& first, int count, const char* unit) {
+    if (count == 0) return "";
+    return GetLanguageText(opening) + " " + (count == 1 ? GetLanguageText(first) : std::to_string(count) + unit) + "。";
 }
 
 Names NamesOfHermits() {
@@ -92,17 +92,22 @@ Affairs::Gains Affairs::Develop() {
 }
 
 std::string Affairs::Summary(const Gains& gains) {
-    Names places;
-    for (const auto& [place, gain] : gains)
-        places.push_back(fmt::format("{}城人口增加了{},防御值增加了{}", place, gain.population, gain.defense));
-    return "开发完毕!" + Join(places, "; ");
+    constexpr const char* Done = "开发完毕!";
+    if (gains.empty()) return Done;
+    Gain sum;
+    for (const auto& [place, gain] : gains) {
+        sum.population += gain.population;
+        sum.defense += gain.defense;
+    }
+    const std::string where = gains.size() == 1 ? gains.begin()->first : "各";
+    return fmt::format("{}{}城人口增加了{},防御值增加了{}", Done, where, sum.population, sum.defense);
 }
 
 Affairs::Finds Affairs::Search() {
     Finds finds{.hermits = NamesOfHermits()};
     GiveYearsOrder("DoSearch.DoSearch", [&](const std::string&, const Values& results, int) {
         const std::string name = results.empty() ? "" : results[0].Text();
-        if (results.size() == 1 && LuaDataManager::Item.Contains(name)) finds.items.push_back(name);
+        if (results.size() == 1 && LuaDataManager::Item.Contains(name)) ++finds.items[name];
         if (results.size() == 2 && DataManager::Instance().Generals.Contains(name) && IsTrue(results[1]))
             finds.generals.push_back(name);
     });
@@ -114,7 +119,10 @@ std::string Affairs::Summary(const Finds& finds) {
     const auto& [generals, items, hermits] = finds;
     const std::string refusals = Refusals(hermits);
     if (generals.empty() && items.empty()) return GetLanguageText(FoundNothing) + refusals;
-    return Sentence(Joined, generals) + Sentence(Found, items) + refusals;
+    int count = 0;
+    for (const auto& [name, found] : items) count += found;
+    return Sentence(Joined, generals.empty() ? "" : generals.front(), generals.size(), "人") +
+           Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件") + refusals;
 }
 
 std::string Affairs::ProspectOf(Order order) {

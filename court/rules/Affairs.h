@@ -16,7 +16,7 @@ enum class Order { Develop, Search };
 // What it would bring this year, a line each; empty if the MOD's scripts don't tell.
 std::string ProspectOf(Order order);
 
-// By place.
+// By place. The king tells the sum of the first two.
 struct Gain {
     std::int64_t population = 0, defense = 0;
     int levels = 0; // that its generals have risen by the work
@@ -25,9 +25,11 @@ using Gains = OrderedMap<std::string, Gain>;
 Gains Develop();
 std::string Summary(const Gains& gains);
 
+// The king tells a single one by name, several by their number.
 struct Finds {
-    Names generals, items;
-    Names hermits; // who might have joined, but would not
+    Names generals;
+    OrderedMap<std::string, int> items; // how many of each
+    Names hermits;                      // who might have joined, but would not
 };
 Finds Search();
 std::string Summary(const Finds& finds);

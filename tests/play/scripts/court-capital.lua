@@ -4,12 +4,12 @@ local registry = GamePublic.Instance.DataManager
 local seat = court.general(court.king).City
 court.pictures("capital")
 
-local workers, places = {}, {} -- by place; the places as they are first met
+local workers, places, inSeat = 0, {}, 0
 function DoDevelop.DoDevelop(name)
   local city = registry:GetCityInfo(court.general(name).City)
   if city.Name == "雍" then return 1, 2, 3 end
-  if not workers[city.Name] then places[#places + 1] = city.Name end
-  workers[city.Name] = (workers[city.Name] or 0) + 1
+  workers, places[city.Name] = workers + 1, true
+  if city.Name == seat then inSeat = inSeat + 1 end
   city.Population = city.Population + 100
   return 100, -2
 end
@@ -17,13 +17,9 @@ court.tap("内政")
 court.pictures("order")
 court.tap("开发")
 court.pictures("developed")
-local lines = {}
-for i, place in ipairs(places) do
-  assert(play.sees(place), place)
-  lines[i] = ("%s城人口增加了%d,防御值增加了%d"):format(place, 100 * workers[place], -2 * workers[place])
-end
-assert(play.sees("+" .. 100 * workers[seat]) and not play.sees("雍"))
-court.expect(court.hear("开发完毕"), "开发完毕!" .. table.concat(lines, "; "))
+for place in pairs(places) do assert(play.sees(place), place) end
+assert(play.sees(seat) and play.sees("+" .. 100 * inSeat) and not play.sees("雍"))
+court.expect(court.hear("开发完毕"), ("开发完毕!各城人口增加了%d,防御值增加了%d"):format(100 * workers, -2 * workers))
 assert(not play.sees(seat), "the places' gains stay on the screen")
 court.expect((play.text("InternalAffairsPanel/m_textPopulation"):gsub(",", "")), tostring(court.force().TotalPopulation))
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"), "a second order in one year")
@@ -121,6 +117,6 @@ function DoSearch.DoSearch() return unpack(table.remove(finds, 1) or {}) end
 court.tap("内政", "返回", "内政", "搜寻")
 play.wait(0.6)
 assert(play.sees("廉颇") and play.sees("青铜剑") and not play.sees("乐毅"))
-court.expect(court.hear("青铜剑"), "前来投效的贤士： 廉颇.寻访所得的物品： 青铜剑.\n" ..
+court.expect(court.hear("青铜剑"), "前来投效的贤士： 廉颇。寻访所得的物品： 青铜剑。\n" ..
   "贤士宣太后不肯出仕，明年可再访。近处武将智力越高，越易请来。")
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"))
