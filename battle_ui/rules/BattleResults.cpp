@@ -193,12 +193,9 @@ std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy) {
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
     if (generals.empty()) return last;
 
-    constexpr int ClearlyLikelier = 15, Hopeless = 35; // percent
+    constexpr int ClearlyLikelier = 15; // percent
     const auto rank = [&](const GeneralPtr& general) {
-        const int chance = ChanceToWin(war, *general, enemy);
-        if (general->Name != last) return chance;
-        const bool leadsOff = war.m_generalNameRight.empty() && IsHealthy(*general) && general->Men() > 0;
-        return chance + (leadsOff && chance >= Hopeless ? 100 : ClearlyLikelier);
+        return ChanceToWin(war, *general, enemy) + (general->Name == last ? ClearlyLikelier : 0);
     };
     return (*std::ranges::max_element(generals, {}, rank))->Name;
 }

@@ -24,8 +24,8 @@ std::string DrawComputersGeneral(const WarHandover& war);
 // The two fight by themselves, unseen, as in a war that is skipped. Tells how it went in one sentence.
 std::string PassBattle(WarHandover& war, const std::string& enemy, const std::string& own);
 
-// Whom the player might send next: at first his foremost, if he is healthy, has men and some hope; then the one who
-// fought last, unless another is clearly likelier to beat `enemy`.
+// Whom the player would send next: the one who fought last, or at first his foremost, unless another is clearly likelier
+// to beat `enemy`.
 std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy);
 
 // The side that lost the last battle has nobody left to send.

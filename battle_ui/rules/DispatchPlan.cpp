@@ -5,6 +5,7 @@
 #include "config/Language.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
+#include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
 
 #include <fmt/format.h>
@@ -18,7 +19,11 @@ std::string Best(const Names& generals, int GeneralInfo::*figure) {
 
 } // namespace
 
-DispatchPlan::DispatchPlan(CityPtr city) : City(city), Listed(city->Generals), Staying(city->Generals) {}
+DispatchPlan::DispatchPlan(CityPtr city) : City(city), Listed(city->Generals), Staying(city->Generals) {
+    // The garrison's own order changes with every return.
+    for (const char* key : {"name", "strength"}) Utility::SortGenerals(Listed, key);
+    std::ranges::stable_partition(Listed, [&](const std::string& name) { return name != City->King(); });
+}
 
 bool DispatchPlan::Toggle(const std::string& name) {
     const bool isGoing = Holds(Going, name);

@@ -8,7 +8,7 @@ public:
     explicit DispatchPlan(CityPtr city);
 
     CityPtr City;
-    Names Listed;         // the garrison, in the order in which it is shown and served
+    Names Listed;         // the garrison, in the order in which it is shown and served; at first the ruler is last
     Names Going, Staying; // in the order in which they were put there
     std::string ArmyMajor, ArmyWise, CityMajor, CityWise;
     bool TakesPrisoners = false;

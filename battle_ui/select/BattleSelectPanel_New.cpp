@@ -93,7 +93,7 @@ void BattleSelectPanel_New::DyeFlags() {
 }
 
 void BattleSelectPanel_New::Propose() {
-    if (const GeneralPtr enemy = m_left->Selected()) m_right->Propose(ProposeGeneral(War(), *enemy));
+    if (const GeneralPtr enemy = m_left->Selected()) m_right->Select(ProposeGeneral(War(), *enemy));
 }
 
 void BattleSelectPanel_New::Tell(const BattleReport& report) {

@@ -32,13 +32,12 @@ std::string FateOf(const GeneralInfo& general, Side side) {
 
 } // namespace
 
-void BattleSelectItem::Show(const GeneralInfo& general, Side side, bool isProposed) {
+void BattleSelectItem::Show(const GeneralInfo& general, Side side) {
     GeneralRow::Show(general);
     Utility::SetGeneralFace(m_buttonBG, general.Name);
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
     Ref(m_buttonBG->Get<Box>())->Untouchable = side == Side::Left;
     m_textFate->SetText(FateOf(general, side));
-    m_proposed->SetActive(isProposed);
 }
 
 void Explained::Created() {
@@ -55,18 +54,11 @@ void WarSidePanel::Show(Side side, const std::string& chosen) {
     m_side = side;
     m_listGenerals = GeneralsOf(WarControl::Instance(), side);
     m_list.OnSelected = {this, &WarSidePanel::Refresh};
-    m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(), [this](BattleSelectItem& row, int index) {
-        const GeneralInfo& general = *m_listGenerals[index];
-        row.Show(general, m_side, general.Name == m_proposed);
-    });
+    m_list.Show(m_listRoot, m_itemExample, RowStep, m_listGenerals.size(),
+                [this](BattleSelectItem& row, int index) { row.Show(*m_listGenerals[index], m_side); });
     if (side == Side::Right) m_list.Select(0);
     Select(chosen);
     if (!Selected()) Refresh();
-}
-
-void WarSidePanel::Propose(const std::string& general) {
-    m_proposed = general;
-    m_list.Refresh();
 }
 
 void WarSidePanel::Select(const std::string& general) {

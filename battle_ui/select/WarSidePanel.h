@@ -10,11 +10,10 @@ class Text;
 class BattleSelectItem : public GeneralRow {
 public:
     Ref<Text> m_textFate;
-    Ref<Object> m_proposed;
 
-    void Show(const GeneralInfo& general, Side side, bool isProposed);
+    void Show(const GeneralInfo& general, Side side);
 };
-ELEMENTS(BattleSelectItem, m_textFate, m_proposed)
+ELEMENTS(BattleSelectItem, m_textFate)
 
 // Lies over a word, and tells more about it while one points there.
 class Explained : public Component {
@@ -46,8 +45,6 @@ public:
     void Refresh();
     GeneralPtr Selected() const; // may be none
     void Select(const std::string& general);
-    // Marks whom the player might send next.
-    void Propose(const std::string& general);
     // way: 1 for the next one, -1 for the former; round the ends.
     void SelectBeside(int way);
 
@@ -57,7 +54,6 @@ private:
 
     Side m_side = Side::None;
     std::vector<GeneralPtr> m_listGenerals;
-    std::string m_proposed;
     RowList<BattleSelectItem> m_list;
 };
 ELEMENTS(WarSidePanel, m_textKing, m_textCommander, m_textWise, m_textBuff, m_listRoot, m_itemExample, m_face,

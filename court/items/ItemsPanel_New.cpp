@@ -11,7 +11,6 @@
 #include "court/rules/ItemTexts.h"
 #include "court/rules/Player.h"
 #include "engine/view/Text.h"
-#include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/ScrollViewPanel.h"
@@ -142,16 +141,13 @@ void ItemsPanel_New::OnButtonUseAuto() {
     KingSays("一键装备成功! 使用了物品 " + Join(used, ","));
 }
 
-// Whoever is picked from the table behind the king's line is the one to look at.
+// Whoever is picked from the table is the one to look at.
 void ItemsPanel_New::OnButtonUseAutoAll() {
     const auto equipped = Equipment::EquipAll();
     if (equipped.empty()) return KingSays(NothingBetter);
     ShowList();
-    ScrollViewPanel::Show("全军装备", equipped.Keys(), {this, &ItemsPanel_New::TakeGeneral}, {},
+    ScrollViewPanel::Show("全部武将一键装备成功!", equipped.Keys(), {this, &ItemsPanel_New::TakeGeneral}, {},
                           [equipped](const std::string& name) { return Join(equipped.ValueOr(name), "、"); });
-    Names lines;
-    for (const auto& [general, items] : equipped) lines.push_back(general + "使用了" + Join(items, ","));
-    Say(PlayerKing(), "全部武将一键装备成功! " + Join(lines, ";"));
 }
 
 void ItemsPanel_New::OnButtonReturn() {

@@ -59,7 +59,7 @@ void PromotionPanel::FillRow(Object& row, const XMLDataGeneralPromotion& title) 
     Utility::SetText(row.Child("Title"), title.Title);
     Utility::SetText(row.Child("Description"), Titles::Describe(title));
     Utility::SetText(row.Child("General"), NameOrDashes(Titles::HolderOf(title.Title)));
-    Utility::SetText(row.Child("City"), isOpen ? "" : "城市>=" + std::to_string(title.City));
+    Utility::SetText(row.Child("City"), isOpen ? "" : "城市≥" + std::to_string(title.City));
     Ref(row.Child("Button"))->SetActive(isOpen);
     const bool isForNobody = Titles::CandidatesFor(title).empty(); // a tap still tells so
     Utility::SetText(row.Child("Button/ButtonSet"), Offer(title));

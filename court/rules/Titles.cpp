@@ -107,7 +107,7 @@ OrderedMap<std::string, std::string> Titles::Proposal() {
 std::string Titles::Describe(const XMLDataGeneralPromotion& title) {
     Names asks, grants;
     for (const auto& [label, least] :
-         {std::pair("等级>", title.Level), {"武力>", title.Strength}, {"智力>", title.Intellect}})
+         {std::pair("等级≥", title.Level), {"武力≥", title.Strength}, {"智力≥", title.Intellect}})
         if (least > 0) asks.push_back(label + std::to_string(least));
 
     for (const std::string& id : title.Wise)

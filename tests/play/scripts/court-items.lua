@@ -57,7 +57,6 @@ assert(court.hear("一键装备成功"):find(king.Weapon) and king.Weapon ~= "�
 court.tap("全军装备")
 play.wait_for(court.general("乌获").Weapon .. "、")
 court.pictures("equipped")
-court.hear("全部武将一键装备成功! ")
 court.tap("ScrollViewPanel/m_buttonClose")
 court.tap("杂物", "ItemsPanel/Row1/m_buttonBG")
 court.pictures("warehouse-misc")

@@ -121,7 +121,7 @@ play.tap("暂停")
 local month, held = game.CurrentMonth, army.Position
 play.wait(6)
 assert(game.CurrentMonth == month and army.Position == held)
-assert(not play.can_tap("天下") and not play.can_tap("HistoryTimePanel/m_buttonSetting"))
+assert(play.can_tap("天下") and play.can_tap("HistoryTimePanel/m_buttonSetting"))
 play.tap("恢复")
 
 play.key("Escape")

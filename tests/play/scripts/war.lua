@@ -50,11 +50,8 @@ DialogueControl.ShowHiddenAttributes = hook
 war.general(ours[2]).CurHP = 1
 control.rightGeneral:OnDamage(999, -1)
 assert(war.listenUntil(isChoosing, 60):find("我竟被擒"))
-expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[2])
-assert(not play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
-play.wait(0.6)
-assert(play.sees("宜出战"))
-war.pictures("beaten")
+expect(play.text("BattleSelectPanel/m_right/m_textGeneralName"), ours[1])
+assert(play.can_tap("出战") and not play.can_tap("BattleSelectPanel/m_right/Row2/m_buttonBG"))
 
 -- What both sides have to say stands in one box, which takes one tap.
 WiseControl.Instance.m_HiddenAttributesGeneralName = { ours[1] }

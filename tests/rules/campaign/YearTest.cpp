@@ -63,13 +63,13 @@ TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
         plan.Toggle(name);
         General(name).SetKnightCur(0), General(name).SetSoldierCur(0);
     }
-    const int full = General("秦昭襄王").SoldierMax + General("秦昭襄王").KnightMax;
+    const int full = General("白起").SoldierMax + General("白起").KnightMax;
     city->Reservist = full + 3;
     plan.FillUp();
-    EXPECT_EQ(std::tuple(General("秦昭襄王").Men(), General("白起").Men(), city->Reservist), std::tuple(full, 3, 0));
+    EXPECT_EQ(std::tuple(General("白起").Men(), General("秦昭襄王").Men(), city->Reservist), std::tuple(full, 3, 0));
     city->ReservistMax = 5;
     plan.HandBack();
-    EXPECT_EQ(std::tuple(General("秦昭襄王").Men(), General("白起").Men(), city->Reservist),
+    EXPECT_EQ(std::tuple(General("白起").Men(), General("秦昭襄王").Men(), city->Reservist),
               std::tuple(full - 5, 3, 5));
 
     plan.ProposeOfficers();
@@ -177,10 +177,11 @@ TEST(Dispatch, ASixthStays) {
     BeginRealEra(1);
     DispatchPlan plan(Game().DataManager.GetCityInfo("咸阳"));
     plan.Going = Names(4, "王龁");
-    for (const char* name : {"白起", "魏冉"}) plan.Toggle(name);
+    EXPECT_TRUE(plan.Toggle("白起"));
+    EXPECT_FALSE(plan.Toggle("魏冉"));
     EXPECT_THAT(plan.Staying, testing::Contains("魏冉"));
-    for (const char* name : {"白起", "魏冉"}) plan.Toggle(name);
-    EXPECT_EQ(plan.Going.back(), "魏冉");
+    EXPECT_TRUE(plan.Toggle("白起"));
+    EXPECT_TRUE(plan.Toggle("魏冉"));
 }
 
 // Wars all over the map, with a save and a load every few seconds: armies march, wait, cheer and flee through them.
