@@ -98,7 +98,8 @@ std::string WhyTheyStay(const Names& generals) {
     };
     add(wounded, "带伤");
     add(withoutMen, "无兵");
-    add(generals.size() - wounded - withoutMen, "留守");
+    const bool isRulerThere = Holds(generals, World::Current().CurrentKing);
+    add(generals.size() - wounded - withoutMen, isRulerThere ? "随君上留守" : "留守");
     return Join(reasons, "，");
 }
 
