@@ -14,6 +14,7 @@
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
+#include "world/GeneralNames.h"
 #include "world/World.h"
 
 #include <fmt/chrono.h>
@@ -90,6 +91,16 @@ void Resume(const RecordSlot& saved) {
     });
 }
 
+// A year's automatic save holds what the court began with, so only months on the map can be lost.
+bool IsPresentSaved(const std::vector<RecordSlot>& slots) {
+    const World& world = World::Current();
+    const std::string name = Utility::GetGeneralShortName(world.CurrentKing);
+    return world.CurrentMonth == 0 || std::ranges::any_of(slots, [&](const RecordSlot& slot) {
+               return slot.state == State::Saved && slot.head.SelectKing == name &&
+                      slot.head.HistoryTime == world.CurrentYear && slot.head.HistoryTimeMonth == world.CurrentMonth;
+           });
+}
+
 std::string MarkOf(const RecordSlot& slot) {
     if (slot.number < RecordController::AUTO_SAVE_INDEX) return "";
     if (slot.number == RecordController::AUTO_SAVE_INDEX) return "(自动)";
@@ -115,7 +126,7 @@ void RecordItem::Show(const RecordSlot& slot, int emptyText) {
     switch (slot.state) {
     case State::Empty: m_textName->SetText(Utility::GetLanguageText(emptyText)); return m_textTime->SetText("");
     case State::Saved:
-        Utility::SetLanguageText(m_textName, slot.head.SelectKing);
+        Utility::SetLanguageText(m_textName, Utility::GetGeneralNameFromShortName(slot.head.SelectKing));
         return m_textTime->SetText(DateOf(slot.head) + mark);
     case State::Damaged: m_textName->SetText("存档已损坏"); return m_textTime->SetText("无法载入，可以删除" + mark);
     }
@@ -200,6 +211,9 @@ void RecordPanel_New::OnButtonReturn() {
 void RecordPanel_New::OnButtonFight() {
     const int row = m_list.Selected().value();
     const bool isEmpty = m_slots[row].state == State::Empty;
+    if (m_showType == ShowType::Load && !isEmpty && !IsPresentSaved(m_slots))
+        return MessageBox::Warn("眼下的战局尚未存档，载入别卷即失。\n仍要载入吗？",
+                                {this, [this, row] { Resume(m_slots[row]); }}, {.ok = "载入", .cancel = "留下"});
     if (m_showType != ShowType::Save) return isEmpty ? BeginNewGame() : Resume(m_slots[row]);
     if (isEmpty) return Save(row);
     MessageBox::Show(Utility::GetLanguageText(OverwriteQuestion), {this, [this, row] { Save(row); }}, {});
