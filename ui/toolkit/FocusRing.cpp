@@ -21,7 +21,8 @@ constexpr float NotchLength = 120;
 constexpr double OpeningSeconds = 0.5;
 
 // How much farther what lies aside seems than what lies ahead.
-constexpr float AsideWeight = 3, SkewWeight = 0.1f;
+constexpr float AsideWeight = 1.5f, SkewWeight = 0.1f;
+constexpr float OutOfLine = 10000;
 constexpr float LeastAhead = 0.3f; // of the way aside: flatter than that is another direction
 
 Rect PlaceOf(Ref<Object> element) {
@@ -36,15 +37,31 @@ float Gap(float begin, float length, float otherBegin, float otherLength) {
     return std::max({0.0f, otherBegin - begin - length, begin - otherBegin - otherLength});
 }
 
-// Infinite for what does not lie that way.
+// In one row, or one column: half of the shorter one lies beside the other.
+bool IsBeside(float begin, float length, float otherBegin, float otherLength) {
+    const float shared = std::min(begin + length, otherBegin + otherLength) - std::max(begin, otherBegin);
+    return shared * 2 > std::min(length, otherLength);
+}
+
+bool IsInRow(Rect one, Rect other) {
+    return IsBeside(one.y, one.height, other.y, other.height);
+}
+
+bool IsInColumn(Rect one, Rect other) {
+    return IsBeside(one.x, one.width, other.x, other.width);
+}
+
+// Infinite for what does not lie that way. What is in line comes first, however far it is.
 float Distance(Rect from, Rect to, Vec2 way) {
     const Vec2 between = to.Middle() - from.Middle();
     if (between.x * way.x + between.y * way.y < 1) return INFINITY;
     const Vec2 gap{Gap(from.x, from.width, to.x, to.width), Gap(from.y, from.height, to.y, to.height)};
-    const bool isAcross = way.x != 0;
+    const bool isAcross = way.x != 0, isInRow = IsInRow(from, to), isInColumn = IsInColumn(from, to);
+    const bool isInLine = isAcross ? isInRow : isInColumn, isBeside = isAcross ? isInColumn : isInRow;
     const float ahead = std::abs(isAcross ? between.x : between.y), aside = isAcross ? gap.y : gap.x;
-    if (ahead < LeastAhead * aside) return INFINITY;
-    return (isAcross ? gap.x : gap.y) + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x);
+    if (ahead < LeastAhead * aside || (isBeside && !isInLine)) return INFINITY;
+    return (isAcross ? gap.x : gap.y) + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x) +
+           (isInLine ? 0 : OutOfLine);
 }
 
 template<class F> Ref<Object> Least(const std::vector<Target>& targets, F distance) {
@@ -83,6 +100,18 @@ bool IsCinnabar(const Target& target) {
     return image && image->GetPicture() && image->GetPicture()->Name().find("-primary") != std::string::npos;
 }
 
+// Who comes to a row of buttons from elsewhere comes to its cinnabar one: the others may leave, pay or throw away.
+Ref<Object> MainBeside(const std::vector<Target>& targets, Ref<Object> next, Rect from, Vec2 way) {
+    if (!next || next->GetAbove<Scroll>() || IsInRow(from, PlaceOf(next))) return next;
+    const long view = std::ranges::find(targets, next, &Target::element)->view;
+    const auto main = std::ranges::find_if(targets, [&](const Target& target) {
+        return target.view == view && IsCinnabar(target) && !target.element->GetAbove<Scroll>() &&
+               IsInRow(PlaceOf(next), PlaceOf(target.element)) &&
+               Distance(from, PlaceOf(target.element), way) < INFINITY;
+    });
+    return main == targets.end() ? next : main->element;
+}
+
 // Where the keys begin on a screen that they have not seen.
 Ref<Object> Beginning(const std::vector<Target>& targets) {
     if (targets.empty()) return {};
@@ -118,6 +147,16 @@ void FocusRing::Follow() {
     if (isPointing) return Hide();
     if (IsOpening() || !m_at || Views::PointedAt() != m_at || !Views::IsTarget(*m_at)) return Settle();
     m_place = PlaceOf(m_at);
+}
+
+void FocusRing::Rest() {
+    if (!m_isShown) return;
+    (Input::Pointer() - m_pointer).Length() > PointerSlack ? Hide() : Views::PointAt({});
+}
+
+void FocusRing::RestAt(Vec2 pointer) {
+    m_isShown = true;
+    m_pointer = pointer;
 }
 
 void FocusRing::Hide() {
@@ -184,12 +223,14 @@ void FocusRing::Move(Vec2 way) {
     Targets targets = Reachable();
     Ref<Object> next = nearest(targets);
     Scroll* list = m_at->GetAbove<Scroll>();
-    if (list && !IsIn(list, next) && ScrollBy(*list, {way.x * m_place.width, way.y * m_place.height})) {
-        targets = OnlyIn(list, Reachable());
-        next = nearest(targets);
+    const Vec2 row{way.x * m_place.width, way.y * m_place.height};
+    if (list && !IsIn(list, next) && ScrollBy(*list, row)) {
+        const Ref<Object> inList = nearest(OnlyIn(list, Reachable()));
+        if (inList || ScrollBy(*list, row)) next = inList; // else it is at its end
+        targets = Reachable();
     }
-    if (next) return PutOn(next, targets);
-    if (Scroll* page = Views::LargestScroll()) ScrollBy(*page, way * NotchLength);
+    if (next) return PutOn(MainBeside(targets, next, m_place, way), targets);
+    if (const std::vector<Scroll*> pages = Views::Scrolls(); !pages.empty()) ScrollBy(*pages[0], way * NotchLength);
 }
 
 // False if it was at its end. The place that the ring has in the list goes along.
@@ -216,12 +257,28 @@ void FocusRing::Tap() {
     isAnswer ? Views::Tap(meant) : PutOn(meant, targets);
 }
 
+void FocusRing::GoOn() {
+    if (!m_isShown || !m_at) return;
+    const Targets targets = Reachable();
+    const auto main = std::ranges::find_if(
+        targets, [this](const Target& target) { return target.view == m_view && IsCinnabar(target); });
+    if (main != targets.end()) PutOn(main->element, targets);
+}
+
 void FocusRing::TurnPage(int way) {
+    const std::vector<Scroll*> scrolls = Views::Scrolls();
+    const auto pageOf = [way](const Scroll& scroll) {
+        const float length = way * scroll.WindowLength() * scroll.Area().InnerUnit();
+        return scroll.Across ? Vec2{length, 0} : Vec2{0, length};
+    };
+    // The arrows go through a list, but never into a text, so that comes first.
+    const Targets all = Reachable();
+    for (Scroll* text : scrolls)
+        if (OnlyIn(text, all).empty() && ScrollBy(*text, pageOf(*text))) return;
     Scroll* list = m_isShown && m_at ? m_at->GetAbove<Scroll>() : nullptr;
-    if (!list) list = Views::LargestScroll();
+    if (!list && !scrolls.empty()) list = scrolls[0];
     if (!list) return;
-    const float length = way * list->WindowLength() * list->Area().InnerUnit();
-    const Vec2 page = list->Across ? Vec2{length, 0} : Vec2{0, length};
+    const Vec2 page = pageOf(*list);
     ScrollBy(*list, page);
     if (!m_isShown || !IsIn(list, m_at)) return;
     // m_place has gone back by what was scrolled, so the rest of the page is left for the ring.

@@ -15,14 +15,19 @@ public:
 
     // Each step, before the keys: leaves a control that has gone or is covered.
     void Follow();
-    bool IsShown() const { return m_isShown; }
     void Hide();
+    // In place of Follow, while the keys move something else. It comes back afterwards, unless the pointer has moved.
+    void Rest();
+    // The same for keys that move the pointer there.
+    void RestAt(Vec2 pointer);
     // Nothing for what cannot be tapped now.
     void PutOn(Ref<Object> element);
     // way: one unit, y downwards. Scrolls the list that it lies in along.
     void Move(Vec2 way);
     // Without a ring it answers a question, and otherwise only shows where it would tap.
     void Tap();
+    // From a choice that is made to the cinnabar button of its view. Nothing without a ring.
+    void GoOn();
     void TurnPage(int way);
     // To the next or former text field; where there is none, through all controls.
     void Tab(int way);
