@@ -1,6 +1,7 @@
 #include "ui/toolkit/FocusRing.h"
 
 #include "engine/Clock.h"
+#include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/view/Field.h"
 #include "engine/view/Scroll.h"
@@ -37,10 +38,10 @@ float Gap(float begin, float length, float otherBegin, float otherLength) {
     return std::max({0.0f, otherBegin - begin - length, begin - otherBegin - otherLength});
 }
 
-// In one row, or one column: half of the shorter one lies beside the other.
+// In one row, or one column: at least a quarter of the shorter one lies beside the other.
 bool IsBeside(float begin, float length, float otherBegin, float otherLength) {
     const float shared = std::min(begin + length, otherBegin + otherLength) - std::max(begin, otherBegin);
-    return shared * 2 > std::min(length, otherLength);
+    return shared * 4 > std::min(length, otherLength);
 }
 
 bool IsInRow(Rect one, Rect other) {
@@ -112,6 +113,18 @@ Ref<Object> MainBeside(const std::vector<Target>& targets, Ref<Object> next, Rec
     return main == targets.end() ? next : main->element;
 }
 
+// What is turned by a tap anywhere.
+bool IsPage(Ref<Object> element) {
+    const Rect place = PlaceOf(element);
+    return place.width >= Window::CanvasSize().x - 1 && place.height >= Window::CanvasSize().y - 1;
+}
+
+// With buttons over the screen that lies beneath.
+bool IsQuestion(const Target& target, const std::vector<Target>& targets) {
+    return !target.fillsScreen && target.element->GetOrAdd<Box>().DrawnAt() > Order::Screen &&
+           std::ranges::count(targets, target.view, &Target::view) > 1;
+}
+
 // Where the keys begin on a screen that they have not seen.
 Ref<Object> Beginning(const std::vector<Target>& targets) {
     if (targets.empty()) return {};
@@ -167,8 +180,12 @@ void FocusRing::Hide() {
 void FocusRing::Settle() {
     const Targets targets = Reachable();
     const Ref<Object> kept = Kept(targets);
+    const Ref<Object> next = kept ? kept : Beginning(targets);
+    if (m_hasTurnedPage && next && next != m_at &&
+        IsQuestion(*std::ranges::find(targets, next, &Target::element), targets))
+        return Hide();
     const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
-    PutOn(kept ? kept : Beginning(targets), targets);
+    PutOn(next, targets);
     if (!kept) m_opened = opened;
 }
 
@@ -216,6 +233,7 @@ void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
 }
 
 void FocusRing::Move(Vec2 way) {
+    m_hasTurnedPage = false;
     if (!m_isShown || !Views::PointedAt()) return Settle();
     const auto nearest = [&](const Targets& targets) {
         return Least(targets, [&](const Target& target) { return Distance(m_place, PlaceOf(target.element), way); });
@@ -244,7 +262,9 @@ bool FocusRing::ScrollBy(Scroll& list, Vec2 way) {
 
 void FocusRing::Tap() {
     if (Views::IsResting()) return;
+    const bool hadTurnedPage = std::exchange(m_hasTurnedPage, false);
     if (m_isShown && m_at && Views::PointedAt() == m_at) {
+        m_hasTurnedPage = IsPage(m_at);
         Field* field = m_at->Get<Field>();
         if (!field) return Views::Tap(m_at);
         return field->HasFocus() ? Tab(1) : field->Focus();
@@ -252,8 +272,10 @@ void FocusRing::Tap() {
     const Targets targets = Reachable();
     const Ref<Object> kept = Kept(targets), meant = kept ? kept : Beginning(targets);
     const auto target = std::ranges::find(targets, meant, &Target::element);
+    if (hadTurnedPage && meant && IsQuestion(*target, targets)) return PutOn(meant, targets);
     const bool isAnswer =
         meant && meant->GetOrAdd<Box>().DrawnAt() > Order::Screen && (target->fillsScreen || IsCinnabar(*target));
+    m_hasTurnedPage = isAnswer && target->fillsScreen;
     isAnswer ? Views::Tap(meant) : PutOn(meant, targets);
 }
 

@@ -24,7 +24,8 @@ public:
     void PutOn(Ref<Object> element);
     // way: one unit, y downwards. Scrolls the list that it lies in along.
     void Move(Vec2 way);
-    // Without a ring it answers a question, and otherwise only shows where it would tap.
+    // Without a ring it answers a question, unless that came between pages, and otherwise only shows where it would
+    // tap.
     void Tap();
     // From a choice that is made to the cinnabar button of its view. Nothing without a ring.
     void GoOn();
@@ -43,8 +44,9 @@ private:
     bool ScrollBy(Scroll& list, Vec2 way);
 
     bool m_isShown = false;
-    double m_opened = -INFINITY; // when it came to a screen that it had not seen
-    Vec2 m_pointer;              // when it came
+    bool m_hasTurnedPage = false; // by the last tap: a question that follows is not to be answered by the next one
+    double m_opened = -INFINITY;  // when it came to a screen that it had not seen
+    Vec2 m_pointer;               // when it came
     Ref<Object> m_at;
     Rect m_place;                       // of m_at on the canvas
     long m_view = 0;                    // in which that lies

@@ -80,6 +80,14 @@ void HandCursor::Jump(Vec2 way) {
     PutAt(Clamped(camera->WorldToCanvas(*next), 0));
 }
 
+Vec2 HandCursor::StopNear(Vec2 place) const {
+    const Camera* camera = Camera::Main();
+    const std::vector<Vec3> stops = Stops && camera ? Stops() : std::vector<Vec3>();
+    const auto distance = [&](Vec3 stop) { return (camera->WorldToCanvas(stop) - place).Length(); };
+    const auto nearest = std::ranges::min_element(stops, {}, distance);
+    return nearest == stops.end() ? place : Clamped(camera->WorldToCanvas(*nearest), 0);
+}
+
 // The map, as far as that lies beyond the window's edge.
 void HandCursor::Push(Vec2 wanted) const {
     if (const Vec2 beyond = wanted - Clamped(wanted, EdgeUnits); beyond != Vec2{}) OnPush({beyond.x, -beyond.y});
@@ -100,14 +108,15 @@ void HandCursor::Press() {
     Input::FeedButton(MouseButton::Left, true);
 }
 
-// Where it was when something opened over the map, else in the middle.
+// Where it was when something opened over the map, else near the middle.
 void HandCursor::Show() {
     const Vec2 size = Window::CanvasSize();
     const Ref<Object> view = UIManager::Instance().ShowView(View);
     if (!view) return;
     m_picture = view->Child("Hand");
     m_isInUse = true;
-    PutAt(Rect{0, 0, size.x, size.y}.Contains(m_at) && m_at != Vec2{} ? m_at : size * 0.5f);
+    const bool hasPlace = Rect{0, 0, size.x, size.y}.Contains(m_at) && m_at != Vec2{};
+    PutAt(hasPlace ? m_at : StopNear(size * 0.5f));
 }
 
 void HandCursor::Hide() {

@@ -22,6 +22,7 @@ private:
     void Move(float right, float up);
     void Glide(Vec2 way);
     void Jump(Vec2 way);
+    Vec2 StopNear(Vec2 place) const;
     void Push(Vec2 wanted) const;
     void PutAt(Vec2 place);
     void Press();
