@@ -83,6 +83,17 @@ bool WarField::IsInDanger(Side side) const {
     return waits && isSought && !own.IsDead() && own.DistanceTo(enemy) < AlarmUnits;
 }
 
+bool WarField::IsSurrounded(Side side) const {
+    constexpr float CloseUnits = 150;
+    constexpr int Crowd = 6;
+    const GeneralControl& general = GeneralOf(side);
+    int around = 0;
+    Walk(SoldiersOf(Other(side)), [&](SoldierControl& soldier) {
+        around += soldier.GetTargetEnemy().Get() == &general && soldier.DistanceTo(general) < CloseUnits;
+    });
+    return around >= Crowd;
+}
+
 std::optional<float> WarField::DuelX() const {
     const bool haveMet = leftGeneral->DistanceTo(*rightGeneral) < DuelUnits;
     if (!haveMet && !IsInDanger(Side::Left) && !IsInDanger(Side::Right)) return std::nullopt;

@@ -77,7 +77,8 @@ void BattleFightPanel_New::ShowAlarm() {
     const WarControl& war = WarControl::Instance();
     if (!m_alarm || !m_textAlarm || !m_textRescue || !war.leftGeneral || !war.rightGeneral) return;
     const double now = Time::Now(Clock::Real);
-    const bool isInDanger = war.IsFighting() && war.IsInDanger(Side::Right), wasShown = now < m_alarmUntil;
+    const bool isInDanger = war.IsFighting() && war.IsInDanger(Side::Right) && !war.IsSurrounded(Side::Left);
+    const bool wasShown = now < m_alarmUntil;
     if (isInDanger) m_alarmUntil = now + LeastSeconds;
     m_alarm->SetActive(war.IsFighting() && now < m_alarmUntil);
     if (!isInDanger) return;

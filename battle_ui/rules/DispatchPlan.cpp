@@ -62,8 +62,8 @@ std::string DispatchPlan::WhereTheBestIs() const {
     const GeneralInfo &best = General(Best(free, &GeneralInfo::Strength)),
                       &bestHere = General(Best(Listed, &GeneralInfo::Strength));
     if (best.Strength < bestHere.Strength + Nearly) return "";
-    return fmt::format("国中最善战者{0}（武力{1}）在{2}：宜自{2}出征，并在彼处「调兵」召集诸将",
-                       Utility::GetLanguageText(best.Name), best.Strength, Utility::GetLanguageText(best.City()));
+    return fmt::format("国中最善战者{}（武力{}）在{}", Utility::GetLanguageText(best.Name), best.Strength,
+                       Utility::GetLanguageText(best.City()));
 }
 
 void DispatchPlan::FillUp() {

@@ -147,9 +147,13 @@ std::string WordOnPlan(int plan, Side side) {
 }
 
 std::string WordOnThreat(const DataMagic& magic, bool hasMen) {
-    const std::string fallen = hasMen ? InTenths(Utility::GetDataInt(magic.POWER)) : "";
-    return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", Utility::GetLanguageText(magic.NAME),
-                       fallen.empty() ? "" : "，我兵" + fallen + "难保", AsEnemySays(magic.NOTE));
+    const int power = hasMen ? Utility::GetDataInt(magic.POWER) : 0; // the melee goes on meanwhile, and takes as many
+    const char* price = power >= 40   ? "，我兵大半难保"
+                        : power >= 20 ? "，我兵近半难保"
+                        : power > 0   ? "，我兵将有折损"
+                                      : "";
+    return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", Utility::GetLanguageText(magic.NAME), price,
+                       AsEnemySays(magic.NOTE));
 }
 
 std::string WordOnWalls(int own, int enemy) {

@@ -98,7 +98,8 @@ std::string WhyTheyStay(const Names& generals) {
     };
     add(wounded, "带伤");
     add(withoutMen, "无兵");
-    add(generals.size() - wounded - withoutMen, "留守");
+    const bool isRulerThere = Holds(generals, World::Current().CurrentKing);
+    add(generals.size() - wounded - withoutMen, isRulerThere ? "随君上留守" : "留守");
     return Join(reasons, "，");
 }
 
@@ -154,13 +155,15 @@ Names FindComers(const CityInfo& goal, int months) {
 std::string WhyNoLevy(const CityInfo& goal) {
     const KingInfo& realm = King(goal.King());
     Names rear, elsewhere;
-    size_t rearPlaces = 0, late = 0;
+    size_t rearPlaces = 0, late = 0, cutOff = 0;
+    const Ways ways = WaysOf(ArmyIn(goal));
     for (const std::string& name : realm.Citys) {
         const CityInfo& place = City(name);
         const size_t spares = name == goal.Name ? 0 : FindSpares(place).size();
         if (name != goal.Name && IsBehindBorders(place, goal.King())) {
             ++rearPlaces;
-            late += spares;
+            const bool isWayOpen = ways.contains(name) && PlacesInTheWay(ArmyIn(place), goal.Name).empty();
+            (isWayOpen ? late : cutOff) += spares;
             rear.insert(rear.end(), place.Generals.begin(), place.Generals.end());
         } else if (spares > 0) {
             elsewhere.push_back(Utility::GetLanguageText(name) + std::to_string(spares) + "将");
@@ -169,7 +172,8 @@ std::string WhyNoLevy(const CityInfo& goal) {
     std::string why = rearPlaces == 0     ? "我土处处临敌，没有腹地之将可调。"
                       : RoomIn(goal) <= 0 ? "城中已无处安置更多武将。"
                       : late > 0          ? "腹地有" + std::to_string(late) + "将可调，但年内到不了。"
-                                 : "腹地" + std::to_string(rearPlaces) + "城无将可调：" + WhyTheyStay(rear) + "。";
+                      : cutOff > 0 ? "腹地有" + std::to_string(cutOff) + "将可调，但道路为他国所隔。"
+                                   : "腹地" + std::to_string(rearPlaces) + "城无将可调：" + WhyTheyStay(rear) + "。";
     if (!elsewhere.empty()) why += "边城余将，可自其城发兵：" + Join(elsewhere, "、") + "。";
     if (realm.Generals.size() < realm.Citys.size() + MostGeneralsInArmy)
         why += fmt::format("我有{}城，仅{}将：岁首宜「搜寻」贤士，劝降狱中之将。", realm.Citys.size(),

@@ -1,7 +1,7 @@
 #include "campaign/rules/Lookout.h"
 
 #include "campaign/rules/BattleOdds.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/Parties.h"
 #include "config/Language.h"
 #include "world/GamePublic.h"
 
@@ -31,7 +31,8 @@ bool IsAttack(const ArmyInfo& army) {
 
 Target LookAt(const ArmyPtr& army) {
     const CityInfo& city = City(army->CityTo);
-    const int chance = city.King().empty() ? 100 : ChanceToTake({army->Generals, army->Wise}, city);
+    const Party party = WithAllBoundFor(city, {army->Generals, army->Wise});
+    const int chance = city.King().empty() ? 100 : ChanceToTake(party, city);
     return {army, city.Name, city.King(), city.Generals, chance};
 }
 

@@ -27,7 +27,7 @@ std::string DoubtsOfHope(const Party& party, const Names& placesInTheWay, const 
         !placesInTheWay.empty() || (!target.King().empty() && target.King() != World::Current().CurrentKing);
     if (!mustFight) return "";
     if (MenOf(party.generals) == 0) return "军中无一兵一卒。";
-    const int chance = placesInTheWay.empty() ? ChanceToTake(party, target) : 100;
+    const int chance = placesInTheWay.empty() ? ChanceToTake(WithAllBoundFor(target, party), target) : 100;
     return chance < DoubtfulBelow ? "此去" + WordOnChance(chance) + "。" : "";
 }
 
@@ -59,13 +59,22 @@ std::string TellOfParty(const std::string& major, const Names& generals) {
     return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
 }
 
+Party WithAllBoundFor(const CityInfo& city, Party party) {
+    for (const ArmyPtr& army : DataManager::Instance().Armys) {
+        if (!army->IsInPlay() || army->King != World::Current().CurrentKing || army->CityTo != city.Name) continue;
+        for (const std::string& name : army->Generals)
+            if (!Holds(party.generals, name)) party.generals.push_back(name);
+    }
+    return party;
+}
+
 std::string WhatAwaits(const Party& party, const CityInfo& city) {
     const std::string& player = World::Current().CurrentKing;
     if (city.King() == player) return "";
     if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
     const int closeness = king ? king->GetCloseness(player) : 0;
-    return WordOnChance(ChanceToTake(party, city)) + "：" + LeadersSeen(city) +
+    return WordOnChance(ChanceToTake(WithAllBoundFor(city, party), city)) + "：" + LeadersSeen(city) +
            (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 

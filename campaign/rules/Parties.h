@@ -5,6 +5,8 @@
 
 // "白起等4将率兵390"
 std::string TellOfParty(const std::string& major, const Names& generals);
+// With his others who are on their way to the place: before its walls they join.
+Party WithAllBoundFor(const CityInfo& city, Party party);
 // Its chance at a place and who holds that, "约六成胜算：不下十将把守". Empty for his own.
 std::string WhatAwaits(const Party& party, const CityInfo& city);
 // What speaks against its way: others' places on it, an ally's land, no men or little hope, a gate that stays shut, and

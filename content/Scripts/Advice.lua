@@ -4,6 +4,13 @@ Advice = {}
 local game = GamePublic.Instance
 local data = game.DataManager
 
+local recommended = {} -- the latest target that the minister has named
+
+local function recommend(place) recommended = { campaign = game.RecordID, place = place.Name } end
+
+-- He has weighed its king's strength, so nobody needs to warn of it again.
+function Advice.HasNamed(placeName) return recommended.campaign == game.RecordID and recommended.place == placeName end
+
 local function percentOfMen(place)
   local men, most = 0, 0
   for _, general in ipairs(Realm.Generals(place.Generals)) do
@@ -60,7 +67,9 @@ local function ofPrey()
       if percent < least and canTake(data.Citys[own], place) then prey, least = place, percent end
     end
   end
-  return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""
+  if not prey then return "" end
+  recommend(prey)
+  return Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King))
 end
 
 -- Whom a place can send, alone or after a levy.
@@ -116,7 +125,10 @@ function Advice.FindAim()
         if worth and (not best or worth > best) then aim, from, best = place, own, worth end
       end
     end
-    if aim then return aim, from, isAfterLevy end
+    if aim then
+      recommend(aim)
+      return aim, from, isAfterLevy
+    end
   end
 end
 

@@ -157,7 +157,7 @@ function Leagues.Doubts(placeName)
   end
   if state == Rules.Overlord.State then doubts = doubts .. Realm.Line("DoubtOverlord", state) end
   local times = floor(other.TotalSoldier / max(own.TotalSoldier, 1))
-  if times >= Rules.Warning.TimesStronger then
+  if times >= Rules.Warning.TimesStronger and not Advice.HasNamed(placeName) then
     doubts = doubts .. Realm.Line("DoubtStrength", state, other.Citys.Count, Times[min(times, #Times)])
   end
   return doubts

@@ -7,6 +7,7 @@
 #include "campaign/rules/Lookout.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/Parties.h"
 #include "campaign/rules/Scouting.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
@@ -715,6 +716,18 @@ TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {
         PrepareSiege(war, army, City(target), 0);
         EXPECT_NEAR(promised, ForecastBattles(war).chance, 5);
     }
+}
+
+TEST(Scouting, CountsOnTheArmyThatIsOnItsWayToTheSamePlace) {
+    BeginRealEra(1);
+    Game().CurrentKing = "秦昭襄王";
+    const CityInfo& target = City("安邑");
+    const Party party{{"魏冉"}, ""};
+    const int alone = ChanceToTake(party, target);
+    ASSERT_TRUE(SendArmy(*MarchOut(City("咸阳"), {"白起", "向寿"}), target.Name));
+    EXPECT_THAT(WithAllBoundFor(target, party).generals, testing::ElementsAre("魏冉", "白起", "向寿"));
+    EXPECT_GT(ChanceToTake(WithAllBoundFor(target, party), target), alone);
+    EXPECT_THAT(WithAllBoundFor(City("大梁"), party).generals, testing::ElementsAre("魏冉"));
 }
 
 TEST(Lookout, TellsOnceWhenATargetHasGrownStrongerOrHasAnotherOwner) {
