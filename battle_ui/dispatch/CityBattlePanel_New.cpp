@@ -142,8 +142,8 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     if (const auto menu = CityCommandPanel_New::Instance()) menu->Owner().SetActive(!isPicking);
     if (isPicking) {
         const std::string why = m_whyOthersStay.value_or(""), others = why.empty() ? "" : "　城中余将：" + why;
-        Utility::SetText(m_selectTargetRoot,
-                         TellOfParty(m_plan->ArmyMajor, m_plan->Going) + "待发\n请点选目标城池（右键返回）" + others);
+        Utility::SetText(m_selectTargetRoot, TellOfParty(m_plan->ArmyMajor, m_plan->Going) +
+                                                 "待发\n请点选目标城池（右键或Esc返回）" + others);
     }
     WorldMapControl& map = WorldMapControl::Instance();
     if (!isPicking) return map.EndPick();

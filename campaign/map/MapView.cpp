@@ -338,3 +338,13 @@ std::optional<size_t> MapView::PlaceAt(Vec2 point) const {
     const auto found = std::ranges::find_if(m_places, isOnPicture);
     return found == m_places.end() ? std::nullopt : std::optional<size_t>(found - m_places.begin());
 }
+
+std::vector<Vec3> MapView::Places() const {
+    std::vector<Vec3> places;
+    for (const Shown& shown : m_places) {
+        if (!shown.picture) continue;
+        const Vec2 middle = shown.picture->Bounds().Middle();
+        places.push_back(Placement::Of(shown.picture->Owner()).ToWorld({middle.x, middle.y}));
+    }
+    return places;
+}

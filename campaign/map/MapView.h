@@ -49,6 +49,8 @@ public:
     // By its picture, flag or name.
     std::optional<size_t> PlaceAt(Vec2 point) const;
     std::optional<size_t> NameAt(Vec2 point) const;
+    // In the middle of each picture, in the scene.
+    std::vector<Vec3> Places() const;
     void SetFlagsStill(bool isStill);
     // It rises a little and is lit, and the note stands behind its name; the one before sinks back.
     void SetPointed(std::optional<size_t> index, const std::string& note = {});

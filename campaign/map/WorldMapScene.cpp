@@ -20,6 +20,7 @@
 #include "engine/input/Input.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Views.h"
+#include "ui/toolkit/HandCursor.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"
@@ -93,6 +94,7 @@ Object& WorldMapScene::Build() {
     }
     auto& scene = root.AddComponent<WorldMapScene>();
     scene.m_view = view;
+    root.GetOrAdd<HandCursor>().Stops = [&scene] { return scene.Stops(); };
     scene.FollowForces();
     scene.FollowPlaces();
     root.AddComponent<HitArea>().Box = {0, 0, size.x, size.y};
@@ -192,6 +194,16 @@ std::optional<Vec2> WorldMapScene::PointerOnMap() const {
     const WorldMapControl& map = WorldMapControl::Instance();
     if ((map.IsPause() && !map.IsSetTargetCity) || Views::HasPointer()) return std::nullopt;
     return ToMap(Input::Pointer());
+}
+
+// All places, and the player's armies unless a place is to be picked.
+std::vector<Vec3> WorldMapScene::Stops() const {
+    std::vector<Vec3> stops = m_view->Places();
+    for (const Ref<ArmyMarker>& marker : m_markers)
+        if (marker && marker->Army()->King == World::Current().CurrentKing &&
+            !WorldMapControl::Instance().IsSetTargetCity)
+            stops.push_back(Placement::Of(marker->Owner()).ToWorld({}));
+    return stops;
 }
 
 // The place under the pointer, and the ways of armies: the player's, those that threaten him, and the one that is

@@ -42,6 +42,7 @@ private:
     // Where the pointer is on the map, while a tap there would be heard.
     std::optional<Vec2> PointerOnMap() const;
     void ShowPointed();
+    std::vector<Vec3> Stops() const; // for the keys' hand
     Vec2 ToMap(Vec2 canvasPoint) const;
     const std::vector<Target>& FindTargets();
     void OnTap();

@@ -214,7 +214,7 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
     m_root->SetActive(!isPicking);
     m_selectTargetRoot->SetActive(isPicking);
     Utility::SetText(m_selectTargetRoot,
-                     TellOfParty(m_armyInfo->Major, m_armyInfo->Generals) + "改道\n请点选目标城池（右键返回）");
+                     TellOfParty(m_armyInfo->Major, m_armyInfo->Generals) + "改道\n请点选目标城池（右键或Esc返回）");
     WorldMapControl& map = WorldMapControl::Instance();
     if (!isPicking) return map.EndPick();
     map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo),

@@ -8,7 +8,6 @@
 #include "core/MyTween.h"
 #include "court/people/GeneralList.h"
 #include "engine/Clock.h"
-#include "engine/view/Views.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/Lists.h"
@@ -27,10 +26,6 @@ bool PauseMap() {
     if (map.IsPause()) return false;
     map.SetIsPause(true);
     return true;
-}
-
-void TapIfInReach(Ref<Object> button) {
-    if (Views::IsTarget(*button)) Views::Tap(button);
 }
 
 // None while nothing may be opened.
@@ -101,9 +96,6 @@ void HistoryTimePanel_New::Created() {
         GoToGeneral(m_currentLocationGeneral);
     });
     BindClick(m_buttonLocationBG, &HistoryTimePanel_New::HideLocation);
-    BindKey(GamepadKeys::Start, [this] { TapIfInReach(m_buttonPause); });
-    BindKey(Key('p'), [this] { TapIfInReach(m_buttonPause); }); // as in a battle
-    BindKey(GamepadKeys::Coin, [this] { TapIfInReach(m_buttonSpeed); });
     m_buttonSetting->SetPosition(SettingsIn);
     ApplySpeed();
     LateStep();

@@ -106,15 +106,16 @@ Doors.Keys = [[
 确定：回车、空格或J；手柄用A
 返回：Esc、退格或K；手柄用B
 换页签：L与O；手柄用左右肩键
-地图：方向键移手，确定点选；U与I缩放，1加速，P暂停
+地图：方向键跳到邻近城池、部队，按住则移手；确定点选
+　　　U与I缩放，其余见于按钮；手柄按下右摇杆看天下
 战场：方向键或摇杆移视野，其余见于按钮
 　　　手柄用A看谋略，按下左摇杆随主将，按下右摇杆自动
-翻列表：PgUp与PgDn
+翻长文与列表：PgUp与PgDn
 换输入框：Tab
 全屏：Alt+回车]]
 
 function Doors.ShowKeys()
-  MessageBox.Show(Doors.Keys)
+  MessageBox.ShowPage("按键", Doors.Keys)
 end
 
 -- Every value of a general, behind the button "全部数据" of the record editor ---------------------------------------

@@ -71,8 +71,8 @@ std::vector<Target> Targets();
 bool IsTarget(const Object& element);
 // Also for an object of the scene, which is within reach while no view covers it all.
 bool IsWithinReach(const Object& object);
-// The largest window within reach that has somewhere to scroll; may be none.
-Scroll* LargestScroll();
+// The windows within reach that have somewhere to scroll, the largest first.
+std::vector<Scroll*> Scrolls();
 // As a click there.
 void Tap(Ref<Object> element);
 // Puts the ring around it, and lights it up in place of what lies under the pointer. None: the pointer counts again.

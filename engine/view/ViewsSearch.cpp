@@ -185,18 +185,17 @@ bool Views::IsTarget(const Object& element) {
     return entry && IsTargetIn(entries, *entry);
 }
 
-Scroll* Views::LargestScroll() {
-    Scroll* largest = nullptr;
-    float area = 0;
+std::vector<Scroll*> Views::Scrolls() {
+    std::vector<std::pair<float, Scroll*>> scrolls; // with their areas
     for (const Entry& entry : WithinReach(Stage::LayOut())) {
         const Rect part = entry.VisiblePart();
-        if (!entry.scrolls || part.width * part.height <= area) continue;
-        if (Scroll* scroll = entry.Element().Get<Scroll>()) {
-            largest = scroll;
-            area = part.width * part.height;
-        }
+        Scroll* scroll = entry.scrolls ? entry.Element().Get<Scroll>() : nullptr;
+        if (scroll && part.width * part.height > 0) scrolls.emplace_back(part.width * part.height, scroll);
     }
-    return largest;
+    std::ranges::stable_sort(scrolls, std::greater(), &std::pair<float, Scroll*>::first);
+    std::vector<Scroll*> sorted;
+    for (const auto& [area, scroll] : scrolls) sorted.push_back(scroll);
+    return sorted;
 }
 
 bool Views::IsWithinReach(const Object& object) {

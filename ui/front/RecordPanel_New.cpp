@@ -232,7 +232,7 @@ void RecordPanel_New::AskToDelete(int row) {
         if (const Outcome deleted = records.DeleteRecord(m_slots[row].number); !deleted) MessageBox::Show(deleted.text);
         ShowSlot(row, records.ReadSlot(m_slots[row].number));
     };
-    MessageBox::Show(Utility::GetLanguageText(DeleteQuestion), {this, remove}, {});
+    MessageBox::Warn(Utility::GetLanguageText(DeleteQuestion), {this, remove});
 }
 
 // The row shows the new record at once, and the old one again should the writing fail.

@@ -55,6 +55,7 @@ void SelectKingPanel_New::Created() {
     m_listKing = DataManager::Instance().GetKingList();
     for (const std::string& king : m_listKing)
         if (const PicturePtr face = Utility::GetSprite(Utility::PresentFace(General(king)))) face->Prefetch();
+    m_list.LeadsOn = true;
     m_list.OnSelected = {this, [this](int row) {
                              m_realm->ShowKing(m_listKing[row]);
                              if (m_difficulty) m_difficulty->King = m_listKing[row];

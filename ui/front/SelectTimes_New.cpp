@@ -58,6 +58,7 @@ void SelectTimes_New::Created() {
     BindClick(m_buttonFight, &SelectTimes_New::OnButtonFight);
 
     for (const auto& [index, era] : LuaDataManager::TimesInfo) m_eras.push_back(era);
+    m_list.LeadsOn = true;
     m_list.OnSelected = {this, &SelectTimes_New::OnSelected};
     constexpr float Gap = 20;
     const float step = CardStep(m_eras.size());

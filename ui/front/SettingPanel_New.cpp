@@ -43,7 +43,7 @@ void SettingPanel_New::Created() {
     BindClick(m_buttonLoad, [] { ShowRecords(RecordPanel_New::ShowType::Load); });
     BindClick(m_buttonExit, [] {
         GameStatesManager::Instance().Prepare("StartMenuState");
-        MessageBox::Show(Utility::GetLanguageText(LeaveQuestionText), &Leave, {});
+        MessageBox::Warn(Utility::GetLanguageText(LeaveQuestionText), &Leave);
     });
     if (World::Current().FuBenID != 0) OfferGivingUp();
     RecordPanel_New::Prefetch();
@@ -54,5 +54,5 @@ void SettingPanel_New::OfferGivingUp() {
     m_buttonGiveUp->SetActive(true);
     Ref(m_buttonExit->Get<Box>())->SetSize(Ref(m_buttonGiveUp->Get<Box>())->Size());
     BindClick(m_buttonGiveUp,
-              [] { MessageBox::Show("确定放弃副本，回到原来的战局吗？此间所得都带不回去。", &GiveUp, {}); });
+              [] { MessageBox::Warn("确定放弃副本，回到原来的战局吗？此间所得都带不回去。", &GiveUp); });
 }

@@ -41,6 +41,6 @@ void StartMenu_New::Created() {
     BindToggle(m_toggleMusic->Owner(), SwitchMusic);
     BindClick(m_buttonStart, Start);
     BindClick(m_buttonChangeMusic, [] { ChangeMusicPanel::Show(); });
-    BindClose(m_buttonExit, [] { MessageBox::Show(Utility::GetLanguageText(QuitQuestion), &Frame::Quit, {}); });
+    BindClose(m_buttonExit, [] { MessageBox::Warn(Utility::GetLanguageText(QuitQuestion), &Frame::Quit); });
     PlayTune();
 }

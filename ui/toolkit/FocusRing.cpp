@@ -1,6 +1,7 @@
 #include "ui/toolkit/FocusRing.h"
 
 #include "engine/Clock.h"
+#include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/view/Field.h"
 #include "engine/view/Scroll.h"
@@ -21,7 +22,8 @@ constexpr float NotchLength = 120;
 constexpr double OpeningSeconds = 0.5;
 
 // How much farther what lies aside seems than what lies ahead.
-constexpr float AsideWeight = 3, SkewWeight = 0.1f;
+constexpr float AsideWeight = 1.5f, SkewWeight = 0.1f;
+constexpr float OutOfLine = 10000;
 constexpr float LeastAhead = 0.3f; // of the way aside: flatter than that is another direction
 
 Rect PlaceOf(Ref<Object> element) {
@@ -36,15 +38,31 @@ float Gap(float begin, float length, float otherBegin, float otherLength) {
     return std::max({0.0f, otherBegin - begin - length, begin - otherBegin - otherLength});
 }
 
-// Infinite for what does not lie that way.
+// In one row, or one column: at least a quarter of the shorter one lies beside the other.
+bool IsBeside(float begin, float length, float otherBegin, float otherLength) {
+    const float shared = std::min(begin + length, otherBegin + otherLength) - std::max(begin, otherBegin);
+    return shared * 4 > std::min(length, otherLength);
+}
+
+bool IsInRow(Rect one, Rect other) {
+    return IsBeside(one.y, one.height, other.y, other.height);
+}
+
+bool IsInColumn(Rect one, Rect other) {
+    return IsBeside(one.x, one.width, other.x, other.width);
+}
+
+// Infinite for what does not lie that way. What is in line comes first, however far it is.
 float Distance(Rect from, Rect to, Vec2 way) {
     const Vec2 between = to.Middle() - from.Middle();
     if (between.x * way.x + between.y * way.y < 1) return INFINITY;
     const Vec2 gap{Gap(from.x, from.width, to.x, to.width), Gap(from.y, from.height, to.y, to.height)};
-    const bool isAcross = way.x != 0;
+    const bool isAcross = way.x != 0, isInRow = IsInRow(from, to), isInColumn = IsInColumn(from, to);
+    const bool isInLine = isAcross ? isInRow : isInColumn, isBeside = isAcross ? isInColumn : isInRow;
     const float ahead = std::abs(isAcross ? between.x : between.y), aside = isAcross ? gap.y : gap.x;
-    if (ahead < LeastAhead * aside) return INFINITY;
-    return (isAcross ? gap.x : gap.y) + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x);
+    if (ahead < LeastAhead * aside || (isBeside && !isInLine)) return INFINITY;
+    return (isAcross ? gap.x : gap.y) + AsideWeight * aside + SkewWeight * std::abs(isAcross ? between.y : between.x) +
+           (isInLine ? 0 : OutOfLine);
 }
 
 template<class F> Ref<Object> Least(const std::vector<Target>& targets, F distance) {
@@ -81,6 +99,30 @@ std::vector<Target> OnlyIn(const Scroll* list, std::vector<Target> targets) {
 bool IsCinnabar(const Target& target) {
     const Image* image = target.element->Get<Image>();
     return image && image->GetPicture() && image->GetPicture()->Name().find("-primary") != std::string::npos;
+}
+
+// Who comes to a row of buttons from elsewhere comes to its cinnabar one: the others may leave, pay or throw away.
+Ref<Object> MainBeside(const std::vector<Target>& targets, Ref<Object> next, Rect from, Vec2 way) {
+    if (!next || next->GetAbove<Scroll>() || IsInRow(from, PlaceOf(next))) return next;
+    const long view = std::ranges::find(targets, next, &Target::element)->view;
+    const auto main = std::ranges::find_if(targets, [&](const Target& target) {
+        return target.view == view && IsCinnabar(target) && !target.element->GetAbove<Scroll>() &&
+               IsInRow(PlaceOf(next), PlaceOf(target.element)) &&
+               Distance(from, PlaceOf(target.element), way) < INFINITY;
+    });
+    return main == targets.end() ? next : main->element;
+}
+
+// What is turned by a tap anywhere.
+bool IsPage(Ref<Object> element) {
+    const Rect place = PlaceOf(element);
+    return place.width >= Window::CanvasSize().x - 1 && place.height >= Window::CanvasSize().y - 1;
+}
+
+// With buttons over the screen that lies beneath.
+bool IsQuestion(const Target& target, const std::vector<Target>& targets) {
+    return !target.fillsScreen && target.element->GetOrAdd<Box>().DrawnAt() > Order::Screen &&
+           std::ranges::count(targets, target.view, &Target::view) > 1;
 }
 
 // Where the keys begin on a screen that they have not seen.
@@ -120,6 +162,16 @@ void FocusRing::Follow() {
     m_place = PlaceOf(m_at);
 }
 
+void FocusRing::Rest() {
+    if (!m_isShown) return;
+    (Input::Pointer() - m_pointer).Length() > PointerSlack ? Hide() : Views::PointAt({});
+}
+
+void FocusRing::RestAt(Vec2 pointer) {
+    m_isShown = true;
+    m_pointer = pointer;
+}
+
 void FocusRing::Hide() {
     m_isShown = false;
     Views::PointAt({});
@@ -128,8 +180,12 @@ void FocusRing::Hide() {
 void FocusRing::Settle() {
     const Targets targets = Reachable();
     const Ref<Object> kept = Kept(targets);
+    const Ref<Object> next = kept ? kept : Beginning(targets);
+    if (m_hasTurnedPage && next && next != m_at &&
+        IsQuestion(*std::ranges::find(targets, next, &Target::element), targets))
+        return Hide();
     const double opened = IsOpening() ? m_opened : Time::Now(Clock::Real);
-    PutOn(kept ? kept : Beginning(targets), targets);
+    PutOn(next, targets);
     if (!kept) m_opened = opened;
 }
 
@@ -177,6 +233,7 @@ void FocusRing::PutOn(Ref<Object> element, const Targets& targets) {
 }
 
 void FocusRing::Move(Vec2 way) {
+    m_hasTurnedPage = false;
     if (!m_isShown || !Views::PointedAt()) return Settle();
     const auto nearest = [&](const Targets& targets) {
         return Least(targets, [&](const Target& target) { return Distance(m_place, PlaceOf(target.element), way); });
@@ -184,12 +241,14 @@ void FocusRing::Move(Vec2 way) {
     Targets targets = Reachable();
     Ref<Object> next = nearest(targets);
     Scroll* list = m_at->GetAbove<Scroll>();
-    if (list && !IsIn(list, next) && ScrollBy(*list, {way.x * m_place.width, way.y * m_place.height})) {
-        targets = OnlyIn(list, Reachable());
-        next = nearest(targets);
+    const Vec2 row{way.x * m_place.width, way.y * m_place.height};
+    if (list && !IsIn(list, next) && ScrollBy(*list, row)) {
+        const Ref<Object> inList = nearest(OnlyIn(list, Reachable()));
+        if (inList || ScrollBy(*list, row)) next = inList; // else it is at its end
+        targets = Reachable();
     }
-    if (next) return PutOn(next, targets);
-    if (Scroll* page = Views::LargestScroll()) ScrollBy(*page, way * NotchLength);
+    if (next) return PutOn(MainBeside(targets, next, m_place, way), targets);
+    if (const std::vector<Scroll*> pages = Views::Scrolls(); !pages.empty()) ScrollBy(*pages[0], way * NotchLength);
 }
 
 // False if it was at its end. The place that the ring has in the list goes along.
@@ -203,7 +262,9 @@ bool FocusRing::ScrollBy(Scroll& list, Vec2 way) {
 
 void FocusRing::Tap() {
     if (Views::IsResting()) return;
+    const bool hadTurnedPage = std::exchange(m_hasTurnedPage, false);
     if (m_isShown && m_at && Views::PointedAt() == m_at) {
+        m_hasTurnedPage = IsPage(m_at);
         Field* field = m_at->Get<Field>();
         if (!field) return Views::Tap(m_at);
         return field->HasFocus() ? Tab(1) : field->Focus();
@@ -211,17 +272,35 @@ void FocusRing::Tap() {
     const Targets targets = Reachable();
     const Ref<Object> kept = Kept(targets), meant = kept ? kept : Beginning(targets);
     const auto target = std::ranges::find(targets, meant, &Target::element);
+    if (hadTurnedPage && meant && IsQuestion(*target, targets)) return PutOn(meant, targets);
     const bool isAnswer =
         meant && meant->GetOrAdd<Box>().DrawnAt() > Order::Screen && (target->fillsScreen || IsCinnabar(*target));
+    m_hasTurnedPage = isAnswer && target->fillsScreen;
     isAnswer ? Views::Tap(meant) : PutOn(meant, targets);
 }
 
+void FocusRing::GoOn() {
+    if (!m_isShown || !m_at) return;
+    const Targets targets = Reachable();
+    const auto main = std::ranges::find_if(
+        targets, [this](const Target& target) { return target.view == m_view && IsCinnabar(target); });
+    if (main != targets.end()) PutOn(main->element, targets);
+}
+
 void FocusRing::TurnPage(int way) {
+    const std::vector<Scroll*> scrolls = Views::Scrolls();
+    const auto pageOf = [way](const Scroll& scroll) {
+        const float length = way * scroll.WindowLength() * scroll.Area().InnerUnit();
+        return scroll.Across ? Vec2{length, 0} : Vec2{0, length};
+    };
+    // The arrows go through a list, but never into a text, so that comes first.
+    const Targets all = Reachable();
+    for (Scroll* text : scrolls)
+        if (OnlyIn(text, all).empty() && ScrollBy(*text, pageOf(*text))) return;
     Scroll* list = m_isShown && m_at ? m_at->GetAbove<Scroll>() : nullptr;
-    if (!list) list = Views::LargestScroll();
+    if (!list && !scrolls.empty()) list = scrolls[0];
     if (!list) return;
-    const float length = way * list->WindowLength() * list->Area().InnerUnit();
-    const Vec2 page = list->Across ? Vec2{length, 0} : Vec2{0, length};
+    const Vec2 page = pageOf(*list);
     ScrollBy(*list, page);
     if (!m_isShown || !IsIn(list, m_at)) return;
     // m_place has gone back by what was scrolled, so the rest of the page is left for the ring.

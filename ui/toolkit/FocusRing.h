@@ -15,14 +15,20 @@ public:
 
     // Each step, before the keys: leaves a control that has gone or is covered.
     void Follow();
-    bool IsShown() const { return m_isShown; }
     void Hide();
+    // In place of Follow, while the keys move something else. It comes back afterwards, unless the pointer has moved.
+    void Rest();
+    // The same for keys that move the pointer there.
+    void RestAt(Vec2 pointer);
     // Nothing for what cannot be tapped now.
     void PutOn(Ref<Object> element);
     // way: one unit, y downwards. Scrolls the list that it lies in along.
     void Move(Vec2 way);
-    // Without a ring it answers a question, and otherwise only shows where it would tap.
+    // Without a ring it answers a question, unless that came between pages, and otherwise only shows where it would
+    // tap.
     void Tap();
+    // From a choice that is made to the cinnabar button of its view. Nothing without a ring.
+    void GoOn();
     void TurnPage(int way);
     // To the next or former text field; where there is none, through all controls.
     void Tab(int way);
@@ -38,8 +44,9 @@ private:
     bool ScrollBy(Scroll& list, Vec2 way);
 
     bool m_isShown = false;
-    double m_opened = -INFINITY; // when it came to a screen that it had not seen
-    Vec2 m_pointer;              // when it came
+    bool m_hasTurnedPage = false; // by the last tap: a question that follows is not to be answered by the next one
+    double m_opened = -INFINITY;  // when it came to a screen that it had not seen
+    Vec2 m_pointer;               // when it came
     Ref<Object> m_at;
     Rect m_place;                       // of m_at on the canvas
     long m_view = 0;                    // in which that lies

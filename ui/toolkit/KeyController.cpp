@@ -72,8 +72,7 @@ std::optional<GamepadKeys> KeyController::Named(std::string_view name) {
 
 void KeyController::Update() {
     FocusRing& ring = FocusRing::Instance();
-    ring.Follow();
-    if (ring.IsShown() && FindStickListener()) ring.Hide();
+    FindStickListener() ? ring.Rest() : ring.Follow();
     for (Keys* keys : {&m_listKeyStatesDown, &m_listKeyStatesPressed, &m_listKeyStatesUp}) keys->clear();
     for (const Stroke& stroke : Input::Strokes()) TakeStroke(stroke);
     FollowHeldKeys();

@@ -18,14 +18,23 @@ constexpr float ThreeButtonsWidth = 760, ButtonStep = 256;
 } // namespace
 
 void MessageBox::Show(const std::string& message, Callback onOK) {
+    Tell(message, std::move(onOK));
+}
+
+void MessageBox::ShowPage(const std::string& title, const std::string& message) {
+    if (const Ref<MessageBox> box = Tell(message, {})) box->m_title->SetText(title);
+}
+
+Ref<MessageBox> MessageBox::Tell(const std::string& message, Callback onOK) {
     const Ref<MessageBox> box = Open(message);
-    if (!box) return;
+    if (!box) return {};
     const bool isShort = box->m_scrolled->Height() <= LongMessageHeight;
     box->m_question->SetActive(!isShort);
     box->m_notice->SetActive(isShort);
     box->m_buttonCancel->SetActive(false);
     box->m_buttonOK->SetPosition({0, box->m_buttonOK->Position().y});
     box->BindAnswer(box->m_buttonOK, std::move(onOK), true);
+    return box;
 }
 
 void MessageBox::Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions) {

@@ -17,6 +17,8 @@ public:
     struct Captions {
         std::string ok, cancel;
     };
+    // Of many lines, under a title of its own.
+    static void ShowPage(const std::string& title, const std::string& message);
     // With a Cancel button, even when `onCancel` is empty.
     static void Show(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions = {});
     // Before something is lost: the cinnabar button, where the keys begin, is then the one that keeps it.
@@ -26,18 +28,20 @@ public:
                            Callback onBack = {});
     static bool IsAnyOpen();
 
-    Ref<Text> m_message;
+    Ref<Text> m_title, m_message;
     Ref<Object> m_buttonOK, m_buttonCancel, m_buttonBack;
     Ref<Object> m_question, m_notice; // the two grounds
     Ref<Box> m_content, m_scrolled;   // the window on the message, and all of the message
 
 private:
     static Ref<MessageBox> Open(const std::string& message, float leastWidth = 0);
+    static Ref<MessageBox> Tell(const std::string& message, Callback onOK);
     static Ref<MessageBox> Ask(const std::string& message, Callback onOK, Callback onCancel, const Captions& captions);
     void SetMessageText(const std::string& message);
     void BindAnswer(Ref<Object> button, Callback answer, bool takesBackKey);
 
     DoubleTap m_openingTap;
 };
-ELEMENTS(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_buttonBack, m_question, m_notice, m_content, m_scrolled)
-DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content)
+ELEMENTS(MessageBox, m_title, m_message, m_buttonOK, m_buttonCancel, m_buttonBack, m_question, m_notice, m_content,
+         m_scrolled)
+DESCRIBE(MessageBox, m_message, m_buttonOK, m_buttonCancel, m_content, ShowPage)

@@ -1,6 +1,7 @@
 #include "ui/toolkit/RowList.h"
 
 #include "engine/view/Scroll.h"
+#include "ui/toolkit/FocusRing.h"
 #include "ui/toolkit/InputManager.h"
 
 COMPONENT(ListRow)
@@ -55,9 +56,14 @@ void RowListBase::FillRow(Ref<Object> object, int index) {
         if (row->m_select) row->m_select->SetActive(m_selected == index);
         if (row->m_select || row->m_buttonBG || OnSelected) // else a row is only to be read
             InputManager::Instance().AddOnClickEvent(row->m_buttonBG ? row->m_buttonBG : object,
-                                                     {this, [this, index] { Select(index); }});
+                                                     {this, [this, index] { OnTap(index); }});
     }
     m_fill(object, index);
+}
+
+void RowListBase::OnTap(int index) {
+    if (LeadsOn && m_selected == index) FocusRing::Instance().GoOn();
+    Select(index);
 }
 
 void RowListBase::Select(int index) {

@@ -16,6 +16,7 @@ MAYBE(ListRow, m_buttonBG, m_select)
 class RowListBase : public Mortal {
 public:
     Handler<int> OnSelected; // after a tap on a row, and after Select
+    bool LeadsOn = false;    // a key on the selected row goes on to the view's cinnabar button
 
     // For a list that has changed: keeps its place, and the selected index as far as there is such a row.
     void SetCount(int count);
@@ -38,6 +39,7 @@ private:
     void Build();
     void FitPanelToRows();
     void FillRow(Ref<Object> object, int index);
+    void OnTap(int index);
 
     Ref<Object> m_content, m_example;
     int m_rowStep = 1, m_count = 0;

@@ -31,8 +31,8 @@ for _, onGamepad in ipairs({ false, true }) do
     play.key("I")
     play.key("P")
     assert(play.sees("恢复"))
-    play.key("2")
-    play.key("1")
+    play.key("P")
+    play.key("G")
     assert(play.sees("减速"))
   end
 

@@ -4,7 +4,7 @@
 -- or the back key, and a way home. Other seeds take other ways: --seed N.
 local road, keys = play.run("helpers/road.lua"), play.run("helpers/keys.lua")
 local presses = { "Left", "Right", "Up", "Down", "Left", "Right", "Up", "Down", "Return", "Return", "Return", "J", "Space",
-  "Escape", "Tab", "PageDown", "PageUp", "L", "O", "U", "I", "1", "2" }
+  "Escape", "Tab", "PageDown", "PageUp", "L", "O", "U", "I", "1", "2", "F", "C", "M", "G", "P" }
 local buttons = { "a", "a", "b", "x", "y", "dpup", "dpdown", "dpleft", "dpright", "leftshoulder", "rightshoulder", "start", "back" }
 local function any(list) return list[math.random(#list)] end
 
@@ -12,11 +12,12 @@ local function isHome() return play.screen() == "StartMenuState" and play.can_ta
 
 local function stepHome()
   if play.sees("退出游戏") then return play.key("Escape") end
-  if play.element("MessageBox") or play.can_tap("HistoricalEventsHappen/m_buttonYes") then return play.key("Return") end
+  if play.can_tap("MessageBox/m_buttonOK") then return keys.tap("MessageBox/m_buttonOK") end
+  if play.can_tap("HistoricalEventsHappen/m_buttonYes") then return play.key("Return") end
   for _, what in ipairs({ "离开战局", "撤军", "退出", "不参加" }) do
     if play.can_tap(what) then return keys.tap(what) end
   end
-  play.key(play.can_tap("恢复") and "2" or "Escape")
+  play.key(play.can_tap("恢复") and "P" or "Escape")
 end
 
 local function goHome()

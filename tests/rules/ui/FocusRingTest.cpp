@@ -73,6 +73,30 @@ TEST_F(Ring, ReachesAllThatCanBeTappedInEachTemplate) {
     }
 }
 
+TEST_F(Ring, KeepsToItsRowAndComesToTheMainButtonFromAbove) {
+    struct Case {
+        const char *view, *from;
+        Vec2 way;
+        const char* to;
+        int presses = 1;
+    };
+    constexpr Vec2 Left{-1, 0}, Right{1, 0}, Down{0, 1};
+    for (const Case& move : {Case{"UI/AllianceUIPanel", "m_buttonEnemyCity", Left, "m_buttonAllianceTime"},
+                             {"UI/AllianceUIPanel", "m_buttonAllianceTime", Down, "m_buttonOK"},
+                             {"UI/AllianceUIPanel", "m_buttonOK", Left, "m_buttonCancel"},
+                             {"UI/AllianceUIPanel", "m_buttonCancel", Right, "m_buttonOK"},
+                             {"UI/RelationshipPanel", "m_buttonAnswer", Down, "m_buttonAnswerOK", 3}}) {
+        const Ref<Object> view = Template::BuildWithSamples(std::string("Prefabs/") + move.view, Views::Root());
+        const std::string name = view->Name;
+        if (Object* quiz = Views::Find(name + "/m_poemRoot")) quiz->SetActive(true);
+        FocusRing::Instance().PutOn(Views::Find(name + "/" + move.from));
+        for (int i = 0; i < move.presses; ++i) FocusRing::Instance().Move(move.way);
+        EXPECT_EQ(Views::PointedAt(), Ref(Views::Find(name + "/" + move.to))) << move.view << " from " << move.from;
+        view->Destroy();
+        Run();
+    }
+}
+
 TEST_F(Ring, AllocatesNothingWhileNothingMoves) {
     Template::BuildWithSamples("Prefabs/UI_New/BattleSelectPanel", Views::Root());
     FocusRing::Instance().Tab(1);

@@ -1,5 +1,6 @@
 #include "ui/toolkit/KeyController.h"
 
+#include "engine/draw/Window.h"
 #include "engine/view/Control.h"
 #include "engine/view/Text.h"
 #include "engine/view/Views.h"
@@ -90,6 +91,20 @@ TEST_F(Keys, AnswerAQuestionWithoutARing) {
     }
 }
 
+TEST_F(Keys, TheOneThatTurnsAPageDoesNotAnswerTheQuestionAfterIt) {
+    const Ref<Object> page = AddButton("page", 0);
+    page->Get<Box>()->SetSize(Window::CanvasSize());
+    Hit({Key::Right, Key::Enter});
+    EXPECT_EQ(Heard(), "page");
+    MessageBox::Show("?", Note("yes"), Note("no"));
+    PlaySeconds(0.5f);
+    Hit({Key::Enter});
+    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(Ringed(), "m_buttonOK");
+    Hit({Key::Enter});
+    EXPECT_EQ(Heard(), "yes");
+}
+
 TEST_F(Keys, AKeyCapTapsItsButtonAndNamesTheKeyOfTheDeviceInUse) {
     const Ref<Object> button = AddButton("charge", 0);
     auto& cap =
@@ -140,6 +155,10 @@ TEST_F(Keys, GoToTheScreenThatListensWhileNothingCoversIt) {
     PlaySeconds(0.5f);
     Hit({Key::Enter});
     EXPECT_EQ(Ringed(), "nothing") << "the ring rests again";
+
+    MessageBox::Show("!");
+    PlaySeconds(0.5f);
+    EXPECT_EQ(Ringed(), "m_buttonOK") << "and comes back by itself";
 }
 
 TEST_F(Keys, WhatIsTypedIntoAFieldMeansNothingElse) {

@@ -11,7 +11,19 @@ function keys.press(what, seconds)
   if keys.onGamepad then play.pad(gamepad[what], seconds) else play.key(keyboard[what], seconds) end
 end
 
--- Moves the ring there: each time the way that leads closest, or else one that it has not tried from that place.
+-- The way that leads closest, or else one that has not been tried from that place.
+local function bestWay(tried, here, right, down)
+  tried[here] = tried[here] or {}
+  local best, least
+  for _, way in ipairs(ways) do
+    local cost = (tried[here][way[1]] or 0) * 3000 - right * way[2] - down * way[3]
+    if not best or cost < least then best, least = way[1], cost end
+  end
+  tried[here][best] = (tried[here][best] or 0) + 1
+  return best
+end
+
+-- Moves the ring there.
 function keys.to(what)
   play.wait_for(function() return play.can_tap(what) end)
   if not play.ring() then keys.press("Down") end
@@ -21,14 +33,7 @@ function keys.to(what)
     local at, goal = play.ring(), play.place(what)
     local here = at and at.x .. " " .. at.y or "nowhere"
     at = at or goal
-    tried[here] = tried[here] or {}
-    local best, least
-    for _, way in ipairs(ways) do
-      local cost = (tried[here][way[1]] or 0) * 3000 - (goal.x - at.x) * way[2] - (goal.y - at.y) * way[3]
-      if not best or cost < least then best, least = way[1], cost end
-    end
-    tried[here][best] = (tried[here][best] or 0) + 1
-    keys.press(best)
+    keys.press(bestWay(tried, here, goal.x - at.x, goal.y - at.y))
   end
   error("no key leads to " .. what, 2)
 end
@@ -64,24 +69,22 @@ function keys.begin()
   keys.hearCourt()
 end
 
--- On the map: moves the hand to the city, and taps there.
+-- On the map: the hand jumps from place to place, and taps the city.
 function keys.point(city)
   local game = GamePublic.Instance
   if not play.element("HandCursor") then keys.press("Right") end
-  for _ = 1, 400 do
+  local tried = {}
+  for _ = 1, 30 do
     local hand = play.element("HandCursor/Hand").Position
     local place = Utility.GetMapPosition(game.DataManager:GetCityInfo(city).Pos)
     local goal = game.SceneCamera:WorldToCanvas(place)
-    local right, down = goal.x - 960 - hand.x, goal.y - 24 - 540 + hand.y
-    if math.abs(right) < 20 and math.abs(down) < 20 then
+    local right, down = goal.x - 960 - hand.x, goal.y - 540 + hand.y
+    if math.abs(right) < 20 and down > 0 and down < 80 then
       keys.press("Tap")
       return play.wait(0.2)
     end
-    if math.abs(right) > math.abs(down) then
-      keys.press(right > 0 and "Right" or "Left")
-    else
-      keys.press(down > 0 and "Down" or "Up")
-    end
+    keys.press(bestWay(tried, math.floor(right / 10) .. " " .. math.floor(down / 10), right, down))
+    play.wait(0.1)
   end
   error("the hand does not come to " .. city, 2)
 end
