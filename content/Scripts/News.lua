@@ -652,15 +652,27 @@ function News.TellOfHiding(names, place)
   end
 end
 
+-- He may have lost its last man while the court sat, before anybody watched.
+local function wasOurs(placeName, owner)
+  if owner then return owner == game.CurrentKing end
+  local isLedgerOfThisYear = ledger.campaign == game.RecordID and ledger.year == game.CurrentYear
+  return isLedgerOfThisYear and Realm.SetOf(ledger.places)[placeName]
+end
+
 function News.WatchPlaces(survey)
   local before = owners
   owners = {}
   for _, name in pairs(data:GetCityList()) do
     local place = survey:Place(name)
     owners[name] = place.king
-    if before[name] and before[name] ~= place.king then
-      if place.king ~= "" then tellOfConquest(place, before[name]) end
-      deserted[name] = place.king == "" and before[name] == game.CurrentKing
+    if place.king == "" then
+      if not deserted[name] and wasOurs(name, before[name]) then
+        deserted[name] = true
+        News.TellNext(Realm.Line("PlaceLeft", name), function() return data.Citys[name].King ~= "" end)
+      end
+    elseif before[name] and before[name] ~= place.king then
+      tellOfConquest(place, before[name])
+      deserted[name] = nil
     end
   end
 end

@@ -32,7 +32,7 @@ assert(map.isRunning())
 
 -- Once its only general has left, others may take it without a war. He hears of that at once.
 data.Generals["庶长封"].City, data.Citys["萧关"].King = "雍", ""
-play.wait(1.5)
+play.wait_for("萧关已无将镇守", 15)
 data.Citys["萧关"].King = "周赧王"
 play.wait_for("萧关无人把守，已为周所取", 3)
 play.wait(0.6)
