@@ -121,6 +121,9 @@ std::string WordOnReason(const WarHandover& war, int chance) {
     };
     const auto enemies = fightersOf(Side::Left), own = fightersOf(Side::Right);
     if (enemies.empty() || own.empty()) return "";
+    constexpr int ManyReservists = 50;
+    if (const CityPtr city = war.CityOf(Side::Right); city && chance < 50 && city->Reservist >= ManyReservists)
+        return fmt::format("，城中{}预备兵缺将统领", city->Reservist);
     if (IsOneBattle(war)) {
         const std::string reason = WordOnReason(war, *own.front(), *enemies.front());
         return reason.empty() ? "" : "，" + reason;
