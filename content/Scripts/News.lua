@@ -584,7 +584,7 @@ end
 function News.CallAttackOff(kingName, to, deterrent)
   if not isWatched(to) then return end
   local key = not deterrent and "AttackOff" or deterrent.City == to and "AttackOffHeld" or "AttackOffRelieved"
-  News.ShowTips({ Realm.Line(key, kingName, to, deterrent and deterrent.Name) })
+  News.TellNext(Realm.Line(key, kingName, to, deterrent and deterrent.Name)) -- he may be sending help
 end
 
 local isFirstSpring = false -- of a reign
