@@ -7,10 +7,8 @@ namespace {
 
 // The text stands where the scripts fail or have no line.
 std::string Worded(const Values& speech, std::string text) {
-    constexpr const char* Hook = "Voices.Say";
-    if (!LuaFunctionHelper::HasFunction(Hook)) return text;
-    const auto line = LuaFunctionHelper::CallFunction(Hook, speech);
-    return line && !line->empty() && line->front() ? line->front().Text() : text;
+    const Values line = LuaFunctionHelper::CallHook("Voices.Say", speech);
+    return !line.empty() && line.front() ? line.front().Text() : text;
 }
 
 } // namespace

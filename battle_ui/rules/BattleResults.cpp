@@ -112,9 +112,10 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
         return std::nullopt;
     GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
     const PerSide<int> menLeft{enemy.Men(), own.Men()};
-    for (Side side : BothSides) // magic may have brought them more
-        war.MenFallen[side] += std::max(war.MenBefore[side] - menLeft[side], 0),
-            war.LostInWar[side].Add(war.Lost[side]);
+    for (Side side : BothSides) {
+        war.MenFallen[side] += std::max(war.MenBefore[side] - menLeft[side], 0); // magic may have brought them more
+        war.LostInWar[side].Add(war.Lost[side]);
+    }
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);

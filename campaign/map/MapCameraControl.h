@@ -27,7 +27,6 @@ public:
     // camera glides back to it.
     void KeepView();
     void ReturnToView();
-    void ForgetView();
     // Back to it at once. False when there is none.
     bool ResumeView();
     // After the window has changed.
@@ -40,6 +39,7 @@ private:
     void PutAt(Vec3 point, bool isGliding = false);
     void GlideTo(Vec3 point, float size, Callback then);
     void TakeOver();
+    void ForgetView();
 
     std::unique_ptr<Mortal> m_session; // owns the listeners and glides
     std::optional<Range> m_range;

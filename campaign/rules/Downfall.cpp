@@ -28,10 +28,8 @@ void CheckEventsOfFall(const std::string& kingName) {
 
 // What the others think of it is theirs to say.
 void TellScriptsOfFall(const std::string& kingName) {
-    constexpr const char* Hook = "Leagues.RealmFalls";
     const GeneralPtr ruler = DataManager::Instance().Generals.ValueOr(kingName);
-    if (ruler && LuaFunctionHelper::HasFunction(Hook))
-        LuaFunctionHelper::CallFunction(Hook, {kingName, ruler->Prisoner()});
+    if (ruler) LuaFunctionHelper::CallHook("Leagues.RealmFalls", {kingName, ruler->Prisoner()});
 }
 
 // An heir isn't bound by his treaties.

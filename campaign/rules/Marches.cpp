@@ -252,12 +252,6 @@ bool MayBeMet(const ArmyInfo& army) {
     return army.IsInPlay() && army.State != ArmyInfo::Retreating;
 }
 
-// Its people may choose somebody to hold it.
-void TellScriptsOfEmptied(const CityInfo& city) {
-    constexpr const char* Hook = "Magistrates.Succeed";
-    if (LuaFunctionHelper::HasFunction(Hook)) LuaFunctionHelper::CallFunction(Hook, {city.Name});
-}
-
 } // namespace
 
 ArmyPtr FoundArmy(ArmyInfo army) {
@@ -293,7 +287,8 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string ma
     if (city.Generals.empty()) {
         city.Major = city.Wise = "";
         city.SetKing("");
-        if (army->King == World::Current().CurrentKing) TellScriptsOfEmptied(city);
+        // Its people may choose somebody to hold it.
+        if (army->King == World::Current().CurrentKing) LuaFunctionHelper::CallHook("Magistrates.Succeed", {city.Name});
     }
     return army;
 }

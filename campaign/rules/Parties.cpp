@@ -46,10 +46,8 @@ std::string DoubtsOfGate(const std::string& target, const Names& generals) {
 
 // What such a march would do between the two kings is the scripts' rule.
 std::string DoubtsOfScripts(const std::string& target) {
-    constexpr const char* Hook = "Leagues.Doubts";
-    if (!LuaFunctionHelper::HasFunction(Hook)) return "";
-    const auto answer = LuaFunctionHelper::CallFunction(Hook, {target});
-    return answer && !answer->empty() ? answer->front().Text() : "";
+    const Values answer = LuaFunctionHelper::CallHook("Leagues.Doubts", {target});
+    return answer.empty() ? "" : answer.front().Text();
 }
 
 } // namespace

@@ -23,10 +23,9 @@ GeneralPtr SpareManIn(const CityInfo& city) {
 } // namespace
 
 bool HoldsItself(const CityInfo& city) {
-    constexpr const char* Hook = "Magistrates.MayHold";
-    if (city.King() != World::Current().CurrentKing || !LuaFunctionHelper::HasFunction(Hook)) return false;
-    const std::optional<Values> answer = LuaFunctionHelper::CallFunction(Hook, {city.Name});
-    return answer && !answer->empty() && bool(answer->front());
+    if (city.King() != World::Current().CurrentKing) return false;
+    const Values answer = LuaFunctionHelper::CallHook("Magistrates.MayHold", {city.Name});
+    return !answer.empty() && bool(answer.front());
 }
 
 size_t CountSpareMen(const CityInfo& city) {

@@ -91,13 +91,6 @@ void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
                                           "，未再往" + GetLanguageText(army.CityTo) + "。");
 }
 
-// What the others think of it is theirs to say.
-void TellScriptsOfConquest(const std::string& city, const std::string& victor, const std::string& loser) {
-    constexpr const char* Hook = "Leagues.PlaceFalls";
-    if (!loser.empty() && LuaFunctionHelper::HasFunction(Hook))
-        LuaFunctionHelper::CallFunction(Hook, {city, victor, loser});
-}
-
 void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     const bool wasDefended = wasFought || !city.Generals.empty(); // the executed have left the list
     const std::string formerKing = city.King();
@@ -105,7 +98,8 @@ void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     Revive(city.Generals, formerKing);
     FleeFrom(city);
     NoteConquest(city.Name, army.King, formerKing);
-    TellScriptsOfConquest(city.Name, army.King, formerKing);
+    // What the others think of it is the scripts' rule.
+    if (!formerKing.empty()) LuaFunctionHelper::CallHook("Leagues.PlaceFalls", {city.Name, army.King, formerKing});
     city.SetKing(army.King);
     Names held = city.Prisons();
     Imprison(held, city);

@@ -670,8 +670,8 @@ function News.WatchPlaces(survey)
         deserted[name] = true
         News.TellNext(Realm.Line("PlaceLeft", name), function() return data.Citys[name].King ~= "" end)
       end
-    elseif before[name] and before[name] ~= place.king then
-      tellOfConquest(place, before[name])
+    else
+      if before[name] and before[name] ~= place.king then tellOfConquest(place, before[name]) end
       deserted[name] = nil
     end
   end

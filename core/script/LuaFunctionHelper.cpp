@@ -32,6 +32,10 @@ bool LuaFunctionHelper::HasFunction(const std::string& functionName) {
     return runtime.IsInForce() && runtime.FindFunction(functionName) && !runtime.StoppedHooks.contains(functionName);
 }
 
+Values LuaFunctionHelper::CallHook(const std::string& functionName, const Values& args) {
+    return HasFunction(functionName) ? CallFunction(functionName, args).value_or(Values()) : Values();
+}
+
 Value LuaFunctionHelper::GetLuaTable(const std::string& luaName, const std::string& sectionName) {
     Value table = FirstTable("LuaFunctionHelper.GetLuaTable", {luaName, sectionName});
     if (!table) Log::Error("Table 找不到 : " + luaName + "." + sectionName);

@@ -24,8 +24,7 @@ Values Ask(const std::string& hook, const Values& arguments) {
 
 // Empty if the scripts lack that hook.
 std::string AskText(const std::string& hook, const Values& arguments) {
-    if (!LuaFunctionHelper::HasFunction(hook)) return "";
-    const Values answer = Ask(hook, arguments);
+    const Values answer = LuaFunctionHelper::CallHook(hook, arguments);
     return answer.empty() ? "" : answer[0].Text();
 }
 
@@ -53,8 +52,7 @@ std::string Sentence(LanguageText opening, const std::string& first, int count, 
 
 Names NamesOfHermits() {
     Names names;
-    if (!LuaFunctionHelper::HasFunction(HermitsHook)) return names;
-    for (const Value& answer : Ask(HermitsHook, {}))
+    for (const Value& answer : LuaFunctionHelper::CallHook(HermitsHook))
         if (DataManager::Instance().Generals.Contains(answer.Text())) names.push_back(answer.Text());
     return names;
 }

@@ -57,12 +57,10 @@ std::string AdviceToGive(const std::string& king) {
 
 // What a place of somebody's whom he dislikes would add to it, by the scripts' rules: "，取秦之城（每城胜算+6）".
 std::string AdviceToFight(const std::string& king) {
-    constexpr const char* Hook = "Leagues.SharedFoes";
-    const auto answer =
-        LuaFunctionHelper::HasFunction(Hook) ? LuaFunctionHelper::CallFunction(Hook, {king}) : std::nullopt;
-    if (!answer || answer->size() < 2 || (*answer)[0].Text().empty()) return "";
-    return fmt::format("，取{}之城（每城胜算+{}）", (*answer)[0].Text(),
-                       Share(Utility::GetDataInt((*answer)[1].Text()), ClosenessShare));
+    const Values answer = LuaFunctionHelper::CallHook("Leagues.SharedFoes", {king});
+    if (answer.size() < 2 || answer[0].Text().empty()) return "";
+    return fmt::format("，取{}之城（每城胜算+{}）", answer[0].Text(),
+                       Share(Utility::GetDataInt(answer[1].Text()), ClosenessShare));
 }
 
 // The offer's chance with him, or with the cleverest when none is chosen.

@@ -48,10 +48,8 @@ bool ConcernsPlayer(const Data& event) {
 }
 
 bool IsToldByScripts(const Data& event) {
-    constexpr const char* Hook = "News.TellEvent";
-    if (!LuaFunctionHelper::HasFunction(Hook)) return false;
-    const auto answer = LuaFunctionHelper::CallFunction(Hook, {event.Name, ConcernsPlayer(event)});
-    return answer && !answer->empty() && bool(answer->front());
+    const Values answer = LuaFunctionHelper::CallHook("News.TellEvent", {event.Name, ConcernsPlayer(event)});
+    return !answer.empty() && bool(answer.front());
 }
 
 std::string FindNextHeir() {
