@@ -7,12 +7,18 @@ namespace {
 constexpr int Years = 20, AimedYears = 18;
 constexpr int OftenFrom = 20; // percent
 
+constexpr const char* AttacksHeader =
+    R"(  attacks in the    armies set    sieges    generals    the place    leader    places
+  first 8 years     out, a year     a year    in each    as before, %     lost a year
+)";
+
 struct Reigned {
     int era;
     const char* king;
 };
-constexpr Reigned Kings[] = {{1, "赵武灵王"}, {1, "秦昭襄王"}, {1, "韩襄王"},  {1, "中山王尚"},
-                             {2, "赵孝成王"}, {2, "秦昭襄王"}, {2, "韩桓惠王"}};
+constexpr Reigned Kings[] = {{1, "赵武灵王"}, {1, "秦昭襄王"}, {1, "韩襄王"},   {1, "中山王尚"},
+                             {1, "魏襄王"},   {1, "楚怀王"},   {2, "赵孝成王"}, {2, "秦昭襄王"},
+                             {2, "韩桓惠王"}, {2, "魏安釐王"}, {2, "楚考烈王"}};
 
 constexpr const char* Header = R"(
              wins, %    half of   places    sieges       years      fallen,    years   gold   wedding   money of a place
@@ -89,6 +95,18 @@ struct Fortune {
         fmt::print("  {:10}{:10.0f}{:10.0f}{:10.0f}\n", plan, 100 * sum(&Reign::Start::attackedYears) / years,
                    100 * sum(&Reign::Start::busyMonths) / months,
                    Median(games, [](const Chronicle& game) { return game.reign.start.longestLull; }));
+    }
+
+    void ShowAttacks(const char* plan) const {
+        const auto sum = [&](int Reign::Attacks::*figure) {
+            return Sum(games, [&](const Chronicle& game) { return game.reign.attacks.*figure; });
+        };
+        const double years = std::max(sum(&Reign::Attacks::years), 1.0),
+                     sieges = std::max(sum(&Reign::Attacks::sieges), 1.0);
+        fmt::print("  {:10}{:18.2f}{:11.2f}{:11.2f}{:13.0f}{:10.0f}{:10.2f}\n", plan,
+                   sum(&Reign::Attacks::warnings) / years, sum(&Reign::Attacks::sieges) / years,
+                   sum(&Reign::Attacks::generals) / sieges, 100 * sum(&Reign::Attacks::samePlace) / sieges,
+                   100 * sum(&Reign::Attacks::sameLeader) / sieges, sum(&Reign::Attacks::placesLost) / years);
     }
 
     void ShowAges(const char* plan) const {
@@ -170,6 +188,8 @@ bool ShowPlans(const PlansToShow& choice) {
         for (size_t plan = 0; plan < plans.size(); ++plan) fortunes[plan].ShowAges(plans[plan]);
         fmt::print("{}", StartHeader);
         for (size_t plan = 0; plan < plans.size(); ++plan) fortunes[plan].ShowStart(plans[plan]);
+        fmt::print("{}", AttacksHeader);
+        for (size_t plan = 0; plan < plans.size(); ++plan) fortunes[plan].ShowAttacks(plans[plan]);
         fmt::print("  rivals' places with more than a dozen generals for years, a year: {:.2f}\n",
                    Sum(chronicles, &Chronicle::crowdedPlaces) / Sum(chronicles, &Chronicle::years));
         if (const double faults = Sum(chronicles, &Chronicle::faults); faults > 0)

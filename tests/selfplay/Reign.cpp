@@ -31,10 +31,11 @@ void ReignWatch::ExpectSiege(const ArmyPtr& army) {
     for (const ArmyPtr& other : registry.Armys) {
         if (other == army || !other->IsInPlay() || other->King != army->King || other->CityTo != goal->Name) continue;
         attackers.insert(attackers.end(), other->Generals.begin(), other->Generals.end());
-        m_besiegers.emplace(other, Siege::Counted);
+        m_besiegers.emplace(other, Siege{Siege::Counted});
     }
     const int chance = ChanceForPlayer(goal->Generals, attackers, goal->Defense);
-    m_besiegers[army] = chance >= 20 && chance <= 80 ? Siege::Open : Siege::Decided;
+    m_besiegers[army] = {chance >= 20 && chance <= 80 ? Siege::Open : Siege::Decided, int(attackers.size()),
+                         army->Major};
 }
 
 void ReignWatch::LookBack(Reign& reign) {
@@ -43,15 +44,37 @@ void ReignWatch::LookBack(Reign& reign) {
     m_attacks += war.WarType == WarHandover::AttackCity;
     if (war.WarType == WarHandover::CityBeAttacked) {
         Siege& siege = m_besiegers[war.LeftArmy];
-        reign.sieges += siege != Siege::Counted;
-        reign.openSieges += siege == Siege::Open;
-        siege = Siege::Counted;
+        reign.sieges += siege.state != Siege::Counted;
+        reign.openSieges += siege.state == Siege::Open;
+        if (siege.state != Siege::Counted) CountSiege(reign.attacks, siege, war.RightCity);
+        siege.state = Siege::Counted;
     }
+    CountWarnings(reign.attacks);
     const KingPtr player = Player();
     if (player) m_places = player->Citys.size();
     reign.hasFallen = !player;
     reign.places = m_places;
     if (player && reign.start.years < Reign::Start::Years) WatchMonth(reign.start);
+}
+
+void ReignWatch::CountWarnings(Reign::Attacks& attacks) {
+    std::erase_if(m_announced, [](const ArmyPtr& army) { return !army->IsInPlay(); });
+    if (attacks.years >= Reign::Attacks::Years) return;
+    for (const ArmyPtr& army : DataManager::Instance().Armys) {
+        const CityPtr goal = DataManager::Instance().Citys.ValueOr(army->CityTo);
+        const std::string& player = World::Current().CurrentKing;
+        if (army->State != ArmyInfo::Marching || army->King == player || !goal || goal->King() != player) continue;
+        attacks.warnings += m_announced.insert(army).second;
+    }
+}
+
+void ReignWatch::CountSiege(Reign::Attacks& attacks, const Siege& siege, const std::string& place) {
+    if (attacks.years >= Reign::Attacks::Years) return;
+    ++attacks.sieges;
+    attacks.generals += siege.generals;
+    attacks.samePlace += std::exchange(m_lastBesieged, place) == place;
+    attacks.sameLeader += std::exchange(m_lastBesieger, siege.leader) == siege.leader;
+    attacks.placesLost += City(place).King() != World::Current().CurrentKing;
 }
 
 void ReignWatch::WatchMonth(Reign::Start& start) {
@@ -103,6 +126,7 @@ void ReignWatch::CloseYear(Reign& reign, int year) {
         ++reign.start.years;
         reign.start.attackedYears += wasAttacked;
     }
+    reign.attacks.years += reign.attacks.years < Reign::Attacks::Years;
     reign.quietYears += wasQuiet;
     reign.gold = UserInfoControl::Instance().Money();
     CloseAge(reign);

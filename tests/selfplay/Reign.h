@@ -2,6 +2,7 @@
 #include "world/Pointers.h"
 
 #include <map>
+#include <set>
 
 // How the player has fared. Years count from 1; 0 is never.
 struct Reign {
@@ -29,6 +30,15 @@ struct Reign {
         int months = 0, busyMonths = 0;   // a war, or an army on its way to one
         int longestLull = 0;              // months
     } start;
+
+    // Whether each attack on him in the first years is an event of its own.
+    struct Attacks {
+        static constexpr int Years = 8;
+        int years = 0, warnings = 0; // armies that have set out against him
+        int sieges = 0, generals = 0;
+        int samePlace = 0, sameLeader = 0; // as the siege before
+        int placesLost = 0;
+    } attacks;
 };
 
 class ReignWatch {
@@ -43,9 +53,17 @@ private:
     void CloseAge(Reign& reign);
     void WatchMonth(Reign::Start& start);
 
-    enum class Siege { Decided, Open, Counted };
+    struct Siege {
+        enum { Decided, Open, Counted } state = Decided;
+        int generals = 0;
+        std::string leader;
+    };
+    void CountSiege(Reign::Attacks& attacks, const Siege& siege, const std::string& place);
+    void CountWarnings(Reign::Attacks& attacks);
 
     std::map<ArmyPtr, Siege> m_besiegers; // all who come together are one siege, which the first of them stands for
+    std::set<ArmyPtr> m_announced;
+    std::string m_lastBesieged, m_lastBesieger;
     int m_places = 0, m_attacks = 0;
     int m_month = 0, m_lull = 0;
     bool m_isMonthBusy = false, m_isAttacked = false;
