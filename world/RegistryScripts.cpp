@@ -12,6 +12,7 @@
 #include "world/Gauges.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
+#include "world/Repulses.h"
 #include "world/Tidings.h"
 #include "world/UserInfoControl.h"
 #include "world/events/EventNews.h"
@@ -32,11 +33,24 @@ template<auto Member> void AddEraTable(ScriptBuilder script, const char* name) {
         [](Table table) { EraInPlay::Tables().*Member = std::move(table); });
 }
 
+// A second in a place. HP and MP rise by one of so many parts; morale only while it is below that figure. Answers how
+// many men he lacks. All in one call, since the scripts do it each second for everybody.
+int Rest(GeneralInfo& general, int parts, int tired, int morale, int moraleBelow) {
+    const auto rise = [&](int full) { return (full + parts - 1) / parts; };
+    if (parts <= 0) throw std::runtime_error("HP rises by one of so many parts; there must be some");
+    general.SetCurHP(general.CurHP() + rise(general.BaseHP));
+    general.SetCurMP(general.CurMP() + rise(general.BaseMP));
+    general.SetTired(general.Tired() - tired);
+    if (general.Morale() < moraleBelow) general.SetMorale(general.Morale() + morale);
+    return general.SoldierMax + general.KnightMax - general.Men();
+}
+
 } // namespace
 
 SCRIPT_CLASS(GeneralInfo)
 SCRIPT_MORE(GeneralInfo) {
     script.Add("New", NewRecord<GeneralInfo>);
+    script.Method("Rest", Rest);
 }
 
 SCRIPT_CLASS(KingInfo)
@@ -68,6 +82,7 @@ SCRIPT_CLASS(DataManager)
 SCRIPT_CLASS(UserInfoControl)
 SCRIPT_CLASS(Accounts)
 SCRIPT_CLASS(Tidings)
+SCRIPT_CLASS(Repulses)
 SCRIPT_CLASS(World)
 
 SCRIPT_CLASS(Options)

@@ -25,6 +25,11 @@ void Resent(const std::string& loser, const std::string& winner) {
         force->OnWarCloseness(winner);
 }
 
+// What follows is the scripts' rule.
+void TellOfRepulse(const std::string& city, const std::string& attacker) {
+    LuaFunctionHelper::CallHook("Leagues.SiegeFails", {city, attacker});
+}
+
 void SetFree(const Names& generals) {
     for (const std::string& name : generals)
         if (!General(name).Prisoner().empty()) General(name).SetPrisoner("");
@@ -190,6 +195,7 @@ void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought
 
     if (!hasArmyWon) {
         if (IsPlayer(city.King()) && wasFought) AwardForDefence(army);
+        TellOfRepulse(city.Name, army.King);
         return Repel(army, city);
     }
     if (IsPlayer(army.King) && isGods) {
@@ -206,6 +212,8 @@ void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought
 void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
     Resent(loser.King, winner.King);
     if (IsPlayer(winner.King)) AwardForEncounter(loser);
+    const CityPtr goal = DataManager::Instance().Citys.ValueOr(loser.CityTo);
+    if (goal && goal->King() == winner.King) TellOfRepulse(goal->Name, loser.King);
     Celebrate(winner);
     Reward(winner.Generals);
 

@@ -60,8 +60,17 @@ function DoSearch.CountHermits()
   return #names, unpack(names)
 end
 
+-- Men of honour shun a king whom all fear, the more the larger his realm: off the chance that they come over to him.
+local function dread(kingName)
+  local rules = Rules.Dread
+  if kingName ~= game.CurrentKing or not Realm.IsPlayerFeared() or game.YearsPlayed >= rules.Years then return 0 end
+  return floor(min(Realm.ByDifficulty(rules.ForPlace) * Realm.PlacesTooMany(), rules.Most))
+end
+
 local function chanceToJoin(general)
-  return Realm.Within(general.Intellect - Realm.ByDifficulty(Rules.Search.Reluctance), { from = 0, to = 100 })
+  local rules = Rules.Search
+  local chance = general.Intellect - Realm.ByDifficulty(rules.Reluctance) - dread(general.King)
+  return Realm.Within(chance, { from = 0, to = 100 })
 end
 
 local function invite(hermit, general, place, chance)
@@ -278,6 +287,7 @@ local function chanceToYield(captor, prisoner, loyal)
     chance = chance + rules.Masterless
   else -- people side with the winner
     chance = chance + Realm.Within(captor.Citys.Count - master.Citys.Count, { from = 0, to = game.YearsPlayed })
+      - dread(captor.Name)
   end
   if prisoner.LoyalKing == captor.Name or parent and parent.King == captor.Name then chance = chance + rules.Ties end
   return min(chance, rules.Most)

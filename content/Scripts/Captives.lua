@@ -12,15 +12,10 @@ end
 
 local function priceOf(captive) return Rules.Ransom.ForLevel * captive.Level end
 
--- From the fullest of the player's places on.
 local function payRansom(captive)
   local cost, prison = priceOf(captive), data.Citys[captive.City]
   prison.Money = prison.Money + cost
-  for _, place in ipairs(Realm.Rank(Realm.Places(data.Kings[game.CurrentKing].Citys), "Money")) do
-    local share = math.min(cost, place.Money)
-    Realm.Pay(place, share, "赎金")
-    cost = cost - share
-  end
+  Realm.Raise(data.Kings[game.CurrentKing], cost, "赎金")
 end
 
 local function welcomeHome(captive, goOn)

@@ -29,15 +29,21 @@ local function placesForArmy()
   return isDreaded and rules.PlacesWhenDreaded or rules.PlacesWhenFeared
 end
 
--- How many armies the player may meet this year. He is raided once, but not in his first year; once more by whom he has
--- made his foe; and once more where he has left too few: `target`, or nil.
+-- How many armies the player may meet this year. In peace it is one; in his first year only from whom he has made his foe,
+-- or where he has left too few: `target`, or nil.
 local function armiesThisYear(council, target)
-  local isFoe = council.king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo
-  local raids = (game.YearsPlayed > 0 and 1 or 0) + (isFoe and 1 or 0)
-  if isPlayerOnlyRaided(council.king) then return raids + (target and isOpen(council, target) and 1 or 0) end
-  local isAnswer = Realm.IsAvenger(council.king, game.CurrentKing) and council.king.Citys.Count > Realm.PlayerPlaces()
-  local armies = Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy())
-  return max(raids, armies + (isAnswer and Rules.Player.Answer.Armies or 0))
+  if isPlayerOnlyRaided(council.king) then
+    local isFoe = council.king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo
+    return (game.YearsPlayed > 0 or isFoe or target and isOpen(council, target)) and 1 or 0
+  end
+  local more = Realm.IsAvenger(council.king, game.CurrentKing) and Rules.Player.AvengersArmies or 0
+  return Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy()) + more
+end
+
+-- Whom the player has beaten off keeps away for some time, and so do all from the place where it was. Not when they fear
+-- him: then they give him no rest.
+local function isRepulsed(placeOrKing, years)
+  return not Realm.IsPlayerFeared() and Repulses.Instance:YearsSince(placeOrKing) < years
 end
 
 -- They set out one after another, in some years sooner than in others.
@@ -57,6 +63,7 @@ local function isSpared(king, otherName)
     if otherName == game.CurrentKing then return king:GetCloseness(otherName) >= Rules.Closeness.WaversFrom end
     return not Realm.Chance(Rules.Attack.OnFellow)
   end
+  if otherName == game.CurrentKing and isRepulsed(king.Name, Realm.ByDifficulty(Rules.Player.RepulsedYears)) then return true end
   if not Leagues.AreFriends(king, otherName) then return false end
   return not Realm.Chance(otherName == game.CurrentKing and Rules.Attack.OnFriendlyPlayer or Rules.Attack.OnFriend)
 end
@@ -99,6 +106,7 @@ end
 -- 0 for what is never a target.
 local function want(council, target, ownNeighbours)
   if game:CheckIsFuben(target.name) or isSparedSeat(target) then return 0 end
+  if target.king == game.CurrentKing and isRepulsed(target.name, Rules.Player.HeldYears) then return 0 end
   local rules, survey = Rules.Want, council.survey
   local sum = 1 + rules.OwnNeighbour * ownNeighbours
   if target.king == "" then return sum * rules.NoOwner end
@@ -124,8 +132,10 @@ local function makePlans(council)
   for _, plan in ipairs(plans) do
     local target = plan.target
     wants[target] = wants[target] or want(council, target, ownNeighbours[target])
-    local ours = Forecast.Power(survey:Spares(plan.from, target, Rules.March.Generals))
-    plan.worth = wants[target] * (base + ours) / (base + Forecast.Power(survey:Garrison(target)))
+    if wants[target] > 0 then -- to read the garrisons takes the most time
+      local ours = Forecast.Power(survey:Spares(plan.from, target, Rules.March.Generals))
+      plan.worth = wants[target] * (base + ours) / (base + Forecast.Power(survey:Garrison(target)))
+    end
   end
   return Realm.Rank(Realm.Filter(plans, function(plan) return plan.worth > 0 end), "worth")
 end
@@ -144,7 +154,7 @@ local function inArmies(fighters)
   return armies
 end
 
-local function share(men, percent) return floor(men * percent / 100 + 0.5) end
+local function share(men, percent) return ceil(men * percent / 100) end
 
 local function leaveMen(army, percent, home)
   for _, fighter in ipairs(army) do
@@ -171,39 +181,42 @@ local function findLeastMen(winsWith)
   return enough
 end
 
--- One army, no larger than the garrison nor so small that it would turn back. It takes no more men along than make a war
--- that can go either way, but some; and more when it comes to avenge a defeat.
+-- One army, of as many generals as make a war that can go either way, and with no more men than that takes. Each time others
+-- come. Who avenges a defeat brings more men.
 local function musterAgainstPlayer(council, from, spares, target)
   local rules, survey = Rules.Player, council.survey
   if not council.isBoldToPlayer or not mayAttackPlayer(council, target) then return end
-  if Realm.AttacksOn(target.record) >= rules.AttacksOnPlace then return end
+  if Realm.AttacksOn(target.record) > 0 or #spares < Rules.Attack.Least then return end
   local defenders = survey:Defenders(target)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
   local isRaid = isPlayerOnlyRaided(council.king) and (game.Difficulty == 0 or not isOpen(council, target))
   local isAnswer = Realm.IsAvenger(council.king, game.CurrentKing)
-  local seats = isRaid and rules.Raid.Generals or Rules.March.Generals
-  local more = Realm.ByDifficulty(rules.Outnumber) + (isAnswer and rules.Answer.Generals or 0)
-  local most = min(#spares, seats, survey:Size(target) + more)
+  local most = min(#spares, Rules.March.Generals, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
   local function leastShare(army)
-    return max(isAnswer and Realm.ByDifficulty(rules.Answer.Men) or rules.Escort, ceil(100 * rules.LeastMen / menOf(army)))
+    return max(isAnswer and Realm.ByDifficulty(rules.AvengersMen) or rules.Escort, ceil(100 * rules.LeastMen / menOf(army)))
   end
   local chance = isRaid and Realm.Draw(rules.Raid.Holds) or Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
-  local unneeded -- the first who would win without any men
-  for size = least, most do
-    for first = #spares - size + 1, 1, -1 do -- the weakest who may win
+  local smallest -- who would win with even fewer men
+  for size = most, least, -1 do
+    local choices = #spares - size + 1
+    local lot = Utility.RandomInt(0, choices)
+    for i = 0, choices - 1 do
+      local first = (lot + i) % choices + 1
       local army = { unpack(spares, first, first + size - 1) }
-      local isLed = hasLeader(army) and menOf(army) >= rules.LeastMen
       local function winsWith(percent) return Forecast.PlayerHolds(target, defenders, army, percent) <= chance end
-      if isLed and winsWith(100) and not winsWith(0) then
-        leaveMen(army, max(findLeastMen(winsWith), leastShare(army)), from.record)
-        return { army }
+      if hasLeader(army) and menOf(army) >= rules.LeastMen and winsWith(100) then
+        local share = leastShare(army)
+        if not winsWith(share) then
+          leaveMen(army, findLeastMen(winsWith), from.record)
+          return { army }
+        end
+        smallest = { army = army, share = share }
       end
-      unneeded = unneeded or isLed and winsWith(0) and army
     end
   end
-  if not unneeded then return end
-  leaveMen(unneeded, leastShare(unneeded), from.record)
-  return { unneeded }
+  if not smallest then return end
+  leaveMen(smallest.army, smallest.share, from.record)
+  return { smallest.army }
 end
 
 -- The armies that carry out the plan, or nil.

@@ -185,6 +185,7 @@ end
 function Leagues.PlaceFalls(placeName, victor, loser)
   local rules, glad = Rules.Closeness, {}
   if victor ~= game.CurrentKing or not data.Kings[loser] or game.FuBenID ~= 0 then return end
+  Repulses.Instance:Forget(loser) -- he has a new reason to come
   for _, king in ipairs(allKings()) do
     if king.Name ~= victor and king.Name ~= loser and dislikes(king, loser) then
       king:AddCloseness(victor, rules.SharedFoe)
@@ -193,6 +194,15 @@ function Leagues.PlaceFalls(placeName, victor, loser)
   end
   if #glad == 0 then return end
   News.TellNext(Realm.Line("SharedFoe", statesOf(glad), Realm.StateOf(loser), placeName, rules.SharedFoe))
+end
+
+-- An attack on the place has been beaten off, at its walls or on the way there. The player's foes then keep away for some
+-- time (see Council.lua), and may sue for peace at the new year (see Terms.lua).
+function Leagues.SiegeFails(placeName, attacker)
+  if data.Citys[placeName].King ~= game.CurrentKing or not Realm.IsComputer(attacker) or game.FuBenID ~= 0 then return end
+  Repulses.Instance:Note(placeName, attacker)
+  if Realm.IsPlayerFeared() then return end -- they give him no rest
+  Tidings.Instance:Note(Realm.Line("Repulsed", Realm.StateOf(attacker), placeName))
 end
 
 -- `captor` has taken the last of a realm with its ruler.

@@ -54,9 +54,8 @@ end
 -- Wherever the player has lost his last man in another way since the last second.
 function Magistrates.Watch(survey)
   local king = data.Kings[game.CurrentKing]
-  for _, name in pairs(king and data:GetCityList() or {}) do
-    local place = survey:Place(name)
-    if place.king == "" and News.OwnerBefore(name) == king.Name and Magistrates.MayHold(name) then
+  for _, place in ipairs(king and survey:All() or {}) do
+    if place.king == "" and News.OwnerBefore(place.name) == king.Name and Magistrates.MayHold(place.name) then
       appoint(place.record, king)
       place.king = place.record.King
     end

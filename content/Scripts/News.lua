@@ -288,7 +288,9 @@ local function speakWhenQuiet(news)
     if not pages[i] then
       showAccounts(false)
       if not news.isYearly then return end
-      return Captives.Ask(function() askAlliance(news.offer) end)
+      return Captives.Ask(function()
+        Terms.Ask(function() askAlliance(news.offer) end)
+      end)
     end
     DialoguePanel.Show(minister, pages[i], function() tellPage(i + 1) end)
   end
@@ -495,7 +497,7 @@ function News.TellOfCamps(survey)
   local camp, most = nil, Rules.News.CampFrom - 1
   for _, name in pairs(data:GetCityList()) do
     local place = survey:Place(name)
-    local isCamp = Realm.IsComputer(place.king) and not place.isSeat and told["Camp" .. name] ~= game.RecordID
+    local isCamp = Realm.IsComputer(place.king) and not survey:IsSeat(place) and told["Camp" .. name] ~= game.RecordID
     if isCamp and survey:Size(place) > most then camp, most = place, survey:Size(place) end
   end
   if not camp or not isNew("Camp" .. camp.name) then return end
@@ -662,8 +664,8 @@ end
 function News.WatchPlaces(survey)
   local before = owners
   owners = {}
-  for _, name in pairs(data:GetCityList()) do
-    local place = survey:Place(name)
+  for _, place in ipairs(survey:All()) do
+    local name = place.name
     owners[name] = place.king
     if place.king == "" then
       if not deserted[name] and wasOurs(name, before[name]) then

@@ -77,8 +77,8 @@ end
 
 -- The records of a list of names, as an array.
 local function recordsOf(registry, names)
-  local records = {}
-  for i = 1, names.Count do records[i] = registry[names[i - 1]] end
+  local records = names:ToTable()
+  for i = 1, #records do records[i] = registry[records[i]] end
   return records
 end
 
@@ -144,15 +144,15 @@ function Realm.PlayerPlaces()
 end
 
 -- How many places the player holds beyond those from which on all fear him; below 0 they don't.
-local function excess() return Realm.PlayerPlaces() - ceil(places.Count / Rules.Player.FearedParts) end
+function Realm.PlacesTooMany() return Realm.PlayerPlaces() - ceil(places.Count / Rules.Player.FearedParts) end
 
 -- Not in a challenge, whose map is small.
-function Realm.IsPlayerFeared() return game.FuBenID == 0 and excess() >= 0 end
+function Realm.IsPlayerFeared() return game.FuBenID == 0 and Realm.PlacesTooMany() >= 0 end
 
 -- In percent, that he holds a place against those who come.
 function Realm.PlayersChance()
   local rules = Rules.Player
-  local fear = Realm.IsPlayerFeared() and Realm.ByDifficulty(rules.FearForPlace) * excess() or 0
+  local fear = Realm.IsPlayerFeared() and Realm.ByDifficulty(rules.FearForPlace) * Realm.PlacesTooMany() or 0
   return max(Realm.ByDifficulty(rules.Holds) - floor(fear), rules.HoldsAtLeast)
 end
 
@@ -188,6 +188,15 @@ function Realm.Line(key, ...) return Realm.LineOf(nil, key, ...) end
 function Realm.Pay(place, cost, kind)
   place.Money = place.Money - cost
   if place.King == game.CurrentKing then Accounts.Instance:Add(kind, -cost) end
+end
+
+-- The same from the fullest of a king's places on.
+function Realm.Raise(king, cost, kind)
+  for _, place in ipairs(Realm.Rank(Realm.Places(king.Citys), "Money")) do
+    local share = min(cost, place.Money)
+    Realm.Pay(place, share, kind)
+    cost = cost - share
+  end
 end
 
 -- Two counters share a saved field that no native rule reads: the works done in a place during the affairs, and on the

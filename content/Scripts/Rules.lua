@@ -111,9 +111,8 @@ Rules.Attack = {
 Rules.Player = {
   PeaceYears = { 5, 3, 1 }, -- before anybody attacks him in earnest ...
   PeaceBelowPlaces = { 35, 12, 12 }, -- ... while he has fewer places than this
-  Raid = { -- one a year after the first of those years, so that he has something to fear, and never where he himself is
-    -- ... and one more from whom he has attacked, or where he has left too few; neither waits for the second year
-    Generals = 2, -- at most
+  Raid = { -- one a year after the first of those years, so that he has something to fear, and never where he himself is;
+    -- from whom he has attacked, or where he has left too few, it comes in the first year, too
     Bold = 90, -- chance that a council may send it
     Holds = { from = 62, to = 85 }, -- his chance in percent against it
   },
@@ -123,28 +122,26 @@ Rules.Player = {
   QuietMonths = 2, -- at the start of each year nobody sets out against him ...
   SpreadMonths = 5, -- ... and over so many more that year's armies do, one after another
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
-  Outnumber = { 0, 0, 2 }, -- so many generals more than his garrison may come
+  Outnumber = { 2, 3, 4 }, -- so many generals more than his garrison may come
+  RepulsedYears = { 3, 2, 2 }, -- who has been beaten off keeps away for so long, with the year in which it was ...
+  HeldYears = 2, -- ... and so does everybody from that place
   Bold = { 20, 60, 80 }, -- chance that a council may attack him, unless all fear him
   Holds = { 70, 53, 45 }, -- his chance in percent against an army that comes, which brings no man more ...
   FearForPlace = { 0, 1, 1 }, -- ... less this for each place beyond those from which on all fear him ...
   HoldsAtLeast = 25,
-  Escort = 25, -- percent of his men that anybody brings at least ...
+  Escort = 10, -- percent of his men that anybody brings at least ...
   LeastMen = 20, -- ... and an army so many: even the most famous name is no threat alone
   Misjudged = { from = -20, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
   TurnBackAbove = 90, -- on their way, when he has strengthened the place
   Takes = { 65, 60, 45 }, -- his chance in percent to take a place from which on neighbours send it relief
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
-  PlacesForArmy = 7, -- ... plus 1 for so many of his places ...
+  PlacesForArmy = 12, -- ... plus 1 for so many of his places ...
   PlacesWhenFeared = 7, -- ... or for so many once all fear him ...
   PlacesWhenDreaded = 6, -- ... or for so many once he holds ...
   DreadedParts = 3, -- ... one such part of all places
   AttackersPace = 40, -- percent of the usual one, so that help from next door comes before them
-  AttacksOnPlace = 2, -- in a year; then it is left alone
-  Answer = { -- who has lost a place or a battle to him comes in earnest, even in the years of peace, with ...
-    Armies = 1, -- more in a year, if he has more places ...
-    Generals = 1, -- more than that may come otherwise ...
-    Men = { 40, 60, 80 }, -- percent of their men, at least
-  },
+  AvengersArmies = 1, -- more in a year, when they come who have lost a place or a battle to him ...
+  AvengersMen = { 20, 30, 40 }, -- percent of their men, at least; they don't wait for the end of his peace, either
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 
@@ -194,6 +191,12 @@ Rules.Persuasion = { -- the chance that a prisoner yields
   Unshakeable = 10, -- with this Constancy he never yields while his force stands, and no plot touches him
   LoyalAfter = 70, -- when he has yielded
   LoyalWorn = 10, -- lost at each refusal
+}
+
+Rules.Dread = { -- off the chance that a man who is found, or a prisoner whose force stands, joins a player whom all fear
+  ForPlace = { 0, 4, 4 }, -- for each place beyond those from which on they do ...
+  Most = 50, -- ... up to this ...
+  Years = 12, -- ... in the first years; then the world has grown used to him
 }
 
 Rules.GearWorth = { STR = 8, INT = 2, MaxHP = 1, MaxMP = 2, Speed = 8 } -- to a computer king, for each point
@@ -297,6 +300,12 @@ Rules.Escape = { -- of a prisoner, each year
 Rules.Ransom = { -- of the player's men in foreign prisons
   ForLevel = 600, -- coin for each level of theirs
   Offers = 3, -- at most in a year
+}
+
+Rules.Peace = { -- what a king offers whom the player has beaten off in the year before
+  Coin = 1500, -- and the usual ransom for each of his men ...
+  TreasuryParts = 3, -- ... up to one such part of what he has
+  Closeness = 115, -- between the two then: friends don't march against each other, and it falls slowly
 }
 
 Rules.Service = { -- each year

@@ -2,23 +2,13 @@
 local game = GamePublic.Instance
 local data = game.DataManager
 local generals, places, armies, kings = data.Generals, data.Citys, data.Armys, data.Kings
-local ceil, min = math.ceil, math.min
-
-local function recover(general)
-  local rules = Rules.Recovery
-  local hp, fullHP, mp, fullMP = general.CurHP, general.BaseHP, general.CurMP, general.BaseMP
-  local tired, morale = general.Tired, general.Morale
-  if hp < fullHP then general.CurHP = hp + ceil(fullHP / rules.Parts) end
-  if mp < fullMP then general.CurMP = mp + ceil(fullMP / rules.Parts) end
-  if tired > 0 then general.Tired = tired - rules.Rest end
-  if morale < rules.MoraleBelow then general.Morale = morale + rules.Morale end
-end
+local min = math.min
 
 local function fillUp(general, placeName)
   local knights, soldiers = general.KnightCur, general.SoldierCur
   local saddles, ranks = general.KnightMax - knights, general.SoldierMax - soldiers
   if general.CurHP * 100 < general.BaseHP * Rules.Recovery.MenFromHP then return end
-  if saddles + ranks <= 0 or not game.IsHelper and general.King == game.CurrentKing then return end
+  if not game.IsHelper and general.King == game.CurrentKing then return end
   local place = places[placeName]
   local men = min(Rules.Recovery.Men, place.Reservist, saddles + ranks)
   if men <= 0 then return end
@@ -35,8 +25,9 @@ local function tend(general)
     general.Prisoner, captor = "", ""
     general.City = placeName
   end
-  recover(general)
-  if captor == "" then fillUp(general, placeName) end
+  local rules = Rules.Recovery
+  local lacking = general:Rest(rules.Parts, rules.Rest, rules.Morale, rules.MoraleBelow)
+  if lacking > 0 and captor == "" then fillUp(general, placeName) end
 end
 
 -- Next door to the place that is full, else anywhere.
@@ -91,19 +82,27 @@ local function attackersOf(survey, goal, kingName)
   return attackers
 end
 
-local function isHopeless(survey, playersPlace, kingName)
-  local attackers = attackersOf(survey, playersPlace, kingName)
-  return Forecast.PlayerHolds(playersPlace, survey:Defenders(playersPlace), attackers, 100) > Rules.Player.TurnBackAbove
+local function isHopeless(defenders, attackers, playersPlace)
+  return Forecast.PlayerHolds(playersPlace, defenders, attackers, 100) > Rules.Player.TurnBackAbove
+end
+
+-- The player's governor would surely hold it. Reckoned once in a second for all who come together.
+local function isTooStrong(survey, playersPlace, kingName)
+  playersPlace.held = playersPlace.held or {}
+  if playersPlace.held[kingName] == nil then
+    local attackers = attackersOf(survey, playersPlace, kingName)
+    playersPlace.held[kingName] = isHopeless(survey:Defenders(playersPlace), attackers, playersPlace)
+  end
+  return playersPlace.held[kingName]
 end
 
 -- The last of the player's defenders without whom they would still come, or nil.
 local function findDeterrent(survey, goal, kingName)
+  if not isTooStrong(survey, goal, kingName) then return end
   local attackers, defenders = attackersOf(survey, goal, kingName), survey:Defenders(goal)
-  local function holds() return Forecast.PlayerHolds(goal, defenders, attackers, 100) > Rules.Player.TurnBackAbove end
-  if not holds() then return end
   for i = #defenders, 1, -1 do
     local defender = table.remove(defenders, i)
-    if not holds() then return defender.general end
+    if not isHopeless(defenders, attackers, goal) then return defender.general end
     table.insert(defenders, i, defender)
   end
 end
@@ -115,7 +114,7 @@ local function findWayBack(survey, column, goal)
   if not home or home.king ~= column.king then return end
   if survey:AreAllies(column.king, goal.king) then return home end
   if goal.king == game.CurrentKing then
-    return (Realm.AttacksOn(goal.record) == 0 or isHopeless(survey, goal, column.king)) and home or nil
+    return (Realm.AttacksOn(goal.record) == 0 or isTooStrong(survey, goal, column.king)) and home or nil
   end
   return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution) and home or nil
 end
@@ -175,8 +174,7 @@ end
 -- think the less the more he rules.
 local function drawCouncil(survey)
   local rulers, thinks = {}, {}
-  for _, name in pairs(data:GetCityList()) do
-    local place = survey:Place(name)
+  for _, place in ipairs(survey:All()) do
     local kingName = place.king
     if thinks[kingName] == nil then thinks[kingName] = Realm.IsComputer(kingName) end
     if thinks[kingName] then

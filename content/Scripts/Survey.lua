@@ -4,7 +4,7 @@ Survey = {}
 Survey.__index = Survey
 
 local game = GamePublic.Instance
-local kings, places, armies = game.DataManager.Kings, game.DataManager.Citys, game.DataManager.Armys
+local kings, places, armies, generals = game.DataManager.Kings, game.DataManager.Citys, game.DataManager.Armys, game.DataManager.Generals
 local floor, min, max = math.floor, math.min, math.max
 
 local function note(survey, army)
@@ -30,11 +30,19 @@ function Survey:Place(name)
   local record = places[name]
   place = record and { -- with room for what is read later: a table that grows is built anew
     record = record, name = name, king = record.King,
-    neighbours = false, names = false, size = false, garrison = false, able = false,
-    isSeat = record.King ~= "" and game.DataManager.Generals[record.King].City == name,
+    neighbours = false, names = false, size = false, garrison = false, able = false, foreigners = false,
   }
   self.places[name] = place
   return place
+end
+
+-- Every place, in the registry's order.
+function Survey:All()
+  if not self.all then
+    self.all = game.DataManager:GetCityList():ToTable()
+    for i, name in ipairs(self.all) do self.all[i] = self:Place(name) end
+  end
+  return self.all
 end
 
 function Survey:Neighbours(place)
@@ -56,6 +64,9 @@ function Survey:AreAllies(kingName, otherName)
 end
 
 function Survey:IsForeign(place, kingName) return place.king ~= kingName and not self:AreAllies(kingName, place.king) end
+
+-- Where its ruler is.
+function Survey:IsSeat(place) return place.king ~= "" and generals[place.king].City == place.name end
 
 local function namesIn(place)
   place.names = place.names or place.record.Generals
@@ -123,19 +134,28 @@ function Survey:CountDefenders(place)
   return count
 end
 
--- How many must stay there, if `target` (or nil) is to be attacked.
-function Survey:Guard(place, target)
-  local rules, neighbours, most = Rules.Guard, self:Neighbours(place), 0
-  local king, player = kings[place.king], game.CurrentKing
-  for i = 1, #neighbours do
-    local neighbour = neighbours[i]
-    if neighbour ~= target and neighbour.king ~= place.king and self:IsForeign(neighbour, place.king)
-      and not Realm.IsGod(neighbour.king) then -- gods never march
+-- The foreign places next door, each with how many its garrison calls for here: { place, guard }.
+local function foreigners(survey, place)
+  if place.foreigners then return place.foreigners end
+  local around, king, player = {}, kings[place.king], game.CurrentKing
+  for _, neighbour in ipairs(survey:Neighbours(place)) do
+    if survey:IsForeign(neighbour, place.king) and not Realm.IsGod(neighbour.king) then -- gods never march
       local isVictor = king and neighbour.king == player and Realm.IsAvenger(king, player)
-      most = max(most, isVictor and self:Size(neighbour) or floor(self:Size(neighbour) / rules.Parts))
+      local parts = isVictor and 1 or Rules.Guard.Parts
+      around[#around + 1] = { place = neighbour, guard = floor(survey:Size(neighbour) / parts) }
     end
   end
-  return max(place.isSeat and rules.Seat or rules.Least, min(most, rules.Most))
+  place.foreigners = around
+  return around
+end
+
+-- How many must stay there, if `target` (or nil) is to be attacked.
+function Survey:Guard(place, target)
+  local rules, most = Rules.Guard, 0
+  for _, foreigner in ipairs(foreigners(self, place)) do
+    if foreigner.place ~= target then most = max(most, foreigner.guard) end
+  end
+  return max(self:IsSeat(place) and rules.Seat or rules.Least, min(most, rules.Most))
 end
 
 -- The fighters who may leave, the strongest first; at most `most`.

@@ -1,4 +1,5 @@
--- The player's men in a foreign prison come home at the new year: one for a captive of his own, one for coin.
+-- The player's men in a foreign prison come home at the new year: one for a captive of his own, one for coin. And whom he
+-- has beaten off sues for peace.
 local road = play.run("helpers/road.lua")
 local map = play.run("helpers/map.lua")
 local king, foe = "燕昭王", "齐湣王"
@@ -18,6 +19,7 @@ local first, second = capture(data.Generals[own[3]], foe), capture(data.Generals
 local theirs = capture(data.Generals["匡章"], king)
 first.Level = second.Level + 1
 
+Repulses.Instance:Note(data.Generals[king].City, foe)
 map.enter()
 map.playUntil(function() return play.screen() == "InternalAffairsState" end, 200)
 local function answer(word)
@@ -36,3 +38,14 @@ answer("赎回")
 road.expect(second.Prisoner, "")
 road.expect(treasury - data.Kings[king].TotalMoney, Rules.Ransom.ForLevel * second.Level)
 play.inspect()
+
+while not play.can_tap("许和") do
+  road.read()
+  play.wait(0.2)
+end
+play.wait(0.5)
+play.shot("peace")
+play.tap("许和")
+play.wait(1)
+play.shot("peace-made")
+assert(data.Kings[foe]:GetCloseness(king) >= Rules.Want.FriendFrom)

@@ -18,6 +18,7 @@
 #include "world/Accounts.h"
 #include "world/Invariants.h"
 #include "world/Recruiting.h"
+#include "world/Repulses.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
@@ -198,6 +199,51 @@ TEST_F(ScriptedRules, WhoHasLostAPlaceToThePlayerAnswersInEarnest) {
             if (City(army->CityTo).King() == Han) most = std::max(most, army->Generals.size());
         EXPECT_EQ(most >= 2, isBeaten) << most << " generals";
     }
+}
+
+TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
+    Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear, Rules.Player.PeaceYears =
+                  { 100 }, { 999 }, { 999 }, { 0 })");
+    std::string foe, place, captive;
+    for (const bool isBeaten : {false, true}) {
+        BeginRealEra(1);
+        Game().CurrentKing = Zhao;
+        Game().CurrentMonth = 8;
+        if (isBeaten) {
+            const ArmyPtr army = Send(captive, place);
+            General(captive).SetPrisoner(Zhao);
+            SettleSiege(*army, City(place), false, false);
+        }
+        Evaluate(R"(for _ = 1, 30 do
+          for _, king in pairs(GamePublic.DataManager:GetKingList()) do
+            if Realm.IsComputer(king) then Council.Hold(king) end
+          end
+        end)");
+        Names comers;
+        for (const ArmyPtr& army : Game().DataManager.Armys) {
+            if (!army->IsInPlay() || City(army->CityTo).King() != Zhao) continue;
+            comers.push_back(army->King);
+            if (!isBeaten) foe = army->King, place = army->CityTo, captive = army->Major;
+        }
+        ASSERT_EQ(Holds(comers, foe), !isBeaten) << foe;
+    }
+
+    const auto ask = [] {
+        return Evaluate(R"(local question, hasGoneOn = "", false
+          MessageBox = { Show = function(text, yes) question = text yes() end }
+          DialoguePanel = { Show = function(_, _, goOn) goOn() end }
+          Terms.Ask(function() hasGoneOn = true end)
+          return question .. tostring(hasGoneOn))");
+    };
+    EXPECT_EQ(ask(), "true") << "not in the same year";
+    ++Game().CurrentYear;
+    const int own = King(Zhao).TotalMoney(), all = own + King(foe).TotalMoney();
+    EXPECT_THAT(ask(), testing::AllOf(HasSubstr(place), HasSubstr(captive), testing::EndsWith("true")));
+    EXPECT_GT(King(Zhao).TotalMoney(), own);
+    EXPECT_EQ(King(Zhao).TotalMoney() + King(foe).TotalMoney(), all);
+    EXPECT_EQ(General(captive).Prisoner(), "");
+    EXPECT_GE(King(foe).GetCloseness(Zhao), 100);
+    EXPECT_EQ(ask(), "true") << "they are friends";
 }
 
 TEST_F(ScriptedRules, APlaceTakenFromTheDislikedPleasesOthersAndTheDreadedAreLeftFirst) {
@@ -584,8 +630,8 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
             EXPECT_THAT(ChanceForPlayer(goal.Generals, army->Generals, goal.Defense),
-                        testing::AllOf(testing::Ge(20), testing::Le(95)))
-                << goal.Name; // in whole men, it may be a little more than the 90 below
+                        testing::AllOf(testing::Ge(20), testing::Le(99)))
+                << goal.Name; // 50 wars in another order may end otherwise than the 90 below
         }
         return goals;
     };

@@ -10,6 +10,7 @@
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
 #include "world/ItemValue.h"
+#include "world/Repulses.h"
 #include "world/Succession.h"
 #include "world/Tidings.h"
 
@@ -209,6 +210,7 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     Annals::Instance().NoteCity("Song");
     Annals::Instance().NoteRealm("Wei");
     Annals::Instance().Note("a <deed>");
+    Repulses::Instance().Note("Song", "Zhao");
     Tidings::Instance().Note("Qin has \"taken\" Song");
     General("Bai").UseSkill = {11, 23, 40};
     General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";

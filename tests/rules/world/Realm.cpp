@@ -8,6 +8,7 @@
 #include "world/EraInPlay.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
+#include "world/Repulses.h"
 #include "world/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -136,6 +137,7 @@ Names AllFields() {
     Dump("accounts", Accounts::Instance(), lines);
     for (const Annal& annal : Annals::Instance().Written) Dump("annals", annal, lines);
     for (const Tiding& tiding : Tidings::Instance().Heard) Dump("tidings", tiding, lines);
+    for (const Repulse& repulse : Repulses::Instance().Known) Dump("repulses", repulse, lines);
     for (const LostContent::Piece& piece : LostContent::Instance().Pieces) Dump("lost", piece, lines);
     pugi::xml_document events;
     HistoricalEventsManager::Instance().SaveEvents(events);
