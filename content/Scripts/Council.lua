@@ -36,7 +36,7 @@ local function armiesThisYear(council, target)
     local isFoe = council.king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo
     return (game.YearsPlayed > 0 or isFoe or target and isOpen(council, target)) and 1 or 0
   end
-  local more = Realm.IsAvenger(council.king, game.CurrentKing) and Rules.Player.AvengersArmies or 0
+  local more = Realm.IsAvenger(council.king, game.CurrentKing) and Realm.ByDifficulty(Rules.Player.AvengersArmies) or 0
   return Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy()) + more
 end
 

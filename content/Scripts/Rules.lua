@@ -76,7 +76,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
   FriendFrom = 100, -- ... and the screens call him a friend from there on, too
   Foe = 4, -- his closeness to its king is at most ...
   FoeUpTo = -50,
-  Player = { 4, 12, 12 }, -- the player's peace is over; of this and Foe the larger counts
+  Player = { 4, 40, 40 }, -- the player's peace is over; of this and Foe the larger counts
   FearedPlayer = 3, -- it is the player's, whom all fear
   OpenToPlayersFoes = 2, -- it is the player's, and held by fewer than should guard it
   Mighty = 0.65, -- alone nobody gladly provokes a computer king who holds ...
@@ -113,19 +113,19 @@ Rules.Player = {
   PeaceBelowPlaces = { 35, 12, 12 }, -- ... while he has fewer places than this
   Raid = { -- one a year after the first of those years, so that he has something to fear, and never where he himself is;
     -- from whom he has attacked, or where he has left too few, it comes in the first year, too
-    Bold = 90, -- chance that a council may send it
+    Bold = 100, -- chance that a council may send it
     Holds = { from = 62, to = 85 }, -- his chance in percent against it
   },
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
   EveryYears = { 2, 1, 1 }, -- then they come in earnest only once in so many years, and else to raid
   QuietMonths = 2, -- at the start of each year nobody sets out against him ...
-  SpreadMonths = 5, -- ... and over so many more that year's armies do, one after another
+  SpreadMonths = 3, -- ... and over so many more that year's armies do, one after another
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
   Outnumber = { 2, 3, 4 }, -- so many generals more than his garrison may come
   RepulsedYears = { 3, 2, 2 }, -- who has been beaten off keeps away for so long, with the year in which it was ...
   HeldYears = 2, -- ... and so does everybody from that place
-  Bold = { 20, 60, 80 }, -- chance that a council may attack him, unless all fear him
+  Bold = { 20, 90, 90 }, -- chance that a council may attack him, unless all fear him
   Holds = { 70, 53, 45 }, -- his chance in percent against an army that comes, which brings no man more ...
   FearForPlace = { 0, 1, 1 }, -- ... less this for each place beyond those from which on all fear him ...
   HoldsAtLeast = 25,
@@ -140,7 +140,7 @@ Rules.Player = {
   PlacesWhenDreaded = 6, -- ... or for so many once he holds ...
   DreadedParts = 3, -- ... one such part of all places
   AttackersPace = 40, -- percent of the usual one, so that help from next door comes before them
-  AvengersArmies = 1, -- more in a year, when they come who have lost a place or a battle to him ...
+  AvengersArmies = { 0, 1, 1 }, -- more in a year, when they come who have lost a place or a battle to him ...
   AvengersMen = { 20, 30, 40 }, -- percent of their men, at least; they don't wait for the end of his peace, either
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }

@@ -7,6 +7,7 @@
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
 #include "core/pack/Pack.h"
+#include "core/script/LuaFunctionHelper.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "core/script/ScriptRuntime.h"
 #include "court/rules/Affairs.h"
@@ -147,6 +148,8 @@ SelfPlay::SelfPlay(const Options& options)
     game.CurrentKing = options.player.empty() ? KingInfo::Bandits() : King(options.player).Name;
     for (const std::string& name : game.DataManager.GetKingList()) m_founders[FlagOf(name)] = name;
     m_flags = FlagsOverPlaces();
+    // A reign begins with old friends and old scores. The ranges of games without a player are for kings who have none.
+    if (!options.player.empty()) LuaFunctionHelper::CallHook("Leagues.Begin");
     Resume();
 }
 
