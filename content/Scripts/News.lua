@@ -290,7 +290,7 @@ local function speakWhenQuiet(news)
       if not news.isYearly then return end
       return Captives.Ask(function() askAlliance(news.offer) end)
     end
-    DialoguePanel.Show(minister, pages[i], function() tellPage(i + 1) end)
+    DialoguePanel.ShowAside(minister, pages[i], function() tellPage(i + 1) end)
   end
   tellPage(1)
 end

@@ -3,7 +3,10 @@
 #include "config/Labels.h"
 #include "config/Spoken.h"
 #include "engine/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/view/Button.h"
 #include "engine/view/Text.h"
+#include "engine/view/Views.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/Portraits.h"
@@ -88,6 +91,13 @@ void DialoguePanel::ShowNotice(std::string notice, std::string general, std::str
              .message = std::move(message),
              .onFinish = std::move(onFinish),
              .notice = std::move(notice)});
+}
+
+void DialoguePanel::ShowAside(std::string general, std::string message, Callback onFinish) {
+    Enqueue({.general = std::move(general),
+             .message = std::move(message),
+             .onFinish = std::move(onFinish),
+             .isAside = true});
 }
 
 void DialoguePanel::Enqueue(Line line) {
@@ -183,10 +193,21 @@ void DialoguePanel::Type(int characters) {
 }
 
 void DialoguePanel::OnButtonMask() {
-    if (IsTyping())
-        Type(m_length);
-    else
-        Finish();
+    const Ref<Object> button = m_line.isAside ? ButtonInSight() : nullptr;
+    if (!button && IsTyping()) return Type(m_length);
+    Finish();
+    if (button && Views::ElementAt(Input::Pointer()) == button.Get()) Views::Tap(button); // nothing has come before it
+}
+
+// Under the pointer, with the box out of the way.
+Ref<Object> DialoguePanel::ButtonInSight() const {
+    const Vec2 point = Input::Pointer();
+    const Object& box = m_plate ? m_plate->Owner() : *m_root;
+    if (!Input::Of(MouseButton::Left).wentUp || box.Get<Box>()->OnCanvas().Contains(point)) return nullptr;
+    m_buttonMask->SetActive(false);
+    const Ref<Object> element = Views::ElementAt(point);
+    m_buttonMask->SetActive(true);
+    return element && element->Get<Button>() ? element : nullptr;
 }
 
 // What the call says comes before the lines that wait, so that a conversation stays in one piece.
