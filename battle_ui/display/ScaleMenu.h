@@ -23,12 +23,15 @@ public:
     void Step(Object& root) {
         const float way = Time::Delta(Clock::Real) / Seconds;
         m_scale = std::clamp(m_scale + (IsOpen ? way : -way), 0.0f, 1.0f);
-        root.Scale = {m_scale, m_scale, m_scale};
-        root.GetOrAdd<Box>().Hears = IsMoving() ? Hearing::Deaf : Hearing::Hears; // its buttons move under the hand
+        const auto cubed = [](float share) { return share * share * share; };
+        const float scale = IsOpen ? 1 - cubed(1 - m_scale) : cubed(m_scale); // quick at first
+        root.Scale = {scale, scale, scale};
+        const bool isInPlace = IsOpen && scale > NearlyFull; // until then its buttons move under the hand
+        root.GetOrAdd<Box>().Hears = isInPlace || !IsMoving() ? Hearing::Hears : Hearing::Deaf;
     }
 
 private:
-    static constexpr float Seconds = 0.25f, SurpriseSeconds = 3;
+    static constexpr float Seconds = 0.25f, SurpriseSeconds = 3, NearlyFull = 0.8f;
 
     double m_openedTime = 0; // when it last opened by itself
     float m_scale = 0;

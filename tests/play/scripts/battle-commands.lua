@@ -116,6 +116,7 @@ assert(control.WarResult == 2 and control.IsEscape and not play.element("BattleF
 -- One tap both ends the last words before a fight and gives its first order.
 play.battle("司马错", "白起", "Grass", 60)
 play.wait_for(function() return play.can_tap("武将突击") end, 20)
+play.wait(0.2) -- the menu stands still
 play.tap("武将突击")
 assert(war.phase() == "Running" and control.rightGeneral.isRunning)
 
