@@ -77,7 +77,12 @@ play.wait_for(function() return play.can_tap(hud("Skill1")) end, 20)
 play.wait(0.3)
 for i = 2, #skills do expect(play.can_tap(hud("Skill" .. i)), cost(i) <= cost(1)) end
 war.pictures("display")
-play.tap(hud("Skill1"))
+local first = play.place(hud("Skill1"))
+play.wait(3)
+play.tap("技能")
+play.wait(0.3)
+play.tap("技能")
+play.tap_at(first.x, first.y) -- while the menu is still growing
 play.wait(0.5)
 assert(play.sees("技力:") and war.phase() == "Magic" and control.m_rightGeneralSword < 10)
 assert(play.can_tap("撤退") and play.can_tap("武将突击") and not play.can_tap("技能") and play.sees("施法中"))
@@ -116,7 +121,6 @@ assert(control.WarResult == 2 and control.IsEscape and not play.element("BattleF
 -- One tap both ends the last words before a fight and gives its first order.
 play.battle("司马错", "白起", "Grass", 60)
 play.wait_for(function() return play.can_tap("武将突击") end, 20)
-play.wait(0.2) -- the menu stands still
 play.tap("武将突击")
 assert(war.phase() == "Running" and control.rightGeneral.isRunning)
 
