@@ -146,6 +146,7 @@ TEST(Record, WhatTheModDeletesIsTakenAndToldAndComesBackWithIt) {
     ASSERT_TRUE(Save(1));
     EXPECT_THAT(Records().LoadRecord(1), FieldsAre(true, "")); // told once
     expectLess();
+    General("白起").SkillLevel.push_back(98); // a level without a skill, as a script may leave it
     ASSERT_TRUE(Save(1));
     General("白起").Weapon = "铁剑";
     ASSERT_TRUE(Save(2));
