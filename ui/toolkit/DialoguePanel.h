@@ -75,6 +75,7 @@ private:
     void Step() override;
     void Destroyed() override;
     void Type(int characters);
+    void FitText();
     void TakePlate();
     bool IsTyping() const { return m_typed < m_length; }
     void OnButtonMask();
