@@ -115,6 +115,7 @@ function map.playUntil(done, seconds)
     elseif play.can_tap("照旧进兵") then
       play.tap("照旧进兵")
     elseif play.can_tap("略过此战") then
+      said[#said + 1] = play.text("SkipBattlePanel/m_speech/m_text")
       play.tap("略过此战")
     elseif map.outcome() then
       said[#said + 1] = map.outcome()
