@@ -81,13 +81,14 @@ private:
     void EndCampaign();
     void Speak(const std::string& line, Callback then, const std::string& speaker = {}); // else his king
     void StepClock(float seconds);
+    void CloseYear();
     void EndYear();
     void StepArmies(float seconds);
     void AnnounceWar(const std::string& line);
     bool IsLeftToGovernors() const;
-    void OnWarDialogueComplete();
     void SettleBattle(bool isGivenUp);
-    void TellSkipped(const WarReport& report);
+    void TellSkipped(WarReport report);
+    void ShowOutcome(const WarReport& report, Callback then);
     void OfferChallenge(ArmyPtr army, const std::string& gate);
     void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);
     void EndChallenge(bool hasWon);

@@ -219,7 +219,7 @@ local function dropDeadAllies(news)
   end)
 end
 
--- What the minister says at one go, and then goes on with.
+-- What the minister says at one go; each page becomes a paragraph.
 local function pagesOf(news)
   local pages = {}
   untold = {}
@@ -284,15 +284,13 @@ local function speakWhenQuiet(news)
   local pages, minister = pagesOf(news), Voices.Minister()
   if news.isYearly and not news.subjects.Accession then greet(minister, pages) end
   showAccounts(news.isYearly == true and Accounts.Instance.LastYear.Count > 0)
-  local function tellPage(i)
-    if not pages[i] then
-      showAccounts(false)
-      if not news.isYearly then return end
-      return Captives.Ask(function() askAlliance(news.offer) end)
-    end
-    DialoguePanel.ShowAside(minister, pages[i], function() tellPage(i + 1) end)
+  local function finish()
+    showAccounts(false)
+    if news.isYearly then Captives.Ask(function() askAlliance(news.offer) end) end
   end
-  tellPage(1)
+  if #pages == 0 then return finish() end
+  local mark = #pages > 1 and "<color=#AD3628>◆</color>" or ""
+  DialoguePanel.ShowAside(minister, mark .. table.concat(pages, "\n" .. mark), finish)
 end
 
 -- Added to what waits to be told.

@@ -97,6 +97,7 @@ void DialoguePanel::ShowAside(std::string general, std::string message, Callback
     Enqueue({.general = std::move(general),
              .message = std::move(message),
              .onFinish = std::move(onFinish),
+             .isTyped = false,
              .isAside = true});
 }
 
@@ -132,8 +133,15 @@ void DialoguePanel::Open(Line line) {
     box->m_sinceTime = box->m_openedTime = Time::Now(Clock::Real);
     Utility::SetGeneralFace(box->m_face, box->m_line.general);
     Utility::SetLanguageText(box->m_textName, box->m_line.general);
+    box->FitText();
     box->TakePlate();
     box->Type(box->m_line.isTyped ? box->m_noticeLength + 1 : box->m_length);
+}
+
+void DialoguePanel::FitText() {
+    constexpr float LeastHeight = 55, MostHeight = 220, Around = 45; // of the text, and what the box has beside it
+    const float height = std::clamp(m_text->PreferredHeight(), LeastHeight, MostHeight);
+    Ref(m_root->Get<Box>())->SetHeight(height + Around);
 }
 
 // The box keeps its text, and only can't be seen.

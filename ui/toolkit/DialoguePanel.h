@@ -47,7 +47,7 @@ public:
     static void ShowWhole(std::string general, std::string message, Callback onFinish = {});
     // A line about a notice, which hangs above it. Without words, nobody is shown.
     static void ShowNotice(std::string notice, std::string general, std::string message, Callback onFinish = {});
-    // A line beside what the player works on: a tap on a button that he sees closes it and presses that button too.
+    // The same beside what the player works on: a tap on a button that he sees closes it and presses that button too.
     static void ShowAside(std::string general, std::string message, Callback onFinish = {});
     // Ends the present line as two taps would.
     static void CloseLine();
@@ -77,6 +77,7 @@ private:
     void Step() override;
     void Destroyed() override;
     void Type(int characters);
+    void FitText();
     void TakePlate();
     bool IsTyping() const { return m_typed < m_length; }
     void OnButtonMask();
