@@ -120,6 +120,8 @@ void CityBattlePanel_New::ShowOfficers() {
     ShowOfficer(m_armyWiseFace, m_textArmyWiseName, m_plan->ArmyWise);
     ShowOfficer(m_cityCommanderFace, m_textCityCommanderName, m_plan->CityMajor);
     ShowOfficer(m_cityWiseFace, m_textCityWiseName, m_plan->CityWise);
+    if (m_textWhyCommander) m_textWhyCommander->SetText(m_plan->WhyThisCommander());
+    if (m_textWhyWise) m_textWhyWise->SetText(m_plan->WhyThisStrategist());
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());

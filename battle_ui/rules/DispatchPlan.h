@@ -27,6 +27,9 @@ public:
     void HandBack();
     // Whoever holds an office holds it where he will be.
     void ProposeOfficers();
+    // For the player to read, where an abler man goes with the army; or empty.
+    std::string WhyThisCommander() const;
+    std::string WhyThisStrategist() const;
     // To where it may go.
     Ways WaysOut() const;
     // Those that the army would attack first.
@@ -36,4 +39,6 @@ public:
 
 private:
     ArmyInfo Prospect() const;
+    std::string WhyNotTheAblest(const std::string& named, const std::string& holder, const char* post,
+                                int GeneralInfo::*figure, const char* gift) const;
 };

@@ -622,8 +622,8 @@ local function captivesOf(place, isWanted)
   return table.concat(Realm.First(names, Rules.News.Names), "、") .. (#names > Rules.News.Names and "等" or "")
 end
 
--- What the player or his enemies have found without a garrison, and what others take from each other. His wars have their
--- reports, and so has a realm's end.
+-- What the player or his enemies have found without a garrison, and what others take from each other: a capital first as a
+-- scene. His wars have their reports, and so has a realm's end.
 local function tellOfConquest(place, former)
   if place.king == game.CurrentKing then
     if former == "" then News.GatherTip("PlaceFound", place.name) end
@@ -631,6 +631,8 @@ local function tellOfConquest(place, former)
     showAtOnce(Realm.Line("PlaceSeized", place.name, Realm.StateOf(place.king)))
   elseif former ~= game.CurrentKing and data.Kings[former] then
     local taken = captivesOf(place, function(general) return general.King == former end)
+    local isShown = isNew("Capital" .. place.name .. place.king) and WorldMapControl.ShowCapital(place.name, place.king, former)
+    if isShown and taken == "" then return end
     News.GatherTip("PlaceTaken", place.name .. (taken ~= "" and "（擒" .. taken .. "）" or ""), Realm.StateOf(place.king))
   end
   local ours = captivesOf(place, function(general) return general.King == game.CurrentKing end)

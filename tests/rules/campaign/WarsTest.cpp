@@ -191,6 +191,12 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
              NoteConquest("Handan", "Wei", "Qin");
          },
          {}},
+        {[] {
+             King("Wei").FlagNum = 7;
+             for (const char* city : {"Handan", "Yong"}) NoteCapitalAbroad(city, "Wei", "Zhao");
+             NoteCapitalAbroad("Handan", "Zhao", "Wei");
+         },
+         {"Wei之国破Zhao之国都Handan", "Zhao之国收复国都Handan"}},
         {[] { Capture("Qin", "Zhao"), CheckIsKingOver("Qin"); }, {}, "王虏于Zhao之国，国亡"},
         {[] { Submit("Wei", "Qin"), Submit("Zhao", "Qin"); },
          {"Wei之国举国来降", "Zhao之国举国来降"},
