@@ -45,10 +45,10 @@ public:
     static void ShowFor(float seconds, std::string general, std::string message, Callback onFinish = {});
     // A line that stands there whole, so that one tap closes it.
     static void ShowWhole(std::string general, std::string message, Callback onFinish = {});
-    // A line about a notice, which hangs above it. Without words, nobody is shown.
-    static void ShowNotice(std::string notice, std::string general, std::string message, Callback onFinish = {});
     // The same beside what the player works on: a tap on a button that he sees closes it and presses that button too.
     static void ShowAside(std::string general, std::string message, Callback onFinish = {});
+    // A line about a notice, which hangs above it. Without words, nobody is shown.
+    static void ShowNotice(std::string notice, std::string general, std::string message, Callback onFinish = {});
     // Ends the present line as two taps would.
     static void CloseLine();
     // Closes the box and forgets every line, without their calls.
