@@ -283,9 +283,9 @@ void WorldMapControl::SetIsPause(bool isPause) {
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);
 }
 
-void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways, Party party) {
+void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways, ArmyInfo army) {
     IsSetTargetCity = true;
-    m_pickParty = std::move(party);
+    m_pickArmy = std::move(army);
     m_pickWays = std::move(ways);
     SetTargetCityCallbackCSharp = std::move(receiver);
     SetIsPause(true);

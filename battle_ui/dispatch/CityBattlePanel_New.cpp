@@ -149,13 +149,11 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     }
     WorldMapControl& map = WorldMapControl::Instance();
     if (!isPicking) return map.EndPick();
-    map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut(),
-                  {m_plan->Going, m_plan->ArmyWise});
+    map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut(), m_plan->Prospect());
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay({m_plan->Going, m_plan->ArmyWise}, m_plan->PlacesInTheWay(city), city,
-               {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(m_plan->Prospect(), city, {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
 void CityBattlePanel_New::SendTo(const std::string& city) {

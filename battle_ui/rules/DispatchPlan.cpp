@@ -112,6 +112,7 @@ std::string DispatchPlan::WhyNotTheAblest(const std::string& named, const std::s
 ArmyInfo DispatchPlan::Prospect() const {
     return {.King = City->King(),
             .CityFrom = City->Name,
+            .Wise = ArmyWise,
             .Position = City->Pos,
             .NextPosition = City->Pos,
             .Generals = Going};
@@ -121,10 +122,6 @@ Ways DispatchPlan::WaysOut() const {
     Ways ways = WaysOf(Prospect());
     ways.erase(City->Name);
     return ways;
-}
-
-Names DispatchPlan::PlacesInTheWay(const std::string& target) const {
-    return ::PlacesInTheWay(Prospect(), target);
 }
 
 Outcome DispatchPlan::Send(const std::string& target) {
