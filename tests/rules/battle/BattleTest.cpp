@@ -457,6 +457,16 @@ TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     EXPECT_EQ(war.CameraPosition().x, -500);
 }
 
+TEST_F(Battle, TheCameraComesBackFromAMagicThatHasLedItAway) {
+    ConnectMagic();
+    General(Own).SetCurMP(80);
+    Begin(50);
+    MagicControl::Instance().SetMagic("57", Side::Right); // a torch that flies to the enemy's general
+    ASSERT_TRUE(StepUntil([&] { return war.Phase() == WarPhase::Running; }, 20));
+    ASSERT_GT(std::abs(war.CameraPosition().x - war.FocusX(Side::Right)), 200);
+    ASSERT_TRUE(StepUntil([&] { return std::abs(war.CameraPosition().x - war.FocusX(Side::Right)) < 100; }, 4));
+}
+
 TEST_F(Battle, TheCameraComesBackToADuelOnceThePlayerHasLookedAround) {
     Begin(0);
     for (Side side : BothSides) war.GeneralOf(side).SetRun(), General(war.GeneralName(side)).SetCurHP(900);
