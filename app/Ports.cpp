@@ -8,7 +8,7 @@
 #include "battle_ui/display/BattleFightPanel_New.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/TournamentManager.h"
-#include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "battle_ui/select/WarOutcomePanel.h"
 #include "battle_ui/tournament/TournamentSelectControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
@@ -73,13 +73,8 @@ void ConnectCampaign() {
     Doors::Instance().QuitChallenge = [] { WorldMapControl::Instance().OnQuitFuben(); };
     CampaignPorts::Instance().showDispatch = &CityBattlePanel_New::Show;
     CampaignPorts::Instance().sendBestFrom = &CityBattlePanel_New::ShowTargets;
-    CampaignPorts::Instance().showWarPreview = [] { SkipBattlePanel_New::Show(); };
-    CampaignPorts::Instance().judgeCaptives = [](const Callback& then) {
-        BattleSelectPrisonPanel_New::Ask([then] {
-            BattleSelectPrisonPanel_New::DestroyView();
-            then();
-        });
-    };
+    CampaignPorts::Instance().showWarPreview = &SkipBattlePanel_New::Show;
+    CampaignPorts::Instance().showOutcome = &WarOutcomePanel::Show;
     auto& battle = BattlePorts::Instance();
     battle.siegeOver = [](ArmyPtr army, Words city, bool hasArmyWon) {
         SettleSiege(*army, City(city), hasArmyWon, true);

@@ -122,6 +122,10 @@ SCRIPT_MORE(WorldMapControl) {
         MapNews& news = MapNews::Instance();
         speaker.empty() ? news.Others.push_back(line) : news.Dispatches.push_back({speaker, line});
     });
+    // A capital that one other king has taken from another, as a scene. False when it was neither's.
+    script.Add("ShowCapital", [](std::string city, std::string victor, std::string loser) {
+        return NoteCapitalAbroad(city, victor, loser);
+    });
     script.Add("GetWorldMapSprite",
                [] { return Picture::Find(WorldMapPicture::NameFor(World::Current().CurrentTimes)); });
     // A copy: pictures are kept by their names, so emptying or replacing it has nothing to free.

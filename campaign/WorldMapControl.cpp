@@ -6,7 +6,6 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/panels/DeedView.h"
 #include "campaign/panels/HistoryTimePanel_New.h"
-#include "campaign/panels/WarReportPanel.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
 #include "config/Spoken.h"
@@ -135,12 +134,7 @@ bool WorldMapControl::TellNews() {
 bool WorldMapControl::TellReport() {
     const std::optional<WarReport> report = std::exchange(MapNews::Instance().Report, {});
     if (!report) return false;
-    Tidings::Instance().Note(TellBriefly(*report));
-    if (!IsUnattended) WarReportPanel::Show(*report);
-    Speak(Tell(*report), {this, [this] {
-                              WarReportPanel::DestroyView();
-                              SetIsPause(false);
-                          }});
+    ShowOutcome(*report, {this, [this] { SetIsPause(false); }});
     return true;
 }
 
@@ -231,8 +225,15 @@ void WorldMapControl::StepClock(float seconds) {
         LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
         if (!IsUnattended) MapNews::Instance().Turn = LookAhead();
     }
-    if (m_isShown && World::Current().CurrentMonth > CampaignClock::Months)
-        Speak(Utility::SpokenText(World::Current().CurrentKing, YearIsOver), {this, &WorldMapControl::EndYear});
+    if (m_isShown && World::Current().CurrentMonth > CampaignClock::Months) CloseYear();
+}
+
+// There is nothing to decide, so the king's words pass by themselves.
+void WorldMapControl::CloseYear() {
+    const std::string& king = World::Current().CurrentKing;
+    SetIsPause(true);
+    if (IsUnattended) return EndYear();
+    DialoguePanel::Show(king, Utility::SpokenText(king, YearIsOver), {this, &WorldMapControl::EndYear}, true);
 }
 
 void WorldMapControl::EndYear() {
@@ -282,9 +283,9 @@ void WorldMapControl::SetIsPause(bool isPause) {
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);
 }
 
-void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways, Party party) {
+void WorldMapControl::BeginPick(Handler<const std::string&> receiver, Ways ways, ArmyInfo army) {
     IsSetTargetCity = true;
-    m_pickParty = std::move(party);
+    m_pickArmy = std::move(army);
     m_pickWays = std::move(ways);
     SetTargetCityCallbackCSharp = std::move(receiver);
     SetIsPause(true);

@@ -1,11 +1,11 @@
 #pragma once
 #include "campaign/rules/CampaignClock.h"
-#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Marches.h"
 #include "core/Singleton.h"
 #include "engine/Describe.h"
 #include "engine/Handler.h"
 #include "engine/Object.h"
+#include "world/ArmyInfo.h"
 #include "world/Pointers.h"
 
 class WorldMapScene;
@@ -33,12 +33,12 @@ public:
     // Whoever opens something over the map pauses it, and resumes it on closing.
     bool IsPause() const { return m_isPause; }
     void SetIsPause(bool isPause);
-    // Where this party shall go. Ends with the next SetIsPause(false), or with EndPick. Only places with a way are
-    // offered.
-    void BeginPick(Handler<const std::string&> receiver, Ways ways, Party party);
+    // Where this army shall go, which may not have left yet. Ends with the next SetIsPause(false), or with EndPick.
+    // Only places with a way are offered.
+    void BeginPick(Handler<const std::string&> receiver, Ways ways, ArmyInfo army);
     // None while all may be picked, or nothing is.
     const Ways& PickWays() const { return m_pickWays; }
-    const Party& PickParty() const { return m_pickParty; }
+    const ArmyInfo& PickArmy() const { return m_pickArmy; }
     void EndPick();
     void DeliverPick(const std::string& city);
 
@@ -81,13 +81,14 @@ private:
     void EndCampaign();
     void Speak(const std::string& line, Callback then, const std::string& speaker = {}); // else his king
     void StepClock(float seconds);
+    void CloseYear();
     void EndYear();
     void StepArmies(float seconds);
     void AnnounceWar(const std::string& line);
     bool IsLeftToGovernors() const;
-    void OnWarDialogueComplete();
     void SettleBattle(bool isGivenUp);
-    void TellSkipped(const WarReport& report);
+    void TellSkipped(WarReport report);
+    void ShowOutcome(const WarReport& report, Callback then);
     void OfferChallenge(ArmyPtr army, const std::string& gate);
     void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);
     void EndChallenge(bool hasWon);
@@ -95,7 +96,7 @@ private:
 
     bool m_isShown = false, m_isPause = false;
     Ways m_pickWays;
-    Party m_pickParty;
+    ArmyInfo m_pickArmy;
     CampaignClock m_clock;
     Ref<Object> m_mapSceneRoot;
 

@@ -5,13 +5,13 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
-#include "campaign/panels/WarReportPanel.h"
 #include "campaign/rules/Attacks.h"
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
+#include "campaign/rules/WarResults.h"
 #include "core/GameStatesManager.h"
 #include "core/SoundController.h"
 #include "records/RecordController.h"
@@ -71,15 +71,10 @@ void WorldMapControl::AnnounceWar(const std::string& line) {
     if (m_onWarArmy1->King != World::Current().CurrentKing) MapCameraControl::Instance().KeepView();
     SetCameraMoveToPoint(Utility::GetMapPosition(m_onWarArmy1->Position), {});
     GameStatesManager::Instance().Prepare("BattleSelectState");
-    Speak(line, {this, &WorldMapControl::OnWarDialogueComplete});
     SoundController::Instance().PlaySound("M002SND03");
-}
-
-void WorldMapControl::OnWarDialogueComplete() {
-    if (Options::Current().IsBattleSkip)
-        CampaignPorts::Instance().showWarPreview();
-    else
-        FightBattle();
+    if (!Options::Current().IsBattleSkip) return Speak(line, {this, &WorldMapControl::FightBattle});
+    SetIsPause(true);
+    CampaignPorts::Instance().showWarPreview(line);
 }
 
 void WorldMapControl::FightBattle() {
@@ -132,18 +127,21 @@ void WorldMapControl::SettleBattle(bool isGivenUp) {
 }
 
 // He hears how it went, and judges whom he has taken, before anything comes of it.
-void WorldMapControl::TellSkipped(const WarReport& report) {
+void WorldMapControl::TellSkipped(WarReport report) {
     const auto settle = [this] {
         WarControl::Instance().LetAllAct();
         SettleComputed(WarControl::Instance());
         WorldInspector::Instance().Inspect("after a skipped war");
         SetIsPause(false);
     };
-    const auto judge = [this, settle] {
-        WarReportPanel::DestroyView();
-        CampaignPorts::Instance().judgeCaptives({this, settle});
-    };
+    report.spoils = TakeSpoils(WarControl::Instance(), false);
+    ShowOutcome(report, {this, settle});
+}
+
+void WorldMapControl::ShowOutcome(const WarReport& report, Callback then) {
     Tidings::Instance().Note(TellBriefly(report));
-    WarReportPanel::Show(report);
-    Speak(Tell(report), {this, judge});
+    if (!report.spoils.empty()) Tidings::Instance().Note(report.spoils);
+    if (IsUnattended) return void(then());
+    SetIsPause(true);
+    CampaignPorts::Instance().showOutcome(report, then);
 }

@@ -11,7 +11,6 @@
 #include "engine/figure/Figure.h"
 
 #include <fmt/format.h>
-#include <regex>
 #include <set>
 
 namespace {
@@ -143,8 +142,12 @@ void CheckSkills(ContentReport& report, const Catalogue& known) {
 
 // {0}, {1} and so on, for which the game puts in names and numbers.
 std::set<std::string> BlanksIn(const std::string& text) {
-    static const std::regex blank("\\{[0-9]+\\}");
-    return {std::sregex_token_iterator(text.begin(), text.end(), blank), {}};
+    std::set<std::string> blanks;
+    for (size_t start = text.find('{'); start != text.npos; start = text.find('{', start + 1)) {
+        const size_t end = text.find_first_not_of("0123456789", start + 1);
+        if (end != text.npos && end > start + 1 && text[end] == '}') blanks.insert(text.substr(start, end + 1 - start));
+    }
+    return blanks;
 }
 
 // The game fills what its own sentence of that name has.

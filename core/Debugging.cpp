@@ -34,8 +34,8 @@ bool IsPowerOfTen(long count) {
 bool IsStale(const std::string& path) {
     struct stat file {};
     if (stat(path.c_str(), &file) != 0) return false;
-    return file.st_size > LargestFileBytes ||
-           fmt::localtime(file.st_mtime).tm_yday != fmt::localtime(std::time(nullptr)).tm_yday;
+    const auto day = [](std::time_t time) { return fmt::format("{:%F}", fmt::localtime(time)); };
+    return file.st_size > LargestFileBytes || day(file.st_mtime) != day(std::time(nullptr));
 }
 
 // A file that cannot be written is passed over: there is nowhere left to report that.

@@ -119,6 +119,7 @@ bool ReturnItem(const Piece& piece, GeneralInfo& general) {
 bool ReturnMagic(const Piece& piece, GeneralInfo& general) {
     const int id = Utility::GetDataInt(piece.Name);
     if (Holds(general.Skill, id)) return true;
+    general.SkillLevel.resize(general.Skill.size(), 1);
     const auto place = std::ranges::upper_bound(general.SkillLevel, piece.Number) - general.SkillLevel.begin();
     general.Skill.insert(general.Skill.begin() + place, id);
     general.SkillLevel.insert(general.SkillLevel.begin() + place, piece.Number);

@@ -27,13 +27,8 @@ CityInfo::CityInfo(const std::string& name) : Name(name) {
 }
 
 bool CityInfo::IsCapital() const {
-    const EraTables& era = EraInPlay::Tables();
-    const auto row = era.City.Get(Name);
-    const auto ruler = row ? era.General.Get(row->KING) : nullptr;
-    if (!ruler || ruler->CITY != Name) return false;
-    const auto realm = era.King.Get(row->KING); // whose heirs keep its flag
     const KingPtr holder = DataManager::Instance().GetKingInfo(m_king);
-    return realm && holder && holder->FlagNum == GetDataInt(realm->FLAGNUM);
+    return holder && EraInPlay::CapitalOf(Name) == holder->FlagNum; // a king's heirs keep his flag
 }
 
 void CityInfo::SetKing(std::string kingName) {

@@ -55,6 +55,14 @@ int EraInPlay::YearsPlayed() {
     return std::max(World::Current().CurrentYear - Utility::GetDataInt(Tables().TimesSystem.YEAR), 0);
 }
 
+std::optional<int> EraInPlay::CapitalOf(const std::string& city) {
+    const EraTables& era = Tables();
+    const auto row = era.City.Get(city);
+    const auto ruler = row ? era.General.Get(row->KING) : nullptr;
+    const auto realm = ruler && ruler->CITY == city ? era.King.Get(row->KING) : nullptr;
+    return realm ? std::optional(Utility::GetDataInt(realm->FLAGNUM)) : std::nullopt;
+}
+
 bool EraInPlay::IsWinter(int month) {
     return month == 12 || month <= 2;
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "config/EraRows.h"
 
+#include <optional>
+
 // What the open MOD says of the era that the current world is in. It is kept in that world, read when it is first asked
 // for, and anew when the era or the MOD has changed. So it is right whichever way a world has become the current one,
 // and a loaded game waits for none of it.
@@ -14,6 +16,8 @@ void SetTables(EraTables tables);
 Vec2 MapSize();
 // Since the era's first year.
 int YearsPlayed();
+// The flag of the realm whose king had his seat there when the era began.
+std::optional<int> CapitalOf(const std::string& city);
 // There is snow, also in the year's affairs.
 bool IsWinter(int month);
 

@@ -141,7 +141,7 @@ void KingInfo::AddAlliance(int time, std::string kingName, std::string enemyKing
     if (!asker || !partner) return;
     time = std::max(time, 1);
     Ally(*partner, Name, time, enemyKing);
-    partner->Enemy.push_back(enemyKing);
+    if (!enemyKing.empty()) partner->Enemy.push_back(enemyKing);
     if (!enemyCity.empty()) partner->EnemyCity.push_back(enemyCity);
     Ally(*asker, kingName, time, enemyKing);
     if (const KingPtr enemy = registry.GetKingInfo(enemyKing)) {

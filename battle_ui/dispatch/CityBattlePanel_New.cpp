@@ -120,6 +120,8 @@ void CityBattlePanel_New::ShowOfficers() {
     ShowOfficer(m_armyWiseFace, m_textArmyWiseName, m_plan->ArmyWise);
     ShowOfficer(m_cityCommanderFace, m_textCityCommanderName, m_plan->CityMajor);
     ShowOfficer(m_cityWiseFace, m_textCityWiseName, m_plan->CityWise);
+    if (m_textWhyCommander) m_textWhyCommander->SetText(m_plan->WhyThisCommander());
+    if (m_textWhyWise) m_textWhyWise->SetText(m_plan->WhyThisStrategist());
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());
@@ -147,13 +149,11 @@ void CityBattlePanel_New::SetPicking(bool isPicking) {
     }
     WorldMapControl& map = WorldMapControl::Instance();
     if (!isPicking) return map.EndPick();
-    map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut(),
-                  {m_plan->Going, m_plan->ArmyWise});
+    map.BeginPick({this, &CityBattlePanel_New::OnTargetCitySelect}, m_plan->WaysOut(), m_plan->Prospect());
 }
 
 void CityBattlePanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay({m_plan->Going, m_plan->ArmyWise}, m_plan->PlacesInTheWay(city), city,
-               {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(m_plan->Prospect(), city, {this, [this, city] { SendTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
 void CityBattlePanel_New::SendTo(const std::string& city) {

@@ -4,6 +4,7 @@
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
 #include "campaign/WorldMapControl.h"
+#include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/InfoPanels.h"
 #include "campaign/rules/ComputedRest.h"
 #include "config/Labels.h"
@@ -12,7 +13,9 @@
 #include "records/RecordController.h"
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
+#include "world/World.h"
 
 #include <fmt/format.h>
 
@@ -29,6 +32,28 @@ std::string PlaceOf(const WarHandover& war) {
 }
 
 } // namespace
+
+void SkipBattlePanel_New::Show(const std::string& line) {
+    if (const Ref<SkipBattlePanel_New> panel = View::Show()) panel->Say(line);
+}
+
+void SkipBattlePanel_New::Say(const std::string& line) {
+    const std::string& king = World::Current().CurrentKing;
+    if (!m_speech) return;
+    m_speech->Owner().SetActive(true);
+    if (m_speech->m_more) m_speech->m_more->SetActive(false); // no tap takes the line away
+    Utility::SetGeneralFace(m_speech->m_face, king);
+    Utility::SetLanguageText(m_speech->m_textName, king);
+    m_speech->m_text->SetText(line);
+}
+
+// The player sees first where it is.
+Job SkipBattlePanel_New::OpenSheet() {
+    if (!m_sheet) co_return;
+    m_sheet->SetActive(false);
+    co_await Seconds(MapCameraControl::GlideSeconds, Clock::Real);
+    m_sheet->SetActive(true);
+}
 
 void SkipBattlePanel_New::Created() {
     FloatTipsControl::DestroyView(); // it has the same place
@@ -52,6 +77,7 @@ void SkipBattlePanel_New::Created() {
     m_place->SetText(PlaceOf(WarControl::Instance()));
     for (size_t index : {0, 1}) ShowSide(index);
     ShowWhatDecides();
+    StartJob(this, OpenSheet());
 }
 
 void SkipBattlePanel_New::ShowSide(size_t index) {

@@ -1,6 +1,7 @@
 #pragma once
+#include "engine/Job.h"
 #include "engine/view/Text.h"
-#include "ui/toolkit/View.h"
+#include "ui/toolkit/DialoguePanel.h"
 
 class Slider;
 
@@ -8,6 +9,7 @@ class Slider;
 class SkipBattlePanel_New : public View<SkipBattlePanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/SkipBattlePanel";
+    static void Show(const std::string& line); // his king's, on the war
 
     // Each list holds the left side's, then the right's.
     std::vector<Ref<Text>> m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum;
@@ -17,14 +19,18 @@ public:
     Ref<Text> m_textSkipped, m_textFought; // what either way costs
     Ref<Text> m_place, m_defense, m_textWalls;
     Ref<Object> m_walls; // of a siege
+    Ref<Object> m_sheet; // all but the king, who speaks while the camera is on its way
+    Ref<SpeechPlate> m_speech;
     Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip, m_buttonRetreat;
 
 private:
     void Created() override;
     void ShowSide(size_t index);
     void ShowWhatDecides();
+    void Say(const std::string& line);
+    Job OpenSheet();
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
          m_textOdds, m_balance, m_textSkipped, m_textFought, m_place, m_defense, m_textWalls, m_walls, m_buttonFight,
          m_buttonSave, m_buttonSkip)
-MAYBE(SkipBattlePanel_New, m_buttonRetreat)
+MAYBE(SkipBattlePanel_New, m_buttonRetreat, m_sheet, m_speech)

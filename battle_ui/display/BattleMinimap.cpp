@@ -28,7 +28,10 @@ void BattleMinimap::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     if (!war.m_warScene) return;
     for (Side side : BothSides)
         for (Ref<SoldierControl> soldier : war.SoldiersOf(side))
-            if (soldier) canvas.Fill(MarkOf(*soldier, size, DotSize), war.Liveries[side].cloth);
+            if (soldier) {
+                canvas.Fill(MarkOf(*soldier, size, DotSize + 2), Palette::Ink0); // grey cloth is no darker than the map
+                canvas.Fill(MarkOf(*soldier, size, DotSize), war.Liveries[side].cloth);
+            }
     // Where men fall, be it out of sight.
     for (Object* object : war.m_warScene->m_manRoot->Children()) {
         const auto* man = object->Get<SoldierControl>();

@@ -1,9 +1,8 @@
 #pragma once
 #include "engine/Clock.h"
 #include "engine/Object.h"
-#include "engine/view/Box.h"
 
-#include <algorithm>
+#include <optional>
 
 // A menu that grows out of its button. It begins closed.
 class ScaleMenu {
@@ -20,16 +19,13 @@ public:
         IsOpen = isOpen;
         m_openedTime = Time::Now(Clock::Real);
     }
-    void Step(Object& root) {
-        const float way = Time::Delta(Clock::Real) / Seconds;
-        m_scale = std::clamp(m_scale + (IsOpen ? way : -way), 0.0f, 1.0f);
-        root.Scale = {m_scale, m_scale, m_scale};
-        root.GetOrAdd<Box>().Hears = IsMoving() ? Hearing::Deaf : Hearing::Hears; // its buttons move under the hand
-    }
+    // A tap that came while it grew reaches the button that has come to stand there.
+    void Step(Object& root);
 
 private:
     static constexpr float Seconds = 0.25f, SurpriseSeconds = 3;
 
     double m_openedTime = 0; // when it last opened by itself
     float m_scale = 0;
+    std::optional<Vec2> m_earlyTap;
 };

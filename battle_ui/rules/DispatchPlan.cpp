@@ -93,9 +93,26 @@ void DispatchPlan::ProposeOfficers() {
     std::tie(ArmyWise, CityWise) = propose(City->Wise, &GeneralInfo::Intellect);
 }
 
+std::string DispatchPlan::WhyThisCommander() const {
+    return WhyNotTheAblest(ArmyMajor, City->Major, "太守", &GeneralInfo::Strength, "武力");
+}
+
+std::string DispatchPlan::WhyThisStrategist() const {
+    return WhyNotTheAblest(ArmyWise, City->Wise, "军师", &GeneralInfo::Intellect, "智力");
+}
+
+std::string DispatchPlan::WhyNotTheAblest(const std::string& named, const std::string& holder, const char* post,
+                                          int GeneralInfo::*figure, const char* gift) const {
+    const std::string ablest = Best(Going, figure);
+    if (named != holder || ablest.empty() || General(ablest).*figure <= General(named).*figure) return "";
+    return fmt::format("本城{}随军留任。\n{}{}更高：{}", post, Utility::GetLanguageText(ablest), gift,
+                       General(ablest).*figure);
+}
+
 ArmyInfo DispatchPlan::Prospect() const {
     return {.King = City->King(),
             .CityFrom = City->Name,
+            .Wise = ArmyWise,
             .Position = City->Pos,
             .NextPosition = City->Pos,
             .Generals = Going};
@@ -105,10 +122,6 @@ Ways DispatchPlan::WaysOut() const {
     Ways ways = WaysOf(Prospect());
     ways.erase(City->Name);
     return ways;
-}
-
-Names DispatchPlan::PlacesInTheWay(const std::string& target) const {
-    return ::PlacesInTheWay(Prospect(), target);
 }
 
 Outcome DispatchPlan::Send(const std::string& target) {

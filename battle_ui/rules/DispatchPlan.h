@@ -27,13 +27,16 @@ public:
     void HandBack();
     // Whoever holds an office holds it where he will be.
     void ProposeOfficers();
-    // To where it may go.
+    // For the player to read, where an abler man goes with the army; or empty.
+    std::string WhyThisCommander() const;
+    std::string WhyThisStrategist() const;
+    // The army as it would set out, and to where it may go.
+    ArmyInfo Prospect() const;
     Ways WaysOut() const;
-    // Those that the army would attack first.
-    Names PlacesInTheWay(const std::string& target) const;
     // When it is refused nothing has changed.
     Outcome Send(const std::string& target);
 
 private:
-    ArmyInfo Prospect() const;
+    std::string WhyNotTheAblest(const std::string& named, const std::string& holder, const char* post,
+                                int GeneralInfo::*figure, const char* gift) const;
 };

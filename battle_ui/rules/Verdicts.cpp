@@ -2,6 +2,7 @@
 
 #include "campaign/rules/Marches.h"
 #include "config/Language.h"
+#include "config/Spoken.h"
 #include "world/GamePublic.h"
 
 namespace {
@@ -58,6 +59,16 @@ std::vector<Verdict> CaptivesOfWar(const WarHandover& war) {
     for (const GeneralPtr& general : GeneralsOf(war, Side::Left))
         if (general->Prisoner() == World::Current().CurrentKing) verdicts.push_back({general});
     return verdicts;
+}
+
+Speech LastWords(const std::vector<Verdict>& verdicts) {
+    for (const auto& [fate, situation] : {std::pair(Fate::Kill, "Executed"), {Fate::Release, "Freed"}}) {
+        const auto verdict = std::ranges::find(verdicts, fate, &Verdict::fate);
+        if (verdict == verdicts.end()) continue;
+        const std::string& name = verdict->prisoner->Name;
+        return {name, Utility::OwnWords(name, situation)};
+    }
+    return {};
 }
 
 std::string CarryOut(const std::vector<Verdict>& verdicts, const WarHandover& war) {

@@ -4,10 +4,12 @@
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
+#include "battle_ui/select/WarOutcomePanel.h"
 #include "battle_ui/select/WarSidePanel.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/MapNews.h"
+#include "campaign/rules/WarResults.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
@@ -204,8 +206,12 @@ void BattleSelectPanel_New::SkipRest() {
 }
 
 void BattleSelectPanel_New::EndUnseen(const WarWitness& witness) {
-    if (!World::Current().IsTournament()) WarReportPanel::Show(witness.Report());
-    DialoguePanel::ShowWhole(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
+    if (World::Current().IsTournament())
+        return DialoguePanel::ShowWhole(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
+    WarReport report = witness.Report();
+    BringGeneralsHome(War());
+    report.spoils = TakeSpoils(War(), true);
+    WarOutcomePanel::Show(report, {this, [] { War().WarOverResult(); }});
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {

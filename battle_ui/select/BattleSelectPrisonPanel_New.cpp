@@ -3,7 +3,6 @@
 #include "battle/WarControl.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "config/Labels.h"
-#include "config/Spoken.h"
 #include "court/rules/Courtship.h"
 #include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
@@ -66,19 +65,10 @@ void BattleSelectPrisonPanel_New::Dye() {
     for (const Ref<Image>& robe : m_theirs) robe->Tint = cloth;
 }
 
-// One speaks for them all: the first who is to die, else the first who goes free.
-void BattleSelectPrisonPanel_New::SayLastWords() const {
-    for (const auto& [fate, situation] : {std::pair(Fate::Kill, "Executed"), {Fate::Release, "Freed"}}) {
-        const auto verdict = std::ranges::find(m_verdicts, fate, &Verdict::fate);
-        if (verdict == m_verdicts.end()) continue;
-        const std::string& name = verdict->prisoner->Name;
-        return Say(name, Utility::OwnWords(name, situation));
-    }
-}
-
 void BattleSelectPrisonPanel_New::OnButtonPrisonComplete() {
     const WarHandover& war = WarControl::Instance();
     Utility::SetButtonEnable(m_buttonPrisonOK, false);
-    SayLastWords();
+    const auto [speaker, words] = LastWords(m_verdicts);
+    Say(speaker, words);
     DialoguePanel::ShowWhole(war.GetMajorName(Side::Right), CarryOut(m_verdicts, war), m_then);
 }

@@ -33,7 +33,6 @@ public:
 private:
     void Created() override;
     void Dye();
-    void SayLastWords() const;
     void OnButtonPrisonComplete();
 
     Callback m_then; // what Ask was given; else the war ends as on its own screen

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr Vec3 FlagPlace{-13, 38, 0.1f}; // for a rider who faces right
+constexpr Vec3 ChariotsFlag{-13, 38, 0.1f}, RidersFlag{-11, 27, 0.1f}; // for who faces right
 constexpr int FirstRightFacing = 3;
 constexpr float FigureScale = 0.25f, SignHeight = 62;
 constexpr float BesideRoad = 4; // so that two that march towards each other show both their ways
@@ -61,7 +61,8 @@ void ArmyMarker::Follow(bool isPaused) {
     if (m_commander) m_commander->Owner().Scale = {facing * FigureScale, FigureScale, 1};
     if (!m_flag) return;
     m_flag->IsStill = isPaused;
-    m_flag->Owner().SetPosition({FlagPlace.x * facing, FlagPlace.y, FlagPlace.z});
+    const Vec3 place = m_isOnHorse ? RidersFlag : ChariotsFlag;
+    m_flag->Owner().SetPosition({place.x * facing, place.y, place.z});
 }
 
 void ArmyMarker::ShowKing() {
@@ -88,8 +89,11 @@ void ArmyMarker::ShowCommander() {
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(m_shownMajor);
     const bool isOurPicture = m_rider->Sprite && Pack::IsGamesOwn(m_rider->Sprite->Name());
     m_rider->Enabled = !general || !isOurPicture;
+    m_isOnHorse = false;
     if (m_rider->Enabled) return;
-    const Dress dress = LookOfGeneral(*general, Side::Left, LiveryOf(*general)).dress;
+    const Look look = LookOfGeneral(*general, Side::Left, LiveryOf(*general));
+    const Dress& dress = look.dress;
+    m_isOnHorse = !look.standard.isOnChariot;
     m_commander = Object::Create("Commander", Owner()).AddComponent<BodyRenderer>(dress.figure, dress.wear);
     m_commander->SortingOrder = MapView::ArmyLayer;
     const std::string* const clips[] = {&dress.idle, &dress.run, &dress.spell, &dress.run};

@@ -55,4 +55,5 @@ private:
     std::string m_shownKing, m_shownMajor;
     std::optional<Named> m_named;
     int m_shownState = -1;
+    bool m_isOnHorse = false; // lower than a chariot
 };

@@ -13,7 +13,6 @@ namespace {
 
 // Half the view's height, in map units.
 constexpr float UsualSize = 240, LeastSize = 150, MostSize = 480, SizePerZoom = 100;
-constexpr float GlideSeconds = 0.5f;
 
 Camera& TheCamera() {
     return *InputManager::Instance().SceneCamera();

@@ -12,6 +12,8 @@ public:
         float leastSize, mostSize; // half the view's height
     };
 
+    static constexpr float GlideSeconds = 0.5f;
+
     // Begins at the world's CameraOffset, and keeps that up to date.
     void Initialize();
     void UnInitialize();

@@ -250,6 +250,7 @@ void MapView::ShowNote(const std::string& note) const {
     if (!m_pointed || *m_pointed >= m_places.size() || !m_places[*m_pointed].label) return;
     const Shown& shown = m_places[*m_pointed];
     const std::string name = TitleOf(shown.place);
+    if (!note.empty()) shown.label->SetParent(m_names); // again, before all others
     Ref(shown.label->Get<Text>())->SetText(note.empty() ? name : name + "　" + note);
 }
 

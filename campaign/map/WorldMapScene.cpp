@@ -224,7 +224,7 @@ void WorldMapScene::ShowPointed() {
         const auto way = city ? offered.find(city->Name) : offered.end();
         if (way != offered.end()) ways.Add(way->second, Palette::CinnabarL);
         if (std::exchange(m_noted, place) != place)
-            m_note = city ? WhatAwaits(WorldMapControl::Instance().PickParty(), *city) : "";
+            m_note = city ? WhatAwaits(WorldMapControl::Instance().PickArmy(), *city) : "";
         return m_view->SetPointed(place, m_note);
     }
     m_noted.reset();

@@ -105,9 +105,8 @@ void ResumeMap() {
     WorldMapControl::Instance().SetIsPause(false);
 }
 
-void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go,
-                Callback stay) {
-    const std::string doubts = DoubtsAbout(party, placesInTheWay, target);
+void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay) {
+    const std::string doubts = DoubtsAbout(army, target);
     if (!doubts.empty()) return MessageBox::Show(doubts + "仍要前往吗？", std::move(go), std::move(stay));
     go();
 }
@@ -217,13 +216,11 @@ void ArmyCommandPanel_New::SetPicking(bool isPicking) {
                      TellOfParty(m_armyInfo->Major, m_armyInfo->Generals) + "改道\n请点选目标城池（右键或Esc返回）");
     WorldMapControl& map = WorldMapControl::Instance();
     if (!isPicking) return map.EndPick();
-    map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo),
-                  {m_armyInfo->Generals, m_armyInfo->Wise});
+    map.BeginPick({this, &ArmyCommandPanel_New::OnTargetCitySelect}, WaysOf(*m_armyInfo), *m_armyInfo);
 }
 
 void ArmyCommandPanel_New::OnTargetCitySelect(const std::string& city) {
-    ConfirmWay({m_armyInfo->Generals, m_armyInfo->Wise}, PlacesInTheWay(*m_armyInfo, city), city,
-               {this, [this, city] { GoTo(city); }}, {this, [this] { SetPicking(true); }});
+    ConfirmWay(*m_armyInfo, city, {this, [this, city] { GoTo(city); }}, {this, [this] { SetPicking(true); }});
 }
 
 void ArmyCommandPanel_New::GoTo(const std::string& city) {

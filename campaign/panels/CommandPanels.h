@@ -8,7 +8,7 @@
 
 void ResumeMap();
 // Runs `go`, but first asks when there are doubts about it; `stay` is for the answer no.
-void ConfirmWay(const Party& party, const Names& placesInTheWay, const std::string& target, Callback go, Callback stay);
+void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Callback stay);
 
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:

@@ -4,6 +4,7 @@
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "world/Annals.h"
+#include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/Tidings.h"
 
@@ -29,14 +30,20 @@ void Note(Deed::Kind kind, std::string title, const std::string& victor, const s
 bool HasEnded(const std::string& ruler) {
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(ruler);
     if (general && general->Prisoner() == World::Current().CurrentKing) return true;
-    return std::ranges::any_of(MapNews::Instance().Deeds, [flag = FlagOf(ruler)](const Deed& deed) {
-        return deed.kind == Deed::Conquest && deed.losersFlag == flag;
+    const int player = FlagOf(World::Current().CurrentKing);
+    return std::ranges::any_of(MapNews::Instance().Deeds, [player, flag = FlagOf(ruler)](const Deed& deed) {
+        const bool isConquest = deed.kind == Deed::Conquest || deed.kind == Deed::CapitalTaken;
+        return isConquest && deed.victorsFlag == player && deed.losersFlag == flag;
     });
 }
 
 void NoteOwnFall(const std::string& ruler, const std::string& captor) {
     Annals::Instance().Flag = FlagOf(ruler);
     Annals::Instance().Note(captor.empty() ? "国亡" : "王虏于" + RealmOf(captor) + "，国亡");
+}
+
+bool IsCapitalOf(const std::string& king, const std::string& city) {
+    return DataManager::Instance().Kings.Contains(king) && EraInPlay::CapitalOf(city) == FlagOf(king);
 }
 
 } // namespace
@@ -46,7 +53,9 @@ void NoteConquest(const std::string& city, const std::string& victor, const std:
     const std::string name = Utility::GetLanguageText(city);
     const bool isCapital = City(city).IsCapital();
     if (victor == player && !loser.empty()) {
-        Note(Deed::Conquest, (isCapital ? "攻克国都" : "攻克") + name, victor, loser);
+        const bool isOwn = !isCapital && IsCapitalOf(player, city);
+        const std::string what = isOwn ? "收复国都" : isCapital ? "攻克国都" : "攻克";
+        Note(isOwn || isCapital ? Deed::CapitalTaken : Deed::Conquest, what + name, victor, loser);
         Annals::Instance().NoteCity(name);
     } else if (loser == player) {
         Tidings::Instance().Note(RealmOf(victor) + "取我" + name + "。");
@@ -54,6 +63,14 @@ void NoteConquest(const std::string& city, const std::string& victor, const std:
         Note(Deed::CapitalLost, "国都" + name + "失守", victor, loser);
         Annals::Instance().Note("失国都" + name);
     }
+}
+
+bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const std::string& loser) {
+    const bool isLosers = IsCapitalOf(loser, city);
+    if (!isLosers && !IsCapitalOf(victor, city)) return false;
+    const std::string what = isLosers ? "破" + RealmOf(loser) + "都" : "收复国都";
+    Note(Deed::CapitalTaken, RealmOf(victor) + what + Utility::GetLanguageText(city), victor, loser);
+    return true;
 }
 
 void NoteDownfall(const std::string& ruler, bool hasHeir) {

@@ -3,7 +3,7 @@
 
 // A great turn of the campaign, which the map shows as a scene.
 struct Deed {
-    enum Kind { Conquest, CapitalLost, RealmFalls, Captive, Submission } kind = Conquest;
+    enum Kind { Conquest, CapitalLost, RealmFalls, Captive, Submission, CapitalTaken } kind = Conquest;
     std::string title;
     int victorsFlag = 0, losersFlag = 0; // of ThingsFlags: the realms may be gone when it is shown
     std::string ruler;                   // who comes before the player, as a captive or by himself
@@ -11,6 +11,8 @@ struct Deed {
 
 // Into MapNews, as long as both realms stand in the records. Of places only the player's matter.
 void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser);
+// Of one that others have taken from each other: false unless it was the capital of either when the era began.
+bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const std::string& loser);
 void NoteDownfall(const std::string& ruler, bool hasHeir);
 // To the player.
 void NoteSubmission(const std::string& ruler);

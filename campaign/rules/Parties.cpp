@@ -2,6 +2,7 @@
 
 #include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Challenge.h"
+#include "campaign/rules/Marches.h"
 #include "campaign/rules/Scouting.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
@@ -22,19 +23,23 @@ int MenOf(const Names& generals) {
     return men;
 }
 
-std::string DoubtsOfHope(const Party& party, const Names& placesInTheWay, const CityInfo& target) {
-    const bool mustFight =
-        !placesInTheWay.empty() || (!target.King().empty() && target.King() != World::Current().CurrentKing);
-    if (!mustFight) return "";
-    if (MenOf(party.generals) == 0) return "军中无一兵一卒。";
-    const int chance = placesInTheWay.empty() ? ChanceToTake(WithAllBoundFor(target, party), target) : 100;
+int ChanceAt(const CityInfo& city, const ArmyInfo& army) {
+    return ChanceToTake(WithAllBoundFor(city, {army.Generals, army.Wise}), city);
+}
+
+std::string DoubtsOfHope(const ArmyInfo& army, const CityInfo& target) {
+    if (target.King().empty() || target.King() == World::Current().CurrentKing) return "";
+    if (MenOf(army.Generals) == 0) return "军中无一兵一卒。";
+    const int chance = ChanceAt(target, army);
     return chance < DoubtfulBelow ? "此去" + WordOnChance(chance) + "。" : "";
 }
 
-std::string DoubtsOfWay(const Names& placesInTheWay) {
+std::string DoubtsOfWay(const ArmyInfo& army, const Names& placesInTheWay) {
+    if (MenOf(army.Generals) == 0) return "途中有战，军中却无一兵一卒。";
     Names names;
     for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
-    return names.empty() ? "" : "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
+    return fmt::format("此去途经{}，须先一战，{}，得胜则驻守其地。", Join(names, "、"),
+                       WordOnChance(ChanceAt(City(placesInTheWay.front()), army)));
 }
 
 std::string DoubtsOfGate(const std::string& target, const Names& generals) {
@@ -48,6 +53,16 @@ std::string DoubtsOfGate(const std::string& target, const Names& generals) {
 std::string DoubtsOfScripts(const std::string& target) {
     const Values answer = LuaFunctionHelper::CallHook("Leagues.Doubts", {target});
     return answer.empty() ? "" : answer.front().Text();
+}
+
+std::string WhatHolds(const CityInfo& city, const ArmyInfo& army) {
+    const std::string& player = World::Current().CurrentKing;
+    if (city.King() == player) return "";
+    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
+    const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
+    const int closeness = king ? king->GetCloseness(player) : 0;
+    return WordOnChance(ChanceAt(city, army)) + "：" + LeadersSeen(city) +
+           (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
 }
 
 } // namespace
@@ -66,20 +81,18 @@ Party WithAllBoundFor(const CityInfo& city, Party party) {
     return party;
 }
 
-std::string WhatAwaits(const Party& party, const CityInfo& city) {
-    const std::string& player = World::Current().CurrentKing;
-    if (city.King() == player) return "";
-    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
-    const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
-    const int closeness = king ? king->GetCloseness(player) : 0;
-    return WordOnChance(ChanceToTake(WithAllBoundFor(city, party), city)) + "：" + LeadersSeen(city) +
-           (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
+std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
+    const Names placesInTheWay = PlacesInTheWay(army, city.Name);
+    if (placesInTheWay.empty()) return WhatHolds(city, army);
+    const CityInfo& first = City(placesInTheWay.front());
+    return "须先取" + Utility::GetLanguageText(first.Name) + "，" + WhatHolds(first, army);
 }
 
-std::string DoubtsAbout(const Party& party, const Names& placesInTheWay, const std::string& target) {
+std::string DoubtsAbout(const ArmyInfo& army, const std::string& target) {
     const CityInfo& city = City(target);
-    std::string doubts = DoubtsOfHope(party, placesInTheWay, city) + DoubtsOfWay(placesInTheWay);
+    const Names placesInTheWay = PlacesInTheWay(army, target);
+    std::string doubts = placesInTheWay.empty() ? DoubtsOfHope(army, city) : DoubtsOfWay(army, placesInTheWay);
     if (King(World::Current().CurrentKing).CheckIsAlliance(city.King()))
         doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
-    return doubts + DoubtsOfGate(target, party.generals) + DoubtsOfScripts(target);
+    return doubts + DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(target);
 }

@@ -7,8 +7,9 @@
 std::string TellOfParty(const std::string& major, const Names& generals);
 // With his others who are on their way to the place: before its walls they join.
 Party WithAllBoundFor(const CityInfo& city, Party party);
-// Its chance at a place and who holds that, "约六成胜算：不下十将把守". Empty for his own.
-std::string WhatAwaits(const Party& party, const CityInfo& city);
+// Its chance at a place and who holds that, "约六成胜算：不下十将把守"; of the first place on the way that it must
+// take, "须先取朝歌，约二成胜算：…". Empty for his own.
+std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city);
 // What speaks against its way: others' places on it, an ally's land, no men or little hope, a gate that stays shut, and
 // what the scripts add. Mostly empty.
-std::string DoubtsAbout(const Party& party, const Names& placesInTheWay, const std::string& target);
+std::string DoubtsAbout(const ArmyInfo& army, const std::string& target);

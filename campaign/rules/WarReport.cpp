@@ -11,8 +11,6 @@
 
 namespace {
 
-enum LanguageText { WarWon = 221, WarLost = 222 };
-
 using Fate = WarReport::Fate;
 using Party = WarReport::Party;
 
@@ -125,14 +123,6 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
     report.reason = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
     report.cause = WordOnCause(war.Lost.right, war.MenBefore.right, !hasWon && !war.IsEscape);
     return report;
-}
-
-std::string Tell(const WarReport& report) {
-    const std::string names = NamesOfTaken(report);
-    return Utility::GetLanguageText(report.hasWon ? WarWon : WarLost) + "\n" + report.outcome + "。" +
-           (names.empty() ? report.hasWon ? LosersOf(report).size() > 1 ? "敌将都走脱了。" : "敌将走脱了。" : ""
-            : report.hasWon ? "生擒" + names + "。"
-                            : names + "被擒。");
 }
 
 std::string TellBriefly(const WarReport& report) {

@@ -21,13 +21,12 @@ struct WarReport {
     bool hasHarried = false; // has left a place that he attacked, but lost no more men than its holder
     PerSide<Party> parties;
     std::string outcome, reason;
-    std::string cause; // of the player's losses, where they are heavy
+    std::string cause;  // of the player's losses, where they are heavy
+    std::string spoils; // a line on them; empty in the report of a war whose spoils are still to come
 };
 
 // Of the last battle, in which the two generals have kept so many men.
 WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft);
-// The king's words on a war that nobody has seen.
-std::string Tell(const WarReport& report);
 // In one line.
 std::string TellBriefly(const WarReport& report);
 

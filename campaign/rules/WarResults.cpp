@@ -96,6 +96,20 @@ void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
                                           "，未再往" + GetLanguageText(army.CityTo) + "。");
 }
 
+// Gods keep their place when they are beaten.
+void AwardForSiege(const ArmyInfo& army, const CityInfo& city, bool hasArmyWon, bool wasFought) {
+    if (std::exchange(MapNews::Instance().HasSpoils, false)) return;
+    if (!hasArmyWon) {
+        if (IsPlayer(city.King()) && wasFought) AwardForDefence(army);
+    } else if (IsPlayer(army.King) && !city.King().empty()) {
+        GamePublic::Instance().IsGod(city.King()) ? AwardForGods(city) : AwardForConquest(city);
+    }
+}
+
+void AwardForMeeting(const ArmyInfo& winner, const ArmyInfo& loser) {
+    if (!std::exchange(MapNews::Instance().HasSpoils, false) && IsPlayer(winner.King)) AwardForEncounter(loser);
+}
+
 void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
     const bool wasDefended = wasFought || !city.Generals.empty(); // the executed have left the list
     const std::string formerKing = city.King();
@@ -164,6 +178,18 @@ void TakeCornered(const WarHandover& war) {
         TakeCornered(*army, war.RightCity);
 }
 
+std::string TakeSpoils(const WarHandover& war, bool wasFought) {
+    const bool hasWon = war.WarResult == WarHandover::Win;
+    if (war.WarType == WarHandover::AttackCity)
+        AwardForSiege(*war.RightArmy, City(war.LeftCity), hasWon, wasFought);
+    else if (war.WarType == WarHandover::CityBeAttacked)
+        AwardForSiege(*war.LeftArmy, City(war.RightCity), !hasWon, wasFought);
+    else if (hasWon)
+        AwardForMeeting(*war.RightArmy, *war.LeftArmy);
+    MapNews::Instance().HasSpoils = true;
+    return std::exchange(MapNews::Instance().Spoils, "");
+}
+
 void TellOfHeldMen(const Names& prisoners, const std::string& captor) {
     if (!IsPlayer(captor)) return;
     for (const bool areOurs : {true, false}) {
@@ -172,8 +198,8 @@ void TellOfHeldMen(const Names& prisoners, const std::string& captor) {
             if ((General(name).King() == captor) == areOurs) names.push_back(Utility::GetLanguageText(name));
         if (names.empty()) continue;
         const std::string list = Join(names, "、");
-        MapNews::Instance().Others.push_back(areOurs ? "从敌营救回" + list + "。"
-                                                     : "敌营所囚的" + list + "，如今归我看押。");
+        MapNews::Instance().Passing.push_back(areOurs ? "从敌营救回" + list + "。"
+                                                      : "敌营所囚的" + list + "，如今归我看押。");
     }
 }
 
@@ -193,25 +219,24 @@ void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought
     if (hasArmyWon && !isGods) Resent(city.King(), army.King);
     DismissGuards(army);
 
+    AwardForSiege(army, city, hasArmyWon, wasFought);
+
     if (!hasArmyWon) {
-        if (IsPlayer(city.King()) && wasFought) AwardForDefence(army);
         TellOfRepulse(city.Name, army.King);
         return Repel(army, city);
     }
     if (IsPlayer(army.King) && isGods) {
-        AwardForGods(city);
         SetFree(army.Generals);
         RestoreFully(city.Generals);
         ++game.DefeatGodNum;
         return Repel(army, city);
     }
-    if (IsPlayer(army.King) && !city.King().empty()) AwardForConquest(city);
     Conquer(army, city, wasFought);
 }
 
 void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
     Resent(loser.King, winner.King);
-    if (IsPlayer(winner.King)) AwardForEncounter(loser);
+    AwardForMeeting(winner, loser);
     const CityPtr goal = DataManager::Instance().Citys.ValueOr(loser.CityTo);
     if (goal && goal->King() == winner.King) TellOfRepulse(goal->Name, loser.King);
     Celebrate(winner);

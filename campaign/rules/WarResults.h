@@ -12,6 +12,10 @@ void TakeCornered(const CityInfo& beaten);
 void TakeCornered(const ArmyInfo& beaten, const std::string& besieged = "");
 void TakeCornered(const WarHandover& war);
 
+// What the player's victory brings him, given at once, with the line on it: for a report that comes before the war is
+// settled. `wasFought` as below.
+std::string TakeSpoils(const WarHandover& war, bool wasFought);
+
 // The player gets spoils for holding a city only when he has fought for it.
 void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought);
 void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser);

@@ -343,10 +343,11 @@ end
 
 -- The player's prisoners try it now, when he could have spoken to each, and nobody will search for them this year.
 local function watchPrison(tips)
-  local king = data.Kings[game.CurrentKing]
+  local king, gone = data.Kings[game.CurrentKing], {}
   for _, prisoner in ipairs(king and Realm.Generals(king.Prisons) or {}) do
-    if SurrenderPrisoners.BreakOut(prisoner) then tips[#tips + 1] = Realm.Line("PrisonerFled", prisoner.Name) end
+    if SurrenderPrisoners.BreakOut(prisoner) then gone[#gone + 1] = prisoner.Name end
   end
+  if #gone > 0 then tips[#tips + 1] = Realm.Line("PrisonerFled", table.concat(gone, "、")) end
 end
 
 local function bestGear(stock, items, general, slot)

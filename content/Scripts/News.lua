@@ -219,7 +219,7 @@ local function dropDeadAllies(news)
   end)
 end
 
--- What the minister says at one go, and then goes on with.
+-- What the minister says at one go; each page becomes a paragraph.
 local function pagesOf(news)
   local pages = {}
   untold = {}
@@ -284,17 +284,16 @@ local function speakWhenQuiet(news)
   local pages, minister = pagesOf(news), Voices.Minister()
   if news.isYearly and not news.subjects.Accession then greet(minister, pages) end
   showAccounts(news.isYearly == true and Accounts.Instance.LastYear.Count > 0)
-  local function tellPage(i)
-    if not pages[i] then
-      showAccounts(false)
-      if not news.isYearly then return end
-      return Captives.Ask(function()
-        Terms.Ask(function() askAlliance(news.offer) end)
-      end)
-    end
-    DialoguePanel.Show(minister, pages[i], function() tellPage(i + 1) end)
+  local function finish()
+    showAccounts(false)
+    if not news.isYearly then return end
+    Captives.Ask(function()
+      Terms.Ask(function() askAlliance(news.offer) end)
+    end)
   end
-  tellPage(1)
+  if #pages == 0 then return finish() end
+  local mark = #pages > 1 and "<color=#AD3628>◆</color>" or ""
+  DialoguePanel.ShowAside(minister, mark .. table.concat(pages, "\n" .. mark), finish)
 end
 
 -- Added to what waits to be told.
@@ -511,7 +510,8 @@ function News.WatchSieges(columns)
     local place = army.State == Realm.Retreating and sieges[army.Major]
     if place and army.CityFrom == place then
       sieges[army.Major] = nil
-      tellInQuiet(0, "SiegeFailed", Realm.StateOf(column.king), army.Major, place)
+      local isOurs = data.Citys[place].King == game.CurrentKing -- then he had taken it, and the player has driven him out
+      if not isOurs then tellInQuiet(0, "SiegeFailed", Realm.StateOf(column.king), army.Major, place) end
     end
   end
 end
@@ -626,8 +626,8 @@ local function captivesOf(place, isWanted)
   return table.concat(Realm.First(names, Rules.News.Names), "、") .. (#names > Rules.News.Names and "等" or "")
 end
 
--- What the player or his enemies have found without a garrison, and what others take from each other. His wars have their
--- reports, and so has a realm's end.
+-- What the player or his enemies have found without a garrison, and what others take from each other: a capital first as a
+-- scene. His wars have their reports, and so has a realm's end.
 local function tellOfConquest(place, former)
   if place.king == game.CurrentKing then
     if former == "" then News.GatherTip("PlaceFound", place.name) end
@@ -635,6 +635,8 @@ local function tellOfConquest(place, former)
     showAtOnce(Realm.Line("PlaceSeized", place.name, Realm.StateOf(place.king)))
   elseif former ~= game.CurrentKing and data.Kings[former] then
     local taken = captivesOf(place, function(general) return general.King == former end)
+    local isShown = isNew("Capital" .. place.name .. place.king) and WorldMapControl.ShowCapital(place.name, place.king, former)
+    if isShown and taken == "" then return end
     News.GatherTip("PlaceTaken", place.name .. (taken ~= "" and "（擒" .. taken .. "）" or ""), Realm.StateOf(place.king))
   end
   local ours = captivesOf(place, function(general) return general.King == game.CurrentKing end)

@@ -34,6 +34,20 @@ void CopyFiles(const std::vector<std::string>& files, const std::string& from, c
     for (const std::string& file : files) Utility::CopyFile(from + file, to + file);
 }
 
+// Holds what is being copied, until all of it is there and can be moved to its place.
+struct Draft {
+    explicit Draft(const std::string& backups) : folder(backups + LooseFiles + ".new/") {
+        Utility::DeleteFolder(folder);
+        std::filesystem::create_directories(folder);
+    }
+    ~Draft() {
+        std::error_code ignored;
+        std::filesystem::remove_all(folder, ignored);
+    }
+
+    const std::string folder;
+};
+
 } // namespace
 
 Backups::Backups(const std::string& mod)
@@ -65,18 +79,11 @@ std::string Backups::DayAndTime(const std::string& name) const {
 }
 
 void Backups::Make(const std::string& name, const ReportProgress& report) const {
-    const std::string loose = LooseFilesOf(name), beside = m_folder + LooseFiles + ".new/";
-    try {
-        Utility::DeleteFolder(beside);
-        std::filesystem::create_directories(beside);
-        CopyFiles(LooseFilesIn(m_mod), m_mod, beside);
-        Utility::CopyFile(m_pack, PathOf(name), report);
-    } catch (...) {
-        Utility::DeleteFolder(beside);
-        throw;
-    }
-    Utility::DeleteFolder(loose);
-    std::filesystem::rename(beside, loose);
+    const Draft draft(m_folder);
+    CopyFiles(LooseFilesIn(m_mod), m_mod, draft.folder);
+    Utility::CopyFile(m_pack, PathOf(name), report);
+    Utility::DeleteFolder(LooseFilesOf(name));
+    std::filesystem::rename(draft.folder, LooseFilesOf(name));
 }
 
 bool Backups::HasPack() const {
@@ -86,13 +93,15 @@ bool Backups::HasPack() const {
 void Backups::Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report) const {
     Pack::Open(PathOf(name));
     if (HasPack()) Make(keptAs);
-    Utility::CopyFile(PathOf(name), m_pack, report);
+    const Draft draft(m_folder);
     const std::string loose = LooseFilesOf(name);
-    if (!Files::IsFolder(loose)) return;
-    const std::vector<std::string> files = Files::ListTree(loose);
+    const bool isWhole = Files::IsFolder(loose);
+    if (isWhole) CopyFiles(Files::ListTree(loose), loose, draft.folder);
+    Utility::CopyFile(PathOf(name), draft.folder + Pack::FileName, report);
+
     for (const std::string& file : LooseFilesIn(m_mod))
-        if (!std::ranges::count(files, file)) Utility::DeleteFile(m_mod + file);
-    CopyFiles(files, loose, m_mod);
+        if (isWhole && !Files::Exists(draft.folder + file)) Utility::DeleteFile(m_mod + file);
+    for (const std::string& file : Files::ListTree(draft.folder)) Utility::MoveFile(draft.folder + file, m_mod + file);
 }
 
 void Backups::Delete(const std::string& name) const {

@@ -77,7 +77,10 @@ void PrisonerPanel_New::Refresh() {
     const bool hasAny = !m_listGenerals.empty(), isUntried = hasAny && General(Selected()).IsActive;
     m_empty->SetActive(!hasAny);
     m_captive->SetActive(hasAny);
-    for (Ref<Object> button : {m_buttonSurrenderAll, m_buttonInformation}) Utility::SetButtonEnable(button, hasAny);
+    Utility::SetButtonEnable(m_buttonInformation, hasAny);
+    Utility::SetButtonEnable(m_buttonSurrenderAll, std::ranges::any_of(m_listGenerals, [](const std::string& name) {
+                                 return General(name).IsActive;
+                             }));
     if (m_textTerms)
         m_textTerms->SetText(isUntried && !General(Selected()).City().empty() ? Affairs::TermsToPersuade(Selected())
                                                                               : "");

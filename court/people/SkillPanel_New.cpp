@@ -111,7 +111,8 @@ void SkillPanel_New::ShowInfo(const Names& keys, int index) {
     ShowIcon(m_icon, entry.icon);
     m_icon->SetActive(isThere);
     m_name->SetText(entry.name);
-    m_info->SetText(entry.description);
+    const bool isLocked = CurrentKind() == Kind::Force && IsBeforeBattle();
+    m_info->SetText(entry.description + (isLocked ? "\n" + Utility::GetLanguageText(TroopsLockedText) : ""));
 }
 
 void SkillPanel_New::OnSelected(int index) {

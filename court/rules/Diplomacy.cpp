@@ -48,11 +48,13 @@ int ClosenessOf(const std::string& king) {
 
 // What the best gift in stock would add to an alliance's chance: "赠玉圭（胜算+3）".
 std::string AdviceToGive(const std::string& king) {
+    constexpr int WorthNaming = 2; // nobody gives a treasure away for less
     const Names items = PlayerForce().GetObjects();
     if (items.empty()) return "赠礼增友好";
     const std::string best = *std::ranges::max_element(items, {}, &GiftOffer::LeastGain);
     const int now = ClosenessOf(king), then = std::min(now + GiftOffer::LeastGain(best), MostCloseness);
-    return fmt::format("赠{}（胜算+{}）", best, Share(then, ClosenessShare) - Share(now, ClosenessShare));
+    const int gain = Share(then, ClosenessShare) - Share(now, ClosenessShare);
+    return gain < WorthNaming ? "赠礼增友好" : fmt::format("赠{}（胜算+{}）", best, gain);
 }
 
 // What a place of somebody's whom he dislikes would add to it, by the scripts' rules: "，取秦之城（每城胜算+6）".

@@ -103,9 +103,12 @@ std::string Fatigue(int value, int relief) {
     return std::to_string(value) + (relief ? Coloured(relief > 0, fmt::format("{:+}", -relief)) : "");
 }
 
-std::string Gauge(int value, int restored, int most, int changeOfMost) {
-    return std::to_string(value) + (restored ? Signed(std::clamp(restored, -value, std::max(most - value, 0))) : "") +
-           "/" + Figure(most, changeOfMost);
+// What is worn goes first, and takes along what he has above the maximum without it.
+std::string Gauge(int value, int restored, int most, int formerBonus, int nextBonus) {
+    const int without = std::max(most - formerBonus, 0);
+    const int then = std::clamp(std::min(value, without) + restored, 0, std::max(without + nextBonus, 0));
+    return std::to_string(value) + (restored || then != value ? Signed(then - value) : "") + "/" +
+           Figure(most, nextBonus - formerBonus);
 }
 
 } // namespace
@@ -147,13 +150,13 @@ Equipment::Preview Equipment::Preview::Of(const GeneralInfo& general, const Data
     const DataItem none, &next = item ? *item : none;
     const auto worn = LuaDataManager::Item.Get(Worn(general, next.TYPE));
     const DataItem& former = worn ? *worn : none;
-    const Bonus change = ItemValue::Of(next.Name, general).Total() + -ItemValue::Of(former.Name, general).Total();
+    const Bonus gain = ItemValue::Of(next.Name, general).Total(), loss = ItemValue::Of(former.Name, general).Total();
     const std::string level = std::to_string(general.Level);
     return {.level = item ? Coloured(general.Level >= GetDataInt(next.Level), level) : level,
-            .strength = Figure(general.Strength, change.strength),
-            .intellect = Figure(general.Intellect, change.intellect),
-            .hp = Gauge(general.CurHP(), GetDataInt(next.HP), general.BaseHP, change.maxHP),
-            .mp = Gauge(general.CurMP(), GetDataInt(next.MP), general.BaseMP, change.maxMP),
+            .strength = Figure(general.Strength, gain.strength - loss.strength),
+            .intellect = Figure(general.Intellect, gain.intellect - loss.intellect),
+            .hp = Gauge(general.CurHP(), GetDataInt(next.HP), general.BaseHP, loss.maxHP, gain.maxHP),
+            .mp = Gauge(general.CurMP(), GetDataInt(next.MP), general.BaseMP, loss.maxMP, gain.maxMP),
             .loyal = Figure(general.Loyal(), GetDataInt(next.Loyal) - GetDataInt(former.Loyal)),
             .tired = Fatigue(general.Tired(), GetDataInt(next.Tire) - GetDataInt(former.Tire))};
 }

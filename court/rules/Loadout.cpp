@@ -35,7 +35,7 @@ std::string Message(const std::string& key) {
     return message ? message->Value : "";
 }
 
-// The troop kinds over which it has the greatest edge (`sign` is 1), or which have that over it (-1).
+// The troop kinds over which it has the greatest edge (`sign` is 1), or which have that over it (-1): "弩手、剑士等".
 std::string Opponents(const DataForce& row, int sign) {
     constexpr size_t Most = 3;
     std::multimap<int, std::string> sorted;
@@ -45,7 +45,7 @@ std::string Opponents(const DataForce& row, int sign) {
     Names texts;
     for (const auto& [rank, text] : sorted)
         if (texts.size() < Most) texts.push_back(text);
-    return Join(texts, "、");
+    return Join(texts, "、") + (sorted.size() > Most ? "等" : "");
 }
 
 std::string DescribeForce(const DataForce& row) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int MostIncludeDepth = 8;
+constexpr int MostIncludes = 100;
 
 // What is wrong in a line; its reader adds the place.
 struct Fault {
@@ -37,7 +37,7 @@ template<class Named> int Known(const std::vector<Named>& list, const std::strin
 // Reads one file into the figure.
 class Reader {
 public:
-    Reader(Figure& figure, float size, int depth) : m_figure(figure), m_size(size), m_depth(depth) {}
+    Reader(Figure& figure, float size, int& includes) : m_figure(figure), m_size(size), m_includes(includes) {}
 
     // False if there is no such file.
     bool Read(std::string_view name) {
@@ -102,11 +102,11 @@ private:
     }
 
     void ReadInclude() {
-        if (m_depth == MostIncludeDepth) throw Fault{"the files include each other"};
+        if (++m_includes > MostIncludes) throw Fault{"too many includes, or the files include each other"};
         std::string_view name = Word(1);
         if (name.ends_with(".fig")) name.remove_suffix(4);
         const float size = m_size * (m_words.size() > 2 ? Number(Word(2)) : 1);
-        if (!Reader(m_figure, size, m_depth + 1).Read(name)) throw Fault{fmt::format("there is no {}", Word(1))};
+        if (!Reader(m_figure, size, m_includes).Read(name)) throw Fault{fmt::format("there is no {}", Word(1))};
     }
 
     void ReadBone() {
@@ -206,7 +206,7 @@ private:
 
     Figure& m_figure;
     float m_size;
-    int m_depth;
+    int& m_includes; // of the whole figure
     std::vector<std::string> m_words;
     Figure::Skin* m_skin = nullptr;
     int m_clip = Figure::None;
@@ -216,6 +216,8 @@ private:
 
 Figure Figure::Read(std::string_view name) {
     Figure figure;
-    if (!Reader(figure, 1, 0).Read(name)) throw std::runtime_error(fmt::format("there is no figures/{}.fig", name));
+    int includes = 0;
+    if (!Reader(figure, 1, includes).Read(name))
+        throw std::runtime_error(fmt::format("there is no figures/{}.fig", name));
     return figure;
 }

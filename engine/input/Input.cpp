@@ -88,12 +88,15 @@ void ChangeKey(const Stroke& stroke, bool down) {
     if (down) g_input.strokes.push_back(stroke);
 }
 
+Key KeyOf(const SDL_KeyboardEvent& event) {
+    return event.keysym.sym == SDLK_KP_ENTER ? Key::Enter : Key(event.keysym.sym);
+}
+
 void TakeKey(const SDL_KeyboardEvent& event) {
-    const Key key = event.keysym.sym == SDLK_KP_ENTER ? Key::Enter : Key(event.keysym.sym);
     const bool down = event.type == SDL_KEYDOWN;
     if (down && !g_input.composing.empty()) return; // the input method's
     const auto with = [&](int modifier) { return (event.keysym.mod & modifier) != 0; };
-    ChangeKey({key, {}, with(KMOD_SHIFT), with(KMOD_CTRL), with(KMOD_ALT)}, down);
+    ChangeKey({KeyOf(event), {}, with(KMOD_SHIFT), with(KMOD_CTRL), with(KMOD_ALT)}, down);
 }
 
 Key KeyOf(const SDL_ControllerButtonEvent& event) {
@@ -168,7 +171,7 @@ void ForgetLastStep() {
 
 // A key that goes down a second time belongs to the next step, or one of two quick Escapes would be lost.
 bool RepeatsPress(const SDL_Event& event) {
-    return (event.type == SDL_KEYDOWN && Input::Of(Key(event.key.keysym.sym)).wentUp) ||
+    return (event.type == SDL_KEYDOWN && Input::Of(KeyOf(event.key)).wentUp) ||
            (event.type == SDL_CONTROLLERBUTTONDOWN && Input::Of(KeyOf(event.cbutton)).wentUp);
 }
 

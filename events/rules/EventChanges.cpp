@@ -8,7 +8,8 @@ using namespace HistoricalEventsDefine;
 namespace {
 
 struct Changes {
-    Names dead, others, ready, struck, foes, gifts;
+    Names dead, others, ready, struck, allies, foes, gifts;
+    int yearsOfLeague = 0;
 };
 
 const std::string& Player() {
@@ -58,6 +59,13 @@ void Note(Changes& changes, const AllianceData& feud) {
     if (!Holds(changes.foes, foe)) changes.foes.push_back(foe);
 }
 
+void Note(Changes& changes, const LeagueData& oath) {
+    const std::string &king = oath.King.Value, &ally = oath.Ally.Value;
+    if (king != Player() && ally != Player()) return;
+    changes.allies.push_back(king == Player() ? ally : king);
+    changes.yearsOfLeague = oath.Years.Value;
+}
+
 void Note(Changes& changes, const ThingAwardData& award) {
     changes.gifts.push_back("「" + award.Name.Value + "」");
 }
@@ -76,6 +84,7 @@ std::string ChangesForPlayer(const Data& event) {
     add("", changes.dead, "亡故");
     add("", changes.ready, "兵马补满");
     add("", changes.struck, "人口兵马大减");
+    add("与", changes.allies, "结盟" + std::to_string(changes.yearsOfLeague) + "年");
     add("与", changes.foes, "为敌");
     add("得到", changes.gifts, "，已收入仓库");
     return Join(lines, "；");

@@ -169,6 +169,17 @@ Outcome Apply(const AllianceData& feud) {
     return {};
 }
 
+// A new oath takes the place of an old one. Against whom it is, feuds say.
+Outcome Apply(const LeagueData& oath) {
+    if (!AreNamed(oath.King, oath.Ally)) return Incomplete();
+    const KingPtr force = ForceOf(oath.King.Value), ally = ForceOf(oath.Ally.Value);
+    if (!force || !ally) return NoForce((force ? oath.Ally : oath.King).Value);
+    if (force == ally) return Outcome::Refused("he would be his own ally");
+    force->RemoveAlliance(ally->Name);
+    force->AddAlliance(oath.Years.Value, ally->Name, "", "");
+    return {};
+}
+
 // A death in the story costs no place: whoever can be spared elsewhere takes the last man's post, the ruler only if
 // there is nobody else.
 void RelieveLastOf(const CityInfo& city) {

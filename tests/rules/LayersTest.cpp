@@ -74,7 +74,7 @@ TEST(Layers, RulesCannotSeeTheScreen) {
     for (const auto& [folder, allowed] : ReadRights()) {
         if (folder == "tests") continue;
         for (const std::string& path : SourcesIn(folder))
-            if (folder == "world" || folder == "records" || path.starts_with(folder + "/rules/"))
+            if (folder == "world" || folder == "records" || path.find("/rules/") != path.npos)
                 EXPECT_EQ(WayToScreen(path, blind), "");
     }
     EXPECT_GT(blind.size(), 50u);

@@ -127,7 +127,7 @@ private:
     static bool Send(CityInfo& from, const Names& generals, const std::string& to) {
         DispatchPlan plan(DataManager::Instance().GetCityInfo(from.Name));
         for (const std::string& name : generals) plan.Toggle(name);
-        if (!plan.PlacesInTheWay(to).empty()) return false;
+        if (!PlacesInTheWay(plan.Prospect(), to).empty()) return false;
         plan.FillUp();
         plan.ProposeOfficers();
         return bool(plan.Send(to));

@@ -24,7 +24,7 @@ ScrollViewPanel = { Show = function(_, rows, choose)
   choices = choices + 1
   choose(rows[1])
 end }
-DialoguePanel = { Show = function() end, ShowNotice = function() end }
+DialoguePanel = { Show = function() end, ShowNotice = function() end, ShowAside = function() end }
 DASControl.Initialize("Surrender")
 return choices == 3)";
 

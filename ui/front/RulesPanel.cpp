@@ -33,7 +33,7 @@ std::string PeaceFigure(const char* name) {
 }
 
 std::string WhatDifficultyMeans() {
-    return fmt::format("头{}年，城不满{}座时，\n来犯的只有小股敌军", PeaceFigure("PeaceYears"),
+    return fmt::format("头{}年，城不满{}座时，\n未结怨者只来小股敌军", PeaceFigure("PeaceYears"),
                        PeaceFigure("PeaceBelowPlaces"));
 }
 

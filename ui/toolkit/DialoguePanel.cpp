@@ -3,7 +3,10 @@
 #include "config/Labels.h"
 #include "config/Spoken.h"
 #include "engine/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/view/Button.h"
 #include "engine/view/Text.h"
+#include "engine/view/Views.h"
 #include "ui/Doors.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/Portraits.h"
@@ -90,6 +93,14 @@ void DialoguePanel::ShowNotice(std::string notice, std::string general, std::str
              .notice = std::move(notice)});
 }
 
+void DialoguePanel::ShowAside(std::string general, std::string message, Callback onFinish) {
+    Enqueue({.general = std::move(general),
+             .message = std::move(message),
+             .onFinish = std::move(onFinish),
+             .isTyped = false,
+             .isAside = true});
+}
+
 void DialoguePanel::Enqueue(Line line) {
     auto& waiting = Queue::Get().Lines;
     if (const Ref<DialoguePanel> box = Instance(); box && (box->m_line.onFinish || !waiting.empty()))
@@ -122,8 +133,15 @@ void DialoguePanel::Open(Line line) {
     box->m_sinceTime = box->m_openedTime = Time::Now(Clock::Real);
     Utility::SetGeneralFace(box->m_face, box->m_line.general);
     Utility::SetLanguageText(box->m_textName, box->m_line.general);
+    box->FitText();
     box->TakePlate();
     box->Type(box->m_line.isTyped ? box->m_noticeLength + 1 : box->m_length);
+}
+
+void DialoguePanel::FitText() {
+    constexpr float LeastHeight = 55, MostHeight = 220, Around = 45; // of the text, and what the box has beside it
+    const float height = std::clamp(m_text->PreferredHeight(), LeastHeight, MostHeight);
+    Ref(m_root->Get<Box>())->SetHeight(height + Around);
 }
 
 // The box keeps its text, and only can't be seen.
@@ -183,10 +201,21 @@ void DialoguePanel::Type(int characters) {
 }
 
 void DialoguePanel::OnButtonMask() {
-    if (IsTyping())
-        Type(m_length);
-    else
-        Finish();
+    const Ref<Object> button = m_line.isAside ? ButtonInSight() : nullptr;
+    if (!button && IsTyping()) return Type(m_length);
+    Finish();
+    if (button && Views::ElementAt(Input::Pointer()) == button.Get()) Views::Tap(button); // nothing has come before it
+}
+
+// Under the pointer, with the box out of the way.
+Ref<Object> DialoguePanel::ButtonInSight() const {
+    const Vec2 point = Input::Pointer();
+    const Object& box = m_plate ? m_plate->Owner() : *m_root;
+    if (!Input::Of(MouseButton::Left).wentUp || box.Get<Box>()->OnCanvas().Contains(point)) return nullptr;
+    m_buttonMask->SetActive(false);
+    const Ref<Object> element = Views::ElementAt(point);
+    m_buttonMask->SetActive(true);
+    return element && element->Get<Button>() ? element : nullptr;
 }
 
 // What the call says comes before the lines that wait, so that a conversation stays in one piece.

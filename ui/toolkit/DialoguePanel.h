@@ -45,6 +45,8 @@ public:
     static void ShowFor(float seconds, std::string general, std::string message, Callback onFinish = {});
     // A line that stands there whole, so that one tap closes it.
     static void ShowWhole(std::string general, std::string message, Callback onFinish = {});
+    // The same beside what the player works on: a tap on a button that he sees closes it and presses that button too.
+    static void ShowAside(std::string general, std::string message, Callback onFinish = {});
     // A line about a notice, which hangs above it. Without words, nobody is shown.
     static void ShowNotice(std::string notice, std::string general, std::string message, Callback onFinish = {});
     // Ends the present line as two taps would.
@@ -64,7 +66,7 @@ private:
         Callback onFinish;
         bool isAutoHide = false;
         float mostSeconds = 0; // with the typing; 0: no limit
-        bool isTyped = true;
+        bool isTyped = true, isAside = false;
         std::string notice;
     };
     class Queue;
@@ -75,9 +77,11 @@ private:
     void Step() override;
     void Destroyed() override;
     void Type(int characters);
+    void FitText();
     void TakePlate();
     bool IsTyping() const { return m_typed < m_length; }
     void OnButtonMask();
+    Ref<Object> ButtonInSight() const;
     void Finish();
 
     Ref<Queue> m_queue;
@@ -90,7 +94,7 @@ private:
 };
 ELEMENTS(DialoguePanel, m_root, m_face, m_content, m_buttonMask, m_more, m_text, m_textName)
 MAYBE(DialoguePanel, m_plates, m_flag)
-DESCRIBE(DialoguePanel, Show, ShowWhole, ShowNotice, DestroyView)
+DESCRIBE(DialoguePanel, Show, ShowWhole, ShowNotice, ShowAside, DestroyView)
 
 // A line that the player gets to read whatever is said after it. An empty name shows no face; after an empty text
 // `then` runs at once.

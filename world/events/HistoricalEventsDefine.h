@@ -34,7 +34,8 @@ enum class ConditionType {
     CityShow,
     HappenEvent,
     GeneralMove,
-    Choice
+    Choice,
+    League
 };
 enum class DataNameType { None, Particular, MyKing, Enemy, Random };
 enum class DataNumType { None, Equal, Greater, Lesser }; // Greater and Lesser include the value itself
@@ -291,13 +292,22 @@ struct ChoiceData {
 };
 DESCRIBE(ChoiceData, Message, Yes, No, YesEvent, NoEvent)
 
+// Two kings swear to spare each other for so many years.
+struct LeagueData {
+    static constexpr EntryKind Kind{ConditionType::League, Role::Result, "League",
+                                    "结盟: {King} 与 {Ally}, 年数: {Years}"};
+    KingCell King, Ally;
+    NumData Years;
+};
+DESCRIBE(LeagueData, King, Ally, Years)
+
 // One entry of an event.
 struct ConditionData {
     using Records =
         std::variant<std::monostate, KingData, CityData, GeneralData, HistoryTimeData, GameFinishData, GameOverData,
                      RandomData, KingUpData, CityNatureData, CityMoraleData, GeneralStatusData, GeneralMarryData,
                      ThingAwardData, KingStatusData, DialogueData, AllianceData, GeneralDeadData, SoloData,
-                     CityShowData, HappenEventData, GeneralMoveData, ChoiceData>;
+                     CityShowData, HappenEventData, GeneralMoveData, ChoiceData, LeagueData>;
 
     // With empty cells. None, AwardStart and numbers that mean nothing have no record, and are only carried.
     explicit ConditionData(ConditionType type = ConditionType::None);

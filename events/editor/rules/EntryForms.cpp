@@ -161,6 +161,9 @@ constexpr EntryForm Forms[] = {
     {ConditionType::Alliance, "讨伐敌国", "pointy-sword", "一个势力与另一个为敌",
      "两方都须是在位的君主。选了敌方势力，才能从它的城池里选进攻的目标。", NotAllEmpty,
      {{"势力", &Selectable, Required}, {"敌方势力", &Selectable, Required}, {"进攻城市", &EnemyCities}}},
+    {ConditionType::League, "缔结盟约", "league", "两个势力结为同盟",
+     "两方都须是在位的君主。盟约期内互不相攻，也更亲近。要他们一同对付谁，另加「讨伐敌国」。", NotAllEmpty,
+     {{"势力", &Selectable, Required}, {"盟友", &Selectable, Required}, {"年数", nullptr, Required}}},
     {ConditionType::CityNature, "自然灾害", "lightning-branches", "一座城遭了灾",
      "人口、驻军与士气损失三成到七成，预备兵全部散去。", NotAllEmpty,
      {{"城市", &Cities, Required}}},
@@ -256,7 +259,9 @@ Outcome CheckEntry(ConditionData entry) {
     if (const auto missing = std::ranges::find_if(cells, isMissing); missing != cells.end())
         return Outcome::Refused(std::string(FormOf(entry.Type)->complaint) + "\n还缺「" + missing->field->caption +
                                 "」。");
-    if (const auto* war = entry.Get<AllianceData>(); war && war->King.Value == war->EnemyKing.Value)
+    const auto* war = entry.Get<AllianceData>();
+    const auto* oath = entry.Get<LeagueData>();
+    if ((war && war->King.Value == war->EnemyKing.Value) || (oath && oath->King.Value == oath->Ally.Value))
         return Outcome::Refused("势力相同!");
     return {};
 }

@@ -14,7 +14,7 @@ for view in ([[
   ItemInfoView GeneralSelectPanel RelationshipPanel ItemViewPanel ItemBuyNumView UsePlotPanel GiftUIPanel
   AllianceUIPanel ForceMap PrisonerPanel DuanzaoPanel PromotionPanel ScrollViewPanel HistoryTimePanel CityCommandPanel
   CityInfoPanel CityBattlePanel ArmyCommandPanel ArmyInfoPanel SkipBattlePanel BattleSelectPanel BattleFightPanel
-  BattleSelectPrisonPanel TournamentSelect TournamentResult HistoricalEventsHappen DialoguePanel MessageBox Deed Ending
+  BattleSelectPrisonPanel WarOutcome TournamentSelect TournamentResult HistoricalEventsHappen DialoguePanel MessageBox Deed Ending
 ]]):gmatch("%S+") do unseen[view] = true end
 
 local function look()
@@ -267,8 +267,6 @@ local function goOn()
     play.wait(3)
   elseif play.can_tap("略过此战") then
     beginWar()
-  elseif play.can_tap("BattleSelectPrisonPanel/m_buttonPrisonOK") then -- of a war that was skipped
-    play.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
   elseif play.screen() == "InternalAffairsState" then
     holdCourt()
   elseif play.screen() == "WarState" then -- a duel that history has brought about

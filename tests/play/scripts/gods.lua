@@ -57,10 +57,9 @@ game.IsFirstEnter = false
 map.enter()
 map.openCity("狄道")
 local army, gold = map.send({ "白起" }, "三危"), court.gold()
-play.wait_for("DialoguePanel", 20)
+play.wait_for("SkipBattlePanel", 20)
 play.wait(1)
 play.shot("gods-lair")
-map.listen()
 war.tap("SkipBattlePanel/m_buttonFight")
 for _ = 1, 2 do
   war.listenUntil(function() return play.can_tap("出战") end)

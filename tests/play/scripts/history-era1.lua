@@ -50,7 +50,7 @@ story.fight(true)
 story.loadAutoSave()
 story.hear("伊阙大捷", "history/伊阙大捷")
 expect(data.Kings[me]:GetObjectsNum("魏武卒符"), 1)
-year(-284, "颜率保鼎", "三国分宋", "盟书待秦？", "五国伐齐")
+year(-284, "三国分宋", "盟书待秦？", "五国伐齐")
 for _, name in ipairs({ "廉颇", "蔺相如", "赵奢" }) do general(name):JoinToTheKing("赵惠文王") end
 general("胡阳"):JoinToTheKing(me)
 year(-279, "柱下之璧？", "完璧归赵", "负荆请罪", "乐毅奔赵", "阏与解围")
@@ -79,4 +79,4 @@ play.wait(11)
 expect(game.CurrentMonth, month)
 story.hear("中山之亡", "history/中山之亡")
 map.playUntil(function() return game.CurrentMonth > month end)
-expect(table.concat(play.events_to_come():ToTable(), " "), "武灵王归政 主父之议 主父出塞 一国一主 武关之约 一入武关 武关空等 鸡鸣出关 齐使入韩 齐使入魏 函谷无警 羊羹不足 一碗羊羹 楚怀王薨 雀巢之鹞 惠盎献书 甘泉之邀 沙丘宫外 代王章 千金之问 千里之马 义渠归马 伊阙受挫 伊阙之败 伐宋之议 独伐之师 齐使约楚 齐使约魏 宋玉西来 盟书待燕 盟书待赵 盟书待魏 盟书待韩 照车之珠 十五城之约 璧留邯郸 玉碎咸阳 昭王遗命 燕昭王薨 善始善终 骑劫代将 即墨火牛 火牛破燕 牛惊回阵 阏与之战 马服君 北山失先 怀沙") -- 伊阙受挫 was heard in the other game
+expect(table.concat(play.events_to_come():ToTable(), " "), "武灵王归政 主父之议 主父出塞 一国一主 武关之约 一入武关 武关空等 鸡鸣出关 齐使入韩 齐使入魏 函谷无警 羊羹不足 一碗羊羹 楚怀王薨 雀巢之鹞 惠盎献书 甘泉之邀 沙丘宫外 代王章 千金之问 千里之马 义渠归马 伊阙受挫 伊阙之败 颜率保鼎 伐宋之议 独伐之师 齐使约楚 齐使约魏 宋玉西来 盟书待燕 盟书待赵 盟书待魏 盟书待韩 照车之珠 十五城之约 璧留邯郸 玉碎咸阳 昭王遗命 燕昭王薨 善始善终 骑劫代将 即墨火牛 火牛破燕 牛惊回阵 阏与之战 马服君 北山失先 怀沙") -- 伊阙受挫 was heard in the other game

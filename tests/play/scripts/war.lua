@@ -138,12 +138,10 @@ war.tap("确定")
 play.wait_for("此战得胜")
 play.wait(1)
 war.pictures("rest-skipped")
-war.listenUntil(function() return map.isRunning() or play.sees("处置俘虏") end)
-if not map.isRunning() then war.tap("BattleSelectPrisonPanel/m_buttonPrisonOK") end
 war.listenUntil(map.isRunning)
 expect(game.DataManager:GetCityInfo("新郑").King, king)
 
--- Who skips a whole war hears of his victory, and judges whom it has brought him.
+-- Who skips a whole war needs one page more, on which he judges whom it has brought him.
 champion.CurHP, champion.SoldierCur = 9000, 900
 local last = game.DataManager:GetCityInfo("阳翟")
 for _, name in ipairs(play.values(last.Generals)) do war.general(name).Escape = 9 end
@@ -152,12 +150,12 @@ map.send({ champion.Name }, "阳翟")
 play.wait_for("已兵临阳翟", 30)
 map.listen()
 war.tap("略过此战")
-said = war.listenUntil(function() return play.can_tap("BattleSelectPrisonPanel/m_buttonPrisonOK") end)
-assert(said:find("阳翟已归我有"), said)
-play.shot("war-prisoners-on-map")
-local condemned = play.text("BattleSelectPrisonPanel/Row1/m_textGeneralName")
-war.tap(fate(1, "Kill"), "BattleSelectPrisonPanel/m_buttonPrisonOK")
-war.listenUntil(map.isRunning)
+road.reach("WarOutcome/m_buttonGoOn")
+assert(map.outcome():find("阳翟已归我有"), map.outcome())
+war.pictures("outcome")
+local condemned = play.text("WarOutcome/Row1/m_textGeneralName")
+war.tap("WarOutcome/Row1/m_toggleKill", "继续")
+play.wait_for(map.isRunning, 20) -- whatever is told now asks for no tap
 expect(last.King, king)
 expect(war.general(condemned).Status, "斩")
 expect(#play.errors(), 0)

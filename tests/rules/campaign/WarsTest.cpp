@@ -148,8 +148,7 @@ TEST(Wars, ThePlayerHearsWhomTheBeatenHadHeld) {
         for (const char* name : {"Bai", "Lian"}) Capture(name, "Wei");
         end();
         EXPECT_EQ(General("Lian").Prisoner(), "Qin");
-        EXPECT_THAT(MapNews::Instance().Others,
-                    testing::ElementsAre("从敌营救回Bai。", "敌营所囚的Lian，如今归我看押。"));
+        EXPECT_THAT(MapNews::Instance().Passing, IsSupersetOf({"从敌营救回Bai。", "敌营所囚的Lian，如今归我看押。"}));
         EXPECT_THAT(CheckInvariants(), IsEmpty());
     }
 }
@@ -192,6 +191,12 @@ TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
              NoteConquest("Handan", "Wei", "Qin");
          },
          {}},
+        {[] {
+             King("Wei").FlagNum = 7;
+             for (const char* city : {"Handan", "Yong"}) NoteCapitalAbroad(city, "Wei", "Zhao");
+             NoteCapitalAbroad("Handan", "Zhao", "Wei");
+         },
+         {"Wei之国破Zhao之国都Handan", "Zhao之国收复国都Handan"}},
         {[] { Capture("Qin", "Zhao"), CheckIsKingOver("Qin"); }, {}, "王虏于Zhao之国，国亡"},
         {[] { Submit("Wei", "Qin"), Submit("Zhao", "Qin"); },
          {"Wei之国举国来降", "Zhao之国举国来降"},
@@ -385,17 +390,17 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
 TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     const struct {
         void (*war)(WarHandover&);
-        const char *told, *reason, *fates;
+        const char *outcome, *reason, *fates;
         std::array<int, 4> enemy, own; // generals and men, before and after
     } cases[] = {
         {[](WarHandover&) { Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
-         "Liang已归我有。生擒Wei。",
+         "国都Liang已归我有",
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
          {2, 2, 22, 15}},
         {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
-         "Liang已归我有。生擒Wei。",
+         "国都Liang已归我有",
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
@@ -403,26 +408,26 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         {[](WarHandover&) {
              Mighty("Wei"), General("Wei").SetSoldierCur(0), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang");
          },
-         "Liang未能攻下。Wang被擒。",
+         "国都Liang未能攻下",
          "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
          "Wei fit, Wang taken, Li fled",
          {1, 1, 11, 0},
          {2, 0, 22, 0}},
         {[](WarHandover& war) { war.WarResult = WarHandover::Lose, General("Li").SetCurHP(40); },
-         "Liang未能攻下。",
+         "国都Liang未能攻下",
          "我军尚有2将，未分胜负便已退兵",
          "Wei fit, Li wounded, Wang fit",
          {1, 1, 11, 10},
          {2, 2, 22, 20}},
         {[](WarHandover&) { ++General("Li").DPLose, Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
-         "Liang已归我有。生擒Wei。",
+         "国都Liang已归我有",
          "敌将尽败，我军尚有2将",
          "Wei taken, Li wounded, Wang fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 12}},
+         {2, 2, 22, 15}},
     };
     constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
-    for (const auto& [wage, told, reason, fates, enemy, own] : cases) {
+    for (const auto& [wage, outcome, reason, fates, enemy, own] : cases) {
         FoundMap();
         for (const char* name : {"Wang", "Li", "Wei"}) General(name).SoldierMax = 10, General(name).SetSoldierCur(10);
         WarHandover war;
@@ -431,7 +436,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         const WarWitness witness(war);
         wage(war);
         const WarReport report = witness.Report();
-        EXPECT_THAT(Tell(report), testing::EndsWith(told));
+        EXPECT_EQ(report.outcome, outcome);
         EXPECT_EQ(report.reason, reason);
         Names seen;
         for (const WarReport::Party* party : {&report.parties.left, &report.parties.right})
@@ -443,6 +448,24 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
         EXPECT_EQ(figures(report.parties.left), enemy) << reason;
         EXPECT_EQ(figures(report.parties.right), own) << reason;
     }
+}
+
+TEST(Wars, SpoilsThatAreToldBeforehandComeOnce) {
+    int found = 0;
+    for (int trial = 0; trial < 20; ++trial) {
+        FoundMap();
+        WarHandover war;
+        PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
+        Mighty("Wang"), ComputeRest(war);
+        TakeSpoils(war, false);
+        const size_t stock = King("Qin").GetObjects().size();
+        SettleComputed(war);
+        EXPECT_EQ(City("Liang").King(), "Qin");
+        EXPECT_EQ(King("Qin").GetObjects().size(), stock);
+        EXPECT_EQ(MapNews::Instance().Spoils, "");
+        found += stock;
+    }
+    EXPECT_TRUE(found > 0 && found < 20) << "it would prove little: " << found;
 }
 
 TEST(Wars, TheForecastOfOneComesTrue) {

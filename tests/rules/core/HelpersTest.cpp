@@ -111,6 +111,7 @@ TEST(Debugging, StartsAfreshWhenTheFileIsLargeOrOfAnotherDay) {
     EXPECT_TRUE(isKept(5'242'880, 0));
     EXPECT_FALSE(isKept(5'242'881, 0));
     EXPECT_FALSE(isKept(10, 2));
+    EXPECT_FALSE(isKept(10, 365) || isKept(10, 366)) << "of the same day a year ago";
 }
 
 } // namespace

@@ -135,6 +135,7 @@ TEST(Equipment, PreviewShowsWhatWouldChange) {
         {"wand", 80, &Preview::strength, "60<color=#ff0000>-10</color>"},
         {"pill", 80, &Preview::strength, "60<color=#00cd00>+5</color>"},
         {"mule", 80, &Preview::hp, "80/115<color=#ff0000>-15</color>"}, // with his practice on the mare
+        {"mule", 110, &Preview::hp, "110<color=#ff0000>-10</color>/115<color=#ff0000>-15</color>"},
         {"pill", 80, &Preview::hp, "80<color=#00cd00>+30</color>/115"},
         {"pill", 115, &Preview::hp, "115<color=#00cd00>+0</color>/115"},
     };

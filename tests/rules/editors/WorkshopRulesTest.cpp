@@ -328,6 +328,24 @@ TEST_F(BackupsTest, HoldTheWholeModButNoSavedGames) {
     EXPECT_EQ(Files::Read(troops), "second");
 }
 
+TEST_F(BackupsTest, LeaveTheModAsItWasOnAFullDisk) {
+    const std::string tune = Folders::Mod("A") + "Music/03.mp3", poem = Folders::Mod("A") + "Poem.txt";
+    Files::Replace(tune, std::string(20'000, '1'));
+    backups.Make("large");
+    WritePack(pack, "second");
+    std::filesystem::remove(tune);
+    Files::Replace(poem, "second");
+    {
+        const FullDisk disk(10'000);
+        EXPECT_ANY_THROW(backups.Restore("large", "before"));
+    }
+    EXPECT_EQ(Held(), "second");
+    EXPECT_TRUE(Files::Exists(poem));
+    backups.Restore("large", "before");
+    EXPECT_EQ(Held(), "first");
+    EXPECT_FALSE(Files::Exists(poem));
+}
+
 TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {
     for (const char* name : {"", ".", "..", "../Dunmere.pak", "a/b", "a\\b", "a.bk2"})
         EXPECT_ANY_THROW(backups.Make(name)) << name;

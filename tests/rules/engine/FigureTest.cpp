@@ -122,6 +122,18 @@ TEST(Figure, FaultsNameFileAndLine) {
     }
 }
 
+TEST(Figure, CannotMultiplyItsIncludes) {
+    const auto resources = UsePuppet();
+    for (int file = 0; file < 4; ++file) {
+        std::string text;
+        for (int line = 0; line < 10; ++line) text += fmt::format("include {}\n", file + 1);
+        resources->Add("figures/" + std::to_string(file), text);
+    }
+    resources->Add("figures/4", "");
+    EXPECT_NO_THROW(Figure::Read("3"));
+    EXPECT_ANY_THROW(Figure::Read("0"));
+}
+
 TEST(Body, TellsEachMarkOnceAndGoesOnWithTheNextClip) {
     UsePuppet();
     Body body("puppet", "weapon.axe");

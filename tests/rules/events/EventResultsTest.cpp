@@ -101,6 +101,12 @@ TEST(EventResults, ChangeCitiesAndFeuds) {
     EXPECT_THAT(King("Wei").Enemy, ElementsAre("Qin", "Zhao"));
     EXPECT_THAT(King("Wei").EnemyCity, ElementsAre("Yong"));
     EXPECT_EQ(King("Wei").GetCloseness("Qin"), -100);
+
+    const LeagueData oath{Is("Wei"), Is("Zhao"), {DataNumType::Equal, 3}};
+    Happen({oath, oath});
+    EXPECT_THAT(King("Wei").Alliance, ElementsAre("Zhao"));
+    EXPECT_THAT(King("Zhao").AllianceTime, ElementsAre(3));
+    EXPECT_THAT(King("Zhao").Enemy, IsEmpty());
 }
 
 TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
@@ -115,10 +121,11 @@ TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
         AllianceData{Is("Wei"), Is("Qin")},
         AllianceData{Is("Qin"), Is("Wei"), {}},
         AllianceData{Is("Wei"), Is("Zhao")},
+        LeagueData{Is("Zhao"), Is("Qin"), {DataNumType::Equal, 5}},
     };
     Happen(results);
     EXPECT_EQ(ChangesForPlayer(*Event(results)),
-              "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Wei为敌；得到「nag」，已收入仓库");
+              "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入仓库");
 }
 
 TEST(EventResults, WhoSetsOutArrives) {
@@ -141,6 +148,7 @@ TEST(EventResults, WhatCannotBeChangesNothingAndIsLogged) {
                                            GeneralDeadData{Is("Fan")},
                                            KingStatusData{Is("Wei"), Is("Song"), Is("101")},
                                            AllianceData{Is("Qin"), Is("Lian")},
+                                           LeagueData{Is("Qin"), Is("Qin"), {DataNumType::Equal, 1}},
                                            SoloData{Is("Bai"), Is("Bai")},
                                            CityShowData{Is("Xian")},
                                            GeneralMoveData{Is("Pang"), Is("Xian")},

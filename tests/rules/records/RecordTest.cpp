@@ -147,6 +147,7 @@ TEST(Record, WhatTheModDeletesIsTakenAndToldAndComesBackWithIt) {
     ASSERT_TRUE(Save(1));
     EXPECT_THAT(Records().LoadRecord(1), FieldsAre(true, "")); // told once
     expectLess();
+    General("白起").SkillLevel.push_back(98); // a level without a skill, as a script may leave it
     ASSERT_TRUE(Save(1));
     General("白起").Weapon = "铁剑";
     ASSERT_TRUE(Save(2));
@@ -297,6 +298,11 @@ TEST(Record, LoadingMendsWhatSomebodyHasWrittenIntoIt) {
         {R"(Name="Meng" Face="" King="Qin" City="Yong")",
          R"(Name="Meng" Face="" King="Qin" City="")",
          {"Meng serves Qin in Xian"}},
+        {R"(Name="Li" Face="" King="Qin")",
+         R"(Name="Li" Face="" King="Wei")",
+         {"Li serves Wei in Liang", "army of Qin: Wang"}},
+        {R"(Major="Wang")", R"(Major="Bai")", {"army of Qin: Wang Li"}},
+        {R"(CityTo="")", R"(CityTo="Atlantis")", {}},
         {R"(Level="2")", R"(Level="2147483647")", {}},
     };
     FoundRealm();

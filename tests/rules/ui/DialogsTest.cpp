@@ -4,6 +4,7 @@
 #include "core/Folders.h"
 #include "engine/Files.h"
 #include "engine/input/Input.h"
+#include "engine/view/Button.h"
 #include "engine/view/Scroll.h"
 #include "engine/view/Text.h"
 #include "engine/view/Views.h"
@@ -218,6 +219,26 @@ TEST_F(Dialogs, TheFirstTapCompletesALineAndTheSecondClosesIt) {
     EXPECT_EQ(Heard(), "");
     Back();
     EXPECT_EQ(Heard(), "then");
+}
+
+TEST_F(Dialogs, ALineSaidAsideLetsATapReachAButtonInSight) {
+    Object& market = Object::Create("Market");
+    market.SetParent(views.UIRoot());
+    Box& place = market.GetOrAdd<Box>();
+    place.SetSize({200, 100});
+    market.GetOrAdd<Button>().OnClick = Note("market");
+    const auto tapMarket = [this] { TapAt({960, 540}); };
+
+    DialoguePanel::ShowAside("", "百事待举。", Note("then"));
+    tapMarket();
+    EXPECT_EQ(Heard(), "then market");
+    DialoguePanel::ShowAside("", "百事待举。", [] { DialoguePanel::Show("", "再者，"); });
+    tapMarket(); // there is more to say
+    EXPECT_EQ(Heard() + Line(), "再者，");
+    DialoguePanel::Show("", "百事待举。");
+    PlaySeconds(1);
+    tapMarket();
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(Dialogs, ALineHidesItselfTwoSecondsAfterItIsTyped) {

@@ -2,7 +2,7 @@
 import math
 
 from actors import actor
-from canvas import UNDYED, cover, glow, grad, layer, rect, scene, undyed
+from canvas import UNDYED, W, cover, glow, grad, layer, rect, scene, undyed
 from common import C, Chance, mix, n
 from painting import at, beams, birds, disc, grass, hills, shade, stars
 from people import man
@@ -138,6 +138,59 @@ def deed_conquest():
         + stroke('M1202 84L1096 436M1218 388L1300 470', 2.6, '#E9D2A0')
         + conquerors()
         + birds([(1740, 330), (1800, 300), (1866, 320), (620, 210), (560, 236)], '#5A3A2E', 1.7)
+    )
+
+
+def entering():
+    """The victor's general before the gate, between his men and under his banners."""
+    men = [still('infantry', 'idle', t, 'spear,red', UNDYED) for t in (0, 0.3, 0.6)]
+    rows = [(x, 850 + i % 2 * 34, 1.25 + i % 2 * 0.12) for i, x in enumerate(range(330, 800, 92))]
+    return (
+        pole(UNDYED, 'M560 850V190', 15)
+        + flying(566, 196, 1.02, UNDYED)
+        + pole(UNDYED, 'M1830 850V190', 15)
+        + at(1824, 196, 1, '<g transform="scale(-1 1)">' + flying(0, 0, 1.02, UNDYED) + '</g>')
+        + ''.join(
+            at(x, y, k, men[i % 3]) + at(W - x, y, 1, f'<g transform="scale({-k} {k})">{men[(i + 1) % 3]}</g>')
+            for i, (x, y, k) in enumerate(rows)
+        )
+        + '<g transform="translate(1200 1010) scale(2.25)">'
+        + still('general', 'idle', 0.4, 'general,horse.black,weapon.ji,red', UNDYED)
+        + '</g>'
+    )
+
+
+def capital_flag(c):
+    return fallen(660, 940, 0.95, c, 4)
+
+
+@scene('deed-capital-taken', 'A capital taken: its tripods leave through the gate', edge=0.45)
+def deed_capital_taken():
+    return (
+        cover(grad((0, '#6E2E34'), (0.35, '#C9623A'), (0.6, '#F6C074'), (0.8, '#FFEBB8')))
+        + rays(1200, 420, '#FFE9B0', 0.24)
+        + glow(1200, 430, 900, 460, '#FFD98A', 0.8)
+        + cloud(330, 190, 1.5, '#F2B884', '#C97A54', 0.8)
+        + cloud(2080, 230, 1.6, '#F2B884', '#C97A54', 0.8)
+        + smoke(470, 560, 1.3, '#3A1E22', 0.45)
+        + smoke(1990, 540, 1.5, '#3A1E22', 0.45)
+        + ''.join(
+            hall(x, 560, w, w * 0.62, line=3, columns=6, tiles='#4A3438', posts='#8E2F22', lit='#FFD98A')
+            for x, w in [(520, 300), (820, 340), (1580, 340), (1880, 300)]
+        )
+        + hall(1200, 560, 640, 470, line=3.4, columns=9, tiles='#3E2C34', posts='#A0362A', lit='#FFE0A0')
+        + wall(1200, 800, 2500, 250, line=3.4, merlons=54, gate=0.09, colour='#C99A66')
+        + glow(1200, 740, 170, 130, '#FFD98A', 0.9)
+        + '<path d="M0 795H2400V1080H0Z" fill="'
+        + grad((0, '#D9A468'), (0.5, '#8A5636'), (1, '#4A2C22'))
+        + '"/>'
+        + shade(1200, 1012, 300, 22, 0.5)
+        + entering()
+        + capital_flag(UNDYED)
+        + shade(1730, 1012, 150, 16, 0.5)
+        + cauldron(1730, 1010, 1.15, '#B5863E')
+        + cauldron(1935, 1030, 0.95, '#A87C3E')
+        + birds([(980, 130), (1040, 104), (1104, 126)], '#5A2A26', 1.8)
     )
 
 
@@ -826,6 +879,7 @@ def cloth(over, ray, box, draw):
 cloth('deed-conquest', 'flag', (1212, 76, 428, 321), conquest_flag)
 cloth('deed-conquest', 'old', (590, 732, 260, 232), conquest_old)
 cloth('deed-capital-lost', 'flag', (546, 207, 243, 212), lost_flag)
+cloth('deed-capital-taken', 'flag', (500, 850, 410, 230), capital_flag)
 cloth('deed-realm-falls', 'flag', (971, 867, 352, 210), ruin_flag)
 cloth('deed-captive', 'flag', (811, 116, 718, 328), captive_flag)
 cloth('deed-unity', 'flag', (31, 126, 2338, 318), unity_flag)
@@ -838,3 +892,4 @@ undyed('deed-captive-theirs', 'The captive, to dye and lay over deed-captive', L
     lambda: led_in(ours='#000000')
 )
 undyed('deed-conquest-men', 'To dye and lay over deed-conquest', (420, 400, 1560, 290))(conquerors)
+undyed('deed-capital-taken-men', 'To dye and lay over deed-capital-taken', (280, 160, 1840, 900))(entering)

@@ -96,6 +96,12 @@ function map.send(generals, target)
   return armies[armies.Count - 1]
 end
 
+-- What the page after a skipped war tells, or nil.
+function map.outcome()
+  if not play.can_tap("WarOutcome/m_buttonGoOn") then return nil end
+  return play.text("WarReport/m_textOutcome") .. "\n" .. play.text("WarOutcome/m_textWords") .. "\n" .. play.text("WarOutcome/m_textSpoils")
+end
+
 -- Lets time pass, hearing every line, skipping every war and keeping who is taken, until `done` answers true. Answers all that was said.
 function map.playUntil(done, seconds)
   local said = {}
@@ -109,9 +115,11 @@ function map.playUntil(done, seconds)
     elseif play.can_tap("照旧进兵") then
       play.tap("照旧进兵")
     elseif play.can_tap("略过此战") then
+      said[#said + 1] = play.text("SkipBattlePanel/m_speech/m_text")
       play.tap("略过此战")
-    elseif play.can_tap("BattleSelectPrisonPanel/m_buttonPrisonOK") then
-      play.tap("BattleSelectPrisonPanel/m_buttonPrisonOK")
+    elseif map.outcome() then
+      said[#said + 1] = map.outcome()
+      play.tap("WarOutcome/m_buttonGoOn")
     elseif play.can_tap("Deed/m_buttonBack") then
       play.tap("Deed/m_buttonBack")
     elseif play.can_tap("CityCommandPanel/m_butttonBattle") then

@@ -1,6 +1,6 @@
 -- In a war, by taps:   local war = play.run("helpers/war.lua")
 local atThreeWidths = play.run("widths.lua")
-local road = play.run("road.lua")
+local road, map = play.run("road.lua"), play.run("map.lua")
 local war = {}
 
 function war.general(name) return GamePublic.Instance.DataManager:GetGeneralInfo(name) end
@@ -15,7 +15,7 @@ function war.tap(...)
   end
 end
 
--- Taps through every line until `done` answers true. Answers all that was said.
+-- Taps through every line, and what a skipped war has come to, until `done` answers true. Answers all that was said.
 function war.listenUntil(done, seconds)
   local said = {}
   for _ = 1, (seconds or 20) * 5 do
@@ -23,6 +23,9 @@ function war.listenUntil(done, seconds)
     if play.element("DialoguePanel") then
       local line = play.element("DialoguePanel/m_text"):GetComponent("Text"):GetText()
       if line ~= said[#said] then said[#said + 1] = line end
+      play.key("Escape")
+    elseif map.outcome() then
+      said[#said + 1] = map.outcome()
       play.key("Escape")
     end
     play.wait(0.2)

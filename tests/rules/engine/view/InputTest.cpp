@@ -33,6 +33,14 @@ TEST_F(RawInput, AKeyGoesDownOnceButRepeats) {
     EXPECT_TRUE(Input::Of(Key::Escape).held && !Input::Of(Key::Escape).wentDown);
 }
 
+TEST_F(RawInput, TwoQuickPressesOfTheKeyPadsEnterStayTwo) {
+    for (bool down : {true, false, true, false}) Input::FeedKey({Key(SDLK_KP_ENTER)}, down);
+    for (int press = 1; press <= 2; ++press) {
+        Input::BeginStep();
+        EXPECT_TRUE(Input::Of(Key::Enter).wentDown) << press;
+    }
+}
+
 TEST_F(RawInput, ThePointerStaysHiddenUntilTheMouseItselfMoves) {
     const auto isShownAfter = [](int x, unsigned window) {
         Input::Feed({.motion = {.type = SDL_MOUSEMOTION, .windowID = window, .x = x}});
