@@ -47,9 +47,10 @@ for _, name in ipairs(data.Kings[game.CurrentKing].Citys:ToTable()) do
   if name ~= data.Generals[game.CurrentKing].City then place = name end
 end
 game.CurrentMonth = 3
-local enemy -- who hasn't marched
+local enemy -- who hasn't marched, and leaves others behind
 for _, name in ipairs(data.Kings["楚怀王"].Generals:ToTable()) do
-  if name ~= "楚怀王" and data.Generals[name].City ~= "" then enemy = enemy or data.Generals[name] end
+  local home = name ~= "楚怀王" and data.Citys[data.Generals[name].City]
+  if home and home.Generals.Count > 1 then enemy = enemy or data.Generals[name] end
 end
 for _, name in ipairs(data.Citys[place].Generals:ToTable()) do -- who have fought before
   local defender = data.Generals[name]
