@@ -16,7 +16,6 @@
 #include "tests/rules/Allocations.h"
 #include "world/GamePublic.h"
 
-#include <SDL_mixer.h>
 #include <atomic>
 #include <chrono>
 #include <span>
@@ -99,21 +98,19 @@ void MeleeSoundOf600(benchmark::State& state) {
     SoundController::Instance().isEffectMute = SoundController::Instance().isMusicMute = false;
     Audio::Open();
     while (!Audio::IsOpen()) std::this_thread::yield();
-    Mix_SetPostMix(
-        [](void*, Uint8* bytes, int count) {
-            for (const Sample sample : std::span(reinterpret_cast<Sample*>(bytes), count / sizeof(Sample))) {
-                cutOff += sample == INT16_MAX || sample == INT16_MIN;
-                loudest = std::max(loudest.load(), std::abs(int(sample)));
-            }
-        },
-        nullptr);
+    Audio::Watch([](std::span<const Sample> samples) {
+        for (const Sample sample : samples) {
+            cutOff += sample == INT16_MAX || sample == INT16_MIN;
+            loudest = std::max(loudest.load(), std::abs(int(sample)));
+        }
+    });
     field.BeginMelee();
     for (auto _ : state) {
         const auto start = std::chrono::steady_clock::now();
         StepBattle();
         std::this_thread::sleep_until(start + std::chrono::duration<double>(Frame::StepSeconds));
     }
-    Mix_SetPostMix(nullptr, nullptr);
+    Audio::Watch(nullptr);
     Audio::Close();
     state.counters["loudest_percent"] = 100.0 * loudest / INT16_MAX;
     Limit(state, "cut_off", cutOff, 0);

@@ -57,9 +57,9 @@ void FromTheMapThroughAWarAndBack(benchmark::State& state) {
     const auto playUntil = [&](const char* screen) {
         for (int steps = 1; GameStatesManager::Instance().CurrentName() != screen; ++steps) {
             if (steps > 3000) throw std::runtime_error(std::string("never reached ") + screen);
-            for (const char* onward : {"DialoguePanel/m_buttonMask", "MessageBox/m_buttonOK", FightButton,
-                                       "SkipBattlePanel/m_buttonFight", "BattleSelectPrisonPanel/m_buttonPrisonOK",
-                                       "WarOutcome/m_buttonGoOn"})
+            for (const char* onward :
+                 {"DialoguePanel/m_buttonMask", "MessageBox/m_buttonOK", FightButton, "SkipBattlePanel/m_buttonFight",
+                  "BattleSelectPrisonPanel/m_buttonPrisonOK", "WarOutcome/m_buttonGoOn"})
                 if (steps % 20 == 0 && CanTap(onward)) Tap(onward);
             longest = std::max(longest, StepInTime(program));
         }

@@ -9,12 +9,12 @@ struct WarReport;
 
 // How the campaign reaches the screens above it; app/ fills these.
 struct CampaignPorts : Singleton<CampaignPorts> {
-    Handler<const std::string&> showDispatch; // of that city
-    Handler<const std::string&> sendBestFrom; // there; only the target is asked
+    Handler<const std::string&> showDispatch;   // of that city
+    Handler<const std::string&> sendBestFrom;   // there; only the target is asked
     Handler<const std::string&> showWarPreview; // of the war that WarControl holds, with his king's words on it
     // Of such a war, once it has a result. Calls back when he has heard all and judged whom he has taken.
     Handler<const WarReport&, const Callback&> showOutcome;
-    Callback showTournament;                  // the choice of the five
+    Callback showTournament; // the choice of the five
     std::function<bool()> isTeamBeingChosen = [] { return false; };
     std::function<bool()> hasTournamentRivals = [] { return true; };
     std::function<Names()> tournamentFavourites = [] { return Names(); };

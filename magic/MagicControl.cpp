@@ -175,6 +175,7 @@ void MagicControl::GiveBattleBack() {
     const bool isPause = war.IsPause(); // under a question or a line
     war.SetPhase(WarPhase::Running);
     war.SetIsPause(isPause);
+    war.ReturnToFight(); // a magic may end with a camera that it has led away
     if (m_currentGeneral) m_currentGeneral->Recover(ManState::Magic);
     ClearHitMarks();
 }

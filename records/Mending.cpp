@@ -27,6 +27,23 @@ bool ForgetLostForces(KingInfo& king) {
     return changes > 0;
 }
 
+bool KeepWhatIsThere(ArmyInfo& army) {
+    const DataManager& registry = DataManager::Instance();
+    const ArmyInfo saved = army;
+    std::erase_if(army.Generals, [&](const std::string& name) {
+        const GeneralPtr general = registry.Generals.ValueOr(name);
+        return !general || !general->IsServing() || general->King() != army.King;
+    });
+    army.FindMajorWise();
+    if (army.Generals.empty()) army.State = ArmyInfo::Removed;
+    for (std::string* city : {&army.CityFrom, &army.CityTo})
+        if (!registry.Citys.Contains(*city)) city->clear();
+    const auto parts = [](const ArmyInfo& one) {
+        return std::tie(one.Generals, one.Major, one.Wise, one.CityFrom, one.CityTo);
+    };
+    return parts(army) != parts(saved);
+}
+
 bool FindPlace(GeneralInfo& general) {
     if (!general.IsServing()) return false;
     const DataManager& registry = DataManager::Instance();
@@ -53,6 +70,8 @@ void MendRegistry() {
     Names mended;
     for (const auto& [name, king] : registry.Kings)
         if (ForgetLostForces(*king)) mended.push_back(name);
+    for (const ArmyPtr& army : registry.Armys)
+        if (KeepWhatIsThere(*army)) mended.push_back(army->King + "的部队");
     for (const auto& [name, general] : registry.Generals) {
         const bool hadLevel = !LimitLevel(*general), hadPlace = !FindPlace(*general);
         if (!hadLevel || !hadPlace) mended.push_back(name);

@@ -29,8 +29,6 @@
 #include <gmock/gmock.h>
 #endif
 
-#undef _XOPEN_SOURCE // SDL_mixer's flags define it again
-
 // Each of these would otherwise be worked out anew in most files.
 inline std::string PrecompiledUses(std::vector<std::string> names, std::function<void()> call) {
     std::map<std::string, int> counts;

@@ -31,12 +31,14 @@ public:
     // Like SetCameraPosition for what moves it step by step: following, dragging.
     void TrackCamera(Vec3 position);
     void StopFollowing();
+    // Unless it is put somewhere.
+    void ReturnToFight() { m_seeksFight = true; }
 
 protected:
     virtual ~WarCamera() = default;
     virtual Clock GlideClock() const = 0;
 
-    // The battle has taken it away, so it returns to the fight, unless it is put somewhere.
+    // The battle has taken it away, so it returns.
     bool m_seeksFight = false;
     float m_restSeconds = 0; // since it was
 

@@ -75,6 +75,19 @@ std::vector<Vec3> WarField::GetSoldierPoints(Side side) const {
     return points;
 }
 
+bool WarField::HaveMet() const {
+    if (leftSoliders.empty() || rightSoliders.empty()) return false;
+    const auto foremost = [&](Side side) {
+        float x = -Forward(side) * MAN_POS_MAX_X;
+        Walk(SoldiersOf(side), [&](SoldierControl& soldier) {
+            const float at = soldier.Position().x;
+            x = side == Side::Left ? std::max(x, at) : std::min(x, at);
+        });
+        return x;
+    };
+    return foremost(Side::Left) > foremost(Side::Right);
+}
+
 bool WarField::IsInDanger(Side side) const {
     constexpr float AlarmUnits = 450;
     const GeneralControl &own = GeneralOf(side), &enemy = GeneralOf(Other(side));

@@ -53,6 +53,8 @@ public:
     void SetSoldierMagicLock(Side side);
     void CheckArmyMorale(Side side);
 
+    // The foremost soldiers of the two have come upon each other.
+    bool HaveMet() const;
     // Its general waits behind his men, and the enemy's comes for him. Those who are free turn on that one.
     bool IsInDanger(Side side) const;
     // Of the enemy's men so near its general, beyond his own.

@@ -1,5 +1,6 @@
 #include "battle_ui/display/BattleCommands.h"
 
+#include "battle/Advice.h"
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
@@ -169,6 +170,7 @@ void BattleCommands::BindOrders() {
             return m_willCharge                        ? Later
                    : IsRescue()                        ? "回救主将"
                    : LeadsBowmen(*Own().m_generalInfo) ? "停射近战"
+                   : AdviseNow(War()) == Advice::Await ? "宜待敌近"
                                                        : charge;
         });
     BindOrder(

@@ -17,7 +17,7 @@ COMPONENT(OrderHints)
 
 namespace {
 
-enum Waiting { NoLonger, Shooting, UnderFire, Standing, NeedsNot, CalledUp, SpecialAttack };
+enum Waiting { NoLonger, Shooting, UnderFire, Standing, Met, NeedsNot, CalledUp, SpecialAttack };
 
 const GeneralControl& Own() {
     return *WarControl::Instance().rightGeneral;
@@ -32,7 +32,8 @@ Waiting WhatWaitingIs() {
     if (Own().armyAssaultFlag || own.Men() == 0) return NoLonger;
     if (KeepsMenBack(own, Enemy(), Own().DistanceTo(*WarControl::Instance().leftGeneral))) return Shooting;
     if (Enemy().Men() == 0 || LeadsBowmen(own)) return NeedsNot;
-    return LeadsBowmen(Enemy()) ? UnderFire : Standing;
+    if (LeadsBowmen(Enemy())) return UnderFire;
+    return WarControl::Instance().HaveMet() ? Met : Standing;
 }
 
 std::string NameOfTroops(const GeneralInfo& general) {
@@ -50,7 +51,8 @@ std::string WordOn(Waiting waiting) {
     switch (waiting) {
     case Shooting: return "待命即放箭：" + NameOfTroops(*Own().m_generalInfo) + "列阵而射，候敌近前";
     case UnderFire: return "待命则徒受箭矢：敌有" + NameOfTroops(Enemy()) + "，宜速突击";
-    case Standing: return "待命则原地迎敌，不主动出击";
+    case Standing: return "待命则原地迎敌，以逸待劳";
+    case Met: return "两军已接，宜全军突击";
     case NeedsNot: return "敌兵所余无几，宜全军突击";
     case CalledUp: return WordOnFreshMen();
     case SpecialAttack: return "必杀技：智高者交手时自行使出，不费技力";
@@ -58,18 +60,39 @@ std::string WordOn(Waiting waiting) {
     }
 }
 
-bool IsFirstCommand() {
-    constexpr const char* Key = "HasCommanded";
-    if (GamePublic::Instance().IsAutoFight || Own().m_generalInfo->Men() == 0 || Preferences::GetInt(Key)) return false;
-    Preferences::SetInt(Key, 1);
-    Preferences::Save();
-    return true;
+const char* WordsOn(Advice advice) {
+    switch (advice) {
+    case Advice::Await:
+        return LeadsBowmen(*Own().m_generalInfo)
+                   ? "将士听令！先列阵放箭：敌军远来，要先过这阵箭雨。\n「军令」在此，敌兵将尽，再「全军突击」。"
+                   : "将士听令！先列阵以待：敌军远来，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
+    case Advice::Charge: return "时机已到！按「全军突击」：\n主将一声令下，将士锐气正盛。";
+    case Advice::Cast: return "蓄势已满！右边「技能」，择一施放。";
+    case Advice::RideOut:
+        return Own().m_generalInfo->Men() == 0 ? "两将皆无兵！按「武将突击」，抢先出手。"
+                                               : "敌将势弱！按「武将突击」，直取其首。";
+    default: return "";
+    }
+}
+
+bool HasDone(Advice advice) {
+    switch (advice) {
+    case Advice::Await: return !Own().armyAssaultFlag && WarControl::Instance().HaveMet();
+    case Advice::Charge: return Own().armyAssaultFlag;
+    case Advice::Cast: return Own().State() == ManState::Magic;
+    case Advice::RideOut: return Own().isRunning && !Own().isEscape;
+    default: return false;
+    }
+}
+
+std::string KeyOf(Advice advice) {
+    return "Followed" + std::to_string(int(advice));
 }
 
 } // namespace
 
 void OrderHints::LateStep() {
-    constexpr float HintSeconds = 20, FreshMenSeconds = 12, SpecialSeconds = 8;
+    constexpr float FreshMenSeconds = 12, SpecialSeconds = 8;
     const WarControl& war = WarControl::Instance();
     if (!war.rightGeneral || !war.leftGeneral) return;
     const double now = Time::Now(Clock::Real);
@@ -78,10 +101,22 @@ void OrderHints::LateStep() {
     const bool isSpecial = Own().State() == ManState::MagicExtend || war.leftGeneral->State() == ManState::MagicExtend;
     if (isSpecial && !std::exchange(m_hasSeenSpecial, true)) m_specialUntil = now + SpecialSeconds;
     const int waiting = now < m_specialUntil ? SpecialAttack : now < m_freshMenUntil ? CalledUp : WhatWaitingIs();
-    if (std::exchange(m_waitingShown, waiting) != waiting || waiting == CalledUp) { // his points run down meanwhile
-        m_waiting->SetActive(waiting != NoLonger);
+    if (std::exchange(m_waitingShown, waiting) != waiting || waiting == CalledUp) // his points run down meanwhile
         m_textWaiting->SetText(WordOn(Waiting(waiting)));
+    m_hasBegun |= war.IsFighting();
+    ShowAdvice();
+    const bool isSaidAbove = m_advice->Active() && (waiting == Standing || waiting == Met);
+    m_waiting->SetActive(waiting != NoLonger && !isSaidAbove);
+}
+
+void OrderHints::ShowAdvice() {
+    const Advice advice = GamePublic::Instance().IsAutoFight ? Advice::None : AdviseNow(WarControl::Instance());
+    const Advice before = std::exchange(m_advised, advice);
+    if (advice == before) return;
+    if (HasDone(before) && !Preferences::GetInt(KeyOf(before))) {
+        Preferences::SetInt(KeyOf(before), 1);
+        Preferences::Save();
     }
-    if (war.IsFighting() && !std::exchange(m_hasBegun, true) && IsFirstCommand()) m_hintUntil = now + HintSeconds;
-    m_firstHint->SetActive(now < m_hintUntil && !Own().armyAssaultFlag && !Own().isRunning);
+    m_advice->SetActive(advice != Advice::None && !Preferences::GetInt(KeyOf(advice)));
+    m_textAdvice->SetText(WordsOn(advice));
 }

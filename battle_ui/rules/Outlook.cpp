@@ -93,8 +93,8 @@ std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
 
 std::string WordOnFighting(const Forecast& fought) {
     if (IsHopeless(fought)) return "不敌便撤，可保兵将";
-    if (!InTenths(fought.chance).empty()) return "号令得当，胜算略高，折兵略少";
-    return fought.most > 0 ? "号令得当，折兵略少" : "兵器坐骑，临阵磨练";
+    if (!InTenths(fought.chance).empty()) return "号令得当，胜算更高，折兵更少";
+    return fought.most > 0 ? "号令得当，折兵更少" : "兵器坐骑，临阵磨练";
 }
 
 std::string WordOnStrongest(const WarHandover& war, int chance) {

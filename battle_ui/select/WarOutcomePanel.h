@@ -3,8 +3,8 @@
 
 struct WarReport;
 
-// The one page after a war of the player's that he hasn't watched to its end: its report, his king's word on it, what it
-// has brought him, and whom he has taken, for each of whom he decides.
+// The one page after a war of the player's that he hasn't watched to its end: its report, his king's word on it, what
+// it has brought him, and whom he has taken, for each of whom he decides.
 class WarOutcomePanel : public View<WarOutcomePanel> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/WarOutcome";

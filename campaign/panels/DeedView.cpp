@@ -65,7 +65,8 @@ void DeedView::Fill(const Deed& deed) {
     const bool isEven = DataManager::Instance().Kings.size() % 2 == 0; // two falls in a row shall not look alike
     if (deed.kind == Deed::RealmFalls && isEven) ShowByMoonlight(m_scenes[deed.kind]);
     SoundController::Instance().PlaySound("M002SND03");
-    StartJob(this, ShowScene(m_scenes.at(deed.kind)));
+    const bool isKnown = deed.kind < m_scenes.size(); // an older MOD's own view lacks the latest
+    StartJob(this, ShowScene(m_scenes.at(isKnown ? deed.kind : Deed::Conquest)));
     StartJob(this, Leave());
 }
 

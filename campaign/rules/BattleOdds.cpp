@@ -105,9 +105,9 @@ float SquareOfRatio(const Fighter& winner, const Fighter& loser) {
     return ratio * ratio;
 }
 
-// No two battles cost the same: one takes a fourth of the usual toll, another nearly twice as much.
+// No two battles cost the same: one takes hardly any of the usual toll, another nearly twice as much.
 float Varied(float usual, Random& lots) {
-    return usual * lots.Range(25, 180) / 100;
+    return usual * lots.Range(10, 191) / 100;
 }
 
 // Mostly to the beaten man's soldiers. Equals wound each other; a much stronger winner is hardly touched, and a much
@@ -115,6 +115,12 @@ float Varied(float usual, Random& lots) {
 float ShareOfLifeLost(const Fighter& winner, const Fighter& loser) {
     const float square = SquareOfRatio(winner, loser), gap = std::abs(winner.strength - loser.strength);
     return std::max(0.63f - 0.008f * gap, 0.22f) * square / (square + 0.5f);
+}
+
+// A victory that was sure beforehand costs less than one between equals.
+float DearnessOf(const Fighter& winner, const Fighter& loser, bool isPlayers) {
+    const float chance = isPlayers ? ChanceInBattle(winner, loser, 0) : 1 - ChanceInBattle(loser, winner, 0);
+    return 1.17f - 0.33f * std::pow(chance, 8.0f);
 }
 
 } // namespace
@@ -169,12 +175,13 @@ Leads LeadsInBattle(const Fighter& own, const Fighter& enemy, int walls) {
     return leads;
 }
 
-// A handful can do little to a crowd. The player's bowmen stay out of the melee. Whom a magic has called up goes
-// home after the battle.
+// A handful can do little to a crowd, and the larger the army, the more of it meets the enemy. The player's bowmen stay
+// out of the melee. Whom a magic has called up goes home after the battle.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
     const float square = SquareOfRatio(winner, loser);
     const float care = !isPlayers ? 1.1f : winner.leadsBowmen ? 0.9f : 1;
-    return winner.men * care * (0.1f + 0.7f * square / (square + 0.12f));
+    const float share = (0.055f + 0.7f * square / (square + 0.08f)) * std::pow(std::max(winner.men, 20.0f) / 50, 0.2f);
+    return winner.men * std::min(care * share * DearnessOf(winner, loser, isPlayers), 1.0f);
 }
 
 void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,

@@ -25,9 +25,9 @@ struct MapNews {
     std::string SelfGuardOffer; // the question whether governors shall decide for themselves
 
     // Lines of the player's king, who tells them together and in this order.
-    std::string Spoils; // of a war
+    std::string Spoils;     // of a war
     bool HasSpoils = false; // of the war that is settled next: he was told of them beforehand
-    Names Others;       // successions, and what scripts add
+    Names Others;           // successions, and what scripts add
 
     Names Passing; // what the scripts tell while the map runs on
     Names Alarms;  // the same, at once and aloud

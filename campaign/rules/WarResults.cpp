@@ -194,7 +194,7 @@ void TellOfHeldMen(const Names& prisoners, const std::string& captor) {
         if (names.empty()) continue;
         const std::string list = Join(names, "、");
         MapNews::Instance().Passing.push_back(areOurs ? "从敌营救回" + list + "。"
-                                                     : "敌营所囚的" + list + "，如今归我看押。");
+                                                      : "敌营所囚的" + list + "，如今归我看押。");
     }
 }
 

@@ -4,6 +4,8 @@ local Unrolled = 2 -- a kind of damage that is taken as it comes
 local Gauges = { "m_leftGeneralSword", "m_rightGeneralSword" }
 local secondsAlone -- of each side's general, since he lost his men
 local gauges -- as they stood a second ago
+local heart -- of the player's men, as it counts now
+local chargeSeconds -- since he has sent them
 
 function WarState.RidesOut(name)
   local general, least = GamePublic.Instance.DataManager.Generals[name], Rules.Wounded
@@ -13,7 +15,7 @@ end
 
 -- The table's edges are those of Difficulty 1.
 function WarState.OnBegin()
-  secondsAlone, gauges = { 0, 0 }, {}
+  secondsAlone, gauges, heart, chargeSeconds = { 0, 0 }, {}, { blows = 0, shield = 0 }, 0
   local weight = Realm.ByDifficulty(Rules.EdgeWeight)
   for kind, row in pairs(DataForce.Data) do
     local edges = LuaDataManager.Force:GetInfoByName(kind).Force
@@ -57,7 +59,34 @@ local function slowGauge(side, cameWith, against)
   gauges[side] = gauge
 end
 
+local function canCast(general)
+  for _, id in ipairs(general:GetSkills():ToTable()) do
+    local magic = LuaDataManager.Magic:GetInfoByName(tostring(id))
+    if magic and (tonumber(magic.MP) or 0) <= general.CurMP then return true end
+  end
+  return false
+end
+
+-- The player's men take heart from a general who holds back a magic that he could cast, and who himself sends them to
+-- charge. In a battle that fights itself nobody does.
+local function takeHeart()
+  local rules, own = Rules.Heart, 0
+  if not GamePublic.Instance.IsAutoFight then
+    if war.rightGeneral.armyAssaultFlag then chargeSeconds = chargeSeconds + 1 end
+    if chargeSeconds > 0 and chargeSeconds <= rules.ChargeSeconds then
+      own = rules.Charge
+    elseif war.m_rightGeneralSword >= 100 and canCast(war.rightGeneral.m_generalInfo) then
+      own = rules.Gauge
+    end
+  end
+  local wise, blows = WiseControl.Instance, own > 0 and rules.Blows or 0
+  wise.AddSoldierStrengthRight = wise.AddSoldierStrengthRight + blows - heart.blows
+  wise.AddSoldierStrengthLeft = wise.AddSoldierStrengthLeft - own + heart.shield
+  heart = { blows = blows, shield = own }
+end
+
 function WarState.OnSecond(menLeft, menRight)
+  takeHeart()
   slowGauge(1, menLeft, menRight)
   slowGauge(2, menRight, menLeft)
   pressWhoIsAlone(war.leftGeneral, 1, 2, menLeft, menRight)

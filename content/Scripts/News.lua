@@ -507,7 +507,8 @@ function News.WatchSieges(columns)
     local place = army.State == Realm.Retreating and sieges[army.Major]
     if place and army.CityFrom == place then
       sieges[army.Major] = nil
-      tellInQuiet(0, "SiegeFailed", Realm.StateOf(column.king), army.Major, place)
+      local isOurs = data.Citys[place].King == game.CurrentKing -- then he had taken it, and the player has driven him out
+      if not isOurs then tellInQuiet(0, "SiegeFailed", Realm.StateOf(column.king), army.Major, place) end
     end
   end
 end

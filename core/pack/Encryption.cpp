@@ -10,6 +10,8 @@
 namespace {
 
 constexpr size_t BlockBytes = 64, FillerBytes = 64;
+constexpr size_t SmallBytes =
+    32 << 10; // a pack has a small block for each folder, and new memory costs more than those
 constexpr std::uint32_t DictionaryBytes = 4 << 20;
 constexpr std::uint8_t Properties = 0x5D; // lc 3, lp 0, pb 2
 const Bytes Nothing(1, '\0');
@@ -88,10 +90,13 @@ void Decode(std::string_view container, size_t wanted, Bytes& contents,
     const auto size = header.Read<std::uint64_t>();
     if (size > longest) throw DamagedData("压缩数据已损坏：所记的大小不可信");
 
-    auto options = Options(properties, DictionaryFor(std::min(size, wanted), dictionaryBytes));
+    thread_local Coder forSmall;
+    Coder forLarge;
+    const bool isSmall = std::min<std::uint64_t>(size, wanted) <= SmallBytes;
+    Coder& decoder = isSmall ? forSmall : forLarge;
+    auto options = Options(properties, DictionaryFor(isSmall ? SmallBytes : std::min(size, wanted), dictionaryBytes));
     options.ext_flags = LZMA_LZMA1EXT_ALLOW_EOPM;
     lzma_set_ext_size(options, size);
-    Coder decoder;
     decoder.Begin(lzma_raw_decoder, options, reader.ReadRest());
     decoder.Run(contents, std::min(size + 1, wanted)); // one more, so that the stream's end is read and checked
     if (contents.size() == wanted && wanted <= size) return;
@@ -106,8 +111,6 @@ Bytes Encryption::Encrypt(std::string_view contents) {
     ByteWriter start;
     start.WriteString(Header(contents.size()));
     Bytes container = start.Take();
-    // A pack has a small block for each folder, and a new encoder's memory costs more than compressing that.
-    constexpr size_t SmallBytes = 32 << 10;
     thread_local Coder forSmall;
     Coder forLarge;
     Coder& encoder = contents.size() <= SmallBytes ? forSmall : forLarge;

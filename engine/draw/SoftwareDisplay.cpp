@@ -1,10 +1,20 @@
+#include "engine/HugePages.h"
 #include "engine/draw/BandPainter.h"
 #include "engine/draw/Display.h"
 
 #include <SDL.h>
 #include <algorithm>
+#include <cstdlib>
 
 namespace {
+
+// The window's pixels are the largest piece that the start must write.
+void* SDLCALL AllocateForSDL(size_t bytes) {
+    constexpr size_t Large = 4 << 20;
+    void* room = std::malloc(bytes);
+    if (room && bytes >= Large) UseHugePages(room, bytes);
+    return room;
+}
 
 bool IsOurForm(const SDL_Surface& surface, PixelBox box) {
     const Uint32 format = surface.format->format;
@@ -71,6 +81,7 @@ private:
 } // namespace
 
 std::unique_ptr<Display> Display::InSoftware(SDL_Window* window) {
+    SDL_SetMemoryFunctions(&AllocateForSDL, &std::calloc, &std::realloc, &std::free);
     // Left to itself, SDL would send the frames through an emulated OpenGL. Wayland offers it no other way.
     const bool needsOpenGL = std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, needsOpenGL ? "1" : "0");

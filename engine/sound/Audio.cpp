@@ -2,33 +2,43 @@
 
 #include "engine/Log.h"
 #include "engine/sound/MusicMixer.h"
+#include "engine/sound/VoiceMixer.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 #include <atomic>
 #include <thread>
+#include <utility>
 
 namespace {
 
 constexpr int BufferFrames = 1024; // 23 ms: a click is heard within a step
-constexpr int Channels = 32;
 
 MusicMixer g_music;
+VoiceMixer g_voices;
+std::atomic<Audio::Monitor> g_monitor;
+SDL_AudioDeviceID g_device = 0;
 std::atomic<bool> g_isOpen;
 std::jthread g_opening;
 
-void MixMusic(void*, Uint8* out, int bytes) {
-    g_music.Mix({reinterpret_cast<Sample*>(out), bytes / sizeof(Sample)});
+void Mix(void*, Uint8* out, int bytes) {
+    const std::span samples(reinterpret_cast<Sample*>(out), bytes / sizeof(Sample));
+    g_music.Mix(samples);
+    g_voices.Mix(samples);
+    if (const Audio::Monitor monitor = g_monitor) monitor(samples);
 }
 
 void OpenDevice() {
     constexpr int NoOtherFormat = 0;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) < 0 ||
-        Mix_OpenAudioDevice(SoundFramesPerSecond, AUDIO_S16SYS, SamplesPerFrame, BufferFrames, nullptr, NoOtherFormat) <
-            0)
-        return Log::Warning(std::string("没有可用的声音设备，游戏将没有声音：") + SDL_GetError());
-    Mix_AllocateChannels(Channels);
-    Mix_HookMusic(MixMusic, nullptr);
+    SDL_AudioSpec wanted{};
+    wanted.freq = SoundFramesPerSecond;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = SamplesPerFrame;
+    wanted.samples = BufferFrames;
+    wanted.callback = Mix;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+        g_device = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, NoOtherFormat);
+    if (!g_device) return Log::Warning(std::string("没有可用的声音设备，游戏将没有声音：") + SDL_GetError());
+    SDL_PauseAudioDevice(g_device, false);
     g_isOpen = true;
 }
 
@@ -44,12 +54,10 @@ void Audio::Open() {
 
 void Audio::Close() {
     if (g_opening.joinable()) g_opening.join();
-    if (g_isOpen.exchange(false)) {
-        Mix_HookMusic(nullptr, nullptr);
-        Mix_CloseAudio();
-    }
+    if (g_isOpen.exchange(false)) SDL_CloseAudioDevice(std::exchange(g_device, 0));
     if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     g_music.Stop();
+    g_voices.Stop();
 }
 
 bool Audio::IsOpen() {
@@ -58,4 +66,12 @@ bool Audio::IsOpen() {
 
 MusicMixer& Audio::Music() {
     return g_music;
+}
+
+VoiceMixer& Audio::Voices() {
+    return g_voices;
+}
+
+void Audio::Watch(Monitor monitor) {
+    g_monitor = monitor;
 }

@@ -1,6 +1,10 @@
 #pragma once
+#include "engine/sound/Samples.h"
+
+#include <span>
 
 class MusicMixer;
+class VoiceMixer;
 
 // The sound device. Without one all is silent, and everything else behaves the same.
 namespace Audio {
@@ -12,5 +16,10 @@ void Close();
 bool IsOpen();
 
 MusicMixer& Music();
+VoiceMixer& Voices();
+
+// Hears all that the device gets, on its thread; for measuring. None ends it.
+using Monitor = void (*)(std::span<const Sample>);
+void Watch(Monitor monitor);
 
 } // namespace Audio

@@ -3,8 +3,6 @@
 
 #include <memory>
 
-struct Mix_Chunk;
-
 // One playing of a clip, from its making to the clip's end or its own. It goes by the real clock, so it lasts as long
 // without a device as with one.
 class Voice {
@@ -14,17 +12,14 @@ public:
     ~Voice();
 
     bool IsPlaying() const { return SecondsPlayed() < m_clip->Seconds(); }
-    // Call it at once and then each step: it is heard from the first call that finds the device open and a channel
-    // free. volume: 0 to 1; side: -1 is left, 1 right.
+    // Call it at once and then each step: it is heard from the first call that finds the device open and room among the
+    // voices. volume: 0 to 1; side: -1 is left, 1 right.
     void Sound(float volume, float side = 0);
 
 private:
     double SecondsPlayed() const;
-    bool HasChannel() const;
-    void Begin(int channel);
 
     std::shared_ptr<const SoundClip> m_clip;
     double m_startTime;
-    std::unique_ptr<Mix_Chunk> m_chunk; // points into the clip
-    int m_channel = -1;
+    bool m_hasBegun = false;
 };

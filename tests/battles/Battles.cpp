@@ -1,5 +1,6 @@
 // Fights battles by themselves, without a window, and prints what came of them.
 #include "app/Ports.h"
+#include "battle/Advice.h"
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
@@ -46,8 +47,8 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   formations [LEVEL] [NAME...]  the same for formations
   orders [LEVEL] [KIND...]      twice COUNT for each line: how often the player beats his twin with these troops when
                                 the battle fights itself, and with each simple order of his own instead
-  hands         as many random pairs: what the player's own simple orders are worth, beside battles that fight
-                themselves
+  hands         as many random pairs, each skipped, left to the generals, and led in several ways up to following all
+                that the hints in battle say: how many are won, and what a victory costs
   stands        as many random pairs with random formations and places of their generals: how much oftener than
                 foretold each has won
 
@@ -136,20 +137,29 @@ Names Fighters() {
     return names;
 }
 
+Forecast ForecastOf(const BattleSetUp& pair) {
+    WarHandover war;
+    war.BeginEncounter(LoneArmy(pair.left), LoneArmy(pair.right), 0);
+    return ForecastBattle(war, pair.left, pair.right);
+}
+
 // What the player reads before a battle or a war, beside what then came of it.
 class Foretellings {
 public:
-    // price: of his men, in a victory
-    void Note(int chance, bool hasWon, int price, int fallen) {
+    void Note(int chance, bool hasWon, const Forecast& forecast, int fallen) {
         Tally& tally = m_byChance[(chance + 5) / 10];
         ++tally.count, tally.won += hasWon;
-        if (hasWon) m_price += price, m_fallen += std::max(fallen, 0);
+        if (!hasWon) return;
+        ++m_victories, m_price += forecast.fallen, m_fallen += std::max(fallen, 0);
+        m_cheap += fallen<forecast.least, m_dear += fallen> forecast.most;
     }
     void Print(const char* what) const {
         for (const auto& [tenths, tally] : m_byChance)
             fmt::print("{}: the player wins {:3} % of {} {}\n", WordOnChance(10 * tenths),
                        100 * tally.won / tally.count, tally.count, what);
-        fmt::print("his victories cost {} men; foretold were {}\n", m_fallen, m_price);
+        const int victories = std::max(m_victories, 1);
+        fmt::print("his victories cost {} men; foretold were {}, and {} % of them cost more than he read, {} % less\n",
+                   m_fallen, m_price, 100 * m_dear / victories, 100 * m_cheap / victories);
     }
 
 private:
@@ -157,7 +167,7 @@ private:
         int count = 0, won = 0;
     };
     std::map<int, Tally> m_byChance;
-    int m_price = 0, m_fallen = 0;
+    int m_price = 0, m_fallen = 0, m_victories = 0, m_cheap = 0, m_dear = 0;
 };
 
 void PrintLengths(std::vector<float> seconds) {
@@ -222,11 +232,12 @@ void RandomPairs(int count, bool areDuels) {
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
         const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
         const int chance = areDuels ? ChanceInDuel(own, enemy) : ChanceToWin(own, enemy, -place.Defense);
-        const int men = own.Men(), price = int(MenLost(Fighter(own), Fighter(enemy), true));
+        const int men = own.Men();
+        const Forecast forecast = ForecastOf(setUp);
         lengths.push_back(Fight(setUp, [&] { alone.Watch(); }));
         alone.EndBattle();
         const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
-        foretellings.Note(chance, hasWon, price, men - own.Men());
+        foretellings.Note(chance, hasWon, forecast, men - own.Men());
         if (gap == 0 || !setUp.city.empty()) continue;
         Tally& tally = byGap[gap >= 20 ? 20 : gap >= 10 ? 10 : gap >= 5 ? 5 : 1];
         ++tally[0], tally[1] += hasWon == (lead > 0);
@@ -261,13 +272,13 @@ void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
 void FightNext(WarControl& war, Foretellings& ofBattles) {
     const GeneralInfo& enemy = General(DrawComputersGeneral(war));
     const GeneralInfo& own = General(ProposeGeneral(war, enemy));
-    const int chance = ChanceToWin(war, own, enemy), price = int(MenLost(Fighter(own), Fighter(enemy), true));
+    const Forecast forecast = ForecastBattle(war, enemy.Name, own.Name);
     war.SetGeneralName(enemy.Name, own.Name, enemy.BattlePosition, own.BattlePosition);
     war.EnterWarScene();
     SkipOpening();
     if (!FightToTheEnd()) Fault("it does not end, in " + war.state());
     war.UnInitialize();
-    ofBattles.Note(chance, war.WarResult == WarControl::Win, price, war.MenBefore.right - own.Men());
+    ofBattles.Note(forecast.chance, war.WarResult == WarControl::Win, forecast, war.MenBefore.right - own.Men());
 }
 
 // As years of victories and good weapons may make one.
@@ -319,7 +330,7 @@ void Wars(int count, bool areAgainstHeroes) {
             FightNext(war, ofBattles);
             CheckWarResult(war);
         } while (!IsWarOver(war));
-        ofWars.Note(forecast.chance, war.WarResult == WarControl::Win, forecast.fallen, war.MenFallen.right);
+        ofWars.Note(forecast.chance, war.WarResult == WarControl::Win, forecast, war.MenFallen.right);
     }
     place.Generals = garrison;
     ofWars.Print("wars");
@@ -532,71 +543,86 @@ void TryOrders(int count, const Names& rows) {
     fmt::print("mean: by itself {} %, with the best order of each line {} %\n", byThemselves / pairs, byBest / pairs);
 }
 
-// One's own hand against battles that fight themselves, among pairs as a campaign brings them: won, and men lost where
-// either way has won. The order is the one that has served these kinds of troops best in the other half.
+// Follows the hints that a player reads, those up to `most`.
+template<Advice Most> void FollowHints() {
+    const Advice advice = AdviseNow(War());
+    if (advice > Most) return;
+    if (advice == Advice::Charge) Charge();
+    if (advice == Advice::RideOut) War().SetGeneralAssault(Side::Right);
+}
+
+void CastWhenReady() {
+    Options::Current().IsAutoFight = true;
+    War().rightGeneral->CheckMagicRelease();
+    Options::Current().IsAutoFight = false;
+}
+
+// The same pairs, as a campaign brings them, skipped and fought in several ways: by the chance that the player reads,
+// how many he wins, what a victory costs, and how much of what skipping would have cost on an average that is.
 void TryHands(int count) {
-    constexpr SimpleOrder Orders[] = {{"auto", nullptr},
-                                      {"hold", [] {}},
-                                      {"charge", Charge},
-                                      {"with the general", ChargeWithGeneral},
-                                      {"late", ChargeLate}};
-    struct Tally {
-        int battles = 0, won = 0, fallen = 0;
+    struct Way {
+        const char* name;
+        void (*order)();
+        bool casts;
     };
-    using Ways = std::array<Tally, std::size(Orders)>;
-    std::map<std::string, std::array<Ways, 2>> byKinds;
+    constexpr Way Ways[] = {{"skipped", nullptr, false},
+                            {"left to the generals", nullptr, false},
+                            {"no order", [] {}, false},
+                            {"charge at once, magic", Charge, true},
+                            {"wait, magic", [] {}, true},
+                            {"wait, magic, charge in time", FollowHints<Advice::Charge>, true},
+                            {"the same, and ride out in time", FollowHints<Advice::RideOut>, true}};
+    constexpr int Skipped = 0, ByItself = 1;
+    struct Tally {
+        int battles = 0, won = 0, fallen = 0, beyond = 0;
+        float foretold = 0;
+    };
+    constexpr const char* Bands[] = {"weaker", "even", "stronger"};
+    std::array<std::array<Tally, std::size(Ways)>, std::size(Bands)> tallies;
     const Names fighters = Fighters();
-    for (int number = 0; number < count; ++number) {
+    for (int number = 0; number < count;) {
         BattleSetUp setUp{.left = g_lots.Pick(fighters), .right = g_lots.Pick(fighters)};
         if (setUp.left == setUp.right) continue;
         setUp.isInFront = {General(setUp.left).BattlePosition == 1, General(setUp.right).BattlePosition == 1};
         const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
-        const int chance = ChanceToWin(own, enemy, 0);
-        if (chance < 10 || chance > 97) continue;
+        const int chance = ChanceToWin(own, enemy, 0), men = own.Men();
+        if (chance < 10 || chance > 95) continue;
+        ++number;
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
-        const std::string kinds = std::string(ClassOf(own.UseForce)) + " against " + ClassOf(enemy.UseForce);
-        Ways& ways = byKinds[kinds][number % 2];
-        for (size_t way = 0; way < std::size(Orders); ++way) {
+        const Forecast forecast = ForecastOf(setUp);
+        for (int way = 0; way < std::ssize(Ways); ++way) {
             const Borrowed borrowed(setUp);
-            const int men = own.Men();
-            GamePublic::Instance().IsAutoFight = way == 0;
-            Fight(setUp, [&] {
-                if (way == 0 || War().Phase() != WarPhase::Running) return;
-                Orders[way].give();
-                GamePublic::Instance().IsAutoFight = true;
-                War().rightGeneral->CheckMagicRelease();
-                GamePublic::Instance().IsAutoFight = false;
-            });
-            Tally& tally = ways[way];
+            bool hasWon = false;
+            if (way == Skipped)
+                hasWon = FightForPlayer({setUp.right}, {setUp.left}, 0);
+            else {
+                Options::Current().IsAutoFight = way == ByItself;
+                Fight(setUp, [&] {
+                    if (way == ByItself || War().Phase() != WarPhase::Running) return;
+                    Ways[way].order();
+                    if (Ways[way].casts) CastWhenReady();
+                });
+                hasWon = War().WarResult == WarControl::Win;
+            }
+            Tally& tally = tallies[chance < 40 ? 0 : chance < 60 ? 1 : 2][way];
             ++tally.battles;
-            if (War().WarResult != WarControl::Win) continue;
-            ++tally.won, tally.fallen += std::max(men - own.Men(), 0);
+            if (!hasWon) continue;
+            const int fallen = std::max(men - own.Men(), 0);
+            ++tally.won, tally.fallen += fallen, tally.foretold += forecast.fallen,
+                tally.beyond += fallen > forecast.most;
         }
     }
-    Ways all;
-    Tally chosen;
-    const auto add = [](Tally& sum, const Tally& tally) {
-        sum.battles += tally.battles, sum.won += tally.won, sum.fallen += tally.fallen;
-    };
-    for (const auto& [kinds, halves] : byKinds) {
-        fmt::print("{}:", kinds);
-        for (size_t way = 0; way < std::size(Orders); ++way) {
-            Tally both = halves[0][way];
-            add(both, halves[1][way]), add(all[way], both);
-            fmt::print(" {} {} %, {} men;", Orders[way].name, 100 * both.won / std::max(both.battles, 1),
-                       both.fallen / std::max(both.won, 1));
+    for (int way = 0; way < std::ssize(Ways); ++way) {
+        fmt::print("{:30}", Ways[way].name);
+        for (int band = 0; band < std::ssize(Bands); ++band) {
+            const Tally& tally = tallies[band][way];
+            const int won = std::max(tally.won, 1);
+            fmt::print(" | {} {:3} % of {}, {:2} men, {:3} % of foretold, {:2} % beyond", Bands[band],
+                       100 * tally.won / std::max(tally.battles, 1), tally.battles, tally.fallen / won,
+                       int(100 * tally.fallen / std::max(tally.foretold, 1.0f)), 100 * tally.beyond / won);
         }
-        fmt::print(" of {}\n", halves[0][0].battles + halves[1][0].battles);
-        for (int half : {0, 1}) {
-            const auto& seen = halves[1 - half];
-            add(chosen, halves[half][std::ranges::max_element(seen, {}, &Tally::won) - seen.begin()]);
-        }
+        fmt::print("\n");
     }
-    for (size_t way = 0; way < std::size(Orders); ++way)
-        fmt::print("{}: {} % won, {} men a victory\n", Orders[way].name, 100 * all[way].won / all[way].battles,
-                   all[way].fallen / std::max(all[way].won, 1));
-    fmt::print("the order that suits: {} % won, {} men a victory\n", 100 * chosen.won / chosen.battles,
-               chosen.fallen / std::max(chosen.won, 1));
 }
 
 // With sixty men on foot.

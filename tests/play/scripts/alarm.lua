@@ -51,6 +51,10 @@ local enemy -- who hasn't marched
 for _, name in ipairs(data.Kings["楚怀王"].Generals:ToTable()) do
   if name ~= "楚怀王" and data.Generals[name].City ~= "" then enemy = enemy or data.Generals[name] end
 end
+for _, name in ipairs(data.Citys[place].Generals:ToTable()) do -- who have fought before
+  local defender = data.Generals[name]
+  defender.CurHP, defender.SoldierCur, defender.KnightCur = defender.BaseHP, defender.SoldierMax, defender.KnightMax
+end
 local from = data.Citys[enemy.City]
 enemy.City = ""
 from:FindMajorWise()

@@ -24,7 +24,7 @@ expect(wise.AddSwordRight, 2)
 expect(play.text(hud("m_right/m_textHP")), "900/900")
 expect(play.text(hud("m_left/m_soldierNum")), "60")
 assert(play.can_tap("全军突击") and play.can_tap("武将突击") and not play.can_tap("技能"))
-assert(play.sees("不下令也是一令") and play.sees("待命"), "his first battle")
+assert(play.sees("先列阵以待") and play.sees("宜待敌近"), "his first battle")
 play.hover(hud("m_right/Wise37"))
 play.wait(0.1)
 assert(play.sees("主将蓄势加快"))
@@ -66,7 +66,7 @@ play.tap("加速") -- while he speaks, which ends his line
 play.wait(0.1)
 assert(game.IsSpeedUp and play.sees("减速") and war.isRunning())
 assert(not play.element("AssaultCG") and not play.can_tap("全军突击") and play.sees("已经冲锋"))
-assert(not play.sees("待命") and not play.sees("不下令"))
+assert(not play.sees("待命") and not play.sees("先列阵以待"))
 play.tap("减速")
 
 -- A full sword opens the magics; one that he cannot pay for stays shut.

@@ -15,7 +15,7 @@ end
 local function hear(part, picture)
   play.wait_for("DialoguePanel")
   play.wait(0.1)
-  play.key("Escape")
+  if not play.element("DialoguePanel/m_more").ActiveInTree then play.key("Escape") end -- it is being typed
   local line = play.text("DialoguePanel/m_text")
   assert(line:find(part, 1, true), line)
   if picture then play.shot(picture) end

@@ -1,3 +1,4 @@
+#include "battle/Advice.h"
 #include "battle/BattlePorts.h"
 #include "battle/Interludes.h"
 #include "battle/WarControl.h"
@@ -492,6 +493,53 @@ TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     war.SetCameraPosition({-500, 0, 0});
     StepBattle(60);
     EXPECT_EQ(war.CameraPosition().x, -500);
+}
+
+TEST_F(Battle, TheCameraComesBackFromAMagicThatHasLedItAway) {
+    ConnectMagic();
+    General(Own).SetCurMP(80);
+    Begin(50);
+    MagicControl::Instance().SetMagic("57", Side::Right); // a torch that flies to the enemy's general
+    ASSERT_TRUE(StepUntil([&] { return war.Phase() == WarPhase::Running; }, 20));
+    ASSERT_GT(std::abs(war.CameraPosition().x - war.FocusX(Side::Right)), 200);
+    ASSERT_TRUE(StepUntil([&] { return std::abs(war.CameraPosition().x - war.FocusX(Side::Right)) < 100; }, 4));
+}
+
+TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
+    General(Own).UseForce = General(Enemy).UseForce = "戈";
+    General(Own).Strength = General(Enemy).Strength = 80;
+    Begin(50);
+    General(Own).SetCurMP(0);
+    EXPECT_EQ(AdviseNow(war), Advice::Await);
+    General(Own).SetCurMP(80);
+    war.m_rightGeneralSword = 100;
+    EXPECT_EQ(AdviseNow(war), Advice::Cast);
+    General(Own).SetCurMP(0);
+    ASSERT_TRUE(StepUntil([&] { return war.HaveMet(); }, 40));
+    EXPECT_EQ(AdviseNow(war), Advice::Charge);
+    war.SetArmyAssault(Side::Right);
+    EXPECT_EQ(AdviseNow(war), Advice::None);
+    General(Enemy).SetCurHP(10);
+    EXPECT_EQ(AdviseNow(war), Advice::RideOut);
+}
+
+TEST_F(Battle, MenTakeHeartFromAPlayerWhoLeadsThem) {
+    const auto heartAfter = [&](float seconds) {
+        StepBattle(seconds * 30);
+        return std::pair(war.Wise.right.AddSoldierStrength, war.Wise.left.AddSoldierStrength);
+    };
+    for (bool fightsItself : {false, true}) {
+        Game().IsAutoFight = fightsItself;
+        Begin(50);
+        General(Own).SetCurMP(80);
+        EXPECT_EQ(heartAfter(1.1f), std::pair(0, 0));
+        war.m_rightGeneralSword = 100; // and nobody casts
+        EXPECT_EQ(heartAfter(1.1f), fightsItself ? std::pair(0, 0) : std::pair(1, -1));
+        General(Own).SetCurMP(0);
+        war.SetArmyAssault(Side::Right);
+        EXPECT_EQ(heartAfter(1.1f), fightsItself ? std::pair(0, 0) : std::pair(1, -2));
+        EXPECT_EQ(heartAfter(16), std::pair(0, 0));
+    }
 }
 
 TEST_F(Battle, TheCameraComesBackToADuelOnceThePlayerHasLookedAround) {

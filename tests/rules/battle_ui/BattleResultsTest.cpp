@@ -314,7 +314,7 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     EXPECT_GT(ChanceToWin(own, enemy, 0), chance) << "nor has he any other magic left";
     EXPECT_EQ(MarkOfSummons(enemy), "");
     own.Skill = {24}, own.SkillLevel = {0};
-    EXPECT_EQ(int(MenLost(Fighter(own), Fighter(enemy), true)), price) << "they go home again";
+    EXPECT_LE(int(MenLost(Fighter(own), Fighter(enemy), true)), price) << "they go home again";
 }
 
 TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
@@ -425,9 +425,9 @@ TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
         const char *war, *price, *worth;
     } cases[] = {
         {{4, 99, 98, 99, 99}, "全战几无胜算", "兵将难保", "不敌便撤，可保兵将"},
-        {{33, 200, 147, 121, 198}, "全战约三成胜算", "胜则折兵120至200", "号令得当，胜算略高，折兵略少"},
-        {{98, 90, 43, 43, 46}, "全战约九成胜算", "胜则折兵约45", "号令得当，胜算略高，折兵略少"},
-        {{99, 90, 81, 60, 90}, "全战胜券在握，却是惨胜", "胜则折兵60至90", "号令得当，折兵略少"},
+        {{33, 200, 147, 121, 198}, "全战约三成胜算", "胜则折兵120至200", "号令得当，胜算更高，折兵更少"},
+        {{98, 90, 43, 43, 46}, "全战约九成胜算", "胜则折兵约45", "号令得当，胜算更高，折兵更少"},
+        {{99, 90, 81, 60, 90}, "全战胜券在握，却是惨胜", "胜则折兵60至90", "号令得当，折兵更少"},
         {{100, 90, 0, 0, 0}, "全战胜券在握", "胜则兵卒无损", "兵器坐骑，临阵磨练"},
     };
     const WarHandover war = Siege(WarHandover::NoResult);

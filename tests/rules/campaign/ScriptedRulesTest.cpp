@@ -674,7 +674,9 @@ TEST_F(ScriptedRules, AFriendIsSparedUnlessSomebodyElseHasHisWord) {
 
 TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     const auto take = [](const std::string& king, const std::string& place) {
-        const std::string general = OfficerOf(king).Name;
+        const std::string general = *std::ranges::find_if(King(king).Generals, [](const std::string& name) {
+            return !General(name).City().empty() && !General(name).IsRuler() && General(name).Prisoner().empty();
+        });
         SettleSiege(*MarchOut(City(General(general).City()), {general}), City(place), true, false);
     };
     const auto watch = [] { return Evaluate("told = '' News.WatchPlaces(Survey.New()) return told"); };
@@ -693,6 +695,17 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
     EXPECT_EQ(watch(), "PlaceTaken成都楚") << "however far away";
     take(Zhao, "番阳");
     EXPECT_EQ(watch(), "PlaceFound番阳");
+
+    // Capitals are scenes, each victor's once.
+    const std::tuple<const char*, const char*, const char*> wars[] = {
+        {"齐湣王", "齐破楚都郢", ""}, {"楚怀王", "楚收复国都郢", ""}, {"齐湣王", "", "PlaceTaken郢齐"}};
+    for (const auto& [victor, scene, tip] : wars) {
+        MapNews::Instance().Deeds.clear();
+        take(victor, "郢");
+        EXPECT_EQ(watch(), tip);
+        const std::vector<Deed>& deeds = MapNews::Instance().Deeds;
+        EXPECT_EQ(deeds.empty() ? "" : deeds.front().title, scene);
+    }
 }
 
 TEST_F(ScriptedRules, AnArmyThatWaitsForOrdersIsToldOfAgain) {

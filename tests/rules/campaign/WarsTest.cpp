@@ -424,7 +424,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Li wounded, Wang fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 12}},
+         {2, 2, 22, 15}},
     };
     constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
     for (const auto& [wage, outcome, reason, fates, enemy, own] : cases) {

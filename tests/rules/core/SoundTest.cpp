@@ -8,7 +8,6 @@
 #include "engine/sound/MusicMixer.h"
 #include "tests/rules/Support.h"
 
-#include <SDL_mixer.h>
 #include <atomic>
 #include <complex>
 #include <numbers>
@@ -261,15 +260,12 @@ TEST_F(Sound, TheDeviceGetsMusicAndPlacedEffectsEvenIfItOpensLate) {
 
     Audio::Open();
     ASSERT_TRUE(eventually(Audio::IsOpen));
-    Mix_SetPostMix(
-        [](void*, Uint8* bytes, int count) {
-            const std::span samples(reinterpret_cast<Sample*>(bytes), count / sizeof(Sample));
-            int loudest[SamplesPerFrame] = {};
-            for (size_t i = 0; i < samples.size(); ++i) loudest[i % 2] = std::max<int>(loudest[i % 2], samples[i]);
-            left = loudest[0];
-            right = loudest[1];
-        },
-        nullptr);
+    Audio::Watch([](std::span<const Sample> samples) {
+        int loudest[SamplesPerFrame] = {};
+        for (size_t i = 0; i < samples.size(); ++i) loudest[i % 2] = std::max<int>(loudest[i % 2], samples[i]);
+        left = loudest[0];
+        right = loudest[1];
+    });
     RunFrames(1);
     EXPECT_TRUE(eventually([] { return left == 0 && std::abs(right - 0x2020 / 2) < 200; })) << left << " " << right;
 
@@ -278,7 +274,7 @@ TEST_F(Sound, TheDeviceGetsMusicAndPlacedEffectsEvenIfItOpensLate) {
     sound.PlayBackgroundMusic("03");
     RunFrames(1);
     EXPECT_TRUE(eventually([] { return left > 15000; }));
-    Mix_SetPostMix(nullptr, nullptr);
+    Audio::Watch(nullptr);
     Audio::Close();
 }
 

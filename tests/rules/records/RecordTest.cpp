@@ -296,6 +296,11 @@ TEST(Record, LoadingMendsWhatSomebodyHasWrittenIntoIt) {
         {R"(Name="Meng" Face="" King="Qin" City="Yong")",
          R"(Name="Meng" Face="" King="Qin" City="")",
          {"Meng serves Qin in Xian"}},
+        {R"(Name="Li" Face="" King="Qin")",
+         R"(Name="Li" Face="" King="Wei")",
+         {"Li serves Wei in Liang", "army of Qin: Wang"}},
+        {R"(Major="Wang")", R"(Major="Bai")", {"army of Qin: Wang Li"}},
+        {R"(CityTo="")", R"(CityTo="Atlantis")", {}},
         {R"(Level="2")", R"(Level="2147483647")", {}},
     };
     FoundRealm();

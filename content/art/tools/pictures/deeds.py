@@ -143,9 +143,7 @@ def deed_conquest():
 
 def entering():
     """The victor's general before the gate, between his men and under his banners."""
-    men = [
-        still('infantry', 'idle', t, 'spear,red', UNDYED) for t in (0, 0.3, 0.6)
-    ]
+    men = [still('infantry', 'idle', t, 'spear,red', UNDYED) for t in (0, 0.3, 0.6)]
     rows = [(x, 850 + i % 2 * 34, 1.25 + i % 2 * 0.12) for i, x in enumerate(range(330, 800, 92))]
     return (
         pole(UNDYED, 'M560 850V190', 15)

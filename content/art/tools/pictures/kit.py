@@ -297,12 +297,12 @@ part(
     '<path d="M13 6.500H83L88.500 16 83 25.500H13L7.500 16Z" fill="#2A1D18"/>',
     'Gauge frame: the fill goes 8 inside it',
 )
-for k, a, b, c in [
-    ('hp', '#E8745A', C.hp, '#8E2A1C'),
-    ('mp', '#7FBBD6', C.mp, '#25587A'),
-    ('morale', '#F4CC6E', C.morale, '#9A6B1C'),
-    ('jade', '#86C2A8', C.jade, C.jade_dark),
-    ('lost', '#CDB990', '#A8906A', '#7C6747'),
+for k, a, b, c, shine in [
+    ('hp', '#E8745A', C.hp, '#8E2A1C', '.45'),
+    ('mp', '#7FBBD6', C.mp, '#25587A', '.45'),
+    ('morale', '#F4CC6E', C.morale, '#9A6B1C', '.45'),
+    ('jade', '#86C2A8', C.jade, C.jade_dark, '.45'),
+    ('lost', '#6A5646', '#543F33', '#3E2D25', '.1'),  # who has fallen: no brighter than the empty rest needs
 ]:
     part(
         'gauge-fill-' + k,
@@ -311,7 +311,7 @@ for k, a, b, c in [
         '0 12 0 12',
         definitions(gradient('s', (0, a), (0.4, b), (1, c)))
         + '<path d="M6 1H58L63 10 58 19H6L1 10Z" fill="url(#s)"/>'
-        + '<path d="M7 4.500H57" stroke="#fff" stroke-opacity=".45" stroke-width="2"/>',
+        + f'<path d="M7 4.500H57" stroke="#fff" stroke-opacity="{shine}" stroke-width="2"/>',
         'Gauge fill ' + k,
     )
 part(
