@@ -107,6 +107,16 @@ bool WarField::IsSurrounded(Side side) const {
     return around >= Crowd;
 }
 
+int WarField::CrowdAround(Side side, float units) const {
+    const GeneralControl& general = GeneralOf(side);
+    int lead = 0;
+    for (Side each : BothSides)
+        Walk(SoldiersOf(each), [&](SoldierControl& soldier) {
+            if (soldier.DistanceTo(general) < units) lead += each == side ? -1 : 1;
+        });
+    return lead;
+}
+
 std::optional<float> WarField::DuelX() const {
     const bool haveMet = leftGeneral->DistanceTo(*rightGeneral) < DuelUnits;
     if (!haveMet && !IsInDanger(Side::Left) && !IsInDanger(Side::Right)) return std::nullopt;

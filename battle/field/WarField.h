@@ -57,6 +57,8 @@ public:
     bool HaveMet() const;
     // Its general waits behind his men, and the enemy's comes for him. Those who are free turn on that one.
     bool IsInDanger(Side side) const;
+    // Of the enemy's men so near its general, beyond his own.
+    int CrowdAround(Side side, float units) const;
     // A crowd of the enemy's men is upon his general.
     bool IsSurrounded(Side side) const;
     // Until the danger is over, everybody does.

@@ -130,12 +130,8 @@ void WarField::StrikeRider(Side side) const {
     constexpr int MostBlows = 2;
     GeneralControl& rider = GeneralOf(side);
     if (rider.State() != ManState::Run) return;
-    int lead = 0;
-    for (Side each : BothSides)
-        Walk(SoldiersOf(each), [&](SoldierControl& soldier) {
-            if (soldier.DistanceTo(rider) < NearUnits) lead += each == side ? -1 : 1;
-        });
-    for (int blow = std::min(lead, MostBlows); blow > 0; --blow) rider.OnDamage(0, SoldierDamage);
+    for (int blow = std::min(CrowdAround(side, NearUnits), MostBlows); blow > 0; --blow)
+        rider.OnDamage(0, SoldierDamage);
 }
 
 // Those who charge at him close in on an enemy who is all but alone, the nearest first, ring after ring.

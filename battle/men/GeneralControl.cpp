@@ -7,6 +7,7 @@
 #include "battle/men/ManBody.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
+#include "battle/rules/Summons.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -24,6 +25,12 @@ constexpr float HeavyShare = 0.03f; // of his health: a blow that one feels
 bool Heals(const DataMagic& magic) {
     const auto effect = LuaDataManager::MagicEffects.Get(magic.SCRIPT);
     return effect && effect->Class == "Magic101";
+}
+
+// False for a call for men when hardly anybody is missing.
+bool FillsRanks(const DataMagic& magic, const GeneralInfo& general) {
+    const int most = MostSummoned(magic), missing = MissingMen(general);
+    return most == 0 || (missing > 0 && 2 * missing >= std::min(most, general.SoldierMax + general.KnightMax));
 }
 
 Threat ThreatTo(Side side) {
@@ -146,7 +153,7 @@ std::shared_ptr<const DataMagic> GeneralControl::SpellAtHand() const {
     const GeneralInfo& info = *m_generalInfo;
     const auto spell = std::ranges::find_if(m_spells, [&](const Spell& one) {
         return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP) &&
-               war.Reaches(*one.magic, side) && war.AllowsCall(*one.magic, side);
+               war.Reaches(*one.magic, side) && war.AllowsCall(*one.magic, side) && FillsRanks(*one.magic, info);
     });
     return spell == m_spells.end() ? nullptr : spell->magic;
 }
@@ -172,7 +179,12 @@ bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
     const std::string& force = type == MagicDamage     ? SoldierControl::ByMagic
                                : type == GeneralDamage ? SoldierControl::ByGeneral
                                                        : war.GeneralOf(Other(side)).m_generalInfo->UseForce;
-    if (!m_isAide) war.Lost[side].health[war.NameOfAttacker(side, force)] += loss;
+    const std::string attacker = war.NameOfAttacker(side, force);
+    if (!m_isAide) {
+        Losses& lost = war.Lost[side];
+        lost.health[attacker] += loss;
+        lost.felledBy = attacker, lost.wasFelledAtOnce = wound.kind == Wound::Kills;
+    }
     war.m_warScene->ShowWound(Position(), loss, type != SoldierDamage && loss >= m_generalInfo->BaseHP * HeavyShare);
     if (m_generalInfo->CurHP() == 0)
         Fall();

@@ -90,6 +90,7 @@ private:
     void EndDying();
 
     bool m_isAide = false;
+    bool m_isCalledBack = false; // from a fight that went badly; he rides out again when the enemy is alone
     float m_speed = 0;
     std::vector<Spell> m_spells; // the one that he likes best first
     // Seconds that he has stood, or fought, towards his next decision, and after how many he takes it.

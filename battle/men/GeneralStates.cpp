@@ -4,6 +4,7 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
+#include "battle/rules/Summons.h"
 #include "core/Numbers.h"
 #include "engine/Clock.h"
 #include "world/GeneralInfo.h"
@@ -13,6 +14,7 @@ namespace {
 constexpr float DyingSeconds = 3;
 constexpr float NearEnemyUnits = 600;        // he does not wait with the charge
 constexpr float StandOffSeconds = 40;        // in which bowmen wait for the other side's charge
+constexpr float CloseUnits = 120;            // to a general whom the enemy's men press
 constexpr float LeastGap = 32, MostGap = 35; // between two generals who fight
 constexpr float PartnerGap = 60, OwnLineX = 1000;
 
@@ -69,6 +71,7 @@ void GeneralControl::StepIdle(float seconds) {
     if (m_idleSeconds < m_idleDelay && !isEager) return;
     m_idleSeconds = 0;
     if (!std::exchange(armyAssaultFlag, true)) return OpenAttack();
+    if (StaysWithMen(own, enemy)) return;
     if (const Ref<GeneralControl> aide = war.AideOf(side)) aide->SetRun();
     SetRun();
 }
@@ -87,10 +90,16 @@ void GeneralControl::CommandForPlayer() {
     WarControl& war = WarControl::Instance();
     if (isEscape || war.Phase() != WarPhase::Running) return;
     const GeneralInfo &own = *m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    if (IsLost(own, enemy, war.MenBefore.right) && !IsWithoutArmies()) return war.SetArmyEscape(side);
+    const bool mayTurn = State() == ManState::Run || State() == ManState::Attack;
+    if (isRunning && mayTurn && FallsBack(own, enemy, war.CrowdAround(side, CloseUnits))) {
+        m_isCalledBack = true;
+        return SetRunBack();
+    }
     if (!war.leftGeneral->armyAssaultFlag && LetsEnemyCome(own, enemy)) return;
     if (!armyAssaultFlag && own.Men() > 0 && !KeepsMenBack(own, enemy, DistanceTo(*war.leftGeneral)))
         war.SetArmyAssault(side);
-    if (State() != ManState::Idle || !RidesOut(own, enemy)) return;
+    if (State() != ManState::Idle || !RidesOut(own, enemy) || (m_isCalledBack && !IsAlone(enemy))) return;
     if (const Ref<GeneralControl> aide = war.AideOf(side)) aide->SetRun();
     SetRun();
 }

@@ -126,6 +126,6 @@ void SoldierControl::StepEscape(float units) {
     LeaveField();
     Owner().SetActive(false);
     WarControl& war = WarControl::Instance();
-    ++war.Lost[side].men[Losses::Flight];
+    if (!isCalledUp) ++war.Lost[side].men[Losses::Flight];
     war.RemoveSolider(this);
 }

@@ -55,3 +55,25 @@ bool RidesOut(const GeneralInfo& own, const GeneralInfo& enemy) {
     if (own.Men() >= 3 * enemy.Men()) return IsAlone(enemy) && LeadOfGeneral(own, enemy) > Safety;
     return LeadOfGeneral(own, enemy) > LeadOfMen(own, enemy) + Margin;
 }
+
+bool Outfights(const GeneralInfo& own, const GeneralInfo& enemy) {
+    constexpr float Safely = 2.5f; // that is 10 points of strength
+    return LeadOfGeneral(own, enemy) > Safely;
+}
+
+bool StaysWithMen(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return !IsAlone(own) && !IsAlone(enemy) && Outfights(enemy, own);
+}
+
+// Fresh, he is worth more ahead, unless his men can finish it alone.
+bool FallsBack(const GeneralInfo& own, const GeneralInfo& enemy, int crowd) {
+    constexpr int Crowd = 3;
+    const int percent = own.Men() >= 2 * enemy.Men() ? 80 : 40;
+    return !IsAlone(own) && crowd >= Crowd && own.CurHP() * 100 < percent * own.BaseHP;
+}
+
+bool IsLost(const GeneralInfo& own, const GeneralInfo& enemy, int menBefore) {
+    constexpr float Hopeless = -6; // one in several hundred is still won
+    const bool isBeaten = own.Men() * 3 < menBefore || own.CurHP() * 3 < own.BaseHP;
+    return isBeaten && LeadOfGeneral(own, enemy) + LeadOfMen(own, enemy) < Hopeless;
+}

@@ -21,3 +21,12 @@ bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy, float gap);
 // He decides the battle himself, because he is better off than his men are, or has nobody else. He neither rides alone
 // into a crowd, nor stakes on himself what his men have won.
 bool RidesOut(const GeneralInfo& own, const GeneralInfo& enemy);
+
+// Too much better for the enemy's general to do him harm.
+bool Outfights(const GeneralInfo& own, const GeneralInfo& enemy);
+// He leaves the fight to his men, as long as both sides have some.
+bool StaysWithMen(const GeneralInfo& own, const GeneralInfo& enemy);
+// He has gone ahead and sinks, though his men could cover him. crowd: of the enemy's around him, beyond his own.
+bool FallsBack(const GeneralInfo& own, const GeneralInfo& enemy, int crowd);
+// There is nothing left to win, and he may still get away. menBefore: with whom he came.
+bool IsLost(const GeneralInfo& own, const GeneralInfo& enemy, int menBefore);

@@ -3,10 +3,13 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
+#include "battle/rules/Orders.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/display/FighterPanel.h"
 #include "campaign/panels/WarReportPanel.h"
+#include "config/Language.h"
+#include "config/LuaDataManager.h"
 #include "config/Spoken.h"
 #include "core/MyTween.h"
 #include "core/SoundController.h"
@@ -39,6 +42,16 @@ void PlaceSpeech(const std::string& general, SpeechPlace& place) {
 void Remark(const std::string& general, const std::string& situation, float seconds) {
     const std::string words = Utility::OwnWords(general, situation);
     if (!words.empty() && !DialoguePanel::Instance()) DialoguePanel::ShowFor(seconds, general, words);
+}
+
+// "骑劫坠马！败于张登"
+std::string WordOnFall(Side fallen) {
+    const WarControl& war = WarControl::Instance();
+    const Losses& lost = war.Lost[fallen];
+    const auto force = LuaDataManager::Force.Get(lost.felledBy);
+    const std::string victor = Utility::GetLanguageText(force ? force->Name : lost.felledBy);
+    return Utility::GetLanguageText(war.GeneralName(fallen)) + "坠马！" +
+           (lost.wasFelledAtOnce ? victor + "一击致命" : "败于" + victor);
 }
 
 } // namespace
@@ -77,7 +90,8 @@ void BattleFightPanel_New::ShowAlarm() {
     const WarControl& war = WarControl::Instance();
     if (!m_alarm || !m_textAlarm || !m_textRescue || !war.leftGeneral || !war.rightGeneral) return;
     const double now = Time::Now(Clock::Real);
-    const bool isInDanger = war.IsFighting() && war.IsInDanger(Side::Right) && !war.IsSurrounded(Side::Left);
+    const bool isInDanger = war.IsFighting() && war.IsInDanger(Side::Right) && !war.IsSurrounded(Side::Left) &&
+                            !Outfights(*war.rightGeneral->m_generalInfo, *war.leftGeneral->m_generalInfo);
     const bool wasShown = now < m_alarmUntil;
     if (isInDanger) m_alarmUntil = now + LeastSeconds;
     m_alarm->SetActive(war.IsFighting() && now < m_alarmUntil);
@@ -99,6 +113,8 @@ void BattleFightPanel_New::LateStep() {
     // Not before one has seen him fall.
     constexpr float UntilStampSeconds = 2.7f;
     const Side loser = WarControl::Instance().Loser();
+    if (WarControl::Instance().Phase() == WarPhase::Dead && !std::exchange(m_hasToldFall, true))
+        ShowFloatTips(WordOnFall(loser));
     if (loser == Side::None) m_decidedTime = Time::Now(Clock::Real);
     if (Time::Now(Clock::Real) - m_decidedTime < UntilStampSeconds && !WarControl::Instance().IsEscape) return;
     m_won->SetActive(loser == Side::Left);

@@ -31,6 +31,7 @@ private:
 
     RunningJob m_banner;
     double m_decidedTime = 0;
+    bool m_hasToldFall = false;
     Side m_notesShown = Side::None;
     double m_notesUntil = 0, m_alarmUntil = 0;
 };

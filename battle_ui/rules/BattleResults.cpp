@@ -166,7 +166,7 @@ std::string PassBattle(WarHandover& war, const std::string& enemy, const std::st
     const PerSide<Names> pair{{enemy}, {own}};
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
     for (Side side : BothSides) war.MenBefore[side] = General(pair[side].front()).Men();
-    const bool hasWon = FightForPlayer(pair.right, pair.left, walls, PlansOf(war));
+    const bool hasWon = FightForPlayer(pair.right, pair.left, walls, PlansOf(war), &war.LostInWar.right);
     PerSide<int> fallen;
     for (Side side : BothSides) {
         fallen[side] = std::max(war.MenBefore[side] - General(pair[side].front()).Men(), 0);
@@ -190,13 +190,16 @@ std::string PassBattle(WarHandover& war, const std::string& enemy, const std::st
 std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy) {
     std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
     if (generals.empty()) return "";
-    const std::string last = war.m_generalNameRight.empty() ? generals.front()->Name : war.m_generalNameRight;
+    const GeneralPtr last = DataManager::Instance().Generals.ValueOr(war.m_generalNameRight);
+    const std::string offered = last ? last->Name : generals.front()->Name;
     std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
-    if (generals.empty()) return last;
+    if (generals.empty()) return offered;
 
-    constexpr int ClearlyLikelier = 15; // percent
+    constexpr int ClearlyLikelier = 15, Even = 50; // percent
+    const auto chance = [&](const GeneralPtr& general) { return ChanceToWin(war, *general, enemy); };
+    if (Holds(generals, last) && IsHealthy(*last) && chance(last) >= Even) return offered;
     const auto rank = [&](const GeneralPtr& general) {
-        return ChanceToWin(war, *general, enemy) + (general->Name == last ? ClearlyLikelier : 0);
+        return chance(general) + (general->Name == offered ? ClearlyLikelier : 0);
     };
     return (*std::ranges::max_element(generals, {}, rank))->Name;
 }

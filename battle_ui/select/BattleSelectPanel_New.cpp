@@ -189,6 +189,8 @@ void BattleSelectPanel_New::OnButtonFight() {
 }
 
 void BattleSelectPanel_New::PassBattle() {
+    if (m_passTap.IsSecond()) return;
+    m_passTap.NoteFirst();
     const WarWitness witness(War());
     const std::string outcome = ::PassBattle(War(), m_left->Selected()->Name, m_right->Selected()->Name);
     if (IsWarOver(War())) return EndUnseen(witness);

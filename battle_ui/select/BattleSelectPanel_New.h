@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/toolkit/DoubleTap.h"
 #include "ui/toolkit/View.h"
 
 class Image;
@@ -41,6 +42,7 @@ private:
     void SetPosition(int position);
 
     bool m_isPairNamed = false;
+    DoubleTap m_passTap; // its second half would send the next pair
 };
 ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
          m_buttonPass, m_buttonSkip, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_passed,

@@ -44,6 +44,23 @@ std::vector<Fighter> FightersOf(const Names& names, int plan) {
     return fighters;
 }
 
+float MenOfOne(const std::vector<Fighter>& fighters) {
+    float men = 0;
+    for (const Fighter& fighter : fighters) men += fighter.men;
+    return men / std::max<size_t>(fighters.size(), 1);
+}
+
+// Who is overrun finds no time to call up men, and the others not always.
+PerSide<std::vector<Fighter>> SidesOf(const PerSide<Names>& generals, const PerSide<int>& plans) {
+    constexpr float InTime = 0.7f;
+    PerSide<std::vector<Fighter>> sides{FightersOf(generals.left, plans.left), FightersOf(generals.right, plans.right)};
+    for (Side side : BothSides) {
+        const float against = std::max(MenOfOne(sides[Other(side)]), 1.0f);
+        for (Fighter& one : sides[side]) one.summoned = int(one.summoned * InTime * std::min(one.men / against, 1.0f));
+    }
+    return sides;
+}
+
 // Of so many wars.
 Forecast PriceOf(std::vector<float> fallen) {
     std::ranges::sort(fallen);
@@ -53,9 +70,7 @@ Forecast PriceOf(std::vector<float> fallen) {
 }
 
 Forecast WageOnCopies(const WarHandover& war, const PerSide<Names>& generals, float saved) {
-    const PerSide<int> plans = PlansOf(war);
-    const PerSide<std::vector<Fighter>> before{FightersOf(generals.left, plans.left),
-                                               FightersOf(generals.right, plans.right)};
+    const PerSide<std::vector<Fighter>> before = SidesOf(generals, PlansOf(war));
     float men = 0;
     for (const Fighter& own : before.right) men += own.men;
     Random lots(1);
@@ -90,7 +105,7 @@ int PercentWon(const PerSide<std::vector<Fighter>>& before, int walls, int wars)
     return 100 * won / wars;
 }
 
-void SettleBattle(const Fighter& winner, const Fighter& loser, bool /*isVictory*/) {
+void SettleBattle(const Fighter& winner, const Fighter& loser) {
     GeneralInfo& general = General(winner.who->Name);
     SettleDuel(general, General(loser.who->Name), 0);
     Weaken(general, int(std::lround(winner.men)), int(std::lround(winner.hp)));
@@ -112,8 +127,9 @@ Forecast ForecastBattle(const WarHandover& war, const std::string& enemy, const 
 }
 
 void ComputeRest(WarHandover& war) {
-    const bool hasWon = !IsAgainstGods(war) && FightForPlayer(WhoMayFight(war, Side::Right),
-                                                              WhoMayFight(war, Side::Left), WallsOf(war), PlansOf(war));
+    const bool hasWon =
+        !IsAgainstGods(war) && FightForPlayer(WhoMayFight(war, Side::Right), WhoMayFight(war, Side::Left), WallsOf(war),
+                                              PlansOf(war), &war.LostInWar.right);
     war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
     OverrunLosers(war);
     TakeCornered(war);
@@ -121,20 +137,25 @@ void ComputeRest(WarHandover& war) {
 
 int ChanceForPlayer(const Names& own, const Names& enemies, int walls, int menPercent) {
     constexpr int Wars = 50;
-    PerSide<std::vector<Fighter>> sides{FightersOf(WhoRidesOut(enemies), 0), FightersOf(WhoRidesOut(own), 0)};
+    PerSide<std::vector<Fighter>> sides = SidesOf({WhoRidesOut(enemies), WhoRidesOut(own)}, {});
     for (Fighter& enemy : sides.left) enemy.men = enemy.men * menPercent / 100;
     return PercentWon(sides, walls, Wars);
 }
 
 int ChanceToTake(const Party& party, const CityInfo& city) {
-    return PercentWon({FightersOf(WhoRidesOut(city.Generals), PlanOf(city.Wise)),
-                       FightersOf(WhoRidesOut(party.generals), PlanOf(party.wise))},
-                      -city.Defense, Trials);
+    return PercentWon(
+        SidesOf({WhoRidesOut(city.Generals), WhoRidesOut(party.generals)}, {PlanOf(city.Wise), PlanOf(party.wise)}),
+        -city.Defense, Trials);
 }
 
-bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans) {
-    PerSide<std::vector<Fighter>> sides{FightersOf(enemies, plans.left), FightersOf(own, plans.right)};
-    FightOut(sides, walls, Random::Rules(), &SettleBattle);
+bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans, Losses* lost) {
+    PerSide<std::vector<Fighter>> sides = SidesOf({enemies, own}, plans);
+    FightOut(sides, walls, Random::Rules(), [&](const Fighter& winner, const Fighter& loser, bool isVictory) {
+        const GeneralInfo &ours = *(isVictory ? winner : loser).who, &enemy = *(isVictory ? loser : winner).who;
+        const int men = ours.Men();
+        SettleBattle(winner, loser);
+        if (lost) lost->men[enemy.Name + "部"] += men - ours.Men();
+    });
     return sides.left.empty();
 }
 

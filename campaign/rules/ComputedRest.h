@@ -27,8 +27,9 @@ struct Party {
 // The chance in percent that it takes the place, as it will be told when it stands before it.
 int ChanceToTake(const Party& party, const CityInfo& city);
 // Tells whether the player's generals have won. walls: defence of his place, less that of the enemy's. plans: of the
-// two strategists. Captives stay in the lists, marked as prisoners, until the war is settled.
-bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans = {});
+// two strategists. Captives stay in the lists, marked as prisoners, until the war is settled. lost: takes note of the
+// player's dead.
+bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans = {}, Losses* lost = nullptr);
 
 // 0 for nobody.
 int PlanOf(const std::string& strategist);

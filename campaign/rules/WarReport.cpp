@@ -70,19 +70,20 @@ std::string Heaviest(const std::map<std::string, int>& losses) {
     return heaviest == losses.end() || heaviest->second == 0 ? "" : heaviest->first;
 }
 
-// "18兵亡于「驷介」，9兵亡于齐技击；主将伤于匡章"
-std::string WordOnCause(Losses losses, int men, bool hasFallen) {
+// "18兵亡于「驷介」，9兵亡于齐技击，余5兵亡于他故；主将伤于匡章". fallen: of his men, whom the words add up to.
+std::string WordOnCause(Losses losses, int men, int fallen, bool hasFallen) {
     constexpr size_t MostNamed = 2;
     constexpr int HeavyParts = 4; // of the men
-    int lost = 0;
-    for (const auto& [cause, count] : losses.men) lost += count;
+    int rest = fallen;
     Names words;
-    while (words.size() < MostNamed && lost * HeavyParts >= men) {
+    while (words.size() < MostNamed && fallen * HeavyParts >= men) {
         const std::string cause = Heaviest(losses.men);
         const int count = cause.empty() ? 0 : std::exchange(losses.men[cause], 0);
-        if (count == 0 || (!words.empty() && count * HeavyParts < lost)) break;
+        if (count == 0 || (!words.empty() && count * HeavyParts < fallen)) break;
         words.push_back(std::to_string(count) + (cause == Losses::Flight ? "兵逃散" : "兵亡于" + Named(cause)));
+        rest -= count;
     }
+    if (!words.empty() && rest > 0) words.push_back(fmt::format("余{}兵亡于他故", rest));
     const std::string blow = hasFallen ? Heaviest(losses.health) : "";
     return Join(words, "，") + (blow.empty() ? "" : (words.empty() ? "" : "；") + ("主将伤于" + Named(blow)));
 }
@@ -121,7 +122,8 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
     if (beaten) report.outcome = Utility::GetLanguageText(beaten->Name) + (IsTaken(beaten) ? "被擒" : "败走");
     const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
     report.reason = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
-    report.cause = WordOnCause(war.Lost.right, war.MenBefore.right, !hasWon && !war.IsEscape);
+    report.cause =
+        WordOnCause(war.Lost.right, war.MenBefore.right, war.MenBefore.right - menLeft.right, !hasWon && !war.IsEscape);
     return report;
 }
 
@@ -157,7 +159,8 @@ WarReport WarWitness::Report() const {
     report.outcome = hasWon ? m_cityIfWon : m_cityIfLost;
     if (report.outcome.empty()) report.outcome = report.hasWon ? "敌军溃退" : "我军败走";
     report.reason = report.hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
-    report.cause = WordOnCause(m_war.LostInWar.right, own.men, !hasWon && !m_war.IsEscape && own.generals == 1);
+    report.cause = WordOnCause(m_war.LostInWar.right, own.men, own.men - own.menLeft,
+                               !hasWon && !m_war.IsEscape && own.generals == 1);
     return report;
 }
 

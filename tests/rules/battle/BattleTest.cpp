@@ -447,6 +447,43 @@ TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {
     EXPECT_FALSE(war.IsEscape) << "of the battle before";
 }
 
+TEST_F(Battle, WhoLetsItFightItselfHalfWayGetsASinkingGeneralBack) {
+    const struct {
+        const char* what;
+        int ownMen, enemyMen, health;
+        bool comesBack, withdraws;
+    } cases[] = {{"fresh, he holds out", 40, 40, 90, false, false},
+                 {"sinking, he falls back behind his men", 40, 40, 30, true, false},
+                 {"sooner if they can finish it alone", 40, 15, 70, true, false},
+                 {"but not without men", 0, 15, 30, false, false},
+                 {"a lost battle is left", 3, 90, 20, false, true}};
+    for (const auto& [what, ownMen, enemyMen, health, comesBack, withdraws] : cases) {
+        Game().IsAutoFight = false;
+        MakeTwin(General(Own), 85, "戈"), MakeTwin(General(Enemy), 85, "戈");
+        General(Own).SetSoldierCur(ownMen), General(Enemy).SetSoldierCur(enemyMen);
+        Begin();
+        war.rightGeneral->SetPosition({0, 0, 0});
+        war.rightGeneral->SetRun();
+        for (float z : {-60, -30, 30, 60}) Post({-20, 0, z});
+        General(Own).SetCurHP(General(Own).BaseHP * health / 100);
+        Game().IsAutoFight = true;
+        StepBattle(2);
+        EXPECT_EQ(war.rightGeneral->isEscape && war.rightGeneral->m_isRunBack, comesBack) << what;
+        EXPECT_EQ(war.rightGeneral->IsLeaving(), withdraws) << what;
+    }
+}
+
+TEST_F(Battle, WhoIsWeakWithTheSwordStaysWithHisMen) {
+    for (const auto& [strength, enemyMen, ridesOut] : {std::tuple{60, 60, false}, {85, 60, true}, {60, 3, true}}) {
+        MakeTwin(General(Own), 85, "戈"), MakeTwin(General(Enemy), strength, "戈");
+        General(Own).SetSoldierCur(60), General(Enemy).SetSoldierCur(enemyMen);
+        Begin();
+        war.leftGeneral->armyAssaultFlag = true; // his men have been sent, who stand in this test
+        const bool hasRidden = StepUntil([&] { return war.leftGeneral->State() == ManState::Run; }, 20);
+        EXPECT_EQ(hasRidden, ridesOut) << strength << " with " << enemyMen;
+    }
+}
+
 TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     Begin(50);
     war.SetArmyAssault(Side::Left);
@@ -645,14 +682,19 @@ TEST_F(Battle, NobodyCallsMenUpForEver) {
     LuaDataManager::MagicEffects.Put({.SCRIPT = "Levy", .Class = "Magic509"});
     General(Enemy).Skill = {901}, General(Enemy).SkillLevel = {0};
     int cast = 0;
-    ports.castMagic = [&](const std::string&, Side side) { ++cast, ++war.CallsMade[side], war.ResetSword(side); };
-    for (int battle = 1; battle <= 2; ++battle) {
-        Begin(0);
+    ports.castMagic = [&](const std::string& magic, Side side) {
+        cast += magic == "901", ++war.CallsMade[side], war.ResetSword(side);
+    };
+    GeneralInfo& enemy = General(Enemy);
+    enemy.SoldierMax = 50, enemy.KnightMax = 0;
+    for (const auto& [missing, calls] : {std::pair{50, CallsABattle}, {10, CallsABattle}, {1, 0}, {0, 0}}) {
+        enemy.SetSoldierCur(50 - missing);
+        Begin();
         for (int i = 0; i < 5; ++i) {
             war.m_leftGeneralSword = 100;
             StepBattle(5);
         }
-        EXPECT_EQ(cast, battle * CallsABattle);
+        EXPECT_EQ(std::exchange(cast, 0), calls) << missing;
     }
 }
 

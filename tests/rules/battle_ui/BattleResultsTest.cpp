@@ -179,23 +179,29 @@ TEST(BattleResults, TheReportNamesWhatHasFelledTheMen) {
     using Toll = std::map<std::string, int>;
     const struct {
         Losses lost;
-        int result;
+        int left, result;
         bool isEscape;
         const char* cause;
     } cases[] = {
         {{Toll{{"「Chariots」", 18}, {"spear", 9}, {"Lian", 2}}, Toll{{"spear", 40}, {"Lian", 60}}},
+         5,
          WarHandover::Lose,
          false,
-         "18兵亡于「Chariots」，9兵亡于Spearmen；主将伤于Lian"},
-        {{Toll{{"spear", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}}, WarHandover::Lose, true, "20兵逃散"},
-        {{Toll{{"spear", 5}}, {}}, WarHandover::Win, false, ""}, // so few
-        {{{}, Toll{{"Lian", 60}}}, WarHandover::Lose, false, "主将伤于Lian"},
+         "18兵亡于「Chariots」，9兵亡于Spearmen，余8兵亡于他故；主将伤于Lian"},
+        {{Toll{{"Lian部", 3}, {Losses::Flight, 20}}, Toll{{"Lian", 60}}},
+         17,
+         WarHandover::Lose,
+         true,
+         "20兵逃散，余3兵亡于他故"},
+        {{Toll{{"Lian部", 20}}, {}}, 20, WarHandover::Win, false, "20兵亡于Lian部"},
+        {{Toll{{"spear", 5}}, {}}, 35, WarHandover::Win, false, ""}, // so few
+        {{{}, Toll{{"Lian", 60}}}, 40, WarHandover::Lose, false, "主将伤于Lian"},
     };
-    for (const auto& [lost, result, isEscape, cause] : cases) {
+    for (const auto& [lost, left, result, isEscape, cause] : cases) {
         WarHandover war = Siege(result);
         LuaDataManager::Force.Put({.ShortName = "spear", .Name = "Spearmen"});
         war.MenBefore.right = 40, war.Lost.right = lost, war.IsEscape = isEscape;
-        EXPECT_EQ(ReportOfBattle(war, {}).cause, cause);
+        EXPECT_EQ(ReportOfBattle(war, {0, left}).cause, cause);
     }
 }
 
@@ -233,7 +239,7 @@ TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
         void (*arrange)();
         const char* offered;
     } cases[] = {
-        {"who fought last goes on", [] { General("Li").Strength = General("Wang").Strength + 5; }, "Wang"},
+        {"who fought last goes on", [] { General("Li").Strength = General("Wang").Strength + 20; }, "Wang"},
         {"unless he is beaten", [] { General("Wang").IsActive = false; }, "Li"},
         {"badly wounded", [] { General("Wang").SetCurHP(30); }, "Li"},
         {"or without men", [] { General("Wang").SetSoldierCur(0); }, "Li"},

@@ -496,6 +496,24 @@ TEST(Wars, TheForecastOfOneComesTrue) {
     }
 }
 
+TEST(Wars, PassingOverAFarWeakerEnemyCostsFewMen) {
+    FoundMap();
+    LuaDataManager::Magic.Put({.Sequence = "24", .MP = "9", .SCRIPT = "levy"});
+    LuaDataManager::MagicEffects.Put({.SCRIPT = "levy", .Class = "Magic509", .m_level = 3});
+    WarHandover war;
+    PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
+    for (Side side : BothSides)
+        for (const GeneralPtr& general : GeneralsOf(war, side)) {
+            general->Strength = 80, general->SoldierMax = 100, general->KnightMax = 0;
+            general->BaseHP = general->BaseMP = 100, general->SetCurHP(100), general->SetCurMP(100);
+            general->SetSoldierCur(side == Side::Left ? 12 : 90);
+            if (side == Side::Left) general->Skill = {24}, general->SkillLevel = {0}; // who could call up forty
+        }
+    const Forecast forecast = ForecastRest(war);
+    EXPECT_EQ(forecast.chance, 100);
+    EXPECT_LT(forecast.fallen, 2 * war.GetSoldierNum(Side::Left));
+}
+
 TEST(Wars, GuardsComeForOneWar) {
     FoundMap();
     Game().SetDifficulty(2);
