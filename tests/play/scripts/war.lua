@@ -129,6 +129,9 @@ map.send({ champion.Name }, "新郑")
 play.wait_for("已兵临新郑", 30)
 map.listen()
 war.tap("SkipBattlePanel/m_buttonFight", "略过此阵")
+local beaten = WarControl.Instance.m_generalNameLeft
+play.tap("略过此阵")
+expect(WarControl.Instance.m_generalNameLeft, beaten) -- a double tap passes one battle
 play.wait(0.3)
 assert(play.sees(champion.Name .. "胜") and play.can_tap("出战"))
 war.pictures("passed")
