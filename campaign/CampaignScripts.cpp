@@ -110,6 +110,7 @@ SCRIPT_MORE(WorldMapControl) {
     script.Field(
         "CameraOffset", [] { return World::Current().CameraOffset; },
         [](Vec3 offset) { World::Current().CameraOffset = offset; });
+    script.Field("GovernorsHold", [] { return WorldMapControl::GovernorsHold; });
     script.Field(
         "IsShowDialog", [] { return MapNews::Instance().IsShowDialog; },
         [](bool on) { MapNews::Instance().IsShowDialog = on; });

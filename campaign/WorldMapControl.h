@@ -15,6 +15,8 @@ struct XMLDataFuben;
 // The year on the map: it runs the clock and the armies, stops them for the player, and hands his wars over.
 class WorldMapControl : public Singleton<WorldMapControl>, public Mortal {
 public:
+    static constexpr int GovernorsHold = 70; // percent: with less chance they ask the player for orders
+
     // For a game that plays itself: nothing is shown or said, and every war is computed.
     bool IsUnattended = false;
 

@@ -58,11 +58,10 @@ void WorldMapControl::AnnounceEncounter(ArmyPtr army, ArmyPtr enemy) {
 
 // Where the ruler himself stands, the campaign is at stake; and who can't hold his place asks for orders.
 bool WorldMapControl::IsLeftToGovernors() const {
-    constexpr int LeastChance = 70;
     const World& world = World::Current();
     const CityPtr city = world.DataManager.Citys.ValueOr(m_onWarCityName);
     return Options::Current().IsSelfGuarded && city && city->King() == world.CurrentKing && !city->IsCapital() &&
-           !Holds(city->Generals, world.CurrentKing) && ForecastRest(WarControl::Instance()).chance >= LeastChance;
+           !Holds(city->Generals, world.CurrentKing) && ForecastRest(WarControl::Instance()).chance >= GovernorsHold;
 }
 
 void WorldMapControl::AnnounceWar(const std::string& line) {

@@ -13,9 +13,7 @@ function DialogueControl.ShowSingleWord(king, text)
   for _, answer in ipairs(Answers) do
     local other, enemy = text:match(answer[1])
     local line = other and Realm.Line(answer[2], other, enemy) or ""
-    if line ~= "" then
-      return DialoguePanel.Show(other, Realm.LineOf(other, answer[3]), function() DialoguePanel.Show(king, line) end)
-    end
+    if line ~= "" then return DialoguePanel.ShowNotice(line, other, Realm.LineOf(other, answer[3])) end
   end
   DialoguePanel.Show(king, text)
 end

@@ -524,9 +524,22 @@ function News.TellInPassing(line, isAlarm)
   WorldMapControl.AddNews(line, Voices.Minister())
 end
 
+local function isLikelyHeld(place, kingName)
+  local attackers = {}
+  for _, army in pairs(data.Armys) do
+    for _, name in ipairs(army.King == kingName and army.CityTo == place.Name and army.Generals:ToTable() or {}) do
+      attackers[#attackers + 1] = name
+    end
+  end
+  return WorldMapControl.ChanceForPlayer(place.Generals:ToTable(), attackers, place.Defense, 100) 
+    >= WorldMapControl.GovernorsHold
+end
+
 -- The player hears of attacks on a place before its war, unless it is left to its governor.
-local function isWatched(placeName)
-  return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName or data.Citys[placeName]:IsCapital()
+local function isWatched(placeName, kingName)
+  local place = data.Citys[placeName]
+  return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName or place:IsCapital()
+    or not isLikelyHeld(place, kingName)
 end
 
 -- Who holds the place, or his strategist; the king is the one to be told.
@@ -560,7 +573,7 @@ end
 -- `commander` leads the army; `why` is a sentence.
 function News.WarnOfAttack(commander, from, to, why)
   warned[commander.Name] = to
-  if not isWatched(to) then return end
+  if not isWatched(to, commander.King) then return end
   if not game.IsSelfGuarded then offerGovernors() end
   local kingName = commander.King
   local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "") .. helpFor(to)
@@ -584,7 +597,7 @@ end
 
 -- `deterrent`, or nil, is whom they fear.
 function News.CallAttackOff(kingName, to, deterrent)
-  if not isWatched(to) then return end
+  if not isWatched(to, kingName) then return end
   local key = not deterrent and "AttackOff" or deterrent.City == to and "AttackOffHeld" or "AttackOffRelieved"
   News.TellNext(Realm.Line(key, kingName, to, deterrent and deterrent.Name)) -- he may be sending help
 end

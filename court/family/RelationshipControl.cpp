@@ -114,6 +114,7 @@ void RelationshipControl::FillRow(Object& row, const RelationshipInfo& relation)
 void RelationshipControl::OnButtonRelation() {
     const Names candidates = Courtship::Candidates();
     if (candidates.empty()) return KingSays("没有找到合适的对象...");
+    if (candidates.size() == 1) return OnSelectTarget(candidates.front());
     ScrollViewPanel::Show("请选择对象", candidates, {this, &RelationshipControl::OnSelectTarget}, {}, &FiguresOf);
 }
 
@@ -149,7 +150,7 @@ void RelationshipControl::AnnounceDuel(const std::string& name) {
         {this, [this, name] { OfferPass(name); }});
 }
 
-// Who withdraws has neither won nor lost anything.
+// Who withdraws has neither won nor lost anything. Who can't pay knew before the poems what awaits him.
 void RelationshipControl::OfferPass(const std::string& name) {
     const auto pay = [this, name] {
         SpendGold(Courtship::SkipGold);
@@ -159,8 +160,7 @@ void RelationshipControl::OfferPass(const std::string& name) {
     const std::string risk = RiskAgainst(m_opponent, name);
     const std::int64_t gold = UserInfoControl::Instance().Money();
     const Callback fight{this, [name, opponent = m_opponent] { StartDuel(name, opponent); }};
-    if (gold < Courtship::SkipGold)
-        return MessageBox::Show(PriceOfPass() + risk, fight, {}, {.ok = "应战", .cancel = "作罢"});
+    if (gold < Courtship::SkipGold) return void(fight());
     MessageBox::ShowChoice(fmt::format("是否花费{}金币（现有{}）免去比武，直接通过？", Courtship::SkipGold, gold) +
                                risk,
                            {this, pay}, fight, {.ok = "付金", .cancel = "应战"});

@@ -130,7 +130,8 @@ std::string AllianceOffer::Terms() const {
     const std::string chance = fmt::format("使者{} + 友好{} - 盟期{}\n友好度{}，最高{}，每{}点添胜算1%。",
                                            ShareOf(envoy), Share(closeness, ClosenessShare), 10 * time, closeness,
                                            MostCloseness, std::lround(1 / ClosenessShare));
-    const std::string duties = fmt::format("{}年内互不相攻，{}出兵伐{}；我若攻他，盟约作废。", time, partner, enemy);
+    const std::string duties =
+        fmt::format("{}年内互不相攻，{}出兵伐{}；我若攻{}，盟约作废。", time, partner, enemy, partner);
     return chance + (Percent() < 100 ? "\n欲增胜算：" + better + "。" : "") + "\n" + duties;
 }
 

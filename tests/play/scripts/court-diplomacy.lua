@@ -50,8 +50,8 @@ court.tap("AllianceUIPanel/m_buttonEnemyCity", "郢")
 court.pictures("alliance")
 assert(play.sees("成功概率 100%"))
 court.tap("遣使")
+play.wait_for(friend .. "与我结盟，共抗" .. foe)
 court.hear("寡人愿与贵国共进退") -- says he himself
-court.hear(friend .. "与我结盟，共抗" .. foe)
 
 local function treaty()
   local ally = court.force(friend)

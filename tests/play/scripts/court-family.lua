@@ -16,8 +16,6 @@ for id = LuaDataManager.LovePoem.Count, 4, -1 do LuaDataManager.LovePoem:Remove(
 
 local function woo()
   court.tap("求爱")
-  play.wait(0.6)
-  court.tap("ScrollViewPanel/m_buttonExample")
   court.hear("文武双全")
   assert(play.sees("武力" .. court.general(play.text("MessageBox/m_message"):match("对手(.-)：")).Strength))
 end
@@ -33,7 +31,7 @@ end
 local function duel(to_win)
   court.hear("第二关比武")
   court.hear("来试你的武艺")
-  court.tap("应战")
+  if court.gold() >= 50 then court.tap("应战") end -- else there is nothing to choose
   play.wait_for(function()
     if play.element("DialoguePanel") then play.key("Escape") end -- a hidden skill, if one comes
     return play.screen() == "WarState"
