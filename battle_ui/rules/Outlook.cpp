@@ -88,7 +88,8 @@ std::string WordOnPrice(const Forecast& forecast) {
 
 std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
     if (skipped.chance < fought.chance) return "必败，神灵只败于阵前";
-    return IsHopeless(skipped) ? "兵将难保" : WordOnPrice(skipped);
+    if (IsHopeless(skipped)) return "兵将难保";
+    return WordOnPrice(skipped) + (InTenths(skipped.chance).empty() ? "" : "，败则尽没"); // nobody withdraws in time
 }
 
 std::string WordOnFighting(const Forecast& fought) {

@@ -180,7 +180,7 @@ Leads LeadsInBattle(const Fighter& own, const Fighter& enemy, int walls) {
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
     const float square = SquareOfRatio(winner, loser);
     const float care = !isPlayers ? 1.1f : winner.leadsBowmen ? 0.9f : 1;
-    const float share = (0.055f + 0.7f * square / (square + 0.08f)) * std::pow(std::max(winner.men, 20.0f) / 50, 0.2f);
+    const float share = (0.058f + 0.735f * square / (square + 0.08f)) * std::pow(std::max(winner.men, 20.0f) / 50, 0.2f);
     return winner.men * std::min(care * share * DearnessOf(winner, loser, isPlayers), 1.0f);
 }
 

@@ -66,7 +66,7 @@ Forecast PriceOf(std::vector<float> fallen) {
     std::ranges::sort(fallen);
     const auto at = [&](int percent) { return int(std::lround(fallen[(fallen.size() - 1) * percent / 100])); };
     const float sum = std::accumulate(fallen.begin(), fallen.end(), 0.0f);
-    return {.fallen = int(std::lround(sum / fallen.size())), .least = at(5), .most = at(95)};
+    return {.fallen = int(std::lround(sum / fallen.size())), .least = at(5), .most = at(98)};
 }
 
 Forecast WageOnCopies(const WarHandover& war, const PerSide<Names>& generals, float saved) {
