@@ -1,7 +1,6 @@
 #include "battle/WarControl.h"
 #include "battle/rules/Duels.h"
 #include "core/GameStatesManager.h"
-#include "world/Options.h"
 #include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -47,6 +46,5 @@ void WarControl::SetEventSolo(std::string general1, std::string general2) {
 void WarControl::EndDuel() {
     Interlude& interlude = World::Current().Interlude;
     interlude.hasWon = WarResult == Win;
-    Options::Current().SetAutoFight(false); // as after a war
     GameStatesManager::Instance().ChangeState(std::string(interlude.screen));
 }

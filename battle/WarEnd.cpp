@@ -6,7 +6,6 @@
 #include "core/GameStatesManager.h"
 #include "core/TimerManager.h"
 #include "ui/toolkit/FadePanel.h"
-#include "world/Options.h"
 #include "world/World.h"
 
 namespace {
@@ -75,7 +74,6 @@ void WarControl::WarOverResult() {
     GameStatesManager::Instance().Prepare(next);
     const auto leave = [this, isTournament, next] {
         m_isLeavingWar = false;
-        Options::Current().SetAutoFight(false); // who has left one war to his men wants to be asked again
         if (isTournament) BattlePorts::Instance().tournamentMatchOver(WarResult);
         GameStatesManager::Instance().ChangeState(next);
     };

@@ -64,8 +64,8 @@ const char* WordsOn(Advice advice) {
     switch (advice) {
     case Advice::Await:
         return LeadsBowmen(*Own().m_generalInfo)
-                   ? "将士听令！先列阵放箭：敌军远来，要先过这阵箭雨。\n「军令」在此，敌兵将尽，再「全军突击」。"
-                   : "将士听令！先列阵以待：敌军远来，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
+                   ? "将士听令！先列阵放箭：敌军近前，要先过这阵箭雨。\n「军令」在此，敌兵将尽，再「全军突击」。"
+                   : "将士听令！先列阵以待：敌军近前，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
     case Advice::Charge: return "时机已到！按「全军突击」：\n主将一声令下，将士锐气正盛。";
     case Advice::Cast: return "蓄势已满！右边「技能」，择一施放。";
     case Advice::RideOut:

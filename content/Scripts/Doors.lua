@@ -59,7 +59,7 @@ function DialogueControl.ShowHiddenAttributes(general, text)
     speakers:RemoveAt(0)
     lines:RemoveAt(0)
   end
-  DialoguePanel.ShowWhole("", table.concat(told, "\n"), function()
+  DialoguePanel.ShowAside("", table.concat(told, "\n"), function()
     UIManager.Instance:DestroyView(DuelEve)
     wise:ShowHiddenAttributesWord()
   end)

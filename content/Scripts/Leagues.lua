@@ -167,7 +167,7 @@ end
 function Leagues.TurnOnPlayer(king)
   local player = game.CurrentKing
   local why = king.Enemy:Contains(player) and "WhyPledge" or Leagues.AreFriends(king, player) and "WhyFriend"
-    or Realm.IsPlayerFeared() and "WhyFear" or king:GetCloseness(player) <= Rules.Want.FoeUpTo and "WhyFoe" or "WhyLand"
+    or Realm.IsPlayerFeared() and "WhyFear" or king:GetCloseness(player) <= 0 and "WhyFoe" or "WhyLand"
   local _, closeness = Leagues.March(king, data.Kings[player])
   return Realm.Line(why) .. (closeness > 0 and Realm.Line("WhyPeace", closeness) or "")
 end

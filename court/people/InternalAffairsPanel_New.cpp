@@ -47,7 +47,7 @@ void OnEndOK() {
 bool AreCaptivesWaiting() {
     const KingPtr player = DataManager::Instance().Kings.ValueOr(PlayerKing()); // an event may have ended his reign
     return player && std::ranges::any_of(player->Prisons(), [](const std::string& name) {
-               return General(name).IsActive && !General(name).City().empty();
+               return General(name).IsActive && Affairs::ChanceToPersuade(name).value_or(0) > 0;
            });
 }
 

@@ -631,14 +631,14 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             goals.push_back(goal.Name);
             EXPECT_THAT(ChanceForPlayer(goal.Generals, army->Generals, goal.Defense),
                         testing::AllOf(testing::Ge(20), testing::Le(99)))
-                << goal.Name; // 50 wars in another order may end otherwise than the 90 below
+                << goal.Name; // 50 wars in another order may end otherwise than the 80 below
         }
         return goals;
     };
     const Names goals = siegesWhileAt("邯郸");
     ASSERT_THAT(goals, testing::Not(IsEmpty()));
     EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
-    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Holds = 99, { 4 }, { 90 }");
+    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Holds = 99, { 4 }, { 80 }");
     EXPECT_TRUE(std::ranges::any_of(goals, [&](const std::string& seat) { return Holds(siegesWhileAt(seat), seat); }));
 }
 
