@@ -85,12 +85,14 @@ Names FindSpares(const CityInfo& city) {
 }
 
 std::string WhyTheyStay(const Names& generals) {
-    size_t wounded = 0, withoutMen = 0;
+    const std::string seat = General(World::Current().CurrentKing).City();
+    size_t wounded = 0, withoutMen = 0, besideRuler = 0, others = 0;
     for (const std::string& name : generals) {
-        if (!IsHealthy(General(name)))
-            ++wounded;
-        else if (General(name).Men() == 0)
-            ++withoutMen;
+        const GeneralInfo& general = General(name);
+        ++(!IsHealthy(general)      ? wounded
+           : general.Men() == 0     ? withoutMen
+           : general.City() == seat ? besideRuler
+                                    : others);
     }
     Names reasons;
     const auto add = [&](size_t count, const char* reason) {
@@ -98,8 +100,8 @@ std::string WhyTheyStay(const Names& generals) {
     };
     add(wounded, "带伤");
     add(withoutMen, "无兵");
-    const bool isRulerThere = Holds(generals, World::Current().CurrentKing);
-    add(generals.size() - wounded - withoutMen, isRulerThere ? "随君上留守" : "留守");
+    add(besideRuler, "随君上留守");
+    add(others, "留守");
     return Join(reasons, "，");
 }
 
