@@ -4,6 +4,7 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Orders.h"
 #include "battle/rules/Summons.h"
+#include "battle_ui/display/BattleFightPanel_New.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "engine/Clock.h"
@@ -67,7 +68,7 @@ const char* WordsOn(Advice advice) {
                    ? "将士听令！先列阵放箭：敌军近前，要先过这阵箭雨。\n「军令」在此，敌兵将尽，再「全军突击」。"
                    : "将士听令！先列阵以待：敌军近前，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
     case Advice::Charge: return "时机已到！按「全军突击」：\n主将一声令下，将士锐气正盛。";
-    case Advice::Cast: return "蓄势已满！右边「技能」，择一施放。";
+    case Advice::Cast: return "蓄势已满！右边亮起的技能，择一点之。";
     case Advice::RideOut:
         return Own().m_generalInfo->Men() == 0 ? "两将皆无兵！按「武将突击」，抢先出手。"
                                                : "敌将势弱！按「武将突击」，直取其首。";
@@ -105,6 +106,9 @@ void OrderHints::LateStep() {
         m_textWaiting->SetText(WordOn(Waiting(waiting)));
     m_hasBegun |= war.IsFighting();
     ShowAdvice();
+    const Ref<BattleFightPanel_New> display = BattleFightPanel_New::Instance();
+    const bool isAlarmed = display && display->m_alarm && display->m_alarm->Active(); // in the same place
+    Owner().GetOrAdd<Box>().Alpha = isAlarmed ? 0 : 1;
     const bool isSaidAbove = m_advice->Active() && (waiting == Standing || waiting == Met);
     m_waiting->SetActive(waiting != NoLonger && !isSaidAbove);
 }

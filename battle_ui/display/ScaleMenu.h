@@ -23,7 +23,7 @@ public:
     void Step(Object& root);
 
 private:
-    static constexpr float Seconds = 0.25f, SurpriseSeconds = 8;
+    static constexpr float Seconds = 0.25f, SurpriseSeconds = 3;
 
     double m_openedTime = 0; // when it last opened by itself
     float m_scale = 0;
