@@ -26,10 +26,14 @@ void Note(Deed::Kind kind, std::string title, const std::string& victor, const s
         {kind, std::move(title), FlagOf(victor), FlagOf(loser), isBroughtIn ? loser : ""});
 }
 
-// By the player: he has its ruler, or has just taken a place of his.
+// By the player: he has its ruler or its capital, or has just taken a place of his.
 bool HasEnded(const std::string& ruler) {
     const GeneralPtr general = DataManager::Instance().Generals.ValueOr(ruler);
-    if (general && general->Prisoner() == World::Current().CurrentKing) return true;
+    if (general && !general->Prisoner().empty()) return general->Prisoner() == World::Current().CurrentKing;
+    const auto isCapitalOurs = [flag = FlagOf(ruler)](const auto& entry) {
+        return entry.second->King() == World::Current().CurrentKing && EraInPlay::CapitalOf(entry.first) == flag;
+    };
+    if (std::ranges::any_of(DataManager::Instance().Citys, isCapitalOurs)) return true;
     const int player = FlagOf(World::Current().CurrentKing);
     return std::ranges::any_of(MapNews::Instance().Deeds, [player, flag = FlagOf(ruler)](const Deed& deed) {
         const bool isConquest = deed.kind == Deed::Conquest || deed.kind == Deed::CapitalTaken;
