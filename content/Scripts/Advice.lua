@@ -26,6 +26,13 @@ local function ofShortage()
   return isShort and Realm.Line("AdviceShortage", king.Citys.Count, king.Generals.Count) or ""
 end
 
+-- More of them than anybody can lead, and each year's levy adds to them.
+local function ofReservists()
+  local idle = 0
+  for _, place in ipairs(Realm.Places(data.Kings[game.CurrentKing].Citys)) do idle = idle + place.Reservist end
+  return idle >= Rules.Advice.IdleFrom and Realm.Line("AdviceReservists", idle) or ""
+end
+
 local function ofCaptives()
   local best, most = nil, Rules.Advice.CaptiveFrom - 1
   for _, captive in ipairs(Realm.Generals(data.Kings[game.CurrentKing].Prisons)) do
@@ -139,7 +146,8 @@ end
 
 function Advice.Lines()
   local lines = {}
-  for _, advise in ipairs(data.Kings[game.CurrentKing] and { ofShortage, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament } or {}) do
+  local all = { ofShortage, ofReservists, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament }
+  for _, advise in ipairs(data.Kings[game.CurrentKing] and all or {}) do
     lines[#lines + 1] = advise()
   end
   return Realm.First(Realm.Filter(lines, function(line) return line ~= "" end), Rules.Advice.Most)
