@@ -106,7 +106,7 @@ void OrderHints::LateStep() {
         m_textWaiting->SetText(WordOn(Waiting(waiting)));
     m_hasBegun |= war.IsFighting();
     ShowAdvice();
-    const Ref<BattleFightPanel_New> display = BattleFightPanel_New::Instance();
+    const auto* display = Owner().GetAbove<BattleFightPanel_New>();
     const bool isAlarmed = display && display->m_alarm && display->m_alarm->Active(); // in the same place
     Owner().GetOrAdd<Box>().Alpha = isAlarmed ? 0 : 1;
     const bool isSaidAbove = m_advice->Active() && (waiting == Standing || waiting == Met);
