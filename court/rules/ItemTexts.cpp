@@ -71,7 +71,10 @@ Names GainsOf(const DataItem& item) {
 std::string EffectsOf(const DataItem& item) {
     std::string explanations;
     for (const Loadout::Entry& lesson : LessonsOf(item)) explanations += Explain(lesson);
-    return Join(GainsOf(item), ",") + DataManager::GetItemProperty(item.Name) + explanations +
+    std::string property = DataManager::GetItemProperty(item.Name);
+    if (!explanations.empty() && property.starts_with(" "))
+        property.replace(0, 1, "，"); // no blank shows between words
+    return Join(GainsOf(item), ",") + property + explanations +
            ExplainHiddenSkills(LuaDataManager::ObjectHiddenAttributes.Get(item.Name)) +
            ExplainSpecials(LuaDataManager::ObjectMagicExtend.Get(item.Name));
 }
