@@ -105,9 +105,8 @@ float SquareOfRatio(const Fighter& winner, const Fighter& loser) {
     return ratio * ratio;
 }
 
-// No two battles cost the same: one takes hardly any of the usual toll, another nearly twice as much.
-float Varied(float usual, Random& lots) {
-    return usual * lots.Range(10, 191) / 100;
+float Varied(float usual, int spread, Random& lots) {
+    return usual * lots.Range(100 - spread, 101 + spread) / 100;
 }
 
 // Mostly to the beaten man's soldiers. Equals wound each other; a much stronger winner is hardly touched, and a much
@@ -180,11 +179,12 @@ Leads LeadsInBattle(const Fighter& own, const Fighter& enemy, int walls) {
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
     const float square = SquareOfRatio(winner, loser);
     const float care = !isPlayers ? 1.1f : winner.leadsBowmen ? 0.9f : 1;
-    const float share = (0.058f + 0.735f * square / (square + 0.08f)) * std::pow(std::max(winner.men, 20.0f) / 50, 0.2f);
+    const float share =
+        (0.058f + 0.735f * square / (square + 0.08f)) * std::pow(std::max(winner.men, 20.0f) / 50, 0.2f);
     return winner.men * std::min(care * share * DearnessOf(winner, loser, isPlayers), 1.0f);
 }
 
-void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
+void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, int spread, Random& lots,
               const std::function<void(const Fighter& winner, const Fighter& loser, bool isPlayers)>& onBattle) {
     while (!sides.left.empty() && !sides.right.empty()) {
         const auto enemy = sides.left.begin() + lots.Range(0, int(sides.left.size()));
@@ -193,8 +193,8 @@ void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
         const float ours = chance(*own);
         const bool hasWon = lots.Range(0, 1000) < 1000 * ours;
         Fighter &winner = hasWon ? *own : *enemy, &loser = hasWon ? *enemy : *own;
-        const float menLost = std::min(Varied(MenLost(winner, loser, hasWon), lots), winner.men);
-        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(winner, loser), lots), 0.05f));
+        const float menLost = std::min(Varied(MenLost(winner, loser, hasWon), spread, lots), winner.men);
+        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(winner, loser), spread, lots), 0.05f));
         onBattle(winner, loser, hasWon);
         hasWon ? sides.left.erase(enemy) : sides.right.erase(own);
     }

@@ -41,7 +41,8 @@ float LeadByTroops(const Fighter& own, const Fighter& enemy);
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers);
 
 // Until one side has nobody left: each time they send whom they like, and he whoever is likeliest to beat that man.
-void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, Random& lots,
+// spread: in percent, by how much the toll of a battle may differ from the usual one.
+void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, int spread, Random& lots,
               const std::function<void(const Fighter& winner, const Fighter& loser, bool isPlayers)>& onBattle);
 
 // One word for a chance, wherever it is told: "几无胜算", "约三成胜算", "胜券在握".

@@ -14,7 +14,10 @@
 namespace {
 
 constexpr int Trials = 200;
-constexpr float SavedOnTheField = 0.2f; // of a beaten general's men
+// No two battles cost the same: one takes hardly any of the usual toll, another nearly twice as much. Whoever passes
+// them over is spared such extremes.
+constexpr int FoughtSpread = 90, PassedSpread = 40; // percent
+constexpr float SavedOnTheField = 0.2f;             // of a beaten general's men
 
 // Computing never beats them at home.
 bool IsAgainstGods(const WarHandover& war) {
@@ -78,9 +81,10 @@ Forecast WageOnCopies(const WarHandover& war, const PerSide<Names>& generals, fl
     for (int trial = 0; trial < Trials; ++trial) {
         PerSide<std::vector<Fighter>> sides = before;
         float menLeft = 0;
-        FightOut(sides, WallsOf(war), lots, [&](const Fighter&, const Fighter& loser, bool isVictory) {
-            if (!isVictory) menLeft += loser.men * saved;
-        });
+        FightOut(sides, WallsOf(war), saved > 0 ? FoughtSpread : PassedSpread, lots,
+                 [&](const Fighter&, const Fighter& loser, bool isVictory) {
+                     if (!isVictory) menLeft += loser.men * saved;
+                 });
         for (const Fighter& own : sides.right) menLeft += own.men;
         fallen[sides.left.empty() ? Side::Right : Side::Left].push_back(std::max(men - menLeft, 0.0f));
     }
@@ -99,7 +103,7 @@ int PercentWon(const PerSide<std::vector<Fighter>>& before, int walls, int wars)
     int won = 0;
     for (int war = 0; war < wars; ++war) {
         PerSide<std::vector<Fighter>> sides = before;
-        FightOut(sides, walls, lots, [](const Fighter&, const Fighter&, bool) {});
+        FightOut(sides, walls, PassedSpread, lots, [](const Fighter&, const Fighter&, bool) {});
         won += sides.left.empty();
     }
     return 100 * won / wars;
@@ -150,12 +154,13 @@ int ChanceToTake(const Party& party, const CityInfo& city) {
 
 bool FightForPlayer(const Names& own, const Names& enemies, int walls, PerSide<int> plans, Losses* lost) {
     PerSide<std::vector<Fighter>> sides = SidesOf({enemies, own}, plans);
-    FightOut(sides, walls, Random::Rules(), [&](const Fighter& winner, const Fighter& loser, bool isVictory) {
-        const GeneralInfo &ours = *(isVictory ? winner : loser).who, &enemy = *(isVictory ? loser : winner).who;
-        const int men = ours.Men();
-        SettleBattle(winner, loser);
-        if (lost) lost->men[enemy.Name + "部"] += men - ours.Men();
-    });
+    FightOut(
+        sides, walls, PassedSpread, Random::Rules(), [&](const Fighter& winner, const Fighter& loser, bool isVictory) {
+            const GeneralInfo &ours = *(isVictory ? winner : loser).who, &enemy = *(isVictory ? loser : winner).who;
+            const int men = ours.Men();
+            SettleBattle(winner, loser);
+            if (lost) lost->men[enemy.Name + "部"] += men - ours.Men();
+        });
     return sides.left.empty();
 }
 

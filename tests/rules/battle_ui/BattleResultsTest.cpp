@@ -456,7 +456,7 @@ TEST(Outlook, CountsAllBattlesOfAWar) {
     EXPECT_GT(chance(1), 75);
     EXPECT_EQ(chance(1), ChanceToWin(war, General("Wang"), General("Lian"))) << "one figure for one battle";
     EXPECT_EQ(WordOnForecast(war, ForecastBattles(war)), "此阵" + WordOnChance(chance(1)));
-    EXPECT_EQ(WordOnPrice(ForecastBattle(war, "Lian", "Wang")), WordOnPrice(ForecastRest(war)));
+    EXPECT_GT(ForecastRest(war).least, ForecastBattle(war, "Lian", "Wang").least) << "passed over, no surprises";
     EXPECT_LT(chance(5), 20);
     EXPECT_EQ(WordOnStrongest(war, 10), "");
     General("Wang").SetCurHP(10);

@@ -398,13 +398,13 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 14}},
+         {2, 2, 22, 16}},
         {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
          "国都Liang已归我有",
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 13}},
+         {2, 2, 22, 16}},
         {[](WarHandover&) {
              Mighty("Wei"), General("Wei").SetSoldierCur(0), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang");
          },
@@ -424,7 +424,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Li wounded, Wang fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 14}},
+         {2, 2, 22, 15}},
     };
     constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
     for (const auto& [wage, outcome, reason, fates, enemy, own] : cases) {
