@@ -730,7 +730,7 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
 TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     FoundRealm();
     const std::tuple<const char*, int, const char*> places[] = {
-        {"Xian", 200, "守备森严，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 320, "守备森严，一将"}};
+        {"Xian", 200, "守备森严，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 400, "守备森严，一将"}};
     for (const auto& [city, men, seen] : places)
         for (const std::string& name : City(city).Generals) {
             GeneralInfo& general = General(name);
