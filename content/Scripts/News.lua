@@ -531,7 +531,7 @@ local function isLikelyHeld(place, kingName)
       attackers[#attackers + 1] = name
     end
   end
-  return WorldMapControl.ChanceForPlayer(place.Generals:ToTable(), attackers, place.Defense, 100) 
+  return WorldMapControl.ChanceForPlayer(place.Generals:ToTable(), attackers, place.Defense, 100)
     >= WorldMapControl.GovernorsHold
 end
 

@@ -10,8 +10,8 @@
 namespace {
 
 constexpr size_t BlockBytes = 64, FillerBytes = 64;
-constexpr size_t SmallBytes =
-    32 << 10; // a pack has a small block for each folder, and new memory costs more than those
+// A pack has a small block for each folder, and new memory costs more than those.
+constexpr size_t SmallBytes = 32 << 10;
 constexpr std::uint32_t DictionaryBytes = 4 << 20;
 constexpr std::uint8_t Properties = 0x5D; // lc 3, lp 0, pb 2
 const Bytes Nothing(1, '\0');

@@ -157,12 +157,11 @@ void RelationshipControl::OfferPass(const std::string& name) {
         TellResult(name, true, {});
         InitView();
     };
-    const std::string risk = RiskAgainst(m_opponent, name);
     const std::int64_t gold = UserInfoControl::Instance().Money();
     const Callback fight{this, [name, opponent = m_opponent] { StartDuel(name, opponent); }};
     if (gold < Courtship::SkipGold) return void(fight());
     MessageBox::ShowChoice(fmt::format("是否花费{}金币（现有{}）免去比武，直接通过？", Courtship::SkipGold, gold) +
-                               risk,
+                               RiskAgainst(m_opponent, name),
                            {this, pay}, fight, {.ok = "付金", .cancel = "应战"});
 }
 
