@@ -97,12 +97,12 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
 
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
-    const Forecast skipped = ForecastRest(war), fought = ForecastBattles(war);
+    const Forecast fought = ForecastBattles(war);
     const std::string strongest = WordOnStrongest(war, fought.chance);
     m_textOdds->SetText(WordOnForecast(war, fought) +
                         (strongest.empty() ? WordOnReason(war, fought.chance) : strongest));
     m_balance->SetValue(1 - fought.chance / 100.0f);
-    m_textSkipped->SetText("略过：" + WordOnSkipping(skipped, fought));
+    m_textSkipped->SetText("略过：" + WordOnSkipping(ForecastRest(war)));
     m_textFought->SetText("出战：" + WordOnFighting(fought));
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(war.WarType != WarHandover::ArmyEncounters);

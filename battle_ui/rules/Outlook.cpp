@@ -86,8 +86,8 @@ std::string WordOnPrice(const Forecast& forecast) {
     return least < most ? fmt::format("胜则折兵{}至{}", least, most) : fmt::format("胜则折兵约{}", most);
 }
 
-std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought) {
-    if (skipped.chance < fought.chance) return "必败，神灵只败于阵前";
+std::string WordOnSkipping(const Forecast& skipped) {
+    if (skipped.isAgainstGods) return "必败，神灵只败于阵前";
     if (IsHopeless(skipped)) return "兵将难保";
     return WordOnPrice(skipped) + (InTenths(skipped.chance).empty() ? "" : "，败则尽没"); // nobody withdraws in time
 }

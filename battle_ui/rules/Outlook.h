@@ -16,7 +16,7 @@ std::string WordOnForecast(const WarHandover& war, const Forecast& forecast);
 // The men whom a victory costs him: "胜则折兵30至60".
 std::string WordOnPrice(const Forecast& forecast);
 // The same for a war that he skips. Only against gods does the chance itself depend on that.
-std::string WordOnSkipping(const Forecast& skipped, const Forecast& fought);
+std::string WordOnSkipping(const Forecast& skipped);
 // What his own orders are worth, as `dunmere_battles 600 hands` has seen it.
 std::string WordOnFighting(const Forecast& fought);
 // The enemy whom none of the player's men is likely to beat alone: "，我军无人敌得过项燕", or what it takes where the

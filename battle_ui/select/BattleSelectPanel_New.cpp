@@ -51,7 +51,7 @@ std::string SkipQuestion() {
     if (World::Current().IsTournament()) // nobody brings men to a match
         return "此轮余下的比试，都交给诸将自战吗？\n" + WordOnChance(fought.chance) + "。";
     return "余下的战事，都交给诸将自战吗？\n" + WordOnForecast(War(), fought) + "，" +
-           WordOnSkipping(ForecastRest(War()), fought) + "。";
+           WordOnSkipping(ForecastRest(War())) + "。";
 }
 
 // Nothing on this screen tells what it has cost, so the map does.

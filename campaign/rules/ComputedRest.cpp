@@ -119,7 +119,7 @@ void SettleBattle(const Fighter& winner, const Fighter& loser) {
 } // namespace
 
 Forecast ForecastRest(const WarHandover& war) {
-    return IsAgainstGods(war) ? Forecast{} : WageOnCopies(war, WhoMayFight(war), 0);
+    return IsAgainstGods(war) ? Forecast{.isAgainstGods = true} : WageOnCopies(war, WhoMayFight(war), 0);
 }
 
 Forecast ForecastBattles(const WarHandover& war) {

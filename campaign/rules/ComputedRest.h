@@ -5,9 +5,10 @@
 // fought themselves.
 
 struct Forecast {
-    int chance = 0;          // percent, that he wins
-    int men = 0, fallen = 0; // of his, if he wins; the average. Of all wars where he never does
-    int least = 0, most = 0; // nine in ten of them cost him so many
+    int chance = 0;             // percent, that he wins
+    int men = 0, fallen = 0;    // of his, if he wins; the average. Of all wars where he never does
+    int least = 0, most = 0;    // nine in ten of them cost him so many
+    bool isAgainstGods = false; // who fall only on the field
 };
 // How either way would end, found by waging the war many times on copies. They draw nothing from Random::Rules().
 // Who is beaten on the field saves some of his men.

@@ -433,10 +433,10 @@ TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
     const WarHandover war = Siege(WarHandover::NoResult);
     for (const auto& [forecast, chance, price, worth] : cases) {
         EXPECT_EQ(WordOnForecast(war, forecast), chance);
-        EXPECT_EQ(WordOnSkipping(forecast, forecast), price);
+        EXPECT_EQ(WordOnSkipping(forecast), price);
         EXPECT_EQ(WordOnFighting(forecast), worth);
     }
-    EXPECT_EQ(WordOnSkipping({}, {60, 90, 30, 20, 40}), "必败，神灵只败于阵前");
+    EXPECT_EQ(WordOnSkipping({.isAgainstGods = true}), "必败，神灵只败于阵前");
 }
 
 // One man beats any one of them, but not all.
@@ -457,6 +457,7 @@ TEST(Outlook, CountsAllBattlesOfAWar) {
     EXPECT_EQ(chance(1), ChanceToWin(war, General("Wang"), General("Lian"))) << "one figure for one battle";
     EXPECT_EQ(WordOnForecast(war, ForecastBattles(war)), "此阵" + WordOnChance(chance(1)));
     EXPECT_GT(ForecastRest(war).least, ForecastBattle(war, "Lian", "Wang").least) << "passed over, no surprises";
+    EXPECT_EQ(WordOnSkipping(ForecastRest(war)).find("胜则折兵"), 0u) << "only gods can't be beaten unseen";
     EXPECT_LT(chance(5), 20);
     EXPECT_EQ(WordOnStrongest(war, 10), "");
     General("Wang").SetCurHP(10);
