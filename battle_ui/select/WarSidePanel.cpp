@@ -11,8 +11,6 @@
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
-#include <fmt/format.h>
-
 COMPONENT(BattleSelectItem)
 COMPONENT(Explained)
 COMPONENT(WarSidePanel)
@@ -106,11 +104,7 @@ void WarSidePanel::ShowDetails(const GeneralInfo& general) {
     ShowNumber(m_textLevel, general.Level);
     ShowNumber(m_textStrength, general.Strength);
     ShowNumber(m_textIntellect, general.Intellect);
-    const char* color = m_side == Side::Left ? "#AD3628" : "#1F6A70";
-    m_textSoldierNum->SetText(fmt::format("{}<color={}>{}</color>", general.Men(), color, MarkOfSummons(general)));
-    const std::string summons = WordOnSummons(general);
-    const bool isThreat = m_side == Side::Left && !summons.empty();
-    m_aboutMen->Tell(summons + (isThreat ? "宜武将突击，直取其将。" : ""));
+    ShowNumber(m_textSoldierNum, general.Men());
     ShowNumber(m_textMorale, general.Morale());
     ShowNumber(m_textTired, general.Tired());
     ShowGauge(m_sliderHP, m_textHP, general.CurHP(), general.BaseHP);

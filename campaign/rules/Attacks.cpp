@@ -1,7 +1,6 @@
 #include "campaign/rules/Attacks.h"
 
 #include "battle/rules/WarHandover.h"
-#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
@@ -15,25 +14,6 @@ namespace {
 
 long CountHealthy(const Names& generals) {
     return std::ranges::count_if(generals, [](const std::string& name) { return IsHealthy(General(name)); });
-}
-
-bool HasPlayerWon(const Names& own, const Names& enemies, int walls, PerSide<int> plans) {
-    const PerSide<Names> all{enemies, own}, fit{WhoRidesOut(enemies), WhoRidesOut(own)};
-    const bool hasWon = FightForPlayer(fit.right, fit.left, walls, plans);
-    const Side loser = hasWon ? Side::Left : Side::Right;
-    Names behind = all[loser];
-    std::erase_if(behind, [&](const std::string& name) { return Holds(fit[loser], name); });
-    if (!behind.empty()) Overrun(behind, General(all[Other(loser)].front()));
-    return hasWon;
-}
-
-// The player's go as their battles would; all others are duels.
-template<class Defender> bool HasWon(const ArmyInfo& army, const std::string& king, const Defender& enemy, int walls) {
-    const std::string& player = World::Current().CurrentKing;
-    const int plan = PlanOf(army.Wise), enemysPlan = PlanOf(enemy.Wise);
-    if (army.King == player) return HasPlayerWon(army.Generals, enemy.Generals, -walls, {enemysPlan, plan});
-    if (king == player) return !HasPlayerWon(enemy.Generals, army.Generals, walls, {plan, enemysPlan});
-    return FightDuels(army.Generals, enemy.Generals);
 }
 
 // The player's governors call up what men they have.
@@ -65,7 +45,7 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     if (city.King().empty()) {
         SettleSiege(army, city, true, false);
     } else if (!isPlayers) {
-        const bool hasWon = !isGods && HasWon(army, city.King(), city, city.Defense);
+        const bool hasWon = !isGods && FightDuels(army.Generals, city.Generals);
         if (hasWon && army.King == game.CurrentKing) TakeCornered(city);
         if (!hasWon && city.King() == game.CurrentKing) TakeCornered(army, city.Name);
         SettleSiege(army, city, hasWon, false);
@@ -86,7 +66,7 @@ AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip) {
     game.RemoveAlliance(enemy.King, army.King);
     if (!isSkip && (army.King == game.CurrentKing || enemy.King == game.CurrentKing))
         return AttackOutcome::ForThePlayer;
-    const bool hasWon = HasWon(army, enemy.King, enemy, 0);
+    const bool hasWon = FightDuels(army.Generals, enemy.Generals);
     ArmyInfo &winner = hasWon ? army : enemy, &loser = hasWon ? enemy : army;
     if (winner.King == game.CurrentKing) TakeCornered(loser);
     SettleEncounter(winner, loser);

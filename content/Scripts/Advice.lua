@@ -53,7 +53,7 @@ local function ofHermits()
 end
 
 local function chanceToTake(place, party, defenders)
-  return Forecast.PlayerTakes({ record = place }, party, defenders or Forecast.Fighters(place.Generals))
+  return Forecast.Chance(party, defenders or Forecast.Fighters(place.Generals))
 end
 
 -- The best of the place, all but one, would probably take the other.

@@ -203,7 +203,7 @@ local function musterAgainstPlayer(council, from, spares, target)
     for i = 0, choices - 1 do
       local first = (lot + i) % choices + 1
       local army = { unpack(spares, first, first + size - 1) }
-      local function winsWith(percent) return Forecast.PlayerHolds(target, defenders, army, percent) <= chance end
+      local function winsWith(percent) return 100 - Forecast.Chance(army, defenders, percent) <= chance end
       if hasLeader(army) and menOf(army) >= rules.LeastMen and winsWith(100) then
         local share = leastShare(army)
         if not winsWith(share) then

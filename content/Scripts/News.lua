@@ -531,8 +531,7 @@ local function isLikelyHeld(place, kingName)
       attackers[#attackers + 1] = name
     end
   end
-  return WorldMapControl.ChanceForPlayer(place.Generals:ToTable(), attackers, place.Defense, 100)
-    >= WorldMapControl.GovernorsHold
+  return 100 - WorldMapControl.ChanceToWin(attackers, place.Generals:ToTable(), 100) >= WorldMapControl.GovernorsHold
 end
 
 -- The player hears of attacks on a place before its war, unless it is left to its governor.

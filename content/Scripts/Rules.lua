@@ -20,8 +20,6 @@ Rules.Wounded = { -- who has less than these parts of his HP and of his men, in 
 
 Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
   Soldier = 3, -- power of a man on foot, and the damage that he takes off his general
-  Toll = 2, -- damage that each man of a loser has done to the winner's ...
-  BlowsOnMen = 3, -- ... besides one such part of the loser's own blows, which are his HP times a hundredth of his Strength
   Knight = 4, -- power of a horseman
   KnightShield = 6, -- the damage that a horseman takes off his general
   Strength = 2, -- power of a point of Strength

@@ -1,7 +1,7 @@
 #include "tests/selfplay/Reign.h"
 
 #include "battle/WarControl.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
@@ -33,7 +33,7 @@ void ReignWatch::ExpectSiege(const ArmyPtr& army) {
         attackers.insert(attackers.end(), other->Generals.begin(), other->Generals.end());
         m_besiegers.emplace(other, Siege{Siege::Counted});
     }
-    const int chance = ChanceForPlayer(goal->Generals, attackers, goal->Defense);
+    const int chance = ChanceToWin(attackers, goal->Generals);
     m_besiegers[army] = {chance >= 20 && chance <= 80 ? Siege::Open : Siege::Decided, int(attackers.size()),
                          army->Major};
 }

@@ -1,7 +1,7 @@
 // The rules of content/Scripts, one at a time, in the first era.
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/Attacks.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
@@ -126,8 +126,9 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
     const std::string hero = OfficerOf(Zhao).Name, goal = "晋阳";
     ASSERT_EQ(City(goal).King(), Zhao);
     const ArmyPtr army = Send("魏冉", goal);
-    City(goal).AutonomyType = 1; // an attack of this year
-    General(hero).Strength = 900, General(hero).BaseHP = 90'000;
+    City(goal).AutonomyType = 1;    // an attack of this year
+    General("魏冉").Strength = 900; // more than the others there
+    General(hero).BaseHP = 90'000;
     General(hero).SetCurHP(90'000);
     General(hero).SetCity(goal);
     for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
@@ -569,12 +570,14 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     captive.SetPrisoner(Zhao);
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(0);
-    for (const std::string& name : King("中山王尚").Generals) General(name).SetSoldierCur(0);
+    for (const std::string& name : King("中山王尚").Generals) {
+        General(name).SetSoldierCur(0), General(name).SetCurHP(2), General(name).SetCurMP(0);
+        General(name).Strength = 10;
+    }
     City("灵寿").FindMajorWise();
     EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
     EXPECT_THAT(advice(), Not(HasSubstr("比武")));
     const auto aim = [] { return Evaluate("local place = Advice.FindAim() return place and place.Name"); };
-    for (const std::string& name : King("中山王尚").Generals) General(name).SetCurHP(2);
     EXPECT_EQ(aim(), "灵寿") << "which is a small realm's, and weak";
     King("中山王尚").AddCloseness(Zhao, 200);
     EXPECT_NE(aim(), "灵寿") << "a friend's";
@@ -629,9 +632,8 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             const CityInfo& goal = City(army->CityTo);
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
-            EXPECT_THAT(ChanceForPlayer(goal.Generals, army->Generals, goal.Defense),
-                        testing::AllOf(testing::Ge(20), testing::Le(99)))
-                << goal.Name; // 50 wars in another order may end otherwise than the 80 below
+            EXPECT_THAT(ChanceToWin(army->Generals, goal.Generals), testing::AllOf(testing::Ge(1), testing::Le(80)))
+                << goal.Name;
         }
         return goals;
     };
