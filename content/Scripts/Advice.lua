@@ -26,13 +26,6 @@ local function ofShortage()
   return isShort and Realm.Line("AdviceShortage", king.Citys.Count, king.Generals.Count) or ""
 end
 
--- More of them than anybody can lead, and each year's levy adds to them.
-local function ofReservists()
-  local idle = 0
-  for _, place in ipairs(Realm.Places(data.Kings[game.CurrentKing].Citys)) do idle = idle + place.Reservist end
-  return idle >= Rules.Advice.IdleFrom and Realm.Line("AdviceReservists", idle) or ""
-end
-
 local function ofCaptives()
   local best, most = nil, Rules.Advice.CaptiveFrom - 1
   for _, captive in ipairs(Realm.Generals(data.Kings[game.CurrentKing].Prisons)) do
@@ -146,7 +139,7 @@ end
 
 function Advice.Lines()
   local lines = {}
-  local all = { ofShortage, ofReservists, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament }
+  local all = { ofShortage, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament }
   for _, advise in ipairs(data.Kings[game.CurrentKing] and all or {}) do
     lines[#lines + 1] = advise()
   end

@@ -11,7 +11,7 @@ local Order = {
   "NextHeir", "LeagueAgainstUs", "Wavers", "PlaceWon", "PlaceLost", "Deserted", "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
-  "TreasuryOnMen", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
+  "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -175,7 +175,6 @@ function News.Account(gold)
   end
   if sum == 0 or math.abs(sum) * 100 < Rules.News.TreasuryPercent * (accounts.Treasury - sum) then return end
   if sum > 0 then return News.Add("Treasury", sum) end
-  if worst == "募兵" then return News.Add("TreasuryOnMen", -sum) end
   News.Add("TreasurySpent", -sum, worst)
 end
 
@@ -336,7 +335,6 @@ local function welcome()
   local key = not aim and "NoAim" or isAfterLevy and "FirstAimAfterLevy" or "FirstAim"
   News.Add(key, aim and Realm.PlaceOf(aim) or "", from)
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
-  Accounts.Instance.ReservePercent = Rules.Reservists.PlayersPercent
   for _, item in ipairs(Rules.FirstStock) do
     if LuaDataManager.Item[item] then data.Kings[game.CurrentKing]:ObjectsAdd(item) end -- a MOD may lack it
   end
