@@ -2,11 +2,9 @@
 
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/Duels.h"
-#include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
-#include "campaign/rules/Wounded.h"
 #include "config/Language.h"
 #include "world/GamePublic.h"
 
@@ -14,12 +12,6 @@ namespace {
 
 long CountHealthy(const Names& generals) {
     return std::ranges::count_if(generals, [](const std::string& name) { return IsHealthy(General(name)); });
-}
-
-// The player's governors call up what men they have.
-void CallUpReserves(CityInfo& city) {
-    if (city.King() != World::Current().CurrentKing) return;
-    for (const std::string& name : WhoRidesOut(city.Generals)) FillUp(city, General(name));
 }
 
 // A computer army that sees it is outnumbered, and has a home to go back to.
@@ -39,7 +31,6 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     if (game.CheckIsFuben(city.Name)) return AttackOutcome::Challenge;
 
     if (army.CityTo == city.Name) JoinForces(army);
-    CallUpReserves(city);
     const bool isGods = game.IsGod(city.King());
     const bool isPlayers = !isSkip && (city.King() == game.CurrentKing || army.King == game.CurrentKing);
     if (city.King().empty()) {
