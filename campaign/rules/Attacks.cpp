@@ -30,7 +30,6 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     game.RemoveAlliance(city.King(), army.King);
     if (game.CheckIsFuben(city.Name)) return AttackOutcome::Challenge;
 
-    if (army.CityTo == city.Name) JoinForces(army);
     const bool isGods = game.IsGod(city.King());
     const bool isPlayers = !isSkip && (city.King() == game.CurrentKing || army.King == game.CurrentKing);
     if (city.King().empty()) {

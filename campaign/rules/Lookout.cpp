@@ -31,7 +31,7 @@ bool IsAttack(const ArmyInfo& army) {
 
 Target LookAt(const ArmyPtr& army) {
     const CityInfo& city = City(army->CityTo);
-    const int chance = city.King().empty() ? 100 : ChanceToWin(WithAllBoundFor(city, army->Generals), city.Generals);
+    const int chance = city.King().empty() ? 100 : ChanceToWin(army->Generals, city.Generals);
     return {army, city.Name, city.King(), city.Generals, chance};
 }
 

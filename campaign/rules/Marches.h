@@ -31,8 +31,6 @@ void Celebrate(ArmyInfo& army);
 void Retreat(ArmyInfo& army, std::string city);
 // As many as the city has room for; the others wait before it.
 void EnterCity(ArmyInfo& army, CityInfo& city);
-// The player's others who stand before the walls that it attacks fight in its ranks.
-void JoinForces(ArmyInfo& army);
 // Its people must have been given other places.
 void Disband(ArmyInfo& army);
 

@@ -24,7 +24,7 @@ int MenOf(const Names& generals) {
 }
 
 int ChanceAt(const CityInfo& city, const ArmyInfo& army) {
-    return ChanceToWin(WithAllBoundFor(city, army.Generals), city.Generals);
+    return ChanceToWin(army.Generals, city.Generals);
 }
 
 std::string DoubtsOfHope(const ArmyInfo& army, const CityInfo& target) {
@@ -70,15 +70,6 @@ std::string WhatHolds(const CityInfo& city, const ArmyInfo& army) {
 std::string TellOfParty(const std::string& major, const Names& generals) {
     const std::string others = generals.size() == 1 ? "" : "等" + std::to_string(generals.size()) + "将";
     return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
-}
-
-Names WithAllBoundFor(const CityInfo& city, Names party) {
-    for (const ArmyPtr& army : DataManager::Instance().Armys) {
-        if (!army->IsInPlay() || army->King != World::Current().CurrentKing || army->CityTo != city.Name) continue;
-        for (const std::string& name : army->Generals)
-            if (!Holds(party, name)) party.push_back(name);
-    }
-    return party;
 }
 
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {

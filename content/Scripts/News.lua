@@ -693,10 +693,10 @@ end
 
 -- Which word an army that stands is due: as it halts, a month later, then each season. `told`: when it last had one.
 local function wordOnHalt(army, since, told)
-  local isSpent, gathers = army.SoldierNum == 0, army.Route.Count > 0
-  if not since then return isSpent and "ArmySpent" or gathers and "ArmyGathers" or "ArmyWaits" end
+  local isSpent = army.SoldierNum == 0
+  if not since then return isSpent and "ArmySpent" or "ArmyWaits" end
   local rest = told == since and 1 or Rules.News.MonthsBetweenReminders
-  return not isSpent and not gathers and months() - told >= rest and "ArmyStillWaits" or nil
+  return not isSpent and months() - told >= rest and "ArmyStillWaits" or nil
 end
 
 -- Where each of the player's armies has come to a halt, so that he can call it home. As his first one marches he hears that

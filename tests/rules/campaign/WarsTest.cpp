@@ -578,30 +578,6 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
     }
 }
 
-TEST(Marches, ThePlayersArmiesMeetBeforeTheWallsAndFightAsOne) {
-    for (const auto& [secondsApart, joined] : {std::pair{4.0f, 3u}, {40.0f, 2u}}) {
-        FoundMap();
-        ArmyInfo& first = QinsArmy();
-        StandBy(first);
-        first.Position = first.NextPosition = City("Yong").Pos;
-        const ArmyPtr second = MarchOut(City("Xian"), {"Bai"}, {}, "Bai");
-        ASSERT_TRUE(SendArmy(first, "Handan") && SendArmy(*second, "Handan"));
-        second->RunSpeed = 200 / (2 + secondsApart);
-        EXPECT_EQ(MapNews::Instance().Passing.size(), 1u);
-        Meeting meeting;
-        for (int step = 0; step < 2000 && !meeting.city; ++step) {
-            StepArmy(*second, 1 / 30.0f);
-            meeting = StepArmy(first, 1 / 30.0f);
-        }
-        ASSERT_TRUE(meeting.city);
-        Mighty("Li");
-        EXPECT_EQ(AttackCity(first, *meeting.city, true), AttackOutcome::Settled);
-        EXPECT_EQ(City("Handan").King(), "Qin");
-        EXPECT_EQ(City("Handan").Generals.size(), joined);
-        EXPECT_THAT(CheckInvariants(), IsEmpty());
-    }
-}
-
 TEST(Marches, ThePlayersBeatenMenAttackNobodyWhomTheyFleeTo) {
     for (const auto& [refuge, met] : {std::pair{"Handan", ""}, {"Song", "Song"}}) {
         FoundMap();
@@ -708,16 +684,6 @@ TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {
         PrepareSiege(war, army, City(target), 0);
         EXPECT_EQ(promised, ForecastRest(war).chance);
     }
-}
-
-TEST(Scouting, CountsOnTheArmyThatIsOnItsWayToTheSamePlace) {
-    BeginRealEra(1);
-    Game().CurrentKing = "秦昭襄王";
-    const CityInfo& target = City("安邑");
-    const Names party{"魏冉"};
-    ASSERT_TRUE(SendArmy(*MarchOut(City("咸阳"), {"白起", "向寿"}), target.Name));
-    EXPECT_THAT(WithAllBoundFor(target, party), testing::ElementsAre("魏冉", "白起", "向寿"));
-    EXPECT_THAT(WithAllBoundFor(City("大梁"), party), testing::ElementsAre("魏冉"));
 }
 
 TEST(Lookout, TellsOnceWhenATargetHasGrownStrongerOrHasAnotherOwner) {
