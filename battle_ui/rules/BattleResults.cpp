@@ -124,10 +124,7 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     AddStrategistsLesson(war.Wise.right, own);
     const std::string commander = war.GetMajorName(Side::Right);
     WarResult(war, own, enemy);
-    if (IsWarOver(war)) {
-        OverrunLosers(war);
-        TakeCornered(war);
-    }
+    if (IsWarOver(war)) OverrunLosers(war);
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)
                                  : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);
@@ -171,10 +168,7 @@ std::string PassBattle(WarHandover& war, const std::string& enemy, const std::st
     }
     const bool hasWon = war.WarResult == WarHandover::Win;
     const GeneralInfo& loser = General(hasWon ? enemy : own);
-    if (IsWarOver(war)) {
-        OverrunLosers(war);
-        TakeCornered(war);
-    }
+    if (IsWarOver(war)) OverrunLosers(war);
     const std::string outcome = GetLanguageText(own) + (hasWon ? "胜" : "败于") + GetLanguageText(enemy);
     if (World::Current().IsTournament()) return outcome + "。";
     return fmt::format("{}，折兵{}，{}{}。", outcome, fallen.right, GetLanguageText(loser.Name),

@@ -36,8 +36,6 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
         SettleSiege(army, city, true, false);
     } else if (!isPlayers) {
         const bool hasWon = !isGods && FightDuels(army.Generals, city.Generals);
-        if (hasWon && army.King == game.CurrentKing) TakeCornered(city);
-        if (!hasWon && city.King() == game.CurrentKing) TakeCornered(army, city.Name);
         SettleSiege(army, city, hasWon, false);
     } else if (ShiesAway(army, city)) {
         using Utility::GetLanguageText;
@@ -57,9 +55,7 @@ AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip) {
     if (!isSkip && (army.King == game.CurrentKing || enemy.King == game.CurrentKing))
         return AttackOutcome::ForThePlayer;
     const bool hasWon = FightDuels(army.Generals, enemy.Generals);
-    ArmyInfo &winner = hasWon ? army : enemy, &loser = hasWon ? enemy : army;
-    if (winner.King == game.CurrentKing) TakeCornered(loser);
-    SettleEncounter(winner, loser);
+    SettleEncounter(hasWon ? army : enemy, hasWon ? enemy : army);
     return AttackOutcome::Settled;
 }
 

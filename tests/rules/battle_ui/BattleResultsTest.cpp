@@ -88,13 +88,6 @@ TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
     } cases[] = {
         {"taken", WarHandover::Win, NeverEscapesAgain, [](WarHandover&) {}, "Wang: <215> Lian", {"Lian"}, 0},
         {"got away", WarHandover::Win, -9, [](WarHandover&) {}, "Wang: <217>", {}, -8},
-        {"got away, but has no place to go to",
-         WarHandover::Win,
-         -9,
-         [](WarHandover&) { City("Song").SetKing("Wei"), General("Zhao").IsActive = false; },
-         "Wang: <215> Lian",
-         {"Lian", "Zhao"},
-         0},
         {"ours got away", WarHandover::Lose, -9, [](WarHandover&) {}, "Wang: <218>", {}, -8},
         {"ours, with his aide",
          WarHandover::Lose,

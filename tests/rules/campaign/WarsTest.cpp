@@ -265,44 +265,6 @@ TEST(Wars, AFoughtSiegeTeachesEvenWhenAllDefendersAreExecuted) {
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
-// Of the player's victims; all others run on until the scripts stop them.
-TEST(Wars, WhoeverHasNoRefugeIsTakenWithTheRest) {
-    const auto marchFromLostHome = [] {
-        const ArmyPtr army = MarchOut(City("Liang"), {"Wei"});
-        City("Liang").SetKing("Zhao");
-        General("Lian").SetCity("Liang");
-        City("Liang").FindMajorWise();
-        army->CityTo = "Xian";
-        return army;
-    };
-    const struct {
-        const char* what;
-        std::function<void()> war;
-        std::string fact;
-    } cases[] = {
-        {"only strangers live next door", [] { Mighty("Wang"), Besiege("Liang"); },
-         "Wei of 盗跖 is held by Qin in Liang"},
-        {"a friend does", [] { TransferForce("Zhao", "Wei", Inheritance::Banner), Mighty("Wang"), Besiege("Liang"); },
-         "army of Wei: Wei"},
-        {"his home has fallen while he besieged the player",
-         [&] { Mighty("Qin"), AttackCity(*marchFromLostHome(), City("Xian"), true); },
-         "Wei of 盗跖 is held by Qin in Xian"},
-        {"or marched", [&] { Mighty("Wang"), AttackArmy(QinsArmy(), *marchFromLostHome(), true); },
-         "Wei of 盗跖 is held by Qin"},
-        {"the victor is another king",
-         [] { Mighty("Lian"), AttackCity(*MarchOut(City("Handan"), {"Lian"}), City("Liang"), true); },
-         "army of Wei: Wei"},
-    };
-    for (const auto& [what, war, fact] : cases) {
-        SCOPED_TRACE(what);
-        FoundMap();
-        GetsAway({"Wei"});
-        war();
-        EXPECT_THAT(Facts(), testing::Contains(fact));
-        EXPECT_THAT(CheckInvariants(), IsEmpty());
-    }
-}
-
 TEST(Wars, TheReleasedAreNotTakenAgain) {
     const struct {
         const char* what;
@@ -370,10 +332,10 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
          {2, 2, 22, 10}},
-        {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
+        {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); },
          "国都Liang已归我有",
          "敌将尽败，我军尚有2将",
-         "Wei taken, Wang fit, Li fit",
+         "Wei fled, Wang fit, Li fit",
          {1, 0, 11, 0},
          {2, 2, 22, 10}},
         {[](WarHandover&) {
