@@ -18,8 +18,7 @@ namespace {
 using Route = MyPathfinding::Route;
 
 constexpr float AtCityUnits = 5, MeetingUnits = 10;
-constexpr float MoodSeconds = 2;        // of a victory or a retreat
-constexpr float ShortOfWallsUnits = 45; // where a flight to another's place ends
+constexpr float MoodSeconds = 2; // of a victory or a retreat
 constexpr int LargeMapUnits = 3000;
 
 float SquaredDistance(Vec3 a, Vec3 b) {
@@ -155,14 +154,7 @@ void WaitForRoom(ArmyInfo& army) {
         EnterCity(army, *city);
 }
 
-// Nobody has told the player's beaten men to besiege the place that they run to.
-bool FleesToStrangers(const ArmyInfo& army) {
-    const CityPtr refuge = TargetOf(army);
-    return army.State == ArmyInfo::Retreating && army.King == World::Current().CurrentKing && refuge &&
-           !refuge->King().empty() && refuge->King() != army.King;
-}
-
-// The player has told it to stand, or it has fled there. A computer's army goes on by itself.
+// The player has told it to stand. A computer's army goes on by itself.
 bool AwaitsOrders(const ArmyInfo& army) {
     return army.Route.empty() && army.King == World::Current().CurrentKing;
 }
@@ -332,10 +324,7 @@ float MarchSpeed(const ArmyInfo& army) {
 Meeting StepArmy(ArmyInfo& army, float seconds) {
     army.SecondsInState += seconds;
     const bool isInMood = army.State == ArmyInfo::Victorious || army.State == ArmyInfo::Retreating;
-    const bool isMoodOver = isInMood && army.SecondsInState >= MoodSeconds;
-    if (FleesToStrangers(army) && (isMoodOver || IsAt(army.Position, *TargetOf(army), ShortOfWallsUnits)))
-        StandBy(army);
-    else if (isMoodOver)
+    if (isInMood && army.SecondsInState >= MoodSeconds)
         SetState(army, AwaitsOrders(army) ? ArmyInfo::Standing : ArmyInfo::Marching);
 
     const Vec3 before = army.Position;

@@ -540,24 +540,6 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
     }
 }
 
-TEST(Marches, ThePlayersBeatenMenAttackNobodyWhomTheyFleeTo) {
-    for (const auto& [refuge, met] : {std::pair{"Handan", ""}, {"Song", "Song"}}) {
-        FoundMap();
-        ArmyInfo& army = QinsArmy();
-        army.Position = army.NextPosition = City("Yong").Pos;
-        Retreat(army, refuge);
-        Meeting meeting;
-        for (int step = 0; step < 300 && !meeting.city; ++step) meeting = StepArmy(army, 1 / 30.0f);
-        EXPECT_EQ(meeting.city ? meeting.city->Name : "", met);
-        if (meeting.city) continue;
-        EXPECT_EQ(army.State, ArmyInfo::Standing);
-        Celebrate(army); // they have beaten somebody who came after them
-        for (int step = 0; step < 300 && !meeting.city; ++step) meeting = StepArmy(army, 1 / 30.0f);
-        EXPECT_FALSE(meeting.city);
-        EXPECT_TRUE(SendArmy(army, "Handan"));
-    }
-}
-
 TEST(Marches, EnterOnlyAtTheGateAndOnlyAsManyAsFit) {
     FoundMap();
     ArmyInfo& army = QinsArmy();
