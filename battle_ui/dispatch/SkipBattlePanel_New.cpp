@@ -17,8 +17,6 @@
 #include "world/DataManager.h"
 #include "world/World.h"
 
-#include <fmt/format.h>
-
 COMPONENT(SkipBattlePanel_New)
 
 namespace {
@@ -88,9 +86,7 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
     ShowOfficer(m_face.at(index), m_major.at(index), war.GetMajorName(side));
     Utility::SetLanguageText(m_king.at(index), war.CityOf(side) ? war.CityOf(side)->King() : war.ArmyOf(side)->King);
     Utility::SetLanguageText(m_wise.at(index), war.GetWiseName(side));
-    const size_t behind = war.Behind[side].size();
-    m_textGeneralNum.at(index)->SetText(std::to_string(generals->size() - behind) +
-                                        (behind ? fmt::format("（{}伤不出）", behind) : ""));
+    m_textGeneralNum.at(index)->SetText(std::to_string(generals->size()));
     m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)));
     BindClick(m_buttonGeneralInfo.at(index), [names = *generals] { GeneralPanel_New::Show(names, false); });
 }

@@ -4,7 +4,6 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
-#include "campaign/rules/Wounded.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Numbers.h"
@@ -118,13 +117,11 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);
-        if (IsWarOver(war)) OverrunLosers(war);
         return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped), "", menLeft};
     }
     AddStrategistsLesson(war.Wise.right, own);
     const std::string commander = war.GetMajorName(Side::Right);
     WarResult(war, own, enemy);
-    if (IsWarOver(war)) OverrunLosers(war);
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)
                                  : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);
@@ -168,7 +165,6 @@ std::string PassBattle(WarHandover& war, const std::string& enemy, const std::st
     }
     const bool hasWon = war.WarResult == WarHandover::Win;
     const GeneralInfo& loser = General(hasWon ? enemy : own);
-    if (IsWarOver(war)) OverrunLosers(war);
     const std::string outcome = GetLanguageText(own) + (hasWon ? "胜" : "败于") + GetLanguageText(enemy);
     if (World::Current().IsTournament()) return outcome + "。";
     return fmt::format("{}，折兵{}，{}{}。", outcome, fallen.right, GetLanguageText(loser.Name),

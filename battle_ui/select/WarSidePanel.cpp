@@ -22,10 +22,10 @@ namespace {
 constexpr int RowStep = 200;
 enum LanguageText { InFront = 212, AtTheBack = 213 };
 
-std::string FateOf(const GeneralInfo& general, Side side) {
+std::string FateOf(const GeneralInfo& general) {
     if (general.IsActive) return "";
     if (!general.Prisoner().empty()) return "被俘";
-    return Holds(WarControl::Instance().Behind[side], general.Name) ? "带伤不出" : "败退";
+    return "败退";
 }
 
 } // namespace
@@ -35,7 +35,7 @@ void BattleSelectItem::Show(const GeneralInfo& general, Side side) {
     Utility::SetGeneralFace(m_buttonBG, general.Name);
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
     Ref(m_buttonBG->Get<Box>())->Untouchable = side == Side::Left;
-    m_textFate->SetText(FateOf(general, side));
+    m_textFate->SetText(FateOf(general));
 }
 
 void Explained::Created() {

@@ -13,11 +13,6 @@ Rules.Recovery = { -- each second, in a place
   MenFromHP = 30, -- ... once he has so much of his HP, in percent: a beaten one needs three months
 }
 
-Rules.Wounded = { -- who has less than these parts of his HP and of his men, in percent, stays out of a war of the player's
-  HP = 25,
-  Men = 25,
-}
-
 Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
   Soldier = 3, -- power of a man on foot, and the damage that he takes off his general
   Knight = 4, -- power of a horseman

@@ -261,34 +261,6 @@ TEST_F(ScriptedRules, APlaceTakenFromTheDislikedPleasesOthersAndTheDreadedAreLef
     }
 }
 
-TEST_F(ScriptedRules, TheStruckDownStayOutOfAWarAndFallWithTheirSide) {
-    CityInfo& place = City("雍");
-    for (const char* name : {"白起", "魏冉"}) General(name).SetCity(place.Name);
-    const ArmyPtr army = Send(OfficerOf(Zhao).Name, place.Name);
-    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-    const auto strikeDown = [](const std::string& name) {
-        General(name).SetCurHP(2), General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
-        General(name).Escape = 9;
-    };
-    Names wounded = place.Generals;
-    std::erase(wounded, "魏冉");
-    std::ranges::for_each(wounded, strikeDown);
-    WarHandover war;
-    PrepareSiege(war, army, place, 0);
-    EXPECT_EQ(war.Behind.left, wounded);
-    EXPECT_TRUE(General("魏冉").IsActive && !General("白起").IsActive);
-
-    strikeDown("魏冉");
-    PrepareSiege(war, army, place, 0);
-    EXPECT_EQ(war.Behind.left.size(), wounded.size()) << "the strongest rides out alone";
-    EXPECT_TRUE(General("白起").IsActive);
-
-    General(army->Major).Strength = 200;
-    EXPECT_EQ(AttackCity(*army, place, true), AttackOutcome::Settled);
-    EXPECT_EQ(place.King(), Zhao);
-    for (const std::string& name : wounded) EXPECT_EQ(General(name).Prisoner(), Zhao) << name;
-}
-
 TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
     const std::string home = General("白起").City(), goal = "洛邑", owner = City(goal).King();
     General("白起").Strength = 2000;
