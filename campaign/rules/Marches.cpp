@@ -4,7 +4,6 @@
 #include "config/Language.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "engine/Log.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
@@ -222,8 +221,6 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string ma
     if (city.Generals.empty()) {
         city.Major = city.Wise = "";
         city.SetKing("");
-        // Its people may choose somebody to hold it.
-        if (army->King == World::Current().CurrentKing) LuaFunctionHelper::CallHook("Magistrates.Succeed", {city.Name});
     }
     return army;
 }

@@ -655,8 +655,6 @@ local function tellOfConquest(place, former)
   end
 end
 
-function News.OwnerBefore(placeName) return owners[placeName] end
-
 -- Near the player's places. Elsewhere nobody hears of them.
 function News.TellOfHiding(names, place)
   for _, neighbour in ipairs(Realm.Neighbours(place.name)) do
@@ -718,22 +716,10 @@ function News.WatchArmies(columns)
   if #lines > 0 then News.ShowTips(lines) end
 end
 
--- The minister says it once, when the player has hardly more generals than places: some hold themselves.
-local function tellOfRear(king)
-  if game.FuBenID ~= 0 or king.Generals.Count >= king.Citys.Count + Rules.Advice.SparesWanted then return end
-  for _, place in ipairs(told.Rear ~= game.RecordID and Realm.Places(king.Citys) or {}) do
-    if place.Generals.Count > 0 and not place.Generals:Contains(king.Name) and Magistrates.MayHold(place.Name) then
-      isNew("Rear")
-      return WorldMapControl.AddNews(Realm.Line("Rear", king.Citys.Count, king.Generals.Count, place.Name), Voices.Minister())
-    end
-  end
-end
-
 -- His king says it once: that the others now come for himself, that he has no place left, or that he holds half of all.
 function News.WatchLand()
   local before, spared, half = land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Submission.Parts)
   land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
-  if land then tellOfRear(data.Kings[game.CurrentKing]) end
   if land == 0 and before ~= 0 then
     WorldMapControl.AddNews(Realm.Line("Landless"))
   elseif land and before and land <= spared and before > spared then

@@ -57,15 +57,6 @@ Rules.Guard = { -- who stays at home
   Seat = 3, -- where the ruler is, himself among them
 }
 
-Rules.Magistrate = { -- who holds a place behind the player's borders when its last general has left
-  Title = "令", -- after the name of the place
-  Strength = { from = 35, to = 50 },
-  Intellect = { from = 45, to = 65 },
-  Type = 3, -- of GeneralType
-  Face = "Face/minister-%03d", -- one of ...
-  Faces = 14, -- ... so many
-}
-
 Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times the others that apply
   OwnNeighbour = 0.25, -- for each of its neighbours that is his
   NoOwner = 4, -- then no other factor counts

@@ -190,7 +190,6 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchLand()
 
   local survey = Survey.New()
-  Magistrates.Watch(survey)
   News.WatchPlaces(survey)
   News.WatchArmies(survey.columns)
   News.WatchSieges(survey.columns)

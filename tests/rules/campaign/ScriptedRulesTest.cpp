@@ -152,28 +152,11 @@ TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
     EXPECT_THAT(told[0].line, HasSubstr("白起自" + army->CityFrom + "来犯洛邑"));
 }
 
-TEST_F(ScriptedRules, BehindTheBordersAPlaceHoldsItselfOnce) {
-    Game().CurrentKing = Qin;
-    Second();
-    const auto empty = [](const std::string& place) {
-        MarchOut(City(place), City(place).Generals);
-        Second();
-        return City(place);
-    };
-    ASSERT_TRUE(HoldsItself(City("雍")) && !HoldsItself(City("函谷关")));
-    EXPECT_EQ(empty("函谷关").King(), "");
-    EXPECT_EQ(empty("雍").King(), Qin);
-    EXPECT_THAT(City("雍").Generals, ElementsAre("雍令"));
-    EXPECT_EQ(City("雍").Major, "雍令");
-    EXPECT_EQ(empty("雍").King(), "");
-}
-
-TEST_F(ScriptedRules, BesideFriendsThePlayersPlaceHoldsItselfToo) {
+TEST_F(ScriptedRules, BesideFriendsThePlayersPlaceLiesBehindTheBorders) {
     const std::string place = "邺", wei = "魏襄王"; // between 赵 and its own
     Game().CurrentKing = wei;
     for (const int closeness : {99, 100}) {
         King(Zhao).Closeness[wei] = closeness;
-        EXPECT_EQ(HoldsItself(City(place)), closeness == 100);
         EXPECT_EQ(IsBehindBorders(City(place), wei), closeness == 100);
     }
     Game().CurrentKing = Han;
