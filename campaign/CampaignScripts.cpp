@@ -144,10 +144,7 @@ SCRIPT_MORE(WorldMapControl) {
     });
     script.Add("SetWarDialogue", SetWarDialogue);
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
-    // In percent, of attackers who bring so much of their men.
-    script.Add("ChanceToWin", [](Names attackers, Names defenders, int menPercent) {
-        return ChanceToWin(attackers, defenders, menPercent);
-    });
+    script.Add("ChanceToWin", ChanceToWin); // in percent
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
     // Who could be called there from behind the borders.

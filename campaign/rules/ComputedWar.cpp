@@ -80,13 +80,8 @@ void ComputeBattle(WarHandover& war, const std::string& enemy, const std::string
     General(war.WarResult == WarHandover::Win ? enemy : own).IsActive = false;
 }
 
-int ChanceToWin(const Names& attackers, const Names& defenders, int menPercent) {
-    std::vector<Duelist> coming = CopiesOf(attackers);
-    const std::vector<Duelist> there = CopiesOf(defenders);
-    for (Duelist& one : coming) {
-        one.soldiers = one.soldiers * menPercent / 100;
-        one.knights = one.knights * menPercent / 100;
-    }
+int ChanceToWin(const Names& attackers, const Names& defenders) {
+    const std::vector<Duelist> coming = CopiesOf(attackers), there = CopiesOf(defenders);
     Random lots(1);
     int won = 0;
     for (int trial = 0; trial < Trials; ++trial) {

@@ -16,8 +16,8 @@ void ComputeRest(WarHandover& war);
 // The same for one battle. Its loser is out of the war.
 void ComputeBattle(WarHandover& war, const std::string& enemy, const std::string& own);
 
-// The chance in percent that these beat those, when they come with so much of their men.
-int ChanceToWin(const Names& attackers, const Names& defenders, int menPercent = 100);
+// In percent.
+int ChanceToWin(const Names& attackers, const Names& defenders);
 // One word for it, wherever it is told: "几无胜算", "约三成胜算", "胜券在握".
 std::string WordOnChance(int percent);
 // "约三成"; empty for one that rounds to nothing or to all.

@@ -529,7 +529,7 @@ local function isLikelyHeld(place, kingName)
       attackers[#attackers + 1] = name
     end
   end
-  return 100 - WorldMapControl.ChanceToWin(attackers, place.Generals:ToTable(), 100) >= WorldMapControl.GovernorsHold
+  return 100 - WorldMapControl.ChanceToWin(attackers, place.Generals:ToTable()) >= WorldMapControl.GovernorsHold
 end
 
 -- The player hears of attacks on a place before its war, unless it is left to its governor.

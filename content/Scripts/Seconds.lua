@@ -83,7 +83,7 @@ local function attackersOf(survey, goal, kingName)
 end
 
 local function isHopeless(defenders, attackers)
-  return 100 - Forecast.Chance(attackers, defenders) > Rules.Player.TurnBackAbove
+  return not Forecast.Needed({ attackers }, defenders, Rules.Player.TurnBackCaution)
 end
 
 -- The player's governor would surely hold it. Reckoned once in a second for all who come together.
@@ -121,9 +121,9 @@ end
 
 -- Against the player a place is only to have a chance.
 local function needsRelief(survey, goal, kingName, relief)
-  if kingName ~= game.CurrentKing then return wouldFall(survey, goal, kingName, Rules.March.ReliefCaution, relief) end
-  local chance = Forecast.Chance(attackersOf(survey, goal, kingName), survey:Defenders(goal, relief))
-  return chance > Realm.ByDifficulty(Rules.Player.Takes)
+  local isPlayers = kingName == game.CurrentKing
+  local caution = isPlayers and Realm.ByDifficulty(Rules.Player.ReliefCaution) or Rules.March.ReliefCaution
+  return wouldFall(survey, goal, kingName, caution, relief)
 end
 
 -- The player meets no more of them than that takes.

@@ -1,7 +1,6 @@
 // The rules of content/Scripts, one at a time, in the first era.
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/Attacks.h"
-#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
@@ -571,6 +570,11 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear = { 100 }, { 999 }, { 999 }
                 Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1
                 Rules.Player.Misjudged = { from = 0, to = 0 })");
+    const auto powerOf = [](const Names& generals) {
+        double power = 0;
+        for (const std::string& name : generals) power += DuelPower(General(name));
+        return power;
+    };
     const auto siegesWhileAt = [&](const std::string& seat) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = Zhao;
@@ -587,15 +591,14 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             const CityInfo& goal = City(army->CityTo);
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
-            EXPECT_THAT(ChanceToWin(army->Generals, goal.Generals), testing::AllOf(testing::Ge(1), testing::Le(80)))
-                << goal.Name;
+            EXPECT_NEAR(powerOf(army->Generals) / powerOf(goal.Generals), 1, 0.3) << goal.Name;
         }
         return goals;
     };
     const Names goals = siegesWhileAt("邯郸");
     ASSERT_THAT(goals, testing::Not(IsEmpty()));
     EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
-    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Holds = 99, { 4 }, { 80 }");
+    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Caution = 99, { 4 }, { 80 }");
     EXPECT_TRUE(std::ranges::any_of(goals, [&](const std::string& seat) { return Holds(siegesWhileAt(seat), seat); }));
 }
 
