@@ -6,7 +6,6 @@
 #include "battle_ui/dispatch/CityBattlePanel_New.h"
 #include "battle_ui/dispatch/SkipBattlePanel_New.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
-#include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/TournamentManager.h"
 #include "battle_ui/select/WarOutcomePanel.h"
 #include "battle_ui/tournament/TournamentSelectControl.h"
@@ -52,16 +51,11 @@ void ConnectBattle() {
     ConnectBattleDisplay();
     BattlePorts::Instance().say = &DialoguePanel::Show;
     BattlePorts::Instance().sayBriefly = &DialoguePanel::ShowFor;
-    BattlePorts::Instance().wordOnDuel = [](const GeneralInfo& own, const GeneralInfo& enemy) {
-        return WordOnChance(ChanceInDuel(own, enemy));
-    };
     WorldScreens::Instance().startDuel = [](Interlude::Kind kind, Words opponent, Words own) {
         WarControl::Instance().BeginDuel(kind, opponent, own);
     };
     WorldScreens::Instance().confirmDuel = [](Words opponent, Words own, Callback fight, Callback another) {
-        const int chance = ChanceInDuel(General(own), General(opponent));
-        MessageBox::Show(fmt::format("{}独斗{}，{}。", own, opponent, WordOnChance(chance)), fight, another,
-                         {.ok = "出战", .cancel = "换人"});
+        MessageBox::Show(fmt::format("派{}独斗{}？", own, opponent), fight, another, {.ok = "出战", .cancel = "换人"});
     };
 }
 

@@ -35,8 +35,4 @@ struct BattlePorts : Singleton<BattlePorts> {
     Handler<int> tournamentMatchOver;        // WarResult
     Callback tournamentOver;
     Handler<bool> courtshipDuelOver; // whether the player won
-
-    // The odds of the player's man in a duel, "约三成胜算".
-    std::function<std::string(const GeneralInfo& own, const GeneralInfo& enemy)> wordOnDuel =
-        [](const GeneralInfo&, const GeneralInfo&) { return ""; };
 };

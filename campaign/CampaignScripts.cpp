@@ -5,7 +5,7 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Gathering.h"
@@ -144,10 +144,7 @@ SCRIPT_MORE(WorldMapControl) {
     });
     script.Add("SetWarDialogue", SetWarDialogue);
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
-    // In percent. walls: defence of his place, less that of the enemies', who bring so much of their men.
-    script.Add("ChanceForPlayer", [](Names own, Names enemies, int walls, int menPercent) {
-        return ChanceForPlayer(own, enemies, walls, menPercent);
-    });
+    script.Add("ChanceToWin", ChanceToWin); // in percent
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
     // Who could be called there from behind the borders.

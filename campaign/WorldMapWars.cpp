@@ -6,7 +6,7 @@
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
 #include "campaign/rules/Attacks.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarPreparation.h"

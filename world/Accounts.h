@@ -11,12 +11,9 @@ public:
     int Year = INT_MIN, Treasury = 0; // of the open account: when it began, and with how much
     OrderedMap<std::string, int> ThisYear, LastYear;
     int Dead = 0; // men whom the open year has cost in war
-    // The player's order to his places: beside the men whom their generals lack, they call up this share of all whom
-    // those can lead. Below 0 they call up as many as they can hold.
-    int ReservePercent = -1;
 
     void Add(const std::string& kind, int coins);
     // Closes the open account, and opens that of the current year.
     void Begin(int treasury);
 };
-DESCRIBE(Accounts, Instance, Year, Treasury, ThisYear, LastYear, Dead, ReservePercent, Add, Begin)
+DESCRIBE(Accounts, Instance, Year, Treasury, ThisYear, LastYear, Dead, Add, Begin)

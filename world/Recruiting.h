@@ -11,7 +11,3 @@ inline constexpr int RecruitingSecondsAYear = 60; // on the map
 void RecruitReservists();
 // Why one of the player's places has none, for him to read; empty when it has, or can have none.
 std::string WhyNoReservists(const CityInfo& city);
-
-// What the player's places would pay in the coming year under such an order (see Accounts::ReservePercent), while
-// nobody falls.
-int CostOfRecruiting(int reservePercent);

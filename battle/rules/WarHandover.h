@@ -28,7 +28,6 @@ struct WarHandover {
     PerSide<Losses> Lost;
     PerSide<int> MenFallen; // in all battles of this war
     PerSide<Losses> LostInWar;
-    PerSide<Names> Behind; // whom their wounds keep out of it
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);

@@ -125,16 +125,15 @@ void CityBattlePanel_New::ShowOfficers() {
     for (Ref<Object> button : {m_buttonCityCommanderChange, m_buttonCityWiseChange})
         button->SetActive(!m_plan->Staying.empty());
     m_textNobodyStays->SetActive(m_plan->Staying.empty());
-    if (HoldsItself(*m_plan->City)) Utility::SetText(m_textNobodyStays, "四邻皆安，父老自推令长守城。");
     m_toggleIsPrisons->Owner().SetActive(!m_plan->City->Prisons().empty());
     m_textRulerGoes->SetActive(Holds(m_plan->Going, m_plan->City->King()));
 }
 
 // Whoever leaves nobody behind gives the place away.
 void CityBattlePanel_New::OnOfficersNamed() {
-    if (!m_plan->Staying.empty() || HoldsItself(*m_plan->City)) return SetPicking(true);
+    if (!m_plan->Staying.empty()) return SetPicking(true);
     const Callback pick = {this, [this] { SetPicking(true); }};
-    MessageBox::Show(Utility::GetLanguageText(m_plan->City->Name) + "再无一将留守，父老又不能自守：大军一走便成无主之地，任人来取。",
+    MessageBox::Show(Utility::GetLanguageText(m_plan->City->Name) + "再无一将留守：大军一走便成无主之地，任人来取。",
                      pick, {}, {.ok = "仍要发兵", .cancel = "返回"});
 }
 

@@ -6,7 +6,7 @@
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/panels/InfoPanels.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "config/Labels.h"
 #include "court/people/GeneralPanel_New.h"
 #include "engine/view/Slider.h"
@@ -16,8 +16,6 @@
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 #include "world/World.h"
-
-#include <fmt/format.h>
 
 COMPONENT(SkipBattlePanel_New)
 
@@ -88,22 +86,16 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
     ShowOfficer(m_face.at(index), m_major.at(index), war.GetMajorName(side));
     Utility::SetLanguageText(m_king.at(index), war.CityOf(side) ? war.CityOf(side)->King() : war.ArmyOf(side)->King);
     Utility::SetLanguageText(m_wise.at(index), war.GetWiseName(side));
-    const size_t behind = war.Behind[side].size();
-    m_textGeneralNum.at(index)->SetText(std::to_string(generals->size() - behind) +
-                                        (behind ? fmt::format("（{}伤不出）", behind) : ""));
-    m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)) + WordOnSummons(war, side));
+    m_textGeneralNum.at(index)->SetText(std::to_string(generals->size()));
+    m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)));
     BindClick(m_buttonGeneralInfo.at(index), [names = *generals] { GeneralPanel_New::Show(names, false); });
 }
 
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
-    const Forecast fought = ForecastBattles(war);
-    const std::string strongest = WordOnStrongest(war, fought.chance);
-    m_textOdds->SetText(WordOnForecast(war, fought) +
-                        (strongest.empty() ? WordOnReason(war, fought.chance) : strongest));
-    m_balance->SetValue(1 - fought.chance / 100.0f);
-    m_textSkipped->SetText("略过：" + WordOnSkipping(ForecastRest(war)));
-    m_textFought->SetText("出战：" + WordOnFighting(fought));
+    const Forecast skipped = ForecastRest(war);
+    m_textOdds->SetText("若略过：" + WordOnSkipping(skipped));
+    m_balance->SetValue(1 - skipped.chance / 100.0f);
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
     m_walls->SetActive(war.WarType != WarHandover::ArmyEncounters);
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));

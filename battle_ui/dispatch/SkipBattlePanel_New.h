@@ -14,9 +14,8 @@ public:
     // Each list holds the left side's, then the right's.
     std::vector<Ref<Text>> m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum;
     std::vector<Ref<Object>> m_face, m_buttonGeneralInfo;
-    Ref<Text> m_textOdds;
+    Ref<Text> m_textOdds; // if he has it computed
     Ref<Slider> m_balance;
-    Ref<Text> m_textSkipped, m_textFought; // what either way costs
     Ref<Text> m_place, m_defense, m_textWalls;
     Ref<Object> m_walls; // of a siege
     Ref<Object> m_sheet; // all but the king, who speaks while the camera is on its way
@@ -31,6 +30,5 @@ private:
     Job OpenSheet();
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
-         m_textOdds, m_balance, m_textSkipped, m_textFought, m_place, m_defense, m_textWalls, m_walls, m_buttonFight,
-         m_buttonSave, m_buttonSkip)
+         m_textOdds, m_balance, m_place, m_defense, m_textWalls, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)
 MAYBE(SkipBattlePanel_New, m_buttonRetreat, m_sheet, m_speech)

@@ -1,11 +1,9 @@
 #include "battle_ui/rules/BattleResults.h"
 
-#include "battle_ui/rules/Outlook.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
-#include "campaign/rules/Wounded.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Numbers.h"
@@ -119,16 +117,11 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
     if (Loser(war) == Side::Right) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);
-        if (IsWarOver(war)) OverrunLosers(war);
         return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped), "", menLeft};
     }
     AddStrategistsLesson(war.Wise.right, own);
     const std::string commander = war.GetMajorName(Side::Right);
     WarResult(war, own, enemy);
-    if (IsWarOver(war)) {
-        OverrunLosers(war);
-        TakeCornered(war);
-    }
     const std::string line = enemy.Prisoner().empty()
                                  ? SpokenText(commander, EnemyEscaped)
                                  : SpokenText(commander, EnemyTaken) + " " + GetLanguageText(enemy.Name);
@@ -163,45 +156,27 @@ std::string DrawComputersGeneral(const WarHandover& war) {
 }
 
 std::string PassBattle(WarHandover& war, const std::string& enemy, const std::string& own) {
-    const PerSide<Names> pair{{enemy}, {own}};
-    const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);
-    for (Side side : BothSides) war.MenBefore[side] = General(pair[side].front()).Men();
-    const bool hasWon = FightForPlayer(pair.right, pair.left, walls, PlansOf(war), &war.LostInWar.right);
+    for (Side side : BothSides) war.MenBefore[side] = General(side == Side::Left ? enemy : own).Men();
+    ComputeBattle(war, enemy, own);
     PerSide<int> fallen;
     for (Side side : BothSides) {
-        fallen[side] = std::max(war.MenBefore[side] - General(pair[side].front()).Men(), 0);
+        fallen[side] = std::max(war.MenBefore[side] - General(war.GeneralName(side)).Men(), 0);
         war.MenFallen[side] += fallen[side];
     }
-    war.m_generalNameLeft = enemy, war.m_generalNameRight = own;
-    war.WarResult = hasWon ? WarHandover::Win : WarHandover::Lose;
-
-    GeneralInfo& loser = General(hasWon ? enemy : own);
-    loser.IsActive = false;
-    if (IsWarOver(war)) {
-        OverrunLosers(war);
-        TakeCornered(war);
-    }
+    const bool hasWon = war.WarResult == WarHandover::Win;
+    const GeneralInfo& loser = General(hasWon ? enemy : own);
     const std::string outcome = GetLanguageText(own) + (hasWon ? "胜" : "败于") + GetLanguageText(enemy);
     if (World::Current().IsTournament()) return outcome + "。";
     return fmt::format("{}，折兵{}，{}{}。", outcome, fallen.right, GetLanguageText(loser.Name),
                        loser.Prisoner().empty() ? "走脱" : "被擒");
 }
 
-std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy) {
-    std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
-    if (generals.empty()) return "";
+std::string ProposeGeneral(const WarHandover& war) {
+    const std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
     const GeneralPtr last = DataManager::Instance().Generals.ValueOr(war.m_generalNameRight);
-    const std::string offered = last ? last->Name : generals.front()->Name;
-    std::erase_if(generals, [](const GeneralPtr& general) { return !general->IsActive; });
-    if (generals.empty()) return offered;
-
-    constexpr int ClearlyLikelier = 15, Even = 50; // percent
-    const auto chance = [&](const GeneralPtr& general) { return ChanceToWin(war, *general, enemy); };
-    if (Holds(generals, last) && IsHealthy(*last) && chance(last) >= Even) return offered;
-    const auto rank = [&](const GeneralPtr& general) {
-        return chance(general) + (general->Name == offered ? ClearlyLikelier : 0);
-    };
-    return (*std::ranges::max_element(generals, {}, rank))->Name;
+    if (last && last->IsActive) return last->Name;
+    const auto next = std::ranges::find_if(generals, &GeneralInfo::IsActive);
+    return next != generals.end() ? (*next)->Name : last ? last->Name : "";
 }
 
 bool IsWarOver(const WarHandover& war) {

@@ -24,9 +24,8 @@ std::string DrawComputersGeneral(const WarHandover& war);
 // The two fight by themselves, unseen, as in a war that is skipped. Tells how it went in one sentence.
 std::string PassBattle(WarHandover& war, const std::string& enemy, const std::string& own);
 
-// Whom the player would send next: the one who fought last, or at first his foremost, unless another is clearly likelier
-// to beat `enemy`.
-std::string ProposeGeneral(const WarHandover& war, const GeneralInfo& enemy);
+// Whom the player would send next: the one who fought last, or else the first who may. With nobody left, the last one.
+std::string ProposeGeneral(const WarHandover& war);
 
 // The side that lost the last battle has nobody left to send.
 bool IsWarOver(const WarHandover& war);

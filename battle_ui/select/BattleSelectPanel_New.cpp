@@ -7,7 +7,7 @@
 #include "battle_ui/select/WarOutcomePanel.h"
 #include "battle_ui/select/WarSidePanel.h"
 #include "campaign/panels/WarReportPanel.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/WarResults.h"
 #include "config/Language.h"
@@ -47,11 +47,10 @@ std::string ClosingWords() {
 }
 
 std::string SkipQuestion() {
-    const Forecast fought = ForecastBattles(War());
+    const Forecast skipped = ForecastRest(War());
     if (World::Current().IsTournament()) // nobody brings men to a match
-        return "此轮余下的比试，都交给诸将自战吗？\n" + WordOnChance(fought.chance) + "。";
-    return "余下的战事，都交给诸将自战吗？\n" + WordOnForecast(War(), fought) + "，" +
-           WordOnSkipping(ForecastRest(War())) + "。";
+        return "此轮余下的比试，都交给诸将自战吗？\n" + WordOnChance(skipped.chance) + "。";
+    return "余下的战事，都交给诸将自战吗？\n" + WordOnSkipping(skipped) + "。";
 }
 
 // Nothing on this screen tells what it has cost, so the map does.
@@ -95,7 +94,7 @@ void BattleSelectPanel_New::DyeFlags() {
 }
 
 void BattleSelectPanel_New::Propose() {
-    if (const GeneralPtr enemy = m_left->Selected()) m_right->Select(ProposeGeneral(War(), *enemy));
+    m_right->Select(ProposeGeneral(War()));
 }
 
 void BattleSelectPanel_New::Tell(const BattleReport& report) {
@@ -161,17 +160,8 @@ void BattleSelectPanel_New::ShowOutlook() {
     const bool mayFight = enemy && enemy->IsActive && own && own->IsActive;
     m_outlook->SetActive(mayFight);
     if (!mayFight) return;
-    const std::string onWalls = WordOnWalls(War().GetCityDefense(Side::Right), War().GetCityDefense(Side::Left));
-    const Forecast forecast = ForecastBattle(War(), enemy->Name, own->Name);
-    m_textOutlook->SetText("此阵" + WordOnChance(forecast.chance));
-    m_textPrice->SetText(own->Men() == 0 ? (enemy->Men() ? "无兵，难以施法" : "两无士卒，单挑决胜")
-                                         : WordOnPrice(forecast));
-    constexpr size_t Lines = 3; // that fit
-    Names reasons;
-    for (const std::string& word : {WordOnReason(War(), *own, *enemy), WordOnTroops(*own, *enemy), onWalls})
-        if (reasons.size() + 1 < Lines && Join(reasons, "").find(word) == std::string::npos) reasons.push_back(word);
-    reasons.push_back(WordOnRest(War(), forecast));
-    m_textReasons->SetText(Join(reasons, "\n"));
+    m_textTroops->SetText(WordOnTroops(*own, *enemy));
+    m_textWalls->SetText(WordOnWalls(War().GetCityDefense(Side::Right), War().GetCityDefense(Side::Left)));
 }
 
 // The button stays, so that the player gets on even when a MOD's hook forgets to.

@@ -23,7 +23,7 @@ public:
     Ref<Object> m_passed; // how the battle went that was passed over last
     Ref<Text> m_textPassed;
     Ref<Object> m_outlook; // for the pair that is shown
-    Ref<Text> m_textOutlook, m_textPrice, m_textReasons;
+    Ref<Text> m_textTroops, m_textWalls;
 
 private:
     void Created() override;
@@ -46,5 +46,5 @@ private:
 };
 ELEMENTS(BattleSelectPanel_New, m_left, m_right, m_buttonFight, m_buttonConfig, m_buttonPosition, m_buttonRetreat,
          m_buttonPass, m_buttonSkip, m_positionRoot, m_buttonPositionBG, m_toggleFront, m_toggleBack, m_passed,
-         m_textPassed, m_outlook, m_textOutlook, m_textPrice, m_textReasons)
+         m_textPassed, m_outlook, m_textTroops, m_textWalls)
 MAYBE(BattleSelectPanel_New, m_leftFlag, m_rightFlag)

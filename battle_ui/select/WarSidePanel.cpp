@@ -11,8 +11,6 @@
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
-#include <fmt/format.h>
-
 COMPONENT(BattleSelectItem)
 COMPONENT(Explained)
 COMPONENT(WarSidePanel)
@@ -24,10 +22,10 @@ namespace {
 constexpr int RowStep = 200;
 enum LanguageText { InFront = 212, AtTheBack = 213 };
 
-std::string FateOf(const GeneralInfo& general, Side side) {
+std::string FateOf(const GeneralInfo& general) {
     if (general.IsActive) return "";
     if (!general.Prisoner().empty()) return "被俘";
-    return Holds(WarControl::Instance().Behind[side], general.Name) ? "带伤不出" : "败退";
+    return "败退";
 }
 
 } // namespace
@@ -37,7 +35,7 @@ void BattleSelectItem::Show(const GeneralInfo& general, Side side) {
     Utility::SetGeneralFace(m_buttonBG, general.Name);
     Utility::SetButtonEnable(m_buttonBG, general.IsActive);
     Ref(m_buttonBG->Get<Box>())->Untouchable = side == Side::Left;
-    m_textFate->SetText(FateOf(general, side));
+    m_textFate->SetText(FateOf(general));
 }
 
 void Explained::Created() {
@@ -106,11 +104,7 @@ void WarSidePanel::ShowDetails(const GeneralInfo& general) {
     ShowNumber(m_textLevel, general.Level);
     ShowNumber(m_textStrength, general.Strength);
     ShowNumber(m_textIntellect, general.Intellect);
-    const char* color = m_side == Side::Left ? "#AD3628" : "#1F6A70";
-    m_textSoldierNum->SetText(fmt::format("{}<color={}>{}</color>", general.Men(), color, MarkOfSummons(general)));
-    const std::string summons = WordOnSummons(general);
-    const bool isThreat = m_side == Side::Left && !summons.empty();
-    m_aboutMen->Tell(summons + (isThreat ? "宜武将突击，直取其将。" : ""));
+    ShowNumber(m_textSoldierNum, general.Men());
     ShowNumber(m_textMorale, general.Morale());
     ShowNumber(m_textTired, general.Tired());
     ShowGauge(m_sliderHP, m_textHP, general.CurHP(), general.BaseHP);

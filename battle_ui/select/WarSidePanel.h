@@ -37,7 +37,7 @@ public:
     Ref<Text> m_textGeneralName, m_textLevel, m_textStrength, m_textIntellect, m_textForce, m_textSoldierNum;
     Ref<Text> m_textMorale, m_textTired, m_textFormation, m_textPosition, m_textHP, m_textMP;
     Ref<Slider> m_sliderHP, m_sliderMP;
-    Ref<Explained> m_aboutBuff, m_aboutMen;
+    Ref<Explained> m_aboutBuff;
     Callback OnSelected;
 
     // Where `chosen` is not listed, the player's side begins with its first general and the computer's with nobody.
@@ -58,5 +58,4 @@ private:
 };
 ELEMENTS(WarSidePanel, m_textKing, m_textCommander, m_textWise, m_textBuff, m_listRoot, m_itemExample, m_face,
          m_textGeneralName, m_textLevel, m_textStrength, m_textIntellect, m_textForce, m_textSoldierNum, m_textMorale,
-         m_textTired, m_textFormation, m_textPosition, m_textHP, m_textMP, m_sliderHP, m_sliderMP, m_aboutBuff,
-         m_aboutMen)
+         m_textTired, m_textFormation, m_textPosition, m_textHP, m_textMP, m_sliderHP, m_sliderMP, m_aboutBuff)

@@ -163,12 +163,8 @@ void CityCommandPanel_New::CallUp() {
         SendLevy(levy, *m_cityInfo);
         Close<CityCommandPanel_New>();
     };
-    const std::string guards = levy.emptied == 0 ? "各城仍留一将镇守。"
-                               : levy.emptied == std::ssize(levy.parties)
-                                   ? "各城由父老推令长自守。"
-                                   : fmt::format("{}城诸将尽出，由父老推令长自守。", levy.emptied);
-    MessageBox::Show(fmt::format("腹地{}城可调{}将，率兵{}，最远者{}个月到{}。{}", levy.parties.size(), levy.generals,
-                                 levy.men, levy.months, Utility::GetLanguageText(m_cityInfo->Name), guards),
+    MessageBox::Show(fmt::format("腹地{}城可调{}将，率兵{}，最远者{}个月到{}。各城仍留一将镇守。", levy.parties.size(),
+                                 levy.generals, levy.men, levy.months, Utility::GetLanguageText(m_cityInfo->Name)),
                      {this, send}, {}, {.ok = "调来"});
 }
 

@@ -1,13 +1,10 @@
 #include "campaign/rules/Attacks.h"
 
 #include "battle/rules/WarHandover.h"
-#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
-#include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/WarResults.h"
-#include "campaign/rules/Wounded.h"
 #include "config/Language.h"
 #include "world/GamePublic.h"
 
@@ -15,31 +12,6 @@ namespace {
 
 long CountHealthy(const Names& generals) {
     return std::ranges::count_if(generals, [](const std::string& name) { return IsHealthy(General(name)); });
-}
-
-bool HasPlayerWon(const Names& own, const Names& enemies, int walls, PerSide<int> plans) {
-    const PerSide<Names> all{enemies, own}, fit{WhoRidesOut(enemies), WhoRidesOut(own)};
-    const bool hasWon = FightForPlayer(fit.right, fit.left, walls, plans);
-    const Side loser = hasWon ? Side::Left : Side::Right;
-    Names behind = all[loser];
-    std::erase_if(behind, [&](const std::string& name) { return Holds(fit[loser], name); });
-    if (!behind.empty()) Overrun(behind, General(all[Other(loser)].front()));
-    return hasWon;
-}
-
-// The player's go as their battles would; all others are duels.
-template<class Defender> bool HasWon(const ArmyInfo& army, const std::string& king, const Defender& enemy, int walls) {
-    const std::string& player = World::Current().CurrentKing;
-    const int plan = PlanOf(army.Wise), enemysPlan = PlanOf(enemy.Wise);
-    if (army.King == player) return HasPlayerWon(army.Generals, enemy.Generals, -walls, {enemysPlan, plan});
-    if (king == player) return !HasPlayerWon(enemy.Generals, army.Generals, walls, {plan, enemysPlan});
-    return FightDuels(army.Generals, enemy.Generals);
-}
-
-// The player's governors call up what men they have.
-void CallUpReserves(CityInfo& city) {
-    if (city.King() != World::Current().CurrentKing) return;
-    for (const std::string& name : WhoRidesOut(city.Generals)) FillUp(city, General(name));
 }
 
 // A computer army that sees it is outnumbered, and has a home to go back to.
@@ -58,16 +30,12 @@ AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip) {
     game.RemoveAlliance(city.King(), army.King);
     if (game.CheckIsFuben(city.Name)) return AttackOutcome::Challenge;
 
-    if (army.CityTo == city.Name) JoinForces(army);
-    CallUpReserves(city);
     const bool isGods = game.IsGod(city.King());
     const bool isPlayers = !isSkip && (city.King() == game.CurrentKing || army.King == game.CurrentKing);
     if (city.King().empty()) {
         SettleSiege(army, city, true, false);
     } else if (!isPlayers) {
-        const bool hasWon = !isGods && HasWon(army, city.King(), city, city.Defense);
-        if (hasWon && army.King == game.CurrentKing) TakeCornered(city);
-        if (!hasWon && city.King() == game.CurrentKing) TakeCornered(army, city.Name);
+        const bool hasWon = !isGods && FightDuels(army.Generals, city.Generals);
         SettleSiege(army, city, hasWon, false);
     } else if (ShiesAway(army, city)) {
         using Utility::GetLanguageText;
@@ -86,10 +54,8 @@ AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip) {
     game.RemoveAlliance(enemy.King, army.King);
     if (!isSkip && (army.King == game.CurrentKing || enemy.King == game.CurrentKing))
         return AttackOutcome::ForThePlayer;
-    const bool hasWon = HasWon(army, enemy.King, enemy, 0);
-    ArmyInfo &winner = hasWon ? army : enemy, &loser = hasWon ? enemy : army;
-    if (winner.King == game.CurrentKing) TakeCornered(loser);
-    SettleEncounter(winner, loser);
+    const bool hasWon = FightDuels(army.Generals, enemy.Generals);
+    SettleEncounter(hasWon ? army : enemy, hasWon ? enemy : army);
     return AttackOutcome::Settled;
 }
 

@@ -26,19 +26,14 @@ int DrawScore(const GeneralPtr& general, Random& lots) {
     return Duelist(*general).DrawScore(lots);
 }
 
-void Settle(Duelist& winner, Duelist& loser) {
-    const int wounds = loser.BlowsAt(winner);
-    winner.Pay(loser.Toll());
-    winner.Suffer(wounds);
+void Settle(Duelist& winner, Duelist& loser, int loserScore) {
+    if (World::Current().IsTournament()) return;
+    winner.Pay(loserScore);
     loser.Fall();
 }
 
-void Settle(const GeneralPtr& winner, const GeneralPtr& loser) {
-    if (World::Current().IsTournament()) return;
-    const Duelist fallen(*loser);
-    const int wounds = fallen.BlowsAt(Duelist(*winner));
-    SettleDuel(*winner, *loser, fallen.Toll());
-    Alter(*winner, &Duelist::Suffer, wounds);
+void Settle(const GeneralPtr& winner, const GeneralPtr& loser, int loserScore) {
+    SettleDuel(*winner, *loser, loserScore);
 }
 
 template<class Fighter>
@@ -49,10 +44,10 @@ bool FightInTurn(std::vector<Fighter>& attackers, std::vector<Fighter>& defender
             if (defender == defenders.end()) return true;
             const int attack = DrawScore(attacker, lots), defence = DrawScore(*defender, lots);
             if (attack <= defence) {
-                Settle(*defender, attacker);
+                Settle(*defender, attacker, attack);
                 break;
             }
-            Settle(attacker, *defender++);
+            Settle(attacker, *defender++, defence);
         }
     }
     return false;
@@ -83,25 +78,6 @@ int Duelist::DrawScore(Random& lots) const {
     return Power() + lots.Range(0, LuckBelow);
 }
 
-// All of these are fitted to what the winners of 4000 fought battles and 600 fought wars had lost; `dunmere_battles 100
-// prices` compares them.
-int Duelist::Toll() const {
-    return 2 * Men() + Blows() / 3;
-}
-
-int Duelist::Blows() const {
-    return hp * strength / 100;
-}
-
-int Duelist::BlowsAt(const Duelist& enemy) const {
-    const int reach = 2 * Men();
-    return reach >= enemy.Men() ? Blows() : Blows() * reach / enemy.Men();
-}
-
-int Duelist::Men() const {
-    return soldiers + knights;
-}
-
 void Duelist::Pay(int damage) {
     if (6 * knights >= damage) return void(knights -= damage / 6);
     damage -= 6 * std::exchange(knights, 0);
@@ -110,10 +86,6 @@ void Duelist::Pay(int damage) {
     if (mp / 2 >= damage) return void(mp -= 2 * damage);
     damage -= std::exchange(mp, 0) / 2;
     hp = std::max(hp - damage, LeastWinnerHP);
-}
-
-void Duelist::Suffer(int blows) {
-    hp = std::max(hp - blows, std::min(hp, LeastWinnerHP));
 }
 
 void Duelist::Fall() {
@@ -133,21 +105,14 @@ int EscapeChance(const GeneralInfo& general) {
     return 50 + 10 * (HasRealmToFleeTo(general) ? RulerSpeed : HorseSpeed(general)) - 20 * general.Escape;
 }
 
-void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int damage) {
+void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore) {
     if (World::Current().IsTournament()) return;
     ++winner.DPWin;
     ++loser.DPLose;
     Alter(loser, &Duelist::Fall);
     if (!GamePublic::Instance().IsGod(loser.King())) FleeOrBeTaken(loser, EscapeChance(loser), winner);
     LearnFromVictory(winner);
-    Alter(winner, &Duelist::Pay, damage);
-}
-
-void Weaken(GeneralInfo& general, int men, int hp) {
-    const int fallen = std::max(general.Men() - std::max(men, 0), 0), riders = std::min(fallen, general.KnightCur());
-    general.SetKnightCur(general.KnightCur() - riders);
-    general.SetSoldierCur(general.SoldierCur() - (fallen - riders));
-    general.SetCurHP(std::min(general.CurHP(), std::max(hp, LeastWinnerHP)));
+    Alter(winner, &Duelist::Pay, loserScore);
 }
 
 bool FightDuels(const Names& attackers, const Names& defenders) {

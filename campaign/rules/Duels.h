@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// A war between computer kings is a chain of duels.
+// A war that nobody fights is computed as a chain of duels.
 
 // What one counts in a general, and what it costs him.
 struct Duelist {
@@ -14,15 +14,9 @@ struct Duelist {
     // What he is worth, before luck.
     int Power() const;
     int DrawScore(Random& lots) const;
-    int Men() const;
-    // Before he falls: the damage that he and his men do to the other army.
-    int Toll() const;
-    int Blows() const;
-    // Those that reach its general. Who has more than twice his men is shielded by them.
-    int BlowsAt(const Duelist& enemy) const;
+    int Men() const { return soldiers + knights; }
     // The winner's price: horsemen first, then foot, MP and HP.
     void Pay(int damage);
-    void Suffer(int blows);
     // Of the beaten.
     void Fall();
 };
@@ -31,11 +25,9 @@ bool IsHealthy(const GeneralInfo& general);
 // A beaten general gets away on a roll of 0 to 99 that is at most this.
 int EscapeChance(const GeneralInfo& general);
 
-// The loser is beaten down and perhaps taken; the winner learns, and pays for the damage done to him. Nothing in
-// a tournament.
-void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int damage);
-// Down to so many men, of whom the riders fall first, and so much HP.
-void Weaken(GeneralInfo& general, int men, int hp);
+// The loser is beaten down and perhaps taken; the winner learns, and pays for the loser's score. Nothing in a
+// tournament.
+void SettleDuel(GeneralInfo& winner, GeneralInfo& loser, int loserScore);
 
 // Each winner stays to meet the next of the other side; a tie is the defender's. Tells whether the attackers have won.
 // Captives stay in the lists, marked as prisoners, until the war is settled.

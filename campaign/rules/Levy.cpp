@@ -141,7 +141,6 @@ Levy FindLevy(const CityInfo& goal, int mostMonths) {
         levy.generals += std::ssize(spares);
         levy.men += men + std::min(lacking, std::max(place->Reservist, 0));
         levy.months = months;
-        levy.emptied += spares.size() == place->Generals.size();
         levy.parties.push_back({place, std::move(spares)});
     }
     return levy;

@@ -24,8 +24,7 @@ struct Levy {
     };
     std::vector<Party> parties; // the nearest first
     int generals = 0, men = 0;
-    int emptied = 0; // places that nobody of these stays in
-    int months = 0;  // until the last is there
+    int months = 0; // until the last is there
 };
 // As far as the place has room, and they arrive in time: before the year is over, or sooner.
 Levy FindLevy(const CityInfo& goal, int mostMonths = INT_MAX);

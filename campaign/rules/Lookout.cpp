@@ -1,6 +1,6 @@
 #include "campaign/rules/Lookout.h"
 
-#include "campaign/rules/BattleOdds.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Parties.h"
 #include "config/Language.h"
 #include "world/GamePublic.h"
@@ -31,8 +31,7 @@ bool IsAttack(const ArmyInfo& army) {
 
 Target LookAt(const ArmyPtr& army) {
     const CityInfo& city = City(army->CityTo);
-    const Party party = WithAllBoundFor(city, {army->Generals, army->Wise});
-    const int chance = city.King().empty() ? 100 : ChanceToTake(party, city);
+    const int chance = city.King().empty() ? 100 : ChanceToWin(army->Generals, city.Generals);
     return {army, city.Name, city.King(), city.Generals, chance};
 }
 

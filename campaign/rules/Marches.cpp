@@ -1,11 +1,9 @@
 #include "campaign/rules/Marches.h"
 
-#include "campaign/rules/CampaignClock.h"
 #include "campaign/rules/MapNews.h"
 #include "config/Language.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "engine/Log.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
@@ -19,9 +17,7 @@ namespace {
 using Route = MyPathfinding::Route;
 
 constexpr float AtCityUnits = 5, MeetingUnits = 10;
-constexpr float MoodSeconds = 2;        // of a victory or a retreat
-constexpr float ShortOfWallsUnits = 45; // where a flight to another's place ends, and where one waits for others
-constexpr float LongestWaitSeconds = 2 * CampaignClock::MonthSeconds;
+constexpr float MoodSeconds = 2; // of a victory or a retreat
 constexpr int LargeMapUnits = 3000;
 
 float SquaredDistance(Vec3 a, Vec3 b) {
@@ -157,14 +153,7 @@ void WaitForRoom(ArmyInfo& army) {
         EnterCity(army, *city);
 }
 
-// Nobody has told the player's beaten men to besiege the place that they run to.
-bool FleesToStrangers(const ArmyInfo& army) {
-    const CityPtr refuge = TargetOf(army);
-    return army.State == ArmyInfo::Retreating && army.King == World::Current().CurrentKing && refuge &&
-           !refuge->King().empty() && refuge->King() != army.King;
-}
-
-// The player has told it to stand, or it has fled there. A computer's army goes on by itself.
+// The player has told it to stand. A computer's army goes on by itself.
 bool AwaitsOrders(const ArmyInfo& army) {
     return army.Route.empty() && army.King == World::Current().CurrentKing;
 }
@@ -191,61 +180,6 @@ void SetTarget(ArmyInfo& army, const std::string& city) {
 // A god receives five at most.
 bool IsTurnedAway(const ArmyInfo& army, const CityInfo& city) {
     return std::ssize(army.Generals) > MostGeneralsInArmy && GamePublic::Instance().IsGod(city.King());
-}
-
-// One of the player's, on its way to a place where it will have to fight with soldiers.
-bool IsBoundForSiege(const ArmyInfo& army) {
-    const GamePublic& game = GamePublic::Instance();
-    const CityPtr city = TargetOf(army);
-    return army.IsInPlay() && army.King == game.CurrentKing && army.State != ArmyInfo::Retreating && city &&
-           !city->King().empty() && city->King() != army.King && !game.IsGod(city->King()) &&
-           !game.CheckIsFuben(city->Name);
-}
-
-std::vector<ArmyPtr> OthersBoundFor(const ArmyInfo& army) {
-    std::vector<ArmyPtr> others = DataManager::Instance().Armys;
-    std::erase_if(others, [&](const ArmyPtr& other) {
-        return other.get() == &army || other->CityTo != army.CityTo || !IsBoundForSiege(*other);
-    });
-    return others;
-}
-
-float SecondsLeft(const ArmyInfo& army) {
-    const float toRoute = army.Route.empty() ? 0 : (army.Route.front() - army.Position).Length();
-    return (toRoute + LengthOf(army.Route)) / MarchSpeed(army);
-}
-
-// Who comes first waits for the other.
-bool WillMeet(const ArmyInfo& one, const ArmyInfo& other) {
-    return std::abs(SecondsLeft(one) - SecondsLeft(other)) <= LongestWaitSeconds;
-}
-
-// Short of the walls.
-bool WaitsForOthers(const ArmyInfo& army) {
-    if (!IsBoundForSiege(army) || !IsAt(army.Position, *TargetOf(army), ShortOfWallsUnits)) return false;
-    return std::ranges::any_of(OthersBoundFor(army), [&](const ArmyPtr& other) {
-        return other->State == ArmyInfo::Marching && !IsAt(other->Position, *TargetOf(army), ShortOfWallsUnits) &&
-               WillMeet(army, *other);
-    });
-}
-
-// The player may expect them to fight together.
-void TellWhetherTheyMeet(const ArmyInfo& army) {
-    if (!IsBoundForSiege(army)) return;
-    const std::vector<ArmyPtr> others = OthersBoundFor(army);
-    if (others.empty()) return;
-    const bool willMeet = std::ranges::all_of(others, [&](const ArmyPtr& other) { return WillMeet(army, *other); });
-    MapNews::Instance().Passing.push_back(willMeet ? "诸军将会于" + Utility::GetLanguageText(army.CityTo) +
-                                                         "城外，合力攻之。"
-                                                   : "诸军相去逾两月路程，先到者先攻，不及合兵。");
-}
-
-// The player's who have been halted there go on by themselves.
-void HaltBeforeWalls(ArmyInfo& army) {
-    const bool isHalted = army.State == ArmyInfo::Standing && !army.Route.empty() && IsBoundForSiege(army);
-    if (!isHalted && army.State != ArmyInfo::Marching) return;
-    if (const bool waits = WaitsForOthers(army); waits != isHalted)
-        SetState(army, waits ? ArmyInfo::Standing : ArmyInfo::Marching);
 }
 
 bool MayBeMet(const ArmyInfo& army) {
@@ -287,8 +221,6 @@ ArmyPtr MarchOut(CityInfo& city, Names generals, Names prisoners, std::string ma
     if (city.Generals.empty()) {
         city.Major = city.Wise = "";
         city.SetKing("");
-        // Its people may choose somebody to hold it.
-        if (army->King == World::Current().CurrentKing) LuaFunctionHelper::CallHook("Magistrates.Succeed", {city.Name});
     }
     return army;
 }
@@ -303,7 +235,6 @@ Outcome SendArmy(ArmyInfo& army, const std::string& city) {
     SetTarget(army, city);
     SetRoute(army, std::move(route));
     SetState(army, ArmyInfo::Marching);
-    TellWhetherTheyMeet(army);
     return {};
 }
 
@@ -376,17 +307,6 @@ void EnterCity(ArmyInfo& army, CityInfo& city) {
     Disband(army);
 }
 
-void JoinForces(ArmyInfo& army) {
-    if (!IsBoundForSiege(army)) return;
-    for (const ArmyPtr& other : OthersBoundFor(army)) {
-        if (!IsAt(other->Position, *TargetOf(army), ShortOfWallsUnits)) continue;
-        army.Generals.insert(army.Generals.end(), other->Generals.begin(), other->Generals.end());
-        army.Prisons.insert(army.Prisons.end(), other->Prisons.begin(), other->Prisons.end());
-        army.Money += other->Money;
-        Disband(*other);
-    }
-}
-
 void Disband(ArmyInfo& army) {
     army.Generals.clear();
     army.Prisons.clear();
@@ -401,13 +321,9 @@ float MarchSpeed(const ArmyInfo& army) {
 Meeting StepArmy(ArmyInfo& army, float seconds) {
     army.SecondsInState += seconds;
     const bool isInMood = army.State == ArmyInfo::Victorious || army.State == ArmyInfo::Retreating;
-    const bool isMoodOver = isInMood && army.SecondsInState >= MoodSeconds;
-    if (FleesToStrangers(army) && (isMoodOver || IsAt(army.Position, *TargetOf(army), ShortOfWallsUnits)))
-        StandBy(army);
-    else if (isMoodOver)
+    if (isInMood && army.SecondsInState >= MoodSeconds)
         SetState(army, AwaitsOrders(army) ? ArmyInfo::Standing : ArmyInfo::Marching);
 
-    HaltBeforeWalls(army);
     const Vec3 before = army.Position;
     if (army.State == ArmyInfo::Standing) WaitForRoom(army);
     if (army.State == ArmyInfo::Marching || army.State == ArmyInfo::Retreating) {

@@ -26,13 +26,10 @@ void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
 // For two seconds it stands and cheers, then it goes on; the player's stands again if it stood before.
 void Celebrate(ArmyInfo& army);
-// For two seconds it runs twice as fast and meets nobody. Without a way it stands; so does the player's afterwards,
-// rather than attack whom it has run to.
+// For two seconds it runs twice as fast and meets nobody; then it marches on. Without a way it stands.
 void Retreat(ArmyInfo& army, std::string city);
 // As many as the city has room for; the others wait before it.
 void EnterCity(ArmyInfo& army, CityInfo& city);
-// The player's others who stand before the walls that it attacks fight in its ranks.
-void JoinForces(ArmyInfo& army);
 // Its people must have been given other places.
 void Disband(ArmyInfo& army);
 

@@ -1,7 +1,7 @@
 #include "campaign/rules/Parties.h"
 
-#include "campaign/rules/BattleOdds.h"
 #include "campaign/rules/Challenge.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Scouting.h"
 #include "config/Language.h"
@@ -24,7 +24,7 @@ int MenOf(const Names& generals) {
 }
 
 int ChanceAt(const CityInfo& city, const ArmyInfo& army) {
-    return ChanceToTake(WithAllBoundFor(city, {army.Generals, army.Wise}), city);
+    return ChanceToWin(army.Generals, city.Generals);
 }
 
 std::string DoubtsOfHope(const ArmyInfo& army, const CityInfo& target) {
@@ -70,15 +70,6 @@ std::string WhatHolds(const CityInfo& city, const ArmyInfo& army) {
 std::string TellOfParty(const std::string& major, const Names& generals) {
     const std::string others = generals.size() == 1 ? "" : "等" + std::to_string(generals.size()) + "将";
     return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
-}
-
-Party WithAllBoundFor(const CityInfo& city, Party party) {
-    for (const ArmyPtr& army : DataManager::Instance().Armys) {
-        if (!army->IsInPlay() || army->King != World::Current().CurrentKing || army->CityTo != city.Name) continue;
-        for (const std::string& name : army->Generals)
-            if (!Holds(party.generals, name)) party.generals.push_back(name);
-    }
-    return party;
 }
 
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {

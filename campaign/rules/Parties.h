@@ -1,12 +1,10 @@
 #pragma once
-#include "campaign/rules/ComputedRest.h"
+#include "world/Pointers.h"
 
 // What is said of a party of the player's before it leaves.
 
 // "白起等4将率兵390"
 std::string TellOfParty(const std::string& major, const Names& generals);
-// With his others who are on their way to the place: before its walls they join.
-Party WithAllBoundFor(const CityInfo& city, Party party);
 // Its chance at a place and who holds that, "约六成胜算：不下十将把守"; of the first place on the way that it must
 // take, "须先取朝歌，约二成胜算：…". Empty for his own.
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city);

@@ -1,6 +1,6 @@
 #include "campaign/rules/Scouting.h"
 
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "config/LuaDataManager.h"
 #include "world/DataManager.h"
@@ -26,7 +26,7 @@ Names OrdinaryParty(int count) {
 
 // By how many ordinary generals it takes, which weighs a strong man as his war will.
 std::string WordOnStrength(const CityInfo& city) {
-    const auto falls = [&](int party, int from) { return ChanceToTake({OrdinaryParty(party), ""}, city) >= from; };
+    const auto falls = [&](int party, int from) { return ChanceToWin(OrdinaryParty(party), city.Generals) >= from; };
     if (falls(2, LikelyFrom)) return "守备空虚";
     if (falls(3, LikelyFrom)) return "守备寻常";
     return falls(5, EvenFrom) ? "守备森严" : "重兵把守";

@@ -1,7 +1,6 @@
 #include "campaign/rules/Takeover.h"
 
 #include "campaign/rules/Marches.h"
-#include "core/script/LuaFunctionHelper.h"
 #include "world/DataManager.h"
 #include "world/MyPathfinding.h"
 #include "world/World.h"
@@ -22,15 +21,9 @@ GeneralPtr SpareManIn(const CityInfo& city) {
 
 } // namespace
 
-bool HoldsItself(const CityInfo& city) {
-    if (city.King() != World::Current().CurrentKing) return false;
-    const Values answer = LuaFunctionHelper::CallHook("Magistrates.MayHold", {city.Name});
-    return !answer.empty() && bool(answer.front());
-}
-
 size_t CountSpareMen(const CityInfo& city) {
     const bool hasRuler = Holds(city.Generals, city.King());
-    const size_t kept = hasRuler ? 1 + LeastBesideRuler : HoldsItself(city) ? 0 : 1, all = city.Generals.size();
+    const size_t kept = hasRuler ? 1 + LeastBesideRuler : 1, all = city.Generals.size();
     return all - std::min(all, kept);
 }
 

@@ -2,7 +2,6 @@
 
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/WarResults.h"
-#include "campaign/rules/Wounded.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Random.h"
@@ -50,7 +49,7 @@ void AddGeneralsToComputer(const CityInfo& city, Names attackers) {
 
 void MakeReady(WarHandover& war) {
     SetComputerWiseSkill(war.GetWiseName(Side::Left));
-    MusterSides(war);
+    war.LetAllAct();
 }
 
 } // namespace

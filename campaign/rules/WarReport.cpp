@@ -112,10 +112,9 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
         report.parties[side].men = war.MenBefore[side];
         report.parties[side].menLeft = menLeft[side];
         report.parties[side].called = war.MenCalled[side];
-        for (const GeneralPtr& general : GeneralsOf(war, side)) {
-            const bool isBeaten = !general->IsActive && !Holds(war.Behind[side], general->Name);
-            report.parties[side].fighters.push_back({general, FateOf(*general, IsTaken(general), isBeaten, false)});
-        }
+        for (const GeneralPtr& general : GeneralsOf(war, side))
+            report.parties[side].fighters.push_back(
+                {general, FateOf(*general, IsTaken(general), !general->IsActive, false)});
         PutWorstFirst(report.parties[side].fighters);
     }
     const GeneralPtr beaten = Known(war.GeneralName(loser));

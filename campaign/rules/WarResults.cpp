@@ -79,15 +79,6 @@ const std::string& PlaceBehind(const ArmyInfo& army) {
     return army.CityFrom.empty() ? army.CityTo : army.CityFrom;
 }
 
-void TakeUnlessSafe(const Names& beaten, const std::string& king, const std::string& refuge) {
-    const GamePublic& game = GamePublic::Instance();
-    const CityPtr place = game.DataManager.Citys.ValueOr(refuge);
-    if (!place || place->King().empty() || place->King() == king || game.IsGod(king)) return;
-    for (const std::string& name : beaten)
-        if (General(name).Prisoner().empty() && !Utility::IsNamedAsGuard(name))
-            TakePrisoner(General(name), General(game.CurrentKing));
-}
-
 // The player had sent it farther.
 void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
     using Utility::GetLanguageText;
@@ -159,24 +150,6 @@ void Repel(ArmyInfo& army, CityInfo& city) {
 }
 
 } // namespace
-
-void TakeCornered(const CityInfo& beaten) {
-    TakeUnlessSafe(beaten.Generals, beaten.King(), GetCityEscapeTo(beaten.Name, beaten.King()));
-}
-
-void TakeCornered(const ArmyInfo& beaten, const std::string& besieged) {
-    const std::string& place = besieged.empty() ? PlaceBehind(beaten) : besieged;
-    TakeUnlessSafe(beaten.Generals, beaten.King,
-                   HasWayBack(beaten) ? beaten.CityFrom : GetCityEscapeTo(place, beaten.King));
-}
-
-void TakeCornered(const WarHandover& war) {
-    if (World::Current().IsTournament() || war.WarResult != WarHandover::Win) return;
-    if (const CityPtr city = war.CityOf(Side::Left))
-        TakeCornered(*city);
-    else if (const ArmyPtr army = war.ArmyOf(Side::Left))
-        TakeCornered(*army, war.RightCity);
-}
 
 std::string TakeSpoils(const WarHandover& war, bool wasFought) {
     const bool hasWon = war.WarResult == WarHandover::Win;

@@ -6,12 +6,6 @@ struct WarHandover;
 // What a war leaves behind, whether it was fought or computed. Those whom its duels or battles have made prisoners
 // still stand in their lists; the winner's go free.
 
-// Whom the player has just beaten falls into his hands if he has nowhere left to flee to. Comes before the war is
-// settled, so that its report tells the truth.
-void TakeCornered(const CityInfo& beaten);
-void TakeCornered(const ArmyInfo& beaten, const std::string& besieged = "");
-void TakeCornered(const WarHandover& war);
-
 // What the player's victory brings him, given at once, with the line on it: for a report that comes before the war is
 // settled. `wasFought` as below.
 std::string TakeSpoils(const WarHandover& war, bool wasFought);

@@ -26,13 +26,6 @@ local function ofShortage()
   return isShort and Realm.Line("AdviceShortage", king.Citys.Count, king.Generals.Count) or ""
 end
 
--- More of them than anybody can lead, and each year's levy adds to them.
-local function ofReservists()
-  local idle = 0
-  for _, place in ipairs(Realm.Places(data.Kings[game.CurrentKing].Citys)) do idle = idle + place.Reservist end
-  return idle >= Rules.Advice.IdleFrom and Realm.Line("AdviceReservists", idle) or ""
-end
-
 local function ofCaptives()
   local best, most = nil, Rules.Advice.CaptiveFrom - 1
   for _, captive in ipairs(Realm.Generals(data.Kings[game.CurrentKing].Prisons)) do
@@ -53,7 +46,7 @@ local function ofHermits()
 end
 
 local function chanceToTake(place, party, defenders)
-  return Forecast.PlayerTakes({ record = place }, party, defenders or Forecast.Fighters(place.Generals))
+  return Forecast.Chance(party, defenders or Forecast.Fighters(place.Generals))
 end
 
 -- The best of the place, all but one, would probably take the other.
@@ -146,7 +139,7 @@ end
 
 function Advice.Lines()
   local lines = {}
-  local all = { ofShortage, ofReservists, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament }
+  local all = { ofShortage, ofCaptives, ofLures, ofHermits, ofPrey, ofTheTournament }
   for _, advise in ipairs(data.Kings[game.CurrentKing] and all or {}) do
     lines[#lines + 1] = advise()
   end

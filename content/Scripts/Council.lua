@@ -195,7 +195,7 @@ local function musterAgainstPlayer(council, from, spares, target)
   local function leastShare(army)
     return max(isAnswer and Realm.ByDifficulty(rules.AvengersMen) or rules.Escort, ceil(100 * rules.LeastMen / menOf(army)))
   end
-  local chance = isRaid and Realm.Draw(rules.Raid.Holds) or Realm.PlayersChance() + Realm.Draw(rules.Misjudged)
+  local caution = isRaid and Realm.Draw(rules.Raid.Caution) or Realm.CautionAgainstPlayer() + Realm.Draw(rules.Misjudged)
   local smallest -- who would win with even fewer men
   for size = most, least, -1 do
     local choices = #spares - size + 1
@@ -203,7 +203,7 @@ local function musterAgainstPlayer(council, from, spares, target)
     for i = 0, choices - 1 do
       local first = (lot + i) % choices + 1
       local army = { unpack(spares, first, first + size - 1) }
-      local function winsWith(percent) return Forecast.PlayerHolds(target, defenders, army, percent) <= chance end
+      local function winsWith(percent) return Forecast.Needed({ army }, defenders, caution, percent) ~= nil end
       if hasLeader(army) and menOf(army) >= rules.LeastMen and winsWith(100) then
         local share = leastShare(army)
         if not winsWith(share) then

@@ -1,7 +1,7 @@
 -- How a king expects a war to go: the game's chain of duels, played on copies, without luck, captures or experience.
 Forecast = {}
 
-local floor, min, max = math.floor, math.min, math.max
+local floor, max = math.floor, math.max
 
 local function power(fighter)
   local weights = Rules.Forecast
@@ -32,14 +32,9 @@ local function namesOf(fighters)
   return names
 end
 
--- Two of the player's chances, in percent: he meets others in battles, not in the duels of computer kings. Attackers may
--- bring only so much of their men.
-function Forecast.PlayerHolds(place, defenders, attackers, menPercent)
-  return WorldMapControl.ChanceForPlayer(namesOf(defenders), namesOf(attackers), place.record.Defense, menPercent)
-end
-
-function Forecast.PlayerTakes(place, attackers, defenders)
-  return WorldMapControl.ChanceForPlayer(namesOf(attackers), namesOf(defenders), -place.record.Defense, 100)
+-- With luck, in percent.
+function Forecast.Chance(attackers, defenders)
+  return WorldMapControl.ChanceToWin(namesOf(attackers), namesOf(defenders))
 end
 
 function Forecast.Power(fighters)
@@ -48,8 +43,10 @@ function Forecast.Power(fighters)
   return sum
 end
 
-local function copy(fighter)
-  return { hp = fighter.hp, mp = fighter.mp, soldiers = fighter.soldiers, knights = fighter.knights, strength = fighter.strength }
+local function copy(fighter, menPercent)
+  local soldiers, knights = fighter.soldiers, fighter.knights
+  if menPercent then soldiers, knights = floor(soldiers * menPercent / 100), floor(knights * menPercent / 100) end
+  return { hp = fighter.hp, mp = fighter.mp, soldiers = soldiers, knights = knights, strength = fighter.strength }
 end
 
 -- What is left of `count` things that each stop `each` damage, and the damage that gets past them.
@@ -58,13 +55,8 @@ local function absorb(count, each, damage)
   return 0, damage - count * each
 end
 
--- `share` is the percentage at which the loser counts.
-local function settle(winner, loser, share)
+local function settle(winner, loser, damage)
   local weights = Rules.Forecast
-  local blows = floor(loser.hp * loser.strength / 100)
-  local men, others = loser.soldiers + loser.knights, winner.soldiers + winner.knights
-  local toll = weights.Toll * men + floor(blows / weights.BlowsOnMen)
-  local damage = floor(toll * share / 100)
   loser.hp, loser.mp, loser.soldiers, loser.knights = weights.Beaten, weights.Beaten, 0, 0
   winner.knights, damage = absorb(winner.knights, weights.KnightShield, damage)
   winner.soldiers, damage = absorb(winner.soldiers, weights.Soldier, damage)
@@ -74,28 +66,27 @@ local function settle(winner, loser, share)
   else
     winner.mp, winner.hp = 0, max(winner.hp - (damage - shield), weights.LeastWinnerHP)
   end
-  if others > 2 * men then blows = floor(blows * 2 * men / others) end -- his men shield him
-  winner.hp = max(winner.hp - floor(blows * share / 100), min(winner.hp, weights.LeastWinnerHP))
 end
 
 -- The armies (arrays of fighters) attack in turn, each from the first defender, who count `caution` percent of their
--- power. Answers how many attackers have fought when the place falls, or nil when it holds.
-function Forecast.Needed(armies, defenders, caution)
+-- power. Answers how many attackers have fought when the place falls, or nil when it holds. Attackers may bring only so
+-- much of their men.
+function Forecast.Needed(armies, defenders, caution, menPercent)
   local luck, standing, fought = Rules.Forecast.Luck, {}, 0
   for i, defender in ipairs(defenders) do standing[i] = copy(defender) end
   for _, army in ipairs(armies) do
     local turn = 1
     for _, fighter in ipairs(army) do
-      local attacker = copy(fighter)
+      local attacker = copy(fighter, menPercent)
       fought = fought + 1
       while standing[turn] do
         local defender = standing[turn]
         local attack, defence = power(attacker) + luck, floor((power(defender) + luck) * caution / 100)
         if attack <= defence then
-          settle(defender, attacker, 100)
+          settle(defender, attacker, attack)
           break
         end
-        settle(attacker, defender, caution)
+        settle(attacker, defender, defence)
         turn = turn + 1
       end
       if not standing[turn] then return fought end

@@ -1,4 +1,4 @@
--- What a battle leaves to the scripts: who rides out, how much troop kinds count, and what a general is worth without men.
+-- What a battle leaves to the scripts: how much troop kinds count, and what a general is worth without men.
 local war = WarControl.Instance
 local Unrolled = 2 -- a kind of damage that is taken as it comes
 local Gauges = { "m_leftGeneralSword", "m_rightGeneralSword" }
@@ -6,12 +6,6 @@ local secondsAlone -- of each side's general, since he lost his men
 local gauges -- as they stood a second ago
 local heart -- of the player's men, as it counts now
 local chargeSeconds -- since he has sent them
-
-function WarState.RidesOut(name)
-  local general, least = GamePublic.Instance.DataManager.Generals[name], Rules.Wounded
-  return general.CurHP * 100 >= general.BaseHP * least.HP
-    or (general.SoldierCur + general.KnightCur) * 100 >= (general.SoldierMax + general.KnightMax) * least.Men
-end
 
 -- The table's edges are those of Difficulty 1.
 function WarState.OnBegin()

@@ -11,7 +11,7 @@ local Order = {
   "NextHeir", "LeagueAgainstUs", "Wavers", "PlaceWon", "PlaceLost", "Deserted", "Afield",
   "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
   "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
-  "TreasuryOnMen", "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
+  "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
 }
 -- They only fill the room that the others leave.
 local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
@@ -175,7 +175,6 @@ function News.Account(gold)
   end
   if sum == 0 or math.abs(sum) * 100 < Rules.News.TreasuryPercent * (accounts.Treasury - sum) then return end
   if sum > 0 then return News.Add("Treasury", sum) end
-  if worst == "募兵" then return News.Add("TreasuryOnMen", -sum) end
   News.Add("TreasurySpent", -sum, worst)
 end
 
@@ -336,7 +335,6 @@ local function welcome()
   local key = not aim and "NoAim" or isAfterLevy and "FirstAimAfterLevy" or "FirstAim"
   News.Add(key, aim and Realm.PlaceOf(aim) or "", from)
   game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
-  Accounts.Instance.ReservePercent = Rules.Reservists.PlayersPercent
   for _, item in ipairs(Rules.FirstStock) do
     if LuaDataManager.Item[item] then data.Kings[game.CurrentKing]:ObjectsAdd(item) end -- a MOD may lack it
   end
@@ -531,8 +529,7 @@ local function isLikelyHeld(place, kingName)
       attackers[#attackers + 1] = name
     end
   end
-  return WorldMapControl.ChanceForPlayer(place.Generals:ToTable(), attackers, place.Defense, 100)
-    >= WorldMapControl.GovernorsHold
+  return 100 - WorldMapControl.ChanceToWin(attackers, place.Generals:ToTable()) >= WorldMapControl.GovernorsHold
 end
 
 -- The player hears of attacks on a place before its war, unless it is left to its governor.
@@ -658,8 +655,6 @@ local function tellOfConquest(place, former)
   end
 end
 
-function News.OwnerBefore(placeName) return owners[placeName] end
-
 -- Near the player's places. Elsewhere nobody hears of them.
 function News.TellOfHiding(names, place)
   for _, neighbour in ipairs(Realm.Neighbours(place.name)) do
@@ -696,10 +691,10 @@ end
 
 -- Which word an army that stands is due: as it halts, a month later, then each season. `told`: when it last had one.
 local function wordOnHalt(army, since, told)
-  local isSpent, gathers = army.SoldierNum == 0, army.Route.Count > 0
-  if not since then return isSpent and "ArmySpent" or gathers and "ArmyGathers" or "ArmyWaits" end
+  local isSpent = army.SoldierNum == 0
+  if not since then return isSpent and "ArmySpent" or "ArmyWaits" end
   local rest = told == since and 1 or Rules.News.MonthsBetweenReminders
-  return not isSpent and not gathers and months() - told >= rest and "ArmyStillWaits" or nil
+  return not isSpent and months() - told >= rest and "ArmyStillWaits" or nil
 end
 
 -- Where each of the player's armies has come to a halt, so that he can call it home. As his first one marches he hears that
@@ -721,22 +716,10 @@ function News.WatchArmies(columns)
   if #lines > 0 then News.ShowTips(lines) end
 end
 
--- The minister says it once, when the player has hardly more generals than places: some hold themselves.
-local function tellOfRear(king)
-  if game.FuBenID ~= 0 or king.Generals.Count >= king.Citys.Count + Rules.Advice.SparesWanted then return end
-  for _, place in ipairs(told.Rear ~= game.RecordID and Realm.Places(king.Citys) or {}) do
-    if place.Generals.Count > 0 and not place.Generals:Contains(king.Name) and Magistrates.MayHold(place.Name) then
-      isNew("Rear")
-      return WorldMapControl.AddNews(Realm.Line("Rear", king.Citys.Count, king.Generals.Count, place.Name), Voices.Minister())
-    end
-  end
-end
-
 -- His king says it once: that the others now come for himself, that he has no place left, or that he holds half of all.
 function News.WatchLand()
   local before, spared, half = land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Submission.Parts)
   land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
-  if land then tellOfRear(data.Kings[game.CurrentKing]) end
   if land == 0 and before ~= 0 then
     WorldMapControl.AddNews(Realm.Line("Landless"))
   elseif land and before and land <= spared and before > spared then

@@ -149,11 +149,11 @@ function Realm.PlacesTooMany() return Realm.PlayerPlaces() - ceil(places.Count /
 -- Not in a challenge, whose map is small.
 function Realm.IsPlayerFeared() return game.FuBenID == 0 and Realm.PlacesTooMany() >= 0 end
 
--- In percent, that he holds a place against those who come.
-function Realm.PlayersChance()
+-- The percentage of their power at which those who come reckon his defenders.
+function Realm.CautionAgainstPlayer()
   local rules = Rules.Player
   local fear = Realm.IsPlayerFeared() and Realm.ByDifficulty(rules.FearForPlace) * Realm.PlacesTooMany() or 0
-  return max(Realm.ByDifficulty(rules.Holds) - floor(fear), rules.HoldsAtLeast)
+  return Realm.ByDifficulty(rules.Caution) + min(floor(fear), rules.MostFear)
 end
 
 function Realm.Span(general)

@@ -13,15 +13,8 @@ Rules.Recovery = { -- each second, in a place
   MenFromHP = 30, -- ... once he has so much of his HP, in percent: a beaten one needs three months
 }
 
-Rules.Wounded = { -- who has less than these parts of his HP and of his men, in percent, stays out of a war of the player's
-  HP = 25,
-  Men = 25,
-}
-
 Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
   Soldier = 3, -- power of a man on foot, and the damage that he takes off his general
-  Toll = 2, -- damage that each man of a loser has done to the winner's ...
-  BlowsOnMen = 3, -- ... besides one such part of the loser's own blows, which are his HP times a hundredth of his Strength
   Knight = 4, -- power of a horseman
   KnightShield = 6, -- the damage that a horseman takes off his general
   Strength = 2, -- power of a point of Strength
@@ -64,15 +57,6 @@ Rules.Guard = { -- who stays at home
   Seat = 3, -- where the ruler is, himself among them
 }
 
-Rules.Magistrate = { -- who holds a place behind the player's borders when its last general has left
-  Title = "令", -- after the name of the place
-  Strength = { from = 35, to = 50 },
-  Intellect = { from = 45, to = 65 },
-  Type = 3, -- of GeneralType
-  Face = "Face/minister-%03d", -- one of ...
-  Faces = 14, -- ... so many
-}
-
 Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times the others that apply
   OwnNeighbour = 0.25, -- for each of its neighbours that is his
   NoOwner = 4, -- then no other factor counts
@@ -100,7 +84,7 @@ Rules.Attack = {
   Bold = 4, -- chance that a council may attack another king ...
   YoungBold = 6, -- ... plus this ...
   YoungYears = 4, -- ... in the first years, when most generals still sit alone in their places ...
-  PlacesForBold = 1.25, -- ... plus 1 for so many places of the realm
+  PlacesForBold = 0.8, -- ... plus 1 for so many places of the realm
   OnFriend = 25, -- chance that a council thinks of attacking a friend at all, unless it has promised to or all fear him
   OnFriendlyPlayer = 0, -- the same for the player: he has earned it, and plans with it
   OnFellow = 30, -- chance that it thinks of attacking another computer king, once all fear the player
@@ -121,7 +105,7 @@ Rules.Player = {
   Raid = { -- one a year after the first of those years, so that he has something to fear, and never where he himself is;
     -- from whom he has attacked, or where he has left too few, it comes in the first year, too
     Bold = 100, -- chance that a council may send it
-    Holds = { from = 62, to = 85 }, -- his chance in percent against it
+    Caution = { from = 75, to = 98 }, -- the percentage of his defenders' power that it comes to beat
   },
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
@@ -133,14 +117,14 @@ Rules.Player = {
   RepulsedYears = { 3, 2, 2 }, -- who has been beaten off keeps away for so long, with the year in which it was ...
   HeldYears = 2, -- ... and so does everybody from that place
   Bold = { 20, 90, 90 }, -- chance that a council may attack him, unless all fear him
-  Holds = { 70, 53, 45 }, -- his chance in percent against an army that comes, which brings no man more ...
-  FearForPlace = { 0, 1, 1 }, -- ... less this for each place beyond those from which on all fear him ...
-  HoldsAtLeast = 25,
+  Caution = { 87, 97, 98 }, -- the same for an army that comes in earnest; neither brings a man more than that takes ...
+  FearForPlace = { 0, 1, 1 }, -- ... plus this for each place beyond those from which on all fear him ...
+  MostFear = 15, -- ... up to this ...
   Escort = 10, -- percent of his men that anybody brings at least ...
   LeastMen = 20, -- ... and an army so many: even the most famous name is no threat alone
-  Misjudged = { from = -20, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
-  TurnBackAbove = 90, -- on their way, when he has strengthened the place
-  Takes = { 65, 60, 45 }, -- his chance in percent to take a place from which on neighbours send it relief
+  Misjudged = { from = -15, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
+  TurnBackCaution = 70, -- they turn back on their way when they would lose to so much of it, because he has strengthened the place
+  ReliefCaution = { 130, 120, 110 }, -- neighbours send relief when he would take a place at this percentage of its power
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 12, -- ... plus 1 for so many of his places ...
   PlacesWhenFeared = 7, -- ... or for so many once all fear him ...
@@ -187,7 +171,7 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = { 120, 85, 85 },
+  Base = { 120, 90, 90 },
   Constancy = 6, -- off, for each point
   TenLoyal = 6, -- off, for ten points of Loyal
   UsualIntellect = 70, -- a ruler above this ...
@@ -293,7 +277,6 @@ Rules.Reservists = { -- that a place can hold
   HamletUpTo = 10000,
   HeadsForMan = 1000, -- else one for so many people ...
   Men = { from = 150, to = 500 }, -- ... within these
-  PlayersPercent = 50, -- the player's first order: his places call up this part of the men whom their generals can lead
   Transport = 5, -- of their place's money, for each who is moved up to the borders
 }
 
@@ -352,7 +335,6 @@ Rules.Submission = { -- of computer kings, when a year begins
 
 Rules.Advice = { -- the minister names ...
   SparesWanted = 3, -- ... a realm that hasn't so many generals more than places ...
-  IdleFrom = 300, -- ... so many reservists whom nobody leads ...
   CaptiveFrom = 40, -- ... a captive who would join with this chance, in percent ...
   LureFrom = 25, -- ... a foreign general who would come over with this one ...
   PreyPercent = 60, -- ... a place next door with less than this part of its men ...

@@ -82,8 +82,8 @@ local function attackersOf(survey, goal, kingName)
   return attackers
 end
 
-local function isHopeless(defenders, attackers, playersPlace)
-  return Forecast.PlayerHolds(playersPlace, defenders, attackers, 100) > Rules.Player.TurnBackAbove
+local function isHopeless(defenders, attackers)
+  return not Forecast.Needed({ attackers }, defenders, Rules.Player.TurnBackCaution)
 end
 
 -- The player's governor would surely hold it. Reckoned once in a second for all who come together.
@@ -91,7 +91,7 @@ local function isTooStrong(survey, playersPlace, kingName)
   playersPlace.held = playersPlace.held or {}
   if playersPlace.held[kingName] == nil then
     local attackers = attackersOf(survey, playersPlace, kingName)
-    playersPlace.held[kingName] = isHopeless(survey:Defenders(playersPlace), attackers, playersPlace)
+    playersPlace.held[kingName] = isHopeless(survey:Defenders(playersPlace), attackers)
   end
   return playersPlace.held[kingName]
 end
@@ -102,7 +102,7 @@ local function findDeterrent(survey, goal, kingName)
   local attackers, defenders = attackersOf(survey, goal, kingName), survey:Defenders(goal)
   for i = #defenders, 1, -1 do
     local defender = table.remove(defenders, i)
-    if not isHopeless(defenders, attackers, goal) then return defender.general end
+    if not isHopeless(defenders, attackers) then return defender.general end
     table.insert(defenders, i, defender)
   end
 end
@@ -121,9 +121,9 @@ end
 
 -- Against the player a place is only to have a chance.
 local function needsRelief(survey, goal, kingName, relief)
-  if kingName ~= game.CurrentKing then return wouldFall(survey, goal, kingName, Rules.March.ReliefCaution, relief) end
-  local chance = Forecast.PlayerTakes(goal, attackersOf(survey, goal, kingName), survey:Defenders(goal, relief))
-  return chance > Realm.ByDifficulty(Rules.Player.Takes)
+  local isPlayers = kingName == game.CurrentKing
+  local caution = isPlayers and Realm.ByDifficulty(Rules.Player.ReliefCaution) or Rules.March.ReliefCaution
+  return wouldFall(survey, goal, kingName, caution, relief)
 end
 
 -- The player meets no more of them than that takes.
@@ -190,7 +190,6 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchLand()
 
   local survey = Survey.New()
-  Magistrates.Watch(survey)
   News.WatchPlaces(survey)
   News.WatchArmies(survey.columns)
   News.WatchSieges(survey.columns)

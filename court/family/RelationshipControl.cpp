@@ -56,10 +56,9 @@ std::string PriceOfPass() {
 // What he risks by the duel. Its wounds go with him into the year's wars.
 std::string RiskAgainst(const std::string& opponent, const std::string& name) {
     const GeneralInfo &champion = General(opponent), &king = General(PlayerKing());
-    std::string risk = fmt::format("\n对手{}：{}级，武力{}。\n{}：{}级，武力{}，{}。\n比武受伤，开春后才能渐愈。",
+    std::string risk = fmt::format("\n对手{}：{}级，武力{}。\n{}：{}级，武力{}。\n比武受伤，开春后才能渐愈。",
                                    Utility::GetLanguageText(opponent), champion.Level, champion.Strength,
-                                   Utility::GetLanguageText(king.Name), king.Level, king.Strength,
-                                   BattlePorts::Instance().wordOnDuel(king, champion));
+                                   Utility::GetLanguageText(king.Name), king.Level, king.Strength);
     if (Courtship::ClosenessTo(name) > 0)
         risk += fmt::format("\n若败，亲密度下降{}至{}。", Courtship::LeastLoss, Courtship::MostLoss);
     return risk;

@@ -3,7 +3,6 @@
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
-#include "core/Numbers.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "court/Display.h"
 #include "court/diplomacy/UsePlotPanel.h"
@@ -15,7 +14,6 @@
 #include "court/people/PrisonerPanel_New.h"
 #include "court/people/PromotionPanel.h"
 #include "court/people/Sentencing.h"
-#include "court/people/TreasuryPanel.h"
 #include "court/people/YearsFinds.h"
 #include "court/people/YearsWorks.h"
 #include "court/rules/Affairs.h"
@@ -26,10 +24,8 @@
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
-#include "world/Accounts.h"
-#include "world/Recruiting.h"
-
-#include <fmt/format.h>
+#include "world/DataManager.h"
+#include "world/World.h"
 
 COMPONENT(InternalAffairsPanel_New)
 
@@ -69,7 +65,6 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonDuanzao, [] { DuanzaoPanel::Show(); });
 
     if (m_buttonTreasury) {
-        BindClick(m_buttonTreasury, [] { TreasuryPanel::Show(); });
         Ref(m_buttonTreasury->Get<Control>())->OnHover = {this, [this](bool isPointedAt) {
                                                               if (m_accounts) m_accounts->SetActive(isPointedAt);
                                                           }};
@@ -145,12 +140,8 @@ void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
 
 void InternalAffairsPanel_New::OnButtonEnd() {
     GameStatesManager::Instance().Prepare(NextState);
-    const int recruiting = CostOfRecruiting(Accounts::Instance().ReservePercent);
     MessageBox::Show(Utility::GetLanguageText(EndQuestionText) +
-                         (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : "") +
-                         (recruiting > 0 ? fmt::format("\n今年募兵约费国库{}，兵卒逐月到营，战损另补。\n点开国库可改。",
-                                                       Utility::Grouped(recruiting))
-                                         : ""),
+                         (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : ""),
                      &OnEndOK, {});
 }
 

@@ -17,36 +17,23 @@ namespace {
 constexpr std::array Kinds{ItemKind::Weapon, ItemKind::Horse, ItemKind::Thing, ItemKind::Misc};
 constexpr int Slots = 3;
 
-// By his own gifts, whatever he wears now.
-bool IsScholar(const GeneralInfo& general) {
-    int lead = general.Intellect - general.Strength;
-    for (int slot = 0; slot < Slots; ++slot) {
-        const Bonus worn = ItemValue::Of(Equipment::Worn(general, Kinds[slot]), general).Total();
-        lead -= worn.intellect - worn.strength;
-    }
-    return lead > 0;
+int Score(const Bonus& value) {
+    return 20 * value.strength + 10 * value.intellect + 2 * value.maxHP + value.maxMP;
 }
 
-// A scholar keeps his fan where a warrior takes the sword.
-int Score(const Bonus& value, bool isForScholar) {
-    const int strength = isForScholar ? 10 : 20, intellect = 30 - strength;
-    return strength * value.strength + intellect * value.intellect + 2 * value.maxHP + value.maxMP;
-}
-
-int Score(const std::string& item, const GeneralInfo& general, bool isForScholar) {
-    return Score(ItemValue::Of(item, general).Total(), isForScholar);
+int Score(const std::string& item, const GeneralInfo& general) {
+    return Score(ItemValue::Of(item, general).Total());
 }
 
 // Picks from the stock. Each item's row is read once, however many generals choose.
 class Quartermaster {
 public:
     Names Equip(GeneralInfo& general) {
-        const bool isScholar = IsScholar(general);
-        const std::array<Best, Slots> best = BestFor(general, isScholar);
+        const std::array<Best, Slots> best = BestFor(general);
         Names used;
         for (int slot = 0; slot < Slots; ++slot) {
             const auto& [item, score] = best[slot];
-            if (item.empty() || Score(Equipment::Worn(general, Kinds[slot]), general, isScholar) >= score) continue;
+            if (item.empty() || Score(Equipment::Worn(general, Kinds[slot]), general) >= score) continue;
             if (general.TryUseItem(item)) used.push_back(item);
         }
         return used;
@@ -62,14 +49,14 @@ private:
         Bonus plain; // without what a general's own use adds
     };
 
-    std::array<Best, Slots> BestFor(const GeneralInfo& general, bool isScholar) {
+    std::array<Best, Slots> BestFor(const GeneralInfo& general) {
         const auto* enchanted = World::Current().DicEnchant.Find(general.Name);
         std::array<Best, Slots> best;
         for (const auto& [item, count] : PlayerForce().ObjectsDic) {
             const Facts& facts = FactsOf(item);
             if (facts.slot >= Slots || facts.level > general.Level) continue;
             const bool isFamiliar = general.UseTime.Contains(item) || (enchanted && enchanted->Contains(item));
-            const int score = isFamiliar ? Score(item, general, isScholar) : Score(facts.plain, isScholar);
+            const int score = isFamiliar ? Score(item, general) : Score(facts.plain);
             if (score > best[facts.slot].score) best[facts.slot] = {item, score};
         }
         return best;

@@ -180,29 +180,10 @@ Outcome Apply(const LeagueData& oath) {
     return {};
 }
 
-// A death in the story costs no place: whoever can be spared elsewhere takes the last man's post, the ruler only if
-// there is nobody else.
-void RelieveLastOf(const CityInfo& city) {
-    const KingPtr force = ForceOf(city.King());
-    if (!force || city.Generals.size() != 1) return;
-    const auto canBeSpared = [](const std::string& name) {
-        const GeneralInfo& general = General(name);
-        const CityPtr home = DataManager::Instance().Citys.ValueOr(general.City());
-        return home && general.Prisoner().empty() && home->Generals.size() > 1;
-    };
-    const auto relief = std::find_if(force->Generals.rbegin(), force->Generals.rend(), canBeSpared);
-    if (relief == force->Generals.rend()) return;
-    GeneralInfo& successor = General(*relief);
-    successor.LeavePost();
-    successor.SetCity(city.Name);
-}
-
 Outcome Apply(const GeneralDeadData& death) {
     if (!AreNamed(death.Name)) return Incomplete();
     GeneralInfo& general = General(death.Name.Value);
     if (!general.IsServing()) return Outcome::Refused("he is not in play");
-    if (const CityPtr city = DataManager::Instance().Citys.ValueOr(general.City()); city && general.Prisoner().empty())
-        RelieveLastOf(*city);
     general.ChangeTheKing("");
     return {};
 }

@@ -6,9 +6,7 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Duels.h"
 #include "battle_ui/rules/BattleResults.h"
-#include "battle_ui/rules/Outlook.h"
-#include "campaign/rules/BattleOdds.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
@@ -29,16 +27,13 @@ namespace {
 
 constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
 
-  (no kind)     random pairs of the first era, with random formations and difficulties, every other one in a siege;
-                also how often the word that a player reads beforehand was right
+  (no kind)     random pairs of the first era, with random formations and difficulties, every other one in a siege
   plain         the same without magics, special attacks and strategists
   duels         the same without soldiers
   magic [ID...] COUNT for each line: a general with 80 MP and this magic alone against a silent twin
                 who is 0, 10 and 20 points stronger; without an ID, every magic
-  wars          whole wars, up to five generals against up to eight, half of them with worn men; also how often the
-                words that a player reads before the war, and before its battles, were right
-  heroes        the same for wars that may be won, though none of the player's is likely to beat one of the enemy's,
-                who leads any kind of troops and may have years of victories behind him
+  wars          whole wars, up to five generals against up to eight, half of them with worn men; by the chance that the
+                player would have had by skipping them
   odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
                 line names, and how often if the war is skipped
   prices        COUNT for each line: what its winner loses, fought and skipped
@@ -49,8 +44,6 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
                                 the battle fights itself, and with each simple order of his own instead
   hands         as many random pairs, each skipped, left to the generals, and led in several ways up to following all
                 that the hints in battle say: how many are won, and what a victory costs
-  stands        as many random pairs with random formations and places of their generals: how much oftener than
-                foretold each has won
 
 Fails when a battle does not end, logs an error, or leaves a record changed that it must not.
 )";
@@ -137,29 +130,17 @@ Names Fighters() {
     return names;
 }
 
-Forecast ForecastOf(const BattleSetUp& pair) {
-    WarHandover war;
-    war.BeginEncounter(LoneArmy(pair.left), LoneArmy(pair.right), 0);
-    return ForecastBattle(war, pair.left, pair.right);
-}
-
-// What the player reads before a battle or a war, beside what then came of it.
+// How many the player has won, by the chance that he would have had by skipping them.
 class Foretellings {
 public:
-    void Note(int chance, bool hasWon, const Forecast& forecast, int fallen) {
+    void Note(int chance, bool hasWon) {
         Tally& tally = m_byChance[(chance + 5) / 10];
         ++tally.count, tally.won += hasWon;
-        if (!hasWon) return;
-        ++m_victories, m_price += forecast.fallen, m_fallen += std::max(fallen, 0);
-        m_cheap += fallen<forecast.least, m_dear += fallen> forecast.most;
     }
     void Print(const char* what) const {
         for (const auto& [tenths, tally] : m_byChance)
             fmt::print("{}: the player wins {:3} % of {} {}\n", WordOnChance(10 * tenths),
                        100 * tally.won / tally.count, tally.count, what);
-        const int victories = std::max(m_victories, 1);
-        fmt::print("his victories cost {} men; foretold were {}, and {} % of them cost more than he read, {} % less\n",
-                   m_fallen, m_price, 100 * m_dear / victories, 100 * m_cheap / victories);
     }
 
 private:
@@ -167,7 +148,6 @@ private:
         int count = 0, won = 0;
     };
     std::map<int, Tally> m_byChance;
-    int m_price = 0, m_fallen = 0, m_victories = 0, m_cheap = 0, m_dear = 0;
 };
 
 void PrintLengths(std::vector<float> seconds) {
@@ -213,7 +193,6 @@ void RandomPairs(int count, bool areDuels) {
     LoneGenerals alone;
     using Tally = std::array<int, 2>; // battles, and those won
     std::map<int, Tally> byGap;       // in the field, by the stronger, from this gap in strength on
-    Foretellings foretellings;
     while (std::ssize(lengths) < count) {
         const bool areInFront = g_lots.Range(0, 10) == 0;
         place.Defense = areDuels ? 0 : 10000 * std::max(0, g_lots.Range(-5, 7));
@@ -230,14 +209,9 @@ void RandomPairs(int count, bool areDuels) {
             if (areDuels) general->SetSoldierCur(0), general->SetKnightCur(0);
         }
         const int lead = General(setUp.right).Strength - General(setUp.left).Strength, gap = std::abs(lead);
-        const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
-        const int chance = areDuels ? ChanceInDuel(own, enemy) : ChanceToWin(own, enemy, -place.Defense);
-        const int men = own.Men();
-        const Forecast forecast = ForecastOf(setUp);
         lengths.push_back(Fight(setUp, [&] { alone.Watch(); }));
         alone.EndBattle();
         const bool hasWon = WarControl::Instance().WarResult == WarControl::Win;
-        foretellings.Note(chance, hasWon, forecast, men - own.Men());
         if (gap == 0 || !setUp.city.empty()) continue;
         Tally& tally = byGap[gap >= 20 ? 20 : gap >= 10 ? 10 : gap >= 5 ? 5 : 1];
         ++tally[0], tally[1] += hasWon == (lead > 0);
@@ -247,7 +221,6 @@ void RandomPairs(int count, bool areDuels) {
     for (const auto& [gap, tally] : byGap)
         fmt::print("gap in strength from {:2}: the stronger wins {:3} % of {}\n", gap, 100 * tally[1] / tally[0],
                    tally[0]);
-    foretellings.Print("battles");
 }
 
 // As a man may be who has fought before in this year.
@@ -269,39 +242,23 @@ void BeginWar(CityInfo& place, const PerSide<Names>& sides) {
     place.Defense ? war.BeginAttack(place.Name, own, 0) : war.BeginEncounter(enemy, own, 0);
 }
 
-void FightNext(WarControl& war, Foretellings& ofBattles) {
-    const GeneralInfo& enemy = General(DrawComputersGeneral(war));
-    const GeneralInfo& own = General(ProposeGeneral(war, enemy));
-    const Forecast forecast = ForecastBattle(war, enemy.Name, own.Name);
+void FightNext(WarControl& war) {
+    const GeneralInfo &enemy = General(DrawComputersGeneral(war)), &own = General(ProposeGeneral(war));
     war.SetGeneralName(enemy.Name, own.Name, enemy.BattlePosition, own.BattlePosition);
     war.EnterWarScene();
     SkipOpening();
     if (!FightToTheEnd()) Fault("it does not end, in " + war.state());
     war.UnInitialize();
-    ofBattles.Note(forecast.chance, war.WarResult == WarControl::Win, forecast, war.MenBefore.right - own.Men());
-}
-
-// As years of victories and good weapons may make one.
-void MakeHero(GeneralInfo& general) {
-    general.Strength += g_lots.Range(0, 50);
-    const Names kinds = DataManager::GetForceList();
-    general.UseForce = g_lots.Pick(kinds);
-}
-
-// Whom none of the player's is likely to beat alone.
-bool IsThereAHero(const WarControl& war) {
-    return WordOnStrongest(war, 0) != "";
 }
 
 // A few of the player's against as many or more, every other time among worn men.
-void Wars(int count, bool areAgainstHeroes) {
+void Wars(int count) {
     CityInfo& place = *DataManager::Instance().Citys.begin()->second;
     const Names garrison = place.Generals;
     WarControl& war = WarControl::Instance();
     AddBattleScreens();
-    constexpr int HardlyAnyChance = 15; // percent
-    Foretellings ofWars, ofBattles;
-    for (int number = 0; number < count;) {
+    Foretellings foretellings;
+    for (int number = 0; number < count; ++number) {
         PerSide<Names> sides;
         Names fighters = Fighters();
         for (Side side : BothSides)
@@ -319,22 +276,18 @@ void Wars(int count, bool areAgainstHeroes) {
                 general.SetSoldierCur(general.SoldierMax), general.SetKnightCur(general.KnightMax);
                 if (number % 2) Wear(general);
             }
-        if (areAgainstHeroes) MakeHero(General(sides.left.front()));
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
         place.Defense = 10000 * std::max(0, g_lots.Range(-5, 7));
         BeginWar(place, sides);
-        const Forecast forecast = ForecastBattles(war);
-        if (areAgainstHeroes && (forecast.chance < HardlyAnyChance || !IsThereAHero(war))) continue;
-        ++number;
+        const int chance = ForecastRest(war).chance;
         do {
-            FightNext(war, ofBattles);
+            FightNext(war);
             CheckWarResult(war);
         } while (!IsWarOver(war));
-        ofWars.Note(forecast.chance, war.WarResult == WarControl::Win, forecast, war.MenFallen.right);
+        foretellings.Note(chance, war.WarResult == WarControl::Win);
     }
     place.Generals = garrison;
-    ofWars.Print("wars");
-    ofBattles.Print("battles");
+    foretellings.Print("wars");
 }
 
 void MakeMagician(GeneralInfo& general, int strength, int magic) {
@@ -429,57 +382,6 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
     PrintLengths(lengths);
 }
 
-// The mean of what was added, in percent, and how far luck alone may have moved it.
-struct Mean {
-    int count = 0;
-    double sum = 0, squares = 0;
-
-    void Add(double value) { ++count, sum += value, squares += value * value; }
-    void Print() const {
-        const double n = std::max(count, 1), mean = sum / n;
-        fmt::print(" {:+5.1f}±{:.0f}", 100 * mean, 100 * std::sqrt(std::max(squares / n - mean * mean, 0.0) / n));
-    }
-};
-
-const char* ClassOf(const std::string& kind) {
-    const DataForce& row = LuaDataManager::Force.At(kind);
-    return row.IsHorse ? row.IsArchers ? "horse archers" : "horse" : row.IsArchers ? "bowmen" : "foot";
-}
-
-// Whatever the forecast misses of a formation or of the general's place shows as a mean far from 0.
-void TryStands(int count) {
-    const Names fighters = Fighters(), formations = DataManager::GetBattleList();
-    std::map<std::string, Mean> beyond; // what was foretold, by choice
-    for (int battle = 0; battle < count;) {
-        const BattleSetUp setUp{.left = g_lots.Pick(fighters),
-                                .right = g_lots.Pick(fighters),
-                                .isInFront = {g_lots.Range(0, 2) == 1, g_lots.Range(0, 2) == 1}};
-        if (setUp.left == setUp.right) continue;
-        const Borrowed borrowed(setUp);
-        GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
-        for (Side side : BothSides) {
-            GeneralInfo& general = General(side == Side::Left ? setUp.left : setUp.right);
-            general.UseBattleArray = g_lots.Pick(formations);
-            general.BattlePosition = setUp.isInFront[side];
-        }
-        const GeneralInfo &enemy = General(setUp.left), &own = General(setUp.right);
-        const int chance = ChanceToWin(own, enemy, 0), lead = own.Strength - enemy.Strength;
-        if (chance < 8 || chance > 92) continue;
-        ++battle;
-        Fight(setUp);
-        const double gain = (WarControl::Instance().WarResult == WarControl::Win) - chance / 100.0;
-        for (Side side : BothSides) {
-            const GeneralInfo& general = side == Side::Left ? enemy : own;
-            const int itsLead = side == Side::Left ? -lead : lead;
-            const char* gap = itsLead >= 5 ? "stronger" : itsLead <= -5 ? "weaker" : "as strong";
-            for (const std::string& choice : {general.UseBattleArray + " " + ClassOf(general.UseForce),
-                                              std::string(general.BattlePosition ? "in front, " : "behind, ") + gap})
-                beyond[choice].Add(side == Side::Left ? -gain : gain);
-        }
-    }
-    for (const auto& [choice, mean] : beyond) fmt::print("{}:", choice), mean.Print(), fmt::print(" %\n");
-}
-
 // What a player would do who doesn't let the battle fight itself; called after each step.
 struct SimpleOrder {
     const char* name;
@@ -557,8 +459,8 @@ void CastWhenReady() {
     Options::Current().IsAutoFight = false;
 }
 
-// The same pairs, as a campaign brings them, skipped and fought in several ways: by the chance that the player reads,
-// how many he wins, what a victory costs, and how much of what skipping would have cost on an average that is.
+// The same pairs, as a campaign brings them, skipped and fought in several ways: how many the player wins, and what a
+// victory costs.
 void TryHands(int count) {
     struct Way {
         const char* name;
@@ -574,8 +476,7 @@ void TryHands(int count) {
                             {"the same, and ride out in time", FollowHints<Advice::RideOut>, true}};
     constexpr int Skipped = 0, ByItself = 1;
     struct Tally {
-        int battles = 0, won = 0, fallen = 0, beyond = 0;
-        float foretold = 0;
+        int battles = 0, won = 0, fallen = 0;
     };
     constexpr const char* Bands[] = {"weaker", "even", "stronger"};
     std::array<std::array<Tally, std::size(Ways)>, std::size(Bands)> tallies;
@@ -585,16 +486,14 @@ void TryHands(int count) {
         if (setUp.left == setUp.right) continue;
         setUp.isInFront = {General(setUp.left).BattlePosition == 1, General(setUp.right).BattlePosition == 1};
         const GeneralInfo &own = General(setUp.right), &enemy = General(setUp.left);
-        const int chance = ChanceToWin(own, enemy, 0), men = own.Men();
-        if (chance < 10 || chance > 95) continue;
+        const int men = own.Men(), share = 100 * DuelPower(own) / (DuelPower(own) + DuelPower(enemy));
         ++number;
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
-        const Forecast forecast = ForecastOf(setUp);
         for (int way = 0; way < std::ssize(Ways); ++way) {
             const Borrowed borrowed(setUp);
             bool hasWon = false;
             if (way == Skipped)
-                hasWon = FightForPlayer({setUp.right}, {setUp.left}, 0);
+                hasWon = FightDuels({setUp.right}, {setUp.left});
             else {
                 Options::Current().IsAutoFight = way == ByItself;
                 Fight(setUp, [&] {
@@ -604,22 +503,18 @@ void TryHands(int count) {
                 });
                 hasWon = War().WarResult == WarControl::Win;
             }
-            Tally& tally = tallies[chance < 40 ? 0 : chance < 60 ? 1 : 2][way];
+            Tally& tally = tallies[share < 47 ? 0 : share < 53 ? 1 : 2][way];
             ++tally.battles;
             if (!hasWon) continue;
-            const int fallen = std::max(men - own.Men(), 0);
-            ++tally.won, tally.fallen += fallen, tally.foretold += forecast.fallen,
-                tally.beyond += fallen > forecast.most;
+            ++tally.won, tally.fallen += std::max(men - own.Men(), 0);
         }
     }
     for (int way = 0; way < std::ssize(Ways); ++way) {
         fmt::print("{:30}", Ways[way].name);
         for (int band = 0; band < std::ssize(Bands); ++band) {
             const Tally& tally = tallies[band][way];
-            const int won = std::max(tally.won, 1);
-            fmt::print(" | {} {:3} % of {}, {:2} men, {:3} % of foretold, {:2} % beyond", Bands[band],
-                       100 * tally.won / std::max(tally.battles, 1), tally.battles, tally.fallen / won,
-                       int(100 * tally.fallen / std::max(tally.foretold, 1.0f)), 100 * tally.beyond / won);
+            fmt::print(" | {} {:3} % of {}, {:2} men", Bands[band], 100 * tally.won / std::max(tally.battles, 1),
+                       tally.battles, tally.fallen / std::max(tally.won, 1));
         }
         fmt::print("\n");
     }
@@ -665,7 +560,7 @@ void TryOdds(int count) {
     const Names fighters = Fighters();
     std::vector<float> lengths;
     const Decide fight = FightAndNote(lengths);
-    const Decide skip = [](const BattleSetUp& setUp) { return FightForPlayer({setUp.right}, {setUp.left}, 0); };
+    const Decide skip = [](const BattleSetUp& setUp) { return FightDuels(Names{setUp.right}, Names{setUp.left}); };
     for (const auto& [name, differ] : pairings) {
         const Prepare prepare = [&, &differ = differ](GeneralInfo& first, GeneralInfo& second) {
             const GeneralInfo model = General(g_lots.Pick(fighters));
@@ -772,12 +667,10 @@ void Run(int count, const std::string& kind, Names names) {
         TryOrders(count, names);
     else if (kind == "hands")
         TryHands(count);
-    else if (kind == "stands")
-        TryStands(count);
     else if (kind == "odds")
         TryOdds(count);
-    else if (kind == "wars" || kind == "heroes")
-        Wars(count, kind == "heroes");
+    else if (kind == "wars")
+        Wars(count);
     else if (kind == "prices")
         TryPrices(count);
     else
@@ -790,8 +683,8 @@ void Run(int count, const std::string& kind, Names names) {
 int main(int argc, char** argv) {
     const int count = argc > 1 ? ParseNumber<int>(argv[1]).value_or(0) : 0;
     const std::string kind = argc > 2 ? argv[2] : "";
-    const Names kinds{"",      "plain",  "duels",      "odds",   "wars",   "heroes", "prices",
-                      "magic", "troops", "formations", "stands", "orders", "hands"};
+    const Names kinds{"",      "plain",  "duels",      "odds",   "wars", "prices",
+                      "magic", "troops", "formations", "orders", "hands"};
     if (count < 1 || !Holds(kinds, kind)) return std::fputs(Usage, stderr), 2;
     setenv("SDL_AUDIODRIVER", "dummy", true);
     const Log::Listener listener([](Log::Level level, std::string_view text) {

@@ -1,5 +1,5 @@
 #include "battle_ui/rules/DispatchPlan.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "court/rules/Player.h"
 #include "tests/selfplay/Player.h"
@@ -93,8 +93,7 @@ private:
     static int Danger(const CityInfo& place) {
         const Names attackers = Bound(place, false);
         if (attackers.empty()) return 0;
-        return IsOwn(place) ? 100 - ChanceForPlayer(Defenders(place), attackers, place.Defense)
-                            : ChanceForPlayer(attackers, Defenders(place), -place.Defense);
+        return ChanceToWin(attackers, Defenders(place));
     }
 
     static bool HasRoom(const CityInfo& place, size_t generals) {
@@ -212,7 +211,7 @@ private:
         for (size_t count = 0; count < std::min<size_t>(columns.size(), MostColumns);) {
             const Names& more = columns[count++].generals;
             attackers.insert(attackers.end(), more.begin(), more.end());
-            if (ChanceForPlayer(attackers, Defenders(target), -target.Defense) >= m_plan.sureFrom)
+            if (ChanceToWin(attackers, Defenders(target)) >= m_plan.sureFrom)
                 return {columns.begin(), columns.begin() + count};
         }
         return {};

@@ -1,7 +1,6 @@
 #include "tests/selfplay/Reign.h"
 
 #include "battle/WarControl.h"
-#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Duels.h"
 #include "world/GamePublic.h"
 #include "world/UserInfoControl.h"
@@ -9,6 +8,17 @@
 namespace {
 
 constexpr float AtTheWalls = 8; // map units; nobody turns back from there
+
+int PowerOf(const Names& generals) {
+    int power = 0;
+    for (const std::string& name : generals) power += DuelPower(General(name));
+    return power;
+}
+
+// Neither side has a quarter less than the other: whoever fights well may win it.
+bool IsOpen(int power, int other) {
+    return 4 * power >= 3 * other && 4 * other >= 3 * power;
+}
 
 KingPtr Player() {
     return DataManager::Instance().Kings.ValueOr(World::Current().CurrentKing);
@@ -33,9 +43,8 @@ void ReignWatch::ExpectSiege(const ArmyPtr& army) {
         attackers.insert(attackers.end(), other->Generals.begin(), other->Generals.end());
         m_besiegers.emplace(other, Siege{Siege::Counted});
     }
-    const int chance = ChanceForPlayer(goal->Generals, attackers, goal->Defense);
-    m_besiegers[army] = {chance >= 20 && chance <= 80 ? Siege::Open : Siege::Decided, int(attackers.size()),
-                         army->Major};
+    const bool isOpen = IsOpen(PowerOf(attackers), PowerOf(goal->Generals));
+    m_besiegers[army] = {isOpen ? Siege::Open : Siege::Decided, int(attackers.size()), army->Major};
 }
 
 void ReignWatch::LookBack(Reign& reign) {

@@ -6,7 +6,6 @@ road.throne(1, "秦昭襄王")
 map.calm()
 function OnMonthPassed.OnMonthPassed()
   local survey = Survey.New()
-  Magistrates.Watch(survey)
   News.WatchPlaces(survey)
 end
 data.Generals["庶长封"].City = "雍"
@@ -50,12 +49,6 @@ assert(map.isRunning())
 for _, army in ipairs(play.values(data.Armys)) do
   if army.King == game.CurrentKing then expect(army.CityTo, "函谷关") end
 end
-
--- Where nobody has stayed, the place holds itself.
-play.wait_for("父老自推令长守城", 20)
-play.wait(0.6)
-play.shot("realm-magistrates")
-expect(data.Citys["散关"].Major, "散关令")
 
 data.Citys["散关"].Reservist = 499
 road.tap("寻城", "预备")

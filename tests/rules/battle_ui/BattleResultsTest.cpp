@@ -1,11 +1,9 @@
 #include "battle_ui/rules/BattleResults.h"
 
 #include "battle/rules/Duels.h"
-#include "battle/rules/Summons.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
-#include "campaign/rules/BattleOdds.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/WarReport.h"
 #include "tests/rules/world/Realm.h"
 
@@ -90,13 +88,6 @@ TEST(BattleResults, WhoIsTakenAndWhatIsSaid) {
     } cases[] = {
         {"taken", WarHandover::Win, NeverEscapesAgain, [](WarHandover&) {}, "Wang: <215> Lian", {"Lian"}, 0},
         {"got away", WarHandover::Win, -9, [](WarHandover&) {}, "Wang: <217>", {}, -8},
-        {"got away, but has no place to go to",
-         WarHandover::Win,
-         -9,
-         [](WarHandover&) { City("Song").SetKing("Wei"), General("Zhao").IsActive = false; },
-         "Wang: <215> Lian",
-         {"Lian", "Zhao"},
-         0},
         {"ours got away", WarHandover::Lose, -9, [](WarHandover&) {}, "Wang: <218>", {}, -8},
         {"ours, with his aide",
          WarHandover::Lose,
@@ -233,36 +224,13 @@ TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
     EXPECT_TRUE(General("Zhao").IsActive);
 }
 
-TEST(BattleResults, ThePlayerIsOfferedAManWhoIsFitToFight) {
-    const struct {
-        const char* what;
-        void (*arrange)();
-        const char* offered;
-    } cases[] = {
-        {"who fought last goes on", [] { General("Li").Strength = General("Wang").Strength + 20; }, "Wang"},
-        {"unless he is beaten", [] { General("Wang").IsActive = false; }, "Li"},
-        {"badly wounded", [] { General("Wang").SetCurHP(30); }, "Li"},
-        {"or without men", [] { General("Wang").SetSoldierCur(0); }, "Li"},
-        {"then the likeliest to win goes", [] { General("Wang").SetSoldierCur(0), General("Meng").Strength = 70; },
-         "Meng"},
-        {"even if nobody is fit",
-         [] {
-             for (const char* name : {"Wang", "Li", "Meng"}) General(name).SetCurHP(30);
-             General("Li").SetCurHP(80);
-         },
-         "Li"},
-    };
-    for (const auto& [what, arrange, offered] : cases) {
-        WarHandover war = Siege(WarHandover::Win);
-        war.RightArmy->Generals.push_back("Meng");
-        for (const char* name : {"Wang", "Li", "Meng", "Lian"}) {
-            GeneralInfo& general = General(name);
-            general.BaseHP = general.SoldierMax = 100, general.KnightMax = 0;
-            general.SetCurHP(100), general.SetSoldierCur(50);
-        }
-        arrange();
-        EXPECT_EQ(ProposeGeneral(war, General("Lian")), offered) << what;
-    }
+TEST(BattleResults, ThePlayerIsOfferedWhoFoughtLastOrTheNextWhoMay) {
+    WarHandover war = Siege(WarHandover::Win);
+    EXPECT_EQ(ProposeGeneral(war), "Wang");
+    General("Wang").IsActive = false;
+    EXPECT_EQ(ProposeGeneral(war), "Li");
+    General("Li").IsActive = false;
+    EXPECT_EQ(ProposeGeneral(war), "Wang") << "nobody is left";
 }
 
 TEST(Verdicts, EachFateAndItsAnnouncement) {
@@ -288,181 +256,28 @@ TEST(Verdicts, EachFateAndItsAnnouncement) {
     }
 }
 
-TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
-    FoundMap();
-    LuaDataManager::Magic.Put({.Sequence = "24", .MP = "9", .SCRIPT = "levy"});
-    LuaDataManager::MagicEffects.Put({.SCRIPT = "levy", .Class = "Magic509", .m_level = 1});
-    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
-    for (GeneralInfo* general : {&own, &enemy}) {
-        general->Strength = general->Intellect = 80;
-        general->BaseHP = general->BaseMP = general->SoldierMax = 100, general->KnightMax = 0;
-        general->SetCurHP(100), general->SetCurMP(100), general->SetSoldierCur(40);
-    }
-    const int chance = ChanceToWin(own, enemy, 0), price = int(MenLost(Fighter(own), Fighter(enemy), true));
-    enemy.Skill = {24}, enemy.SkillLevel = {0};
-    EXPECT_LT(ChanceToWin(own, enemy, 0), chance - 10);
-    EXPECT_EQ(MarkOfSummons(enemy), " 召40") << "twice";
-    for (int points : {100, 17, 8}) {
-        enemy.SetCurMP(points);
-        EXPECT_EQ(Fighter(enemy).Calls(), CallsLeft(enemy, 0)) << "what is foretold is what a battle allows";
-    }
-    enemy.SetCurMP(100);
-    enemy.SetSoldierCur(75);
-    EXPECT_EQ(MarkOfSummons(enemy), " 召25");
-    enemy.SetSoldierCur(40);
-    enemy.SetCurMP(8);
-    EXPECT_GT(ChanceToWin(own, enemy, 0), chance) << "nor has he any other magic left";
-    EXPECT_EQ(MarkOfSummons(enemy), "");
-    own.Skill = {24}, own.SkillLevel = {0};
-    EXPECT_LE(int(MenLost(Fighter(own), Fighter(enemy), true)), price) << "they go home again";
-}
-
-TEST(Outlook, WeighsMenStrengthLifeTroopsAndWalls) {
+TEST(Outlook, NamesTheBetterTroopsAndTheStrategistsPlan) {
     FoundMap();
     GeneralInfo &own = General("Wang"), &enemy = General("Lian");
-    const auto word = [&](int walls) { return WordOnChance(ChanceToWin(own, enemy, walls)); };
-    for (GeneralInfo* general : {&own, &enemy}) {
-        general->Strength = general->Intellect = 80;
-        general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
-        general->SetCurHP(100), general->SetSoldierCur(50);
-    }
-    EXPECT_EQ(word(0), "约五成胜算");
-    EXPECT_EQ(word(30000), "约六成胜算");
-    EXPECT_EQ(word(-80000), "约三成胜算");
-    own.SetSoldierCur(80);
-    EXPECT_EQ(word(0), "约八成胜算");
-    enemy.Strength += 5;
-    EXPECT_EQ(word(0), "约七成胜算") << "thirty men outweigh five points of strength";
-    enemy.SetCurHP(10);
-    EXPECT_EQ(word(0), "胜券在握") << "he falls at the first blow";
-
-    enemy.SetCurHP(100), enemy.Strength = own.Strength, own.UseForce = "spear", enemy.UseForce = "bow";
-    const std::pair<int, const char*> cases[] = {{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}};
-    for (const auto& [men, words] : cases) {
-        own.SetSoldierCur(men), enemy.SetSoldierCur(men);
+    own.UseForce = "spear", enemy.UseForce = "bow";
+    for (const auto& [men, words] : {std::pair{50, "我Spearmen克敌Archers"}, {0, "敌将也无兵"}}) {
+        for (GeneralInfo* general : {&own, &enemy}) general->SoldierMax = 100, general->SetSoldierCur(men);
+        own.SetKnightCur(0), enemy.SetKnightCur(0);
         EXPECT_EQ(WordOnTroops(own, enemy), words);
-        EXPECT_EQ(ChanceToWin(own, enemy, 0) > 50, men > 0);
     }
-}
-
-TEST(Outlook, NamesTheWeightiestReason) {
-    const std::pair<void (*)(GeneralInfo& own, GeneralInfo& enemy), const char*> cases[] = {
-        {[](GeneralInfo&, GeneralInfo&) {}, ""},
-        {[](GeneralInfo&, GeneralInfo& enemy) { enemy.Strength += 20; }, "难在敌将武力高出20"},
-        {[](GeneralInfo& own, GeneralInfo&) { own.Strength += 20; }, "胜在我将武力高出20"},
-        {[](GeneralInfo& own, GeneralInfo&) { own.SetCurHP(20); }, "难在我将体力不支"},
-        {[](GeneralInfo& own, GeneralInfo& enemy) { own.SetSoldierCur(10), enemy.Strength += 5; }, "难在敌兵多出40人"},
-        {[](GeneralInfo& own, GeneralInfo&) { own.SetSoldierCur(0); }, "难在我将无兵"},
-        {[](GeneralInfo& own, GeneralInfo& enemy) { own.UseForce = "spear", enemy.UseForce = "bow"; },
-         "胜在我Spearmen克敌Archers"},
-    };
-    for (const auto& [arrange, reason] : cases) {
-        WarHandover war = Siege(WarHandover::Win);
-        war.BeginEncounter(LoneArmy("Lian"), LoneArmy("Wang"), 0);
-        GeneralInfo &own = General("Wang"), &enemy = General("Lian");
-        for (GeneralInfo* general : {&own, &enemy}) {
-            general->Strength = general->Intellect = 80;
-            general->BaseHP = general->BaseMP = general->SoldierMax = 100, general->KnightMax = 0;
-            general->SetCurHP(100), general->SetCurMP(50), general->SetSoldierCur(50);
-            general->BattlePosition = 0, general->UseForce = "";
-        }
-        arrange(own, enemy);
-        EXPECT_EQ(WordOnReason(war, own, enemy), reason);
-    }
-}
-
-TEST(Outlook, AnswersTheFormationAndThePlaceThatThePlayerChooses) {
-    FoundMap();
-    LuaDataManager::Force.Put({.ShortName = "bow", .IsArchers = true});
-    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
-    for (GeneralInfo* general : {&own, &enemy}) {
-        general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
-        general->SetCurHP(100), general->SetSoldierCur(50);
-        general->UseForce = general->UseBattleArray = "";
-    }
-    const auto gain = [&](auto choose) {
-        const int before = ChanceToWin(own, enemy, 0);
-        choose();
-        return ChanceToWin(own, enemy, 0) - before;
-    };
-    EXPECT_EQ(gain([&] { own.UseBattleArray = "雁"; }), 0);
-    own.UseForce = "bow";
-    EXPECT_GT(gain([&] { own.UseBattleArray = "方"; }), 15);
-    for (const int lead : {10, -10}) {
-        own.Strength = 80 + lead, enemy.Strength = 80;
-        own.BattlePosition = 0;
-        EXPECT_EQ(gain([&] { own.BattlePosition = 1; }) > 0, lead > 0);
-    }
-}
-
-TEST(Outlook, ForeseesWhatAStrategistDoesToTheTwo) {
-    FoundMap();
-    GeneralInfo &own = General("Wang"), &enemy = General("Lian");
-    for (GeneralInfo* general : {&own, &enemy}) {
-        general->Strength = 80;
-        general->BaseHP = general->SoldierMax = 100, general->KnightMax = 0;
-        general->SetCurHP(100), general->SetSoldierCur(50);
-    }
-    constexpr int HalveStrength = 75, FillRanks = 73;
-    const int even = ChanceToWin(own, enemy, 0), halved = ChanceToWin(own, enemy, 0, {HalveStrength});
-    EXPECT_LT(halved, even - 15);
-    EXPECT_GT(halved, even / 2) << "it comes off every other time";
-    EXPECT_GT(ChanceToWin(own, enemy, 0, {0, FillRanks}), even + 15);
-
-    WarHandover war = Siege(WarHandover::NoResult);
-    const int before = ForecastBattles(war).chance;
-    General(war.GetWiseName(Side::Left)).UseWiseSkill = HalveStrength;
-    EXPECT_LT(ForecastBattles(war).chance, before);
-
     LuaDataManager::WiseDescription.Put({.Sequence = "75", .Description = "主将激我敌将。"});
-    EXPECT_EQ(WordOnPlan(HalveStrength, Side::Right), "主将激我敌将。");
-    EXPECT_EQ(WordOnPlan(HalveStrength, Side::Left), "敌将激敌我将。");
+    EXPECT_EQ(WordOnPlan(75, Side::Right), "主将激我敌将。");
+    EXPECT_EQ(WordOnPlan(75, Side::Left), "敌将激敌我将。");
 }
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
-    const struct {
-        Forecast forecast; // chance; men, fallen, least, most
-        const char *war, *price, *worth;
-    } cases[] = {
-        {{4, 99, 98, 99, 99}, "全战几无胜算", "兵将难保", "不敌便撤，可保兵将"},
-        {{33, 200, 147, 121, 198}, "全战约三成胜算", "胜则折兵120至200，败则尽没", "号令得当，胜算更高，折兵更少"},
-        {{98, 90, 43, 43, 46}, "全战约九成胜算", "胜则折兵约45，败则尽没", "号令得当，胜算更高，折兵更少"},
-        {{99, 90, 81, 60, 90}, "全战胜券在握，却是惨胜", "胜则折兵60至90", "号令得当，折兵更少"},
-        {{100, 90, 0, 0, 0}, "全战胜券在握", "胜则兵卒无损", "兵器坐骑，临阵磨练"},
-    };
-    const WarHandover war = Siege(WarHandover::NoResult);
-    for (const auto& [forecast, chance, price, worth] : cases) {
-        EXPECT_EQ(WordOnForecast(war, forecast), chance);
-        EXPECT_EQ(WordOnSkipping(forecast), price);
-        EXPECT_EQ(WordOnFighting(forecast), worth);
-    }
-    EXPECT_EQ(WordOnSkipping({.isAgainstGods = true}), "必败，神灵只败于阵前");
-}
-
-// One man beats any one of them, but not all.
-TEST(Outlook, CountsAllBattlesOfAWar) {
-    WarHandover war = Siege(WarHandover::NoResult);
-    const auto chance = [&](int enemies) {
-        war.RightArmy->Generals = {"Wang"};
-        City(war.LeftCity).Generals.assign(enemies, "Lian");
-        return ForecastBattles(war).chance;
-    };
-    for (const char* name : {"Wang", "Lian"}) {
-        GeneralInfo& general = General(name);
-        general.IsActive = true, general.BaseHP = general.SoldierMax = 100, general.KnightMax = 0;
-        general.SetCurHP(100), general.SetSoldierCur(50);
-    }
-    General("Wang").Strength += 16;
-    EXPECT_GT(chance(1), 75);
-    EXPECT_EQ(chance(1), ChanceToWin(war, General("Wang"), General("Lian"))) << "one figure for one battle";
-    EXPECT_EQ(WordOnForecast(war, ForecastBattles(war)), "此阵" + WordOnChance(chance(1)));
-    EXPECT_GT(ForecastRest(war).least, ForecastBattle(war, "Lian", "Wang").least) << "passed over, no surprises";
-    EXPECT_EQ(WordOnSkipping(ForecastRest(war)).find("胜则折兵"), 0u) << "only gods can't be beaten unseen";
-    EXPECT_LT(chance(5), 20);
-    EXPECT_EQ(WordOnStrongest(war, 10), "");
-    General("Wang").SetCurHP(10);
-    EXPECT_EQ(WordOnStrongest(war, 10), "，我军无人敌得过Lian");
-    EXPECT_EQ(WordOnStrongest(war, 90), "，唯Lian须几将轮番去战");
+    const std::pair<Forecast, const char*> cases[] = {
+        {{.chance = 0, .men = 99, .fallen = 99}, "几无胜算"},
+        {{.chance = 33, .men = 200, .fallen = 147}, "约三成胜算，胜则折兵约150"},
+        {{.chance = 100, .men = 90, .fallen = 43}, "胜券在握，胜则折兵约45"},
+        {{.chance = 100, .men = 90}, "胜券在握，胜则兵卒无损"},
+        {{.isAgainstGods = true}, "必败，神灵只败于阵前"}};
+    for (const auto& [forecast, words] : cases) EXPECT_EQ(WordOnSkipping(forecast), words);
 }
 
 TEST(BattleResults, ABattleCanBePassedOverAlone) {

@@ -1,7 +1,6 @@
 // The rules of content/Scripts, one at a time, in the first era.
 #include "battle/rules/WarHandover.h"
 #include "campaign/rules/Attacks.h"
-#include "campaign/rules/ComputedRest.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
@@ -126,8 +125,9 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
     const std::string hero = OfficerOf(Zhao).Name, goal = "晋阳";
     ASSERT_EQ(City(goal).King(), Zhao);
     const ArmyPtr army = Send("魏冉", goal);
-    City(goal).AutonomyType = 1; // an attack of this year
-    General(hero).Strength = 900, General(hero).BaseHP = 90'000;
+    City(goal).AutonomyType = 1;    // an attack of this year
+    General("魏冉").Strength = 900; // more than the others there
+    General(hero).BaseHP = 90'000;
     General(hero).SetCurHP(90'000);
     General(hero).SetCity(goal);
     for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
@@ -151,28 +151,11 @@ TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
     EXPECT_THAT(told[0].line, HasSubstr("白起自" + army->CityFrom + "来犯洛邑"));
 }
 
-TEST_F(ScriptedRules, BehindTheBordersAPlaceHoldsItselfOnce) {
-    Game().CurrentKing = Qin;
-    Second();
-    const auto empty = [](const std::string& place) {
-        MarchOut(City(place), City(place).Generals);
-        Second();
-        return City(place);
-    };
-    ASSERT_TRUE(HoldsItself(City("雍")) && !HoldsItself(City("函谷关")));
-    EXPECT_EQ(empty("函谷关").King(), "");
-    EXPECT_EQ(empty("雍").King(), Qin);
-    EXPECT_THAT(City("雍").Generals, ElementsAre("雍令"));
-    EXPECT_EQ(City("雍").Major, "雍令");
-    EXPECT_EQ(empty("雍").King(), "");
-}
-
-TEST_F(ScriptedRules, BesideFriendsThePlayersPlaceHoldsItselfToo) {
+TEST_F(ScriptedRules, BesideFriendsThePlayersPlaceLiesBehindTheBorders) {
     const std::string place = "邺", wei = "魏襄王"; // between 赵 and its own
     Game().CurrentKing = wei;
     for (const int closeness : {99, 100}) {
         King(Zhao).Closeness[wei] = closeness;
-        EXPECT_EQ(HoldsItself(City(place)), closeness == 100);
         EXPECT_EQ(IsBehindBorders(City(place), wei), closeness == 100);
     }
     Game().CurrentKing = Han;
@@ -258,34 +241,6 @@ TEST_F(ScriptedRules, APlaceTakenFromTheDislikedPleasesOthersAndTheDreadedAreLef
                  "'])");
         EXPECT_EQ(King(wei).GetCloseness(Han), closeness);
     }
-}
-
-TEST_F(ScriptedRules, TheStruckDownStayOutOfAWarAndFallWithTheirSide) {
-    CityInfo& place = City("雍");
-    for (const char* name : {"白起", "魏冉"}) General(name).SetCity(place.Name);
-    const ArmyPtr army = Send(OfficerOf(Zhao).Name, place.Name);
-    for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
-    const auto strikeDown = [](const std::string& name) {
-        General(name).SetCurHP(2), General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
-        General(name).Escape = 9;
-    };
-    Names wounded = place.Generals;
-    std::erase(wounded, "魏冉");
-    std::ranges::for_each(wounded, strikeDown);
-    WarHandover war;
-    PrepareSiege(war, army, place, 0);
-    EXPECT_EQ(war.Behind.left, wounded);
-    EXPECT_TRUE(General("魏冉").IsActive && !General("白起").IsActive);
-
-    strikeDown("魏冉");
-    PrepareSiege(war, army, place, 0);
-    EXPECT_EQ(war.Behind.left.size(), wounded.size()) << "the strongest rides out alone";
-    EXPECT_TRUE(General("白起").IsActive);
-
-    General(army->Major).Strength = 200;
-    EXPECT_EQ(AttackCity(*army, place, true), AttackOutcome::Settled);
-    EXPECT_EQ(place.King(), Zhao);
-    for (const std::string& name : wounded) EXPECT_EQ(General(name).Prisoner(), Zhao) << name;
 }
 
 TEST_F(ScriptedRules, ArmiesUnderWayThinkAgain) {
@@ -569,12 +524,14 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     captive.SetPrisoner(Zhao);
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(0);
-    for (const std::string& name : King("中山王尚").Generals) General(name).SetSoldierCur(0);
+    for (const std::string& name : King("中山王尚").Generals) {
+        General(name).SetSoldierCur(0), General(name).SetCurHP(2), General(name).SetCurMP(0);
+        General(name).Strength = 10;
+    }
     City("灵寿").FindMajorWise();
     EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
     EXPECT_THAT(advice(), Not(HasSubstr("比武")));
     const auto aim = [] { return Evaluate("local place = Advice.FindAim() return place and place.Name"); };
-    for (const std::string& name : King("中山王尚").Generals) General(name).SetCurHP(2);
     EXPECT_EQ(aim(), "灵寿") << "which is a small realm's, and weak";
     King("中山王尚").AddCloseness(Zhao, 200);
     EXPECT_NE(aim(), "灵寿") << "a friend's";
@@ -613,6 +570,11 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear = { 100 }, { 999 }, { 999 }
                 Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1
                 Rules.Player.Misjudged = { from = 0, to = 0 })");
+    const auto powerOf = [](const Names& generals) {
+        double power = 0;
+        for (const std::string& name : generals) power += DuelPower(General(name));
+        return power;
+    };
     const auto siegesWhileAt = [&](const std::string& seat) {
         EXPECT_TRUE(Game().LoadTimesInfo(1));
         Game().CurrentKing = Zhao;
@@ -629,16 +591,14 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
             const CityInfo& goal = City(army->CityTo);
             if (goal.King() != Zhao) continue;
             goals.push_back(goal.Name);
-            EXPECT_THAT(ChanceForPlayer(goal.Generals, army->Generals, goal.Defense),
-                        testing::AllOf(testing::Ge(20), testing::Le(99)))
-                << goal.Name; // 50 wars in another order may end otherwise than the 80 below
+            EXPECT_NEAR(powerOf(army->Generals) / powerOf(goal.Generals), 1, 0.3) << goal.Name;
         }
         return goals;
     };
     const Names goals = siegesWhileAt("邯郸");
     ASSERT_THAT(goals, testing::Not(IsEmpty()));
     EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
-    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Holds = 99, { 4 }, { 80 }");
+    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Caution = 99, { 4 }, { 80 }");
     EXPECT_TRUE(std::ranges::any_of(goals, [&](const std::string& seat) { return Holds(siegesWhileAt(seat), seat); }));
 }
 

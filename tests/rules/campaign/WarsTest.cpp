@@ -1,7 +1,7 @@
 #include "battle/rules/WarHandover.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/Attacks.h"
-#include "campaign/rules/ComputedRest.h"
+#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Lookout.h"
@@ -232,35 +232,6 @@ TEST(Wars, TheWinnerOfADuelPaysWithHorseFootMPAndHP) {
     }
 }
 
-// Lost on average by those who won such battles: men, and HP under equal generals.
-TEST(Wars, AComputedDuelCostsAboutAsMuchAsAFoughtBattle) {
-    const struct {
-        int strength, soldiers, knights, enemyStrength, enemySoldiers, lost;
-    } cases[] = {{80, 85, 0, 80, 35, 60}, {80, 60, 0, 80, 30, 43}, {95, 85, 0, 75, 35, 48},
-                 {80, 0, 60, 80, 30, 24}, {81, 60, 0, 80, 60, 49}, {80, 85, 0, 80, 0, 19}};
-    FoundMap();
-    const auto make = [](int strength, int soldiers, int knights) {
-        Duelist duelist(General("Bai"));
-        duelist.hp = 230, duelist.mp = 80;
-        duelist.strength = strength, duelist.soldiers = soldiers, duelist.knights = knights;
-        return std::vector{duelist};
-    };
-    for (const auto& [strength, soldiers, knights, enemyStrength, enemySoldiers, lost] : cases) {
-        std::vector<Duelist> own = make(strength, soldiers, knights), enemy = make(enemyStrength, enemySoldiers, 0);
-        own[0].hp += 20; // more than luck may give the other
-        ASSERT_TRUE(FightDuels(own, enemy, Random::Rules()));
-        EXPECT_NEAR(soldiers + knights - own[0].soldiers - own[0].knights, lost, std::max(lost / 3, 5))
-            << strength << " with " << soldiers + knights << " against " << enemySoldiers;
-    }
-    for (const auto& [soldiers, enemySoldiers, wounds] :
-         {std::tuple{60, 60, 161}, {85, 35, 115}, {85, 10, 58}, {85, 0, 3}}) {
-        std::vector<Duelist> own = make(81, soldiers, 0), enemy = make(80, enemySoldiers, 0);
-        const int before = own[0].hp += 20;
-        ASSERT_TRUE(FightDuels(own, enemy, Random::Rules()));
-        EXPECT_NEAR(before - own[0].hp, wounds, 40) << soldiers << " against " << enemySoldiers;
-    }
-}
-
 TEST(Wars, EachEscapeMakesTheNextLessLikely) {
     const struct {
         const char* loser;
@@ -292,44 +263,6 @@ TEST(Wars, AFoughtSiegeTeachesEvenWhenAllDefendersAreExecuted) {
     EXPECT_GT(General("Li").Experience, experience);
     EXPECT_EQ(General("Li").Escape, 0);
     EXPECT_THAT(CheckInvariants(), IsEmpty());
-}
-
-// Of the player's victims; all others run on until the scripts stop them.
-TEST(Wars, WhoeverHasNoRefugeIsTakenWithTheRest) {
-    const auto marchFromLostHome = [] {
-        const ArmyPtr army = MarchOut(City("Liang"), {"Wei"});
-        City("Liang").SetKing("Zhao");
-        General("Lian").SetCity("Liang");
-        City("Liang").FindMajorWise();
-        army->CityTo = "Xian";
-        return army;
-    };
-    const struct {
-        const char* what;
-        std::function<void()> war;
-        std::string fact;
-    } cases[] = {
-        {"only strangers live next door", [] { Mighty("Wang"), Besiege("Liang"); },
-         "Wei of 盗跖 is held by Qin in Liang"},
-        {"a friend does", [] { TransferForce("Zhao", "Wei", Inheritance::Banner), Mighty("Wang"), Besiege("Liang"); },
-         "army of Wei: Wei"},
-        {"his home has fallen while he besieged the player",
-         [&] { Mighty("Qin"), AttackCity(*marchFromLostHome(), City("Xian"), true); },
-         "Wei of 盗跖 is held by Qin in Xian"},
-        {"or marched", [&] { Mighty("Wang"), AttackArmy(QinsArmy(), *marchFromLostHome(), true); },
-         "Wei of 盗跖 is held by Qin"},
-        {"the victor is another king",
-         [] { Mighty("Lian"), AttackCity(*MarchOut(City("Handan"), {"Lian"}), City("Liang"), true); },
-         "army of Wei: Wei"},
-    };
-    for (const auto& [what, war, fact] : cases) {
-        SCOPED_TRACE(what);
-        FoundMap();
-        GetsAway({"Wei"});
-        war();
-        EXPECT_THAT(Facts(), testing::Contains(fact));
-        EXPECT_THAT(CheckInvariants(), IsEmpty());
-    }
 }
 
 TEST(Wars, TheReleasedAreNotTakenAgain) {
@@ -398,13 +331,13 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 16}},
-        {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); }, // where to?
+         {2, 2, 22, 10}},
+        {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); },
          "国都Liang已归我有",
          "敌将尽败，我军尚有2将",
-         "Wei taken, Wang fit, Li fit",
+         "Wei fled, Wang fit, Li fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 16}},
+         {2, 2, 22, 10}},
         {[](WarHandover&) {
              Mighty("Wei"), General("Wei").SetSoldierCur(0), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang");
          },
@@ -424,7 +357,7 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
          "敌将尽败，我军尚有2将",
          "Wei taken, Li wounded, Wang fit",
          {1, 0, 11, 0},
-         {2, 2, 22, 15}},
+         {2, 2, 22, 10}},
     };
     constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
     for (const auto& [wage, outcome, reason, fates, enemy, own] : cases) {
@@ -471,47 +404,27 @@ TEST(Wars, SpoilsThatAreToldBeforehandComeOnce) {
 TEST(Wars, TheForecastOfOneComesTrue) {
     for (const char* city : {"Liang", "Xian"}) { // of the enemy's, and of the player's own
         Forecast forecast;
-        int won = 0, fallen = 0, isWithin = 0;
+        int won = 0, fallen = 0;
         for (int trial = 0; trial < 300; ++trial) {
             FoundMap();
             WarHandover war;
             for (const auto& [name, general] : Game().DataManager.Generals)
                 general->SoldierMax = 30, general->SetSoldierCur(25), general->SetCurHP(general->BaseHP);
-            General("Wei").Strength = 110, General("Wei").SetSoldierCur(30);
             const ArmyPtr army =
                 city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
             PrepareSiege(war, army, City(city), 0);
+            while (ForecastRest(war).chance > 60) ++General("Wei").Strength;
             const int before = OwnMen(war), luck = Random(Random::Rules()).Range(0, 1 << 20);
             forecast = ForecastRest(war);
             ASSERT_EQ(Random(Random::Rules()).Range(0, 1 << 20), luck);
             ComputeRest(war);
             if (war.WarResult != WarHandover::Win) continue;
-            const int price = before - OwnMen(war);
-            ++won, fallen += price, isWithin += price >= forecast.least && price <= forecast.most;
+            ++won, fallen += before - OwnMen(war);
         }
         EXPECT_TRUE(forecast.chance > 10 && forecast.chance < 90) << "it would prove little: " << forecast.chance;
         EXPECT_NEAR(forecast.chance, won / 3, 12) << city;
         EXPECT_NEAR(forecast.fallen, fallen / won, 3) << city;
-        EXPECT_GT(isWithin, won * 2 / 3) << city;
     }
-}
-
-TEST(Wars, PassingOverAFarWeakerEnemyCostsFewMen) {
-    FoundMap();
-    LuaDataManager::Magic.Put({.Sequence = "24", .MP = "9", .SCRIPT = "levy"});
-    LuaDataManager::MagicEffects.Put({.SCRIPT = "levy", .Class = "Magic509", .m_level = 3});
-    WarHandover war;
-    PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
-    for (Side side : BothSides)
-        for (const GeneralPtr& general : GeneralsOf(war, side)) {
-            general->Strength = 80, general->SoldierMax = 100, general->KnightMax = 0;
-            general->BaseHP = general->BaseMP = 100, general->SetCurHP(100), general->SetCurMP(100);
-            general->SetSoldierCur(side == Side::Left ? 12 : 90);
-            if (side == Side::Left) general->Skill = {24}, general->SkillLevel = {0}; // who could call up forty
-        }
-    const Forecast forecast = ForecastRest(war);
-    EXPECT_EQ(forecast.chance, 100);
-    EXPECT_LT(forecast.fallen, 2 * war.GetSoldierNum(Side::Left));
 }
 
 TEST(Wars, GuardsComeForOneWar) {
@@ -627,48 +540,6 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
     }
 }
 
-TEST(Marches, ThePlayersArmiesMeetBeforeTheWallsAndFightAsOne) {
-    for (const auto& [secondsApart, joined] : {std::pair{4.0f, 3u}, {40.0f, 2u}}) {
-        FoundMap();
-        ArmyInfo& first = QinsArmy();
-        StandBy(first);
-        first.Position = first.NextPosition = City("Yong").Pos;
-        const ArmyPtr second = MarchOut(City("Xian"), {"Bai"}, {}, "Bai");
-        ASSERT_TRUE(SendArmy(first, "Handan") && SendArmy(*second, "Handan"));
-        second->RunSpeed = 200 / (2 + secondsApart);
-        EXPECT_EQ(MapNews::Instance().Passing.size(), 1u);
-        Meeting meeting;
-        for (int step = 0; step < 2000 && !meeting.city; ++step) {
-            StepArmy(*second, 1 / 30.0f);
-            meeting = StepArmy(first, 1 / 30.0f);
-        }
-        ASSERT_TRUE(meeting.city);
-        Mighty("Li");
-        EXPECT_EQ(AttackCity(first, *meeting.city, true), AttackOutcome::Settled);
-        EXPECT_EQ(City("Handan").King(), "Qin");
-        EXPECT_EQ(City("Handan").Generals.size(), joined);
-        EXPECT_THAT(CheckInvariants(), IsEmpty());
-    }
-}
-
-TEST(Marches, ThePlayersBeatenMenAttackNobodyWhomTheyFleeTo) {
-    for (const auto& [refuge, met] : {std::pair{"Handan", ""}, {"Song", "Song"}}) {
-        FoundMap();
-        ArmyInfo& army = QinsArmy();
-        army.Position = army.NextPosition = City("Yong").Pos;
-        Retreat(army, refuge);
-        Meeting meeting;
-        for (int step = 0; step < 300 && !meeting.city; ++step) meeting = StepArmy(army, 1 / 30.0f);
-        EXPECT_EQ(meeting.city ? meeting.city->Name : "", met);
-        if (meeting.city) continue;
-        EXPECT_EQ(army.State, ArmyInfo::Standing);
-        Celebrate(army); // they have beaten somebody who came after them
-        for (int step = 0; step < 300 && !meeting.city; ++step) meeting = StepArmy(army, 1 / 30.0f);
-        EXPECT_FALSE(meeting.city);
-        EXPECT_TRUE(SendArmy(army, "Handan"));
-    }
-}
-
 TEST(Marches, EnterOnlyAtTheGateAndOnlyAsManyAsFit) {
     FoundMap();
     ArmyInfo& army = QinsArmy();
@@ -752,23 +623,11 @@ TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {
         std::erase(party, Game().CurrentKing);
         party.resize(4);
         const ArmyPtr army = MarchOut(City("咸阳"), party);
-        const int promised = ChanceToTake({army->Generals, army->Wise}, City(target));
+        const int promised = ChanceToWin(army->Generals, City(target).Generals);
         WarHandover war;
         PrepareSiege(war, army, City(target), 0);
-        EXPECT_NEAR(promised, ForecastBattles(war).chance, 5);
+        EXPECT_EQ(promised, ForecastRest(war).chance);
     }
-}
-
-TEST(Scouting, CountsOnTheArmyThatIsOnItsWayToTheSamePlace) {
-    BeginRealEra(1);
-    Game().CurrentKing = "秦昭襄王";
-    const CityInfo& target = City("安邑");
-    const Party party{{"魏冉"}, ""};
-    const int alone = ChanceToTake(party, target);
-    ASSERT_TRUE(SendArmy(*MarchOut(City("咸阳"), {"白起", "向寿"}), target.Name));
-    EXPECT_THAT(WithAllBoundFor(target, party).generals, testing::ElementsAre("魏冉", "白起", "向寿"));
-    EXPECT_GT(ChanceToTake(WithAllBoundFor(target, party), target), alone);
-    EXPECT_THAT(WithAllBoundFor(City("大梁"), party).generals, testing::ElementsAre("魏冉"));
 }
 
 TEST(Lookout, TellsOnceWhenATargetHasGrownStrongerOrHasAnotherOwner) {

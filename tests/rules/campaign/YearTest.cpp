@@ -31,28 +31,6 @@ TEST(Clock, AMonthIsFiveSecondsAndEachSecondRecruits) {
         EXPECT_EQ(std::pair(City(name).Reservist, City(name).Money()), std::pair(men, money)) << name;
 }
 
-TEST(Recruiting, CostsWhatTheTreasuryHasForetoldAndStopsAtTheKingsOrder) {
-    for (const auto& [percent, isDearer] : {std::pair{0, false}, {50, true}, {-1, true}}) {
-        BeginRealEra(1);
-        Game().CurrentKing = "燕昭王";
-        KingInfo& player = King("燕昭王");
-        City(player.Citys.back()).SetMoney(450);
-        City(player.Citys.back()).Reservist = 0;
-        Accounts::Instance().ReservePercent = percent;
-        const int foretold = CostOfRecruiting(percent), before = player.TotalMoney();
-        EXPECT_EQ(foretold > 0, isDearer) << percent;
-        for (int second = 0; second < RecruitingSecondsAYear; ++second) RecruitReservists();
-        EXPECT_EQ(before - player.TotalMoney(), foretold) << percent;
-    }
-    GeneralInfo& beaten = General(King("燕昭王").Generals.front());
-    const int lost = beaten.SoldierCur();
-    ASSERT_GT(lost, 0);
-    EXPECT_EQ(CostOfRecruiting(0), 0);
-    beaten.SetSoldierCur(0);
-    City(beaten.City()).Reservist = 0;
-    EXPECT_GE(CostOfRecruiting(0), lost / 4 * 100) << "nobody fills his ranks again";
-}
-
 TEST(Dispatch, ServesFromTheTopAndLeavesOfficersOnBothSides) {
     BeginRealEra(1);
     const CityPtr city = Game().DataManager.GetCityInfo("咸阳");

@@ -89,14 +89,6 @@ TEST(Equipment, BestIsTakenOnlyWhereItIsBetter) {
         {"his practice counts", {"mare", "mule"}, {"mule"}, [] { General("Bai").UseTime.Set("mule", 10); }},
         {"also with what he wears", {"axe"}, {}, [] { General("Bai").UseTime.Set("sword", 10), Wear("Bai", "sword"); }},
         {"the MOD lacks what he wears", {"sword"}, {"sword"}, [] { General("Bai").Weapon = "lost"; }},
-        {"a scholar would rather think", {"sword", "wand"}, {"wand"}, [] { General("Bai").Intellect = 999; }},
-        {"a book makes no scholar",
-         {"sword", "wand"},
-         {"sword"},
-         [] {
-             Wear("Bai", "jade");
-             General("Bai").Intellect = General("Bai").Strength + 1;
-         }},
     };
     for (const auto& [what, stock, used, prepare] : cases) {
         SCOPED_TRACE(what);

@@ -54,7 +54,7 @@ TEST(EventResults, MovePeopleAndThrones) {
         {{GeneralDeadData{Is("Wang")}, GeneralDeadData{Is("Pang")}}, {"Wang is 斩", "Pang is 斩", "army of Qin: Li"}},
         {{GeneralDeadData{Is("Zhao")}}, {"Zhao is 斩", "Handan of Lian: Lian"}},
         {{GeneralDeadData{Is("Wei")}}, {"forces: Qin Zhao", "nobody holds Liang"}},
-        {{GeneralDeadData{Is("Meng")}}, {"Yong of Qin: Bai", "Xian of Qin: Qin"}},
+        {{GeneralDeadData{Is("Meng")}}, {"nobody holds Yong"}},
         {{GeneralDeadData{Is("Lian")}, GeneralStatusData{Is("Wei"), Is("Lian")}}, {"Lian serves Wei in Liang"}},
         {{GeneralMoveData{Is("Bai"), Is("Yong")}}, {"Bai serves Qin", "army of Qin: Bai", "Xian of Qin: Qin"}},
         {{GeneralMoveData{Is("Meng"), Is("Xian")}}, {"nobody holds Yong", "Pang of Zhao is held by Qin"}},

@@ -207,7 +207,6 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     Accounts::Instance().Add("tax", 70);
     Accounts::Instance().Begin(100);
     Accounts::Instance().Add("pay", -30);
-    Accounts::Instance().ReservePercent = 50;
     Annals::Instance().NoteCity("Song");
     Annals::Instance().NoteRealm("Wei");
     Annals::Instance().Note("a <deed>");

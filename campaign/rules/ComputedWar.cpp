@@ -1,0 +1,104 @@
+#include "campaign/rules/ComputedWar.h"
+
+#include "campaign/rules/Duels.h"
+#include "core/Random.h"
+#include "world/GamePublic.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr int Trials = 100;
+
+bool IsAgainstGods(const WarHandover& war) {
+    return war.WarType == WarHandover::AttackCity && GamePublic::Instance().IsGod(City(war.LeftCity).King());
+}
+
+// Whoever comes to a city attacks it. Between two armies it decides only a tie.
+Side AttackerOf(const WarHandover& war) {
+    return war.WarType == WarHandover::CityBeAttacked ? Side::Left : Side::Right;
+}
+
+Names WhoMayFight(const WarHandover& war, Side side) {
+    Names names;
+    for (const GeneralPtr& general : GeneralsOf(war, side))
+        if (general->IsActive) names.push_back(general->Name);
+    return names;
+}
+
+std::vector<Duelist> CopiesOf(const Names& generals) {
+    std::vector<Duelist> copies;
+    for (const std::string& name : generals)
+        if (const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) copies.emplace_back(*general);
+    return copies;
+}
+
+int MenOf(const std::vector<Duelist>& duelists) {
+    int men = 0;
+    for (const Duelist& duelist : duelists) men += duelist.Men();
+    return men;
+}
+
+void Compute(WarHandover& war, const PerSide<Names>& generals) {
+    const Side attacker = AttackerOf(war);
+    const bool hasAttackerWon = FightDuels(generals[attacker], generals[Other(attacker)]);
+    war.WarResult = hasAttackerWon == (attacker == Side::Right) ? WarHandover::Win : WarHandover::Lose;
+}
+
+} // namespace
+
+Forecast ForecastRest(const WarHandover& war) {
+    if (IsAgainstGods(war)) return {.isAgainstGods = true};
+    const Side attacker = AttackerOf(war);
+    const PerSide<std::vector<Duelist>> before{CopiesOf(WhoMayFight(war, Side::Left)),
+                                               CopiesOf(WhoMayFight(war, Side::Right))};
+    Random lots(1);
+    int won = 0;
+    PerSide<int> menLeft; // to him, by the winner
+    for (int trial = 0; trial < Trials; ++trial) {
+        PerSide<std::vector<Duelist>> sides = before;
+        const bool hasAttackerWon = FightDuels(sides[attacker], sides[Other(attacker)], lots);
+        const bool hasWon = hasAttackerWon == (attacker == Side::Right);
+        won += hasWon;
+        menLeft[hasWon ? Side::Right : Side::Left] += MenOf(sides.right);
+    }
+    const int men = MenOf(before.right);
+    return {
+        .chance = 100 * won / Trials, .men = men, .fallen = men - (won ? menLeft.right / won : menLeft.left / Trials)};
+}
+
+void ComputeRest(WarHandover& war) {
+    if (IsAgainstGods(war))
+        war.WarResult = WarHandover::Lose;
+    else
+        Compute(war, {WhoMayFight(war, Side::Left), WhoMayFight(war, Side::Right)});
+}
+
+void ComputeBattle(WarHandover& war, const std::string& enemy, const std::string& own) {
+    Compute(war, {{enemy}, {own}});
+    war.m_generalNameLeft = enemy, war.m_generalNameRight = own;
+    General(war.WarResult == WarHandover::Win ? enemy : own).IsActive = false;
+}
+
+int ChanceToWin(const Names& attackers, const Names& defenders) {
+    const std::vector<Duelist> coming = CopiesOf(attackers), there = CopiesOf(defenders);
+    Random lots(1);
+    int won = 0;
+    for (int trial = 0; trial < Trials; ++trial) {
+        std::vector<Duelist> attacking = coming, defending = there;
+        won += FightDuels(attacking, defending, lots);
+    }
+    return 100 * won / Trials;
+}
+
+std::string InTenths(int percent) {
+    constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
+    constexpr int Sure = 99; // one lost war in twenty is a disaster that nobody has been told of
+    const int tenths = (percent + 5) / 10;
+    return tenths < 1 || percent >= Sure ? "" : fmt::format("约{}成", Tenths[std::min(tenths, 9) - 1]);
+}
+
+std::string WordOnChance(int percent) {
+    const std::string tenths = InTenths(percent);
+    return !tenths.empty() ? tenths + "胜算" : percent < 50 ? "几无胜算" : "胜券在握";
+}
