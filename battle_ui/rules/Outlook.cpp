@@ -47,14 +47,11 @@ std::string NameOf(Reason reason, bool isOurs, const Fighter& own, const Fighter
     const std::string who = isOurs ? "我" : "敌", whom = isOurs ? "敌" : "我";
     const int strength = int(better.strength - other.strength), men = int(better.men - other.men);
     switch (reason) {
-    case ByStrength: return strength > 0 ? fmt::format("{}将武力高出{}", who, strength) : who + "将当先";
+    case ByStrength: return fmt::format("{}将武力高出{}", who, strength);
     case ByHealth: return whom + "将体力不支";
     case ByMen:
         return other.men < 1 ? whom + "将无兵" : men > 0 ? fmt::format("{}兵多出{}人", who, men) : who + "将能召援兵";
-    case ByTroops: {
-        const bool isByKind = (LeadByTroops(own, enemy) > 0) == isOurs && LeadByTroops(own, enemy) != 0;
-        return isByKind ? WordOnTroops(*own.who, *enemy.who) : who + "军兵阵得势";
-    }
+    case ByTroops: return WordOnTroops(*own.who, *enemy.who);
     case ByWalls: return WordOnWalls(std::max(walls, 0), std::max(-walls, 0));
     case ByMagic: return who + "将技力充沛";
     default: return who + "军师有谋";
@@ -213,7 +210,7 @@ std::string MarkOfSummons(const GeneralInfo& general) {
 std::string WordOnSummons(const GeneralInfo& general) {
     const Fighter fighter(general);
     if (fighter.Calls() * fighter.summoned == 0) return "";
-    return fmt::format("阵中能施「{}」{}次，每次补来士卒至多{}人，不超过缺额，战后各自还乡。胜算已计入。",
+    return fmt::format("阵中能施「{}」{}次，每次补来士卒至多{}人，不超过缺额。胜算已计入。",
                        Utility::GetLanguageText(MagicOfSummons(general)->NAME), fighter.Calls(), fighter.summoned);
 }
 

@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr int MostCalls = 2;
-
 // What a strategist changes before the two meet, of all that counts here; his other plans don't.
 struct Plan {
     int id;       // in the table Wise
@@ -46,51 +44,22 @@ template<class ChanceIf> float MeanOf(const Plan* plan, const ChanceIf& chanceIf
     return plan->chance * chanceIf(true) + (1 - plan->chance) * chanceIf(false);
 }
 
-// Beyond what the table says of their kind: the computer's bowmen win less than it promises, the player's riders more.
-float LeadByBows(const Fighter& fighter, bool isPlayers) {
-    if (!fighter.leadsBowmen) return 0;
-    return !isPlayers ? -0.6f : fighter.leadsRiders ? 0.25f : 0;
-}
-
-// Bowmen do best in close ranks. To all others the formation makes little difference.
-float LeadByFormation(const Fighter& fighter) {
-    constexpr std::pair<std::string_view, float> Leads[] = {
-        {"锥", 0.2f}, {"箭", 0.15f}, {"方", -0.1f}, {"钩", -0.45f}, {"玄", -0.45f}, {"鱼", -0.5f}, {"雁", -0.75f}};
-    const auto lead = std::ranges::find(Leads, fighter.who->UseBattleArray, &std::pair<std::string_view, float>::first);
-    return fighter.leadsBowmen && lead != std::end(Leads) ? lead->second : 0;
-}
-
-// Who rides before his men is the first to meet the enemy's general, which serves the stronger.
-float LeadByPlace(const Fighter& own, const Fighter& enemy) {
-    if (own.who->BattlePosition != 1) return 0;
-    return 0.24f + 0.025f * std::clamp(own.strength - enemy.strength, -15.0f, 20.0f);
-}
-
 // The first twenty points count for most.
 float LeadByStrength(const Fighter& own, const Fighter& enemy) {
     const float points = own.strength - enemy.strength, first = std::clamp(points, -20.0f, 20.0f);
-    return 0.086f * first + 0.013f * (points - first);
+    return 0.19f * first + 0.06f * (points - first);
 }
 
-// What his magics may still do. They need men of his own around him.
-float LeadByMagic(const Fighter& own, const Fighter& enemy) {
-    return 0.62f * std::log((own.mp + 30) / (enemy.mp + 30));
-}
-
-// The weights here and in MenLost are fits to 9,000 battles, half of them of whole wars, many among worn men;
-// `dunmere_battles 300 wars` and `heroes` test them, `stands` those of the place and the formation. `own` are the
-// player's.
+// The weights here and in MenLost are fits to 8,000 battles, half of them among worn men; `dunmere_battles 300 wars`
+// and `heroes` test them. `own` are the player's.
 Leads LeadsAsTheyStand(const Fighter& own, const Fighter& enemy, int walls) {
     Leads leads{};
     leads[ByStrength] = LeadByStrength(own, enemy);
-    leads[ByHealth] = 1.94f * std::log((own.hp + 10) / (enemy.hp + 10));
-    leads[ByMen] = 2.97f * std::log((own.men + own.Reserve() + 2) / (enemy.men + enemy.Reserve() + 2));
+    leads[ByHealth] = 3.6f * std::log((own.hp + 10) / (enemy.hp + 10));
+    leads[ByMen] = 2.73f * std::log((own.men + own.Reserve() + 25) / (enemy.men + enemy.Reserve() + 25));
     leads[ByTroops] = LeadByTroops(own, enemy);
-    leads[ByWalls] = 0.1f * walls / DefensePerPoint;
-    if (own.men < 1 || enemy.men < 1) return leads;
-    leads[ByStrength] += LeadByPlace(own, enemy) - LeadByPlace(enemy, own);
-    leads[ByTroops] += LeadByBows(own, true) - LeadByBows(enemy, false) + LeadByFormation(own) - LeadByFormation(enemy);
-    leads[ByMagic] = LeadByMagic(own, enemy);
+    leads[ByWalls] = 0.39f * walls / DefensePerPoint;
+    leads[ByMagic] = 1.2f * std::log((own.mp + 30) / (enemy.mp + 30));
     return leads;
 }
 
@@ -109,17 +78,14 @@ float Varied(float usual, int spread, Random& lots) {
     return usual * lots.Range(100 - spread, 101 + spread) / 100;
 }
 
-// Mostly to the beaten man's soldiers. Equals wound each other; a much stronger winner is hardly touched, and a much
-// weaker one has stayed behind his men.
-float ShareOfLifeLost(const Fighter& winner, const Fighter& loser) {
-    const float square = SquareOfRatio(winner, loser), gap = std::abs(winner.strength - loser.strength);
-    return std::max(0.63f - 0.008f * gap, 0.22f) * square / (square + 0.5f);
+// How sure the victory was beforehand.
+float ChanceOf(const Fighter& winner, const Fighter& loser, bool isPlayers) {
+    return isPlayers ? ChanceInBattle(winner, loser, 0) : 1 - ChanceInBattle(loser, winner, 0);
 }
 
-// A victory that was sure beforehand costs less than one between equals.
-float DearnessOf(const Fighter& winner, const Fighter& loser, bool isPlayers) {
-    const float chance = isPlayers ? ChanceInBattle(winner, loser, 0) : 1 - ChanceInBattle(loser, winner, 0);
-    return 1.17f - 0.33f * std::pow(chance, 8.0f);
+// Equals wound each other; who was sure to win is hardly touched.
+float ShareOfLifeLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
+    return 0.67f - 0.5f * std::pow(ChanceOf(winner, loser, isPlayers), 12.0f);
 }
 
 } // namespace
@@ -129,30 +95,27 @@ Fighter::Fighter(const GeneralInfo& general, int plan)
       plan(plan) {
     if (const auto magic = MagicOfSummons(general))
         summoned = MostSummoned(*magic), price = std::max(Utility::GetDataInt(magic->MP), 1);
-    if (const auto kind = LuaDataManager::Force.Get(general.UseForce))
-        leadsBowmen = kind->IsArchers, leadsRiders = kind->IsHorse;
 }
 
 int Fighter::Calls() const {
-    return std::min(int(mp) / price, MostCalls);
+    return int(mp) / price;
 }
 
 // Not each call finds its moment, or ranks to fill.
 float Fighter::Reserve() const {
-    return 0.5f * Calls() * summoned;
+    return 0.25f * Calls() * summoned;
 }
 
 void Fighter::EndBattle(float menLost, float lifeLeft) {
     men -= menLost;
     hp *= lifeLeft;
-    constexpr float UsuallySpent = 33;
-    mp -= std::max<float>(Calls() * price, std::min(mp / 2, UsuallySpent));
+    mp *= 0.25f;
 }
 
 // Soldiers have it over each other only.
 float LeadByTroops(const Fighter& own, const Fighter& enemy) {
     const bool bothLead = own.men >= 1 && enemy.men >= 1;
-    return bothLead ? 0.039f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
+    return bothLead ? 0.031f * DataManager::GetForceAgainst(own.who->UseForce, enemy.who->UseForce) : 0;
 }
 
 float ChanceInBattle(const Fighter& own, const Fighter& enemy, int walls) {
@@ -174,14 +137,11 @@ Leads LeadsInBattle(const Fighter& own, const Fighter& enemy, int walls) {
     return leads;
 }
 
-// A handful can do little to a crowd, and the larger the army, the more of it meets the enemy. The player's bowmen stay
-// out of the melee. Whom a magic has called up goes home after the battle.
+// Even without men the other's general cuts down most of them before he falls.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
     const float square = SquareOfRatio(winner, loser);
-    const float care = !isPlayers ? 1.1f : winner.leadsBowmen ? 0.9f : 1;
-    const float share =
-        (0.058f + 0.735f * square / (square + 0.08f)) * std::pow(std::max(winner.men, 20.0f) / 50, 0.2f);
-    return winner.men * std::min(care * share * DearnessOf(winner, loser, isPlayers), 1.0f);
+    return winner.men *
+           (0.74f + 0.2f * square / (square + 0.25f) - 0.2f * std::pow(ChanceOf(winner, loser, isPlayers), 8.0f));
 }
 
 void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, int spread, Random& lots,
@@ -194,7 +154,7 @@ void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, int spread, Rando
         const bool hasWon = lots.Range(0, 1000) < 1000 * ours;
         Fighter &winner = hasWon ? *own : *enemy, &loser = hasWon ? *enemy : *own;
         const float menLost = std::min(Varied(MenLost(winner, loser, hasWon), spread, lots), winner.men);
-        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(winner, loser), spread, lots), 0.05f));
+        winner.EndBattle(menLost, std::max(1 - Varied(ShareOfLifeLost(winner, loser, hasWon), spread, lots), 0.05f));
         onBattle(winner, loser, hasWon);
         hasWon ? sides.left.erase(enemy) : sides.right.erase(own);
     }

@@ -19,7 +19,6 @@ struct Fighter {
     float hp, men, mp, strength;
     int summoned = 0, price = 1; // men whom one of his magics brings, and its MP
     int plan;                    // of his strategist, for each battle
-    bool leadsBowmen = false, leadsRiders = false;
 
     explicit Fighter(const GeneralInfo& general, int plan = 0);
     // How often he calls them up in one battle, at most.

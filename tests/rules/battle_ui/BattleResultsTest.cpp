@@ -304,7 +304,7 @@ TEST(Outlook, CountsTheMenWhomAMagicBringsWhileItCanBePaidFor) {
     EXPECT_EQ(MarkOfSummons(enemy), " 召40") << "twice";
     for (int points : {100, 17, 8}) {
         enemy.SetCurMP(points);
-        EXPECT_EQ(Fighter(enemy).Calls(), CallsLeft(enemy, 0)) << "what is foretold is what a battle allows";
+        EXPECT_EQ(Fighter(enemy).Calls(), CallsLeft(enemy)) << "what is foretold is what a battle allows";
     }
     enemy.SetCurMP(100);
     enemy.SetSoldierCur(75);
