@@ -181,7 +181,7 @@ int ChanceInDuel(const GeneralInfo& own, const GeneralInfo& enemy) {
 }
 
 std::string WordOnReason(const WarHandover& war, const GeneralInfo& own, const GeneralInfo& enemy) {
-    constexpr float Least = 0.3f; // below it the two are as good as alike
+    constexpr float Least = 0.2f; // below it the two are as good as alike
     const PerSide<int> plans = PlansOf(war);
     const Fighter ours(own, plans.right), theirs(enemy, plans.left);
     const int walls = war.GetCityDefense(Side::Right) - war.GetCityDefense(Side::Left);

@@ -78,14 +78,16 @@ float Varied(float usual, int spread, Random& lots) {
     return usual * lots.Range(100 - spread, 101 + spread) / 100;
 }
 
-// How sure the victory was beforehand.
-float ChanceOf(const Fighter& winner, const Fighter& loser, bool isPlayers) {
-    return isPlayers ? ChanceInBattle(winner, loser, 0) : 1 - ChanceInBattle(loser, winner, 0);
+// How sure the victory was beforehand: 0 where each could win, 7 for one in a thousand lost.
+float SurenessOf(const Fighter& winner, const Fighter& loser, bool isPlayers) {
+    const float chance = isPlayers ? ChanceInBattle(winner, loser, 0) : 1 - ChanceInBattle(loser, winner, 0);
+    const float bounded = std::clamp(chance, 0.5f, 0.9999f);
+    return std::log(bounded / (1 - bounded));
 }
 
 // Equals wound each other; who was sure to win is hardly touched.
 float ShareOfLifeLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
-    return 0.67f - 0.5f * std::pow(ChanceOf(winner, loser, isPlayers), 12.0f);
+    return 0.7f / (1 + std::exp(SurenessOf(winner, loser, isPlayers) / 2 - 1.75f));
 }
 
 } // namespace
@@ -98,7 +100,8 @@ Fighter::Fighter(const GeneralInfo& general, int plan)
 }
 
 int Fighter::Calls() const {
-    return int(mp) / price;
+    constexpr int MostCalls = 2; // the gauge hardly fills oftener in a battle
+    return std::min(int(mp) / price, MostCalls);
 }
 
 // Not each call finds its moment, or ranks to fill.
@@ -140,8 +143,8 @@ Leads LeadsInBattle(const Fighter& own, const Fighter& enemy, int walls) {
 // Even without men the other's general cuts down most of them before he falls.
 float MenLost(const Fighter& winner, const Fighter& loser, bool isPlayers) {
     const float square = SquareOfRatio(winner, loser);
-    return winner.men *
-           (0.74f + 0.2f * square / (square + 0.25f) - 0.2f * std::pow(ChanceOf(winner, loser, isPlayers), 8.0f));
+    const float spared = 0.05f * std::max(SurenessOf(winner, loser, isPlayers) - 3, 0.0f);
+    return winner.men * (0.72f + 0.17f * square / (square + 0.25f) - spared);
 }
 
 void FightOut(PerSide<std::vector<Fighter>>& sides, int walls, int spread, Random& lots,

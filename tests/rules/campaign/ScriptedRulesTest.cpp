@@ -569,7 +569,7 @@ TEST_F(ScriptedRules, TheMinisterNamesWhatTheYearOffers) {
     captive.SetPrisoner(Zhao);
     captive.SetCity(General(Zhao).City());
     captive.SetLoyal(0);
-    for (const std::string& name : King("中山王尚").Generals) General(name).SetSoldierCur(0);
+    for (const std::string& name : King("中山王尚").Generals) General(name).SetSoldierCur(0), General(name).SetCurHP(30);
     City("灵寿").FindMajorWise();
     EXPECT_THAT(advice(), testing::AllOf(HasSubstr(captive.Name), HasSubstr("灵寿")));
     EXPECT_THAT(advice(), Not(HasSubstr("比武")));
@@ -638,7 +638,7 @@ TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
     const Names goals = siegesWhileAt("邯郸");
     ASSERT_THAT(goals, testing::Not(IsEmpty()));
     EXPECT_FALSE(Holds(siegesWhileAt(goals.front()), goals.front()));
-    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Holds = 99, { 4 }, { 80 }");
+    Evaluate("Rules.Player.SeatSparedAbove, Rules.Player.Outnumber, Rules.Player.Holds = 99, { 8 }, { 95 }");
     EXPECT_TRUE(std::ranges::any_of(goals, [&](const std::string& seat) { return Holds(siegesWhileAt(seat), seat); }));
 }
 

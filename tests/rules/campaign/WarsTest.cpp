@@ -477,7 +477,7 @@ TEST(Wars, TheForecastOfOneComesTrue) {
             WarHandover war;
             for (const auto& [name, general] : Game().DataManager.Generals)
                 general->SoldierMax = 30, general->SetSoldierCur(25), general->SetCurHP(general->BaseHP);
-            General("Wei").Strength = 110, General("Wei").SetSoldierCur(30);
+            General("Wei").Strength = 75, General("Wei").SetSoldierCur(30);
             const ArmyPtr army =
                 city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
             PrepareSiege(war, army, City(city), 0);
@@ -498,20 +498,20 @@ TEST(Wars, TheForecastOfOneComesTrue) {
 
 TEST(Wars, PassingOverAFarWeakerEnemyCostsFewMen) {
     FoundMap();
-    LuaDataManager::Magic.Put({.Sequence = "24", .MP = "9", .SCRIPT = "levy"});
+    LuaDataManager::Magic.Put({.Sequence = "24", .MP = "36", .SCRIPT = "levy"});
     LuaDataManager::MagicEffects.Put({.SCRIPT = "levy", .Class = "Magic509", .m_level = 3});
     WarHandover war;
     PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
     for (Side side : BothSides)
         for (const GeneralPtr& general : GeneralsOf(war, side)) {
-            general->Strength = 80, general->SoldierMax = 100, general->KnightMax = 0;
+            general->Strength = side == Side::Left ? 60 : 80, general->SoldierMax = 100, general->KnightMax = 0;
             general->BaseHP = general->BaseMP = 100, general->SetCurHP(100), general->SetCurMP(100);
             general->SetSoldierCur(side == Side::Left ? 12 : 90);
             if (side == Side::Left) general->Skill = {24}, general->SkillLevel = {0}; // who could call up forty
         }
     const Forecast forecast = ForecastRest(war);
     EXPECT_EQ(forecast.chance, 100);
-    EXPECT_LT(forecast.fallen, 2 * war.GetSoldierNum(Side::Left));
+    EXPECT_LT(forecast.fallen, war.GetSoldierNum(Side::Right) / 2);
 }
 
 TEST(Wars, GuardsComeForOneWar) {
@@ -730,7 +730,7 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
 TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
     FoundRealm();
     const std::tuple<const char*, int, const char*> places[] = {
-        {"Xian", 200, "守备森严，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 400, "守备森严，一将"}};
+        {"Xian", 200, "守备森严，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 1000, "守备森严，一将"}};
     for (const auto& [city, men, seen] : places)
         for (const std::string& name : City(city).Generals) {
             GeneralInfo& general = General(name);
