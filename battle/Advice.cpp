@@ -2,29 +2,47 @@
 
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
-#include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
+#include "config/LuaDataManager.h"
 #include "world/GeneralInfo.h"
 
 namespace {
 
+constexpr int Handful = 5; // men who decide nothing
+
 // His men strike first at those who come running, and help each other once the ranks have met.
 bool IsTimeToCharge(const WarControl& war) {
+    const GeneralInfo &own = *war.rightGeneral->m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    if (KeepsMenBack(own, enemy)) return false;
+    const bool isShotAt = LeadsBowmen(enemy) && !LeadsBowmen(own);
+    return war.HaveMet() || isShotAt || enemy.Men() <= Handful;
+}
+
+// A general who waits for one who has ridden out is struck at his own line, far from his men.
+bool IsTimeToRide(const WarControl& war) {
     const GeneralControl &own = *war.rightGeneral, &enemy = *war.leftGeneral;
-    if (KeepsMenBack(*own.m_generalInfo, *enemy.m_generalInfo, own.DistanceTo(enemy))) return false;
-    return war.HaveMet() || !LetsEnemyCome(*own.m_generalInfo, *enemy.m_generalInfo);
+    const bool waits = own.State() == ManState::Idle && !own.isRunning;
+    return waits && ((enemy.isRunning && !enemy.isEscape) || own.m_generalInfo->Men() == 0);
 }
 
 } // namespace
 
 Advice AdviseNow(const WarControl& war) {
     if (war.Phase() != WarPhase::Running) return Advice::None;
-    const GeneralControl &own = *war.rightGeneral, &enemy = *war.leftGeneral;
+    const GeneralControl& own = *war.rightGeneral;
     if (own.isEscape || own.IsDead()) return Advice::None;
-    const bool waits = own.State() == ManState::Idle && !own.isRunning;
-    const bool isTimeToRide = enemy.armyAssaultFlag || own.m_generalInfo->Men() == 0;
-    if (waits && isTimeToRide && RidesOut(*own.m_generalInfo, *enemy.m_generalInfo)) return Advice::RideOut;
+    const bool mayCharge = !own.armyAssaultFlag && !war.rightSoliders.empty();
+    if (mayCharge && IsTimeToCharge(war)) return Advice::Charge;
+    if (IsTimeToRide(war)) return Advice::RideOut;
     if (war.m_rightGeneralSword >= FullSword && !war.Wise.right.IsSealMagic && own.SpellAtHand()) return Advice::Cast;
-    if (own.armyAssaultFlag || war.rightSoliders.empty()) return Advice::None;
-    return IsTimeToCharge(war) ? Advice::Charge : war.leftSoliders.empty() ? Advice::None : Advice::Await;
+    return mayCharge ? Advice::Await : Advice::None;
+}
+
+bool LeadsBowmen(const GeneralInfo& general) {
+    const auto kind = LuaDataManager::Force.Get(general.UseForce);
+    return kind && kind->IsArchers;
+}
+
+bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy) {
+    return LeadsBowmen(own) && enemy.Men() > Handful;
 }

@@ -1,8 +1,14 @@
 #pragma once
 
+class GeneralInfo;
 class WarControl;
 
 // What pays for the player at this moment; `dunmere_battles 300 hands` tells how much.
 enum class Advice { None, Await, Cast, Charge, RideOut };
 
 Advice AdviseNow(const WarControl& war);
+
+// His troops are bowmen, on foot or mounted.
+bool LeadsBowmen(const GeneralInfo& general);
+// Bowmen are worth more where they stand, while the enemy has men.
+bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy);

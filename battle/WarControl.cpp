@@ -41,7 +41,6 @@ void WarControl::Update() {
     if (Phase() != WarPhase::Dead && (m_bout.targetSeconds += seconds) >= 1) {
         m_bout.targetSeconds = 0;
         Retarget();
-        LuaFunctionHelper::CallFunction("WarState.OnSecond", {MenBefore.left, MenBefore.right});
         BeatDrums();
     }
 }

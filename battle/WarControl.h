@@ -112,7 +112,6 @@ private:
     };
 
     void DrawTestPair();
-    void SendHome(Side side);
     void FitTroops(Side side);
     void CreateGenerals();
     void CreateSoldiers(Side side);

@@ -92,7 +92,6 @@ void WarControl::Initialize() {
     m_isCameraMoving = m_seeksFight = false;
     m_camearFollow = 0;
     ClearField();
-    LuaFunctionHelper::CallFunction("WarState.OnBegin");
 
     for (Side side : BothSides) FitTroops(side);
     Liveries = LiveriesOf(General(m_generalNameLeft), General(m_generalNameRight));
@@ -109,7 +108,6 @@ void WarControl::Initialize() {
 void WarControl::UnInitialize() {
     if (!m_warScene) return;
     if (!m_bout.isHandedBack) BattlePorts::Instance().endMagics();
-    for (Side side : BothSides) SendHome(side);
     m_warScene->Owner().Destroy();
     ClearField();
     m_statesManager = {};
@@ -121,12 +119,6 @@ void WarControl::UnInitialize() {
         general->SetKnightCur(general->KnightCur() * 2);
     }
     Time::SetScale(1);
-}
-
-// Whom magics have called up, or a general would leave a battle stronger than he came.
-void WarControl::SendHome(Side side) {
-    for (Ref<SoldierControl> soldier : Soldiers(SoldiersOf(side)))
-        if (soldier && soldier->isCalledUp) RemoveSolider(soldier);
 }
 
 // For a MOD that opens the game on a battle.

@@ -96,27 +96,6 @@ bool WarField::IsInDanger(Side side) const {
     return waits && isSought && !own.IsDead() && own.DistanceTo(enemy) < AlarmUnits;
 }
 
-bool WarField::IsSurrounded(Side side) const {
-    constexpr float CloseUnits = 150;
-    constexpr int Crowd = 6;
-    const GeneralControl& general = GeneralOf(side);
-    int around = 0;
-    Walk(SoldiersOf(Other(side)), [&](SoldierControl& soldier) {
-        around += soldier.GetTargetEnemy().Get() == &general && soldier.DistanceTo(general) < CloseUnits;
-    });
-    return around >= Crowd;
-}
-
-int WarField::CrowdAround(Side side, float units) const {
-    const GeneralControl& general = GeneralOf(side);
-    int lead = 0;
-    for (Side each : BothSides)
-        Walk(SoldiersOf(each), [&](SoldierControl& soldier) {
-            if (soldier.DistanceTo(general) < units) lead += each == side ? -1 : 1;
-        });
-    return lead;
-}
-
 std::optional<float> WarField::DuelX() const {
     const bool haveMet = leftGeneral->DistanceTo(*rightGeneral) < DuelUnits;
     if (!haveMet && !IsInDanger(Side::Left) && !IsInDanger(Side::Right)) return std::nullopt;
@@ -154,10 +133,6 @@ bool WarField::Reaches(const DataMagic& magic, Side caster) const {
            }));
 }
 
-bool WarField::AllowsCall(const DataMagic& magic, Side caster) const {
-    return MostSummoned(magic) == 0 || (CallsMade[caster] < CallsABattle && !IsWithoutArmies());
-}
-
 void WarField::SetSoldierMagicLock(Side side) {
     Walk(SoldiersOf(side), [](SoldierControl& soldier) { soldier.SetOnMagicLock(); });
 }
@@ -175,9 +150,7 @@ void WarField::ClearField() {
     rightSoliders.clear();
     m_front = m_back = {};
     m_checksToFlight = {};
-    m_areAllCalled = m_hasGuards = {};
     m_hitSoldier = m_maxSoldier = 0;
-    CallsMade = {};
     m_grid.Clear();
 }
 

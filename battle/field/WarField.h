@@ -31,8 +31,7 @@ public:
     int soliderMinPosLeft = 0, soliderMaxPosRight = 0;
     // Of the spell under way: the soldiers that it has hit, and how many there were. Whoever casts sets them.
     int m_hitSoldier = 0, m_maxSoldier = 0;
-    std::string SpellName;  // of the magic that strikes now, or has struck last
-    PerSide<int> CallsMade; // how often magics have called up men in this battle
+    std::string SpellName; // of the magic that strikes now, or has struck last
 
     // Throws between battles.
     GeneralControl& GeneralOf(Side side) const;
@@ -55,15 +54,8 @@ public:
 
     // The foremost soldiers of the two have come upon each other.
     bool HaveMet() const;
-    // Its general waits behind his men, and the enemy's comes for him. Those who are free turn on that one.
+    // Its general waits, and the enemy's comes for him.
     bool IsInDanger(Side side) const;
-    // Of the enemy's men so near its general, beyond his own.
-    int CrowdAround(Side side, float units) const;
-    // A crowd of the enemy's men is upon his general.
-    bool IsSurrounded(Side side) const;
-    // Until the danger is over, everybody does.
-    void CallAllGuards(Side side) { m_areAllCalled[side] = true; }
-    bool AreAllGuardsCalled(Side side) const { return m_areAllCalled[side]; }
     // The middle between two generals who meet; none while they have nothing to do with each other.
     std::optional<float> DuelX() const;
 
@@ -73,8 +65,6 @@ public:
 
     // False for a magic that works around its caster while no enemy is so near.
     bool Reaches(const DataMagic& magic, Side caster) const;
-    // False for one that calls up men when that side has done so often enough, or in a duel.
-    bool AllowsCall(const DataMagic& magic, Side caster) const;
 
     // As the last step left it.
     const Grid& Cells() const { return m_grid; }
@@ -103,13 +93,7 @@ private:
     void RebuildGrid();
     void ChooseTarget(SoldierControl& soldier) const;
     void PreferNearGeneral(SoldierControl& soldier) const;
-    void TurnToGeneral(Side side) const;
-    void SendGuards(Side side);
-    void DismissGuards(Side side);
-    void StrikeRider(Side side) const;
-    void HemIn(Side side, HumanEntity& enemy) const;
 
     Grid m_grid;
     PerSide<int> m_checksToFlight;
-    PerSide<bool> m_areAllCalled, m_hasGuards;
 };

@@ -153,7 +153,7 @@ std::shared_ptr<const DataMagic> GeneralControl::SpellAtHand() const {
     const GeneralInfo& info = *m_generalInfo;
     const auto spell = std::ranges::find_if(m_spells, [&](const Spell& one) {
         return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP) &&
-               war.Reaches(*one.magic, side) && war.AllowsCall(*one.magic, side) && FillsRanks(*one.magic, info);
+               war.Reaches(*one.magic, side) && FillsRanks(*one.magic, info);
     });
     return spell == m_spells.end() ? nullptr : spell->magic;
 }

@@ -10,8 +10,8 @@ struct DataThingsHorse;
 struct DataThingsWeapon;
 
 // A general on the field, or his aide. He strikes whoever comes near, ahead or behind. The computer's general also
-// decides when to charge, ride out, cast and give up. The player's does so, in his own way, only while the battle
-// fights itself.
+// decides when to charge, ride out, cast and give up; the player's does so only while the battle fights itself, and
+// never gives up.
 class GeneralControl : public HumanEntity {
 public:
     static GeneralControl& Make(const std::string& name, Side side, Vec3 position, bool isAide);
@@ -76,10 +76,10 @@ private:
     void Strike();
     void LearnSpells();
     bool ActsByHimself() const;
+    bool DecidesForArmy() const { return !m_isAide && ActsByHimself(); }
 
     void StepIdle(float seconds);
     void OpenAttack();
-    void CommandForPlayer();
     void StepAttack(float seconds);
     void StepRun(float seconds);
     bool IsBehindPartner() const;
@@ -90,7 +90,6 @@ private:
     void EndDying();
 
     bool m_isAide = false;
-    bool m_isCalledBack = false; // from a fight that went badly; he rides out again when the enemy is alone
     float m_speed = 0;
     std::vector<Spell> m_spells; // the one that he likes best first
     // Seconds that he has stood, or fought, towards his next decision, and after how many he takes it.

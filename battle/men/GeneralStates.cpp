@@ -2,9 +2,7 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
-#include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
-#include "battle/rules/Summons.h"
 #include "core/Numbers.h"
 #include "engine/Clock.h"
 #include "world/GeneralInfo.h"
@@ -13,8 +11,6 @@ namespace {
 
 constexpr float DyingSeconds = 3;
 constexpr float NearEnemyUnits = 600;        // he does not wait with the charge
-constexpr float StandOffSeconds = 40;        // in which bowmen wait for the other side's charge
-constexpr float CloseUnits = 120;            // to a general whom the enemy's men press
 constexpr float LeastGap = 32, MostGap = 35; // between two generals who fight
 constexpr float PartnerGap = 60, OwnLineX = 1000;
 
@@ -46,7 +42,6 @@ void GeneralControl::Update() {
     if (!IsOnField()) return;
     CheckLocationState();
     CheckMagicRelease();
-    if (side == Side::Right && !m_isAide && ActsByHimself()) CommandForPlayer();
     const float seconds = Time::Delta(Clock::Game);
     switch (State()) {
     case ManState::Idle: return StepIdle(seconds);
@@ -57,21 +52,17 @@ void GeneralControl::Update() {
     }
 }
 
-// The computer's. His first decision sends the army, each later one himself.
+// The computer's, and the player's while the battle fights itself. His first decision sends the army, each later one
+// himself.
 void GeneralControl::StepIdle(float seconds) {
     WarControl& war = WarControl::Instance();
-    if (isFighting || m_isAide || side == Side::Right || war.Phase() != WarPhase::Running) return;
-    const GeneralControl& foe = war.GeneralOf(Other(side));
-    const GeneralInfo &own = *m_generalInfo, &enemy = *foe.m_generalInfo;
+    if (isFighting || !DecidesForArmy() || war.Phase() != WarPhase::Running) return;
     m_idleSeconds += seconds;
-    const bool nobodyCharges = !armyAssaultFlag && !foe.armyAssaultFlag;
-    if (nobodyCharges && m_idleSeconds < StandOffSeconds && StandsOff(own, enemy)) return;
-    const bool isEager = !armyAssaultFlag && own.Men() > 0 && own.CurHP() >= 30 &&
-                         (DistanceTo(foe) < NearEnemyUnits || IsShotAt(own, enemy));
+    const bool isEager = !armyAssaultFlag && m_generalInfo->Men() > 0 && m_generalInfo->CurHP() >= 30 &&
+                         DistanceTo(war.GeneralOf(Other(side))) < NearEnemyUnits;
     if (m_idleSeconds < m_idleDelay && !isEager) return;
     m_idleSeconds = 0;
     if (!std::exchange(armyAssaultFlag, true)) return OpenAttack();
-    if (StaysWithMen(own, enemy)) return;
     if (const Ref<GeneralControl> aide = war.AideOf(side)) aide->SetRun();
     SetRun();
 }
@@ -79,29 +70,10 @@ void GeneralControl::StepIdle(float seconds) {
 void GeneralControl::OpenAttack() {
     WarControl& war = WarControl::Instance();
     const GeneralControl& enemy = war.GeneralOf(Other(side));
-    if (GivesUp(*m_generalInfo, *enemy.m_generalInfo) && enemy.State() != ManState::Escape)
+    if (side == Side::Left && GivesUp(*m_generalInfo, *enemy.m_generalInfo) && enemy.State() != ManState::Escape)
         return war.SetArmyEscape(side);
     m_idleDelay = RollRideOutDelay(*m_generalInfo, *enemy.m_generalInfo);
     if (m_generalInfo->Men() > 0) war.SetArmyAssault(side);
-}
-
-// Judged anew in each step, as the battle turns.
-void GeneralControl::CommandForPlayer() {
-    WarControl& war = WarControl::Instance();
-    if (isEscape || war.Phase() != WarPhase::Running) return;
-    const GeneralInfo &own = *m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
-    if (IsLost(own, enemy, war.MenBefore.right) && !IsWithoutArmies()) return war.SetArmyEscape(side);
-    const bool mayTurn = State() == ManState::Run || State() == ManState::Attack;
-    if (isRunning && mayTurn && FallsBack(own, enemy, war.CrowdAround(side, CloseUnits))) {
-        m_isCalledBack = true;
-        return SetRunBack();
-    }
-    if (!war.leftGeneral->armyAssaultFlag && LetsEnemyCome(own, enemy)) return;
-    if (!armyAssaultFlag && own.Men() > 0 && !KeepsMenBack(own, enemy, DistanceTo(*war.leftGeneral)))
-        war.SetArmyAssault(side);
-    if (State() != ManState::Idle || !RidesOut(own, enemy) || (m_isCalledBack && !IsAlone(enemy))) return;
-    if (const Ref<GeneralControl> aide = war.AideOf(side)) aide->SetRun();
-    SetRun();
 }
 
 void GeneralControl::StepAttack(float seconds) {
@@ -115,9 +87,9 @@ void GeneralControl::StepAttack(float seconds) {
             CarryOn();
     }
 
-    // Caught before he has sent his army, the computer's general calls it.
+    // Caught before he has sent his army, he calls it.
     WarControl& war = WarControl::Instance();
-    if (armyAssaultFlag || isEscape || m_isAide || side == Side::Right || war.Phase() != WarPhase::Running) return;
+    if (armyAssaultFlag || isEscape || !DecidesForArmy() || war.Phase() != WarPhase::Running) return;
     if (State() != ManState::Attack || (m_attackSeconds += seconds) < m_attackDelay) return;
     armyAssaultFlag = true;
     if (m_generalInfo->Men() == 0) return;

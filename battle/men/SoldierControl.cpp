@@ -16,7 +16,6 @@
 namespace {
 
 constexpr float BlowSeconds = 0.8f;
-constexpr float BladeSeconds = 1.6f; // a bowman's pause before a blow at close quarters, where he need not load
 
 std::shared_ptr<DataForce> KindNamed(const std::string& name) {
     const auto kind = LuaDataManager::Force.Get(name);
@@ -54,15 +53,8 @@ Ref<HumanEntity> SoldierControl::GetTargetEnemy() const {
 }
 
 void SoldierControl::SetRun() {
-    isGuard = false;
     runState = Advancing;
     ChangeState(ManState::Run);
-}
-
-void SoldierControl::SetGuard(HumanEntity& intruder) {
-    SetRun();
-    isGuard = true;
-    targetEnemy = intruder;
 }
 
 void SoldierControl::SetMovingBack() {
@@ -100,7 +92,6 @@ bool SoldierControl::CheckCanFight() {
         Face(Side::Right);
     else if (grid.HoldsEnemyOf(side, {left.first, left.last - 1, locationY}))
         Face(Side::Left);
-    isRangeFight = false;
     SetFight();
     return true;
 }
@@ -122,13 +113,11 @@ void SoldierControl::RangeSolidersFightCheck() {
 
 float SoldierControl::CoolDown() const {
     const HumanEntity* target = targetEnemy.Get();
-    const bool hasDrawnBlade = m_forceData->IsArchers && !isRangeFight;
-    const float pause = hasDrawnBlade ? std::min(timeCoolDown, BladeSeconds) : timeCoolDown;
-    if (!target) return pause;
+    if (!target) return timeCoolDown;
     std::optional<int> edge;
     if (const auto* soldier = dynamic_cast<const SoldierControl*>(target))
         edge = DataManager::GetForceAgainst(m_forceName, soldier->m_forceName);
-    return SoldierCoolDown(pause, edge, Options::Current().Difficulty(),
+    return SoldierCoolDown(timeCoolDown, edge, Options::Current().Difficulty(),
                            WarControl::Instance().Wise[side].AddSoldierStrong);
 }
 
@@ -141,12 +130,6 @@ void SoldierControl::PlayAnimationAttack() {
 void SoldierControl::Strike() {
     if (State() != ManState::Attack) return;
     WarControl& war = WarControl::Instance();
-    // Out of the ring he also strikes across the rows.
-    if (HumanEntity* target = ringPlace ? targetEnemy.Get() : nullptr; target && DistanceTo(*target) <= hitDistance) {
-        if (auto* general = dynamic_cast<GeneralControl*>(target)) return void(general->OnDamage(0, SoldierDamage));
-        if (auto* soldier = dynamic_cast<SoldierControl*>(target))
-            return void(soldier->OnDamage(m_forceName, Facing()));
-    }
     if (m_forceData->IsArchers && std::exchange(isRangeFight, false))
         war.m_warScene->Arrows->SetRangedWeapon(side, Facing(), *m_forceData, Position());
     else
@@ -157,9 +140,7 @@ int SoldierControl::ChanceToAvoid(const std::string& force) const {
     WarControl& war = WarControl::Instance();
     if (force == ByMagic)
         return AvoidChanceOfMagic(Options::Current().Difficulty(), war.m_hitSoldier, war.m_maxSoldier);
-    const int chance = AvoidChance(DataManager::GetForceAgainst(m_forceName, force));
-    const auto attacker = LuaDataManager::Force.Get(force);
-    return State() == ManState::Run && attacker && attacker->IsArchers ? chance + ShieldChance : chance;
+    return AvoidChance(DataManager::GetForceAgainst(m_forceName, force));
 }
 
 bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
@@ -179,7 +160,7 @@ bool SoldierControl::OnDamage(const std::string& force, Side dir, bool isFire) {
     if (--life > 0) return false;
     timeTick = 0;
     Face(Other(dir));
-    if (!isCalledUp) ++war.Lost[side].men[war.NameOfAttacker(side, force)];
+    ++war.Lost[side].men[war.NameOfAttacker(side, force)];
     war.RemoveSolider(this);
     ChangeState(ManState::Die);
     return true;

@@ -19,7 +19,6 @@ public:
     std::shared_ptr<DataForce> m_forceData; // never none
     bool m_isCavalry = false;
     int life = 1;               // hits that he can take
-    bool isCalledUp = false;    // by a magic; who lives goes home after the battle
     bool m_isMagicLock = false; // spellbound
 
     int runState = Advancing;
@@ -27,10 +26,8 @@ public:
     Vec3 randomRunPos;          // the middle of that
     bool isOnRandomRun = false; // he keeps milling about there
     float randomRunRange = 100;
-    bool isGuard = false; // he has left his post for his general
 
     Ref<HumanEntity> targetEnemy;
-    std::optional<Vec3> ringPlace;     // from a target who is hemmed in
     float timeCoolDown = 0;            // seconds before a swing
     float hitDistance = 48;            // units
     int hitDistance1 = 4;              // cells
@@ -46,15 +43,11 @@ public:
     Vec3 deadBodyOffset{0, 50, 0};
 
     void Update() override;
-    // He has been told to, and does not fight.
-    bool KeepsAway() const { return runState == FallingBack || (runState == Scattering && isOnRandomRun); }
     // He turns on an enemy within reach.
     bool CheckCanFight() override;
     void RangeSolidersFightCheck();
     void SetFight() { ChangeState(ManState::Attack); }
     void SetRun() override;
-    // On whoever has come for his general.
-    void SetGuard(HumanEntity& intruder);
     void SetMovingBack();
     void SetRandomRun(Vec3 around, bool isLasting);
     void SetOnMagicLock();
@@ -78,7 +71,6 @@ private:
     void March(float units);
     bool CloseIn(const HumanEntity& target, float units);
     bool MayFight(const HumanEntity& target) const;
-    void HemIn(const HumanEntity& target, float units);
     bool MoveTowards(Vec3 goal, float units);
     void StepEscape(float units);
 

@@ -39,7 +39,6 @@ void SoldierControl::Update() {
     case ManState::Run: return StepRun(RUN_SPEED * seconds);
     case ManState::Escape: return StepEscape(RUN_SPEED * seconds);
     case ManState::Attack:
-        if (isRangeFight && !m_hasSwung && CheckCanFight()) return; // he drops his bow
         if (m_hasSwung || (m_coolDown -= seconds) >= 0) return;
         m_hasSwung = true;
         return PlayAnimationAttack();
@@ -60,7 +59,6 @@ void SoldierControl::StepRun(float units) {
 
     targetEnemy = GetTargetEnemy();
     const HumanEntity* target = targetEnemy.Get();
-    if (target && ringPlace) return HemIn(*target, units);
     if (!target || Forward(side) * (target->Position().x - Position().x) >= NearUnits)
         March(units);
     else if (!CloseIn(*target, units))
@@ -99,19 +97,6 @@ bool SoldierControl::MayFight(const HumanEntity& target) const {
     return past > 0 || (past < 0 && war.leftGeneral->DistanceTo(*war.rightGeneral) > DuelUnits);
 }
 
-// Whoever finds no room within reach waits behind those who do.
-void SoldierControl::HemIn(const HumanEntity& target, float units) {
-    constexpr float MostZ = MAN_POS_MAX_Z - 1;
-    const Vec3 place = target.Position() + *ringPlace;
-    const bool hasArrived =
-        MoveTowards({std::clamp(place.x, -EdgeX, EdgeX), Position().y, std::clamp(place.z, -MostZ, MostZ)}, units);
-    Face(target.Position().x > Position().x ? Side::Right : Side::Left);
-    if (!hasArrived) return PlayAnimationWalk();
-    if (DistanceTo(target) > hitDistance) return PlayAnimationWait();
-    isRangeFight = false;
-    SetFight();
-}
-
 // True when he stands on the goal.
 bool SoldierControl::MoveTowards(Vec3 goal, float units) {
     const Vec3 way = goal - Position();
@@ -126,6 +111,6 @@ void SoldierControl::StepEscape(float units) {
     LeaveField();
     Owner().SetActive(false);
     WarControl& war = WarControl::Instance();
-    if (!isCalledUp) ++war.Lost[side].men[Losses::Flight];
+    ++war.Lost[side].men[Losses::Flight];
     war.RemoveSolider(this);
 }

@@ -34,7 +34,6 @@ int RollBlow(int strength, bool isFront);
 
 // Percent. edge: of his troop kind over the attacker's, 0 against a general.
 int AvoidChance(int edge);
-constexpr int ShieldChance = 5; // more of it for one who runs at bowmen
 // On the hardest level a spell hits only the first half of an army. Counts the hit.
 int AvoidChanceOfMagic(int difficulty, int& soldiersHit, int soldiersAtStart);
 bool Avoids(int chance, int enemySoldierStrength, int roll);

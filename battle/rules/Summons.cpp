@@ -27,11 +27,9 @@ std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
     return summons;
 }
 
-int CallsLeft(const GeneralInfo& general, int callsMade) {
+int CallsLeft(const GeneralInfo& general) {
     const auto magic = MagicOfSummons(general);
-    if (!magic) return 0;
-    const int paid = general.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
-    return std::clamp(CallsABattle - callsMade, 0, paid);
+    return magic ? general.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1) : 0;
 }
 
 int MissingMen(const GeneralInfo& general) {

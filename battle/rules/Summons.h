@@ -10,9 +10,7 @@ bool IsWithoutArmies();
 int MostSummoned(const DataMagic& magic);
 // The one by which he calls up men; may be none.
 std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general);
-// However many points he has, no general calls men up oftener in one battle.
-constexpr int CallsABattle = 2;
-// How often he still can, after so many calls.
-int CallsLeft(const GeneralInfo& general, int callsMade);
+// How often his points still pay for it.
+int CallsLeft(const GeneralInfo& general);
 // Whom his ranks lack. No magic brings more.
 int MissingMen(const GeneralInfo& general);

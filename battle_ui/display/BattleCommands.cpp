@@ -5,7 +5,6 @@
 #include "battle/WarControl.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
-#include "battle/rules/Orders.h"
 #include "battle/rules/Pace.h"
 #include "battle/rules/Reach.h"
 #include "battle/rules/Summons.h"
@@ -75,13 +74,7 @@ std::string Unheard() {
     return IsFighting() && Own().IsLeaving() ? "正在撤退" : OutsideFight();
 }
 
-// The order to charge calls the men back while their general is in danger.
-bool IsRescue() {
-    return IsFighting() && War().IsInDanger(Player) && !War().rightSoliders.empty();
-}
-
 std::string NoCharge() {
-    if (IsRescue()) return War().AreAllGuardsCalled(Player) ? "正在回救" : "";
     if (War().rightSoliders.empty()) return "没有士兵";
     return Own().armyAssaultFlag ? "已经冲锋" : Unheard();
 }
@@ -98,7 +91,6 @@ std::string NoMagic() {
     if (IsSwordReady()) return "";
     if (const std::string reason = Unheard(); !reason.empty()) return reason;
     if (War().Wise[Player].IsSealMagic) return "技能被封";
-    if (War().MenBefore.right == 0 && War().MenBefore.left > 0) return "无兵掩护"; // his gauge hardly fills
     return "";
 }
 
@@ -110,12 +102,7 @@ std::string NoMagicYet() {
 // He may choose one at any time: it is cast as soon as it can be.
 std::string NoChoice(const DataMagic& magic) {
     if (Own().m_generalInfo->CurMP() < Utility::GetDataInt(magic.MP)) return "技力不足";
-    return War().AllowsCall(magic, Player) ? NoMagic() : IsWithoutArmies() ? "单挑无兵" : "援兵已尽";
-}
-
-std::string PriceOf(const DataMagic& magic) {
-    if (MostSummoned(magic) == 0) return GetLanguageText(MagicPointsText) + " " + magic.MP;
-    return magic.MP + "·余" + std::to_string(CallsABattle - War().CallsMade[Player]) + "次";
+    return MostSummoned(magic) > 0 && IsWithoutArmies() ? "单挑无兵" : NoMagic();
 }
 
 // Why this magic would do nothing now; empty if it would.
@@ -168,7 +155,6 @@ void BattleCommands::BindOrders() {
         m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [this] { m_willCharge = true, GiveOrders(); },
         [this, charge] {
             return m_willCharge                        ? Later
-                   : IsRescue()                        ? "回救主将"
                    : LeadsBowmen(*Own().m_generalInfo) ? "停射近战"
                    : AdviseNow(War()) == Advice::Await ? "宜待敌近"
                                                        : charge;
@@ -227,7 +213,7 @@ void BattleCommands::BindSkill(size_t place, const MagicPtr& magic) {
     const auto note = [=, this] {
         if (m_chosen == magic) return War().Reaches(*magic, Player) ? Later : WhenNear;
         const std::string vain = WhyInVain(*magic);
-        return vain.empty() ? PriceOf(*magic) : vain;
+        return vain.empty() ? GetLanguageText(MagicPointsText) + " " + magic->MP : vain;
     };
     const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
     const auto press = BindOrder(button, m_costSkills.at(place), obstacle, choose, note);
@@ -313,8 +299,7 @@ void BattleCommands::OnButtonGeneral() {
 
 void BattleCommands::GiveOrders() {
     if (War().Phase() != WarPhase::Running) return;
-    if (std::exchange(m_willCharge, false) && NoCharge().empty())
-        IsRescue() ? War().CallAllGuards(Player) : War().SetArmyAssault(Player);
+    if (std::exchange(m_willCharge, false) && NoCharge().empty()) War().SetArmyAssault(Player);
     if (std::exchange(m_willRideOut, false) && Unheard().empty()) War().SetGeneralAssault(Player);
     if (!m_chosen) return;
     if (!NoChoice(*m_chosen).empty())

@@ -3,7 +3,6 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
-#include "battle/rules/Orders.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/display/FighterPanel.h"
@@ -90,8 +89,8 @@ void BattleFightPanel_New::ShowAlarm() {
     const WarControl& war = WarControl::Instance();
     if (!m_alarm || !m_textAlarm || !m_textRescue || !war.leftGeneral || !war.rightGeneral) return;
     const double now = Time::Now(Clock::Real);
-    const bool isInDanger = war.IsFighting() && war.IsInDanger(Side::Right) && !war.IsSurrounded(Side::Left) &&
-                            !Outfights(*war.rightGeneral->m_generalInfo, *war.leftGeneral->m_generalInfo);
+    const bool isInDanger = war.IsFighting() && war.IsInDanger(Side::Right) &&
+                            war.rightGeneral->m_generalInfo->Strength < war.leftGeneral->m_generalInfo->Strength + 10;
     const bool wasShown = now < m_alarmUntil;
     if (isInDanger) m_alarmUntil = now + LeastSeconds;
     m_alarm->SetActive(war.IsFighting() && now < m_alarmUntil);
@@ -102,10 +101,7 @@ void BattleFightPanel_New::ShowAlarm() {
         ShowFloatTips(alarm);
     }
     m_textAlarm->SetText(alarm);
-    m_textRescue->SetText(war.rightSoliders.empty()             ? "身边已无一兵：宜武将突击，或撤退"
-                          : GamePublic::Instance().IsAutoFight  ? "左右正上前护卫"
-                          : war.AreAllGuardsCalled(Side::Right) ? "全军正回救主将"
-                                                                : "左右正上前护卫；按「全军突击」，全军回救");
+    m_textRescue->SetText("或武将突击，迎头接战；或撤退");
 }
 
 void BattleFightPanel_New::LateStep() {

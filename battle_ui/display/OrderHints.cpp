@@ -2,7 +2,6 @@
 
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
-#include "battle/rules/Orders.h"
 #include "battle/rules/Summons.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
 #include "config/Language.h"
@@ -31,7 +30,7 @@ const GeneralInfo& Enemy() {
 Waiting WhatWaitingIs() {
     const GeneralInfo& own = *Own().m_generalInfo;
     if (Own().armyAssaultFlag || own.Men() == 0) return NoLonger;
-    if (KeepsMenBack(own, Enemy(), Own().DistanceTo(*WarControl::Instance().leftGeneral))) return Shooting;
+    if (KeepsMenBack(own, Enemy())) return Shooting;
     if (Enemy().Men() == 0 || LeadsBowmen(own)) return NeedsNot;
     if (LeadsBowmen(Enemy())) return UnderFire;
     return WarControl::Instance().HaveMet() ? Met : Standing;
@@ -43,7 +42,7 @@ std::string NameOfTroops(const GeneralInfo& general) {
 }
 
 std::string WordOnFreshMen() {
-    const int more = CallsLeft(Enemy(), WarControl::Instance().CallsMade.left);
+    const int more = CallsLeft(Enemy());
     return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次：宜武将突击，直取其将", more)
                     : "敌将召来援兵，已是最后一批，再无后援";
 }
@@ -67,11 +66,11 @@ const char* WordsOn(Advice advice) {
         return LeadsBowmen(*Own().m_generalInfo)
                    ? "将士听令！先列阵放箭：敌军近前，要先过这阵箭雨。\n「军令」在此，敌兵将尽，再「全军突击」。"
                    : "将士听令！先列阵以待：敌军近前，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
-    case Advice::Charge: return "时机已到！按「全军突击」：\n主将一声令下，将士锐气正盛。";
+    case Advice::Charge: return "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
     case Advice::Cast: return "蓄势已满！右边亮起的技能，择一点之。";
     case Advice::RideOut:
         return Own().m_generalInfo->Men() == 0 ? "两将皆无兵！按「武将突击」，抢先出手。"
-                                               : "敌将势弱！按「武将突击」，直取其首。";
+                                               : "敌将出马！按「武将突击」，在自己兵阵中迎战。";
     default: return "";
     }
 }

@@ -32,24 +32,6 @@ Rules.March = {
 
 Rules.FrontStrength = 95 -- a champion from there on takes his stand before his men; the others follow theirs, who decide more then
 
-Rules.EdgeWeight = { 2, 1, 1 } -- of a troop kind over another; soldiers who don't seek the general count less beside him
-
-Rules.Press = { -- HP that each enemy soldier round a general without men takes off him in a second
-  Reach = 400, -- units from him; bowmen keep their distance
-  Few = 5, -- so many don't count
-  Spared = 30, -- seconds in which who came with as many men and has lost them comes to suffer all of it; at once, an army lost to a magic would count twice
-  Most = 20, -- HP, however many they are
-}
-
-Rules.Cover = 2 -- a general's gauge fills more slowly if he came with less than one such part of the other's men
-
-Rules.Heart = { -- tenths by which more blows of the player's men land, and fewer of the enemy's, while he leads them himself
-  Blows = 1, -- more of theirs, whenever they have heart ...
-  Gauge = 1, -- ... and so many fewer of the enemy's, while he could cast and holds it back ...
-  Charge = 2, -- ... or after he has ordered the charge ...
-  ChargeSeconds = 15, -- ... for so long
-}
-
 Rules.Guard = { -- who stays at home
   Parts = 2, -- one such part of the largest foreign garrison next door, or as many as the player has there after a victory ...
   Least = 1, -- ... but at least ...

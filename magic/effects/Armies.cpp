@@ -61,7 +61,6 @@ private:
         WarControl& war = WarControl::Instance();
         GeneralInfo& general = *Caster().m_generalInfo;
         const int count = std::min(MostSummoned(*MagicInfo), MissingMen(general));
-        war.CallsMade[OwnSide] += count > 0;
         war.MenCalled[OwnSide] += count;
         Soldiers fresh;
         for (int i = 0; i < count; ++i) {
@@ -69,7 +68,6 @@ private:
             const Vec3 place{Forward(end) * (-1000.0f + 36 * (i / 10)), 0, 180.0f - 36 * (i % 10)};
             SoldierControl& soldier = SoldierControl::Make(general.UseForce, OwnSide, place, isKnight);
             soldier.Face(Other(end));
-            soldier.isCalledUp = true;
             war.AddSolider(OwnSide, soldier);
             war.AddBackSolider(OwnSide, soldier);
             isKnight ? general.SetKnightCur(general.KnightCur() + 1) : general.SetSoldierCur(general.SoldierCur() + 1);

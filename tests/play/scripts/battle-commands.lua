@@ -143,7 +143,7 @@ assert(not play.sees("稍后执行"))
 control:OnWarResult(1, false)
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 
--- The order to charge calls the men back to a general for whom the enemy's has come.
+-- The player is told that the enemy's general comes for his own.
 play.battle("白起", "司马错", "Grass", 60)
 war.listenUntil(war.isRunning)
 war.tap("全军突击")
@@ -152,11 +152,8 @@ assert(not play.sees("主将危") and not play.can_tap("全军突击"))
 control.leftGeneral.Position = control.rightGeneral.Position - Vector3(400, 0, 0)
 control.leftGeneral:SetRun()
 play.wait(0.1)
-assert(play.sees("主将危！白起直取司马错") and play.sees("回救主将"))
+assert(play.sees("主将危！白起直取司马错"))
 war.pictures("alarm")
-play.tap("全军突击")
-play.wait(0.1)
-assert(play.sees("全军正回救主将") and not play.can_tap("全军突击"))
 control:OnWarResult(1, false)
 play.wait(0.3)
 play.key("Q") -- which ends the last line, and with it the battle

@@ -48,10 +48,6 @@ struct Screen : IState {
     std::string name;
 };
 
-const SoldierControl& GetMan(const Ref<SoldierControl>& man) {
-    return *man;
-}
-
 class Battle : public testing::Test {
 protected:
     Battle() {
@@ -141,49 +137,28 @@ TEST_F(Battle, TheTroopsThatHaveTheEdgeLoseFewerMen) {
     }
 }
 
-TEST_F(Battle, LeftToThemselvesThePlayersGeneralsOrderByWhomBothSidesLead) {
-    Game().IsAutoFight = true;
-    const struct {
-        const char *own, *enemy;
-        int ownMen, enemyMen;
-        bool isEnemyComing, chargesMen, ridesOut;
-    } cases[] = {{"弩", "戈", 60, 60, true, false, false},  {"弩", "戈", 60, 0, false, false, false},
-                 {"剑", "弩", 60, 60, false, true, false},  {"戈", "弩", 60, 60, false, true, true},
-                 {"戈", "骑", 60, 60, false, false, false}, {"戈", "骑", 60, 60, true, true, false},
-                 {"戈", "骑", 0, 50, true, false, false},   {"戈", "骑", 0, 0, false, false, true}};
-    for (const auto& one : cases) {
-        MakeTwin(General(Own), 85, one.own), MakeTwin(General(Enemy), 85, one.enemy);
-        General(Own).SetSoldierCur(one.ownMen), General(Enemy).SetSoldierCur(one.enemyMen);
-        Begin();
-        if (one.isEnemyComing) war.SetArmyAssault(Side::Left);
-        StepBattle(3);
-        const std::string who = fmt::format("{} {} against {} {}", one.ownMen, one.own, one.enemyMen, one.enemy);
-        EXPECT_EQ(war.rightGeneral->armyAssaultFlag, one.chargesMen) << who;
-        EXPECT_EQ(war.rightGeneral->isRunning, one.ridesOut) << who;
-    }
-}
-
-// Until somebody charges, bowmen wait, and nobody waits for their arrows.
-TEST_F(Battle, TheComputersGeneralChargesInTimeByWhomBothSidesLead) {
-    const struct {
-        const char *own, *enemy;
-        bool isPlayerCharging;
-        float earliest, latest; // seconds
-    } cases[] = {
-        {"戈", "骑", false, 7, 15}, {"戈", "弩", false, 0, 1}, {"弩", "戈", false, 39, 42}, {"弩", "戈", true, 1, 15}};
-    for (const auto& one : cases) {
-        MakeTwin(General(Enemy), 85, one.own), MakeTwin(General(Own), 85, one.enemy);
-        Begin(60);
-        for (Ref<SoldierControl> soldier : war.leftSoliders) soldier->life = 1000;
-        for (Ref<SoldierControl> soldier : war.rightSoliders) soldier->life = 1000;
-        if (one.isPlayerCharging) war.SetArmyAssault(Side::Right);
-        const double start = Time::Now(Clock::Game);
-        ASSERT_TRUE(StepUntil([&] { return war.leftGeneral->armyAssaultFlag; }));
-        const float seconds = Time::Now(Clock::Game) - start;
-        const std::string who = fmt::format("{} against {}", one.own, one.enemy);
-        EXPECT_GE(seconds, one.earliest) << who;
-        EXPECT_LE(seconds, one.latest) << who;
-    }
+// First the army, then he himself: later where the other is stronger.
+TEST_F(Battle, GeneralsSendTheirMenAndRideOutInTheirTime) {
+    for (Side side : BothSides)
+        for (int gap : {0, 40}) {
+            Game().IsAutoFight = side == Side::Right; // then the player's acts as the computer's does
+            const bool isLeft = side == Side::Left;
+            MakeTwin(General(Enemy), isLeft ? 60 : 60 + gap, "弩"),
+                MakeTwin(General(Own), isLeft ? 60 + gap : 60, "戈");
+            Begin(1);
+            for (Side each : BothSides) war.SoldiersOf(each)[0]->SetOnMagicLock(), war.SoldiersOf(each)[0]->life = 1000;
+            const GeneralControl& general = war.GeneralOf(side);
+            war.GeneralOf(Other(side)).armyAssaultFlag = true;
+            war.GeneralOf(Other(side)).SetPosition({isLeft ? 1000.0f : -1000.0f, 0, 190});
+            double start = Time::Now(Clock::Game);
+            const auto seconds = [&] { return Time::Now(Clock::Game) - std::exchange(start, Time::Now(Clock::Game)); };
+            ASSERT_TRUE(StepUntil([&] { return general.armyAssaultFlag; }, 20));
+            const double first = seconds();
+            EXPECT_TRUE(first > 7.9 && first < 14.1) << first;
+            ASSERT_TRUE(StepUntil([&] { return general.isRunning; }, 70));
+            const double second = seconds();
+            EXPECT_TRUE(second > 1.9 + gap && second < 9.1 + gap) << second;
+        }
 }
 
 TEST_F(Battle, GoesTheSameWayDrawnOrNot) {
@@ -232,23 +207,6 @@ TEST_F(Battle, LooksTheSameBothWays) {
         }
     EXPECT_LT(different, 50);
     EXPECT_LT(blank, 50);
-}
-
-TEST_F(Battle, BowmenDrawTheirBladesWhenTheEnemyIsAmongThem) {
-    General(Own).UseForce = "弩";
-    Begin(10);
-    war.leftGeneral->armyAssaultFlag = true; // nobody else comes
-    SoldierControl& bowman = *war.rightSoliders[0];
-    bowman.life = 1000;
-    bowman.SetPosition({300, 0, 190});
-    SoldierControl& enemy = Post({500, 0, 190}); // out of reach: he only turns to shoot
-    enemy.timeCoolDown = 1000;
-    bowman.Face(Side::Right);
-    ASSERT_TRUE(StepUntil([&] { return bowman.isRangeFight; }));
-    enemy.SetPosition({324, 0, 190});
-    war.Wise.right.AddSoldierStrength = 10; // no blow is parried
-    StepBattle(30 * 9);
-    EXPECT_GE(1000 - enemy.life, 3);
 }
 
 TEST_F(Battle, AMeleeAllocatesOnlyForTheScriptsOfEachSecond) {
@@ -304,130 +262,6 @@ TEST_F(Battle, AGeneralRidesThroughHisOwnRanks) {
     EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->Position().x < 250; }, 9));
 }
 
-TEST_F(Battle, ACrowdWearsDownAGeneralWhoCameAlone) {
-    const auto lossAmong = [](int crowd, int ownMen) {
-        General(Enemy).SetSoldierCur(ownMen), General(Enemy).SetKnightCur(0);
-        General(Own).SetSoldierCur(60);
-        BeginBattle({.left = Enemy, .right = Own});
-        SkipOpening();
-        const WarControl& war = WarControl::Instance();
-        const Vec3 beside = war.leftGeneral->Position() + Vec3{150, 0, 100};
-        for (Ref<SoldierControl> soldier : war.rightSoliders)
-            soldier->SetPosition(crowd-- > 0 ? beside : Vec3{900, 0, -100});
-        const int health = General(Enemy).CurHP();
-        StepBattle(35);
-        return health - General(Enemy).CurHP();
-    };
-    EXPECT_EQ(lossAmong(5, 0), 0);
-    EXPECT_EQ(lossAmong(15, 0), 10);
-    EXPECT_EQ(lossAmong(15, 30), 0);
-    EXPECT_GT(lossAmong(15, 1), 5) << "one man is like none";
-}
-
-TEST_F(Battle, AMagicTakesTimeThatOnlyMenCanWin) {
-    for (const auto& [men, share] : {std::pair{0, 0.0f}, {15, 0.5f}, {30, 1.0f}, {60, 1.0f}}) {
-        MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "戈");
-        General(Enemy).SetSoldierCur(men), General(Own).SetSoldierCur(60);
-        Begin();
-        StepBattle(150);
-        const WarControl& war = WarControl::Instance();
-        EXPECT_NEAR(war.m_leftGeneralSword - 50, share * (war.m_rightGeneralSword - 50), 6) << men;
-        EXPECT_GT(war.m_rightGeneralSword, 65);
-    }
-}
-
-TEST_F(Battle, MenCloseInAroundAGeneralWhoIsAloneAndAllStrikeHim) {
-    MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "戈");
-    General(Enemy).SetSoldierCur(0), General(Own).SetSoldierCur(20);
-    Begin();
-    war.SetArmyAssault(Side::Right);
-    const auto strikers = [&] {
-        return std::ranges::count_if(war.rightSoliders, [&](Ref<SoldierControl> man) {
-            return man->State() == ManState::Attack && man->locationY != war.leftGeneral->locationY &&
-                   man->DistanceTo(*war.leftGeneral) <= man->hitDistance;
-        });
-    };
-    EXPECT_TRUE(StepUntil([&] { return strikers() >= 4; }, 30));
-    EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 15));
-    EXPECT_GT(General(Own).Men(), 8);
-}
-
-TEST_F(Battle, TheLastMenDoNotKeepACrowdOffTheirGeneral) {
-    Game().IsSeckill = false;
-    Game().SetDifficulty(Options::Easy); // where men seldom look beyond the next soldier
-    MakeTwin(General(Enemy), 60, "戈"), MakeTwin(General(Own), 85, "剑");
-    General(Enemy).SetSoldierCur(2), General(Own).SetSoldierCur(60);
-    Begin();
-    war.SetArmyAssault(Side::Right);
-    const auto hunters = [&] {
-        return std::ranges::count_if(war.SoldiersOf(Side::Right), [&](const Ref<SoldierControl>& man) {
-            return man && man->GetTargetEnemy() == Ref<HumanEntity>(*war.leftGeneral);
-        });
-    };
-    EXPECT_TRUE(StepUntil([&] { return General(Enemy).Men() > 0 && hunters() > 40; }, 5));
-    EXPECT_TRUE(StepUntil([&] { return war.IsDecided(); }, 60));
-    EXPECT_GT(General(Own).Men(), 30);
-}
-
-TEST_F(Battle, TheLastMenAreStruckFromAllSides) {
-    MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "骑");
-    General(Enemy).SetSoldierCur(2), General(Own).SetSoldierCur(20);
-    General(Enemy).BaseHP = 900, General(Enemy).SetCurHP(900); // his men fall first
-    Begin();
-    war.SetArmyAssault(Side::Right);
-    const auto strikers = [&] {
-        return std::ranges::count_if(war.rightSoliders, [](Ref<SoldierControl> man) {
-            const HumanEntity* target = man->GetTargetEnemy().Get();
-            return man->State() == ManState::Attack && target && target->manType == ManType::Soldier &&
-                   man->locationY != target->locationY && man->DistanceTo(*target) <= man->hitDistance;
-        });
-    };
-    EXPECT_TRUE(StepUntil([&] { return strikers() >= 2; }, 30));
-    EXPECT_TRUE(StepUntil([] { return General(Enemy).Men() == 0; }, 20));
-}
-
-TEST_F(Battle, WhoComesForAGeneralAtHomeMeetsHisGuard) {
-    MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 60, "戈");
-    General(Enemy).BaseHP = 900, General(Enemy).SetCurHP(900); // he gets there
-    Begin();
-    const auto guards = [&] { return std::ranges::count_if(war.rightSoliders, &SoldierControl::isGuard, GetMan); };
-    StepBattle(60);
-    EXPECT_EQ(guards(), 0);
-    war.leftGeneral->SetRun();
-    ASSERT_TRUE(StepUntil([&] { return war.IsInDanger(Side::Right); }, 15));
-    ASSERT_TRUE(StepUntil([&] { return guards() > 0; }, 2));
-    EXPECT_LE(guards(), 5);
-    war.CallAllGuards(Side::Right);
-    EXPECT_TRUE(StepUntil([&] { return guards() > 60; }, 3));
-    war.leftGeneral->SetEscape();
-    EXPECT_TRUE(StepUntil([&] { return guards() == 0; }, 2));
-    EXPECT_LT(General(Enemy).CurHP(), 900);
-    EXPECT_TRUE(std::ranges::none_of(war.rightSoliders, &SoldierControl::isRunning, GetMan)) << "back at their post";
-}
-
-TEST_F(Battle, BowmenLetAGeneralComeWhoIsAlone) {
-    Game().IsAutoFight = true;
-    MakeTwin(General(Enemy), 85, "戈"), MakeTwin(General(Own), 85, "弩");
-    General(Enemy).BaseHP = 900, General(Enemy).SetCurHP(900); // he gets there
-    General(Enemy).SetSoldierCur(0), General(Own).SetSoldierCur(60);
-    Begin();
-    const auto isNear = [&] { return war.leftGeneral->DistanceTo(*war.rightGeneral) < 230; };
-    ASSERT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag || isNear(); }, 60));
-    EXPECT_FALSE(war.rightGeneral->armyAssaultFlag);
-    EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->armyAssaultFlag; }, 5));
-}
-
-TEST_F(Battle, MenWhoWaitHelpTheirGeneralAgainstOneWhoComesAlone) {
-    General(Enemy).BaseHP = 900, General(Enemy).SetCurHP(900); // he gets there
-    General(Enemy).SetSoldierCur(0), General(Own).SetSoldierCur(60);
-    Begin();
-    war.leftGeneral->SetRun();
-    ASSERT_TRUE(StepUntil([&] { return war.rightGeneral->State() == ManState::Attack; }, 60));
-    EXPECT_GT(std::ranges::count_if(war.rightSoliders, &SoldierControl::isGuard, GetMan), 30);
-    StepBattle(300);
-    EXPECT_FALSE(war.rightGeneral->armyAssaultFlag) << "that order is the player's";
-}
-
 TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {
     Begin(0);
     war.rightGeneral->SetRunBack();
@@ -445,43 +279,6 @@ TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {
     Begin(0);
     EXPECT_EQ(war.WarResult, WarControl::Win);
     EXPECT_FALSE(war.IsEscape) << "of the battle before";
-}
-
-TEST_F(Battle, WhoLetsItFightItselfHalfWayGetsASinkingGeneralBack) {
-    const struct {
-        const char* what;
-        int ownMen, enemyMen, health;
-        bool comesBack, withdraws;
-    } cases[] = {{"fresh, he holds out", 40, 40, 90, false, false},
-                 {"sinking, he falls back behind his men", 40, 40, 30, true, false},
-                 {"sooner if they can finish it alone", 40, 15, 70, true, false},
-                 {"but not without men", 0, 15, 30, false, false},
-                 {"a lost battle is left", 3, 90, 20, false, true}};
-    for (const auto& [what, ownMen, enemyMen, health, comesBack, withdraws] : cases) {
-        Game().IsAutoFight = false;
-        MakeTwin(General(Own), 85, "戈"), MakeTwin(General(Enemy), 85, "戈");
-        General(Own).SetSoldierCur(ownMen), General(Enemy).SetSoldierCur(enemyMen);
-        Begin();
-        war.rightGeneral->SetPosition({0, 0, 0});
-        war.rightGeneral->SetRun();
-        for (float z : {-60, -30, 30, 60}) Post({-20, 0, z});
-        General(Own).SetCurHP(General(Own).BaseHP * health / 100);
-        Game().IsAutoFight = true;
-        StepBattle(2);
-        EXPECT_EQ(war.rightGeneral->isEscape && war.rightGeneral->m_isRunBack, comesBack) << what;
-        EXPECT_EQ(war.rightGeneral->IsLeaving(), withdraws) << what;
-    }
-}
-
-TEST_F(Battle, WhoIsWeakWithTheSwordStaysWithHisMen) {
-    for (const auto& [strength, enemyMen, ridesOut] : {std::tuple{60, 60, false}, {85, 60, true}, {60, 3, true}}) {
-        MakeTwin(General(Own), 85, "戈"), MakeTwin(General(Enemy), strength, "戈");
-        General(Own).SetSoldierCur(60), General(Enemy).SetSoldierCur(enemyMen);
-        Begin();
-        war.leftGeneral->armyAssaultFlag = true; // his men have been sent, who stand in this test
-        const bool hasRidden = StepUntil([&] { return war.leftGeneral->State() == ManState::Run; }, 20);
-        EXPECT_EQ(hasRidden, ridesOut) << strength << " with " << enemyMen;
-    }
 }
 
 TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
@@ -518,28 +315,10 @@ TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     ASSERT_TRUE(StepUntil([&] { return war.HaveMet(); }, 40));
     EXPECT_EQ(AdviseNow(war), Advice::Charge);
     war.SetArmyAssault(Side::Right);
-    EXPECT_EQ(AdviseNow(war), Advice::None);
-    General(Enemy).SetCurHP(10);
+    ASSERT_TRUE(StepUntil([&] { return war.leftGeneral->isRunning; }, 20));
     EXPECT_EQ(AdviseNow(war), Advice::RideOut);
-}
-
-TEST_F(Battle, MenTakeHeartFromAPlayerWhoLeadsThem) {
-    const auto heartAfter = [&](float seconds) {
-        StepBattle(seconds * 30);
-        return std::pair(war.Wise.right.AddSoldierStrength, war.Wise.left.AddSoldierStrength);
-    };
-    for (bool fightsItself : {false, true}) {
-        Game().IsAutoFight = fightsItself;
-        Begin(50);
-        General(Own).SetCurMP(80);
-        EXPECT_EQ(heartAfter(1.1f), std::pair(0, 0));
-        war.m_rightGeneralSword = 100; // and nobody casts
-        EXPECT_EQ(heartAfter(1.1f), fightsItself ? std::pair(0, 0) : std::pair(1, -1));
-        General(Own).SetCurMP(0);
-        war.SetArmyAssault(Side::Right);
-        EXPECT_EQ(heartAfter(1.1f), fightsItself ? std::pair(0, 0) : std::pair(1, -2));
-        EXPECT_EQ(heartAfter(16), std::pair(0, 0));
-    }
+    war.rightGeneral->SetRun();
+    EXPECT_EQ(AdviseNow(war), Advice::None);
 }
 
 TEST_F(Battle, TheCameraComesBackToADuelOnceThePlayerHasLookedAround) {
@@ -677,18 +456,18 @@ TEST_F(Battle, AMagicThatWorksAroundItsCasterWaitsForAnEnemy) {
     EXPECT_EQ(cast, 1);
 }
 
-TEST_F(Battle, NobodyCallsMenUpForEver) {
-    LuaDataManager::Magic.Put({.Sequence = "901", .MP = "0", .SCRIPT = "Levy"});
+TEST_F(Battle, MenAreCalledUpWhileRanksAreMissingAndThePointsLast) {
+    LuaDataManager::Magic.Put({.Sequence = "901", .MP = "30", .SCRIPT = "Levy"});
     LuaDataManager::MagicEffects.Put({.SCRIPT = "Levy", .Class = "Magic509"});
     General(Enemy).Skill = {901}, General(Enemy).SkillLevel = {0};
     int cast = 0;
-    ports.castMagic = [&](const std::string& magic, Side side) {
-        cast += magic == "901", ++war.CallsMade[side], war.ResetSword(side);
-    };
     GeneralInfo& enemy = General(Enemy);
-    enemy.SoldierMax = 50, enemy.KnightMax = 0;
-    for (const auto& [missing, calls] : {std::pair{50, CallsABattle}, {10, CallsABattle}, {1, 0}, {0, 0}}) {
-        enemy.SetSoldierCur(50 - missing);
+    ports.castMagic = [&](const std::string& magic, Side side) {
+        cast += magic == "901", enemy.SetCurMP(enemy.CurMP() - 30), war.ResetSword(side);
+    };
+    enemy.SoldierMax = 50, enemy.KnightMax = 0, enemy.BaseMP = 100;
+    for (const auto& [missing, calls] : {std::pair{50, 3}, {10, 3}, {1, 0}, {0, 0}}) {
+        enemy.SetSoldierCur(50 - missing), enemy.SetCurMP(100);
         Begin();
         for (int i = 0; i < 5; ++i) {
             war.m_leftGeneralSword = 100;

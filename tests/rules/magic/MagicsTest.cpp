@@ -155,7 +155,6 @@ TEST_F(Magics, SummonHorsemenFirstAndNoMoreThanAreMissing) {
         AwaitEnd();
         const Soldiers& fresh = War().leftSoliders;
         ASSERT_EQ(fresh.size(), 12u);
-        EXPECT_EQ(War().CallsMade.left, 1);
         EXPECT_EQ(Own().Men(), 12);
         EXPECT_TRUE(fresh[4]->m_isCavalry && !fresh[5]->m_isCavalry);
         EXPECT_EQ(fresh[4]->Position(), (Vec3{float(x), 0, 36}));
@@ -164,7 +163,7 @@ TEST_F(Magics, SummonHorsemenFirstAndNoMoreThanAreMissing) {
         EXPECT_EQ(fresh[11]->Facing(), facing);
         const GeneralInfo& own = Own();
         War().UnInitialize();
-        EXPECT_EQ(own.Men(), 0) << "they go home again";
+        EXPECT_EQ(own.Men(), 12) << "they stay with him";
     }
 }
 
