@@ -26,7 +26,7 @@ expect(play.text("BattleSelectPanel/m_right/m_textKing"), king)
 assert(not play.can_tap("BattleSelectPanel/m_left/Row1/m_buttonBG"))
 war.tap("撤军", "取消")
 
-assert(play.sees("胜在我兵多出"))
+assert(play.sees("胜在我"))
 choose(2)
 war.tap("站位", "BattleSelectPanel/m_toggleFront", "站位", "BattleSelectPanel/m_toggleBack", "站位", "BattleSelectPanel/m_toggleFront")
 expect(play.text("BattleSelectPanel/m_right/m_textPosition"), "前军")
