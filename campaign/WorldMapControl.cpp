@@ -77,11 +77,12 @@ void WorldMapControl::Initialize() {
     for (auto king = kings.rbegin(); king != kings.rend(); ++king) CheckIsKingOver(*king);
 
     const bool isFirstEnter = std::exchange(world.IsFirstEnter, false);
+    const bool opensWithMenu = std::exchange(OpensWithMenu, false) || isFirstEnter;
     if (IsUnattended) return;
     Prefetch();
     m_mapSceneRoot = WorldMapScene::Build();
     MapCameraControl::Instance().Initialize();
-    if (isFirstEnter) OpenFirstMenu();
+    if (opensWithMenu) OpenFirstMenu();
     SetIsPause(m_isPause);
 }
 

@@ -19,6 +19,8 @@ public:
 
     // For a game that plays itself: nothing is shown or said, and every war is computed.
     bool IsUnattended = false;
+    // For scripts, before the map is shown: it then stands still with a menu open, as when a reign begins.
+    bool OpensWithMenu = false;
 
     // While it is set, the paused map takes taps on places. A receiver hears one, and may set itself again.
     bool IsSetTargetCity = false;
@@ -107,5 +109,6 @@ private:
     ArmyPtr m_onWarArmy1, m_onWarArmy2;
 };
 DESCRIBE(WorldMapControl, Instance, IsSetTargetCity, SetTargetCityCallbackLua, Initialize, UnInitialize, Update, Build,
-         IsPause, SetIsPause, GetCityWorldPos, SetCameraMoveToCity, SetCameraMoveToPoint, CheckIsGameOver, OnQuitFuben)
+         OpensWithMenu, IsPause, SetIsPause, GetCityWorldPos, SetCameraMoveToCity, SetCameraMoveToPoint,
+         CheckIsGameOver, OnQuitFuben)
 COMPUTED(WorldMapControl, MapSceneRoot)

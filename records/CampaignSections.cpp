@@ -7,7 +7,6 @@
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
-#include "world/Repulses.h"
 #include "world/Tidings.h"
 #include "world/UserInfoControl.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -224,15 +223,6 @@ void ReadTidings(pugi::xml_node body) {
         ReadAttributes(element, Tidings::Instance().Heard.emplace_back());
 }
 
-void WriteRepulses(pugi::xml_node body) {
-    for (const Repulse& repulse : Repulses::Instance().Known) WriteAttributes(body.append_child("Repulse"), repulse);
-}
-
-void ReadRepulses(pugi::xml_node body) {
-    for (pugi::xml_node element : body.children("Repulse"))
-        ReadAttributes(element, Repulses::Instance().Known.emplace_back());
-}
-
 const RecordSection::Registration Sections[] = {
     {{.order = 100, .write = WriteMisc, .read = ReadMisc, .check = CheckMisc}},
     {{.order = 400, .write = WriteRoads, .read = ReadRoads, .check = CheckRoads}},
@@ -244,7 +234,6 @@ const RecordSection::Registration Sections[] = {
     {{1060, WriteAccounts, ReadAccounts}},
     {{1065, WriteAnnals, ReadAnnals}},
     {{1067, WriteTidings, ReadTidings}},
-    {{1069, WriteRepulses, ReadRepulses}},
     {{1100, WriteChallenge, ReadChallenge}},
 };
 

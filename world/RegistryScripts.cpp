@@ -12,7 +12,7 @@
 #include "world/Gauges.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
-#include "world/Repulses.h"
+#include "world/ScriptMemory.h"
 #include "world/Tidings.h"
 #include "world/UserInfoControl.h"
 #include "world/events/EventNews.h"
@@ -82,7 +82,6 @@ SCRIPT_CLASS(DataManager)
 SCRIPT_CLASS(UserInfoControl)
 SCRIPT_CLASS(Accounts)
 SCRIPT_CLASS(Tidings)
-SCRIPT_CLASS(Repulses)
 SCRIPT_CLASS(World)
 
 SCRIPT_CLASS(Options)
@@ -92,6 +91,7 @@ SCRIPT_MORE(GamePublic) {
     script.Field("YearsPlayed", EraInPlay::YearsPlayed);
     script.Field("NextHeir", FindNextHeir);
     script.Field("Mod", Folders::ModName);
+    script.Field("Memory", [] { return ScriptMemory::Instance().Table(); });
     // Only to be read: they hold the addresses that the game opens, and the name of the default MOD.
     script.Field("Version", [](const GamePublic& self) -> const VersionInfo& { return self.Version; });
     script.Field("VersionServer", [](const GamePublic& self) -> const auto& { return self.VersionServer; });

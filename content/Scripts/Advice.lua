@@ -4,12 +4,11 @@ Advice = {}
 local game = GamePublic.Instance
 local data = game.DataManager
 
-local recommended = {} -- the latest target that the minister has named
-
-local function recommend(place) recommended = { campaign = game.RecordID, place = place.Name } end
+-- The latest target that the minister has named.
+local function recommend(place) game.Memory.Recommended = place.Name end
 
 -- He has weighed its king's strength, so nobody needs to warn of it again.
-function Advice.HasNamed(placeName) return recommended.campaign == game.RecordID and recommended.place == placeName end
+function Advice.HasNamed(placeName) return game.Memory.Recommended == placeName end
 
 local function percentOfMen(place)
   local men, most = 0, 0

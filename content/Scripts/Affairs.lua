@@ -403,7 +403,6 @@ function OnInternamAffairsExit.OnInternamAffairsExit()
     if type(tip) == "string" and tip ~= "" then tips[#tips + 1] = tip end
   end
   watchPrison(tips)
-  Realm.ClearCounters()
   Leagues.Submit()
   gatherTroops()
   News.ShowTips(tips)

@@ -43,7 +43,8 @@ end
 -- Whom the player has beaten off keeps away for some time, and so do all from the place where it was. Not when they fear
 -- him: then they give him no rest.
 local function isRepulsed(placeOrKing, years)
-  return not Realm.IsPlayerFeared() and Repulses.Instance:YearsSince(placeOrKing) < years
+  local repulse = Leagues.LastRepulse(placeOrKing)
+  return repulse and game.CurrentYear - repulse.year < years and not Realm.IsPlayerFeared()
 end
 
 -- They set out one after another, in some years sooner than in others.

@@ -181,11 +181,24 @@ function Leagues.SharedFoes(kingName)
   end)), Rules.Closeness.SharedFoe
 end
 
+-- The last attack that the player has beaten off, of this king or at this place: { year, place, king }, or nil.
+function Leagues.LastRepulse(kingOrPlace) return Realm.Kept("Repulses")[kingOrPlace] end
+
+local function noteRepulse(placeName, kingName)
+  local repulses, repulse = Realm.Kept("Repulses"), { year = game.CurrentYear, place = placeName, king = kingName }
+  repulses[placeName], repulses[kingName] = repulse, repulse
+end
+
+local function forgetRepulse(kingName)
+  local repulses, last = Realm.Kept("Repulses"), Leagues.LastRepulse(kingName)
+  if last then repulses[last.place], repulses[kingName] = nil, nil end
+end
+
 -- A place of `loser`'s has fallen to `victor`. Whoever dislikes the one thanks the player for it.
 function Leagues.PlaceFalls(placeName, victor, loser)
   local rules, glad = Rules.Closeness, {}
   if victor ~= game.CurrentKing or not data.Kings[loser] or game.FuBenID ~= 0 then return end
-  Repulses.Instance:Forget(loser) -- he has a new reason to come
+  forgetRepulse(loser) -- he has a new reason to come
   for _, king in ipairs(allKings()) do
     if king.Name ~= victor and king.Name ~= loser and dislikes(king, loser) then
       king:AddCloseness(victor, rules.SharedFoe)
@@ -200,7 +213,7 @@ end
 -- time (see Council.lua), and may sue for peace at the new year (see Terms.lua).
 function Leagues.SiegeFails(placeName, attacker)
   if data.Citys[placeName].King ~= game.CurrentKing or not Realm.IsComputer(attacker) or game.FuBenID ~= 0 then return end
-  Repulses.Instance:Note(placeName, attacker)
+  noteRepulse(placeName, attacker)
   if Realm.IsPlayerFeared() then return end -- they give him no rest
   Tidings.Instance:Note(Realm.Line("Repulsed", Realm.StateOf(attacker), placeName))
 end

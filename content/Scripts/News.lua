@@ -1,23 +1,18 @@
--- What the player hears of the rules. The year's end gathers the news, and a minister tells it in the capital; news is all
--- that these scripts keep between two calls.
+-- What the player hears of the rules. The year's end gathers the news; a minister tells the most urgent in the capital, and
+-- all of it stands on the page of what he has heard.
 News = {}
 
 local game = GamePublic.Instance
 local data = game.DataManager
 
--- Rows of Message, in the order in which they are told: people first.
+-- Rows of Message, the most urgent first: what to do, what threatens, what has been lost and won, and how it goes at home.
 local Order = {
-  "Accession", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours", "Goal", "FirstAim", "FirstAimAfterLevy", "NoAim",
-  "NextHeir", "LeagueAgainstUs", "Wavers", "PlaceWon", "PlaceLost", "Deserted", "Afield",
-  "SlippedHome", "Dead", "GeneralLeave", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed",
-  "Burden", "NearHalf", "Half", "Reserves", "Spares", "Crowded", "Discontent", "Heard", "Treasury", "TreasurySpent",
-  "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest", "Advice",
+  "Accession", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours", "Goal",
+  "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave", "Advice",
+  "PlaceWon", "GeneralAppear", "PrisonerBack", "SlippedHome", "InEnemyHands", "Jailed", "Afield", "Dead",
+  "Burden", "NearHalf", "Half", "Reserves", "Spares", "Heard", "Treasury", "TreasurySpent",
+  "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
--- They only fill the room that the others leave.
-local Fillers = { League = true, Flood = true, Famine = true, Harvest = true }
--- They get a page more, if they must: a long list of places, and what to do about it all.
-local Lists = { Spares = true, Advice = true }
-local Counsel = { Accession = true, Goal = true, NoAim = true, Advice = true } -- nothing to read again
 local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
 -- The news waits while one of these views is open.
 local Interruptions = {
@@ -25,52 +20,52 @@ local Interruptions = {
 }
 local TipSlideSeconds = 0.6
 
-local gathered = { subjects = {} }
+-- What the minister is still to tell this year, by row of Message. The year's own save is made before he has spoken.
+local function report()
+  local memory = game.Memory
+  if not memory.Report or memory.Report.year ~= game.CurrentYear then
+    memory.Report = { year = game.CurrentYear, subjects = {} }
+  end
+  return memory.Report
+end
 
-function News.Begin() gathered = { campaign = game.RecordID, year = game.CurrentYear, subjects = {} } end
+function News.Begin() report().isYearly = true end
 
 -- What is said of several people or places is said once.
 function News.Add(key, ...)
-  gathered.subjects[key] = gathered.subjects[key] or {}
-  table.insert(gathered.subjects[key], { ... })
+  local subjects = report().subjects
+  subjects[key] = subjects[key] or {}
+  table.insert(subjects[key], { ... })
 end
 
 -- Only the year's first offer is made.
-function News.OfferAlliance(asker, enemy) gathered.offer = gathered.offer or { asker = asker, enemy = enemy } end
+function News.OfferAlliance(asker, enemy) report().offer = report().offer or { asker = asker, enemy = enemy } end
 
--- Who held each place a second ago, which of the player's armies stood in the field, and how many places he had.
-local owners, idle, land = {}, {}, nil
-local warned = {} -- by general: the player's place to which he is known to march
+local owners = {} -- who held each place a second ago, unless the map has been left since
 local isFromCapital = false -- the player has just been there
-local deserted = {} -- which of the player's places nobody has held or taken since
 
-local function forgetFormerWorld()
-  if game.IsLoadRecord or game.IsFirstEnter then owners, deserted, idle, warned, land = {}, {}, {}, {}, nil end
+-- The places as the year's affairs began, or as the player loaded them; nil unless it was in that year.
+local function placesIn(year)
+  local ledger = Realm.Kept("Ledger")
+  return ledger.year == year and ledger.places or nil
 end
 
--- The places as the year's affairs began, or as the player loaded them.
-local ledger = {}
-
-function InternalAffairsState.OnEnter()
-  forgetFormerWorld()
-  isFromCapital = true
-  if ledger.campaign == game.RecordID and ledger.year == game.CurrentYear then return end
+local function openLedger()
   local king = data.Kings[game.CurrentKing] -- an event may have ended his reign
-  ledger = king and { campaign = game.RecordID, year = game.CurrentYear, places = king.Citys:ToTable() } or {}
-  if king and Accounts.Instance.Year ~= game.CurrentYear then Accounts.Instance:Begin(king.TotalMoney) end
+  if not king or placesIn(game.CurrentYear) then return end
+  game.Memory.Ledger = { year = game.CurrentYear, places = king.Citys:ToTable() }
+  if Accounts.Instance.Year ~= game.CurrentYear then Accounts.Instance:Begin(king.TotalMoney) end
 end
-
-local function isLedgerOfLastYear() return ledger.campaign == game.RecordID and ledger.year == game.CurrentYear - 1 end
 
 -- What the year on the map has won and lost.
 function News.Places()
-  local king = data.Kings[game.CurrentKing]
-  if not king or not isLedgerOfLastYear() then return end
-  local former = Realm.SetOf(ledger.places)
+  local king, before = data.Kings[game.CurrentKing], placesIn(game.CurrentYear - 1)
+  if not king or not before then return end
+  local former = Realm.SetOf(before)
   for _, name in pairs(king.Citys) do
     if not former[name] then News.Add("PlaceWon", name) end
   end
-  for _, name in ipairs(ledger.places) do
+  for _, name in ipairs(before) do
     if not king.Citys:Contains(name) then News.Add("PlaceLost", name) end
   end
 end
@@ -133,12 +128,12 @@ local function tellOfNeighbours(king, aim)
   News.Add(isStronger and key or "WeakNeighbours", strongest.Name, strongest.Citys.Count)
 end
 
-local told = {} -- by subject: in which campaign
+local function isTold(subject) return Realm.Kept("Told")[subject] end
 
 -- For what is said once in a campaign.
 local function isNew(subject)
-  local isOld = told[subject] == game.RecordID
-  told[subject] = game.RecordID
+  local isOld = isTold(subject)
+  Realm.Kept("Told")[subject] = true
   return not isOld
 end
 
@@ -156,15 +151,15 @@ end
 
 -- What a great realm pays more, when it first does.
 local function tellOfBurden(king)
-  local rules = Rules.Taxes
-  if game.YearsPlayed > 1 and not isLedgerOfLastYear() then return end
-  local before = game.YearsPlayed > 1 and #ledger.places or 0
+  local rules, places = Rules.Taxes, placesIn(game.CurrentYear - 1)
+  if game.YearsPlayed > 1 and not places then return end
+  local before = game.YearsPlayed > 1 and #places or 0
   if before <= rules.BurdenAbove and king.Citys.Count > rules.BurdenAbove then
     News.Add("Burden", rules.BurdenAbove + 1, rules.BurdenForPlace)
   end
 end
 
--- When the year's accounts are closed: their table stands beside the minister, who names only what has changed much.
+-- When the year's accounts are closed: the treasury shows them all, and here stands only what has changed much.
 function News.Account(gold)
   tellOfBurden(data.Kings[game.CurrentKing])
   if game.YearsPlayed == 1 then News.Add("Purse", gold) end
@@ -198,19 +193,6 @@ local function lettersOf(text)
   return math.ceil(#text / bytesOfLetter)
 end
 
--- Tells whether there was room.
-local function addTo(pages, line, mostPages)
-  for i = 1, line ~= "" and mostPages or 0 do -- a MOD may lack the words
-    local page = (pages[i] or "") .. line
-    if not pages[i] or lettersOf(page) <= Rules.News.LettersAPage then
-      pages[i] = page
-      return true
-    end
-  end
-end
-
-local untold = {} -- of the leagues abroad, which the map tells then
-
 -- An event at the turn of the year may have ended a reign since.
 local function dropDeadAllies(news)
   news.subjects.League = news.subjects.League and Realm.Filter(news.subjects.League, function(words)
@@ -218,24 +200,34 @@ local function dropDeadAllies(news)
   end)
 end
 
--- What the minister says at one go; each page becomes a paragraph.
-local function pagesOf(news)
-  local pages = {}
-  untold = {}
+local function linesIn(news)
+  local lines = {}
   dropDeadAllies(news)
   for _, key in ipairs(Order) do
-    local mostPages = Fillers[key] and math.max(#pages, 1) or Lists[key] and #pages + 1 or Rules.News.Pages
     for _, line in ipairs(news.subjects[key] and linesOf(key, news.subjects[key]) or {}) do
-      local isTold = addTo(pages, line, mostPages)
-      if key == "League" and not isTold then untold[#untold + 1] = line end
-      if not Counsel[key] then Tidings.Instance:Note(line) end
+      if line ~= "" then lines[#lines + 1] = line end -- a MOD may lack the words
     end
   end
-  return pages
+  return lines
+end
+
+-- The most urgent, and what else his plate has room for. Once he says where the rest stands.
+local function speechOf(lines)
+  local speech, pointer = "", #lines > 1 and isNew("MoreNews") and Realm.Line("MoreNews") or ""
+  for _, line in ipairs(lines) do
+    if lettersOf(speech .. line .. pointer) <= Rules.News.Letters then
+      speech = speech .. line
+    elseif speech ~= "" then
+      break
+    end
+  end
+  return speech .. pointer
 end
 
 local function askAlliance(offer)
-  if not offer or not data.Kings[offer.asker] or not data.Kings[offer.enemy] then return end -- an event came between
+  local asker = offer and data.Kings[offer.asker]
+  if not asker or not data.Kings[offer.enemy] then return end -- an event came between
+  if asker.Enemy:Contains(game.CurrentKing) then return end -- a league has won him since
   local function answer(key) DialoguePanel.Show(game.CurrentKing, Realm.LineOf(game.CurrentKing, key), nil, true) end
   MessageBox.Show(Realm.Line("AllianceAsk", offer.asker, offer.enemy, Rules.League.Years), function()
     -- Asked this way round, it is the other king who takes on the enemy.
@@ -255,61 +247,52 @@ local function isCapitalQuiet()
   return true
 end
 
-local report -- what is to be told as soon as the capital is quiet
-
-local function greet(minister, pages)
-  local greeting = Voices.Say(minister, "Greeting")
-  local isShort = greeting and #pages == 1 and lettersOf(pages[1]) <= Rules.News.LettersAPage - Rules.News.LettersALine
-  if isShort then pages[1] = greeting .. "\n" .. pages[1] end
+local function greeted(minister, speech)
+  local greeting, most = Voices.Say(minister, "Greeting"), Rules.News.Letters / 2 -- a line each
+  local isShort = greeting and speech ~= "" and lettersOf(speech) <= most and lettersOf(greeting) <= most
+  return isShort and greeting .. "\n" .. speech or speech
 end
 
--- Below the treasury's count, unless a MOD's capital has none.
-local function showAccounts(isShown)
-  local capital = UIManager.Instance:GetView("Prefabs/UI_New/InternalAffairsPanel")
-  local accounts = capital and capital:Child("m_accounts")
-  if accounts then accounts:SetActive(isShown) end
-end
-
-local function speakWhenQuiet(news)
-  local isStale = news ~= report or news.campaign ~= game.RecordID or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
+local function speakWhenQuiet()
+  local news = game.Memory.Report
+  local isStale = not news or news.year ~= game.CurrentYear or game.CurrentMonth ~= 0
   if isStale or GameStatesManager.Instance.CurrentName == "StartMenuState" then return end
-  if not isCapitalQuiet() then return TimerManager.Yield(1, speakWhenQuiet, { news }) end
-  report = nil
+  if not isCapitalQuiet() then return TimerManager.Yield(1, speakWhenQuiet) end
+  game.Memory.Report = nil
+  local isUsualYear = news.isYearly and not news.subjects.Accession
   if news.isYearly and game.NextHeir ~= "" then news.subjects.NextHeir = { { game.NextHeir } } end
-  if news.isYearly and not news.subjects.Accession then
+  if isUsualYear then
     news.subjects.Advice = {}
     for i, line in ipairs(Advice.Lines()) do news.subjects.Advice[i] = { line } end
   end
-  local pages, minister = pagesOf(news), Voices.Minister()
-  if news.isYearly and not news.subjects.Accession then greet(minister, pages) end
-  showAccounts(news.isYearly == true and Accounts.Instance.LastYear.Count > 0)
+  local lines, minister = linesIn(news), Voices.Minister()
+  for i = #lines, 1, -1 do Tidings.Instance:Note(lines[i]) end -- the latest stands at the top of the page
+  local speech = speechOf(lines)
+  if isUsualYear then speech = greeted(minister, speech) end
   local function finish()
-    showAccounts(false)
     if not news.isYearly then return end
     Captives.Ask(function()
       Terms.Ask(function() askAlliance(news.offer) end)
     end)
   end
-  if #pages == 0 then return finish() end
-  local mark = #pages > 1 and "<color=#AD3628>◆</color>" or ""
-  DialoguePanel.ShowAside(minister, mark .. table.concat(pages, "\n" .. mark), finish)
+  if speech == "" then return finish() end
+  DialoguePanel.ShowAside(minister, speech, finish)
 end
 
--- Added to what waits to be told.
-local function reportSoon(subjects)
-  if not report or report.campaign ~= game.RecordID or report.year ~= game.CurrentYear then
-    report = { campaign = game.RecordID, year = game.CurrentYear, subjects = {} }
-    TimerManager.Yield(1, speakWhenQuiet, { report }) -- the capital is shown after its hook
-  end
-  for key, words in pairs(subjects) do
-    report.subjects[key] = report.subjects[key] or {}
-    for _, subject in ipairs(words) do table.insert(report.subjects[key], subject) end
-  end
-  return report
+-- The capital is shown after its hook. Whoever comes second finds nothing left to tell.
+local function speakSoon() TimerManager.Yield(1, speakWhenQuiet) end
+
+function InternalAffairsState.OnEnter()
+  isFromCapital = true
+  openLedger()
+  if game.IsLoadRecord then speakSoon() end -- its affairs had begun when it was saved
 end
 
 -- Who has joined while the lands were developed.
-function News.TellOfArrival(name) reportSoon({ GeneralAppear = { { name } } }) end
+function News.TellOfArrival(name)
+  News.Add("GeneralAppear", name)
+  speakSoon()
+end
 
 -- A historical event abroad takes a line instead of a scene, if Message has one for it: the row "Heard" and its title.
 function News.TellEvent(title, isOurs)
@@ -318,7 +301,8 @@ function News.TellEvent(title, isOurs)
   if GameStatesManager.Instance.CurrentName == "WorldMapState" then
     TimerManager.Yield(1, News.ShowTips, { { line } })
   else
-    reportSoon({ Heard = { { line } } })
+    News.Add("Heard", line)
+    speakSoon()
   end
   return true
 end
@@ -344,13 +328,8 @@ function OnInternamAffairsEnter.OnInternamAffairsEnter()
   local isNewReign = game.YearsPlayed == 0 and game.TournamentTime == 0 and game.FuBenID == 0
   if isNewReign then welcome() end
   Council.TakeStands(isNewReign)
-  if gathered.campaign == game.RecordID and gathered.year == game.CurrentYear then
-    local news = reportSoon(gathered.subjects)
-    local asker = gathered.offer and data.Kings[gathered.offer.asker]
-    news.isYearly = true
-    if asker and not asker.Enemy:Contains(game.CurrentKing) then news.offer = gathered.offer end -- or a league has won him since
-  end
-  gathered = { subjects = {} }
+  Realm.YearsLot(0) -- now, since to look at an order's card must draw nothing
+  speakSoon()
 end
 
 -- The tip at the top of the map, and those that wait for its place. A tip is a line, or a row of Message whose {0} gathers
@@ -468,10 +447,9 @@ local function tellInQuiet(quietMonths, ...)
   if line ~= "" then queue({ line = line, isRumour = true }) end
 end
 
-local sieges = {} -- by commander: the foreign place against which the player has heard him march
-
+-- The player hears that he marches against this foreign place.
 function News.TellOfMarch(commander, target)
-  sieges[commander.Name] = target.name
+  Realm.Kept("Sieges")[commander.Name] = target.name
   tellInQuiet(0, "MarchAbroad", Realm.StateOf(commander.King), commander.Name, Realm.PlaceOf(target.record))
 end
 
@@ -494,7 +472,7 @@ function News.TellOfCamps(survey)
   local camp, most = nil, Rules.News.CampFrom - 1
   for _, name in pairs(data:GetCityList()) do
     local place = survey:Place(name)
-    local isCamp = Realm.IsComputer(place.king) and not survey:IsSeat(place) and told["Camp" .. name] ~= game.RecordID
+    local isCamp = Realm.IsComputer(place.king) and not survey:IsSeat(place) and not isTold("Camp" .. name)
     if isCamp and survey:Size(place) > most then camp, most = place, survey:Size(place) end
   end
   if not camp or not isNew("Camp" .. camp.name) then return end
@@ -503,6 +481,7 @@ end
 
 -- Who has come home from such a war without his prey.
 function News.WatchSieges(columns)
+  local sieges = Realm.Kept("Sieges")
   for _, column in ipairs(columns) do
     local army = column.army
     local place = army.State == Realm.Retreating and sieges[army.Major]
@@ -569,7 +548,7 @@ end
 
 -- `commander` leads the army; `why` is a sentence.
 function News.WarnOfAttack(commander, from, to, why)
-  warned[commander.Name] = to
+  Realm.Kept("Warned")[commander.Name] = to
   if not isWatched(to, commander.King) then return end
   if not game.IsSelfGuarded then offerGovernors() end
   local kingName = commander.King
@@ -587,7 +566,7 @@ end
 function News.WarnOfColumn(column)
   local army = column.army
   for _, name in pairs(army.Generals) do
-    if warned[name] == column.to then return end
+    if Realm.Kept("Warned")[name] == column.to then return end
   end
   News.WarnOfAttack(data.Generals[army.Major], army.CityFrom, column.to)
 end
@@ -599,25 +578,20 @@ function News.CallAttackOff(kingName, to, deterrent)
   News.TellNext(Realm.Line(key, kingName, to, deterrent and deterrent.Name)) -- he may be sending help
 end
 
-local isFirstSpring = false -- of a reign
-
 function WorldMapState.OnEnter()
-  forgetFormerWorld()
-  if game.IsLoadRecord then untold = {} end
   owners = {} -- a fought war has its own report
-  isFirstSpring = game.IsFirstEnter and game.FuBenID == 0
+  if game.IsFirstEnter and game.FuBenID == 0 then game.Memory.IsFirstSpring = true end
   -- Each year begins like the first: the map stands still, with the seat's menu open.
   local isNewYear = isFromCapital and not game.IsLoadRecord and game.YearsPlayed > 0
-  if isNewYear and game.IsYearFromSeat then game.IsFirstEnter = true end
+  WorldMapControl.Instance.OpensWithMenu = isNewYear and game.IsYearFromSeat
   isFromCapital = false
 end
 
--- Once, when the first months begin to pass; and what the court had no time to hear.
+-- Once, when a reign's first months begin to pass.
 function News.TellOfTime()
-  News.ShowTips(untold)
-  untold = {}
-  for _, key in ipairs(isFirstSpring and { "Seat", "Time", "Border" } or {}) do showHint(key) end
-  isFirstSpring = false
+  if not game.Memory.IsFirstSpring then return end
+  for _, key in ipairs({ "Seat", "Time", "Border" }) do showHint(key) end
+  game.Memory.IsFirstSpring = nil
 end
 
 function News.Submission(names)
@@ -641,7 +615,7 @@ end
 local function tellOfConquest(place, former)
   if place.king == game.CurrentKing then
     if former == "" then News.GatherTip("PlaceFound", place.name) end
-  elseif former == "" and deserted[place.name] then
+  elseif former == "" and Realm.Kept("Deserted")[place.name] then
     showAtOnce(Realm.Line("PlaceSeized", place.name, Realm.StateOf(place.king)))
   elseif former ~= game.CurrentKing and data.Kings[former] then
     local taken = captivesOf(place, function(general) return general.King == former end)
@@ -667,12 +641,11 @@ end
 -- He may have lost its last man while the court sat, before anybody watched.
 local function wasOurs(placeName, owner)
   if owner then return owner == game.CurrentKing end
-  local isLedgerOfThisYear = ledger.campaign == game.RecordID and ledger.year == game.CurrentYear
-  return isLedgerOfThisYear and Realm.SetOf(ledger.places)[placeName]
+  return Realm.SetOf(placesIn(game.CurrentYear) or {})[placeName]
 end
 
 function News.WatchPlaces(survey)
-  local before = owners
+  local before, deserted = owners, Realm.Kept("Deserted") -- the player's places that nobody has held or taken since
   owners = {}
   for _, place in ipairs(survey:All()) do
     local name = place.name
@@ -700,8 +673,8 @@ end
 -- Where each of the player's armies has come to a halt, so that he can call it home. As his first one marches he hears that
 -- he can still turn it.
 function News.WatchArmies(columns)
-  local before, lines = idle, {}
-  idle = {}
+  local before, idle, lines = Realm.Kept("Idle"), {}, {}
+  game.Memory.Idle = idle
   for _, column in ipairs(Realm.Filter(columns, function(one) return one.king == game.CurrentKing end)) do
     local army = column.army
     if army.State == Realm.Standing then
@@ -718,8 +691,9 @@ end
 
 -- His king says it once: that the others now come for himself, that he has no place left, or that he holds half of all.
 function News.WatchLand()
-  local before, spared, half = land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Submission.Parts)
-  land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
+  local before, spared, half = game.Memory.Land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Submission.Parts)
+  local land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
+  game.Memory.Land = land
   if land == 0 and before ~= 0 then
     WorldMapControl.AddNews(Realm.Line("Landless"))
   elseif land and before and land <= spared and before > spared then

@@ -24,15 +24,19 @@ function Realm.Chance(percent) return Utility.RandomInt(0, 100) < percent end
 
 function Realm.Draw(range) return Utility.RandomInt(range.from, range.to + 1) end
 
--- From 0 up to below `sides`: the same while the court sits, also after loading, and another each year. The people of
--- foreign places tell the years apart, since nothing that the player does at court changes their number.
+-- What the scripts keep under this name as long as the campaign lasts, also in a saved game: a table, empty at first. It
+-- must be fetched at each use, since a loaded game brings its own.
+function Realm.Kept(name)
+  local memory = game.Memory
+  memory[name] = memory[name] or {}
+  return memory[name]
+end
+
+-- From 0 up to below `sides`: the same all year.
 function Realm.YearsLot(sides)
-  local sum = 0
-  for _, place in pairs(places) do
-    if place.King ~= game.CurrentKing then sum = sum + place.Population end
-  end
-  for _ = 1, 3 do sum = (sum + 1) * 16807 % 2147483647 end -- neighbouring sums give unlike lots
-  return sides > 0 and floor(sum / 1000) % sides or 0
+  local luck = Realm.Kept("Luck")
+  if luck.year ~= game.CurrentYear then luck.year, luck.lot = game.CurrentYear, Utility.RandomInt(0, 1000000) end
+  return sides > 0 and luck.lot % sides or 0
 end
 
 -- Nil from an empty array.
@@ -199,24 +203,27 @@ function Realm.Raise(king, cost, kind)
   end
 end
 
--- Two counters share a saved field that no native rule reads: the works done in a place during the affairs, and on the
--- map the armies sent against it while it was the player's. So they are cleared between the two.
+local function countIn(name, place)
+  local counts = Realm.Kept(name)
+  counts[place.Name] = (counts[place.Name] or 0) + 1
+end
+
+-- This year's works in a place: one for each of its generals.
 function Realm.CountWork(place)
-  if place.AutonomyType >= place.Generals.Count then return false end
-  place.AutonomyType = place.AutonomyType + 1
+  if (Realm.Kept("Works")[place.Name] or 0) >= place.Generals.Count then return false end
+  countIn("Works", place)
   return true
 end
 
-function Realm.CountAttack(place) place.AutonomyType = place.AutonomyType + 1 end
+-- This year's armies against a place of the player's.
+function Realm.CountAttack(place) countIn("Attacks", place) end
 
-function Realm.AttacksOn(place) return place.AutonomyType end
+function Realm.AttacksOn(place) return Realm.Kept("Attacks")[place.Name] or 0 end
 
 function Realm.AttacksOnPlayer()
   local sum = 0
-  for _, place in pairs(places) do sum = sum + Realm.AttacksOn(place) end
+  for _, count in pairs(Realm.Kept("Attacks")) do sum = sum + count end
   return sum
 end
 
-function Realm.ClearCounters()
-  for _, place in pairs(places) do place.AutonomyType = 0 end
-end
+function Realm.ClearCounters() game.Memory.Works, game.Memory.Attacks = nil, nil end

@@ -330,9 +330,7 @@ Rules.Advice = { -- the minister names ...
 }
 
 Rules.News = {
-  Pages = 2, -- at most, in which the minister reports at the new year ...
-  LettersAPage = 84, -- ... of so many letters, which the box shows without scrolling ...
-  LettersALine = 28, -- ... in lines of so many
+  Letters = 46, -- which the minister says at the new year: two lines
   Names = 3, -- at most, in one item
   HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
   AlarmsPassFrom = 15, -- places of a realm in which an alarm doesn't stop the map any more

@@ -12,7 +12,8 @@ local function captivesOf(king)
 end
 
 local function maySue(king)
-  return Realm.IsComputer(king.Name) and Repulses.Instance:YearsSince(king.Name) == 1 and not Realm.IsPlayerFeared()
+  local repulse = Leagues.LastRepulse(king.Name)
+  return Realm.IsComputer(king.Name) and repulse and repulse.year == game.CurrentYear - 1 and not Realm.IsPlayerFeared()
     and not king:CheckIsAlliance(game.CurrentKing) and not king.Enemy:Contains(game.CurrentKing)
     and not Leagues.AreFriends(king, game.CurrentKing)
 end
@@ -45,7 +46,7 @@ function Terms.Ask(goOn)
   if not asker then return goOn() end
   local captives, names = captivesOf(asker), {}
   for i, captive in ipairs(captives) do names[i] = captive.Name end
-  local coin, place = offerOf(asker, captives), Repulses.Instance:LastCity(asker.Name)
+  local coin, place = offerOf(asker, captives), Leagues.LastRepulse(asker.Name).place
   local men = table.concat(Realm.First(names, Rules.News.Names), "、") .. (#names > Rules.News.Names and "等" or "")
   local question = Realm.Line(#names > 0 and "PeaceForMen" or "PeaceAsk", asker.Name, place, coin, men)
   if question == "" then return goOn() end -- a MOD may lack the words

@@ -58,6 +58,7 @@ void InternalAffairsPanel_New::Created() {
     BindClick(m_buttonGeneral, [] { GeneralPanel_New::Show(PlayerForce().Generals, true); });
     BindClick(m_buttonPrison, [] { PrisonerPanel_New::Show(PlayerForce().Prisons()); });
     BindClick(m_buttonMap, [] { MapPanel_New::Show(); });
+    if (m_buttonNews) BindClick(m_buttonNews, &MapPanel_New::ShowNews);
     BindClick(m_buttonPlot, [] { UsePlotPanel::Show(); });
     BindClick(m_buttonMarry, [] { RelationshipControl::Show(); });
     BindClick(m_buttonItem, [] { ItemsPanel_New::Show({}, {}); });

@@ -16,7 +16,7 @@ public:
     Ref<Text> m_textYear, m_textTournament;
     Ref<Object> m_titlesWaiting, m_captivesWaiting; // beside the doors that lead to them
     Ref<Object> m_buttonTreasury, m_accounts;       // the accounts show while one points at the count
-    Ref<Object> m_tournament, m_buttonSetting, m_buttonMap, m_buttonEnd;
+    Ref<Object> m_tournament, m_buttonSetting, m_buttonMap, m_buttonNews, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
     Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch,
@@ -50,5 +50,5 @@ ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSe
          m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
          m_buttonSearch, m_buttonOrdersBack, m_textDevelop, m_textSearch, m_works, m_finds, m_generalManagerRoot,
          m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
-MAYBE(InternalAffairsPanel_New, m_capital, m_buttonTreasury, m_accounts, m_tournament, m_textTournament,
+MAYBE(InternalAffairsPanel_New, m_capital, m_buttonNews, m_buttonTreasury, m_accounts, m_tournament, m_textTournament,
       m_titlesWaiting, m_captivesWaiting)

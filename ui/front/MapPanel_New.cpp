@@ -53,11 +53,7 @@ void MapPanel_New::Created() {
         FadeView();
         Doors::Instance().PauseMap(false);
     });
-    if (m_buttonNews)
-        BindClick(m_buttonNews, [] {
-            const std::string news = Tidings::Instance().Tell();
-            MessageBox::Show(news.empty() ? "近来无事。" : news);
-        });
+    if (m_buttonNews) BindClick(m_buttonNews, &MapPanel_New::ShowNews);
     m_realm->m_mapRoot->SetPlaces(SmallMap::Places(), World::Current().CurrentTimes);
     m_realm->ShowNobody();
     m_listKings = DataManager::Instance().GetKingList();
@@ -66,6 +62,11 @@ void MapPanel_New::Created() {
                 [this](MapItem& row, int index) { row.Show(m_listKings[index]); });
     m_list.Select(0);
     if (m_textAim) m_textAim->SetText(Aim() + Legend());
+}
+
+void MapPanel_New::ShowNews() {
+    const std::string news = Tidings::Instance().Tell();
+    MessageBox::Show(news.empty() ? "近来无事。" : news);
 }
 
 // How far the player is from the end. A challenge has an end of its own.

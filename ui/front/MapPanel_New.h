@@ -25,6 +25,9 @@ public:
     Ref<Text> m_textAim; // a MOD's own view may lack these
     Ref<Object> m_buttonNews;
 
+    // What the player has lately been told.
+    static void ShowNews();
+
 private:
     void Created() override;
     std::string Aim() const;

@@ -23,6 +23,7 @@ court.expect(court.hear("开发完毕"), ("开发完毕!各城人口增加了%d,
 assert(not play.sees(seat), "the places' gains stay on the screen")
 court.expect((play.text("InternalAffairsPanel/m_textPopulation"):gsub(",", "")), tostring(court.force().TotalPopulation))
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"), "a second order in one year")
+GamePublic.Instance.SoloYear = GamePublic.Instance.CurrentYear -- no god comes meanwhile
 GameStatesManager.Instance:ChangeState("InternalAffairsState") -- as after a duel or a load
 play.wait(1)
 assert(not play.can_tap("InternalAffairsPanel/m_buttonInternalAffairs"), "a second order after coming back")

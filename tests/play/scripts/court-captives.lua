@@ -1,5 +1,5 @@
 -- The player's men in a foreign prison come home at the new year: one for a captive of his own, one for coin. And whom he
--- has beaten off sues for peace.
+-- has beaten off sues for peace. All of this also when the year's own save is loaded.
 local road = play.run("helpers/road.lua")
 local map = play.run("helpers/map.lua")
 local king, foe = "燕昭王", "齐湣王"
@@ -19,9 +19,22 @@ local first, second = capture(data.Generals[own[3]], foe), capture(data.Generals
 local theirs = capture(data.Generals["匡章"], king)
 first.Level = second.Level + 1
 
-Repulses.Instance:Note(data.Generals[king].City, foe)
+Leagues.SiegeFails(data.Generals[king].City, foe)
 map.enter()
 map.playUntil(function() return play.screen() == "InternalAffairsState" end, 200)
+local function ministersWord()
+  play.wait_for(function() return play.element("DialoguePanel") end, 20)
+  return play.text("DialoguePanel/m_text")
+end
+local word = ministersWord()
+play.shot("minister")
+road.settle() -- he declines all
+road.settings("载入进度")
+play.tap("RecordPanel/Row1/m_buttonBG")
+play.tap("开始")
+play.wait_for(function() return play.screen() == "InternalAffairsState" end, 20)
+road.expect(ministersWord(), word)
+first, second, theirs = data.Generals[first.Name], data.Generals[second.Name], data.Generals[theirs.Name]
 local function answer(word)
   for _ = 1, 100 do
     if play.can_tap(word) then return play.tap(word) end

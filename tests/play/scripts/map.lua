@@ -236,11 +236,13 @@ generals[spent].SoldierCur, generals[spent].KnightCur = 0, 0
 game.IsShowScene = false
 local said = map.playUntil(function() return play.screen() == "InternalAffairsState" end, 40)
 assert(said:find("岁末将至") and game.CurrentYear == -299 and game.CurrentMonth == 0)
+road.settle()
+road.tap("近闻") -- the minister has said only what is urgent
 play.wait_for("在外之军：" .. waiting .. "驻新郑")
-play.wait_for(spent .. "兵尽")
+assert(play.sees(spent .. "兵尽"))
+road.tap("确定")
 
 -- The next one begins with a menu, too, where the map was left.
-road.settle()
 map.enter()
 assert(play.can_tap("城情") and not map.isRunning())
 for _, name in ipairs(play.values(game.DataManager.Citys[play.text("CityCommandPanel/m_textName")].Generals)) do

@@ -28,7 +28,8 @@ TEST(Players, PayForTheirPlotsTheirWorksAndTheirWeddings) {
                   }},
                  {{.sureFrom = 1}, "Rules.Develop.Cost", [] {
                       int works = 0;
-                      for (const std::string& place : PlayerForce().Citys) works += City(place).AutonomyType;
+                      for (const std::string& place : PlayerForce().Citys)
+                          works += std::stoi(Evaluate("return Realm.Kept('Works')[...] or 0", {place}));
                       return works;
                   }}};
     for (const auto& [plan, price, count] : cases) {

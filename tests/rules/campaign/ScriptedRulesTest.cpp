@@ -17,7 +17,6 @@
 #include "world/Accounts.h"
 #include "world/Invariants.h"
 #include "world/Recruiting.h"
-#include "world/Repulses.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
@@ -41,6 +40,10 @@ protected:
     }
     static void Second() { EXPECT_EQ(Evaluate("function Council.Hold() end OnMonthPassed.OnMonthPassed()"), ""); }
     static void YearEnd() { EXPECT_EQ(Evaluate("OnWorldMapSceneExit.OnWorldMapSceneExit()"), ""); }
+
+    static void CountAttack(const std::string& place) {
+        EXPECT_EQ(Evaluate("Realm.CountAttack(GamePublic.DataManager.Citys[...])", {place}), "");
+    }
 
     static GeneralInfo& OfficerOf(const std::string& king, int number = 1) {
         return General(King(king).Generals.at(number));
@@ -125,7 +128,7 @@ TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
     const std::string hero = OfficerOf(Zhao).Name, goal = "晋阳";
     ASSERT_EQ(City(goal).King(), Zhao);
     const ArmyPtr army = Send("魏冉", goal);
-    City(goal).AutonomyType = 1;    // an attack of this year
+    CountAttack(goal);
     General("魏冉").Strength = 900; // more than the others there
     General(hero).BaseHP = 90'000;
     General(hero).SetCurHP(90'000);
@@ -144,7 +147,7 @@ TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
     const std::vector<MapNews::Dispatch>& told = MapNews::Instance().Dispatches;
     EXPECT_THAT(told, IsEmpty());
     Game().CurrentKing = City(goal).King();
-    City(goal).AutonomyType = 1; // another has come this year
+    CountAttack(goal); // another's
     Second(), Second();
     ASSERT_EQ(army->CityTo, goal);
     ASSERT_EQ(told.size(), 1u);
@@ -311,7 +314,7 @@ TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
 }
 
 TEST_F(ScriptedRules, TheYearsOrdersBringWhatTheirCardsPromise) {
-    const auto shiftLots = [] { ++City(King(Qin).Citys.front()).Population; };
+    const auto shiftLots = [] { Evaluate("local luck = Realm.Kept('Luck') luck.lot = luck.lot + 1"); };
     const auto lot = [](const char* sides) { return Evaluate("return Realm.YearsLot(" + std::string(sides) + ")"); };
     Evaluate("Rules.Develop.Population, Rules.Develop.Defense = { from = 1, to = 1 }, { from = 1, to = 1 }");
     City(King(Zhao).Citys.back()).SetMoney(250); // for one work

@@ -57,13 +57,15 @@ TEST(NothingForgotten, EveryMemberOfASavedRecordIsInItsList) {
 
 // Whoever adds one either saves it (a RecordSection, and a line in AllFields) or says here why it may be lost.
 TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
-    const Names saved = {
-        "MyPathfinding", "HistoricalEventsManager", "OwnFaces", "Accounts", "Annals", "Tidings", "Repulses",
-        "LostContent"};
-    // A saved year's affairs have begun, with its offers used up; nothing saves during a tournament; the MOD tells an
-    // era again; the map opens at the seat; what the record editor can undo ends with it; and marches are watched anew.
-    const Names mayBeLost = {"MapNews",           "EraFacts", "Agenda",       "Presence",
-                             "TournamentManager", "KeptView", "FormerSelves", "Lookouts"};
+    const Names saved = {"MyPathfinding", "HistoricalEventsManager",
+                         "OwnFaces",      "Accounts",
+                         "Annals",        "Tidings",
+                         "ScriptMemory",  "LostContent",
+                         "Agenda"};
+    // Nothing saves during a tournament; the MOD tells an era again; the map opens at the seat; what the record editor
+    // can undo ends with it; and marches are watched anew.
+    const Names mayBeLost = {"MapNews",  "EraFacts",     "Presence", "TournamentManager",
+                             "KeptView", "FormerSelves", "Lookouts"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;

@@ -4,13 +4,14 @@
 #include "engine/Strings.h"
 #include "records/RecordController.h"
 #include "records/RecordSection.h"
+#include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Accounts.h"
 #include "world/Annals.h"
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
 #include "world/ItemValue.h"
-#include "world/Repulses.h"
+#include "world/ScriptMemory.h"
 #include "world/Succession.h"
 #include "world/Tidings.h"
 
@@ -210,7 +211,9 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     Annals::Instance().NoteCity("Song");
     Annals::Instance().NoteRealm("Wei");
     Annals::Instance().Note("a <deed>");
-    Repulses::Instance().Note("Song", "Zhao");
+    EXPECT_EQ(
+        Evaluate(R"(GamePublic.Memory.Mine = { "a \"b\"\n", { x = -0.5, ["2"] = true }, [-7] = {}, [9] = false })"),
+        "");
     Tidings::Instance().Note("Qin has \"taken\" Song");
     General("Bai").UseSkill = {11, 23, 40};
     General("Bai").Description = " <\"武安君\"> & a\tsecond\r\nline ";
@@ -218,6 +221,22 @@ TEST(Record, KeepsWhatPlayingAtRandomNeverTouches) {
     LuaDataManager::GeneralShortName.Put({"Wei", "W"});
     LuaDataManager::GeneralShortName.Put({"Qin", "W"});
     EXPECT_THAT(LostInSaving(), IsEmpty());
+}
+
+TEST(Record, LeavesOutWhatScriptsShouldNotRemember) {
+    FoundRealm();
+    EXPECT_EQ(Evaluate(R"(local memory = GamePublic.Memory
+        memory.Call, memory.Record, memory.Loop = { print }, { GamePublic.Instance }, {}
+        memory.Loop[1] = memory.Loop
+        memory.Huge = { ("x"):rep(600000) }
+        memory.Known = { 1 })"),
+              "");
+    EXPECT_TRUE(Save(1));
+    EXPECT_EQ(TakeErrors().size(), 4u);
+    EXPECT_TRUE(Records().LoadRecord(1));
+    EXPECT_EQ(
+        Evaluate("local n = 0 for _ in pairs(GamePublic.Memory) do n = n + 1 end return n, GamePublic.Memory.Known[1]"),
+        "1,1");
 }
 
 TEST(Record, IsWrittenInTheFormThatOtherToolsRead) {

@@ -8,7 +8,7 @@
 #include "world/EraInPlay.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
-#include "world/Repulses.h"
+#include "world/ScriptMemory.h"
 #include "world/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -70,6 +70,11 @@ template<class T> void Dump(const std::string& path, const T& value, Names& line
     } else {
         Dump(path, *value, lines);
     }
+}
+
+void DumpMemory(const std::string& path, const Value& value, Names& lines) {
+    lines.push_back(path + " = " + value.Description());
+    for (const auto& [key, entry] : value.Entries()) DumpMemory(path + "[" + key.Description() + "]", entry, lines);
 }
 
 } // namespace
@@ -137,7 +142,7 @@ Names AllFields() {
     Dump("accounts", Accounts::Instance(), lines);
     for (const Annal& annal : Annals::Instance().Written) Dump("annals", annal, lines);
     for (const Tiding& tiding : Tidings::Instance().Heard) Dump("tidings", tiding, lines);
-    for (const Repulse& repulse : Repulses::Instance().Known) Dump("repulses", repulse, lines);
+    DumpMemory("scripts", ScriptMemory::Instance().Table(), lines);
     for (const LostContent::Piece& piece : LostContent::Instance().Pieces) Dump("lost", piece, lines);
     pugi::xml_document events;
     HistoricalEventsManager::Instance().SaveEvents(events);

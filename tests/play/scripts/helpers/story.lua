@@ -95,6 +95,7 @@ function story.loadAutoSave()
   play.wait(0.5)
   assert(RecordController.Instance:LoadRecord(1001))
   UIManager.Instance:DestroyAllView()
+  DialoguePanel.DestroyView() -- what somebody still had to say has ended with the program
   GameStatesManager.ChangeState("InternalAffairsState")
 end
 
