@@ -17,6 +17,7 @@
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/mods/SelectTimesCS.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
 #include "world/GamePublic.h"
 
 #include <algorithm>
@@ -61,6 +62,7 @@ void LeaveModList() {
 }
 
 void EnterStartMenu() {
+    QuitGuard::Instance().AskAboutCampaign = {};
     if (!StartMenu_New::Show()) MessageBox::Show("开始界面已损坏，请重新安装游戏。", &Frame::Quit);
     ResourcesManager::Instance().UnloadUnusedAssets();
 }
