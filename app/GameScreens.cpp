@@ -51,9 +51,10 @@ struct ScriptedState : IState {
     std::string name;
 };
 
-// Scripts may show a list of their own. When they fail, the way to another MOD must stay open.
+// Whatever the scripts show, the way to another MOD must stay open.
 void EnterModList() {
-    if (!LuaFunctionHelper::CallFunction("SelectMODState.OnEnter")) SelectTimesCS::Show();
+    LuaFunctionHelper::CallFunction("SelectMODState.OnEnter");
+    if (!SelectTimesCS::Instance()) SelectTimesCS::Show();
 }
 
 void LeaveModList() {
