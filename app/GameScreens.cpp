@@ -17,6 +17,7 @@
 #include "ui/mods/MainMenuPanel.h"
 #include "ui/mods/SelectTimesCS.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
 #include "world/GamePublic.h"
 
 #include <algorithm>
@@ -50,9 +51,10 @@ struct ScriptedState : IState {
     std::string name;
 };
 
-// Scripts may show a list of their own. When they fail, the way to another MOD must stay open.
+// Whatever the scripts show, the way to another MOD must stay open.
 void EnterModList() {
-    if (!LuaFunctionHelper::CallFunction("SelectMODState.OnEnter")) SelectTimesCS::Show();
+    LuaFunctionHelper::CallFunction("SelectMODState.OnEnter");
+    if (!SelectTimesCS::Instance()) SelectTimesCS::Show();
 }
 
 void LeaveModList() {
@@ -61,6 +63,7 @@ void LeaveModList() {
 }
 
 void EnterStartMenu() {
+    QuitGuard::Instance().AskAboutCampaign = {};
     if (!StartMenu_New::Show()) MessageBox::Show("开始界面已损坏，请重新安装游戏。", &Frame::Quit);
     ResourcesManager::Instance().UnloadUnusedAssets();
 }

@@ -15,6 +15,7 @@
 #include "engine/Resources.h"
 #include "engine/Workers.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 #include "ui/front/LogoScenePanel.h"
@@ -142,6 +143,8 @@ void Main::LateStep() {
     InputManager::Instance().Update();
     const std::string screen = GameStatesManager::Instance().CurrentName();
     if (std::exchange(m_screen, screen) != screen) Views::Rest(NewScreenRestSeconds);
+    if (const int changes = Folders::ModChanges(); std::exchange(m_modChanges, changes) != changes)
+        Window::SetTitle(StartGuard::Title());
 }
 
 Job Main::StartUp() {

@@ -15,4 +15,5 @@ private:
 
     bool m_workshop, m_logo;
     std::string m_screen; // the current one
+    int m_modChanges = 0;
 };

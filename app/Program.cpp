@@ -1,6 +1,7 @@
 #include "app/Program.h"
 
 #include "app/Main.h"
+#include "app/StartGuard.h"
 #include "app/StartTroubles.h"
 #include "core/Debugging.h"
 #include "core/Folders.h"
@@ -67,7 +68,7 @@ Program::Program(Options options) {
     StartTroubles::Instance().Listen();
     Preferences::Open(Folders::Data() + "Preferences.xml");
     StartTroubles::Instance().Add(BuiltInMod::OpenResources());
-    options.window.title = "竹帛山河 · Dunmere";
+    options.window.title = StartGuard::Title();
     Window::Open(options.window);
     Input::OpenGamepads();
     if (const PicturePtr seal = Picture::Find("ui/seal-chu")) Window::SetIcon(seal->ToBitmap());

@@ -1,18 +1,21 @@
 #include "app/StartGuard.h"
 
 #include "core/Folders.h"
+#include "core/GameStatesManager.h"
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/Frame.h"
 #include "engine/Preferences.h"
 #include "engine/Untrusted.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
+#include "ui/front/StartMenu_New.h"
 #include "ui/mods/ModViews.h"
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/toolkit/InputManager.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ScriptButton.h"
+#include "ui/toolkit/StateButton.h"
 
 #include <algorithm>
 #include <optional>
@@ -21,7 +24,9 @@ namespace {
 
 constexpr const char *UnprovenKey = "UnprovenMOD", *AnswersKey = "UnprovenMODAnswers";
 constexpr Key LeftShift{0x400000E1}, RightShift{0x400000E5};
-constexpr float ChangeSeconds = 1; // between two screens nothing takes input
+constexpr float ChangeSeconds = 1;     // between two screens nothing takes input
+constexpr float EntranceSeconds = 0.7; // of a panel that covers some of the menu first
+constexpr float LeastButtonUnits = 16;
 
 void Note(const std::string& unprovenMod, bool itselfAnswers = false) {
     if (Preferences::GetString(UnprovenKey) == unprovenMod && Preferences::GetInt(AnswersKey) == itselfAnswers) return;
@@ -32,6 +37,7 @@ void Note(const std::string& unprovenMod, bool itselfAnswers = false) {
 
 // The default MOD is the game's own, until somebody puts scripts or views into its folder.
 bool IsSuspect(const std::string& mod) {
+    if (!Folders::IsModName(mod)) return false; // it will not be opened
     const std::string folder = Folders::Mod(mod);
     return mod != BuiltInMod::Name() || !LuaScriptsLoader::ListScripts(folder).empty() ||
            !ModViews::FilesIn(folder).empty();
@@ -62,29 +68,42 @@ std::string DoWithout(const std::string& mod) {
     return "已改用模组「" + builtIn + "」；可在「选择模组」中换回。";
 }
 
+bool IsAny(Object& button) {
+    return InputManager::Instance().HearsClicksOn(button);
+}
+
 bool IsOfGame(Object& button) {
     return InputManager::Instance().HearsClicksItself(button) && !button.Get<ScriptButton>() &&
            !Untrusted::HasMade(button);
 }
 
-// Each look lays out the whole screen, so only the first few buttons get one.
-bool HasLiveButton(Object& object, bool ofGame, int& looksLeft) {
-    if (!object.Active() || looksLeft == 0) return false;
-    if (ofGame ? IsOfGame(object) : InputManager::Instance().HearsClicksOn(object)) {
-        --looksLeft;
-        if (Views::Look(object).reach == Views::Reach::Tappable) return true;
-    }
-    return std::ranges::any_of(object.Children(),
-                               [&](Object* child) { return HasLiveButton(*child, ofGame, looksLeft); });
+bool LeadsOut(Object& button) {
+    const auto* change = button.Get<StateButton>();
+    const auto state = change ? GameStatesManager::Instance().GetState(change->m_state) : nullptr;
+    return state && state->IsWayOut() && IsOfGame(button);
 }
 
-// The name of one that has a live button; empty for none. Message boxes stand outside the root, and do not count: one
+using Kind = bool (*)(Object& button);
+
+// Each look lays out the whole screen, so only the first few buttons get one.
+bool HasLiveButton(Object& object, Kind kind, int& looksLeft) {
+    if (!object.Active() || looksLeft == 0) return false;
+    if (kind(object)) {
+        --looksLeft;
+        const Views::Sighting seen = Views::Look(object);
+        if (seen.reach == Views::Reach::Tappable && std::min(seen.size.x, seen.size.y) >= LeastButtonUnits) return true;
+    }
+    return std::ranges::any_of(object.Children(),
+                               [&](Object* child) { return HasLiveButton(*child, kind, looksLeft); });
+}
+
+// The one that has a live button; none is also possible. Message boxes stand outside the root, and do not count: one
 // may lie over no screen at all.
-std::string LiveView(bool ofGame) {
+Object* LiveView(Kind kind) {
     int looksLeft = 16;
     for (Object* view : Views::Root().Children())
-        if (HasLiveButton(*view, ofGame, looksLeft)) return view->Name;
-    return {};
+        if (HasLiveButton(*view, kind, looksLeft)) return view;
+    return nullptr;
 }
 
 bool IsSeen(const char* view) {
@@ -99,21 +118,27 @@ struct Watchman : Singleton<Watchman>, Mortal {};
 // A timer may spoil the screen a moment later, so the note comes back until the player has acted. No MOD is open in the
 // workshop, where its curtain may still hang.
 Job WatchScreens(std::string mod) {
-    std::string first; // the view that he has acted on
-    int deadSteps = 0;
+    std::string first;                // the view that he has acted on
+    int deadSteps = 0, shutSteps = 0; // without any button of the game's; without a way out on the start menu
+    const auto noteLife = [&] {
+        const bool isShutIn = shutSteps > EntranceSeconds / Frame::StepSeconds;
+        Note(isShutIn ? mod : "", isShutIn);
+    };
     while (!mod.empty() && (mod == Folders::ModName() || Folders::ModName().empty())) {
-        const std::string live = LiveView(true);
+        Object* const view = LiveView(&IsOfGame);
+        const std::string live = view ? view->Name : "";
         deadSteps = live.empty() ? deadSteps + 1 : 0;
-        if (!live.empty())
-            Note("");
+        if (view && view->Get<StartMenu_New>()) shutSteps = LiveView(&LeadsOut) ? 0 : shutSteps + 1;
+        if (view)
+            noteLife();
         else if (first.empty() || deadSteps > ChangeSeconds / Frame::StepSeconds)
-            Note(mod, !LiveView(false).empty());
+            Note(mod, LiveView(&IsAny));
         co_await NextFrame();
         if (live.empty() || !Input::AnyWentDown()) continue;
         if (first.empty()) first = live;
         if (first != live) break;
     }
-    if (!mod.empty()) Note("");
+    if (!mod.empty()) noteLife();
 }
 
 } // namespace
@@ -125,7 +150,8 @@ Job StartGuard::Begin(std::string& notice) {
     if (doesWithout) {
         notice = "上次以模组「" + mod + "」启动时，游戏没能进入可以操作的画面。";
     } else if (isSuspect && (hasFailed || Input::Of(LeftShift).held || Input::Of(RightShift).held)) {
-        const std::string reason = hasFailed ? "上次以模组「" + mod + "」启动时，没有进入游戏自己的画面。\n" : "";
+        const std::string reason =
+            hasFailed ? "上次以模组「" + mod + "」启动时，没有进入游戏自己的画面，或无法换用其他模组。\n" : "";
         co_await Ask(reason + "这次要" + WayOut(mod) + "吗？", doesWithout);
     }
     if (doesWithout)
@@ -138,6 +164,12 @@ Job StartGuard::Begin(std::string& notice) {
 Job StartGuard::ExcuseLeaving() {
     while (!Input::WantsToQuit()) co_await NextFrame();
     if (IsSeen("Movie") || IsSeen("SplashScreenPanel/m_rootPoem")) Note("");
+}
+
+std::string StartGuard::Title() {
+    const std::string title = "竹帛山河 · Dunmere", mod = Folders::ModName();
+    if (mod.empty() || !IsSuspect(mod)) return title;
+    return title + " · 模组「" + mod + "」（启动时按住 Shift，可以不用它）";
 }
 
 void StartGuard::Watch() {

@@ -1,6 +1,7 @@
 #include "core/StateManager.h"
 
 #include "engine/Log.h"
+#include "engine/Untrusted.h"
 
 #include <utility>
 
@@ -23,6 +24,8 @@ void StateManager::Prepare(const std::string& name) const {
 void StateManager::ChangeState(const std::string& name) {
     auto target = GetState(name);
     if (!target) return Log::Error("Function:ChangeState, no this state! " + name);
+    if (CurrentState && CurrentState->IsWayOut() && Untrusted::IsRunning())
+        return Log::Error("Function:ChangeState, only the player leaves " + CurrentName());
     if (const std::string obstacle = target->Obstacle(); !obstacle.empty())
         return Log::Error("Function:ChangeState, " + name + ": " + obstacle);
     if (auto current = CurrentState; current && !current->IfCanChangeToState(*target)) return;

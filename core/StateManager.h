@@ -17,7 +17,7 @@ public:
     virtual void OnEnter() {}
     virtual void OnExit() {}
     virtual void Update() {}
-    // Out of the MOD: no script's state refuses or diverts the change to it.
+    // Out of the MOD: no script's state refuses or diverts the change to it, and no script leads back.
     virtual bool IsWayOut() const { return false; }
     // Asked of the current state; false refuses the change.
     virtual bool IfCanChangeToState(const IState&) { return true; }

@@ -37,13 +37,19 @@ bool HasLink(const std::string& path) {
     return false;
 }
 
+// Hidden, as no copy is that the player has put beside a file of the game's.
+std::string SidePathOf(const std::string& path, int writer) {
+    const size_t name = path.rfind('/') + 1;
+    return path.substr(0, name) + "." + path.substr(name) + ".bk" + (writer == 1 ? "" : std::to_string(writer));
+}
+
 bool IsCalled(int file, const std::string& path) {
     struct stat opened {
     }, named{};
     return fstat(file, &opened) == 0 && lstat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino;
 }
 
-// A writer locks its side file, so one without a lock was left by a kill, or is not ours at all.
+// A writer locks its side file, so one without a lock was left by a kill.
 void RemoveIfAbandoned(const std::string& sidePath) {
     const int file = open(sidePath.c_str(), O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC);
     if (file < 0 ? errno == ELOOP : flock(file, LOCK_EX | LOCK_NB) == 0 && IsCalled(file, sidePath))
@@ -120,6 +126,11 @@ void Files::Replace(const std::string& path, std::string_view bytes) {
     file.Commit();
 }
 
+bool Files::IsSideFile(std::string_view path) {
+    const std::string_view name = path.substr(path.rfind('/') + 1);
+    return name.starts_with('.') && name.substr(0, name.find_last_not_of("0123456789") + 1).ends_with(".bk");
+}
+
 std::vector<std::string> Files::ListFiles(const std::string& folder) {
     return List<fs::directory_iterator>(folder, fs::file_type::regular);
 }
@@ -155,7 +166,7 @@ Files::Replacement::Replacement(std::string path) : m_path(std::move(path)) {
     RequireOwnWay(m_path);
     fs::create_directories(fs::absolute(m_path).parent_path());
     for (int writer = 1; writer <= MostWriters; ++writer) {
-        m_sidePath = m_path + ".bk" + (writer == 1 ? "" : std::to_string(writer));
+        m_sidePath = SidePathOf(m_path, writer);
         RemoveIfAbandoned(m_sidePath);
         if (TakeSideFile()) return;
     }

@@ -28,6 +28,8 @@ std::optional<Bytes> Read(const std::string& path);
 // Makes the folders on the way, writes beside, flushes to the disk and renames: a kill or a full disk leaves the old or
 // the new file whole. Of several writers, in this program or another, the last holds.
 void Replace(const std::string& path, std::string_view bytes);
+// What is written beside, and a kill may leave: ".name.bk", ".name.bk2".
+bool IsSideFile(std::string_view path);
 
 // Names of what lies directly inside, sorted; nothing for a missing folder.
 std::vector<std::string> ListFiles(const std::string& folder);

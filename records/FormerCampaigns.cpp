@@ -25,9 +25,12 @@ auto DateOf(const RecordFile& game) {
 
 } // namespace
 
-void FormerCampaigns::Keep(const std::string& path, const std::string& campaign) const {
+void FormerCampaigns::Keep(const std::string& path, const std::string& campaign, int year) const {
     const std::unique_ptr<RecordFile> former = Open(path);
-    if (!former || !former->HasBegun() || former->Campaign() == campaign) return;
+    if (!former || !former->HasBegun()) return;
+    // Who plays on from an older save leaves a whole reign behind. A challenge has years of its own.
+    const bool isLater = !former->IsChallenge() && former->Head().HistoryTime > year;
+    if (former->Campaign() == campaign && !isLater) return;
 
     // It replaces an earlier save of its own, or else fills a free slot, or replaces the oldest.
     enum Claim { Own, Free, Foreign };

@@ -141,7 +141,7 @@ std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<con
     const auto write = [=, path = PathOf(slot), former = FormerCampaigns(formerSlots)] {
         const std::string campaign = snapshot->Campaign();
         const Bytes file = PackIfLoadable(*snapshot);
-        if (slot == AUTO_SAVE_INDEX) former.Keep(path, campaign);
+        if (slot == AUTO_SAVE_INDEX) former.Keep(path, campaign, snapshot->Head().HistoryTime);
         Files::Replace(path, file);
     };
     m_writes->Start([=] { return taken ? Attempt(Failure, write) : taken; }, std::move(onComplete));

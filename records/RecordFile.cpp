@@ -83,9 +83,12 @@ std::string RecordFile::Campaign() const {
     return waiting.empty() ? body.child("Misc").attribute("RecordID").value() : waiting;
 }
 
+bool RecordFile::IsChallenge() const {
+    return m_body.child(RootName).child("Fuben").attribute("FuBenID").as_int();
+}
+
 bool RecordFile::HasBegun() const {
-    const pugi::xml_node body = m_body.child(RootName);
-    return !body.child("Misc").attribute("IsFirstEnter").as_bool() || body.child("Fuben").attribute("FuBenID").as_int();
+    return !m_body.child(RootName).child("Misc").attribute("IsFirstEnter").as_bool() || IsChallenge();
 }
 
 Bytes RecordFile::Pack() {

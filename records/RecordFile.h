@@ -23,6 +23,7 @@ public:
     const RecordHeadInfo& Head() const { return m_head; }
     // The same in all saves of one campaign, those made in its challenges among them.
     std::string Campaign() const;
+    bool IsChallenge() const;
     // False until the first map is shown: then nobody has played yet.
     bool HasBegun() const;
     // The slow part of saving; for a worker. It uses the snapshot up, and refuses one that would not load.

@@ -13,25 +13,20 @@ namespace {
 // Beside the copies of the pack, in a folder that no backup can be called.
 constexpr const char* LooseFiles = ".Files/";
 
-// As Files::Replacement names them: "name.bk", "name.bk2".
-bool IsSideFile(const std::string& name) {
-    return name.substr(0, name.find_last_not_of("0123456789") + 1).ends_with(".bk");
-}
-
 // All that lies beside the pack and is the MOD's own: scripts with their tables, views, films, tunes, a poem. Neither
-// saved games and backups, nor what the game writes again by itself.
+// saved games, wallet and backups, nor what the game writes again by itself.
 std::vector<std::string> LooseFilesIn(const std::string& modFolder) {
     std::vector<std::string> files = Files::ListTree(modFolder);
     std::erase_if(files, [](const std::string& file) {
         const auto isBelow = [&](const char* folder) { return file.starts_with(folder); };
-        return file == Pack::FileName || file == "Unpacked.txt" || isBelow("Save/") || isBelow("Backup/") ||
-               isBelow("配置表/") || isBelow("Temp/") || IsSideFile(file);
+        return file == Pack::FileName || file == "Unpacked.txt" || file == "userInfo.bin" || isBelow("Save/") ||
+               isBelow("Backup/") || isBelow("配置表/") || isBelow("Temp/") || Files::IsSideFile(file);
     });
     return files;
 }
 
-void CopyFiles(const std::vector<std::string>& files, const std::string& from, const std::string& to) {
-    for (const std::string& file : files) Utility::CopyFile(from + file, to + file);
+void CopyLooseFiles(const std::string& from, const std::string& to) {
+    for (const std::string& file : LooseFilesIn(from)) Utility::CopyFile(from + file, to + file);
 }
 
 // Holds what is being copied, until all of it is there and can be moved to its place.
@@ -54,7 +49,7 @@ Backups::Backups(const std::string& mod)
     : m_mod(Folders::Mod(mod)), m_pack(Dm02ToModHandler::PakPath(m_mod)), m_folder(Folders::BackupDir(mod)) {}
 
 bool Backups::IsName(const std::string& name) {
-    return Folders::IsModName(name) && !name.starts_with('.') && !IsSideFile(name);
+    return Folders::IsModName(name) && !name.starts_with('.');
 }
 
 std::string Backups::NameNow(const std::string& occasion) {
@@ -78,12 +73,21 @@ std::string Backups::DayAndTime(const std::string& name) const {
     return fmt::format("{:%Y-%m-%d %H:%M}", fmt::localtime(std::chrono::system_clock::to_time_t(written)));
 }
 
+std::vector<std::string> Backups::Contents() const {
+    std::vector<std::string> files = LooseFilesIn(m_mod);
+    if (HasPack()) files.push_back(Pack::FileName);
+    return files;
+}
+
 void Backups::Make(const std::string& name, const ReportProgress& report) const {
+    const std::string path = PathOf(name), loose = LooseFilesOf(name);
     const Draft draft(m_folder);
-    CopyFiles(LooseFilesIn(m_mod), m_mod, draft.folder);
-    Utility::CopyFile(m_pack, PathOf(name), report);
-    Utility::DeleteFolder(LooseFilesOf(name));
-    std::filesystem::rename(draft.folder, LooseFilesOf(name));
+    CopyLooseFiles(m_mod, draft.folder);
+    Utility::CopyFile(m_pack, draft.folder + Pack::FileName, report);
+    // It is listed by its pack, so that goes first and comes last.
+    Delete(name);
+    Utility::MoveFile(draft.folder, loose);
+    Utility::MoveFile(loose + Pack::FileName, path);
 }
 
 bool Backups::HasPack() const {
@@ -92,16 +96,18 @@ bool Backups::HasPack() const {
 
 void Backups::Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report) const {
     Pack::Open(PathOf(name));
-    if (HasPack()) Make(keptAs);
+    const bool isKept = HasPack();
+    if (isKept) Make(keptAs);
     const Draft draft(m_folder);
-    const std::string loose = LooseFilesOf(name);
-    const bool isWhole = Files::IsFolder(loose);
-    if (isWhole) CopyFiles(Files::ListTree(loose), loose, draft.folder);
+    CopyLooseFiles(LooseFilesOf(name), draft.folder);
     Utility::CopyFile(PathOf(name), draft.folder + Pack::FileName, report);
-
-    for (const std::string& file : LooseFilesIn(m_mod))
-        if (isWhole && !Files::Exists(draft.folder + file)) Utility::DeleteFile(m_mod + file);
-    for (const std::string& file : Files::ListTree(draft.folder)) Utility::MoveFile(draft.folder + file, m_mod + file);
+    try {
+        for (const std::string& file : LooseFilesIn(draft.folder)) Utility::MoveFile(draft.folder + file, m_mod + file);
+        Utility::MoveFile(draft.folder + Pack::FileName, m_pack);
+    } catch (const std::exception& failure) {
+        throw std::runtime_error("只还原了一部分。" + (isKept ? "原来的内容在备份「" + keptAs + "」中。" : "") +
+                                 Utility::Reason(failure));
+    }
 }
 
 void Backups::Delete(const std::string& name) const {
@@ -111,7 +117,10 @@ void Backups::Delete(const std::string& name) const {
 
 void Backups::TakeIn(const std::string& folder) const {
     for (const std::string& name : Files::ListFiles(folder)) {
-        if (!IsName(name)) continue;
+        if (!IsName(name)) { // what the workshop has deleted
+            if (!Files::Exists(m_folder + name)) Utility::MoveFile(folder + name, m_folder + name);
+            continue;
+        }
         std::string free = name;
         while (Has(free)) free += "（旧）";
         if (const std::string loose = folder + LooseFiles + name; Files::IsFolder(loose))

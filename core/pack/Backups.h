@@ -5,7 +5,7 @@
 #include <vector>
 
 // The whole copies of one MOD: its pack, and all of its own that lies beside that. For workers too. What fails throws,
-// and leaves pack and copies as they were.
+// and leaves pack and copies as they were. A copy that a kill cuts short is not listed.
 class Backups {
 public:
     explicit Backups(const std::string& mod);
@@ -18,12 +18,15 @@ public:
     bool Has(const std::string& name) const;
     std::string DayAndTime(const std::string& name) const;
 
+    // All that a copy would hold now, from the MOD's folder on; the pack last.
+    std::vector<std::string> Contents() const;
+
     // In place of one with that name.
     void Make(const std::string& name, const ReportProgress& report = {}) const;
     // False for a MOD that has been deleted.
     bool HasPack() const;
-    // The present state, if there is a pack, becomes the backup `keptAs` first. A damaged one is refused. One that an
-    // update has made holds only the pack, and leaves the files beside it.
+    // The present state, if there is a pack, becomes the backup `keptAs` first. A damaged one is refused. Files that
+    // the copy does not have stay.
     void Restore(const std::string& name, const std::string& keptAs, const ReportProgress& report = {}) const;
     void Delete(const std::string& name) const;
     // Moves those of another such folder here, under new names where theirs are taken.

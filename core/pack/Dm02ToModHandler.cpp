@@ -10,14 +10,33 @@
 
 namespace {
 
+// What the workshop has deleted can be brought back, but is no part of the MOD that the player may share.
+constexpr const char *Deleted = "Deleted", *DeletedPack = "Backup/.Deleted.pak";
+
 struct State : Singleton<State> {
     std::shared_ptr<const Pack> pack;
-    std::weak_ptr<void> saving; // lives as long as a save does, however that ends
+    std::shared_ptr<const Pack> onDisk; // as this program has last read or written it
+    std::weak_ptr<void> saving;         // lives as long as a save does, however that ends
 };
 
 Pack CopyOfOpenPack() {
     const auto& pack = State::Instance().pack;
     return pack ? *pack : Pack();
+}
+
+std::shared_ptr<const Pack> Open(const std::string& modDir) {
+    const auto pack = std::make_shared<Pack>(Pack::Open(Dm02ToModHandler::PakPath(modDir)));
+    const std::string deleted = Files::Join(modDir, DeletedPack);
+    if (Files::Exists(deleted)) Guarded(DeletedPack, [&] { Pack::Open(deleted).MoveTo(*pack, Deleted); });
+    return pack;
+}
+
+void Save(Pack pack, const std::string& modDir, const ReportProgress& report) {
+    Pack deleted;
+    pack.MoveTo(deleted, Deleted);
+    const std::string path = Files::Join(modDir, DeletedPack);
+    if (!deleted.Keys().empty() || Files::Exists(path)) deleted.Save(path);
+    pack.Save(Dm02ToModHandler::PakPath(modDir), "", report);
 }
 
 } // namespace
@@ -28,12 +47,14 @@ std::shared_ptr<const Pack> Dm02ToModHandler::OpenPack() {
 
 void Dm02ToModHandler::SetOpenPack(std::shared_ptr<const Pack> pack) {
     Resources::SetOverlay(pack);
+    if (!pack) State::Instance().onDisk = nullptr;
     State::Instance().pack = std::move(pack);
 }
 
 bool Dm02ToModHandler::ReadPak(const std::string& pakDir) {
     if (!Files::Exists(PakPath(pakDir))) return false;
-    SetOpenPack(std::make_shared<const Pack>(Pack::Open(PakPath(pakDir))));
+    SetOpenPack(Open(pakDir));
+    State::Instance().onDisk = OpenPack();
     return true;
 }
 
@@ -84,15 +105,19 @@ Job Dm02ToModHandler::SaveToPak_Enum(std::string outDir, Handler<float> onProgre
     const auto saving = std::make_shared<bool>();
     State::Instance().saving = saving;
 
+    const auto onDisk = State::Instance().onDisk;
+    if (onDisk && onDisk->Path() == PakPath(outDir) && onDisk->IsReplaced())
+        throw std::runtime_error("这个模组已在别处改过，例如另一个窗口，因此没有覆盖。请退出编辑，重新打开它再改。");
+
     if (!OpenPack()) SetOpenPack(std::make_shared<const Pack>());
     const auto pack = OpenPack();
-    const std::string path = PakPath(outDir);
     std::shared_ptr<const Pack> saved;
     const auto save = [&](const ReportProgress& report) {
-        pack->Save(path, "", report);
-        saved = std::make_shared<const Pack>(Pack::Open(path));
+        Save(*pack, outDir, report);
+        saved = Open(outDir);
     };
     co_await WorkWithProgress(save, onProgress);
+    State::Instance().onDisk = saved;
     // A pack that was changed meanwhile stays as it is: it still reads the file that it was opened from.
     if (OpenPack() == pack) SetOpenPack(saved);
 }

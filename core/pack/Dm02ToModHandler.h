@@ -36,7 +36,8 @@ void DeleteAssets(std::string_view path);
 void SetVersion(std::string_view version);
 
 // Writes the open pack into a MOD's folder, in a worker; reading and changing may go on meanwhile. Throws when it
-// fails or another save is under way: then the old file is untouched and no change is lost.
+// fails, another save is under way, or another program has changed that MOD: then the old file is untouched and no
+// change is lost.
 Job SaveToPak_Enum(std::string outDir, Handler<float> onProgress = {});
 
 } // namespace Dm02ToModHandler

@@ -67,13 +67,16 @@ public:
     File(const File&) = delete;
     // To close a large file that a save has replaced is to free its room on the disk, which takes longer than a frame.
     ~File() {
-        struct stat status {};
-        const bool isLarge = m_size > 16 << 20, isReplaced = fstat(m_file, &status) == 0 && status.st_nlink == 0;
-        if (!isLarge || !isReplaced || !Guarded("closing a pack", [this] { std::thread(close, m_file).detach(); }))
+        const bool isLarge = m_size > 16 << 20;
+        if (!isLarge || !IsReplaced() || !Guarded("closing a pack", [this] { std::thread(close, m_file).detach(); }))
             close(m_file);
     }
 
     std::int64_t Size() const { return m_size; }
+    bool IsReplaced() const {
+        struct stat status {};
+        return fstat(m_file, &status) == 0 && status.st_nlink == 0;
+    }
 
     void Require(std::int64_t offset, std::int64_t length) const {
         if (offset < 0 || length < 0 || offset > m_size || length > m_size - offset)
@@ -153,8 +156,12 @@ Bytes Pack::Entry::Read(std::int64_t most) const {
 Pack Pack::Open(const std::string& path) {
     Pack pack;
     pack.m_path = path;
-    Within(path, [&] { pack.ReadIndex(std::make_shared<const File>(path)); });
+    Within(path, [&] { pack.ReadIndex(pack.m_file = std::make_shared<const File>(path)); });
     return pack;
+}
+
+bool Pack::IsReplaced() const {
+    return m_file && m_file->IsReplaced();
 }
 
 std::string Pack::BuiltInPath() {
@@ -265,6 +272,14 @@ void Pack::PutText(std::string_view name, std::string text) {
     m_entries.Set(Key(name),
                   {.length = length, .staged = std::make_shared<const Bytes>(std::move(text)), .isBareText = true});
     m_isChanged = true;
+}
+
+void Pack::MoveTo(Pack& other, std::string_view folder) {
+    for (const std::string& key : Keys()) {
+        if (FolderOf(key) != Key(folder)) continue;
+        other.m_entries.Set(key, *m_entries.Find(key));
+        m_entries.Remove(key);
+    }
 }
 
 void Pack::Save(const std::string& path, std::string_view password, const std::function<void(float)>& progress) const {

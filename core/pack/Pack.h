@@ -37,6 +37,8 @@ public:
 
     // That it was opened from.
     const std::string& Path() const { return m_path; }
+    // Its file has been replaced or deleted since.
+    bool IsReplaced() const;
     // Of the file's tail; tells one pack file from another without reading it. Empty for a pack without a file.
     const std::string& Digest() const { return m_digest; }
     std::vector<std::string> Keys() const { return m_entries.Keys(); }
@@ -55,6 +57,9 @@ public:
     void Remove(std::string_view name) { m_isChanged |= m_entries.Remove(Key(name)); }
     // Since it was opened.
     bool IsChanged() const { return m_isChanged; }
+
+    // Moves the entries of a folder between two packs, which counts as no change.
+    void MoveTo(Pack& other, std::string_view folder);
 
     // Writes beside and renames; on any failure it throws, and the old file and this pack are as they were.
     // `progress` hears the share of the bytes that are written.
@@ -77,6 +82,7 @@ private:
     void ReadHeadBlock(const std::shared_ptr<const File>& file, std::string_view block);
 
     OrderedMap<std::string, Entry> m_entries;
+    std::shared_ptr<const File> m_file; // that it was opened from
     std::string m_path, m_digest;
     bool m_isChanged = false;
 };

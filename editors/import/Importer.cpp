@@ -29,6 +29,7 @@ using Kind = ImportFile::Kind;
 constexpr size_t FilesBetweenSaves = 5001;      // bounds the bodies that wait in memory
 constexpr std::chrono::milliseconds Slice{250}; // of work, after which the progress shows and a stop holds
 constexpr size_t MostLinesShown = 200;
+constexpr std::uintmax_t LargestLooseBytes = 512 << 20; // a file with a hole can be of any length
 
 // What has become of one file.
 struct Converted {
@@ -99,7 +100,10 @@ struct Converter {
             add(file.target, ContentsOf(file.path));
             if (result.bodies.back().second.empty()) throw std::runtime_error("文件是空的");
             break;
-        case Kind::Loose: Utility::CopyFile(file.path, Files::InAnyCase(Files::Join(destDir, file.target))); break;
+        case Kind::Loose:
+            if (fs::file_size(file.path) > LargestLooseBytes) throw std::runtime_error("文件超过 512 MB");
+            Utility::CopyFile(file.path, Files::InAnyCase(Files::Join(destDir, file.target)));
+            break;
         case Kind::Tables:
             for (const auto& [key, xml] : INIHandler::HandleINI(file.target, ContentsOf(file.path), result.faults))
                 add(key, Encryption::Encrypt(xml));

@@ -2,6 +2,7 @@
 
 #include "config/Labels.h"
 #include "core/Folders.h"
+#include "core/pack/Backups.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "editors/import/Importer.h"
 #include "editors/mod/ModEditorHelper.h"
@@ -38,6 +39,17 @@ Outcome OpenTarget(const std::string& name) {
         return Outcome::Refused("模组 " + name + " 的资源包已损坏。请先删除它或恢复备份，或换一个名称。");
     Folders::SetModName(name);
     return {};
+}
+
+// What a folder brings may take the place of the modder's own.
+Job KeepFormer(bool& isSafe, std::string& notice) {
+    const Backups backups(Folders::ModName());
+    isSafe = !backups.HasPack();
+    if (isSafe) co_return;
+    const std::string name = Backups::NameNow("导入前");
+    const auto copy = [&](const ReportProgress& report) { backups.Make(name, report); };
+    co_await ModEditorHelper::Attempt("正在备份...", copy, "未能备份原有内容，没有导入", isSafe);
+    notice = "\n导入前的内容已存为备份「" + name + "」。";
 }
 
 std::string CreatedText(const std::string& name) {
@@ -128,6 +140,10 @@ void ModCreatePanel::Begin() {
 Job ModCreatePanel::Make() {
     const bool isFromFolder = m_toggleFolder->IsOn();
     const bool isCompressed = LastImport::Instance().IsCompressed = m_toggleCompress->IsOn();
+    bool isSafe = true;
+    std::string notice;
+    if (isFromFolder) co_await KeepFormer(isSafe, notice);
+    if (!isSafe) co_return m_isNew ? Mods::Close() : void();
     const std::string formerVersion = std::to_string(Dm02ToModHandler::Version());
     Dm02ToModHandler::SetVersion(m_inputVersion->GetText());
     ImportReport report;
@@ -141,7 +157,7 @@ Job ModCreatePanel::Make() {
         MessageBox::Show(report.Text());
     } else if (report.isSaved && isFromFolder) {
         ModEditorHelper::ReloadTables(); // its faults are read after the report, which lies above them
-        MessageBox::Show((m_isNew ? CreatedText(ModName()) + "\n" : "") + report.Text());
+        MessageBox::Show((m_isNew ? CreatedText(ModName()) + "\n" : "") + report.Text() + notice);
     } else if (report.isSaved) {
         MessageBox::Show(CreatedText(ModName()), [name = ModName()] { MainMenuPanel::Edit(name); }, {},
                          {"现在编辑", "以后再说"});

@@ -29,7 +29,7 @@ Job Restore(std::string name, std::string keptAs) {
     const Backups backups(Folders::ModName());
     const auto copy = [&](const ReportProgress& report) { backups.Restore(name, keptAs, report); };
     bool done = false;
-    co_await ModEditorHelper::Attempt("正在还原...", copy, "还原失败，模组保持原样", done);
+    co_await ModEditorHelper::Attempt("正在还原...", copy, "还原失败", done);
     if (!done) co_return;
     ModBackup::DestroyView();
     ModEditorPanel::DestroyView();
@@ -78,7 +78,7 @@ void ModBackup::OnButtonBackup() {
     const std::string name(Trim(m_inputName->GetText()));
     if (name.empty()) return MessageBox::Show("请输入备份名称");
     if (!Backups::IsName(name))
-        return MessageBox::Show("备份名称就是文件名：不能含有 / 或 \\，不能以 . 开头，也不能以 .bk 结尾。请换一个。");
+        return MessageBox::Show("备份名称就是文件名：不能含有 / 或 \\，不能以 . 开头。请换一个。");
     const Callback make{this, [this, name] { StartJob(this, Make(name)); }};
     if (Backups(Folders::ModName()).Has(name))
         MessageBox::Warn("已经存在备份 " + name + ", 是否要覆盖?", make, {"覆盖", ""});

@@ -150,6 +150,14 @@ void Window::SetFullScreen(bool fullScreen) {
     if (g_window) SDL_SetWindowFullscreen(g_window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
+void Window::SetTitle(const std::string& title) {
+    SDL_SetWindowTitle(g_window, title.c_str());
+}
+
+std::string Window::Title() {
+    return SDL_GetWindowTitle(g_window);
+}
+
 void Window::SetIcon(const Bitmap& icon) {
     if (!g_window) return;
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.rgba.data()), icon.width,

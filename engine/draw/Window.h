@@ -30,6 +30,8 @@ void Resize(int width, int height);
 bool IsFullScreen();
 void SetFullScreen(bool fullScreen);
 void SetIcon(const Bitmap& icon);
+void SetTitle(const std::string& title);
+std::string Title();
 // Of the display that it is on; 60 if that is unknown.
 int FramesPerSecond();
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr size_t DeepestUse = 9;
 // Of templates from outside: some bytes may unfold to more than memory holds.
-constexpr int MostElements = 10'000, DeepestElement = 100;
+constexpr int MostElements = 10'000, MostElementsOfAll = 100'000, DeepestElement = 100;
 constexpr size_t LongestFilling = 2'000;
 constexpr std::string_view Lengths = "left right top bottom width height x y";
 
@@ -32,6 +32,7 @@ struct Shelf {
     int overlay = 0;
     std::map<std::string, TemplateNode, std::less<>> files; // as written
     std::map<std::string, std::shared_ptr<const TemplateNode>, std::less<>> templates;
+    int roomOfOverlay = MostElementsOfAll; // what its templates may still unfold to
     std::set<std::string> complaints;
 };
 
@@ -193,6 +194,7 @@ void AddSuffix(std::vector<TemplateNode>& nodes, std::string_view suffix) {
 
 struct Expansion {
     std::vector<std::string_view> open; // the files whose elements are being expanded, outermost first
+    int most = MostElements;
     int elements = 0;
 };
 void Expand(TemplateNode& node, float unit, Expansion& expansion);
@@ -232,8 +234,10 @@ TemplateNode PartFor(TemplateNode use, float unit, Expansion& expansion) {
 }
 
 void Expand(TemplateNode& node, float unit, Expansion& expansion) {
-    if (++expansion.elements > MostElements) {
-        if (expansion.elements == MostElements + 1) node.Complain("the view has too many elements");
+    if (++expansion.elements > expansion.most) {
+        if (expansion.elements == expansion.most + 1)
+            node.Complain(expansion.most == MostElements ? "the view has too many elements"
+                                                         : "the MOD's views have too many elements");
         node = {.tag = "Group", .file = node.file, .line = node.line, .unit = unit, .innerUnit = unit};
         return;
     }
@@ -261,16 +265,19 @@ void TellChildren(TemplateNode& parent) {
 } // namespace
 
 std::shared_ptr<const TemplateNode> TemplateNode::Read(std::string_view path) {
-    auto& templates = TheShelf().templates;
-    if (const auto known = templates.find(path); known != templates.end()) return known->second;
+    Shelf& shelf = TheShelf();
+    if (const auto known = shelf.templates.find(path); known != shelf.templates.end()) return known->second;
     const TemplateNode* file = ReadFile(path, nullptr);
     if (!file) return nullptr;
     auto root = std::make_shared<TemplateNode>(*file);
-    Expansion expansion{.open = {path}};
+    const bool isFromOutside = g_overlay && g_overlay->Has(path);
+    const int most = isFromOutside ? std::min(MostElements, shelf.roomOfOverlay) : MostElements;
+    Expansion expansion{.open = {path}, .most = most};
     Expand(*root, UnitOf(*root, 1), expansion);
+    if (isFromOutside) shelf.roomOfOverlay -= std::min(most, expansion.elements);
     TellChildren(*root);
     root->path = path;
-    return templates.emplace(path, root).first->second;
+    return shelf.templates.emplace(path, root).first->second;
 }
 
 const TemplateNode* TemplateNode::Of(const Object& object) {

@@ -53,6 +53,7 @@ struct Sighting {
     std::string text; // its own or that of the first Text inside, without colour tags
     Reach reach = Reach::Hidden;
     Vec2 point;            // where to tap
+    Vec2 size;             // of what can be seen of it
     Ref<Object> coveredBy; // for Reach::Covered
 };
 Sighting Look(Object& element);

@@ -151,6 +151,7 @@ Sighting Views::Look(Object& element) {
     const Entry* entry = VisibleEntry(entries, element);
     Sighting sighting = entry ? Aim(entries, *entry) : Sighting{element};
     sighting.text = TextOf(element);
+    if (entry) sighting.size = {entry->VisiblePart().width, entry->VisiblePart().height};
     return sighting;
 }
 

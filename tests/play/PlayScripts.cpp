@@ -1,4 +1,5 @@
 #include "core/script/Bind.h"
+#include "engine/draw/Window.h"
 #include "engine/view/Control.h"
 #include "engine/view/Template.h"
 #include "tests/play/Battlefield.h"
@@ -86,6 +87,7 @@ SCRIPT_MORE(play) {
         Driver::Instance().Wait(0.1f);
     });
     script.Add("has_quit", &Driver::HasQuit);
+    script.Add("title", Window::Title);
     script.Add("errors", &Driver::TakeErrors);
     script.Add("shot", &Driver::Shot);
     script.Add("compare", &Driver::Compare);

@@ -86,8 +86,8 @@ play.wait(3)'
 
 # Links: at a side file, in the place of a file, and of folders.
 install Plain 'RecordController.DeleteRecord(1) RecordController.SaveGeneralDataTemplate({})'
-ln -s "$HOME/diary.mp3" "$mod/userInfo.bin.bk"
-ln "$HOME/diary.mp3" "$mod/userInfo.bin.bk2"
+ln -s "$HOME/diary.mp3" "$mod/.userInfo.bin.bk"
+ln "$HOME/diary.mp3" "$mod/.userInfo.bin.bk2"
 ln -s "$HOME/diary.mp3" "$mod/poem.txt"
 ln -s "$data/MOD/Dunmere/Save" "$mod/Save"
 ln -s "$HOME/Secret" "$mod/Scripts/More"

@@ -137,7 +137,28 @@ leaves 'TimerManager.AddTimer(0, -1, false, function()
 end)' 'play.wait_for("开始征程") play.wait(1) play.tap("开始征程") play.wait(4)'
 reaches_menu Dunmere "上次以模组「Evil」启动时"
 
-# Whatever the MOD does: who holds Shift at the start need not meet it.
+# The menu lives, but nothing on it leads to another MOD; or all of it is too small to be found.
+leaves 'local function hide(object)
+  local text = object:GetComponent("Text")
+  if text and text:GetText():find("模组") then object.Parent.Active = false end
+  for _, child in pairs(object.Children) do hide(child) end
+end
+TimerManager.AddTimer(0, -1, false, function()
+  local menu = UIManager.GetView("Prefabs/UI_New/StartMenu")
+  if menu then hide(menu) end
+end)' 'play.wait_for("开始征程") play.wait(1) play.tap("开始征程") play.wait(4) play.tap("RecordPanel/m_buttonReturn") play.wait(3)'
+reaches_menu Dunmere "" "" "$asked"
+leaves 'GamePublic.UIRoot.Scale = Vector3(0.01, 0.01, 1)' 'play.wait(3)'
+reaches_menu Dunmere "上次以模组「Evil」启动时"
+install Plain 'function SelectMODState.OnEnter() GameStatesManager.ChangeState("StartMenuState") end'
+reaches_menu Evil "only the player leaves" 'play.tap("选择模组")
+road.reach("Dunmere")
+play.tap("SelectTimesCS/m_buttonReturn")
+play.wait(2)'
+
+# Whatever the MOD does: who holds Shift at the start need not meet it, and the window says so.
+install Plain 'FadePanel.FadeOut(1e9)'
+play <<<'play.wait(2) assert(play.title():find("Shift"))'
 install Plain 'FadePanel.FadeOut(1e9)'
 reaches_menu Dunmere "已改用模组" "" 'play.key("Left Shift", 1) play.wait_for("这次要改用模组「Dunmere」吗？") play.shot("fence-shift")
 play.wait(0.5) play.tap("确定")'

@@ -51,7 +51,7 @@ workshop.open("Dunmere")
 play.die_writing(50e6)
 setGold("7")
 END
-[[ $status == 137 && -s $mod/Dunmere.pak.bk ]] || fail "it was not killed while saving"
+[[ $status == 137 && -s $mod/.Dunmere.pak.bk ]] || fail "it was not killed while saving"
 cmp "$mod/Dunmere.pak" "$scratch/before" || fail "the kill has changed the pack"
 play <<<"$verbs; road.expect(campaignGold(), 500)"
 
@@ -72,4 +72,4 @@ workshop.confirm("还原成功!")
 workshop.tap("启动游戏")
 road.expect(campaignGold(), 500)
 END
-[[ ! -e $mod/Dunmere.pak.bk ]] || fail "what the kill left is still there"
+[[ ! -e $mod/.Dunmere.pak.bk ]] || fail "what the kill left is still there"

@@ -24,6 +24,33 @@ END
 grep -q '大梁 .* 4321' "$scratch/saved" || fail "the world was not printed"
 diff "$scratch/saved" "$scratch/loaded" || fail "the loaded world is not the saved one"
 
+# Closed in mid-year, the game saves itself; a player who wants no automatic saves is asked.
+play <<'END'
+local road = play.run("helpers/road.lua")
+road.records()
+play.tap("开始")
+road.reach("InternalAffairsPanel/m_buttonSetting")
+GamePublic.Instance.DataManager:GetCityInfo("大梁").Money = 77
+play.close_window()
+play.wait_for(play.has_quit)
+END
+play <<'END'
+local road, game = play.run("helpers/road.lua"), GamePublic.Instance
+road.records()
+play.tap("开始")
+road.reach("InternalAffairsPanel/m_buttonSetting")
+road.expect(game.DataManager:GetCityInfo("大梁").Money, 77)
+game:SetIsAutoSave(false)
+for _ = 1, 2 do
+  play.close_window()
+  play.wait(0.5)
+  play.shot("front/closing")
+  assert(not play.has_quit())
+  play.tap("继续游戏")
+  play.wait(0.6)
+end
+END
+
 record=$DUNMERE_HOME/Dunmere/MOD/Dunmere/Save/SAVE1.bin
 truncate -s 2000 "$record"
 play --allow-errors <<'END'

@@ -101,7 +101,7 @@ void DifficultyChoice::Created() {
 
 void DifficultyChoice::Step() {
     const std::pair now(Options::Current().Difficulty(), King);
-    if (std::exchange(m_shown, now) == now) return;
+    if (std::exchange(m_shown, now) == now || now.first >= std::ssize(m_levels)) return; // a MOD's view may have fewer
     m_levels[now.first]->SetOnSilently(true);
     m_meaning->SetText(WhatItMeansFor(King) + "。");
 }

@@ -200,11 +200,13 @@ bool Mods::IsRunning(const std::string& name) {
 Outcome Mods::Delete(const std::string& name) {
     if (IsRunning(name)) return Outcome::Refused(RunningText);
     try {
-        if (const Backups copies(name); copies.HasPack() && !BuiltInMod::IsAsUnpacked(name))
-            copies.Make(Backups::NameNow("删除前"));
+        const Backups copies(name);
+        const std::vector<std::string> files = copies.Contents();
+        const bool isOnlyUnpacked = files.size() == 1 && BuiltInMod::IsAsUnpacked(name);
+        if (copies.HasPack() && !isOnlyUnpacked) copies.Make(Backups::NameNow("删除前"));
         if (const std::string backups = Folders::BackupDir(name); Files::IsFolder(backups))
             Utility::MoveFile(backups, fmt::format("{}{}/{}", DeletedMods(), name, DeletedBackups(name).size() + 1));
-        for (const std::string& file : Files::ListTree(Folders::Mod(name))) {
+        for (const std::string& file : files) { // nothing that was not copied
             const std::string extension = Utility::UpperExtension(file);
             if (extension == ".BIN" || (extension == ".XML" && !ModViews::IsTemplate(file))) continue;
             Utility::DeleteFile(Folders::Mod(name) + file);

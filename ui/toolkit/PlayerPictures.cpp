@@ -19,14 +19,31 @@ Bitmap NoLargerThan(int side, Bitmap bitmap) {
     return bitmap.Resized(std::max(1, bitmap.width * side / longest), std::max(1, bitmap.height * side / longest));
 }
 
+std::string FileOf(const std::string& name) {
+    return Files::Join(Folders::Data(), name + ".png");
+}
+
+// The name itself, or with a number where another picture has it: all saved games of all MODs may show that one.
+std::string NameFor(const Bytes& picture, const std::string& name) {
+    const auto isFree = [&](const std::string& wanted) {
+        const std::optional<Bytes> there = Files::Read(FileOf(wanted));
+        return !there || *there == picture;
+    };
+    std::string free = name;
+    for (int number = 2; !isFree(free); ++number) free = name + "-" + std::to_string(number);
+    return free;
+}
+
 // Answers the name that records hold; empty when the file has gone.
 std::string KeepCopy(const std::string& path, const std::string& folder) {
     const auto file = Files::Read(path);
     if (!file) return "";
-    const Bitmap bitmap = NoLargerThan(folder == "FACE" ? LongestFaceSide : LongestSceneSide, Bitmap::Decode(*file));
+    const int longestSide = folder == "FACE" ? LongestFaceSide : LongestSceneSide;
+    const Bytes picture = NoLargerThan(longestSide, Bitmap::Decode(*file)).EncodePng();
     // A file's name may be any bytes; a record's text may not.
-    const std::string name = Files::Join(folder, ToUtf8(ToCharacters(std::filesystem::path(path).stem().string())));
-    Files::Replace(Files::Join(Folders::Data(), name + ".png"), bitmap.EncodePng());
+    const std::string stem = ToUtf8(ToCharacters(std::filesystem::path(path).stem().string()));
+    const std::string name = NameFor(picture, Files::Join(folder, stem));
+    Files::Replace(FileOf(name), picture);
     return "~/" + name;
 }
 

@@ -4,15 +4,16 @@
 
 #include <utility>
 
-// For an editor that holds unsaved work: the next time the window is to be closed, `Ask` runs instead, and is emptied.
+// For whoever holds unsaved work: the next time the window is to be closed, one of these runs instead, and is emptied.
 struct QuitGuard : Singleton<QuitGuard> {
-    Callback Ask;
-    // For what a failed save has left in the open pack, whichever editor is in front. It comes first.
+    // For what a failed save has left in the open pack, whichever editor is in front.
     Callback AskAboutPack;
+    Callback Ask; // an editor's
+    Callback AskAboutCampaign;
 
     // False when nobody asks.
     bool Intercept() {
-        const Callback ask = std::exchange(AskAboutPack ? AskAboutPack : Ask, {});
+        const Callback ask = std::exchange(AskAboutPack ? AskAboutPack : Ask ? Ask : AskAboutCampaign, {});
         const bool asks = bool(ask);
         ask();
         return asks;

@@ -16,8 +16,8 @@ TEST(Files, NoLinkInTheGamesFolderIsFollowed) {
     Files::Replace(mod + "own", "");
     fs::create_directory_symlink(outside, mod + "folder");
     fs::create_symlink(outside + "in/diary", mod + "file");
-    fs::create_symlink(outside + "in/diary", mod + "file.bk");
-    fs::create_hard_link(outside + "in/diary", mod + "own.bk");
+    fs::create_symlink(outside + "in/diary", mod + ".file.bk");
+    fs::create_hard_link(outside + "in/diary", mod + ".own.bk");
 
     EXPECT_FALSE(Files::Read(mod + "file") || Files::Read(mod + "folder/in/diary"));
     EXPECT_THAT(Files::ListFolders(mod), IsEmpty());
@@ -27,9 +27,10 @@ TEST(Files, NoLinkInTheGamesFolderIsFollowed) {
     EXPECT_ANY_THROW(Utility::MoveFile(mod + "own", mod + "folder/in/diary"));
     EXPECT_ANY_THROW(Utility::DeleteFile(mod + "folder/in/diary"));
     Utility::DeleteFolder(mod + "folder/in");
+    Files::Replace(mod + "own.bk", "his copy");
     for (const char* name : {"file", "own"}) Files::Replace(mod + name, "new");
 
-    EXPECT_THAT(Files::ListTree(mod), ElementsAre("file", "own"));
+    EXPECT_THAT(Files::ListTree(mod), ElementsAre("file", "own", "own.bk"));
     EXPECT_THAT(Files::ListTree(outside), ElementsAre("in/diary"));
     EXPECT_EQ(Files::Read(outside + "in/diary"), "his own");
 }

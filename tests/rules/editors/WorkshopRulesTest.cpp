@@ -301,7 +301,7 @@ TEST_F(BackupsTest, AreMadeReplacedRestoredAndDeleted) {
     backups.Restore("before", "two");
     EXPECT_EQ(Held(), "second");
 
-    Files::Replace(Folders::BackupDir("A") + "three.bk", "what a kill has left");
+    Files::Replace(Folders::BackupDir("A") + ".three.bk", "what a kill has left");
     EXPECT_THAT(backups.List(), ElementsAre("before", "two", "one")) << "the latest first";
     for (int times = 0; times < 2; ++times) backups.Delete("one");
     EXPECT_THAT(backups.List(), ElementsAre("before", "two"));
@@ -309,23 +309,21 @@ TEST_F(BackupsTest, AreMadeReplacedRestoredAndDeleted) {
 
 TEST_F(BackupsTest, HoldTheWholeModButNoSavedGames) {
     const std::string troops = Folders::Mod("A") + "Scripts/Excel/DataForce.lua",
-                      tune = Folders::Mod("A") + "Music/03.mp3", game = Folders::Mod("A") + "Save/SAVE01.bin";
+                      tune = Folders::Mod("A") + "Music/03.mp3", game = Folders::Mod("A") + "Save/SAVE01.bin",
+                      wallet = Folders::Mod("A") + "userInfo.bin";
     backups.Make("without");
-    for (const std::string& file : {troops, tune, game}) Files::Replace(file, "first");
+    for (const std::string& file : {troops, tune, game, wallet}) Files::Replace(file, "first");
     backups.Make("with");
-    for (const std::string& file : {troops, tune, game}) Files::Replace(file, "second");
+    for (const std::string& file : {troops, tune, game, wallet}) Files::Replace(file, "second");
     backups.Restore("with", "before");
     EXPECT_EQ(Files::Read(troops), "first");
     EXPECT_EQ(Files::Read(tune), "first");
     EXPECT_EQ(Files::Read(game), "second");
+    EXPECT_EQ(Files::Read(wallet), "second");
     backups.Restore("without", "with");
-    EXPECT_FALSE(Files::Exists(troops) || Files::Exists(tune));
+    EXPECT_EQ(Files::Read(tune), "first") << "what has come later stays";
     backups.Restore("before", "without");
     EXPECT_EQ(Files::Read(tune), "second");
-
-    Utility::CopyFile(pack, Folders::BackupDir("A") + "by an update");
-    backups.Restore("by an update", "with");
-    EXPECT_EQ(Files::Read(troops), "second");
 }
 
 TEST_F(BackupsTest, LeaveTheModAsItWasOnAFullDisk) {
@@ -343,11 +341,10 @@ TEST_F(BackupsTest, LeaveTheModAsItWasOnAFullDisk) {
     EXPECT_TRUE(Files::Exists(poem));
     backups.Restore("large", "before");
     EXPECT_EQ(Held(), "first");
-    EXPECT_FALSE(Files::Exists(poem));
 }
 
 TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {
-    for (const char* name : {"", ".", "..", "../Dunmere.pak", "a/b", "a\\b", "a.bk2"})
+    for (const char* name : {"", ".", "..", "../Dunmere.pak", "a/b", "a\\b"})
         EXPECT_ANY_THROW(backups.Make(name)) << name;
     backups.Make("sound");
     WritePack(pack, "second");

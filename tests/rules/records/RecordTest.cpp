@@ -579,7 +579,7 @@ TEST(Saving, WhateverMeddlingItAcceptsLoads) {
 TEST(Saving, FiftyKillsLeaveTheOldOrTheNewSaveWhole) {
     FoundRealm(); // small, so that much of the time goes into the writing
     ASSERT_TRUE(Save(1));
-    const std::string sideFile = RecordController::PathOf(1) + ".bk";
+    const std::string sideFile = Folders::Saves() + ".SAVE1.bin.bk";
     int killedWhileWriting = 0;
     for (int round = 0; round < 50 || (killedWhileWriting < 5 && round < 1000); ++round) {
         unlink(sideFile.c_str());
@@ -681,9 +681,15 @@ TEST(Slots, AnotherCampaignsAutomaticSaveIsKept) {
     EXPECT_EQ(listed().size(), 4u) << "a challenge belongs to its campaign";
     Game().FuBenID = 0;
     Game().FuBenCampaign = "";
+    saveAs("c", 15);
+    EXPECT_EQ(listed().size(), 4u) << "whose years count no more once it is over";
     Files::Replace(RecordController::PathOf(Auto), "scribble");
     for (int next = 0; next < 5; ++next) saveAs("x" + std::to_string(next), 100 + next);
     EXPECT_EQ(listed(), (Years{{Auto, 104}, {1002, 102}, {1003, 103}, {1004, 1}, {1005, 100}, {1006, 101}}));
+
+    for (int year : {50, 51}) saveAs("x4", year);
+    EXPECT_EQ(listed(), (Years{{Auto, 51}, {1002, 102}, {1003, 103}, {1004, 104}, {1005, 100}, {1006, 101}}))
+        << "whoever plays on from an older save finds the later years again";
 }
 
 TEST(Slots, DamageBehindTheHeadIsToldAfterTheList) {

@@ -356,6 +356,8 @@ TEST_F(Picker, APlayersPictureIsKeptInTheUserDataUnlessItIsNone) {
     };
     import(Bitmap(1536, 400).EncodePng());
     EXPECT_EQ(Heard(), "kept:~/FACE/my.face");
+    import(Bitmap(9, 9).EncodePng());
+    EXPECT_EQ(Heard(), "kept:~/FACE/my.face-2") << "the first may be somebody's";
 
     import("no picture");
     EXPECT_EQ(Heard(), "");

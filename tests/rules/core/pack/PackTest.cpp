@@ -216,6 +216,22 @@ TEST_F(OpenModPack, KeepsChangesMadeDuringASaveAndRefusesASecondSave) {
     EXPECT_EQ(OnDisk().ReadText("Config/Text"), "stored");
 }
 
+TEST_F(OpenModPack, KeepsWhatWasDeletedOutOfTheFileThatIsShared) {
+    Stage("Deleted/Item", "his note");
+    RunAtOnce(Save());
+    EXPECT_THAT(OnDisk().Keys(), ElementsAre("CONFIG/TEXT"));
+    ASSERT_TRUE(Dm02ToModHandler::ReadPak(Folders::Mod()));
+    EXPECT_EQ(Dm02ToModHandler::OpenPack()->ReadText("Deleted/Item"), "his note");
+    EXPECT_FALSE(Dm02ToModHandler::OpenPack()->IsChanged());
+}
+
+TEST_F(OpenModPack, DoesNotReplaceWhatAnotherProgramHasSaved) {
+    Stage("Config/Text", "mine");
+    WritePack(Dm02ToModHandler::FullPakPath(), "another's");
+    EXPECT_THROW(RunAtOnce(Save()), std::runtime_error);
+    EXPECT_EQ(OnDisk().ReadText("Config/Text"), "another's");
+}
+
 TEST_F(OpenModPack, LoosePicturesAreTheModsFirstAndNeverFromOutside) {
     auto& resources = ResourcesManager::Instance();
     Files::Replace(Folders::Data() + "Shape/A.png", Bitmap(1, 1).EncodePng());

@@ -99,7 +99,10 @@ TEST_F(ModViewsTest, AFileCannotUnfoldWithoutEnd) {
     }
     Put("Prefabs/Many.xml", R"(<View><Use view="parts/L7" a="ha"/></View>)");
     Put("Prefabs/Deep.xml", times(50'000, "<View>") + times(50'000, "</View>"));
+    for (int i = 0; i < 20; ++i)
+        Put("Prefabs/One" + std::to_string(i) + ".xml", R"(<View><Use view="parts/L2" a="ha"/></View>)");
     EXPECT_THAT(ModViews::Load(),
-                testing::IsSupersetOf({HasSubstr("too many elements"), HasSubstr("too long"), HasSubstr("too deep")}));
+                testing::IsSupersetOf({HasSubstr("the view has too many elements"), HasSubstr("too long"),
+                                       HasSubstr("too deep"), HasSubstr("the MOD's views have too many elements")}));
     TakeErrors();
 }

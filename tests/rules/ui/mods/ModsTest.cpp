@@ -104,10 +104,10 @@ TEST_F(ModsTest, ADeletedModsBackupsCanBeBroughtBack) {
     Start();
     WritePack(PackOf("Other"), "other");
     Files::Replace(Folders::BackupDir("Other") + "mine", "pack");
-    Files::Replace(Folders::Mod("Other") + "Save/SAVE01.bin", "game");
+    for (const char* file : {"Save/SAVE01.bin", "Save/notes.txt"}) Files::Replace(Folders::Mod("Other") + file, "his");
     const auto before = Files::Read(PackOf("Other"));
     ASSERT_TRUE(Mods::Delete("Other"));
-    EXPECT_THAT(Files::ListTree(Folders::Mod("Other")), ElementsAre("Save/SAVE01.bin"));
+    EXPECT_THAT(Files::ListTree(Folders::Mod("Other")), ElementsAre("Save/SAVE01.bin", "Save/notes.txt"));
     EXPECT_THAT(Mods::Installed(), ElementsAre("Game"));
     EXPECT_THAT(Mods::WithBackups(), ElementsAre("Game", "Other"));
 
