@@ -14,25 +14,37 @@ namespace {
 
 // In pixels.
 constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
+constexpr float DarkBandWidth = 36;                       // of a realm whose colour would look like soot
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
 constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
 constexpr float HemWidth = 1.4f; // beside a bold line
 constexpr Pixel Pale = 0xFFF0D0;
 constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
-constexpr int Deep = int(BandWidth * LandSurvey::Steps), Deepest = 4 * Deep;
+constexpr int Deep = int(DarkBandWidth * LandSurvey::Steps), Deepest = 2 * Deep;
 constexpr float LeastRoomForTitle = 17;
 constexpr float TitlePerRoom = 1.6f; // so that a character's corners lie inside it
 
 // By the distance from the border, in the survey's steps.
-std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha) {
+std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidth = BandWidth) {
     std::array<std::uint8_t, Deep + 1> alphas;
     for (int i = 0; i <= Deep; ++i) {
         const float inside = i / LandSurvey::Steps;
-        const float band = Lerp(RimAlpha, fillAlpha, inside / BandWidth);
+        const float band = Lerp(RimAlpha, fillAlpha, std::min(inside / bandWidth, 1.0f));
         alphas[i] = std::uint8_t(Lerp(band, LineAlpha, std::clamp(LineWidth + 0.5f - inside, 0.0f, 1.0f)) * 255);
     }
     return alphas;
+}
+
+bool IsDark(Pixel color) {
+    constexpr Pixel Darkest = 96;
+    return std::max({color >> 16 & 255, color >> 8 & 255, color & 255}) < Darkest;
+}
+
+// Its land is light, and the band along its border carries the colour.
+std::array<std::uint8_t, Deep + 1> DarkAlphas(float fillAlpha) {
+    constexpr float Share = 0.3f;
+    return AlphasByDepth(Share * fillAlpha, DarkBandWidth);
 }
 
 // The warm ground swallows a cool colour, which so needs to be the stronger.
@@ -211,7 +223,9 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 }
 
 Sheet LandPainter::Paint(PixelBox box) const {
-    const auto alphas = AlphasByDepth(FillAlpha), chosenAlphas = AlphasByDepth(ChosenFillAlpha(Chosen));
+    const float chosenAlpha = ChosenFillAlpha(Chosen);
+    const auto alphas = AlphasByDepth(FillAlpha), darkAlphas = DarkAlphas(FillAlpha),
+               chosenAlphas = IsDark(Chosen) ? DarkAlphas(chosenAlpha) : AlphasByDepth(chosenAlpha);
     constexpr int Spots = LandSurvey::SpotPixels;
     Sheet sheet(box.Width(), box.Height());
     const size_t width = Whole().right;
@@ -220,7 +234,7 @@ Sheet LandPainter::Paint(PixelBox box) const {
     float slope = LeastSlope;
     const auto put = [&](int x, int y, const Mark& mark) {
         const int land = m_land[y * width + x];
-        const auto& alphasHere = mark.color == Chosen ? chosenAlphas : alphas;
+        const auto& alphasHere = mark.color == Chosen ? chosenAlphas : IsDark(mark.color) ? darkAlphas : alphas;
         const int alpha = alphasHere[std::min(mark.inside, Deep)] * mark.strength * land / (255 * 255);
         if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
         Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
@@ -247,6 +261,21 @@ Sheet LandPainter::Paint(PixelBox box) const {
         }
     }
     return sheet;
+}
+
+Sheet LandPainter::Ground() const {
+    constexpr int Side = GroundPixels;
+    const PixelBox whole = Whole();
+    Sheet ground(whole.right / Side, whole.bottom / Side);
+    for (int y = 0; y < ground.Height(); ++y)
+        for (int x = 0; x < ground.Width(); ++x) {
+            int land = 0;
+            for (int row = 0; row < Side; ++row)
+                for (int column = 0; column < Side; ++column)
+                    land += m_land[size_t(y * Side + row) * whole.right + x * Side + column];
+            ground.Row(y)[x] = Multiplied(0xFFFFFF, land / (Side * Side));
+        }
+    return ground;
 }
 
 // Of a square that reaches so many pixels to each side. A river takes little of it.
