@@ -30,6 +30,7 @@ namespace {
 
 using WallClock = std::chrono::steady_clock;
 
+constexpr int StepsUntilLookedAgain = 10;
 constexpr int MostFramesInSoftware = 60; // a second; more would only warm the processor
 
 void ReadInput() {
@@ -88,6 +89,7 @@ void Program::Run() {
     const auto start = WallClock::now();
     Frame::Pace pace(0);
     bool isMoving = true, hasMoved = false;
+    int stepsWithoutMore = 0; // since nothing was new between two of them
     while (!IsOver()) {
         const auto now = WallClock::now();
         const double seconds = std::chrono::duration<double>(now - start).count();
@@ -97,9 +99,10 @@ void Program::Run() {
         if (due > 0) {
             Frame::Step({ReadInput, draw});
             // What moves now and then has nothing to show between the steps.
-            isMoving = std::exchange(hasMoved, isMoving) && isMoving;
+            isMoving = std::exchange(hasMoved, isMoving) && isMoving && stepsWithoutMore-- <= 0;
         } else {
             Guarded("drawing", draw);
+            stepsWithoutMore = isMoving ? 0 : StepsUntilLookedAgain;
         }
         std::this_thread::sleep_until(isMoving ? now + FrameLength() : start + Duration(pace.NextStep()));
     }
