@@ -14,7 +14,7 @@ namespace {
 
 // In pixels.
 constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
-constexpr float DarkBandWidth = 36;                       // of a realm whose colour would look like soot
+constexpr float DarkBandWidth = 36, DarkFillShare = 0.3f; // see ClearsDarkLand
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
 constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
@@ -26,7 +26,7 @@ constexpr float LeastRoomForTitle = 17;
 constexpr float TitlePerRoom = 1.6f; // so that a character's corners lie inside it
 
 // By the distance from the border, in the survey's steps.
-std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidth = BandWidth) {
+std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidth) {
     std::array<std::uint8_t, Deep + 1> alphas;
     for (int i = 0; i <= Deep; ++i) {
         const float inside = i / LandSurvey::Steps;
@@ -39,12 +39,6 @@ std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidt
 bool IsDark(Pixel color) {
     constexpr Pixel Darkest = 96;
     return std::max({color >> 16 & 255, color >> 8 & 255, color & 255}) < Darkest;
-}
-
-// Its land is light, and the band along its border carries the colour.
-std::array<std::uint8_t, Deep + 1> DarkAlphas(float fillAlpha) {
-    constexpr float Share = 0.3f;
-    return AlphasByDepth(Share * fillAlpha, DarkBandWidth);
 }
 
 // The warm ground swallows a cool colour, which so needs to be the stronger.
@@ -223,9 +217,13 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 }
 
 Sheet LandPainter::Paint(PixelBox box) const {
-    const float chosenAlpha = ChosenFillAlpha(Chosen);
-    const auto alphas = AlphasByDepth(FillAlpha), darkAlphas = DarkAlphas(FillAlpha),
-               chosenAlphas = IsDark(Chosen) ? DarkAlphas(chosenAlpha) : AlphasByDepth(chosenAlpha);
+    const auto alphasOf = [this](Pixel color, float fillAlpha) {
+        return ClearsDarkLand && IsDark(color) ? AlphasByDepth(DarkFillShare * fillAlpha, DarkBandWidth)
+                                               : AlphasByDepth(fillAlpha, BandWidth);
+    };
+    constexpr Pixel Black = 0;
+    const auto alphas = AlphasByDepth(FillAlpha, BandWidth), darkAlphas = alphasOf(Black, FillAlpha),
+               chosenAlphas = alphasOf(Chosen, ChosenFillAlpha(Chosen));
     constexpr int Spots = LandSurvey::SpotPixels;
     Sheet sheet(box.Width(), box.Height());
     const size_t width = Whole().right;

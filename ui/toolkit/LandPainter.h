@@ -30,6 +30,7 @@ public:
     std::vector<Holder> Holders; // by place
     float FillAlpha = 0.26f;     // of the land far from borders
     Pixel Chosen = 0;            // whose land is stronger than all others; 0 nobody's
+    bool ClearsDarkLand = false; // or it looks like soot; a wide band along its border then carries the colour
     std::vector<Border> BoldBorders;
     Pixel BoldColor = 0xC8281A;
     float BoldWidth = 1.8f; // in pixels, on either side
