@@ -85,7 +85,7 @@ Job RealmLand::Survey() {
     land->painter.ClearsDarkLand = true;
     for (const auto& war : Wars) land->painter.BoldBorders.push_back(BorderIn(war));
     co_await PaintLand(land, std::move(positions), MapSize, Map);
-    co_await InWorker([&] { land->ground = land->painter.Ground(); });
+    co_await InWorker([&] { land->ground = land->painter.Ground(Map.get()); });
     m_land = Latest::Instance().land = land;
     m_changes.clear();
     WriteTitles();

@@ -56,6 +56,13 @@ std::uint8_t LandIn(Pixel ground) {
     return std::uint8_t(255 - std::clamp(std::min(cold, notGrass), 0, 255));
 }
 
+// Of 255. Ink, as that of the mountains, shows through what lies on the land.
+int CoverOf(Pixel ground) {
+    constexpr int Ink = 90, Paper = 190, Least = 60;
+    const int light = ((ground >> 16 & 255) + 2 * (ground >> 8 & 255) + (ground & 255)) / 4;
+    return std::clamp((light - Ink) * 255 / (Paper - Ink), Least, 255);
+}
+
 Pixel Multiplied(Pixel color, int alpha) {
     const auto part = [&](int shift) { return ((color >> shift & 255) * alpha / 255) << shift; };
     return Pixel(alpha) << 24 | part(16) | part(8) | part(0);
@@ -261,17 +268,24 @@ Sheet LandPainter::Paint(PixelBox box) const {
     return sheet;
 }
 
-Sheet LandPainter::Ground() const {
-    constexpr int Side = GroundPixels;
+Sheet LandPainter::Ground(const Picture* map) const {
+    constexpr int Side = 2;
     const PixelBox whole = Whole();
+    const Sheet* drawn = map ? &map->Sheets().Original(0) : nullptr;
+    const auto coverAt = [&](int x, int y) {
+        const int land = m_land[size_t(y) * whole.right + x];
+        if (!drawn) return land;
+        return land *
+               CoverOf(drawn->Row(int(std::int64_t(y) * drawn->Height() /
+                                      whole.bottom))[std::int64_t(x) * drawn->Width() / whole.right]) /
+               255;
+    };
     Sheet ground(whole.right / Side, whole.bottom / Side);
     for (int y = 0; y < ground.Height(); ++y)
         for (int x = 0; x < ground.Width(); ++x) {
-            int land = 0;
-            for (int row = 0; row < Side; ++row)
-                for (int column = 0; column < Side; ++column)
-                    land += m_land[size_t(y * Side + row) * whole.right + x * Side + column];
-            ground.Row(y)[x] = Multiplied(0xFFFFFF, land / (Side * Side));
+            int cover = 0;
+            for (int i = 0; i < Side * Side; ++i) cover += coverAt(x * Side + i % Side, y * Side + i / Side);
+            ground.Row(y)[x] = Multiplied(0xFFFFFF, cover / (Side * Side));
         }
     return ground;
 }

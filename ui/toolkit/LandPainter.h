@@ -24,8 +24,6 @@ public:
     // By the colours on its two sides, the smaller one first.
     using Border = std::pair<Pixel, Pixel>;
 
-    static constexpr int GroundPixels = 2; // along either side, for each of Ground()
-
     std::shared_ptr<const LandSurvey> Survey;
     std::vector<Holder> Holders; // by place
     float FillAlpha = 0.26f;     // of the land far from borders
@@ -50,8 +48,8 @@ public:
     float RadiusOf(size_t place) const;
     // The box must begin and end at even pixels.
     Sheet Paint(PixelBox box) const;
-    // All land, whoever holds it, in white; smaller, and to be tinted.
-    Sheet Ground() const;
+    // All land, whoever holds it, in white; smaller, and to be tinted. The map's ink stays in sight.
+    Sheet Ground(const Picture* map) const;
     // None for a realm that is too narrow.
     std::vector<Title> Titles() const;
 
