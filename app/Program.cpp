@@ -30,11 +30,13 @@ namespace {
 
 using WallClock = std::chrono::steady_clock;
 
-constexpr int StepsUntilLookedAgain = 10;
-constexpr int MostFramesInSoftware = 60; // a second; more would only warm the processor
+constexpr int StepsUntilLookedAgain = 10; // or until the player does something
+constexpr int MostFramesInSoftware = 60;  // a second; more would only warm the processor
 
-void ReadInput() {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+// Tells whether there was any.
+bool ReadInput() {
+    bool hasCome = false;
+    for (SDL_Event event; SDL_PollEvent(&event); hasCome = true) {
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
         if (event.type != SDL_QUIT || !QuitGuard::Instance().Intercept()) Input::Feed(event);
     }
@@ -43,6 +45,7 @@ void ReadInput() {
         if (stroke.key == Key::Enter && stroke.alt && Input::Of(Key::Enter).wentDown)
             Window::SetFullScreen(!Window::IsFullScreen());
     Views::DeliverInput();
+    return hasCome;
 }
 
 WallClock::duration Duration(double seconds) {
@@ -90,6 +93,9 @@ void Program::Run() {
     Frame::Pace pace(0);
     bool isMoving = true, hasMoved = false;
     int stepsWithoutMore = 0; // since nothing was new between two of them
+    const auto readInput = [&] {
+        if (ReadInput()) stepsWithoutMore = 0;
+    };
     while (!IsOver()) {
         const auto now = WallClock::now();
         const double seconds = std::chrono::duration<double>(now - start).count();
@@ -97,7 +103,7 @@ void Program::Run() {
         const auto draw = [&] { isMoving = Draw(pace.Blend(seconds)); };
         for (int step = 1; step < due; ++step) Step(false);
         if (due > 0) {
-            Frame::Step({ReadInput, draw});
+            Frame::Step({readInput, draw});
             // What moves now and then has nothing to show between the steps.
             isMoving = std::exchange(hasMoved, isMoving) && isMoving && stepsWithoutMore-- <= 0;
         } else {
