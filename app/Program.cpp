@@ -31,10 +31,13 @@ namespace {
 
 using WallClock = std::chrono::steady_clock;
 
-constexpr int MostFramesInSoftware = 60; // a second; more would only warm the processor
+constexpr int StepsUntilLookedAgain = 10; // or until the player does something
+constexpr int MostFramesInSoftware = 60;  // a second; more would only warm the processor
 
-void ReadInput() {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+// Tells whether there was any.
+bool ReadInput() {
+    bool hasCome = false;
+    for (SDL_Event event; SDL_PollEvent(&event); hasCome = true) {
         if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET) Window::ForgetFrame();
         if (event.type != SDL_QUIT || !QuitGuard::Instance().Intercept()) Input::Feed(event);
     }
@@ -43,6 +46,7 @@ void ReadInput() {
         if (stroke.key == Key::Enter && stroke.alt && Input::Of(Key::Enter).wentDown)
             Window::SetFullScreen(!Window::IsFullScreen());
     Views::DeliverInput();
+    return hasCome;
 }
 
 WallClock::duration Duration(double seconds) {
@@ -89,6 +93,10 @@ void Program::Run() {
     const auto start = WallClock::now();
     Frame::Pace pace(0);
     bool isMoving = true, hasMoved = false;
+    int stepsWithoutMore = 0; // since nothing was new between two of them
+    const auto readInput = [&] {
+        if (ReadInput()) stepsWithoutMore = 0;
+    };
     while (!IsOver()) {
         const auto now = WallClock::now();
         const double seconds = std::chrono::duration<double>(now - start).count();
@@ -96,11 +104,12 @@ void Program::Run() {
         const auto draw = [&] { isMoving = Draw(pace.Blend(seconds)); };
         for (int step = 1; step < due; ++step) Step(false);
         if (due > 0) {
-            Frame::Step({ReadInput, draw});
+            Frame::Step({readInput, draw});
             // What moves now and then has nothing to show between the steps.
-            isMoving = std::exchange(hasMoved, isMoving) && isMoving;
+            isMoving = std::exchange(hasMoved, isMoving) && isMoving && stepsWithoutMore-- <= 0;
         } else {
             Guarded("drawing", draw);
+            stepsWithoutMore = isMoving ? 0 : StepsUntilLookedAgain;
         }
         std::this_thread::sleep_until(isMoving ? now + FrameLength() : start + Duration(pace.NextStep()));
     }

@@ -1,25 +1,32 @@
 #pragma once
-#include "engine/Object.h"
-#include "engine/draw/Color.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/SceneDrawing.h"
 
 class Ground;
 class SpriteRenderer;
 
-// The light that a magic throws on a battlefield: multiplied into ground and distance, with a glow where it
-// is seen. Men keep their colours, so that the sides stay apart.
-class SpellLight : public Component {
+// The light that a magic throws on a battlefield: an oval of its colour in the middle of the view, and dusk around it.
+// Men take half of it, so that the sides stay apart. It goes when the battle is decided, at the latest.
+class SpellLight : public SceneDrawable {
 public:
-    // isOnSnow: white ground would take the whole colour of the light, and look like sand; and hide what is pale.
     SpellLight(Ref<Ground> ground, Ref<Object> men, bool isOnSnow);
 
-    // Comes up within a second, and goes as gently.
+    // Comes up within half a second, and goes as gently.
     void Shine(Color color);
     void Fade() { m_isOn = false; }
+    // By lightning all is seen as by day, for a blink.
+    void Flash();
+
+    // What the colours of a man are multiplied with who stands there.
+    Color OnMan(Vec3 place) const;
+
+    void DrawThrough(const Projection& camera, const Placement& place, Canvas& canvas, float blend) override;
 
 private:
     struct Lit {
         Ref<SpriteRenderer> sprite;
         Color own;
+        bool isBeforeMen;
     };
 
     void Step() override;
@@ -28,9 +35,10 @@ private:
 
     Ref<Ground> m_ground;
     Ref<Object> m_men;
-    Ref<SpriteRenderer> m_glow; // none if the MOD has no picture of it
+    PicturePtr m_dusk, m_glow; // none if the MOD has no picture of them
     std::vector<Lit> m_pictures;
     Color m_near, m_far, m_color;
-    float m_hue, m_dusk, m_share = 0;
+    float m_hue, m_duskAlpha, m_share = 0, m_shown = 0; // shown: less in a flash
+    double m_flashUntil = 0;                            // on the real clock
     bool m_isOn = false;
 };

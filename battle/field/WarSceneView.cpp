@@ -169,7 +169,7 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     m_wounds = m_manRoot->AddComponent<RisingNumbers>();
     m_remains = m_manRoot->AddComponent<Remains>(WarControl::Instance().Liveries);
     AddForefront(field, folder, around, ground.NearTint);
-    Light = Owner().AddComponent<SpellLight>(ground, m_manRoot, around.isSnowy);
+    Light = field.AddComponent<SpellLight>(ground, m_manRoot, around.isSnowy);
 }
 
 // Grass and stones before the men, where the field has such pictures: Near1 most often, the last one only once.

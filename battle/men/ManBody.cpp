@@ -1,6 +1,7 @@
 #include "battle/men/ManBody.h"
 
 #include "battle/WarControl.h"
+#include "battle/field/SpellLight.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/Banner.h"
 #include "battle/men/HumanEntity.h"
@@ -9,6 +10,7 @@
 #include "config/LuaDataManager.h"
 #include "core/Random.h"
 #include "engine/Tween.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "ui/toolkit/Tweens.h"
 
@@ -162,6 +164,7 @@ void ManBody::Step() {
 }
 
 void ManBody::Draw(Canvas& canvas, float blend) {
+    canvas.Tint(WarControl::Instance().m_warScene->Light->OnMan(Man().Position()));
     if (m_showsFront) return DrawStill(canvas, FrontClip, Tint);
     BodyRenderer::Draw(canvas, m_heldBack > 0 ? 1 : blend);
 }

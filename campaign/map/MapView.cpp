@@ -238,6 +238,10 @@ void MapView::SetOwnLand(Color color) {
     m_realms->Own = color;
 }
 
+void MapView::SetSeason(Color color) {
+    m_realms->Season = color;
+}
+
 void MapView::SetPointed(std::optional<size_t> index, const std::string& note) {
     if (index == m_pointed && note == m_note) return;
     ShowNote("");

@@ -46,6 +46,8 @@ public:
     // Between owners, by the colours of their land.
     void SetWars(const std::vector<std::pair<Color, Color>>& wars);
     void SetOwnLand(Color color);
+    // Over all land; water, places and names keep their colours.
+    void SetSeason(Color color);
     // By its picture, flag or name.
     std::optional<size_t> PlaceAt(Vec2 point) const;
     std::optional<size_t> NameAt(Vec2 point) const;

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float AppearSeconds = 0.4f, SpreadSeconds = 0.6f, RestSeconds = 0.2f;
+constexpr float AppearSeconds = 0.4f, SpreadSeconds = 0.6f, RestSeconds = 0.2f, SeasonSeconds = 4;
 constexpr float TitleAlpha = 0.18f;
 constexpr float TitlesFromSize = 190, TitlesFullAtSize = 290; // half the view's height, in units
 
@@ -21,6 +21,13 @@ Vec2 PositionOf(const RealmLand::Place& place) {
 
 LandPainter::Border BorderIn(const std::pair<Color, Color>& war) {
     return LandPainter::BorderOf(LandPainter::ToInk(war.first), LandPainter::ToInk(war.second));
+}
+
+// By no more than that in any part.
+Color Towards(Color goal, Color from, float way) {
+    const Color off = goal - from;
+    const float most = std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b), std::abs(off.a)});
+    return most <= way ? goal : from + off * (way / most);
 }
 
 float TitleStrength() {
@@ -36,6 +43,7 @@ struct RealmLand::Latest : Singleton<Latest> {
 };
 
 void RealmLand::LateStep() {
+    m_season = Towards(Season, m_season.value_or(Season), Time::Delta(Clock::Real) / SeasonSeconds);
     if (m_survey.IsRunning()) return;
     if (Places.empty()) return Forget();
     // Two maps that lie open at once have their own: each would paint its owners over the other's.
@@ -74,8 +82,10 @@ Job RealmLand::Survey() {
         land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
     }
     land->painter.Chosen = LandPainter::ToInk(Own);
+    land->painter.ClearsDarkLand = true;
     for (const auto& war : Wars) land->painter.BoldBorders.push_back(BorderIn(war));
     co_await PaintLand(land, std::move(positions), MapSize, Map);
+    co_await InWorker([&] { land->ground = land->painter.Ground(Map.get()); });
     m_land = Latest::Instance().land = land;
     m_changes.clear();
     WriteTitles();
@@ -163,7 +173,9 @@ void RealmLand::Draw(Canvas& canvas) {
     const Canvas::Scope scope(canvas);
     canvas.Tint(Palette::White.WithAlpha(m_strength));
     const Sheet& sheet = m_land->sheet;
-    canvas.Draw(sheet, sheet.Box().ToRect(), {0, 0, MapSize.x, MapSize.y}, Palette::White);
+    const Rect whole{0, 0, MapSize.x, MapSize.y};
+    if (m_season && m_season->a > 0) canvas.Draw(m_land->ground, m_land->ground.Box().ToRect(), whole, *m_season);
+    canvas.Draw(sheet, sheet.Box().ToRect(), whole, Palette::White);
     const Color ink = Palette::Ink0.WithAlpha(TitleAlpha * TitleStrength());
     for (const Title& title : m_titles) canvas.Draw(title.text, title.corner, ink);
 }

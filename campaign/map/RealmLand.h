@@ -23,6 +23,7 @@ public:
     std::vector<Place> Places;
     std::vector<std::pair<Color, Color>> Wars; // of owners; the border between them is red
     Color Own = Palette::Clear;                // of the player's land, which is the clearest
+    Color Season = Palette::Clear;             // lies on all land, beneath the realms; the next one fades in
 
     // Its origin is the map's upper left corner.
     void Draw(Canvas& canvas);
@@ -42,6 +43,7 @@ private:
     struct Land : PaintedLand {
         std::string map; // in which the painter found the water
         int generation;  // of the Resources
+        Sheet ground;    // on which the season lies
     };
     // Kept, since the map opens every year; packed while it is closed.
     struct Latest;
@@ -57,8 +59,9 @@ private:
     void FollowWars();
     void WriteTitles();
 
-    std::shared_ptr<Land> m_land; // none at first
-    float m_strength = 0;         // from 0 to 1, while it appears
+    std::shared_ptr<Land> m_land;  // none at first
+    float m_strength = 0;          // from 0 to 1, while it appears
+    std::optional<Color> m_season; // as it is shown; none before the first frame
     RunningJob m_survey;
     std::vector<NewOwner> m_changes;
     std::vector<Title> m_titles;

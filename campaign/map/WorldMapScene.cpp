@@ -57,6 +57,16 @@ const CityPtr& CityAt(size_t place) {
     return std::next(DataManager::Instance().Citys.begin(), place)->second;
 }
 
+// What lies on the land: snow, fresh grass, dry leaves.
+Color SeasonIn(int month) {
+    constexpr auto snow = [](float alpha) { return Color::Hex(0xEDF2FA, alpha); };
+    constexpr auto grass = [](float alpha) { return Color::Hex(0xA9C977, alpha); };
+    constexpr auto leaves = [](float alpha) { return Color::Hex(0xE8A040, alpha); };
+    constexpr std::array Months{snow(0.6f),    snow(0.32f),  grass(0.16f), grass(0.2f),   grass(0.14f), grass(0),
+                                leaves(0.06f), leaves(0.2f), leaves(0.3f), leaves(0.32f), snow(0.35f),  snow(0.6f)};
+    return Months[std::clamp<int>(month, 1, Months.size()) - 1];
+}
+
 bool IsThePlayersConcern(const ArmyInfo& army) {
     const std::string& player = World::Current().CurrentKing;
     const CityPtr target = DataManager::Instance().Citys.ValueOr(army.CityTo);
@@ -110,6 +120,7 @@ void WorldMapScene::LateStep() {
     FollowArmies(isPaused);
     ShowPointed();
     m_view->SetFlagsStill(isPaused);
+    m_view->SetSeason(SeasonIn(World::Current().CurrentMonth));
 }
 
 void WorldMapScene::FollowForces() {

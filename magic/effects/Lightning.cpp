@@ -1,5 +1,6 @@
 // Lightning, on the army or on its general.
 #include "battle/WarControl.h"
+#include "battle/field/SpellLight.h"
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
@@ -20,6 +21,7 @@ protected:
         const Vec3 centre = EnemyCentre();
         co_await WaitReal(0.3f);
         co_await Glide({centre.x, 0, figures.cameraZ});
+        WarControl::Instance().m_warScene->Light->Flash();
         Pieces bolts;
         for (int i = 0; i < figures.bolts; ++i) {
             const Ref<HumanEntity> man = ChooseMan();
@@ -76,6 +78,7 @@ class Magic537 : public MagicItemBase {
         co_await WaitReal(0.3f);
         co_await Glide(EnemyPosition());
         co_await Wait(0.3f);
+        WarControl::Instance().m_warScene->Light->Flash();
         const Vec3 place = EnemyPosition() + Vec3{0, 0, -20};
         Loop(Bolt, place).FadeAway(1);
         for (float x : {-0.55f, 0.3f}) Loop(Bolt, place + Vec3{x * 30, 0, 40}).Scaled({x, 0.45f, 0.4f}).FadeAway(0.7f);

@@ -14,25 +14,31 @@ namespace {
 
 // In pixels.
 constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
+constexpr float DarkBandWidth = 36, DarkFillShare = 0.3f; // see ClearsDarkLand
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
 constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
 constexpr float HemWidth = 1.4f; // beside a bold line
 constexpr Pixel Pale = 0xFFF0D0;
 constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
-constexpr int Deep = int(BandWidth * LandSurvey::Steps), Deepest = 4 * Deep;
+constexpr int Deep = int(DarkBandWidth * LandSurvey::Steps), Deepest = 2 * Deep;
 constexpr float LeastRoomForTitle = 17;
 constexpr float TitlePerRoom = 1.6f; // so that a character's corners lie inside it
 
 // By the distance from the border, in the survey's steps.
-std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha) {
+std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidth) {
     std::array<std::uint8_t, Deep + 1> alphas;
     for (int i = 0; i <= Deep; ++i) {
         const float inside = i / LandSurvey::Steps;
-        const float band = Lerp(RimAlpha, fillAlpha, inside / BandWidth);
+        const float band = Lerp(RimAlpha, fillAlpha, std::min(inside / bandWidth, 1.0f));
         alphas[i] = std::uint8_t(Lerp(band, LineAlpha, std::clamp(LineWidth + 0.5f - inside, 0.0f, 1.0f)) * 255);
     }
     return alphas;
+}
+
+bool IsDark(Pixel color) {
+    constexpr Pixel Darkest = 96;
+    return std::max({color >> 16 & 255, color >> 8 & 255, color & 255}) < Darkest;
 }
 
 // The warm ground swallows a cool colour, which so needs to be the stronger.
@@ -48,6 +54,13 @@ std::uint8_t LandIn(Pixel ground) {
     const int red = ground >> 16 & 255, green = ground >> 8 & 255, blue = ground & 255;
     const int cold = (std::max(green, blue) - red + 1) * 26, notGrass = (45 - (green - blue)) * 13;
     return std::uint8_t(255 - std::clamp(std::min(cold, notGrass), 0, 255));
+}
+
+// Of 255. Ink, as that of the mountains, shows through what lies on the land.
+int CoverOf(Pixel ground) {
+    constexpr int Ink = 90, Paper = 190, Least = 60;
+    const int light = ((ground >> 16 & 255) + 2 * (ground >> 8 & 255) + (ground & 255)) / 4;
+    return std::clamp((light - Ink) * 255 / (Paper - Ink), Least, 255);
 }
 
 Pixel Multiplied(Pixel color, int alpha) {
@@ -211,7 +224,13 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 }
 
 Sheet LandPainter::Paint(PixelBox box) const {
-    const auto alphas = AlphasByDepth(FillAlpha), chosenAlphas = AlphasByDepth(ChosenFillAlpha(Chosen));
+    const auto alphasOf = [this](Pixel color, float fillAlpha) {
+        return ClearsDarkLand && IsDark(color) ? AlphasByDepth(DarkFillShare * fillAlpha, DarkBandWidth)
+                                               : AlphasByDepth(fillAlpha, BandWidth);
+    };
+    constexpr Pixel Black = 0;
+    const auto alphas = AlphasByDepth(FillAlpha, BandWidth), darkAlphas = alphasOf(Black, FillAlpha),
+               chosenAlphas = alphasOf(Chosen, ChosenFillAlpha(Chosen));
     constexpr int Spots = LandSurvey::SpotPixels;
     Sheet sheet(box.Width(), box.Height());
     const size_t width = Whole().right;
@@ -220,7 +239,7 @@ Sheet LandPainter::Paint(PixelBox box) const {
     float slope = LeastSlope;
     const auto put = [&](int x, int y, const Mark& mark) {
         const int land = m_land[y * width + x];
-        const auto& alphasHere = mark.color == Chosen ? chosenAlphas : alphas;
+        const auto& alphasHere = mark.color == Chosen ? chosenAlphas : IsDark(mark.color) ? darkAlphas : alphas;
         const int alpha = alphasHere[std::min(mark.inside, Deep)] * mark.strength * land / (255 * 255);
         if (mark.color != color || alpha != strength) ink = Multiplied(color = mark.color, strength = alpha);
         Pixel& pixel = sheet.Row(y - box.top)[x - box.left];
@@ -247,6 +266,28 @@ Sheet LandPainter::Paint(PixelBox box) const {
         }
     }
     return sheet;
+}
+
+Sheet LandPainter::Ground(const Picture* map) const {
+    constexpr int Side = 2;
+    const PixelBox whole = Whole();
+    const Sheet* drawn = map ? &map->Sheets().Original(0) : nullptr;
+    const auto coverAt = [&](int x, int y) {
+        const int land = m_land[size_t(y) * whole.right + x];
+        if (!drawn) return land;
+        return land *
+               CoverOf(drawn->Row(int(std::int64_t(y) * drawn->Height() /
+                                      whole.bottom))[std::int64_t(x) * drawn->Width() / whole.right]) /
+               255;
+    };
+    Sheet ground(whole.right / Side, whole.bottom / Side);
+    for (int y = 0; y < ground.Height(); ++y)
+        for (int x = 0; x < ground.Width(); ++x) {
+            int cover = 0;
+            for (int i = 0; i < Side * Side; ++i) cover += coverAt(x * Side + i % Side, y * Side + i / Side);
+            ground.Row(y)[x] = Multiplied(0xFFFFFF, cover / (Side * Side));
+        }
+    return ground;
 }
 
 // Of a square that reaches so many pixels to each side. A river takes little of it.

@@ -28,6 +28,7 @@ public:
     std::vector<Holder> Holders; // by place
     float FillAlpha = 0.26f;     // of the land far from borders
     Pixel Chosen = 0;            // whose land is stronger than all others; 0 nobody's
+    bool ClearsDarkLand = false; // or it looks like soot; a wide band along its border then carries the colour
     std::vector<Border> BoldBorders;
     Pixel BoldColor = 0xC8281A;
     float BoldWidth = 1.8f; // in pixels, on either side
@@ -47,6 +48,8 @@ public:
     float RadiusOf(size_t place) const;
     // The box must begin and end at even pixels.
     Sheet Paint(PixelBox box) const;
+    // All land, whoever holds it, in white; smaller, and to be tinted. The map's ink stays in sight.
+    Sheet Ground(const Picture* map) const;
     // None for a realm that is too narrow.
     std::vector<Title> Titles() const;
 

@@ -29,11 +29,12 @@ public:
     std::string m_picture;                      // with more than one frame: NAME-1, NAME-2 ...
     std::string m_cloth;                        // a picture of the same size that lies over it, in the colour Cloth
     int m_frames = 1, m_kinds = 1, m_count = 1; // the frames of each kind follow those of the one before
-    int m_beats = 2;                            // from one of their moves to the next; 7.5 are a second
+    int m_beats = 1;                            // from one of their moves to the next; 30 are a second
     float m_framesPerSecond = 3.75f;
     float m_speed = 0;   // canvas units a second to the right; to the left below 0, and mirrored
     float m_depth = 0;   // canvas units that some walk above the others
     float m_climb = 0;   // canvas units that one rises from the left end to the right one
+    float m_bob = 0;     // canvas units that one rises at each step, which is a frame
     float m_fade = 30;   // canvas units at either end in which they come and go
     bool m_even = false; // they keep the same distance
 
@@ -49,7 +50,7 @@ private:
     PicturePtr m_shownCloth;
 };
 DESCRIBE(Passers, m_picture, m_cloth, m_frames, m_kinds, m_count, m_beats, m_framesPerSecond, m_speed, m_depth, m_climb,
-         m_fade, m_even)
+         m_bob, m_fade, m_even)
 
 // Puffs that rise from the lower left corner of its box to the upper right one, and thin out.
 class Smoke : public Widget {

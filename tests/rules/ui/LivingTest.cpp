@@ -21,20 +21,24 @@ protected:
 
 } // namespace
 
-TEST_F(LivingTest, MovesButNowAndThen) {
-    for (const char* moving : {
-             R"(<Image component="Waving" picture="cloth" width="60" height="40"/>)",
-             R"(<Group component="Passers" m_picture="cloth" m_speed="40" width="600" height="40"/>)",
-             R"(<Group component="Smoke" width="60" height="90"/>)",
-         }) {
+TEST_F(LivingTest, MovesAsOftenAsItsBeats) {
+    const struct {
+        const char* moving;
+        int timesASecond;
+    } cases[] = {
+        {R"(<Image component="Waving" picture="cloth" width="60" height="40"/>)", 15},
+        {R"(<Group component="Passers" m_picture="cloth" m_speed="40" width="600" height="40"/>)", 30},
+        {R"(<Group component="Passers" m_picture="cloth" m_speed="40" m_beats="6" width="600" height="40"/>)", 5},
+        {R"(<Group component="Smoke" width="60" height="90"/>)", 15},
+    };
+    for (const auto& [moving, timesASecond] : cases) {
         Object& view = Show(std::string("<View>") + moving + "</View>");
         int painted = 0;
         for (int step = 0; step < 60; ++step) {
             Step();
             painted += Paints();
         }
-        EXPECT_GE(painted, 7) << moving;
-        EXPECT_LE(painted, 17) << moving;
+        EXPECT_NEAR(painted, 2 * timesASecond, 2) << moving;
         view.Destroy();
         Step();
     }

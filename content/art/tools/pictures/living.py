@@ -100,9 +100,9 @@ for i, time in enumerate((0, 0.1, 0.2, 0.3, 0.4, 0.5)):
     picture(
         f'living-march-{i + 1}',
         'A soldier on the march',
-        124,
         112,
-        at(46, 108, 0.62, still('infantry', 'run', time, 'spear,red')),
+        102,
+        at(34, 98, 0.62, still('infantry', 'run', time, 'spear,red')),
     )
 for i in (0, 1, 2, 3):
 
