@@ -5,6 +5,7 @@ import sys
 from common import ART, mix
 
 sys.path.append(str(ART / 'tools/figures'))
+import dress  # noqa: E402, F401
 import figtool  # noqa: E402
 
 
