@@ -6,17 +6,20 @@ import math
 from types import SimpleNamespace
 from typing import NamedTuple
 
-from common import C, mix, n, smooth
-from heads import head
+from common import C, mix, n, nearest, smooth
+from faces import head
 from things import INK, shape, stroke
+
+import heads
 
 USUAL = dict(
     robe='#7A3A2C',
     trim=C.silk1,
     skin='#E3B48C',
     hair='#2A1F1B',
-    hat='bun',  # see heads.py
+    hat='bun',  # see faces.py
     person=None,  # of the portraits, whose own head it is
+    headless=False,  # for whom the game knows: the view lays his head over him
     cap=None,  # the colour of a cloth or plume
     belt='#3A241A',
     shoe='#2A1F1B',
@@ -328,25 +331,36 @@ def sash(who, at):
     )
 
 
+def trunk(who):
+    """at(height, across): a point of it, from the hip up and from the middle ahead."""
+    up, hip = -90 + who.lean, Point(*who.hip)
+    ahead = Point(0, 0).go(up + 90, 1)
+    return lambda height, distance: hip.go(up, height) + (ahead.x * distance, ahead.y * distance)
+
+
+def nod(who):
+    return who.lean * 0.6 + who.tilt
+
+
+def place_of_head(x, y, size, **looks):
+    """Where a view lays the own head of one who is headless: left, top, width, height and turn."""
+    who = SimpleNamespace(**USUAL | looks)
+    _, top, width, height = heads.BOX
+    middle = trunk(who)(68, 0).go(nod(who) - 90, -top - height / 2)
+    left, top = x + middle.x * size * who.facing - width * size / 2, y + middle.y * size - height * size / 2
+    return [nearest(value) for value in (left, top, width * size, height * size, nod(who) * who.facing)]
+
+
 def actor(x, y, size, **looks):
     """Stands on (x, y), about 230 high at size 1. looks: see USUAL."""
     who = SimpleNamespace(**USUAL | looks)
-    up, hip, dark = -90 + who.lean, Point(*who.hip), mix(who.robe, '#120C0A', 0.34)
-
-    def across(distance):
-        return -math.sin(up * (math.pi / 180)) * distance, math.cos(up * (math.pi / 180)) * distance
-
-    def at(height, distance):
-        return hip.go(up, height) + across(distance)
-
+    at, hip, dark = trunk(who), Point(*who.hip), shaded(who.robe)
     feet, turns = zip(*((Point(*foot[:2]), foot[2] if len(foot) > 2 else 0) for foot in who.feet))
     knees = [knee(hip, foot) for foot in feet]
-    front, back = hip + across(20), hip + across(-21)
     if who.kneel:
         low = kneeling(who, hip, dark)
     else:
-        low = (short_robe if who.legs else long_robe)(who, hip, front, back, knees, feet, turns, dark)
-    body = chest(who, at) + sash(who, at)
+        low = (short_robe if who.legs else long_robe)(who, hip, at(0, 20), at(0, -21), knees, feet, turns, dark)
 
     def with_tool(shoulder, angles, robe, tool):
         drawn = ''
@@ -356,11 +370,11 @@ def actor(x, y, size, **looks):
         return drawn + arm(who, shoulder, angles, robe, bool(tool))
 
     turned = f' rotate({who.turn})' if who.turn else ''
+    own = '' if who.headless else f'<g transform="translate({at(68, 0)}) rotate({n(nod(who))})">{head(who)}</g>'
     return (
         f'<g transform="translate({n(x)} {n(y)}) scale({n(size * who.facing, 3)} {n(size, 3)}){turned}">{who.behind}'
         + with_tool(at(52, 10), who.arms[1], dark, who.tool2)
-        + f'{low}{body}{who.on}'
-        + f'<g transform="translate({at(68, 0)}) rotate({n(who.lean * 0.6 + who.tilt)})">{head(who)}</g>'
+        + f'{low}{chest(who, at)}{sash(who, at)}{who.on}{own}'
         + with_tool(at(52, -7), who.arms[0], who.robe, who.tool)
         + '</g>'
     )

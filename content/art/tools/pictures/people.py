@@ -3,7 +3,7 @@ from types import SimpleNamespace
 
 from actors import USUAL, actor, shaded
 from common import C, mix, n
-from heads import from_behind, from_the_front
+from faces import from_behind, from_the_front
 from things import shape, stroke
 
 SIZE = 0.87  # of an actor

@@ -1,12 +1,12 @@
-"""The heads of the figures on the field, for everybody in a picture: with a mood, and a known person's with his own."""
+"""Heads for everybody in a picture: those of the figures on the field, a known person's own, or turned to us or away."""
 import functools
-import re
 
 from common import C, mix, n
-from stills import dress, figtool
 from things import INK, shape, stroke
 
-SLOTS = 'locks', 'head', 'beard', 'hair', 'crown', 'hat', 'horns'
+import dress
+import heads
+
 # What each word for a hat puts into the slots, over a man's bound hair or a lady's.
 HATS = {
     'none': '',
@@ -28,25 +28,6 @@ HATS = {
     'queen': 'head=g_face_woman locks=g_locks hair=g_hair_lady_high crown=g_hat_phoenix',
 }
 BEARDS = (0, 'none'), (0.7, 'moustache'), (0.95, 'goatee'), (1.15, 'short'), (1.6, 'full'), (9, 'sage')  # by length
-BROWS = {
-    'angry': 'M7,-38 L18.500,-32',
-    'sad': 'M7.500,-32.500 Q13,-36 18,-37.500',
-    'shout': 'M7,-37 Q13,-40 18.500,-36',
-    'proud': 'M7,-35 Q12,-38.500 18.500,-35.500',
-}
-EYES = r'<path stroke="#f8eedc".*?/><circle.*?/>'
-LID, SHUT = r'd="M(9,-30|9,-28.5|7.5,-28)[^"]*', 'd="M9,-27.500 C11.500,-25 15.500,-25 18,-27'
-LIPS = r' <path fill="none" stroke="#7a452c".*?/>'
-MOUTHS = {  # over the beard
-    'shout': '<path stroke="#1d1613" stroke-width="1.4" stroke-linejoin="round" fill="#5a1a14"'
-    ' d="M11.500,-15 L20,-16 C20.500,-12 19,-7 15.500,-6.500 C12.500,-7 11.500,-11 11.500,-15Z"/>'
-    '<path fill="#f8eedc" d="M12.800,-14.300 L19.200,-15 L19,-12.800 L13,-12.200Z"/>',
-    'sad': '<path fill="none" stroke="#7a452c" stroke-width="1.8" stroke-linecap="round"'
-    ' d="M12,-11 C14,-13.500 17,-13.500 18.500,-12"/>',
-}
-
-parts = functools.cache(figtool.load_parts)
-dyes = functools.cache(lambda: dict(dress.dyes()))
 
 
 @functools.cache
@@ -64,14 +45,6 @@ def worn(who):
     if looks['head'] == 'g_face_woman':
         del looks['beard']
     return looks
-
-
-def moody(part, mood):
-    if mood == 'shut':
-        part = re.sub(LID, SHUT, re.sub(EYES, '', part))
-    if mood in BROWS:
-        part = re.sub(r'(stroke="#2a2220".*?d=")[^"]*', rf'\g<1>{BROWS[mood]}', part, count=1)
-    return re.sub(LIPS, '', part) if mood in MOUTHS else part
 
 
 def colours(who):
@@ -94,22 +67,9 @@ def colours(who):
 
 def head(who):
     """On a neck at (0, 0)."""
-    slots = own(who.person) if who.person else worn(who)
-    drawn = ''
-    for slot in SLOTS:
-        name, _, dyed = slots.get(slot, '-').partition('@')
-        if name == '-':
-            continue
-        part = parts()[name][1]
-        if slot in ('head', 'beard'):
-            part = moody(part, who.mood)
-        swap = {} if who.person else colours(who)
-        for dye in filter(None, dyed.split('+')):
-            swap |= dyes()[dye]
-        drawn += re.sub('#[0-9a-f]{6}', lambda key: swap.get(key[0], key[0]), part)
-        if slot == 'beard' or slot == 'head' and 'beard' not in slots:
-            drawn += MOUTHS.get(who.mood, '')
-    return drawn.replace('\n', '')
+    if who.person:
+        return heads.draw(own(who.person), who.mood)
+    return heads.draw(worn(who), who.mood, colours(who))
 
 
 def from_the_front(who):
