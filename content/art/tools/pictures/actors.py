@@ -7,7 +7,7 @@ from types import SimpleNamespace
 from typing import NamedTuple
 
 from common import C, mix, n, nearest, smooth
-from faces import head
+from faces import head, skin_of
 from things import INK, shape, stroke
 
 import heads
@@ -48,6 +48,7 @@ USUAL = dict(
 )
 
 PLATES = '#41302A'  # of armour
+HANDS_MEET = 27  # nearer to each other they are joined
 
 
 class Point(NamedTuple):
@@ -124,10 +125,28 @@ def hand(at, angle, skin, grips):
     return f'<g transform="translate({at}) rotate({n(angle)})">{drawn}</g>'
 
 
+UPPER_ARM, FOREARM, CUFF = 38, 36, 27  # their lengths, the last from the elbow to the end of the sleeve
+
+
+def wrist_of(shoulder, angles):
+    upper, lower, length = (*angles, 1)[:3]
+    return shoulder.go(upper, UPPER_ARM * length).go(lower, FOREARM * length)
+
+
+def reaching(shoulder, target):
+    """The angles of an arm that reaches it, with the elbow down."""
+    across, down = target.x - shoulder.x, target.y - shoulder.y
+    far = min(math.hypot(across, down), UPPER_ARM + FOREARM - 1)
+    bend = math.acos((UPPER_ARM**2 + far**2 - FOREARM**2) / (2 * UPPER_ARM * far))
+    upper = math.degrees(math.atan2(down, across) + bend)
+    elbow = shoulder.go(upper, UPPER_ARM)
+    return upper, math.degrees(math.atan2(target.y - elbow.y, target.x - elbow.x))
+
+
 def arm(who, shoulder, angles, robe, grips):
     upper, lower, length = (*angles, 1)[:3]
-    elbow = shoulder.go(upper, 38 * length)
-    wrist, cuff = elbow.go(lower, 36 * length), elbow.go(lower, 27 * length)
+    elbow = shoulder.go(upper, UPPER_ARM * length)
+    wrist, cuff = elbow.go(lower, FOREARM * length), elbow.go(lower, CUFF * length)
     skin, tan = who.skin, mix(who.skin, '#7A3414', 0.32)
     if who.bare or who.bare_arms:
         return limb(shoulder, elbow, wrist, (12, 9.5, 6.5), skin, shade=tan) + hand(wrist, lower, skin, grips)
@@ -155,7 +174,27 @@ def arm(who, shoulder, angles, robe, grips):
             + stroke(band, 4, who.trim)
             + shoulder_plate
         )
-    return wide_sleeve(who, shoulder, elbow, wrist, cuff, robe, wristlet)
+    is_raised = math.sin(math.radians(lower)) < -0.5 and math.cos(math.radians(lower)) < 0.45
+    return (raised_sleeve if is_raised else wide_sleeve)(who, shoulder, elbow, wrist, cuff, robe, wristlet)
+
+
+def raised_sleeve(who, shoulder, elbow, wrist, cuff, robe, inside):
+    """It has slid down the forearm and hangs from the elbow."""
+    cuff = elbow.to(wrist, 0.5)
+    edge, hang = side(elbow, cuff, 14), who.hang
+    band = f'M{cuff + edge}L{cuff - edge}'
+    return (
+        shape(
+            f'M{shoulder + (-10, 12)}Q{elbow + (-16, hang * 0.9)} {elbow + (2, hang)}'
+            f'Q{elbow + (18, hang * 0.55)} {elbow + (14, -4)}Z',
+            shaded(robe),
+            2.2,
+        )
+        + inside
+        + limb(shoulder, elbow, cuff, (15, 16, 14), robe)
+        + stroke(band, 8, INK)
+        + stroke(band, 5, who.trim)
+    )
 
 
 def wide_sleeve(who, shoulder, elbow, wrist, cuff, robe, inside):
@@ -354,6 +393,8 @@ def place_of_head(x, y, size, **looks):
 def actor(x, y, size, **looks):
     """Stands on (x, y), about 230 high at size 1. looks: see USUAL."""
     who = SimpleNamespace(**USUAL | looks)
+    if who.person:
+        who.skin = skin_of(who.person)
     at, hip, dark = trunk(who), Point(*who.hip), shaded(who.robe)
     feet, turns = zip(*((Point(*foot[:2]), foot[2] if len(foot) > 2 else 0) for foot in who.feet))
     knees = [knee(hip, foot) for foot in feet]
@@ -362,19 +403,24 @@ def actor(x, y, size, **looks):
     else:
         low = (short_robe if who.legs else long_robe)(who, hip, at(0, 20), at(0, -21), knees, feet, turns, dark)
 
+    shoulders, arms = (at(52, -7), at(52, 10)), list(who.arms)
+    hands = [wrist_of(*each) for each in zip(shoulders, arms)]
+    are_joined = math.dist(*hands) < HANDS_MEET and not (who.tool and who.tool2)
+    if are_joined:
+        arms[1] = reaching(shoulders[1], hands[0] + (3, 1))
+
     def with_tool(shoulder, angles, robe, tool):
         drawn = ''
         if tool:
-            upper, lower, length = (*angles, 1)[:3]
-            drawn = f'<g transform="translate({shoulder.go(upper, 38 * length).go(lower, 42 * length)})">{tool}</g>'
-        return drawn + arm(who, shoulder, angles, robe, bool(tool))
+            drawn = f'<g transform="translate({wrist_of(shoulder, angles).go(angles[1], 6)})">{tool}</g>'
+        return drawn + arm(who, shoulder, angles, robe, bool(tool) or are_joined)
 
     turned = f' rotate({who.turn})' if who.turn else ''
     own = '' if who.headless else f'<g transform="translate({at(68, 0)}) rotate({n(nod(who))})">{head(who)}</g>'
     return (
         f'<g transform="translate({n(x)} {n(y)}) scale({n(size * who.facing, 3)} {n(size, 3)}){turned}">{who.behind}'
-        + with_tool(at(52, 10), who.arms[1], dark, who.tool2)
+        + with_tool(shoulders[1], arms[1], dark, who.tool2)
         + f'{low}{chest(who, at)}{sash(who, at)}{who.on}{own}'
-        + with_tool(at(52, -7), who.arms[0], who.robe, who.tool)
+        + with_tool(shoulders[0], arms[0], who.robe, who.tool)
         + '</g>'
     )

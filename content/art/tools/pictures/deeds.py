@@ -70,7 +70,7 @@ def conquerors():
                 hat='helm',
                 cap=UNDYED,
                 mood='shout',
-                arms=[(-30, -82), (64, 10)],
+                arms=[(-112, -82), (-36, -74)],
                 feet=[(22, 0), (-20, 0)],
             )
             | o,
@@ -100,7 +100,7 @@ def conquerors():
         + cheer(800, 752, 1.4, tool=blade)
         + cheer(620, 752, 1.34)
         + cheer(460, 752, 1.3, tool=blade)
-        + cheer(1600, 752, 1.36, facing=-1, arms=[(30, -40), (60, 20)])
+        + cheer(1600, 752, 1.36, facing=-1)
         + cheer(1770, 752, 1.34, facing=-1, tool=blade)
         + cheer(1930, 752, 1.28, facing=-1, tool=blade)
     )

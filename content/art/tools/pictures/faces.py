@@ -37,11 +37,16 @@ def own(person):
     return dress.wears(dress.portrait.parse(looks))
 
 
+def skin_of(person):
+    return heads.dyes()[own(person)['head'].split('@')[1]]['#e2b088']
+
+
 def worn(who):
     """The same for anybody else."""
     length = next(name for most, name in BEARDS if who.beard <= most)
     looks = {'head': 'g_face_old' if who.old else 'g_face', 'beard': f'g_beard_{length}', 'hair': 'g_hair_bound'}
-    looks |= dict(each.split('=') for each in HATS[who.hat].split())
+    hat = 'cap' if who.hat == 'guan' and not who.beard else who.hat  # the young don't all look alike
+    looks |= dict(each.split('=') for each in HATS[hat].split())
     if looks['head'] == 'g_face_woman':
         del looks['beard']
     return looks

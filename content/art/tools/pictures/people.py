@@ -47,6 +47,10 @@ def sash(who, low):
     )
 
 
+def shoes(who):
+    return ''.join(shape(f'M{4 * way} -8L{7 * way} 3H{25 * way}L{27 * way} -8Z', who.shoe, 2) for way in (-1, 1))
+
+
 def skirt(who, low):
     if who.kneel:
         outline = f'M-24 {low}C-40 {low + 10} -66 -26 -64 0H64C66 -26 40 {low + 10} 24 {low}Z'
@@ -59,7 +63,8 @@ def skirt(who, low):
         folds = f'M-6 {low + 12}Q-8 -50 -6 -10M10 {low + 12}Q16 -50 18 -10'
         hem = 'M-38 -8Q0 1 38 -8'
     return (
-        shape(outline, who.robe, 2.2)
+        ('' if who.kneel else shoes(who))
+        + shape(outline, who.robe, 2.2)
         + f'<path d="{shade}" fill="{shaded(who.robe)}"/>'
         + stroke(folds, 1.6)
         + stroke(hem, 5, who.trim)
