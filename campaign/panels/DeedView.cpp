@@ -60,7 +60,7 @@ void DeedView::Fill(const Deed& deed) {
     m_snow->SetActive(!isIndoors && EraInPlay::IsWinter(World::Current().CurrentMonth));
     m_ruler->SetActive(!deed.ruler.empty());
     if (!deed.ruler.empty()) Utility::SetGeneralFace(m_ruler, deed.ruler);
-    for (Ref<Image> head : m_victorsHeads) Utility::SetGeneralHead(head, World::Current().CurrentKing);
+    for (Ref<Image> head : m_playersHeads) Utility::SetGeneralHead(head, World::Current().CurrentKing);
     for (Ref<Image> head : m_rulersHeads) Utility::SetGeneralHead(head, deed.ruler);
     m_textTitle->SetText(deed.title);
     Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));

@@ -63,7 +63,7 @@ std::string TellHeirsOfTheLand() {
 }
 
 // The most able first.
-void ShowHeads(const std::vector<Ref<Image>>& heads, Names& people, int GeneralInfo::* ability) {
+void ShowHeads(const std::vector<Ref<Image>>& heads, Names& people, int GeneralInfo::*ability) {
     std::ranges::stable_sort(people, std::greater(), [=](const std::string& name) { return General(name).*ability; });
     for (Ref<Image> head : heads) {
         if (people.empty()) return;

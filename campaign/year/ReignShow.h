@@ -10,11 +10,11 @@ public:
     Ref<Object> m_face;
     Ref<Text> m_textName, m_textYears;
     Ref<Text> m_textCities, m_textGenerals, m_textMen, m_textPeople, m_textRoll; // when he has won
-    Ref<Image> m_head;                                     // his own, in the painted hall
+    Ref<Image> m_head;                                                           // his own, in the painted hall
     std::vector<Ref<Image>> m_ministersHeads, m_generalsHeads;
     Ref<SmallMap> m_mapRoot; // on which his land grows
     Ref<Text> m_textYear;
-    Ref<Text> m_textTaken, m_textEnded, m_textBook;                              // when he has lost
+    Ref<Text> m_textTaken, m_textEnded, m_textBook; // when he has lost
 
 private:
     void Created() override;

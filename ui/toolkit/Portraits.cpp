@@ -70,7 +70,7 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
 }
 
 void Utility::SetGeneralHead(Ref<Image> image, const std::string& name) {
-    const GeneralPtr general = DataManager::Instance().GetGeneralInfo(name);
+    const GeneralPtr general = name.empty() ? nullptr : DataManager::Instance().GetGeneralInfo(name);
     const auto headOf = [](const std::string& face) { return GetSprite(ReplaceAll(face, "Face/", "Head/")); };
     const PicturePtr head = general ? headOf(PresentFace(*general)) : nullptr;
     image->SetPicture(head ? head : headOf(StrangersFace));

@@ -602,13 +602,11 @@ def deed_capital_lost():
             trim=C.bronze2,
             belt=C.cinnabar,
             legs='#3A2E34',
-            hat='crown',
-            beard=1.1,
+            headless=True,
             lean=-4,
             tilt=4,
             feet=[(38, -4), (32, -8)],
             arms=[(4, -16, 1.02), (60, 10)],
-            mood='sad',
             hang=44,
         )
         + '</g>'
