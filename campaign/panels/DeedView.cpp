@@ -80,8 +80,15 @@ void DeedView::ShowByMoonlight(Ref<Object> scene) {
     ground->Tint = Moonlight;
     const Ref<RealmFlag> flag = m_fallen.back();
     flag->m_cloth->Flip = true;
-    for (Object* part : {&flag->Owner(), &flag->m_word->Owner()})
-        part->SetPosition({-part->Position().x, part->Position().y});
+    const auto mirror = [](Object& part) { part.SetPosition({-part.Position().x, part.Position().y}); };
+    mirror(flag->Owner());
+    mirror(flag->m_word->Owner());
+    if (m_rulersHeads.empty()) return;
+    const Ref<Image> head = m_rulersHeads.front();
+    head->Flip = !head->Flip;
+    head->Tint = Moonlight;
+    head->Owner().Rotation.z *= -1;
+    mirror(head->Owner());
 }
 
 // Decoding it would hold up a frame.

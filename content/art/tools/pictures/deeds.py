@@ -198,7 +198,7 @@ def ruin_flag(c):
     return fallen(1060, 930, 1.1, c, 4)
 
 
-@scene('deed-realm-falls', 'A realm is no more: the last to bow before its flag', edge=0.5)
+@scene('deed-realm-falls', 'A realm is no more: he who ruled it bows before its flag', edge=0.5)
 def deed_realm_falls():
     def tablet(x, y, k, a):
         return (
@@ -298,15 +298,12 @@ def deed_realm_falls():
             robe='#EDE6D6',
             trim='#8A7E74',
             belt='#6A5E58',
-            hat='guan',
-            old=True,
-            beard=2,
+            headless=True,
             kneel=True,
             hip=(0, -56),
             lean=30,
             tilt=18,
             arms=[(56, 12), (64, 20)],
-            mood='shut',
         )
         + actor(
             1800,
