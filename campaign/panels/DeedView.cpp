@@ -72,23 +72,14 @@ void DeedView::Fill(const Deed& deed) {
     StartJob(this, Leave());
 }
 
-// And from the other side.
+// And from the other side; the word on the flag stays legible.
 void DeedView::ShowByMoonlight(Ref<Object> scene) {
     constexpr Color Moonlight = Color::Hex(0x7F97D6);
-    const Ref<Image> ground = scene->Children().front()->Get<Image>();
-    ground->Flip = true;
-    ground->Tint = Moonlight;
-    const Ref<RealmFlag> flag = m_fallen.back();
-    flag->m_cloth->Flip = true;
-    const auto mirror = [](Object& part) { part.SetPosition({-part.Position().x, part.Position().y}); };
-    mirror(flag->Owner());
-    mirror(flag->m_word->Owner());
-    if (m_rulersHeads.empty()) return;
-    const Ref<Image> head = m_rulersHeads.front();
-    head->Flip = !head->Flip;
-    head->Tint = Moonlight;
-    head->Owner().Rotation.z *= -1;
-    mirror(head->Owner());
+    scene->Scale.x = -1;
+    m_fallen.back()->m_word->Owner().Scale.x = -1;
+    for (const auto& part : scene->Children())
+        if (auto* picture = part->Get<Image>()) picture->Tint = Moonlight;
+    if (!m_rulersHeads.empty()) m_rulersHeads.front()->Tint = Moonlight;
 }
 
 // Decoding it would hold up a frame.

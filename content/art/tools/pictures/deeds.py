@@ -198,8 +198,7 @@ def ruin_flag(c):
     return fallen(1060, 930, 1.1, c, 4)
 
 
-@scene('deed-realm-falls', 'A realm is no more: he who ruled it bows before its flag', edge=0.5)
-def deed_realm_falls():
+def deed_realm_falls(headless=False):
     def tablet(x, y, k, a):
         return (
             f'<g transform="translate({x} {y}) rotate({a}) scale({k})">'
@@ -298,12 +297,16 @@ def deed_realm_falls():
             robe='#EDE6D6',
             trim='#8A7E74',
             belt='#6A5E58',
-            headless=True,
+            hat='guan',
+            old=True,
+            beard=2,
+            headless=headless,
             kneel=True,
             hip=(0, -56),
             lean=30,
             tilt=18,
             arms=[(56, 12), (64, 20)],
+            mood='shut',
         )
         + actor(
             1800,
@@ -321,6 +324,12 @@ def deed_realm_falls():
             mood='sad',
         )
     )
+
+
+scene('deed-realm-falls', 'A realm is no more: he who ruled it bows before its flag', edge=0.5)(deed_realm_falls)
+scene('deed-realm-falls-king', 'He, whoever he is', edge=0.5, box=(1290, 511, 317, 361))(
+    lambda: deed_realm_falls(headless=True)
+)
 
 
 @layer('deed-snow', 'Snow to lay over a deed in winter, again and again side by side', (480, 0, 720, 540))
@@ -379,7 +388,7 @@ def throne_hall(absent=()):
     )
 
 
-def led_in(ours=UNDYED, theirs=UNDYED):
+def led_in(ours=UNDYED, theirs=UNDYED, headless=True):
     """The victor before his throne, and the king whom his men bring to him."""
 
     def escort(x, y, k, **o):
@@ -398,8 +407,11 @@ def led_in(ours=UNDYED, theirs=UNDYED):
             robe=ours,
             trim=C.bronze2,
             belt=C.jade,
-            headless=True,
+            hat='mian',
+            beard=1.3,
+            headless=headless,
             arms=[(0, -14, 1.02), (70, 30)],
+            mood='proud',
         )
         + escort(720, 1000, 2.05, arms=[(64, -24), (96, 60)], tool=pike(80))  # below the flags, which are laid over it
         + shade(1000, 1010, 170, 16, 0.45)
@@ -410,9 +422,12 @@ def led_in(ours=UNDYED, theirs=UNDYED):
             robe=theirs,
             trim=C.bronze3,
             belt=C.jade,
-            headless=True,
+            hat='loose',
+            beard=1,
+            headless=headless,
             lean=8,
             tilt=16,
+            mood='sad',
             narrow=True,
             feet=[(34, 0), (-30, 0)],
             arms=[(112, 158), (118, 160)],
@@ -434,9 +449,14 @@ def led_in(ours=UNDYED, theirs=UNDYED):
     )
 
 
-@scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)
-def deed_captive():
-    return throne_hall() + led_in() + pillar(560, 1020, 84, 1020, '#8E2F22') + beams(84, '#2A1210')
+def deed_captive(headless=False):
+    return throne_hall() + led_in(headless=headless) + pillar(560, 1020, 84, 1020, '#8E2F22') + beams(84, '#2A1210')
+
+
+scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)(deed_captive)
+scene('deed-captive-kings', 'Both kings, whoever they are', edge=0.5, box=(881, 150, 1178, 544))(
+    lambda: deed_captive(headless=True)
+)
 
 
 @scene('deed-submission', 'A king who has not been beaten brings the maps of his land', edge=0.5)
@@ -517,8 +537,7 @@ def lost_flag(c):
     )
 
 
-@scene('deed-capital-lost', 'The capital burns, and its king looks back', edge=0.5)
-def deed_capital_lost():
+def deed_capital_lost(headless=False):
     return (
         cover(grad((0, '#161428'), (0.4, '#4A2430'), (0.62, '#C9562E'), (0.74, '#F6A24A')))
         + stars(31, 90, 260)
@@ -599,11 +618,14 @@ def deed_capital_lost():
             trim=C.bronze2,
             belt=C.cinnabar,
             legs='#3A2E34',
-            headless=True,
+            hat='crown',
+            beard=1.1,
+            headless=headless,
             lean=-4,
             tilt=4,
             feet=[(38, -4), (32, -8)],
             arms=[(4, -16, 1.02), (60, 10)],
+            mood='sad',
             hang=44,
         )
         + '</g>'
@@ -611,19 +633,27 @@ def deed_capital_lost():
     )
 
 
+scene('deed-capital-lost', 'The capital burns, and its king looks back', edge=0.5)(deed_capital_lost)
+scene('deed-capital-lost-king', 'The king, whoever he is', edge=0.5, box=(1495, 233, 295, 336))(
+    lambda: deed_capital_lost(headless=True)
+)
+
+
 def unity_flag(c):
     return ''.join(hung(x, 112, 124, 214, c) for x in (520, 700, 880, 1520, 1700, 1880))
 
 
-def unity_court():
+def unity_court(headless=True):
     """The victor before his throne; his ministers on one side, his generals on the other."""
     gui = shape('M-9 22V-26L0 -38L9 -26V22Z', C.jade_light, 2.2) + stroke('M0 -30V18', 1.6, C.jade_dark)
     tablet = shape('M-5 26V-40Q0 -46 5 -40V26Z', '#E9D7A8', 2.2)
-    court = dict(robe=UNDYED, headless=True, tool2='<g/>')
+    court = dict(robe=UNDYED, cap=UNDYED, headless=headless, tool2='<g/>')
     return (
         ''.join(shade(x, 850, 120, 12, 0.5) for x in (520, 700, 880, 1520, 1700, 1880))
         + ''.join(
-            actor(x, 850, 1.85, trim=C.silk1, belt='#3A241A', tool=tablet, arms=((58, -34), (80, -43)), **court)
+            actor(
+                x, 850, 1.85, hat='guan', beard=x % 3, trim=C.silk1, tool=tablet, arms=((58, -34), (80, -43)), **court
+            )
             for x in (520, 700, 880)
         )
         + ''.join(
@@ -632,6 +662,8 @@ def unity_court():
                 850,
                 1.85,
                 facing=-1,
+                hat='helm',
+                beard=1,
                 trim=C.bronze2,
                 narrow=True,
                 armour='#C89F5E',
@@ -642,12 +674,23 @@ def unity_court():
             for x in (1880, 1700, 1520)
         )
         + shade(1200, 800, 190, 16, 0.5)
-        + actor(1200, 800, 2.4, trim=C.bronze2, belt=C.jade, tool=gui, arms=((52, -36), (74, -47)), hang=44, **court)
+        + actor(
+            1200,
+            800,
+            2.4,
+            hat='mian',
+            beard=1.3,
+            trim=C.bronze2,
+            belt=C.jade,
+            tool=gui,
+            arms=((52, -36), (74, -47)),
+            hang=44,
+            **court,
+        )
     )
 
 
-@scene('deed-unity', 'All under heaven is one: the victor, whoever he is, before his throne', edge=0.45)
-def deed_unity():
+def deed_unity(headless=False):
     def giant(x, d=None):
         """One of the twelve that are cast from the arms of all realms."""
         bronze = dict(robe='#B5863E', trim='#EBCF97', skin='#D9A85A', hair='#8A6230', belt='#7A5424')
@@ -707,9 +750,15 @@ def deed_unity():
         + stroke('M1104 782L1020 1080M1296 782L1380 1080', 5, C.bronze2)
         + lamp(1000, 900, 1.1)
         + lamp(1400, 900, 1.1)
-        + unity_court()
+        + unity_court(headless)
         + beams(84, '#2A1210')
     )
+
+
+scene('deed-unity', 'All under heaven is one: the victor before his throne, amid his court', edge=0.45)(deed_unity)
+scene('deed-unity-people', 'All of them, whoever they are', edge=0.45, box=(387, 85, 1626, 517))(
+    lambda: deed_unity(headless=True)
+)
 
 
 def fall_flag(c):

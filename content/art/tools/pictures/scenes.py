@@ -958,7 +958,9 @@ def wedding(headless=False):
 
 
 scene('wedding', 'Wedding at dusk: black robes with red hems, the shared cup, a pair of geese', edge=0.5)(wedding)
-scene('couple', 'The same, whoever they are', edge=0.5)(lambda: wedding(headless=True))
+scene('wedding-couple', 'The couple, whoever they are', edge=0.5, box=(931, 439, 534, 281))(
+    lambda: wedding(headless=True)
+)
 
 
 @scene('tournament', 'Tournament ground', edge=0.35)
@@ -1619,7 +1621,7 @@ def treaty(headless=False):
 
 
 scene('event-treaty', 'Event: treaty, sworn before the altar', edge=0.3)(treaty)
-scene('treaty', 'The same, whoever the kings are', edge=0.3)(lambda: treaty(headless=True))
+scene('treaty-kings', 'The kings, whoever they are', edge=0.3, box=(894, 396, 611, 250))(lambda: treaty(headless=True))
 undyed('treaty-ours', 'One side of the treaty, to dye and lay over it', (290, 330, 790, 660))(
     lambda: sworn_banners(UNDYED, '#000000', '') + sworn(UNDYED, '#000000', headless=True)
 )
