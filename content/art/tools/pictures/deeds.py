@@ -895,6 +895,6 @@ undyed('deed-captive-ours', 'The victors, to dye and lay over deed-captive', LED
 undyed('deed-captive-theirs', 'The captive, to dye and lay over deed-captive', LED_IN, light=0.85)(
     lambda: led_in(ours='#000000')
 )
-undyed('deed-unity-court', 'To dye and lay over deed-unity', (420, 330, 1560, 540))(unity_court)
+undyed('deed-unity-court', 'To dye and lay over deed-unity', (400, 330, 1620, 540))(unity_court)
 undyed('deed-conquest-men', 'To dye and lay over deed-conquest', (420, 400, 1560, 290))(conquerors)
 undyed('deed-capital-taken-men', 'To dye and lay over deed-capital-taken', (280, 160, 1840, 900))(entering)

@@ -139,7 +139,12 @@ def event_changping():
         + use(fallen, 1560, 1040, 1.4)
         + use(fallen, 700, 1060, 1.3, True)
         + shade(930, 990, 270, 22, 0.5)
-        + at(900, 985, 2, still('general', 'run', 0.12, 'general,horse.white,weapon.spear,red', '#D99A22'))
+        + at(
+            900,
+            985,
+            2,
+            still('general', 'run', 0.12, 'general,realm.zhao,zhao-kuo,horse.white,weapon.spear,red', '#D99A22'),
+        )
         + arrows([(880, 640, 200), (780, 770, 160), (1010, 700, 165)], 1.1)
         + arrows(rain, 1)
         + embers(4, 60, 0, 900, 200, 800)
@@ -365,7 +370,12 @@ def event_hangu():
             mood='shout',
             tool=at(0, 0, 1, stroke('M0 0V-30', 4) + flame(0, -30, 0.8)),
         )
-        + at(1010, 1000, 1.7, still('chariot', 'run', 0.2, 'strategist,horse.white,weapon.fan,chariot,red', '#65277C'))
+        + at(
+            1010,
+            1000,
+            1.7,
+            still('chariot', 'run', 0.2, 'strategist,lord-mengchang,horse.white,weapon.fan,chariot,red', '#65277C'),
+        )
         + person(
             1390,
             1040,
@@ -475,8 +485,7 @@ def event_nomad_dress():
             '#D99A22',
             robe='#8E2F22',
             trim='#5A4030',
-            hat='nomad',
-            beard=0.9,
+            person='赵武灵王',
             lean=4,
             arms=[(-16, -16, 1.06), (-4, -32, 0.8)],
             mood='angry',
@@ -1247,7 +1256,13 @@ def event_linzi():
         + ''.join(standard(who, _, i) for i, (who, _) in enumerate(side))
         + ''.join(army(soldier, i) for i, soldier in enumerate(men))
         + shade(2210, 1036, 200, 18, 0.5)
-        + at(2230, 1036, 1.45, still('general', 'idle', 0.4, 'general,horse.white,weapon.ji,red', '#4673AD'), True)
+        + at(
+            2230,
+            1036,
+            1.45,
+            still('general', 'idle', 0.4, 'general,realm.yan,yue-yi,horse.white,weapon.ji,red', '#4673AD'),
+            True,
+        )
         + embers(44, 190, 200, 2200, 60, 900)
     )
 
@@ -1982,7 +1997,10 @@ def event_wu_pass():
         )
         + shade(1240, 1010, 330, 22, 0.5)
         + at(
-            1060, 1006, 1.75, still('chariot', 'idle', 0.5, 'strategist,horse.white,weapon.fan,chariot,red', '#B72C1B')
+            1060,
+            1006,
+            1.75,
+            still('chariot', 'idle', 0.5, 'strategist,chu-huaiwang,horse.white,weapon.fan,chariot,red', '#B72C1B'),
         )
     )
 
@@ -2561,7 +2579,12 @@ def event_yique():
         + flag(110, 430, 380, '秦')
         + pine(420, 440, 1.3, '#24363A')
         + shade(640, 462, 190, 14, 0.5)
-        + at(640, 462, 1.26, still('general', 'attack-front', 0.42, 'general,horse.black,weapon.spear,red', '#2E2C33'))
+        + at(
+            640,
+            462,
+            1.26,
+            still('general', 'attack-front', 0.42, 'general,realm.qin,bai-qi,horse.black,weapon.spear,red', '#2E2C33'),
+        )
         + birds([(1180, 230), (1240, 206), (1300, 226)], '#2E3440', 1.8)
     )
 
@@ -3191,8 +3214,7 @@ def event_yue_yi():
                 belt=C.bronze2,
                 legs='#3A3A4A',
                 feet=[(38, -4), (32, -8)],
-                hat='guan',
-                beard=1.2,
+                person='乐毅',
                 lean=2,
                 tilt=12,
                 arms=[(60, -20, 0.95), (60, 10)],
@@ -3277,7 +3299,12 @@ def event_breakout():
         + use(fallen, 1900, 1050, 1.5, True)
         + flag(870, 900, 480, '赵')
         + shade(1290, 1020, 290, 20, 0.45)
-        + at(1270, 1014, 1.9, still('general', 'run', 0.12, 'general,horse.white,weapon.spear,red', '#D99A22'))
+        + at(
+            1270,
+            1014,
+            1.9,
+            still('general', 'run', 0.12, 'general,realm.zhao,zhao-kuo,horse.white,weapon.spear,red', '#D99A22'),
+        )
         + arrows([(1130, 700, 200), (1400, 800, 160)], 1.2)
         + person(
             1800,
@@ -3347,7 +3374,12 @@ def event_yique_won():
         + lying(1650, 1030, 62, '魏')
         + lying(1420, 1050, -76, '韩', 300)
         + shade(1200, 868, 190, 14, 0.5)
-        + at(1190, 866, 1.72, still('general', 'spell', 0.62, 'general,horse.black,weapon.ji,red', '#2E2C33'))
+        + at(
+            1190,
+            866,
+            1.72,
+            still('general', 'spell', 0.62, 'general,realm.qin,bai-qi,horse.black,weapon.ji,red', '#2E2C33'),
+        )
         + birds([(620, 240), (690, 214), (1760, 250), (1830, 226)], '#2A1416', 2)
     )
 
