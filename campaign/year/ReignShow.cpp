@@ -119,6 +119,7 @@ Job ReignShow::GrowLand() {
     for (const Annal& annal : annals.Written) handOver(annal, Palette::Clear);
     m_mapRoot->SetPlaces(places, World::Current().CurrentTimes);
     m_mapRoot->HandOver(places);
+    if (m_textYear) Utility::SetLanguageText(m_textYear, World::Current().CurrentKing);
 
     const Years years = annals.Years();
     const float pause = std::min(MapSeconds / float(years.size() + 1), MostSecondsAYear);
