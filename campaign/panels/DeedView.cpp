@@ -58,8 +58,8 @@ void DeedView::Fill(const Deed& deed) {
     for (Ref<RealmFlag> flag : m_fallen) flag->Show(RealmColors::OfFlag(deed.losersFlag));
     const bool isIndoors = deed.kind == Deed::Captive || deed.kind == Deed::Submission;
     m_snow->SetActive(!isIndoors && EraInPlay::IsWinter(World::Current().CurrentMonth));
-    m_ruler->SetActive(!deed.ruler.empty());
-    if (!deed.ruler.empty()) Utility::SetGeneralFace(m_ruler, deed.ruler);
+    m_ruler->SetActive(isIndoors);
+    if (isIndoors) Utility::SetGeneralFace(m_ruler, deed.ruler);
     for (Ref<Image> head : m_playersHeads) Utility::SetGeneralHead(head, World::Current().CurrentKing);
     for (Ref<Image> head : m_rulersHeads) Utility::SetGeneralHead(head, deed.ruler);
     m_textTitle->SetText(deed.title);
