@@ -18,14 +18,10 @@ HATS = {
     'tall': 'hat=g_hat_deerskin',
     'crown': 'crown=g_hat_gold',
     'mian': 'crown=g_hat_mian',
-    'nomad': 'hat=g_hat_fur',
     'helm': 'hat=g_helm_iron',
-    'bowl': 'hat=g_helm_bowl',
     'cloth': 'hat=g_hat_kerchief',
     'straw': 'hat=g_hat_bamboo',
     'lady': 'head=g_face_woman locks=g_locks hair=g_hair_lady_high crown=g_hat_pins',
-    'maid': 'head=g_face_woman hair=g_hair_lady_low',
-    'queen': 'head=g_face_woman locks=g_locks hair=g_hair_lady_high crown=g_hat_phoenix',
 }
 BEARDS = (0, 'none'), (0.7, 'moustache'), (0.95, 'goatee'), (1.15, 'short'), (1.6, 'full'), (9, 'sage')  # by length
 
@@ -108,7 +104,7 @@ def from_the_front(who):
         + stroke('M-13 -29Q-8.500 -32.500 -4.500 -29M4.500 -29Q8.500 -32.500 13 -29', 2.2)
         + stroke('M-14 -35L-4.500 -33.500M14 -35L4.500 -33.500', 3, hair)
         + stroke('M0 -28Q3.500 -21 2 -19.500H-2', 1.7, keys['#935a3c'])
-        + stroke('M-5 -12H5', 2.2, '#B3302A' if 'lady' in HATS[who.hat] else keys['#7a452c'])
+        + stroke('M-5 -12H5', 2.2, '#B3302A' if who.hat == 'lady' else keys['#7a452c'])
         + (beard if who.beard else '')
         + shape('M-20 -28Q-26 -62 0 -62Q26 -62 20 -28Q18 -42 10 -46Q0 -49 -10 -46Q-18 -42 -20 -28Z', hair, 2.2)
         + stroke('M-14 -46Q-8 -56 -2 -57M14 -46Q8 -56 2 -57', 1.5, keys['#5e4f46'])
@@ -140,14 +136,14 @@ def hat_ahead(who, keys):
             + shape('M-36 -84H36L34 -73H-34Z', '#41302A', 2.2)
             + stroke('M-33 -75.500H33', 2, C.bronze2)
         )
-    if who.hat in ('lady', 'queen', 'maid'):
+    if who.hat == 'lady':
         return (
             shape('M-13 -58Q-26 -82 0 -92Q26 -82 13 -58Q0 -64 -13 -58Z', keys['#2a2220'], 2.2)
             + stroke('M-24 -68L24 -74', 4.4)
             + stroke('M-24 -68L24 -74', 2.2, C.bronze3)
             + f'<circle cx="24" cy="-74" r="3.600" fill="{C.cinnabar}" stroke="{INK}" stroke-width="1.400"/>'
         )
-    if who.hat in ('helm', 'bowl'):
+    if who.hat == 'helm':
         return (
             shape('M-23 -16Q-29 -70 0 -72Q29 -70 23 -16L15 -12Q18 -36 14 -42H-14Q-18 -36 -15 -12Z', '#41302A', 2.2)
             + stroke('M-22 -44Q0 -50 22 -44M-19 -56Q0 -62 19 -56', 2.2, C.bronze2)
