@@ -3,10 +3,10 @@
 #include "battle/WarControl.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "config/Labels.h"
-#include "court/rules/Courtship.h"
 #include "engine/view/Image.h"
 #include "engine/view/Toggle.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/GeneralInfo.h"
 #include "world/World.h"
@@ -57,11 +57,9 @@ void BattleSelectPrisonPanel_New::Dye() {
     if (m_ours) m_ours->Tint = RealmColors::Of(king).cloth;
     for (size_t other = 0; other < m_others.size(); ++other) m_others[other]->SetActive(other + 1 < m_verdicts.size());
     if (m_verdicts.empty()) return;
-    const GeneralInfo& first = *m_verdicts.front().prisoner;
-    const bool isWoman = m_woman && Courtship::IsFemale(first.Type);
-    if (m_woman) m_woman->SetActive(isWoman);
-    if (m_man) m_man->SetActive(!isWoman);
-    const Color cloth = RealmColors::Of(first.King()).cloth;
+    for (size_t place = 0; place < std::min(m_heads.size(), m_verdicts.size()); ++place)
+        Utility::SetGeneralHead(m_heads[place], m_verdicts[place].prisoner->Name);
+    const Color cloth = RealmColors::Of(m_verdicts.front().prisoner->King()).cloth;
     for (const Ref<Image>& robe : m_theirs) robe->Tint = cloth;
 }
 

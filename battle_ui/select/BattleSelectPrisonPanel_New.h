@@ -27,8 +27,8 @@ public:
     Ref<RealmFlag> m_standard;         // the victor's
     Ref<Image> m_ours;                 // what the men wear who stand under it ...
     std::vector<Ref<Image>> m_theirs;  // ... and those who kneel
-    Ref<Object> m_man, m_woman;        // the first who kneels, whichever it is
-    std::vector<Ref<Object>> m_others; // who kneel beside
+    std::vector<Ref<Image>> m_heads;   // of those
+    std::vector<Ref<Object>> m_others; // who kneel beside the first
 
 private:
     void Created() override;
@@ -40,4 +40,4 @@ private:
     RowList<BattleSelectPrisonerItem> m_list;
 };
 ELEMENTS(BattleSelectPrisonPanel_New, m_panel, m_listPrisonRoot, m_itemExamplePrision, m_buttonPrisonOK)
-MAYBE(BattleSelectPrisonPanel_New, m_standard, m_ours, m_theirs, m_man, m_woman, m_others)
+MAYBE(BattleSelectPrisonPanel_New, m_standard, m_ours, m_theirs, m_heads, m_others)

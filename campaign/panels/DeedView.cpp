@@ -58,8 +58,10 @@ void DeedView::Fill(const Deed& deed) {
     for (Ref<RealmFlag> flag : m_fallen) flag->Show(RealmColors::OfFlag(deed.losersFlag));
     const bool isIndoors = deed.kind == Deed::Captive || deed.kind == Deed::Submission;
     m_snow->SetActive(!isIndoors && EraInPlay::IsWinter(World::Current().CurrentMonth));
-    m_ruler->SetActive(!deed.ruler.empty());
-    if (!deed.ruler.empty()) Utility::SetGeneralFace(m_ruler, deed.ruler);
+    m_ruler->SetActive(isIndoors);
+    if (isIndoors) Utility::SetGeneralFace(m_ruler, deed.ruler);
+    for (Ref<Image> head : m_playersHeads) Utility::SetGeneralHead(head, World::Current().CurrentKing);
+    for (Ref<Image> head : m_rulersHeads) Utility::SetGeneralHead(head, deed.ruler);
     m_textTitle->SetText(deed.title);
     Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
     const bool isEven = DataManager::Instance().Kings.size() % 2 == 0; // two falls in a row shall not look alike
@@ -70,16 +72,14 @@ void DeedView::Fill(const Deed& deed) {
     StartJob(this, Leave());
 }
 
-// And from the other side.
+// And from the other side; the word on the flag stays legible.
 void DeedView::ShowByMoonlight(Ref<Object> scene) {
     constexpr Color Moonlight = Color::Hex(0x7F97D6);
-    const Ref<Image> ground = scene->Children().front()->Get<Image>();
-    ground->Flip = true;
-    ground->Tint = Moonlight;
-    const Ref<RealmFlag> flag = m_fallen.back();
-    flag->m_cloth->Flip = true;
-    for (Object* part : {&flag->Owner(), &flag->m_word->Owner()})
-        part->SetPosition({-part->Position().x, part->Position().y});
+    scene->Scale.x = -1;
+    m_fallen.back()->m_word->Owner().Scale.x = -1;
+    for (const auto& part : scene->Children())
+        if (auto* picture = part->Get<Image>()) picture->Tint = Moonlight;
+    if (!m_rulersHeads.empty()) m_rulersHeads.front()->Tint = Moonlight;
 }
 
 // Decoding it would hold up a frame.

@@ -20,6 +20,7 @@ public:
     Ref<RealmFlag> m_sinking, m_rising;                    // on the pole of a conquered place
     std::vector<Ref<RealmFlag>> m_fallen; // on the ground; that of a conquered place once it has come down
     Ref<Object> m_snow, m_ruler;
+    std::vector<Ref<Image>> m_playersHeads, m_rulersHeads; // of those who stand in a scene themselves
     Ref<Text> m_textTitle;
 
 private:
@@ -35,3 +36,4 @@ private:
 };
 ELEMENTS(DeedView, m_buttonBack, m_plaque, m_scenes, m_victorsFlags, m_losersFlags, m_sinking, m_rising, m_fallen,
          m_snow, m_ruler, m_textTitle)
+MAYBE(DeedView, m_playersHeads, m_rulersHeads)

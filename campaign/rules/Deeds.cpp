@@ -21,9 +21,10 @@ std::string RealmOf(const std::string& king) {
 }
 
 void Note(Deed::Kind kind, std::string title, const std::string& victor, const std::string& loser) {
-    const bool isBroughtIn = kind == Deed::Captive || kind == Deed::Submission;
+    const bool isShown = kind == Deed::Captive || kind == Deed::Submission || kind == Deed::RealmFalls;
+    const bool isKnown = DataManager::Instance().Generals.Contains(loser);
     MapNews::Instance().Deeds.push_back(
-        {kind, std::move(title), FlagOf(victor), FlagOf(loser), isBroughtIn ? loser : ""});
+        {kind, std::move(title), FlagOf(victor), FlagOf(loser), isShown && isKnown ? loser : ""});
 }
 
 // By the player: he has its ruler or its capital, or has just taken a place of his.

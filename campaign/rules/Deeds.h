@@ -6,7 +6,7 @@ struct Deed {
     enum Kind { Conquest, CapitalLost, RealmFalls, Captive, Submission, CapitalTaken } kind = Conquest;
     std::string title;
     int victorsFlag = 0, losersFlag = 0; // of ThingsFlags: the realms may be gone when it is shown
-    std::string ruler;                   // who comes before the player, as a captive or by himself
+    std::string ruler;                   // who comes before the player, as a captive or by himself, or has no realm now
 };
 
 // Into MapNews, as long as both realms stand in the records. Of places only the player's matter.

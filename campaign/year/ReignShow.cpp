@@ -19,6 +19,7 @@ namespace {
 using Years = std::vector<Annals::Year>;
 
 constexpr size_t MostHeirs = 5;
+constexpr float MapSeconds = 7, MostSecondsAYear = 1; // while his land grows
 
 void ShowFigure(Ref<Text> label, std::int64_t figure) {
     label->SetText(Utility::Grouped(figure));
@@ -61,6 +62,16 @@ std::string TellHeirsOfTheLand() {
     return text + (realms.size() > 1 ? "天下未定。" : "天下归一。");
 }
 
+// The most able first.
+void ShowHeads(const std::vector<Ref<Image>>& heads, Names& people, int GeneralInfo::*ability) {
+    std::ranges::stable_sort(people, std::greater(), [=](const std::string& name) { return General(name).*ability; });
+    for (Ref<Image> head : heads) {
+        if (people.empty()) return;
+        Utility::SetGeneralHead(head, people.front());
+        people.erase(people.begin());
+    }
+}
+
 } // namespace
 
 void ReignShow::Created() {
@@ -82,6 +93,44 @@ void ReignShow::ShowVictor() {
     ShowFigure(m_textMen, realm.soldiers);
     ShowFigure(m_textPeople, realm.population);
     Write(m_textRoll, Annals::Instance().Years(), [](const Years& years) { return Written(years, "#EBCF97", "。　"); });
+    if (m_head) Utility::SetGeneralHead(m_head, force.Name);
+    ShowCourt(force);
+    if (m_mapRoot) StartJob(this, GrowLand());
+}
+
+void ReignShow::ShowCourt(const KingInfo& force) {
+    Names people = force.Generals;
+    std::erase(people, force.Name);
+    ShowHeads(m_generalsHeads, people, &GeneralInfo::Strength);
+    ShowHeads(m_ministersHeads, people, &GeneralInfo::Intellect);
+}
+
+// By what he took in each year. The rest was his before.
+Job ReignShow::GrowLand() {
+    const Annals annals = Annals::Instance();
+    const Color land = RealmColors::OfLands().ValueOr(World::Current().CurrentKing, Palette::Clear);
+    std::vector<SmallMap::Place> places = SmallMap::Places();
+    const auto handOver = [&](const Annal& annal, Color owner) {
+        for (SmallMap::Place& place : places)
+            if (Utility::GetLanguageText(place.name) == annal.City) place.owner = owner;
+    };
+    for (SmallMap::Place& place : places)
+        if (place.owner != land) place.owner = Palette::Clear; // nobody's
+    for (const Annal& annal : annals.Written) handOver(annal, Palette::Clear);
+    m_mapRoot->SetPlaces(places, World::Current().CurrentTimes);
+    m_mapRoot->HandOver(places);
+    if (m_textYear) Utility::SetLanguageText(m_textYear, World::Current().CurrentKing);
+
+    const Years years = annals.Years();
+    const float pause = std::min(MapSeconds / float(years.size() + 1), MostSecondsAYear);
+    auto annal = annals.Written.begin();
+    for (const auto& [name, deeds] : years) {
+        co_await Seconds(pause, Clock::Real);
+        const int year = annal->Year;
+        for (; annal != annals.Written.end() && annal->Year == year; ++annal) handOver(*annal, land);
+        m_mapRoot->HandOver(places);
+        if (m_textYear) m_textYear->SetText(name + "　" + deeds);
+    }
 }
 
 void ReignShow::ShowFallen() {

@@ -1,8 +1,6 @@
 #pragma once
-#include "engine/view/Elements.h"
-
-class Image;
-class Text;
+#include "engine/Job.h"
+#include "ui/front/SmallMap.h"
 
 // On the ending: the player's ruler, his flags, and what he leaves behind, in numbers and in his historian's words.
 class ReignShow : public Component {
@@ -12,12 +10,19 @@ public:
     Ref<Object> m_face;
     Ref<Text> m_textName, m_textYears;
     Ref<Text> m_textCities, m_textGenerals, m_textMen, m_textPeople, m_textRoll; // when he has won
-    Ref<Text> m_textTaken, m_textEnded, m_textBook;                              // when he has lost
+    Ref<Image> m_head;                                                           // his own, in the painted hall
+    std::vector<Ref<Image>> m_ministersHeads, m_generalsHeads;
+    Ref<SmallMap> m_mapRoot; // on which his land grows
+    Ref<Text> m_textYear;
+    Ref<Text> m_textTaken, m_textEnded, m_textBook; // when he has lost
 
 private:
     void Created() override;
     void ShowVictor();
+    void ShowCourt(const KingInfo& force);
+    Job GrowLand();
     void ShowFallen();
 };
 ELEMENTS(ReignShow, m_won, m_lost, m_flags, m_face, m_textName, m_textYears, m_textCities, m_textGenerals, m_textMen,
          m_textPeople, m_textRoll, m_textTaken, m_textEnded, m_textBook)
+MAYBE(ReignShow, m_head, m_ministersHeads, m_generalsHeads, m_mapRoot, m_textYear)

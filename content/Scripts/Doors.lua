@@ -185,15 +185,39 @@ function WorldMapState.OnExit()
   end)
 end
 
-local words, roll
+local MapSeconds, CreditsAfter = 9, 10
+local map, speech, words, legacy, roll, credits, seconds
+
+local function show(part, isShown)
+  if part then part:SetActive(isShown) end
+end
+
+-- Who has won sees in turn his land, his court, and what he leaves behind.
+local function showLegacy()
+  show(map, false)
+  show(speech, false)
+  show(words, false)
+  show(legacy, true)
+  show(roll, true)
+  seconds = 0
+end
 
 -- The first time only what is still being written is cut short.
 function Doors.LeaveEnding()
-  if not roll.Active then
-    words:SetActive(false)
-    return roll:SetActive(true)
-  end
+  if not roll.Active then return showLegacy() end
   FadePanel.Instance:FadeOut(1, function() GameStatesManager.ChangeState("StartMenuState") end)
+end
+
+local function turnPages()
+  seconds = seconds + 0.2
+  if roll.Active then
+    if seconds > CreditsAfter then show(credits, true) end
+  elseif words:GetComponent("EndWordShow").IsOver then
+    showLegacy()
+  elseif map and map.Active and seconds > MapSeconds then
+    show(map, false)
+    show(speech, true)
+  end
 end
 
 function EndState.OnEnter()
@@ -201,11 +225,14 @@ function EndState.OnEnter()
   local hasWon = game.DataManager:GetKingList():Contains(game.CurrentKing)
   SoundController.Instance:PlayBackgroundMusic(hasWon and "10" or "11")
   local view = UIManager.Instance:ShowView(Ending)
-  words, roll = view:Child("Words"), view:Child("Roll")
+  map, speech = hasWon and view:Child("Map"), view:Child("Hall/Speech")
+  words = view:Child(hasWon and "Hall/Speech/Words" or "Fall/Words")
+  legacy, roll, credits = view:Child("Legacy"), view:Child("Legacy/Roll"), hasWon and view:Child("Legacy/Credits")
+  show(speech, false)
+  show(legacy, not hasWon)
+  seconds = 0
   Utility.SetText(words, (Realm.Line(hasWon and "Ending" or "EndingLost", game.CurrentKing):gsub("。", "。\n")))
-  watch = TimerManager.Instance:AddTimer(0.2, -1, false, function()
-    if words:GetComponent("EndWordShow").IsOver then roll:SetActive(true) end
-  end)
+  watch = TimerManager.Instance:AddTimer(0.2, -1, false, turnPages)
   InputManager.Instance:PushOnEscapeEvent(Doors.LeaveEnding)
 end
 

@@ -4,6 +4,7 @@
 #include "core/script/LuaFunctionHelper.h"
 #include "court/rules/Player.h"
 #include "engine/view/Image.h"
+#include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
 
@@ -16,6 +17,7 @@ void AllianceUIPanel::Tell(const std::string& line) {
 void AllianceUIPanel::Created() {
     EnvoyPanel::Created();
     if (m_ours) m_ours->Tint = RealmColors::Of(PlayerKing()).cloth;
+    if (m_ourHead) Utility::SetGeneralHead(m_ourHead, PlayerKing());
     BindTargetChoice(m_buttonAlliance, SelectKingListView::Purpose::AlliancePartner, &AllianceOffer::partner);
     BindKingChoice(m_buttonEnemy, SelectKingListView::Purpose::AllianceEnemy, [this](const std::string& king) {
         if (king == m_offer.partner) return Warning("即所选盟国，不可选");
@@ -40,6 +42,7 @@ void AllianceUIPanel::SetAlliance(const std::string& kingName) {
     if (IsTaken(kingName, m_offer.enemy)) return;
     m_offer.partner = kingName;
     for (const Ref<Image>& side : m_theirs) side->Tint = RealmColors::Of(kingName).cloth;
+    if (m_theirHead) Utility::SetGeneralHead(m_theirHead, kingName);
     ShowChoice(m_labelAlliance, kingName);
 }
 

@@ -11,6 +11,7 @@
 #include "court/rules/Children.h"
 #include "court/rules/Player.h"
 #include "engine/view/Field.h"
+#include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
@@ -94,6 +95,12 @@ void RelationshipControl::InitView() {
     m_relations = Courtship::List();
     m_list.SetCount(m_relations.size());
     m_empty->SetActive(m_relations.empty());
+    if (m_kingsHead) Utility::SetGeneralHead(m_kingsHead, PlayerKing());
+    if (!m_relations.empty()) PaintBesideKing(m_relations.front().m_name);
+}
+
+void RelationshipControl::PaintBesideKing(const std::string& name) {
+    if (m_othersHead) Utility::SetGeneralHead(m_othersHead, name);
 }
 
 void RelationshipControl::FillRow(Object& row, const RelationshipInfo& relation) {
@@ -118,6 +125,7 @@ void RelationshipControl::OnButtonRelation() {
 }
 
 void RelationshipControl::OnSelectTarget(std::string name) {
+    PaintBesideKing(name);
     Say(name, "我的意中人必须是文武双全, 你准备好接受测试了吗?", {this, [this, name] { AskWhetherReady(name); }});
 }
 
@@ -165,6 +173,7 @@ void RelationshipControl::OfferPass(const std::string& name) {
 }
 
 void RelationshipControl::OnButtonMarry(const std::string& name) {
+    PaintBesideKing(name);
     const int before = Courtship::ClosenessTo(name);
     if (Courtship::Propose(name))
         return MessageBox::Show(fmt::format("需要收取{}金币作为礼金, 是否确定?\n现有{}金币。", Courtship::GiftGold,

@@ -4,6 +4,7 @@
 #include "world/RelationshipInfo.h"
 
 class Field;
+class Image;
 class PoemQuiz;
 class Text;
 
@@ -20,10 +21,12 @@ public:
     Ref<Object> m_childNameRoot, m_buttonChildNameOK;
     Ref<Text> m_textChildNameMessage;
     Ref<Field> m_inputChildName;
+    Ref<Image> m_kingsHead, m_othersHead; // of the painted couple
 
 private:
     void Created() override;
     void InitView();
+    void PaintBesideKing(const std::string& name);
     void FillRow(Object& row, const RelationshipInfo& relation);
     void OnButtonRelation();
     void OnSelectTarget(std::string name);
@@ -42,3 +45,4 @@ private:
 };
 ELEMENTS(RelationshipControl, m_title, m_panel, m_frame, m_buttonRelation, m_buttonClose, m_itemRoot, m_itemExample,
          m_empty, m_poemRoot, m_childNameRoot, m_buttonChildNameOK, m_textChildNameMessage, m_inputChildName)
+MAYBE(RelationshipControl, m_kingsHead, m_othersHead)

@@ -7,8 +7,10 @@
 #include "court/people/GeneralPanel_New.h"
 #include "court/rules/Affairs.h"
 #include "court/rules/Punishment.h"
+#include "engine/view/Image.h"
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 
 #include <fmt/format.h>
@@ -77,6 +79,7 @@ void PrisonerPanel_New::Refresh() {
     const bool hasAny = !m_listGenerals.empty(), isUntried = hasAny && General(Selected()).IsActive;
     m_empty->SetActive(!hasAny);
     m_captive->SetActive(hasAny);
+    if (hasAny && m_head) Utility::SetGeneralHead(m_head, Selected());
     Utility::SetButtonEnable(m_buttonInformation, hasAny);
     Utility::SetButtonEnable(m_buttonSurrenderAll, std::ranges::any_of(m_listGenerals, [](const std::string& name) {
                                  return General(name).IsActive;

@@ -4,6 +4,8 @@
 #include "ui/toolkit/View.h"
 #include "world/Pointers.h"
 
+class Image;
+
 class PrisonerItem : public GeneralRow {
 public:
     Ref<Text> m_faceUsed; // what has become of him this year
@@ -21,7 +23,8 @@ public:
 
     Ref<Object> m_panel, m_root, m_itemExample, m_empty, m_captive, m_buttonBG, m_buttonClose;
     Ref<Object> m_buttonSurrender, m_buttonSurrenderAll, m_buttonInformation, m_buttonKill;
-    Ref<Text> m_textTerms; // what the selected one's chance hangs on; a MOD's own view may lack it
+    Ref<Image> m_head;     // the selected one's, in the painted cell; a MOD's own view may lack this and the next
+    Ref<Text> m_textTerms; // what his chance hangs on
 
 private:
     void Created() override;
@@ -39,4 +42,4 @@ private:
 };
 ELEMENTS(PrisonerPanel_New, m_panel, m_root, m_itemExample, m_empty, m_captive, m_buttonBG, m_buttonClose,
          m_buttonSurrender, m_buttonSurrenderAll, m_buttonInformation, m_buttonKill)
-MAYBE(PrisonerPanel_New, m_textTerms)
+MAYBE(PrisonerPanel_New, m_head, m_textTerms)

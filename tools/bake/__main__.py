@@ -90,6 +90,7 @@ def add_listed_pictures(listing):
         except (KeyError, OSError, TypeError, ValueError, SystemExit) as error:
             sys.exit(f'{table}:{number}: cannot draw {name}: {error!r}')
         if columns[0] == 'portrait':
+            listing.add_picture(name.replace('/Face/', '/Head/'), drawings.head(columns[1]))
             people += f'{name}\t{columns[1]}\n'
     listing.add_made_text('portraits', people)  # whom each shows, for the workshop
 

@@ -13,6 +13,7 @@ sys.path += [str(ART / 'tools' / folder) for folder in ('effects', 'figures', 'i
 import dress  # noqa: E402
 import effects  # noqa: E402
 import figtool  # noqa: E402
+import heads  # noqa: E402
 import items  # noqa: E402
 import portrait as portraits  # noqa: E402
 
@@ -20,6 +21,7 @@ ICON_UNITS = 96
 PORTRAIT_UNITS = 256
 PORTRAIT_PIXELS = 640  # shown up to 776 high
 SMALL_PORTRAIT_PIXELS = 320  # of invented people, and in samples
+HEAD_PIXELS_PER_UNIT = 2.25
 INVENTED_PEOPLE = 140
 MAP_PIXELS_PER_UNIT = 2
 SPRITE_PIXELS_PER_UNIT = 2  # effects and figures
@@ -178,11 +180,20 @@ def invented_people():
     return portraits.invented(INVENTED_PEOPLE)
 
 
+def looks_of(name):
+    return named_people().get(name) or invented_people()[name]
+
+
 def portrait(name, side=None):
-    named = name in named_people()
-    looks = (named_people() if named else invented_people())[name]
-    side = side or (PORTRAIT_PIXELS if named else SMALL_PORTRAIT_PIXELS)
-    return Drawing(portraits.compose(looks), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS))
+    side = side or (PORTRAIT_PIXELS if name in named_people() else SMALL_PORTRAIT_PIXELS)
+    return Drawing(portraits.compose(looks_of(name)), (0, 0, 512, 512), (side, side), (PORTRAIT_UNITS, PORTRAIT_UNITS))
+
+
+def head(name):
+    """As he has it on the field, for scenes that he stands in."""
+    units = heads.BOX[2:]
+    return Drawing(heads.draw(dress.wears(looks_of(name))), heads.BOX,
+                   tuple(round(side * HEAD_PIXELS_PER_UNIT) for side in units), units)
 
 
 @functools.cache

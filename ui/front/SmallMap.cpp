@@ -165,6 +165,14 @@ void SmallMap::Highlight(const Names& owned) {
     WriteNames(owned);
 }
 
+void SmallMap::HandOver(const std::vector<Place>& places) {
+    m_places = places;
+    Names owned;
+    for (const Place& place : places)
+        if (place.owner != Palette::Clear) owned.push_back(place.name);
+    Highlight(owned);
+}
+
 // Each beside its mark, on the first side that has room. Who finds none chooses before the others in another try; where
 // that doesn't help, a small place's name is left out.
 void SmallMap::WriteNames(const Names& owned) {

@@ -46,6 +46,8 @@ public:
     void SetPlaces(const std::vector<Place>& places, int era);
     // Their marks and names, and their land among that of all others. With none all land is alike.
     void Highlight(const Names& owned);
+    // The same places after some have changed hands; those that have an owner stand out.
+    void HandOver(const std::vector<Place>& places);
 
 private:
     struct Mark {

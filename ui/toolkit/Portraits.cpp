@@ -5,6 +5,7 @@
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
 #include "core/Children.h"
+#include "engine/Strings.h"
 #include "engine/view/Image.h"
 #include "world/GamePublic.h"
 #include "world/OwnFaces.h"
@@ -14,6 +15,7 @@
 namespace {
 
 constexpr const char* BadgeName = "Badge";
+constexpr const char* StrangersFace = "Face/general-001";
 
 void ShowBadge(Object& face, bool hasOne) {
     Object* badge = face.Child(BadgeName);
@@ -65,6 +67,13 @@ void Utility::SetGeneralFace(Ref<Object> go, const std::string& name) {
     const PicturePtr face = GetSprite(PresentFace(*general));
     if (face) face->Prefetch(); // a list shows many at once
     image->SetPicture(face ? face : Picture::Find("no-face"));
+}
+
+void Utility::SetGeneralHead(Ref<Image> image, const std::string& name) {
+    const GeneralPtr general = name.empty() ? nullptr : DataManager::Instance().GetGeneralInfo(name);
+    const auto headOf = [](const std::string& face) { return GetSprite(ReplaceAll(face, "Face/", "Head/")); };
+    const PicturePtr head = general ? headOf(PresentFace(*general)) : nullptr;
+    image->SetPicture(head ? head : headOf(StrangersFace));
 }
 
 std::string Utility::PresentFace(const GeneralInfo& general) {

@@ -3,12 +3,17 @@
 #include "engine/draw/Picture.h"
 #include "world/Pointers.h"
 
+class Image;
+
 // A general is shown the same way everywhere.
 namespace Utility {
 
 // On the object's image: his animated face, the face of the present year, or his own; with a badge when he has won a
 // challenge. An empty or unknown name hides the object.
 void SetGeneralFace(Ref<Object> go, const std::string& name);
+// The head that he has on the field, for a painted scene. One whose face is of the player's own making has a
+// stranger's.
+void SetGeneralHead(Ref<Image> image, const std::string& name);
 // The name of his still portrait in the present year.
 std::string PresentFace(const GeneralInfo& general);
 // The same for a saved game, which knows only his usual face, or the one that the player has set.

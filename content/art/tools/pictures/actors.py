@@ -6,15 +6,20 @@ import math
 from types import SimpleNamespace
 from typing import NamedTuple
 
-from common import C, mix, n, smooth
+from common import C, mix, n, nearest, smooth
+from faces import head, skin_of
 from things import INK, shape, stroke
+
+import heads
 
 USUAL = dict(
     robe='#7A3A2C',
     trim=C.silk1,
     skin='#E3B48C',
     hair='#2A1F1B',
-    hat='bun',
+    hat='bun',  # see faces.py
+    person=None,  # of the portraits, whose own head it is
+    headless=False,  # for whom the game knows: the view lays his head over him
     cap=None,  # the colour of a cloth or plume
     belt='#3A241A',
     shoe='#2A1F1B',
@@ -41,6 +46,9 @@ USUAL = dict(
     behind='',
     on='',
 )
+
+PLATES = '#41302A'  # of armour
+HANDS_MEET = 27  # nearer to each other they are joined
 
 
 class Point(NamedTuple):
@@ -79,166 +87,141 @@ def knee(hip, foot, length=60):
     return hip.to(foot, 0.5) + side(hip, foot, -math.sqrt(max(0, length * length - far * far / 4)))
 
 
-def limb(a, b, c, widths, colour, line=2.2):
-    """Three joints, with half the width at each."""
+def shaded(colour):
+    return mix(colour, '#120C0A', 0.34)
+
+
+def lit(colour):
+    return mix(colour, '#FFF0D0', 0.22)
+
+
+def limb(a, b, c, widths, colour, line=2.2, shade=None):
+    """Three joints, with half the width at each; the side away from the light is in shade."""
     first, last = side(a, b, 1), side(b, c, 1)
     middle = (first.x + last.x) / 2, (first.y + last.y) / 2
     joints = list(zip((a, b, c), (first, middle, last), widths))
-    edge = [(p[0] + s[0] * d, p[1] + s[1] * d) for p, s, d in joints]
-    edge += [(p[0] - s[0] * d, p[1] - s[1] * d) for p, s, d in joints[::-1]]
-    return shape(smooth(edge, True, 0.14), colour, line)
+    away = 1 if middle[1] > middle[0] else -1
+
+    def edge(share):
+        return [(p[0] + s[0] * d * share, p[1] + s[1] * d * share) for p, s, d in joints]
+
+    return shape(smooth(edge(1) + edge(-1)[::-1], True, 0.14), colour, line) + shape(
+        smooth(edge(0.84 * away) + edge(0.2 * away)[::-1], True, 0.14), shade or shaded(colour), 0
+    )
 
 
 def hand(at, angle, skin, grips):
+    lines = mix(skin, '#5A2410', 0.62)
     if grips:
-        drawn = shape('M-4 -6Q8 -9 11 -3Q12 5 6 7L-4 6Z', skin, 1.8) + stroke('M4 -6V4', 1.2, mix(skin, '#5A2A1A', 0.6))
+        drawn = shape('M-5 -6.500C3 -10 13 -9 14 0C14 8 4 10 -5 6.500Z', skin, 2)
+        drawn += stroke('M6.500 -5.500V4M10.500 -4.500V4', 1.3, lines)
     else:
-        drawn = shape('M-4 -6Q6 -8 14 -4Q17 0 13 4Q5 8 -4 6Z', skin, 1.8)
-        drawn += stroke('M5 -1L13 0', 1.2, mix(skin, '#5A2A1A', 0.6))
+        drawn = shape(
+            'M-5 -6.500C0 -8 3 -8 5 -9C8 -14 13 -13 12 -9L19 -6C23 -4 23 -1 20 0C22 2 20 5 17 5C13 9 4 9 -5 6.500Z',
+            skin,
+            2,
+        )
+        drawn += stroke('M11 -3L20 -0.500M10 1.500L17 4.500', 1.3, lines)
     return f'<g transform="translate({at}) rotate({n(angle)})">{drawn}</g>'
+
+
+UPPER_ARM, FOREARM, CUFF = 38, 36, 27  # their lengths, the last from the elbow to the end of the sleeve
+
+
+def wrist_of(shoulder, angles):
+    upper, lower, length = (*angles, 1)[:3]
+    return shoulder.go(upper, UPPER_ARM * length).go(lower, FOREARM * length)
+
+
+def reaching(shoulder, target):
+    """The angles of an arm that reaches it, with the elbow down."""
+    across, down = target.x - shoulder.x, target.y - shoulder.y
+    far = min(math.hypot(across, down), UPPER_ARM + FOREARM - 1)
+    bend = math.acos((UPPER_ARM**2 + far**2 - FOREARM**2) / (2 * UPPER_ARM * far))
+    upper = math.degrees(math.atan2(down, across) + bend)
+    elbow = shoulder.go(upper, UPPER_ARM)
+    return upper, math.degrees(math.atan2(target.y - elbow.y, target.x - elbow.x))
 
 
 def arm(who, shoulder, angles, robe, grips):
     upper, lower, length = (*angles, 1)[:3]
-    elbow = shoulder.go(upper, 40 * length)
-    wrist, cuff = elbow.go(lower, 36 * length), elbow.go(lower, 28 * length)
-    fingers = hand(wrist, lower, who.skin, grips)
+    elbow = shoulder.go(upper, UPPER_ARM * length)
+    wrist, cuff = elbow.go(lower, FOREARM * length), elbow.go(lower, CUFF * length)
+    skin, tan = who.skin, mix(who.skin, '#7A3414', 0.32)
     if who.bare or who.bare_arms:
-        return (
-            limb(shoulder, elbow, wrist, (10, 8, 5.5), who.skin)
-            + stroke(f'M{shoulder.to(elbow, 0.3)}L{shoulder.to(elbow, 0.8)}', 1.4, mix(who.skin, '#5A2A1A', 0.5))
-            + fingers
-        )
+        return limb(shoulder, elbow, wrist, (12, 9.5, 6.5), skin, shade=tan) + hand(wrist, lower, skin, grips)
+    wristlet = limb(elbow, elbow.to(wrist, 0.5), wrist, (8, 7, 6.5), skin, shade=tan) + hand(wrist, lower, skin, grips)
     if who.narrow:
-        edge = side(elbow, cuff, 8)
+        edge = side(elbow, cuff, 9)
+        band = f'M{cuff + edge}L{cuff - edge}'
+        shoulder_plate = ''
+        if who.armour:
+            tip, out = shoulder.to(elbow, 0.62), side(shoulder, elbow, 15)
+            top = shoulder.to(elbow, -0.22)
+            shoulder_plate = shape(
+                f'M{top - (out.x * 0.6, out.y * 0.6)}Q{shoulder - (out.x * 1.3, out.y * 1.3)} {tip - out}L{tip + out}'
+                f'Q{shoulder + (out.x * 1.3, out.y * 1.3)} {top + (out.x * 0.6, out.y * 0.6)}Z',
+                PLATES,
+                2.2,
+            ) + ''.join(
+                stroke(f'M{at - (out.x * 0.95, out.y * 0.95)}L{at + (out.x * 0.95, out.y * 0.95)}', 2, who.armour)
+                for at in (shoulder.to(elbow, 0.06), shoulder.to(elbow, 0.34), tip)
+            )
         return (
-            fingers
-            + limb(shoulder, elbow, cuff, (12, 10, 8), robe)
-            + stroke(f'M{cuff + edge}L{cuff - edge}', 4, who.trim)
+            wristlet
+            + limb(shoulder, elbow, cuff, (14, 11.5, 9), robe)
+            + stroke(band, 7.5, INK)
+            + stroke(band, 4, who.trim)
+            + shoulder_plate
         )
-    return fingers + wide_sleeve(who, shoulder, elbow, wrist, cuff, robe)
+    is_raised = math.sin(math.radians(lower)) < -0.5 and math.cos(math.radians(lower)) < 0.45
+    return (raised_sleeve if is_raised else wide_sleeve)(who, shoulder, elbow, wrist, cuff, robe, wristlet)
 
 
-def wide_sleeve(who, shoulder, elbow, wrist, cuff, robe):
-    """It hangs from the wrist."""
-    dark = mix(robe, '#120C0A', 0.34)
+def raised_sleeve(who, shoulder, elbow, wrist, cuff, robe, inside):
+    """It has slid down the forearm and hangs from the elbow."""
+    cuff = elbow.to(wrist, 0.5)
+    edge, hang = side(elbow, cuff, 14), who.hang
+    band = f'M{cuff + edge}L{cuff - edge}'
+    return (
+        shape(
+            f'M{shoulder + (-10, 12)}Q{elbow + (-16, hang * 0.9)} {elbow + (2, hang)}'
+            f'Q{elbow + (18, hang * 0.55)} {elbow + (14, -4)}Z',
+            shaded(robe),
+            2.2,
+        )
+        + inside
+        + limb(shoulder, elbow, cuff, (15, 16, 14), robe)
+        + stroke(band, 8, INK)
+        + stroke(band, 5, who.trim)
+    )
+
+
+def wide_sleeve(who, shoulder, elbow, wrist, cuff, robe, inside):
+    """It hangs from the wrist, which comes out of it."""
     down, wind = side(elbow, wrist, 1), who.wind
     if down.y < 0:
         down = Point(-down.x, -down.y)
-    top = cuff - (down.x * 10, down.y * 10)
+    ahead = Point(wrist.x - elbow.x, wrist.y - elbow.y)
+    top = cuff - (down.x * 12, down.y * 12)
     low = Point(cuff.x + down.x * 14 - wind * 18, cuff.y + down.y * 14 + who.hang - abs(wind) * 8)
     sag = Point(elbow.x - wind * 12 + down.x * 8, elbow.y + down.y * 8 + who.hang * 0.62)
-    pit, over = shoulder + (-6, 16), shoulder + (-2, -12)
+    pit, over = shoulder + (-8, 18), shoulder + (-2, -14)
     bend = Point((top.x + low.x) / 2, (top.y + low.y) / 2)
-    shade = f'M{low}Q{sag} {pit}L{pit.to(elbow, 0.4)}Q{elbow.to(sag, 0.5)} {low.to(top, 0.35)}Z'
+    mouth = bend + (ahead.x * 0.3, ahead.y * 0.3)
+    shade = f'M{low}Q{sag} {pit}Q{shoulder + (-19, 4)} {shoulder + (-13, -6)}Q{elbow.to(sag, 0.3)} {top.to(low, 0.62)}Z'
     return (
-        shape(
-            f'M{over}Q{elbow - (down.x * 13, down.y * 13)} {top}Q{bend + (6, 0)} {low}'
-            f'Q{sag} {pit}Q{shoulder + (-18, 2)} {over}Z',
-            robe,
-            2.4,
-        )
-        + f'<path d="{shade}" fill="{dark}" fill-opacity=".55"/>'
-        + stroke(f'M{top + (-1, 2)}Q{bend + (3, 0)} {low + (1, -2)}', 5, who.trim)
-        + stroke(f'M{shoulder.to(elbow, 0.7)}Q{elbow.to(sag, 0.35)} {top.to(low, 0.62)}', 1.6, dark)
-    )
-
-
-def hat(who, hair):
-    """On a head whose crown is 40 above the neck."""
-    guan = (
-        shape('M-13 -34Q-16 -58 -8 -60L10 -55Q14 -42 13 -33Q0 -39 -13 -34Z', '#241915', 2.2)
-        + stroke('M-17 -40L16 -43', 2.6, C.bronze2)
-        + stroke('M-12 -32Q-6 -12 4 3', 1.4, '#241915')
-    )
-    return {
-        'none': '',
-        'loose': shape('M-15 -22C-26 -10 -22 14 -32 26C-14 22 -6 8 -8 -8ZM6 -38C-2 -52 -20 -46 -18 -30Z', hair, 2),
-        'bun': shape('M-10 -38Q-13 -53 -2 -54Q9 -52 5 -39Z', hair, 2) + stroke('M-13 -43L11 -46', 2.4, C.bronze3),
-        'guan': guan,
-        'fury': shape(
-            'M-17 -26L-30 -44L-19 -40L-24 -60L-11 -48L-10 -68L-1 -51L6 -70L9 -50L20 -60L14 -40L18 -30'
-            'Q0 -40 -17 -26Z',
-            hair,
-            2.2,
-        )
-        + f'<g transform="translate(0 -28) rotate(-9)">{guan}</g>',
-        'tall': shape('M-13 -33Q-20 -82 -10 -92L10 -88Q16 -60 13 -32Q0 -39 -13 -33Z', '#241915', 2.2)
-        + stroke('M-15 -44Q0 -50 14 -44M-6 -88L-4 -46M4 -89L5 -47', 1.8, C.bronze1)
-        + stroke('M-12 -32Q-6 -12 4 3', 1.6, '#7E241B'),
-        'crown': shape(
-            'M-12 -34L-15 -48Q-9 -46 -7 -55Q-2 -48 0 -58Q3 -48 8 -54Q10 -46 15 -47L12 -34Q0 -39 -12 -34Z',
-            C.bronze2,
-            2,
-        )
-        + stroke('M-18 -39L19 -42', 2.4, C.bronze3)
-        + f'<circle cx="1" cy="-42" r="3" fill="{C.jade_light}"/>',
-        'mian': shape('M-13 -33V-52L10 -54V-33Q0 -39 -13 -33Z', '#241915', 2.2)
-        + shape('M-30 -60L29 -53V-48L-30 -54Z', '#17100E', 2.2)
-        + stroke('M28 -49V-25M22 -50V-27M16 -51V-30M-28 -55V-32M-22 -54V-33M-16 -53V-35', 2.4, C.cinnabar_light)
-        + stroke('M28 -36v4M22 -38v4M16 -40v4M-28 -43v4M-22 -43v4', 3, C.bronze3),
-        'nomad': shape('M-16 -28Q-18 -54 0 -55Q17 -53 16 -29Q0 -35 -16 -28Z', '#8E2F22', 2.2)
-        + shape('M-19 -24Q-20 -35 0 -37Q20 -36 19 -26Q0 -31 -19 -24Z', '#5A4030', 2.2)
-        + stroke('M-14 -30l-2 5M-7 -33l-1 5M0 -34v5M8 -33l1 5M14 -31l2 4', 1.6, '#9A7A58')
-        + shape('M-4 -54Q-18 -84 -42 -78Q-24 -70 -12 -50Z', '#4A3324', 2)
-        + shape('M-15 -24L-22 2L-11 -4Z', '#5A4030', 2),
-        'helm': shape('M-17 -12Q-22 -50 1 -52Q20 -50 17 -28L4 -30L-4 -12L-8 6L-19 4Z', '#4E4742', 2.2)
-        + stroke('M-17 -26Q0 -36 17 -29M0 -52V-33', 1.8, '#8E8478')
-        + shape('M0 -50Q-8 -74 -28 -66Q-14 -62 -8 -48Z', who.cap or C.cinnabar, 2),
-        'cloth': shape(
-            'M-16 -22Q-18 -44 0 -43Q16 -42 15 -28Q0 -35 -16 -22ZM-14 -26L-32 -14L-30 -30Z', who.cap or '#6A5442', 2.2
-        ),
-        'straw': shape('M-34 -22Q-8 -56 0 -58Q10 -54 32 -20Q0 -36 -34 -22Z', '#C9A45C', 2.2)
-        + stroke('M-18 -34L-2 -54M0 -36V-56M16 -32L3 -54', 1.2, '#7A5A2C'),
-        'lady': shape('M-14 -34Q-22 -58 -2 -60Q18 -58 10 -38Z', hair, 2)
-        + stroke('M-20 -46L16 -52M14 -52l8 6', 2.4, C.bronze3)
-        + f'<circle cx="18" cy="-53" r="3.4" fill="{C.cinnabar_light}"/>',
-    }[who.hat]
-
-
-BROWS = {
-    'calm': 'M7 -26Q12 -29 17 -27',
-    'angry': 'M6 -30L17 -25',
-    'sad': 'M7 -25L16 -30',
-    'shout': 'M6 -29Q12 -32 17 -28',
-    'proud': 'M6 -28L17 -27',
-    'shut': 'M8 -26L17 -26',
-}
-MOUTHS = {'sad': 'M11 -6Q14 -9 17 -7', 'angry': 'M11 -7L17 -8'}
-
-
-def head(who):
-    """On a neck at (0, 0)."""
-    hair, dark = '#CFC7B8' if who.old else who.hair, mix(who.skin, '#6A2E1C', 0.45)
-    if who.mood == 'shut':
-        eye = stroke('M9 -19Q13 -17 16 -19', 2)
-    else:
-        eye = (
-            shape('M7.500 -19.500Q11 -23.500 17 -20.500Q13 -17 7.500 -19.500Z', '#F8F0E0', 1.5)
-            + f'<circle cx="13.600" cy="-20.300" r="2" fill="{INK}"/>'
-            + stroke('M7 -20Q11 -24 17 -21', 2)
-        )
-    if who.mood == 'shout':
-        mouth = shape('M10 -9L17 -11L16 -4Q11 -2 10 -9Z', '#5A1A14', 1.4)
-    else:
-        lips = '#A5302A' if who.hat == 'lady' else '#6A3626'
-        mouth = stroke(MOUTHS.get(who.mood, 'M11 -8Q14 -6 17 -8'), 1.8, lips)
-    return (
-        shape('M-9 6L-8 -8L8 -6L7 8Z', who.skin, 2)
+        shape(f'M{top}Q{mouth} {low}Q{bend} {top}Z', mix(robe, '#120C0A', 0.62), 2.2)
+        + inside
         + shape(
-            'M-12 -8C-17 -22 -12 -38 2 -39C12 -39 16 -32 16 -26L17 -21L22 -14L18 -12L18 -8L16 -5L16 0Q9 5 2 2'
-            'Q-4 0 -8 -6Z',
-            who.skin,
+            f'M{over}Q{elbow - (down.x * 15, down.y * 15)} {top}Q{bend + (4, 0)} {low}'
+            f'Q{sag} {pit}Q{shoulder + (-20, 2)} {over}Z',
+            robe,
             2.2,
         )
-        + f'<path d="M-8 -6Q0 2 14 1L15 0Q9 5 2 2Q-4 0 -8 -6Z" fill="{dark}" fill-opacity=".5"/>'
-        + eye
-        + stroke(BROWS[who.mood], 2.4, '#A9A092' if who.old else hair)
-        + mouth
-        + (beard(who.beard, hair) if who.beard else '')
-        + shape('M16 -28Q8 -31 2 -26Q-2 -22 -2 -15L-5 -7L-10 -3C-18 -10 -19 -40 2 -42Q15 -41 16 -28Z', hair, 2.2)
-        + shape('M-3 -20Q3 -22 2 -15Q0 -11 -3 -13Z', who.skin, 1.5)
-        + hat(who, hair)
+        + f'<path d="{shade}" fill="{shaded(robe)}"/>'
+        + stroke(f'M{top + (-2, 3)}Q{bend + (1, 0)} {low + (-1, -4)}', 5, who.trim)
+        + stroke(f'M{shoulder.to(elbow, 0.8)}Q{elbow.to(sag, 0.3)} {top.to(low, 0.55) - (ahead.x * 0.2, 0)}', 1.6)
     )
 
 
@@ -247,26 +230,13 @@ def face(**looks):
     return head(SimpleNamespace(**USUAL | looks))
 
 
-def beard(length, hair):
-    return (
-        shape(
-            f'M1 -3Q6 1 11 -5L18 -4Q20 {n(4 + length * 8)} {n(14 - length)} {n(10 + length * 14)}'
-            f'Q{n(4 - length)} {n(6 + length * 10)} 1 -3Z',
-            hair,
-            1.8,
-        )
-        + stroke(f'M8 0Q12 {n(6 + length * 6)} 12 {n(6 + length * 10)}', 1.2, mix(hair, '#FFFFFF', 0.25))
-        + stroke('M10 -10Q15 -12 20 -7', 2.6, hair)
-    )
-
-
 def ankle(foot):
     return foot + (-2, -8)
 
 
 def shoe(who, foot, turn):
     turned = f' rotate({turn})' if turn else ''
-    drawn = shape('M-10 -8L6 -9Q20 -6 24 0L-11 1Z', who.shoe, 2)
+    drawn = shape('M-11 -9L7 -10C13 -6 21 -8 27 -11C28 -4 26 1 22 2L-12 2Z', who.shoe, 2.2)
     return f'<g transform="translate({foot}){turned}">{drawn}</g>'
 
 
@@ -282,12 +252,11 @@ def kneeling(who, hip, dark):
         )
         + f'<path d="M{n(x - 18)} {n(y)}C{n(x - 42)} {n(y + 16)} {n(x - 50)} -18 {n(x - 60)} -4'
         + f'H{n(x - 10)}'
-        + f'Q{n(x - 22)} -20 {n(x - 4)} {n(y + 6)}Z" fill="{dark}" fill-opacity=".5"/>'
+        + f'Q{n(x - 22)} -20 {n(x - 4)} {n(y + 6)}Z" fill="{dark}"/>'
         + stroke(
             f'M{n(x + 8)} {n(y + 10)}Q{n(x + 34)} {n(y * 0.5)} {n(x + 48)} -10M{n(x - 8)} {n(y + 14)}'
             f'Q{n(x + 6)} -18 {n(x + 4)} -8',
-            1.8,
-            dark,
+            1.6,
         )
         + stroke(f'M{n(x - 60)} -4H{n(x + 60)}', 5, who.trim)
     )
@@ -316,8 +285,10 @@ def short_robe(who, hip, front, back, knees, feet, turns, dark):
             who.robe,
             2.4,
         )
+        + f'<path d="M{back + (1, 2)}Q{back.to(behind, 0.6) + (1, 0)} {behind + (-17 - wind * 16, -7)}'
+        + f'L{behind.to(hem, 0.5) + (0, -2)}Q{back.to(behind, 0.5) + (10, 0)} {back.to(front, 0.36)}Z" fill="{dark}"/>'
         + stroke(f'M{behind + (-16 - wind * 16, -8)}L{hem + (0, 3)}L{ahead + (10 - wind * 8, -4)}', 5, who.trim)
-        + stroke(f'M{hip}L{behind.to(ahead, 0.4)}', 1.8, dark)
+        + stroke(f'M{hip}L{behind.to(ahead, 0.4)}', 1.6)
     )
 
 
@@ -346,74 +317,110 @@ def long_robe(who, hip, front, back, knees, feet, turns, dark):
         )
         + f'<path d="M{back}C{back + (-8, 26)} {fall} {behind}Q{behind.to(sag, 0.6)}'
         + f' {behind.to(ahead, 0.36)}'
-        + f'Q{Point(hip.x - 4, last.y)} {back.to(front, 0.3)}Z" fill="{dark}" fill-opacity=".5"/>'
+        + f'Q{Point(hip.x - 4, last.y)} {back.to(front, 0.3)}Z" fill="{dark}"/>'
         + stroke(
             f'M{back.to(front, 0.6)}Q{last.to(first, 0.7)} {behind.to(ahead, 0.62)}'
             f'M{back.to(front, 0.85)}Q{first + (6, 0)} {behind.to(ahead, 0.85)}',
-            1.8,
-            dark,
+            1.6,
         )
         + stroke(f'M{behind + (2, -3)}Q{sag + (0, -4)} {ahead + (-2, -3)}', 6, who.trim)
     )
 
 
-def chest(who, at, front, back, up):
+def chest(who, at):
     """at(height, across): a point of the trunk."""
-    nape, throat = at(62, -8), at(62, 8)
-    rear, fore = at(54, -20), at(48, 17)
-    drawn = shape(
-        f'M{back}Q{at(28, -23)} {rear}Q{rear + Point(0, 0).go(up, 8)} {nape}L{throat}'
-        f'Q{fore + Point(0, 0).go(up, 10)} {fore}Q{at(26, 19)} {front}Z',
-        who.skin if who.bare else who.robe,
-        2.4,
+    outline = (
+        f'M{at(-4, -21)}Q{at(26, -27)} {at(52, -23)}Q{at(64, -18)} {at(69, -10)}L{at(69, 9)}'
+        f'Q{at(64, 18)} {at(52, 22)}Q{at(26, 25)} {at(-4, 20)}Z'
     )
+    rear = f'M{at(-3, -20)}Q{at(26, -25.5)} {at(52, -21.5)}Q{at(63, -17)} {at(68, -10)}Q{at(34, -14)} {at(-3, -5)}Z'
+    fore = f'M{at(58, 17)}Q{at(50, 21)} {at(40, 22)}L{at(4, 19)}L{at(8, 14)}Q{at(38, 17)} {at(58, 17)}Z'
+
+    def tones(colour, shade, light):
+        return shape(outline, colour, 2.2) + f'<path d="{rear}" fill="{shade}"/>' + f'<path d="{fore}" fill="{light}"/>'
+
     if who.bare:
-        muscles = f'M{at(40, 16)}Q{at(34, 4)} {at(40, -4)}M{at(20, 14)}L{at(20, 2)}M{at(10, 14)}L{at(10, 3)}'
-        return drawn + stroke(muscles, 1.8, mix(who.skin, '#5A2A1A', 0.55))
+        muscles = f'M{at(42, 18)}Q{at(35, 4)} {at(42, -6)}M{at(22, 16)}L{at(22, 3)}M{at(11, 16)}L{at(11, 4)}'
+        tan = mix(who.skin, '#7A3414', 0.32)
+        return tones(who.skin, tan, mix(who.skin, '#FFF2DC', 0.42)) + stroke(
+            muscles, 1.8, mix(who.skin, '#5A2A1A', 0.6)
+        )
     if who.armour:
-        rows = ''.join(stroke(f'M{at(6 + i * 10, -20)}L{at(6 + i * 10, 17)}', 2, who.armour) for i in range(5))
-        return drawn + rows + stroke(f'M{at(2, -7)}L{at(50, -8)}M{at(2, 6)}L{at(46, 6)}', 1.6, who.armour)
+        rows = ''.join(
+            stroke(f'M{at(8 + i * 11, -22)}Q{at(4 + i * 11, 0)} {at(8 + i * 11, 21)}', 2, who.armour) for i in range(5)
+        )
+        seams = stroke(''.join(f'M{at(2, x)}L{at(56, x * 0.9)}' for x in (-13, -4, 5, 14)), 1.4)
+        scarf = shape(f'M{at(66, -14)}Q{at(56, 0)} {at(66, 14)}L{at(73, 9)}Q{at(66, 0)} {at(74, -10)}Z', who.trim, 1.8)
+        return tones(PLATES, shaded(PLATES), lit(PLATES)) + seams + rows + scarf
+    lapel = f'M{at(74, -12)}L{at(16, 13)}L{at(25, 21)}L{at(46, 11)}L{at(62, 17)}L{at(70, 12)}L{at(56, 4)}L{at(76, -6)}Z'
     return (
-        drawn
-        + stroke(f'M{at(62, 2)}L{at(34, 14)}L{at(6, -2)}', 5.5, who.trim)
-        + stroke(f'M{nape + (2, 4)}L{at(26, 2)}', 1.6, mix(who.robe, '#FFF0D0', 0.22))
+        tones(who.robe, shaded(who.robe), lit(who.robe))
+        + shape(f'M{at(74, -6)}L{at(50, 7)}L{at(64, 15)}L{at(74, 9)}L{at(64, 4)}Z', C.silk0, 1.6)
+        + shape(lapel, who.trim, 1.8)
     )
+
+
+def sash(who, at):
+    """With a buckle of jade."""
+    band = f'M{at(-5, -22)}Q{at(-9, 0)} {at(-5, 21)}L{at(7, 22)}Q{at(3, 0)} {at(7, -23)}Z'
+    return (
+        shape(band, who.belt, 2)
+        + stroke(f'M{at(3.5, -21)}Q{at(-0.5, 0)} {at(3.5, 20)}', 1.6, mix(who.belt, '#FFF0D0', 0.5))
+        + shape(f'M{at(-8, 8)}L{at(-7, 15)}L{at(6, 16)}L{at(5, 9)}Z', C.jade if who.belt != C.jade else C.bronze3, 1.5)
+    )
+
+
+def trunk(who):
+    """at(height, across): a point of it, from the hip up and from the middle ahead."""
+    up, hip = -90 + who.lean, Point(*who.hip)
+    ahead = Point(0, 0).go(up + 90, 1)
+    return lambda height, distance: hip.go(up, height) + (ahead.x * distance, ahead.y * distance)
+
+
+def nod(who):
+    return who.lean * 0.6 + who.tilt
+
+
+def place_of_head(x, y, size, **looks):
+    """Where a view lays the own head of one who is headless: left, top, width, height and turn."""
+    who = SimpleNamespace(**USUAL | looks)
+    _, top, width, height = heads.BOX
+    middle = trunk(who)(68, 0).go(nod(who) - 90, -top - height / 2)
+    left, top = x + middle.x * size * who.facing - width * size / 2, y + middle.y * size - height * size / 2
+    return [nearest(value) for value in (left, top, width * size, height * size, nod(who) * who.facing)]
 
 
 def actor(x, y, size, **looks):
     """Stands on (x, y), about 230 high at size 1. looks: see USUAL."""
     who = SimpleNamespace(**USUAL | looks)
-    up, hip, dark = -90 + who.lean, Point(*who.hip), mix(who.robe, '#120C0A', 0.34)
-
-    def across(distance):
-        return -math.sin(up * (math.pi / 180)) * distance, math.cos(up * (math.pi / 180)) * distance
-
-    def at(height, distance):
-        return hip.go(up, height) + across(distance)
-
+    if who.person:
+        who.skin = skin_of(who.person)
+    at, hip, dark = trunk(who), Point(*who.hip), shaded(who.robe)
     feet, turns = zip(*((Point(*foot[:2]), foot[2] if len(foot) > 2 else 0) for foot in who.feet))
     knees = [knee(hip, foot) for foot in feet]
-    front, back = hip + across(17), hip + across(-18)
     if who.kneel:
         low = kneeling(who, hip, dark)
     else:
-        low = (short_robe if who.legs else long_robe)(who, hip, front, back, knees, feet, turns, dark)
-    waist = f'M{back + (0, -1)}Q{hip + (0, 4)} {front + (0, -1)}'
-    body = chest(who, at, front, back, up) + stroke(waist, 8, INK) + stroke(waist, 5, who.belt)
+        low = (short_robe if who.legs else long_robe)(who, hip, at(0, 20), at(0, -21), knees, feet, turns, dark)
+
+    shoulders, arms = (at(52, -7), at(52, 10)), list(who.arms)
+    hands = [wrist_of(*each) for each in zip(shoulders, arms)]
+    are_joined = math.dist(*hands) < HANDS_MEET and not (who.tool and who.tool2)
+    if are_joined:
+        arms[1] = reaching(shoulders[1], hands[0] + (3, 1))
 
     def with_tool(shoulder, angles, robe, tool):
         drawn = ''
         if tool:
-            upper, lower, length = (*angles, 1)[:3]
-            drawn = f'<g transform="translate({shoulder.go(upper, 40 * length).go(lower, 40 * length)})">{tool}</g>'
-        return drawn + arm(who, shoulder, angles, robe, bool(tool))
+            drawn = f'<g transform="translate({wrist_of(shoulder, angles).go(angles[1], 6)})">{tool}</g>'
+        return drawn + arm(who, shoulder, angles, robe, bool(tool) or are_joined)
 
     turned = f' rotate({who.turn})' if who.turn else ''
+    own = '' if who.headless else f'<g transform="translate({at(68, 0)}) rotate({n(nod(who))})">{head(who)}</g>'
     return (
         f'<g transform="translate({n(x)} {n(y)}) scale({n(size * who.facing, 3)} {n(size, 3)}){turned}">{who.behind}'
-        + with_tool(at(50, -4), who.arms[1], dark, who.tool2)
-        + f'{low}{body}{who.on}'
-        + f'<g transform="translate({hip.go(up, 62)}) rotate({n(who.lean * 0.6 + who.tilt)})">{head(who)}</g>'
-        + with_tool(at(50, 4), who.arms[0], who.robe, who.tool)
+        + with_tool(shoulders[1], arms[1], dark, who.tool2)
+        + f'{low}{chest(who, at)}{sash(who, at)}{who.on}{own}'
+        + with_tool(shoulders[0], arms[0], who.robe, who.tool)
         + '</g>'
     )

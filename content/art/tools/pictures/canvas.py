@@ -119,8 +119,9 @@ def undyed(name, title, box, light=1):
     return lambda draw: page(name, title, lambda: cloth(draw), box)
 
 
-def scene(name, title, *, silk=0.38, edge=0.4):
-    return lambda draw: page(name, title, lambda: f'{draw()}\n{on_silk(silk, edge)}')
+def scene(name, title, *, silk=0.38, edge=0.4, box=(0, 0, W, H)):
+    """box: less than all of it lies over the same scene, to show that part otherwise."""
+    return lambda draw: page(name, title, lambda: f'{draw()}\n{on_silk(silk, edge)}', box)
 
 
 def piece(name, title, box, *, silk=0.38, edge=0.4):

@@ -1,10 +1,12 @@
 """What all pictures share: colours, fonts, numbers, lines, letters, and where the finished ones are kept."""
 import math
+import sys
 from decimal import ROUND_HALF_UP, Decimal
 from pathlib import Path
 from types import SimpleNamespace
 
 ART = Path(__file__).resolve().parents[2]
+sys.path.append(str(ART / 'tools/figures'))  # whose figures stand in these pictures too
 PICTURES = {}  # file below content/ -> its text, or a function that draws it; draw.py writes them
 
 C = SimpleNamespace(

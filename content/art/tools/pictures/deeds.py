@@ -70,7 +70,7 @@ def conquerors():
                 hat='helm',
                 cap=UNDYED,
                 mood='shout',
-                arms=[(-30, -82), (64, 10)],
+                arms=[(-112, -82), (-36, -74)],
                 feet=[(22, 0), (-20, 0)],
             )
             | o,
@@ -100,7 +100,7 @@ def conquerors():
         + cheer(800, 752, 1.4, tool=blade)
         + cheer(620, 752, 1.34)
         + cheer(460, 752, 1.3, tool=blade)
-        + cheer(1600, 752, 1.36, facing=-1, arms=[(30, -40), (60, 20)])
+        + cheer(1600, 752, 1.36, facing=-1)
         + cheer(1770, 752, 1.34, facing=-1, tool=blade)
         + cheer(1930, 752, 1.28, facing=-1, tool=blade)
     )
@@ -198,8 +198,7 @@ def ruin_flag(c):
     return fallen(1060, 930, 1.1, c, 4)
 
 
-@scene('deed-realm-falls', 'A realm is no more: the last to bow before its flag', edge=0.5)
-def deed_realm_falls():
+def deed_realm_falls(headless=False):
     def tablet(x, y, k, a):
         return (
             f'<g transform="translate({x} {y}) rotate({a}) scale({k})">'
@@ -301,6 +300,7 @@ def deed_realm_falls():
             hat='guan',
             old=True,
             beard=2,
+            headless=headless,
             kneel=True,
             hip=(0, -56),
             lean=30,
@@ -324,6 +324,12 @@ def deed_realm_falls():
             mood='sad',
         )
     )
+
+
+scene('deed-realm-falls', 'A realm is no more: he who ruled it bows before its flag', edge=0.5)(deed_realm_falls)
+scene('deed-realm-falls-king', 'He, whoever he is', edge=0.5, box=(1290, 511, 317, 361))(
+    lambda: deed_realm_falls(headless=True)
+)
 
 
 @layer('deed-snow', 'Snow to lay over a deed in winter, again and again side by side', (480, 0, 720, 540))
@@ -382,7 +388,7 @@ def throne_hall(absent=()):
     )
 
 
-def led_in(ours=UNDYED, theirs=UNDYED):
+def led_in(ours=UNDYED, theirs=UNDYED, headless=True):
     """The victor before his throne, and the king whom his men bring to him."""
 
     def escort(x, y, k, **o):
@@ -403,6 +409,7 @@ def led_in(ours=UNDYED, theirs=UNDYED):
             belt=C.jade,
             hat='mian',
             beard=1.3,
+            headless=headless,
             arms=[(0, -14, 1.02), (70, 30)],
             mood='proud',
         )
@@ -417,12 +424,13 @@ def led_in(ours=UNDYED, theirs=UNDYED):
             belt=C.jade,
             hat='loose',
             beard=1,
+            headless=headless,
             lean=8,
             tilt=16,
+            mood='sad',
             narrow=True,
             feet=[(34, 0), (-30, 0)],
             arms=[(112, 158), (118, 160)],
-            mood='sad',
             on=stroke(noose, 8) + stroke(noose, 5, '#C9A46A'),
         )
         + at(1000, 1008, 2.4, stroke(bonds, 6) + stroke(bonds, 3.4, '#E0C48A'))
@@ -441,9 +449,14 @@ def led_in(ours=UNDYED, theirs=UNDYED):
     )
 
 
-@scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)
-def deed_captive():
-    return throne_hall() + led_in() + pillar(560, 1020, 84, 1020, '#8E2F22') + beams(84, '#2A1210')
+def deed_captive(headless=False):
+    return throne_hall() + led_in(headless=headless) + pillar(560, 1020, 84, 1020, '#8E2F22') + beams(84, '#2A1210')
+
+
+scene('deed-captive', 'A king is led in with a cord round his neck', edge=0.5)(deed_captive)
+scene('deed-captive-kings', 'Both kings, whoever they are', edge=0.5, box=(881, 150, 1178, 544))(
+    lambda: deed_captive(headless=True)
+)
 
 
 @scene('deed-submission', 'A king who has not been beaten brings the maps of his land', edge=0.5)
@@ -477,11 +490,9 @@ def deed_submission():
             robe='#5A1F1A',
             trim=C.bronze2,
             belt=C.jade,
-            hat='mian',
-            beard=1.3,
+            headless=True,
             lean=6,
             arms=[(40, -6), (52, 6)],
-            mood='calm',
         )
         + shade(1230, 1010, 190, 16, 0.45)
         + actor(
@@ -491,15 +502,12 @@ def deed_submission():
             robe='#3F4E6E',
             trim='#D9CBA8',
             belt=C.bronze2,
-            hat='mian',
-            old=True,
-            beard=2,
+            headless=True,
             kneel=True,
             hip=(0, -56),
             lean=12,
             tilt=8,
             arms=[(16, -30), (20, -28)],
-            mood='shut',
             tool=scroll,
         )
         + chest(960, 1010, 1.3)
@@ -529,8 +537,7 @@ def lost_flag(c):
     )
 
 
-@scene('deed-capital-lost', 'The capital burns, and its king looks back', edge=0.5)
-def deed_capital_lost():
+def deed_capital_lost(headless=False):
     return (
         cover(grad((0, '#161428'), (0.4, '#4A2430'), (0.62, '#C9562E'), (0.74, '#F6A24A')))
         + stars(31, 90, 260)
@@ -613,6 +620,7 @@ def deed_capital_lost():
             legs='#3A2E34',
             hat='crown',
             beard=1.1,
+            headless=headless,
             lean=-4,
             tilt=4,
             feet=[(38, -4), (32, -8)],
@@ -625,136 +633,132 @@ def deed_capital_lost():
     )
 
 
+scene('deed-capital-lost', 'The capital burns, and its king looks back', edge=0.5)(deed_capital_lost)
+scene('deed-capital-lost-king', 'The king, whoever he is', edge=0.5, box=(1495, 233, 295, 336))(
+    lambda: deed_capital_lost(headless=True)
+)
+
+
 def unity_flag(c):
-    return ''.join(
-        hung(x, 130, (190, 180, 160, 160, 180, 190)[i], 310, c) for i, x in enumerate((130, 478, 772, 1628, 1922, 2270))
+    return ''.join(hung(x, 112, 124, 214, c) for x in (520, 700, 880, 1520, 1700, 1880))
+
+
+def unity_court(headless=True):
+    """The victor before his throne; his ministers on one side, his generals on the other."""
+    gui = shape('M-9 22V-26L0 -38L9 -26V22Z', C.jade_light, 2.2) + stroke('M0 -30V18', 1.6, C.jade_dark)
+    tablet = shape('M-5 26V-40Q0 -46 5 -40V26Z', '#E9D7A8', 2.2)
+    court = dict(robe=UNDYED, cap=UNDYED, headless=headless, tool2='<g/>')
+    return (
+        ''.join(shade(x, 850, 120, 12, 0.5) for x in (520, 700, 880, 1520, 1700, 1880))
+        + ''.join(
+            actor(
+                x, 850, 1.85, hat='guan', beard=x % 3, trim=C.silk1, tool=tablet, arms=((58, -34), (80, -43)), **court
+            )
+            for x in (520, 700, 880)
+        )
+        + ''.join(
+            actor(
+                x,
+                850,
+                1.85,
+                facing=-1,
+                hat='helm',
+                beard=1,
+                trim=C.bronze2,
+                narrow=True,
+                armour='#C89F5E',
+                arms=((60, -30), (82, -40)),
+                behind=shape('M-14 -172C-44 -150 -58 -80 -62 -14Q-40 -4 -16 -10Z', mix(UNDYED, '#120C0A', 0.34), 2.4),
+                **court,
+            )
+            for x in (1880, 1700, 1520)
+        )
+        + shade(1200, 800, 190, 16, 0.5)
+        + actor(
+            1200,
+            800,
+            2.4,
+            hat='mian',
+            beard=1.3,
+            trim=C.bronze2,
+            belt=C.jade,
+            tool=gui,
+            arms=((52, -36), (74, -47)),
+            hang=44,
+            **court,
+        )
     )
 
 
-@scene('deed-unity', 'All under heaven is one: the new throne hall', edge=0.45)
-def deed_unity():
-    def giant(x, y, k, d=None):
+def deed_unity(headless=False):
+    def giant(x, d=None):
+        """One of the twelve that are cast from the arms of all realms."""
+        bronze = dict(robe='#B5863E', trim='#EBCF97', skin='#D9A85A', hair='#8A6230', belt='#7A5424')
         return at(
             x,
-            y,
-            k,
-            shape('M-50 0H50V-26H-50Z', '#4A3420', 3)
-            + man(
-                0,
-                -26,
-                1.1,
-                pose='front',
-                robe='#B5863E',
-                trim='#EBCF97',
-                skin='#D9A85A',
-                hair='#8A6230',
-                belt='#7A5424',
-                hat='bun',
-                beard=1,
-            )
-            + stroke('M34 -200V-24', 8)
-            + stroke('M34 -200V-24', 5, '#D9A85A')
-            + shape('M26 -196L34 -236L42 -196Z', '#EBCF97', 2.2),
+            850,
+            1.9,
+            shape('M-50 0H50V-26H-50Z', '#4A3420', 3) + man(0, -26, 1.1, pose='front', hat='bun', beard=1, **bronze),
             d,
-        )
-
-    def bow(x, y, k, c, d):
-        return shade(x, y, 66 * k, 9 * k, 0.4) + actor(
-            x,
-            y,
-            k,
-            facing=d,
-            robe=c,
-            trim=C.silk1,
-            hat='guan',
-            kneel=True,
-            hip=(0, -56),
-            lean=38,
-            tilt=24,
-            arms=[(52, -4), (60, 4)],
-            mood='shut',
         )
 
     def ray(i):
         a = i / 24 * 6.2832
         return (
-            f'M{n(1200 + 176 * math.cos(a))} {n(340 + 176 * math.sin(a))}'
-            f'L{n(1200 + 208 * math.cos(a))} {n(340 + 208 * math.sin(a))}'
+            f'M{n(1200 + 236 * math.cos(a))} {n(400 + 236 * math.sin(a))}'
+            f'L{n(1200 + 270 * math.cos(a))} {n(400 + 270 * math.sin(a))}'
         )
 
     def step(i):
-        w = 470 + i * 66
-        y = 606 + i * 34
+        half = 250 + i * 44
         return shape(
-            f'M{n(1200 - w / 2)} {y}H{n(1200 + w / 2)}V{y + 34}H{n(1200 - w / 2)}Z', mix('#E9CF9A', '#8A5A34', i / 8), 3
+            f'M{1200 - half} {780 + i * 30}H{1200 + half}V{810 + i * 30}H{1200 - half}Z',
+            mix('#E9CF9A', '#8A5A34', i / 5),
+            3,
         )
 
     return (
         cover(grad((0, '#2A1612'), (0.5, '#8A4A26'), (1, '#3A1E16')))
-        + rays(1200, 360, '#FFE3A0', 0.16, 26)
-        + glow(1200, 380, 820, 560, '#FFCF7A', 0.8)
-        + disc(1200, 340, 250, '#E9B45A')
-        + f'<circle cx="1200" cy="340" r="250" fill="none" stroke="{INK}" stroke-width="4"/>'
-        + '<circle cx="1200" cy="340" r="222" fill="none" stroke="#FFE9B0" stroke-width="6"/>'
-        + stroke(''.join(ray(i) for i in range(24)), 9, '#B5562E')
-        + '<path d="M0 760H2400V1080H0Z" fill="'
-        + grad((0, '#6A3A26'), (1, '#1C0F0C'))
+        + rays(1200, 400, '#FFE3A0', 0.16, 26)
+        + glow(1200, 420, 900, 560, '#FFCF7A', 0.8)
+        + disc(1200, 400, 318, '#E9B45A')
+        + f'<circle cx="1200" cy="400" r="318" fill="none" stroke="{INK}" stroke-width="4"/>'
+        + '<circle cx="1200" cy="400" r="288" fill="none" stroke="#FFE9B0" stroke-width="7"/>'
+        + stroke(''.join(ray(i) for i in range(24)), 10, '#B5562E')
+        + '<path d="M0 740H2400V1080H0Z" fill="'
+        + grad((0, '#7A4630'), (1, '#1C0F0C'))
         + '"/>'
         + stroke(
-            ''.join(f'M{1200 + (i - 8) * 90} 760L{1200 + (i - 8) * 300} 1080' for i in range(17))
-            + 'M0 800H2400M0 870H2400M0 970H2400',
+            ''.join(f'M{1200 + (i - 8) * 110} 740L{1200 + (i - 8) * 300} 1080' for i in range(17))
+            + 'M0 780H2400M0 850H2400M0 960H2400',
             2.6,
             '#120A07',
             0.5,
         )
-        + ''.join(pillar(x, y, w, 780, '#A8382A') for x, y, w in [(620, 780, 62), (1780, 780, 62)])
+        + ''.join(pillar(x, 760, 62, 760, '#A8382A') for x in (610, 790, 1610, 1790))
         + unity_flag(OURS)
-        + ''.join(pillar(x, y, w, 830, '#A8382A') for x, y, w in [(330, 830, 84), (2070, 830, 84)])
-        # steps up to the throne
-        + ''.join(step(i) for i in range(7))
-        + shape('M1090 606H1310L1390 846H1010Z', '#A8382A', 3)
-        + stroke('M1102 610L1030 840M1298 610L1370 840', 5, C.bronze2)
-        + stroke(''.join(f'M{1080 - i * 11} {640 + i * 34}H{1320 + i * 11}' for i in range(6)), 2.4, '#5A1A14', 0.6)
-        + shape('M1050 606V440Q1060 370 1200 366Q1340 370 1350 440V606Z', '#5A1F1A', 3.6)
+        + ''.join(pillar(x, 800, 84, 800, '#A8382A') for x in (405, 1995))
+        + giant(250)
+        + giant(2150, True)
+        + shape('M1056 782V420Q1066 330 1200 326Q1334 330 1344 420V782Z', '#5A1F1A', 3.6)
         + shape(
-            'M1040 450Q1060 350 1200 346Q1340 350 1360 450L1336 440Q1320 384 1200 380Q1080 384 1064 440Z', C.bronze2, 3
+            'M1044 430Q1064 310 1200 306Q1336 310 1356 430L1330 420Q1314 346 1200 342Q1086 346 1070 420Z', C.bronze2, 3
         )
-        + man(
-            1200,
-            604,
-            1.75,
-            pose='kneel',
-            front=True,
-            robe='#26222A',
-            trim=C.bronze2,
-            belt=C.cinnabar,
-            hat='mian',
-            beard=1,
-        )
-        + ''.join(
-            giant(x, y, k) + giant(2400 - x, y, k, True)
-            for x, y, k in [
-                (868, 770, 1.02),
-                (742, 806, 1.2),
-                (600, 856, 1.4),
-                (440, 920, 1.62),
-                (262, 992, 1.86),
-                (70, 1066, 2.1),
-            ]
-        )
-        + lamp(935, 860, 1)
-        + lamp(1465, 860, 1)
-        + ''.join(
-            bow(x, y, k, c, 1) + bow(2400 - x, y, k, mix(c, '#8A6A2A', 0.45), -1)
-            for x, y, k, c in [
-                (1010, 930, 1.15, '#65477F'),
-                (860, 990, 1.35, '#3F5A48'),
-                (1030, 1050, 1.5, '#34527E'),
-                (700, 1060, 1.6, '#7A3A2C'),
-            ]
-        )
+        + stroke('M1084 440V770M1316 440V770', 4, C.bronze1)
+        + ''.join(step(i) for i in range(4))
+        + shape('M1090 780H1310L1400 1080H1000Z', '#A8382A', 3)
+        + stroke('M1104 782L1020 1080M1296 782L1380 1080', 5, C.bronze2)
+        + lamp(1000, 900, 1.1)
+        + lamp(1400, 900, 1.1)
+        + unity_court(headless)
         + beams(84, '#2A1210')
     )
+
+
+scene('deed-unity', 'All under heaven is one: the victor before his throne, amid his court', edge=0.45)(deed_unity)
+scene('deed-unity-people', 'All of them, whoever they are', edge=0.45, box=(387, 85, 1626, 517))(
+    lambda: deed_unity(headless=True)
+)
 
 
 def fall_flag(c):
@@ -882,7 +886,7 @@ cloth('deed-capital-lost', 'flag', (546, 207, 243, 212), lost_flag)
 cloth('deed-capital-taken', 'flag', (500, 850, 410, 230), capital_flag)
 cloth('deed-realm-falls', 'flag', (971, 867, 352, 210), ruin_flag)
 cloth('deed-captive', 'flag', (811, 116, 718, 328), captive_flag)
-cloth('deed-unity', 'flag', (31, 126, 2338, 318), unity_flag)
+cloth('deed-unity', 'flag', (440, 104, 1520, 230), unity_flag)
 cloth('deed-fall', 'flag', (880, 70, 240, 320), fall_flag)
 LED_IN = (600, 180, 1440, 840)
 undyed('deed-captive-ours', 'The victors, to dye and lay over deed-captive', LED_IN, light=0.85)(
@@ -891,5 +895,6 @@ undyed('deed-captive-ours', 'The victors, to dye and lay over deed-captive', LED
 undyed('deed-captive-theirs', 'The captive, to dye and lay over deed-captive', LED_IN, light=0.85)(
     lambda: led_in(ours='#000000')
 )
+undyed('deed-unity-court', 'To dye and lay over deed-unity', (400, 330, 1620, 540))(unity_court)
 undyed('deed-conquest-men', 'To dye and lay over deed-conquest', (420, 400, 1560, 290))(conquerors)
 undyed('deed-capital-taken-men', 'To dye and lay over deed-capital-taken', (280, 160, 1840, 900))(entering)

@@ -72,7 +72,7 @@ for i, looks in enumerate(FOLK):
             'Somebody in the street',
             36,
             44,
-            at(16, 42 - step, 0.19, man(0, 0, 1, **looks | dict(pose=pose, lean=0 if step else 3))),
+            at(16, 42 - step, 0.172, man(0, 0, 1, **looks | dict(pose=pose, lean=0 if step else 3))),
         )
 
 # A soldier of the guard, and his cloth alone: what is neither hides it, as his armour does.

@@ -490,6 +490,7 @@ def helmet(x, y, plume):
 
 
 def captive(x, y, k, **o):
+    """Whoever it is."""
     cord = 'M-36 -67Q-25 -60 -31 -49M-42 -65Q-31 -58 -37 -47M-34 -50Q-40 -36 -32 -26'
     return (
         shade(x, y, 70 * k, 10 * k, 0.45)
@@ -504,8 +505,7 @@ def captive(x, y, k, **o):
                 tilt=16,
                 narrow=True,
                 arms=[(112, 158), (118, 160)],
-                mood='sad',
-                hat='loose',
+                headless=True,
                 trim='#8A7A5A',
             )
             | o,
@@ -515,15 +515,11 @@ def captive(x, y, k, **o):
 
 
 def first_captive(robe=UNDYED):
-    return captive(1225, 900, 1.55, robe=robe, beard=1)
-
-
-def captive_woman(robe=UNDYED):
-    return captive(1225, 900, 1.55, robe=robe, hat='lady', skin='#F2D3B0', trim='#C9A88A')
+    return captive(1225, 900, 1.55, robe=robe)
 
 
 def second_captive(robe=UNDYED):
-    return captive(1385, 960, 1.75, robe=robe, hat='bun', mood='proud', tilt=-4)
+    return captive(1385, 960, 1.75, robe=robe, tilt=-4)
 
 
 def taken(ours=UNDYED, theirs=UNDYED):
@@ -609,13 +605,11 @@ undyed('captives-theirs', 'What the taken wore, to dye and lay over captives', (
 FIRST = (1100, 610, 250, 320)
 piece('captives-first', 'Who was taken', FIRST, edge=0.5)(first_captive)
 undyed('captives-first-robe', 'His robe, to dye and lay over him', FIRST, light=0.85)(first_captive)
-piece('captives-woman', 'A woman in his place', FIRST, edge=0.5)(captive_woman)
-undyed('captives-woman-robe', 'Her robe, to dye and lay over her', FIRST, light=0.85)(captive_woman)
 SECOND = (1250, 640, 270, 350)
 piece('captives-second', 'Another captive, with two or more', SECOND, edge=0.5)(second_captive)
 undyed('captives-second-robe', 'His robe, to dye and lay over him', SECOND, light=0.85)(second_captive)
 piece('captives-third', 'One more, with three or more', (920, 676, 290, 354), edge=0.5)(
-    lambda: captive(1065, 1000, 1.9, robe='#D9D0BE', trim='#8A7E74', old=True, beard=1.6)
+    lambda: captive(1065, 1000, 1.9, robe='#D9D0BE', trim='#8A7E74')
 )
 
 
@@ -682,11 +676,17 @@ def prison():
     )
 
 
-@piece('prison-captive', 'Somebody in the cell', (1080, 680, 300, 280), edge=0.72)
+@piece('prison-captive', 'Whoever sits in the cell', (1050, 640, 320, 330), edge=0.72)
 def captive_in_cell():
-    return shade(1230, 930, 130, 16, 0.5) + man(
-        1220, 930, 1.6, pose='kneel', robe='#8A7E6A', trim='#6A5E4C', hat='none', beard=1, lean=10
+    fetters = 'M40 -62Q54 -34 66 -58'
+    return (
+        shade(1205, 940, 150, 16, 0.5)
+        + actor(1200, 940, 1.8, robe='#8A7E6A', trim='#6A5E4C', headless=True, **IN_CELL)
+        + at(1200, 940, 1.8, stroke(fetters, 7) + stroke(fetters, 4, '#8A8078'))
     )
+
+
+IN_CELL = dict(kneel=True, hip=(0, -56), lean=8, tilt=8, hang=20, arms=((66, 24), (60, 14)))
 
 
 @scene('market', 'The market street', edge=0.3)
@@ -875,8 +875,7 @@ def council():
     )
 
 
-@scene('wedding', 'Wedding at dusk: black robes with red hems, the shared cup, a pair of geese', edge=0.5)
-def wedding():
+def wedding(headless=False):
     def goose(x, y, d=None):
         return at(
             x,
@@ -929,7 +928,7 @@ def wedding():
             2.4,
         )
         + stroke('M1180 768Q1200 792 1220 768', 3, C.cinnabar)
-        + man(1024, 930, 1.9, robe='#2A2428', trim='#B23A2C', belt='#B23A2C', hat='guan', lean=10)
+        + man(1024, 930, 1.9, robe='#2A2428', trim='#B23A2C', belt='#B23A2C', hat='guan', lean=10, headless=headless)
         + man(
             1376,
             930,
@@ -941,6 +940,7 @@ def wedding():
             skin='#F2D3B0',
             facing=-1,
             lean=10,
+            headless=headless,
         )
         # the guests, beside the panel or wholly behind it
         + man(870, 846, 1.3, robe='#7A3A2C', hat='guan', beard=2, old=True)
@@ -955,6 +955,12 @@ def wedding():
         + lamp(400, 1000, 1.1)
         + lamp(2000, 1000, 1.1)
     )
+
+
+scene('wedding', 'Wedding at dusk: black robes with red hems, the shared cup, a pair of geese', edge=0.5)(wedding)
+scene('wedding-couple', 'The couple, whoever they are', edge=0.5, box=(931, 439, 534, 281))(
+    lambda: wedding(headless=True)
+)
 
 
 @scene('tournament', 'Tournament ground', edge=0.35)
@@ -1570,12 +1576,12 @@ def sworn_banners(ours='#262529', theirs='#B72C1B', words='秦楚'):
     )
 
 
-def sworn(*robes):
+def sworn(*robes, headless=False):
     """Two kings with a cup each, and their men: in a robe for each side, or in their own."""
     ours = robes[:1] * 3 or ('#2E2A32', '#4A4A58', '#3A3A48')
     theirs = robes[1:] * 3 or ('#9E2E20', '#B4533A', '#8A3A2A')
     cup = shape('M-6 -12H26Q22 10 10 10Q-2 10 -6 -12ZM6 10h8v10h-8z', C.bronze2, 2)
-    king = dict(hat='mian', arm='hold', tool=cup)
+    king = dict(hat='mian', arm='hold', tool=cup, headless=headless)
     return (
         shade(1014, 852, 100, 12)
         + man(1004, 850, 1.75, robe=ours[0], trim=C.bronze2, beard=1, **king)
@@ -1588,8 +1594,7 @@ def sworn(*robes):
     )
 
 
-@scene('event-treaty', 'Event: treaty, sworn before the altar', edge=0.3)
-def event_treaty():
+def treaty(headless=False):
     return (
         cover(grad((0, '#8FB0B4'), (0.5, '#EAD9AC'), (1, '#F8EAC8')))
         + cloud(480, 170, 1.5, '#FBF3DC', '#CDBE90', 0.85)
@@ -1609,17 +1614,19 @@ def event_treaty():
         + '<path d="M1200 580c-26 -50 30 -70 4 -130c-14 -40 24 -60 12 -110c36 50 12 80 28 120'
         + 'c18 50 -30 70 -16 120z" fill="#FBF6E4" fill-opacity=".6"/>'
         + ''.join(shape(f'M{x - 16} 716H{x + 16}L{x + 10} 690H{x - 10}Z', '#7DB9A2', 2.2) for x in (1112, 1288))
-        + sworn()
+        + sworn(headless=headless)
         + shape('M1150 846h100l8 18h-116z', '#E9D3A2', 2.4)
         + stroke('M1164 852v10M1180 852v10M1196 852v10M1212 852v10M1228 852v10', 2, '#7E241B')
     )
 
 
+scene('event-treaty', 'Event: treaty, sworn before the altar', edge=0.3)(treaty)
+scene('treaty-kings', 'The kings, whoever they are', edge=0.3, box=(894, 396, 611, 250))(lambda: treaty(headless=True))
 undyed('treaty-ours', 'One side of the treaty, to dye and lay over it', (290, 330, 790, 660))(
-    lambda: sworn_banners(UNDYED, '#000000', '') + sworn(UNDYED, '#000000')
+    lambda: sworn_banners(UNDYED, '#000000', '') + sworn(UNDYED, '#000000', headless=True)
 )
 undyed('treaty-theirs', 'The other side', (1320, 310, 890, 680))(
-    lambda: sworn_banners('#000000', UNDYED, '') + sworn('#000000', UNDYED)
+    lambda: sworn_banners('#000000', UNDYED, '') + sworn('#000000', UNDYED, headless=True)
 )
 
 

@@ -1,11 +1,9 @@
 """Soldiers and generals in a picture: one pose of a skeleton figure."""
 import functools
-import sys
 
 from common import ART, mix
 
-sys.path.append(str(ART / 'tools/figures'))
-import figtool  # noqa: E402
+import figtool
 
 
 @functools.cache
