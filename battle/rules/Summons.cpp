@@ -18,18 +18,13 @@ int MostSummoned(const DataMagic& magic) {
     return ByLevel[std::clamp<int>(effect->m_level, 0, std::size(ByLevel) - 1)];
 }
 
-std::shared_ptr<const DataMagic> MagicOfSummons(const GeneralInfo& general) {
-    if (IsWithoutArmies()) return nullptr;
-    std::shared_ptr<const DataMagic> summons;
+int CallsLeft(const GeneralInfo& general) {
+    if (IsWithoutArmies()) return 0;
+    int calls = 0;
     for (int id : general.GetSkills())
         if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
-            summons = magic;
-    return summons;
-}
-
-int CallsLeft(const GeneralInfo& general) {
-    const auto magic = MagicOfSummons(general);
-    return magic ? general.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1) : 0;
+            calls = general.CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
+    return calls;
 }
 
 int MissingMen(const GeneralInfo& general) {
