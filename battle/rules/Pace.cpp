@@ -15,7 +15,7 @@ float GeneralCoolDown(int strength) {
 }
 
 float SoldierCoolDown(float attackSpeed, std::optional<int> edge, int difficulty, int toughness) {
-    const float seconds = edge ? attackSpeed * (100 - *edge) / 100 : attackSpeed / (difficulty * 0.5f + 1);
+    const float seconds = edge ? attackSpeed * (100 + *edge) / 100 : attackSpeed / (difficulty * 0.5f + 1);
     return seconds / (difficulty * 0.2f * toughness + 1);
 }
 

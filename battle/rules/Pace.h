@@ -16,7 +16,8 @@ float RidingSpeed(const GeneralInfo& general);
 // Seconds before a swing.
 float GeneralCoolDown(int strength);
 constexpr float SoldierAttackSeconds = 1.2f; // the swing, after the pause before it
-// edge: of his troop kind over his target's; none against a general. toughness: from his strategist.
+// edge: of his troop kind over his target's, who takes his time then; none against a general. toughness: from his
+// strategist.
 float SoldierCoolDown(float attackSpeed, std::optional<int> edge, int difficulty, int toughness);
 
 // The sword gauge so many seconds later. It runs down while he leaves the field.

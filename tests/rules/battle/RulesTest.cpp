@@ -175,6 +175,13 @@ TEST(Grid, FindsATargetBehindBeforeOneAhead) {
     EXPECT_EQ(target(), (Cell{60, 22}));
 }
 
+TEST(Pace, OfASoldiersBlows) {
+    EXPECT_FLOAT_EQ(SoldierCoolDown(2, 40, 0, 3), 2.8f);
+    EXPECT_FLOAT_EQ(SoldierCoolDown(2, -40, 2, 0), 1.2f);
+    EXPECT_FLOAT_EQ(SoldierCoolDown(2, std::nullopt, 2, 0), 1);
+    EXPECT_FLOAT_EQ(SoldierCoolDown(2, 0, 1, 5), 1);
+}
+
 TEST(Pace, OfTheSwordGauge) {
     const struct {
         int strength, intellect;
