@@ -3,6 +3,7 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
+#include "battle/rules/Summons.h"
 #include "config/LuaDataManager.h"
 #include "world/GeneralInfo.h"
 
@@ -27,6 +28,14 @@ bool IsTimeToRide(const WarControl& war) {
 
 } // namespace
 
+std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war) {
+    const GeneralControl& own = *war.rightGeneral;
+    if (war.m_rightGeneralSword < FullSword || war.Wise.right.IsSealMagic) return nullptr;
+    return own.SpellAtHand([&](const DataMagic& magic) {
+        return war.Reaches(magic, own.side) && (MostSummoned(magic) == 0 || MissingMen(*own.m_generalInfo) > 0);
+    });
+}
+
 Advice AdviseNow(const WarControl& war) {
     if (war.Phase() != WarPhase::Running) return Advice::None;
     const GeneralControl& own = *war.rightGeneral;
@@ -34,7 +43,7 @@ Advice AdviseNow(const WarControl& war) {
     const bool mayCharge = !own.armyAssaultFlag && !war.rightSoliders.empty();
     if (mayCharge && IsTimeToCharge(war)) return Advice::Charge;
     if (IsTimeToRide(war)) return Advice::RideOut;
-    if (war.m_rightGeneralSword >= FullSword && !war.Wise.right.IsSealMagic && own.SpellAtHand()) return Advice::Cast;
+    if (MagicToCast(war)) return Advice::Cast;
     return mayCharge ? Advice::Await : Advice::None;
 }
 

@@ -1,12 +1,16 @@
 #pragma once
+#include <memory>
 
 class GeneralInfo;
 class WarControl;
+struct DataMagic;
 
 // What pays for the player at this moment; `dunmere_battles 300 hands` tells how much.
 enum class Advice { None, Await, Cast, Charge, RideOut };
 
 Advice AdviseNow(const WarControl& war);
+// The player's, if he may cast one now that would do something.
+std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war);
 
 // His troops are bowmen, on foot or mounted.
 bool LeadsBowmen(const GeneralInfo& general);

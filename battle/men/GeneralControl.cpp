@@ -7,7 +7,6 @@
 #include "battle/men/ManBody.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
-#include "battle/rules/Summons.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -25,12 +24,6 @@ constexpr float HeavyShare = 0.03f; // of his health: a blow that one feels
 bool Heals(const DataMagic& magic) {
     const auto effect = LuaDataManager::MagicEffects.Get(magic.SCRIPT);
     return effect && effect->Class == "Magic101";
-}
-
-// False for a call for men when hardly anybody is missing.
-bool FillsRanks(const DataMagic& magic, const GeneralInfo& general) {
-    const int most = MostSummoned(magic), missing = MissingMen(general);
-    return most == 0 || (missing > 0 && 2 * missing >= std::min(most, general.SoldierMax + general.KnightMax));
 }
 
 Threat ThreatTo(Side side) {
@@ -148,12 +141,11 @@ void GeneralControl::CheckMagicRelease() {
     if (const auto magic = SpellAtHand()) BattlePorts::Instance().castMagic(magic->Sequence, side);
 }
 
-std::shared_ptr<const DataMagic> GeneralControl::SpellAtHand() const {
-    const WarControl& war = WarControl::Instance();
+std::shared_ptr<const DataMagic> GeneralControl::SpellAtHand(const Suits& suits) const {
     const GeneralInfo& info = *m_generalInfo;
     const auto spell = std::ranges::find_if(m_spells, [&](const Spell& one) {
         return one.cost <= info.CurMP() && (!one.heals || info.CurHP() + *one.heals < info.BaseHP) &&
-               war.Reaches(*one.magic, side) && FillsRanks(*one.magic, info);
+               (!suits || suits(*one.magic));
     });
     return spell == m_spells.end() ? nullptr : spell->magic;
 }

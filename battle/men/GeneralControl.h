@@ -48,7 +48,8 @@ public:
     // He gives the sign.
     void SetArmyAssault();
     // What he would cast now, could he cast: what he likes best among all that he can pay for. May be none.
-    std::shared_ptr<const DataMagic> SpellAtHand() const;
+    using Suits = std::function<bool(const DataMagic&)>;
+    std::shared_ptr<const DataMagic> SpellAtHand(const Suits& suits = {}) const;
     // Casts that, if he may decide it himself.
     void CheckMagicRelease();
 

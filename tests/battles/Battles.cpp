@@ -454,9 +454,7 @@ template<Advice Most> void FollowHints() {
 }
 
 void CastWhenReady() {
-    Options::Current().IsAutoFight = true;
-    War().rightGeneral->CheckMagicRelease();
-    Options::Current().IsAutoFight = false;
+    if (const auto magic = MagicToCast(War())) BattlePorts::Instance().castMagic(magic->Sequence, Side::Right);
 }
 
 // The same pairs, as a campaign brings them, skipped and fought in several ways: how many the player wins, and what a

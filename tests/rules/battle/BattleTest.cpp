@@ -418,10 +418,12 @@ TEST_F(Battle, AnArrowPassesNobodyByAtAnySpeed) {
     EXPECT_EQ(hidden.life, 1000);
 }
 
-TEST_F(Battle, TheComputerCastsTheLastMagicThatHeCanPayAndNeeds) {
-    for (const auto& [id, cost, script] : {std::tuple("901", "10", ""), {"902", "99999", ""}, {"903", "0", "Balm"}})
+TEST_F(Battle, TheComputerCastsTheLastMagicThatHeCanPay) {
+    for (const auto& [id, cost, script] :
+         {std::tuple("901", "10", "Dagger"), {"902", "99999", ""}, {"903", "0", "Balm"}})
         LuaDataManager::Magic.Put({.Sequence = id, .MP = cost, .ATTACK = "30", .SCRIPT = script});
     LuaDataManager::MagicEffects.Put({.SCRIPT = "Balm", .Class = "Magic101"});
+    LuaDataManager::MagicEffects.Put({.SCRIPT = "Dagger", .Class = "Magic605"}); // nobody is near
     for (const std::string& name : {Enemy, Own})
         General(name).Skill = {901, 902, 903}, General(name).SkillLevel = {0, 0, 0};
     Names cast;
@@ -439,42 +441,6 @@ TEST_F(Battle, TheComputerCastsTheLastMagicThatHeCanPayAndNeeds) {
     war.m_leftGeneralSword = 100;
     StepBattle(5);
     EXPECT_THAT(cast, ElementsAre("901" + Enemy, "903" + Enemy));
-}
-
-TEST_F(Battle, AMagicThatWorksAroundItsCasterWaitsForAnEnemy) {
-    LuaDataManager::Magic.Put({.Sequence = "901", .MP = "0", .SCRIPT = "Dagger"});
-    LuaDataManager::MagicEffects.Put({.SCRIPT = "Dagger", .Class = "Magic605"});
-    General(Enemy).Skill = {901}, General(Enemy).SkillLevel = {0};
-    int cast = 0;
-    ports.castMagic = [&](const std::string&, Side side) { ++cast, war.ResetSword(side); };
-    Begin(0);
-    war.m_leftGeneralSword = 100;
-    StepBattle(5);
-    EXPECT_EQ(cast, 0);
-    war.leftGeneral->SetPosition(war.rightGeneral->Position() - Vec3{80, 0, 0});
-    StepBattle(5);
-    EXPECT_EQ(cast, 1);
-}
-
-TEST_F(Battle, MenAreCalledUpWhileRanksAreMissingAndThePointsLast) {
-    LuaDataManager::Magic.Put({.Sequence = "901", .MP = "30", .SCRIPT = "Levy"});
-    LuaDataManager::MagicEffects.Put({.SCRIPT = "Levy", .Class = "Magic509"});
-    General(Enemy).Skill = {901}, General(Enemy).SkillLevel = {0};
-    int cast = 0;
-    GeneralInfo& enemy = General(Enemy);
-    ports.castMagic = [&](const std::string& magic, Side side) {
-        cast += magic == "901", enemy.SetCurMP(enemy.CurMP() - 30), war.ResetSword(side);
-    };
-    enemy.SoldierMax = 50, enemy.KnightMax = 0, enemy.BaseMP = 100;
-    for (const auto& [missing, calls] : {std::pair{50, 3}, {10, 3}, {1, 0}, {0, 0}}) {
-        enemy.SetSoldierCur(50 - missing), enemy.SetCurMP(100);
-        Begin();
-        for (int i = 0; i < 5; ++i) {
-            war.m_leftGeneralSword = 100;
-            StepBattle(5);
-        }
-        EXPECT_EQ(std::exchange(cast, 0), calls) << missing;
-    }
 }
 
 TEST_F(Battle, ABeatenComputerGivesUpAndLowMoraleEmptiesTheRanks) {
