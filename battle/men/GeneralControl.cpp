@@ -10,14 +10,12 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "engine/Clock.h"
 #include "world/GamePublic.h"
 
 namespace {
 
 constexpr int ReachCells = 4, PursuitReachCells = 8;
 constexpr float BlowSeconds = 0.2f, AttackSeconds = 0.4f;
-constexpr float PatienceSeconds = 1;
 constexpr float HeavyShare = 0.03f; // of his health: a blow that one feels
 
 // By the effect that it starts: a MOD's own magic has a SCRIPT of its own.
@@ -102,17 +100,9 @@ bool GeneralControl::LookAlong(int direction) {
             isHitFront = isAhead;
             return isFighting = true;
         }
-        const Ref<HumanEntity> comrade = isAhead && cells == 1 ? grid.At(cell) : nullptr;
-        if (comrade && comrade.Get() != this) isStopped = IsHeldUpBy(*comrade);
+        if (isAhead && cells == 1) isStopped = grid.SideAt(cell) == side && grid.At(cell).Get() != this;
     }
     return false;
-}
-
-// He waits behind men who fight. Through those who only stand about he soon pushes, or he might never arrive.
-bool GeneralControl::IsHeldUpBy(const HumanEntity& comrade) {
-    if (comrade.State() == ManState::Attack) return true;
-    if (State() == ManState::Run) m_heldUpSeconds += Time::Delta(Clock::Game);
-    return m_heldUpSeconds < PatienceSeconds;
 }
 
 // It lands even if he has been told something else since he swung.

@@ -73,7 +73,6 @@ private:
     void Enter(ManState state) override;
     void Step() override;
     bool LookAlong(int direction);
-    bool IsHeldUpBy(const HumanEntity& comrade);
     void Strike();
     void LearnSpells();
     bool ActsByHimself() const;
@@ -95,5 +94,4 @@ private:
     std::vector<Spell> m_spells; // the one that he likes best first
     // Seconds that he has stood, or fought, towards his next decision, and after how many he takes it.
     float m_idleSeconds = 0, m_idleDelay = 0, m_attackSeconds = 0, m_attackDelay = 0;
-    float m_heldUpSeconds = 0;
 };

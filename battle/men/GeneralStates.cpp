@@ -21,7 +21,6 @@ void GeneralControl::Enter(ManState state) {
     case ManState::Idle:
         if (isEscape) return SetEscape();
         m_idleDelay = Utility::RandomInt(8, 15);
-        m_heldUpSeconds = 0;
         return PlayAnimationWait();
     case ManState::Escape:
         isStopped = false; // by a man who is behind him now
@@ -31,7 +30,6 @@ void GeneralControl::Enter(ManState state) {
     case ManState::Attack:
         m_attackDelay = Utility::RandomInt(2, 5);
         m_coolDown = GeneralCoolDown(m_generalInfo->Strength);
-        m_heldUpSeconds = 0;
         return PlayAnimationWait();
     case ManState::Die: m_deathEnd.Start(DyingSeconds); return PlayAnimationDeath();
     default: return;

@@ -254,12 +254,15 @@ TEST_F(Battle, EndsWhateverIsOrderedWhenever) {
     }
 }
 
-TEST_F(Battle, AGeneralRidesThroughHisOwnRanks) {
+TEST_F(Battle, AGeneralWaitsBehindHisOwnRanksUntilTheyMove) {
     General(Own).UseBattleArray = "方";
     Begin(100);
     war.SetGeneralAssault(Side::Right);
     EXPECT_TRUE(war.IsPause());
-    EXPECT_TRUE(StepUntil([&] { return war.rightGeneral->Position().x < 250; }, 9));
+    const auto hasPassed = [&] { return war.rightGeneral->Position().x < 550; };
+    EXPECT_FALSE(StepUntil(hasPassed, 5));
+    war.SetArmyAssault(Side::Right);
+    EXPECT_TRUE(StepUntil(hasPassed, 3));
 }
 
 TEST_F(Battle, AGeneralSentBackWaitsAtHisLineButARetreatLoses) {
