@@ -2,7 +2,6 @@
 #include "battle/WarControl.h"
 #include "battle/field/FieldSounds.h"
 #include "battle/men/GeneralControl.h"
-#include "battle/men/SoldierControl.h"
 #include "core/GameStatesManager.h"
 #include "core/TimerManager.h"
 #include "ui/toolkit/FadePanel.h"
@@ -12,23 +11,12 @@ namespace {
 
 constexpr int ClosingText = 239;
 
-// Some formations stand so close around him that they would hide how he falls.
-void GiveRoom(const GeneralControl& fallen, const Soldiers& men) {
-    constexpr float NearUnits = 100;
-    for (Ref<SoldierControl> soldier : men) {
-        if (!soldier || soldier->State() != ManState::Idle || soldier->DistanceTo(fallen) > NearUnits) continue;
-        const Vec3 way = soldier->Position() - fallen.Position();
-        soldier->SetRandomRun(soldier->Position() + way * (2 * NearUnits / std::max(way.Length(), 1.0f)), false);
-    }
-}
-
 } // namespace
 
 void WarControl::OnGeneralDead(Side side) {
     GeneralControl& victor = GeneralOf(Other(side));
     SetPhase(WarPhase::Dead);
     victor.ChangeState(ManState::Idle);
-    GiveRoom(GeneralOf(side), SoldiersOf(side));
     for (Ref<GeneralControl> aide : {m_aideLeft, m_aideRight})
         if (aide) aide->SetIdle();
 }
@@ -49,7 +37,7 @@ void WarControl::OnWarResult(Side loser, bool isEscape) {
     SetPhase(WarPhase::End);
     if (!World::Current().Interlude.IsDuel()) GameStatesManager::Instance().Prepare("BattleSelectState");
     const auto handBack = [this] { OnEndOver(); };
-    Speak(rightGeneral->IsDead() ? Side::Left : Side::Right, ClosingText, handBack, false);
+    Speak(Side::Right, ClosingText, handBack, false);
 }
 
 // The battle's own timers end with its scene; those of others go on.
