@@ -50,7 +50,6 @@ void ConnectBattle() {
     ConnectStrategists();
     ConnectBattleDisplay();
     BattlePorts::Instance().say = &DialoguePanel::Show;
-    BattlePorts::Instance().sayBriefly = &DialoguePanel::ShowFor;
     WorldScreens::Instance().startDuel = [](Interlude::Kind kind, Words opponent, Words own) {
         WarControl::Instance().BeginDuel(kind, opponent, own);
     };

@@ -24,10 +24,9 @@ struct BattlePorts : Singleton<BattlePorts> {
 
     // The display.
     Callback prefetchDisplay, showDisplay, destroyDisplay;
-    Handler<Text, Text, Callback, bool> say;         // a general, his line, what follows, whether it closes by itself
-    Handler<float, Text, Text, Callback> sayBriefly; // the same, and it closes after so many seconds
-    Handler<Text, Side> showCutIn;                   // of the general who orders the charge
-    Handler<Text> showBanner;                        // of a magic or a special attack
+    Handler<Text, Text, Callback, bool> say; // a general, his line, what follows, whether it closes by itself
+    Handler<Text, Side> showCutIn;           // of the general who orders the charge
+    Handler<Text> showBanner;                // of a magic or a special attack
 
     // Who gets the outcome.
     Handler<ArmyPtr, Text, bool> siegeOver;  // the army, the city, whether the army won

@@ -6,7 +6,6 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
 #include "config/ScriptRows.h"
-#include "config/Spoken.h"
 #include "core/SoundController.h"
 
 #include <algorithm>
@@ -107,11 +106,7 @@ void WarControl::SpeakOrder(Side side, int textId) {
 
 // When both sides charge at once, the battle waits for the first word only.
 void WarControl::SpeakCharge(Side side) {
-    constexpr float Seconds = 1.2f;
-    const auto& say = BattlePorts::Instance().sayBriefly;
-    if (!say) return SpeakOrder(side, ChargeText);
-    const Callback then = m_bout.linesOpen == 0 ? HoldForLine() : nullptr;
-    say(Seconds, GeneralName(side), Utility::SpokenText(GeneralName(side), ChargeText), Callback(m_warScene, then));
+    Speak(side, ChargeText, m_bout.linesOpen == 0 ? HoldForLine() : nullptr);
 }
 
 // Lines queue, and the battle goes on after the last. A general's fall meanwhile keeps its own speed.

@@ -94,12 +94,12 @@ TEST_F(WarScreens, TheBannerDropsForTwoSecondsAfterTheLatestAttack) {
     EXPECT_LT(bottom(), 0);
 }
 
-TEST_F(WarScreens, AChargeOfBothSidesHoldsTheBattleForAMomentOnly) {
+TEST_F(WarScreens, AChargeOfBothSidesHoldsTheBattleForOneLine) {
     Fight();
     for (Side side : BothSides) war.SetArmyAssault(side);
-    PlaySeconds(0.9f);
+    PlaySeconds(2);
     EXPECT_TRUE(war.IsPause());
-    PlaySeconds(0.5f);
+    PlaySeconds(1.5f);
     EXPECT_FALSE(war.IsPause());
 }
 
