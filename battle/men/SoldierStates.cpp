@@ -45,7 +45,7 @@ void SoldierControl::Update() {
     case ManState::Magic:
         if (WarControl::Instance().Phase() != WarPhase::Running || (m_lockSeconds -= seconds) >= 0) return;
         m_isMagicLock = false;
-        return isEscape ? SetEscape() : CarryOn();
+        return CarryOn();
     default: return;
     }
 }
