@@ -3,13 +3,8 @@
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "world/GeneralInfo.h"
-#include "world/World.h"
 
 #include <algorithm>
-
-bool IsWithoutArmies() {
-    return World::Current().IsTournament() || World::Current().Interlude.IsDuel();
-}
 
 int MostSummoned(const DataMagic& magic) {
     constexpr int ByLevel[] = {10, 20, 30, 40};
@@ -19,7 +14,6 @@ int MostSummoned(const DataMagic& magic) {
 }
 
 int CallsLeft(const GeneralInfo& general) {
-    if (IsWithoutArmies()) return 0;
     int calls = 0;
     for (int id : general.GetSkills())
         if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id)); magic && MostSummoned(*magic) > 0)
@@ -28,6 +22,5 @@ int CallsLeft(const GeneralInfo& general) {
 }
 
 int MissingMen(const GeneralInfo& general) {
-    if (IsWithoutArmies()) return 0;
     return general.SoldierMax + general.KnightMax - general.Men();
 }

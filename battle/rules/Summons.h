@@ -2,8 +2,6 @@
 class GeneralInfo;
 struct DataMagic;
 
-// Man against man: nobody brings soldiers there, or can call them up.
-bool IsWithoutArmies();
 // The most men that this magic brings its caster; 0 for one that brings none.
 int MostSummoned(const DataMagic& magic);
 // How often his points still pay for the magic by which he calls up men.

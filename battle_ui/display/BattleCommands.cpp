@@ -102,7 +102,7 @@ std::string NoMagicYet() {
 // He may choose one at any time: it is cast as soon as it can be.
 std::string NoChoice(const DataMagic& magic) {
     if (Own().m_generalInfo->CurMP() < Utility::GetDataInt(magic.MP)) return "技力不足";
-    return MostSummoned(magic) > 0 && IsWithoutArmies() ? "单挑无兵" : NoMagic();
+    return NoMagic();
 }
 
 // Why this magic would do nothing now; empty if it would.
