@@ -132,7 +132,7 @@ void MagicControl::BeginMain(MagicItemBase& item) {
     war.SetPhase(WarPhase::Magic);
     war.ResetSword(item.OwnSide);
     m_watch.Stop();
-    m_watch = StartJob(war.m_warScene, EndWhenOverdue(item.MagicID));
+    m_watch = StartJob(war.m_warScene, TellWhenOverdue(item.MagicID));
 }
 
 void MagicControl::OnMoveToGeneralFinish(MagicItemBase& item) {
@@ -151,12 +151,13 @@ Job MagicControl::ReleaseCaster() {
     m_currentGeneral->Recover(ManState::Magic);
 }
 
-// For a script that never ends its magic, and for combinations that name each other.
-Job MagicControl::EndWhenOverdue(std::string magicID) {
-    co_await Seconds(LongestSeconds, Clock::Game);
-    Log::Error(fmt::format("The magic {} has not ended within {} seconds, and was stopped", magicID, LongestSeconds));
-    DestroyAll();
-    GiveBattleBack();
+// For whoever writes a script that does not end its magic, or combinations that name each other.
+Job MagicControl::TellWhenOverdue(std::string magicID) {
+    constexpr float UsualSeconds = 30;
+    co_await Seconds(UsualSeconds, Clock::Game);
+    Log::Error(fmt::format("The magic {} has not ended within {} seconds; nobody can cast another until it calls "
+                           "MagicControl.OnMagicOver",
+                           magicID, UsualSeconds));
 }
 
 void MagicControl::OnMagicOver(std::string magicID) {
@@ -182,10 +183,6 @@ void MagicControl::GiveBattleBack() {
 
 void MagicControl::UnInitialize() {
     m_watch.Stop();
-    DestroyAll();
-}
-
-void MagicControl::DestroyAll() {
     for (const auto& [id, item] : std::exchange(m_dicMagicObject, {}))
         if (item) item->Owner().Destroy();
 }

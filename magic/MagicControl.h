@@ -13,11 +13,9 @@ struct XMLDataMagicGroup;
 
 // Starts and ends the magics of a battle. One that begins while none is live is the main magic: the field lies in
 // its light, the camera goes to the caster, and he pays. Others join it at once and for nothing. The battle is given
-// back when the last has ended, at the latest after LongestSeconds.
+// back when the last has ended.
 class MagicControl : public Singleton<MagicControl> {
 public:
-    static constexpr float LongestSeconds = 30;
-
     // Of the magic that was started last.
     Side m_side = Side::None;
     std::string m_script;
@@ -47,10 +45,9 @@ private:
     void BeginMain(MagicItemBase& item);
     void OnMoveToGeneralFinish(MagicItemBase& item);
     Job ReleaseCaster();
-    Job EndWhenOverdue(std::string magicID);
+    Job TellWhenOverdue(std::string magicID);
     void GiveBattleBack();
     void ForgetDead();
-    void DestroyAll();
 
     OrderedMap<std::string, Ref<MagicItemBase>> m_dicMagicObject;
     Ref<GeneralControl> m_currentGeneral; // who cast the main magic

@@ -235,13 +235,7 @@ TEST_F(Magics, EndWhateverIsWrongWithThem) {
         {[] { Invent({.Class = "Magic562"}), Tables::ThingsMagic.Remove("45001"); }, "45001", 2},
         {[] { InventScript(""); }, "Mine.Initialize", 0},
         {[] { InventScript("function Mine.Initialize() end function Mine.Update() error('oh') end"); }, "oh", 1},
-        {[] { InventScript("function Mine.Initialize() end"); }, "has not ended", 31},
         {[] { Tables::MagicGroup.Put({.Sequence = "x", .Group = {"x"}}); }, "under way already", 1},
-        {[] {
-             Tables::MagicGroup.Put({.Sequence = "x", .Group = {"110"}});
-             Tables::MagicGroup.At("110").Group = {"x"};
-         },
-         "has not ended", 31},
     };
     for (const auto& [spoil, complaint, seconds] : cases) {
         SCOPED_TRACE(complaint);
@@ -252,6 +246,16 @@ TEST_F(Magics, EndWhateverIsWrongWithThem) {
         EXPECT_THAT(TakeErrors(), testing::AllOf(Not(IsEmpty()), Each(HasSubstr(complaint))));
         ExpectBattleGivenBack();
     }
+}
+
+TEST_F(Magics, LastUntilTheirScriptEndsThem) {
+    InventScript("function Mine.Initialize() end");
+    Begin(Side::Left, 10);
+    Cast("x");
+    EXPECT_EQ(AwaitEnd(), 60);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("has not ended")));
+    MagicControl::Instance().OnMagicOver("x");
+    ExpectBattleGivenBack();
 }
 
 TEST_F(Magics, EndWhenAScriptTakesTheirPicturesAway) {
