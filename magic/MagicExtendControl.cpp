@@ -46,7 +46,6 @@ struct Attack {
     }
 
     void OnHit() const {
-        if (WarControl::Instance().IsDecided()) return;
         GeneralInfo &own = *Own().m_generalInfo, &enemy = *Enemy().m_generalInfo;
         const int kind = row.Attrib, amount = row.Attack;
         WarControl::Instance().SpellName = row.Name;
@@ -68,7 +67,7 @@ Job Play(Attack attack) {
     if (const Ref<Piece> hit = attack.Show(attack.row.Hit, attack.HitPlace())) {
         hit->Animation->SetOnEvent([attack] { attack.OnHit(); });
         co_await Ended(hit);
-    } else {
+    } else if (!WarControl::Instance().IsDecided()) {
         attack.OnHit();
     }
     own.Recover(ManState::MagicExtend);
