@@ -40,7 +40,7 @@ Wound WoundByGeneral(const Threat& threat, int damage, int roll, int killRoll, b
 Wound WoundBySoldier(const Threat& threat, int roll) {
     if (roll < 30) return {};
     const int drill = std::clamp((threat.intellect - 50) / 20 + 1, 1, threat.hasStrongSoldiers ? 10 : 5);
-    return {Wound::Hurts, std::max(1, drill + threat.soldierStrength + threat.difficulty + WallBonus(threat, 3))};
+    return {Wound::Hurts, drill + threat.soldierStrength + threat.difficulty + WallBonus(threat, 3)};
 }
 
 Wound WoundByMagic(const Threat& threat, int damage, int roll, bool& isKillRolled) {
