@@ -40,8 +40,6 @@ public:
     void SetPhase(WarPhase phase) { m_statesManager.Enter(phase); }
     std::string state() const { return m_statesManager.CurrentName(); }
     bool IsFighting() const { return Phase() == WarPhase::Running || Phase() == WarPhase::Magic; }
-    // The player's general speaks, and then it begins.
-    bool IsOnLastWord() const { return m_bout.isOnLastWord; }
     bool IsDecided() const { return Phase() == WarPhase::Dead || Phase() == WarPhase::End; }
     // From the fall of a general on, or when one has left the field; else none.
     Side Loser() const;
@@ -106,7 +104,7 @@ private:
         float moraleSeconds = 0, targetSeconds = 0; // since the last check
         int linesOpen = 0;
         int drumBeats = 0;
-        bool isOnLastWord = false, hasResult = false, isHandedBack = false;
+        bool hasResult = false, isHandedBack = false;
         std::vector<GeneralPtr> halved;
         DragPan pan;
     };

@@ -209,12 +209,10 @@ void WarControl::GreetFromRight() {
     const int text = Wise.left.IsSurrender    ? SurrendersText
                      : Wise.right.IsSurrender ? AcceptsSurrenderText
                                               : ChallengeText;
-    m_bout.isOnLastWord = text == ChallengeText;
     Speak(Side::Right, text, [this] { EndOpening(); });
 }
 
 void WarControl::EndOpening() {
-    m_bout.isOnLastWord = false;
     if (IsDecided()) return; // by a script
     if (Wise.left.IsSurrender || Wise.right.IsSurrender) {
         Defeat(Wise.left.IsSurrender ? Side::Right : Side::Left);

@@ -35,8 +35,6 @@ constexpr int MagicPointsText = 58;
 constexpr Side Player = Side::Right;
 constexpr float SkillInfoSeconds = 2;
 constexpr Key SkillKeys[] = {Key('q'), Key('e'), Key('r')}; // as on their caps
-const std::string Later = "稍后执行";                       // after the magic under way, or when the gauge is full
-const std::string WhenNear = "近敌即发";                    // he who has chosen it waits for an enemy
 constexpr Vec3 AboveOrders{0, -121, 0};                     // where a line's box leaves them in sight
 
 WarControl& War() {
@@ -55,54 +53,41 @@ bool IsFighting() {
     return War().IsFighting();
 }
 
-// An order during the last words before the fight ends them, and is the first of it.
-bool HearsOrders() {
-    return IsFighting() || War().IsOnLastWord();
-}
-
-bool StandsFast() {
-    return HearsOrders() && !Own().isEscape;
-}
-
-// Why the player's orders are not heard; empty if they are.
+// Why the player is not heard; empty if he is.
 std::string OutsideFight() {
-    if (HearsOrders()) return "";
+    if (IsFighting()) return "";
     return War().IsDecided() ? "胜负已分" : "尚未开战";
 }
 
-std::string Unheard() {
-    return IsFighting() && Own().IsLeaving() ? "正在撤退" : OutsideFight();
+std::string NoRetreat() {
+    return IsFighting() && Own().isEscape ? "正在撤退" : OutsideFight();
+}
+
+std::string NoOrders() {
+    return War().Phase() == WarPhase::Magic && !Own().isEscape ? "施法中" : NoRetreat();
 }
 
 std::string NoCharge() {
     if (War().rightSoliders.empty()) return "没有士兵";
-    return Own().armyAssaultFlag ? "已经冲锋" : Unheard();
+    return Own().armyAssaultFlag ? "已经冲锋" : NoOrders();
 }
 
-bool HasRiddenOut() {
-    return StandsFast() && Own().isRunning;
+std::string NoRideOut() {
+    const std::string reason = NoOrders();
+    return reason.empty() && Own().isRunning ? "已经出马" : reason;
 }
 
 bool IsSwordReady() {
-    return StandsFast() && War().Sword(Player) >= FullSword && !War().Wise[Player].IsSealMagic;
+    return NoRetreat().empty() && War().Sword(Player) >= FullSword && !War().Wise[Player].IsSealMagic;
 }
 
 std::string NoMagic() {
-    if (IsSwordReady()) return "";
-    if (const std::string reason = Unheard(); !reason.empty()) return reason;
-    if (War().Wise[Player].IsSealMagic) return "技能被封";
-    return "";
+    if (const std::string reason = NoOrders(); !reason.empty() || IsSwordReady()) return reason;
+    return War().Wise[Player].IsSealMagic ? "技能被封" : "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
 }
 
-std::string NoMagicYet() {
-    if (const std::string reason = NoMagic(); !reason.empty() || IsSwordReady()) return reason;
-    return War().Phase() == WarPhase::Magic ? "施法中" : "蓄势" + std::to_string(int(War().Sword(Player))) + "%";
-}
-
-// He may choose one at any time: it is cast as soon as it can be.
-std::string NoChoice(const DataMagic& magic) {
-    if (Own().m_generalInfo->CurMP() < Utility::GetDataInt(magic.MP)) return "技力不足";
-    return NoMagic();
+std::string NoCast(const DataMagic& magic) {
+    return Own().m_generalInfo->CurMP() < Utility::GetDataInt(magic.MP) ? "技力不足" : NoMagic();
 }
 
 // Why this magic would do nothing now; empty if it would.
@@ -147,28 +132,19 @@ void BattleCommands::Created() {
 }
 
 void BattleCommands::BindOrders() {
-    const auto noOrders = [] { return IsAutoFight() ? "自动作战" : Unheard(); };
+    const auto noOrders = [] { return IsAutoFight() ? "自动作战" : NoOrders(); };
     BindOrder(m_buttoMenuAll, m_notes.at(Unfolding), OutsideFight, [this] { Fold(false); });
     BindOrder(m_buttonMenu, m_notes.at(Menu), noOrders, [this] { m_menu.Switch(); });
-    const std::string charge = m_notes.at(Charge)->GetText(), rideOut = m_notes.at(RideOut)->GetText();
+    const auto noteOnCharge = [usual = m_notes.at(Charge)->GetText()] {
+        return LeadsBowmen(*Own().m_generalInfo) ? "停射近战" : AdviseNow(War()) == Advice::Await ? "宜待敌近" : usual;
+    };
     BindOrder(
-        m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [this] { m_willCharge = true, GiveOrders(); },
-        [this, charge] {
-            return m_willCharge                        ? Later
-                   : LeadsBowmen(*Own().m_generalInfo) ? "停射近战"
-                   : AdviseNow(War()) == Advice::Await ? "宜待敌近"
-                                                       : charge;
-        });
-    BindOrder(
-        m_buttonGeneralAssult, m_notes.at(RideOut), Unheard, [this] { OnButtonGeneral(); },
-        [this, rideOut] { return m_willRideOut    ? Later
-                                 : HasRiddenOut() ? "点此召回"
-                                                  : rideOut; });
-    BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), Unheard, [this] { OnButtonRetreat(); });
+        m_buttonSoldierAssult, m_notes.at(Charge), NoCharge, [] { War().SetArmyAssault(Player); }, noteOnCharge);
+    BindOrder(m_buttonGeneralAssult, m_notes.at(RideOut), NoRideOut, [] { War().SetGeneralAssault(Player); });
+    BindOrder(m_buttonRetreat, m_notes.at(Withdrawal), NoRetreat, [this] { OnButtonRetreat(); });
     BindOrder(m_buttonSpeedUp, {}, OutsideFight, [this] { OnButtonSpeedUp(); });
     BindOrder(m_buttonAuto, {}, OutsideFight, [this] { OnButtonAutoFight(); });
-    const auto decided = [] { return War().IsDecided() ? OutsideFight() : ""; };
-    if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, decided, [this] { OnButtonAutoFight(); });
+    if (m_buttonTakeOver) BindOrder(m_buttonTakeOver, {}, OutsideFight, [this] { OnButtonAutoFight(); });
     if (m_buttonPause) BindOrder(m_buttonPause, {}, OutsideFight, [this] { OnButtonPause(); });
 }
 
@@ -177,8 +153,9 @@ std::function<void()> BattleCommands::BindOrder(Ref<Object> button, Ref<Text> no
     if (note && !usualNote) usualNote = [text = note->GetText()] { return text; };
     m_orders.push_back({button, obstacle, note, usualNote});
     const auto press = [=] {
-        DialoguePanel::CloseLine();
-        if (War().m_warScene && obstacle().empty()) order(); // the battle's last line ends it
+        const bool isHeard = obstacle().empty();
+        DialoguePanel::CloseLine(); // the first begins the fight, the last ends it
+        if (isHeard && War().m_warScene && obstacle().empty()) order();
     };
     BindClick(button, press);
     return press;
@@ -201,7 +178,7 @@ void BattleCommands::ShowSkills() {
     }
     m_strikesMiddle = std::ranges::any_of(magics, StrikesMiddle);
     m_hasSkills = !magics.empty();
-    const auto obstacle = [this] { return m_hasSkills ? NoMagicYet() : "没有技能"; };
+    const auto obstacle = [this] { return m_hasSkills ? NoMagic() : "没有技能"; };
     BindOrder(m_buttonSkillMenu, m_notes.at(Magics), obstacle, [this] { m_skillMenu.Switch(); });
 }
 
@@ -209,20 +186,16 @@ void BattleCommands::BindSkill(size_t place, const MagicPtr& magic) {
     const Ref<Object> button = m_buttonSkills[place];
     ShowIcon(m_iconSkills.at(place), magic->Icon);
     Utility::SetLanguageText(m_nameSkills.at(place), magic->NAME);
-    const auto obstacle = [magic] { return NoChoice(*magic); };
-    const auto note = [=, this] {
-        if (m_chosen == magic) return War().Reaches(*magic, Player) ? Later : WhenNear;
+    const auto obstacle = [magic] { return NoCast(*magic); };
+    const auto note = [magic] {
         const std::string vain = WhyInVain(*magic);
         return vain.empty() ? GetLanguageText(MagicPointsText) + " " + magic->MP : vain;
     };
-    const auto choose = [=, this] { m_chosen = magic, GiveOrders(); };
-    const auto press = BindOrder(button, m_costSkills.at(place), obstacle, choose, note);
-    // Its key works while the menu is closed, too, and opens that to show what comes of it; and, as all orders do,
-    // while somebody speaks.
+    const auto press = BindOrder(
+        button, m_costSkills.at(place), obstacle, [=, this] { Cast(*magic); }, note);
+    // Its key works while the menu is closed, too, and, as all orders do, while somebody speaks.
     const auto pressKey = [this, press] {
-        if (!m_skillMenu.IsOpen && IsAutoFight()) return;
-        m_skillMenu.OpenByItself(true);
-        press();
+        if (m_skillMenu.IsOpen || !IsAutoFight()) press();
     };
     KeyController::Instance().AddKeyDownListener(m_root2, SkillKeys[place], {this, pressKey});
     Ref(button->Get<Control>())->OnHover = {this, [this](bool isPointedAt) { m_isSkillPointedAt = isPointedAt; }};
@@ -240,7 +213,6 @@ void BattleCommands::LateStep() {
     if (m_isHeld && IsFighting()) War().SetIsPause(true);
     if (War().IsPause()) // as it is while somebody speaks
         if (const Ref<DialoguePanel> line = DialoguePanel::Instance()) line->m_root->SetPosition(AboveOrders);
-    if (!War().IsPause()) GiveOrders();
     OpenMenusInTime();
     m_menu.Step(*m_menuRoot);
     m_skillMenu.Step(*m_skillRoot);
@@ -267,7 +239,7 @@ void BattleCommands::MarkAim() const {
 }
 
 void BattleCommands::OpenMenusInTime() {
-    if (!HearsOrders() || Own().IsLeaving())
+    if (!NoRetreat().empty())
         m_menu.IsOpen = false;
     else if (!std::exchange(m_hasBegun, true))
         m_menu.OpenByItself(!IsAutoFight());
@@ -284,28 +256,6 @@ void BattleCommands::EnableButtons() {
         if (order.note) order.note->SetText(obstacle.empty() ? order.usualNote() : obstacle);
     }
     m_sealed->SetActive(War().Wise[Player].IsSealMagic);
-}
-
-// Once he has ridden out, the same button brings him back to his own line, but not by a double tap.
-void BattleCommands::OnButtonGeneral() {
-    if (HasRiddenOut() && War().Phase() == WarPhase::Running) {
-        if (!m_rideOutTap.IsSecond()) Own().SetRunBack();
-        return;
-    }
-    m_rideOutTap.NoteFirst();
-    m_willRideOut = true;
-    GiveOrders();
-}
-
-void BattleCommands::GiveOrders() {
-    if (War().Phase() != WarPhase::Running) return;
-    if (std::exchange(m_willCharge, false) && NoCharge().empty()) War().SetArmyAssault(Player);
-    if (std::exchange(m_willRideOut, false) && Unheard().empty()) War().SetGeneralAssault(Player);
-    if (!m_chosen) return;
-    if (!NoChoice(*m_chosen).empty())
-        m_chosen.reset();
-    else if (IsSwordReady() && War().Reaches(*m_chosen, Player))
-        Cast(*std::exchange(m_chosen, nullptr));
 }
 
 void BattleCommands::Cast(const DataMagic& magic) {

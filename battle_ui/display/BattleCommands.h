@@ -1,6 +1,5 @@
 #pragma once
 #include "battle_ui/display/ScaleMenu.h"
-#include "ui/toolkit/DoubleTap.h"
 #include "ui/toolkit/View.h"
 
 struct DataMagic;
@@ -43,13 +42,10 @@ private:
     std::function<void()> BindOrder(Ref<Object> button, Ref<Text> note, Word obstacle, Callback order,
                                     Word usualNote = {});
 
-    // What he has told, as soon as no magic is under way.
-    void GiveOrders();
     void Cast(const DataMagic& magic);
     // The battle stands still until the player has answered or is back.
     void Hold();
     void LetGoOn();
-    void OnButtonGeneral();
     void OnButtonRetreat();
     void OnButtonPause();
     void Pan(float right, float up);
@@ -65,14 +61,11 @@ private:
         Word usualNote;
     };
     std::vector<Order> m_orders;
-    bool m_willCharge = false, m_willRideOut = false;
-    MagicPtr m_chosen;
     ScaleMenu m_menu, m_skillMenu;
     bool m_hasSkills = false, m_strikesMiddle = false;
     bool m_hasBegun = false, m_wasSwordReady = false;
     bool m_isHeld = false, m_isSkillPointedAt = false;
     double m_skillInfoUntil = 0, m_explainedUntil = 0;
-    DoubleTap m_rideOutTap;
 };
 ELEMENTS(BattleCommands, m_root1, m_root2, m_folded, m_buttoMenuAll, m_menuRoot, m_skillRoot, m_buttonMenu,
          m_buttonSoldierAssult, m_buttonGeneralAssult, m_buttonRetreat, m_iconCMDSoldier, m_iconCMDGeneral,

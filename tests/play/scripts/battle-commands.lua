@@ -85,7 +85,7 @@ play.tap("技能")
 play.tap_at(first.x, first.y) -- while the menu is still growing
 play.wait(0.5)
 assert(play.sees("技力:") and war.phase() == "Magic" and control.m_rightGeneralSword < 10)
-assert(play.can_tap("撤退") and play.can_tap("武将突击") and not play.can_tap("技能") and play.sees("施法中"))
+assert(play.can_tap("撤退") and not play.can_tap("武将突击") and not play.can_tap("技能") and play.sees("施法中"))
 play.shot("war-magic")
 resume()
 play.wait_for(function() return own.CurMP == 0 end)
@@ -118,28 +118,22 @@ play.shot("war-lost")
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 assert(control.WarResult == 2 and control.IsEscape and not play.element("BattleFightPanel"))
 
--- One tap both ends the last words before a fight and gives its first order.
+-- A general rides out once.
 play.battle("司马错", "白起", "Grass", 60)
-play.wait_for(function() return play.can_tap("武将突击") end, 20)
+war.listenUntil(war.isRunning)
 play.tap("武将突击")
-assert(war.phase() == "Running" and control.rightGeneral.isRunning)
-
--- The same button calls him back, and sends him out again.
-play.tap("武将突击")
-assert(not control.rightGeneral.isEscape, "a double tap")
-play.wait(1.2)
-play.tap("武将突击")
-assert(control.rightGeneral.m_isRunBack and play.can_tap("全军突击"))
-play.tap("武将突击")
-assert(control.rightGeneral.isRunning and not control.rightGeneral.isEscape)
-
--- A magic chosen before the gauge is full is cast when it is.
-own.CurMP, control.m_rightGeneralSword = own.BaseMP, 80
-play.key("Q") -- which ends his line, too
+assert(control.rightGeneral.isRunning)
 play.wait(0.1)
-assert(war.phase() == "Running" and play.sees("稍后执行"))
-war.listenUntil(function() return war.phase() == "Magic" end)
-assert(not play.sees("稍后执行"))
+assert(not play.can_tap("武将突击") and play.sees("已经出马") and play.can_tap("全军突击"))
+
+-- A magic's key waits for the full gauge.
+own.CurMP, control.m_rightGeneralSword = own.BaseMP, 80
+play.key("Q") -- which ends his line
+play.wait(0.1)
+assert(war.phase() == "Running")
+control.m_rightGeneralSword = 100
+play.key("Q")
+assert(war.phase() == "Magic")
 control:OnWarResult(1, false)
 war.listenUntil(function() return play.screen() == "BattleSelectState" end, 60)
 

@@ -53,6 +53,7 @@ end
 
 local function fight(champion)
   hear(war.isRunning)
+  play.wait(3) -- until a press no longer keeps the menu open
   assert(not play.ring(), "the arrows pan, so the ring rests")
   local x = control.CameraPosition.x
   if keys.onGamepad then play.stick(-1, 0, 0.3) else play.key("Left", 0.3) end

@@ -103,7 +103,7 @@ TEST_F(WarScreens, AChargeOfBothSidesHoldsTheBattleForOneLine) {
     EXPECT_FALSE(war.IsPause());
 }
 
-TEST_F(WarScreens, AMagicChosenWhileTheEnemyCastsFollowsHis) {
+TEST_F(WarScreens, OnlyARetreatIsHeardDuringAMagic) {
     General("白起").Skill = {32, 24}, General("白起").SkillLevel = {1, 1};
     for (GeneralInfo* general : {&General("白起"), &General("司马错")}) general->BaseMP = 200, general->SetCurMP(200);
     Fight();
@@ -112,26 +112,12 @@ TEST_F(WarScreens, AMagicChosenWhileTheEnemyCastsFollowsHis) {
     EXPECT_TRUE(Sees("兵员已满")); // the second would bring nobody
     MagicControl::Instance().SetMagic("32", Side::Left);
     PlaySeconds(0.1f);
-    Tap("BattleFightPanel/Skill1");
-    Play();
-    EXPECT_TRUE(Sees("稍后执行"));
-    EXPECT_EQ(MagicControl::Instance().m_side, Side::Left);
+    EXPECT_TRUE(Sees("施法中") && CanTap("BattleFightPanel/m_buttonRetreat"));
+    for (const char* button : {"m_buttonSoldierAssult", "m_buttonGeneralAssult", "Skill1"})
+        EXPECT_FALSE(CanTap(std::string("BattleFightPanel/") + button)) << button;
+    Input::FeedKey({Key('q')}, true);
     PlaySeconds(5);
-    EXPECT_EQ(MagicControl::Instance().m_side, Side::Right);
-    EXPECT_LT(war.m_rightGeneralSword, 100);
-    EXPECT_FALSE(Sees("稍后执行"));
-}
-
-TEST_F(WarScreens, AnOrderGivenDuringAMagicFollowsIt) {
-    Fight();
-    MagicControl::Instance().SetMagic("32", Side::Left);
-    PlaySeconds(0.1f);
-    Tap("武将突击");
-    Play();
-    EXPECT_TRUE(Sees("稍后执行"));
-    EXPECT_FALSE(war.rightGeneral->isRunning);
-    PlaySeconds(5);
-    EXPECT_TRUE(war.rightGeneral->isRunning);
+    EXPECT_EQ(war.m_rightGeneralSword, 100) << "it does not wait for its time";
 }
 
 TEST_F(WarScreens, AnOrderDoesNothingWhenItClosesTheLastWordsOfTheBattle) {
