@@ -35,7 +35,7 @@ public:
 
     // Makes both armies fresh, and answers the player's opponent; none when he has no match left.
     ArmyPtr PrepareMatch();
-    // Decides the rest of it once the player is out, or leaves.
+    // Decides the rest of it once the player is out.
     void PlayOut();
     // "廉颇军", of a bracket that is decided.
     std::string Champion() const;

@@ -46,21 +46,13 @@ void Leave() {
 void TournamentResultControl::Created() {
     ShowBracket();
     BindClick(m_buttonStart, OnButtonStart);
-    BindClose(m_buttonCancel, [this] {
-        MessageBox::Show("是否退出战场?", {this, &TournamentResultControl::GiveUp}, {});
-    });
+    BindClose(m_buttonCancel, [] { MessageBox::Show("是否退出战场?", &Leave, {}); });
 
     const std::string& closingWords = Tournament().ClosingWords;
     for (const Ref<Object> button : {m_buttonStart, m_buttonCancel}) button->SetActive(closingWords.empty());
     GameStatesManager::Instance().Prepare(closingWords.empty() ? "BattleSelectState" : "InternalAffairsState");
     if (closingWords.empty()) return;
     Inform(PlayerKing(), closingWords, SituationAtEnd(), {this, Leave});
-}
-
-void TournamentResultControl::GiveUp() {
-    Tournament().PlayOut();
-    ShowBracket();
-    Inform(PlayerKing(), "我军先行退场，本届冠军：" + Tournament().Champion() + "。", "TournamentOver", &Leave);
 }
 
 void TournamentResultControl::ShowBracket() {

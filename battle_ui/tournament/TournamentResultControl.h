@@ -11,7 +11,6 @@ public:
 
 private:
     void Created() override;
-    void GiveUp();
     void ShowBracket();
     void ShowColumn(const std::vector<Ref<Object>>& places, int stagesPlayed);
 };
