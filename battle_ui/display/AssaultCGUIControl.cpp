@@ -1,6 +1,5 @@
 #include "battle_ui/display/AssaultCGUIControl.h"
 
-#include "battle/WarControl.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
 #include "core/TimerManager.h"
@@ -41,7 +40,7 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
 
 void AssaultCGUIControl::Step() {
     if (Time::StepCount() == m_openedInStep) return; // that press gave the order
-    if (Input::Of(MouseButton::Left).wentDown || !WarControl::Instance().IsPause()) DestroyView();
+    if (Input::AnyWentDown()) DestroyView();
 }
 
 // Its ink takes 8 MB, and is decoded again within a frame.

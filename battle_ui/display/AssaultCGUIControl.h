@@ -5,7 +5,7 @@
 class Image;
 struct XMLDataAssaultCG;
 
-// The picture of a general who orders the charge. The next press closes it, and so does the battle when it goes on.
+// The picture of a general who orders the charge. The next press closes it.
 class AssaultCGUIControl : public View<AssaultCGUIControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/AssaultCG";
