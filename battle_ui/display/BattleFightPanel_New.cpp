@@ -72,13 +72,10 @@ void BattleFightPanel_New::ShowNextNotes() {
     m_right->ShowNotes(m_notesShown == Right);
 }
 
-// While the camera rests on him, and while he sinks from his horse.
+// While he sinks from his horse.
 Job BattleFightPanel_New::LetEnemySpeak() {
-    constexpr float UntilCameraIsThere = 1.5f, ChallengeSeconds = 3, UntilHeLies = 2.3f;
+    constexpr float UntilHeLies = 2.3f;
     const WarControl& war = WarControl::Instance();
-    co_await Seconds(UntilCameraIsThere, Clock::Real);
-    if (!war.Wise.left.IsSurrender && !war.Wise.right.IsSurrender)
-        Remark(war.m_generalNameLeft, "Challenge", ChallengeSeconds);
     while (war.leftGeneral && !war.leftGeneral->IsDead()) co_await NextFrame();
     if (war.leftGeneral) Remark(war.m_generalNameLeft, "Fallen", UntilHeLies);
 }
