@@ -21,7 +21,6 @@ protected:
 
     Job Summon(Side end) {
         const Soldiers fresh = CreateSoldiers(end);
-        if (fresh.empty()) co_return co_await WaitReal(1); // the ranks are full, and there is nobody to look at
         const Pieces covers = Hide(fresh);
         co_await WaitReal(0.3f);
         Reveal(covers);
