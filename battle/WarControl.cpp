@@ -11,6 +11,7 @@
 #include "core/TimerManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Clock.h"
+#include "engine/Untrusted.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 #include "world/DataManager.h"
@@ -30,7 +31,7 @@ void WarControl::Update() {
     }
     if (IsFighting()) {
         FillSwords(seconds);
-        if (Phase() == WarPhase::Magic || !m_isCameraMoving) BattlePorts::Instance().updateSkills();
+        BattlePorts::Instance().updateSkills();
     }
     if ((m_bout.moraleSeconds += seconds) > 1) {
         m_bout.moraleSeconds = 0;
@@ -58,9 +59,11 @@ void WarControl::BeatDrums() {
     SoundController::Instance().PlaySound("DRUM01");
 }
 
-// Before the fight and after it nothing runs, and the camera shows the men all the same.
+// Before the fight and after it nothing runs, and the camera shows the men all the same; also while a script holds the
+// battle to show something.
 Clock WarControl::GlideClock() const {
-    return IsFighting() || Phase() == WarPhase::Dead ? Clock::Unpaused : Clock::Real;
+    const bool isShown = IsPause() && Untrusted::IsRunning();
+    return (IsFighting() || Phase() == WarPhase::Dead) && !isShown ? Clock::Unpaused : Clock::Real;
 }
 
 void WarControl::MoveCamera(float seconds) {

@@ -18,6 +18,7 @@
 #include "core/pack/Pack.h"
 #include "engine/Clock.h"
 #include "engine/Frame.h"
+#include "engine/Untrusted.h"
 #include "engine/Workers.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -647,6 +648,12 @@ TEST_F(Battle, AGlideThatIsOvertakenStillCallsBack) {
     StepBattle(30);
     EXPECT_EQ(calls, 2);
     EXPECT_EQ(war.CameraPosition().x, -300);
+
+    war.SetIsPause(true);
+    const Untrusted script; // which shows something meanwhile
+    war.SetCameraMoveToLua({0, 0, 0}, [&] { ++calls; });
+    StepBattle(15);
+    EXPECT_EQ(calls, 3);
 }
 
 TEST_F(Battle, TheMenAnswerTheirGeneralsOwnCryEveryTime) {
