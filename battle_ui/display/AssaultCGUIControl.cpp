@@ -1,5 +1,6 @@
 #include "battle_ui/display/AssaultCGUIControl.h"
 
+#include "battle/WarControl.h"
 #include "config/LuaDataManager.h"
 #include "config/Pictures.h"
 #include "core/TimerManager.h"
@@ -40,7 +41,8 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
 
 void AssaultCGUIControl::Step() {
     if (Time::StepCount() == m_openedInStep) return; // that press gave the order
-    if (Input::AnyWentDown()) DestroyView();
+    if (Input::AnyWentDown()) return DestroyView();
+    for (Ref<Object> part : m_flourish) part->SetActive(WarControl::Instance().IsPause());
 }
 
 // Its ink takes 8 MB, and is decoded again within a frame.

@@ -15,6 +15,7 @@ public:
 
     Ref<Image> m_image, m_middle, m_left, m_right;
     Ref<Object> m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight;
+    std::vector<Ref<Object>> m_flourish; // around the picture: it goes with the pause, for it hides the field
 
 private:
     void Step() override;
@@ -24,3 +25,4 @@ private:
     long m_openedInStep = 0;
 };
 ELEMENTS(AssaultCGUIControl, m_image, m_middle, m_left, m_right, m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight)
+MAYBE(AssaultCGUIControl, m_flourish)
