@@ -77,7 +77,7 @@ void WarControl::MoveCamera(float seconds) {
     const bool onlyWatches = Options::Current().IsAutoFight && side == Side::Right;
     if ((side == Side::Left || side == Side::Right) && !onlyWatches) {
         m_seeksFight = false;
-        TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraFightZ});
+        TrackCamera(GeneralOf(side).Position() + Vec3{0, 0, CameraRestZ});
     } else if (onlyWatches || m_seeksFight) {
         const Vec3 fight{FocusX(Side::Right), 0, CameraFightZ};
         TrackCamera(Lerp(m_cameraPosCur, fight, std::min(1.0f, TurnsASecond * seconds)));
