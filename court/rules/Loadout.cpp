@@ -49,9 +49,10 @@ std::string Opponents(const DataForce& row, int sign) {
 }
 
 std::string DescribeForce(const DataForce& row) {
-    const std::string nature = fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
-                                           row.IsArchers ? "远处放箭" : "近身搏杀",
-                                           row.AttackSpeed + SoldierAttackSeconds, row.IsArchers ? "箭" : "击");
+    const float seconds = std::round(10 * (row.AttackSpeed + SoldierAttackSeconds)) / 10;
+    const std::string nature =
+        fmt::format("{}，{}，约{:g}秒一{}。", row.IsHorse ? "人人骑马" : "以步卒为主",
+                    row.IsArchers ? "远处放箭" : "近身搏杀", seconds, row.IsArchers ? "箭" : "击");
     const std::string best = Opponents(row, 1), worst = Opponents(row, -1);
     if (best.empty() || worst.empty()) return nature;
     return nature + fmt::format("克{}，畏{}。", best, worst);
