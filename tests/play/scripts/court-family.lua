@@ -2,6 +2,7 @@
 local court = play.run("helpers/court.lua")
 local game, bride = GamePublic.Instance, "钟离春"
 court.general("孟芈"):JoinToTheKing("楚怀王") -- the only one to court
+game.SoloYear = game.CurrentYear -- no god comes meanwhile
 court.tap("联姻")
 court.pictures("family-empty")
 court.tap("RelationshipPanel/m_buttonClose")
