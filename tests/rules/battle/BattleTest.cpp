@@ -308,6 +308,7 @@ TEST_F(Battle, TheCameraComesBackFromAMagicThatHasLedItAway) {
 
 TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     General(Own).UseForce = General(Enemy).UseForce = "戈";
+    General(Own).Skill = {8}, General(Own).SkillLevel = {1}; // caltrops
     General(Own).Strength = General(Enemy).Strength = 80;
     Begin(50);
     General(Own).SetCurMP(0);
