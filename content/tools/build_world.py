@@ -104,7 +104,7 @@ def face(name):
 
 def in_play(fame):
     """Strength as the game has it: half as far apart as fame, so that men count beside their general."""
-    return 16 + (int(fame) + 1) // 2
+    return 36 + (int(fame) + 1) // 2
 
 
 def general(p, here, present, princes):
@@ -122,7 +122,7 @@ def general(p, here, present, princes):
         'FACE': face(p['name']),
         'STR': strength,
         'INT': p['INT'],
-        'BaseHP': 50 + strength // 2,
+        'BaseHP': 40 + strength // 2,
         'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']),
         'Spirit': p['Spirit'],

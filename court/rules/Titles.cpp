@@ -18,7 +18,7 @@ Names Subjects() {
 // A soldier's title would insult a sage, and a petty officer's the king's child. The king may still give it to them by
 // hand.
 bool Suits(const XMLDataGeneralPromotion& title, const GeneralInfo& general) {
-    constexpr int Sage = 30;     // so far is his intellect above his strength
+    constexpr int Sage = 20;     // so far is his intellect above his strength
     constexpr int PettyUpTo = 3; // places of a realm that has such officers
     if (title.Strength <= title.Intellect) return true;
     const bool isTooLow = title.City <= PettyUpTo && general.Blood == PlayerKing();

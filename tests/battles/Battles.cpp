@@ -125,7 +125,7 @@ float Fight(const BattleSetUp& setUp, const std::function<void()>& watch = {}) {
 Names Fighters() {
     Names names;
     for (const auto& [name, general] : DataManager::Instance().Generals)
-        if (general->IsServing() && general->Strength >= 44 && !GamePublic::Instance().IsGod(general->King()))
+        if (general->IsServing() && general->Strength >= 64 && !GamePublic::Instance().IsGod(general->King()))
             names.push_back(name);
     return names;
 }
@@ -308,9 +308,9 @@ void TryMagic(const DataMagic& magic, int count) {
             const Borrowed borrowed(setUp);
             const Side caster = BothSides[battle % 2];
             GeneralInfo& victim = General(caster == Side::Left ? setUp.right : setUp.left);
-            MakeMagician(General(caster == Side::Left ? setUp.left : setUp.right), 56,
+            MakeMagician(General(caster == Side::Left ? setUp.left : setUp.right), 76,
                          ParseNumber<int>(magic.Sequence).value_or(0));
-            MakeMagician(victim, 56 + gap, 0);
+            MakeMagician(victim, 76 + gap, 0);
             int phasesSeen = 0, men = victim.Men();
             Fight(setUp, [&] {
                 const bool isCasting = war.Phase() == WarPhase::Magic;
@@ -369,7 +369,7 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
         int sum = 0;
         for (const std::string& other : choices) {
             const auto prepare = [&](GeneralInfo& first, GeneralInfo& second) {
-                for (GeneralInfo* twin : {&first, &second}) MakeTwin(*twin, 56, DataManager::GetForceList().front());
+                for (GeneralInfo* twin : {&first, &second}) MakeTwin(*twin, 76, DataManager::GetForceList().front());
                 first.*choice = own, second.*choice = other;
             };
             const int won = ShareWon(count, prepare, FightAndNote(lengths));
@@ -419,7 +419,7 @@ void TryOrders(int count, const Names& rows) {
         Halves won{};
         for (int battle = 0; battle < 2 * count; ++battle) {
             const Borrowed borrowed(setUp);
-            MakeTwin(General(setUp.right), 56, own), MakeTwin(General(setUp.left), 56, enemy);
+            MakeTwin(General(setUp.right), 76, own), MakeTwin(General(setUp.left), 76, enemy);
             GamePublic::Instance().IsAutoFight = !order;
             Fight(setUp, order);
             won[battle % 2] += War().WarResult == WarControl::Win;
@@ -540,7 +540,7 @@ void TryOdds(int count) {
     };
     const auto againstHero = [](int men) {
         return [=](GeneralInfo& first, GeneralInfo& second) {
-            first.Strength = 46, second.Strength = 64;
+            first.Strength = 66, second.Strength = 84;
             first.SetSoldierCur(men), second.SetSoldierCur(0);
         };
     };
@@ -552,8 +552,8 @@ void TryOdds(int count) {
         {"5 more Strength", lead(5, 0)},
         {"5 more Strength, 50 men against 70", lead(5, -20)},
         {"10 more Strength, 40 men against 80", lead(10, -40)},
-        {"46 Strength and 12 men against 64 alone", againstHero(12)},
-        {"46 Strength and 50 men against 64 alone", againstHero(50)},
+        {"66 Strength and 12 men against 84 alone", againstHero(12)},
+        {"66 Strength and 50 men against 84 alone", againstHero(50)},
     };
     const Names fighters = Fighters();
     std::vector<float> lengths;
@@ -592,11 +592,11 @@ void TryPrices(int count) {
         int strength, soldiers, knights = 0;
     };
     const std::pair<Half, Half> pairings[] = {
-        {{56, 10}, {56, 10}},    {{56, 30}, {56, 30}},    {{56, 60}, {56, 60}},       {{56, 85}, {56, 35}},
-        {{56, 60}, {56, 30}},    {{56, 35}, {56, 1}},     {{56, 85}, {56, 10}},       {{56, 35}, {56, 0}},
-        {{56, 85}, {56, 0}},     {{46, 50}, {64, 0}},     {{64, 60}, {54, 60}},       {{64, 40}, {54, 60}},
-        {{64, 85}, {54, 35}},    {{54, 85}, {64, 35}},    {{56, 0, 60}, {56, 0, 60}}, {{56, 0, 60}, {56, 60}},
-        {{56, 0, 60}, {56, 30}}, {{56, 60}, {56, 0, 30}}, {{56, 0, 60}, {56, 0, 30}}, {{56, 50, 30}, {56, 30, 20}},
+        {{76, 10}, {76, 10}},    {{76, 30}, {76, 30}},    {{76, 60}, {76, 60}},       {{76, 85}, {76, 35}},
+        {{76, 60}, {76, 30}},    {{76, 35}, {76, 1}},     {{76, 85}, {76, 10}},       {{76, 35}, {76, 0}},
+        {{76, 85}, {76, 0}},     {{66, 50}, {84, 0}},     {{84, 60}, {74, 60}},       {{84, 40}, {74, 60}},
+        {{84, 85}, {74, 35}},    {{74, 85}, {84, 35}},    {{76, 0, 60}, {76, 0, 60}}, {{76, 0, 60}, {76, 60}},
+        {{76, 0, 60}, {76, 30}}, {{76, 60}, {76, 0, 30}}, {{76, 0, 60}, {76, 0, 30}}, {{76, 50, 30}, {76, 30, 20}},
     };
     const Names fighters = Fighters();
     const BattleSetUp setUp{fighters[0], fighters[1]};

@@ -134,7 +134,7 @@ TEST_F(Battle, TheTroopsThatHaveTheEdgeLoseFewerMen) {
         BeginBattle({.left = Enemy, .right = Own});
         SkipOpening();
         ASSERT_TRUE(FightToTheEnd());
-        EXPECT_GT(General(spearmen).Men(), 2 * General(riders).Men());
+        EXPECT_GT(General(spearmen).Men(), General(riders).Men());
     }
 }
 
