@@ -30,7 +30,7 @@ Rules.March = {
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
 
-Rules.FrontStrength = 95 -- a champion from there on takes his stand before his men; the others follow theirs, who decide more then
+Rules.FrontStrength = 84 -- a champion from there on takes his stand before his men; the others follow theirs, who decide more then
 
 Rules.Guard = { -- who stays at home
   Parts = 2, -- one such part of the largest foreign garrison next door, or as many as the player has there after a victory ...
@@ -76,7 +76,7 @@ Rules.Attack = {
   Least = 2, -- generals in a party
   Most = 15,
   Extra = 2, -- more than needed, while that takes no further army
-  LeaderStrength = 55, -- scholars who have less may come along, but nobody else's land is taken under their command
+  LeaderStrength = 64, -- scholars who have less may come along, but nobody else's land is taken under their command
   CapitalRate = 5, -- a place of this Rate is spared ...
   CapitalYears = 3, -- ... for so many years
 }
@@ -235,7 +235,7 @@ Rules.Taxes = { -- each year, in each place
   Kept = 80, -- percent of its money
   Base = 1060,
   HeadsForCoin = 200, -- of its population plus the mean of the realm's places
-  PayForLevel = 20, -- for each level of each general in the garrison
+  PayForLevel = 14, -- for each level of each general in the garrison
   BurdenAbove = 14, -- from the next place on ...
   BurdenForPlace = 6, -- ... each adds so many percent to all pay ...
   BurdenForKept = 16, -- ... and so many of those take 1 off what is kept ...
@@ -270,7 +270,7 @@ Rules.Escape = { -- of a prisoner, each year
 }
 
 Rules.Ransom = { -- of the player's men in foreign prisons
-  ForLevel = 600, -- coin for each level of theirs
+  ForLevel = 400, -- coin for each level of theirs
   Offers = 3, -- at most in a year
 }
 
@@ -346,7 +346,7 @@ Rules.News = {
   LettersASecond = 7, -- ... besides the time to read it
   MonthsBetweenReminders = 3, -- of an army that waits for orders
   QuietMonths = { 1, 2, 3 }, -- without any other news: then he hears who moves men next door, elsewhere, or just has them ready ...
-  FamousFrom = 80, -- ... of a man who goes alone if he has this strength ...
+  FamousFrom = 76, -- ... of a man who goes alone if he has this strength ...
   CampFrom = 3, -- ... and of so many generals who stand in one place
 }
 

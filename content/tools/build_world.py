@@ -102,9 +102,15 @@ def face(name):
     return PORTRAITS.get(name) or sys.exit(f'{name} has no portrait in pictures.tsv')
 
 
+def in_play(fame):
+    """Strength as the game has it: half as far apart as fame, so that men count beside their general."""
+    return 36 + (int(fame) + 1) // 2
+
+
 def general(p, here, present, princes):
     """princes: who doesn't reign yet, and what he is called until he does."""
-    free, level = here['from'], int(here['level'])
+    free, level = here['from'], int(here['level']) * 3 // 2
+    strength = in_play(p['STR'])
     since = -9999 if free in ('', '野') else int(free)
 
     def pairs(ids, levels):
@@ -114,9 +120,9 @@ def general(p, here, present, princes):
     return {
         'NAME': princes.get(p['name'], p['name']),
         'FACE': face(p['name']),
-        'STR': p['STR'],
+        'STR': strength,
         'INT': p['INT'],
-        'BaseHP': round(90 + 0.85 * int(p['STR'])),
+        'BaseHP': 40 + strength // 2,
         'BaseMP': round(33 + 75 * (int(p['INT']) / 100) ** 3),
         'Loyal': 60 + 4 * int(p['CONSTANCY']),
         'Spirit': p['Spirit'],

@@ -31,7 +31,7 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   plain         the same without magics, special attacks and strategists
   duels         the same without soldiers
   magic [ID...] COUNT for each line: a general with 80 MP and this magic alone against a silent twin
-                who is 0, 10 and 20 points stronger; without an ID, every magic
+                who is 0, 5 and 10 points stronger; without an ID, every magic
   wars          whole wars, up to five generals against up to eight, half of them with worn men; by the chance that the
                 player would have had by skipping them
   odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
@@ -125,7 +125,7 @@ float Fight(const BattleSetUp& setUp, const std::function<void()>& watch = {}) {
 Names Fighters() {
     Names names;
     for (const auto& [name, general] : DataManager::Instance().Generals)
-        if (general->IsServing() && general->Strength >= 55 && !GamePublic::Instance().IsGod(general->King()))
+        if (general->IsServing() && general->Strength >= 64 && !GamePublic::Instance().IsGod(general->King()))
             names.push_back(name);
     return names;
 }
@@ -302,15 +302,15 @@ void TryMagic(const DataMagic& magic, int count) {
     WarControl& war = WarControl::Instance();
     std::string wins;
     int faced = 0, fallen = 0; // during the first cast
-    for (int gap : {0, 10, 20}) {
+    for (int gap : {0, 5, 10}) {
         int won = 0;
         for (int battle = 0; battle < count; ++battle) {
             const Borrowed borrowed(setUp);
             const Side caster = BothSides[battle % 2];
             GeneralInfo& victim = General(caster == Side::Left ? setUp.right : setUp.left);
-            MakeMagician(General(caster == Side::Left ? setUp.left : setUp.right), 85,
+            MakeMagician(General(caster == Side::Left ? setUp.left : setUp.right), 76,
                          ParseNumber<int>(magic.Sequence).value_or(0));
-            MakeMagician(victim, 85 + gap, 0);
+            MakeMagician(victim, 76 + gap, 0);
             int phasesSeen = 0, men = victim.Men();
             Fight(setUp, [&] {
                 const bool isCasting = war.Phase() == WarPhase::Magic;
@@ -369,7 +369,7 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
         int sum = 0;
         for (const std::string& other : choices) {
             const auto prepare = [&](GeneralInfo& first, GeneralInfo& second) {
-                for (GeneralInfo* twin : {&first, &second}) MakeTwin(*twin, 85, DataManager::GetForceList().front());
+                for (GeneralInfo* twin : {&first, &second}) MakeTwin(*twin, 76, DataManager::GetForceList().front());
                 first.*choice = own, second.*choice = other;
             };
             const int won = ShareWon(count, prepare, FightAndNote(lengths));
@@ -419,7 +419,7 @@ void TryOrders(int count, const Names& rows) {
         Halves won{};
         for (int battle = 0; battle < 2 * count; ++battle) {
             const Borrowed borrowed(setUp);
-            MakeTwin(General(setUp.right), 85, own), MakeTwin(General(setUp.left), 85, enemy);
+            MakeTwin(General(setUp.right), 76, own), MakeTwin(General(setUp.left), 76, enemy);
             GamePublic::Instance().IsAutoFight = !order;
             Fight(setUp, order);
             won[battle % 2] += War().WarResult == WarControl::Win;
@@ -540,7 +540,7 @@ void TryOdds(int count) {
     };
     const auto againstHero = [](int men) {
         return [=](GeneralInfo& first, GeneralInfo& second) {
-            first.Strength = 60, second.Strength = 95;
+            first.Strength = 66, second.Strength = 84;
             first.SetSoldierCur(men), second.SetSoldierCur(0);
         };
     };
@@ -552,8 +552,8 @@ void TryOdds(int count) {
         {"5 more Strength", lead(5, 0)},
         {"5 more Strength, 50 men against 70", lead(5, -20)},
         {"10 more Strength, 40 men against 80", lead(10, -40)},
-        {"60 Strength and 12 men against 95 alone", againstHero(12)},
-        {"60 Strength and 50 men against 95 alone", againstHero(50)},
+        {"66 Strength and 12 men against 84 alone", againstHero(12)},
+        {"66 Strength and 50 men against 84 alone", againstHero(50)},
     };
     const Names fighters = Fighters();
     std::vector<float> lengths;
@@ -592,11 +592,11 @@ void TryPrices(int count) {
         int strength, soldiers, knights = 0;
     };
     const std::pair<Half, Half> pairings[] = {
-        {{80, 10}, {80, 10}},    {{80, 30}, {80, 30}},    {{80, 60}, {80, 60}},       {{80, 85}, {80, 35}},
-        {{80, 60}, {80, 30}},    {{80, 35}, {80, 1}},     {{80, 85}, {80, 10}},       {{80, 35}, {80, 0}},
-        {{80, 85}, {80, 0}},     {{60, 50}, {95, 0}},     {{95, 60}, {75, 60}},       {{95, 40}, {75, 60}},
-        {{95, 85}, {75, 35}},    {{75, 85}, {95, 35}},    {{80, 0, 60}, {80, 0, 60}}, {{80, 0, 60}, {80, 60}},
-        {{80, 0, 60}, {80, 30}}, {{80, 60}, {80, 0, 30}}, {{80, 0, 60}, {80, 0, 30}}, {{80, 50, 30}, {80, 30, 20}},
+        {{76, 10}, {76, 10}},    {{76, 30}, {76, 30}},    {{76, 60}, {76, 60}},       {{76, 85}, {76, 35}},
+        {{76, 60}, {76, 30}},    {{76, 35}, {76, 1}},     {{76, 85}, {76, 10}},       {{76, 35}, {76, 0}},
+        {{76, 85}, {76, 0}},     {{66, 50}, {84, 0}},     {{84, 60}, {74, 60}},       {{84, 40}, {74, 60}},
+        {{84, 85}, {74, 35}},    {{74, 85}, {84, 35}},    {{76, 0, 60}, {76, 0, 60}}, {{76, 0, 60}, {76, 60}},
+        {{76, 0, 60}, {76, 30}}, {{76, 60}, {76, 0, 30}}, {{76, 0, 60}, {76, 0, 30}}, {{76, 50, 30}, {76, 30, 20}},
     };
     const Names fighters = Fighters();
     const BattleSetUp setUp{fighters[0], fighters[1]};

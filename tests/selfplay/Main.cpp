@@ -161,8 +161,8 @@ private:
         const auto mean = [&](float Census::*figure) {
             return Sum(games, [&](const Chronicle& game) { return game.census.*figure; }) / counted;
         };
-        Row("year 20: mean level", mean(&Census::meanLevel), {14, 21});
-        Row("year 20: highest level", mean(&Census::topLevel), {26, 44});
+        Row("year 20: mean level", mean(&Census::meanLevel), {18, 27});
+        Row("year 20: highest level", mean(&Census::topLevel), {36, 55});
         Row("year 20: mean loyalty", mean(&Census::meanLoyal), {75, 90});
         Row("year 20: prisoners", mean(&Census::prisoners), {5, 20});
         Row("year 20: mean money", mean(&Census::meanMoney), {8000, 17000});

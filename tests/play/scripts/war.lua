@@ -67,7 +67,7 @@ assert(not play.element("DialoguePanel"))
 local champion = war.general(ours[1])
 champion.Strength, champion.BaseHP, champion.BattlePosition = 250, 9000, 1
 champion.CurHP = 9000
-champion.UseTime[champion.Weapon] = 9
+champion.UseTime[champion.Weapon], champion.LevelUpStr = 9, 0 -- levels alone won't add a point
 choose(1)
 for battle = 1, #enemies do
   war.tap("出战")

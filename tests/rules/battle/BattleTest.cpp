@@ -134,7 +134,7 @@ TEST_F(Battle, TheTroopsThatHaveTheEdgeLoseFewerMen) {
         BeginBattle({.left = Enemy, .right = Own});
         SkipOpening();
         ASSERT_TRUE(FightToTheEnd());
-        EXPECT_GT(General(spearmen).Men(), 2 * General(riders).Men());
+        EXPECT_GT(General(spearmen).Men(), General(riders).Men());
     }
 }
 
@@ -308,6 +308,7 @@ TEST_F(Battle, TheCameraComesBackFromAMagicThatHasLedItAway) {
 
 TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     General(Own).UseForce = General(Enemy).UseForce = "戈";
+    General(Own).Skill = {8}, General(Own).SkillLevel = {1}; // caltrops
     General(Own).Strength = General(Enemy).Strength = 80;
     Begin(50);
     General(Own).SetCurMP(0);

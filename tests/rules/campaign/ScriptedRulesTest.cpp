@@ -475,7 +475,7 @@ TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsAlliesToTheirWord) {
     const int gold = Game().Gold;
     YearEnd();
     EXPECT_THAT(Game().Gold - gold, testing::AllOf(testing::Gt(40), testing::Lt(80)));
-    EXPECT_EQ(city.Money(), 8000 + 1060 + 2000 - 20 * levels);
+    EXPECT_EQ(city.Money(), 8000 + 1060 + 2000 - 14 * levels);
     EXPECT_EQ(std::tuple(King(Han).Enemy, King(Han).EnemyCity), std::tuple(Names{Qin}, Names{"咸阳"}));
     EXPECT_EQ(King(Qin).GetCloseness("楚怀王"), 25);
     YearEnd();

@@ -47,7 +47,7 @@ TEST(Era, ReplacesTheWholeCampaign) {
     BeginRealEra(1);
     EXPECT_EQ(Game().TimesList.size(), 2u);
     EXPECT_THAT(std::tie(Game().CurrentKing, Game().CurrentYear), FieldsAre("秦昭襄王", -300));
-    EXPECT_THAT(ForceSummary::Of(King("秦昭襄王")), FieldsAre(Not(""), 21, 9, 4, 98500, 975, 2490000));
+    EXPECT_THAT(ForceSummary::Of(King("秦昭襄王")), FieldsAre(Not(""), 21, 9, 4, 98500, 1410, 2490000));
     const std::string firstID = Game().RecordID;
     Turmoil(1).Year(300);
     Game().TournamentTime = -295;
