@@ -27,8 +27,6 @@ public:
     std::string GetCityName(Vec3 position, int distance) const;
     Vec3 GetCityPos(const std::string& city) const;
 
-    // Of the road that has this point, the first in the table; or the one city whose position it is.
-    std::vector<std::string> EndsOfRoadAt(Vec3 position) const;
     // All that can be reached from a city's position or a point of a road; nothing is logged.
     std::vector<std::string> CitysInReach(Vec3 position) const;
     // Both ends included; nothing is logged when there is no way.
@@ -49,6 +47,8 @@ private:
     // Of the first road between the two, open or closed.
     const Course* FindCourse(const std::string& from, const std::string& to) const;
     std::vector<std::string> NextSteps(const std::string& city) const;
+    // Of the road that has this point, the first in the table; or the one city whose position it is.
+    std::vector<std::string> EndsOfRoadAt(Vec3 position) const;
     // How many roads away each is, in the order of discovery; no further once `until` is found.
     OrderedMap<std::string, int> Depths(const std::string& from, const std::string& until = {}) const;
     Route FindRoute(const std::string& from, const std::string& to) const;

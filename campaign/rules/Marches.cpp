@@ -1,7 +1,5 @@
 #include "campaign/rules/Marches.h"
 
-#include "campaign/rules/MapNews.h"
-#include "config/Language.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "engine/Log.h"
@@ -37,70 +35,10 @@ void SetState(ArmyInfo& army, int state) {
     army.SecondsInState = 0;
 }
 
-bool IsStrangers(const CityInfo& city, const ArmyInfo& army) {
-    return !city.King().empty() && city.King() != army.King &&
-           !GamePublic::Instance().CheckIsAlliance(city.King(), army.King);
-}
-
-// From place to place without meeting a stranger before the last; empty when there is no such way.
-Names PeacefulWay(const ArmyInfo& army, const std::string& from, const std::string& to) {
-    OrderedMap<std::string, std::string> cameFrom{{from, ""}}; // its order makes it the queue too
-    for (auto place = cameFrom.begin(); place != cameFrom.end() && !cameFrom.Contains(to); ++place) {
-        if (place->first != from && IsStrangers(City(place->first), army)) continue;
-        for (const std::string& next : MyPathfinding::Instance().VisibleNeighbours(place->first))
-            cameFrom.Add(next, place->first);
-    }
-    Names way;
-    for (std::string place = cameFrom.Contains(to) ? to : ""; !place.empty(); place = cameFrom.ValueOr(place))
-        way.insert(way.begin(), place);
-    return way;
-}
-
-// Each leg begins where the one before has ended.
-Route RouteAlong(const Names& way) {
-    Route route;
-    for (size_t i = 1; i < way.size(); ++i) {
-        const Route leg = MyPathfinding::Instance().GetRoute(way[i - 1], way[i]);
-        route.insert(route.end(), leg.begin() + (i > 1 && !leg.empty()), leg.end());
-    }
-    return route;
-}
-
-// From a point of a road, by that end of it; empty when a stranger is met on the way.
-Route RouteByEnd(const ArmyInfo& army, const std::string& end, const std::string& to) {
-    if (end != to && end != army.CityFrom && IsStrangers(City(end), army)) return {};
-    Route route = MyPathfinding::Instance().GetRouteFrom(army.NextPosition, end);
-    if (end == to) return route;
-    const Route onwards = RouteAlong(PeacefulWay(army, end, to));
-    if (onwards.empty()) return {};
-    route.insert(route.end(), onwards.begin() + 1, onwards.end());
-    return route;
-}
-
-float LengthOf(const Route& route) {
-    float length = 0;
-    for (size_t i = 1; i < route.size(); ++i) length += (route[i] - route[i - 1]).Length();
-    return length;
-}
-
-// The player's men rather go round strangers, even if it is longer.
-Route RouteRoundStrangers(const ArmyInfo& army, const std::string& to) {
-    if (army.King != World::Current().CurrentKing) return {};
-    const Names ends = MyPathfinding::Instance().EndsOfRoadAt(army.NextPosition);
-    if (ends.size() == 1) return RouteAlong(PeacefulWay(army, ends.front(), to));
-    Route shortest;
-    for (const std::string& end : ends)
-        if (Route route = RouteByEnd(army, end, to);
-            shortest.empty() || (!route.empty() && LengthOf(route) < LengthOf(shortest)))
-            shortest = std::move(route);
-    return shortest;
-}
-
 // From where it is, which may be the way back; empty when no road leads there.
 Route RouteTo(const ArmyInfo& army, const std::string& city) {
     if (!DataManager::Instance().Citys.Contains(city)) return {};
-    Route route = RouteRoundStrangers(army, city);
-    if (route.empty()) route = MyPathfinding::Instance().GetRouteFrom(army.NextPosition, city);
+    Route route = MyPathfinding::Instance().GetRouteFrom(army.NextPosition, city);
     if (route.size() > 1 && Utility::PointInRect(army.Position, route[0], route[1])) route.erase(route.begin());
     return route;
 }
@@ -151,11 +89,6 @@ void WaitForRoom(ArmyInfo& army) {
     if (city && city->King() == army.King && IsAt(army.Position, *city) &&
         std::ssize(army.Generals) < city->GeneralMax - std::ssize(city->Generals))
         EnterCity(army, *city);
-}
-
-// The player has told it to stand. A computer's army goes on by itself.
-bool AwaitsOrders(const ArmyInfo& army) {
-    return army.Route.empty() && army.King == World::Current().CurrentKing;
 }
 
 CityPtr CityBeside(const ArmyInfo& army) {
@@ -322,7 +255,7 @@ Meeting StepArmy(ArmyInfo& army, float seconds) {
     army.SecondsInState += seconds;
     const bool isInMood = army.State == ArmyInfo::Victorious || army.State == ArmyInfo::Retreating;
     if (isInMood && army.SecondsInState >= MoodSeconds)
-        SetState(army, AwaitsOrders(army) ? ArmyInfo::Standing : ArmyInfo::Marching);
+        SetState(army, army.Route.empty() ? ArmyInfo::Standing : ArmyInfo::Marching);
 
     const Vec3 before = army.Position;
     if (army.State == ArmyInfo::Standing) WaitForRoom(army);

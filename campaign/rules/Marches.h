@@ -24,7 +24,7 @@ Ways WaysOf(const ArmyInfo& army);
 Names PlacesInTheWay(ArmyInfo army, const std::string& city);
 void SetRoute(ArmyInfo& army, std::vector<Vec3> route, float speed = 0);
 void StandBy(ArmyInfo& army);
-// For two seconds it stands and cheers, then it goes on; the player's stands again if it stood before.
+// For two seconds it stands and cheers, then it goes on, or stands if its way is at an end.
 void Celebrate(ArmyInfo& army);
 // For two seconds it runs twice as fast and meets nobody; then it marches on. Without a way it stands.
 void Retreat(ArmyInfo& army, std::string city);

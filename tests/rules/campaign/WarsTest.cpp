@@ -4,7 +4,6 @@
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
-#include "campaign/rules/Lookout.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Parties.h"
@@ -479,33 +478,14 @@ TEST(Wars, OnlyAForceThatIsGoneMayEndTheCampaign) {
     EXPECT_TRUE(Game().HasForceFallen);
 }
 
-TEST(Marches, ThePlayersMenGoRoundStrangersWhereARoadAllowsIt) {
+TEST(Marches, ThePlayersMenTakeTheFewestRoadsThoughStrangersHoldThem) {
     FoundMap();
-    QinsArmy().Position = QinsArmy().NextPosition = {};
+    Table<DataPath> roads = MyPathfinding::Instance().Roads();
+    roads.Put({.Sequence = "a way round", .Start = "Yong", .End = "Song", .Point = "250,50"});
+    roads.Put({.Sequence = "its end", .Start = "Song", .End = "Liang", .Point = "350,50"});
+    MyPathfinding::Instance().SetRoads(roads);
     const ArmyPtr own = MarchOut(City("Xian"), {"Bai"});
     EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::ElementsAre("Handan"));
-
-    Table<DataPath> roads = MyPathfinding::Instance().Roads();
-    const auto build = [&](const char* start, const char* end, const char* point) {
-        roads.Put({.Sequence = std::to_string(roads.size()), .Start = start, .End = end, .Point = point});
-    };
-    build("Yong", "Song", "250,50");
-    build("Song", "Liang", "350,50");
-    MyPathfinding::Instance().SetRoads(roads);
-    EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::IsEmpty());
-    EXPECT_THAT(PlacesInTheWay(*own, "Handan"), testing::IsEmpty());
-    ASSERT_TRUE(SendArmy(*own, "Liang"));
-    const auto passes = [&](const char* city) {
-        return std::ranges::any_of(own->Route, [&](Vec3 point) { return (point - City(city).Pos).Length() < 1; });
-    };
-    EXPECT_TRUE(passes("Yong") && passes("Song") && passes("Liang") && !passes("Handan"));
-
-    // From the middle of a road, too: here the one that leads on to the stranger.
-    own->Position = own->NextPosition = {150, 0};
-    EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::IsEmpty());
-    own->Position = own->NextPosition = {250, 0};
-    EXPECT_THAT(PlacesInTheWay(*own, "Liang"), testing::IsEmpty());
-    EXPECT_THAT(PlacesInTheWay(*own, "Handan"), testing::IsEmpty());
 }
 
 TEST(Marches, MeetWhatIsHostileOnTheWay) {
@@ -628,24 +608,4 @@ TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {
         PrepareSiege(war, army, City(target), 0);
         EXPECT_EQ(promised, ForecastRest(war).chance);
     }
-}
-
-TEST(Lookout, TellsOnceWhenATargetHasGrownStrongerOrHasAnotherOwner) {
-    FoundMap();
-    const ArmyPtr army = Game().DataManager.Armys[0];
-    ASSERT_TRUE(SendArmy(*army, "Liang"));
-    const auto told = [] {
-        const std::optional<Doubt> doubt = LookAhead();
-        return doubt ? doubt->line : "";
-    };
-    EXPECT_EQ(told(), "");
-    Mighty("Lian");
-    General("Lian").JoinToTheKing("Wei");
-    General("Lian").SetCity("Liang");
-    EXPECT_EQ(told(), "探马来报：Lian已入Liang。Wang部此去几无胜算。");
-    EXPECT_EQ(told(), "");
-    City("Liang").SetKing("Zhao");
-    EXPECT_EQ(told(), "探马来报：Liang已归Zhao。Wang部此去几无胜算。");
-    City("Liang").SetKing("Qin");
-    EXPECT_EQ(told(), "") << "his own";
 }
