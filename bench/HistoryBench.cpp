@@ -68,7 +68,7 @@ void EnterTheTournament(benchmark::State& state) {
         const Home home;
         Program program(WithoutDisplay());
         Enthrone(program);
-        World::Current().TournamentTime = 1; // long ago; 0 would mean a new reign
+        World::Current().TournamentTime = 0; // he is asked now
         GameStatesManager::Instance().ChangeState("InternalAffairsState");
         StepASecond(program);
         double longest = 0;

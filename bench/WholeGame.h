@@ -2,6 +2,7 @@
 // For benchmarks that run the real program.
 #include "app/Program.h"
 #include "core/GameStatesManager.h"
+#include "core/script/ScriptRuntime.h"
 #include "engine/Frame.h"
 #include "engine/draw/Picture.h"
 #include "engine/input/Input.h"
@@ -81,10 +82,12 @@ inline void Tap(const char* path) {
     for (bool down : {true, false}) Input::FeedButton(MouseButton::Left, down);
 }
 
-// From the start to the first king's capital in the first era.
+// From the start to the first king's capital in the first era, where nobody speaks or asks.
 inline void Enthrone(Program& program, int era = 1) {
     StepUntil(program, "StartMenu/m_buttonStart");
     if (!GamePublic::Instance().LoadTimesInfo(era)) throw std::runtime_error("no such era");
-    World::Current().TournamentTime = World::Current().SoloYear = World::Current().CurrentYear; // nobody asks
+    World::Current().TournamentTime = World::Current().SoloYear = World::Current().CurrentYear;
+    auto& scripts = ScriptRuntime::Instance();
+    scripts.Call(scripts.Compile("reign", "Realm.Kept('Told').Reign = true", scripts.Globals()), {});
     GameStatesManager::Instance().ChangeState("InternalAffairsState");
 }

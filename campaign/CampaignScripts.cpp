@@ -117,12 +117,6 @@ SCRIPT_MORE(WorldMapControl) {
     script.Field(
         "m_awardString", [] { return MapNews::Instance().Spoils; },
         [](std::string line) { MapNews::Instance().Spoils = line; });
-    // Said as soon as the map is free, by the player's king or whom the script names.
-    script.Add("AddNews", [](std::string line, std::string speaker) {
-        if (line.empty()) return;
-        MapNews& news = MapNews::Instance();
-        speaker.empty() ? news.Others.push_back(line) : news.Dispatches.push_back({speaker, line});
-    });
     // A capital that one other king has taken from another, as a scene. False when it was neither's.
     script.Add("ShowCapital", [](std::string city, std::string victor, std::string loser) {
         return NoteCapitalAbroad(city, victor, loser);
@@ -151,7 +145,6 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("FindComers", [](std::string city, int months) { return FindComers(City(city), months); });
     // A place without owner.
     script.Add("CanBeTakenOver", [](std::string city) { return bool(FindGovernorFor(City(city))); });
-    script.Add("IsBehindBorders", [](std::string city, std::string king) { return IsBehindBorders(City(city), king); });
     // As soon as the map is free. Only the player himself can change his options for good.
     script.Add("OfferSelfGuard", [](std::string question) { MapNews::Instance().SelfGuardOffer = question; });
     script.Add("CheckIsKingOver", CheckIsKingOver);

@@ -77,39 +77,28 @@ void WorldMapControl::Initialize() {
     for (auto king = kings.rbegin(); king != kings.rend(); ++king) CheckIsKingOver(*king);
 
     const bool isFirstEnter = std::exchange(world.IsFirstEnter, false);
-    const bool opensWithMenu = std::exchange(OpensWithMenu, false) || isFirstEnter;
     if (IsUnattended) return;
     Prefetch();
     m_mapSceneRoot = WorldMapScene::Build();
     MapCameraControl::Instance().Initialize();
-    if (opensWithMenu) OpenFirstMenu();
+    if (isFirstEnter) OpenFirstMenu();
     SetIsPause(m_isPause);
 }
 
-// A reign begins at the ruler's seat, a later year where the player last looked.
+// A reign begins at the ruler's seat, and its time runs from the first moment on.
 void WorldMapControl::OpenFirstMenu() {
-    const DataManager& registry = DataManager::Instance();
-    if (MapCameraControl::Instance().ResumeView()) {
-        const auto distance = [this](const std::string& city) {
-            return (GetCityWorldPos(city) - World::Current().CameraOffset).Length();
-        };
-        const KingPtr player = registry.Kings.ValueOr(World::Current().CurrentKing);
-        if (player && !player->Citys.empty())
-            return CityCommandPanel_New::GlideTo(*std::ranges::min_element(player->Citys, {}, distance));
-    }
-    const GeneralPtr ruler = registry.Generals.ValueOr(World::Current().CurrentKing);
-    const ArmyPtr army = ruler ? registry.FindArmyOf(ruler->Name) : nullptr;
-    if (ruler && !ruler->City().empty())
-        CityCommandPanel_New::GlideTo(ruler->City());
-    else if (army && army->King == ruler->Name)
-        ArmyCommandPanel_New::GlideTo(army);
+    const GeneralPtr ruler = DataManager::Instance().Generals.ValueOr(World::Current().CurrentKing);
+    const CityPtr seat = ruler ? DataManager::Instance().Citys.ValueOr(ruler->City()) : nullptr;
+    if (!seat) return;
+    SetCameraMoveToCity(seat->Name, {this, [this, seat] {
+                                         if (!m_isPause) CityCommandPanel_New::Show(seat, false);
+                                     }});
 }
 
 void WorldMapControl::UnInitialize() {
     SetIsPause(false);
     m_isShown = false;
     DropRemovedArmies();
-    MapCameraControl::Instance().KeepView();
     MapCameraControl::Instance().UnInitialize();
     if (m_mapSceneRoot) m_mapSceneRoot->Destroy();
 }
@@ -127,8 +116,8 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
-    return TellReport() || ShowDeed() || HistoricalEventsManager::Instance().TellEvents() || TellEnd() ||
-           TellDispatch() || OfferToTurn() || OfferSelfGuard() || TellKingsLines() || IsOverNow();
+    return TellReport() || HistoricalEventsManager::Instance().TellEvents() || TellEnd() || OfferSelfGuard() ||
+           TellKingsLines() || IsOverNow();
 }
 
 // How a war went, before anything that has come of it.
@@ -139,41 +128,9 @@ bool WorldMapControl::TellReport() {
     return true;
 }
 
-bool WorldMapControl::ShowDeed() {
-    std::vector<Deed>& deeds = MapNews::Instance().Deeds;
-    if (IsUnattended) deeds.clear();
-    if (deeds.empty()) return false;
-    const Deed deed = std::move(deeds.front());
-    deeds.erase(deeds.begin());
-    Tidings::Instance().Note(deed.title + "。");
-    SetIsPause(true);
-    DeedView::Show(deed, {this, [this] { SetIsPause(false); }});
-    return true;
-}
-
 bool WorldMapControl::TellEnd() {
     if (MapNews::Instance().End == CampaignEnd::NotYet) return false;
     EndCampaign();
-    return true;
-}
-
-bool WorldMapControl::TellDispatch() {
-    std::vector<MapNews::Dispatch>& dispatches = MapNews::Instance().Dispatches;
-    if (dispatches.empty()) return false;
-    const MapNews::Dispatch dispatch = std::move(dispatches.front());
-    dispatches.erase(dispatches.begin());
-    Tidings::Instance().Note(dispatch.line);
-    Speak(dispatch.line, &ResumeMap, dispatch.speaker);
-    return true;
-}
-
-bool WorldMapControl::OfferToTurn() {
-    const std::optional<Doubt> doubt = std::exchange(MapNews::Instance().Turn, {});
-    if (!doubt || doubt->army->State != ArmyInfo::Marching) return false;
-    Tidings::Instance().Note(doubt->line);
-    SetIsPause(true);
-    MessageBox::Show(doubt->line, [army = doubt->army] { ArmyCommandPanel_New::GlideTo(army, true); }, &ResumeMap,
-                     {.ok = "改道", .cancel = "照旧进兵"});
     return true;
 }
 
@@ -191,7 +148,7 @@ bool WorldMapControl::OfferSelfGuard() {
 
 bool WorldMapControl::TellKingsLines() {
     MapNews& news = MapNews::Instance();
-    Names lines = std::exchange(news.Others, {});
+    Names lines = std::exchange(news.Successions, {});
     if (!news.Spoils.empty()) lines.insert(lines.begin(), std::exchange(news.Spoils, ""));
     if (lines.empty()) return false;
     for (const std::string& line : lines) Tidings::Instance().Note(line);
@@ -211,21 +168,30 @@ void WorldMapControl::TellInPassing() {
     for (const bool isAlarm : {false, true})
         for (const std::string& line : std::exchange(isAlarm ? news.Alarms : news.Passing, {}))
             if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line, isAlarm});
+    ShowDeed();
 }
 
-void WorldMapControl::Speak(const std::string& line, Callback then, const std::string& speaker) {
+// One after the other.
+void WorldMapControl::ShowDeed() {
+    std::vector<Deed>& deeds = MapNews::Instance().Deeds;
+    if (IsUnattended) deeds.clear();
+    if (deeds.empty() || DeedView::Instance()) return;
+    const Deed deed = std::move(deeds.front());
+    deeds.erase(deeds.begin());
+    Tidings::Instance().Note(deed.title + "。");
+    DeedView::Show(deed);
+}
+
+void WorldMapControl::Speak(const std::string& line, Callback then) {
     SetIsPause(m_isShown);
     if (IsUnattended)
         then();
     else
-        Say(speaker.empty() ? World::Current().CurrentKing : speaker, line, std::move(then));
+        Say(World::Current().CurrentKing, line, std::move(then));
 }
 
 void WorldMapControl::StepClock(float seconds) {
-    if (m_clock.Step(seconds)) {
-        LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
-        if (!IsUnattended) MapNews::Instance().Turn = LookAhead();
-    }
+    if (m_clock.Step(seconds)) LuaFunctionHelper::CallFunction("OnMonthPassed.OnMonthPassed");
     if (m_isShown && World::Current().CurrentMonth > CampaignClock::Months) CloseYear();
 }
 

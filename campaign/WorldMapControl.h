@@ -19,8 +19,6 @@ public:
 
     // For a game that plays itself: nothing is shown or said, and every war is computed.
     bool IsUnattended = false;
-    // For scripts, before the map is shown: it then stands still with a menu open, as when a reign begins.
-    bool OpensWithMenu = false;
 
     // While it is set, the paused map takes taps on places. A receiver hears one, and may set itself again.
     bool IsSetTargetCity = false;
@@ -74,16 +72,14 @@ private:
     // Each of these tells of one thing, if there is any; then the map stands still.
     bool TellNews();
     bool TellReport();
-    bool ShowDeed();
     bool TellEnd();
-    bool TellDispatch();
-    bool OfferToTurn();
     bool OfferSelfGuard();
     bool TellKingsLines();
     bool IsOverNow();
     void TellInPassing();
+    void ShowDeed();
     void EndCampaign();
-    void Speak(const std::string& line, Callback then, const std::string& speaker = {}); // else his king
+    void Speak(const std::string& line, Callback then); // the player's king
     void StepClock(float seconds);
     void CloseYear();
     void EndYear();
@@ -109,6 +105,5 @@ private:
     ArmyPtr m_onWarArmy1, m_onWarArmy2;
 };
 DESCRIBE(WorldMapControl, Instance, IsSetTargetCity, SetTargetCityCallbackLua, Initialize, UnInitialize, Update, Build,
-         OpensWithMenu, IsPause, SetIsPause, GetCityWorldPos, SetCameraMoveToCity, SetCameraMoveToPoint,
-         CheckIsGameOver, OnQuitFuben)
+         IsPause, SetIsPause, GetCityWorldPos, SetCameraMoveToCity, SetCameraMoveToPoint, CheckIsGameOver, OnQuitFuben)
 COMPUTED(WorldMapControl, MapSceneRoot)

@@ -21,7 +21,6 @@ Camera& TheCamera() {
 struct KeptView {
     struct View {
         Vec3 place;
-        float size;
         int glide = -1; // back to it
     };
     std::optional<View> view;
@@ -110,43 +109,28 @@ void MapCameraControl::OnZoom(float delta) {
 }
 
 void MapCameraControl::GlideTo(Vec3 point, Callback then) {
-    if (m_session) GlideTo(Bounded(point), TheCamera().HalfHeight, std::move(then));
-}
-
-void MapCameraControl::GlideTo(Vec3 to, float size, Callback then) {
-    const Vec3 from = TheCamera().Owner().Position();
-    const auto apply = [=, this, fromSize = TheCamera().HalfHeight, glide = ++m_glides](float share) {
-        if (glide != m_glides) return;
-        TheCamera().HalfHeight = Bounded(fromSize + (size - fromSize) * share);
-        PutAt(from + (to - from) * share, true);
+    if (!m_session) return;
+    const Vec3 from = TheCamera().Owner().Position(), to = Bounded(point);
+    const auto apply = [=, this, glide = ++m_glides](float share) {
+        if (glide == m_glides) PutAt(from + (to - from) * share, true);
     };
     StartTween(*m_session, {.seconds = GlideSeconds, .ease = Ease::OutCubic, .apply = apply, .done = std::move(then)});
 }
 
 void MapCameraControl::KeepView() {
-    if (m_session && !KeptView::Current())
-        KeptView::Current() = {TheCamera().Owner().Position(), TheCamera().HalfHeight};
+    if (m_session && !KeptView::Current()) KeptView::Current() = {TheCamera().Owner().Position()};
 }
 
 // It is kept until the camera is there: the next war may come first.
 void MapCameraControl::ReturnToView() {
     auto& view = KeptView::Current();
     if (!m_session || !view || view->glide == m_glides) return;
-    GlideTo(view->place, view->size, {*m_session, [this] {
-                                          if (const auto& kept = KeptView::Current(); kept && kept->glide == m_glides)
-                                              ForgetView();
-                                      }});
+    GlideTo(view->place, {*m_session, [this] {
+                              if (const auto& kept = KeptView::Current(); kept && kept->glide == m_glides) ForgetView();
+                          }});
     view->glide = m_glides;
 }
 
 void MapCameraControl::ForgetView() {
     KeptView::Current().reset();
-}
-
-bool MapCameraControl::ResumeView() {
-    const std::optional<KeptView::View> view = std::exchange(KeptView::Current(), std::nullopt);
-    if (!view) return false;
-    TheCamera().HalfHeight = Bounded(view->size);
-    PutAt(view->place);
-    return true;
 }

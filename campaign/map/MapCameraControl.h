@@ -25,12 +25,10 @@ public:
     void OnZoom(float delta);
     // A later glide takes over, and both calls run at their time.
     void GlideTo(Vec3 point, Callback then);
-    // The player's own view, before something takes the camera away; a second call changes nothing. The
-    // camera glides back to it.
+    // Where the player looks, before something takes the camera away; a second call changes nothing. The camera glides
+    // back there.
     void KeepView();
     void ReturnToView();
-    // Back to it at once. False when there is none.
-    bool ResumeView();
     // After the window has changed.
     void Check();
 
@@ -39,7 +37,6 @@ private:
     float Bounded(float size) const;
     Vec3 Bounded(Vec3 point) const;
     void PutAt(Vec3 point, bool isGliding = false);
-    void GlideTo(Vec3 point, float size, Callback then);
     void TakeOver();
     void ForgetView();
 

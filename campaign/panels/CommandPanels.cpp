@@ -111,9 +111,9 @@ void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Ca
     go();
 }
 
-void CityCommandPanel_New::Show(CityPtr city) {
+void CityCommandPanel_New::Show(CityPtr city, bool isPausing) {
     const Ref<CityCommandPanel_New> menu = View::Show();
-    WorldMapControl::Instance().SetIsPause(bool(menu));
+    WorldMapControl::Instance().SetIsPause(menu && isPausing);
     if (!menu) return;
     Utility::SetLanguageText(menu->m_textName, city->Name);
     menu->m_cityInfo = std::move(city);
@@ -177,12 +177,9 @@ void ArmyCommandPanel_New::Show(ArmyPtr army) {
     menu->LateStep();
 }
 
-void ArmyCommandPanel_New::GlideTo(ArmyPtr army, bool isTurning) {
+void ArmyCommandPanel_New::GlideTo(ArmyPtr army) {
     WorldMapControl::Instance().SetIsPause(true);
-    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army, isTurning] {
-        Show(army);
-        if (const Ref<ArmyCommandPanel_New> menu = Instance(); menu && isTurning) menu->SetPicking(true);
-    });
+    WorldMapControl::Instance().SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), [army] { Show(army); });
 }
 
 void ArmyCommandPanel_New::Created() {

@@ -13,7 +13,7 @@ void ConfirmWay(const ArmyInfo& army, const std::string& target, Callback go, Ca
 class CityCommandPanel_New : public View<CityCommandPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/CityCommandPanel";
-    static void Show(CityPtr city);
+    static void Show(CityPtr city, bool isPausing = true);
     // The camera goes there first.
     static void GlideTo(const std::string& city);
 
@@ -38,8 +38,7 @@ class ArmyCommandPanel_New : public View<ArmyCommandPanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/ArmyCommandPanel";
     static void Show(ArmyPtr army);
-    // isTurning: at once to the choice of another target.
-    static void GlideTo(ArmyPtr army, bool isTurning = false);
+    static void GlideTo(ArmyPtr army);
 
     Ref<Object> m_buttonBG, m_root, m_buttonInfo, m_butttonChangeDestination, m_buttonStandby, m_buttonGenerals,
         m_buttonPrisons, m_selectTargetRoot;

@@ -4,7 +4,6 @@
 #include "core/SoundController.h"
 #include "engine/Tween.h"
 #include "engine/draw/PictureSheets.h"
-#include "engine/view/Box.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
@@ -18,7 +17,6 @@ namespace {
 
 constexpr float StandsSeconds = 5, FlagSeconds = 0.9f;
 constexpr float FlagDown = -700; // behind the wall
-constexpr float PlaqueMargins = 84, CharacterHeight = 96;
 
 // from, to: units above its place at the top of the pole.
 void Hoist(Ref<RealmFlag> flag, Vec3 top, float from, float to) {
@@ -34,18 +32,12 @@ Color ClothOf(int flag) {
 
 } // namespace
 
-void DeedView::Show(const Deed& deed, Callback then) {
-    const Ref<DeedView> view = View::Show();
-    if (!view) {
-        then();
-        return;
-    }
-    view->m_then = std::move(then);
-    view->Fill(deed);
+void DeedView::Show(const Deed& deed) {
+    if (const Ref<DeedView> view = View::Show()) view->Fill(deed);
 }
 
 void DeedView::Created() {
-    BindClose(m_buttonBack, &DeedView::Close);
+    BindClick(m_buttonBack, [] { FadeView(); });
 }
 
 void DeedView::Fill(const Deed& deed) {
@@ -63,7 +55,6 @@ void DeedView::Fill(const Deed& deed) {
     for (Ref<Image> head : m_playersHeads) Utility::SetGeneralHead(head, World::Current().CurrentKing);
     for (Ref<Image> head : m_rulersHeads) Utility::SetGeneralHead(head, deed.ruler);
     m_textTitle->SetText(deed.title);
-    Ref(m_plaque->Get<Box>())->SetHeight(PlaqueMargins + CharacterHeight * Utility::GetStringLength(deed.title));
     const bool isEven = DataManager::Instance().Kings.size() % 2 == 0; // two falls in a row shall not look alike
     if (deed.kind == Deed::RealmFalls && isEven) ShowByMoonlight(m_scenes[deed.kind]);
     SoundController::Instance().PlaySound("M002SND03");
@@ -104,11 +95,5 @@ Job DeedView::ChangeFlags() {
 
 Job DeedView::Leave() {
     co_await Seconds(StandsSeconds, Clock::Real);
-    Close();
-}
-
-void DeedView::Close() {
-    const Callback then = std::exchange(m_then, {});
     FadeView();
-    then();
 }

@@ -7,14 +7,15 @@
 class Image;
 class Text;
 
-// The scene of a deed, with its flags in the colours of both realms. It goes by itself, or at a tap.
+// The scene of a deed above the running map, with its flags in the colours of both realms. It goes by itself, or at a
+// tap.
 class DeedView : public View<DeedView> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/Deed";
 
-    static void Show(const Deed& deed, Callback then);
+    static void Show(const Deed& deed);
 
-    Ref<Object> m_buttonBack, m_plaque;
+    Ref<Object> m_buttonBack;
     std::vector<Ref<Object>> m_scenes;                     // by Deed::Kind
     std::vector<Ref<Image>> m_victorsFlags, m_losersFlags; // and what their men wear
     Ref<RealmFlag> m_sinking, m_rising;                    // on the pole of a conquered place
@@ -30,10 +31,7 @@ private:
     Job ShowScene(Ref<Object> scene);
     Job ChangeFlags();
     Job Leave();
-    void Close();
-
-    Callback m_then;
 };
-ELEMENTS(DeedView, m_buttonBack, m_plaque, m_scenes, m_victorsFlags, m_losersFlags, m_sinking, m_rising, m_fallen,
-         m_snow, m_ruler, m_textTitle)
+ELEMENTS(DeedView, m_buttonBack, m_scenes, m_victorsFlags, m_losersFlags, m_sinking, m_rising, m_fallen, m_snow,
+         m_ruler, m_textTitle)
 MAYBE(DeedView, m_playersHeads, m_rulersHeads)

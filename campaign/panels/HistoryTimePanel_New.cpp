@@ -139,7 +139,8 @@ void HistoryTimePanel_New::ApplySpeed() {
     Time::SetScale(m_isButtonPause ? 0 : isFast ? 2 : 1);
     Utility::SetText(m_buttonSpeed, isFast ? "减速" : "加速");
     Utility::SetText(m_buttonPause, m_isButtonPause ? "恢复" : "暂停");
-    Utility::SetButtonEnable(m_buttonSpeed, !m_isButtonPause);
+    for (const Ref<Object>& button : {m_buttonSetting, m_buttonMap, m_buttonSpeed})
+        Utility::SetButtonEnable(button, !m_isButtonPause);
 }
 
 void HistoryTimePanel_New::OnButtonSetting() {

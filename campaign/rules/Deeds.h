@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// A great turn of the campaign, which the map shows as a scene.
+// A great turn of the campaign, which the map shows as a scene while it runs on.
 struct Deed {
     enum Kind { Conquest, CapitalLost, RealmFalls, Captive, Submission, CapitalTaken } kind = Conquest;
     std::string title;

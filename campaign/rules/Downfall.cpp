@@ -61,7 +61,7 @@ void SetKingOver(std::string kingName) {
     TransferForce(kingName, heir.empty() ? KingInfo::Bandits() : heir, Inheritance::Feuds);
     if (heir.empty()) return;
     if (General(heir).Name != heir) line += "是为" + General(heir).Name + "。";
-    MapNews::Instance().Others.push_back(line);
+    MapNews::Instance().Successions.push_back(line);
 }
 
 void Submit(std::string kingName, std::string to) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
-#include "campaign/rules/Lookout.h"
 #include "campaign/rules/WarReport.h"
 #include "world/World.h"
 
@@ -12,22 +11,14 @@ struct MapNews {
     static MapNews& Instance() { return World::Current().Part<MapNews>(); }
 
     std::optional<WarReport> Report; // of a war that was not fought to its end; told first
-    std::vector<Deed> Deeds;         // shown before anything else is said
-
-    // Of the player's officers, each of whom speaks for himself.
-    struct Dispatch {
-        std::string speaker, line;
-    };
-    std::vector<Dispatch> Dispatches;
-
-    std::optional<Doubt> Turn; // the question whether an army shall go elsewhere
+    std::vector<Deed> Deeds;         // shown while the map runs on
 
     std::string SelfGuardOffer; // the question whether governors shall decide for themselves
 
     // Lines of the player's king, who tells them together and in this order.
     std::string Spoils;     // of a war
     bool HasSpoils = false; // of the war that is settled next: he was told of them beforehand
-    Names Others;           // successions, and what scripts add
+    Names Successions;
 
     Names Passing; // what the scripts tell while the map runs on
     Names Alarms;  // the same, at once and aloud

@@ -61,7 +61,7 @@ bool TakeTurn(int everyYears, int& lastYear) {
 
 // One of the two at each entry.
 void NoteOffers(World& world) {
-    if (world.FuBenID == 0 && TakeTurn(Affairs::TournamentEveryYears, world.TournamentTime))
+    if (TakeTurn(Affairs::TournamentEveryYears, world.TournamentTime))
         Agenda::Current().tournament = true;
     else if (!world.ListGod.empty() && TakeTurn(DuelEveryYears, world.SoloYear))
         Agenda::Current().duel = DrawPercent() < DuelPercent;

@@ -10,7 +10,7 @@ local Order = {
   "Accession", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours", "Goal",
   "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave", "Advice",
   "PlaceWon", "GeneralAppear", "PrisonerBack", "SlippedHome", "InEnemyHands", "Jailed", "Afield", "Dead",
-  "Burden", "NearHalf", "Half", "Reserves", "Spares", "Heard", "Treasury", "TreasurySpent",
+  "Burden", "NearHalf", "Half", "Spares", "Heard", "Treasury", "TreasurySpent",
   "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
 local Worded = { Heard = true, Advice = true } -- their subjects are whole lines
@@ -42,7 +42,6 @@ end
 function News.OfferAlliance(asker, enemy) report().offer = report().offer or { asker = asker, enemy = enemy } end
 
 local owners = {} -- who held each place a second ago, unless the map has been left since
-local isFromCapital = false -- the player has just been there
 
 -- The places as the year's affairs began, or as the player loaded them; nil unless it was in that year.
 local function placesIn(year)
@@ -283,7 +282,6 @@ end
 local function speakSoon() TimerManager.Yield(1, speakWhenQuiet) end
 
 function InternalAffairsState.OnEnter()
-  isFromCapital = true
   openLedger()
   if game.IsLoadRecord then speakSoon() end -- its affairs had begun when it was saved
 end
@@ -307,7 +305,7 @@ function News.TellEvent(title, isOurs)
   return true
 end
 
--- A new reign begins with how a year goes, not with a tournament or gods.
+-- A new reign begins with how a year goes.
 local function welcome()
   Leagues.Begin()
   for _, ruler in ipairs(Realm.Generals(data:GetKingList())) do ruler.Loyal = 100 end -- to himself
@@ -318,14 +316,13 @@ local function welcome()
   News.Add("Goal", data.Citys.Count, missingToHalf())
   local key = not aim and "NoAim" or isAfterLevy and "FirstAimAfterLevy" or "FirstAim"
   News.Add(key, aim and Realm.PlaceOf(aim) or "", from)
-  game.TournamentTime, game.SoloYear = game.CurrentYear, game.CurrentYear
   for _, item in ipairs(Rules.FirstStock) do
     if LuaDataManager.Item[item] then data.Kings[game.CurrentKing]:ObjectsAdd(item) end -- a MOD may lack it
   end
 end
 
 function OnInternamAffairsEnter.OnInternamAffairsEnter()
-  local isNewReign = game.YearsPlayed == 0 and game.TournamentTime == 0 and game.FuBenID == 0
+  local isNewReign = game.YearsPlayed == 0 and game.FuBenID == 0 and isNew("Reign") -- a tournament may follow
   if isNewReign then welcome() end
   Council.TakeStands(isNewReign)
   Realm.YearsLot(0) -- now, since to look at an order's card must draw nothing
@@ -379,7 +376,7 @@ local function showNextTip()
     shown.isRead = true
     if not isOpen("FloatTips") and not shown.isSecond then
       shown.isSecond = true
-      table.insert(tips, 1, shown)
+      table.insert(tips, shown.isHint and #tips + 1 or 1, shown)
     end
     FloatTipsControl.Hide()
     later(TipSlideSeconds, showNextTip)
@@ -493,12 +490,10 @@ function News.WatchSieges(columns)
   end
 end
 
--- What the program tells without stopping the map: the player's own wars. A place that his governor has lost is an alarm,
--- and worth a stop while he hasn't many.
+-- What the program tells without stopping the map: the player's own wars. A place that his governor has lost is an alarm.
 function News.TellInPassing(line, isAlarm)
-  if not isAlarm then return News.TellNext(line) end
-  if Realm.PlayerPlaces() >= Rules.News.AlarmsPassFrom then return showAtOnce(line) end
-  WorldMapControl.AddNews(line, Voices.Minister())
+  local tell = isAlarm and showAtOnce or News.TellNext
+  tell(line)
 end
 
 local function isLikelyHeld(place, kingName)
@@ -516,15 +511,6 @@ local function isWatched(placeName, kingName)
   local place = data.Citys[placeName]
   return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName or place:IsCapital()
     or not isLikelyHeld(place, kingName)
-end
-
--- Who holds the place, or his strategist; the king is the one to be told.
-local function heraldOf(placeName)
-  local place = data.Citys[placeName]
-  for _, name in ipairs({ place.Major, place.Wise }) do
-    if name ~= "" and name ~= game.CurrentKing then return name end
-  end
-  return Voices.Minister()
 end
 
 -- When a year brings many alarms: governors may decide for themselves.
@@ -553,7 +539,6 @@ function News.WarnOfAttack(commander, from, to, why)
   if not game.IsSelfGuarded then offerGovernors() end
   local kingName = commander.King
   local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "") .. helpFor(to)
-  if Realm.PlayerPlaces() < Rules.News.AlarmsPassFrom then return WorldMapControl.AddNews(line, heraldOf(to)) end
   showAtOnce(line, function()
     for _, army in pairs(data.Armys) do
       if army.King == kingName and army.CityTo == to then return false end
@@ -581,10 +566,6 @@ end
 function WorldMapState.OnEnter()
   owners = {} -- a fought war has its own report
   if game.IsFirstEnter and game.FuBenID == 0 then game.Memory.IsFirstSpring = true end
-  -- Each year begins like the first: the map stands still, with the seat's menu open.
-  local isNewYear = isFromCapital and not game.IsLoadRecord and game.YearsPlayed > 0
-  WorldMapControl.Instance.OpensWithMenu = isNewYear and game.IsYearFromSeat
-  isFromCapital = false
 end
 
 -- Once, when a reign's first months begin to pass.
@@ -595,12 +576,12 @@ function News.TellOfTime()
 end
 
 function News.Submission(names)
-  WorldMapControl.AddNews(Realm.Line("Submission", table.concat(names, "、")))
+  News.TellNext(Realm.Line("Submission", table.concat(names, "、")))
 end
 
 -- Beaten by others, or their refuge has fallen while they fled.
 function News.TellOfCornered(names, place)
-  WorldMapControl.AddNews(Realm.Line("Cornered", table.concat(names, "、"), place))
+  News.TellNext(Realm.Line("Cornered", table.concat(names, "、"), place))
 end
 
 -- Whom the new owner holds there, and whom the player may ask after.
@@ -689,16 +670,16 @@ function News.WatchArmies(columns)
   if #lines > 0 then News.ShowTips(lines) end
 end
 
--- His king says it once: that the others now come for himself, that he has no place left, or that he holds half of all.
+-- He hears once: that the others now come for himself, that he has no place left, or that he holds half of all.
 function News.WatchLand()
   local before, spared, half = game.Memory.Land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Submission.Parts)
   local land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
   game.Memory.Land = land
   if land == 0 and before ~= 0 then
-    WorldMapControl.AddNews(Realm.Line("Landless"))
+    showAtOnce(Realm.Line("Landless"))
   elseif land and before and land <= spared and before > spared then
-    WorldMapControl.AddNews(Realm.Line("SeatInDanger"))
+    showAtOnce(Realm.Line("SeatInDanger"))
   elseif land and before and game.FuBenID == 0 and land >= half and before < half and isNew("Half") then
-    WorldMapControl.AddNews(Realm.Line("Half", math.floor(land / Rules.Submission.TimesLarger)))
+    News.TellNext(Realm.Line("Half", math.floor(land / Rules.Submission.TimesLarger)))
   end
 end

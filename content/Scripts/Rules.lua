@@ -259,7 +259,6 @@ Rules.Reservists = { -- that a place can hold
   HamletUpTo = 10000,
   HeadsForMan = 1000, -- else one for so many people ...
   Men = { from = 150, to = 500 }, -- ... within these
-  Transport = 5, -- of their place's money, for each who is moved up to the borders
 }
 
 Rules.Escape = { -- of a prisoner, each year
@@ -333,11 +332,9 @@ Rules.News = {
   Letters = 46, -- which the minister says at the new year: two lines
   Names = 3, -- at most, in one item
   HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
-  AlarmsPassFrom = 15, -- places of a realm in which an alarm doesn't stop the map any more
   ManyAttacks = 2, -- in a year: then he is asked whether governors shall decide for themselves
   SparesFrom = 15, -- places of a realm whose spare generals are counted ...
   SparePlaces = 8, -- ... and so many of the places where they stand are named
-  ReservesFrom = 100, -- men who have been moved up to the borders, to be told of
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
   TipNames = 5, -- at most, in one line at the top of the map
   TipMonths = 2, -- after which a line that still waits is no news any more

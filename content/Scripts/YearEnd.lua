@@ -1,7 +1,7 @@
 -- The year's end: taxes and pay, harvests, escapes and loyalty.
 local game = GamePublic.Instance
 local data = game.DataManager
-local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
+local floor, min, max = math.floor, math.min, math.max
 
 local function report(kingName, key, subject)
   if kingName == game.CurrentKing then News.Add(key, subject) end
@@ -121,31 +121,6 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   end
 end
 
--- Reservists are moved up from behind the borders to where men are lacking. The ruler keeps his own.
-local function moveReservistsUp(king)
-  local rear, front, men, lack, ruler = {}, {}, 0, 0, data.Generals[king.Name]
-  for _, place in ipairs(Realm.Places(king.Citys)) do
-    if not WorldMapControl.IsBehindBorders(place.Name, king.Name) then
-      front[#front + 1], lack = place, lack + max(0, place.ReservistMax - place.Reservist)
-    elseif not ruler or ruler.City ~= place.Name then
-      rear[#rear + 1], men = place, men + place.Reservist
-    end
-  end
-  if men <= 0 or lack <= 0 then return end
-  local moved = 0
-  for _, place in ipairs(front) do
-    local more = floor(max(0, place.ReservistMax - place.Reservist) * min(1, men / lack))
-    place.Reservist, moved = place.Reservist + more, moved + more
-  end
-  if moved >= Rules.News.ReservesFrom then report(king.Name, "Reserves", moved) end
-  local rest = moved
-  for _, place in ipairs(rear) do -- each its share
-    local fewer = min(rest, ceil(place.Reservist * moved / men))
-    place.Reservist, rest = place.Reservist - fewer, rest - fewer
-    Realm.Pay(place, min(place.Money, fewer * Rules.Reservists.Transport), "转运")
-  end
-end
-
 -- The player's beaten men who stand among strangers could not fight their way home.
 local function slipHome()
   for _, army in pairs(data.Armys) do
@@ -165,7 +140,6 @@ function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Places()
   News.Deserted()
   News.Dead()
-  for _, king in pairs(data.Kings) do moveReservistsUp(king) end
   local hooks, crowded, maxLevel = OnWorldMapSceneExit, {}, data:GetMaxLevel()
   for _, name in pairs(data:GetKingList()) do
     hooks.HandleKing(name)

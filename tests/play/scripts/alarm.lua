@@ -16,7 +16,7 @@ rules.PeaceYears, rules.Outnumber, rules.QuietMonths, Rules.Want.Player = { 0 },
 Rules.Attack.Bold, Rules.Attack.Caution, Rules.Attack.Least, Rules.Guard.Most = 100, { from = 10, to = 10 }, 1, 1
 function OnMonthPassed.OnMonthPassed() Council.Hold("楚怀王") end
 play.wait_for("边关急报！楚将", 25)
-assert(game.CurrentMonth > rules.QuietMonths and not map.isRunning())
+assert(game.CurrentMonth > rules.QuietMonths and map.isRunning())
 play.wait(1)
 play.shot("alarm")
 map.calm()
@@ -26,8 +26,7 @@ local told = map.playUntil(function()
   return isDecided and play.can_tap("减速")
 end)
 assert(told:find("告急！", 1, true) and (told:find("守住了", 1, true) or told:find("失守", 1, true)), told)
--- In a great realm time runs on meanwhile, and nobody is warned of what is past.
-Rules.News.AlarmsPassFrom = 1
+-- Nobody is warned of what is past.
 News.WarnOfAttack(game.DataManager.Generals["楚怀王"], "郢", game.DataManager.Generals[game.CurrentKing].City)
 play.wait(1)
 assert(not play.sees("边关急报"))

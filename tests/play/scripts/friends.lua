@@ -37,9 +37,9 @@ play.wait_for("我与魏交好，出兵则失信于魏，并失其友邦韩")
 play.wait(0.6)
 play.shot("friends-doubt")
 play.tap("确定")
-see("出兵伐魏，友好度" .. before .. "归零，其友韩", "friends-cost")
-road.expect(closeness(wei), 0)
+play.wait_for(function() return closeness(wei) == 0 end)
 road.expect(closeness(han), hans - Rules.Closeness.Betrayal)
+see("出兵伐魏，友好度" .. before .. "归零，其友韩", "friends-cost")
 
 -- The ally keeps his word, though he is no bold man.
 local ally, foe = "燕昭王", "齐湣王"

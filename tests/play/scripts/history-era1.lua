@@ -58,7 +58,6 @@ year(-279, "柱下之璧？", "完璧归赵", "负荆请罪", "乐毅奔赵", "�
 -- A force falls on the map, which stands still for the telling.
 road.settle()
 map.enter()
-play.key("Escape") -- closes the menu of his seat
 general("中山王尚").Escape = 20
 for _, name in ipairs(data.Kings["中山王尚"].Generals:ToTable()) do
   if name ~= "中山王尚" then general(name):ChangeTheKing("") end -- he stands alone
@@ -68,15 +67,13 @@ general("白起").CurHP = 90000
 local seat = general("中山王尚").City
 ArmyControl(me, "咸阳", "白起", "", 0, data:GetCityInfo(seat).Pos, { "白起" }, {}):Attack(seat, true)
 data:GetCityInfo("咸阳"):FindMajorWise()
-play.wait_for("Deed/m_buttonBack")
-assert(not story.isShown(), "the war's own scenes come first")
-play.wait_for(function()
-  if play.can_tap("Deed/m_buttonBack") then play.tap("Deed/m_buttonBack") end
-  return story.isShown()
-end)
+play.wait_for(story.isShown)
 local month = game.CurrentMonth
 play.wait(11)
 expect(game.CurrentMonth, month)
 story.hear("中山之亡", "history/中山之亡")
+map.playUntil(function() return play.sees("中山亡") end) -- a small scene, while time goes on
+play.wait(1)
+play.shot("history/deed")
 map.playUntil(function() return game.CurrentMonth > month end)
 expect(table.concat(play.events_to_come():ToTable(), " "), "武灵王归政 主父之议 主父出塞 一国一主 武关之约 一入武关 武关空等 鸡鸣出关 齐使入韩 齐使入魏 函谷无警 羊羹不足 一碗羊羹 楚怀王薨 雀巢之鹞 惠盎献书 甘泉之邀 沙丘宫外 代王章 千金之问 千里之马 义渠归马 伊阙受挫 伊阙之败 颜率保鼎 伐宋之议 独伐之师 齐使约楚 齐使约魏 宋玉西来 盟书待燕 盟书待赵 盟书待魏 盟书待韩 照车之珠 十五城之约 璧留邯郸 玉碎咸阳 昭王遗命 燕昭王薨 善始善终 骑劫代将 即墨火牛 火牛破燕 牛惊回阵 阏与之战 马服君 北山失先 怀沙") -- 伊阙受挫 was heard in the other game

@@ -78,8 +78,9 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchArmies(Survey.New().columns)
 end
 game.CurrentMonth = 11
-said = map.playUntil(function() return play.sees("一带待命") end)
-assert(said:find("已无寸土"), said)
+for _, told in ipairs({ "已无寸土", "一带待命" }) do
+  map.playUntil(function() return play.sees(told) end)
+end
 map.playUntil(function() return play.screen() == "InternalAffairsState" end)
 road.settle()
 for _, place in ipairs({ "武将", "联姻", "库房", "市肆", "权谋", "牢狱", "冶坊", "舆图", "赏罚" }) do
@@ -92,7 +93,8 @@ road.settle()
 
 map.enter()
 for _, name in ipairs(garrison("洛邑")) do doom(name) end
-road.tap("改道") -- the year opens on the king's army
+map.tap(army.Position)
+road.tap("周赧王 部队", "改道")
 map.tapCity("洛邑")
 play.tap("确定") -- though 秦 is far stronger
 map.playUntil(function() return data:GetCityInfo("洛邑").King == "周赧王" and map.isRunning() end)

@@ -6,7 +6,7 @@ map.calm()
 map.enter()
 road.reach("城情")
 play.shot("map-first")
-assert(not map.isRunning())
+assert(map.isRunning(), "the first menu stops nothing")
 for _, name in ipairs({ "南郑", "咸阳" }) do -- from one menu to the next by one tap
   map.tapCity(name)
   expect(play.text("CityCommandPanel/m_textName"), name)
@@ -121,7 +121,7 @@ play.tap("暂停")
 local month, held = game.CurrentMonth, army.Position
 play.wait(6)
 assert(game.CurrentMonth == month and army.Position == held)
-assert(play.can_tap("天下") and play.can_tap("HistoryTimePanel/m_buttonSetting"))
+assert(play.can_tap("寻城") and not play.can_tap("天下") and not play.can_tap("HistoryTimePanel/m_buttonSetting"))
 play.tap("恢复")
 
 play.key("Escape")
@@ -242,10 +242,14 @@ play.wait_for("在外之军：" .. waiting .. "驻新郑")
 assert(play.sees(spent .. "兵尽"))
 road.tap("确定")
 
--- The next one begins with a menu, too, where the map was left.
+-- The next one begins without a menu, where the map was left, and at the usual distance.
 map.enter()
-assert(play.can_tap("城情") and not map.isRunning())
-for _, name in ipairs(play.values(game.DataManager.Citys[play.text("CityCommandPanel/m_textName")].Generals)) do
+assert(map.isRunning() and not play.element("CityCommandPanel"))
+local inland = game.DataManager.Citys["大梁"].Pos.x - xianyang.Pos.x
+expect(string.format("%.2f", view() / inland), "2.25")
+play.shot("map-second-year")
+map.openCity("咸阳")
+for _, name in ipairs(play.values(xianyang.Generals)) do
   game.DataManager.Generals[name].CurHP = 1
 end
 play.tap("速发")

@@ -22,7 +22,7 @@ play.tap("RecordPanel/Row2/m_buttonBG")
 assert(not play.can_tap("开始"), "an empty slot cannot be loaded")
 play.tap("RecordPanel/Row3/m_buttonBG")
 play.tap("开始")
-road.reach("InternalAffairsPanel/m_buttonSetting")
+road.settle() -- the gods may ask now
 road.expect(home().Money, 111)
 road.expect(GamePublic.Instance.IsLoadRecord, false)
 

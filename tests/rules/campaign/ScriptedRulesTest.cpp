@@ -17,6 +17,7 @@
 #include "world/Accounts.h"
 #include "world/Invariants.h"
 #include "world/Recruiting.h"
+#include "world/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
@@ -52,6 +53,12 @@ protected:
         const ArmyPtr army = MarchOut(City(General(general).City()), {general});
         EXPECT_TRUE(SendArmy(*army, to));
         return army;
+    }
+    // By the player.
+    static long TimesHeard(const std::string& words) {
+        return std::ranges::count_if(Tidings::Instance().Heard, [&](const Tiding& tiding) {
+            return tiding.Line.find(words) != std::string::npos;
+        });
     }
 };
 
@@ -144,14 +151,13 @@ TEST_F(ScriptedRules, WhoComesForAPlaceThatHasBecomeThePlayersIsAnnouncedOnce) {
     General("白起").Strength = 2000;
     const ArmyPtr army = Send("白起", goal);
     Second();
-    const std::vector<MapNews::Dispatch>& told = MapNews::Instance().Dispatches;
-    EXPECT_THAT(told, IsEmpty());
+    const std::string warning = "白起自" + army->CityFrom + "来犯洛邑";
+    EXPECT_EQ(TimesHeard(warning), 0);
     Game().CurrentKing = City(goal).King();
     CountAttack(goal); // another's
     Second(), Second();
     ASSERT_EQ(army->CityTo, goal);
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_THAT(told[0].line, HasSubstr("白起自" + army->CityFrom + "来犯洛邑"));
+    EXPECT_EQ(TimesHeard(warning), 1);
 }
 
 TEST_F(ScriptedRules, BesideFriendsThePlayersPlaceLiesBehindTheBorders) {
@@ -295,10 +301,10 @@ TEST_F(ScriptedRules, ARemnantWithoutRefugeLaysDownItsArms) {
     EXPECT_THAT(Facts(),
                 testing::IsSupersetOf<std::string>({"白起 of 秦昭襄王 is held by 周赧王 in 洛邑",
                                                     "army of 秦昭襄王: 魏冉", "army of 赵武灵王: " + players}));
-    EXPECT_THAT(MapNews::Instance().Others, testing::IsEmpty());
+    EXPECT_EQ(TimesHeard("束手就擒"), 0);
     Retreat(*Send("向寿", "宜阳"), "邯郸");
     Evaluate("WorldMapState.OnUpdate()");
-    EXPECT_THAT(MapNews::Instance().Others, testing::ElementsAre("向寿走脱不远，无处可投，在邯郸束手就擒。"));
+    EXPECT_EQ(TimesHeard("向寿走脱不远，无处可投，在邯郸束手就擒。"), 1);
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {
@@ -480,24 +486,6 @@ TEST_F(ScriptedRules, TheYearsEndTaxesAndKeepsAlliesToTheirWord) {
     EXPECT_EQ(King(Qin).GetCloseness("楚怀王"), 25);
     YearEnd();
     EXPECT_THAT(King(Han).Enemy, IsEmpty());
-}
-
-TEST_F(ScriptedRules, TheNewYearMovesReservistsUpToTheBorders) {
-    FixChances(false);
-    const auto reservists = [](bool isRear) {
-        int men = 0;
-        for (const std::string& name : King(Qin).Citys)
-            if (IsBehindBorders(City(name), Qin) == isRear) men += City(name).Reservist;
-        return men;
-    };
-    for (const std::string& name : King(Qin).Citys) City(name).Reservist = IsBehindBorders(City(name), Qin) ? 60 : 0;
-    const int before = reservists(true);
-    ASSERT_GT(before, 0);
-    YearEnd();
-    EXPECT_EQ(reservists(true) + reservists(false), before);
-    EXPECT_LT(reservists(true), before / 10) << "the borders have room for nearly all";
-    for (const std::string& name : King(Qin).Citys)
-        EXPECT_LE(City(name).Reservist, std::max(City(name).ReservistMax, 60)) << name;
 }
 
 TEST_F(ScriptedRules, ACrowdedRealmLosesMenAndPrisonersBreakOut) {

@@ -62,10 +62,9 @@ TEST(NothingForgotten, EveryPartOfTheWorldIsAccountedFor) {
                          "Annals",        "Tidings",
                          "ScriptMemory",  "LostContent",
                          "Agenda"};
-    // Nothing saves during a tournament; the MOD tells an era again; the map opens at the seat; what the record editor
-    // can undo ends with it; and marches are watched anew.
-    const Names mayBeLost = {"MapNews",  "EraFacts",     "Presence", "TournamentManager",
-                             "KeptView", "FormerSelves", "Lookouts"};
+    // Nothing saves during a tournament; the MOD tells an era again; the camera needn't glide back; and what the record
+    // editor can undo ends with it.
+    const Names mayBeLost = {"MapNews", "EraFacts", "Presence", "TournamentManager", "KeptView", "FormerSelves"};
     std::set<std::string> parts;
     for (const std::string& folder : Files::ListFolders(SourcePath(""))) {
         if (Holds(Names{".git", "build", "content", "tests"}, folder)) continue;

@@ -15,7 +15,7 @@ function map.listen()
   end
 end
 
--- From the capital. The menu of the king's city is open afterwards, unless `playUntil` goes on.
+-- From the capital. In a reign's first year the menu of the king's city is open afterwards, and time runs.
 function map.enter()
   map.listen()
   play.tap("InternalAffairsPanel/m_buttonEnd")
@@ -112,18 +112,12 @@ function map.playUntil(done, seconds)
       play.tap("DialoguePanel/m_buttonMask")
     elseif play.can_tap("仍由我定") then
       play.tap("仍由我定") -- the borders
-    elseif play.can_tap("照旧进兵") then
-      play.tap("照旧进兵")
     elseif play.can_tap("略过此战") then
       said[#said + 1] = play.text("SkipBattlePanel/m_speech/m_text")
       play.tap("略过此战")
     elseif map.outcome() then
       said[#said + 1] = map.outcome()
       play.tap("WarOutcome/m_buttonGoOn")
-    elseif play.can_tap("Deed/m_buttonBack") then
-      play.tap("Deed/m_buttonBack")
-    elseif play.can_tap("CityCommandPanel/m_butttonBattle") then
-      play.key("Escape") -- a new year
     end
     play.wait(0.2)
   end
