@@ -199,7 +199,7 @@ TEST(Challenge, AGateIsNoRefugeAndSpeaksOnceToWhoPassesIt) {
 
 // One who fights his battles himself, and spares his ruler, does better.
 TEST(Challenge, FiveGoodGeneralsWinItInAFewYearsAndFivePoorOnesSeldom) {
-    constexpr int Games = 24, FewYears = 5;
+    constexpr int Games = 48, FewYears = 5;
     LoadBuiltInGame();
     const auto countQuickWins = [](const Names& party, int level) {
         int wins = 0;
