@@ -23,6 +23,7 @@ struct OnTheMap {
         const char* calm = "local function no() end OnMonthPassed.OnMonthPassed, WorldMapState.OnUpdate = no, no";
         scripts.Call(scripts.Compile("calm", calm, scripts.Globals()), {});
         Game().CameraOffset = Utility::GetMapPosition(City("大梁").Pos);
+        Game().IsFirstEnter = false; // no menu
         GameStatesManager::Instance().ChangeState("WorldMapState");
         Unrest().SendArmies(Armies);
         for (const ArmyPtr& army : Game().DataManager.Armys) army->RunSpeed = 0.1f; // nobody arrives
