@@ -5,6 +5,7 @@
 #include "core/script/LuaScriptsLoader.h"
 #include "engine/draw/Camera.h"
 #include "engine/view/Views.h"
+#include "world/GamePublic.h"
 
 // A screen that is not in the game is nil.
 SCRIPT_MORE(GameStatesManager) {
@@ -31,7 +32,10 @@ SCRIPT_MORE(GamePublic) {
         const Object* object = Scene::Find("Scene Root/SceneCamera");
         return object ? object->Get<Camera>() : nullptr;
     });
-    script.Add("InitConfigs", LoadConfigs);
+    script.Add("InitConfigs", [] {
+        LoadTables();
+        GamePublic::Instance().GetSetting();
+    });
     script.Add("InitLua", [] {
         LuaScriptsLoader::Load();
         LuaScriptsLoader::LoadExtendConfig();

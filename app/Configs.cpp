@@ -33,16 +33,21 @@ Outcome LoadConfigs() {
     Names errors = ownFailures;
     if (!Mods::AreScriptsLeftOut())
         for (std::string& failure : LuaScriptsLoader::LoadExtendConfig()) errors.push_back(std::move(failure));
-    if (std::string told = LogAndTell(LuaDataManager::LoadConfigs()); !told.empty()) errors.push_back(std::move(told));
+    if (std::string told = LoadTables(); !told.empty()) errors.push_back(std::move(told));
     ModViews::Forget();
     if (!Mods::AreScriptsLeftOut()) std::ranges::move(ModViews::Load(), std::back_inserter(errors));
-    GamePublic::Instance().InitFromTables();
-    LoadExceptionItems();
-    ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);
 
     if (CanBeginCampaign()) return {true, Join(errors, "\n")};
     if (!ownFailures.empty()) // all else follows from them
         return Outcome::Refused(OwnScriptsLostText + Join(ownFailures, "\n"));
     errors.push_back("模组中没有可用的时代、兵种或阵法，无法开始游戏。");
     return Outcome::Refused(Join(errors, "\n"));
+}
+
+std::string LoadTables() {
+    std::string errors = LogAndTell(LuaDataManager::LoadConfigs());
+    GamePublic::Instance().InitFromTables();
+    LoadExceptionItems();
+    ScreenControl::Instance().Initialize(GlobalConfig::Data.DesignScreenWidth, GlobalConfig::Data.DesignScreenHeight);
+    return errors;
 }

@@ -95,10 +95,11 @@ SCRIPT_MORE(GlobalConfig) {
 
 SCRIPT_CLASS(AnimationComponent)
 
-SCRIPT_NAMESPACE(Utility, SetText, GetText, SetTextColor, SetImage, SetImageColor, SetLanguageText, YearText, GetSprite,
+SCRIPT_NAMESPACE(Utility, SetText, GetText, SetTextColor, SetImage, SetImageColor, SetLanguageText, YearText,
                  CreateSprite, SetSprite, SetPlanTexture, GetSpriteSize, GetSpriteSortingOrder, SetSpriteSortingOrder,
                  ScaleTexture)
 SCRIPT_MORE(Utility) {
+    script.Add("GetSprite", [](std::string path) { return Utility::CopyOf(Utility::GetSprite(path)); });
     script.Add("GetLanguageText", [](Value idOrText, Ref<Text> label, std::string format) {
         if (idOrText.GetKind() == Value::Kind::Text) return Utility::GetLanguageText(idOrText.Text());
         Utility::GetLanguageText(FromValue<int>(idOrText), label, format);

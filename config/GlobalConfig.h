@@ -8,6 +8,7 @@
 struct DataGlobalConfig_CS {
     int DesignScreenWidth = 640, DesignScreenHeight = 480;
     int MapSizeX = 2048, MapSizeY = 1536; // of a map without a picture (world/EraInPlay.h)
+    bool IsMapSizeSet = false;            // by a script: they hold for any map, until the next picture of one loads
     bool IsDebuggingOpen = false, IsMapEditorMode = false;
     int FontButtonsVSpace = -62;
     std::string PathShape = "Shape"; // the root of the pictures of frame animations

@@ -33,8 +33,12 @@ PicturePtr Utility::CreateTexture(const std::string& file) try {
     return nullptr;
 }
 
-PicturePtr Utility::ScaleTexture(PicturePtr source, PicturePtr destination) {
-    return Picture::FromBitmap(source->ToBitmap().Resized(destination->Size().x, destination->Size().y));
+std::shared_ptr<Picture> Utility::CopyOf(const PicturePtr& picture) {
+    return picture ? std::make_shared<Picture>(*picture) : nullptr;
+}
+
+void Utility::ScaleTexture(const Picture& source, Picture& destination) {
+    destination.Redraw(source.ToBitmap());
 }
 
 Object& Utility::CreateSprite(const std::string& name, const std::string& resource) {

@@ -10,8 +10,10 @@ PicturePtr GetSprite(const std::string& path);
 // From a PNG or JPG file, with the anchor in the middle; none when it is missing or damaged.
 PicturePtr CreateTexture(const std::string& file);
 
-// A new picture: the source in the size of the other.
-PicturePtr ScaleTexture(PicturePtr source, PicturePtr destination);
+// A picture that a script may draw into while everybody else's stays as it is; none for none.
+std::shared_ptr<Picture> CopyOf(const PicturePtr& picture);
+// Draws the source into the other picture, which keeps its size.
+void ScaleTexture(const Picture& source, Picture& destination);
 
 // A new object at the top level that shows the resource of exactly this name.
 Object& CreateSprite(const std::string& name, const std::string& resource);

@@ -35,7 +35,7 @@ void CityInfo::SetKing(std::string kingName) {
     const DataManager& registry = DataManager::Instance();
     if (const KingPtr former = registry.GetKingInfo(m_king)) std::erase(former->Citys, Name);
     const KingPtr king = registry.GetKingInfo(kingName);
-    m_king = king ? kingName : "";
+    m_king = king ? king->Name : "";
     if (king && !Holds(king->Citys, Name)) king->Citys.push_back(Name);
 }
 

@@ -134,9 +134,20 @@ void DataManager::InitGeneralsInfo() {
 }
 
 void DataManager::LinkNames() {
-    for (const auto& [name, general] : Generals)
+    for (const auto& [name, general] : Generals) {
         for (const std::string& other : {general->ThroneName, general->FormerName})
             if (!other.empty()) Generals.AddAlias(name, other);
+        LinkKing(*general);
+    }
+}
+
+void DataManager::LinkKing(const GeneralInfo& ruler) {
+    if (!ruler.FormerName.empty()) Kings.AddAlias(ruler.Name, ruler.FormerName);
+}
+
+std::string DataManager::NameOfKing(std::string name) const {
+    const KingPtr king = Kings.ValueOr(name);
+    return king ? king->Name : name;
 }
 
 void DataManager::AddBandits() {
@@ -182,6 +193,7 @@ KingInfo& DataManager::AddForce(const std::string& ruler, int flag) {
     force->Name = ruler;
     force->FlagNum = flag;
     SetKingInfo(ruler, force);
+    if (const GeneralPtr general = Generals.ValueOr(ruler)) LinkKing(*general);
     return *force;
 }
 

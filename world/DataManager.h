@@ -22,8 +22,10 @@ public:
     void InitCitysInfo();
     void InitGeneralsInfo();
     void InitArmysInfo() { Armys.clear(); }
-    // Lets princes and former princes be found under both their names.
+    // Lets princes and former princes be found under both their names, also as kings.
     void LinkNames();
+    // As he is called now, whichever of his names this is. Any other text is its own answer.
+    std::string NameOfKing(std::string name) const;
     // Unless there are some.
     void AddBandits();
     // Drops forces whose ruler is out of play, frees who serves nobody, and puts commanders into their cities.
@@ -89,6 +91,9 @@ public:
     static std::string GetItemProperty(const std::string& itemName);
     std::string GetGeneralDescript(const std::string& generalName) const;
     std::string GetItemUseTimeAndEnchant(const std::string& generalName, const std::string& itemName) const;
+
+private:
+    void LinkKing(const GeneralInfo& ruler);
 };
 DESCRIBE(DataManager, Kings, Citys, Generals, Armys, InitDataManager, InitKingsInfo, InitCitysInfo, InitGeneralsInfo,
          InitArmysInfo, CheckData, Reset, GetKingInfo, GetCityInfo, GetGeneralInfo, SetKingInfo, SetCityInfo,

@@ -1,5 +1,6 @@
 #include "world/EraInPlay.h"
 
+#include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -46,6 +47,7 @@ void EraInPlay::SetTables(EraTables tables) {
 }
 
 Vec2 EraInPlay::MapSize() {
+    if (const auto& set = GlobalConfig::Data; set.IsMapSizeSet) return Vec2(set.MapSizeX, set.MapSizeY);
     EraFacts& facts = FactsOfEra();
     if (!facts.mapSize) facts.mapSize = WorldMapPicture::SizeFor(facts.era);
     return *facts.mapSize;

@@ -66,6 +66,7 @@ ArmyPtr MainArmyOf(const KingInfo& force) {
 
 void GeneralInfo::SetKing(std::string kingName) {
     if (!IsServing()) return;
+    kingName = Registry().NameOfKing(std::move(kingName));
     if (const KingPtr former = Registry().GetKingInfo(m_king)) std::erase(former->Generals, Name);
     if (!m_king.empty() && m_king != kingName) Title.clear();
     m_king = std::move(kingName);
@@ -94,7 +95,7 @@ void GeneralInfo::SetCity(std::string cityName) {
 
 void GeneralInfo::SetPrisoner(std::string kingName) {
     if (!IsServing()) return;
-    m_prisoner = std::move(kingName);
+    m_prisoner = Registry().NameOfKing(std::move(kingName));
     SetKing(m_king);
 }
 
@@ -129,6 +130,7 @@ void GeneralInfo::JoinToTheKing(std::string kingName) {
 }
 
 void GeneralInfo::ChangeTheKing(std::string kingName) {
+    kingName = Registry().NameOfKing(std::move(kingName));
     if (kingName == m_king) return;
     if (kingName.empty() || kingName == KingInfo::Bandits()) {
         Abdicate(*this);

@@ -139,6 +139,7 @@ void KingInfo::AddAlliance(int time, std::string kingName, std::string enemyKing
     const DataManager& registry = DataManager::Instance();
     const KingPtr asker = registry.GetKingInfo(Name), partner = registry.GetKingInfo(kingName);
     if (!asker || !partner) return;
+    for (std::string* name : {&kingName, &enemyKing}) *name = registry.NameOfKing(*name);
     time = std::max(time, 1);
     Ally(*partner, Name, time, enemyKing);
     if (!enemyKing.empty()) partner->Enemy.push_back(enemyKing);

@@ -33,6 +33,13 @@ template<auto Member> void AddEraTable(ScriptBuilder script, const char* name) {
         [](Table table) { EraInPlay::Tables().*Member = std::move(table); });
 }
 
+void SetMapSize(int width, int height) {
+    DataGlobalConfig_CS& constants = GlobalConfig::Data;
+    constants.MapSizeX = width;
+    constants.MapSizeY = height;
+    constants.IsMapSizeSet = true;
+}
+
 // A second in a place. HP and MP rise by one of so many parts; morale only while it is below that figure. Answers how
 // many men he lacks. All in one call, since the scripts do it each second for everybody.
 int Rest(GeneralInfo& general, int parts, int tired, int morale, int moraleBelow) {
@@ -110,14 +117,14 @@ SCRIPT_MORE(LuaDataManager) {
         [](Table<DataPath> roads) { MyPathfinding::Instance().SetRoads(std::move(roads)); });
 }
 
-// They tell the map in play, and are set for those without a picture.
+// They tell the map in play.
 SCRIPT_MORE(DataGlobalConfig_CS) {
     script.Field(
         "MapSizeX", [](const DataGlobalConfig_CS&) { return EraInPlay::MapSize().x; },
-        [](DataGlobalConfig_CS& self, int units) { self.MapSizeX = units; });
+        [](DataGlobalConfig_CS&, int units) { SetMapSize(units, EraInPlay::MapSize().y); });
     script.Field(
         "MapSizeY", [](const DataGlobalConfig_CS&) { return EraInPlay::MapSize().y; },
-        [](DataGlobalConfig_CS& self, int units) { self.MapSizeY = units; });
+        [](DataGlobalConfig_CS&, int units) { SetMapSize(EraInPlay::MapSize().x, units); });
 }
 
 SCRIPT_NAMESPACE(Utility, GetMapPosition, GetGeneralShortName, GetGeneralNameFromShortName, GetWiseSkillName,

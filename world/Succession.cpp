@@ -77,6 +77,7 @@ std::string FindHeir(const std::string& kingName) {
 void TransferForce(std::string kingName, std::string heir, Inheritance inheritance) {
     DataManager& registry = DataManager::Instance();
     const KingPtr old = registry.GetKingInfo(kingName);
+    for (std::string* name : {&kingName, &heir}) *name = registry.NameOfKing(*name);
     if (!old || heir == kingName) return;
 
     // First out of the registry: setting its people free must not end it a second time.

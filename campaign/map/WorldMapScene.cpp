@@ -90,9 +90,12 @@ std::vector<PicturePtr> WorldMapScene::Pictures() {
 }
 
 Object& WorldMapScene::Build() {
-    const Vec2 size = EraInPlay::MapSize();
     const PicturePtr picture = MapPicture();
-    if (!picture) Log::Error("缺少地图 " + WorldMapPicture::NameFor(World::Current().CurrentTimes));
+    if (picture)
+        GlobalConfig::Data.IsMapSizeSet = false;
+    else
+        Log::Error("缺少地图 " + WorldMapPicture::NameFor(World::Current().CurrentTimes));
+    const Vec2 size = EraInPlay::MapSize();
     for (const auto& [name, king] : DataManager::Instance().Kings) ReplaceUnknownFlag(*king);
 
     MapView& view = MapView::Build(picture, size);

@@ -50,6 +50,15 @@ PictureEntry ModPicture::Decode(Bytes body) {
     return Decode(*kept, [kept] { return *kept; });
 }
 
+// By what follows the picture's width and height: bits, colour type, compression, filter and interlace.
+bool ModPicture::HoldsPng(std::string_view body) {
+    constexpr size_t FormatAt = HeadBytes + 8, FormatBytes = 5;
+    if (body.size() < FormatAt + FormatBytes) return false;
+    const std::string_view format = body.substr(FormatAt, FormatBytes);
+    return "\1\2\4\x8\x10"sv.find(format[0]) != format.npos && "\0\2\3\4\6"sv.find(format[1]) != format.npos &&
+           format[2] == 0 && format[3] == 0 && (format[4] == 0 || format[4] == 1);
+}
+
 Vec2 ModPicture::PngSize(std::string_view png) {
     ByteReader reader(AfterPngHead(png));
     const auto side = [&] { return static_cast<float>(ntohl(reader.Read<std::uint32_t>())); };

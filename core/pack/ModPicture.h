@@ -15,6 +15,9 @@ Bytes Encode(std::string_view png, Vec2 size, Vec2 anchor);
 PictureEntry Decode(std::string_view start, std::function<Bytes()> readBody);
 PictureEntry Decode(Bytes body);
 
+// Whether that is a body as Encode makes it, with pixels.
+bool HoldsPng(std::string_view body);
+
 // In pixels. Throws DamagedData for what is no PNG.
 Vec2 PngSize(std::string_view png);
 

@@ -50,10 +50,6 @@ void TellResult(const std::string& name, bool hasPassed, Callback then) {
            hasPassed ? "SuitorWon" : "SuitorLost", std::move(then));
 }
 
-std::string PriceOfPass() {
-    return fmt::format("免去比武须{}金币，现有{}。", Courtship::SkipGold, UserInfoControl::Instance().Money());
-}
-
 // What he risks by the duel. Its wounds go with him into the year's wars.
 std::string RiskAgainst(const std::string& opponent, const std::string& name) {
     const GeneralInfo &champion = General(opponent), &king = General(PlayerKing());
@@ -126,19 +122,11 @@ void RelationshipControl::OnButtonRelation() {
 
 void RelationshipControl::OnSelectTarget(std::string name) {
     PaintBesideKing(name);
-    Say(name, "我的意中人必须是文武双全, 你准备好接受测试了吗?", {this, [this, name] { AskWhetherReady(name); }});
+    Say(name, "我的意中人必须是文武双全, 你准备好接受测试了吗?", {this, [this, name] { BeginQuiz(name); }});
 }
 
-// Nobody should answer three poems and only then meet a champion whom he can't beat.
-void RelationshipControl::AskWhetherReady(const std::string& name) {
-    m_opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
-    const auto beginQuiz = [this, name] {
-        m_poemRoot->Begin(name, {this, [this, name](bool hasPassed) { OnQuizOver(name, hasPassed); }});
-    };
-    if (m_opponent.empty()) return beginQuiz();
-    MessageBox::Show("先对诗三题，再比武。" + RiskAgainst(m_opponent, name) + "\n" + PriceOfPass() +
-                         "\n作罢无损，再求时对手或有不同。",
-                     {this, beginQuiz}, {}, {.ok = "应试", .cancel = "作罢"});
+void RelationshipControl::BeginQuiz(const std::string& name) {
+    m_poemRoot->Begin(name, {this, [this, name](bool hasPassed) { OnQuizOver(name, hasPassed); }});
 }
 
 void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
@@ -152,12 +140,12 @@ void RelationshipControl::OnQuizOver(const std::string& name, bool hasPassed) {
 
 // The opponent is seen before the field is.
 void RelationshipControl::AnnounceDuel(const std::string& name) {
+    m_opponent = GamePublic::Instance().GetGodSoloGeneral(PlayerKing());
     if (m_opponent.empty()) return StartDuel(name, m_opponent);
     Say(m_opponent, fmt::format("我受{}之托，来试你的武艺。先胜过我再说！", name),
         {this, [this, name] { OfferPass(name); }});
 }
 
-// Who withdraws has neither won nor lost anything. Who can't pay knew before the poems what awaits him.
 void RelationshipControl::OfferPass(const std::string& name) {
     const auto pay = [this, name] {
         SpendGold(Courtship::SkipGold);

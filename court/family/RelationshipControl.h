@@ -30,7 +30,7 @@ private:
     void FillRow(Object& row, const RelationshipInfo& relation);
     void OnButtonRelation();
     void OnSelectTarget(std::string name);
-    void AskWhetherReady(const std::string& name);
+    void BeginQuiz(const std::string& name);
     void OnQuizOver(const std::string& name, bool hasPassed);
     void AnnounceDuel(const std::string& name);
     void OfferPass(const std::string& name);

@@ -11,20 +11,9 @@ namespace {
 
 constexpr int MostDrawsOfPoem = 6;
 
-// Himself, his parent, and so on. Some of them the campaign may not know.
-Names LineOf(const GeneralInfo& general) {
-    Names line{general.Name};
-    for (std::string parent = general.Blood; !parent.empty() && !Holds(line, parent);) {
-        line.push_back(parent);
-        const GeneralPtr record = DataManager::Instance().Generals.ValueOr(parent);
-        parent = record ? record->Blood : "";
-    }
-    return line;
-}
-
 bool AreKin(const GeneralInfo& one, const GeneralInfo& other) {
-    const Names line = LineOf(other);
-    return std::ranges::any_of(LineOf(one), [&](const std::string& name) { return Holds(line, name); });
+    const bool areSiblings = !one.Blood.empty() && one.Blood == other.Blood;
+    return areSiblings || one.Blood == other.Name || other.Blood == one.Name;
 }
 
 bool IsAtCourt(const RelationshipInfo& relation) {

@@ -11,6 +11,7 @@
 #include "editors/record/GeneralDataCheatMakerControl.h"
 #include "editors/record/GeneralPanel_Cheatmaker_New.h"
 #include "editors/record/ModelPicker.h"
+#include "editors/record/rules/GeneralTemplates.h"
 #include "engine/Frame.h"
 #include "engine/Tween.h"
 #include "events/editor/HistoricalEventsUIControl.h"
@@ -57,6 +58,7 @@ void CheatMakerContorl::Created() {
     BindClick(m_buttonSave, [this] { Save([] { MessageBox::Show("保存成功!"); }); });
     BindClick(m_buttonEvents, &CheatMakerContorl::OnButtonEvents);
     HistoricalEventsUIControl::Prefetch();
+    std::ignore = GeneralTemplates::Load(m_dicGeneralDataTemplate); // who needs them hears of a failure
     BindPage(m_buttonKing, KingView, m_kingViewRoot);
     BindPage(m_buttonCity, CityView, m_cityViewRoot);
     BindPage(m_buttonGeneral, GeneralView, m_generalViewRoot);
@@ -103,15 +105,10 @@ void CheatMakerContorl::TurnTo(Page state, Ref<Object> page) {
     Slide(page, true, {this, [this] { IsMenuMoving = false; }});
 }
 
-bool CheatMakerContorl::IsSubMenuShowing() const {
-    const Ref<CheatMakerView> list = CheatMakerView::Instance();
-    return list && !list->IsLeaving();
-}
-
 void CheatMakerContorl::OnBack() {
     if (IsMenuMoving) return;
-    if (IsSubMenuShowing()) return CheatMakerView::Instance()->SlideOut();
-    if (GeneralPanel_Cheatmaker_New::Instance()) return;
+    if (IsSubMenuShowing) return CheatMakerView::HideScrollView();
+    if (m_isGeneralDataShow) return;
     if (ModelPicker::Instance()) return ModelPicker::DestroyView();
     if (State == NoSlot) return CheatMakerState::Leave();
     if (State != MainMenu) return BackMainState();
@@ -126,11 +123,13 @@ void CheatMakerContorl::EditGeneral(const std::string& name) {
     GeneralPanel_Cheatmaker_New::Show(name);
     if (!GeneralPanel_Cheatmaker_New::Instance()) return;
     m_currentGeneral = name;
+    m_isGeneralDataShow = true;
     HideView();
 }
 
 void CheatMakerContorl::OnGeneralViewGeneralViewBack() {
     m_currentGeneral.clear();
+    m_isGeneralDataShow = false;
     Owner().SetActive(true);
     if (State == GeneralView) m_generalViewRoot->Refresh();
     if (State != NewView) return;
@@ -140,6 +139,12 @@ void CheatMakerContorl::OnGeneralViewGeneralViewBack() {
 
 void CheatMakerContorl::OnGeneralViewSearch() {
     m_generalViewRoot->OnSearch();
+}
+
+void CheatMakerContorl::NameRow(RowNames& names, Object& row, const std::string& name) {
+    if (names.Contains(row) && m_namesAsFilled.ValueOr(row) == name) return;
+    m_namesAsFilled.Set(row, name);
+    names.Set(row, name);
 }
 
 void CheatMakerContorl::OnButtonEvents() {

@@ -1,6 +1,7 @@
 #include "editors/record/CheatMakerGeneralPage.h"
 
 #include "editors/record/CheatMakerContorl.h"
+#include "editors/record/CheatMakerPage.h"
 #include "editors/record/rules/GeneralEdits.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
@@ -23,13 +24,18 @@ void CheatMakerGeneralPage::Created() {
         m_generalViewInputField->SetTextSilently("");
         Open();
     });
-    m_list.OnSelected = {this, [this](int row) { m_control->EditGeneral(m_found[row]); }};
+    m_list.OnSelected = {
+        this, [this](int row) { m_control->EditGeneral(NameOfRow(m_control->m_dicGeneralName, m_root, row)); }};
 }
 
 void CheatMakerGeneralPage::Open() {
     Search();
-    m_list.Show(m_root, m_itemExample, RowStep, m_found.size(),
-                [this](GeneralRow& row, int index) { row.Show(General(m_found.at(index))); });
+    RowNames& names = m_control->m_dicGeneralName;
+    names.Clear();
+    m_list.Show(m_root, m_itemExample, RowStep, m_found.size(), [this, &names](GeneralRow& row, int index) {
+        row.Show(General(m_found.at(index)));
+        m_control->NameRow(names, row.Owner(), m_found[index]);
+    });
 }
 
 void CheatMakerGeneralPage::Refresh() {

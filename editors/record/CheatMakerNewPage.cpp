@@ -1,5 +1,6 @@
 #include "editors/record/CheatMakerNewPage.h"
 
+#include "config/LuaDataManager.h"
 #include "editors/record/CheatMakerContorl.h"
 #include "editors/record/CheatMakerView.h"
 #include "editors/record/ModelPicker.h"
@@ -20,6 +21,7 @@ void CheatMakerNewPage::Created() {
     BindLine(m_buttonModel, &CheatMakerNewPage::PickModel);
     BindClick(m_buttonCreate, &CheatMakerNewPage::OnButtonCreate);
     BindClick(m_buttonTemplate, &CheatMakerNewPage::OnButtonTemplate);
+    m_listModelType = LuaDataManager::GeneralType.Keys();
     m_newShiliIsStatus->OnChanged = {this, [this](bool on) { m_plan.isHidden = on; }};
 }
 
@@ -34,6 +36,11 @@ void CheatMakerNewPage::GoOn() {
     m_mode = Mode::General;
     m_plan.type.reset();
     m_inputName->SetText("");
+    ShowPlan();
+}
+
+void CheatMakerNewPage::SetMode(Mode mode) {
+    m_mode = mode;
     ShowPlan();
 }
 
@@ -93,7 +100,10 @@ void CheatMakerNewPage::PickKingsCity() {
 }
 
 void CheatMakerNewPage::PickModel() {
-    ModelPicker::Show(m_plan.type, Planning<int>([this](int type) { m_plan.type = type; }));
+    m_isKingModelSelect = m_mode == Mode::Force;
+    ModelPicker::Show(m_listModelType, m_plan.type, Planning<int>([this](int type) { m_plan.type = type; }));
+    const Ref<ModelPicker> picker = ModelPicker::Instance();
+    m_control->m_modelSelectPanel = picker ? &picker->Owner() : nullptr;
 }
 
 void CheatMakerNewPage::OnButtonCreate() {
@@ -104,12 +114,12 @@ void CheatMakerNewPage::OnButtonCreate() {
 void CheatMakerNewPage::OnButtonTemplate() {
     const bool isForce = m_mode == Mode::Force;
     Outcome ready = isForce ? Founding::CheckForcePlan(m_plan) : Founding::CheckGeneralPlan(m_plan);
-    RecordController::Templates templates;
-    if (ready) ready = GeneralTemplates::Load(templates);
+    const RecordController::Templates& templates = m_control->m_dicGeneralDataTemplate;
+    if (ready) ready = GeneralTemplates::Load(m_control->m_dicGeneralDataTemplate);
     if (!ready) return MessageBox::Show(ready.text);
 
     const auto create = isForce ? Founding::CreateKingFromTemplate : Founding::CreateGeneralFromTemplate;
-    const auto onSelect = [this, create, templates](std::string name) {
+    const auto onSelect = [this, create, &templates](std::string name) {
         Finish(create(m_plan, *templates.ValueOr(name)), name);
     };
     ScrollViewPanel::Show("选择武将模板", templates.Keys(), {this, onSelect});

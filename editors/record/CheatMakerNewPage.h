@@ -19,6 +19,7 @@ public:
     void GoOn();
 
     Mode GetMode() const { return m_mode; }
+    void SetMode(Mode mode);
     const Founding::Plan& GetPlan() const { return m_plan; }
     void SetPlan(Founding::Plan plan);
 
@@ -29,6 +30,8 @@ public:
     Ref<Toggle> m_newShiliIsStatus;
     Ref<Skeleton> m_model;
     Ref<CheatMakerContorl> m_control;
+    std::vector<int> m_listModelType; // what the picker offers: keys of the table GeneralType
+    bool m_isKingModelSelect = false; // whom it was last opened for
 
 private:
     void Created() override;

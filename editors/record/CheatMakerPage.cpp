@@ -4,6 +4,10 @@
 #include "engine/view/Image.h"
 #include "ui/toolkit/Portraits.h"
 
+std::string NameOfRow(const OrderedMap<Ref<Object>, std::string>& names, Ref<Object> list, int row) {
+    return names.ValueOr(list->Child("Row" + std::to_string(row + 1)));
+}
+
 void ShowFlag(Ref<Object> image, int number) {
     const PicturePtr flag = Utility::GetFlagPicture(number);
     image->SetActive(flag != nullptr);

@@ -12,6 +12,8 @@ protected:
     }
 };
 
+// The tapped row's.
+std::string NameOfRow(const OrderedMap<Ref<Object>, std::string>& names, Ref<Object> list, int row);
 // Hides the image when there is no such flag.
 void ShowFlag(Ref<Object> image, int number);
 // Dashes for the empty name.

@@ -30,6 +30,7 @@ public:
     void ShowCity(const std::string& city);
 
     Line m_cityViewButtonCity, m_cityViewButtonMoney, m_cityViewButtonDefense, m_cityViewButtonGenerals;
+    Ref<Object> m_cityViewButtonKing; // nothing happens at a tap
     Ref<Text> m_cityViewCityName, m_cityViewKingName, m_cityViewMoneyNum, m_cityViewDefense, m_cityViewGenerals;
     Ref<SmallMap> m_mapRoot;
 
@@ -43,5 +44,5 @@ private:
     std::string m_currentCity;
 };
 ELEMENTS(CheatMakerCityPage, m_cityViewButtonCity, m_cityViewButtonMoney, m_cityViewButtonDefense,
-         m_cityViewButtonGenerals, m_cityViewCityName, m_cityViewKingName, m_cityViewMoneyNum, m_cityViewDefense,
-         m_cityViewGenerals, m_mapRoot)
+         m_cityViewButtonGenerals, m_cityViewButtonKing, m_cityViewCityName, m_cityViewKingName, m_cityViewMoneyNum,
+         m_cityViewDefense, m_cityViewGenerals, m_mapRoot)

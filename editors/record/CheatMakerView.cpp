@@ -3,6 +3,7 @@
 #include "config/Labels.h"
 #include "config/LuaDataManager.h"
 #include "court/rules/Loadout.h"
+#include "editors/record/CheatMakerContorl.h"
 #include "editors/record/CheatMakerPage.h"
 #include "engine/Strings.h"
 #include "ui/toolkit/Portraits.h"
@@ -23,6 +24,16 @@ constexpr Vec3 Before{-1350, 0}, After{1350, 0};
 
 std::string Aligned(const std::string& name) {
     return Utility::AlignText(GetLanguageText(name));
+}
+
+// Of a list of this kind; none for numbers and the like.
+RowNames* RowNamesOf(CheatMakerView::Describe describe) {
+    const Ref<CheatMakerContorl> editor = CheatMakerContorl::Instance();
+    if (!editor) return nullptr;
+    if (describe == PickEntry::OfKing) return &editor->m_dicKingName;
+    if (describe == PickEntry::OfCity) return &editor->m_dicCityName;
+    if (describe == PickEntry::OfGeneral) return &editor->m_dicGeneralName;
+    return describe == PickEntry::OfFlag ? &editor->m_dicFlagName : nullptr;
 }
 
 PickEntry OfArt(Loadout::Kind kind, const std::string& key) {
@@ -89,22 +100,28 @@ void CheatMakerView::ShowScrollView(const std::string& title, Names values, Desc
                                     const std::string& current, Handler<const std::string&> onSelect) {
     DestroyView();
     CheatMakerView* view = values.empty() ? nullptr : Show().Get();
+    if (const Ref<CheatMakerContorl> editor = CheatMakerContorl::Instance()) {
+        editor->IsSubMenuShowing = view;
+        editor->m_view = view;
+        editor->m_scrollViewPanel = view ? &view->Owner() : nullptr;
+    }
     if (!view) return;
     view->m_scrollViewTitle->SetText(title);
     view->m_describe = describe;
     view->m_allValues = std::move(values);
     view->ShowFound();
     view->Mark(current);
-    view->m_list.OnSelected = [=](int row) {
-        if (!onSelect) return view->m_list.Unselect();
-        view->SlideOut();
-        onSelect(std::string(view->m_values[row]));
-    };
+    view->m_list.OnSelected = [=](int row) { view->Pick(row, onSelect); };
+}
+
+void CheatMakerView::HideScrollView() {
+    if (const Ref<CheatMakerContorl> editor = CheatMakerContorl::Instance()) editor->IsSubMenuShowing = false;
+    if (const Ref<CheatMakerView> view = Instance()) view->SlideOut();
 }
 
 void CheatMakerView::Created() {
     SlideIn(m_scrollViewRoot, Before, After);
-    CloseOn(m_buttonClose);
+    BindClose(m_buttonClose, &CheatMakerView::HideScrollView);
     m_inputSearch->OnChanged = {this, &CheatMakerView::ShowFound};
 }
 
@@ -115,8 +132,20 @@ void CheatMakerView::ShowFound() {
         return value.find(wanted) == value.npos && m_describe(value).text.find(wanted) == value.npos;
     });
     m_empty->SetActive(m_values.empty());
-    m_list.Show(m_scrollViewContentRoot, m_itemExample, RowStep, m_values.size(),
-                [this](PickRow& row, int index) { row.Show(m_describe(m_values[index])); });
+    RowNames* names = RowNamesOf(m_describe);
+    if (names) names->Clear();
+    m_list.Show(m_scrollViewContentRoot, m_itemExample, RowStep, m_values.size(), [=, this](PickRow& row, int index) {
+        row.Show(m_describe(m_values[index]));
+        if (names) CheatMakerContorl::Instance()->NameRow(*names, row.Owner(), m_values[index]);
+    });
+}
+
+void CheatMakerView::Pick(int row, const Handler<const std::string&>& onSelect) {
+    if (!onSelect) return m_list.Unselect();
+    const RowNames* names = RowNamesOf(m_describe);
+    const std::string value = names ? NameOfRow(*names, m_scrollViewContentRoot, row) : m_values[row];
+    HideScrollView();
+    onSelect(value);
 }
 
 void CheatMakerView::Mark(const std::string& current) {

@@ -40,8 +40,10 @@ public:
     // shows.
     static void ShowScrollView(const std::string& title, Names values, Describe describe,
                                const std::string& current = "", Handler<const std::string&> onSelect = {});
+    static void HideScrollView();
 
     Ref<Object> m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_empty;
+    Ref<Object> m_buttonScrollUp, m_buttonScrollDown;
     Ref<Text> m_scrollViewTitle;
     Ref<Field> m_inputSearch;
 
@@ -49,6 +51,7 @@ private:
     void Created() override;
     void ShowFound();
     void Mark(const std::string& current);
+    void Pick(int row, const Handler<const std::string&>& onSelect);
 
     Describe m_describe = nullptr;
     Names m_allValues, m_values; // the latter the search has left
@@ -56,3 +59,5 @@ private:
 };
 ELEMENTS(CheatMakerView, m_scrollViewRoot, m_scrollViewContentRoot, m_itemExample, m_buttonClose, m_empty,
          m_scrollViewTitle, m_inputSearch)
+MAYBE(CheatMakerView, m_buttonScrollUp, m_buttonScrollDown)
+DESCRIBE(CheatMakerView, HideScrollView)

@@ -23,6 +23,10 @@ GeneralInfo& Edited() {
     return General(CheatMakerContorl::Instance()->m_currentGeneral);
 }
 
+RecordController::Templates& Templates() {
+    return CheatMakerContorl::Instance()->m_dicGeneralDataTemplate;
+}
+
 } // namespace
 
 void GeneralDataCheatMakerControl::Created() {
@@ -105,13 +109,13 @@ void GeneralDataCheatMakerControl::OnButtonRandom() {
 void GeneralDataCheatMakerControl::OnButtonSaveTemplate() {
     const std::string name = Edited().Name;
     const auto toggle = [this, name] {
-        MessageBox::Show(GeneralTemplates::Toggle(DataManager::Instance().GetGeneralInfo(name)).text);
+        MessageBox::Show(GeneralTemplates::Toggle(Templates(), DataManager::Instance().GetGeneralInfo(name)).text);
         LabelTemplateButton();
     };
-    if (!GeneralTemplates::Has(name)) return toggle();
+    if (!Templates().Contains(name)) return toggle();
     MessageBox::Warn("确定要删除武将模板「" + name + "」吗？\n存档里的他不受影响。", {this, toggle}, {"删除", ""});
 }
 
 void GeneralDataCheatMakerControl::LabelTemplateButton() {
-    Utility::SetText(m_buttonSaveTemplate, GeneralTemplates::Has(Edited().Name) ? "删除武将数据" : "保存武将数据");
+    Utility::SetText(m_buttonSaveTemplate, Templates().Contains(Edited().Name) ? "删除武将数据" : "保存武将数据");
 }

@@ -7,12 +7,13 @@
 
 COMPONENT(ModelPicker)
 
-void ModelPicker::Show(std::optional<int> type, Handler<int> onShown) {
-    const Ref<ModelPicker> picker = LuaDataManager::GeneralType.empty() ? nullptr : View::Show();
+void ModelPicker::Show(std::vector<int> types, std::optional<int> type, Handler<int> onShown) {
+    const Ref<ModelPicker> picker = types.empty() ? nullptr : View::Show();
     if (!picker) return;
-    const std::vector<int>& types = picker->m_listModelType;
+    const int index = std::ranges::find(types, type) - types.begin();
+    picker->m_listModelType = std::move(types);
     picker->m_onShown = std::move(onShown);
-    picker->TurnTo(std::ranges::find(types, type) - types.begin());
+    picker->TurnTo(index);
 }
 
 void ModelPicker::ShowModel(Ref<Skeleton> figure, int type) {
@@ -27,7 +28,6 @@ void ModelPicker::ShowModel(Ref<Skeleton> figure, int type) {
 }
 
 void ModelPicker::Created() {
-    m_listModelType = LuaDataManager::GeneralType.Keys();
     BindClose(m_buttonModelOK, [] { DestroyView(); });
     BindClick(m_buttonModelPrev, [this] { TurnTo(m_index - 1); });
     BindClick(m_buttonModelNext, [this] { TurnTo(m_index + 1); });

@@ -9,7 +9,7 @@ public:
     static constexpr const char* PrefabPath = "Prefabs/UI/ModelPicker";
 
     // Types are keys of the table GeneralType; without one it begins with the first.
-    static void Show(std::optional<int> type, Handler<int> onShown);
+    static void Show(std::vector<int> types, std::optional<int> type, Handler<int> onShown);
     static void ShowModel(Ref<Skeleton> figure, int type);
 
     Ref<Skeleton> m_modelImage;

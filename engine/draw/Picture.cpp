@@ -198,6 +198,11 @@ PicturePtr Picture::Dyed(Color cloth) const {
     return std::make_shared<Picture>(std::move(dyed));
 }
 
+void Picture::Redraw(const Bitmap& bitmap) {
+    m_sheets = std::make_shared<PictureSheets>(Sheet(bitmap.Resized(int(m_size.x), int(m_size.y))));
+    m_name.clear();
+}
+
 void Picture::Prefetch(std::vector<Vec2> shares) const {
     if (std::exchange(m_isPrefetched, true)) return;
     static const auto decoding = std::make_shared<Decoding>(); // outlives its workers

@@ -41,6 +41,8 @@ public:
 
     // As Sheet::Dyed.
     PicturePtr Dyed(Color cloth) const;
+    // From then on it shows these pixels in its own size. Copies of it keep theirs.
+    void Redraw(const Bitmap& bitmap);
 
     const std::string& Name() const { return m_name; } // empty unless it was found by name
     Vec2 Size() const { return m_size; }               // in units

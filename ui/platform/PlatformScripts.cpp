@@ -1,7 +1,9 @@
+#include "config/Pictures.h"
 #include "core/Hash.h"
 #include "core/Numbers.h"
 #include "core/pack/AssetArchive.h"
 #include "core/pack/Dm02ToModHandler.h"
+#include "core/pack/ModPicture.h"
 #include "core/pack/ResourcesManager.h"
 #include "core/script/Bind.h"
 #include "engine/Clock.h"
@@ -25,11 +27,11 @@ void RequireGamesAddress(const std::string& url) {
     throw ScriptError("only the addresses in the game's version files can be opened");
 }
 
-// A table's text, or else a picture; nil when there is none.
-Value LoadFrom(const Resources& resources, const std::string& path) {
-    if (!resources.Has(path)) return {};
-    if (!Pack::Key(path).starts_with("CONFIG/")) return ToValue(Picture::Find(path));
-    return Value(resources.ReadText(path).value_or(""));
+// Nil for a text and a sound, which lie in the same packs.
+Value LoadPicture(const Resources& resources, const std::string& path) {
+    const auto body = resources.ReadBytes(path);
+    const bool isPicture = body && (AssetArchive::IsAssetBundle(*body) || ModPicture::HoldsPng(*body));
+    return isPicture ? ToValue(Utility::CopyOf(Picture::Find(path))) : Value();
 }
 
 } // namespace
@@ -40,15 +42,25 @@ SCRIPT_MORE(ResourcesManager) {
     script.Field("AssetBundleExtension", ResourcesManager::AssetBundleExtension);
     script.Field("ModDir", ResourcesManager::ModDir);
     script.Add("Load", [](std::string path) {
-        const Value found = LoadFrom(*Resources::For(path), path);
+        const Value found = LoadPicture(*Resources::For(path), path);
         if (!found) Log::Error("Resources Load Error! : " + path);
         return found;
     });
-    // Of the MOD's own only.
+    // Of the MOD's own only: a table's text, or else a picture.
     script.Add("LoadFromPak", [](std::string path) {
         const auto pack = Dm02ToModHandler::OpenPack();
-        return pack ? LoadFrom(*pack, path) : Value();
+        if (!pack || !pack->Has(path)) return Value();
+        if (!Pack::Key(path).starts_with("CONFIG/")) return LoadPicture(*pack, path);
+        return Value(pack->ReadText(path).value_or(""));
     });
+    // Copies, into which a script may draw.
+    script.Method("LoadPicture", [](const ResourcesManager& self, std::string path) {
+        return Utility::CopyOf(self.LoadPicture(path));
+    });
+    script.Method("LoadFromBundle",
+                  [](ResourcesManager& self, std::string path) { return Utility::CopyOf(self.LoadFromBundle(path)); });
+    script.Method("GetPicture",
+                  [](ResourcesManager& self, std::string path) { return Utility::CopyOf(self.GetPicture(path)); });
     script.Add("IsAssetBundle", [](std::string bytes) { return AssetArchive::IsAssetBundle(bytes); });
     // The game frees by itself what nobody shows.
     for (const char* name : {"Initialize", "UnInitialize", "UnloadAsset"}) script.Add(name, [](Arguments) {});

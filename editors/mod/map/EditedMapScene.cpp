@@ -1,6 +1,7 @@
 #include "editors/mod/map/EditedMapScene.h"
 
 #include "campaign/map/MapCameraControl.h"
+#include "config/GlobalConfig.h"
 #include "core/Numbers.h"
 #include "editors/mod/map/RoadOverlay.h"
 #include "editors/mod/rules/TableFiles.h"
@@ -50,8 +51,10 @@ EditedMapScene& EditedMapScene::Open() {
     for (const auto& [name, king] : ModEditorHelper::LoadConfig(EditedEra::File("King"), "NAME").value_or(TableMap()))
         scene.m_flags.Set(name, Utility::GetDataInt(king.ValueOr("FLAGNUM")));
     MapCameraControl::Instance().Initialize();
-    if (PicturePtr picture = Picture::Find(WorldMapPicture::NameFor(era)))
+    if (PicturePtr picture = Picture::Find(WorldMapPicture::NameFor(era))) {
+        GlobalConfig::Data.IsMapSizeSet = false;
         StartJob(scene, scene.ShowPictureOnceDecoded(std::move(picture)));
+    }
     return scene;
 }
 

@@ -11,7 +11,7 @@ Outcome Failed(const std::string& what, const std::exception& error) {
 }
 
 Outcome Read(RecordController::Templates& templates) try {
-    templates = RecordController::LoadGeneralDataTemplate();
+    if (templates.empty()) templates = RecordController::LoadGeneralDataTemplate();
     return {};
 } catch (const std::exception& error) {
     return Failed("武将模板无法读取，删除这个文件即可重新开始：", error);
@@ -24,17 +24,13 @@ Outcome GeneralTemplates::Load(RecordController::Templates& templates) {
     return templates.empty() ? Outcome::Refused("没有模板数据!") : Outcome{};
 }
 
-bool GeneralTemplates::Has(const std::string& name) {
-    RecordController::Templates templates;
-    return Read(templates) && templates.Contains(name);
-}
-
-Outcome GeneralTemplates::Toggle(const GeneralPtr& general) try {
-    RecordController::Templates templates;
+Outcome GeneralTemplates::Toggle(RecordController::Templates& templates, const GeneralPtr& general) try {
     if (Outcome read = Read(templates); !read) return read;
-    const bool isNew = templates.Add(general->Name, general);
-    if (!isNew) templates.Remove(general->Name);
-    RecordController::SaveGeneralDataTemplate(templates);
+    RecordController::Templates changed = templates;
+    const bool isNew = changed.Add(general->Name, general);
+    if (!isNew) changed.Remove(general->Name);
+    RecordController::SaveGeneralDataTemplate(changed);
+    templates = RecordController::LoadGeneralDataTemplate(); // a copy of him, without his place
     const std::string& name = general->Name;
     return {true, isNew ? "保存成功\n「" + name + "」成了武将模板，新建势力或武将时可以「按模板创建」。"
                         : "删除成功\n「" + name + "」不再是武将模板。"};

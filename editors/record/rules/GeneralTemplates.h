@@ -2,13 +2,13 @@
 #include "core/Outcome.h"
 #include "records/RecordController.h"
 
-// Generals that the player keeps for other campaigns of this MOD. Only their file holds them, so each stays as he was.
+// Generals that the player keeps for other campaigns of this MOD, each as he was then.
 namespace GeneralTemplates {
 
-// Refused when there are none, or the file cannot be read.
+// Reads them unless there are some. Refused when there are none, or the file cannot be read.
 Outcome Load(RecordController::Templates& templates);
-bool Has(const std::string& name);
-// Keeps him, or drops the template of his name; the text tells which. A file that cannot be read is left as it is.
-Outcome Toggle(const GeneralPtr& general);
+// Keeps him, or drops the template of his name, and writes the file; the text tells which. A file that cannot be read
+// is left as it is.
+Outcome Toggle(RecordController::Templates& templates, const GeneralPtr& general);
 
 } // namespace GeneralTemplates

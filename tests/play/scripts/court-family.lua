@@ -18,7 +18,6 @@ for id = LuaDataManager.LovePoem.Count, 4, -1 do LuaDataManager.LovePoem:Remove(
 local function woo()
   court.tap("求爱")
   court.hear("文武双全")
-  assert(play.sees("武力" .. court.general(play.text("MessageBox/m_message"):match("对手(.-)：")).Strength))
 end
 local function answer(rightly)
   court.reach("作答")
@@ -32,7 +31,11 @@ end
 local function duel(to_win)
   court.hear("第二关比武")
   court.hear("来试你的武艺")
-  if court.gold() >= 50 then court.tap("应战") end -- else there is nothing to choose
+  if court.gold() >= 50 then -- else there is nothing to choose
+    court.reach("应战")
+    assert(play.sees("武力" .. court.general(play.text("MessageBox/m_message"):match("对手(.-)：")).Strength))
+    court.tap("应战")
+  end
   play.wait_for(function()
     if play.element("DialoguePanel") then play.key("Escape") end -- a hidden skill, if one comes
     return play.screen() == "WarState"
@@ -53,10 +56,7 @@ end
 court.tap("联姻", "RelationshipPanel/Row1/ButtonMarry")
 court.hear("你是个好人")
 woo()
-court.tap("作罢")
-assert(not play.can_tap("作答"), "he has been warned, and withdraws")
-woo()
-court.tap("应试", "作答")
+court.tap("作答")
 court.message("请选择一个答案!")
 court.set_gold(49)
 court.tap("RelationshipPanel/m_buttonAnswerBuy")
@@ -66,7 +66,6 @@ court.pictures("quiz")
 answer(false)
 court.hear("没文化")
 woo()
-court.tap("应试")
 for _ = 1, 3 do
   answer(true)
   court.hear("答对了")
@@ -78,7 +77,6 @@ assert(courtship.m_relation >= 20 and courtship.m_relation < 40 and not game.IsM
 
 court.set_gold(100)
 woo() -- he is back with her
-court.tap("应试")
 court.double_tap("RelationshipPanel/m_buttonAnswerBuy")
 duel(false)
 court.hear("很遗憾")
@@ -86,7 +84,7 @@ assert(courtship.m_relation < 10 and court.gold() == 50)
 
 court.set_gold(100)
 woo()
-court.tap("应试", "RelationshipPanel/m_buttonAnswerBuy")
+court.tap("RelationshipPanel/m_buttonAnswerBuy")
 court.hear("第二关比武")
 court.hear("来试你的武艺")
 court.pictures("duel")

@@ -53,5 +53,7 @@ play.wait_for(function() return effect.isPlaying == true end)
 assert(ResourcesManager.Instance:LoadText("Version") and Utility.GetStringLength("长平") == 2)
 
 function EnterScene.EnterScene() return "WarScene" end
+hub:InitConfigs()
+assert(EnterScene.EnterScene() == "WarScene", "the tables alone are read anew")
 hub:InitLua()
 assert(EnterScene.EnterScene() == "StartMenuScene")

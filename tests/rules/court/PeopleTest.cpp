@@ -121,8 +121,7 @@ TEST(Courtship, LeavesOutKinAndTheMarried) {
         {[] { General("Bai").Blood = "Qin"; }, {"Li"}},
         {[] { General("Qin").Blood = "Bai"; }, {"Li"}},
         {[] { General("Qin").Blood = General("Bai").Blood = "Fan"; }, {"Li"}},
-        {[] { General("Qin").Blood = "Meng", General("Meng").Blood = General("Bai").Blood = "Fan"; },
-         {"Li"}}, // an aunt
+        {[] { General("Qin").Blood = "Meng", General("Meng").Blood = General("Bai").Blood = "Fan"; }, {"Bai", "Li"}},
         {[] { General("Qin").Type = Woman; }, {"Wang", "Meng"}},
     };
     for (const auto& [prepare, candidates] : cases) {

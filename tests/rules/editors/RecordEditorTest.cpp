@@ -47,7 +47,7 @@ public:
         case 0: return Founding::ChangeSides(king);
         case 1: Count("forces", Founding::CreateKing(force, newName)); break;
         case 2: Count("generals", Founding::CreateGeneral(service, newName)); break;
-        case 3: Count("templates", GeneralTemplates::Toggle(registry.Generals.ValueOr(name))); break;
+        case 3: Count("templates", GeneralTemplates::Toggle(m_templates, registry.Generals.ValueOr(name))); break;
         case 4: return UseTemplate(Founding::CreateKingFromTemplate, force);
         case 5: return UseTemplate(Founding::CreateGeneralFromTemplate, service);
         case 6: return GeneralEdits::TakeAfterOneOf(General(name), GeneralEdits::FamousGenerals());
@@ -64,9 +64,8 @@ private:
     void Count(const char* what, const Outcome& outcome) { done[what] += outcome.done; }
 
     void UseTemplate(Outcome (*create)(const Founding::Plan&, const GeneralInfo&), const Founding::Plan& plan) {
-        RecordController::Templates templates;
-        if (GeneralTemplates::Load(templates))
-            Count("from templates", create(plan, *templates.ValueOr(Any(templates.Keys()))));
+        if (GeneralTemplates::Load(m_templates))
+            Count("from templates", create(plan, *m_templates.ValueOr(Any(m_templates.Keys()))));
     }
 
     void SetValue(GeneralInfo& general) {
@@ -79,6 +78,7 @@ private:
     }
 
     Random m_random;
+    RecordController::Templates m_templates;
 };
 
 } // namespace
@@ -132,13 +132,13 @@ TEST_F(RecordEditor, AHiddenGeneralWaitsInHisCity) {
 }
 
 TEST_F(RecordEditor, ATemplateStaysAsItWasKeptAndBringsNoTiesAlong) {
-    ASSERT_THAT(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Pang")),
+    RecordController::Templates templates;
+    ASSERT_THAT(GeneralTemplates::Toggle(templates, Game().DataManager.GetGeneralInfo("Pang")),
                 FieldsAre(true, HasSubstr("保存成功")));
     General("Pang").Strength = 99;
-    ASSERT_TRUE(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Bai")));
-    RecordController::Templates templates;
-    ASSERT_TRUE(GeneralTemplates::Load(templates));
-    const GeneralInfo& pattern = *templates.ValueOr("Pang");
+    ASSERT_TRUE(GeneralTemplates::Toggle(templates, Game().DataManager.GetGeneralInfo("Bai")));
+    const GeneralPtr kept = templates.ValueOr("Pang");
+    const GeneralInfo& pattern = *kept;
 
     EXPECT_FALSE(Founding::CreateKingFromTemplate(InSong, pattern));
     ASSERT_TRUE(GeneralEdits::Delete("Pang"));
@@ -146,10 +146,10 @@ TEST_F(RecordEditor, ATemplateStaysAsItWasKeptAndBringsNoTiesAlong) {
     EXPECT_THAT(Facts(), Contains("Pang serves Pang in Song"));
     EXPECT_EQ(General("Pang").Strength, 50);
 
-    EXPECT_THAT(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Pang")),
+    EXPECT_THAT(GeneralTemplates::Toggle(templates, Game().DataManager.GetGeneralInfo("Pang")),
                 FieldsAre(true, HasSubstr("删除成功")));
-    EXPECT_FALSE(GeneralTemplates::Has("Pang"));
-    EXPECT_TRUE(GeneralTemplates::Has("Bai"));
+    EXPECT_THAT(templates.Keys(), ElementsAre("Bai"));
+    EXPECT_THAT(RecordController::LoadGeneralDataTemplate().Keys(), ElementsAre("Bai"));
 }
 
 TEST_F(RecordEditor, ADamagedTemplateFileIsNamedAndLeftAlone) {
@@ -157,7 +157,7 @@ TEST_F(RecordEditor, ADamagedTemplateFileIsNamedAndLeftAlone) {
     Files::Replace(path, "scribble");
     RecordController::Templates templates;
     EXPECT_THAT(GeneralTemplates::Load(templates), FieldsAre(false, HasSubstr(path)));
-    EXPECT_FALSE(GeneralTemplates::Toggle(Game().DataManager.GetGeneralInfo("Bai")));
+    EXPECT_FALSE(GeneralTemplates::Toggle(templates, Game().DataManager.GetGeneralInfo("Bai")));
     EXPECT_EQ(Files::Read(path), "scribble");
 }
 

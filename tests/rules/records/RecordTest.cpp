@@ -108,6 +108,7 @@ TEST(Record, EveryPrinceReignsUnderHisThroneNameAndStaysTheSameMan) {
             EXPECT_THAT(CheckInvariants(), IsEmpty());
             king = row->ThroneName;
             EXPECT_EQ(General(name).Name, king);
+            EXPECT_EQ(King(name).Name, king);
             EXPECT_TRUE(General(king).IsRuler());
             EXPECT_EQ(tablesOf(General(king)), tables);
         }

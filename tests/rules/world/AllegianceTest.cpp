@@ -168,6 +168,13 @@ TEST(Succession, APrinceTakesHisThroneNameWhereverHeIsNamed) {
     EXPECT_THAT(mentions, ElementsAre(".DataManager.Generals[Zhuang].FormerName = Bai"));
     EXPECT_TRUE(TestConditions(*event, HistoricalEventsManager::Instance()));
     EXPECT_EQ(&General("Bai"), &prince);
+    EXPECT_EQ(&King("Bai"), &King("Zhuang"));
+    City("Xian").SetKing("Bai");
+    General("Li").ChangeTheKing("Bai");
+    EXPECT_EQ(General("Li").King(), "Zhuang");
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+    TransferForce("Bai", "Li", Inheritance::Feuds);
+    EXPECT_FALSE(game.DataManager.Kings.Contains("Bai"));
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 

@@ -1,4 +1,5 @@
 #include "world/EraInPlay.h"
+#include "campaign/map/WorldMapScene.h"
 #include "campaign/rules/Challenge.h"
 #include "campaign/rules/Marches.h"
 #include "core/GameStatesManager.h"
@@ -156,5 +157,21 @@ TEST_F(WorldInPlay, HasItsEraMapAndRoadsWhicheverWayItBecameTheCurrentOne) {
         take();
         Play();
         EXPECT_EQ(Seen(), second);
+    }
+}
+
+TEST_F(WorldInPlay, HasTheSizeThatAScriptSetsUntilAMapPictureLoads) {
+    const std::pair<const char*, void (*)()> maps[] = {
+        {"the campaign's", [] { WorldMapScene::Build().Destroy(); }},
+        {"the editor's", [] { EditedMapScene::Open().Close(); }},
+    };
+    BeginRealEra(1);
+    const std::string seen = "local map = GlobalConfig.Data return map.MapSizeX, map.MapSizeY, "
+                             "Utility.GetMapPosition(Vector3(0, 0, 0)).x";
+    for (const auto& [whose, load] : maps) {
+        SCOPED_TRACE(whose);
+        EXPECT_EQ(Evaluate("GlobalConfig.Data.MapSizeX = 3000 " + seen), "3000,1536,-1500");
+        load();
+        EXPECT_EQ(Evaluate(seen), "2048,1536,-1024");
     }
 }
