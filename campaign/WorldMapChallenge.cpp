@@ -45,12 +45,6 @@ void ReturnToCampaign(bool hasWon) {
     if (Options::Current().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
 }
 
-// Where it has come from, unless somebody else holds that now. False when it stays.
-bool SendHome(ArmyInfo& army) {
-    const CityPtr home = DataManager::Instance().Citys.ValueOr(army.CityFrom);
-    return home && (home->King().empty() || home->King() == army.King) && SendArmy(army, home->Name);
-}
-
 } // namespace
 
 void WorldMapControl::OfferChallenge(ArmyPtr army, const std::string& gate) {
@@ -59,10 +53,8 @@ void WorldMapControl::OfferChallenge(ArmyPtr army, const std::string& gate) {
     SetCameraMoveToCity(gate, {});
     const XMLDataFuben row = LuaDataManager::Fuben.At(gate);
     const Callback resume{this, [this] { SetIsPause(false); }};
-    if (!OpensGate(General(army->Major), row)) {
-        const std::string refusal = "主将需要携带" + row.Thing + "才可以进入" + row.City + "副本！\n" + WordOnKey(row);
-        return MessageBox::Show(refusal + (SendHome(*army) ? "\n大军先回" + army->CityTo + "。" : ""), resume);
-    }
+    if (!OpensGate(General(army->Major), row))
+        return MessageBox::Show("主将需要携带" + row.Thing + "才可以进入" + row.City + "副本！\n" + WordOnKey(row), resume);
     MessageBox::Show((row.Thing.empty() ? "是否" : "是否消耗一个" + row.Thing) + "进入" + row.City + "副本？",
                      {this, [=, this] { OnFubenEnterOK(army, row); }}, resume);
 }

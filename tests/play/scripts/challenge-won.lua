@@ -7,7 +7,7 @@ local data = game.DataManager
 local army = challenge.march(false)
 challenge.answer("主将需要携带通天令牌才可以进入涿鹿副本！")
 play.wait(1)
-assert(map.isRunning() and army.CityTo == "代" and not play.element("MessageBox"))
+assert(map.isRunning() and army.Route.Count == 0 and not play.element("MessageBox")) -- it waits there
 play.shot("challenge-gate")
 
 challenge.wearToken()
