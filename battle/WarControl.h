@@ -81,8 +81,6 @@ public:
     void OnEndOver();
     // The whole war is over: hands its outcome on, and leaves for the map or the tournament.
     void WarOverResult();
-    // The map's records take what the war has come to.
-    void HandOnOutcome();
 
     // WarDuels.cpp. In a duel both generals' men wait aside, until its end.
     bool IsSolo() const { return !m_menAside.empty(); }
@@ -128,6 +126,8 @@ private:
     void SpeakCharge(Side side);
     Callback HoldForLine();
     void Defeat(Side loser);
+    // The map's records take what the war has come to.
+    void HandOnOutcome();
 
     Bout m_bout;
     std::vector<Troops> m_menAside;

@@ -12,7 +12,7 @@ struct CampaignPorts : Singleton<CampaignPorts> {
     Handler<const std::string&> showDispatch;   // of that city
     Handler<const std::string&> sendBestFrom;   // there; only the target is asked
     Handler<const std::string&> showWarPreview; // of the war that WarControl holds, with his king's words on it
-    // Of such a war, once it has a result. Calls back when he has heard all and judged whom he has taken.
+    // Of a war that he hasn't fought to its end. Calls back when he has read it.
     Handler<const WarReport&, const Callback&> showOutcome;
     Callback showTournament; // the choice of the five
     std::function<bool()> isTeamBeingChosen = [] { return false; };

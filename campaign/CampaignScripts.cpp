@@ -110,7 +110,6 @@ SCRIPT_MORE(WorldMapControl) {
     script.Field(
         "CameraOffset", [] { return World::Current().CameraOffset; },
         [](Vec3 offset) { World::Current().CameraOffset = offset; });
-    script.Field("GovernorsHold", [] { return WorldMapControl::GovernorsHold; });
     script.Field(
         "IsShowDialog", [] { return MapNews::Instance().IsShowDialog; },
         [](bool on) { MapNews::Instance().IsShowDialog = on; });
@@ -145,8 +144,6 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("FindComers", [](std::string city, int months) { return FindComers(City(city), months); });
     // A place without owner.
     script.Add("CanBeTakenOver", [](std::string city) { return bool(FindGovernorFor(City(city))); });
-    // As soon as the map is free. Only the player himself can change his options for good.
-    script.Add("OfferSelfGuard", [](std::string question) { MapNews::Instance().SelfGuardOffer = question; });
     script.Add("CheckIsKingOver", CheckIsKingOver);
     script.Add("SetKingOver", SetKingOver);
     script.Add("Submit", Submit);

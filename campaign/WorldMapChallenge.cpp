@@ -54,7 +54,8 @@ void WorldMapControl::OfferChallenge(ArmyPtr army, const std::string& gate) {
     const XMLDataFuben row = LuaDataManager::Fuben.At(gate);
     const Callback resume{this, [this] { SetIsPause(false); }};
     if (!OpensGate(General(army->Major), row))
-        return MessageBox::Show("主将需要携带" + row.Thing + "才可以进入" + row.City + "副本！\n" + WordOnKey(row), resume);
+        return MessageBox::Show("主将需要携带" + row.Thing + "才可以进入" + row.City + "副本！\n" + WordOnKey(row),
+                                resume);
     MessageBox::Show((row.Thing.empty() ? "是否" : "是否消耗一个" + row.Thing) + "进入" + row.City + "副本？",
                      {this, [=, this] { OnFubenEnterOK(army, row); }}, resume);
 }

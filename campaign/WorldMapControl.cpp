@@ -1,5 +1,6 @@
 #include "campaign/WorldMapControl.h"
 
+#include "campaign/CampaignPorts.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
@@ -18,10 +19,8 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/FadePanel.h"
 #include "ui/toolkit/FloatTipsControl.h"
-#include "ui/toolkit/MessageBox.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
-#include "world/Options.h"
 #include "world/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
@@ -116,33 +115,27 @@ void WorldMapControl::Update() {
 
 // One thing at a time, and only here: no rule is under way, and nothing else is on the screen.
 bool WorldMapControl::TellNews() {
-    return TellReport() || HistoricalEventsManager::Instance().TellEvents() || TellEnd() || OfferSelfGuard() ||
-           TellKingsLines() || IsOverNow();
+    return TellReport() || HistoricalEventsManager::Instance().TellEvents() || TellEnd() || TellKingsLines() ||
+           IsOverNow();
 }
 
-// How a war went, before anything that has come of it.
+// How a war went and what it has brought, before anything that has come of it.
 bool WorldMapControl::TellReport() {
-    const std::optional<WarReport> report = std::exchange(MapNews::Instance().Report, {});
+    MapNews& news = MapNews::Instance();
+    std::optional<WarReport> report = std::exchange(news.Report, {});
     if (!report) return false;
-    ShowOutcome(*report, {this, [this] { SetIsPause(false); }});
+    report->spoils = std::exchange(news.Spoils, "");
+    Tidings::Instance().Note(TellBriefly(*report));
+    if (!report->spoils.empty()) Tidings::Instance().Note(report->spoils);
+    if (IsUnattended) return true;
+    SetIsPause(true);
+    CampaignPorts::Instance().showOutcome(*report, &ResumeMap);
     return true;
 }
 
 bool WorldMapControl::TellEnd() {
     if (MapNews::Instance().End == CampaignEnd::NotYet) return false;
     EndCampaign();
-    return true;
-}
-
-bool WorldMapControl::OfferSelfGuard() {
-    const std::string question = std::exchange(MapNews::Instance().SelfGuardOffer, "");
-    if (question.empty() || IsUnattended) return false;
-    SetIsPause(true);
-    const auto accept = [] {
-        Options::Current().SetIsSelfGuarded(true);
-        ResumeMap();
-    };
-    MessageBox::Show(question, accept, &ResumeMap, {.ok = "交给守将", .cancel = "仍由我定"});
     return true;
 }
 
@@ -164,10 +157,8 @@ bool WorldMapControl::IsOverNow() {
 }
 
 void WorldMapControl::TellInPassing() {
-    MapNews& news = MapNews::Instance();
-    for (const bool isAlarm : {false, true})
-        for (const std::string& line : std::exchange(isAlarm ? news.Alarms : news.Passing, {}))
-            if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line, isAlarm});
+    for (const std::string& line : std::exchange(MapNews::Instance().Passing, {}))
+        if (!IsUnattended) LuaFunctionHelper::CallFunction("News.TellInPassing", {line});
     ShowDeed();
 }
 

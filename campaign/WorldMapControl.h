@@ -9,14 +9,11 @@
 #include "world/Pointers.h"
 
 class WorldMapScene;
-struct WarReport;
 struct XMLDataFuben;
 
 // The year on the map: it runs the clock and the armies, stops them for the player, and hands his wars over.
 class WorldMapControl : public Singleton<WorldMapControl>, public Mortal {
 public:
-    static constexpr int GovernorsHold = 70; // percent: with less chance they ask the player for orders
-
     // For a game that plays itself: nothing is shown or said, and every war is computed.
     bool IsUnattended = false;
 
@@ -54,12 +51,11 @@ public:
 
     void AttackCity(ArmyPtr army, const std::string& city, bool isSkip);
     void AttackArmy(ArmyPtr army, ArmyPtr enemy, bool isSkip);
-    // A war of the player's: his king announces it, then he chooses to fight it, to skip it or to give it up.
+    // A war of the player's: his king announces it, then he fights or skips it.
     void AnnounceSiege(const std::string& city, ArmyPtr army);
     void AnnounceEncounter(ArmyPtr army, ArmyPtr enemy);
     void FightBattle();
     void SkipBattle();
-    void GiveBattleUp();
 
     bool CheckIsGameOver();
     // Tells how the challenge has ended, "End" (won) or "GameOver", and leads back to the campaign.
@@ -73,7 +69,6 @@ private:
     bool TellNews();
     bool TellReport();
     bool TellEnd();
-    bool OfferSelfGuard();
     bool TellKingsLines();
     bool IsOverNow();
     void TellInPassing();
@@ -85,10 +80,6 @@ private:
     void EndYear();
     void StepArmies(float seconds);
     void AnnounceWar(const std::string& line);
-    bool IsLeftToGovernors() const;
-    void SettleBattle(bool isGivenUp);
-    void TellSkipped(WarReport report);
-    void ShowOutcome(const WarReport& report, Callback then);
     void OfferChallenge(ArmyPtr army, const std::string& gate);
     void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);
     void EndChallenge(bool hasWon);

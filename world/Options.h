@@ -11,7 +11,6 @@
     OPTION(IsLevelUp, SetIsLevelUp, "IsLevelUp", true, "武将升级", "积功升级，能力渐长") \
     OPTION(IsWorldMapSpeedUp, SetWorldMapSpeedUp, "WorldMapSpeedUp", false, "地图加速", "岁月与行军快一倍") \
     OPTION(IsBattleSkip, SetIsBattleSkip, "IsBattleSkip", true, "战前可略过", "临战可不亲临，只听结果") \
-    OPTION(IsSelfGuarded, SetIsSelfGuarded, "IsSelfGuarded", false, "边城自守", "守得住的由守将自御，只报结果") \
     OPTION(IsAutoFight, SetAutoFight, "AutoFight", false, "自动战斗", "将士自战，不待号令") \
     OPTION(IsSpeedUp, SetSpeedUp, "SpeedUp", false, "战斗加速", "战场快一半") \
     OPTION(IsSeckill, SetIsSeckill, "IsSeckill", true, "一击毙敌", "强将偶能一招取敌性命") \

@@ -1,7 +1,6 @@
 #include "battle_ui/dispatch/SkipBattlePanel_New.h"
 
 #include "battle/WarControl.h"
-#include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
 #include "campaign/WorldMapControl.h"
 #include "campaign/map/MapCameraControl.h"
@@ -12,7 +11,6 @@
 #include "engine/view/Slider.h"
 #include "records/RecordController.h"
 #include "ui/toolkit/FloatTipsControl.h"
-#include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
 #include "world/DataManager.h"
 #include "world/World.h"
@@ -64,14 +62,6 @@ void SkipBattlePanel_New::Created() {
         DestroyView();
         WorldMapControl::Instance().FightBattle();
     });
-    if (m_buttonRetreat)
-        BindClick(m_buttonRetreat, [this] {
-            const auto giveUp = [] {
-                DestroyView();
-                WorldMapControl::Instance().GiveBattleUp();
-            };
-            MessageBox::Show(RetreatQuestion(WarControl::Instance()), {this, giveUp}, {});
-        });
     m_place->SetText(PlaceOf(WarControl::Instance()));
     for (size_t index : {0, 1}) ShowSide(index);
     ShowWhatDecides();
@@ -93,7 +83,7 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
 
 void SkipBattlePanel_New::ShowWhatDecides() {
     const WarHandover& war = WarControl::Instance();
-    const Forecast skipped = ForecastRest(war);
+    const Forecast skipped = ForecastWar(war);
     m_textOdds->SetText("若略过：" + WordOnSkipping(skipped));
     m_balance->SetValue(1 - skipped.chance / 100.0f);
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);

@@ -5,7 +5,7 @@
 
 class Slider;
 
-// Before a war of the player's: both sides, and whether he fights it, has it computed or gives it up.
+// Before a war of the player's: both sides, and whether he fights it or has it computed.
 class SkipBattlePanel_New : public View<SkipBattlePanel_New> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI_New/SkipBattlePanel";
@@ -20,7 +20,7 @@ public:
     Ref<Object> m_walls; // of a siege
     Ref<Object> m_sheet; // all but the king, who speaks while the camera is on its way
     Ref<SpeechPlate> m_speech;
-    Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip, m_buttonRetreat;
+    Ref<Object> m_buttonFight, m_buttonSave, m_buttonSkip;
 
 private:
     void Created() override;
@@ -31,4 +31,4 @@ private:
 };
 ELEMENTS(SkipBattlePanel_New, m_king, m_major, m_wise, m_textGeneralNum, m_textSoldierNum, m_face, m_buttonGeneralInfo,
          m_textOdds, m_balance, m_place, m_defense, m_textWalls, m_walls, m_buttonFight, m_buttonSave, m_buttonSkip)
-MAYBE(SkipBattlePanel_New, m_buttonRetreat, m_sheet, m_speech)
+MAYBE(SkipBattlePanel_New, m_sheet, m_speech)

@@ -155,22 +155,6 @@ std::string DrawComputersGeneral(const WarHandover& war) {
     return generals.empty() ? war.m_generalNameLeft : Random::Rules().Pick(generals)->Name;
 }
 
-std::string PassBattle(WarHandover& war, const std::string& enemy, const std::string& own) {
-    for (Side side : BothSides) war.MenBefore[side] = General(side == Side::Left ? enemy : own).Men();
-    ComputeBattle(war, enemy, own);
-    PerSide<int> fallen;
-    for (Side side : BothSides) {
-        fallen[side] = std::max(war.MenBefore[side] - General(war.GeneralName(side)).Men(), 0);
-        war.MenFallen[side] += fallen[side];
-    }
-    const bool hasWon = war.WarResult == WarHandover::Win;
-    const GeneralInfo& loser = General(hasWon ? enemy : own);
-    const std::string outcome = GetLanguageText(own) + (hasWon ? "胜" : "败于") + GetLanguageText(enemy);
-    if (World::Current().IsTournament()) return outcome + "。";
-    return fmt::format("{}，折兵{}，{}{}。", outcome, fallen.right, GetLanguageText(loser.Name),
-                       loser.Prisoner().empty() ? "走脱" : "被擒");
-}
-
 std::string ProposeGeneral(const WarHandover& war) {
     const std::vector<GeneralPtr> generals = GeneralsOf(war, Side::Right);
     const GeneralPtr last = DataManager::Instance().Generals.ValueOr(war.m_generalNameRight);

@@ -21,9 +21,6 @@ std::string WordOnRetreat(const WarHandover& war);
 // Drawn among those who may still fight; with nobody left, the last one who did.
 std::string DrawComputersGeneral(const WarHandover& war);
 
-// The two fight by themselves, unseen, as in a war that is skipped. Tells how it went in one sentence.
-std::string PassBattle(WarHandover& war, const std::string& enemy, const std::string& own);
-
 // Whom the player would send next: the one who fought last, or else the first who may. With nobody left, the last one.
 std::string ProposeGeneral(const WarHandover& war);
 

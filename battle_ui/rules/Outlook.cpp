@@ -1,6 +1,7 @@
 #include "battle_ui/rules/Outlook.h"
 
 #include "campaign/rules/ComputedWar.h"
+#include "campaign/rules/WarReport.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
@@ -36,9 +37,15 @@ std::string AsEnemySays(std::string words) {
 
 std::string WordOnSkipping(const Forecast& skipped) {
     if (skipped.isAgainstGods) return "必败，神灵只败于阵前";
-    const int fallen = std::min(Rounded(skipped.fallen), skipped.men);
     const std::string chance = WordOnChance(skipped.chance);
-    return skipped.chance == 0 ? chance : chance + (fallen ? fmt::format("，胜则折兵约{}", fallen) : "，胜则兵卒无损");
+    const bool isClear = InTenths(skipped.chance).empty();
+    if (isClear && skipped.chance < 50) return chance;
+    const int fallen = std::min(Rounded(skipped.fallen), skipped.men);
+    if (fallen == 0) return chance + "，胜则兵卒无损";
+    if (!IsDearVictory(skipped.men, skipped.men - skipped.fallen))
+        return fmt::format("{}，胜则折兵约{}{}", chance, fallen, 2 * skipped.fallen > skipped.men ? "，过半" : "");
+    return chance + (isClear ? "，却是惨胜：" : "，胜亦是惨胜：") +
+           (skipped.fallen < skipped.men ? fmt::format("折兵约{}，所剩无几", fallen) : "兵卒尽没");
 }
 
 std::string WordOnPlan(int plan, Side side) {

@@ -4,12 +4,9 @@
 #include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/select/BattleSelectPrisonPanel_New.h"
-#include "battle_ui/select/WarOutcomePanel.h"
 #include "battle_ui/select/WarSidePanel.h"
 #include "campaign/panels/WarReportPanel.h"
-#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/MapNews.h"
-#include "campaign/rules/WarResults.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
@@ -24,7 +21,6 @@
 #include "ui/toolkit/RealmFlag.h"
 #include "world/GamePublic.h"
 #include "world/GeneralInfo.h"
-#include "world/Options.h"
 
 COMPONENT(BattleSelectPanel_New)
 
@@ -44,13 +40,6 @@ std::string ClosingWords() {
     if (const std::string fate = FateOfCity(War(), hasWon); !fate.empty()) words += fate + "。";
     if (BringGeneralsHome(War())) words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
     return words;
-}
-
-std::string SkipQuestion() {
-    const Forecast skipped = ForecastRest(War());
-    if (World::Current().IsTournament()) // nobody brings men to a match
-        return "此轮余下的比试，都交给诸将自战吗？\n" + WordOnChance(skipped.chance) + "。";
-    return "余下的战事，都交给诸将自战吗？\n" + WordOnSkipping(skipped) + "。";
 }
 
 // Nothing on this screen tells what it has cost, so the map does.
@@ -126,9 +115,6 @@ void BattleSelectPanel_New::BindButtons() {
         SkillPanel_New::Show(m_right->Selected()->Name, {&*m_right, &WarSidePanel::Refresh});
     });
     BindClick(m_buttonRetreat, [this] { MessageBox::Show(RetreatQuestion(War()), {this, Retreat}, {}); });
-    for (const Ref<Object>& button : {m_buttonPass, m_buttonSkip}) button->SetActive(Options::Current().IsBattleSkip);
-    BindClick(m_buttonPass, &BattleSelectPanel_New::PassBattle);
-    BindClick(m_buttonSkip, [this] { MessageBox::Show(SkipQuestion(), {this, &BattleSelectPanel_New::SkipRest}, {}); });
 
     for (const auto& [key, way] : {std::pair(GamepadKeys::C, -1), {GamepadKeys::Z, 1}})
         BindKey(key, [this, way = way] {
@@ -149,10 +135,6 @@ void BattleSelectPanel_New::EnableButtons() {
     Utility::SetButtonEnable(m_buttonConfig, own && !m_isPairNamed);
     Utility::SetButtonEnable(m_buttonPosition, own && !m_isPairNamed);
     Utility::SetButtonEnable(m_buttonRetreat, !m_isPairNamed);
-    Utility::SetButtonEnable(m_buttonSkip, enemy && own && !m_isPairNamed);
-    const bool isAgainstGods = enemy && GamePublic::Instance().IsGod(enemy->King()); // who fall only on the field
-    Utility::SetButtonEnable(m_buttonPass,
-                             enemy && enemy->IsActive && own && own->IsActive && !isAgainstGods && !m_isPairNamed);
 }
 
 void BattleSelectPanel_New::ShowOutlook() {
@@ -176,34 +158,6 @@ void BattleSelectPanel_New::OnButtonFight() {
         FadePanel::Instance().FadeOut(RideOutSeconds, {this, [] { War().PreLoadResource(); }});
     else
         War().PreLoadResource();
-}
-
-void BattleSelectPanel_New::PassBattle() {
-    if (m_passTap.IsSecond()) return;
-    m_passTap.NoteFirst();
-    const WarWitness witness(War());
-    const std::string outcome = ::PassBattle(War(), m_left->Selected()->Name, m_right->Selected()->Name);
-    if (IsWarOver(War())) return EndUnseen(witness);
-    m_left->Show(Side::Left, DrawComputersGeneral(War()));
-    m_right->Show(Side::Right, War().m_generalNameRight);
-    Propose();
-    m_passed->SetActive(true);
-    m_textPassed->SetText(outcome);
-}
-
-void BattleSelectPanel_New::SkipRest() {
-    const WarWitness witness(War());
-    ComputeRest(War());
-    EndUnseen(witness);
-}
-
-void BattleSelectPanel_New::EndUnseen(const WarWitness& witness) {
-    if (World::Current().IsTournament())
-        return DialoguePanel::ShowWhole(War().GetMajorName(Side::Right), ClosingWords(), {this, LeaveWar});
-    WarReport report = witness.Report();
-    BringGeneralsHome(War());
-    report.spoils = TakeSpoils(War(), true);
-    WarOutcomePanel::Show(report, {this, [] { War().WarOverResult(); }});
 }
 
 void BattleSelectPanel_New::OnButtonPosition() {

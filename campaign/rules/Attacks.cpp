@@ -1,6 +1,5 @@
 #include "campaign/rules/Attacks.h"
 
-#include "battle/rules/WarHandover.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
@@ -57,13 +56,4 @@ AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip) {
     const bool hasWon = FightDuels(army.Generals, enemy.Generals);
     SettleEncounter(hasWon ? army : enemy, hasWon ? enemy : army);
     return AttackOutcome::Settled;
-}
-
-void SettleComputed(const WarHandover& war) {
-    const bool hasWon = war.WarResult == WarHandover::Win;
-    if (war.WarType == WarHandover::AttackCity)
-        return SettleSiege(*war.RightArmy, City(war.LeftCity), hasWon, hasWon); // its last defenders may be dead
-    if (war.WarType == WarHandover::CityBeAttacked)
-        return SettleSiege(*war.LeftArmy, City(war.RightCity), !hasWon, false);
-    SettleEncounter(hasWon ? *war.RightArmy : *war.LeftArmy, hasWon ? *war.LeftArmy : *war.RightArmy);
 }

@@ -1,8 +1,6 @@
 #pragma once
 #include "world/Pointers.h"
 
-struct WarHandover;
-
 enum class AttackOutcome {
     Settled,
     ForThePlayer, // he takes part, and may fight it or skip it
@@ -12,5 +10,3 @@ enum class AttackOutcome {
 // An attack ends the alliance. With `isSkip` the player's wars are computed as well.
 AttackOutcome AttackCity(ArmyInfo& army, CityInfo& city, bool isSkip);
 AttackOutcome AttackArmy(ArmyInfo& army, ArmyInfo& enemy, bool isSkip);
-// What comes of a war whose result was computed beforehand.
-void SettleComputed(const WarHandover& war);

@@ -19,13 +19,6 @@ Side AttackerOf(const WarHandover& war) {
     return war.WarType == WarHandover::CityBeAttacked ? Side::Left : Side::Right;
 }
 
-Names WhoMayFight(const WarHandover& war, Side side) {
-    Names names;
-    for (const GeneralPtr& general : GeneralsOf(war, side))
-        if (general->IsActive) names.push_back(general->Name);
-    return names;
-}
-
 std::vector<Duelist> CopiesOf(const Names& generals) {
     std::vector<Duelist> copies;
     for (const std::string& name : generals)
@@ -39,19 +32,16 @@ int MenOf(const std::vector<Duelist>& duelists) {
     return men;
 }
 
-void Compute(WarHandover& war, const PerSide<Names>& generals) {
-    const Side attacker = AttackerOf(war);
-    const bool hasAttackerWon = FightDuels(generals[attacker], generals[Other(attacker)]);
-    war.WarResult = hasAttackerWon == (attacker == Side::Right) ? WarHandover::Win : WarHandover::Lose;
-}
-
 } // namespace
 
-Forecast ForecastRest(const WarHandover& war) {
+Forecast ForecastWar(const WarHandover& war) {
     if (IsAgainstGods(war)) return {.isAgainstGods = true};
     const Side attacker = AttackerOf(war);
-    const PerSide<std::vector<Duelist>> before{CopiesOf(WhoMayFight(war, Side::Left)),
-                                               CopiesOf(WhoMayFight(war, Side::Right))};
+    const auto copies = [&](Side side) {
+        const Names* generals = war.GetGenerals(side);
+        return CopiesOf(generals ? *generals : Names());
+    };
+    const PerSide<std::vector<Duelist>> before{copies(Side::Left), copies(Side::Right)};
     Random lots(1);
     int won = 0;
     PerSide<int> menLeft; // to him, by the winner
@@ -65,19 +55,6 @@ Forecast ForecastRest(const WarHandover& war) {
     const int men = MenOf(before.right);
     return {
         .chance = 100 * won / Trials, .men = men, .fallen = men - (won ? menLeft.right / won : menLeft.left / Trials)};
-}
-
-void ComputeRest(WarHandover& war) {
-    if (IsAgainstGods(war))
-        war.WarResult = WarHandover::Lose;
-    else
-        Compute(war, {WhoMayFight(war, Side::Left), WhoMayFight(war, Side::Right)});
-}
-
-void ComputeBattle(WarHandover& war, const std::string& enemy, const std::string& own) {
-    Compute(war, {{enemy}, {own}});
-    war.m_generalNameLeft = enemy, war.m_generalNameRight = own;
-    General(war.WarResult == WarHandover::Win ? enemy : own).IsActive = false;
 }
 
 int ChanceToWin(const Names& attackers, const Names& defenders) {

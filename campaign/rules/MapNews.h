@@ -13,15 +13,11 @@ struct MapNews {
     std::optional<WarReport> Report; // of a war that was not fought to its end; told first
     std::vector<Deed> Deeds;         // shown while the map runs on
 
-    std::string SelfGuardOffer; // the question whether governors shall decide for themselves
-
     // Lines of the player's king, who tells them together and in this order.
-    std::string Spoils;     // of a war
-    bool HasSpoils = false; // of the war that is settled next: he was told of them beforehand
+    std::string Spoils; // of a war
     Names Successions;
 
     Names Passing; // what the scripts tell while the map runs on
-    Names Alarms;  // the same, at once and aloud
 
     bool IsShowDialog = false; // for scripts: there were spoils of a siege
 

@@ -186,6 +186,10 @@ Party WarWitness::PartyOf(Side side, bool hasWon) const {
     return party;
 }
 
+bool IsDearVictory(int men, int menLeft) {
+    return menLeft * 4 < men;
+}
+
 std::string FateOfCity(const WarHandover& war, bool hasWon) {
     const bool isOurs = war.WarType == WarHandover::CityBeAttacked;
     if (!isOurs && war.WarType != WarHandover::AttackCity) return "";

@@ -57,5 +57,8 @@ private:
     PerSide<std::vector<Fighter>> m_fighters;
 };
 
+// Few are left of so many men: "惨胜".
+bool IsDearVictory(int men, int menLeft);
+
 // What a war of the player's has come to for the city: "宛失守". Empty when there was none.
 std::string FateOfCity(const WarHandover& war, bool hasWon);

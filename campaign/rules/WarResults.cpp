@@ -1,6 +1,5 @@
 #include "campaign/rules/WarResults.h"
 
-#include "battle/rules/WarHandover.h"
 #include "campaign/rules/Deeds.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/MapNews.h"
@@ -89,7 +88,6 @@ void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
 
 // Gods keep their place when they are beaten.
 void AwardForSiege(const ArmyInfo& army, const CityInfo& city, bool hasArmyWon, bool wasFought) {
-    if (std::exchange(MapNews::Instance().HasSpoils, false)) return;
     if (!hasArmyWon) {
         if (IsPlayer(city.King()) && wasFought) AwardForDefence(army);
     } else if (IsPlayer(army.King) && !city.King().empty()) {
@@ -97,12 +95,8 @@ void AwardForSiege(const ArmyInfo& army, const CityInfo& city, bool hasArmyWon, 
     }
 }
 
-void AwardForMeeting(const ArmyInfo& winner, const ArmyInfo& loser) {
-    if (!std::exchange(MapNews::Instance().HasSpoils, false) && IsPlayer(winner.King)) AwardForEncounter(loser);
-}
-
-void Conquer(ArmyInfo& army, CityInfo& city, bool wasFought) {
-    const bool wasDefended = wasFought || !city.Generals.empty(); // the executed have left the list
+void Conquer(ArmyInfo& army, CityInfo& city) {
+    const bool wasDefended = !city.Generals.empty();
     const std::string formerKing = city.King();
     const Names captives = TakeCaptives(city.Generals);
     Revive(city.Generals, formerKing);
@@ -151,18 +145,6 @@ void Repel(ArmyInfo& army, CityInfo& city) {
 
 } // namespace
 
-std::string TakeSpoils(const WarHandover& war, bool wasFought) {
-    const bool hasWon = war.WarResult == WarHandover::Win;
-    if (war.WarType == WarHandover::AttackCity)
-        AwardForSiege(*war.RightArmy, City(war.LeftCity), hasWon, wasFought);
-    else if (war.WarType == WarHandover::CityBeAttacked)
-        AwardForSiege(*war.LeftArmy, City(war.RightCity), !hasWon, wasFought);
-    else if (hasWon)
-        AwardForMeeting(*war.RightArmy, *war.LeftArmy);
-    MapNews::Instance().HasSpoils = true;
-    return std::exchange(MapNews::Instance().Spoils, "");
-}
-
 void TellOfHeldMen(const Names& prisoners, const std::string& captor) {
     if (!IsPlayer(captor)) return;
     for (const bool areOurs : {true, false}) {
@@ -204,12 +186,12 @@ void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought
         ++game.DefeatGodNum;
         return Repel(army, city);
     }
-    Conquer(army, city, wasFought);
+    Conquer(army, city);
 }
 
 void SettleEncounter(ArmyInfo& winner, ArmyInfo& loser) {
     Resent(loser.King, winner.King);
-    AwardForMeeting(winner, loser);
+    if (IsPlayer(winner.King)) AwardForEncounter(loser);
     const CityPtr goal = DataManager::Instance().Citys.ValueOr(loser.CityTo);
     if (goal && goal->King() == winner.King) TellOfRepulse(goal->Name, loser.King);
     Celebrate(winner);

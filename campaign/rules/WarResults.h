@@ -1,14 +1,8 @@
 #pragma once
 #include "world/Pointers.h"
 
-struct WarHandover;
-
 // What a war leaves behind, whether it was fought or computed. Those whom its duels or battles have made prisoners
 // still stand in their lists; the winner's go free.
-
-// What the player's victory brings him, given at once, with the line on it: for a report that comes before the war is
-// settled. `wasFought` as below.
-std::string TakeSpoils(const WarHandover& war, bool wasFought);
 
 // The player gets spoils for holding a city only when he has fought for it.
 void SettleSiege(ArmyInfo& army, CityInfo& city, bool hasArmyWon, bool wasFought);

@@ -4,12 +4,6 @@ Advice = {}
 local game = GamePublic.Instance
 local data = game.DataManager
 
--- The latest target that the minister has named.
-local function recommend(place) game.Memory.Recommended = place.Name end
-
--- He has weighed its king's strength, so nobody needs to warn of it again.
-function Advice.HasNamed(placeName) return game.Memory.Recommended == placeName end
-
 local function percentOfMen(place)
   local men, most = 0, 0
   for _, general in ipairs(Realm.Generals(place.Generals)) do
@@ -66,9 +60,7 @@ local function ofPrey()
       if percent < least and canTake(data.Citys[own], place) then prey, least = place, percent end
     end
   end
-  if not prey then return "" end
-  recommend(prey)
-  return Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King))
+  return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""
 end
 
 -- Whom a place can send, alone or after a levy.
@@ -124,10 +116,7 @@ function Advice.FindAim()
         if worth and (not best or worth > best) then aim, from, best = place, own, worth end
       end
     end
-    if aim then
-      recommend(aim)
-      return aim, from, isAfterLevy
-    end
+    if aim then return aim, from, isAfterLevy end
   end
 end
 

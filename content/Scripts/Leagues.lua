@@ -3,7 +3,7 @@ Leagues = {}
 
 local game = GamePublic.Instance
 local data = game.DataManager
-local floor, min, max = math.floor, math.min, math.max
+local floor, min = math.floor, math.min
 
 local function allKings()
   local kings = {}
@@ -144,8 +144,6 @@ function Leagues.PlayerMarches(victimName)
   News.TellNext(line .. Realm.Line("FoesByWar"), function() return not data.Kings[victimName] end)
 end
 
-local Times = { "一", "两", "三", "四", "五", "六", "七", "八", "九", "十" }
-
 -- What the player should weigh before he breaks the peace with the king of that place; "" when there is nothing.
 function Leagues.Doubts(placeName)
   local own, other = data.Kings[game.CurrentKing], data.Kings[data.Citys[placeName].King]
@@ -156,10 +154,6 @@ function Leagues.Doubts(placeName)
     doubts = Realm.Line("DoubtFriend", state, friends ~= "" and Realm.Line("DoubtItsFriends", friends) or "")
   end
   if state == Rules.Overlord.State then doubts = doubts .. Realm.Line("DoubtOverlord", state) end
-  local times = floor(other.TotalSoldier / max(own.TotalSoldier, 1))
-  if times >= Rules.Warning.TimesStronger and not Advice.HasNamed(placeName) then
-    doubts = doubts .. Realm.Line("DoubtStrength", state, other.Citys.Count, Times[min(times, #Times)])
-  end
   return doubts
 end
 

@@ -459,21 +459,7 @@ function News.TellOfGathering(commander, count, place)
   end
   local key = isAlone and "MovesAlone" or isNextDoor and "GathersNextDoor" or "GathersAbroad"
   local quietMonths = Rules.News.QuietMonths[isNextDoor and 1 or 2]
-  tellInQuiet(quietMonths, key, Realm.StateOf(place.king), place.name, commander.Name, count)
-end
-
--- When a season has passed without a word: where another king's men stand ready, the most first, each place once.
-function News.TellOfCamps(survey)
-  local quietMonths = Rules.News.QuietMonths[3]
-  if not isQuietFor(quietMonths) then return end
-  local camp, most = nil, Rules.News.CampFrom - 1
-  for _, name in pairs(data:GetCityList()) do
-    local place = survey:Place(name)
-    local isCamp = Realm.IsComputer(place.king) and not survey:IsSeat(place) and not isTold("Camp" .. name)
-    if isCamp and survey:Size(place) > most then camp, most = place, survey:Size(place) end
-  end
-  if not camp or not isNew("Camp" .. camp.name) then return end
-  tellInQuiet(quietMonths, "Camp", Realm.StateOf(camp.king), camp.name, most)
+  tellInQuiet(quietMonths, key, Realm.StateOf(place.king), place.name, commander.Name)
 end
 
 -- Who has come home from such a war without his prey.
@@ -490,35 +476,8 @@ function News.WatchSieges(columns)
   end
 end
 
--- What the program tells without stopping the map: the player's own wars. A place that his governor has lost is an alarm.
-function News.TellInPassing(line, isAlarm)
-  local tell = isAlarm and showAtOnce or News.TellNext
-  tell(line)
-end
-
-local function isLikelyHeld(place, kingName)
-  local attackers = {}
-  for _, army in pairs(data.Armys) do
-    for _, name in ipairs(army.King == kingName and army.CityTo == place.Name and army.Generals:ToTable() or {}) do
-      attackers[#attackers + 1] = name
-    end
-  end
-  return 100 - WorldMapControl.ChanceToWin(attackers, place.Generals:ToTable()) >= WorldMapControl.GovernorsHold
-end
-
--- The player hears of attacks on a place before its war, unless it is left to its governor.
-local function isWatched(placeName, kingName)
-  local place = data.Citys[placeName]
-  return not game.IsSelfGuarded or data.Generals[game.CurrentKing].City == placeName or place:IsCapital()
-    or not isLikelyHeld(place, kingName)
-end
-
--- When a year brings many alarms: governors may decide for themselves.
-local function offerGovernors()
-  if Realm.AttacksOnPlayer() >= Rules.News.ManyAttacks and isNew("Governors") then
-    WorldMapControl.OfferSelfGuard(Realm.Line("Governors"))
-  end
-end
+-- What the program tells of the player's own wars without stopping the map.
+function News.TellInPassing(line) News.TellNext(line) end
 
 -- Who can march there from next door.
 local function helpFor(placeName)
@@ -535,8 +494,6 @@ end
 -- `commander` leads the army; `why` is a sentence.
 function News.WarnOfAttack(commander, from, to, why)
   Realm.Kept("Warned")[commander.Name] = to
-  if not isWatched(to, commander.King) then return end
-  if not game.IsSelfGuarded then offerGovernors() end
   local kingName = commander.King
   local line = Realm.Line("AttackComing", Realm.StateOf(kingName), commander.Name, from, to) .. (why or "") .. helpFor(to)
   showAtOnce(line, function()
@@ -558,7 +515,6 @@ end
 
 -- `deterrent`, or nil, is whom they fear.
 function News.CallAttackOff(kingName, to, deterrent)
-  if not isWatched(to, kingName) then return end
   local key = not deterrent and "AttackOff" or deterrent.City == to and "AttackOffHeld" or "AttackOffRelieved"
   News.TellNext(Realm.Line(key, kingName, to, deterrent and deterrent.Name)) -- he may be sending help
 end

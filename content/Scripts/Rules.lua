@@ -227,10 +227,6 @@ Rules.Overlord = { -- the king to whom all others owe respect
   Outrage = 100, -- of everybody's closeness to who ends his realm
 }
 
-Rules.Warning = { -- before the player breaks a peace
-  TimesStronger = 2, -- with a realm that has so many times his men
-}
-
 Rules.Taxes = { -- each year, in each place
   Kept = 80, -- percent of its money
   Base = 1060,
@@ -332,7 +328,6 @@ Rules.News = {
   Letters = 46, -- which the minister says at the new year: two lines
   Names = 3, -- at most, in one item
   HalfFrom = 3, -- the player hears what half of all places means once he holds one such part of them
-  ManyAttacks = 2, -- in a year: then he is asked whether governors shall decide for themselves
   SparesFrom = 15, -- places of a realm whose spare generals are counted ...
   SparePlaces = 8, -- ... and so many of the places where they stand are named
   TreasuryPercent = 10, -- by which the treasury must have changed to be told of
@@ -342,9 +337,8 @@ Rules.News = {
   HurriedSeconds = 1, -- ... or, while others wait, ...
   LettersASecond = 7, -- ... besides the time to read it
   MonthsBetweenReminders = 3, -- of an army that waits for orders
-  QuietMonths = { 1, 2, 3 }, -- without any other news: then he hears who moves men next door, elsewhere, or just has them ready ...
-  FamousFrom = 76, -- ... of a man who goes alone if he has this strength ...
-  CampFrom = 3, -- ... and of so many generals who stand in one place
+  QuietMonths = { 1, 2 }, -- without any other news: then he hears who moves men next door, or elsewhere ...
+  FamousFrom = 76, -- ... and of a man who goes alone if he has this strength
 }
 
 Rules.Voices = {

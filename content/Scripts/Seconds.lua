@@ -193,7 +193,6 @@ function OnMonthPassed.OnMonthPassed()
   News.WatchPlaces(survey)
   News.WatchArmies(survey.columns)
   News.WatchSieges(survey.columns)
-  News.TellOfCamps(survey)
   for i = 1, #survey.columns do watch(survey, survey.columns[i]) end
 
   local kingName = drawCouncil(survey) -- one a second, since it costs the most

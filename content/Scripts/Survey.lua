@@ -180,7 +180,7 @@ end
 -- One army; answers the strongest man, who commands it. The player hears whom he will meet, while he can still turn back.
 function Survey:Send(fighters, from, to)
   if from.king == to.king and self:IsPlayersGoal(to) then
-    News.TellNext(Realm.Line("Relief", from.name, #fighters, to.name))
+    News.TellNext(Realm.Line("Relief", from.name, to.name))
   end
   local names = {}
   for i, fighter in ipairs(fighters) do

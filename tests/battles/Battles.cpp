@@ -279,7 +279,7 @@ void Wars(int count) {
         GamePublic::Instance().SetDifficulty(g_lots.Range(0, 3));
         place.Defense = 10000 * std::max(0, g_lots.Range(-5, 7));
         BeginWar(place, sides);
-        const int chance = ForecastRest(war).chance;
+        const int chance = ForecastWar(war).chance;
         do {
             FightNext(war);
             CheckWarResult(war);

@@ -1,5 +1,5 @@
--- A king sets out against the player: he is warned, and hears how it went; the speed stays as it was. A place that is
--- left to its governor doesn't stop the map. At the new year he hears where his money went, to the coin.
+-- A king sets out against the player: he is warned, and hears how it went; the speed stays as it was. At the new year he
+-- hears where his money went, to the coin.
 local road, map = play.run("helpers/road.lua"), play.run("helpers/map.lua")
 local game = GamePublic.Instance
 road.throne(1, "韩襄王")
@@ -30,39 +30,6 @@ assert(told:find("告急！", 1, true) and (told:find("守住了", 1, true) or t
 News.WarnOfAttack(game.DataManager.Generals["楚怀王"], "郢", game.DataManager.Generals[game.CurrentKing].City)
 play.wait(1)
 assert(not play.sees("边关急报"))
-
--- When alarms come one after another he may leave them to his governors.
-function Realm.AttacksOnPlayer() return Rules.News.ManyAttacks end
-News.WarnOfAttack(game.DataManager.Generals["楚怀王"], "郢", game.DataManager.Generals[game.CurrentKing].City)
-road.reach("交给守将")
-play.wait(0.5)
-play.shot("alarm-offer")
-play.tap("交给守将")
-assert(game.IsSelfGuarded and map.isRunning())
-
--- Another comes, and meets a governor who decides for himself.
-local data, place = game.DataManager, nil
-for _, name in ipairs(data.Kings[game.CurrentKing].Citys:ToTable()) do
-  if name ~= data.Generals[game.CurrentKing].City then place = name end
-end
-game.CurrentMonth = 3
-local enemy -- who hasn't marched, and leaves others behind
-for _, name in ipairs(data.Kings["楚怀王"].Generals:ToTable()) do
-  local home = name ~= "楚怀王" and data.Citys[data.Generals[name].City]
-  if home and home.Generals.Count > 1 then enemy = enemy or data.Generals[name] end
-end
-for _, name in ipairs(data.Citys[place].Generals:ToTable()) do -- who have fought before
-  local defender = data.Generals[name]
-  defender.CurHP, defender.SoldierCur, defender.KnightCur = defender.BaseHP, defender.SoldierMax, defender.KnightMax
-end
-local from = data.Citys[enemy.City]
-enemy.City = ""
-from:FindMajorWise()
-ArmyControl("楚怀王", from.Name, enemy.Name, enemy.Name, 0, data.Citys[place].Pos, { enemy.Name }, {}):Attack(place, false)
-assert(map.isRunning())
-play.wait_for(function() return play.sees(place .. "守住了：") or play.sees("急报！" .. place .. "失守") end, 30)
-play.wait(1)
-play.shot("alarm-governor")
 
 game.CurrentMonth, Rules.News.TreasuryPercent = 12, 0
 map.playUntil(function() return play.screen() == "InternalAffairsState" end)

@@ -59,26 +59,8 @@ see("昔日之好，弃如敝屣", "friends-alarm")
 assert(closeness(qin) <= 0)
 function Council.Hold() end
 
--- The strong are left in peace, or not without a word.
-map.playUntil(map.isRunning)
-for _, name in pairs(data:GetKingInfo(me).Generals) do
-  local general = data:GetGeneralInfo(name)
-  general.SoldierCur, general.KnightCur = 10, 0
-end
-data:GetKingInfo(qin):AddCloseness(me, 50)
-map.openCity("离石")
-map.muster({ 1 })
-map.tapCity("肤施")
-play.wait_for("倍于我")
-play.wait(0.6)
-play.shot("friends-strong")
-play.tap("取消")
-while not map.isRunning() do
-  play.wait(0.6)
-  play.key("Escape")
-end
-
 -- Nobody forgives who ends that house.
+map.playUntil(map.isRunning)
 before = closeness(foe)
 for _, name in ipairs(data:GetKingInfo(zhou).Generals:ToTable()) do
   if name ~= zhou then data:GetGeneralInfo(name):JoinToTheKing("") end

@@ -96,7 +96,6 @@ for _, name in ipairs(garrison("洛邑")) do doom(name) end
 map.tap(army.Position)
 road.tap("周赧王 部队", "改道")
 map.tapCity("洛邑")
-play.tap("确定") -- though 秦 is far stronger
 map.playUntil(function() return data:GetCityInfo("洛邑").King == "周赧王" and map.isRunning() end)
 
 map.openCity("洛邑")

@@ -105,60 +105,39 @@ expect(war.general(enemies[1]).Status, "斩")
 expect(war.general(enemies[#enemies]).Prisoner, king)
 assert(city.Generals:Contains(ours[2]) and war.general(ours[2]).Prisoner == "")
 
--- The next war is given up before its first battle, on the field or at once: it comes to the same.
-for _, isOnField in ipairs({ true, false }) do
-  map.openCity("洛邑")
-  army = map.send({ champion.Name }, "新郑")
-  play.wait_for("已兵临新郑", 30)
-  map.listen()
-  if isOnField then war.tap("SkipBattlePanel/m_buttonFight") end
-  war.tap("撤军", "确定")
-  play.wait_for("未战而还", 20)
-  play.wait(1)
-  if isOnField then war.pictures("given-up") end
-  assert(war.listenUntil(map.isRunning):find("新郑未能攻下"))
-  expect(army.CityTo, "洛邑")
-  map.playUntil(function() return city.Generals:Contains(champion.Name) end)
-end
+-- The next war is given up before its first battle.
+map.openCity("洛邑")
+army = map.send({ champion.Name }, "新郑")
+play.wait_for("已兵临新郑", 30)
+map.listen()
+assert(not play.can_tap("撤军"), "it has not begun")
+war.tap("SkipBattlePanel/m_buttonFight", "撤军", "确定")
+play.wait_for("未战而还", 20)
+play.wait(1)
+war.pictures("given-up")
+assert(war.listenUntil(map.isRunning):find("新郑未能攻下"))
+expect(army.CityTo, "洛邑")
+map.playUntil(function() return city.Generals:Contains(champion.Name) end)
 
--- The man who cannot lose is sent again with more men than any enemy. One battle is passed over, and then the rest.
+-- The man who cannot lose is sent again with more men than any enemy, and the war is skipped. Whom it brings is held where
+-- he was taken.
 champion.SoldierMax = 900
-champion.SoldierCur = 900
+champion.CurHP, champion.SoldierCur = 9000, 900
+local target = game.DataManager:GetCityInfo("新郑")
+for _, name in ipairs(play.values(target.Generals)) do war.general(name).Escape = 9 end
 map.openCity("洛邑")
 map.send({ champion.Name }, "新郑")
 play.wait_for("已兵临新郑", 30)
 map.listen()
-war.tap("SkipBattlePanel/m_buttonFight", "略过此阵")
-local beaten = WarControl.Instance.m_generalNameLeft
-play.tap("略过此阵")
-expect(WarControl.Instance.m_generalNameLeft, beaten) -- a double tap passes one battle
-play.wait(0.3)
-assert(play.sees(champion.Name .. "胜") and play.can_tap("出战"))
-war.pictures("passed")
-war.tap("略过余战")
+local captive = target.Generals[0]
+road.reach("略过此战")
 assert(play.sees("胜券在握"))
-war.tap("确定")
-play.wait_for("此战得胜")
-play.wait(1)
-war.pictures("rest-skipped")
-war.listenUntil(map.isRunning)
-expect(game.DataManager:GetCityInfo("新郑").King, king)
-
--- Who skips a whole war needs one page more, on which he judges whom it has brought him.
-champion.CurHP, champion.SoldierCur = 9000, 900
-local last = game.DataManager:GetCityInfo("阳翟")
-for _, name in ipairs(play.values(last.Generals)) do war.general(name).Escape = 9 end
-map.openCity("新郑")
-map.send({ champion.Name }, "阳翟")
-play.wait_for("已兵临阳翟", 30)
-map.listen()
 war.tap("略过此战")
 road.reach("WarOutcome/m_buttonGoOn")
-assert(map.outcome():find("阳翟已归我有"), map.outcome())
+assert(map.outcome():find("新郑已归我有"), map.outcome())
 war.pictures("outcome")
-local condemned = play.text("WarOutcome/Row1/m_textGeneralName")
-war.tap("WarOutcome/Row1/m_toggleKill", "继续")
-play.wait_for(map.isRunning, 20) -- whatever is told now asks for no tap
-expect(last.King, king)
-expect(war.general(condemned).Status, "斩")
+war.tap("继续")
+war.listenUntil(map.isRunning) -- a king is among them
+expect(target.King, king)
+expect(war.general(captive).Prisoner .. war.general(captive).City, king .. "新郑")
 expect(#play.errors(), 0)

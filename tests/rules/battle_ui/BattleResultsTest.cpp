@@ -272,30 +272,14 @@ TEST(Outlook, NamesTheBetterTroopsAndTheStrategistsPlan) {
 
 TEST(Outlook, TellsTheChanceAndThePriceOfAWar) {
     const std::pair<Forecast, const char*> cases[] = {
-        {{.chance = 0, .men = 99, .fallen = 99}, "几无胜算"},
-        {{.chance = 33, .men = 200, .fallen = 147}, "约三成胜算，胜则折兵约150"},
+        {{.chance = 4, .men = 99, .fallen = 99}, "几无胜算"},
+        {{.chance = 33, .men = 200, .fallen = 97}, "约三成胜算，胜则折兵约95"},
+        {{.chance = 33, .men = 200, .fallen = 147}, "约三成胜算，胜则折兵约150，过半"},
+        {{.chance = 33, .men = 200, .fallen = 157}, "约三成胜算，胜亦是惨胜：折兵约160，所剩无几"},
+        {{.chance = 100, .men = 122, .fallen = 118}, "胜券在握，却是惨胜：折兵约120，所剩无几"},
+        {{.chance = 100, .men = 122, .fallen = 122}, "胜券在握，却是惨胜：兵卒尽没"},
         {{.chance = 100, .men = 90, .fallen = 43}, "胜券在握，胜则折兵约45"},
         {{.chance = 100, .men = 90}, "胜券在握，胜则兵卒无损"},
         {{.isAgainstGods = true}, "必败，神灵只败于阵前"}};
     for (const auto& [forecast, words] : cases) EXPECT_EQ(WordOnSkipping(forecast), words);
-}
-
-TEST(BattleResults, ABattleCanBePassedOverAlone) {
-    for (const bool isStrong : {true, false}) {
-        WarHandover war = Siege(WarHandover::NoResult);
-        for (const char* name : {"Zhao", "Lian", "Wang", "Li"}) {
-            General(name).SoldierMax = 100, General(name).KnightMax = 0, General(name).SetSoldierCur(50);
-            General(name).IsActive = true, General(name).SetCurHP(General(name).BaseHP);
-        }
-        General("Wang").Strength = isStrong ? 250 : 1;
-        General("Wang").SetSoldierCur(isStrong ? 100 : 1);
-        General("Lian").Escape = General("Wang").Escape = 9; // and nobody gets away
-        EXPECT_THAT(PassBattle(war, "Lian", "Wang"),
-                    testing::AllOf(testing::StartsWith(isStrong ? "Wang胜Lian，折兵" : "Wang败于Lian，折兵"),
-                                   testing::EndsWith(isStrong ? "Lian被擒。" : "Wang被擒。")));
-        EXPECT_EQ(General("Wang").IsActive, isStrong);
-        EXPECT_EQ(General("Lian").IsActive, !isStrong);
-        EXPECT_EQ(war.MenFallen.right, (isStrong ? 100 : 1) - General("Wang").Men());
-        EXPECT_FALSE(IsWarOver(war)) << "Zhao and Li are left";
-    }
 }

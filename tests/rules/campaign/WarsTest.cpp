@@ -7,7 +7,6 @@
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Parties.h"
-#include "campaign/rules/Scouting.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
 #include "campaign/rules/WarResults.h"
@@ -48,9 +47,9 @@ void Besiege(const std::string& city) {
     EXPECT_EQ(AttackCity(QinsArmy(), City(city), true), AttackOutcome::Settled);
 }
 
-int OwnMen(const WarHandover& war) {
+int MenOf(const std::vector<GeneralPtr>& generals) {
     int men = 0;
-    for (const GeneralPtr& general : GeneralsOf(war, Side::Right)) men += general->Men();
+    for (const GeneralPtr& general : generals) men += general->Men();
     return men;
 }
 
@@ -250,20 +249,6 @@ TEST(Wars, EachEscapeMakesTheNextLessLikely) {
     }
 }
 
-TEST(Wars, AFoughtSiegeTeachesEvenWhenAllDefendersAreExecuted) {
-    FoundMap();
-    WarHandover war;
-    PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
-    General("Wei").SetPrisoner("Qin");
-    CarryOut({{Game().DataManager.GetGeneralInfo("Wei"), Fate::Kill}}, war);
-    General("Li").Escape = 2;
-    const int experience = General("Li").Experience;
-    SettleSiege(QinsArmy(), City("Liang"), true, true);
-    EXPECT_GT(General("Li").Experience, experience);
-    EXPECT_EQ(General("Li").Escape, 0);
-    EXPECT_THAT(CheckInvariants(), IsEmpty());
-}
-
 TEST(Wars, TheReleasedAreNotTakenAgain) {
     const struct {
         const char* what;
@@ -382,24 +367,6 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     }
 }
 
-TEST(Wars, SpoilsThatAreToldBeforehandComeOnce) {
-    int found = 0;
-    for (int trial = 0; trial < 20; ++trial) {
-        FoundMap();
-        WarHandover war;
-        PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
-        Mighty("Wang"), ComputeRest(war);
-        TakeSpoils(war, false);
-        const size_t stock = King("Qin").GetObjects().size();
-        SettleComputed(war);
-        EXPECT_EQ(City("Liang").King(), "Qin");
-        EXPECT_EQ(King("Qin").GetObjects().size(), stock);
-        EXPECT_EQ(MapNews::Instance().Spoils, "");
-        found += stock;
-    }
-    EXPECT_TRUE(found > 0 && found < 20) << "it would prove little: " << found;
-}
-
 TEST(Wars, TheForecastOfOneComesTrue) {
     for (const char* city : {"Liang", "Xian"}) { // of the enemy's, and of the player's own
         Forecast forecast;
@@ -412,13 +379,14 @@ TEST(Wars, TheForecastOfOneComesTrue) {
             const ArmyPtr army =
                 city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
             PrepareSiege(war, army, City(city), 0);
-            while (ForecastRest(war).chance > 60) ++General("Wei").Strength;
-            const int before = OwnMen(war), luck = Random(Random::Rules()).Range(0, 1 << 20);
-            forecast = ForecastRest(war);
+            while (ForecastWar(war).chance > 60) ++General("Wei").Strength;
+            const int before = MenOf(GeneralsOf(war, Side::Right)), luck = Random(Random::Rules()).Range(0, 1 << 20);
+            forecast = ForecastWar(war);
             ASSERT_EQ(Random(Random::Rules()).Range(0, 1 << 20), luck);
-            ComputeRest(war);
-            if (war.WarResult != WarHandover::Win) continue;
-            ++won, fallen += before - OwnMen(war);
+            const std::vector<GeneralPtr> own = GeneralsOf(war, Side::Right);
+            EXPECT_EQ(AttackCity(*army, City(city), true), AttackOutcome::Settled);
+            if (City(city).King() != "Qin") continue;
+            ++won, fallen += before - MenOf(own);
         }
         EXPECT_TRUE(forecast.chance > 10 && forecast.chance < 90) << "it would prove little: " << forecast.chance;
         EXPECT_NEAR(forecast.chance, won / 3, 12) << city;
@@ -576,36 +544,4 @@ TEST(Marches, OfferTheWaysThatAnArmyMayTake) {
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
     army.Position = army.NextPosition = City("Xian").Pos;
     EXPECT_THAT(targets(), testing::UnorderedElementsAre("Xian", "Yong"));
-}
-
-TEST(Scouting, WeighsWhatAGarrisonIsWorthInAWarAndTellsAboutHowManyLeadIt) {
-    FoundRealm();
-    const std::tuple<const char*, int, const char*> places[] = {
-        {"Xian", 200, "守备森严，两将"}, {"Handan", 5, "守备空虚，两将"}, {"Yong", 400, "守备森严，一将"}};
-    for (const auto& [city, men, seen] : places)
-        for (const std::string& name : City(city).Generals) {
-            GeneralInfo& general = General(name);
-            general.SoldierMax = men, general.SetSoldierCur(men);
-            general.SetCurHP(men / 2), general.SetCurMP(0);
-        }
-    for (const auto& [city, men, seen] : places) EXPECT_EQ(SeenFromOutside(City(city)), seen);
-    City("Liang").Generals.assign(21, "Wei");
-    EXPECT_EQ(SeenFromOutside(City("Liang")), "重兵把守，不下二十将");
-    EXPECT_EQ(LeadersSeen(City("Liang")), "不下二十将把守");
-}
-
-TEST(Scouting, TellsTheSameChanceAtTheOrderAsBeforeTheWalls) {
-    for (const char* target : {"宛", "安邑", "大梁", "郢"}) {
-        SCOPED_TRACE(target);
-        BeginRealEra(1);
-        Game().CurrentKing = "秦昭襄王";
-        Names party = City("咸阳").Generals;
-        std::erase(party, Game().CurrentKing);
-        party.resize(4);
-        const ArmyPtr army = MarchOut(City("咸阳"), party);
-        const int promised = ChanceToWin(army->Generals, City(target).Generals);
-        WarHandover war;
-        PrepareSiege(war, army, City(target), 0);
-        EXPECT_EQ(promised, ForecastRest(war).chance);
-    }
 }

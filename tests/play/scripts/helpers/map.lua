@@ -102,7 +102,7 @@ function map.outcome()
   return play.text("WarReport/m_textOutcome") .. "\n" .. play.text("WarOutcome/m_textWords") .. "\n" .. play.text("WarOutcome/m_textSpoils")
 end
 
--- Lets time pass, hearing every line, skipping every war and keeping who is taken, until `done` answers true. Answers all that was said.
+-- Lets time pass, hearing every line, skipping every war, until `done` answers true. Answers all that was said.
 function map.playUntil(done, seconds)
   local said = {}
   for _ = 1, (seconds or 30) * 5 do
@@ -110,8 +110,6 @@ function map.playUntil(done, seconds)
     if play.element("DialoguePanel") then
       said[#said + 1] = play.element("DialoguePanel/m_text"):GetComponent("Text"):GetText()
       play.tap("DialoguePanel/m_buttonMask")
-    elseif play.can_tap("仍由我定") then
-      play.tap("仍由我定") -- the borders
     elseif play.can_tap("略过此战") then
       said[#said + 1] = play.text("SkipBattlePanel/m_speech/m_text")
       play.tap("略过此战")

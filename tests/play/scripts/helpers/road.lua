@@ -71,7 +71,7 @@ end
 function road.read()
   if answerEvent() then return true end
   for _, what in ipairs({
-    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "WarOutcome/m_buttonGoOn", "仍由我定",
+    "DialoguePanel/m_buttonMask", "HistoricalEventsHappen/m_buttonBack", "WarOutcome/m_buttonGoOn",
   }) do
     if play.can_tap(what) then
       play.tap(what)
