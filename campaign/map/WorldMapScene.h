@@ -57,6 +57,6 @@ private:
     OrderedMap<std::string, Color> m_landColors;
     std::vector<std::pair<Color, Color>> m_wars; // kept, so that it allocates nothing
     std::vector<Ref<ArmyMarker>> m_markers;
-    std::optional<size_t> m_noted; // the place whose garrison has been weighed, which takes a while
+    std::optional<size_t> m_noted; // the place that the note is about; to find it takes a while
     std::string m_note;
 };

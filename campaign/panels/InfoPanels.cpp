@@ -2,7 +2,6 @@
 
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/rules/Challenge.h"
-#include "campaign/rules/Scouting.h"
 #include "campaign/rules/Takeover.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
@@ -70,13 +69,16 @@ void CityInfoPanel_New::Fill() {
     if (m_textNoReserve) m_textNoReserve->SetText(isOwn ? WhyNoReservists(city) : "");
     ShowIf(isOwn || !isHeld, m_textMoney, city.Money());
     ShowIf(isOwn || !isHeld, m_textPopulation, city.Population);
-    ShowIf(true, m_textDefense, city.Defense); // anybody sees the walls
+    ShowIf(isOwn, m_textDefense, city.Defense);
     m_buttonChangeCommander->SetActive(isOwn);
     m_buttonChangeWise->SetActive(isOwn);
     const bool isGate = GamePublic::Instance().CheckIsFuben(city.Name), isFree = !isHeld && !isGate;
     Ref(m_textSecret->Owner())->SetActive(isGate || (isHeld && !isOwn));
-    if (isGate) m_textSecret->SetText(SeenFromOutside(city) + "\n" + WordOnKey(LuaDataManager::Fuben.At(city.Name)));
-    if (isHeld && !isOwn) m_textSecret->SetText("自外观之：\n" + SeenFromOutside(city));
+    if (isHeld && !isOwn) m_textSecret->SetText("他国虚实，临战方知");
+    if (isGate) {
+        const XMLDataFuben& gate = LuaDataManager::Fuben.At(city.Name);
+        m_textSecret->SetText(WordOnGate(gate) + "\n" + WordOnKey(gate));
+    }
     if (m_takeover) m_takeover->SetActive(isFree);
     if (m_takeover && isFree) OfferTakeover();
 }

@@ -16,7 +16,8 @@ public:
 
     Ref<Object> m_buttonBG, m_faceCommander, m_faceWise, m_buttonChangeCommander, m_buttonChangeWise;
     Ref<Text> m_textCommanderName, m_textWiseName, m_textCityName, m_textKingName, m_textGeneralNum, m_textSoldierNum,
-        m_textReserveNum, m_textMoney, m_textPopulation, m_textDefense, m_textSecret;
+        m_textReserveNum, m_textMoney, m_textPopulation, m_textDefense;
+    Ref<Text> m_textSecret;    // why there are no figures; of a challenge's gate, what opens it
     Ref<Text> m_textNoReserve; // why there is none
     // Of a place without owner: who could take it.
     Ref<Object> m_takeover, m_buttonTakeover;

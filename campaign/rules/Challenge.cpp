@@ -135,6 +135,10 @@ bool OpensGate(const GeneralInfo& commander, const XMLDataFuben& challenge) {
     return challenge.Thing.empty() || commander.Thing == challenge.Thing;
 }
 
+std::string WordOnGate(const XMLDataFuben& challenge) {
+    return "古战场之门，主将携" + challenge.Thing + "可入";
+}
+
 std::string WordOnKey(const XMLDataFuben& challenge) {
     return challenge.Thing == GodDuelPrize ? "神仙下凡时独斗得胜，可得此物。" : "";
 }

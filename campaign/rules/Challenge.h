@@ -13,6 +13,8 @@ Outcome EnterChallenge(const ArmyInfo& army, const XMLDataFuben& challenge, int 
 
 // A gate whose key a MOD has deleted stands open.
 bool OpensGate(const GeneralInfo& commander, const XMLDataFuben& challenge);
+// "古战场之门，主将携昆仑玉可入"
+std::string WordOnGate(const XMLDataFuben& challenge);
 // Where its key is to be had. Empty when only the MOD knows.
 std::string WordOnKey(const XMLDataFuben& challenge);
 

@@ -1,9 +1,7 @@
 #include "campaign/rules/Parties.h"
 
 #include "campaign/rules/Challenge.h"
-#include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Marches.h"
-#include "campaign/rules/Scouting.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/script/LuaFunctionHelper.h"
@@ -14,8 +12,7 @@
 
 namespace {
 
-constexpr int DoubtfulBelow = 35; // percent, that a party takes its target
-constexpr int WorthTelling = 50;  // of a friendship that a march would end
+constexpr int WorthTelling = 50; // of a friendship that a march would end
 
 int MenOf(const Names& generals) {
     int men = 0;
@@ -23,23 +20,11 @@ int MenOf(const Names& generals) {
     return men;
 }
 
-int ChanceAt(const CityInfo& city, const ArmyInfo& army) {
-    return ChanceToWin(army.Generals, city.Generals);
-}
-
-std::string DoubtsOfHope(const ArmyInfo& army, const CityInfo& target) {
-    if (target.King().empty() || target.King() == World::Current().CurrentKing) return "";
-    if (MenOf(army.Generals) == 0) return "军中无一兵一卒。";
-    const int chance = ChanceAt(target, army);
-    return chance < DoubtfulBelow ? "此去" + WordOnChance(chance) + "。" : "";
-}
-
-std::string DoubtsOfWay(const ArmyInfo& army, const Names& placesInTheWay) {
-    if (MenOf(army.Generals) == 0) return "途中有战，军中却无一兵一卒。";
+std::string DoubtsOfWay(const Names& placesInTheWay) {
+    if (placesInTheWay.empty()) return "";
     Names names;
     for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
-    return fmt::format("此去途经{}，须先一战，{}，得胜则驻守其地。", Join(names, "、"),
-                       WordOnChance(ChanceAt(City(placesInTheWay.front()), army)));
+    return "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
 }
 
 std::string DoubtsOfGate(const std::string& target, const Names& generals) {
@@ -55,14 +40,13 @@ std::string DoubtsOfScripts(const std::string& target) {
     return answer.empty() ? "" : answer.front().Text();
 }
 
-std::string WhatHolds(const CityInfo& city, const ArmyInfo& army) {
+// Whom an attack there would anger, or what opens the gate.
+std::string WordOnTarget(const CityInfo& city) {
+    if (const auto gate = LuaDataManager::Fuben.Get(city.Name)) return WordOnGate(*gate);
     const std::string& player = World::Current().CurrentKing;
-    if (city.King() == player) return "";
-    if (city.King().empty()) return GamePublic::Instance().CheckIsFuben(city.Name) ? SeenFromOutside(city) : "";
     const KingPtr king = DataManager::Instance().Kings.ValueOr(city.King());
-    const int closeness = king ? king->GetCloseness(player) : 0;
-    return WordOnChance(ChanceAt(city, army)) + "：" + LeadersSeen(city) +
-           (closeness >= WorthTelling ? fmt::format("，友好{}，攻则成仇", closeness) : "");
+    const int closeness = king && king->Name != player ? king->GetCloseness(player) : 0;
+    return closeness >= WorthTelling ? fmt::format("友好{}，攻则成仇", closeness) : "";
 }
 
 } // namespace
@@ -74,15 +58,18 @@ std::string TellOfParty(const std::string& major, const Names& generals) {
 
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
     const Names placesInTheWay = PlacesInTheWay(army, city.Name);
-    if (placesInTheWay.empty()) return WhatHolds(city, army);
-    const CityInfo& first = City(placesInTheWay.front());
-    return "须先取" + Utility::GetLanguageText(first.Name) + "，" + WhatHolds(first, army);
+    if (placesInTheWay.empty()) return WordOnTarget(city);
+    const std::string first = "须先取" + Utility::GetLanguageText(placesInTheWay.front()),
+                      word = WordOnTarget(City(placesInTheWay.front()));
+    return word.empty() ? first : first + "，" + word;
 }
 
 std::string DoubtsAbout(const ArmyInfo& army, const std::string& target) {
     const CityInfo& city = City(target);
     const Names placesInTheWay = PlacesInTheWay(army, target);
-    std::string doubts = placesInTheWay.empty() ? DoubtsOfHope(army, city) : DoubtsOfWay(army, placesInTheWay);
+    const bool hasToFight = !placesInTheWay.empty() || !(city.King().empty() || city.King() == army.King);
+    std::string doubts = DoubtsOfWay(placesInTheWay);
+    if (hasToFight && MenOf(army.Generals) == 0) doubts += "军中无一兵一卒。";
     if (King(World::Current().CurrentKing).CheckIsAlliance(city.King()))
         doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
     return doubts + DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(target);
