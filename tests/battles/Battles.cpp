@@ -30,8 +30,8 @@ constexpr const char* Usage = R"(dunmere_battles COUNT [KIND]
   (no kind)     random pairs of the first era, with random formations and difficulties, every other one in a siege
   plain         the same without magics, special attacks and strategists
   duels         the same without soldiers
-  magic [ID...] COUNT for each line: a general with 80 MP and this magic alone against a silent twin
-                who is 0, 5 and 10 points stronger; without an ID, every magic
+  magic [ID...] COUNT for each line: a general with 80 MP, 60 of 100 men and this magic alone against a
+                silent twin who is 0, 5 and 10 points stronger; without an ID, every magic
   wars          whole wars, up to five generals against up to eight, half of them with worn men; by the chance that the
                 player would have had by skipping them
   odds          COUNT for each line and difficulty: how often a general beats one who is like him but for what the
@@ -290,8 +290,14 @@ void Wars(int count) {
     foretellings.Print("wars");
 }
 
+// As many men as an officer has; they leave room for those whom magics call up.
+void MakeOfficer(GeneralInfo& general, int strength, const std::string& force) {
+    MakeTwin(general, strength, force);
+    general.SetSoldierCur(60);
+}
+
 void MakeMagician(GeneralInfo& general, int strength, int magic) {
-    MakeTwin(general, strength, DataManager::GetForceList().front());
+    MakeOfficer(general, strength, DataManager::GetForceList().front());
     if (magic) general.Skill = {magic}, general.SkillLevel = {1};
 }
 
@@ -369,7 +375,7 @@ void TryPairs(int count, const Names& choices, const Names& rows, std::string Ge
         int sum = 0;
         for (const std::string& other : choices) {
             const auto prepare = [&](GeneralInfo& first, GeneralInfo& second) {
-                for (GeneralInfo* twin : {&first, &second}) MakeTwin(*twin, 76, DataManager::GetForceList().front());
+                for (GeneralInfo* twin : {&first, &second}) MakeOfficer(*twin, 76, DataManager::GetForceList().front());
                 first.*choice = own, second.*choice = other;
             };
             const int won = ShareWon(count, prepare, FightAndNote(lengths));
@@ -419,7 +425,7 @@ void TryOrders(int count, const Names& rows) {
         Halves won{};
         for (int battle = 0; battle < 2 * count; ++battle) {
             const Borrowed borrowed(setUp);
-            MakeTwin(General(setUp.right), 76, own), MakeTwin(General(setUp.left), 76, enemy);
+            MakeOfficer(General(setUp.right), 76, own), MakeOfficer(General(setUp.left), 76, enemy);
             GamePublic::Instance().IsAutoFight = !order;
             Fight(setUp, order);
             won[battle % 2] += War().WarResult == WarControl::Win;
@@ -535,8 +541,11 @@ void TryOdds(int count) {
             first.SetSoldierCur(60 + men / 2), second.SetSoldierCur(60 - men / 2);
         };
     };
-    const auto troops = [](std::string own, std::string other) {
-        return [=](GeneralInfo& first, GeneralInfo& second) { first.UseForce = own, second.UseForce = other; };
+    const auto troops = [](std::string own, std::string other, int men = 60, int others = 60) {
+        return [=](GeneralInfo& first, GeneralInfo& second) {
+            first.UseForce = own, second.UseForce = other;
+            first.SetSoldierCur(men), second.SetSoldierCur(others);
+        };
     };
     const auto againstHero = [](int men) {
         return [=](GeneralInfo& first, GeneralInfo& second) {
@@ -549,6 +558,7 @@ void TryOdds(int count) {
         {"70 men against 50", lead(0, 20)},
         {"锐 against 戈", troops("锐", "戈")},
         {"戈 against 骑", troops("戈", "骑")},
+        {"戈 against 骑, 40 men against 80", troops("戈", "骑", 40, 80)},
         {"5 more Strength", lead(5, 0)},
         {"5 more Strength, 50 men against 70", lead(5, -20)},
         {"10 more Strength, 40 men against 80", lead(10, -40)},

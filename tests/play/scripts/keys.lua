@@ -25,10 +25,10 @@ local function holdCourt()
   assert(play.has_ring("市肆"), "the ring comes back to where it was")
 
   keys.tap("赏罚", "册封", "PromotionPanel/Row14/ButtonSet")
-  assert(play.has_ring("樗里疾"), "a list begins with its first row")
+  assert(play.has_ring("魏冉"), "a list begins with its first row")
   keys.press("Tap")
   play.wait(0.6)
-  assert(game.DataManager:GetGeneralInfo("樗里疾").Title == "军师")
+  assert(game.DataManager:GetGeneralInfo("魏冉").Title == "军师")
   back()
 
   keys.tap("内政", "开发")
@@ -63,7 +63,7 @@ for _, onGamepad in ipairs({ false, true }) do
   keys.begin()
   holdCourt()
   saveAndLoad()
-  assert(GamePublic.Instance.DataManager:GetGeneralInfo("樗里疾").Title == "军师")
+  assert(GamePublic.Instance.DataManager:GetGeneralInfo("魏冉").Title == "军师")
   dispatch()
   keys.tap("离开战局", "MessageBox/m_buttonOK")
 end

@@ -106,12 +106,13 @@ edit("Magic", 1, function() picture("Icon", "halberd") end)
 expect(stored("dm02/Magic", "1"), { Icon = "ICON/HALBERD" })
 
 -- The looks of an effect are another magic's, and come along if that is wanted.
+local caltrops = stored("dm02/Magic", "8")
 edit("Magic", 8, function()
   tables.choose("SCRIPT", "1022 发机")
   workshop.confirm("说明也换成它的吗")
 end)
 local boulder = stored("dm02/Magic", "13")
-expect(stored("dm02/Magic", "8"), { NAME = "蒺藜", ATTACK = "18", SCRIPT = "1022", Directory = boulder.Directory,
+expect(stored("dm02/Magic", "8"), { NAME = "蒺藜", ATTACK = caltrops.ATTACK, SCRIPT = "1022", Directory = boulder.Directory,
   Frame = boulder.Frame, Sound = boulder.Sound, NOTE = boulder.NOTE })
 
 edit("GeneralPromotion", "甲士", function()

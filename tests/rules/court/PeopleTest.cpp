@@ -190,8 +190,8 @@ TEST(Children, JoinInTheirSixthYearUnderASoundName) {
 TEST(Texts, TellWhatTheTablesSay) {
     LoadRealTables();
     const auto describe = [] { return Loadout::LookUp(Loadout::Kind::Force, "骑").description; };
-    EXPECT_EQ(describe(), "人人骑马，近身搏杀，约1.2秒一击。克弩手、壮女军、剑士等，畏戈卒、魏武卒、骑射等。");
-    LuaDataManager::Force.At("骑").Force.front() = 40;
+    EXPECT_EQ(describe(), "人人骑马，近身搏杀，约1.2秒一击。克弩手、壮女军、剑士等，畏戈卒、魏武卒、骑射。");
+    LuaDataManager::Force.At("骑").Force.front() = 99;
     EXPECT_THAT(describe(), HasSubstr("克戈卒、"));
     LuaDataManager::MagicExtend.At(6).Attack = 99;
     EXPECT_THAT(ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get("白起")),
