@@ -51,8 +51,9 @@ Wound WoundByMagic(const Threat& threat, int damage, int roll, bool& isKillRolle
     return mayKill ? Wound{Wound::Kills} : Wound{Wound::Hurts, damage};
 }
 
+// Never below 0, which would heal.
 int RollBlow(int strength, bool isFront) {
-    return strength / 12 + Random::Rules().Range(isFront ? 0 : -3, 3);
+    return std::max(0, strength / 12 + Random::Rules().Range(isFront ? 0 : -3, 3));
 }
 
 int AvoidChance(int edge) {

@@ -143,10 +143,10 @@ TEST(Damage, OfSoldiersAndSpells) {
     EXPECT_FALSE(Avoids(AvoidChance(40), 1, 60));
 }
 
-TEST(Damage, ABlowBackwardsMayBeBelowNothing) {
+TEST(Damage, AWeakGeneralNeverHeals) {
     std::set<int> weak, strong;
     for (int i = 0; i < 200; ++i) weak.insert(RollBlow(12, false)), strong.insert(RollBlow(96, true));
-    EXPECT_THAT(weak, testing::ElementsAre(-2, -1, 0, 1, 2, 3));
+    EXPECT_THAT(weak, testing::ElementsAre(0, 1, 2, 3));
     EXPECT_THAT(strong, testing::ElementsAre(8, 9, 10));
 }
 
