@@ -1,9 +1,9 @@
 #include "battle_ui/rules/Verdicts.h"
 
-#include "campaign/rules/Marches.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
-#include "world/GamePublic.h"
+#include "world/DataManager.h"
+#include "world/World.h"
 
 namespace {
 
@@ -25,24 +25,6 @@ void Execute(GeneralInfo& general, const WarHandover& war) {
     general.SetKing("");
     general.SetCity("");
     general.Status = GeneralStatus::Executed;
-}
-
-// From a place that falls he flees next door with the others. When only strangers are there, who would take him again,
-// he goes to another of his king's places, or stays as a free man where there is none.
-void Release(GeneralInfo& general, const WarHandover& war) {
-    general.SetPrisoner("");
-    const CityPtr place = war.CityOf(Side::Left);
-    if (!place || GamePublic::Instance().IsGod(place->King())) return;
-    const CityPtr refuge = DataManager::Instance().Citys.ValueOr(GetCityEscapeTo(place->Name, general.King()));
-    if (refuge && (refuge->King().empty() || refuge->King() == general.King())) return;
-
-    const KingPtr force = DataManager::Instance().GetKingInfo(general.King());
-    Names homes = force ? force->Citys : Names();
-    std::erase(homes, place->Name);
-    general.SetCity(homes.empty() ? "" : homes.front());
-    if (!homes.empty()) return City(homes.front()).FindMajorWise();
-    general.GoFree();
-    general.SetCity(place->Name);
 }
 
 void Tell(std::string& announcement, const std::vector<Verdict>& verdicts, Fate fate, const std::string& words) {
@@ -75,7 +57,7 @@ std::string CarryOut(const std::vector<Verdict>& verdicts, const WarHandover& wa
     for (const auto& [prisoner, fate] : verdicts) {
         if (fate == Fate::Prison) continue;
         MoveHisKing(*prisoner, fate);
-        fate == Fate::Kill ? Execute(*prisoner, war) : Release(*prisoner, war);
+        fate == Fate::Kill ? Execute(*prisoner, war) : prisoner->SetPrisoner("");
     }
     std::string announcement;
     Tell(announcement, verdicts, Fate::Prison, GetLanguageText(Kept));

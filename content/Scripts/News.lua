@@ -9,7 +9,7 @@ local data = game.DataManager
 local Order = {
   "Accession", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours", "Goal",
   "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave", "Advice",
-  "PlaceWon", "GeneralAppear", "PrisonerBack", "SlippedHome", "InEnemyHands", "Jailed", "Afield", "Dead",
+  "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
   "Burden", "NearHalf", "Half", "Spares", "Heard", "Treasury", "TreasurySpent",
   "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
 }
@@ -535,11 +535,6 @@ function News.Submission(names)
   News.TellNext(Realm.Line("Submission", table.concat(names, "、")))
 end
 
--- Beaten by others, or their refuge has fallen while they fled.
-function News.TellOfCornered(names, place)
-  News.TellNext(Realm.Line("Cornered", table.concat(names, "、"), place))
-end
-
 -- Whom the new owner holds there, and whom the player may ask after.
 local function captivesOf(place, isWanted)
   local names = {}
@@ -563,15 +558,6 @@ local function tellOfConquest(place, former)
   local ours = captivesOf(place, function(general) return general.King == game.CurrentKing end)
   if ours ~= "" and former ~= "" and former ~= game.CurrentKing then
     News.ShowTips({ Realm.Line("CaptivesPass", ours, place.name, Realm.StateOf(place.king)) })
-  end
-end
-
--- Near the player's places. Elsewhere nobody hears of them.
-function News.TellOfHiding(names, place)
-  for _, neighbour in ipairs(Realm.Neighbours(place.name)) do
-    if data.Citys[neighbour].King == game.CurrentKing then
-      return News.ShowTips({ Realm.Line("Hiding", table.concat(names, "、"), place.name) })
-    end
   end
 end
 
@@ -600,11 +586,10 @@ function News.WatchPlaces(survey)
 end
 
 -- Which word an army that stands is due: as it halts, a month later, then each season. `told`: when it last had one.
-local function wordOnHalt(army, since, told)
-  local isSpent = army.SoldierNum == 0
-  if not since then return isSpent and "ArmySpent" or "ArmyWaits" end
+local function wordOnHalt(since, told)
+  if not since then return "ArmyWaits" end
   local rest = told == since and 1 or Rules.News.MonthsBetweenReminders
-  return not isSpent and months() - told >= rest and "ArmyStillWaits" or nil
+  return months() - told >= rest and "ArmyStillWaits" or nil
 end
 
 -- Where each of the player's armies has come to a halt, so that he can call it home. As his first one marches he hears that
@@ -616,7 +601,7 @@ function News.WatchArmies(columns)
     local army = column.army
     if army.State == Realm.Standing then
       local halt = before[army.Major] or {}
-      local key = wordOnHalt(army, halt.since, halt.told)
+      local key = wordOnHalt(halt.since, halt.told)
       idle[army.Major] = { since = halt.since or months(), told = key and months() or halt.told }
       if key then lines[#lines + 1] = Realm.Line(key, army.Major, nearestPlace(army.Position)) end
     elseif army.State == Realm.Marching and game.YearsPlayed < 2 and isNew("March") then

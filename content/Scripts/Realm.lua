@@ -93,19 +93,6 @@ function Realm.Places(names) return recordsOf(places, names) end
 -- Names.
 function Realm.Neighbours(placeName) return MyPathfinding.VisibleNeighbours(placeName) end
 
--- The army's own place that has room for it, and is wanted if that is asked; or nil.
-function Realm.NearestHome(army, isWanted)
-  local king, nearest, least = data.Kings[army.King], nil, nil
-  for _, place in ipairs(king and Realm.Places(king.Citys) or {}) do
-    local distance = (place.Pos - army.Position).Length
-    local hasRoom = place.Generals.Count + army.Generals.Count <= place.GeneralMax
-    if hasRoom and (not least or distance < least) and (not isWanted or isWanted(place)) then
-      nearest, least = place.Name, distance
-    end
-  end
-  return nearest
-end
-
 -- The kings whose places touch this king's, as a set.
 function Realm.Borders(king)
   local borders = {}

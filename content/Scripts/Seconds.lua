@@ -1,7 +1,7 @@
 -- Each second on the map: people recover, armies under way think again, one king holds council, and news spreads.
 local game = GamePublic.Instance
 local data = game.DataManager
-local generals, places, armies, kings = data.Generals, data.Citys, data.Armys, data.Kings
+local generals, places, kings = data.Generals, data.Citys, data.Kings
 local min = math.min
 
 local function fillUp(general, placeName)
@@ -40,34 +40,6 @@ local function findQuarters(survey, column, goal)
       if isFree and survey:CountDefenders(place) + size <= place.record.GeneralMax then return place end
     end
   end
-end
-
-local function leaveService(name, place)
-  generals[name].City = place.name
-  generals[name]:JoinToTheKing("")
-end
-
--- His companions leave, and one of the garrison if that isn't enough.
-local function makeRoomForKing(army, goal)
-  for _, name in ipairs(army.Generals:ToTable()) do
-    if name ~= army.King then
-      army.Generals:Remove(name)
-      leaveService(name, goal)
-    end
-  end
-  army.Major, army.Wise = army.King, army.King
-  local garrison = goal.record.Generals
-  if garrison.Count >= goal.record.GeneralMax then leaveService(garrison[garrison.Count - 1], goal) end
-end
-
--- His realm has no room left for them.
-local function disperse(army, goal)
-  if army.Generals:Contains(army.King) then return makeRoomForKing(army, goal) end
-  for _, name in ipairs(army.Generals:ToTable()) do leaveService(name, goal) end
-  for _, name in ipairs(army.Prisons:ToTable()) do generals[name].City = goal.name end
-  army.Generals:Clear()
-  army.Prisons:Clear()
-  army.ArmyCtrl:UnInitialize()
 end
 
 local function wouldFall(survey, goal, kingName, caution, relief)
@@ -162,7 +134,8 @@ local function watch(survey, column)
       end
       return survey:Redirect(column, elsewhere)
     end
-    if state == Realm.Standing and goal.king == column.king then return disperse(column.army, goal) end
+    -- It waited for room in a place that has since been lost.
+    if state == Realm.Standing and goal.king ~= column.king then return survey:Redirect(column, goal) end
   end
   if isAttack and goal.king == game.CurrentKing and state == Realm.Marching then News.WarnOfColumn(column) end
   if not isAttack or not Realm.IsComputer(goal.king) then return end
@@ -197,58 +170,4 @@ function OnMonthPassed.OnMonthPassed()
 
   local kingName = drawCouncil(survey) -- one a second, since it costs the most
   if kingName then Council.Hold(kingName, survey) end
-end
-
-local function isHostile(placeName, kingName)
-  local place = places[placeName]
-  return place and place.King ~= "" and place.King ~= kingName
-end
-
-local function layDownArms(army)
-  local kingName, beaten = army.King, army.Generals:ToTable()
-  local prison = isHostile(army.CityFrom, kingName) and army.CityFrom or army.CityTo
-  for _, names in ipairs({ army.Generals, army.Prisons }) do
-    for _, name in pairs(names) do generals[name].City = prison end
-    names:Clear()
-  end
-  army.ArmyCtrl:UnInitialize()
-  if places[prison].King == game.CurrentKing then News.TellOfCornered(beaten, prison) end
-  WorldMapControl.CheckIsKingOver(kingName)
-end
-
--- By a road without strangers, else in disguise. Who has no home any more goes into hiding.
-local function fleeHome(army)
-  local function isPeaceful(place) return #army.ArmyCtrl:PlacesInTheWay(place.Name) == 0 end
-  local home = Realm.NearestHome(army, isPeaceful)
-  if home then army.ArmyCtrl:EscapeBackCity(home) end
-  if home and army.CityTo == home then return end
-  home = Realm.NearestHome(army)
-  if home then return army.ArmyCtrl:EnterCity(home) end
-  local kingName, shelter, beaten = army.King, Survey.New():Place(army.CityTo), army.Generals:ToTable()
-  News.TellOfHiding(beaten, shelter)
-  for _, name in ipairs(beaten) do leaveService(name, shelter) end
-  for _, name in ipairs(army.Prisons:ToTable()) do SurrenderPrisoners.SendHome(generals[name]) end
-  army.Generals:Clear()
-  army.Prisons:Clear()
-  army.ArmyCtrl:UnInitialize()
-  WorldMapControl.CheckIsKingOver(kingName)
-end
-
--- Nobody takes a place without men.
-local function isForSoldiers(placeName, army)
-  local place = places[placeName]
-  return place and place.King == "" and army.SoldierNum == 0
-end
-
--- A beaten army without a refuge would run from one enemy to the next for ever. Each frame, because a flight can be
--- over within a second.
-function WorldMapState.OnUpdate()
-  for i = 0, armies.Count - 1 do
-    local army = armies[i]
-    if army.State == Realm.Retreating and army.King ~= game.CurrentKing then
-      -- One a frame: a fallen force may take armies out of the list.
-      if isHostile(army.CityTo, army.King) then return layDownArms(army) end
-      if isForSoldiers(army.CityTo, army) then return fleeHome(army) end
-    end
-  end
 end

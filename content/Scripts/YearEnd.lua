@@ -121,21 +121,8 @@ function OnWorldMapSceneExit.HandleGeneral(name, maxLevel, crowded)
   end
 end
 
--- The player's beaten men who stand among strangers could not fight their way home.
-local function slipHome()
-  for _, army in pairs(data.Armys) do
-    local isSpent = army.King == game.CurrentKing and army.State == Realm.Standing and army.SoldierNum == 0
-    local home = isSpent and data.Kings[army.King] and Realm.NearestHome(army)
-    if home then
-      News.Add("SlippedHome", army.Major, home)
-      army.ArmyCtrl:EnterCity(home)
-    end
-  end
-end
-
 function OnWorldMapSceneExit.OnWorldMapSceneExit()
   News.Begin()
-  slipHome()
   News.Afield()
   News.Places()
   News.Deserted()

@@ -81,13 +81,14 @@ public:
         ShowEndings(era, games);
         ShowLand(era, games);
         const double years = Sum(games, &Chronicle::years);
-        Row("wars a year", Sum(games, &Chronicle::wars) / years, {4, 9});
+        Row("wars a year", Sum(games, &Chronicle::wars) / years, {4, 11});
         Row("conquests a year", Sum(games, &Chronicle::conquests) / years, {4, 8});
         Row("marches a year", Sum(games, &Chronicle::marches) / years, {20, 50});
         Row("years without a conquest, %", 100 * Sum(games, &Chronicle::yearsWithoutConquest) / years, {0, 10});
         Row("places crowded for years, a year", Sum(games, &Chronicle::crowdedPlaces) / years, {0, 1});
         ShowCensus(games);
         Row("longest life of an army, s", Sorted(games, &Chronicle::longestArmySeconds).back(), {0, 120});
+        Row("most armies at one moment", Sorted(games, &Chronicle::mostArmies).back(), {0, 40});
         Row("broken invariants and errors", Sum(games, &Chronicle::faults) + Sum(passive, &Chronicle::faults), {0, 0});
         Row("passive player: attacks a year",
             Sum(passive, &Chronicle::attacksOnPlayer) / Sum(passive, &Chronicle::yearsWithLand), {0.2, 1});

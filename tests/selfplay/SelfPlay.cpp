@@ -227,6 +227,7 @@ void SelfPlay::WatchArmies() {
         ++m_chronicle.marches;
         m_chronicle.attacksOnPlayer += City(army->CityTo).King() == game.CurrentKing && army->King != game.CurrentKing;
     }
+    m_chronicle.mostArmies = std::max<int>(m_chronicle.mostArmies, m_armyAges.size());
     if (mayHaveFought) WatchWars();
 }
 

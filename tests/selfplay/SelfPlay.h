@@ -23,6 +23,7 @@ struct Chronicle {
     int attacksOnPlayer = 0, mostAttacksInAYear = 0;        // armies
     int land[std::size(LandYears)][std::size(States)] = {}; // how many places each state holds after so many years
     float longestArmySeconds = 0;
+    int mostArmies = 0;    // at one moment
     int crowdedPlaces = 0; // of computer kings, with more than a dozen generals at two years' ends in a row
     int faults = 0;        // broken invariants and logged errors
     // Processor time of the scripts' hooks.

@@ -49,10 +49,15 @@ general(heir).Escape = -20
 map.openCity("咸阳")
 for _, name in ipairs(garrison("咸阳")) do steel(name) end
 map.send({ 2, 3 }, "洛邑")
-local said = map.playUntil(function() return play.screen() ~= "WorldMapState" end)
-assert(said:find("周赧王已失国柄，" .. heir) and said:find("四海归一"), said) -- who has neither land nor men hides
-assert(general("周赧王").Prisoner == "秦昭襄王" and luoyi.King == "秦昭襄王")
-assert(general(heir).Status == "野" and not data:GetKingInfo(heir))
+local said = map.playUntil(function() return luoyi.King == "秦昭襄王" and general(heir).City ~= "" end)
+assert(said:find("周赧王已失国柄，" .. heir) and general("周赧王").Prisoner == "秦昭襄王", said)
+local refuge = general(heir).City -- which nobody held
+assert(data:GetCityInfo(refuge).King == heir)
+doom(heir)
+map.openCity("洛邑")
+map.send({ 1 }, refuge)
+said = map.playUntil(function() return play.screen() ~= "WorldMapState" end)
+assert(said:find("四海归一") and not data:GetKingInfo(heir), said)
 play.wait(1)
 while play.screen() == "EndState" do
   play.key("Escape")

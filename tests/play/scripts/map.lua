@@ -158,6 +158,9 @@ local function view()
 end
 local own = view()
 play.wait_for("已兵临洛邑", 20)
+for _, name in pairs(game.DataManager.Citys["洛邑"].Generals) do
+  game.DataManager.Generals[name].Escape = 20 -- nobody gets away, to come for the next place
+end
 play.shot("map-herald")
 road.reach("略过此战")
 expect(play.text("SkipBattlePanel/Right/m_major"), major)
@@ -223,23 +226,18 @@ play.wait(0.6)
 play.tap("加速")
 assert(game.IsWorldMapSpeedUp)
 
--- As the year ends two armies stand abroad, one of them without a man.
+-- As the year ends an army stands abroad.
 map.playUntil(function() return game.CurrentMonth == 12 end, 40)
-local spent, waiting = xianyang.Generals[1], xianyang.Generals[2]
-local generals, abroad = game.DataManager.Generals, game.DataManager.Citys["新郑"].Pos + Vector3(0, 60, 0)
-for _, name in ipairs({ spent, waiting }) do
-  generals[name].City = ""
-  ArmyControl(game.CurrentKing, "咸阳", name, name, 0, abroad, { name }, {})
-end
+local waiting, abroad = xianyang.Generals[1], game.DataManager.Citys["新郑"].Pos + Vector3(0, 60, 0)
+game.DataManager.Generals[waiting].City = ""
+ArmyControl(game.CurrentKing, "咸阳", waiting, waiting, 0, abroad, { waiting }, {})
 game.DataManager.Citys["咸阳"]:FindMajorWise()
-generals[spent].SoldierCur, generals[spent].KnightCur = 0, 0
 game.IsShowScene = false
 local said = map.playUntil(function() return play.screen() == "InternalAffairsState" end, 40)
 assert(said:find("岁末将至") and game.CurrentYear == -299 and game.CurrentMonth == 0)
 road.settle()
 road.tap("近闻") -- the minister has said only what is urgent
 play.wait_for("在外之军：" .. waiting .. "驻新郑")
-assert(play.sees(spent .. "兵尽"))
 road.tap("确定")
 
 -- The next one begins without a menu, where the map was left, and at the usual distance.

@@ -109,27 +109,6 @@ TEST_F(ScriptedRules, ASecondHealsFillsUpAndFreesOwnPrisoners) {
     EXPECT_EQ(captive.Prisoner(), "");
 }
 
-TEST_F(ScriptedRules, WhoFleesWithoutMenTakesNoPlaceThatNobodyHolds) {
-    const auto flee = [](const ArmyPtr& army, const std::string& to) {
-        for (const std::string& name : army->Generals) General(name).SetSoldierCur(0), General(name).SetKnightCur(0);
-        Retreat(*army, to);
-        EXPECT_EQ(Evaluate("WorldMapState.OnUpdate()"), "");
-    };
-    const ArmyPtr army = Send("魏冉", "萧关");
-    MarchOut(City("萧关"), City("萧关").Generals);
-    flee(army, "萧关");
-    EXPECT_TRUE(army->IsInPlay());
-    EXPECT_EQ(City(army->CityTo).King(), Qin);
-
-    const std::string lu = "鲁平公", seat = General(lu).City();
-    const ArmyPtr court = MarchOut(City(seat), City(seat).Generals);
-    ASSERT_TRUE(King(lu).Citys.empty());
-    flee(court, seat);
-    EXPECT_FALSE(court->IsInPlay());
-    EXPECT_FALSE(Game().DataManager.Kings.Contains(lu));
-    EXPECT_EQ(City(seat).King(), "");
-}
-
 TEST_F(ScriptedRules, ThePlayerHearsWhoHasScaredAnArmyAway) {
     Evaluate("function News.CallAttackOff(king, to, deterrent) scared = deterrent and deterrent.Name end");
     const std::string hero = OfficerOf(Zhao).Name, goal = "晋阳";
@@ -293,18 +272,16 @@ TEST_F(ScriptedRules, ANeighbourRelievesAPlaceOnlyWhenThatHelps) {
     EXPECT_FALSE(Holds(relief.Generals, Qin));
 }
 
-TEST_F(ScriptedRules, ARemnantWithoutRefugeLaysDownItsArms) {
-    const std::string players = OfficerOf(Zhao).Name;
-    for (const std::string& name : {std::string("白起"), players}) Retreat(*Send(name, "宜阳"), "洛邑");
-    Retreat(*Send("魏冉", "宜阳"), "雍");
-    EXPECT_EQ(Evaluate("WorldMapState.OnUpdate()"), "");
-    EXPECT_THAT(Facts(),
-                testing::IsSupersetOf<std::string>({"白起 of 秦昭襄王 is held by 周赧王 in 洛邑",
-                                                    "army of 秦昭襄王: 魏冉", "army of 赵武灵王: " + players}));
-    EXPECT_EQ(TimesHeard("束手就擒"), 0);
-    Retreat(*Send("向寿", "宜阳"), "邯郸");
-    Evaluate("WorldMapState.OnUpdate()");
-    EXPECT_EQ(TimesHeard("向寿走脱不远，无处可投，在邯郸束手就擒。"), 1);
+TEST_F(ScriptedRules, WhoStandsBeforeAPlaceThatHasBeenLostComesForIt) {
+    const std::string lu = "鲁平公", seat = General(lu).City();
+    const ArmyPtr court = MarchOut(City(seat), City(seat).Generals);
+    ASSERT_TRUE(King(lu).Citys.empty());
+    court->CityTo = seat;
+    City(seat).SetKing(Qin);
+    OfficerOf(Qin).SetCity(seat);
+    City(seat).FindMajorWise();
+    Second();
+    EXPECT_EQ(StepArmy(*court, 1).city, Game().DataManager.Citys.ValueOr(seat));
 }
 
 TEST_F(ScriptedRules, DevelopingCostsStopsAtTheCeilingAndCountsOnceAYear) {

@@ -249,31 +249,37 @@ TEST(Wars, EachEscapeMakesTheNextLessLikely) {
     }
 }
 
-TEST(Wars, TheReleasedAreNotTakenAgain) {
-    const struct {
-        const char* what;
-        void (*arrange)();
-        Names facts;
-    } cases[] = {
-        {"his king holds the place next door",
-         [] { TransferForce("Zhao", "Wei", Inheritance::Banner); },
-         {"army of Wei: Wei"}},
-        {"or one far away", [] { City("Song").SetKing("Wei"); }, {"Wei serves Wei in Song", "forces: Qin Zhao Wei"}},
-        {"he has nowhere to go", [] {}, {"Wei is 野 in Liang", "forces: Qin Zhao"}},
+TEST(Wars, TheReleasedShareTheWayOfTheirOwn) {
+    const auto release = [](const char* name) {
+        General(name).SetPrisoner("Qin");
+        CarryOut({{Game().DataManager.GetGeneralInfo(name), Fate::Release}}, {});
     };
-    for (const auto& [what, arrange, facts] : cases) {
-        SCOPED_TRACE(what);
-        FoundMap();
-        arrange();
-        WarHandover war;
-        PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
-        General("Wei").SetPrisoner("Qin");
-        CarryOut({{Game().DataManager.GetGeneralInfo("Wei"), Fate::Release}}, war);
-        EXPECT_EQ(City("Liang").King(), "Wei") << "until the war is settled";
-        SettleSiege(QinsArmy(), City("Liang"), true, true);
-        EXPECT_THAT(Facts(), IsSupersetOf(facts));
-        EXPECT_THAT(CheckInvariants(), IsEmpty());
+    FoundMap();
+    release("Wei");
+    SettleSiege(QinsArmy(), City("Liang"), true, true);
+    const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"}), own = MarchOut(City("Xian"), {"Bai"});
+    release("Lian");
+    SettleEncounter(*own, *enemy);
+    EXPECT_THAT(Facts(), IsSupersetOf<std::string>({"army of Wei: Wei", "army of Zhao: Lian", "forces: Qin Zhao Wei"}));
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
+}
+
+TEST(Wars, WhoHasLostAllLandComesForTheNextPlaceUntilHeIsTaken) {
+    FoundMap();
+    for (const char* name : {"Wang", "Zhao"}) Mighty(name);
+    General("Wei").Escape = -4;
+    Besiege("Liang");
+    const ArmyPtr court = Game().DataManager.FindArmyOf("Wei");
+    int attacks = 0;
+    for (int step = 0; step < 3000 && court->IsInPlay(); ++step) {
+        const Meeting meeting = StepArmy(*court, 1 / 30.0f);
+        if (!meeting.city) continue;
+        ++attacks;
+        EXPECT_EQ(AttackCity(*court, *meeting.city, true), AttackOutcome::Settled);
     }
+    EXPECT_GE(attacks, 2);
+    EXPECT_THAT(Facts(), testing::Contains("forces: Qin Zhao"));
+    EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
 
 TEST(Wars, TheBeatenTurnBackAndTheFleeingSeekTheirOwn) {
