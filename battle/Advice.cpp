@@ -14,16 +14,17 @@ constexpr int Handful = 5; // men who decide nothing
 // His men strike first at those who come running, and help each other once the ranks have met.
 bool IsTimeToCharge(const WarControl& war) {
     const GeneralInfo &own = *war.rightGeneral->m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
-    if (KeepsMenBack(own, enemy)) return false;
-    const bool isShotAt = LeadsBowmen(enemy) && !LeadsBowmen(own);
-    return war.HaveMet() || isShotAt || enemy.Men() <= Handful;
+    if (LeadsBowmen(own)) return false; // they are worth more where they stand
+    return war.HaveMet() || LeadsBowmen(enemy) || enemy.Men() <= Handful;
 }
 
-// A general who waits for one who has ridden out is struck at his own line, far from his men.
+// An enemy who is left alone fells soldiers by the dozen, unless somebody like him helps them.
 bool IsTimeToRide(const WarControl& war) {
-    const GeneralControl &own = *war.rightGeneral, &enemy = *war.leftGeneral;
-    const bool waits = own.State() == ManState::Idle && !own.isRunning;
-    return waits && ((enemy.isRunning && !enemy.isEscape) || own.m_generalInfo->Men() == 0);
+    constexpr int AsStrong = 5; // points of strength that make little difference
+    const GeneralControl& general = *war.rightGeneral;
+    const GeneralInfo &own = *general.m_generalInfo, &enemy = *war.leftGeneral->m_generalInfo;
+    const bool canHelp = enemy.Men() <= Handful && own.Strength + AsStrong >= enemy.Strength;
+    return general.State() == ManState::Idle && !general.isRunning && (canHelp || own.Men() == 0);
 }
 
 } // namespace
@@ -50,8 +51,4 @@ Advice AdviseNow(const WarControl& war) {
 bool LeadsBowmen(const GeneralInfo& general) {
     const auto kind = LuaDataManager::Force.Get(general.UseForce);
     return kind && kind->IsArchers;
-}
-
-bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy) {
-    return LeadsBowmen(own) && enemy.Men() > Handful;
 }

@@ -14,5 +14,3 @@ std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war);
 
 // His troops are bowmen, on foot or mounted.
 bool LeadsBowmen(const GeneralInfo& general);
-// Bowmen are worth more where they stand, while the enemy has men.
-bool KeepsMenBack(const GeneralInfo& own, const GeneralInfo& enemy);

@@ -235,7 +235,10 @@ void WorldMapControl::EndCampaign() {
 
 void WorldMapControl::SetIsPause(bool isPause) {
     m_isPause = isPause;
-    if (isPause) FloatTipsControl::DestroyView(); // it would lie over what opens now
+    if (isPause) { // they would lie over what opens now
+        FloatTipsControl::DestroyView();
+        DeedView::DestroyView();
+    }
     if (!isPause) IsSetTargetCity = false;
     if (!IsSetTargetCity) m_pickWays.clear();
     if (m_isShown) InputManager::Instance().SetEnable(!isPause || IsSetTargetCity);

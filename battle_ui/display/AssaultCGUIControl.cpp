@@ -9,6 +9,8 @@
 #include "engine/view/Image.h"
 #include "world/DataManager.h"
 
+#include <utility>
+
 COMPONENT(AssaultCGUIControl)
 
 void AssaultCGUIControl::Check(const std::string& generalName, Side side) {
@@ -42,7 +44,8 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
 void AssaultCGUIControl::Step() {
     if (Time::StepCount() == m_openedInStep) return; // that press gave the order
     if (Input::AnyWentDown()) return DestroyView();
-    for (Ref<Object> part : m_flourish) part->SetActive(WarControl::Instance().IsPause());
+    if (WarControl::Instance().IsPause() || m_flourish.empty()) return;
+    for (Ref<Object> part : std::exchange(m_flourish, {})) part->SetActive(false);
 }
 
 // Its ink takes 8 MB, and is decoded again within a frame.

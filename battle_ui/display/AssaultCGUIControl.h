@@ -15,7 +15,7 @@ public:
 
     Ref<Image> m_image, m_middle, m_left, m_right;
     Ref<Object> m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight;
-    std::vector<Ref<Object>> m_flourish; // around the picture: it goes with the pause, for it hides the field
+    std::vector<Ref<Object>> m_flourish; // around the picture: it goes with the first pause, for it hides the field
 
 private:
     void Step() override;

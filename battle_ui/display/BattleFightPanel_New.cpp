@@ -98,7 +98,7 @@ void BattleFightPanel_New::ShowAlarm() {
         ShowFloatTips(alarm);
     }
     m_textAlarm->SetText(alarm);
-    m_textRescue->SetText("或武将突击，迎头接战；或撤退");
+    m_textRescue->SetText("左右将士自会相助；体力不支，便撤退");
 }
 
 void BattleFightPanel_New::LateStep() {

@@ -30,8 +30,8 @@ const GeneralInfo& Enemy() {
 Waiting WhatWaitingIs() {
     const GeneralInfo& own = *Own().m_generalInfo;
     if (Own().armyAssaultFlag || own.Men() == 0) return NoLonger;
-    if (KeepsMenBack(own, Enemy())) return Shooting;
-    if (Enemy().Men() == 0 || LeadsBowmen(own)) return NeedsNot;
+    if (LeadsBowmen(own)) return Shooting;
+    if (Enemy().Men() == 0) return NeedsNot;
     if (LeadsBowmen(Enemy())) return UnderFire;
     return WarControl::Instance().HaveMet() ? Met : Standing;
 }
@@ -53,7 +53,7 @@ std::string WordOn(Waiting waiting) {
     case UnderFire: return "待命则徒受箭矢：敌有" + NameOfTroops(Enemy()) + "，宜速突击";
     case Standing: return "待命则原地迎敌，以逸待劳";
     case Met: return "两军已接，宜全军突击";
-    case NeedsNot: return "敌兵所余无几，宜全军突击";
+    case NeedsNot: return "敌将已无兵，宜全军突击，主将同往";
     case CalledUp: return WordOnFreshMen();
     case SpecialAttack: return "必杀技：智高者交手时自行使出，不费技力";
     default: return "";
@@ -64,13 +64,13 @@ const char* WordsOn(Advice advice) {
     switch (advice) {
     case Advice::Await:
         return LeadsBowmen(*Own().m_generalInfo)
-                   ? "将士听令！先列阵放箭：敌军近前，要先过这阵箭雨。\n「军令」在此，敌兵将尽，再「全军突击」。"
+                   ? "将士听令！先列阵放箭：敌军近前，要先过这阵箭雨。\n「军令」在此，弓弩手却宜守不宜冲。"
                    : "将士听令！先列阵以待：敌军近前，我军以逸待劳。\n「军令」在此，待两军相接，再「全军突击」。";
     case Advice::Charge: return "时机已到！按「全军突击」：\n后队一齐上前，不留一人旁观。";
     case Advice::Cast: return "蓄势已满！右边亮起的技能，择一点之。";
     case Advice::RideOut:
         return Own().m_generalInfo->Men() == 0 ? "两将皆无兵！按「武将突击」，抢先出手。"
-                                               : "敌将出马！按「武将突击」，在自己兵阵中迎战。";
+                                               : "敌将已是孤军！按「武将突击」，与将士合力取之。";
     default: return "";
     }
 }

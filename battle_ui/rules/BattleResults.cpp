@@ -146,7 +146,8 @@ std::string WordOnRetreat(const WarHandover& war) {
     const std::string word = !tenths.empty() ? "后，" + tenths + "能脱身，否则被擒。"
                              : chance < 50   ? "，仍难免被擒。"
                                              : "，便能脱身。";
-    return "\n主将走出战场" + word + WordOnLostWar(war);
+    const bool hasMen = General(war.m_generalNameRight).Men() > 0;
+    return (hasMen ? "\n先逃出战场的兵卒，就此散失。" : "") + ("\n主将走出战场" + word) + WordOnLostWar(war);
 }
 
 std::string DrawComputersGeneral(const WarHandover& war) {

@@ -129,15 +129,23 @@ void CityCommandPanel_New::GlideTo(const std::string& city) {
 void CityCommandPanel_New::Created() {
     BindClick(m_buttonBG, [this] { LeaveFrom<CityCommandPanel_New>({.city = m_cityInfo}); });
     BindBack(Close<CityCommandPanel_New>);
-    BindClick(m_buttonInfo, [this] { CityInfoPanel_New::Show(m_cityInfo, true); });
-    BindClick(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
+    BindDoor(m_buttonInfo, [this] { CityInfoPanel_New::Show(m_cityInfo, true); });
+    BindDoor(m_butttonBattle, [this] { CampaignPorts::Instance().showDispatch(m_cityInfo->Name); });
     if (m_buttonSendBest)
-        BindClick(m_buttonSendBest, [this] { CampaignPorts::Instance().sendBestFrom(m_cityInfo->Name); });
+        BindDoor(m_buttonSendBest, [this] { CampaignPorts::Instance().sendBestFrom(m_cityInfo->Name); });
     if (m_buttonSendBest && m_aboutSendBest)
         Ref(m_buttonSendBest->Get<Control>())->OnHover = {this, &CityCommandPanel_New::ExplainSendBest};
-    if (m_buttonCallUp) BindClick(m_buttonCallUp, &CityCommandPanel_New::CallUp);
-    BindClick(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
-    BindClick(m_buttonPrisons, [this] { ShowPrisoners(m_cityInfo->Prisons(), NoPrisonersInCity); });
+    if (m_buttonCallUp) BindDoor(m_buttonCallUp, [this] { CallUp(); });
+    BindDoor(m_buttonGenerals, [this] { GeneralPanel_New::Show(m_cityInfo->Generals, true); });
+    BindDoor(m_buttonPrisons, [this] { ShowPrisoners(m_cityInfo->Prisons(), NoPrisonersInCity); });
+}
+
+// A reign's first menu comes while time runs, but nobody can read and decide in the meantime.
+void CityCommandPanel_New::BindDoor(Ref<Object> button, std::function<void()> open) {
+    BindClick(button, [open = std::move(open)] {
+        WorldMapControl::Instance().SetIsPause(true);
+        open();
+    });
 }
 
 void CityCommandPanel_New::LateStep() {

@@ -26,6 +26,7 @@ private:
     void LateStep() override;
     void ExplainSendBest(bool isPointedAt);
     void CallUp();
+    void BindDoor(Ref<Object> button, std::function<void()> open);
 
     CityPtr m_cityInfo;
     Vec2 m_point{INFINITY, INFINITY}; // of the canvas, beside which it stands

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "world/GamePublic.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace {
@@ -44,17 +45,19 @@ Forecast ForecastWar(const WarHandover& war) {
     const PerSide<std::vector<Duelist>> before{copies(Side::Left), copies(Side::Right)};
     Random lots(1);
     int won = 0;
-    PerSide<int> menLeft; // to him, by the winner
+    const int men = MenOf(before.right);
+    PerSide<std::vector<int>> fallen; // of his, by the winner
     for (int trial = 0; trial < Trials; ++trial) {
         PerSide<std::vector<Duelist>> sides = before;
         const bool hasAttackerWon = FightDuels(sides[attacker], sides[Other(attacker)], lots);
         const bool hasWon = hasAttackerWon == (attacker == Side::Right);
         won += hasWon;
-        menLeft[hasWon ? Side::Right : Side::Left] += MenOf(sides.right);
+        fallen[hasWon ? Side::Right : Side::Left].push_back(men - MenOf(sides.right));
     }
-    const int men = MenOf(before.right);
-    return {
-        .chance = 100 * won / Trials, .men = men, .fallen = men - (won ? menLeft.right / won : menLeft.left / Trials)};
+    std::vector<int>& all = won ? fallen.right : fallen.left;
+    const auto dear = all.begin() + all.size() * 4 / 5;
+    std::ranges::nth_element(all, dear);
+    return {.chance = 100 * won / Trials, .men = men, .fallen = *dear};
 }
 
 int ChanceToWin(const Names& attackers, const Names& defenders) {

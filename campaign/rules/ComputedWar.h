@@ -4,8 +4,9 @@
 // How wars end that are computed. Nothing here draws from Random::Rules().
 
 struct Forecast {
-    int chance = 0;             // percent, that he wins
-    int men = 0, fallen = 0;    // of his, if he wins; the average. Of all wars where he never does
+    int chance = 0; // percent, that he wins
+    int men = 0,
+        fallen = 0; // of his, if he wins; four such victories in five cost no more. Of all wars where he never does
     bool isAgainstGods = false; // whom computing never beats
 };
 // Of the player's war, if he skips it: found by waging it many times on copies.

@@ -105,10 +105,21 @@ expect(war.general(enemies[1]).Status, "斩")
 expect(war.general(enemies[#enemies]).Prisoner, king)
 assert(city.Generals:Contains(ours[2]) and war.general(ours[2]).Prisoner == "")
 
+-- Who has been released may come back for his place at any moment.
+local function awaitSiege(place)
+  play.wait_for(function()
+    if play.sees("告急") and play.can_tap("略过此战") then
+      war.tap("略过此战")
+      war.listenUntil(map.isRunning)
+    end
+    return play.sees("已兵临" .. place)
+  end, 60)
+end
+
 -- The next war is given up before its first battle.
 map.openCity("洛邑")
 army = map.send({ champion.Name }, "新郑")
-play.wait_for("已兵临新郑", 30)
+awaitSiege("新郑")
 map.listen()
 assert(not play.can_tap("撤军"), "it has not begun")
 war.tap("SkipBattlePanel/m_buttonFight", "撤军", "确定")
@@ -127,7 +138,7 @@ local target = game.DataManager:GetCityInfo("新郑")
 for _, name in ipairs(play.values(target.Generals)) do war.general(name).Escape = 9 end
 map.openCity("洛邑")
 map.send({ champion.Name }, "新郑")
-play.wait_for("已兵临新郑", 30)
+awaitSiege("新郑")
 map.listen()
 local captive = target.Generals[0]
 road.reach("略过此战")

@@ -320,7 +320,9 @@ TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     ASSERT_TRUE(StepUntil([&] { return war.HaveMet(); }, 40));
     EXPECT_EQ(AdviseNow(war), Advice::Charge);
     war.SetArmyAssault(Side::Right);
-    ASSERT_TRUE(StepUntil([&] { return war.leftGeneral->isRunning; }, 20));
+    EXPECT_EQ(AdviseNow(war), Advice::None);
+    StepBattle(3); // he gives the order
+    General(Enemy).SetSoldierCur(0);
     EXPECT_EQ(AdviseNow(war), Advice::RideOut);
     war.rightGeneral->SetRun();
     EXPECT_EQ(AdviseNow(war), Advice::None);
