@@ -322,7 +322,7 @@ TEST_F(Battle, WhatIsAdvisedFollowsTheMoment) {
     war.SetArmyAssault(Side::Right);
     EXPECT_EQ(AdviseNow(war), Advice::None);
     StepBattle(3); // he gives the order
-    General(Enemy).SetSoldierCur(0);
+    General(Enemy).SetSoldierCur(0), General(Enemy).SetKnightCur(0);
     EXPECT_EQ(AdviseNow(war), Advice::RideOut);
     war.rightGeneral->SetRun();
     EXPECT_EQ(AdviseNow(war), Advice::None);
