@@ -57,7 +57,8 @@ local function ofPrey()
       local place = data.Citys[name]
       local isFoe = Realm.IsComputer(place.King) and not king:CheckIsAlliance(place.King)
       local percent = isFoe and percentOfMen(place) or 100
-      if percent < least and canTake(data.Citys[own], place) then prey, least = place, percent end
+      local isFree = percent < least and Leagues.Doubts(name) == "" -- nobody else would resent it
+      if isFree and canTake(data.Citys[own], place) then prey, least = place, percent end
     end
   end
   return prey and Realm.Line("AdvicePrey", prey.Name, Realm.StateOf(prey.King)) or ""
