@@ -60,9 +60,13 @@ public:
 
     void Command() {
         for (const ArmyPtr& army : OwnArmies()) Redirect(*army);
-        for (CityInfo* place : m_own) Relieve(*place);
-        HideRuler();
-        while (Attack()) {
+        if (m_plan.restMonths > 0) {
+            Attack();
+        } else {
+            for (CityInfo* place : m_own) Relieve(*place);
+            HideRuler();
+            while (Attack()) {
+            }
         }
         Gather();
     }

@@ -13,10 +13,10 @@ constexpr const char* Usage = R"(tools/self-play [options]: the computer kings p
   --era NUMBER          only this one
   --first NUMBER        the first seed, 1 if not given
   --difficulty NUMBER   0 to 2; 1 if not given, for which the ranges hold
-  --players NUMBER      1: instead, how players of small and great states fare, passive or plain, on each difficulty
+  --players NUMBER      1: instead, how players of small and great states fare on each difficulty, passive or beginners
   --plans NUMBER        1: instead, how players with a plan of their own fare within 20 years (below)
   --king, --plan NAME   of those only the kings or plans whose names begin so
-  --years NUMBER        of these games, 20 if not given
+  --years NUMBER        of these games with a player, 20 if not given
   --events NUMBER       1: with the historical events, and a count of the games in which each has happened
   --jobs NUMBER         games side by side; one a core if not given
 
@@ -33,9 +33,11 @@ struct Era {
     int number;
     const char* passivePlayer;
     Range medianYears, qinPercent, qinsLand; // the last after ten years
+    Range masteredYear;                      // when a king holds half of all places
 };
-constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}, {10, 20}}, {2, "赵孝成王", {23, 42}, {40, 90}, {17, 30}}};
-constexpr const char* Players[][3] = {{"韩襄王", "燕昭王", "赵武灵王"}, {"韩桓惠王", "燕武成王", "赵孝成王"}};
+constexpr Era Eras[] = {{1, "赵武灵王", {28, 50}, {15, 70}, {10, 20}, {12, 40}},
+                        {2, "赵孝成王", {23, 42}, {40, 90}, {17, 30}, {12, 30}}};
+constexpr const char* Players[][3] = {{"韩襄王", "赵武灵王", "楚怀王"}, {"韩桓惠王", "赵孝成王", "秦昭襄王"}};
 // Some events wait for one of these.
 const Names Storied[] = {{"秦昭襄王", "楚怀王", "燕昭王", "齐湣王", "韩襄王", "魏襄王", "宋康王", "中山王尚", "义渠王"},
                          {"秦昭襄王", "楚考烈王", "燕武成王", "齐王建", "韩桓惠王", "魏安釐王", "周赧王", "卫怀君"}};
@@ -73,6 +75,14 @@ struct Witnesses {
     std::vector<Chronicle> games;
 };
 
+// Of one king over half of all places.
+int YearOfMastery(const Chronicle& game) {
+    return game.masteredYear ? game.masteredYear : SelfPlay::MostYears;
+}
+int YearsOfMastery(const Chronicle& game) {
+    return std::max(game.years - YearOfMastery(game), 0);
+}
+
 class Table {
 public:
     bool IsSound() const { return m_isSound; }
@@ -93,6 +103,8 @@ public:
         Row("passive player: attacks a year",
             Sum(passive, &Chronicle::attacksOnPlayer) / Sum(passive, &Chronicle::yearsWithLand), {0.2, 1});
         Row("passive player: most in one year", Sorted(passive, &Chronicle::mostAttacksInAYear).back(), {0, 6});
+        Row("passive player: half is a king's in year", Median(passive, YearOfMastery), {12, 100});
+        Row("... whom he outlasts, at most years", Sorted(passive, YearsOfMastery).back(), {0, 12});
         Row("passive player: median years", Median(passive, &Chronicle::yearsWithLand), {1, SelfPlay::MostYears});
         Row("a second's hook, 99th centile, ms", Median(games, &Chronicle::secondMs99), {0, 2});
         Row("the slowest year's end, ms", Median(games, &Chronicle::yearEndMs), {0, 20});
@@ -137,6 +149,8 @@ private:
         const auto isQins = [](const Chronicle& game) { return std::string_view(game.winner).starts_with("秦"); };
         Row("ended within 100 years, %", percent(&Chronicle::isOver), {90, 100});
         Row("median length, years", Median(games, &Chronicle::years), era.medianYears);
+        Row("half of all is one king's in year", Median(games, YearOfMastery), era.masteredYear);
+        Row("... and all of it so many years later", Median(games, YearsOfMastery), {0, 12});
         Row("won by Qin, %", percent(isQins), era.qinPercent);
         Row("one of the seven gone in 3 years, %", percent(&Chronicle::hasEarlyFall), {0, 5});
     }
@@ -169,35 +183,42 @@ private:
         Row("year 20: mean money", mean(&Census::meanMoney), {8000, 17000});
         Row("year 20: places with 100 or less, %", mean(&Census::poorPercent), {0, 5});
         Row("year 20: men, % of the most", mean(&Census::menPercent), {80, 100});
+        Row("year 20: reservists, % of the most", mean(&Census::reservistPercent), {50, 100});
     }
 
     bool m_isSound = true;
 };
 
+int ReignOf(const Settings& settings) {
+    return settings.at("--years") ? settings.at("--years") : LongReign;
+}
+
 void ShowPlayer(const SelfPlay::Options& options, const Settings& settings) {
-    const std::vector<Chronicle> games = PlaySeeds(options, settings, LongReign);
-    fmt::print("{:8} {:10} {:10}", options.player, options.acts ? "plain" : "passive", options.difficulty);
+    const std::vector<Chronicle> games = PlaySeeds(options, settings, ReignOf(settings));
+    fmt::print("{:8} {:10} {:10}", options.player, options.plan.name, options.difficulty);
     fmt::print("{:16.2f}", Sum(games, &Chronicle::attacksOnPlayer) / Sum(games, &Chronicle::yearsWithLand));
     fmt::print("{:6}    ", Sorted(games, &Chronicle::mostAttacksInAYear).back());
-    for (const int years : {3, 5, 10, LongReign}) {
+    for (const int years : {3, 5, 10, ReignOf(settings)}) {
         const auto lives = [&](const Chronicle& game) {
             return game.yearsWithLand >= years || game.winner == options.player;
         };
         fmt::print("{:5.0f}", 100 * Sum(games, lives) / games.size());
     }
-    fmt::print("\n");
+    fmt::print("{:8.0f}\n", Median(games, [](const Chronicle& game) { return game.reign.places; }));
 }
 
 void ShowPlayers(const Settings& settings) {
-    fmt::print("player           difficulty  attacks a year, most   % with land after 3, 5, 10, {} years\n", LongReign);
+    fmt::print(
+        "player           difficulty  attacks a year, most   % with land after 3, 5, 10, {} years, and places then\n",
+        ReignOf(settings));
     for (const Era& era : ErasOf(settings.at("--era")))
         for (const char* player : Players[era.number - 1])
-            for (const bool acts : {false, true})
+            for (const Plan& plan : {Plan{.name = "passive"}, Beginner})
                 for (const int difficulty : {0, 1, 2})
                     ShowPlayer({.era = era.number,
                                 .difficulty = difficulty,
                                 .player = player,
-                                .acts = acts,
+                                .plan = plan,
                                 .events = settings.at("--events") != 0},
                                settings);
 }

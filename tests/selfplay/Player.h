@@ -10,6 +10,7 @@ struct Plan {
     int searchesUpTo = 0;   // generals for a hundred places; with more he develops
     int luresFrom = 101;    // the chance, in percent, with which he tries to win a foreign general over
     bool befriends = false; // he sends gifts, and seeks allies against the neighbour whom he would conquer
+    int restMonths = 0;     // between his looks at the map; if any, he begins one war then, and relieves nobody
 };
 
 inline constexpr Plan Plans[] = {
@@ -18,6 +19,9 @@ inline constexpr Plan Plans[] = {
     {.name = "diplomat", .sureFrom = 90, .crowd = 130, .searchesUpTo = 250, .befriends = true},
     {.name = "idle"},
 };
+
+inline constexpr Plan Beginner = {
+    .name = "beginner", .sureFrom = 70, .crowd = 100, .searchesUpTo = 100, .restMonths = 4};
 
 // In the year's affairs, before they end.
 void HoldCourt(const Plan& plan);

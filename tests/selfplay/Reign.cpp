@@ -51,7 +51,8 @@ void ReignWatch::LookBack(Reign& reign) {
     const WarControl& war = WarControl::Instance();
     m_isQuiet &= war.WarType == WarHandover::NoWar;
     m_attacks += war.WarType == WarHandover::AttackCity;
-    if (war.WarType == WarHandover::CityBeAttacked) {
+    const bool isSiege = war.WarType == WarHandover::CityBeAttacked && m_besiegers.contains(war.LeftArmy);
+    if (isSiege) { // not by the beaten, who only look for a refuge
         Siege& siege = m_besiegers[war.LeftArmy];
         reign.sieges += siege.state != Siege::Counted;
         reign.openSieges += siege.state == Siege::Open;

@@ -1,6 +1,7 @@
 #include "tests/selfplay/SelfPlay.h"
 
 #include "campaign/WorldMapControl.h"
+#include "campaign/rules/CampaignClock.h"
 #include "campaign/year/InternalAffairsState.h"
 #include "campaign/year/WorldMapState.h"
 #include "config/LuaDataManager.h"
@@ -34,20 +35,6 @@ for _, name in ipairs({ "OnMonthPassed", "OnWorldMapSceneExit", "OnInternamAffai
   end
 end
 return times)";
-
-// The player's king holds court and council as the others do, but nobody relieves his places.
-constexpr const char* ActForThePlayer = R"(
-local game, everySecond, endAffairs = GamePublic.Instance, OnMonthPassed.OnMonthPassed, OnInternamAffairsExit.OnInternamAffairsExit
-function OnMonthPassed.OnMonthPassed()
-  everySecond()
-  local names = game.DataManager:GetCityList()
-  local place = game.DataManager.Citys[names[Utility.RandomInt(0, names.Count)]]
-  if place.King == game.CurrentKing then Council.Hold(place.King) end
-end
-function OnInternamAffairsExit.OnInternamAffairsExit()
-  OnInternamAffairsExit.HandleKing(game.CurrentKing)
-  endAffairs()
-end)";
 
 float Centile(const Value& numbers, int centile) {
     std::vector<float> sorted;
@@ -94,7 +81,7 @@ void PassOverEvents() {
 Chronicle::Census TakeCensus() {
     const DataManager& registry = DataManager::Instance();
     Chronicle::Census census{.isTaken = true, .prisoners = float(registry.GetPrisons().size())};
-    float generals = 0, men = 0, mostMen = 0, places = 0;
+    float generals = 0, men = 0, mostMen = 0, places = 0, reservists = 0, mostReservists = 0;
     for (const auto& [name, general] : registry.Generals) {
         if (!general->IsServing() || !general->Prisoner().empty()) continue;
         ++generals;
@@ -108,11 +95,13 @@ Chronicle::Census TakeCensus() {
         if (city->King().empty()) continue;
         ++places;
         census.meanMoney += city->Money();
+        reservists += city->Reservist, mostReservists += city->ReservistMax;
         census.poorPercent += city->Money() <= PoorMoney ? 100 : 0;
     }
     census.meanLevel /= generals, census.meanLoyal /= generals;
     census.meanMoney /= places, census.poorPercent /= places;
     census.menPercent = 100 * men / mostMen;
+    census.reservistPercent = 100 * reservists / mostReservists;
     return census;
 }
 
@@ -138,7 +127,6 @@ SelfPlay::SelfPlay(const Options& options)
         screens.AddState(std::make_shared<WorldMapState>());
     }
     ScriptRuntime& runtime = ScriptRuntime::Instance();
-    if (options.acts) runtime.Compile("self-play", ActForThePlayer, runtime.Globals()).Call();
     m_hookTimes = runtime.Compile("self-play", TimeHooks, runtime.Globals()).Call().at(0);
 
     Random::SeedAll(options.seed);
@@ -191,9 +179,10 @@ Chronicle SelfPlay::PlayToEnd(int mostYears) {
 
 void SelfPlay::LetPlayerAct() {
     if (m_plan.sureFrom == 0) return;
+    const float secondsBetweenOrders = std::max(m_plan.restMonths * CampaignClock::MonthSeconds, 1.0f);
     if (IsInAffairs())
         HoldCourt(m_plan);
-    else if (++m_steps % std::lround(1 / Frame::StepSeconds) == 0)
+    else if (++m_steps % std::lround(secondsBetweenOrders / Frame::StepSeconds) == 0)
         CommandArmies(m_plan);
 }
 
@@ -204,6 +193,7 @@ void SelfPlay::Step() {
     if (IsInAffairs()) {
         Affairs::End();
         screens.ChangeState("WorldMapState");
+        if (IsOver()) return;        // the last have submitted
         m_flags = FlagsOverPlaces(); // a plot may have emptied a place
     }
     Frame::Step();
@@ -259,11 +249,20 @@ void SelfPlay::WatchLand() {
                 ++m_chronicle.land[year - std::begin(Chronicle::LandYears)][state];
 }
 
+void SelfPlay::WatchMaster() {
+    const GamePublic& game = GamePublic::Instance();
+    for (const auto& [name, king] : game.DataManager.Kings)
+        if (!m_chronicle.masteredYear && name != game.CurrentKing &&
+            2 * king->Citys.size() >= game.DataManager.Citys.size())
+            m_chronicle.masteredYear = m_chronicle.years;
+}
+
 void SelfPlay::CloseYear() {
     Chronicle& chronicle = m_chronicle;
     m_reign.CloseYear(chronicle.reign, ++chronicle.years);
     WatchCrowds();
     WatchLand();
+    WatchMaster();
     chronicle.yearsWithoutConquest += std::exchange(m_conquestsBefore, chronicle.conquests) == chronicle.conquests;
     const KingPtr player = DataManager::Instance().GetKingInfo(World::Current().CurrentKing);
     if (player && !player->Citys.empty()) chronicle.yearsWithLand = chronicle.years;

@@ -19,6 +19,7 @@ struct Chronicle {
     char winner[64] = {};      // the first ruler of the force that is left, whoever rules it now
     bool hasEarlyFall = false; // of one of the seven great states
     int wars = 0, conquests = 0, marches = 0, yearsWithoutConquest = 0;
+    int masteredYear = 0;                                   // a computer king holds half of all places; 0: never
     int yearsWithLand = 0;                                  // of the player
     int attacksOnPlayer = 0, mostAttacksInAYear = 0;        // armies
     int land[std::size(LandYears)][std::size(States)] = {}; // how many places each state holds after so many years
@@ -32,7 +33,7 @@ struct Chronicle {
     struct Census {
         bool isTaken = false;
         float meanLevel = 0, topLevel = 0, meanLoyal = 0, prisoners = 0, meanMoney = 0;
-        float poorPercent = 0, menPercent = 0;
+        float poorPercent = 0, menPercent = 0, reservistPercent = 0;
     } census;
 
     Reign reign;
@@ -52,8 +53,7 @@ public:
         std::uint64_t seed = 1;
         int difficulty = 1;
         std::string player;  // without one no king is treated as the player's
-        bool acts = false;   // he plays by the computer kings' rules; else he never acts ...
-        Plan plan = {};      // ... or follows this plan
+        Plan plan = {};      // that he follows; without one he never acts
         bool events = false; // their duels are decided by a coin
     };
     static constexpr int MostYears = 100;
@@ -77,6 +77,7 @@ private:
     void WatchWars();
     void WatchCrowds();
     void WatchLand();
+    void WatchMaster();
     void CloseYear();
 
     const Plan m_plan;
