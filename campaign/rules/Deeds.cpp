@@ -94,7 +94,9 @@ void NoteDownfall(const std::string& ruler, bool hasHeir) {
     }
 }
 
-void NoteSubmission(const std::string& ruler) {
+void NoteSubmission(const std::string& ruler, const std::string& to) {
+    const bool isToPlayer = to == World::Current().CurrentKing;
+    if (!isToPlayer) return Note(Deed::RealmFalls, RealmOf(ruler) + "举国降" + RealmOf(to), to, ruler);
     Annals::Instance().Note(RealmOf(ruler) + "来降");
-    Note(Deed::Submission, RealmOf(ruler) + "举国来降", World::Current().CurrentKing, ruler);
+    Note(Deed::Submission, RealmOf(ruler) + "举国来降", to, ruler);
 }

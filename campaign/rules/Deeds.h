@@ -15,4 +15,4 @@ void NoteConquest(const std::string& city, const std::string& victor, const std:
 bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const std::string& loser);
 void NoteDownfall(const std::string& ruler, bool hasHeir);
 // To the player.
-void NoteSubmission(const std::string& ruler);
+void NoteSubmission(const std::string& ruler, const std::string& to);

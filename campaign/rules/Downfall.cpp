@@ -66,7 +66,7 @@ void SetKingOver(std::string kingName) {
 
 void Submit(std::string kingName, std::string to) {
     if (!DataManager::Instance().Kings.Contains(kingName) || kingName == King(to).Name) return;
-    NoteSubmission(kingName);
+    NoteSubmission(kingName, to);
     const Names held = King(kingName).Prisons();
     TransferForce(kingName, to, Inheritance::Banner);
     TellOfHeldMen(held, to);

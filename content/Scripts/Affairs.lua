@@ -60,16 +60,9 @@ function DoSearch.CountHermits()
   return #names, unpack(names)
 end
 
--- Men of honour shun a king whom all fear, the more the larger his realm: off the chance that they come over to him.
-local function dread(kingName)
-  local rules = Rules.Dread
-  if kingName ~= game.CurrentKing or not Realm.IsPlayerFeared() or game.YearsPlayed >= rules.Years then return 0 end
-  return floor(min(Realm.ByDifficulty(rules.ForPlace) * Realm.PlacesTooMany(), rules.Most))
-end
-
 local function chanceToJoin(general)
   local rules = Rules.Search
-  local chance = general.Intellect - Realm.ByDifficulty(rules.Reluctance) - dread(general.King)
+  local chance = general.Intellect - Realm.ByDifficulty(rules.Reluctance)
   return Realm.Within(chance, { from = 0, to = 100 })
 end
 
@@ -285,9 +278,10 @@ local function chanceToYield(captor, prisoner, loyal)
     + Realm.Divide(ruler.Intellect - rules.UsualIntellect, rules.IntellectForPoint)
   if isMasterless then
     chance = chance + rules.Masterless
+  elseif captor.Name == game.CurrentKing then
+    chance = chance - floor(rules.PlayersPlace * captor.Citys.Count)
   else -- people side with the winner
     chance = chance + Realm.Within(captor.Citys.Count - master.Citys.Count, { from = 0, to = game.YearsPlayed })
-      - dread(captor.Name)
   end
   if prisoner.LoyalKing == captor.Name or parent and parent.King == captor.Name then chance = chance + rules.Ties end
   return min(chance, rules.Most)

@@ -21,14 +21,6 @@ end
 -- Held by fewer than such neighbours call for.
 local function isOpen(council, place) return council.survey:CountDefenders(place) < council.survey:Guard(place) end
 
--- For so many of his places one army more may come in a year.
-local function placesForArmy()
-  local rules = Rules.Player
-  if not Realm.IsPlayerFeared() then return rules.PlacesForArmy end
-  local isDreaded = Realm.PlayerPlaces() * rules.DreadedParts >= game.DataManager.Citys.Count
-  return isDreaded and rules.PlacesWhenDreaded or rules.PlacesWhenFeared
-end
-
 -- How many armies the player may meet this year. In peace it is one; in his first year only from whom he has made his foe,
 -- or where he has left too few: `target`, or nil.
 local function armiesThisYear(council, target)
@@ -36,8 +28,10 @@ local function armiesThisYear(council, target)
     local isFoe = council.king:GetCloseness(game.CurrentKing) <= Rules.Want.FoeUpTo
     return (game.YearsPlayed > 0 or isFoe or target and isOpen(council, target)) and 1 or 0
   end
-  local more = Realm.IsAvenger(council.king, game.CurrentKing) and Realm.ByDifficulty(Rules.Player.AvengersArmies) or 0
-  return Realm.ByDifficulty(Rules.Player.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy()) + more
+  local rules = Rules.Player
+  local more = Realm.IsAvenger(council.king, game.CurrentKing) and Realm.ByDifficulty(rules.AvengersArmies) or 0
+  local placesForArmy = Realm.IsPlayerFeared() and rules.PlacesWhenFeared or rules.PlacesForArmy
+  return Realm.ByDifficulty(rules.ArmiesAYear) + floor(Realm.PlayerPlaces() / placesForArmy) + more
 end
 
 -- Whom the player has beaten off keeps away for some time, and so do all from the place where it was. Not when they fear
@@ -59,7 +53,7 @@ end
 -- Most councils don't think of attacking a friend. Those who fear the player waver before they come for him (see
 -- Leagues.Drift), but seldom fight each other any more.
 local function isSpared(king, otherName)
-  if king.Enemy:Contains(otherName) then return false end
+  if king.Enemy:Contains(otherName) or Realm.IsMaster(king) then return false end
   if Realm.IsPlayerFeared() then
     if otherName == game.CurrentKing then return king:GetCloseness(otherName) >= Rules.Closeness.WaversFrom end
     return not Realm.Chance(Rules.Attack.OnFellow)
@@ -67,12 +61,6 @@ local function isSpared(king, otherName)
   if otherName == game.CurrentKing and isRepulsed(king.Name, Realm.ByDifficulty(Rules.Player.RepulsedYears)) then return true end
   if not Leagues.AreFriends(king, otherName) then return false end
   return not Realm.Chance(otherName == game.CurrentKing and Rules.Attack.OnFriendlyPlayer or Rules.Attack.OnFriend)
-end
-
-local function isMightier(otherName, king)
-  local rules = Rules.Want
-  return game.YearsPlayed < rules.MightyYears and otherName ~= game.CurrentKing
-    and kings[otherName].Citys.Count >= rules.MightyTimes * king.Citys.Count
 end
 
 -- The factors of want that hold for all places of one king.
@@ -89,8 +77,6 @@ local function grudge(council, otherName)
   if otherName == game.CurrentKing and Realm.IsPlayerFeared() then factor = factor * rules.FearedPlayer end
   if king.Enemy:Contains(otherName) then
     factor = factor * (council.isTrueToPlayer and rules.EnemyOfPlayer or rules.EnemyKing)
-  elseif isMightier(otherName, king) then
-    factor = factor * rules.Mighty
   end
   if kings[otherName].Citys.Count <= rules.SmallRealmUpTo then
     factor = factor * (otherName == game.CurrentKing and Realm.ByDifficulty(Rules.Player.SmallRealm) or rules.SmallRealm)
@@ -107,7 +93,7 @@ end
 -- 0 for what is never a target.
 local function want(council, target, ownNeighbours)
   if game:CheckIsFuben(target.name) or isSparedSeat(target) then return 0 end
-  if target.king == game.CurrentKing and isRepulsed(target.name, Rules.Player.HeldYears) then return 0 end
+  if target.king == game.CurrentKing and not council.isMaster and isRepulsed(target.name, Rules.Player.HeldYears) then return 0 end
   local rules, survey = Rules.Want, council.survey
   local sum = 1 + rules.OwnNeighbour * ownNeighbours
   if target.king == "" then return sum * rules.NoOwner end
@@ -115,7 +101,6 @@ local function want(council, target, ownNeighbours)
   council.grudges[target.king] = council.grudges[target.king] or grudge(council, target.king)
   if council.prizes[target.name] then sum = sum * rules.EnemyCity end
   if survey:Size(target) > rules.StrongholdAbove then sum = sum * rules.Stronghold end
-  if target.king == game.CurrentKing and isOpen(council, target) then sum = sum * rules.OpenToPlayersFoes end
   return sum * council.grudges[target.king]
 end
 
@@ -155,69 +140,28 @@ local function inArmies(fighters)
   return armies
 end
 
-local function share(men, percent) return ceil(men * percent / 100) end
-
-local function leaveMen(army, percent, home)
-  for _, fighter in ipairs(army) do
-    local general = fighter.general
-    local soldiers, knights = share(fighter.soldiers, percent), share(fighter.knights, percent)
-    home.Reservist = home.Reservist + general.SoldierCur - soldiers + general.KnightCur - knights
-    general.SoldierCur, general.KnightCur = soldiers, knights
-  end
-end
-
-local function menOf(army)
-  local men = 0
-  for _, fighter in ipairs(army) do men = men + fighter.soldiers + fighter.knights end
-  return men
-end
-
--- The least share of their men, in percent, with which they win.
-local function findLeastMen(winsWith)
-  local tooFew, enough = 0, 100
-  while enough - tooFew > 5 do
-    local percent = floor((tooFew + enough) / 2)
-    if winsWith(percent) then enough = percent else tooFew = percent end
-  end
-  return enough
-end
-
--- One army, of as many generals as make a war that can go either way, and with no more men than that takes. Each time others
--- come. Who avenges a defeat brings more men.
-local function musterAgainstPlayer(council, from, spares, target)
-  local rules, survey = Rules.Player, council.survey
-  if not council.isBoldToPlayer or not mayAttackPlayer(council, target) then return end
+-- One army, of the fewest and weakest who make a war that can go either way.
+local function musterAgainstPlayer(council, spares, target)
+  local rules, defenders = Rules.Player, council.survey:Defenders(target)
+  if not mayAttackPlayer(council, target) then return end
   if Realm.AttacksOn(target.record) > 0 or #spares < Rules.Attack.Least then return end
-  local defenders = survey:Defenders(target)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
   local isRaid = isPlayerOnlyRaided(council.king) and (game.Difficulty == 0 or not isOpen(council, target))
-  local isAnswer = Realm.IsAvenger(council.king, game.CurrentKing)
-  local most = min(#spares, Rules.March.Generals, survey:Size(target) + Realm.ByDifficulty(rules.Outnumber))
-  local function leastShare(army)
-    return max(isAnswer and Realm.ByDifficulty(rules.AvengersMen) or rules.Escort, ceil(100 * rules.LeastMen / menOf(army)))
-  end
-  local caution = isRaid and Realm.Draw(rules.Raid.Caution) or Realm.CautionAgainstPlayer() + Realm.Draw(rules.Misjudged)
-  local smallest -- who would win with even fewer men
-  for size = most, least, -1 do
-    local choices = #spares - size + 1
-    local lot = Utility.RandomInt(0, choices)
-    for i = 0, choices - 1 do
-      local first = (lot + i) % choices + 1
+  local caution = isRaid and Realm.Draw(rules.RaidCaution) or Realm.ByDifficulty(rules.Caution) + Realm.Draw(rules.Misjudged)
+  for size = least, min(#spares, Rules.March.Generals, council.survey:Size(target) + Realm.ByDifficulty(rules.Outnumber)) do
+    for first = #spares - size + 1, 1, -1 do
       local army = { unpack(spares, first, first + size - 1) }
-      local function winsWith(percent) return Forecast.Needed({ army }, defenders, caution, percent) ~= nil end
-      if hasLeader(army) and menOf(army) >= rules.LeastMen and winsWith(100) then
-        local share = leastShare(army)
-        if not winsWith(share) then
-          leaveMen(army, findLeastMen(winsWith), from.record)
-          return { army }
-        end
-        smallest = { army = army, share = share }
-      end
+      if hasLeader(army) and Forecast.Needed({ army }, defenders, caution) then return { army } end
     end
   end
-  if not smallest then return end
-  leaveMen(smallest.army, smallest.share, from.record)
-  return { smallest.army }
+end
+
+-- One army of all who can leave: the player's garrison turns a small one back.
+local function musterHost(council, spares, target)
+  if Realm.AttacksOnPlayer() * Rules.Master.Months >= game.CurrentMonth then return end
+  local defenders = council.survey:Defenders(target)
+  local isEnough = #spares > Rules.March.TurnedBackUpTo or #spares > #defenders - Rules.Player.Shield
+  return isEnough and Forecast.Needed({ spares }, defenders, council.caution) and { spares } or nil
 end
 
 -- The armies that carry out the plan, or nil.
@@ -230,7 +174,9 @@ local function muster(council, plan)
     return leader and { { leader } }
   end
   if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
-  if target.king == game.CurrentKing then return musterAgainstPlayer(council, plan.from, spares, target) end
+  if target.king == game.CurrentKing then
+    return council.isMaster and musterHost(council, spares, target) or musterAgainstPlayer(council, spares, target)
+  end
   local isPromised = council.isTrueToPlayer and council.king.Enemy:Contains(target.king)
   if not council.isBold and not isPromised or #spares < rules.Least or not hasLeader(spares) then return end
 
@@ -338,12 +284,9 @@ function Council.Hold(kingName, survey)
   for _, name in pairs(king.Citys) do table.insert(council.places, council.survey:Place(name)) end
   council.prizes = Realm.SetOf(king.EnemyCity)
   council.crowded = Realm.Filter(council.places, function(place) return council.survey:IsCrowded(place) end)
+  council.isMaster = Realm.IsMaster(king)
   local isCrowded = #council.crowded > 0
-  local youth = game.YearsPlayed < rules.YoungYears and rules.YoungBold or 0
-  council.isBold = isCrowded or Realm.Chance(rules.Bold + youth + floor(#council.places / rules.PlacesForBold))
-  council.isBoldToPlayer = isCrowded or Realm.IsPlayerFeared()
-    or Realm.Chance((isPlayerOnlyRaided(king) or Realm.IsAvenger(king, game.CurrentKing)) and Rules.Player.Raid.Bold
-      or Realm.ByDifficulty(Rules.Player.Bold))
+  council.isBold = isCrowded or council.isMaster or Realm.Chance(rules.Bold + floor(#council.places / rules.PlacesForBold))
   council.isTrueToPlayer = king:CheckIsAlliance(game.CurrentKing) and Realm.Chance(rules.ForPlayer)
   council.caution = Realm.Draw(rules.Caution)
 

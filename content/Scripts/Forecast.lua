@@ -43,10 +43,8 @@ function Forecast.Power(fighters)
   return sum
 end
 
-local function copy(fighter, menPercent)
-  local soldiers, knights = fighter.soldiers, fighter.knights
-  if menPercent then soldiers, knights = floor(soldiers * menPercent / 100), floor(knights * menPercent / 100) end
-  return { hp = fighter.hp, mp = fighter.mp, soldiers = soldiers, knights = knights, strength = fighter.strength }
+local function copy(fighter)
+  return { hp = fighter.hp, mp = fighter.mp, soldiers = fighter.soldiers, knights = fighter.knights, strength = fighter.strength }
 end
 
 -- What is left of `count` things that each stop `each` damage, and the damage that gets past them.
@@ -69,15 +67,14 @@ local function settle(winner, loser, damage)
 end
 
 -- The armies (arrays of fighters) attack in turn, each from the first defender, who count `caution` percent of their
--- power. Answers how many attackers have fought when the place falls, or nil when it holds. Attackers may bring only so
--- much of their men.
-function Forecast.Needed(armies, defenders, caution, menPercent)
+-- power. Answers how many attackers have fought when the place falls, or nil when it holds.
+function Forecast.Needed(armies, defenders, caution)
   local luck, standing, fought = Rules.Forecast.Luck, {}, 0
   for i, defender in ipairs(defenders) do standing[i] = copy(defender) end
   for _, army in ipairs(armies) do
     local turn = 1
     for _, fighter in ipairs(army) do
-      local attacker = copy(fighter, menPercent)
+      local attacker = copy(fighter)
       fought = fought + 1
       while standing[turn] do
         local defender = standing[turn]

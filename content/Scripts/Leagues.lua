@@ -35,7 +35,7 @@ local function dislikes(king, otherName) return king:GetCloseness(otherName) < R
 -- By somebody else than the player.
 local function isBeset(king)
   for _, other in ipairs(allKings()) do
-    local isMightier = other.Citys.Count >= Rules.Want.MightyTimes * king.Citys.Count
+    local isMightier = other.Citys.Count >= Rules.Closeness.BesetTimes * king.Citys.Count
     if isMightier and other.Name ~= game.CurrentKing and king:GetCloseness(other.Name) < 0 then return true end
   end
   return false
@@ -270,14 +270,15 @@ end
 
 -- Once the war is decided, those who have no hope left spare everybody the rest of it.
 function Leagues.Submit()
-  local rules, places = Rules.Submission, Realm.PlayerPlaces()
-  if game.FuBenID ~= 0 or places * rules.Parts < data.Citys.Count then return end
-  local names = {}
-  for _, king in ipairs(allKings()) do
-    if Realm.IsComputer(king.Name) and king.Citys.Count * rules.TimesLarger <= places and Realm.Chance(rules.Chance) then
+  local rules, kings, names = Rules.Master, allKings(), {}
+  local master = Realm.Filter(kings, Realm.IsMaster)[1]
+  if not master then return end
+  local most = master.Citys.Count / rules.TimesLarger
+  for _, king in ipairs(kings) do
+    if Realm.IsComputer(king.Name) and king.Citys.Count <= most and Realm.Chance(rules.Submission) then
       names[#names + 1] = king.Name
-      WorldMapControl.Submit(king.Name, game.CurrentKing)
+      WorldMapControl.Submit(king.Name, master.Name)
     end
   end
-  if #names > 0 then News.Submission(names) end
+  if #names > 0 and master.Name == game.CurrentKing then News.Submission(names) end
 end

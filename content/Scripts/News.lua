@@ -8,7 +8,7 @@ local data = game.DataManager
 -- Rows of Message, the most urgent first: what to do, what threatens, what has been lost and won, and how it goes at home.
 local Order = {
   "Accession", "FirstAim", "FirstAimAfterLevy", "NoAim", "StrongNeighbour", "ScatteredNeighbour", "WeakNeighbours", "Goal",
-  "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave", "Advice",
+  "RivalHalf", "LeagueAgainstUs", "Wavers", "NextHeir", "Discontent", "Crowded", "Deserted", "PlaceLost", "GeneralLeave", "Advice",
   "PlaceWon", "GeneralAppear", "PrisonerBack", "InEnemyHands", "Jailed", "Afield", "Dead",
   "Burden", "NearHalf", "Half", "Spares", "Heard", "Treasury", "TreasurySpent",
   "Purse", "AllianceOver", "League", "Flood", "Famine", "Harvest",
@@ -136,13 +136,17 @@ local function isNew(subject)
   return not isOld
 end
 
-local function missingToHalf() return math.ceil(data.Citys.Count / Rules.Submission.Parts) - Realm.PlayerPlaces() end
+local function missingToHalf() return math.ceil(data.Citys.Count / Rules.Master.Parts) - Realm.PlayerPlaces() end
 
--- On the map or at the year's end: what half of all places brings (see Rules.Submission).
+-- On the map or at the year's end: what half of all places brings (see Rules.Master).
 function News.Half()
+  for _, name in pairs(data:GetKingList()) do
+    local isRivals = name ~= game.CurrentKing and Realm.IsMaster(data.Kings[name])
+    if isRivals and isNew("Half" .. name) then News.Add("RivalHalf", Realm.StateOf(name)) end
+  end
   local held, all, missing = Realm.PlayerPlaces(), data.Citys.Count, missingToHalf()
   if missing <= 0 then
-    if isNew("Half") then News.Add("Half", math.floor(held / Rules.Submission.TimesLarger)) end
+    if isNew("Half") then News.Add("Half", math.floor(held / Rules.Master.TimesLarger)) end
   elseif held * Rules.News.HalfFrom >= all then
     News.Add("NearHalf", missing)
   end
@@ -613,7 +617,7 @@ end
 
 -- He hears once: that the others now come for himself, that he has no place left, or that he holds half of all.
 function News.WatchLand()
-  local before, spared, half = game.Memory.Land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Submission.Parts)
+  local before, spared, half = game.Memory.Land, Rules.Player.SeatSparedAbove, math.ceil(data.Citys.Count / Rules.Master.Parts)
   local land = data.Kings[game.CurrentKing] and Realm.PlayerPlaces()
   game.Memory.Land = land
   if land == 0 and before ~= 0 then
@@ -621,6 +625,6 @@ function News.WatchLand()
   elseif land and before and land <= spared and before > spared then
     showAtOnce(Realm.Line("SeatInDanger"))
   elseif land and before and game.FuBenID == 0 and land >= half and before < half and isNew("Half") then
-    News.TellNext(Realm.Line("Half", math.floor(land / Rules.Submission.TimesLarger)))
+    News.TellNext(Realm.Line("Half", math.floor(land / Rules.Master.TimesLarger)))
   end
 end

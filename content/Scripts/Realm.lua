@@ -134,17 +134,14 @@ function Realm.PlayerPlaces()
   return king and king.Citys.Count or 0
 end
 
--- How many places the player holds beyond those from which on all fear him; below 0 they don't.
-function Realm.PlacesTooMany() return Realm.PlayerPlaces() - ceil(places.Count / Rules.Player.FearedParts) end
+-- Who holds half of all places comes for the rest, and nothing holds him back. Not in a challenge, whose map is small.
+function Realm.IsMaster(king)
+  return king and game.FuBenID == 0 and king.Citys.Count * Rules.Master.Parts >= places.Count
+end
 
 -- Not in a challenge, whose map is small.
-function Realm.IsPlayerFeared() return game.FuBenID == 0 and Realm.PlacesTooMany() >= 0 end
-
--- The percentage of their power at which those who come reckon his defenders.
-function Realm.CautionAgainstPlayer()
-  local rules = Rules.Player
-  local fear = Realm.IsPlayerFeared() and Realm.ByDifficulty(rules.FearForPlace) * Realm.PlacesTooMany() or 0
-  return Realm.ByDifficulty(rules.Caution) + min(floor(fear), rules.MostFear)
+function Realm.IsPlayerFeared()
+  return game.FuBenID == 0 and Realm.PlayerPlaces() * Rules.Player.FearedParts >= places.Count
 end
 
 function Realm.Span(general)

@@ -25,7 +25,8 @@ Rules.Forecast = { -- how a king expects a computed war to go; the weights are t
 }
 
 Rules.March = {
-  Generals = 5, -- at most in one army
+  Generals = 5, -- at most in one army ...
+  TurnedBackUpTo = 6, -- ... unless a master comes for the player, whose garrison turns back no more than so many
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
@@ -51,10 +52,6 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
   FoeUpTo = -50,
   Player = { 4, 40, 40 }, -- the player's peace is over; of this and Foe the larger counts
   FearedPlayer = 3, -- it is the player's, whom all fear
-  OpenToPlayersFoes = 2, -- it is the player's, and held by fewer than should guard it
-  Mighty = 0.65, -- alone nobody gladly provokes a computer king who holds ...
-  MightyTimes = 2, -- ... so many times his own places ...
-  MightyYears = 10, -- ... in the first years, while the fame lasts that he has brought along
   SmallRealm = 3, -- its king has at most ... places
   SmallRealmUpTo = 3,
   Stronghold = 0.25, -- it has more than ... generals
@@ -64,12 +61,10 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
 
 Rules.Attack = {
   Bold = 4, -- chance that a council may attack another king ...
-  YoungBold = 6, -- ... plus this ...
-  YoungYears = 4, -- ... in the first years, when most generals still sit alone in their places ...
-  PlacesForBold = 0.8, -- ... plus 1 for so many places of the realm
+  PlacesForBold = 0.7, -- ... plus 1 for so many places of the realm
   OnFriend = 25, -- chance that a council thinks of attacking a friend at all, unless it has promised to or all fear him
   OnFriendlyPlayer = 0, -- the same for the player: he has earned it, and plans with it
-  OnFellow = 30, -- chance that it thinks of attacking another computer king, once all fear the player
+  OnFellow = 15, -- chance that it thinks of attacking another computer king, once all fear the player
   ForPlayer = 25, -- chance that a council keeps its word to the player, whose ally it is, and is bold against the common enemy
   Caution = { from = 75, to = 120 }, -- the percentage of their power at which he reckons the defenders
   Plans = 6, -- the best that he looks at
@@ -84,37 +79,27 @@ Rules.Attack = {
 Rules.Player = {
   PeaceYears = { 5, 3, 1 }, -- before anybody attacks him in earnest ...
   PeaceBelowPlaces = { 35, 12, 12 }, -- ... while he has fewer places than this
-  Raid = { -- one a year after the first of those years, so that he has something to fear, and never where he himself is;
-    -- from whom he has attacked, or where he has left too few, it comes in the first year, too
-    Bold = 100, -- chance that a council may send it
-    Caution = { from = 75, to = 98 }, -- the percentage of his defenders' power that it comes to beat
-  },
+  -- One raid a year after the first of those years, so that he has something to fear, and never where he himself is. From
+  -- whom he has attacked, or where he has left too few, it comes in the first year, too.
+  RaidCaution = { from = 75, to = 98 }, -- the percentage of his defenders' power that it comes to beat
   FearedParts = 5, -- all fear him once he holds one such part of all places
   SeatSparedAbove = 5, -- nobody attacks the place where he himself is while he has more places than this
-  EveryYears = { 2, 1, 1 }, -- then they come in earnest only once in so many years, and else to raid
+  EveryYears = { 3, 1, 1 }, -- then they come in earnest only once in so many years, and else to raid
   QuietMonths = 2, -- at the start of each year nobody sets out against him ...
   SpreadMonths = 3, -- ... and over so many more that year's armies do, one after another
   SmallRealm = { 1, 1, 3 }, -- in place of that factor of Want, when his realm is small
   Outnumber = { 2, 3, 4 }, -- so many generals more than his garrison may come
   RepulsedYears = { 3, 2, 2 }, -- who has been beaten off keeps away for so long, with the year in which it was ...
   HeldYears = 2, -- ... and so does everybody from that place
-  Bold = { 20, 90, 90 }, -- chance that a council may attack him, unless all fear him
-  Caution = { 87, 97, 98 }, -- the same for an army that comes in earnest; neither brings a man more than that takes ...
-  FearForPlace = { 0, 1, 1 }, -- ... plus this for each place beyond those from which on all fear him ...
-  MostFear = 15, -- ... up to this ...
-  Escort = 10, -- percent of his men that anybody brings at least ...
-  LeastMen = 20, -- ... and an army so many: even the most famous name is no threat alone
+  Caution = { 75, 97, 98 }, -- the same for an army that comes in earnest; neither brings more generals than that takes ...
   Misjudged = { from = -15, to = 15 }, -- ... and more or less by this, so that some come too strong and some too weak
   TurnBackCaution = 70, -- they turn back on their way when they would lose to so much of it, because he has strengthened the place
   ReliefCaution = { 130, 120, 110 }, -- neighbours send relief when he would take a place at this percentage of its power
   ArmiesAYear = { 1, 1, 3 }, -- against him, from all kings together ...
   PlacesForArmy = 12, -- ... plus 1 for so many of his places ...
-  PlacesWhenFeared = 7, -- ... or for so many once all fear him ...
-  PlacesWhenDreaded = 6, -- ... or for so many once he holds ...
-  DreadedParts = 3, -- ... one such part of all places
+  PlacesWhenFeared = 7, -- ... or for so many once all fear him
   AttackersPace = 40, -- percent of the usual one, so that help from next door comes before them
-  AvengersArmies = { 0, 1, 1 }, -- more in a year, when they come who have lost a place or a battle to him ...
-  AvengersMen = { 20, 30, 40 }, -- percent of their men, at least; they don't wait for the end of his peace, either
+  AvengersArmies = { 0, 1, 1 }, -- more in a year, when they come who have lost a place or a battle to him; they don't wait for the end of his peace
   Shield = 2, -- above Difficulty 0, so many healthy defenders more than an army has turn it back
 }
 
@@ -153,7 +138,8 @@ Rules.Search = {
 }
 
 Rules.Persuasion = { -- the chance that a prisoner yields
-  Base = { 120, 90, 90 },
+  Base = { 140, 100, 100 },
+  PlayersPlace = 1.2, -- off, for each of the player's places while the prisoner's force stands: they fear him as he grows
   Constancy = 6, -- off, for each point
   TenLoyal = 6, -- off, for ten points of Loyal
   UsualIntellect = 70, -- a ruler above this ...
@@ -164,12 +150,6 @@ Rules.Persuasion = { -- the chance that a prisoner yields
   Unshakeable = 10, -- with this Constancy he never yields while his force stands, and no plot touches him
   LoyalAfter = 70, -- when he has yielded
   LoyalWorn = 10, -- lost at each refusal
-}
-
-Rules.Dread = { -- off the chance that a man who is found, or a prisoner whose force stands, joins a player whom all fear
-  ForPlace = { 0, 4, 4 }, -- for each place beyond those from which on they do ...
-  Most = 50, -- ... up to this ...
-  Years = 12, -- ... in the first years; then the world has grown used to him
 }
 
 Rules.GearWorth = { STR = 8, INT = 2, MaxHP = 1, MaxMP = 2, Speed = 8 } -- to a computer king, for each point
@@ -202,7 +182,8 @@ Rules.Lure = { -- the plot "Surrender"
 Rules.Closeness = { -- each year, between kings who are no allies
   Neighbours = 75, -- it begins with this, and moves toward it, when they border ...
   Distant = 90, -- ... and else toward this
-  Beset = 100, -- more toward the player, whose help is welcome to who has a far mightier enemy ...
+  Beset = 100, -- more toward the player, whose help is welcome to who has an enemy ...
+  BesetTimes = 2, -- ... of so many times his places ...
   SharedTimes = 1.5, -- ... and, when a reign begins, to who has a neighbour in common with him of so many times his places ...
   DislikedBelow = 60, -- ... and less closeness than this
   SharedFoe = 30, -- more toward the player, when he takes a place of somebody's for whom they have less than that
@@ -304,10 +285,11 @@ Rules.League = {
   Years = 3,
 }
 
-Rules.Submission = { -- of computer kings, when a year begins
-  Parts = 2, -- once the player holds one such part of all places ...
-  TimesLarger = 10, -- ... who has no more than one such part of his ...
-  Chance = 25, -- ... submits with this chance
+Rules.Master = { -- the war is decided
+  Parts = 2, -- once a king holds one such part of all places: he then comes for the rest, friends or not ...
+  TimesLarger = 10, -- ... and when a year begins, a computer king who has no more than one such part of his ...
+  Submission = 25, -- ... submits with this chance
+  Months = 3, -- between the hosts that he sends against the player
 }
 
 Rules.Advice = { -- the minister names ...

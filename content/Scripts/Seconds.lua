@@ -85,7 +85,7 @@ local function findWayBack(survey, column, goal)
   local home = survey:Place(column.army.CityFrom)
   if not home or home.king ~= column.king then return end
   if survey:AreAllies(column.king, goal.king) then return home end
-  if goal.king == game.CurrentKing then
+  if goal.king == game.CurrentKing and not Realm.IsMaster(kings[column.king]) then
     return (Realm.AttacksOn(goal.record) == 0 or isTooStrong(survey, goal, column.king)) and home or nil
   end
   return not wouldFall(survey, goal, column.king, Rules.March.TurnBackCaution) and home or nil

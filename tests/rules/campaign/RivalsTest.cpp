@@ -88,7 +88,7 @@ TEST(Rivals, ASavedCampaignPlaysOnLikeTheUnsavedOne) {
 
 // Every council is bold and blind, and the player is all that it wants.
 TEST(Rivals, ThePlayerHasHisPeaceButForARaidAYearAndIsNeverSwamped) {
-    constexpr const char* Greed = R"(Rules.Player.Bold, Rules.Want.Player = { 100 }, { 999 }
+    constexpr const char* Greed = R"(Rules.Want.Player = { 999 }
         Rules.Player.PlacesForArmy, Rules.Player.Outnumber, Rules.Attack.OnFriendlyPlayer = 999, { 15 }, 100)";
     int earlyRaids = 0;
     for (const auto& [difficulty, peaceYears, armies] : {std::tuple{0, 5, 2}, {1, 3, 2}, {2, 1, 3}}) {

@@ -16,6 +16,7 @@
 #include "tests/rules/world/Realm.h"
 #include "world/Accounts.h"
 #include "world/Invariants.h"
+#include "world/MyPathfinding.h"
 #include "world/Recruiting.h"
 #include "world/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
@@ -173,8 +174,6 @@ TEST_F(ScriptedRules, WhoHasLostAPlaceToThePlayerAnswersInEarnest) {
 }
 
 TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
-    Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear, Rules.Player.PeaceYears =
-                  { 100 }, { 999 }, { 999 }, { 0 })");
     std::string foe, place, captive;
     for (const bool isBeaten : {false, true}) {
         BeginRealEra(1);
@@ -535,7 +534,7 @@ TEST_F(ScriptedRules, AGreatRealmPaysMore) {
 
 // Every council is bold, and the player is all that it wants.
 TEST_F(ScriptedRules, ThePlayersSeatIsSparedAndHisSiegesAreEven) {
-    Evaluate(R"(Rules.Player.Bold, Rules.Want.Player, Rules.Player.ArmiesAYear = { 100 }, { 999 }, { 999 }
+    Evaluate(R"(Rules.Want.Player, Rules.Player.ArmiesAYear = { 999 }, { 999 }
                 Rules.Player.PeaceYears, Rules.Player.QuietMonths = { 0 }, -1
                 Rules.Player.Misjudged = { from = 0, to = 0 })");
     const auto powerOf = [](const Names& generals) {
@@ -588,6 +587,39 @@ TEST_F(ScriptedRules, WhoHasNoHopeSubmitsOnceHalfOfAllIsThePlayers) {
 
     for (const std::string& king : {Qin, std::string("楚怀王")}) Evaluate("WorldMapControl.Submit(...)", {king, Zhao});
     EXPECT_EQ(TestCampaignEnd(), CampaignEnd::Won);
+}
+
+TEST_F(ScriptedRules, NothingHoldsBackWhoHasHalfOfAll) {
+    const std::string wei = "卫嗣君";
+    for (const bool isMaster : {false, true}) {
+        BeginRealEra(1);
+        Evaluate("Rules.Want.Friend = 99"); // rather than others
+        Game().CurrentKing = wei;
+        Game().CurrentYear += 10, Game().CurrentMonth = 8;
+        for (const char* king : {"魏襄王", "楚怀王", "齐湣王"})
+            if (isMaster || king != std::string("楚怀王")) TransferForce(king, Qin, Inheritance::Banner);
+        CityInfo& seat = City(General(wei).City());
+        while (seat.Generals.size() < 7) OfficerOf("燕昭王").JoinToTheKing(wei);
+        King(Qin).Closeness[wei] = King(wei).Closeness[Qin] = 200;
+        Evaluate("Leagues.SiegeFails(...)", {seat.Name, Qin});
+        const Names around = MyPathfinding::Instance().VisibleNeighbours(seat.Name);
+        CityInfo& camp = City(*std::ranges::find_if(around, [](auto& place) { return City(place).King() == Qin; }));
+        for (const std::string& place : King(Qin).Citys)
+            while (place != camp.Name && City(place).Generals.size() > 1 && camp.Generals.size() < 12)
+                General(City(place).Generals.back()).SetCity(camp.Name);
+        for (const auto& [name, city] : Game().DataManager.Citys) city->FindMajorWise();
+        Evaluate("for _ = 1, 20 do Council.Hold('" + Qin + "') end");
+        size_t most = 0;
+        for (const ArmyPtr& army : Game().DataManager.Armys)
+            if (army->CityTo == seat.Name) most = std::max(most, army->Generals.size());
+        EXPECT_EQ(most > 6, isMaster) << most << " generals; fewer would be turned back";
+    }
+
+    FixChances(true);
+    Game().CurrentMonth = 1;
+    Evaluate("function OnInternamAffairsExit.HandleKing() end OnInternamAffairsExit.OnInternamAffairsExit()");
+    EXPECT_EQ(General("宋康王").King(), Qin) << "others have no hope left";
+    EXPECT_EQ(General(wei).King(), wei);
 }
 
 TEST_F(ScriptedRules, LeaguesFormAgainstWhomTheyFearButSpareABeginner) {
