@@ -39,7 +39,10 @@ struct OnTheMap {
 void MapFrame(benchmark::State& state) {
     OnTheMap map;
     MapCameraControl::Instance().OnZoom(state.range(0) / 100.0f);
-    for (int step = 0; step < 40; ++step) map.program.Step();
+    for (int step = 0; step < 40; ++step) {
+        Workers::WaitForAll(); // they survey the land in several turns
+        map.program.Step();
+    }
     long frames = 0;
     for (auto _ : state) frames += CountAllocations([&] { map.program.Step(); }) > 0;
     Limit(state, "percent_that_allocate", 100.0 * frames / state.iterations(), 5); // a new second or month
