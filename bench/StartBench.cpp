@@ -85,13 +85,18 @@ void StartToMap(benchmark::State& state) {
 }
 BENCHMARK(StartToMap)->UseManualTime()->Iterations(1);
 
-// From the start menu to a throne, past the minister's first words and into the save screen: the longest frame on the
-// way to each.
+// From the start menu to a throne, past the minister's first words and the tournament, and into the save screen: the
+// longest frame on the way to each.
 void OpenEachScreen(benchmark::State& state) {
-    const char* const way[] = {"StartMenu/m_buttonStart",    "RecordPanel/m_buttonNewGame",
-                               "SelectTimes/m_buttonFight",  "SelectKingPanel/m_buttonFight",
-                               "DialoguePanel/m_buttonMask", "InternalAffairsPanel/m_buttonSetting",
-                               "SettingPanel/m_buttonSave",  "RecordPanel/m_buttonFight"};
+    const char* const way[] = {"StartMenu/m_buttonStart",
+                               "RecordPanel/m_buttonNewGame",
+                               "SelectTimes/m_buttonFight",
+                               "SelectKingPanel/m_buttonFight",
+                               "DialoguePanel/m_buttonMask",
+                               "MessageBox/m_buttonCancel",
+                               "InternalAffairsPanel/m_buttonSetting",
+                               "SettingPanel/m_buttonSave",
+                               "RecordPanel/m_buttonFight"};
     for (auto _ : state) {
         const Home home;
         Program program(WithoutDisplay());
