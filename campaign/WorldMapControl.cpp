@@ -21,7 +21,7 @@
 #include "ui/toolkit/FloatTipsControl.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
-#include "world/Tidings.h"
+#include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 namespace {

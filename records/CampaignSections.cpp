@@ -2,13 +2,13 @@
 #include "engine/Strings.h"
 #include "records/RecordSection.h"
 #include "records/RecordXml.h"
-#include "world/Accounts.h"
-#include "world/Annals.h"
 #include "world/GamePublic.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
-#include "world/Tidings.h"
 #include "world/UserInfoControl.h"
+#include "world/chronicle/Accounts.h"
+#include "world/chronicle/Annals.h"
+#include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "world/Recruiting.h"
 
-#include "world/Accounts.h"
 #include "world/GamePublic.h"
+#include "world/chronicle/Accounts.h"
 
 namespace {
 

@@ -6,15 +6,15 @@
 #include "core/GameStatesManager.h"
 #include "core/script/Bind.h"
 #include "engine/Strings.h"
-#include "world/Accounts.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
 #include "world/Gauges.h"
 #include "world/GeneralNames.h"
 #include "world/MyPathfinding.h"
 #include "world/ScriptMemory.h"
-#include "world/Tidings.h"
 #include "world/UserInfoControl.h"
+#include "world/chronicle/Accounts.h"
+#include "world/chronicle/Tidings.h"
 #include "world/events/EventNews.h"
 
 #include <algorithm>

@@ -17,7 +17,7 @@
 #include "engine/view/SceneView.h"
 #include "engine/view/Template.h"
 #include "engine/view/Text.h"
-#include "ui/toolkit/HandCursor.h"
+#include "ui/map/HandCursor.h"
 #include "ui/toolkit/Tweens.h"
 
 namespace {

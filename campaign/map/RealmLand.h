@@ -2,7 +2,7 @@
 #include "engine/Job.h"
 #include "engine/Object.h"
 #include "engine/draw/TextLayout.h"
-#include "ui/toolkit/LandPainter.h"
+#include "ui/map/LandPainter.h"
 
 class Canvas;
 

@@ -20,7 +20,7 @@
 #include "engine/input/Input.h"
 #include "engine/view/SceneView.h"
 #include "engine/view/Views.h"
-#include "ui/toolkit/HandCursor.h"
+#include "ui/map/HandCursor.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "ui/toolkit/ScrollViewPanel.h"

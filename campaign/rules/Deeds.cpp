@@ -3,10 +3,10 @@
 #include "campaign/rules/MapNews.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
-#include "world/Annals.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
-#include "world/Tidings.h"
+#include "world/chronicle/Annals.h"
+#include "world/chronicle/Tidings.h"
 
 namespace {
 

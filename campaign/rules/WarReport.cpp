@@ -4,8 +4,8 @@
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "engine/Strings.h"
-#include "world/Accounts.h"
 #include "world/GamePublic.h"
+#include "world/chronicle/Accounts.h"
 
 #include <fmt/format.h>
 

@@ -8,9 +8,9 @@
 #include "engine/view/Text.h"
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/RealmFlag.h"
-#include "world/Annals.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
+#include "world/chronicle/Annals.h"
 
 COMPONENT(ReignShow)
 

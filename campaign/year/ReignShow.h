@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Job.h"
-#include "ui/front/SmallMap.h"
+#include "ui/map/SmallMap.h"
 
 // On the ending: the player's ruler, his flags, and what he leaves behind, in numbers and in his historian's words.
 class ReignShow : public Component {

@@ -8,8 +8,8 @@
 #include "court/items/ItemInfoViewControl.h"
 #include "court/rules/Equipment.h"
 #include "court/rules/Shops.h"
-#include "world/Annals.h"
 #include "world/UserInfoControl.h"
+#include "world/chronicle/Annals.h"
 
 #include <fmt/format.h>
 

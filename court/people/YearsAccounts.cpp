@@ -3,7 +3,7 @@
 #include "config/Language.h"
 #include "core/Numbers.h"
 #include "engine/view/Box.h"
-#include "world/Accounts.h"
+#include "world/chronicle/Accounts.h"
 
 #include <fmt/format.h>
 

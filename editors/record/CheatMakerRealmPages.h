@@ -1,7 +1,7 @@
 #pragma once
 #include "editors/record/CheatMakerPage.h"
 #include "engine/view/Text.h"
-#include "ui/front/SmallMap.h"
+#include "ui/map/SmallMap.h"
 
 // The player's force, and the way to play another.
 class CheatMakerKingPage : public CheatMakerPage<CheatMakerKingPage> {

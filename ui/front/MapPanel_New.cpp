@@ -7,8 +7,8 @@
 #include "ui/toolkit/RealmFlag.h"
 #include "world/DataManager.h"
 #include "world/Friendship.h"
-#include "world/Tidings.h"
 #include "world/World.h"
+#include "world/chronicle/Tidings.h"
 
 #include <fmt/format.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/view/Text.h"
-#include "ui/front/SmallMap.h"
+#include "ui/map/SmallMap.h"
 
 struct ForceSummary;
 

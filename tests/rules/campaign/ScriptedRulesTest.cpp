@@ -14,11 +14,11 @@
 #include "core/Random.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
-#include "world/Accounts.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
 #include "world/Recruiting.h"
-#include "world/Tidings.h"
+#include "world/chronicle/Accounts.h"
+#include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;

@@ -12,9 +12,9 @@
 #include "campaign/rules/WarResults.h"
 #include "engine/Strings.h"
 #include "tests/rules/world/Realm.h"
-#include "world/Annals.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
+#include "world/chronicle/Annals.h"
 #include "world/events/HistoricalEventsManager.h"
 
 using testing::IsEmpty;

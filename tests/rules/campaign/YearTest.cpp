@@ -9,9 +9,9 @@
 #include "records/RecordController.h"
 #include "tests/rules/campaign/Unrest.h"
 #include "tests/rules/world/Realm.h"
-#include "world/Accounts.h"
 #include "world/Invariants.h"
 #include "world/Recruiting.h"
+#include "world/chronicle/Accounts.h"
 
 using testing::IsEmpty;
 

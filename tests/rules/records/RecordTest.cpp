@@ -6,14 +6,14 @@
 #include "records/RecordSection.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
-#include "world/Accounts.h"
-#include "world/Annals.h"
 #include "world/EraInPlay.h"
 #include "world/Invariants.h"
 #include "world/ItemValue.h"
 #include "world/ScriptMemory.h"
 #include "world/Succession.h"
-#include "world/Tidings.h"
+#include "world/chronicle/Accounts.h"
+#include "world/chronicle/Annals.h"
+#include "world/chronicle/Tidings.h"
 
 #include <chrono>
 #include <csignal>

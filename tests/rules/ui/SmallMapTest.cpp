@@ -1,4 +1,4 @@
-#include "ui/front/SmallMap.h"
+#include "ui/map/SmallMap.h"
 
 #include "engine/Resources.h"
 #include "engine/draw/Bitmap.h"

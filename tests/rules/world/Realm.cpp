@@ -3,13 +3,13 @@
 #include "engine/Strings.h"
 #include "records/LostContent.h"
 #include "tests/rules/config/Content.h"
-#include "world/Accounts.h"
-#include "world/Annals.h"
 #include "world/EraInPlay.h"
 #include "world/MyPathfinding.h"
 #include "world/OwnFaces.h"
 #include "world/ScriptMemory.h"
-#include "world/Tidings.h"
+#include "world/chronicle/Accounts.h"
+#include "world/chronicle/Annals.h"
+#include "world/chronicle/Tidings.h"
 #include "world/events/HistoricalEventsManager.h"
 
 #include <fmt/format.h>

@@ -1,4 +1,4 @@
-#include "ui/toolkit/HandCursor.h"
+#include "ui/map/HandCursor.h"
 
 #include "engine/Clock.h"
 #include "engine/draw/Camera.h"

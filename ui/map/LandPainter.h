@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Job.h"
 #include "engine/draw/Picture.h"
-#include "ui/toolkit/LandSurvey.h"
+#include "ui/map/LandSurvey.h"
 
 #include <memory>
 

@@ -1,4 +1,4 @@
-#include "world/Tidings.h"
+#include "world/chronicle/Tidings.h"
 
 #include "config/Language.h"
 

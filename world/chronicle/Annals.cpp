@@ -1,4 +1,4 @@
-#include "world/Annals.h"
+#include "world/chronicle/Annals.h"
 
 #include "config/Language.h"
 #include "engine/Strings.h"

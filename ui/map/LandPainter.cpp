@@ -1,4 +1,4 @@
-#include "ui/toolkit/LandPainter.h"
+#include "ui/map/LandPainter.h"
 
 #include "core/Singleton.h"
 #include "engine/Workers.h"

@@ -1,11 +1,11 @@
-#include "ui/front/SmallMap.h"
+#include "ui/map/SmallMap.h"
 
 #include "config/Labels.h"
 #include "core/Children.h"
 #include "engine/draw/PictureSheets.h"
 #include "engine/draw/Window.h"
 #include "engine/view/Box.h"
-#include "ui/toolkit/LandPainter.h"
+#include "ui/map/LandPainter.h"
 #include "ui/toolkit/RealmFlag.h"
 #include "world/CityInfo.h"
 #include "world/World.h"

@@ -1,4 +1,4 @@
-#include "world/Accounts.h"
+#include "world/chronicle/Accounts.h"
 
 void Accounts::Add(const std::string& kind, int coins) {
     if (coins != 0) ThisYear[kind] += coins;

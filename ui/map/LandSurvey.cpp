@@ -1,4 +1,4 @@
-#include "ui/toolkit/LandSurvey.h"
+#include "ui/map/LandSurvey.h"
 
 #include "engine/HugePages.h"
 #include "engine/Workers.h"
