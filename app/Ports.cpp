@@ -11,7 +11,7 @@
 #include "battle_ui/tournament/TournamentSelectControl.h"
 #include "campaign/CampaignPorts.h"
 #include "campaign/WorldMapControl.h"
-#include "campaign/rules/WarResults.h"
+#include "campaign/rules/War.h"
 #include "config/Language.h"
 #include "core/GameStatesManager.h"
 #include "court/ConnectCourt.h"
@@ -32,7 +32,6 @@
 #include "ui/toolkit/FloatTipsControl.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
-#include "world/Invariants.h"
 #include "world/StoryEvents.h"
 #include "world/WorldScreens.h"
 
@@ -68,15 +67,7 @@ void ConnectCampaign() {
     CampaignPorts::Instance().sendBestFrom = &CityBattlePanel_New::ShowTargets;
     CampaignPorts::Instance().showWarPreview = &SkipBattlePanel_New::Show;
     CampaignPorts::Instance().showOutcome = &WarOutcomePanel::Show;
-    auto& battle = BattlePorts::Instance();
-    battle.siegeOver = [](ArmyPtr army, Words city, bool hasArmyWon) {
-        SettleSiege(*army, City(city), hasArmyWon, true);
-        WorldInspector::Instance().Inspect("after a fought siege");
-    };
-    battle.encounterOver = [](ArmyPtr winner, ArmyPtr loser) {
-        SettleEncounter(*winner, *loser);
-        WorldInspector::Instance().Inspect("after a fought encounter");
-    };
+    BattlePorts::Instance().warOver = &Settle;
 }
 
 void ConnectRecordEditor() {

@@ -6,6 +6,8 @@
 
 #include <functional>
 
+struct WarHandover;
+
 // How a battle reaches the rooms above it; app/ fills these. It is fought to its end whichever of them are empty.
 struct BattlePorts : Singleton<BattlePorts> {
     using Text = const std::string&;
@@ -29,9 +31,8 @@ struct BattlePorts : Singleton<BattlePorts> {
     Handler<Text> showBanner;                // of a magic or a special attack
 
     // Who gets the outcome.
-    Handler<ArmyPtr, Text, bool> siegeOver;  // the army, the city, whether the army won
-    Handler<ArmyPtr, ArmyPtr> encounterOver; // winner, loser
-    Handler<int> tournamentMatchOver;        // WarResult
+    Handler<const WarHandover&> warOver;
+    Handler<int> tournamentMatchOver; // WarResult
     Callback tournamentOver;
     Handler<bool> courtshipDuelOver; // whether the player won
 };

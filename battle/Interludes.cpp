@@ -1,7 +1,7 @@
 #include "battle/Interludes.h"
 
 #include "battle/BattlePorts.h"
-#include "battle/rules/Duels.h"
+#include "battle/rules/GodDuel.h"
 #include "core/GameStatesManager.h"
 #include "world/World.h"
 #include "world/WorldScreens.h"

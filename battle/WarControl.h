@@ -126,8 +126,6 @@ private:
     void SpeakCharge(Side side);
     Callback HoldForLine();
     void Defeat(Side loser);
-    // The map's records take what the war has come to.
-    void HandOnOutcome();
 
     Bout m_bout;
     std::vector<Troops> m_menAside;

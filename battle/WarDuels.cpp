@@ -1,5 +1,4 @@
 #include "battle/WarControl.h"
-#include "battle/rules/Duels.h"
 #include "core/GameStatesManager.h"
 #include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"

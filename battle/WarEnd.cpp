@@ -54,10 +54,12 @@ void WarControl::OnEndOver() {
 
 void WarControl::WarOverResult() {
     if (m_isLeavingWar) return;
-    LetAllAct();
     m_isLeavingWar = true;
     const bool isTournament = World::Current().IsTournament();
-    if (!isTournament) HandOnOutcome();
+    if (isTournament)
+        LetAllAct();
+    else
+        BattlePorts::Instance().warOver(*this);
     const char* next = isTournament ? "TournamentState" : "WorldMapState";
     GameStatesManager::Instance().Prepare(next);
     const auto leave = [this, isTournament, next] {
@@ -66,17 +68,4 @@ void WarControl::WarOverResult() {
         GameStatesManager::Instance().ChangeState(next);
     };
     StartJob(TimerManager::Instance(), FadePanel::FadeOutInTurn(leave));
-}
-
-void WarControl::HandOnOutcome() {
-    if (WarResult != Win && WarResult != Lose) return;
-    if (!GetGenerals(Side::Left) || !GetGenerals(Side::Right)) return; // a script has named no army or city
-    const BattlePorts& ports = BattlePorts::Instance();
-    const bool hasWon = WarResult == Win;
-    if (WarType == ArmyEncounters)
-        ports.encounterOver(hasWon ? RightArmy : LeftArmy, hasWon ? LeftArmy : RightArmy);
-    else if (WarType == AttackCity)
-        ports.siegeOver(RightArmy, std::string(LeftCity), hasWon);
-    else if (WarType == CityBeAttacked)
-        ports.siegeOver(LeftArmy, std::string(RightCity), !hasWon);
 }

@@ -17,7 +17,7 @@ void IntoAChallengeAndBack(benchmark::State& state) {
         GameStatesManager::Instance().ChangeState("WorldMapState");
         const ArmyPtr army = MarchOut(City("咸阳"), {"白起", "魏冉", "樗里疾", "庶长奂", "芈戎"}, {}, "白起");
         General("白起").Thing = "通天令牌";
-        WorldMapControl::Instance().AttackCity(army, "涿鹿", false);
+        WorldMapControl::Instance().Meet(army, {.city = DataManager::Instance().GetCityInfo("涿鹿")});
         for (int pause = 0; pause < 6; ++pause) StepUntil(program, "MessageBox/m_buttonOK"); // a second
 
         Tap("MessageBox/m_buttonOK");

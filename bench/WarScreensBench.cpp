@@ -1,5 +1,4 @@
 #include "battle/WarControl.h"
-#include "battle/rules/Duels.h"
 #include "bench/Limit.h"
 #include "bench/WholeGame.h"
 #include "campaign/WorldMapControl.h"
@@ -66,7 +65,8 @@ void FromTheMapThroughAWarAndBack(benchmark::State& state) {
         for (int steps = 0; steps < 30; ++steps) longest = std::max(longest, StepInTime(program));
     };
     for (auto _ : state) {
-        WorldMapControl::Instance().AttackCity(MarchOut(City("咸阳"), {"白起"}, {}, "", ""), "安邑", false);
+        WorldMapControl::Instance().Meet(MarchOut(City("咸阳"), {"白起"}, {}, "", ""),
+                                         {.city = DataManager::Instance().GetCityInfo("安邑")});
         playUntil("WarState");
         for (int steps = 0; steps < 30 * 30; ++steps) program.Step();
         Limit(state, "battle_MB", Megabytes("VmRSS:") - before, 200);

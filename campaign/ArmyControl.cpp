@@ -39,9 +39,7 @@ void ArmyControl::FindMajorWise() {
 }
 
 void ArmyControl::CheckMovePoint() {
-    const Meeting meeting = LookAround(*ArmyInfo);
-    if (meeting.city) WorldMapControl::Instance().AttackCity(ArmyInfo, meeting.city->Name, false);
-    if (meeting.army) WorldMapControl::Instance().AttackArmy(ArmyInfo, meeting.army, false);
+    WorldMapControl::Instance().Meet(ArmyInfo, LookAround(*ArmyInfo));
 }
 
 void ArmyControl::UnInitialize() {

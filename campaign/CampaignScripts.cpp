@@ -14,7 +14,7 @@
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/Takeover.h"
-#include "campaign/rules/WarResults.h"
+#include "campaign/rules/War.h"
 #include "campaign/year/EndWordShow.h"
 #include "core/GameStatesManager.h"
 #include "core/script/Bind.h"
@@ -50,10 +50,10 @@ Control NewArmy(Value kingOrArmy, std::string city, std::string major, std::stri
                                                     .Prisons = prisoners}));
 }
 
-void Attack(ArmyControl& self, Value cityOrArmy, bool isSkip) {
-    auto& map = WorldMapControl::Instance();
-    if (IsText(cityOrArmy)) return map.AttackCity(self.ArmyInfo, cityOrArmy.Text(), isSkip);
-    map.AttackArmy(self.ArmyInfo, Convert::Element<Control>(cityOrArmy)->ArmyInfo, isSkip);
+void AttackWhom(ArmyControl& self, Value cityOrArmy, bool isSkip) {
+    WarHandover war = IsText(cityOrArmy) ? Between(self.ArmyInfo, City(cityOrArmy.Text()))
+                                         : Between(self.ArmyInfo, Convert::Element<Control>(cityOrArmy)->ArmyInfo);
+    WorldMapControl::Instance().Attack(war, isSkip);
 }
 
 // (winner, loser, score) of a duel, (army, city, isWin), or (winner, loser) of two armies.
@@ -61,15 +61,17 @@ void WarResult(Value first, Value second, Value third) {
     if (third.GetKind() == Value::Kind::Number)
         return SettleDuel(*Convert::Element<GeneralPtr>(first), *Convert::Element<GeneralPtr>(second),
                           FromValue<int>(third));
-    if (!IsText(second)) return SettleEncounter(*Convert::Element<ArmyPtr>(first), *Convert::Element<ArmyPtr>(second));
-    SettleSiege(*Convert::Element<ArmyPtr>(first), City(second.Text()), bool(third),
-                GameStatesManager::Instance().CurrentName() != "WorldMapState");
+    const ArmyPtr army = Convert::Element<ArmyPtr>(first);
+    WarHandover war =
+        IsText(second) ? Between(army, City(second.Text())) : Between(army, Convert::Element<ArmyPtr>(second));
+    war.SetWinner(!IsText(second) || third ? war.Attacker() : Other(war.Attacker()));
+    war.BattlesFought = GameStatesManager::Instance().CurrentName() != "WorldMapState";
+    Settle(war);
 }
 
 void SetWarDialogue(Value cityOrArmy, ArmyPtr army) {
-    auto& map = WorldMapControl::Instance();
-    if (IsText(cityOrArmy)) return map.AnnounceSiege(cityOrArmy.Text(), army);
-    map.AnnounceEncounter(Convert::Element<ArmyPtr>(cityOrArmy), army);
+    WorldMapControl::Instance().Announce(IsText(cityOrArmy) ? Between(army, City(cityOrArmy.Text()))
+                                                            : Between(Convert::Element<ArmyPtr>(cityOrArmy), army));
 }
 
 // The map follows the records by itself.
@@ -93,7 +95,7 @@ SCRIPT_MORE(ArmyControl) {
         return scene ? scene->FlagOf(*self.ArmyInfo) : nullptr;
     });
     script.Alias("ChangeToCity", "MoveToCity");
-    script.Method("Attack", Attack);
+    script.Method("Attack", AttackWhom);
     // On its way to a place: those of others where it would have to fight.
     script.Method("PlacesInTheWay",
                   [](ArmyControl& self, std::string city) { return PlacesInTheWay(*self.ArmyInfo, city); });

@@ -206,11 +206,7 @@ void WorldMapControl::StepArmies(float seconds) {
     for (size_t i = 0; i < armies.size() && m_isShown && !m_isPause; ++i) {
         const ArmyPtr army = armies[i];
         if (!army->IsInPlay()) continue;
-        const bool isSound = Guarded(army->Major, [&] {
-            const Meeting meeting = StepArmy(*army, seconds);
-            if (meeting.city) AttackCity(army, meeting.city->Name, false);
-            if (meeting.army) AttackArmy(army, meeting.army, false);
-        });
+        const bool isSound = Guarded(army->Major, [&] { Meet(army, StepArmy(*army, seconds)); });
         if (!isSound) Halt(*army);
         if (World::Current().HasForceFallen) return; // the campaign may be over
     }

@@ -9,6 +9,7 @@
 #include "world/Pointers.h"
 
 class WorldMapScene;
+struct WarHandover;
 struct XMLDataFuben;
 
 // The year on the map: it runs the clock and the armies, stops them for the player, and hands his wars over.
@@ -49,11 +50,10 @@ public:
     void SetCameraMoveToCity(const std::string& city, Callback then);
     void SetCameraMoveToPoint(Vec3 point, Callback then);
 
-    void AttackCity(ArmyPtr army, const std::string& city, bool isSkip);
-    void AttackArmy(ArmyPtr army, ArmyPtr enemy, bool isSkip);
-    // A war of the player's: his king announces it, then he fights or skips it.
-    void AnnounceSiege(const std::string& city, ArmyPtr army);
-    void AnnounceEncounter(ArmyPtr army, ArmyPtr enemy);
+    void Meet(const ArmyPtr& army, const Meeting& met);
+    void Attack(WarHandover& war, bool isSkip);
+    // One of the player's: his king announces it, then he fights or skips it.
+    void Announce(const WarHandover& war);
     void FightBattle();
     void SkipBattle();
 
@@ -79,7 +79,6 @@ private:
     void CloseYear();
     void EndYear();
     void StepArmies(float seconds);
-    void AnnounceWar(const std::string& line);
     void OfferChallenge(ArmyPtr army, const std::string& gate);
     void OnFubenEnterOK(ArmyPtr army, const XMLDataFuben& challenge);
     void EndChallenge(bool hasWon);
@@ -90,10 +89,6 @@ private:
     ArmyInfo m_pickArmy;
     CampaignClock m_clock;
     Ref<Object> m_mapSceneRoot;
-
-    // The war that waits for the player.
-    std::string m_onWarCityName;
-    ArmyPtr m_onWarArmy1, m_onWarArmy2;
 };
 DESCRIBE(WorldMapControl, Instance, IsSetTargetCity, SetTargetCityCallbackLua, Initialize, UnInitialize, Update, Build,
          IsPause, SetIsPause, GetCityWorldPos, SetCameraMoveToCity, SetCameraMoveToPoint, CheckIsGameOver, OnQuitFuben)

@@ -5,59 +5,46 @@
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/Terrain.h"
 #include "campaign/map/WorldMapScene.h"
-#include "campaign/rules/Attacks.h"
-#include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
+#include "campaign/rules/War.h"
 #include "campaign/rules/WarPreparation.h"
-#include "campaign/rules/WarReport.h"
 #include "core/GameStatesManager.h"
 #include "core/SoundController.h"
 #include "records/RecordController.h"
 #include "world/EraInPlay.h"
-#include "world/Invariants.h"
 #include "world/Options.h"
 #include "world/World.h"
 #include "world/events/HistoricalEventsManager.h"
 
-void WorldMapControl::AttackCity(ArmyPtr army, const std::string& city, bool isSkip) {
-    if (!army->IsInPlay() || City(city).King() == army->King) return;
-    if (Scene()) Scene()->SetOnFire(city);
-    switch (::AttackCity(*army, City(city), isSkip)) {
-    case AttackOutcome::Settled: return WorldInspector::Instance().Inspect("after a siege");
-    case AttackOutcome::ForThePlayer: return AnnounceSiege(city, army);
+void WorldMapControl::Meet(const ArmyPtr& army, const Meeting& met) {
+    if (!met.city && !met.army) return;
+    WarHandover war = met.city ? Between(army, *met.city) : Between(army, met.army);
+    Attack(war, false);
+}
+
+void WorldMapControl::Attack(WarHandover& war, bool isSkip) {
+    if (!CanBegin(war)) return;
+    const ArmyPtr army = war.ArmyOf(war.Attacker());
+    const CityPtr city = war.CityAttacked();
+    if (Scene() && city) Scene()->SetOnFire(city->Name);
+    switch (::Attack(war, isSkip)) {
+    case AttackOutcome::Settled: return;
+    case AttackOutcome::ForThePlayer: return Announce(war);
     case AttackOutcome::Challenge:
         if (army->Route.empty()) StandBy(*army);
-        if (army->King == World::Current().CurrentKing) OfferChallenge(army, city);
+        if (army->King == World::Current().CurrentKing) OfferChallenge(army, city->Name);
     }
 }
 
-void WorldMapControl::AttackArmy(ArmyPtr army, ArmyPtr enemy, bool isSkip) {
-    if (!army->IsInPlay() || !enemy->IsInPlay() || army->King == enemy->King) return;
-    if (::AttackArmy(*army, *enemy, isSkip) == AttackOutcome::ForThePlayer) return AnnounceEncounter(army, enemy);
-    WorldInspector::Instance().Inspect("after an encounter");
-}
-
-void WorldMapControl::AnnounceSiege(const std::string& city, ArmyPtr army) {
-    const std::string line = PrepareSiege(WarControl::Instance(), army, City(city), TerrainAt(City(city).Pos));
-    m_onWarCityName = city;
-    m_onWarArmy1 = army;
-    m_onWarArmy2 = nullptr;
-    AnnounceWar(line);
-}
-
-void WorldMapControl::AnnounceEncounter(ArmyPtr army, ArmyPtr enemy) {
-    const std::string line = PrepareEncounter(WarControl::Instance(), army, enemy, TerrainAt(army->Position));
-    m_onWarCityName.clear();
-    m_onWarArmy1 = army;
-    m_onWarArmy2 = enemy;
-    AnnounceWar(line);
-}
-
-void WorldMapControl::AnnounceWar(const std::string& line) {
+void WorldMapControl::Announce(const WarHandover& begun) {
+    WarControl& war = WarControl::Instance();
+    const ArmyPtr army = begun.ArmyOf(begun.Attacker());
+    const CityPtr city = begun.CityAttacked();
+    const std::string line = Prepare(war, begun, TerrainAt(city ? city->Pos : army->Position));
     if (IsUnattended) return SkipBattle();
     // From his own attack he goes on where it was; an alarm only interrupts him.
-    if (m_onWarArmy1->King != World::Current().CurrentKing) MapCameraControl::Instance().KeepView();
-    SetCameraMoveToPoint(Utility::GetMapPosition(m_onWarArmy1->Position), {});
+    if (war.Attacker() == Side::Left) MapCameraControl::Instance().KeepView();
+    SetCameraMoveToPoint(Utility::GetMapPosition(army->Position), {});
     GameStatesManager::Instance().Prepare("BattleSelectState");
     SoundController::Instance().PlaySound("M002SND03");
     if (!Options::Current().IsBattleSkip) return Speak(line, {this, &WorldMapControl::FightBattle});
@@ -66,10 +53,9 @@ void WorldMapControl::AnnounceWar(const std::string& line) {
 }
 
 void WorldMapControl::FightBattle() {
-    m_onWarArmy1 = m_onWarArmy2 = nullptr;
     // An event may have taken a side's generals. It is told first, and those who still stand there meet again.
     if (!HistoricalEventsManager::Instance().m_listHappenEvent.empty()) {
-        CallWarOff(WarControl::Instance());
+        CallOff(WarControl::Instance());
         return SetIsPause(false);
     }
     if (Options::Current().IsAutoSave) RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX);
@@ -78,10 +64,6 @@ void WorldMapControl::FightBattle() {
 
 void WorldMapControl::SkipBattle() {
     SetIsPause(false);
-    const ArmyPtr army = std::exchange(m_onWarArmy1, nullptr), enemy = std::exchange(m_onWarArmy2, nullptr);
     WarControl& war = WarControl::Instance();
-    if (!army || !army->IsInPlay() || (enemy && !enemy->IsInPlay())) return CallWarOff(war);
-    const WarWitness witness(war);
-    enemy ? AttackArmy(army, enemy, true) : AttackCity(army, m_onWarCityName, true);
-    MapNews::Instance().Report = witness.Report();
+    CanBegin(war) ? Attack(war, true) : CallOff(war);
 }

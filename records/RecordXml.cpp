@@ -4,6 +4,7 @@
 #include "core/pack/Encryption.h"
 #include "engine/Strings.h"
 #include "world/GeneralInfo.h"
+#include "world/GeneralNames.h"
 
 namespace {
 
@@ -63,7 +64,7 @@ ElementsByKey IndexElements(pugi::xml_node body, const char* kind, const char* k
 }
 
 bool IsGuard(const std::string& generalName) {
-    return generalName.starts_with("禁卫军");
+    return generalName.starts_with(Utility::GuardName);
 }
 
 void WriteGeneral(pugi::xml_node parent, const GeneralInfo& general) {

@@ -138,7 +138,7 @@ int Utility::GetSpellByOneChar(char32_t character) {
 }
 
 bool Utility::IsNamedAsGuard(std::string_view name) {
-    return name.find("禁卫军") != name.npos;
+    return name.find(GuardName) != name.npos;
 }
 
 bool Utility::IsFreeOfSeparators(std::string_view name) {

@@ -27,7 +27,9 @@ Names SortByChines(Names texts);
 // 200 to 225 for the initials A to Z of a common character, its capital's code for ASCII, else 0.
 int GetSpellByOneChar(char32_t character);
 
-// A city's guards are made for one siege: nobody can keep them, and nobody else may have their name.
+// A city's guards are made for one siege. Nobody can take them, nobody else may have their name, and whoever's begins
+// with it is not saved.
+constexpr char GuardName[] = "禁卫军";
 bool IsNamedAsGuard(std::string_view name);
 // Whether a typed name can stand in the lists of a saved game: it has no ",", no "|" and no control character.
 bool IsFreeOfSeparators(std::string_view name);

@@ -41,6 +41,10 @@ void WarHandover::BeginDefence(ArmyPtr enemy, std::string ownCity, int terrain) 
     RightCity = std::move(ownCity);
 }
 
+Side WarHandover::Attacker() const {
+    return WarType == AttackCity ? Side::Right : WarType == CityBeAttacked ? Side::Left : Comer;
+}
+
 ArmyPtr WarHandover::ArmyOf(Side side) const {
     if (HoldsCity(WarType, side)) return nullptr;
     return side == Side::Left ? LeftArmy : RightArmy;
@@ -49,6 +53,12 @@ ArmyPtr WarHandover::ArmyOf(Side side) const {
 CityPtr WarHandover::CityOf(Side side) const {
     if (!HoldsCity(WarType, side)) return nullptr;
     return DataManager::Instance().Citys.ValueOr(side == Side::Left ? LeftCity : RightCity);
+}
+
+std::string WarHandover::KingOf(Side side) const {
+    if (const CityPtr city = CityOf(side)) return city->King();
+    const ArmyPtr army = ArmyOf(side);
+    return army ? army->King : "";
 }
 
 bool WarHandover::IsThere(Side side) const {
@@ -94,8 +104,7 @@ int WarHandover::GetCityDefense(Side side) const {
 
 void WarHandover::LetAllAct() const {
     for (Side side : BothSides)
-        if (const Names* names = GetGenerals(side))
-            for (const std::string& name : *names) General(name).IsActive = true;
+        for (const GeneralPtr& general : GeneralsOf(*this, side)) general->IsActive = true;
 }
 
 std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side) {
@@ -104,4 +113,18 @@ std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side) {
         for (const std::string& name : *names)
             if (GeneralPtr general = DataManager::Instance().GetGeneralInfo(name)) generals.push_back(general);
     return generals;
+}
+
+std::vector<GeneralPtr> CaptivesOf(const WarHandover& war, Side side) {
+    std::vector<GeneralPtr> captives = GeneralsOf(war, side);
+    std::erase_if(captives, [](const GeneralPtr& general) { return general->Prisoner().empty(); });
+    return captives;
+}
+
+ArmyPtr LoneArmy(const std::string& general) {
+    auto army = std::make_shared<ArmyInfo>();
+    army->King = General(general).King();
+    army->Major = army->Wise = general;
+    army->Generals = {general};
+    return army;
 }

@@ -6,8 +6,8 @@
 #include "world/Interlude.h"
 #include "world/Pointers.h"
 
-// A war as the map, the tournament or a duel hands it to the battle, and what its last battle left behind. WarControl
-// is one; rules take it as a parameter.
+// Who is at war, and what has come of it so far. WarControl is the one that is fought on the field: the map, the
+// tournament or a duel hands it over. Rules take it as a parameter.
 struct WarHandover {
     enum WarTypeEnum { NoWar, ArmyEncounters, AttackCity, CityBeAttacked }; // as the player sees it
     enum WarResultEnum { NoResult, Win, Lose };
@@ -15,28 +15,38 @@ struct WarHandover {
     int WarType = NoWar;
     ArmyPtr LeftArmy, RightArmy; // none for the side that holds a city
     std::string LeftCity, RightCity;
+    Side Comer = Side::Right;               // of two armies, who has come up to the other
     int Terrain = 0;                        // 0 to 11; three to a field
     Interlude::Kind Duel = Interlude::None; // outside any war, until its field is entered
 
     // Of the present battle, or the last. The right name is empty before a war's first.
     std::string m_generalNameLeft, m_generalNameRight, m_aideNameLeft, m_aideNameRight;
-    int WarResult = NoResult;
-    bool IsEscape = false; // the loser walked off the field
+    int WarResult = NoResult; // the last one's is the war's
+    bool IsEscape = false;    // the loser walked off the field
     PerSide<WiseFlags> Wise;
     PerSide<int> MenBefore; // whom the two generals led into it
     PerSide<int> MenCalled; // whom magics have brought them meanwhile
     PerSide<Losses> Lost;
-    PerSide<int> MenFallen; // in all battles of this war
+    int BattlesFought = 0;  // in this war, on the field
+    PerSide<int> MenFallen; // in all of it
     PerSide<Losses> LostInWar;
+    bool IsTold = false; // the player knows how it went
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);
     void BeginAttack(std::string enemyCity, ArmyPtr own, int terrain);
     void BeginDefence(ArmyPtr enemy, std::string ownCity, int terrain);
 
+    Side Attacker() const;
+    Side Winner() const { return WarResult == Win ? Side::Right : Side::Left; }
+    void SetWinner(Side side) { WarResult = side == Side::Right ? Win : Lose; }
+
     // What a side fights as; the other one is none.
     ArmyPtr ArmyOf(Side side) const;
     CityPtr CityOf(Side side) const;
+    std::string KingOf(Side side) const;
+    // Whichever is attacked; none between two armies.
+    CityPtr CityAttacked() const { return CityOf(Other(Attacker())); }
     const std::string& GeneralName(Side side) const {
         return side == Side::Left ? m_generalNameLeft : m_generalNameRight;
     }
@@ -61,3 +71,8 @@ DESCRIBE(WarHandover, WarType, LeftArmy, RightArmy, LeftCity, RightCity, Terrain
 
 // The side's generals whom the registry knows; none without a war.
 std::vector<GeneralPtr> GeneralsOf(const WarHandover& war, Side side);
+// Those of them whom the other side has taken. If their own side wins the war, they come home.
+std::vector<GeneralPtr> CaptivesOf(const WarHandover& war, Side side);
+
+// An army of one general alone, which is on no map.
+ArmyPtr LoneArmy(const std::string& general);

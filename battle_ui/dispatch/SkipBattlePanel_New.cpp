@@ -20,11 +20,8 @@ COMPONENT(SkipBattlePanel_New)
 namespace {
 
 std::string PlaceOf(const WarHandover& war) {
-    switch (war.WarType) {
-    case WarHandover::AttackCity: return "攻" + Utility::GetLanguageText(war.LeftCity);
-    case WarHandover::CityBeAttacked: return "守" + Utility::GetLanguageText(war.RightCity);
-    default: return "途中遭遇";
-    }
+    const CityPtr place = war.CityAttacked();
+    return place ? (war.CityOf(Side::Right) ? "守" : "攻") + Utility::GetLanguageText(place->Name) : "途中遭遇";
 }
 
 } // namespace
@@ -74,7 +71,7 @@ void SkipBattlePanel_New::ShowSide(size_t index) {
     const Names* generals = war.GetGenerals(side);
     if (!generals) return;
     ShowOfficer(m_face.at(index), m_major.at(index), war.GetMajorName(side));
-    Utility::SetLanguageText(m_king.at(index), war.CityOf(side) ? war.CityOf(side)->King() : war.ArmyOf(side)->King);
+    Utility::SetLanguageText(m_king.at(index), war.KingOf(side));
     Utility::SetLanguageText(m_wise.at(index), war.GetWiseName(side));
     m_textGeneralNum.at(index)->SetText(std::to_string(generals->size()));
     m_textSoldierNum.at(index)->SetText(std::to_string(war.GetSoldierNum(side)));
@@ -87,7 +84,7 @@ void SkipBattlePanel_New::ShowWhatDecides() {
     m_textOdds->SetText("若略过：" + WordOnSkipping(skipped));
     m_balance->SetValue(1 - skipped.chance / 100.0f);
     const int theirWalls = war.GetCityDefense(Side::Left), ourWalls = war.GetCityDefense(Side::Right);
-    m_walls->SetActive(war.WarType != WarHandover::ArmyEncounters);
+    m_walls->SetActive(bool(war.CityAttacked()));
     m_defense->SetText(std::to_string(std::max(theirWalls, ourWalls)));
     m_textWalls->SetText(WordOnWalls(ourWalls, theirWalls));
 }

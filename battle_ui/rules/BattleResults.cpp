@@ -3,7 +3,6 @@
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/WarReport.h"
-#include "campaign/rules/WarResults.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Numbers.h"
@@ -23,10 +22,6 @@ using Utility::GetLanguageText, Utility::RandomInt, Utility::SpokenText;
 enum LanguageText { AskRetreat = 223, EnemyTaken = 215, OwnTaken = 216, EnemyEscaped = 217, OwnEscaped = 218 };
 constexpr int FastestHorse = 5;
 constexpr int WinsForLoyalty = 5;
-
-Side Loser(const WarHandover& war) {
-    return war.WarResult == WarHandover::Win ? Side::Left : Side::Right;
-}
 
 GeneralPtr AideOf(const WarHandover& war, Side side) {
     return DataManager::Instance().Generals.ValueOr(war.AideName(side));
@@ -54,7 +49,7 @@ void MoveHearts(GeneralInfo& winner, GeneralInfo& loser) {
 // True when the loser is taken.
 bool WarResult(const WarHandover& war, GeneralInfo& winner, GeneralInfo& loser) {
     const GamePublic& game = GamePublic::Instance();
-    const Side beaten = Loser(war);
+    const Side beaten = Other(war.Winner());
     ++winner.DPWin;
     ++loser.DPLose;
     if (game.IsTournament()) {
@@ -88,8 +83,7 @@ std::string PractiseWithItems(GeneralInfo& general) {
 // If the war is lost.
 std::string WordOnCaptives(const WarHandover& war) {
     Names taken;
-    for (const GeneralPtr& general : GeneralsOf(war, Side::Left))
-        if (!general->Prisoner().empty()) taken.push_back(GetLanguageText(general->Name));
+    for (const GeneralPtr& general : CaptivesOf(war, Side::Left)) taken.push_back(GetLanguageText(general->Name));
     if (taken.empty()) return "";
     return "\n此战生擒的" + Join(taken, "、") + (taken.size() > 1 ? "，都" : "，") + "会被敌军救走。";
 }
@@ -110,11 +104,12 @@ std::optional<BattleReport> CheckWarResult(WarHandover& war) {
         return std::nullopt;
     GeneralInfo &enemy = General(war.m_generalNameLeft), &own = General(war.m_generalNameRight);
     const PerSide<int> menLeft{enemy.Men(), own.Men()};
+    ++war.BattlesFought;
     for (Side side : BothSides) {
         war.MenFallen[side] += std::max(war.MenBefore[side] - menLeft[side], 0); // magic may have brought them more
         war.LostInWar[side].Add(war.Lost[side]);
     }
-    if (Loser(war) == Side::Right) {
+    if (war.Winner() == Side::Left) {
         const bool isTaken = WarResult(war, enemy, own);
         PractiseWithItems(enemy);
         return BattleReport{own.Name, SpokenText(own.Name, isTaken ? OwnTaken : OwnEscaped), "", menLeft};
@@ -164,25 +159,8 @@ std::string ProposeGeneral(const WarHandover& war) {
     return next != generals.end() ? (*next)->Name : last ? last->Name : "";
 }
 
-bool IsWarOver(const WarHandover& war) {
-    return std::ranges::none_of(GeneralsOf(war, Loser(war)), &GeneralInfo::IsActive);
-}
-
 std::string RetreatQuestion(const WarHandover& war) {
     std::string words = GetLanguageText(AskRetreat) + WordOnCaptives(war);
-    if (war.WarType == WarHandover::CityBeAttacked) words += "\n撤退则" + FateOfCity(war, false) + "。";
+    if (war.CityOf(Side::Right)) words += "\n撤退则" + FateOfCity(war, false) + "。";
     return words;
-}
-
-bool BringGeneralsHome(const WarHandover& war) {
-    bool isAnyFreed = false;
-    for (Side side : BothSides) {
-        for (const GeneralPtr& general : GeneralsOf(war, side)) {
-            general->IsActive = true;
-            if (side == Loser(war) || general->Prisoner().empty()) continue;
-            general->SetPrisoner("");
-            isAnyFreed = true;
-        }
-    }
-    return isAnyFreed;
 }

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-// What one battle, and the last of a war, does to the generals.
+// What one battle does to the generals, and whom each side sends next.
 
 struct BattleReport {
     std::string speaker, line;
@@ -24,10 +24,6 @@ std::string DrawComputersGeneral(const WarHandover& war);
 // Whom the player would send next: the one who fought last, or else the first who may. With nobody left, the last one.
 std::string ProposeGeneral(const WarHandover& war);
 
-// The side that lost the last battle has nobody left to send.
-bool IsWarOver(const WarHandover& war);
 // What the player should know before he leaves his war lost: who leaves his own city gives it up, and the enemy finds
 // his captured comrades in the camp.
 std::string RetreatQuestion(const WarHandover& war);
-// Everybody may fight again, and those of the winner who were taken in this war are free. True if there were any.
-bool BringGeneralsHome(const WarHandover& war);

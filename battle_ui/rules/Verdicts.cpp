@@ -38,8 +38,7 @@ void Tell(std::string& announcement, const std::vector<Verdict>& verdicts, Fate 
 
 std::vector<Verdict> CaptivesOfWar(const WarHandover& war) {
     std::vector<Verdict> verdicts;
-    for (const GeneralPtr& general : GeneralsOf(war, Side::Left))
-        if (general->Prisoner() == World::Current().CurrentKing) verdicts.push_back({general});
+    for (const GeneralPtr& general : CaptivesOf(war, Side::Left)) verdicts.push_back({general});
     return verdicts;
 }
 

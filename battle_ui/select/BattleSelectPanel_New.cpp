@@ -7,6 +7,7 @@
 #include "battle_ui/select/WarSidePanel.h"
 #include "campaign/panels/WarReportPanel.h"
 #include "campaign/rules/MapNews.h"
+#include "campaign/rules/War.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/GameStatesManager.h"
@@ -33,21 +34,20 @@ WarControl& War() {
     return WarControl::Instance();
 }
 
-// Who was taken on the winning side is free from then on.
 std::string ClosingWords() {
-    const bool hasWon = War().WarResult == WarHandover::Win;
+    const bool hasWon = War().Winner() == Side::Right;
     std::string words = Utility::SpokenText(War().GetMajorName(Side::Right), hasWon ? WarWon : WarLost);
     if (const std::string fate = FateOfCity(War(), hasWon); !fate.empty()) words += fate + "。";
-    if (BringGeneralsHome(War())) words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
+    if (!CaptivesOf(War(), War().Winner()).empty())
+        words += "\n" + Utility::GetLanguageText(hasWon ? OursFreed : TheirsFreed);
     return words;
 }
 
 // Nothing on this screen tells what it has cost, so the map does.
 void Retreat() {
     War().WarResult = WarHandover::Lose;
-    const WarWitness witness(War());
+    if (!World::Current().IsTournament()) MapNews::Instance().Report = ReportOfWar(War());
     War().WarOverResult();
-    if (!World::Current().IsTournament()) MapNews::Instance().Report = witness.Report();
 }
 
 void LeaveWar() {
@@ -90,7 +90,7 @@ void BattleSelectPanel_New::Tell(const BattleReport& report) {
     const std::string commander = War().GetMajorName(Side::Right);
     const bool isOver = IsWarOver(War());
     const bool tellsWar = isOver && !World::Current().IsTournament();
-    WarReport shown = tellsWar ? WarWitness(War()).Report() : ReportOfBattle(War(), report.menLeft);
+    WarReport shown = tellsWar ? ReportOfWar(War()) : ReportOfBattle(War(), report.menLeft);
     shown.isOfWar = isOver;
     WarReportPanel::Show(shown);
     const auto goOn = [this] {

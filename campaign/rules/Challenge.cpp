@@ -1,6 +1,6 @@
 #include "campaign/rules/Challenge.h"
 
-#include "battle/rules/Duels.h"
+#include "battle/rules/GodDuel.h"
 #include "campaign/rules/Marches.h"
 #include "config/LuaDataManager.h"
 #include "engine/Strings.h"

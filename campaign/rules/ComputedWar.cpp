@@ -1,8 +1,9 @@
 #include "campaign/rules/ComputedWar.h"
 
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/War.h"
 #include "core/Random.h"
-#include "world/GamePublic.h"
+#include "world/DataManager.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -10,15 +11,6 @@
 namespace {
 
 constexpr int Trials = 100;
-
-bool IsAgainstGods(const WarHandover& war) {
-    return war.WarType == WarHandover::AttackCity && GamePublic::Instance().IsGod(City(war.LeftCity).King());
-}
-
-// Whoever comes to a city attacks it. Between two armies it decides only a tie.
-Side AttackerOf(const WarHandover& war) {
-    return war.WarType == WarHandover::CityBeAttacked ? Side::Left : Side::Right;
-}
 
 std::vector<Duelist> CopiesOf(const Names& generals) {
     std::vector<Duelist> copies;
@@ -37,7 +29,6 @@ int MenOf(const std::vector<Duelist>& duelists) {
 
 Forecast ForecastWar(const WarHandover& war) {
     if (IsAgainstGods(war)) return {.isAgainstGods = true};
-    const Side attacker = AttackerOf(war);
     const auto copies = [&](Side side) {
         const Names* generals = war.GetGenerals(side);
         return CopiesOf(generals ? *generals : Names());
@@ -49,8 +40,8 @@ Forecast ForecastWar(const WarHandover& war) {
     PerSide<std::vector<int>> fallen; // of his, by the winner
     for (int trial = 0; trial < Trials; ++trial) {
         PerSide<std::vector<Duelist>> sides = before;
-        const bool hasAttackerWon = FightDuels(sides[attacker], sides[Other(attacker)], lots);
-        const bool hasWon = hasAttackerWon == (attacker == Side::Right);
+        const bool hasAttackerWon = FightDuels(sides[war.Attacker()], sides[Other(war.Attacker())], lots);
+        const bool hasWon = hasAttackerWon == (war.Attacker() == Side::Right);
         won += hasWon;
         fallen[hasWon ? Side::Right : Side::Left].push_back(men - MenOf(sides.right));
     }

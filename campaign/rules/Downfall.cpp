@@ -1,7 +1,7 @@
 #include "campaign/rules/Downfall.h"
 
 #include "campaign/rules/MapNews.h"
-#include "campaign/rules/WarResults.h"
+#include "campaign/rules/War.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/script/LuaFunctionHelper.h"

@@ -1,17 +1,15 @@
 #include "campaign/rules/WarPreparation.h"
 
-#include "battle/rules/WarHandover.h"
-#include "campaign/rules/WarResults.h"
+#include "campaign/rules/War.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Random.h"
 #include "world/GamePublic.h"
+#include "world/GeneralNames.h"
 
 namespace {
 
 enum LanguageText { AtTheWalls = 205, CityInDanger = 206, MetOnTheRoad = 207 };
-
-const std::string Guard = "禁卫军";
 
 void SetComputerWiseSkill(const std::string& name) {
     const GeneralPtr wise = DataManager::Instance().Generals.ValueOr(name);
@@ -29,12 +27,20 @@ void AddGuard(const CityInfo& city, const GeneralInfo& model) {
          &G::Intellect, &G::Experience, &G::Level, &G::BaseHP, &G::BaseMP, &G::SoldierMax, &G::KnightMax, &G::Weapon,
          &G::Horse, &G::Thing, &G::Force, &G::UseForce, &G::BattleArray, &G::UseBattleArray, &G::Type,
          &G::BattlePosition);
-    guard->Name = Guard;
+    guard->Name = Utility::GuardName;
     guard->SetMorale(model.Morale());
-    DataManager::Instance().SetGeneralInfo(Guard, guard);
+    DataManager::Instance().SetGeneralInfo(guard->Name, guard);
     guard->SetKing(city.King());
     guard->SetCity(city.Name);
-    RestoreFully({Guard});
+    RestoreFully({guard->Name});
+}
+
+std::vector<GeneralPtr> Guards() {
+    std::vector<GeneralPtr> guards;
+    for (const char* number : {"1", "2", "3", "4", "5", ""})
+        if (const GeneralPtr guard = DataManager::Instance().Generals.ValueOr(Utility::GuardName + std::string(number)))
+            guards.push_back(guard);
+    return guards;
 }
 
 // With a double of one of the attackers.
@@ -47,57 +53,42 @@ void AddGeneralsToComputer(const CityInfo& city, Names attackers) {
         AddGuard(city, General(Random::Rules().Pick(attackers)));
 }
 
-void MakeReady(WarHandover& war) {
-    SetComputerWiseSkill(war.GetWiseName(Side::Left));
-    war.LetAllAct();
+std::string Announcement(const WarHandover& war) {
+    const std::string &player = World::Current().CurrentKing, own = war.GetMajorName(Side::Right),
+                      enemy = war.GetMajorName(Side::Left);
+    const CityPtr city = war.CityAttacked();
+    if (!city) return Utility::SpokenText(player, MetOnTheRoad, Names{own, enemy});
+    if (war.CityOf(Side::Right)) return Utility::SpokenText(player, CityInDanger, Names{city->Name, enemy});
+    if (own == player) return "寡人亲率大军，已兵临" + Utility::GetLanguageText(city->Name) + "！";
+    return Utility::SpokenText(player, AtTheWalls, Names{own, city->Name});
 }
 
 } // namespace
 
-std::string PrepareSiege(WarHandover& war, const ArmyPtr& army, CityInfo& city, int terrain) {
-    const std::string& player = World::Current().CurrentKing;
-    if (city.King() == player) {
-        war.BeginDefence(army, city.Name, terrain);
-        MakeReady(war);
-        return Utility::SpokenText(player, CityInDanger, Names{city.Name, army->Major});
-    }
-    if (army->King != player)
-        throw std::runtime_error("Function:SetWarDialogueCityToArmy, cityName:" + city.Name + ",army:" + army->Major);
-    war.BeginAttack(city.Name, army, terrain);
-    AddGeneralsToComputer(city, army->Generals);
-    MakeReady(war);
-    if (army->Major == player) return "寡人亲率大军，已兵临" + Utility::GetLanguageText(city.Name) + "！";
-    return Utility::SpokenText(player, AtTheWalls, Names{army->Major, city.Name});
-}
-
-std::string PrepareEncounter(WarHandover& war, const ArmyPtr& one, const ArmyPtr& other, int terrain) {
-    const std::string& player = World::Current().CurrentKing;
-    const ArmyPtr &own = one->King == player ? one : other, &enemy = one->King == player ? other : one;
-    if (own->King != player) throw std::runtime_error("Function:SetWarDialogueArmyToArmy, ");
-    war.BeginEncounter(enemy, own, terrain);
-    MakeReady(war);
-    return Utility::SpokenText(player, MetOnTheRoad, Names{own->Major, enemy->Major});
-}
-
-void DismissGuards(ArmyInfo& attacker) {
-    DataManager& registry = DataManager::Instance();
-    for (const char* number : {"1", "2", "3", "4", "5", ""}) {
-        const std::string name = Guard + number;
-        const GeneralPtr guard = registry.Generals.ValueOr(name);
-        if (!guard || attacker.King != World::Current().CurrentKing) continue;
-        std::erase(attacker.Prisons, name);
-        guard->SetCity("");
-        guard->SetKing("");
-        registry.Generals.Remove(name);
-    }
-}
-
-void CallWarOff(const WarHandover& war) {
+std::string Prepare(WarHandover& war, const WarHandover& begun, int terrain) {
+    if (begun.KingOf(Side::Right) != World::Current().CurrentKing)
+        throw std::runtime_error(begun.LeftCity.empty() ? "Function:SetWarDialogueArmyToArmy, "
+                                                        : "Function:SetWarDialogueCityToArmy, cityName:" +
+                                                              begun.LeftCity + ",army:" + begun.RightArmy->Major);
+    war = begun;
+    war.Terrain = terrain;
+    if (const CityPtr city = war.CityOf(Side::Left)) AddGeneralsToComputer(*city, war.RightArmy->Generals);
+    SetComputerWiseSkill(war.GetWiseName(Side::Left));
     war.LetAllAct();
-    DataManager& registry = DataManager::Instance();
-    const GeneralPtr guard = registry.Generals.ValueOr(Guard);
-    if (!guard) return;
-    guard->LeavePost();
-    guard->SetKing("");
-    registry.Generals.Remove(Guard);
+    return Announcement(war);
+}
+
+void DismissGuards() {
+    for (const GeneralPtr& guard : Guards()) {
+        guard->SetCity(""); // which keeps its owner, though he has been alone there
+        guard->LeavePost();
+        guard->SetKing("");
+        DataManager::Instance().Generals.Remove(guard->Name);
+    }
+}
+
+void CallOff(const WarHandover& war) {
+    war.LetAllAct();
+    for (const GeneralPtr& guard : Guards()) guard->LeavePost(); // a place that he has held alone is nobody's
+    DismissGuards();
 }

@@ -1,11 +1,13 @@
 #include "campaign/rules/WarReport.h"
 
 #include "campaign/rules/Duels.h"
+#include "campaign/rules/War.h"
 #include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "engine/Strings.h"
-#include "world/GamePublic.h"
-#include "world/chronicle/Accounts.h"
+#include "world/DataManager.h"
+#include "world/GeneralNames.h"
+#include "world/World.h"
 
 #include <fmt/format.h>
 
@@ -18,24 +20,35 @@ GeneralPtr Known(const std::string& name) {
     return DataManager::Instance().Generals.ValueOr(name);
 }
 
-Party LedBy(const GeneralPtr& leader) {
-    const KingPtr force = leader ? DataManager::Instance().Kings.ValueOr(leader->King()) : nullptr;
-    return {.leader = leader, .flag = force ? force->FlagNum : -1};
+bool IsTaken(const GeneralInfo& general) {
+    return !general.Prisoner().empty() && !Utility::IsNamedAsGuard(general.Name); // who is gone after the war
 }
 
-bool IsTaken(const GeneralPtr& general) {
-    return general && !general->Prisoner().empty() && Known(general->Name); // a guard is gone after his war
-}
-
-// The winner's are free again when the war is over.
-Fate FateOf(const GeneralInfo& general, bool isTaken, bool isBeaten, bool hasWon) {
-    if (isTaken) return hasWon ? Fate::Freed : Fate::Taken;
-    if (isBeaten) return hasWon ? Fate::Wounded : Fate::Fled;
+// isSaved: his side has won the war, so that all come home.
+Fate FateOf(const GeneralInfo& general, bool isSaved) {
+    if (IsTaken(general)) return isSaved ? Fate::Freed : Fate::Taken;
+    if (!general.IsActive) return isSaved ? Fate::Wounded : Fate::Fled;
     return IsHealthy(general) ? Fate::Fit : Fate::Wounded;
 }
 
-void PutWorstFirst(std::vector<WarReport::Fighter>& fighters) {
-    std::ranges::stable_sort(fighters, std::greater(), &WarReport::Fighter::fate);
+Party PartyOf(const WarHandover& war, Side side, const GeneralPtr& leader, bool isSaved) {
+    const KingPtr force = leader ? DataManager::Instance().Kings.ValueOr(leader->King()) : nullptr;
+    Party party{.leader = leader, .flag = force ? force->FlagNum : -1};
+    for (const GeneralPtr& general : GeneralsOf(war, side))
+        party.fighters.push_back({general, FateOf(*general, isSaved)});
+    std::ranges::stable_sort(party.fighters, std::greater(), &WarReport::Fighter::fate);
+    return party;
+}
+
+Party PartyOfWar(const WarHandover& war, Side side) {
+    Party party = PartyOf(war, side, Known(war.GetMajorName(side)), side == war.Winner());
+    for (const auto& [general, fate] : party.fighters) {
+        ++party.generals;
+        party.generalsLeft += fate != Fate::Fled && fate != Fate::Taken;
+        party.menLeft += general->Men();
+    }
+    party.men = party.menLeft + war.MenFallen[side];
+    return party;
 }
 
 const std::vector<WarReport::Fighter>& LosersOf(const WarReport& report) {
@@ -92,7 +105,7 @@ std::string WordOnCause(Losses losses, int men, int fallen, bool hasFallen) {
 std::string PrisonersLost(const WarHandover& war) {
     constexpr size_t MostNamed = 3;
     Names held;
-    if (war.WarType != WarHandover::CityBeAttacked) return "";
+    if (!war.CityOf(Side::Right)) return "";
     for (const auto& [name, general] : DataManager::Instance().Generals)
         if (general->City() == war.RightCity && general->Prisoner() == World::Current().CurrentKing)
             held.push_back(Utility::GetLanguageText(name));
@@ -108,17 +121,13 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
     const Side loser = hasWon ? Side::Left : Side::Right;
     WarReport report{.hasWon = hasWon};
     for (Side side : BothSides) {
-        report.parties[side] = LedBy(Known(war.GeneralName(side)));
+        report.parties[side] = PartyOf(war, side, Known(war.GeneralName(side)), false);
         report.parties[side].men = war.MenBefore[side];
         report.parties[side].menLeft = menLeft[side];
         report.parties[side].called = war.MenCalled[side];
-        for (const GeneralPtr& general : GeneralsOf(war, side))
-            report.parties[side].fighters.push_back(
-                {general, FateOf(*general, IsTaken(general), !general->IsActive, false)});
-        PutWorstFirst(report.parties[side].fighters);
     }
     const GeneralPtr beaten = Known(war.GeneralName(loser));
-    if (beaten) report.outcome = Utility::GetLanguageText(beaten->Name) + (IsTaken(beaten) ? "被擒" : "败走");
+    if (beaten) report.outcome = Utility::GetLanguageText(beaten->Name) + (IsTaken(*beaten) ? "被擒" : "败走");
     const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
     report.reason = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
     report.cause =
@@ -135,55 +144,19 @@ std::string TellBriefly(const WarReport& report) {
                             : "，" + names + "被擒。");
 }
 
-WarWitness::WarWitness(const WarHandover& war)
-    : m_war(war), m_cityIfWon(FateOfCity(war, true)), m_cityIfLost(FateOfCity(war, false) + PrisonersLost(war)) {
-    for (Side side : BothSides) {
-        m_before[side] = LedBy(Known(war.GetMajorName(side)));
-        m_before[side].men = war.MenFallen[side];
-        for (const GeneralPtr& general : GeneralsOf(war, side)) {
-            m_before[side].men += general->Men();
-            m_fighters[side].push_back({general, general->IsActive, IsTaken(general), general->DPLose});
-        }
-    }
-}
-
-WarReport WarWitness::Report() const {
-    const bool hasWon = HasWon();
+WarReport ReportOfWar(const WarHandover& war) {
+    const bool hasWon = war.Winner() == Side::Right;
     WarReport report{
-        .hasWon = hasWon, .isOfWar = true, .parties = {PartyOf(Side::Left, !hasWon), PartyOf(Side::Right, hasWon)}};
+        .hasWon = hasWon, .isOfWar = true, .parties = {PartyOfWar(war, Side::Left), PartyOfWar(war, Side::Right)}};
     const auto& [enemy, own] = report.parties;
-    if (!World::Current().IsTournament()) Accounts::Instance().Dead += own.men - own.menLeft;
-    report.hasHarried = !hasWon && m_war.WarType == WarHandover::AttackCity && own.generalsLeft > 0 &&
-                        own.men - own.menLeft <= enemy.men - enemy.menLeft;
-    report.outcome = hasWon ? m_cityIfWon : m_cityIfLost;
-    if (report.outcome.empty()) report.outcome = report.hasWon ? "敌军溃退" : "我军败走";
-    report.reason = report.hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
-    report.cause = WordOnCause(m_war.LostInWar.right, own.men, own.men - own.menLeft,
-                               !hasWon && !m_war.IsEscape && own.generals == 1);
+    report.hasHarried =
+        !hasWon && war.CityOf(Side::Left) && own.generalsLeft > 0 && own.men - own.menLeft <= enemy.men - enemy.menLeft;
+    report.outcome = FateOfCity(war, hasWon) + (hasWon ? "" : PrisonersLost(war));
+    if (report.outcome.empty()) report.outcome = hasWon ? "敌军溃退" : "我军败走";
+    report.reason = hasWon ? WhyWon(own, enemy) : WhyLost(own, enemy);
+    report.cause =
+        WordOnCause(war.LostInWar.right, own.men, own.men - own.menLeft, !hasWon && !war.IsEscape && own.generals == 1);
     return report;
-}
-
-bool WarWitness::HasWon() const {
-    if (m_war.WarResult != WarHandover::NoResult) return m_war.WarResult == WarHandover::Win;
-    if (m_war.WarType == WarHandover::ArmyEncounters) return m_war.RightArmy->State == ArmyInfo::Victorious;
-    const Side holder = m_war.WarType == WarHandover::AttackCity ? Side::Left : Side::Right;
-    return m_war.CityOf(holder)->King() == World::Current().CurrentKing;
-}
-
-Party WarWitness::PartyOf(Side side, bool hasWon) const {
-    Party party = m_before[side];
-    for (const Fighter& fighter : m_fighters[side]) {
-        const GeneralPtr& general = fighter.general;
-        party.menLeft += general->Men();
-        const bool isTaken = fighter.isTaken || IsTaken(general);
-        const Fate fate = FateOf(*general, isTaken, fighter.IsBeaten(), hasWon);
-        ++party.generals;
-        party.generalsLeft += fate != Fate::Fled && fate != Fate::Taken;
-        party.fighters.push_back({general, fate});
-    }
-    PutWorstFirst(party.fighters);
-    party.menLeft = std::min(party.menLeft, party.men); // gods are soon whole again
-    return party;
 }
 
 bool IsDearVictory(int men, int menLeft) {
@@ -191,14 +164,11 @@ bool IsDearVictory(int men, int menLeft) {
 }
 
 std::string FateOfCity(const WarHandover& war, bool hasWon) {
-    const bool isOurs = war.WarType == WarHandover::CityBeAttacked;
-    if (!isOurs && war.WarType != WarHandover::AttackCity) return "";
-    const std::string& name = isOurs ? war.RightCity : war.LeftCity;
-    const std::string title = City(name).IsCapital() ? "国都" : "";
-    const bool isGods = GamePublic::Instance().IsGod(City(name).King()); // who keep it when they are beaten
-    return title + Utility::GetLanguageText(name) +
-           (isOurs    ? hasWon ? "守住了" : "失守"
-            : !hasWon ? "未能攻下"
-            : isGods  ? "乃神灵所居，不可久留"
-                      : "已归我有");
+    const CityPtr city = war.CityAttacked();
+    if (!city) return "";
+    return (city->IsCapital() ? "国都" : "") + Utility::GetLanguageText(city->Name) +
+           (war.CityOf(Side::Right) ? hasWon ? "守住了" : "失守"
+            : !hasWon               ? "未能攻下"
+            : IsAgainstGods(war)    ? "乃神灵所居，不可久留" // they keep it when they are beaten
+                                    : "已归我有");
 }

@@ -22,7 +22,7 @@ struct WarReport {
     PerSide<Party> parties;
     std::string outcome, reason;
     std::string cause;  // of the player's losses, where they are heavy
-    std::string spoils; // a line on them; empty in the report of a war whose spoils are still to come
+    std::string spoils; // a line on them, once the war is settled
 };
 
 // Of the last battle, in which the two generals have kept so many men.
@@ -30,32 +30,8 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft);
 // In one line.
 std::string TellBriefly(const WarReport& report);
 
-// Watches a war from before its end, and reports it when that is known: from WarResult, or else once the map has
-// settled it.
-class WarWitness {
-public:
-    explicit WarWitness(const WarHandover& war);
-
-    // Once for each war: its dead go into the year's books.
-    WarReport Report() const;
-
-private:
-    struct Fighter {
-        GeneralPtr general;
-        bool mayFight = false, isTaken = false;
-        int battlesLost = 0;
-
-        bool IsBeaten() const { return !mayFight || general->DPLose > battlesLost; }
-    };
-
-    bool HasWon() const;
-    WarReport::Party PartyOf(Side side, bool hasWon) const;
-
-    const WarHandover& m_war;
-    std::string m_cityIfWon, m_cityIfLost; // who holds it changes with the outcome
-    PerSide<WarReport::Party> m_before;
-    PerSide<std::vector<Fighter>> m_fighters;
-};
+// Of a war that has its result, but isn't settled yet.
+WarReport ReportOfWar(const WarHandover& war);
 
 // Few are left of so many men: "惨胜".
 bool IsDearVictory(int men, int menLeft);

@@ -4,7 +4,6 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/phases/WarState.h"
-#include "battle/rules/Duels.h"
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
 #include "engine/Clock.h"

@@ -67,6 +67,8 @@ general("白起").CurHP = 90000
 local seat = general("中山王尚").City
 ArmyControl(me, "咸阳", "白起", "", 0, data:GetCityInfo(seat).Pos, { "白起" }, {}):Attack(seat, true)
 data:GetCityInfo("咸阳"):FindMajorWise()
+play.wait_for("国都灵寿已归我有")
+play.tap("继续")
 play.wait_for(story.isShown)
 local month = game.CurrentMonth
 play.wait(11)

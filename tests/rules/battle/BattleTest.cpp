@@ -8,7 +8,6 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/phases/WarState.h"
-#include "battle/rules/Duels.h"
 #include "battle/rules/Summons.h"
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
@@ -607,35 +606,28 @@ TEST_F(Battle, ADuelLeadsBackToWhereItCameFrom) {
 
 TEST_F(Battle, AWarsOutcomeIsHandedOnOnce) {
     std::string told;
-    ports.siegeOver = [&](ArmyPtr army, const std::string&, bool won) {
-        told += army->Major + (won ? " takes" : " fails");
+    ports.warOver = [&](const WarHandover& over) {
+        told += fmt::format("attacker {}, result {}", int(over.Attacker()), over.WarResult);
     };
-    ports.encounterOver = [&](ArmyPtr winner, ArmyPtr loser) { told += winner->Major + " beats " + loser->Major; };
     ports.tournamentMatchOver = [&](int result) { told += std::to_string(result); };
     const struct {
         int type, result;
         std::string told;
         bool isTournament;
-    } cases[] = {{1, 1, Own + " beats " + Enemy},
-                 {1, 2, Enemy + " beats " + Own},
-                 {2, 1, Own + " takes"},
-                 {2, 2, Own + " fails"},
-                 {3, 1, Enemy + " fails"},
-                 {3, 2, Enemy + " takes"},
-                 {1, 0, ""},
-                 {1, 2, "2", true}};
+    } cases[] = {{WarControl::ArmyEncounters, 1, "attacker 2, result 1"},
+                 {WarControl::AttackCity, 2, "attacker 2, result 2"},
+                 {WarControl::CityBeAttacked, 1, "attacker 1, result 1"},
+                 {WarControl::ArmyEncounters, 2, "2", true}};
     for (const auto& one : cases) {
         war.BeginEncounter(LoneArmy(Enemy), LoneArmy(Own), 0);
         war.LeftCity = war.RightCity = General(Own).City();
         war.WarType = one.type, war.WarResult = one.result;
         Game().SetIsTournament(one.isTournament);
-        General(Own).IsActive = false;
         war.WarOverResult();
         war.WarOverResult();
         RunSeconds(1.2f);
         EXPECT_EQ(std::exchange(told, ""), one.told);
         EXPECT_EQ(CurrentScreen(), one.isTournament ? "TournamentState" : "WorldMapState");
-        EXPECT_TRUE(General(Own).IsActive);
     }
 }
 

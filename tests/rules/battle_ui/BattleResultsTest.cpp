@@ -1,9 +1,9 @@
 #include "battle_ui/rules/BattleResults.h"
 
-#include "battle/rules/Duels.h"
 #include "battle_ui/rules/Outlook.h"
 #include "battle_ui/rules/Verdicts.h"
 #include "campaign/rules/ComputedWar.h"
+#include "campaign/rules/War.h"
 #include "campaign/rules/WarReport.h"
 #include "tests/rules/world/Realm.h"
 
@@ -215,10 +215,9 @@ TEST(BattleResults, AWarEndsWithTheLosersLastGeneralAndOnlyTheWinnersComeHome) {
     General("Zhao").IsActive = false;
     EXPECT_TRUE(IsWarOver(war));
     EXPECT_EQ(DrawComputersGeneral(war), "Lian");
-    EXPECT_FALSE(BringGeneralsHome(war));
 
     General("Li").SetPrisoner("Zhao");
-    EXPECT_TRUE(BringGeneralsHome(war));
+    Settle(war);
     EXPECT_THAT(King("Qin").Generals, Contains("Li"));
     EXPECT_EQ(General("Lian").Prisoner(), "Qin");
     EXPECT_TRUE(General("Zhao").IsActive);

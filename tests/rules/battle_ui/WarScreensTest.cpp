@@ -2,7 +2,6 @@
 #include "battle/BattlePorts.h"
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
-#include "battle/rules/Duels.h"
 #include "battle_ui/display/AssaultCGUIControl.h"
 #include "battle_ui/select/BattleSelectPanel_New.h"
 #include "core/GameStatesManager.h"

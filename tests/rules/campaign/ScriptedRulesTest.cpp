@@ -1,14 +1,11 @@
 // The rules of content/Scripts, one at a time, in the first era.
-#include "battle/rules/WarHandover.h"
-#include "campaign/rules/Attacks.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Takeover.h"
-#include "campaign/rules/WarPreparation.h"
-#include "campaign/rules/WarResults.h"
+#include "campaign/rules/War.h"
 #include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Random.h"
@@ -182,7 +179,9 @@ TEST_F(ScriptedRules, WhoIsBeatenOffKeepsAwayAndThenSuesForPeace) {
         if (isBeaten) {
             const ArmyPtr army = Send(captive, place);
             General(captive).SetPrisoner(Zhao);
-            SettleSiege(*army, City(place), false, false);
+            WarHandover war = Between(army, City(place));
+            war.SetWinner(Other(war.Attacker()));
+            Settle(war);
         }
         Evaluate(R"(for _ = 1, 30 do
           for _, king in pairs(GamePublic.DataManager:GetKingList()) do
@@ -683,7 +682,9 @@ TEST_F(ScriptedRules, PlacesThatChangeHandsAreToldOf) {
         const std::string general = *std::ranges::find_if(King(king).Generals, [](const std::string& name) {
             return !General(name).City().empty() && !General(name).IsRuler() && General(name).Prisoner().empty();
         });
-        SettleSiege(*MarchOut(City(General(general).City()), {general}), City(place), true, false);
+        WarHandover war = Between(MarchOut(City(General(general).City()), {general}), City(place));
+        war.SetWinner(war.Attacker());
+        Settle(war);
     };
     const auto watch = [] { return Evaluate("told = '' News.WatchPlaces(Survey.New()) return told"); };
     Evaluate("function News.GatherTip(key, name, by) told = told .. key .. name .. (by or '') end "

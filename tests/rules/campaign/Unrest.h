@@ -1,7 +1,6 @@
 #pragma once
-#include "campaign/rules/Attacks.h"
 #include "campaign/rules/Marches.h"
-#include "campaign/rules/WarResults.h"
+#include "campaign/rules/War.h"
 #include "tests/rules/world/Verbs.h"
 #include "world/Invariants.h"
 #include "world/MyPathfinding.h"
@@ -31,9 +30,9 @@ public:
         while (steps--) {
             for (const ArmyPtr& army : std::vector(Game().DataManager.Armys)) {
                 const Meeting meeting = army->IsInPlay() ? StepArmy(*army, 1 / 30.0f) : Meeting{};
-                if (meeting.city) AttackCity(*army, *meeting.city, true);
-                if (meeting.army) AttackArmy(*army, *meeting.army, true);
-                if (meeting.city || meeting.army) WorldInspector::Instance().Inspect("after a war");
+                if (!meeting.city && !meeting.army) continue;
+                WarHandover war = meeting.city ? Between(army, *meeting.city) : Between(army, meeting.army);
+                Attack(war, true);
             }
             std::erase_if(Game().DataManager.Armys, [](const ArmyPtr& army) { return !army->IsInPlay(); });
         }

@@ -1,15 +1,14 @@
-#include "battle/rules/WarHandover.h"
+#include "battle_ui/rules/BattleResults.h"
 #include "battle_ui/rules/Verdicts.h"
-#include "campaign/rules/Attacks.h"
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/Downfall.h"
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Parties.h"
+#include "campaign/rules/War.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
-#include "campaign/rules/WarResults.h"
 #include "engine/Strings.h"
 #include "tests/rules/world/Realm.h"
 #include "world/Invariants.h"
@@ -22,8 +21,8 @@ using testing::IsSupersetOf;
 
 namespace {
 
-ArmyInfo& QinsArmy() {
-    return *Game().DataManager.Armys[0];
+ArmyPtr QinsArmy() {
+    return Game().DataManager.Armys[0];
 }
 
 void Mighty(const std::string& name) {
@@ -42,9 +41,30 @@ void GetsAway(const Names& names) {
     for (const std::string& name : names) General(name).Escape = -20;
 }
 
+// As duels, whoever takes part.
+void Compute(WarHandover war) {
+    EXPECT_EQ(Attack(war, true), AttackOutcome::Settled);
+}
+
+void End(WarHandover war, Side winner) {
+    war.SetWinner(winner);
+    Settle(war);
+}
+
+// On the field, where the winner sends the same man again and again.
+void FightOut(WarHandover& war, Side winner) {
+    do {
+        war.m_generalNameLeft = DrawComputersGeneral(war);
+        war.m_generalNameRight = ProposeGeneral(war);
+        war.SetWinner(winner);
+        General(war.GeneralName(Other(winner))).IsActive = false;
+        CheckWarResult(war);
+    } while (!IsWarOver(war));
+}
+
 void Besiege(const std::string& city) {
-    QinsArmy().Position = QinsArmy().NextPosition = City(city).Pos;
-    EXPECT_EQ(AttackCity(QinsArmy(), City(city), true), AttackOutcome::Settled);
+    QinsArmy()->Position = QinsArmy()->NextPosition = City(city).Pos;
+    Compute(Between(QinsArmy(), City(city)));
 }
 
 int MenOf(const std::vector<GeneralPtr>& generals) {
@@ -55,7 +75,7 @@ int MenOf(const std::vector<GeneralPtr>& generals) {
 
 void MeetLian() {
     const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
-    EXPECT_EQ(AttackArmy(QinsArmy(), *enemy, true), AttackOutcome::Settled);
+    Compute(Between(QinsArmy(), enemy));
 }
 
 } // namespace
@@ -99,7 +119,7 @@ TEST(Wars, LeaveEverybodySomewhere) {
          [] { Mighty("Wang"), Game().ListGod = {"Wei"}, Besiege("Liang"); },
          {"Liang of Wei: Wei", "army of Qin: Wang Li"}},
         {"gods who are beaten keep their city",
-         [] { Game().ListGod = {"Wei"}, SettleSiege(QinsArmy(), City("Liang"), true, true); },
+         [] { Game().ListGod = {"Wei"}, End(Between(QinsArmy(), City("Liang")), Side::Right); },
          {"Liang of Wei: Wei", "army of Qin: Wang Li"}},
         {"an army takes another's general",
          [] { Mighty("Wang"), Taken({"Lian"}), MeetLian(); },
@@ -131,12 +151,12 @@ TEST(Wars, ThePlayerHearsWhomTheBeatenHadHeld) {
         {"its army has been destroyed before the player's place",
          [] {
              const ArmyPtr army = MarchOut(City("Liang"), {"Wei"});
-             Mighty("Qin"), Taken({"Wei"}), AttackCity(*army, City("Xian"), true);
+             Mighty("Qin"), Taken({"Wei"}), Compute(Between(army, City("Xian")));
          }},
         {"or on the road",
          [] {
              const ArmyPtr army = MarchOut(City("Liang"), {"Wei"});
-             Mighty("Wang"), Taken({"Wei"}), AttackArmy(QinsArmy(), *army, true);
+             Mighty("Wang"), Taken({"Wei"}), Compute(Between(QinsArmy(), army));
          }},
         {"a realm submits", [] { Submit("Wei", "Qin"); }},
     };
@@ -154,11 +174,8 @@ TEST(Wars, ThePlayerHearsWhomTheBeatenHadHeld) {
 TEST(Wars, WhoLosesAPlaceHearsOfItsPrisoners) {
     FoundMap();
     const ArmyPtr army = MarchOut(City("Handan"), {"Lian"});
-    WarHandover war;
-    PrepareSiege(war, army, City("Yong"), 0);
-    const WarWitness witness(war);
-    Mighty("Lian"), GetsAway({"Meng"}), AttackCity(*army, City("Yong"), true);
-    EXPECT_EQ(witness.Report().outcome, "Yong失守，狱中Pang归敌");
+    Mighty("Lian"), GetsAway({"Meng"}), Compute(Between(army, City("Yong")));
+    EXPECT_EQ(MapNews::Instance().Report->outcome, "Yong失守，狱中Pang归敌");
 }
 
 TEST(Wars, OfThePlayersAndEachRealmsEndBecomeDeeds) {
@@ -256,10 +273,10 @@ TEST(Wars, TheReleasedShareTheWayOfTheirOwn) {
     };
     FoundMap();
     release("Wei");
-    SettleSiege(QinsArmy(), City("Liang"), true, true);
+    End(Between(QinsArmy(), City("Liang")), Side::Right);
     const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"}), own = MarchOut(City("Xian"), {"Bai"});
     release("Lian");
-    SettleEncounter(*own, *enemy);
+    End(Between(own, enemy), Side::Right);
     EXPECT_THAT(Facts(), IsSupersetOf<std::string>({"army of Wei: Wei", "army of Zhao: Lian", "forces: Qin Zhao Wei"}));
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
@@ -275,7 +292,7 @@ TEST(Wars, WhoHasLostAllLandComesForTheNextPlaceUntilHeIsTaken) {
         const Meeting meeting = StepArmy(*court, 1 / 30.0f);
         if (!meeting.city) continue;
         ++attacks;
-        EXPECT_EQ(AttackCity(*court, *meeting.city, true), AttackOutcome::Settled);
+        Compute(Between(court, *meeting.city));
     }
     EXPECT_GE(attacks, 2);
     EXPECT_THAT(Facts(), testing::Contains("forces: Qin Zhao"));
@@ -285,7 +302,7 @@ TEST(Wars, WhoHasLostAllLandComesForTheNextPlaceUntilHeIsTaken) {
 TEST(Wars, TheBeatenTurnBackAndTheFleeingSeekTheirOwn) {
     FoundMap();
     Mighty("Zhao"), GetsAway({"Wang", "Li"}), Besiege("Handan");
-    EXPECT_EQ(std::tuple(QinsArmy().State, QinsArmy().CityFrom, QinsArmy().CityTo),
+    EXPECT_EQ(std::tuple(QinsArmy()->State, QinsArmy()->CityFrom, QinsArmy()->CityTo),
               std::tuple(ArmyInfo::Retreating, "Handan", "Yong"));
     EXPECT_EQ(GetCityEscapeTo("Handan", "Qin"), "Yong");
     EXPECT_EQ(GetCityEscapeTo("Handan", "Zhao"), "Song");
@@ -304,7 +321,8 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
         Game().SetDifficulty(difficulty);
         if (defenders == 3) General("Meng").JoinToTheKing("Qin");
         const ArmyPtr enemy = MarchOut(City("Handan"), {"Lian"});
-        EXPECT_EQ(AttackCity(*enemy, City("Xian"), false), outcome) << difficulty << " " << defenders;
+        WarHandover war = Between(enemy, City("Xian"));
+        EXPECT_EQ(Attack(war, false), outcome) << difficulty << " " << defenders;
         EXPECT_EQ(General("Lian").DPLose, 0);
         EXPECT_EQ(MapNews::Instance().Passing.size(), outcome == AttackOutcome::Settled ? 1u : 0u);
     }
@@ -312,53 +330,62 @@ TEST(Wars, AComputerArmyShiesAwayFromTwoMoreThanItsOwn) {
 
 TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     const struct {
-        void (*war)(WarHandover&);
+        bool isGivenUp;
+        void (*arrange)();
         const char *outcome, *reason, *fates;
         std::array<int, 4> enemy, own; // generals and men, before and after
     } cases[] = {
-        {[](WarHandover&) { Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
+        {false,
+         [] { Mighty("Wang"), Taken({"Wei"}); },
          "国都Liang已归我有",
          "敌将尽败，我军尚有2将",
          "Wei taken, Wang fit, Li fit",
          {1, 0, 11, 0},
          {2, 2, 22, 10}},
-        {[](WarHandover&) { Mighty("Wang"), GetsAway({"Wei"}), Besiege("Liang"); },
+        {false,
+         [] { Mighty("Wang"), GetsAway({"Wei"}); },
          "国都Liang已归我有",
          "敌将尽败，我军尚有2将",
          "Wei fled, Wang fit, Li fit",
          {1, 0, 11, 0},
          {2, 2, 22, 10}},
-        {[](WarHandover&) {
-             Mighty("Wei"), General("Wei").SetSoldierCur(0), Taken({"Wang"}), GetsAway({"Li"}), Besiege("Liang");
+        {false,
+         [] {
+             Mighty("Li"), General("Wang").Strength = 1, Taken({"Wang", "Wei"});
          },
+         "国都Liang已归我有",
+         "敌将尽败，我军尚有2将",
+         "Wei taken, Wang freed, Li fit",
+         {1, 0, 11, 0},
+         {2, 2, 22, 0}},
+        {false,
+         [] { Mighty("Wei"), General("Wei").SetSoldierCur(0), Taken({"Wang"}), GetsAway({"Li"}); },
          "国都Liang未能攻下",
          "我将尽败，敌军尚有1将，兵卒虽尽，仍在死战",
          "Wei fit, Wang taken, Li fled",
-         {1, 1, 11, 0},
+         {1, 1, 1, 0},
          {2, 0, 22, 0}},
-        {[](WarHandover& war) { war.WarResult = WarHandover::Lose, General("Li").SetCurHP(40); },
+        {true,
+         [] { General("Li").SetCurHP(40); },
          "国都Liang未能攻下",
          "我军尚有2将，未分胜负便已退兵",
          "Wei fit, Li wounded, Wang fit",
          {1, 1, 11, 10},
          {2, 2, 22, 20}},
-        {[](WarHandover&) { ++General("Li").DPLose, Mighty("Wang"), Taken({"Wei"}), Besiege("Liang"); },
-         "国都Liang已归我有",
-         "敌将尽败，我军尚有2将",
-         "Wei taken, Li wounded, Wang fit",
-         {1, 0, 11, 0},
-         {2, 2, 22, 10}},
     };
     constexpr const char* Fates[] = {"fit", "wounded", "fled", "freed", "taken"};
-    for (const auto& [wage, outcome, reason, fates, enemy, own] : cases) {
+    for (const auto& [isGivenUp, arrange, outcome, reason, fates, enemy, own] : cases) {
         FoundMap();
         for (const char* name : {"Wang", "Li", "Wei"}) General(name).SoldierMax = 10, General(name).SetSoldierCur(10);
         WarHandover war;
-        PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 0);
+        Prepare(war, Between(QinsArmy(), City("Liang")), 0);
         war.MenFallen = {1, 2}; // in battles that were fought
-        const WarWitness witness(war);
-        wage(war);
-        const WarReport report = witness.Report();
+        arrange();
+        if (isGivenUp)
+            war.SetWinner(Side::Left);
+        else
+            Compute(war);
+        const WarReport report = isGivenUp ? ReportOfWar(war) : MapNews::Instance().Report.value();
         EXPECT_EQ(report.outcome, outcome);
         EXPECT_EQ(report.reason, reason);
         Names seen;
@@ -373,6 +400,48 @@ TEST(Wars, OneThatIsSkippedOrGivenUpIsReported) {
     }
 }
 
+TEST(Wars, TheSameResultBringsTheSameHoweverTheyEnd) {
+    enum Way { Skipped, FoughtOut, GivenUp, AmongOthers };
+    const struct {
+        const char* what;
+        WarHandover (*begin)();
+        bool paysUnfought;
+    } wars[] = {
+        {"Qin at a place", [] { return Between(QinsArmy(), City("Handan")); }, true},
+        {"Qin's place", [] { return Between(MarchOut(City("Handan"), {"Lian"}), City("Yong")); }, false},
+        {"Qin's army attacks", [] { return Between(QinsArmy(), MarchOut(City("Handan"), {"Lian"})); }, true},
+        {"Qin's army is met", [] { return Between(MarchOut(City("Handan"), {"Lian"}), QinsArmy()); }, true},
+    };
+    for (const auto& [what, begin, paysUnfought] : wars) {
+        for (const std::string victor : {"Qin", "Zhao"}) {
+            Names usual;
+            for (const Way way : {Skipped, FoughtOut, GivenUp, AmongOthers}) {
+                SCOPED_TRACE(what + (", " + victor) + " wins, way " + std::to_string(way));
+                if (way == GivenUp && victor == "Qin") continue;
+                bool hasSpoils = false;
+                for (int trial = 0; trial < 12; ++trial) { // every other time there are none
+                    FoundMap();
+                    LuaDataManager::LanguageUIText.Put({.ID = 209, .CN = "spoils"});
+                    Game().CurrentKing = way == AmongOthers ? "Wei" : "Qin";
+                    WarHandover war = begin();
+                    const Side winner = war.KingOf(Side::Right) == victor ? Side::Right : Side::Left;
+                    for (const GeneralPtr& general : GeneralsOf(war, winner)) Mighty(general->Name);
+                    GetsAway({"Wang", "Li", "Meng", "Zhao"}), Taken({"Lian"});
+                    if (way != AmongOthers) Prepare(war, WarHandover(war), 0);
+                    if (way == FoughtOut) FightOut(war, winner);
+                    if (way == GivenUp) war.SetWinner(winner);
+                    way == FoughtOut || way == GivenUp ? Settle(war) : Compute(war);
+                    if (usual.empty()) usual = Facts();
+                    EXPECT_EQ(Facts(), usual);
+                    EXPECT_THAT(CheckInvariants(), IsEmpty());
+                    hasSpoils |= !MapNews::Instance().Spoils.empty();
+                }
+                EXPECT_EQ(hasSpoils, victor == "Qin" && way != AmongOthers && (paysUnfought || way == FoughtOut));
+            }
+        }
+    }
+}
+
 TEST(Wars, TheForecastOfOneComesTrue) {
     for (const char* city : {"Liang", "Xian"}) { // of the enemy's, and of the player's own
         Forecast forecast;
@@ -384,13 +453,13 @@ TEST(Wars, TheForecastOfOneComesTrue) {
                 general->SoldierMax = 30, general->SetSoldierCur(25), general->SetCurHP(general->BaseHP);
             const ArmyPtr army =
                 city == std::string("Xian") ? MarchOut(City("Liang"), {"Wei"}) : Game().DataManager.Armys[0];
-            PrepareSiege(war, army, City(city), 0);
+            Prepare(war, Between(army, City(city)), 0);
             while (ForecastWar(war).chance > 60) ++General("Wei").Strength;
             const int before = MenOf(GeneralsOf(war, Side::Right)), luck = Random(Random::Rules()).Range(0, 1 << 20);
             forecast = ForecastWar(war);
             ASSERT_EQ(Random(Random::Rules()).Range(0, 1 << 20), luck);
             const std::vector<GeneralPtr> own = GeneralsOf(war, Side::Right);
-            EXPECT_EQ(AttackCity(*army, City(city), true), AttackOutcome::Settled);
+            Compute(war);
             if (City(city).King() != "Qin") continue;
             ++won, fallen += before - MenOf(own);
         }
@@ -405,12 +474,16 @@ TEST(Wars, GuardsComeForOneWar) {
     Game().SetDifficulty(2);
     Game().IsAddGeneral = true;
     General("Li").Strength = 77;
+    const Names before = Facts();
     WarHandover war;
-    PrepareSiege(war, Game().DataManager.Armys[0], City("Liang"), 4);
+    Prepare(war, Between(QinsArmy(), City("Liang")), 4);
+    CallOff(war);
+    EXPECT_EQ(Facts(), before);
+    Prepare(war, Between(QinsArmy(), City("Liang")), 4);
     EXPECT_EQ(std::tuple(war.WarType, war.LeftCity, war.GetGenerals(Side::Left)->back()),
               std::tuple(WarHandover::AttackCity, "Liang", "禁卫军"));
     EXPECT_EQ(General("禁卫军").Strength, 77);
-    Mighty("Wang"), Taken({"禁卫军"}), Besiege("Liang");
+    Mighty("Wang"), Taken({"禁卫军"}), Compute(war);
     EXPECT_FALSE(Game().DataManager.Generals.Contains("禁卫军"));
     EXPECT_THAT(CheckInvariants(), IsEmpty());
 }
@@ -481,8 +554,8 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
     };
     for (const auto& [what, target, setUp, met] : cases) {
         FoundMap();
-        StandBy(QinsArmy());
-        QinsArmy().CityTo = "";
+        StandBy(*QinsArmy());
+        QinsArmy()->CityTo = "";
         const ArmyPtr army = MarchOut(City("Xian"), {"Bai"});
         setUp();
         const Names foretold = PlacesInTheWay(*army, target);
@@ -496,7 +569,7 @@ TEST(Marches, MeetWhatIsHostileOnTheWay) {
 
 TEST(Marches, EnterOnlyAtTheGateAndOnlyAsManyAsFit) {
     FoundMap();
-    ArmyInfo& army = QinsArmy();
+    ArmyInfo& army = *QinsArmy();
     army.Position = army.NextPosition = City("Yong").Pos;
     City("Xian").GeneralMax = 3;
     ASSERT_TRUE(SendArmy(army, "Xian"));

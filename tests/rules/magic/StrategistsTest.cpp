@@ -1,5 +1,4 @@
 #include "battle/WarControl.h"
-#include "battle/rules/Duels.h"
 #include "engine/Clock.h"
 #include "engine/view/Text.h"
 #include "magic/wise/WiseControl.h"

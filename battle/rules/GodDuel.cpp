@@ -1,16 +1,8 @@
-#include "battle/rules/Duels.h"
+#include "battle/rules/GodDuel.h"
 
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "world/World.h"
-
-ArmyPtr LoneArmy(const std::string& general) {
-    auto army = std::make_shared<ArmyInfo>();
-    army->King = General(general).King();
-    army->Major = army->Wise = general;
-    army->Generals = {general};
-    return army;
-}
 
 std::string SettleGodDuel(const std::string& champion, bool hasWon) {
     GeneralInfo& general = General(champion);
