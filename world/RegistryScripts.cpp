@@ -49,7 +49,7 @@ int Rest(GeneralInfo& general, int parts, int tired, int morale, int moraleBelow
     general.SetCurMP(general.CurMP() + rise(general.BaseMP));
     general.SetTired(general.Tired() - tired);
     if (general.Morale() < moraleBelow) general.SetMorale(general.Morale() + morale);
-    return general.SoldierMax + general.KnightMax - general.Men();
+    return general.MissingMen();
 }
 
 } // namespace

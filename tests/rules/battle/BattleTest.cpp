@@ -9,7 +9,6 @@
 #include "battle/men/SoldierControl.h"
 #include "battle/phases/WarState.h"
 #include "battle/rules/Duels.h"
-#include "battle/rules/Summons.h"
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
 #include "core/SoundController.h"
