@@ -7,6 +7,7 @@
 #include "core/script/Bind.h"
 #include "engine/Strings.h"
 #include "world/EraInPlay.h"
+#include "world/Friendship.h"
 #include "world/GamePublic.h"
 #include "world/Gauges.h"
 #include "world/GeneralNames.h"
@@ -63,6 +64,8 @@ SCRIPT_MORE(GeneralInfo) {
 SCRIPT_CLASS(KingInfo)
 SCRIPT_MORE(KingInfo) {
     script.Add("New", NewRecord<KingInfo>);
+    script.Constant("FriendsCloseness", FriendsCloseness);
+    script.Constant("FoesCloseness", FoesCloseness);
 }
 
 SCRIPT_CLASS(CityInfo)

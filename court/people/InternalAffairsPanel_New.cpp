@@ -93,9 +93,7 @@ void InternalAffairsPanel_New::ShowWhatWaits() {
 
 // There is none in a challenge.
 void InternalAffairsPanel_New::ShowNextTournament() {
-    const int year = World::Current().CurrentYear, since = year % Affairs::TournamentEveryYears;
-    const int wait = since < 0 ? -since : Affairs::TournamentEveryYears - since;
-    m_textTournament->SetText("下届比武大赛：" + Utility::YearText(year + wait));
+    m_textTournament->SetText("下届比武大赛：" + Utility::YearText(Affairs::NextTournament()));
     m_tournament->SetActive(World::Current().FuBenID == 0);
 }
 

@@ -94,6 +94,11 @@ bool TryToPersuade(const std::string& name) {
 
 } // namespace
 
+int Affairs::NextTournament() {
+    const int year = World::Current().CurrentYear, since = year % TournamentEveryYears;
+    return year - since + (since < 0 ? 0 : TournamentEveryYears);
+}
+
 bool Affairs::HasOrderLeft() {
     return World::Current().WorksYear != World::Current().CurrentYear;
 }

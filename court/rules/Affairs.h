@@ -8,6 +8,7 @@
 namespace Affairs {
 
 inline constexpr int TournamentEveryYears = 5; // in each year that is a multiple
+int NextTournament();                          // its year, after this one
 
 // By place.
 struct Gain {
