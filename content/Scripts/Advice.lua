@@ -100,7 +100,7 @@ end
 -- In points of percent: a friendship that is lost, an enemy's size, and the poverty of a pass.
 local function costOfTaking(place)
   local king, rules = data.Kings[place.King], Rules.Advice
-  return king:GetCloseness(game.CurrentKing) + rules.FoesPlace * king.Citys.Count + (place.Rate <= 1 and rules.Pass or 0)
+  return king:GetCloseness(game.CurrentKing) + rules.FoesPlace * king.Citys.Count + (place:IsPass() and rules.Pass or 0)
 end
 
 -- The place next door that is the best to take for a new reign, from where, and whether men must first be called there;

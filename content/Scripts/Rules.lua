@@ -218,13 +218,6 @@ Rules.Seasons = { -- a place's population each year; changes in thousandths
   LeastPopulation = 5000,
 }
 
-Rules.Reservists = { -- that a place can hold
-  Hamlet = 100, -- with a population of at most ...
-  HamletUpTo = 10000,
-  HeadsForMan = 1000, -- else one for so many people ...
-  Men = { from = 150, to = 500 }, -- ... within these
-}
-
 Rules.Escape = { -- of a prisoner, each year
   Base = 8, -- chance ...
   BaseFromComputer = 18, -- ... or this, where a computer king holds him ...
