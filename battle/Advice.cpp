@@ -3,7 +3,6 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
-#include "battle/rules/Summons.h"
 #include "config/LuaDataManager.h"
 #include "world/GeneralInfo.h"
 
@@ -32,9 +31,7 @@ bool IsTimeToRide(const WarControl& war) {
 std::shared_ptr<const DataMagic> MagicToCast(const WarControl& war) {
     const GeneralControl& own = *war.rightGeneral;
     if (war.m_rightGeneralSword < FullSword || war.Wise.right.IsSealMagic) return nullptr;
-    return own.SpellAtHand([&](const DataMagic& magic) {
-        return war.Reaches(magic, own.side) && (MostSummoned(magic) == 0 || MissingMen(*own.m_generalInfo) > 0);
-    });
+    return own.SpellAtHand([&](const DataMagic& magic) { return war.WouldWork(war.EffectOf(magic), own.side); });
 }
 
 Advice AdviseNow(const WarControl& war) {

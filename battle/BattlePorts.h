@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/rules/MagicEffect.h"
 #include "battle/rules/Side.h"
 #include "core/Singleton.h"
 #include "engine/Handler.h"
@@ -21,6 +22,7 @@ struct BattlePorts : Singleton<BattlePorts> {
     Callback beginMagics; // the two generals have been named
     Callback prefetchMagics;
     Handler<Text, Side> castMagic;
+    std::function<MagicEffect(Text)> effectOf = [](Text) { return MagicEffect(); };
     Handler<Side, bool&> trySpecialAttack; // sets the flag when one has begun instead of the blow
     Callback endMagics;
 

@@ -79,7 +79,13 @@ void NothingToDo(Arguments) {}
 
 } // namespace
 
+SCRIPT_MORE(GeneralInfo) {
+    script.Method("DuelPower", DuelPower);
+    script.Method("IsHealthy", IsHealthy);
+}
+
 SCRIPT_MORE(ArmyInfo) {
+    script.Constant("MostGenerals", MostGeneralsInArmy);
     script.Field("ArmyCtrl", [](const ArmyInfo& army) { return ControlOf(army); });
 }
 
@@ -140,6 +146,7 @@ SCRIPT_MORE(WorldMapControl) {
     script.Add("SetWarDialogue", SetWarDialogue);
     script.Add("GetTerrain", [](Vec3 point) { return WarControl::Instance().Terrain = TerrainAt(point); });
     script.Add("ChanceToWin", ChanceToWin); // in percent
+    script.Add("CountNeeded", CountNeeded);
     script.Add("CountSpares", [](std::string city) { return int(FindSpares(City(city)).size()); });
     script.Add("FindSpares", [](std::string city) { return FindSpares(City(city)); }); // the strongest first
     // Who could be called there from behind the borders.

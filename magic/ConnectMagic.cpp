@@ -9,6 +9,7 @@ void ConnectMagic() {
     battle.beginMagics = &MagicExtendControl::Reset;
     battle.prefetchMagics = &MagicControl::Prefetch;
     battle.castMagic = [](const std::string& id, Side side) { MagicControl::Instance().SetMagic(id, side); };
+    battle.effectOf = &MagicControl::EffectOf;
     battle.trySpecialAttack = [](Side side, bool& hasBegun) {
         hasBegun = MagicExtendControl::Instance().CheckIsCanRelease(side);
     };

@@ -117,6 +117,15 @@ std::vector<PicturePtr> MagicControl::PicturesOf(Names magicIDs) {
     return pictures;
 }
 
+MagicEffect MagicControl::EffectOf(const std::string& magicID) {
+    const auto magic = LuaDataManager::Magic.Get(magicID);
+    Object& scratch = Object::Create("Magic to weigh");
+    const MagicItemBase* item = magic ? AddEffect(scratch, magic) : nullptr;
+    const MagicEffect effect = item ? item->Does() : MagicEffect();
+    scratch.Destroy();
+    return effect;
+}
+
 void MagicControl::BeginMain(MagicItemBase& item) {
     // A script may cast what neither general knows.
     for (const PicturePtr& picture : PicturesOf({item.MagicID})) picture->Prefetch();

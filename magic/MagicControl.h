@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/rules/MagicEffect.h"
 #include "battle/rules/Side.h"
 #include "core/OrderedMap.h"
 #include "core/Singleton.h"
@@ -33,6 +34,7 @@ public:
     // Also those of a combination's members. What is wrong with a magic is told when it is cast.
     static std::vector<PicturePtr> PicturesOf(std::vector<std::string> magicIDs);
 
+    static MagicEffect EffectOf(const std::string& magicID);
     bool GetIsNoCameraFollow(const std::string& magicID) const;
     static std::shared_ptr<XMLDataMagicGroup> GetMagicGroupInfo(const std::string& magicID);
     // The pictures from 1 to `len`, once.

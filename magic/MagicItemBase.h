@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/rules/MagicEffect.h"
 #include "magic/Piece.h"
 
 class GeneralControl;
@@ -28,6 +29,7 @@ public:
     // Ends this magic.
     void UnInitialize();
 
+    virtual MagicEffect Does() const { return {MagicEffect::FallsOnArmy}; }
     // To be decoded before the battle: what it shows, and the magics that it casts.
     virtual Clips Shown() const { return {OwnClip()}; }
     virtual std::vector<std::string> Members() const { return {}; }

@@ -23,7 +23,7 @@ CityInfo::CityInfo(const std::string& name) : Name(name) {
     Flags = GetDataInt(row->FLAGS);
     IsHide = Holds(GamePublic::Instance().ListHideCitys, name);
     CheckGeneralMax();
-    ReservistMax = Population <= 10000 ? 100 : std::clamp(Population / 1000, 150, 500);
+    CheckReservistMax();
 }
 
 bool CityInfo::IsCapital() const {
@@ -63,6 +63,10 @@ int CityInfo::GetCityLevel() const {
 void CityInfo::CheckGeneralMax() {
     constexpr int RoomByLevel[] = {20, 20, 30, 40, 50};
     GeneralMax = RoomByLevel[GetCityLevel()];
+}
+
+void CityInfo::CheckReservistMax() {
+    ReservistMax = Population <= 10000 ? 100 : std::clamp(Population / 1000, 150, 500);
 }
 
 void CityInfo::FindMajorWise() {

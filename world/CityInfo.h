@@ -36,7 +36,9 @@ public:
 
     // 0 to 4.
     int GetCityLevel() const;
+    // After a change of its population.
     void CheckGeneralMax();
+    void CheckReservistMax();
     // Replaces a commander or strategist who is not in the garrison.
     void FindMajorWise();
 
@@ -45,6 +47,6 @@ private:
     int m_money = 0;
 };
 DESCRIBE(CityInfo, Name, King, Rate, Major, Wise, Population, Money, Pos, FlagPos, GeneralMax, Reservist, ReservistMax,
-         Defense, AutonomyType, SHAPE, IsHide, Flags, Generals, SetKing, GetCityLevel, IsCapital, CheckGeneralMax,
-         FindMajorWise)
+         Defense, AutonomyType, SHAPE, IsHide, Flags, Generals, SetKing, GetCityLevel, IsPass, IsCapital,
+         CheckGeneralMax, CheckReservistMax, FindMajorWise)
 COMPUTED(CityInfo, Prisons, TotalSoldier)

@@ -3,6 +3,8 @@
 
 // Closeness from which a king is a friend, against whom nobody likes to march.
 constexpr int FriendsCloseness = 100;
+// At most this is left between two in the year of a war, and in the next.
+constexpr int FoesCloseness = -75;
 constexpr int MostCloseness = 999;
 
 // What a king's closeness to another means: "交好", "平常", ...

@@ -56,6 +56,7 @@ public:
     int SoldierCur() const { return m_soldierCur = std::min(m_soldierCur, SoldierMax); }
     int KnightCur() const { return m_knightCur = std::min(m_knightCur, KnightMax); }
     int Men() const { return SoldierCur() + KnightCur(); }
+    int MissingMen() const { return SoldierMax + KnightMax - Men(); }
     void SetLoyal(int value) { m_loyal = Within(value, 100); }
     void SetMorale(int value) { m_morale = Within(value, 100); }
     void SetTired(int value) { m_tired = Within(value, 100); }

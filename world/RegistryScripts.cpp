@@ -7,6 +7,7 @@
 #include "core/script/Bind.h"
 #include "engine/Strings.h"
 #include "world/EraInPlay.h"
+#include "world/Friendship.h"
 #include "world/GamePublic.h"
 #include "world/Gauges.h"
 #include "world/GeneralNames.h"
@@ -49,7 +50,7 @@ int Rest(GeneralInfo& general, int parts, int tired, int morale, int moraleBelow
     general.SetCurMP(general.CurMP() + rise(general.BaseMP));
     general.SetTired(general.Tired() - tired);
     if (general.Morale() < moraleBelow) general.SetMorale(general.Morale() + morale);
-    return general.SoldierMax + general.KnightMax - general.Men();
+    return general.MissingMen();
 }
 
 } // namespace
@@ -63,6 +64,8 @@ SCRIPT_MORE(GeneralInfo) {
 SCRIPT_CLASS(KingInfo)
 SCRIPT_MORE(KingInfo) {
     script.Add("New", NewRecord<KingInfo>);
+    script.Constant("FriendsCloseness", FriendsCloseness);
+    script.Constant("FoesCloseness", FoesCloseness);
 }
 
 SCRIPT_CLASS(CityInfo)

@@ -1,10 +1,10 @@
 #include "battle/field/WarField.h"
 
+#include "battle/BattlePorts.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/rules/Pace.h"
-#include "battle/rules/Reach.h"
-#include "battle/rules/Summons.h"
+#include "config/BaseRows.h"
 #include "core/Random.h"
 #include "world/GeneralInfo.h"
 
@@ -123,14 +123,19 @@ float WarField::FocusX(Side side) const {
     return -Forward(side) * (depth(side) - towardsEnemy);
 }
 
-bool WarField::Reaches(const DataMagic& magic, Side caster) const {
-    const std::optional<Reach> reach = ReachOf(magic);
-    if (!reach) return true;
+const MagicEffect& WarField::EffectOf(const DataMagic& magic) const {
+    if (const MagicEffect* known = m_effects.Find(magic.Sequence)) return *known;
+    return m_effects[magic.Sequence] = BattlePorts::Instance().effectOf(magic.Sequence);
+}
+
+bool WarField::WouldWork(const MagicEffect& effect, Side caster) const {
     const GeneralControl &general = GeneralOf(caster), &enemy = GeneralOf(Other(caster));
-    const auto isNear = [&](const HumanEntity& man) { return general.DistanceTo(man) < reach->units; };
-    return isNear(enemy) || (!reach->isForGeneral && std::ranges::any_of(SoldiersOf(enemy.side), [&](const auto& man) {
-               return man && isNear(*man);
-           }));
+    if (effect.kind == MagicEffect::CallsMen) return general.m_generalInfo->MissingMen() > 0;
+    if (effect.kind != MagicEffect::StrikesAround && effect.kind != MagicEffect::StabsGeneral) return true;
+    const auto isNear = [&](const HumanEntity& man) { return general.DistanceTo(man) < effect.figure; };
+    const auto isSoldierNear = [&](const Ref<SoldierControl>& man) { return man && isNear(*man); };
+    return isNear(enemy) ||
+           (effect.kind == MagicEffect::StrikesAround && std::ranges::any_of(SoldiersOf(enemy.side), isSoldierNear));
 }
 
 void WarField::SetSoldierMagicLock(Side side) {
@@ -152,6 +157,7 @@ void WarField::ClearField() {
     m_checksToFlight = {};
     m_hitSoldier = m_maxSoldier = 0;
     m_grid.Clear();
+    m_effects.Clear();
 }
 
 void WarField::UpdateMen() {

@@ -1,5 +1,7 @@
 #pragma once
 #include "battle/rules/Grid.h"
+#include "battle/rules/MagicEffect.h"
+#include "core/OrderedMap.h"
 
 #include <string>
 #include <vector>
@@ -63,8 +65,9 @@ public:
     // middle, or the general if he is ahead of that, and whoever is coming.
     float FocusX(Side side) const;
 
-    // False for a magic that works around its caster while no enemy is so near.
-    bool Reaches(const DataMagic& magic, Side caster) const;
+    const MagicEffect& EffectOf(const DataMagic& magic) const;
+    // False while nobody is near enough for one that works around its caster, or he lacks no men whom it could call.
+    bool WouldWork(const MagicEffect& effect, Side caster) const;
 
     // As the last step left it.
     const Grid& Cells() const { return m_grid; }
@@ -94,6 +97,7 @@ private:
     void ChooseTarget(SoldierControl& soldier) const;
     void PreferNearGeneral(SoldierControl& soldier) const;
 
+    mutable OrderedMap<std::string, MagicEffect> m_effects; // by magic, as far as anybody has asked
     Grid m_grid;
     PerSide<int> m_checksToFlight;
 };

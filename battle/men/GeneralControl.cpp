@@ -18,12 +18,6 @@ constexpr int ReachCells = 4, PursuitReachCells = 8;
 constexpr float BlowSeconds = 0.2f, AttackSeconds = 0.4f;
 constexpr float HeavyShare = 0.03f; // of his health: a blow that one feels
 
-// By the effect that it starts: a MOD's own magic has a SCRIPT of its own.
-bool Heals(const DataMagic& magic) {
-    const auto effect = LuaDataManager::MagicEffects.Get(magic.SCRIPT);
-    return effect && effect->Class == "Magic101";
-}
-
 Threat ThreatTo(Side side) {
     const WarControl& war = WarControl::Instance();
     const GamePublic& game = GamePublic::Instance();
@@ -114,13 +108,14 @@ void GeneralControl::Strike() {
 }
 
 void GeneralControl::LearnSpells() {
+    const WarControl& war = WarControl::Instance();
     std::vector<int> skills = m_generalInfo->GetSkills();
-    for (int skill : WarControl::Instance().GetAideGroupSkill(side)) skills.push_back(skill);
+    for (int skill : war.GetAideGroupSkill(side)) skills.push_back(skill);
     for (auto skill = skills.rbegin(); skill != skills.rend(); ++skill) {
         const auto magic = LuaDataManager::Magic.Get(std::to_string(*skill));
         if (!magic) continue;
         Spell& spell = m_spells.emplace_back(Spell{magic, Utility::GetDataInt(magic->MP)});
-        if (Heals(*magic)) spell.heals = Utility::GetDataInt(magic->ATTACK);
+        if (war.EffectOf(*magic).kind == MagicEffect::Heals) spell.heals = Utility::GetDataInt(magic->ATTACK);
     }
 }
 

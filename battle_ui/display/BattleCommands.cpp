@@ -6,8 +6,6 @@
 #include "battle/field/WarSceneView.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Pace.h"
-#include "battle/rules/Reach.h"
-#include "battle/rules/Summons.h"
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/rules/BattleResults.h"
 #include "config/Labels.h"
@@ -92,9 +90,10 @@ std::string NoCast(const DataMagic& magic) {
 
 // Why this magic would do nothing now; empty if it would.
 std::string WhyInVain(const DataMagic& magic) {
-    if (MostSummoned(magic) > 0 && MissingMen(*Own().m_generalInfo) == 0) return "兵员已满";
-    if (War().Reaches(magic, Player)) return "";
-    return ReachOf(magic)->isForGeneral ? "敌将尚远" : "敌军尚远";
+    const MagicEffect& effect = War().EffectOf(magic);
+    if (War().WouldWork(effect, Player)) return "";
+    if (effect.kind == MagicEffect::CallsMen) return "兵员已满";
+    return effect.kind == MagicEffect::StabsGeneral ? "敌将尚远" : "敌军尚远";
 }
 
 // Those that the tables know.
@@ -104,11 +103,6 @@ std::vector<MagicPtr> MagicsOf(const GeneralInfo& general) {
         if (const MagicPtr magic = id > 0 ? LuaDataManager::Magic.Get(std::to_string(id)) : nullptr)
             magics.push_back(magic);
     return magics;
-}
-
-// Its note tells where it falls.
-bool StrikesMiddle(const MagicPtr& magic) {
-    return magic->NOTE.find("敌阵") != std::string::npos || magic->NOTE.find("敌军中央") != std::string::npos;
 }
 
 void Retreat() {
@@ -176,7 +170,8 @@ void BattleCommands::ShowSkills() {
         m_buttonSkills[i]->SetActive(false);
         menu.SetWidth(menu.Width() - Ref(Ref(m_buttonSkills[i]->Parent())->Get<Box>())->Width());
     }
-    m_strikesMiddle = std::ranges::any_of(magics, StrikesMiddle);
+    m_strikesMiddle = std::ranges::any_of(
+        magics, [](const MagicPtr& magic) { return War().EffectOf(*magic).kind == MagicEffect::FallsOnArmy; });
     m_hasSkills = !magics.empty();
     const auto obstacle = [this] { return m_hasSkills ? NoMagic() : "没有技能"; };
     BindOrder(m_buttonSkillMenu, m_notes.at(Magics), obstacle, [this] { m_skillMenu.Switch(); });

@@ -2,9 +2,9 @@
 
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
-#include "battle/rules/Summons.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
 #include "config/LuaDataManager.h"
+#include "core/Numbers.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "engine/view/Text.h"
@@ -41,7 +41,11 @@ std::string NameOfTroops(const GeneralInfo& general) {
 }
 
 std::string WordOnFreshMen() {
-    const int more = CallsLeft(Enemy());
+    int more = 0; // for which his points still pay
+    for (int id : Enemy().GetSkills())
+        if (const auto magic = LuaDataManager::Magic.Get(std::to_string(id));
+            magic && WarControl::Instance().EffectOf(*magic).kind == MagicEffect::CallsMen)
+            more = Enemy().CurMP() / std::max(Utility::GetDataInt(magic->MP), 1);
     return more > 0 ? fmt::format("敌将召来援兵，还能再召{}次：宜武将突击，直取其将", more)
                     : "敌将召来援兵，已是最后一批，再无后援";
 }

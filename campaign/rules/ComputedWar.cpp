@@ -62,6 +62,29 @@ int ChanceToWin(const Names& attackers, const Names& defenders) {
     return 100 * won / Trials;
 }
 
+std::optional<int> CountNeeded(const std::vector<Names>& armies, const Names& defenders, int caution) {
+    constexpr int Luck = Duelist::LuckBelow / 2;
+    std::vector<Duelist> there = CopiesOf(defenders);
+    int fought = 0;
+    for (const Names& army : armies) {
+        auto defender = there.begin();
+        for (Duelist& attacker : CopiesOf(army)) {
+            ++fought;
+            for (; defender != there.end(); ++defender) {
+                const int attack = attacker.Power() + Luck, defence = (defender->Power() + Luck) * caution / 100;
+                if (attack <= defence) {
+                    defender->Pay(attack);
+                    break;
+                }
+                attacker.Pay(defence);
+                defender->Fall();
+            }
+            if (defender == there.end()) return fought;
+        }
+    }
+    return std::nullopt;
+}
+
 std::string InTenths(int percent) {
     constexpr const char* Tenths[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九"};
     constexpr int Sure = 99; // one lost war in twenty is a disaster that nobody has been told of

@@ -14,6 +14,9 @@ Forecast ForecastWar(const WarHandover& war);
 
 // In percent.
 int ChanceToWin(const Names& attackers, const Names& defenders);
+// As a king reckons, with even luck, and the defenders at `caution` percent of what they are worth. The armies attack
+// in turn. Answers how many men have fought when the place falls; none while it holds.
+std::optional<int> CountNeeded(const std::vector<Names>& armies, const Names& defenders, int caution);
 // One word for it, wherever it is told: "几无胜算", "约三成胜算", "胜券在握".
 std::string WordOnChance(int percent);
 // "约三成"; empty for one that rounds to nothing or to all.

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr int LuckBelow = 20;
 constexpr int BeatenPoints = 2, LeastWinnerHP = 15;
 
 template<class... Figures> void Alter(GeneralInfo& general, void (Duelist::*change)(Figures...), Figures... figures) {

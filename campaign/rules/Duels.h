@@ -8,6 +8,8 @@
 
 // What one counts in a general, and what it costs him.
 struct Duelist {
+    static constexpr int LuckBelow = 20;
+
     int hp = 0, mp = 0, soldiers = 0, knights = 0, strength = 0;
 
     explicit Duelist(const GeneralInfo& general);

@@ -1,6 +1,7 @@
 #include "campaign/rules/Hostilities.h"
 
 #include "world/DataManager.h"
+#include "world/Friendship.h"
 #include "world/KingInfo.h"
 
 namespace {
@@ -8,10 +9,10 @@ namespace {
 // A lost battle or an alliance against him leaves -100, less 25 as a year ends; an era may begin with an old war, and
 // then both think so.
 bool HaveFought(const KingInfo& king, const std::string& other, int closeness) {
-    constexpr int Most = -75, MostOfBoth = -50;
+    constexpr int MostOfBoth = -50;
     if (closeness > MostOfBoth) return false;
     const KingPtr rival = DataManager::Instance().Kings.ValueOr(other);
-    return closeness <= Most || (rival && rival->GetCloseness(king.Name) <= MostOfBoth);
+    return closeness <= FoesCloseness || (rival && rival->GetCloseness(king.Name) <= MostOfBoth);
 }
 
 } // namespace

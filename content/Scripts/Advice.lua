@@ -45,7 +45,7 @@ end
 -- The best of the place, all but one, would probably take the other.
 local function canTake(own, place)
   local fighters = Realm.Rank(Forecast.Fighters(own.Generals), "power")
-  local party = Realm.First(fighters, math.min(#fighters - 1, Rules.March.Generals))
+  local party = Realm.First(fighters, math.min(#fighters - 1, ArmyInfo.MostGenerals))
   return #party > 0 and chanceToTake(place, party) >= Rules.Advice.PreyFrom
 end
 
@@ -76,7 +76,7 @@ local function partyFrom(placeName, isAfterLevy)
       stays = 1
     end
   end
-  return Realm.First(Realm.Rank(Forecast.Fighters(men), "power"), math.min(men.Count - stays, Rules.March.Generals))
+  return Realm.First(Realm.Rank(Forecast.Fighters(men), "power"), math.min(men.Count - stays, ArmyInfo.MostGenerals))
 end
 
 -- The garrison, and who would probably come to its help from next door.
@@ -100,7 +100,7 @@ end
 -- In points of percent: a friendship that is lost, an enemy's size, and the poverty of a pass.
 local function costOfTaking(place)
   local king, rules = data.Kings[place.King], Rules.Advice
-  return king:GetCloseness(game.CurrentKing) + rules.FoesPlace * king.Citys.Count + (place.Rate <= 1 and rules.Pass or 0)
+  return king:GetCloseness(game.CurrentKing) + rules.FoesPlace * king.Citys.Count + (place:IsPass() and rules.Pass or 0)
 end
 
 -- The place next door that is the best to take for a new reign, from where, and whether men must first be called there;
@@ -122,8 +122,7 @@ function Advice.FindAim()
 end
 
 local function ofTheTournament()
-  local isNextYear = (game.CurrentYear + 1) % Rules.Advice.TournamentEveryYears == 0
-  return isNextYear and game.FuBenID == 0 and Realm.Line("AdviceTournament") or ""
+  return game.NextTournament == game.CurrentYear + 1 and game.FuBenID == 0 and Realm.Line("AdviceTournament") or ""
 end
 
 function Advice.Lines()

@@ -69,7 +69,7 @@ local function grudge(council, otherName)
   if Realm.IsGod(otherName) or isSpared(king, otherName) then return 0 end
   local closeness = king:GetCloseness(otherName)
   local factor = closeness <= rules.FoeUpTo and rules.Foe or 1
-  if closeness >= rules.FriendFrom then
+  if closeness >= KingInfo.FriendsCloseness then
     factor = rules.Friend
   elseif otherName == game.CurrentKing and (not isPlayerAtPeace() or mayAttackPlayer(council)) then
     factor = max(factor, Realm.ByDifficulty(rules.Player))
@@ -119,7 +119,7 @@ local function makePlans(council)
     local target = plan.target
     wants[target] = wants[target] or want(council, target, ownNeighbours[target])
     if wants[target] > 0 then -- to read the garrisons takes the most time
-      local ours = Forecast.Power(survey:Spares(plan.from, target, Rules.March.Generals))
+      local ours = Forecast.Power(survey:Spares(plan.from, target, ArmyInfo.MostGenerals))
       plan.worth = wants[target] * (base + ours) / (base + Forecast.Power(survey:Garrison(target)))
     end
   end
@@ -135,7 +135,7 @@ local function hasLeader(army)
 end
 
 local function inArmies(fighters)
-  local size, armies = Rules.March.Generals, {}
+  local size, armies = ArmyInfo.MostGenerals, {}
   for first = 1, #fighters, size do armies[#armies + 1] = { unpack(fighters, first, min(first + size - 1, #fighters)) } end
   return armies
 end
@@ -148,7 +148,7 @@ local function musterAgainstPlayer(council, spares, target)
   local least = game.Difficulty > 0 and max(1, #defenders - rules.Shield + 1) or 1
   local isRaid = isPlayerOnlyRaided(council.king) and (game.Difficulty == 0 or not isOpen(council, target))
   local caution = isRaid and Realm.Draw(rules.RaidCaution) or Realm.ByDifficulty(rules.Caution) + Realm.Draw(rules.Misjudged)
-  for size = least, min(#spares, Rules.March.Generals, council.survey:Size(target) + Realm.ByDifficulty(rules.Outnumber)) do
+  for size = least, min(#spares, ArmyInfo.MostGenerals, council.survey:Size(target) + Realm.ByDifficulty(rules.Outnumber)) do
     for first = #spares - size + 1, 1, -1 do
       local army = { unpack(spares, first, first + size - 1) }
       if hasLeader(army) and Forecast.Needed({ army }, defenders, caution) then return { army } end
@@ -170,7 +170,7 @@ local function muster(council, plan)
   local spares = survey:Spares(plan.from, target, rules.Most)
   if #spares == 0 or #survey:ArmiesBound(target, council.name) > 0 then return end
   if target.king == "" then
-    local leader = Realm.Filter(spares, function(fighter) return fighter.soldiers + fighter.knights > 0 end)[1]
+    local leader = Realm.Filter(spares, function(fighter) return fighter.general.SoldierCur + fighter.general.KnightCur > 0 end)[1]
     return leader and { { leader } }
   end
   if target.record.Rate == rules.CapitalRate and game.YearsPlayed < rules.CapitalYears then return end
@@ -183,7 +183,7 @@ local function muster(council, plan)
   local needed = Forecast.Needed(inArmies(spares), survey:Defenders(target), council.caution)
   if not needed then return end
   needed = max(needed, rules.Least)
-  local seats = ceil(needed / Rules.March.Generals) * Rules.March.Generals
+  local seats = ceil(needed / ArmyInfo.MostGenerals) * ArmyInfo.MostGenerals
   return inArmies(Realm.First(spares, min(needed + rules.Extra, seats)))
 end
 
@@ -255,7 +255,7 @@ local function spread(council)
       local count = neighbour.king == council.name and survey:CountDefenders(neighbour) or most
       if count < least then refuge, least = neighbour, count end
     end
-    local room = min(survey:Size(place) - most, most - least, Rules.March.Generals)
+    local room = min(survey:Size(place) - most, most - least, ArmyInfo.MostGenerals)
     local spares = refuge and survey:Spares(place, nil, room) or {}
     if #spares > 0 then survey:Send(spares, place, refuge) end
   end
@@ -270,7 +270,7 @@ local function gather(council, plans)
     if moves == rules.Moves then return end
     local from = reached[i]
     local room = rules.MostDefenders - survey:CountDefenders(nextStop[from])
-    local spares = survey:Spares(from, nil, min(room, Rules.March.Generals))
+    local spares = survey:Spares(from, nil, min(room, ArmyInfo.MostGenerals))
     if #spares > 0 then
       survey:Send(spares, from, nextStop[from])
       moves = moves + 1

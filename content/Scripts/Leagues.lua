@@ -105,7 +105,7 @@ function Leagues.Drift(king)
   end)
 end
 
-function Leagues.AreFriends(king, otherName) return king:GetCloseness(otherName) >= Rules.Want.FriendFrom end
+function Leagues.AreFriends(king, otherName) return king:GetCloseness(otherName) >= KingInfo.FriendsCloseness end
 
 -- Those who take it ill when `name` marches against this king.
 local function friendsOf(victim, name)

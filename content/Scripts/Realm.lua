@@ -104,7 +104,7 @@ function Realm.Borders(king)
 end
 
 -- He has lately lost a place or a battle to the other.
-function Realm.IsAvenger(king, otherName) return king:GetCloseness(otherName) <= Rules.Closeness.AvengedUpTo end
+function Realm.IsAvenger(king, otherName) return king:GetCloseness(otherName) <= KingInfo.FoesCloseness end
 
 function Realm.IsGod(kingName) return gods:Contains(kingName) end
 

@@ -1,5 +1,6 @@
--- Every figure of the campaign's rules. They are read at each use, so a MOD changes one with a line like
+-- The figures of all rules that the scripts decide. They are read at each use, so a MOD changes one with a line like
 --   Rules.Develop.Cost = 500
+-- Those of the program are its own, and it hands on what the scripts reckon with, such as ArmyInfo.MostGenerals.
 -- Chances are in percent. { a, b, c } goes by Difficulty 0, 1, 2; { from = a, to = b } includes both ends.
 -- A span is the experience from a general's level to the next.
 Rules = {}
@@ -13,20 +14,8 @@ Rules.Recovery = { -- each second, in a place
   MenFromHP = 30, -- ... once he has so much of his HP, in percent: a beaten one needs three months
 }
 
-Rules.Forecast = { -- how a king expects a computed war to go; the weights are those of the real duels
-  Soldier = 3, -- power of a man on foot, and the damage that he takes off his general
-  Knight = 4, -- power of a horseman
-  KnightShield = 6, -- the damage that a horseman takes off his general
-  Strength = 2, -- power of a point of Strength
-  MP = 2, -- points of MP for one of power, or of damage
-  Luck = 10, -- added to every score
-  Beaten = 2, -- HP and MP left to a loser
-  LeastWinnerHP = 15, -- left to a winner
-}
-
 Rules.March = {
-  Generals = 5, -- at most in one army ...
-  TurnedBackUpTo = 6, -- ... unless a master comes for the player, whose garrison turns back no more than so many
+  TurnedBackUpTo = 6, -- the player's garrison turns back no more than so many: a master comes with a larger army
   TurnBackCaution = 70, -- an army turns back when it would lose to defenders of this percentage of their power
   ReliefCaution = 100, -- relief is sent when the attackers would win at this percentage
 }
@@ -46,8 +35,7 @@ Rules.Want = { -- how much a king wants a place: 1, plus the first figure, times
   EnemyKing = 2, -- he has promised an ally to fight its king ...
   EnemyOfPlayer = 8, -- ... and the ally is the player, to whom he keeps his word this time
   EnemyCity = 2, -- he has promised an ally to take it
-  Friend = 0.5, -- his closeness to its king is at least ...
-  FriendFrom = 100, -- ... and the screens call him a friend from there on, too
+  Friend = 0.5, -- its king is his friend
   Foe = 4, -- his closeness to its king is at most ...
   FoeUpTo = -50,
   Player = { 4, 40, 40 }, -- the player's peace is over; of this and Foe the larger counts
@@ -198,7 +186,6 @@ Rules.Closeness = { -- each year, between kings who are no allies
     { "齐", "鲁", -30 }, { "秦", "义渠", -40 }, { "齐", "宋", -50 }, { "赵", "中山", -50 },
   },
   Betrayal = 30, -- lost with each friend of a friend whom one marches against
-  AvengedUpTo = -75, -- where it stands in the year of a defeat, and in the next
   Dread = 50, -- percent that the player loses each year with neighbours who fear him ...
   WaversFrom = 60, -- ... and who don't come for him while they have so much left
 }
@@ -229,13 +216,6 @@ Rules.Seasons = { -- a place's population each year; changes in thousandths
   { Message = "Famine", Chance = 3, Change = -40 },
   { Message = "Flood", Chance = 2, Change = -30 },
   LeastPopulation = 5000,
-}
-
-Rules.Reservists = { -- that a place can hold
-  Hamlet = 100, -- with a population of at most ...
-  HamletUpTo = 10000,
-  HeadsForMan = 1000, -- else one for so many people ...
-  Men = { from = 150, to = 500 }, -- ... within these
 }
 
 Rules.Escape = { -- of a prisoner, each year
@@ -302,7 +282,6 @@ Rules.Advice = { -- the minister names ...
   Relief = 2, -- ... though so many come to its help from next door ...
   FoesPlace = 5, -- ... which had better be a small realm's: so many percent of chance weigh as much as one of its places ...
   Pass = 20, -- ... and so many as that it is a pass, which feeds nobody ...
-  TournamentEveryYears = 5, -- ... and the year before a tournament ...
   Most = 3, -- ... but no more than so many of these
 }
 

@@ -111,7 +111,7 @@ local function relieve(survey, column, goal)
   local distance = (column.army.Position - spot).Length
   for _, place in ipairs(survey:Neighbours(goal)) do
     if place.king == goal.king and (place.record.Pos - spot).Length < distance then
-      local relief = survey:Spares(place, nil, Rules.March.Generals)
+      local relief = survey:Spares(place, nil, ArmyInfo.MostGenerals)
       if #relief > 0 and not needsRelief(survey, goal, column.king, relief) then
         if column.king == game.CurrentKing then relief = relieveFromPlayer(survey, relief, goal) end
         return survey:Send(relief, place, goal)

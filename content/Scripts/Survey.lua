@@ -164,7 +164,7 @@ function Survey:Spares(place, target, most)
   local count = min(self:Size(place) - self:Guard(place, target), most)
   if count <= 0 then return none end
   place.able = place.able or Realm.Rank(Realm.Filter(self:Garrison(place), function(fighter)
-    return fighter.isHealthy and fighter.general.Name ~= place.king
+    return fighter.isHealthy and fighter.name ~= place.king
   end), "power")
   return Realm.First(place.able, count)
 end
@@ -184,7 +184,7 @@ function Survey:Send(fighters, from, to)
   end
   local names = {}
   for i, fighter in ipairs(fighters) do
-    names[i] = fighter.general.Name
+    names[i] = fighter.name
     fighter.general.City = ""
   end
   local leader = strongest(fighters)

@@ -60,13 +60,12 @@ local function drawSeason(place)
 end
 
 function OnWorldMapSceneExit.HandleCity(name)
-  local place, rules = data.Citys[name], Rules.Reservists
+  local place = data.Citys[name]
   local before = place.Population
   local grown = min(before + Realm.Divide(before * drawSeason(place), 1000), max(before, Realm.MostPopulation(place)))
-  local people = max(grown, Rules.Seasons.LeastPopulation)
-  place.Population = people
+  place.Population = max(grown, Rules.Seasons.LeastPopulation)
   place:CheckGeneralMax()
-  place.ReservistMax = people <= rules.HamletUpTo and rules.Hamlet or Realm.Within(floor(people / rules.HeadsForMan), rules.Men)
+  place:CheckReservistMax()
 end
 
 local function learn(general, maxLevel)

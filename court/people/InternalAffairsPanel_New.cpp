@@ -16,13 +16,13 @@
 #include "court/people/Sentencing.h"
 #include "court/people/YearsFinds.h"
 #include "court/people/YearsWorks.h"
-#include "court/rules/Affairs.h"
 #include "court/rules/Player.h"
 #include "court/rules/Titles.h"
 #include "engine/view/Control.h"
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/World.h"
@@ -73,9 +73,8 @@ void InternalAffairsPanel_New::Created() {
 
     BindGroup(m_buttonInternalAffairs, m_rootInternalAffairs, {m_buttonInternalAffairsBG, m_buttonOrdersBack},
               {this, &InternalAffairsPanel_New::ShowProspects});
-    BindClick(m_buttonDeveloper, &InternalAffairsPanel_New::OnButtonDeveloper);
-    BindClick(m_buttonSearch, &InternalAffairsPanel_New::OnButtonSearch);
-    ShowOrder();
+    ShowOrders();
+    ShowWhetherOrderIsLeft();
 
     ShowWhatWaits();
     BindGroup(m_buttonManager, m_generalManagerRoot, {m_buttonGeneralManagerBG, m_buttonManagerBack});
@@ -94,9 +93,7 @@ void InternalAffairsPanel_New::ShowWhatWaits() {
 
 // There is none in a challenge.
 void InternalAffairsPanel_New::ShowNextTournament() {
-    const int year = World::Current().CurrentYear, since = year % Affairs::TournamentEveryYears;
-    const int wait = since < 0 ? -since : Affairs::TournamentEveryYears - since;
-    m_textTournament->SetText("下届比武大赛：" + Utility::YearText(year + wait));
+    m_textTournament->SetText("下届比武大赛：" + Utility::YearText(Affairs::NextTournament()));
     m_tournament->SetActive(World::Current().FuBenID == 0);
 }
 
@@ -116,16 +113,26 @@ void InternalAffairsPanel_New::ShowRealm() {
     if (m_capital) m_capital->Show(PlayerKing());
 }
 
-void InternalAffairsPanel_New::ShowOrder() {
+void InternalAffairsPanel_New::ShowOrders() {
+    constexpr float Step = 550; // the narrowest window has room for two
+    const auto show = [this](Ref<Object> card, const Affairs::Order& order) {
+        card->Name = order.word;
+        Utility::SetText(card->Child("Word"), order.word);
+        Utility::SetImage(card->Child("Picture"), order.picture);
+        BindClick(card, [this, order] { Give(order); });
+    };
+    Utility::ShowListH(m_orders, m_order, (1 - std::ssize(Affairs::Orders)) * Step / 2, Step, Affairs::Orders, show);
+}
+
+void InternalAffairsPanel_New::ShowWhetherOrderIsLeft() {
     const bool isLeft = Affairs::HasOrderLeft();
     Utility::SetButtonEnable(m_buttonInternalAffairs, isLeft);
     if (!isLeft) Utility::SetText(m_buttonInternalAffairs, "内政已毕");
 }
 
 void InternalAffairsPanel_New::ShowProspects() {
-    for (const auto& [label, order] :
-         {std::pair(m_textDevelop, Affairs::Order::Develop), {m_textSearch, Affairs::Order::Search}})
-        if (const std::string prospect = Affairs::ProspectOf(order); !prospect.empty()) label->SetText(prospect);
+    for (const Affairs::Order& order : Affairs::Orders)
+        Utility::SetText(m_orders->Child(std::string(order.word) + "/Prospect"), Affairs::ProspectOf(order));
 }
 
 void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
@@ -142,27 +149,18 @@ void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,
 void InternalAffairsPanel_New::OnButtonEnd() {
     GameStatesManager::Instance().Prepare(NextState);
     MessageBox::Show(Utility::GetLanguageText(EndQuestionText) +
-                         (Affairs::HasOrderLeft() ? "\n今年还可以开发或搜寻一次。" : ""),
+                         (Affairs::HasOrderLeft() ? "\n今年内政还未行，可先择行一事。" : ""),
                      &OnEndOK, {});
 }
 
-void InternalAffairsPanel_New::OnButtonDeveloper() {
-    const Affairs::Gains gains = Affairs::Develop();
-    if (gains.size() > 1) m_works->Show(gains);
-    Report(Affairs::Summary(gains), gains.size() > 1, "Developed");
-}
-
-void InternalAffairsPanel_New::OnButtonSearch() {
-    const Affairs::Finds finds = Affairs::Search();
-    const bool isAny = !finds.generals.empty() || !finds.items.empty();
-    if (isAny) m_finds->Show(finds);
-    Report(Affairs::Summary(finds), isAny, isAny ? "Found" : "FoundNothing");
-}
-
-// The two share the one order of the year. What came of it stands behind the king's line.
-void InternalAffairsPanel_New::Report(const std::string& notice, bool hasTable, const std::string& situation) {
-    ShowOrder();
+// What came of it stands behind the king's line, which tells of a single place by itself.
+void InternalAffairsPanel_New::Give(const Affairs::Order& order) {
+    const Affairs::Yield yield = order.give();
+    const bool hasGains = yield.gains.size() > 1, hasFinds = !yield.finds.IsEmpty();
+    if (hasGains) m_works->Show(yield.gains);
+    if (hasFinds) m_finds->Show(yield.finds);
+    ShowWhetherOrderIsLeft();
     m_orders->SetActive(false);
-    m_rootInternalAffairs->SetActive(hasTable);
-    Inform(PlayerKing(), notice, situation, {this, [this] { m_rootInternalAffairs->SetActive(false); }});
+    m_rootInternalAffairs->SetActive(hasGains || hasFinds);
+    Inform(PlayerKing(), yield.report, yield.situation, {this, [this] { m_rootInternalAffairs->SetActive(false); }});
 }

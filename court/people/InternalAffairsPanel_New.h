@@ -1,5 +1,6 @@
 #pragma once
 #include "court/people/Capital.h"
+#include "court/rules/Affairs.h"
 #include "ui/front/RealmPanel.h"
 #include "ui/toolkit/View.h"
 
@@ -19,9 +20,7 @@ public:
     Ref<Object> m_tournament, m_buttonSetting, m_buttonMap, m_buttonNews, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
-    Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch,
-        m_buttonOrdersBack;
-    Ref<Text> m_textDevelop, m_textSearch; // what each order would bring
+    Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_order, m_buttonOrdersBack;
     Ref<YearsWorks> m_works;
     Ref<YearsFinds> m_finds;
     Ref<Object> m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill,
@@ -32,14 +31,13 @@ private:
     void Step() override;
     void BindGroup(Ref<Object> button, Ref<Object> group, std::initializer_list<Ref<Object>> exits,
                    Callback onOpened = {});
+    void ShowOrders();
     void ShowProspects();
     void ShowRealm();
     void ShowWhatWaits();
     void ShowNextTournament();
-    void ShowOrder(); // the year's one
-    void OnButtonDeveloper();
-    void OnButtonSearch();
-    void Report(const std::string& notice, bool hasTable, const std::string& situation);
+    void ShowWhetherOrderIsLeft();
+    void Give(const Affairs::Order& order);
     void OnButtonEnd();
 
     std::array<int, 6> m_shownTotals{};
@@ -47,8 +45,8 @@ private:
 };
 ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSetting, m_buttonMap, m_buttonEnd,
          m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
-         m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
-         m_buttonSearch, m_buttonOrdersBack, m_textDevelop, m_textSearch, m_works, m_finds, m_generalManagerRoot,
-         m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
+         m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_order,
+         m_buttonOrdersBack, m_works, m_finds, m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle,
+         m_buttonFire, m_buttonKill, m_buttonManagerBack)
 MAYBE(InternalAffairsPanel_New, m_capital, m_buttonNews, m_buttonTreasury, m_accounts, m_tournament, m_textTournament,
       m_titlesWaiting, m_captivesWaiting)

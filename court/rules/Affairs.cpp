@@ -64,6 +64,27 @@ std::string Refusals(const Names& hermits) {
     return fmt::format("\n贤士{}不肯出仕，明年可再访。近处武将智力越高，越易请来。", who);
 }
 
+std::string ReportOf(const Affairs::Gains& gains) {
+    constexpr const char* Done = "开发完毕!";
+    if (gains.empty()) return Done;
+    Affairs::Gain sum;
+    for (const auto& [place, gain] : gains) {
+        sum.population += gain.population;
+        sum.defense += gain.defense;
+    }
+    const std::string where = gains.size() == 1 ? gains.begin()->first : "各";
+    return fmt::format("{}{}城人口增加了{},防御值增加了{}", Done, where, sum.population, sum.defense);
+}
+
+std::string ReportOf(const Affairs::Finds& finds) {
+    const auto& [generals, items] = finds;
+    if (finds.IsEmpty()) return GetLanguageText(FoundNothing);
+    int count = 0;
+    for (const auto& [name, found] : items) count += found;
+    return Sentence(Joined, generals.empty() ? "" : generals.front(), generals.size(), "人") +
+           Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件");
+}
+
 bool TryToPersuade(const std::string& name) {
     GeneralInfo& prisoner = General(name);
     if (!std::exchange(prisoner.IsActive, false) || prisoner.City().empty()) return false;
@@ -73,11 +94,21 @@ bool TryToPersuade(const std::string& name) {
 
 } // namespace
 
+int Affairs::NextTournament() {
+    const int year = World::Current().CurrentYear, since = year % TournamentEveryYears;
+    return year - since + (since < 0 ? 0 : TournamentEveryYears);
+}
+
 bool Affairs::HasOrderLeft() {
     return World::Current().WorksYear != World::Current().CurrentYear;
 }
 
-Affairs::Gains Affairs::Develop() {
+std::string Affairs::ProspectOf(const Order& order) {
+    const std::string prospect = AskText(order.prospect, {});
+    return prospect.empty() ? order.note : prospect;
+}
+
+Affairs::Yield Affairs::Develop() {
     Gains gains;
     GiveYearsOrder("DoDevelop.DoDevelop", [&](const std::string& city, const Values& results, int levels) {
         if (results.size() != 2 || results[0].IsNil() || results[1].IsNil()) return;
@@ -86,45 +117,22 @@ Affairs::Gains Affairs::Develop() {
         gain.defense += Utility::GetDataInt(results[1].Text());
         gain.levels += levels;
     });
-    return gains;
+    return {.gains = gains, .report = ReportOf(gains), .situation = "Developed"};
 }
 
-std::string Affairs::Summary(const Gains& gains) {
-    constexpr const char* Done = "开发完毕!";
-    if (gains.empty()) return Done;
-    Gain sum;
-    for (const auto& [place, gain] : gains) {
-        sum.population += gain.population;
-        sum.defense += gain.defense;
-    }
-    const std::string where = gains.size() == 1 ? gains.begin()->first : "各";
-    return fmt::format("{}{}城人口增加了{},防御值增加了{}", Done, where, sum.population, sum.defense);
-}
-
-Affairs::Finds Affairs::Search() {
-    Finds finds{.hermits = NamesOfHermits()};
+Affairs::Yield Affairs::Search() {
+    Finds finds;
+    Names hermits = NamesOfHermits();
     GiveYearsOrder("DoSearch.DoSearch", [&](const std::string&, const Values& results, int) {
         const std::string name = results.empty() ? "" : results[0].Text();
         if (results.size() == 1 && LuaDataManager::Item.Contains(name)) ++finds.items[name];
         if (results.size() == 2 && DataManager::Instance().Generals.Contains(name) && IsTrue(results[1]))
             finds.generals.push_back(name);
     });
-    std::erase_if(finds.hermits, [&](const std::string& name) { return Holds(finds.generals, name); });
-    return finds;
-}
-
-std::string Affairs::Summary(const Finds& finds) {
-    const auto& [generals, items, hermits] = finds;
-    const std::string refusals = Refusals(hermits);
-    if (generals.empty() && items.empty()) return GetLanguageText(FoundNothing) + refusals;
-    int count = 0;
-    for (const auto& [name, found] : items) count += found;
-    return Sentence(Joined, generals.empty() ? "" : generals.front(), generals.size(), "人") +
-           Sentence(Found, items.empty() ? "" : items.begin()->first, count, "件") + refusals;
-}
-
-std::string Affairs::ProspectOf(Order order) {
-    return AskText(order == Order::Develop ? "DoDevelop.Prospect" : "DoSearch.Prospect", {});
+    std::erase_if(hermits, [&](const std::string& name) { return Holds(finds.generals, name); });
+    return {.finds = finds,
+            .report = ReportOf(finds) + Refusals(hermits),
+            .situation = finds.IsEmpty() ? "FoundNothing" : "Found"};
 }
 
 std::optional<int> Affairs::ChanceToPersuade(const std::string& prisoner) {

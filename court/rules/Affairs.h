@@ -8,31 +8,44 @@
 namespace Affairs {
 
 inline constexpr int TournamentEveryYears = 5; // in each year that is a multiple
+int NextTournament();                          // its year, after this one
 
-// To develop or to search: one of them a year, whatever comes between.
-bool HasOrderLeft();
-
-enum class Order { Develop, Search };
-// What it would bring this year, a line each; empty if the MOD's scripts don't tell.
-std::string ProspectOf(Order order);
-
-// By place. The king tells the sum of the first two.
+// By place.
 struct Gain {
     std::int64_t population = 0, defense = 0;
     int levels = 0; // that its generals have risen by the work
 };
 using Gains = OrderedMap<std::string, Gain>;
-Gains Develop();
-std::string Summary(const Gains& gains);
 
-// The king tells a single one by name, several by their number.
 struct Finds {
     Names generals;
     OrderedMap<std::string, int> items; // how many of each
-    Names hermits;                      // who might have joined, but would not
+
+    bool IsEmpty() const { return generals.empty() && items.empty(); }
 };
-Finds Search();
-std::string Summary(const Finds& finds);
+
+// What an order has brought.
+struct Yield {
+    Gains gains;
+    Finds finds;
+    // The king's words: the sum of all gains; a single find by name, several by their number. In which mood he says so.
+    std::string report, situation;
+};
+Yield Develop();
+Yield Search();
+
+// What the player may have all his generals do: one a year, whatever comes between.
+struct Order {
+    const char *word, *picture, *note; // on its card
+    const char* prospect;              // the hook that tells there what it would bring, if the scripts have it
+    Yield (*give)();
+};
+inline const std::vector<Order> Orders{
+    {"开发", "Choice/develop", "增人口，固城防，长历练", "DoDevelop.Prospect", &Develop},
+    {"搜寻", "Choice/search", "访贤士，求宝物", "DoSearch.Prospect", &Search},
+};
+std::string ProspectOf(const Order& order); // a line each
+bool HasOrderLeft();
 
 // What to know before one chooses a plot.
 std::string OutlookOfPlots();

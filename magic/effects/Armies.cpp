@@ -2,7 +2,6 @@
 #include "battle/WarControl.h"
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
-#include "battle/rules/Summons.h"
 #include "config/BaseRows.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -17,6 +16,7 @@ class Summons : public MagicItemBase {
 protected:
     explicit Summons(Clip cover) : m_cover(std::move(cover)) {}
 
+    MagicEffect Does() const override { return {MagicEffect::CallsMen, ByLevel({10, 20, 30, 40})}; }
     Clips Shown() const override { return {m_cover, m_standard}; }
 
     Job Summon(Side end) {
@@ -59,7 +59,7 @@ private:
     Soldiers CreateSoldiers(Side end) {
         WarControl& war = WarControl::Instance();
         GeneralInfo& general = *Caster().m_generalInfo;
-        const int count = std::min(MostSummoned(*MagicInfo), MissingMen(general));
+        const int count = std::min(Does().figure, general.MissingMen());
         war.MenCalled[OwnSide] += count;
         Soldiers fresh;
         for (int i = 0; i < count; ++i) {
@@ -126,6 +126,7 @@ class Magic513 : public MagicItemBase {
     static constexpr int Block = 51001;
     const Clip m_dust{"/Effects/dust", "#1,1,2,3,4,5,6,7,8"};
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return Family(Block, {m_dust}); }
 
     Job Play() override {

@@ -138,6 +138,7 @@ COMPONENT(Magic562)
 class Magic605 : public MagicItemBase {
     static constexpr int FirstCut = 24001, Cuts = 5;
 
+    MagicEffect Does() const override { return {MagicEffect::StabsGeneral, 96}; }
     Clips Shown() const override { return Family(FirstCut); }
 
     Job Play() override {
@@ -146,7 +147,7 @@ class Magic605 : public MagicItemBase {
             const Vec3 place = CasterPosition() + Ahead(50) + Vec3{0, 50, 0};
             Once(FirstCut + cut, place).HeadingAs(OwnSide).InFront().VanishAfter(0.5f, Clock::Unpaused);
             co_await WaitReal(0.5f);
-            if (!WarControl::Instance().Reaches(*MagicInfo, OwnSide)) break;
+            if (!WarControl::Instance().WouldWork(Does(), OwnSide)) break;
             StrikeGeneralAgain(MagicAttack / Cuts);
         }
     }

@@ -1,5 +1,4 @@
 // Fire among the enemy, and around the caster.
-#include "battle/rules/Reach.h"
 #include "config/AnimationComponent.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -129,6 +128,7 @@ COMPONENT(Magic607)
 class Magic508 : public MagicItemBase {
     static constexpr int Ring = 18002, Blast = 18003;
 
+    MagicEffect Does() const override { return {MagicEffect::StrikesAround, ByLevel({80, 150, 200})}; }
     Clips Shown() const override { return Family(Ring); }
 
     Job Play() override {
@@ -136,7 +136,7 @@ class Magic508 : public MagicItemBase {
         Loop(Ring, CasterPosition()).OnGround().Grow({0.4f, 0.4f, 0.4f}, {1.2f, 1.2f, 1.2f}, 0.5f).FadeAway(0.8f);
         co_await Wait(0.5f);
         const Vec3 centre = CasterPosition();
-        const int reach = ReachOf(*MagicInfo)->units;
+        const int reach = Does().figure;
         for (int i = ByLevel({10, 20, 30}); i > 0; --i) {
             Strike(Once(Blast, centre + Scatter(reach, reach)).VanishAtEnd().Position(), 50, Fire);
             co_await Wait(0.1f);
@@ -150,6 +150,7 @@ class Magic549 : public MagicItemBase {
     static constexpr int Flame = 31001, Stone = 31002;
     static constexpr float DegreesASecond = 820.7f;
 
+    MagicEffect Does() const override { return {MagicEffect::StrikesAround, 150}; }
     Clips Shown() const override { return Family(Flame); }
 
     Job Play() override {
@@ -159,7 +160,7 @@ class Magic549 : public MagicItemBase {
     }
 
     Job Circle(float degrees) {
-        const float widest = ReachOf(*MagicInfo)->units;
+        const float widest = Does().figure;
         float radius = 100, widening = -100; // units a second
         const Ref<Piece> flame = Loop(Flame, GetCirclePoint(CasterPosition(), radius, degrees)).Scaled(1);
         Piece::Make(flame->Owner(), Stone, {}, true).Scaled(1);
@@ -181,6 +182,7 @@ class Magic556 : public MagicItemBase {
     static constexpr int Flame = 19002;
     const Clip m_ring{"/Effects/fire-ring", "#2,1,2,3,4"};
 
+    MagicEffect Does() const override { return {MagicEffect::StrikesAround, 75}; }
     Clips Shown() const override { return Family(Flame, {m_ring}); }
 
     Job Play() override {

@@ -38,6 +38,7 @@ protected:
 private:
     static constexpr int Flash = 15007, GeneralPercent = 20;
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return Family(Flash); }
 
     Ref<HumanEntity> ChooseMan() {
@@ -72,6 +73,7 @@ COMPONENT(Magic511)
 class Magic537 : public MagicItemBase {
     static constexpr int Bolt = 15008;
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return {Bolt}; }
 
     Job Play() override {
@@ -94,6 +96,7 @@ COMPONENT(Magic537)
 class Magic543 : public MagicItemBase {
     static constexpr int SmallBolt = 42001, Glow = 42002, Closing = 42003, Opening = 42004;
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return Family(SmallBolt); }
 
     Job Play() override {

@@ -13,6 +13,7 @@ class Magic546 : public MagicItemBase {
     static constexpr int Arrow = 29001, Flame = 29002;
     static constexpr float Speed = 400, FlightY = 30;
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return Family(Arrow); }
 
     Job Play() override {
@@ -66,6 +67,7 @@ class Magic550 : public MagicItemBase {
     static constexpr int Torch = 11001, Blast = 11002;
     static constexpr float Speed = 800;
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return Family(Torch); }
 
     Job Play() override {
@@ -97,6 +99,7 @@ class Magic592 : public MagicItemBase {
     static constexpr float Speed = 400;
     static constexpr float DepthSeen = 0.6f; // a unit across the field, in units of height
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return Family(Bolt); }
 
     Job Play() override {
@@ -143,6 +146,7 @@ class Magic598 : public MagicItemBase {
     static constexpr int Wave = 22001, TrailPieces = 12;
     static constexpr float Speed = 600;
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return Family(Wave, {Trail()}); }
 
     Job Play() override {

@@ -10,6 +10,7 @@
 
 // Heals the caster.
 class Magic101 : public MagicItemBase {
+    MagicEffect Does() const override { return {MagicEffect::Heals}; }
     Job Play() override {
         Utility::AddGeneralHP(Caster().m_generalInfo, MagicAttack);
         PlaySound(MagicInfo->Sound);
@@ -20,6 +21,7 @@ COMPONENT(Magic101)
 
 // The script table that SCRIPT names does everything, and calls MagicControl.OnMagicOver. If it fails, the magic ends.
 class Magic501 : public MagicItemBase {
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     void Init() override {
         m_update = MagicInfo->SCRIPT + ".Update";
         Call(MagicInfo->SCRIPT + ".Initialize", {int(OwnSide), MagicID});
@@ -61,6 +63,7 @@ class Magic585 : public MagicItemBase {
     static constexpr int FirstRightGod = 23001, FirstLeftGod = 23009;
     const Clip m_chains{"/Effects/chains", "#3,7,8,9,10"};
 
+    MagicEffect Does() const override { return {MagicEffect::FindsItsMark}; }
     Clips Shown() const override { return Family(FirstRightGod, {m_chains}); }
 
     Job Play() override {

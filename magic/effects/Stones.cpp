@@ -67,11 +67,12 @@ COMPONENT(Magic540)
 class Magic548 : public StoneRain {
     static constexpr int Meteor = 20002;
 
+    MagicEffect Does() const override { return {m_level <= 0 ? MagicEffect::FindsItsMark : MagicEffect::FallsOnArmy}; }
     Clips Shown() const override { return Family(Meteor); }
 
     Job Play() override {
         co_await WaitReal(0.3f);
-        const bool isAimed = m_level <= 0;
+        const bool isAimed = Does().kind == MagicEffect::FindsItsMark;
         const Vec3 centre = isAimed ? EnemyPosition() + Vec3{0, 0, -10} : EnemyCentre();
         co_await Glide({centre.x, 0, isAimed ? -50.0f : -150.0f});
         const Clip fall(Clip(Meteor).directory, "#2, M010swb1, M010swb2, M010swb3, M010swb4");

@@ -66,7 +66,7 @@ void MapPanel_New::Created() {
 
 void MapPanel_New::ShowNews() {
     const std::string news = Tidings::Instance().Tell();
-    MessageBox::Show(news.empty() ? "近来无事。" : news);
+    MessageBox::ShowPage("近闻", news.empty() ? "近来无事。" : news);
 }
 
 // How far the player is from the end. A challenge has an end of its own.

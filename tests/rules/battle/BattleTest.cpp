@@ -8,7 +8,6 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/men/SoldierControl.h"
 #include "battle/phases/WarState.h"
-#include "battle/rules/Summons.h"
 #include "core/GameStatesManager.h"
 #include "core/Random.h"
 #include "core/SoundController.h"
