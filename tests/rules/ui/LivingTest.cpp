@@ -26,10 +26,10 @@ TEST_F(LivingTest, MovesAsOftenAsItsBeats) {
         const char* moving;
         int timesASecond;
     } cases[] = {
-        {R"(<Image component="Waving" picture="cloth" width="60" height="40"/>)", 15},
+        {R"(<Image component="Waving" picture="cloth" width="60" height="40"/>)", 30},
         {R"(<Group component="Passers" m_picture="cloth" m_speed="40" width="600" height="40"/>)", 30},
         {R"(<Group component="Passers" m_picture="cloth" m_speed="40" m_beats="6" width="600" height="40"/>)", 5},
-        {R"(<Group component="Smoke" width="60" height="90"/>)", 15},
+        {R"(<Group component="Smoke" width="60" height="90"/>)", 30},
     };
     for (const auto& [moving, timesASecond] : cases) {
         Object& view = Show(std::string("<View>") + moving + "</View>");

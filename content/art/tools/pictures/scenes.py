@@ -358,7 +358,7 @@ def forge():
         + ding(830, 880, 1.2)
         + jar(1930, 850, 1.1, '#5A4034')
         + jar(2000, 870, 1.3, '#6E4A34')
-        # in front of the fire, where no panel lies over him
+        # in front of the fire, where no panel lies over the smith: living.py
         + at(
             290,
             0,
@@ -366,21 +366,7 @@ def forge():
             shape('M760 900V850H800L790 820H980Q1000 800 1030 806L990 836L960 850H970V900Z', '#4A4A48', 3.4)
             + shape('M780 960V900H950V960Z', '#6E4630', 3)
             + shape('M830 812H960V820H830Z', '#FFB24A', 1.6)
-            + glow(900, 815, 130, 70, '#FFB24A', 0.8)
-            + man(
-                720,
-                965,
-                1.45,
-                robe='#7A4A2E',
-                arm='work',
-                hat='cloth',
-                beard=1,
-                cap=C.cinnabar,
-                skin='#C98F62',
-                tool=stroke('M0 20V-62', 7)
-                + stroke('M0 20V-62', 4, '#A5713F')
-                + shape('M-20 -84H22V-58H-20Z', '#7A7A76', 2.4),
-            ),
+            + glow(900, 815, 130, 70, '#FFB24A', 0.8),
         )
         + shape('M1500 950L1510 820H1760L1770 950Z', '#6E4630', 3.4)
         + shape('M1510 820Q1560 740 1640 740Q1720 740 1760 820Z', '#A5713F', 3.4)
