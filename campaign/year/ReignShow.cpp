@@ -1,5 +1,6 @@
 #include "campaign/year/ReignShow.h"
 
+#include "battle/men/Looks.h"
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "core/Numbers.h"
@@ -63,13 +64,17 @@ std::string TellHeirsOfTheLand() {
 }
 
 // The most able first.
-void ShowHeads(const std::vector<Ref<Image>>& heads, Names& people, int GeneralInfo::*ability) {
+void ShowMost(int GeneralInfo::*ability, Names& people, const std::vector<Ref<Image>>& heads,
+              const std::vector<Ref<Text>>& banners) {
     std::ranges::stable_sort(people, std::greater(), [=](const std::string& name) { return General(name).*ability; });
-    for (Ref<Image> head : heads) {
-        if (people.empty()) return;
-        Utility::SetGeneralHead(head, people.front());
-        people.erase(people.begin());
+    const size_t shown = std::min(heads.size(), people.size());
+    for (size_t i = 0; i < shown; ++i) {
+        const GeneralInfo& general = General(people[i]);
+        Utility::SetGeneralHead(heads[i], general.Name);
+        if (i < banners.size()) banners[i]->SetText(BannerName(general));
+        if (i < banners.size()) banners[i]->Tint = RealmColors::Of(general.King()).ink;
     }
+    people.erase(people.begin(), people.begin() + shown);
 }
 
 } // namespace
@@ -101,8 +106,8 @@ void ReignShow::ShowVictor() {
 void ReignShow::ShowCourt(const KingInfo& force) {
     Names people = force.Generals;
     std::erase(people, force.Name);
-    ShowHeads(m_generalsHeads, people, &GeneralInfo::Strength);
-    ShowHeads(m_ministersHeads, people, &GeneralInfo::Intellect);
+    ShowMost(&GeneralInfo::Strength, people, m_generalsHeads, m_generalsNames);
+    ShowMost(&GeneralInfo::Intellect, people, m_ministersHeads, m_ministersNames);
 }
 
 // By what he took in each year. The rest was his before.

@@ -3,7 +3,7 @@ the roofs. Each place of the court has its signboard at its foot. What moves the
 
 import things
 from common import C, Chance, gradient, mix, n, publish, silk
-from painting import bare
+from props import tree
 from things import INK, ridge, shape, stroke, wall
 
 W, H = 2400, 1080
@@ -285,8 +285,8 @@ def garden():
         + stroke('M-40 -14Q0 -32 40 -14', 3.4, '#A8442F')
         + pine(-104, -14, 0.8)
         + pine(106, -14, 0.86)
-        + bare(-70, -26, 0.22)
-        + bare(66, -28, 0.24)
+        + tree(-70, -26, 0.1, 4, '#3A2A22')
+        + tree(66, -28, 0.11, 9, '#3A2A22')
     )
 
 
