@@ -35,7 +35,7 @@ void ShowIf(bool isKnown, Ref<Text> label, std::int64_t figure) {
 void ShowStrategist(Ref<Object> face, Ref<Text> label, const std::string& name, const std::string& commander) {
     const bool isBoth = !name.empty() && name == commander;
     ShowOfficer(face, label, isBoth ? "" : name);
-    if (isBoth) label->SetText("主将兼任");
+    if (isBoth) label->SetText("一人兼任");
 }
 
 } // namespace

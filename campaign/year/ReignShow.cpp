@@ -33,6 +33,18 @@ std::string Written(const Years& years, const std::string& color, const std::str
     return text;
 }
 
+// No year is parted that fits into one.
+std::string InLines(const Years& years, Ref<Text> page) {
+    std::string text, line;
+    for (const Annals::Year& year : years) {
+        const std::string told = Written({year}, "#EBCF97", "。"), longer = line.empty() ? told : line + "　" + told;
+        const bool fits = line.empty() || TextLayout::Measure(longer, page->Style).x <= page->Area().Size().x;
+        if (!fits) text += line + "\n";
+        line = fits ? longer : told;
+    }
+    return text + line;
+}
+
 // Of many years, those with the least to tell give way, but never the first or the last. Answers the text's size.
 Vec2 Write(Ref<Text> page, Years years, const std::function<std::string(const Years&)>& compose) {
     const Vec2 room = page->Area().Size();
@@ -97,7 +109,7 @@ void ReignShow::ShowVictor() {
     ShowFigure(m_textGenerals, realm.generals);
     ShowFigure(m_textMen, realm.soldiers);
     ShowFigure(m_textPeople, realm.population);
-    Write(m_textRoll, Annals::Instance().Years(), [](const Years& years) { return Written(years, "#EBCF97", "。　"); });
+    Write(m_textRoll, Annals::Instance().Years(), [this](const Years& years) { return InLines(years, m_textRoll); });
     if (m_head) Utility::SetGeneralHead(m_head, force.Name);
     ShowCourt(force);
     if (m_mapRoot) StartJob(this, GrowLand());

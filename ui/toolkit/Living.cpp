@@ -188,10 +188,11 @@ void Smoke::Started() {
 
 void Smoke::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     constexpr float LeastWidth = 0.3f;
+    constexpr int Beats = 2; // it has no edge that would be seen to jump
     if (!m_puff) return;
     canvas.Glide(); // so slow a way would be seen to go in steps
     for (int i = 0; i < m_puffs; ++i) {
-        const float age = Fraction(Now() / m_seconds + float(i) / m_puffs);
+        const float age = Fraction(Now(Beats) / m_seconds + float(i) / m_puffs);
         const float width = size.x * (LeastWidth + (1 - LeastWidth) * age);
         const float height = width * m_puff->Size().y / m_puff->Size().x;
         const float alpha = m_alpha * std::min(age * 5, 1.0f) * (1 - age);
