@@ -70,8 +70,13 @@ std::string LastPart(const std::string& text, char separator) {
     return text.substr(text.rfind(separator) + 1);
 }
 
-// His surname, or the title by which he is known: 白起 白, 公孙衍 公孙, 秦昭襄王 王, 春申君 春申, 宣太后 太后. A prince
-// of his state's house has his own name: 公子成 成.
+Standard StandardOf(const GeneralInfo& general, const Livery& livery) {
+    const std::string realm = RealmColors::Of(general.King()).word, name = BannerName(general);
+    return {realm.empty() ? name : realm, realm.empty() ? "" : name, livery.cloth, livery.ink};
+}
+
+} // namespace
+
 std::string BannerName(const GeneralInfo& general) {
     const std::string& name = general.Name;
     for (const char* title : {"太后", "王后", "太子", "公子", "主父"})
@@ -88,13 +93,6 @@ std::string BannerName(const GeneralInfo& general) {
     const int length = name.ends_with("君") || name.ends_with("夫人") ? 2 : 1;
     return Utility::GetSubString(name, 0, std::min(length, Utility::GetStringLength(name)));
 }
-
-Standard StandardOf(const GeneralInfo& general, const Livery& livery) {
-    const std::string realm = RealmColors::Of(general.King()).word, name = BannerName(general);
-    return {realm.empty() ? name : realm, realm.empty() ? "" : name, livery.cloth, livery.ink};
-}
-
-} // namespace
 
 Livery LiveryOf(const GeneralInfo& general) {
     const RealmColors realm = RealmColors::Of(general.King());

@@ -35,6 +35,10 @@ struct Look {
     Standard standard;     // a general's
 };
 
+// His surname, or the title by which he is known: 白起 白, 公孙衍 公孙, 秦昭襄王 王, 春申君 春申, 宣太后 太后. A prince
+// of his state's house has his own name: 公子成 成.
+std::string BannerName(const GeneralInfo& general);
+
 // His realm's, as on the map.
 Livery LiveryOf(const GeneralInfo& general);
 // The same for two who fight. When they look alike, or nobody's men are among them, the computer's get a shade or a

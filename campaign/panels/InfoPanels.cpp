@@ -31,6 +31,13 @@ void ShowIf(bool isKnown, Ref<Text> label, std::int64_t figure) {
     ShowIf(isKnown, label, Utility::Grouped(figure));
 }
 
+// Who commands and advises is seen once.
+void ShowStrategist(Ref<Object> face, Ref<Text> label, const std::string& name, const std::string& commander) {
+    const bool isBoth = !name.empty() && name == commander;
+    ShowOfficer(face, label, isBoth ? "" : name);
+    if (isBoth) label->SetText("一人兼任");
+}
+
 } // namespace
 
 void ShowOfficer(Ref<Object> face, Ref<Text> label, const std::string& name) {
@@ -61,7 +68,7 @@ void CityInfoPanel_New::Fill() {
     ShowName(m_textCityName, city.Name);
     ShowName(m_textKingName, city.King());
     ShowOfficer(m_faceCommander, m_textCommanderName, isHeld ? city.Major : "");
-    ShowOfficer(m_faceWise, m_textWiseName, isHeld ? city.Wise : "");
+    ShowStrategist(m_faceWise, m_textWiseName, isHeld ? city.Wise : "", city.Major);
     ShowIf(isOwn, m_textGeneralNum, Fraction(city.Generals.size(), city.GeneralMax));
     ShowIf(isOwn, m_textSoldierNum, city.TotalSoldier());
     ShowIf(isOwn, m_textReserveNum, ReservistsOf(city));
@@ -119,7 +126,7 @@ void ArmyInfoPanel_New::Created() {
 
 void ArmyInfoPanel_New::Fill(const ArmyInfo& army) {
     ShowOfficer(m_faceCommander, m_textCommanderName, army.Major);
-    ShowOfficer(m_faceWise, m_textWiseName, army.Wise);
+    ShowStrategist(m_faceWise, m_textWiseName, army.Wise, army.Major);
     ShowName(m_textKingName, army.King);
     ShowName(m_textFromCity, army.CityFrom);
     ShowName(m_textTargetCity, army.CityTo);

@@ -1,5 +1,6 @@
 #include "campaign/year/ReignShow.h"
 
+#include "battle/men/Looks.h"
 #include "config/Labels.h"
 #include "config/Language.h"
 #include "core/Numbers.h"
@@ -30,6 +31,18 @@ std::string Written(const Years& years, const std::string& color, const std::str
     std::string text;
     for (const auto& [name, deeds] : years) text += "<color=" + color + ">" + name + "</color>　" + deeds + gap;
     return text;
+}
+
+// No year is parted that fits into one.
+std::string InLines(const Years& years, Ref<Text> page) {
+    std::string text, line;
+    for (const Annals::Year& year : years) {
+        const std::string told = Written({year}, "#EBCF97", "。"), longer = line.empty() ? told : line + "　" + told;
+        const bool fits = line.empty() || TextLayout::Measure(longer, page->Style).x <= page->Area().Size().x;
+        if (!fits) text += line + "\n";
+        line = fits ? longer : told;
+    }
+    return text + line;
 }
 
 // Of many years, those with the least to tell give way, but never the first or the last. Answers the text's size.
@@ -63,13 +76,17 @@ std::string TellHeirsOfTheLand() {
 }
 
 // The most able first.
-void ShowHeads(const std::vector<Ref<Image>>& heads, Names& people, int GeneralInfo::*ability) {
+void ShowMost(int GeneralInfo::*ability, Names& people, const std::vector<Ref<Image>>& heads,
+              const std::vector<Ref<Text>>& banners) {
     std::ranges::stable_sort(people, std::greater(), [=](const std::string& name) { return General(name).*ability; });
-    for (Ref<Image> head : heads) {
-        if (people.empty()) return;
-        Utility::SetGeneralHead(head, people.front());
-        people.erase(people.begin());
+    const size_t shown = std::min(heads.size(), people.size());
+    for (size_t i = 0; i < shown; ++i) {
+        const GeneralInfo& general = General(people[i]);
+        Utility::SetGeneralHead(heads[i], general.Name);
+        if (i < banners.size()) banners[i]->SetText(BannerName(general));
+        if (i < banners.size()) banners[i]->Tint = RealmColors::Of(general.King()).ink;
     }
+    people.erase(people.begin(), people.begin() + shown);
 }
 
 } // namespace
@@ -92,7 +109,7 @@ void ReignShow::ShowVictor() {
     ShowFigure(m_textGenerals, realm.generals);
     ShowFigure(m_textMen, realm.soldiers);
     ShowFigure(m_textPeople, realm.population);
-    Write(m_textRoll, Annals::Instance().Years(), [](const Years& years) { return Written(years, "#EBCF97", "。　"); });
+    Write(m_textRoll, Annals::Instance().Years(), [this](const Years& years) { return InLines(years, m_textRoll); });
     if (m_head) Utility::SetGeneralHead(m_head, force.Name);
     ShowCourt(force);
     if (m_mapRoot) StartJob(this, GrowLand());
@@ -101,8 +118,8 @@ void ReignShow::ShowVictor() {
 void ReignShow::ShowCourt(const KingInfo& force) {
     Names people = force.Generals;
     std::erase(people, force.Name);
-    ShowHeads(m_generalsHeads, people, &GeneralInfo::Strength);
-    ShowHeads(m_ministersHeads, people, &GeneralInfo::Intellect);
+    ShowMost(&GeneralInfo::Strength, people, m_generalsHeads, m_generalsNames);
+    ShowMost(&GeneralInfo::Intellect, people, m_ministersHeads, m_ministersNames);
 }
 
 // By what he took in each year. The rest was his before.

@@ -12,6 +12,7 @@ public:
     Ref<Text> m_textCities, m_textGenerals, m_textMen, m_textPeople, m_textRoll; // when he has won
     Ref<Image> m_head;                                                           // his own, in the painted hall
     std::vector<Ref<Image>> m_ministersHeads, m_generalsHeads;
+    std::vector<Ref<Text>> m_ministersNames, m_generalsNames; // on the banner behind each
     Ref<SmallMap> m_mapRoot; // on which his land grows
     Ref<Text> m_textYear;
     Ref<Text> m_textTaken, m_textEnded, m_textBook; // when he has lost
@@ -25,4 +26,4 @@ private:
 };
 ELEMENTS(ReignShow, m_won, m_lost, m_flags, m_face, m_textName, m_textYears, m_textCities, m_textGenerals, m_textMen,
          m_textPeople, m_textRoll, m_textTaken, m_textEnded, m_textBook)
-MAYBE(ReignShow, m_head, m_ministersHeads, m_generalsHeads, m_mapRoot, m_textYear)
+MAYBE(ReignShow, m_head, m_ministersHeads, m_generalsHeads, m_ministersNames, m_generalsNames, m_mapRoot, m_textYear)

@@ -9,6 +9,7 @@
 #include "court/rules/Player.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/DialoguePanel.h"
+#include "ui/toolkit/Living.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/GamePublic.h"
 
@@ -97,6 +98,11 @@ void DuanzaoPanel::ShowEnchanting() {
     m_textProspect->SetText(isReady ? m_enchanting.Prospect() : "");
 }
 
+void DuanzaoPanel::Strike() {
+    constexpr int Blows = 3;
+    if (m_smith) m_smith->DoNow(Blows);
+}
+
 void DuanzaoPanel::Report(std::string line) {
     m_lastPut.clear();
     KingSays(std::move(line));
@@ -105,6 +111,7 @@ void DuanzaoPanel::Report(std::string line) {
 
 // What has come of it stands behind the king's line.
 void DuanzaoPanel::ReportForging(std::string line) {
+    Strike();
     if (!m_forged || m_stove.Forged().empty()) return Report(std::move(line));
     Affairs::Finds finds;
     for (const std::string& item : m_stove.Forged()) ++finds.items[item];
@@ -171,5 +178,6 @@ void DuanzaoPanel::OnButtonMaterial() {
 
 void DuanzaoPanel::OnButtonEnchant() {
     if (const Outcome ready = m_enchanting.Check(m_stove); !ready) return MessageBox::Show(ready.text);
+    Strike();
     Report(m_enchanting.Attempt(m_stove));
 }

@@ -5,6 +5,7 @@
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/SlidingView.h"
 
+class Doing;
 class Text;
 class YearsFinds;
 
@@ -24,7 +25,9 @@ public:
     Ref<Text> m_textOdds, m_itemDescript;
     Ref<Object> m_buttonGeneral, m_buttonItem, m_buttonMaterial, m_buttonEnchant;
     Ref<Text> m_textSuccessful, m_textProspect;
-    Ref<YearsFinds> m_forged; // a MOD's own view may lack it
+    // A MOD's own view may lack these.
+    Ref<YearsFinds> m_forged;
+    Ref<Doing> m_smith;
 
 private:
     void Created() override;
@@ -32,6 +35,7 @@ private:
     void ShowStove();
     void ShowEnchanting();
     void FillRow(Object& row, const std::string& item);
+    void Strike();
     void Report(std::string line);
     void ReportForging(std::string line);
     void OnButtonOK();
@@ -55,4 +59,4 @@ ELEMENTS(DuanzaoPanel, m_leftAnchor, m_rightAnchor, m_downAnchor, m_objectsListR
          m_buttonBack, m_buttonOK, m_buttonReset, m_buttonSelectAll, m_buttonException, m_itemInStove, m_textInStove,
          m_textOdds, m_itemSelect, m_itemDescript, m_buttonGeneral, m_buttonItem, m_buttonMaterial, m_buttonEnchant,
          m_textSuccessful, m_textProspect)
-MAYBE(DuanzaoPanel, m_forged)
+MAYBE(DuanzaoPanel, m_forged, m_smith)

@@ -29,6 +29,12 @@ template<int N> struct Block {
     }
     INLINE static void Store(Pixel* to, Pixels pixels) { std::memcpy(to, &pixels, sizeof pixels); }
 
+    INLINE static bool IsClear(Pixels pixels) {
+        std::uint64_t pairs[(N + 1) / 2] = {}, all = 0;
+        std::memcpy(pairs, &pixels, sizeof pixels);
+        for (const std::uint64_t pair : pairs) all |= pair;
+        return all == 0;
+    }
     INLINE static Parts BlueRed(Pixels pixels) { return Parts(pixels) & 255; }
     INLINE static Parts GreenAlpha(Pixels pixels) { return Parts(pixels) >> 8; }
     INLINE static Pixels Join(Parts blueRed, Parts greenAlpha) { return Pixels(blueRed >> 8 | (greenAlpha & 0xFF00)); }
@@ -84,17 +90,22 @@ INLINE Places Clamp(Places places, int least, int most) {
     return __builtin_elementwise_min(__builtin_elementwise_max(places, Places{} + least), Places{} + most);
 }
 
+// Much of a picture is clear, and long runs of it.
 INLINE void BlendAll(Pixel* to, const Pixel* from, int count, Pixel tint) {
     if (tint == 0xFFFFFFFF) {
         InBlocks(
             count, [=]<class B>(B, int i) __attribute__((always_inline)) {
-                B::Store(to + i, B::Over(B::Load(from + i), B::Load(to + i)));
+                const auto above = B::Load(from + i);
+                if (B::IsClear(above)) return;
+                B::Store(to + i, B::Over(above, B::Load(to + i)));
             });
         return;
     }
     InBlocks(
         count, [=]<class B>(B, int i) __attribute__((always_inline)) {
-            B::Store(to + i, B::Over(B::Times(B::Load(from + i), typename B::Pixels{} + tint), B::Load(to + i)));
+            const auto above = B::Load(from + i);
+            if (B::IsClear(above)) return;
+            B::Store(to + i, B::Over(B::Times(above, typename B::Pixels{} + tint), B::Load(to + i)));
         });
 }
 

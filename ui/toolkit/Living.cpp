@@ -12,16 +12,16 @@
 
 COMPONENT(Waving)
 COMPONENT(Passers)
+COMPONENT(Doing)
 COMPONENT(Smoke)
 
 namespace {
 
 constexpr float BeatsPerSecond = 30;                          // one at each step
-constexpr int SoftBeats = 2;                                  // cloth and smoke have no edge that would be seen to jump
 constexpr float ShareAcross = 0.618034f, ShareUp = 0.754878f; // their multiples spread evenly
 
 // Stands still for so many of them.
-float Now(int beats) {
+float Now(int beats = 1) {
     const float perSecond = BeatsPerSecond / beats;
     return std::floor(Time::Now(Clock::Real) * perSecond + 0.01f) / perSecond;
 }
@@ -42,6 +42,13 @@ Rect WithoutClearRows(const Sheet& sheet, Rect source) {
     while (top < bottom && isClear(bottom - 1)) --bottom;
     const float from = std::max(float(top), source.y), to = std::min(float(bottom), source.y + source.height);
     return {source.x, from, source.width, std::max(to - from, 0.0f)};
+}
+
+std::vector<PicturePtr> Numbered(const std::string& name, int count) {
+    if (count == 1) return {Picture::Get(name)};
+    std::vector<PicturePtr> pictures;
+    for (int number = 1; number <= count; ++number) pictures.push_back(Picture::Get(name + "-" + std::to_string(number)));
+    return pictures;
 }
 
 struct Range {
@@ -68,28 +75,41 @@ void Waving::Started() {
     m_image->Shown = false;
 }
 
+void Waving::Cut(const Sheet& sheet, Vec2 size) {
+    constexpr float WidestStrip = 24;
+    if (m_cutEdition == sheet.Edition() && m_cutSize == size) return;
+    m_cutEdition = sheet.Edition();
+    m_cutSize = size;
+    const float length = m_hanging ? size.y : size.x;
+    m_strips.resize(size_t(std::ceil(length / WidestStrip)));
+    const float strip = length / m_strips.size();
+    const Affine toSheet = Affine::Scale({sheet.Width() / size.x, sheet.Height() / size.y});
+    for (size_t i = 0; i < m_strips.size(); ++i) {
+        const Rect whole = m_hanging ? Rect{0, i * strip, size.x, strip} : Rect{i * strip, 0, strip, size.y};
+        m_strips[i] = WithoutClearRows(sheet, toSheet.Bounds(whole));
+    }
+}
+
 // The cloth is cut into strips, each sheared so that it meets its neighbours. What turns from the light is darker.
 void Waving::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
-    constexpr float WavesAcross = 0.8f, Shade = 0.9f, WidestStrip = 24;
+    constexpr float WavesAcross = 0.8f, Shade = 0.9f;
     if (!m_image || !m_image->GetPicture()) return;
     const Image& image = *m_image;
     const Affine& toPixels = canvas.ToPixels();
     const Sheet& sheet =
         image.GetPicture()->Sheets().Near({size.x * toPixels.across.Length(), size.y * toPixels.down.Length()});
-    const float length = m_hanging ? size.y : size.x;
-    const int strips = int(std::ceil(length / WidestStrip));
-    const float strip = length / strips;
-    const Affine toSheet = Affine::Scale({sheet.Width() / size.x, sheet.Height() / size.y});
+    Cut(sheet, size);
+    const float length = m_hanging ? size.y : size.x, strip = length / m_strips.size();
+    const Affine fromSheet = Affine::Scale({size.x / sheet.Width(), size.y / sheet.Height()});
+    const float wave = Now() / m_seconds;
     const auto swayAt = [&](float at) {
         const float free = m_heldRight ? 1 - at / length : at / length;
-        return m_sway * free *
-               std::sin(2 * std::numbers::pi_v<float> * (free * WavesAcross - Now(SoftBeats) / m_seconds));
+        return m_sway * free * std::sin(2 * std::numbers::pi_v<float> * (free * WavesAcross - wave));
     };
-    for (int i = 0; i < strips; ++i) {
-        const float at = i * strip, sway = swayAt(at), slope = (swayAt(at + strip) - sway) / strip;
-        const Rect whole = m_hanging ? Rect{0, at, size.x, strip} : Rect{at, 0, strip, size.y};
-        const Rect source = WithoutClearRows(sheet, toSheet.Bounds(whole));
+    for (size_t i = 0; i < m_strips.size(); ++i) {
+        const Rect& source = m_strips[i];
         if (source.height == 0) continue;
+        const float at = i * strip, sway = swayAt(at), slope = (swayAt(at + strip) - sway) / strip;
         Affine shear;
         (m_hanging ? shear.down.x : shear.across.y) = slope;
         (m_hanging ? shear.origin.x : shear.origin.y) = sway - slope * at;
@@ -97,7 +117,7 @@ void Waving::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
         const Color tint{image.Tint.r * light, image.Tint.g * light, image.Tint.b * light, image.Tint.a};
         const Canvas::Scope scope(canvas);
         canvas.Transform(shear);
-        canvas.Draw(sheet, source, toSheet.Inverse().Bounds(source), tint);
+        canvas.Draw(sheet, source, fromSheet.Bounds(source), tint);
     }
 }
 
@@ -112,9 +132,7 @@ std::string Passers::Fault() const {
 
 void Passers::Started() {
     if (!Fault().empty()) return;
-    const int pictures = m_frames * m_kinds;
-    for (int number = 1; number <= pictures; ++number)
-        m_shown.push_back(Picture::Get(pictures == 1 ? m_picture : m_picture + "-" + std::to_string(number)));
+    m_shown = Numbered(m_picture, m_frames * m_kinds);
     if (!m_cloth.empty()) m_shownCloth = Picture::Get(m_cloth);
 }
 
@@ -123,18 +141,41 @@ void Passers::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     const float now = Now(m_beats), way = now * m_speed / size.x, step = m_even ? 1.0f / m_count : ShareAcross;
     for (int i = 0; i < m_count; ++i) {
         const float x = Fraction((i + 0.5f) * step + way) * size.x;
-        const float steps = now * m_framesPerSecond + i * ShareAcross * m_frames;
-        const int frame = int(steps) % m_frames;
+        const int frame = int(now * m_framesPerSecond + i * ShareAcross * m_frames + 0.01f) % m_frames;
         const Picture& shown = *m_shown[i % m_kinds * m_frames + frame];
         const Vec2 own = shown.Size();
-        const float up = Fraction(i * ShareUp) * m_depth + x / size.x * m_climb +
-                         m_bob * std::abs(std::sin(std::numbers::pi_v<float> * steps));
+        const float up = Fraction(i * ShareUp) * m_depth + x / size.x * m_climb;
         const Rect box{x - own.x / 2, size.y - own.y - up, own.x, own.y};
         const float alpha = m_fade > 0 ? std::min({x / m_fade, (size.x - x) / m_fade, 1.0f}) : 1;
         const bool flip = m_speed < 0;
         canvas.Draw(shown, box, {.color = Light.WithAlpha(alpha), .flip = flip});
         if (m_shownCloth) canvas.Draw(*m_shownCloth, box, {.color = Cloth.WithAlpha(alpha), .flip = flip});
     }
+}
+
+std::string Doing::Fault() const {
+    return FaultIn({{"m_frames", float(m_frames), 1, 100},
+                    {"m_framesPerSecond", m_framesPerSecond, 1, 30},
+                    {"m_seconds", m_seconds, 0.1f, 1000}});
+}
+
+void Doing::Started() {
+    if (!Fault().empty()) return;
+    m_shown = Numbered(m_picture, m_frames);
+    m_began = Now();
+}
+
+void Doing::DoNow(int times) {
+    m_began = Now();
+    m_hurried = times;
+}
+
+void Doing::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
+    if (m_shown.empty()) return;
+    const float once = m_frames / m_framesPerSecond, hurried = m_hurried * once, since = Now() - m_began;
+    const float time = since < hurried ? std::fmod(since, once) : std::fmod(since - hurried, std::max(m_seconds, once));
+    const int frame = int(time * m_framesPerSecond + 0.01f);
+    canvas.Draw(*m_shown[frame < m_frames ? frame : 0], {0, 0, size.x, size.y}, {});
 }
 
 std::string Smoke::Fault() const {
@@ -147,10 +188,11 @@ void Smoke::Started() {
 
 void Smoke::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     constexpr float LeastWidth = 0.3f;
+    constexpr int Beats = 2; // it has no edge that would be seen to jump
     if (!m_puff) return;
     canvas.Glide(); // so slow a way would be seen to go in steps
     for (int i = 0; i < m_puffs; ++i) {
-        const float age = Fraction(Now(SoftBeats) / m_seconds + float(i) / m_puffs);
+        const float age = Fraction(Now(Beats) / m_seconds + float(i) / m_puffs);
         const float width = size.x * (LeastWidth + (1 - LeastWidth) * age);
         const float height = width * m_puff->Size().y / m_puff->Size().x;
         const float alpha = m_alpha * std::min(age * 5, 1.0f) * (1 - age);

@@ -2,8 +2,8 @@
 #include "engine/view/Elements.h"
 #include "engine/view/Image.h"
 
-// What moves by itself in a painted scene. All of it follows the real clock, and moves only so often that the eye takes
-// it for life: the frames between look alike, and cost nothing.
+// What moves by itself in a painted scene. All of it follows the real clock, and moves at each step at most: the frames
+// between look alike, and cost nothing.
 
 // Lets the Image that it belongs to wave like cloth that is held at one edge.
 class Waving : public Widget {
@@ -18,8 +18,13 @@ public:
 
 private:
     void Started() override;
+    void Cut(const Sheet& sheet, Vec2 size);
 
     Ref<Image> m_image;
+    // What each strip shows of the picture, as it was last cut.
+    std::vector<Rect> m_strips;
+    std::uint64_t m_cutEdition = 0;
+    Vec2 m_cutSize;
 };
 DESCRIBE(Waving, m_sway, m_seconds, m_heldRight, m_hanging)
 
@@ -34,7 +39,6 @@ public:
     float m_speed = 0;   // canvas units a second to the right; to the left below 0, and mirrored
     float m_depth = 0;   // canvas units that some walk above the others
     float m_climb = 0;   // canvas units that one rises from the left end to the right one
-    float m_bob = 0;     // canvas units that one rises at each step, which is a frame
     float m_fade = 30;   // canvas units at either end in which they come and go
     bool m_even = false; // they keep the same distance
 
@@ -50,7 +54,30 @@ private:
     PicturePtr m_shownCloth;
 };
 DESCRIBE(Passers, m_picture, m_cloth, m_frames, m_kinds, m_count, m_beats, m_framesPerSecond, m_speed, m_depth, m_climb,
-         m_bob, m_fade, m_even)
+         m_fade, m_even)
+
+// Somebody who does one thing again and again, with a rest in between, such as the smith at his anvil. It fills its box.
+class Doing : public Widget {
+public:
+    std::string m_picture; // NAME-1, NAME-2 ...; he rests in the first
+    int m_frames = 1;
+    float m_framesPerSecond = 15;
+    float m_seconds = 4; // from one time to the next
+
+    // So many times, one right after the other.
+    void DoNow(int times);
+
+    std::string Fault() const; // what is wrong is not shown
+    void Draw(Canvas& canvas, Vec2 size, ControlState around, float blend) override;
+
+private:
+    void Started() override;
+
+    std::vector<PicturePtr> m_shown;
+    float m_began = 0;
+    int m_hurried = 0; // times that are done without a rest
+};
+DESCRIBE(Doing, m_picture, m_frames, m_framesPerSecond, m_seconds)
 
 // Puffs that rise from the lower left corner of its box to the upper right one, and thin out.
 class Smoke : public Widget {

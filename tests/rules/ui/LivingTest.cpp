@@ -26,7 +26,7 @@ TEST_F(LivingTest, MovesAsOftenAsItsBeats) {
         const char* moving;
         int timesASecond;
     } cases[] = {
-        {R"(<Image component="Waving" picture="cloth" width="60" height="40"/>)", 15},
+        {R"(<Image component="Waving" picture="cloth" width="60" height="40"/>)", 30},
         {R"(<Group component="Passers" m_picture="cloth" m_speed="40" width="600" height="40"/>)", 30},
         {R"(<Group component="Passers" m_picture="cloth" m_speed="40" m_beats="6" width="600" height="40"/>)", 5},
         {R"(<Group component="Smoke" width="60" height="90"/>)", 15},
@@ -42,6 +42,26 @@ TEST_F(LivingTest, MovesAsOftenAsItsBeats) {
         view.Destroy();
         Step();
     }
+}
+
+TEST_F(LivingTest, SomebodyAtWorkRestsBetweenAndCanBeHurried) {
+    for (int number = 1; number <= 10; ++number) AddPicture("smith-" + std::to_string(number), Palette::White);
+    Object& view = Show(R"(<View><Group name="Smith" component="Doing" m_picture="smith" m_frames="10"
+        m_framesPerSecond="30" m_seconds="2" width="60" height="40"/></View>)");
+    const auto paintedIn = [](int steps) {
+        int painted = 0;
+        for (; steps > 0; --steps) {
+            Step();
+            painted += Paints();
+        }
+        return painted;
+    };
+    paintedIn(15);
+    EXPECT_EQ(paintedIn(30), 0);
+    view.Child("Smith")->Get<Doing>()->DoNow(3);
+    EXPECT_NEAR(paintedIn(28), 28, 1);
+    paintedIn(15);
+    EXPECT_EQ(paintedIn(30), 0);
 }
 
 TEST_F(LivingTest, AMODsWrongValuesAreNamedAndShowNothing) {

@@ -397,7 +397,7 @@ def actor(x, y, size, **looks):
         who.skin = skin_of(who.person)
     at, hip, dark = trunk(who), Point(*who.hip), shaded(who.robe)
     feet, turns = zip(*((Point(*foot[:2]), foot[2] if len(foot) > 2 else 0) for foot in who.feet))
-    knees = [knee(hip, foot) for foot in feet]
+    knees = [knee(hip, foot, 57 if who.legs else 60) for foot in feet]  # a robe needs some room for them
     if who.kneel:
         low = kneeling(who, hip, dark)
     else:

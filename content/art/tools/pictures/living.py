@@ -1,11 +1,15 @@
 """What moves in the start menu, in the capital and in some rooms. Cloth is white; the game dyes it."""
 import math
 import re
+from types import SimpleNamespace
 
-from common import C, n, publish
+from actors import USUAL, Point, actor, reaching, trunk
+from common import ART, C, n, publish
 from people import man
 from stills import still
 from things import INK, cloud, shape, stroke
+
+import figtool
 
 
 def picture(name, title, width, height, body):
@@ -56,7 +60,7 @@ picture(
     '<path d="M8 42Q-4 26 14 20Q16 2 34 6Q52 2 52 20Q66 28 54 42Q44 54 32 48' 'Q18 56 8 42Z" fill="#F3ECD8"/>',
 )
 
-# The people of the streets: two steps each.
+# The people of the streets.
 carry = stroke('M-30 2Q0 -10 30 2', 5, '#7A5A2C') + shape('M-40 4h20l-3 24h-14zM20 4h20l-3 24h-14z', '#A9823E', 2)
 FOLK = [
     dict(robe='#7A3A2C', hat='cloth'),
@@ -65,14 +69,30 @@ FOLK = [
     dict(robe='#3E4E52', hat='guan', beard=1),
     dict(robe='#3F5A48', hat='straw'),
 ]
+STANCE = 0.6  # the share of a step's time in which the foot is on the ground
+
+
+def foot(share, reach, lift):
+    """Where it is: while it stands it goes back as fast as the body goes on. The last is its turn in degrees."""
+    share %= 1
+    if share < STANCE:
+        at = share / STANCE
+        leaving = max(0, at - 0.7) / 0.3
+        return reach * (0.5 - at), -lift * 0.3 * leaving, 26 * leaving
+    at = (share - STANCE) / (1 - STANCE)
+    return reach * (at * at * (3 - 2 * at) - 0.5), -lift * (0.3 * (1 - at) + math.sin(at * math.pi)), 26 - 40 * at
+
+
+STEPS = 9  # pictures of two steps
 for i, looks in enumerate(FOLK):
-    for step, pose in enumerate(('walk', 'stand')):
+    for step in range(STEPS):
+        near, far = (foot(step / STEPS + side, 60, 12) for side in (0, 0.5))
         picture(
-            f'living-folk-{i * 2 + step + 1}',
+            f'living-folk-{i * STEPS + step + 1}',
             'Somebody in the street',
             36,
             44,
-            at(16, 42 - step, 0.172, man(0, 0, 1, **looks | dict(pose=pose, lean=0 if step else 3))),
+            at(16, 42, 0.172, man(0, 0, 1, **looks, feet=(near, far), lean=3)),
         )
 
 # A soldier of the guard, and his cloth alone: what is neither hides it, as his armour does.
@@ -96,18 +116,40 @@ picture(
 )
 
 # The army that passes the start menu's castle.
-for i, time in enumerate((0, 0.1, 0.2, 0.3, 0.4, 0.5)):
-    picture(
-        f'living-march-{i + 1}',
-        'A soldier on the march',
-        112,
-        102,
-        at(34, 98, 0.62, still('infantry', 'run', time, 'spear,red')),
-    )
-for i in (0, 1, 2, 3):
+MARCHING = 24  # pictures of two steps
+soldier = figtool.Figure(ART / 'figures/infantry.fig')
+parts = figtool.load_parts()
+
+
+def leg(side, x, y, turn):
+    """The angles that bring its ankle to that place below the hip."""
+    thigh, shin = 29, 27
+    far = min(math.hypot(x, y), thigh + shin - 0.1)
+    first = math.atan2(-x, y) - math.acos((thigh**2 + far**2 - shin**2) / (2 * thigh * far))
+    second = math.atan2(-x - math.sin(first) * thigh, y - math.cos(first) * thigh)
+    angles = math.degrees(first), math.degrees(second - first), turn
+    return [(f'{part}_{side}', angle) for part, angle in zip(('leg', 'shin', 'foot'), angles)]
+
+
+def marching(share):
+    sway, low = math.sin(2 * math.pi * share), 5 + 1.5 * math.cos(4 * math.pi * share)
+    angles = [('torso', 5), ('head', 2), ('skirt', 3 * sway), ('arm_n', -20 + 3 * sway), ('fore_n', -60), ('hand', -3)]
+    angles += [('arm_f', 4 + 20 * sway), ('fore_f', -30)]
+    for side, later in ('n', 0), ('f', 0.5):
+        x, y, turn = foot(share + later, 46.5, 11)
+        angles += leg(side, x, 55 - low + y, turn)
+    tracks = [('angle', bone, [(0, [angle], '')]) for bone, angle in angles] + [('offset', 'hip', [(0, [0, low], '')])]
+    soldier.clips['march'] = dict(len=1, tracks=tracks)
+    return '\n'.join(figtool.flat(soldier, parts, figtool.pose(soldier, 'march', 0, ['spear', 'red'])))
+
+
+for i in range(MARCHING):
+    picture(f'living-march-{i + 1}', 'A soldier on the march', 72, 124, at(32, 120, 0.62, marching(i / MARCHING)))
+WAVES = 12  # pictures of what waves, flies or burns
+for i in range(WAVES):
 
     def wave(k):
-        return n(5 * math.sin((i / 4 - k) * 2 * math.pi))
+        return n(5 * math.sin((i / WAVES - k) * 2 * math.pi))
 
     def edge(y):
         return f'Q22 {n(y + float(wave(0.3)))} 34 {n(y + float(wave(0.55)))}T60 {n(y + float(wave(0.9)))}'
@@ -129,12 +171,14 @@ for i in (0, 1, 2, 3):
         + stroke(f'M9 26{edge(28)}', 2, '#FFF0D0', 0.7),
     )
 FLOCK = [(6, 62), (52, 40), (100, 20), (150, 12), (196, 34), (238, 58)]
-BEATS = [(-5, -9, -7), (-1, -4, -2), (4, 3, 5), (-1, -4, -2)]
-for frame, _ in enumerate(BEATS):
+for frame in range(WAVES):
 
     def bird(x, y, i):
-        tip, bend, end = BEATS[(frame + i) % 4]
-        return stroke(f'M{x} {y + tip}q8 {n(bend * 0.5)} 13 {-tip + 1}q5 {bend} 14 {end}', 3, '#4A3A2E', 0.85)
+        beat = math.cos((frame / WAVES + i / 4) * 2 * math.pi)
+        tip, bend, end = -0.5 - 4.5 * beat, -3 - 6.5 * beat, -1 - 6 * beat
+        return stroke(
+            f'M{x} {n(y + tip)}q8 {n(bend * 0.5)} 13 {n(1 - tip)}q5 {n(bend)} 14 {n(end)}', 3, '#4A3A2E', 0.85
+        )
 
     picture(
         f'living-birds-{frame + 1}', 'Birds far away', 290, 80, ''.join(bird(x, y, i) for i, (x, y) in enumerate(FLOCK))
@@ -156,17 +200,67 @@ def tongue(x, k, sway):
     )
 
 
-for i in (0, 1, 2, 3):
+for i in range(WAVES):
+    turn = i / WAVES * 2 * math.pi
     picture(
         f'living-fire-{i + 1}',
         'The fire in the furnace',
         210,
         156,
         ''.join(
-            tongue(x, 2 + 0.8 * abs(math.sin(i * 1.3 + k * 2.1)), 3 * math.sin(i * 1.57 + k * 1.9))
+            tongue(x, 2.45 + 0.4 * math.sin(turn * (1 + k % 2) + k * 2.1), 3 * math.sin(turn + k * 1.9))
             for k, x in enumerate((38, 84, 128, 172))
         ),
     )
+
+# The smith: he lifts his hammer from the anvil, and strikes.
+BLOW = [1, 0.98, 0.9, 0.77, 0.6, 0.42, 0.26, 0.13, 0.05, 0, -0.03, -0.03, 0.1, 0.4, 0.78, 1, 0.95, 0.97, 1, 1]
+STRUCK = BLOW.index(1, 1)
+IRON = 112, -121  # what he works on, from between his feet
+
+
+def between(share, *values):
+    """Of three: lifted, half way, struck."""
+    first, middle, last = values
+    return first + (middle - first) * share * 2 if share < 0.5 else middle + (last - middle) * (share * 2 - 1)
+
+
+def smith(frame):
+    share = BLOW[frame]
+    looks = dict(
+        robe='#7A4A2E',
+        trim='#5A3A26',
+        skin='#C98F62',
+        hat='cloth',
+        cap=C.cinnabar,
+        beard=1,
+        legs='#4A3A30',
+        bare_arms=True,
+        lean=between(share, -5, 4, 15),
+        tilt=between(share, 0, 4, 8),
+        feet=((34, 0), (-30, 0)),
+        hip=(0, -108),
+    )
+    trunk_at = trunk(SimpleNamespace(**USUAL | looks))
+    hands = Point(between(share, 14, 62, 58), between(share, -228, -200, -136))
+    arms = tuple(reaching(trunk_at(52, across), hands + (far, 0)) for across, far in ((-7, 0), (10, 6)))
+    hammer = stroke('M-16 0H52', 7) + stroke('M-16 0H52', 4, '#A5713F') + shape('M44 -17H66V19H44Z', '#7A7A76', 2.4)
+    tool = f'<g transform="rotate({n(between(share, -122, -62, 3))})">{hammer}</g>'
+    flying = (frame - STRUCK) * 9 + 10
+    sparks = ''.join(
+        stroke(
+            f'M{n(IRON[0] + math.cos(a) * flying)} {n(IRON[1] + math.sin(a) * flying)}'
+            f'l{n(math.cos(a) * 12)} {n(math.sin(a) * 12)}',
+            3,
+            '#FFE79A',
+        )
+        for a in (-2.9, -2.5, -2.05, -1.6, -1.2, -0.75, -0.3)
+    )
+    return actor(0, 0, 1, **looks, arms=arms, tool=tool) + (sparks if frame >= STRUCK else '')
+
+
+for frame in range(len(BLOW)):
+    picture(f'living-smith-{frame + 1}', 'The smith at his anvil', 330, 390, at(110, 384, 1.26, smith(frame)))
 picture('living-spark', 'A spark', 8, 8, '<circle cx="4" cy="4" r="3" fill="#FFD27A"/>')
 picture('living-mote', 'Dust in the light', 6, 6, '<circle cx="3" cy="3" r="2" fill="#FFF6DC" fill-opacity=".6"/>')
 picture(

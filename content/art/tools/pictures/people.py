@@ -130,13 +130,15 @@ def man(x, y, size, *, pose='stand', arm='stand', front=False, **looks):
     """Stands on (x, y). pose: stand, walk, kneel, front or back; front: for one who kneels; arm: see ARMS."""
     size *= SIZE
     kneels = pose == 'kneel'
+    ground = f'<ellipse cx="{n(x)}" cy="{n(y)}" rx="{n((70 if kneels or front else 46) * size)}" ry="{n(8 * size)}"'
+    ground += ' fill="#120C0A" fill-opacity=".26"/>'
     if pose in ('front', 'back') or front:
         who = SimpleNamespace(**USUAL | looks | dict(kneel=kneels))
         drawn = turned(who) if pose == 'back' else facing(who)
-        return f'<g transform="translate({n(x)} {n(y)}) scale({n(size, 3)})">{drawn}</g>'
+        return f'{ground}<g transform="translate({n(x)} {n(y)}) scale({n(size, 3)})">{drawn}</g>'
     looks = dict(arms=ARMS[arm]) | looks
     if kneels:
         looks |= dict(kneel=True, hip=(0, -56))
     if pose == 'walk':
         looks |= dict(feet=((30, 0), (-28, -3, 14)))
-    return actor(x, y, size, **looks)
+    return ground + actor(x, y, size, **looks)

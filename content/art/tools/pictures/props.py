@@ -278,20 +278,79 @@ def seat(x, y, k):
     )
 
 
+def hoofed(a, b, c, colour):
+    """An ox's leg."""
+    return (
+        limb(a, b, c, (24, 13, 8), colour, 3)
+        + f'<g transform="translate({c[0]} {c[1]})">'
+        + shape('M-11 -6H10L16 10H-12Z', '#241A16', 2.2)
+        + '</g>'
+    )
+
+
+def barrel(hide):
+    """Its body."""
+    dk = mix(hide, '#120C0A', 0.42)
+    return (
+        shape(
+            'M-168 -128C-178 -172 -140 -194 -84 -188C-40 -194 -10 -206 26 -228C70 -250 128 -232 158 -196'
+            'C176 -176 176 -140 156 -120C140 -92 110 -78 76 -80C30 -78 -30 -86 -76 -88'
+            'C-120 -88 -160 -98 -168 -128Z',
+            hide,
+            3.4,
+        )
+        + '<path d="M-166 -124C-120 -104 -20 -104 70 -112C110 -114 140 -124 162 -140'
+        + 'C164 -110 120 -78 76 -80C30 -78 -30 -86 -76 -88'
+        + f'C-120 -88 -158 -98 -166 -124Z" fill="{dk}" fill-opacity=".6"/>'
+    )
+
+
+def muzzle(hide):
+    """Its head without horns."""
+    dk = mix(hide, '#120C0A', 0.42)
+    lt = mix(hide, '#FFD8A0', 0.3)
+    return (
+        shape('M-10 -34Q10 -44 40 -30L82 -8Q100 0 98 18Q94 34 74 32L44 30Q20 44 -12 30Q-30 0 -10 -34Z', hide, 3.2)
+        + '<path d="M-10 28Q20 16 74 24L90 26Q84 34 74 32L44 30'
+        + f'Q20 44 -10 28Z" fill="{dk}" fill-opacity=".7"/>'
+        + shape('M74 -12L82 -8Q100 0 98 18Q94 34 74 32Q64 10 74 -12Z', lt, 2.4)
+        + shape('M-6 -26Q-34 -44 -46 -26Q-30 -8 -8 -12Z', dk, 2.4)
+        + f'<ellipse cx="38" cy="-8" rx="10" ry="8" fill="#FFE0A0" stroke="{INK}" stroke-width="2.6"/>'
+        + f'<circle cx="41" cy="-7" r="4" fill="{INK}"/>'
+        + stroke('M24 -24L52 -14', 5)
+        + stroke('M88 6q-6 2 -4 8', 4)
+        + stroke('M78 24Q86 20 94 24', 2.6)
+    )
+
+
+def ox(x, y, k, hide='#8A5E3E', flip=False):
+    """Before a cart or a plough, facing right."""
+    dk = mix(hide, '#120C0A', 0.42)
+    return at(
+        x,
+        y,
+        k,
+        hoofed((104, -110), (112, -60), (106, -10), dk)
+        + hoofed((-120, -116), (-98, -62), (-112, -10), dk)
+        + stroke('M-160 -160Q-186 -140 -176 -84', 11)
+        + stroke('M-160 -160Q-186 -140 -176 -84', 6, dk)
+        + barrel(hide)
+        + hoofed((84, -108), (88, -58), (78, -6), hide)
+        + hoofed((-112, -114), (-126, -60), (-142, -6), hide)
+        + '<g transform="translate(164 -184) rotate(30)">'
+        + shape('M-8 -32Q-14 -72 16 -92Q6 -62 18 -30Z', '#E9DCC0', 2.8)
+        + muzzle(hide)
+        + '</g>'
+        + stroke('M44 -226Q74 -150 40 -84', 13)
+        + stroke('M44 -226Q74 -150 40 -84', 8, '#A5713F'),
+        flip,
+    )
+
+
 def bull(x, y, k, leap, hide='#7A4E34', coat='#AD3628'):
     """A charging ox with blades on its horns and fire at its tail. leap: legs stretched, else gathered."""
     dk = mix(hide, '#120C0A', 0.42)
-    lt = mix(hide, '#FFD8A0', 0.3)
     q = Chance(nearest(x))
-
-    def leg(a, b, c, col):
-        return (
-            limb(a, b, c, (24, 13, 8), col, 3)
-            + f'<g transform="translate({c[0]} {c[1]})">'
-            + shape('M-11 -6H10L16 10H-12Z', '#241A16', 2.2)
-            + '</g>'
-        )
-
     legs = (
         [
             [(84, -112), (150, -74), (140, -14)],
@@ -327,17 +386,9 @@ def bull(x, y, k, leap, hide='#7A4E34', coat='#AD3628'):
         + fire(230, 46, '#D9482A')
         + fire(160, 32, '#F39A35')
         + fire(96, 19, '#FFE9A0')
-        + f'</g>\n{leg(*legs[0], dk)}{leg(*legs[1], dk)}'
-        + shape(
-            'M-168 -128C-178 -172 -140 -194 -84 -188C-40 -194 -10 -206 26 -228C70 -250 128 -232 158 -196'
-            'C176 -176 176 -140 156 -120C140 -92 110 -78 76 -80C30 -78 -30 -86 -76 -88'
-            'C-120 -88 -160 -98 -168 -128Z',
-            hide,
-            3.4,
-        )
-        + '<path d="M-166 -124C-120 -104 -20 -104 70 -112C110 -114 140 -124 162 -140'
-        + 'C164 -110 120 -78 76 -80C30 -78 -30 -86 -76 -88'
-        + f'C-120 -88 -158 -98 -166 -124Z" fill="{dk}" fill-opacity=".6"/>{leg(*legs[2], hide)}{leg(*legs[3], hide)}\n'
+        + f'</g>\n{hoofed(*legs[0], dk)}{hoofed(*legs[1], dk)}'
+        + barrel(hide)
+        + f'{hoofed(*legs[2], hide)}{hoofed(*legs[3], hide)}\n'
         + shape(
             'M-150 -186C-100 -198 -30 -198 30 -232C62 -190 66 -132 46 -88L24 -104L2 -84L-22 -102L-48 -82'
             'L-74 -102L-100 -84L-124 -102L-146 -90C-160 -120 -160 -156 -150 -186Z',
@@ -357,16 +408,7 @@ def bull(x, y, k, leap, hide='#7A4E34', coat='#AD3628'):
         + shape('M72 -66L172 -62L184 -52L76 -46Z', '#E4E9E2', 2.8)
         + stroke('M82 -56L170 -55', 2, '#8A9AA0')
         + stroke('M70 -68L76 -44M80 -68L86 -44', 4, '#AD3628')
-        + shape('M-10 -34Q10 -44 40 -30L82 -8Q100 0 98 18Q94 34 74 32L44 30Q20 44 -12 30Q-30 0 -10 -34Z', hide, 3.2)
-        + '<path d="M-10 28Q20 16 74 24L90 26Q84 34 74 32L44 30'
-        + f'Q20 44 -10 28Z" fill="{dk}" fill-opacity=".7"/>'
-        + shape('M74 -12L82 -8Q100 0 98 18Q94 34 74 32Q64 10 74 -12Z', lt, 2.4)
-        + shape('M-6 -26Q-34 -44 -46 -26Q-30 -8 -8 -12Z', dk, 2.4)
-        + f'<ellipse cx="38" cy="-8" rx="10" ry="8" fill="#FFE0A0" stroke="{INK}" stroke-width="2.6"/>'
-        + f'<circle cx="41" cy="-7" r="4" fill="{INK}"/>'
-        + stroke('M24 -24L52 -14', 5)
-        + stroke('M88 6q-6 2 -4 8', 4)
-        + stroke('M78 24Q86 20 94 24', 2.6)
+        + muzzle(hide)
         + '</g></g>'
     )
 

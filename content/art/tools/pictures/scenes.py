@@ -7,7 +7,6 @@ from canvas import H, UNDYED, W, X, cover, definitions, glow, grad, keep, piece,
 from common import C, Chance, FONTS, mix, n, stops, text
 from painting import (
     at,
-    bare,
     beams,
     birds,
     disc,
@@ -23,7 +22,7 @@ from painting import (
     window_,
 )
 from people import man
-from props import blaze, dais, guard, jue, pike, smoke
+from props import blaze, dais, guard, jue, ox, pike, smoke, tree
 from stills import still
 from things import (
     INK,
@@ -358,7 +357,7 @@ def forge():
         + ding(830, 880, 1.2)
         + jar(1930, 850, 1.1, '#5A4034')
         + jar(2000, 870, 1.3, '#6E4A34')
-        # in front of the fire, where no panel lies over him
+        # in front of the fire, where no panel lies over the smith: living.py
         + at(
             290,
             0,
@@ -366,21 +365,7 @@ def forge():
             shape('M760 900V850H800L790 820H980Q1000 800 1030 806L990 836L960 850H970V900Z', '#4A4A48', 3.4)
             + shape('M780 960V900H950V960Z', '#6E4630', 3)
             + shape('M830 812H960V820H830Z', '#FFB24A', 1.6)
-            + glow(900, 815, 130, 70, '#FFB24A', 0.8)
-            + man(
-                720,
-                965,
-                1.45,
-                robe='#7A4A2E',
-                arm='work',
-                hat='cloth',
-                beard=1,
-                cap=C.cinnabar,
-                skin='#C98F62',
-                tool=stroke('M0 20V-62', 7)
-                + stroke('M0 20V-62', 4, '#A5713F')
-                + shape('M-20 -84H22V-58H-20Z', '#7A7A76', 2.4),
-            ),
+            + glow(900, 815, 130, 70, '#FFB24A', 0.8),
         )
         + shape('M1500 950L1510 820H1760L1770 950Z', '#6E4630', 3.4)
         + shape('M1510 820Q1560 740 1640 740Q1720 740 1760 820Z', '#A5713F', 3.4)
@@ -1231,28 +1216,6 @@ def night_camp():
     )
 
 
-def ox(x, y, k, flip):
-    return at(
-        x,
-        y,
-        k,
-        shape('M-70 -60L-74 0H-60L-54 -50ZM44 -56L46 0H60L62 -60Z', '#5E3E2A', 2.4)
-        + shape(
-            'M-92 -96Q-60 -120 0 -112Q60 -126 84 -104L112 -112Q136 -108 140 -80L146 -62Q140 -50 122 -56'
-            'L96 -64Q84 -44 40 -46Q-30 -34 -78 -46Q-100 -66 -92 -96Z',
-            '#8A5E3E',
-            2.8,
-        )
-        + shape('M-52 -50L-54 0H-40L-36 -48ZM26 -48L26 0H40L44 -50Z', '#8A5E3E', 2.4)
-        + shape(
-            'M100 -110Q94 -142 118 -146Q106 -128 112 -112ZM120 -112Q126 -140 146 -136Q130 -126 128 -108Z', '#E9DCC0', 2
-        )
-        + disc(124, -88, 3.4, INK)
-        + stroke('M-90 -88Q-108 -60 -104 -30', 4, '#5E3E2A'),
-        flip,
-    )
-
-
 @scene('event-flood', 'Event: flood', edge=0.45)
 def event_flood():
     q = Chance(61)
@@ -1337,9 +1300,9 @@ def event_drought():
         + hills(36, 650, 170, 320, '#D3A468', '#E9CB92', alpha=0.4, ink='#7A4A26')
         + rect(0, 640, W, 440, grad((0, '#D6A862'), (1, '#9A6434')))
         + stroke(cr, 5, '#5E3418', 0.75)
-        + bare(620, 800, 2.3)
-        + bare(1980, 740, 1.5)
-        + bare(300, 720, 1)
+        + tree(620, 800, 1.05, 5, '#3A2A22')
+        + tree(1980, 740, 0.7, 8, '#3A2A22')
+        + tree(300, 720, 0.48, 12, '#3A2A22')
         + at(
             940,
             860,
@@ -1414,8 +1377,8 @@ def event_plague():
         + mist(560, 0.35)
         + door(560, 720, 1.05, '#4A4A40')
         + door(1900, 730, 1.1, '#5A4A3E')
-        + bare(1520, 700, 1.3, '#2A2620')
-        + bare(230, 760, 1.5, '#2A2620')
+        + tree(1520, 700, 0.6, 3, '#2A2620')
+        + tree(230, 760, 0.7, 14, '#2A2620')
         + mist(690, 0.3)
         + door(1180, 720, 0.8, '#4E5448')
         + glow(1290, 900, 360, 200, '#F0A450', 0.55)
@@ -1539,7 +1502,7 @@ def event_harvest():
         )
         + man(840, 940, 1.4, robe='#A94A2C', hat='lady', arm='hold', tool=sheaf(16, 40, 0.6))
         + shade(1500, 960, 330, 20)
-        + ox(1330, 960, 1.35, True)
+        + ox(1290, 958, 0.72, flip=True)
         + at(
             1590,
             930,
@@ -1828,9 +1791,9 @@ def event_exile():
             '#8A8A80',
             0.7,
         )
-        + bare(1720, 800, 2.6, '#3A3430')
-        + bare(330, 760, 1.3, '#4A4440')
-        + bare(2060, 840, 1.8, '#3A3430')
+        + tree(1720, 800, 1.2, 21, '#3A3430')
+        + tree(330, 760, 0.6, 6, '#4A4440')
+        + tree(2060, 840, 0.85, 9, '#3A3430')
         + shade(1290, 948, 90, 12, 0.25)
         + man(
             1290,
@@ -2064,7 +2027,7 @@ def event_birth():
         + '<svg x="560" y="150" width="330" height="420" viewBox="560 150 330 420">'
         + hills(57, 570, 110, 200, '#22364A', '#2E4658', alpha=0.4, ink='#0E1626')
         + stroke('M560 250q60 20 110 -10t90 6', 0)
-        + bare(850, 590, 0.9, '#141E2C')
+        + tree(850, 590, 0.42, 17, '#141E2C')
         + '</svg>'
         + stroke('M560 360H890M725 150V570', 6, '#2A1710')
         + '<rect x="560" y="150" width="330" height="420" fill="none" stroke="#2A1710" stroke-width="14"/>'
