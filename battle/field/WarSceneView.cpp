@@ -271,7 +271,7 @@ bool WarSceneView::IsInSight(Vec3 place) const {
 
 void WarSceneView::ShowHit(Vec3 place, bool isGeneral) {
     if (!IsInSight(place)) return;
-    m_sparks->Add(Around(place, isGeneral ? 56 : 26), isGeneral ? 0.5f : 0.2f, Color::Hex(0xFFF2DC));
+    m_sparks->Add(Around(place, isGeneral ? 56 : 26), isGeneral ? 0.5f : 0.18f, Color::Hex(0xFFF2DC, 0.85f));
     Sounds->Blow("HIT01", place);
     if (!isGeneral && Random::Looks().Range(0, 3) == 0)
         Sounds->PlayAt(Random::Looks().Range(0, 2) ? "CRY01" : "CRY02", place);
