@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float RowHalfWidth = 740, RowZ = 78, EndsZ = 40; // units; it bends towards the viewer
-constexpr float RankUnits = 24;                             // between two ranks
+constexpr float RankUnits = 24;                            // between two ranks
 constexpr int Ranks = 2, MenOfARank = 78;
 
 } // namespace

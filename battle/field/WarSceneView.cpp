@@ -253,7 +253,7 @@ Vec3 WarSceneView::WantedEye() const {
     constexpr int Few = 60, Many = 100; // men of a side
     const WarControl& war = WarControl::Instance();
     const size_t men = std::max(war.leftSoliders.size(), war.rightSoliders.size());
-    if (men == 0 && war.Phase() != WarPhase::Magic) return EyeOnDuel;
+    if (men == 0 && war.Phase() != WarPhase::Magic && !war.IsDecided()) return EyeOnDuel;
     return Lerp(EyeOnFew, Eye, std::clamp((float(men) - Few) / (Many - Few), 0.0f, 1.0f));
 }
 

@@ -53,11 +53,11 @@ public:
     void Draw(const Sheet& sheet, Rect source, Rect box, Color color, bool addsLight = false);
 
     // These five hold for what is drawn after them, on top of those before, until the Scope around them ends.
-    void Transform(const Affine& change);   // to turn a picture: Affine::Turn(90).Around(box.Middle())
-    void Clip(Rect box);                    // if it is turned, to its bounds
-    void Tint(Color color);                 // multiplied; White.WithAlpha(a) fades
+    void Transform(const Affine& change);         // to turn a picture: Affine::Turn(90).Around(box.Middle())
+    void Clip(Rect box);                          // if it is turned, to its bounds
+    void Tint(Color color);                       // multiplied; White.WithAlpha(a) fades
     void AddLight() { m_state.addsLight = true; } // like PictureStyle::add
-    void Glide() { m_state.glides = true; } // between the pixels too: softer, but smooth under a moving camera
+    void Glide() { m_state.glides = true; }       // between the pixels too: softer, but smooth under a moving camera
 
     class [[nodiscard]] Scope {
     public:
