@@ -8,10 +8,9 @@
 
 namespace {
 
-constexpr float RingWidth = 430, RingDepth = 170, RingMiddleZ = 20; // units; its half axes
-constexpr float FirstDegrees = 4, LastDegrees = 176;                // 90 is the farthest point
-constexpr float RankUnits = 26;                                     // between two ranks
-constexpr int Ranks = 2, MenOfARank = 46;
+constexpr float RowHalfWidth = 740, RowZ = 78, EndsZ = 40; // units; it bends towards the viewer
+constexpr float RankUnits = 24;                            // between two ranks
+constexpr int Ranks = 2, MenOfARank = 78;
 
 } // namespace
 
@@ -19,14 +18,13 @@ void Spectators::Created() {
     Random& looks = Random::Looks();
     for (int rank = 0; rank < Ranks; ++rank)
         for (int i = 0; i < MenOfARank; ++i) {
-            const float angle = Radians(Lerp(FirstDegrees, LastDegrees, (i + rank * 0.5f) / MenOfARank));
-            const float out = rank * RankUnits;
-            const Side side = std::cos(angle) < 0 ? Side::Left : Side::Right;
+            const float along = 2 * (i + rank * 0.5f) / MenOfARank - 1;
+            const Side side = along < 0 ? Side::Left : Side::Right;
             const auto kind = LuaDataManager::Force.Get(m_kinds[side]);
             if (!kind) continue;
             Object& man = Object::Create("Spectator", Owner());
-            man.SetPosition({std::cos(angle) * (RingWidth + out) + looks.Between(-5, 5), 0,
-                             RingMiddleZ + std::sin(angle) * (RingDepth + out / 2) + looks.Between(-3, 3)});
+            man.SetPosition({along * RowHalfWidth + looks.Between(-5, 5), 0,
+                             Lerp(RowZ, EndsZ, along * along) + rank * RankUnits + looks.Between(-3, 3)});
             man.Scale = side == Side::Left ? SCALE_LEFT : SCALE_RIGHT; // towards the middle
             m_men.push_back(
                 ManBody::AddTo(man, LookOfSoldier(*kind, false, side, WarControl::Instance().Liveries[side])));

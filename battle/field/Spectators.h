@@ -4,7 +4,7 @@
 
 class ManBody;
 
-// Men of both sides who stand in a ring around a duel, and cheer. It is open towards the viewer.
+// Men of both sides who stand close behind a duel all along its way, and cheer.
 class Spectators : public Component {
 public:
     // kinds: names of troop kinds.

@@ -30,9 +30,10 @@
 namespace {
 
 constexpr int DistanceLayer = 30, FieldLayer = 29;
-constexpr Vec3 Eye{0, 238, -655};     // from the point that it looks at
+constexpr Vec3 Eye{0, 238, -655}, EyeOnFew{0, 185, -545}, EyeOnDuel{0, 160, -400}; // from where it looks
+constexpr float Pitch = 20, FieldOfView = 38, GroundEndZ = 200;
 constexpr float DepthStretch = 1.42f; // rows are shown farther apart than they are, or they would hide each other
-constexpr float DistanceFootY = -128;
+constexpr float DistanceFootY = -128, FlatHalfHeight = 240;
 constexpr float SightUnits = 650; // along the field
 constexpr float ForefrontX = 1350, ForefrontFarZ = -300, ForefrontNearZ = -540;
 constexpr int MistOrder = -50'000; // over the ground, under the men
@@ -84,6 +85,17 @@ Camera& AddCamera(Object& parent, int order) {
     return camera;
 }
 
+// Of a ground that ends so far away; from the middle of a flat view, upwards.
+float HorizonY(Vec3 eye, float end) {
+    const float degrees = Pitch - std::atan2(eye.y, end - eye.z) / Radians(1);
+    return FlatHalfHeight * std::tan(Radians(degrees)) / std::tan(Radians(FieldOfView / 2));
+}
+
+// Of the ground, in the middle of the usual view.
+float LowestSeenZ(Vec3 eye) {
+    return eye.z + eye.y / std::tan(Radians(Pitch + FieldOfView / 2));
+}
+
 Vec3 Around(Vec3 place, float height) {
     return place + Vec3{Random::Looks().Between(-8, 8), height + Random::Looks().Between(-6, 6), 0};
 }
@@ -106,12 +118,18 @@ WarSceneView& WarSceneView::Make(const WarHandover& war) {
     scene.m_isDusty = scenery.isDusty;
     scene.AddDistance(scenery.Folder(), around);
     scene.AddField(scenery.Folder(), scenery.ambience, around);
-    scene.LookFrom({0, 0, CameraRestZ}, &Object::SetPosition);
+    scene.m_cameraFloor->SetPosition({0, 0, CameraRestZ});
     if (const Ref<Camera> own = InputManager::Instance().SceneCamera(); own && own->Owner().Active()) {
         scene.m_restingCamera = own->Owner();
         own->Owner().SetActive(false);
     }
     return scene;
+}
+
+void WarSceneView::Started() {
+    m_eyePlace = WantedEye();
+    m_forefront->SetPosition({0, 0, LowestSeenZ(m_eyePlace) - LowestSeenZ(Eye)});
+    LookFrom(m_cameraFloor->Position(), &Object::SetPosition);
 }
 
 void WarSceneView::Destroyed() {
@@ -121,7 +139,8 @@ void WarSceneView::Destroyed() {
 void WarSceneView::AddDistance(const std::string& folder, const Surroundings& around) {
     Object& distance = Object::Create("Distance", Owner());
     distance.Layer = DistanceLayer;
-    m_cameraBackgroud = AddCamera(distance, 1).Owner();
+    m_cameraBackgroud = Object::Create("CameraBackground", distance);
+    m_farSight = AddCamera(*m_cameraBackgroud, 1);
     const auto layer = [&](const std::string& part, Color tint) -> Object& {
         return AddSprite(part.c_str(), distance, PictureOf(folder, part, around), tint).Owner();
     };
@@ -137,14 +156,15 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
     field.Layer = FieldLayer;
     auto& ground = field.AddComponent<Ground>();
     ground.Tile = PictureOf(folder, "Floor", around);
+    ground.FarEdge = GroundEndZ;
     ground.FarTint = around.land;
     ground.NearTint = around.nearGround * around.land;
 
     m_cameraFloor = Object::Create("CameraFloor", field);
     Camera& camera = AddCamera(*m_cameraFloor, 2);
     camera.Orthographic = false;
-    camera.Owner().SetPosition(Eye);
-    camera.Owner().Rotation.x = 20;
+    camera.FieldOfView = FieldOfView;
+    camera.Owner().Rotation.x = Pitch;
     m_eye = camera.Owner();
 
     if (around.isMisty || around.isSnowy) {
@@ -157,14 +177,14 @@ void WarSceneView::AddField(const std::string& folder, const char* ambience, con
 
     m_manRoot = Object::Create("ManRoot", field);
     m_manRoot->Scale.z = DepthStretch;
-    m_manRoot->SetPosition({0, 0, ground.FarEdge - DepthStretch * (MAN_POS_MAX_Z + 10)});
+    m_manRoot->SetPosition({0, 0, GroundEndZ - DepthStretch * (MAN_POS_MAX_Z + 10)});
     Arrows = Object::Create("Arrows", m_manRoot).AddComponent<RangedWeaponCreator>();
     Sounds = field.AddComponent<FieldSounds>(ambience, camera.Owner());
     const bool isUnderSnow = InSeason(folder, "Floor", around) != folder + "Floor";
     m_dust = m_manRoot->AddComponent<Puffs>(isUnderSnow ? "snow-dust" : "dust", 8, 0.6f);
     m_dustTint = isUnderSnow ? Color::Hex(0xFFFFFF, 0.6f) : Color::Hex(0xFFF0CC, 0.4f);
     m_dust->SortingOrder = ShadowOrder + 1;
-    m_sparks = m_manRoot->AddComponent<Puffs>("flash", 6, 0.08f);
+    m_sparks = m_manRoot->AddComponent<Puffs>("flash", 6, 0.12f);
     m_sparks->SortingOrder = 1;
     m_wounds = m_manRoot->AddComponent<RisingNumbers>();
     m_remains = m_manRoot->AddComponent<Remains>(WarControl::Instance().Liveries);
@@ -177,11 +197,12 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
     std::vector<PicturePtr> things;
     while (const PicturePtr thing = Picture::Find(InSeason(folder, "Near" + std::to_string(things.size() + 1), around)))
         things.push_back(thing);
+    m_forefront = Object::Create("Forefront", field);
     if (things.size() < 2) return;
 
     Random& places = Random::Looks();
     const auto put = [&](const PicturePtr& thing, float x) {
-        Object& object = AddSprite("Near", field, thing, tint).Owner();
+        Object& object = AddSprite("Near", *m_forefront, thing, tint).Owner();
         const float nearer = places.Between(0, 1); // most lie where the usual view ends
         object.SetPosition({x, 0, Lerp(ForefrontFarZ, ForefrontNearZ, nearer * nearer)});
         const float scale = places.Between(0.6f, 0.9f);
@@ -193,10 +214,15 @@ void WarSceneView::AddForefront(Object& field, const std::string& folder, const 
         put(things[std::min(places.Range(0, others), places.Range(0, others))], x);
 }
 
-// The farther a layer, the less it moves.
+// The farther a layer, the less it moves. Wherever the eye is, the distance stands where the ground ends.
 void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
+    const Vec3 lean{0, 0, m_leanZ}, usual = Eye + lean, eye = m_eyePlace + lean;
     (*m_cameraFloor.*put)(position);
+    (*m_eye.*put)(eye);
     (*m_cameraBackgroud.*put)({0, (position.z + m_leanZ) / CAMERA_POS_MAX_Z * 50 - 150, 0});
+    const float end = GroundEndZ - position.z, nearness = (end - usual.z) / (end - eye.z);
+    m_farSight->HalfHeight = FlatHalfHeight / nearness;
+    (m_farSight->Owner().*put)({0, HorizonY(usual, end) - HorizonY(eye, end) / nearness, 0});
     const float share = position.x / CAMERA_POS_MAX_X;
     (*m_background.*put)({-100 * share, DistanceFootY, 0});
     (*m_midground.*put)({-200 * share, DistanceFootY, 0});
@@ -204,23 +230,16 @@ void WarSceneView::LookFrom(Vec3 position, void (Object::*put)(Vec3)) {
 }
 
 // Magics wait for the camera, so where it is counts. What is shown may differ: the men stay in the middle of the view
-// while a magic looks over them, and two who fight alone are seen from nearer.
+// while a magic looks over them, and few are seen from nearer than many.
 void WarSceneView::LateStep() {
-    constexpr float LeanUnitsASecond = 900, ZoomASecond = 0.6f;
-    const float seconds = Time::Delta(Clock::Real);
-    const auto approach = [](float from, float to, float way) { return from + std::clamp(to - from, -way, way); };
-    if (const float lean = approach(m_leanZ, WantedLeanZ(), LeanUnitsASecond * seconds); lean != m_leanZ) {
-        m_leanZ = lean;
-        m_eye->MoveTo(Eye + Vec3{0, 0, lean});
-        LookFrom(m_cameraFloor->Position(), &Object::MoveTo);
-    }
-    if (const float zoom = approach(m_zoom, WantedZoom(), ZoomASecond * seconds); zoom != m_zoom) {
-        m_zoom = zoom;
-        const Camera usual;
-        Ref(m_cameraBackgroud->Get<Camera>())->HalfHeight = usual.HalfHeight / zoom;
-        Ref(m_eye->Get<Camera>())->FieldOfView =
-            2 * std::atan(std::tan(Radians(usual.FieldOfView / 2)) / zoom) / Radians(1);
-    }
+    constexpr float LeanUnitsASecond = 900, NearerUnitsASecond = 120;
+    const float seconds = Time::Delta(Clock::Real), way = LeanUnitsASecond * seconds;
+    const float lean = m_leanZ + std::clamp(WantedLeanZ() - m_leanZ, -way, way);
+    const Vec3 eye = Utility::MoveTowards(m_eyePlace, WantedEye(), NearerUnitsASecond * seconds);
+    if (lean == m_leanZ && eye == m_eyePlace) return;
+    m_leanZ = lean;
+    m_eyePlace = eye;
+    LookFrom(m_cameraFloor->Position(), &Object::MoveTo);
 }
 
 // Until the camera has come back by itself, or the player takes hold of the field.
@@ -230,16 +249,20 @@ float WarSceneView::WantedLeanZ() const {
     return isAway ? std::max(0.0f, CameraRestZ - m_cameraFloor->Position().z) : 0;
 }
 
-float WarSceneView::WantedZoom() const {
-    constexpr float FightUnits = 260, Nearer = 1.45f;
+Vec3 WarSceneView::WantedEye() const {
+    constexpr int Few = 60, Many = 100; // men of a side
     const WarControl& war = WarControl::Instance();
-    if (!war.leftGeneral || !war.rightGeneral || war.Phase() == WarPhase::Magic) return 1;
-    const bool isAlone = war.leftSoliders.empty() && war.rightSoliders.empty();
-    return isAlone && war.leftGeneral->DistanceTo(*war.rightGeneral) < FightUnits ? Nearer : 1;
+    const size_t men = std::max(war.leftSoliders.size(), war.rightSoliders.size());
+    if (men == 0 && war.Phase() != WarPhase::Magic && !war.IsDecided()) return EyeOnDuel;
+    return Lerp(EyeOnFew, Eye, std::clamp((float(men) - Few) / (Many - Few), 0.0f, 1.0f));
 }
 
 float WarSceneView::SeenX() const {
     return m_cameraFloor->Position().x;
+}
+
+float WarSceneView::SeenShare() const {
+    return m_eyePlace.Length() / Eye.Length();
 }
 
 bool WarSceneView::IsInSight(Vec3 place) const {
@@ -248,7 +271,7 @@ bool WarSceneView::IsInSight(Vec3 place) const {
 
 void WarSceneView::ShowHit(Vec3 place, bool isGeneral) {
     if (!IsInSight(place)) return;
-    m_sparks->Add(Around(place, isGeneral ? 56 : 26), isGeneral ? 0.4f : 0.18f, Color::Hex(0xFFE6CC, 0.75f));
+    m_sparks->Add(Around(place, isGeneral ? 56 : 26), isGeneral ? 0.5f : 0.18f, Color::Hex(0xFFF2DC, 0.85f));
     Sounds->Blow("HIT01", place);
     if (!isGeneral && Random::Looks().Range(0, 3) == 0)
         Sounds->PlayAt(Random::Looks().Range(0, 2) ? "CRY01" : "CRY02", place);

@@ -5,6 +5,7 @@
 
 #include <optional>
 
+class Camera;
 class FieldSounds;
 class Puffs;
 class RangedWeaponCreator;
@@ -38,6 +39,7 @@ public:
     // put: Object::SetPosition or Object::MoveTo.
     void LookFrom(Vec3 position, void (Object::*put)(Vec3));
     float SeenX() const;
+    float SeenShare() const; // of what is seen of the field in a great battle, along it
 
     // What is seen and heard of it, at a man's feet.
     void ShowHit(Vec3 place, bool isGeneral);
@@ -56,10 +58,11 @@ public:
     bool IsHeld() const;
 
 private:
+    void Started() override;
     void LateStep() override;
     void Destroyed() override;
     float WantedLeanZ() const;
-    float WantedZoom() const;
+    Vec3 WantedEye() const;
     void AddDistance(const std::string& folder, const Surroundings& around);
     void AddField(const std::string& folder, const char* ambience, const Surroundings& around);
     void AddForefront(Object& field, const std::string& folder, const Surroundings& around, Color tint);
@@ -67,7 +70,8 @@ private:
     bool IsInSight(Vec3 place) const;
 
     Ref<Object> m_restingCamera;
-    Ref<Object> m_eye;
+    Ref<Object> m_eye, m_forefront;
+    Ref<Camera> m_farSight;
     Ref<Puffs> m_dust, m_sparks;
     Ref<RisingNumbers> m_wounds;
     Ref<Remains> m_remains;
@@ -77,5 +81,5 @@ private:
     Color m_dustTint;
     double m_heldUntil = 0; // on the real clock
     float m_leanZ = 0;      // from where the camera's point has the eye
-    float m_zoom = 1;
+    Vec3 m_eyePlace;        // from that point, but for the lean
 };

@@ -23,8 +23,9 @@ constexpr float GeneralSetBack = 13; // units; two who fight stand closer than t
 constexpr float LeastPatience = 2, MostPatience = 9;
 constexpr float TurnSeconds = 0.2f, FrontWidth = 0.5f; // of his width from the side
 constexpr const char* FrontClip = "turn";
-constexpr float ReelUnits = 7;
-constexpr Color Wounded{1, 0.35f, 0.3f};
+constexpr float ReelUnits = 4, GeneralReelUnits = 16, ReelDegrees = 8;
+constexpr float FlashSeconds = 0.1f;
+constexpr Color Flash{0.5f, 0.46f, 0.35f};
 
 // A thrown body bounces twice. Heights are scene units.
 struct Bounce {
@@ -164,7 +165,16 @@ void ManBody::Step() {
 }
 
 void ManBody::Draw(Canvas& canvas, float blend) {
+    const Canvas::Scope scope(canvas);
     canvas.Tint(WarControl::Instance().m_warScene->Light->OnMan(Man().Position()));
+    DrawFigure(canvas, blend);
+    if (m_reelSeconds <= ReelSeconds - FlashSeconds) return;
+    canvas.AddLight();
+    canvas.Tint(Flash);
+    DrawFigure(canvas, blend);
+}
+
+void ManBody::DrawFigure(Canvas& canvas, float blend) {
     if (m_showsFront) return DrawStill(canvas, FrontClip, Tint);
     BodyRenderer::Draw(canvas, m_heldBack > 0 ? 1 : blend);
 }
@@ -200,11 +210,11 @@ void ManBody::Turn() {
 
 void ManBody::StepReel() {
     m_reelSeconds = std::max(0.0f, m_reelSeconds - Time::Delta(Clock::Real));
-    const float share = m_reelSeconds / ReelSeconds;
-    Tint = Lerp(Palette::White, Wounded, share).WithAlpha(Tint.a);
-    if (m_look.kind != Look::General) return;
-    // At once, and then back.
-    const float back = GeneralSetBack + ReelUnits * Eased(Ease::OutQuad, share);
+    if (m_doing == Doing::Falling && m_look.kind != Look::General) return;
+    const float share = Eased(Ease::OutQuad, m_reelSeconds / ReelSeconds); // at once, and then back
+    const bool isGeneral = m_look.kind == Look::General;
+    Owner().Rotation.z = -ReelDegrees * share;
+    const float back = isGeneral ? GeneralSetBack + GeneralReelUnits * share : ReelUnits * share;
     for (Object* part : Man().Children()) part->MoveTo({back / SCALE_RIGHT.x, part->Position().y, part->Position().z});
 }
 

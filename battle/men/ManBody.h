@@ -24,7 +24,7 @@ public:
     }
     void Fall();
 
-    // Red for a moment; a general's horse gives way.
+    // Lit up by the blow, he gives way for a moment.
     void Reel() { m_reelSeconds = ReelSeconds; }
     // None if the MOD has no picture of them.
     Ref<Object> AddFlames();
@@ -35,6 +35,7 @@ private:
 
     void Step() override;
     void Draw(Canvas& canvas, float blend) override;
+    void DrawFigure(Canvas& canvas, float blend);
     void StepPose(float seconds);
     void Loop(Doing doing);
     void LookAbout();

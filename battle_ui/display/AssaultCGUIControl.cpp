@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/view/Image.h"
+#include "ui/toolkit/DialoguePanel.h"
 #include "world/DataManager.h"
 
 #include <utility>
@@ -43,9 +44,17 @@ void AssaultCGUIControl::Lay(const XMLDataAssaultCG& row, Side place) {
 
 void AssaultCGUIControl::Step() {
     if (Time::StepCount() == m_openedInStep) return; // that press gave the order
-    if (Input::AnyWentDown()) return DestroyView();
-    if (WarControl::Instance().IsPause() || m_flourish.empty()) return;
-    for (Ref<Object> part : std::exchange(m_flourish, {})) part->SetActive(false);
+    if (Input::AnyWentDown()) DropPicture();
+    const bool isSpoken = WarControl::Instance().IsPause() && DialoguePanel::Instance();
+    if (!isSpoken)
+        for (Ref<Object> part : std::exchange(m_flourish, {})) part->SetActive(false);
+    if (m_isDropped && m_flourish.empty()) DestroyView();
+}
+
+void AssaultCGUIControl::DropPicture() {
+    m_isDropped = true;
+    for (Ref<Image> image : {m_image, m_middle, m_left, m_right}) image->SetPicture(nullptr);
+    for (Ref<Object> frame : {m_frameBG, m_frameMiddle, m_frameLeft, m_frameRight}) frame->SetActive(false);
 }
 
 // Its ink takes 8 MB, and is decoded again within a frame.

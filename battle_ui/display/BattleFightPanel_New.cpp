@@ -26,7 +26,7 @@ void PlaceSpeech(const std::string& general, SpeechPlace& place) {
     using enum SpeechPlace;
     const WarControl& war = WarControl::Instance();
     const auto isOn = [&](Side side) { return Holds(Names{war.GeneralName(side), war.AideName(side)}, general); };
-    if (const auto cutIn = AssaultCGUIControl::Instance())
+    if (const auto cutIn = AssaultCGUIControl::Instance(); cutIn && cutIn->HasBand() && war.IsPause())
         place = cutIn->m_left->Owner().Active() ? RightOfTheCharge : LeftOfTheCharge;
     else if (WarReportPanel::Instance())
         place = BelowTheReport;

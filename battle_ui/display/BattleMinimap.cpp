@@ -47,8 +47,15 @@ void BattleMinimap::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
                         {.color = Palette::Ink0, .flip = general->side == Side::Right});
 }
 
+void BattleMinimap::Started() {
+    m_frameWidth = Ref(m_MinimapFrame->Get<Box>())->Width();
+}
+
 void BattleMinimap::LateStep() {
-    const Vec3 camera = WarControl::Instance().CameraPosition();
+    const WarControl& war = WarControl::Instance();
+    if (!war.m_warScene) return;
+    Ref(m_MinimapFrame->Get<Box>())->SetWidth(m_frameWidth * war.m_warScene->SeenShare());
+    const Vec3 camera = war.CameraPosition();
     m_MinimapFrame->MoveTo({camera.x * FrameReach.x / MAN_POS_MAX_X, camera.z * FrameReach.y / MAN_POS_MAX_Z, 0});
 }
 

@@ -16,8 +16,10 @@ public:
     void Dragged(const PointerEvent& event) override;
 
 private:
+    void Started() override;
     void LateStep() override;
 
+    float m_frameWidth = 0; // in a great battle
     PicturePtr m_flag = Picture::Get("icon/flying-flag");
 };
 ELEMENTS(BattleMinimap, m_MinimapFrame)

@@ -10,6 +10,7 @@
 #include "ui/toolkit/DialoguePanel.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/Portraits.h"
 #include "world/ArmyInfo.h"
 
 COMPONENT(TournamentResultControl)
@@ -69,6 +70,7 @@ void TournamentResultControl::ShowColumn(const std::vector<Ref<Object>>& places,
         if (i >= armies.size()) continue;
         const ArmyInfo& army = *armies[i];
         Ref(places[i]->Child("Unknown"))->SetActive(false);
+        Utility::SetGeneralFace(places[i]->Child("Face"), army.Major);
         Utility::SetText(places[i], army.Major + "军");
         Utility::SetText(places[i]->Child("Realm"), army.Major == army.King ? "君主亲征" : army.King + "麾下");
         if (armies[i] == tournament.MyArmy) Ref(places[i]->Get<Image>())->SetPictureNamed("ui/button-primary");

@@ -110,7 +110,8 @@ PixelBox Canvas::ClipBox() const {
 }
 
 void Canvas::Paint(const Sheet& sheet, Rect source, const Affine& place, Color color, bool addsLight) {
-    m_painter.Draw(sheet, source, place, ClipBox(), Painter::ToTint(color * m_state.tint, addsLight));
+    m_painter.Draw(sheet, source, place, ClipBox(),
+                   Painter::ToTint(color * m_state.tint, addsLight || m_state.addsLight));
 }
 
 void Canvas::Draw(const Sheet& sheet, Rect source, Rect box, Color color, bool addsLight) {

@@ -32,7 +32,7 @@ class Canvas {
         Affine toPixels;
         Rect clip; // in pixels
         Color tint;
-        bool glides = false;
+        bool glides = false, addsLight = false;
     };
 
 public:
@@ -52,11 +52,12 @@ public:
     // A part of a sheet as it is: for atlases, whose owners choose the size by ToPixels().
     void Draw(const Sheet& sheet, Rect source, Rect box, Color color, bool addsLight = false);
 
-    // These four hold for what is drawn after them, on top of those before, until the Scope around them ends.
-    void Transform(const Affine& change);   // to turn a picture: Affine::Turn(90).Around(box.Middle())
-    void Clip(Rect box);                    // if it is turned, to its bounds
-    void Tint(Color color);                 // multiplied; White.WithAlpha(a) fades
-    void Glide() { m_state.glides = true; } // between the pixels too: softer, but smooth under a moving camera
+    // These five hold for what is drawn after them, on top of those before, until the Scope around them ends.
+    void Transform(const Affine& change);         // to turn a picture: Affine::Turn(90).Around(box.Middle())
+    void Clip(Rect box);                          // if it is turned, to its bounds
+    void Tint(Color color);                       // multiplied; White.WithAlpha(a) fades
+    void AddLight() { m_state.addsLight = true; } // like PictureStyle::add
+    void Glide() { m_state.glides = true; }       // between the pixels too: softer, but smooth under a moving camera
 
     class [[nodiscard]] Scope {
     public:

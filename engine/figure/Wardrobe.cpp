@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int RimPixels = 2;
-constexpr float PoseSizeAt1080 = 0.67f; // most men are shown at 0.35 to 0.9
+constexpr float PoseSizeAt1080 = 0.72f; // most men are shown at 0.35 to 1.2
 constexpr int BakesAStep = 8;
 
 } // namespace

@@ -18,6 +18,7 @@
 #include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "engine/Workers.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SceneDrawing.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "magic/ConnectMagic.h"
@@ -292,6 +293,23 @@ TEST_F(Battle, TheCameraSeeksTheFightUntilItIsPutSomewhere) {
     war.SetCameraPosition({-500, 0, 0});
     StepBattle(60);
     EXPECT_EQ(war.CameraPosition().x, -500);
+}
+
+TEST_F(Battle, IsSeenFromNearerTheFewerMenThereAreAndTheGroundStillHidesTheFootOfTheDistance) {
+    constexpr Vec3 GroundEnd{0, 0, 200}, Foot{0, -128, 0};
+    float nearest = 0;
+    for (const int men : {100, 60, 0}) {
+        Begin(men);
+        const Camera& field = *war.m_warScene->m_cameraFloor->Children().at(0)->Get<Camera>();
+        const Camera& distance = *war.m_warScene->m_cameraBackgroud->Children().at(0)->Get<Camera>();
+        for (const float z : {-180, -30, 180}) {
+            war.SetCameraPosition({0, 0, z});
+            const float hidden = distance.WorldToCanvas(Foot).y - field.WorldToCanvas(GroundEnd).y;
+            EXPECT_TRUE(hidden > 0 && hidden < 150) << men << " men, from " << z << ": " << hidden;
+        }
+        const float size = field.WorldToCanvas({100, 0, 0}).x - field.WorldToCanvas({}).x;
+        EXPECT_GT(size, std::exchange(nearest, size) * 1.1f) << men;
+    }
 }
 
 TEST_F(Battle, TheCameraComesBackFromAMagicThatHasLedItAway) {

@@ -118,9 +118,11 @@ def surge(t, f, c):
 def blast(t, f, c):
     """Burning oil bursts apart: a fan of flames, then smoke."""
     if f == 0:
-        return glow(0, -50, 90, c[2], 0.8) + flames(0, c, [(-26, -6, -34, 74), (26, -6, 34, 74), (0, -4, 0, 104)], 22)
+        return glow(0, -50, 90, c[2], 0.8, 58) + flames(
+            0, c, [(-26, -6, -34, 74), (26, -6, 34, 74), (0, -4, 0, 104)], 22
+        )
     r, g, die, gone = random.Random(14), out(t / 0.34), span(t, 0.36, 0.8), span(t, 0.68, 1)
-    s = glow(0, -100, 185 * g, c[2], 0.75 * (1 - die), 140 * g) + disc(
+    s = glow(0, -100, 185 * g, c[2], 0.75 * (1 - die), 108 * g) + disc(
         0, 0, 150 * g, '#2c1e19', 0.5 * (1 - gone), ry=22 * g, more=' filter="url(#b3)"'
     )
     puffs = [

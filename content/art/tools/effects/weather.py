@@ -23,7 +23,7 @@ def lightning(t, f, c):
             path(strip(a, 10 * power * k), col, o=min(1, power + 0.1)) for a in arms
         )
     if f:
-        s += disc(0, 0, 100 * power, c[2], 0.6 * power, ry=24 * power, more=' filter="url(#b3)"') + disc(
+        s += disc(0, 0, 100 * power, c[2], 0.6 * power, ry=13 * power, more=' filter="url(#b3)"') + disc(
             0, 0, 52 * power, c[4], 0.9 * power, ry=11 * power
         )
         for i in range(9):
