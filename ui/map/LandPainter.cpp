@@ -17,7 +17,7 @@ constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of
 constexpr float DarkBandWidth = 36, DarkFillShare = 0.3f; // see ClearsDarkLand
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
-constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
+constexpr float RimAlpha = 0.62f, DarkRimAlpha = 0.36f, LineAlpha = 0.92f;
 constexpr float HemWidth = 1.4f; // beside a bold line
 constexpr Pixel Pale = 0xFFF0D0;
 constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
@@ -26,11 +26,11 @@ constexpr float LeastRoomForTitle = 17;
 constexpr float TitlePerRoom = 1.6f; // so that a character's corners lie inside it
 
 // By the distance from the border, in the survey's steps.
-std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidth) {
+std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidth, float rimAlpha = RimAlpha) {
     std::array<std::uint8_t, Deep + 1> alphas;
     for (int i = 0; i <= Deep; ++i) {
         const float inside = i / LandSurvey::Steps;
-        const float band = Lerp(RimAlpha, fillAlpha, std::min(inside / bandWidth, 1.0f));
+        const float band = Lerp(rimAlpha, fillAlpha, std::min(inside / bandWidth, 1.0f));
         alphas[i] = std::uint8_t(Lerp(band, LineAlpha, std::clamp(LineWidth + 0.5f - inside, 0.0f, 1.0f)) * 255);
     }
     return alphas;
@@ -46,21 +46,6 @@ float ChosenFillAlpha(Pixel color) {
     constexpr float Least = 0.38f, MoreIfCool = 0.4f;
     const int red = color >> 16 & 255, blue = color & 255;
     return Least + MoreIfCool * std::max(blue - red, 0) / 255;
-}
-
-// Of 255. Water is hardly as red as green or blue, and its green is not much stronger than its blue, as that of grass
-// is.
-std::uint8_t LandIn(Pixel ground) {
-    const int red = ground >> 16 & 255, green = ground >> 8 & 255, blue = ground & 255;
-    const int cold = (std::max(green, blue) - red + 1) * 26, notGrass = (45 - (green - blue)) * 13;
-    return std::uint8_t(255 - std::clamp(std::min(cold, notGrass), 0, 255));
-}
-
-// Of 255. Ink, as that of the mountains, shows through what lies on the land.
-int CoverOf(Pixel ground) {
-    constexpr int Ink = 90, Paper = 190, Least = 60;
-    const int light = ((ground >> 16 & 255) + 2 * (ground >> 8 & 255) + (ground & 255)) / 4;
-    return std::clamp((light - Ink) * 255 / (Paper - Ink), Least, 255);
 }
 
 Pixel Multiplied(Pixel color, int alpha) {
@@ -90,6 +75,20 @@ struct LatestSurvey : Singleton<LatestSurvey> {
 };
 
 } // namespace
+
+// Water is hardly as red as green or blue, and its green is not much stronger than its blue, as that of grass
+// is.
+std::uint8_t LandPainter::LandIn(Pixel ground) {
+    const int red = ground >> 16 & 255, green = ground >> 8 & 255, blue = ground & 255;
+    const int cold = (std::max(green, blue) - red + 1) * 26, notGrass = (45 - (green - blue)) * 13;
+    return std::uint8_t(255 - std::clamp(std::min(cold, notGrass), 0, 255));
+}
+
+int LandPainter::CoverOf(Pixel ground) {
+    constexpr int Ink = 90, Paper = 190, Least = 60;
+    const int light = ((ground >> 16 & 255) + 2 * (ground >> 8 & 255) + (ground & 255)) / 4;
+    return std::clamp((light - Ink) * 255 / (Paper - Ink), Least, 255);
+}
 
 Pixel LandPainter::ToInk(Color owner) {
     if (owner.a == 0) return 0;
@@ -225,7 +224,7 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 
 Sheet LandPainter::Paint(PixelBox box) const {
     const auto alphasOf = [this](Pixel color, float fillAlpha) {
-        return ClearsDarkLand && IsDark(color) ? AlphasByDepth(DarkFillShare * fillAlpha, DarkBandWidth)
+        return ClearsDarkLand && IsDark(color) ? AlphasByDepth(DarkFillShare * fillAlpha, DarkBandWidth, DarkRimAlpha)
                                                : AlphasByDepth(fillAlpha, BandWidth);
     };
     constexpr Pixel Black = 0;
