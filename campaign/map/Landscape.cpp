@@ -13,7 +13,7 @@ namespace {
 constexpr Vec2 Cell{42, 23};                           // holds one thing, about as large as a field
 constexpr float FieldsReach[] = {0, 50, 85, 115, 145}; // by the place's level
 constexpr Rect PlaceRoom{-38, -54, 76, 76};            // around its foot: walls, flag and name
-constexpr float BesideRoad = 6, WoodSize = 130;
+constexpr float BesideRoad = 6, WoodSize = 130, BareSize = 75;
 constexpr Rect RoadRoom{-BesideRoad, -BesideRoad, 2 * BesideRoad, 2 * BesideRoad};
 constexpr const char* KindNames[] = {"field", "hamlet", "wood", "sight", "boat"};
 
@@ -78,7 +78,7 @@ private:
     static constexpr int Grain = 4; // units
 
     static bool IsBare(Pixel pixel, bool isWater) {
-        constexpr int LeastCover = 80; // what is paler is but a tuft
+        constexpr int LeastCover = 115; // what is paler is but a tuft
         return (LandPainter::LandIn(pixel) < 128) == isWater && LandPainter::CoverOf(pixel) >= LeastCover;
     }
 
@@ -131,13 +131,14 @@ const Landscape::Place& Landscape::NearestTo(Vec2 point) const {
                                      [&](const Place& place) { return (place.position - point).Length(); });
 }
 
-// dice: from 0 to 1.
+// dice: from 0 to 1. Woods and bare ground lie in patches.
 std::optional<Landscape::Kind> Landscape::KindAt(Vec2 point, const Place& place, float dice) {
+    const auto patch = [&](float size) { return Noise::At(point.x / size, point.y / size); };
+    if (patch(BareSize) < -0.14f) return std::nullopt;
     const float reach = FieldsReach[std::clamp<int>(place.level, 0, std::size(FieldsReach) - 1)];
     if ((place.position - point).Length() < reach)
         return dice < 0.66f ? Field : dice < 0.84f ? Hamlet : dice < 0.96f ? Wood : Sight;
-    const bool isWooded = Noise::At(point.x / WoodSize, point.y / WoodSize) > 0.04f;
-    if (dice < (isWooded ? 0.75f : 0.2f)) return Wood;
+    if (dice < (patch(WoodSize) > 0.04f ? 0.75f : 0.15f)) return Wood;
     if (dice < 0.9f) return std::nullopt;
     return dice < 0.96f ? Hamlet : Sight;
 }

@@ -14,10 +14,10 @@ namespace {
 
 // In pixels.
 constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
-constexpr float DarkBandWidth = 36, DarkFillShare = 0.3f; // see ClearsDarkLand
+constexpr float DarkBandWidth = 30, DarkFillShare = 0.3f; // see ClearsDarkLand
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
-constexpr float RimAlpha = 0.62f, DarkRimAlpha = 0.36f, LineAlpha = 0.92f;
+constexpr float RimAlpha = 0.62f, DarkRimAlpha = 0.34f, LineAlpha = 0.92f;
 constexpr float HemWidth = 1.4f; // beside a bold line
 constexpr Pixel Pale = 0xFFF0D0;
 constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
@@ -134,6 +134,7 @@ void LandPainter::FindWater(const Picture* map) {
         for (int x = 0; x < whole.right; ++x) m_land[size_t(y) * whole.right + x] = LandIn(row[x * step >> 16]);
     }
     ClearSpecks();
+    Soften();
 }
 
 // Pale water beside a shore is land here and there, but never has land around it.
@@ -149,6 +150,22 @@ void LandPainter::ClearSpecks() {
             for (const int way : {Reach, Reach * width, Aslant * (width + 1), Aslant * (width - 1)})
                 around += (land[way] > 127) + (land[-way] > 127);
             *land = std::min<int>(*land, 128 * std::max(around - LeastAround, 0));
+        }
+}
+
+// A picture of few colours mixes them pixel by pixel, which would be seen from near.
+void LandPainter::Soften() {
+    const std::vector<std::uint8_t> sharp = m_land;
+    const PixelBox whole = Whole();
+    const int width = whole.right;
+    for (int y = 1; y < whole.bottom - 1; ++y)
+        for (int x = 1; x < width - 1; ++x) {
+            const std::uint8_t* land = &sharp[size_t(y) * width + x];
+            if (land[-1] == land[0] && land[1] == land[0] && land[-width] == land[0] && land[width] == land[0])
+                continue;
+            int sum = 0;
+            for (const int row : {-width, 0, width}) sum += land[row - 1] + land[row] + land[row + 1];
+            m_land[size_t(y) * width + x] = std::uint8_t(sum / 9);
         }
 }
 

@@ -84,6 +84,7 @@ private:
     std::vector<Part> LargestParts() const;
     float RoomForTitle(Vec2 at) const;
     void ClearSpecks();
+    void Soften();
 
     std::vector<std::uint8_t> m_land; // of 255, by pixel
     Packed<std::uint8_t> m_packedLand;

@@ -398,7 +398,7 @@ stroke-linejoin="round"/>
 <g fill="none" stroke-linecap="round" stroke-linejoin="round">
 {water()}
 </g></g>
-<path d="{trees()}" fill="#56764F" fill-opacity=".42"/>
+<path d="{trees()}" fill="#56764F" fill-opacity=".34"/>
 {mountains}
 <g font-weight="bold">{names()}</g>
 {whole} filter="url(#stain)" opacity=".55"/>
