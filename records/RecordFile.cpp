@@ -77,6 +77,16 @@ size_t RecordFile::Fingerprint() {
     return std::hash<std::string>()(DocumentText(snapshot.m_body));
 }
 
+SavedRealms RecordFile::Realms() const {
+    const pugi::xml_node body = m_body.child(RootName);
+    SavedRealms realms{.era = body.child("Misc").attribute("CurrentTimes").as_int()};
+    for (const pugi::xml_node element : body.children("KingsInfo"))
+        ReadAttributes(element, realms.forces.emplace_back(), RefuseElement);
+    for (const pugi::xml_node element : body.children("CitiesInfo"))
+        ReadAttributes(element, realms.places.emplace_back(), RefuseElement);
+    return realms;
+}
+
 std::string RecordFile::Campaign() const {
     const pugi::xml_node body = m_body.child(RootName);
     const std::string waiting = body.child("Fuben").attribute("FuBenCampaign").value();

@@ -1,9 +1,29 @@
 #pragma once
 #include "engine/Files.h"
+#include "engine/Geometry.h"
 #include "records/RecordHeadInfo.h"
 #include "records/RecordSection.h"
 
 #include <pugixml.hpp>
+
+// Who held what in a saved game, for a map of it.
+struct SavedRealms {
+    struct Force {
+        std::string Name;
+        int FlagNum = 0, Index = 0;
+    };
+    struct Place {
+        std::string Name, King;
+        int Rate = 0;
+        Vec3 Pos;
+        bool IsHide = false;
+    };
+    int era = 0;
+    std::vector<Force> forces;
+    std::vector<Place> places;
+};
+DESCRIBE(SavedRealms::Force, Name, FlagNum, Index)
+DESCRIBE(SavedRealms::Place, Name, King, Rate, Pos, IsHide)
 
 // One saved game: two XML documents in one container. The head is the first three lines; the body holds the sections.
 // What cannot be done throws, with a text for the player.
@@ -21,6 +41,7 @@ public:
     static size_t Fingerprint();
 
     const RecordHeadInfo& Head() const { return m_head; }
+    SavedRealms Realms() const;
     // The same in all saves of one campaign, those made in its challenges among them.
     std::string Campaign() const;
     bool IsChallenge() const;

@@ -1,12 +1,17 @@
 #include "campaign/map/MapGround.h"
 
+#include "campaign/map/Countryside.h"
 #include "campaign/map/RealmLand.h"
 #include "engine/draw/Canvas.h"
 
 void MapGround::Draw(Canvas& canvas, float) {
     const Rect whole{0, 0, Size.x, Size.y};
     Map ? canvas.Draw(*Map, whole) : canvas.Fill(whole, Palette::Silk0);
+    constexpr float OverRealms = 0.4f; // or fields and trees would all have their colours
+    if (Land) Land->Draw(canvas);
     if (Realms) Realms->Draw(canvas);
+    if (Land) Land->Draw(canvas, OverRealms * (1 - Realms->SeasonCover()));
     Roads.Draw(canvas);
+    if (Land) Land->DrawBridges(canvas);
     Ways.Draw(canvas);
 }

@@ -2,13 +2,16 @@
 #include "campaign/map/Dashes.h"
 #include "engine/draw/SceneDrawing.h"
 
+class Countryside;
 class RealmLand;
 
-// The map's picture, on it the realms, the roads, and the ways of armies. Its origin is the map's upper left corner.
+// The map's picture, on it fields and woods, the realms, the roads with their bridges, and the ways of armies. Its
+// origin is the map's upper left corner.
 class MapGround : public SceneDrawable {
 public:
     PicturePtr Map; // may be none
     Vec2 Size;
+    Ref<Countryside> Land;
     Ref<RealmLand> Realms;
     Dashes Roads{Picture::Get("map/road")}, Ways{Picture::Get("map/way")};
 

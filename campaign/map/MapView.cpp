@@ -1,5 +1,6 @@
 #include "campaign/map/MapView.h"
 
+#include "campaign/map/Countryside.h"
 #include "campaign/map/Decorations.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/MapGround.h"
@@ -42,6 +43,13 @@ PicturePtr PictureOfLevel(int level) {
     const auto row = LuaDataManager::ResourcePath.Get(name);
     const PicturePtr picture = row ? Picture::Find(row->Path) : nullptr;
     return picture ? picture : PictureOf(name);
+}
+
+PicturePtr PictureOf(const MapView::Place& place) {
+    PicturePtr own;
+    if (!place.shape.empty() && !(own = PictureOf(place.shape + "0" + std::to_string(place.level))))
+        own = PictureOf(place.shape);
+    return own ? own : PictureOfLevel(place.level);
 }
 
 std::string TitleOf(const MapView::Place& place) {
@@ -109,6 +117,8 @@ MapView& MapView::Build(PicturePtr picture, Vec2 size) {
     view.m_ground->Size = size;
     view.m_realms = view.m_ground->Realms = view.m_ground->Owner().AddComponent<RealmLand>();
     view.m_realms->MapSize = size;
+    view.m_land = view.m_ground->Land = view.m_ground->Owner().AddComponent<Countryside>();
+    view.m_land->SetSize(size);
     view.SetPicture(std::move(picture));
     root.AddComponent<HandCursor>().OnPush = [](Vec2 way) {
         const Camera* camera = Camera::Main();
@@ -146,12 +156,13 @@ FlagFloatControl& MapView::AddFlag(Object& parent, int number, Layer layer) {
 }
 
 void MapView::SetPicture(PicturePtr picture) {
-    m_ground->Map = m_realms->Map = std::move(picture);
+    m_ground->Map = m_realms->Map = m_land->Map = std::move(picture);
 }
 
 void MapView::SetRoads(const std::vector<std::vector<Vec3>>& roads) {
     m_ground->Roads.Clear();
     for (const std::vector<Vec3>& road : roads) m_ground->Roads.Add(road);
+    m_land->SetRoads(roads);
 }
 
 Dashes& MapView::Ways() {
@@ -162,6 +173,7 @@ void MapView::SetPlaceCount(size_t count) {
     for (size_t i = count; i < m_places.size(); ++i) Remove(m_places[i]);
     m_places.resize(count);
     m_realms->Places.resize(count);
+    m_land->SetPlaceCount(count);
 }
 
 void MapView::Remove(Shown& shown) {
@@ -179,11 +191,13 @@ void MapView::SetPlace(size_t index, const Place& place) {
         Remove(shown);
         shown = {place};
         m_realms->Places[index] = {.isHidden = place.isHidden};
+        m_land->SetPlace(index, {LandSurvey::Nowhere});
         if (place.isHidden) return;
         m_realms->Places[index].owner = Add(shown);
         if (const auto flag = place.flag ? FlagRow(*place.flag) : nullptr) m_realms->Places[index].realm = flag->FLAGS;
     }
     m_realms->Places[index].position = place.position;
+    m_land->SetPlace(index, {place.position, place.shape, place.level});
     const Color tint = place.isFaint ? Faint : Palette::White;
     shown.picture->Tint = tint;
     if (shown.flag) shown.flag->Tint = tint;
@@ -285,8 +299,7 @@ Color MapView::Add(Shown& shown) {
     Object& object = AddUpright("City" + place.name);
     shown.picture = object.AddComponent<SpriteRenderer>();
     shown.picture->SortingOrder = PlaceLayer;
-    if (!place.shape.empty()) shown.picture->Sprite = PictureOf(place.shape);
-    if (!shown.picture->Sprite) shown.picture->Sprite = PictureOfLevel(place.level);
+    shown.picture->Sprite = PictureOf(place);
     if (place.flag) {
         const Rect walls = shown.picture->Bounds();
         shown.flag = AddFlag(object, *place.flag, PlaceLayer);

@@ -4,6 +4,7 @@
 
 #include <optional>
 
+class Countryside;
 class Dashes;
 class FlagFloatControl;
 class MapGround;
@@ -20,7 +21,7 @@ public:
     struct Place {
         std::string name;
         Vec2 position;
-        std::string shape; // its own picture, else the one of its level
+        std::string shape; // its own picture, or those of its land by level; else the one of its level
         int level = 0;
         std::optional<int> flag;     // none without owner
         Color land = Palette::Clear; // his; clear: that of the flag
@@ -91,6 +92,7 @@ private:
 
     Vec2 m_size;
     Ref<MapGround> m_ground;
+    Ref<Countryside> m_land;
     Ref<RealmLand> m_realms;
     Ref<Object> m_names;
     std::vector<Shown> m_places;

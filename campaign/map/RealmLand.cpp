@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float AppearSeconds = 0.4f, SpreadSeconds = 0.6f, RestSeconds = 0.2f, SeasonSeconds = 4;
+constexpr float PaledBySeason = 0.5f; // so that snow looks white in every realm
 constexpr float TitleAlpha = 0.18f;
 constexpr float TitlesFromSize = 190, TitlesFullAtSize = 290; // half the view's height, in units
 
@@ -175,7 +176,7 @@ void RealmLand::Draw(Canvas& canvas) {
     const Sheet& sheet = m_land->sheet;
     const Rect whole{0, 0, MapSize.x, MapSize.y};
     if (m_season && m_season->a > 0) canvas.Draw(m_land->ground, m_land->ground.Box().ToRect(), whole, *m_season);
-    canvas.Draw(sheet, sheet.Box().ToRect(), whole, Palette::White);
+    canvas.Draw(sheet, sheet.Box().ToRect(), whole, Palette::White.WithAlpha(1 - PaledBySeason * SeasonCover()));
     const Color ink = Palette::Ink0.WithAlpha(TitleAlpha * TitleStrength());
     for (const Title& title : m_titles) canvas.Draw(title.text, title.corner, ink);
 }

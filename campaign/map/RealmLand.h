@@ -27,6 +27,8 @@ public:
 
     // Its origin is the map's upper left corner.
     void Draw(Canvas& canvas);
+    // How much of the ground the season hides, from 0 to 1.
+    float SeasonCover() const { return m_season ? m_season->a : 0; }
 
 private:
     struct Title {

@@ -57,13 +57,19 @@ const CityPtr& CityAt(size_t place) {
     return std::next(DataManager::Instance().Citys.begin(), place)->second;
 }
 
+// A campaign that began before the MOD gave its places shapes has none.
+std::string_view ShapeOf(const CityInfo& city) {
+    const auto row = city.SHAPE.empty() ? EraInPlay::Tables().City.Get(city.Name) : nullptr;
+    return row ? row->SHAPE : city.SHAPE;
+}
+
 // What lies on the land: snow, fresh grass, dry leaves.
 Color SeasonIn(int month) {
     constexpr auto snow = [](float alpha) { return Color::Hex(0xEDF2FA, alpha); };
     constexpr auto grass = [](float alpha) { return Color::Hex(0xA9C977, alpha); };
     constexpr auto leaves = [](float alpha) { return Color::Hex(0xE8A040, alpha); };
-    constexpr std::array Months{snow(0.6f),    snow(0.32f),  grass(0.16f), grass(0.2f),   grass(0.14f), grass(0),
-                                leaves(0.06f), leaves(0.2f), leaves(0.3f), leaves(0.32f), snow(0.35f),  snow(0.6f)};
+    constexpr std::array Months{snow(0.74f),   snow(0.4f),   grass(0.16f), grass(0.2f),   grass(0.14f), grass(0),
+                                leaves(0.06f), leaves(0.2f), leaves(0.3f), leaves(0.32f), snow(0.45f),  snow(0.74f)};
     return Months[std::clamp<int>(month, 1, Months.size()) - 1];
 }
 
@@ -157,7 +163,7 @@ void WorldMapScene::FollowPlaces() {
         const KingPtr owner = registry.GetKingInfo(city->King());
         m_place.name = name;
         m_place.position = city->Pos.XY();
-        m_place.shape = city->SHAPE;
+        m_place.shape = ShapeOf(*city);
         m_place.level = city->GetCityLevel();
         m_place.flag = owner ? std::optional(owner->FlagNum) : std::nullopt;
         m_place.land = m_landColors.ValueOr(city->King(), Palette::Clear);

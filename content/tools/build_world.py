@@ -19,7 +19,7 @@ PERIODS = [
     for r in ET.parse(os.path.join(ROOT, 'Config/Extend/TimesYear.xml')).getroot()
 ]
 RATE = {'pass': 1, 'town': 3, 'city': 4, 'capital': 5, 'lair': 1, 'gate': 1}
-SHAPE = {'lair': 'Lair', 'gate': 'Gate'}  # the others are drawn by their population
+SHAPE = {'lair': 'Lair', 'gate': 'Gate'}  # the others are drawn by their land and population
 
 
 def tsv(path):
@@ -170,7 +170,7 @@ def city(c, place, garrison):
         'FLAGPOS': spot,
         'RATE': RATE[place['kind']],
         'FLAGS': 0,
-        **({'SHAPE': SHAPE[place['kind']]} if place['kind'] in SHAPE else {}),
+        **({'SHAPE': shape} if (shape := SHAPE.get(place['kind'], place.get('land'))) else {}),
     }
 
 

@@ -100,7 +100,7 @@ def add_view_pictures(listing):
         listing.add_view_picture(name, drawings.read(path))
     for name, _ in files(ART / 'icons', '*.svg'):
         listing.add_view_picture(f'icon/{name}', drawings.icon(name, '#FFFFFF'))
-    for name, _ in files(ART / 'map', '*.svg'):
+    for name, _ in files(ART / 'map', '*.svg') + files(ART / 'map', 'land/*.svg'):
         if name not in ('world', 'terrain'):
             listing.add_view_picture(f'map/{name}', drawings.map_mark(name))
     listing.add_made_text('pictures', ''.join(listing.margins))

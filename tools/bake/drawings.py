@@ -284,6 +284,7 @@ def listed(kind, source, frame, turn):
         'runner': lambda: runner(words[0], words[1:], frame, float(turn)),
         'scene': lambda: scene(source, float(frame or 'inf')),
         'terrain': lambda: terrain(*words),
+        'town': lambda: map_mark(source).doubled(),
         'troop': lambda: troop(words[0], words[1:], frame, float(turn)),
         'view': lambda: view(source),
         'winter': lambda: in_snow(field(*words)),

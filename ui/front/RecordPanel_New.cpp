@@ -6,6 +6,7 @@
 #include "core/GameStatesManager.h"
 #include "core/Numbers.h"
 #include "engine/view/Box.h"
+#include "records/RecordFile.h"
 #include "records/Reigns.h"
 #include "ui/Doors.h"
 #include "ui/front/ScreenChange.h"
@@ -14,6 +15,7 @@
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/Portraits.h"
+#include "ui/toolkit/RealmFlag.h"
 #include "world/GeneralNames.h"
 #include "world/World.h"
 
@@ -25,8 +27,6 @@ COMPONENT(RecordItem)
 namespace {
 
 using State = RecordSlot::State;
-
-constexpr int FirstEra = 1;
 
 enum LanguageText {
     TitleLoad = 8,
@@ -52,22 +52,20 @@ ForceSummary SummaryOf(const RecordHeadInfo& head) {
     return force;
 }
 
-// A record's head names its places, but not their era: the first that has them all, challenges being the last.
-int EraWith(const Names& places) {
-    std::vector<int> eras = LuaDataManager::TimesInfo.Keys();
-    for (const auto& [gate, challenge] : LuaDataManager::Fuben) eras.push_back(challenge->Index);
-    const auto era = std::ranges::find_if(eras, [&](int number) {
-        const Table<DataCity> cities = LuaDataManager::ReadEraCities(number);
-        return std::ranges::all_of(places, [&](const std::string& name) { return cities.Contains(name); });
-    });
-    return era == eras.end() ? FirstEra : *era;
+// Also for a worker. None of a damaged record, of which its row tells.
+SavedRealms RealmsIn(const std::string& path) try {
+    return RecordFile(Files::Read(path).value()).Realms();
+} catch (const std::exception&) {
+    return {};
 }
 
-// Without touching the campaign.
-std::vector<SmallMap::Place> PlacesOf(int era) {
+std::vector<SmallMap::Place> PlacesOf(const SavedRealms& realms) {
+    std::vector<RealmColors::Force> forces;
+    for (const auto& [name, flag, index] : realms.forces) forces.push_back({name, flag, index});
+    const auto colors = RealmColors::OfLands(std::move(forces));
     std::vector<SmallMap::Place> places;
-    for (const auto& [name, city] : LuaDataManager::ReadEraCities(era))
-        places.push_back({name, Utility::GetPoint(city->POS).XY(), !city->KING.empty()});
+    for (const auto& [name, king, rate, position, isHidden] : realms.places)
+        places.push_back({name, position.XY(), rate > 1, colors.ValueOr(king, Palette::Clear), isHidden});
     return places;
 }
 
@@ -153,7 +151,6 @@ void RecordPanel_New::Init(ShowType showType) {
     BindClick(m_buttonFight, editing ? &RecordPanel_New::OnButtonEditor : &RecordPanel_New::OnButtonFight);
     BindClick(m_buttonEditor, &RecordPanel_New::OnButtonEditor);
 
-    ShowMap(FirstEra);
     ListSlots();
 }
 
@@ -192,13 +189,23 @@ void RecordPanel_New::OnSelected(int selected) {
         std::ranges::all_of(m_slots, [](const RecordSlot& one) { return one.state == State::Empty; });
     for (const Ref<Object>& button : {m_buttonNewGame, m_buttonEditor})
         button->GetOrAdd<Box>().Alpha = isFirstGame ? 0.5f : 1;
-    if (slot.state != State::Saved) return m_realm->ShowNobody();
-    ShowMap(EraWith(slot.head.listCity));
-    m_realm->Show(SummaryOf(slot.head), slot.head.listCity);
+    m_work.Stop();
+    if (slot.state == State::Saved) {
+        m_work = StartJob(this, ShowRealm(slot));
+        return;
+    }
+    m_realm->m_mapRoot->SetPlaces({}, 0);
+    m_realm->ShowNobody();
 }
 
-void RecordPanel_New::ShowMap(int era) {
-    if (std::exchange(m_mapEra, era) != era) m_realm->m_mapRoot->SetPlaces(PlacesOf(era), era);
+// With the whole map as it was then, which stands far into the file.
+Job RecordPanel_New::ShowRealm(RecordSlot slot) {
+    while (RecordController::Instance().SavesUnderWay()) co_await NextFrame();
+    const std::string path = RecordController::PathOf(slot.number);
+    SavedRealms realms;
+    co_await InWorker([&] { realms = RealmsIn(path); });
+    m_realm->m_mapRoot->SetPlaces(PlacesOf(realms), realms.era);
+    m_realm->Show(SummaryOf(slot.head), slot.head.listCity);
 }
 
 void RecordPanel_New::OnButtonReturn() {

@@ -41,7 +41,7 @@ private:
     void ShowSlot(int row, RecordSlot slot);
     void OnDamaged(const RecordSlot& slot);
     void OnSelected(int row);
-    void ShowMap(int era);
+    Job ShowRealm(RecordSlot slot);
 
     void OnButtonReturn();
     void OnButtonFight();
@@ -52,7 +52,7 @@ private:
     ShowType m_showType = ShowType::GameStart;
     RowList<RecordItem> m_list;
     std::vector<RecordSlot> m_slots; // by row
-    int m_mapEra = 0;                // whose places the small map shows
+    RunningJob m_work;               // reads the slot for its map
     Callback m_onReturn;             // for Edit
 };
 ELEMENTS(RecordPanel_New, m_textTitle, m_textFight, m_root, m_itemExample, m_buttonReturn, m_buttonNewGame,

@@ -14,10 +14,10 @@ namespace {
 
 // In pixels.
 constexpr float BandWidth = 16, LineWidth = 1.2f;         // each on its side of a border
-constexpr float DarkBandWidth = 36, DarkFillShare = 0.3f; // see ClearsDarkLand
+constexpr float DarkBandWidth = 30, DarkFillShare = 0.3f; // see ClearsDarkLand
 constexpr float WildernessFrom = 170, WildernessAt = 230; // from the nearest place
 constexpr int Softness = int(0.8f * LandSurvey::Steps);   // of a border, on either side
-constexpr float RimAlpha = 0.62f, LineAlpha = 0.92f;
+constexpr float RimAlpha = 0.62f, DarkRimAlpha = 0.34f, LineAlpha = 0.92f;
 constexpr float HemWidth = 1.4f; // beside a bold line
 constexpr Pixel Pale = 0xFFF0D0;
 constexpr float LeastSlope = 0.1f, MostSlope = 1.3f;
@@ -26,11 +26,11 @@ constexpr float LeastRoomForTitle = 17;
 constexpr float TitlePerRoom = 1.6f; // so that a character's corners lie inside it
 
 // By the distance from the border, in the survey's steps.
-std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidth) {
+std::array<std::uint8_t, Deep + 1> AlphasByDepth(float fillAlpha, float bandWidth, float rimAlpha = RimAlpha) {
     std::array<std::uint8_t, Deep + 1> alphas;
     for (int i = 0; i <= Deep; ++i) {
         const float inside = i / LandSurvey::Steps;
-        const float band = Lerp(RimAlpha, fillAlpha, std::min(inside / bandWidth, 1.0f));
+        const float band = Lerp(rimAlpha, fillAlpha, std::min(inside / bandWidth, 1.0f));
         alphas[i] = std::uint8_t(Lerp(band, LineAlpha, std::clamp(LineWidth + 0.5f - inside, 0.0f, 1.0f)) * 255);
     }
     return alphas;
@@ -46,21 +46,6 @@ float ChosenFillAlpha(Pixel color) {
     constexpr float Least = 0.38f, MoreIfCool = 0.4f;
     const int red = color >> 16 & 255, blue = color & 255;
     return Least + MoreIfCool * std::max(blue - red, 0) / 255;
-}
-
-// Of 255. Water is hardly as red as green or blue, and its green is not much stronger than its blue, as that of grass
-// is.
-std::uint8_t LandIn(Pixel ground) {
-    const int red = ground >> 16 & 255, green = ground >> 8 & 255, blue = ground & 255;
-    const int cold = (std::max(green, blue) - red + 1) * 26, notGrass = (45 - (green - blue)) * 13;
-    return std::uint8_t(255 - std::clamp(std::min(cold, notGrass), 0, 255));
-}
-
-// Of 255. Ink, as that of the mountains, shows through what lies on the land.
-int CoverOf(Pixel ground) {
-    constexpr int Ink = 90, Paper = 190, Least = 60;
-    const int light = ((ground >> 16 & 255) + 2 * (ground >> 8 & 255) + (ground & 255)) / 4;
-    return std::clamp((light - Ink) * 255 / (Paper - Ink), Least, 255);
 }
 
 Pixel Multiplied(Pixel color, int alpha) {
@@ -90,6 +75,20 @@ struct LatestSurvey : Singleton<LatestSurvey> {
 };
 
 } // namespace
+
+// Water is hardly as red as green or blue, and its green is not much stronger than its blue, as that of grass
+// is.
+std::uint8_t LandPainter::LandIn(Pixel ground) {
+    const int red = ground >> 16 & 255, green = ground >> 8 & 255, blue = ground & 255;
+    const int cold = (std::max(green, blue) - red + 1) * 26, notGrass = (45 - (green - blue)) * 13;
+    return std::uint8_t(255 - std::clamp(std::min(cold, notGrass), 0, 255));
+}
+
+int LandPainter::CoverOf(Pixel ground) {
+    constexpr int Ink = 90, Paper = 190, Least = 60;
+    const int light = ((ground >> 16 & 255) + 2 * (ground >> 8 & 255) + (ground & 255)) / 4;
+    return std::clamp((light - Ink) * 255 / (Paper - Ink), Least, 255);
+}
 
 Pixel LandPainter::ToInk(Color owner) {
     if (owner.a == 0) return 0;
@@ -135,6 +134,7 @@ void LandPainter::FindWater(const Picture* map) {
         for (int x = 0; x < whole.right; ++x) m_land[size_t(y) * whole.right + x] = LandIn(row[x * step >> 16]);
     }
     ClearSpecks();
+    Soften();
 }
 
 // Pale water beside a shore is land here and there, but never has land around it.
@@ -150,6 +150,22 @@ void LandPainter::ClearSpecks() {
             for (const int way : {Reach, Reach * width, Aslant * (width + 1), Aslant * (width - 1)})
                 around += (land[way] > 127) + (land[-way] > 127);
             *land = std::min<int>(*land, 128 * std::max(around - LeastAround, 0));
+        }
+}
+
+// A picture of few colours mixes them pixel by pixel, which would be seen from near.
+void LandPainter::Soften() {
+    const std::vector<std::uint8_t> sharp = m_land;
+    const PixelBox whole = Whole();
+    const int width = whole.right;
+    for (int y = 1; y < whole.bottom - 1; ++y)
+        for (int x = 1; x < width - 1; ++x) {
+            const std::uint8_t* land = &sharp[size_t(y) * width + x];
+            if (land[-1] == land[0] && land[1] == land[0] && land[-width] == land[0] && land[width] == land[0])
+                continue;
+            int sum = 0;
+            for (const int row : {-width, 0, width}) sum += land[row - 1] + land[row] + land[row + 1];
+            m_land[size_t(y) * width + x] = std::uint8_t(sum / 9);
         }
 }
 
@@ -225,7 +241,7 @@ std::vector<LandPainter::Mark> LandPainter::MarkRow(int y, int left, int right) 
 
 Sheet LandPainter::Paint(PixelBox box) const {
     const auto alphasOf = [this](Pixel color, float fillAlpha) {
-        return ClearsDarkLand && IsDark(color) ? AlphasByDepth(DarkFillShare * fillAlpha, DarkBandWidth)
+        return ClearsDarkLand && IsDark(color) ? AlphasByDepth(DarkFillShare * fillAlpha, DarkBandWidth, DarkRimAlpha)
                                                : AlphasByDepth(fillAlpha, BandWidth);
     };
     constexpr Pixel Black = 0;

@@ -33,6 +33,9 @@ public:
     Pixel BoldColor = 0xC8281A;
     float BoldWidth = 1.8f; // in pixels, on either side
 
+    // What a map shows there, of 255: land, not water; and bare ground, not ink, as that of the mountains.
+    static std::uint8_t LandIn(Pixel ground);
+    static int CoverOf(Pixel ground);
     // The owner's alpha lets his land stand back.
     static Pixel ToInk(Color owner);
     static Border BorderOf(Pixel one, Pixel other) { return std::minmax({one, other}); }
@@ -81,6 +84,7 @@ private:
     std::vector<Part> LargestParts() const;
     float RoomForTitle(Vec2 at) const;
     void ClearSpecks();
+    void Soften();
 
     std::vector<std::uint8_t> m_land; // of 255, by pixel
     Packed<std::uint8_t> m_packedLand;

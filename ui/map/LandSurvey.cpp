@@ -2,6 +2,7 @@
 
 #include "engine/HugePages.h"
 #include "engine/Workers.h"
+#include "ui/map/Noise.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,28 +14,12 @@ constexpr int TileSpots = 32, Parts = 6;
 constexpr std::array Sizes{10.0f, 25.0f, 62.0f}; // of the notches and bays of a border, in pixels
 constexpr float Sway = 0.5f; // of a size; from 0.55 on the noise folds, and tears islands off the lands
 
-float Hash(int x, int y) {
-    unsigned bits = x * 374761393u + y * 668265263u;
-    bits = (bits ^ (bits >> 13)) * 1274126177u;
-    return ((bits ^ (bits >> 16)) & 0xFFFF) / 65535.0f;
-}
-
-// Smooth, from -0.5 to 0.5.
-float Noise(float x, float y) {
-    const int column = int(x), row = int(y);
-    const auto eased = [](float share) { return share * share * (3 - 2 * share); };
-    const float across = eased(x - column), down = eased(y - row);
-    return Lerp(Lerp(Hash(column, row), Hash(column + 1, row), across),
-                Lerp(Hash(column, row + 1), Hash(column + 1, row + 1), across), down) -
-           0.5f;
-}
-
 // To where the eye is led from there.
 Vec2 Astray(Vec2 at) {
     constexpr float Elsewhere = 99; // in the same noise
     for (const float size : Sizes) {
         const Vec2 cell = at * (1 / size);
-        at = at + Vec2{Noise(cell.x, cell.y), Noise(cell.x + Elsewhere, cell.y)} * (size * Sway);
+        at = at + Vec2{Noise::At(cell.x, cell.y), Noise::At(cell.x + Elsewhere, cell.y)} * (size * Sway);
     }
     return at;
 }

@@ -96,9 +96,8 @@ std::vector<SmallMap::Place> SmallMap::Places() {
 
 void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
     m_places = places;
-    m_era = era;
+    if (std::exchange(m_era, era) != era) Element<Image>("Land")->SetPicture(nullptr);
     Element<SmallMapGround>("Ground")->ShowEra(era);
-    Element<Image>("Land")->SetPicture(nullptr);
     PaintLandOf({});
     const Vec2 mapSize = WorldMapPicture::SizeFor(era);
     for (const Mark& mark : m_marks) mark.image->Owner().Destroy();
@@ -118,7 +117,8 @@ void SmallMap::SetPlaces(const std::vector<Place>& places, int era) {
 
 void SmallMap::PaintLandOf(const Names& owned) {
     m_land.Stop();
-    if (std::ranges::all_of(m_places, [](const Place& place) { return place.owner == Palette::Clear; })) return;
+    if (std::ranges::all_of(m_places, [](const Place& place) { return place.owner == Palette::Clear; }))
+        return Element<Image>("Land")->SetPicture(nullptr);
     const auto land = std::make_shared<PaintedLand>();
     for (const Place& place : m_places) land->painter.Holders.push_back({LandPainter::ToInk(place.owner)});
     if (!owned.empty()) LetStandOut(land->painter, owned);

@@ -49,16 +49,21 @@ RealmColors RealmColors::OfFlag(int flag) {
 }
 
 OrderedMap<std::string, Color> RealmColors::OfLands() {
-    std::vector<KingPtr> forces;
-    for (const auto& [name, king] : DataManager::Instance().Kings) forces.push_back(king);
+    std::vector<Force> forces;
+    for (const auto& [name, king] : DataManager::Instance().Kings)
+        forces.push_back({king->Name, king->FlagNum, king->Index});
+    return OfLands(std::move(forces));
+}
+
+OrderedMap<std::string, Color> RealmColors::OfLands(std::vector<Force> forces) {
     // An heir's force is a new one, but keeps both.
-    std::ranges::stable_sort(forces, {}, [](const KingPtr& king) { return std::pair(king->FlagNum, king->Index); });
+    std::ranges::stable_sort(forces, {}, [](const Force& force) { return std::pair(force.flag, force.index); });
     OrderedMap<std::string, Color> lands;
     std::vector<Color> cloths;
-    for (const KingPtr& king : forces) {
-        const Color cloth = Utility::GetClothColor(Utility::GetFlagPicture(king->FlagNum));
+    for (const Force& force : forces) {
+        const Color cloth = Utility::GetClothColor(Utility::GetFlagPicture(force.flag));
         const auto isLikeIt = [&](Color other) { return AreAlike(cloth, other); };
-        lands.Set(king->Name, cloth.a > 0 ? ShadeOf(cloth, int(std::ranges::count_if(cloths, isLikeIt))) : cloth);
+        lands.Set(force.king, cloth.a > 0 ? ShadeOf(cloth, int(std::ranges::count_if(cloths, isLikeIt))) : cloth);
         cloths.push_back(cloth);
     }
     return lands;

@@ -17,6 +17,11 @@ struct RealmColors {
     static RealmColors OfFlag(int flag); // of ThingsFlags
     // Of each force's land on a map, by its king. Those whose cloth looks alike get shades of it.
     static OrderedMap<std::string, Color> OfLands();
+    struct Force {
+        std::string king;
+        int flag = 0, index = 0; // in the list of kings
+    };
+    static OrderedMap<std::string, Color> OfLands(std::vector<Force> forces);
 };
 
 // A piece of cloth in the colour of a force, with its word: parts/Flag.xml.

@@ -1,4 +1,5 @@
 #include "campaign/map/MapView.h"
+#include "campaign/map/Landscape.h"
 #include "campaign/map/MapCameraControl.h"
 #include "campaign/map/RealmLand.h"
 #include "engine/Resources.h"
@@ -129,6 +130,42 @@ TEST_F(MapViews, TheBorderBetweenEnemiesIsARedLine) {
     land.Wars.clear();
     EXPECT_EQ(redRows(), 0) << "peace";
     Window::Close();
+}
+
+TEST_F(MapViews, FieldsLeaveRoadsPlacesAndWaterClearAndABridgeCrossesTheRiver) {
+    const Rect river{380, 0, 20, 600}, road{200, 297, 400, 6}, names{170, 270, 60, 46};
+    Bitmap ground(800, 600, Color::Hex(0xE0CCA0));
+    for (int y = 0; y < ground.height; ++y)
+        for (int x = int(river.x); x < river.x + river.width; ++x) ground.Set(x, y, Color::Hex(0x6090C0));
+    auto mod = std::make_shared<MemoryResources>();
+    mod->AddPicture("sea", {800, 600}, ground.EncodePng());
+    mod->AddPicture("map/land/desert-wood-1", {40, 22}, "");
+    Resources::SetOverlay(mod);
+    Landscape landscape({.size = {800, 600},
+                         .places = {{{200, 300}, "", 4}, {{600, 300}, "desert", 1}, {LandSurvey::Nowhere}},
+                         .roads = {{{200, 300}, {600, 300}}}});
+    landscape.LayOut(Picture::Find("sea").get());
+
+    int fields = 0, desertWoods = 0;
+    const auto meets = [](Rect one, Rect other) {
+        const Rect shared = Overlap(one, other);
+        return shared.width > 0 && shared.height > 0;
+    };
+    for (const auto& [picture, box, isMirrored] : landscape.Things()) {
+        fields += picture->Name().starts_with("map/land/field");
+        desertWoods += picture->Name() == "map/land/desert-wood-1";
+        EXPECT_FALSE(meets(box, river)) << picture->Name() << box.x << " " << box.y;
+        EXPECT_FALSE(meets(box, road) || meets(box, names)) << box.x << " " << box.y;
+    }
+    EXPECT_GT(fields, 10) << "around the capital";
+    EXPECT_GT(desertWoods, 10) << "a land with woods of its own";
+
+    OpenWindow(Window::Drawing::Software, 1920, 1080);
+    const auto frame = DrawFrame([&](Canvas& canvas) { landscape.Bridges().Draw(canvas); });
+    EXPECT_NE(frame.At(390, 300), frame.At(300, 300));
+    EXPECT_THAT(frame.At(300, 300), IsColor(Blank));
+    Window::Close();
+    Resources::SetOverlay(nullptr);
 }
 
 TEST(LandPainters, ARealmsNameStandsOnTheLargestPartOfItsLand) {

@@ -3,6 +3,7 @@
 #include "engine/Resources.h"
 #include "engine/Strings.h"
 #include "records/RecordController.h"
+#include "records/RecordFile.h"
 #include "records/RecordSection.h"
 #include "tests/rules/core/Scripts.h"
 #include "tests/rules/world/Realm.h"
@@ -269,6 +270,24 @@ TEST(Record, IsWrittenInTheFormThatOtherToolsRead) {
     groups.erase(std::unique(groups.begin(), groups.end()), groups.end());
     EXPECT_THAT(groups, ElementsAre("HeadInfo", "Misc", "KingsInfo", "CitiesInfo", "GeneralsInfo", "ArmiesInfo",
                                     "Relation", "Enchant", "CarriedItem", "KnownMagic", "Fuben"));
+}
+
+TEST(Record, TellsWhoHeldWhatWithoutBeingLoaded) {
+    BeginRealEra(2);
+    City("洛邑").SetKing("赵孝成王");
+    City("郢").IsHide = true;
+    ASSERT_TRUE(Save(1));
+    City("洛邑").SetKing("");
+    const SavedRealms realms = RecordFile(FileOf(1)).Realms();
+    EXPECT_EQ(realms.era, 2);
+    EXPECT_EQ(realms.places.size(), DataManager::Instance().Citys.size());
+    const auto find = [](const auto& list, const std::string& name) {
+        return *std::ranges::find_if(list, [&](const auto& one) { return one.Name == name; });
+    };
+    EXPECT_EQ(find(realms.places, "洛邑").King, "赵孝成王");
+    EXPECT_EQ(find(realms.places, "洛邑").Pos, City("洛邑").Pos);
+    EXPECT_TRUE(find(realms.places, "郢").IsHide);
+    EXPECT_EQ(find(realms.forces, "赵孝成王").FlagNum, King("赵孝成王").FlagNum);
 }
 
 TEST(Record, LoadingMendsWhatAWarLeftHalfDone) {

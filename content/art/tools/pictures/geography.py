@@ -141,6 +141,14 @@ CITIES = [
     ]
 ]
 BY_NAME = {place.name: place for place in CITIES}
+# Where they build otherwise than in the Central Plains, which is seen in their pictures and in the land around them.
+LANDS = {
+    'West': '咸阳 雍 函谷关 武关 散关 萧关 狄道 肤施 义渠 离石 平阳 晋阳',
+    'North': '雁门 云中 代 上谷 蓟 武阳 井陉 灵寿 无终 令支 阳乐 襄平',
+    'South': '南郑 葭萌 成都 江州 巫 郢 鄢 寿春 昭关 鄂 黔中 长沙 番阳 广陵 吴 会稽',
+    'Coast': '临淄 即墨 莒 琅琊 高唐 郯',
+}
+LAND_OF = {name: land for land, names in LANDS.items() for name in names.split()}
 
 ROADS = [
     tuple(line.split())

@@ -4,7 +4,7 @@ import math
 from types import SimpleNamespace
 
 from common import FONTS, Chance, brush, n, nearest, polygon, publish, silk, smooth, stops, svg, text
-from geography import CITIES, GEO, ROADS, H, W, project, road_points, road_table
+from geography import CITIES, GEO, LAND_OF, ROADS, H, W, project, road_points, road_table
 
 RANGES = [  # name, size, spread, points
     ('秦岭', 1.15, 0.16, [(104.6, 34), (105.8, 33.85), (107.2, 33.8), (108.5, 33.85), (109.6, 33.9)]),
@@ -69,7 +69,9 @@ TINTS = [  # colour, longitude, latitude, radii, opacity
     ('#7C9A72', 104.6, 30.4, 620, 520, 0.36),
     ('#B6A06A', 121, 41, 700, 420, 0.25),
 ]
-RIVER_WIDTHS, RIVER_STEPS = (0, 6, 13, 22), (0, 9, 16, 24)  # by the river's class
+RIVER_WIDTHS, RIVER_BENDS = (0, 6, 13, 22), (0, 5, 6, 8)  # by the river's class; the latter in steps
+RIVER_STEP, MOST_TO_MOUTH = 10, 50
+SHORE_STEP, NARROW, LONGEST_INLET = 6, 30, 60  # the last in steps
 YELLOW_RIVER = '河水'
 
 
@@ -137,6 +139,33 @@ def is_behind(x, y, peaks, above=0):
     return any(abs(px - x) < high and py - high - above < y < py + 16 for px, py, high in peaks)
 
 
+def flow(line, step, reach):
+    """Its bends as water makes them: even steps, each the mean of so many to either side. The ends stay."""
+    even, left = [line[0]], step
+    for (ax, ay), (bx, by) in zip(line, line[1:]):
+        length = math.hypot(bx - ax, by - ay)
+        while left < length:
+            even.append((ax + (bx - ax) * left / length, ay + (by - ay) * left / length))
+            left += step
+        left -= length
+    even.append(line[-1])
+    last = len(even) - 1
+
+    def at(i):
+        """Beyond an end it goes on as its own mirror image."""
+        if 0 <= i <= last:
+            return even[i]
+        (ex, ey), (x, y) = (even[0], even[min(last, -i)]) if i < 0 else (even[last], even[max(0, 2 * last - i)])
+        return 2 * ex - x, 2 * ey - y
+
+    weights = [(off, math.exp(-((2 * off / reach) ** 2))) for off in range(-reach, reach + 1)]
+    whole = sum(weight for _, weight in weights)
+    return [
+        tuple(sum(at(i + off)[axis] * weight for off, weight in weights) / whole for axis in (0, 1))
+        for i in range(last + 1)
+    ]
+
+
 MAIN = [project(place) for place in GEO['coast'][0]]
 NORTH_WEST = [(W + 900, -400), (-400, -400)]  # the mainland goes on there
 ROAD_LINES = [road_points(*road) for road in ROADS]
@@ -174,20 +203,34 @@ def is_by_land(x, y, distance):
     )
 
 
+def without_inlets(coast):
+    """Those that are too narrow for a line on either side."""
+    wide, i = [], 0
+    while i < len(coast):
+        wide.append(coast[i])
+        ends = range(min(i + LONGEST_INLET, len(coast) - 1), i + 2 * NARROW // SHORE_STEP, -1)
+        i = next((end for end in ends if math.dist(coast[i], coast[end]) < NARROW), i + 1)
+    return wide
+
+
 @functools.cache
-def land():
-    """The mainland's outline, thinned, and the isles."""
-    thin = MAIN[:1]
+def land(is_exact=False):
+    """The mainland's outline and the isles; the exact one is for the battlefields."""
+    coast = MAIN[:1]
     for place in MAIN[1:]:
-        if math.dist(thin[-1], place) > 3:
-            thin.append(place)
-    first = next(i for i, (_, y) in enumerate(thin) if y < H + 400)
-    thin = thin[max(0, first - 1) :]
-    isles = [[project(place) for place in coast] for coast in GEO['coast'][1:]]
-    return polygon([*thin, *NORTH_WEST, (-400, H + 700), (thin[0][0], H + 700)], True) + ''.join(
+        if math.dist(coast[-1], place) > 3:
+            coast.append(place)
+    first = next(i for i, (_, y) in enumerate(coast) if y < H + 400)
+    coast = coast[max(0, first - 1) :]
+    if not is_exact:
+        coast = without_inlets(flow(coast, SHORE_STEP, 3))
+    isles = [[project(place) for place in isle] for isle in GEO['coast'][1:]]
+    return polygon([*coast, *NORTH_WEST, (-400, H + 700), (coast[0][0], H + 700)], True) + ''.join(
         polygon(isle, True)
         for isle in isles
-        if any(-50 < x < W + 50 and -50 < y < H + 50 for x, y in isle) and math.dist(isle[0], isle[-1]) < 5
+        if any(-50 < x < W + 50 and -50 < y < H + 50 for x, y in isle)
+        and math.dist(isle[0], isle[-1]) < 5
+        and (is_exact or not any(is_near(*isle[0], river.line, 90) for river in RIVERS))  # a mouth's sandbanks
     )
 
 
@@ -238,28 +281,32 @@ def waves():
     return drawn
 
 
+@functools.cache
+def course(name):
+    """With smooth bends."""
+    return next(flow(r.line, RIVER_STEP, RIVER_BENDS[r.size]) for r in RIVERS if r.name == name)
+
+
 def river(name, size, line):
-    """With thinned bends, as a brush stroke that widens from the spring, and as a line."""
-    thin = line[:1]
-    for place in line[1:-1]:
-        if math.dist(place, thin[-1]) > RIVER_STEPS[size]:
-            thin.append(place)
-    thin.append(line[-1])
+    """As a brush stroke that widens from the spring, and as a line."""
     comes_from_outside = line[0][0] < 5 or line[0][1] > H - 5
-    chance = Chance(len(line))
-    uneven = [chance.between(0.86, 1.14) for _ in thin]
+    others = (place for other in RIVERS if other.size > size for place in course(other.name))
+    mouth = min(others, key=lambda place: math.dist(place, line[-1]), default=line[0])
+    joins = math.dist(mouth, line[-1]) < MOST_TO_MOUTH
+    bends = flow([*line[:-2], mouth], RIVER_STEP, RIVER_BENDS[size]) if joins else course(name)
+    swell = len(line)  # so that no two are alike
 
     def width(t):
         grown = 0.8 + 0.2 * t if comes_from_outside else 0.22 + 0.78 * min(1, t * 2.2)
-        return RIVER_WIDTHS[size] * grown * uneven[nearest(t * (len(thin) - 1))]
+        return RIVER_WIDTHS[size] * grown * (1 + 0.12 * math.sin(swell + t * len(bends) / 9))
 
-    return SimpleNamespace(name=name, size=size, stroke=brush(thin, width), line=smooth(thin, False, 0.16))
+    return SimpleNamespace(name=name, size=size, stroke=brush(bends, width), line=smooth(bends))
 
 
 def lake(seed, longitude, latitude, rx, ry):
     chance, edge = Chance(seed), []
     for i in range(13):
-        angle, reach = i / 13 * math.pi * 2, chance.between(0.72, 1.15)
+        angle, reach = i / 13 * math.pi * 2, chance.between(0.85, 1.12)
         edge.append(project((longitude + math.cos(angle) * rx * reach, latitude + math.sin(angle) * ry * reach)))
     return smooth(edge, True)
 
@@ -346,11 +393,12 @@ def world():
 <use href="#coast" fill="#E6D5AE" stroke="#4A3B2C" stroke-width="4.5" stroke-linejoin="round"/>
 <g clip-path="url(#land)">
 {tints}
-<use href="#coast" fill="none" stroke="#8A6B3E" stroke-opacity=".22" stroke-width="26"/>
+<use href="#coast" fill="none" stroke="#8A6B3E" stroke-opacity=".22" stroke-width="26" \
+stroke-linejoin="round"/>
 <g fill="none" stroke-linecap="round" stroke-linejoin="round">
 {water()}
 </g></g>
-<path d="{trees()}" fill="#56764F" fill-opacity=".42"/>
+<path d="{trees()}" fill="#56764F" fill-opacity=".34"/>
 {mountains}
 <g font-weight="bold">{names()}</g>
 {whole} filter="url(#stain)" opacity=".55"/>
@@ -375,7 +423,7 @@ def terrain():
     )
     return f"""<svg xmlns="http://www.w3.org/2000/svg" width="640" height="480" viewBox="0 0 {W} {H}" \
 shape-rendering="crispEdges"><title>Battlefields</title>
-<rect width="{W}" height="{H}" fill="#2040A0"/><path d="{land()}" fill="#40A040"/>
+<rect width="{W}" height="{H}" fill="#2040A0"/><path d="{land(True)}" fill="#40A040"/>
 <g fill="#E0E0A0">{deserts}</g>
 <g fill="#006020">{woods}{spot(*project((111, 27.6)), 1900, 300)}</g>
 <g fill="#2040A0">{lakes}</g>
@@ -385,8 +433,13 @@ shape-rendering="crispEdges"><title>Battlefields</title>
 
 
 def city_table():
-    rows = ((c.name, c.pinyin, c.state, c.x, c.y, c.kind, f'{c.longitude:g}', f'{c.latitude:g}') for c in CITIES)
-    return '# name\tpinyin\tstate\tx\ty\tkind\tlon\tlat\n' + ''.join('\t'.join(map(str, row)) + '\n' for row in rows)
+    rows = (
+        (c.name, c.pinyin, c.state, c.x, c.y, c.kind, f'{c.longitude:g}', f'{c.latitude:g}', LAND_OF.get(c.name, ''))
+        for c in CITIES
+    )
+    return '# name\tpinyin\tstate\tx\ty\tkind\tlon\tlat\tland\n' + ''.join(
+        '\t'.join(map(str, row)) + '\n' for row in rows
+    )
 
 
 publish('art/map/world.svg', world)
