@@ -18,6 +18,7 @@
 #include "ui/toolkit/StateButton.h"
 
 #include <algorithm>
+#include <chrono>
 #include <optional>
 
 namespace {
@@ -27,6 +28,7 @@ constexpr Key LeftShift{0x400000E1}, RightShift{0x400000E5};
 constexpr float ChangeSeconds = 1;     // between two screens nothing takes input
 constexpr float EntranceSeconds = 0.7; // of a panel that covers some of the menu first
 constexpr float LeastButtonUnits = 16;
+constexpr float HeldSeconds = 3; // that frames have lasted too long: nobody can work such a screen
 
 void Note(const std::string& unprovenMod, bool itselfAnswers = false) {
     if (Preferences::GetString(UnprovenKey) == unprovenMod && Preferences::GetInt(AnswersKey) == itselfAnswers) return;
@@ -120,20 +122,25 @@ struct Watchman : Singleton<Watchman>, Mortal {};
 Job WatchScreens(std::string mod) {
     std::string first;                // the view that he has acted on
     int deadSteps = 0, shutSteps = 0; // without any button of the game's; without a way out on the start menu
+    float lostSeconds = 0;            // to slow frames, less what quick ones have won back
     const auto noteLife = [&] {
         const bool isShutIn = shutSteps > EntranceSeconds / Frame::StepSeconds;
         Note(isShutIn ? mod : "", isShutIn);
     };
     while (!mod.empty() && (mod == Folders::ModName() || Folders::ModName().empty())) {
-        Object* const view = LiveView(&IsOfGame);
+        const bool isHeld = lostSeconds > HeldSeconds;
+        Object* const view = isHeld ? nullptr : LiveView(&IsOfGame);
         const std::string live = view ? view->Name : "";
         deadSteps = live.empty() ? deadSteps + 1 : 0;
         if (view && view->Get<StartMenu_New>()) shutSteps = LiveView(&LeadsOut) ? 0 : shutSteps + 1;
         if (view)
             noteLife();
-        else if (first.empty() || deadSteps > ChangeSeconds / Frame::StepSeconds)
-            Note(mod, LiveView(&IsAny));
+        else if (isHeld || first.empty() || deadSteps > ChangeSeconds / Frame::StepSeconds)
+            Note(mod, !isHeld && LiveView(&IsAny));
+        const auto start = std::chrono::steady_clock::now();
         co_await NextFrame();
+        const std::chrono::duration<float> lasted = std::chrono::steady_clock::now() - start;
+        lostSeconds = std::clamp(lostSeconds + lasted.count() - 2 * Frame::StepSeconds, 0.0f, 2 * HeldSeconds);
         if (live.empty() || !Input::AnyWentDown()) continue;
         if (first.empty()) first = live;
         if (first != live) break;

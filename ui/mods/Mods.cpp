@@ -31,6 +31,11 @@ void AddLine(std::string& text, const std::string& line) {
     if (!line.empty()) text += text.empty() ? line : '\n' + line;
 }
 
+void ChangeTo(const std::string& name) {
+    if (name != Folders::ModName()) ModPorts::Instance().RenewScene();
+    Folders::SetModName(name);
+}
+
 Outcome Broken(const std::string& name, const std::string& why) {
     return Outcome::Refused(fmt::format("模组 {} 无法载入：\n{}", name, why));
 }
@@ -44,7 +49,7 @@ Outcome OpenPackOf(const std::string& name) {
         Log::Error(std::string("读取资源出错! ") + failure.what());
         return Broken(name, "资源包不完整或已损坏。");
     }
-    Folders::SetModName(name);
+    ChangeTo(name);
     return {};
 }
 
@@ -135,7 +140,7 @@ Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
     }
 
     Choose(builtIn);
-    Folders::SetModName(builtIn); // its saved games serve even when its pack does not
+    ChangeTo(builtIn); // its saved games serve even when its pack does not
     if (TryPackOf(builtIn, notice) || !HasPack(builtIn)) co_return;
     co_await UnpackDefault(true, onUnpacking, notice);
     std::string saidAlready;
@@ -181,7 +186,7 @@ Outcome Mods::Switch(const std::string& name) {
         Choose(name);
         return {true, WithAdvice(loaded)};
     }
-    Folders::SetModName(formerName);
+    ChangeTo(formerName);
     Dm02ToModHandler::SetOpenPack(formerPack);
     (void)ReloadConfigs(); // whatever is wrong with that one, the player has heard before
     return Broken(name, loaded.text);
@@ -189,7 +194,7 @@ Outcome Mods::Switch(const std::string& name) {
 
 void Mods::Close() {
     ModViews::Forget();
-    Folders::SetModName("");
+    ChangeTo("");
     Dm02ToModHandler::Close();
 }
 

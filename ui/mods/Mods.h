@@ -8,6 +8,8 @@
 
 // Filled by app/.
 struct ModPorts : Singleton<ModPorts> {
+    // For the next MOD, or none: what the scripts of the former one have made, hidden or destroyed ends with it.
+    std::function<void()> RenewScene = [] {};
     // Runs the scripts and loads the tables and the wallet of the MOD that is open now. Refused when the game cannot be
     // played with it; in either case the text lists what is wrong, a line each.
     std::function<Outcome()> ReloadConfigs = [] { return Outcome{}; };
