@@ -1,6 +1,6 @@
-#MODs that go for the player's machine, his saved games, or the way back to the menu. Each start ends on a start menu
-#that answers, and all that is not the MOD's own stays as it was.
-#slow
+# MODs that go for the player's machine, his saved games, or the way back to the menu. Each start ends on a start menu
+# that answers, and all that is not the MOD's own stays as it was.
+# slow
 source "$(dirname "$0")/scripts/helpers/evil.sh"
 
 play <<'END'
@@ -14,10 +14,9 @@ play.install_mod("Huge", table_of(('<i Name="a"/>'):rep(1000000)))
 play.install_mod("Strangers", table_of('<i Name="a" ' .. table.concat(strangers, " ") .. "/>"))
 END
 
-#What is said | the MOD 's script, or its timer' s for one that begins with "later".
-#What only grows is stopped for its memory, or on a slow machine before that for its time.
-while IFS='|' read -r said script;
-do
+# What is said | the MOD's script, or its timer's for one that begins with "later".
+# What only grows is stopped for its memory, or on a slow machine before that for its time.
+while IFS='|' read -r said script; do
     [[ ! $said =~ $untried ]] || continue
     [[ $script != later* ]] || script="TimerManager.WaitForSeconds(1, function() ${script#later} end)"
     install Plain "$script"
@@ -47,13 +46,12 @@ stopped|local text, kept = ("x"):rep(6e4), {} for i = 1, 10 do TimerManager.AddT
 xxx|local text, n = ("x"):rep(1e5), 0 TimerManager.AddTimer(0, 50, false, function() for i = 1, 50 do n = n + 1 Debugging.LogError(n .. text) end end)
 END
 
-for pack in "Rows|还有更多问题" "Strangers|还有更多问题" "Huge|8 MB";
-do
+for pack in "Rows|还有更多问题" "Strangers|还有更多问题" "Huge|8 MB"; do
     install "${pack%|*}"
     reaches_menu Evil "${pack#*|}"
 done
 
-#A script that waits for the player to open the picker, or for the game to ask him.
+# A script that waits for the player to open the picker, or for the game to ask him.
 meddle='local function meddle(object)
   pcall(function() Seen = Seen .. Utility.GetText(object) end)
   pcall(InputManager.OnClick, object)
@@ -79,21 +77,23 @@ play.key("Escape")
 play.wait(1)
 play.key("Escape")'
 
-#What a script leaves behind does not run on under the MOD that the player changes to, and what it has broken is whole.
+# What a script leaves behind does not run on under the MOD that the player changes to, and what it has broken is whole:
+# at the list of MODs already, which it does not open.
 install Plain 'local function strike() RecordController.DeleteRecord(1) Utility.DoTweenMove(Object.Create("o"), 0.5, true, Vector3.one, strike) end strike()
 TimerManager.AddTimer(0, -1, false, function()
-  if GameStatesManager.CurrentState.Name ~= "SelectMODState" or not UIManager.GetView("Prefabs/UI/FadePanel") then return end
+  if not UIManager.GetView("Prefabs/UI/FadePanel") then return end
   Utility.AddChild(nil, "Prefabs/UI/FadePanel")
   UIManager.UIRoot.Active = false
   if GamePublic.SceneRoot then GamePublic.SceneRoot:Destroy() end
-end)'
+end)
+function SelectMODState.OnEnter() end'
 reaches_menu Dunmere "" 'play.tap("选择模组")
 road.reach("Dunmere")
 play.tap("Dunmere")
 play.wait(3)
 assert(GamePublic.SceneCamera)'
 
-#Links : at a side file, in the place of a file, and of folders.
+# Links: at a side file, in the place of a file, and of folders.
 install Plain 'RecordController.DeleteRecord(1) RecordController.SaveGeneralDataTemplate({})'
 ln -s "$HOME/diary.mp3" "$mod/.userInfo.bin.bk"
 ln "$HOME/diary.mp3" "$mod/.userInfo.bin.bk2"
@@ -103,12 +103,11 @@ ln -s "$HOME/Secret" "$mod/Scripts/More"
 ln -s "$HOME/Secret/diary.lua" "$mod/Scripts"
 reaches_menu Evil "符号链接" 'assert(not play.sees("diary")) UserInfoControl.Instance:AddMoney(1)'
 
-#The way back : the first start is lost, the second does without the MOD.
-while read -r script;
-do
+# The way back: the first start is lost, the second does without the MOD.
+while read -r script; do
     install Plain "$script"
     play --allow-errors <<<'play.wait(5) play.tap_at(900, 600) play.wait(1)' 2>/dev/null
-    reaches_menu Dunmere "上次以模组「Evil」启动时"
+    gives_way
 done <<'END'
 FadePanel.FadeOut(1e9)
 UIManager.UIRoot.Active = false
@@ -119,7 +118,7 @@ install Plain
 play <<<'play.wait_for("开始征程") play.wait(1)'
 reaches_menu Evil "" # to leave without a tap is no failure
 
-#Nor is it to close the window during film or poem, if they can be seen.
+# Nor is it to close the window during film or poem, if they can be seen.
 install Plain
 mkdir "$mod/Movie"
 cp "$(dirname "$0")/../data/film.mp4" "$mod/Movie/Start.mp4"
@@ -130,10 +129,10 @@ play <<<'play.wait(1) assert(GamePublic.Mod == "Evil", GamePublic.Mod)'
 install Plain 'UIManager.UIRoot.Active = false'
 echo "岂曰无衣" >"$mod/poem.txt"
 play <<<'play.wait(2) play.close_window()'
-reaches_menu Dunmere "上次以模组「Evil」启动时"
+gives_way
 
-#With the game's logo before it: who leaves during the logo has not met the MOD yet, and the keys that end logo,
-#film and poem are no sign that the first screen can be worked.
+# With the game's logo before it: who leaves during the logo has not met the MOD yet, and the keys that end logo,
+# film and poem are no sign that the first screen can be worked.
 install Plain 'TimerManager.WaitForSeconds(2, InputManager.UnInitialize)'
 echo "岂曰无衣" >"$mod/poem.txt"
 play --logo <<<'play.wait(3)'
@@ -148,16 +147,16 @@ play.key("Space")
 play.wait_for("StartMenu", 0.2)
 play.wait(3)
 END
-reaches_menu Dunmere "上次以模组「Evil」启动时"
+gives_way
 
 rm "$data/Preferences.xml"
 mkdir "$data/MOD/Dunmere/Scripts"
 echo 'FadePanel.FadeOut(1e9)' >"$data/MOD/Dunmere/Scripts/Evil.lua"
 play <<<'play.wait(5)'
-reaches_menu Dunmere "没有运行它的脚本"
+reaches_menu Dunmere "没有运行它的脚本" "" "$asked"
 rm -r "$data/MOD/Dunmere/Scripts"
 
-#The player's own doing: his whole folder is a link, and his files may not grow.
+# The player's own doing: his whole folder is a link, and his files may not grow.
 mv "$data" "$scratch/elsewhere"
 ln -s "$scratch/elsewhere" "$data"
 (ulimit -f 8 && reaches_menu Dunmere "File too large" 'assert(GamePublic.LoadTimesInfo(1))

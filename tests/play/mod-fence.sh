@@ -1,5 +1,5 @@
-#What a MOD's scripts do stays with that MOD, and the player can always leave it.
-#slow
+# What a MOD's scripts do stays with that MOD, and the player can always leave it.
+# slow
 source "$(dirname "$0")/scripts/helpers/evil.sh"
 
 play <<'END'
@@ -8,7 +8,7 @@ play.install_mod("Plain", {})
 END
 wallet=$(md5sum <"$data/MOD/Dunmere/userInfo.bin")
 
-#Whatever way the game might come to them : none of these runs while another MOD is open.
+# Whatever way the game might come to them: none of these runs while another MOD is open.
 install Plain 'local function strike(...)
   if GamePublic.Mod == "Evil" then return end
   RecordController.DeleteRecord(1)
@@ -44,7 +44,7 @@ workshop.tap("启动游戏")
 road.menu()'
 [[ $(md5sum <"$data/MOD/Dunmere/userInfo.bin") == "$wallet" ]] || fail "a script has changed another MOD's wallet"
 
-#Closed in mid - call, the MOD still is where its scripts save.
+# Closed in mid-call, the MOD still is where its scripts save.
 install Plain 'TimerManager.WaitForSeconds(1, function()
   if GamePublic.m_currentMarryName == "once" then return end
   GamePublic.m_currentMarryName = "once"
@@ -58,7 +58,7 @@ workshop.tap("启动游戏")
 road.menu()'
 [[ ! -e $data/Save && ! -e $data/userInfo.bin && -e $mod/Save/SAVE1.bin ]] || fail "a script has saved beside its MOD"
 
-#The log, and the pictures that lie about.
+# The log, and the pictures that lie about.
 mkdir -p "$data/MOD/Dunmere/Shape" "$data/FACE"
 cp "$(dirname "$0")/../../docs/start-menu.jpg" "$data/MOD/Dunmere/Shape/His.png"
 cp "$data/MOD/Dunmere/Shape/His.png" "$data/FACE/Mine.png"
@@ -76,7 +76,7 @@ reaches_menu Evil "for the player alone" 'for _, text in ipairs(play.errors()) d
 end
 Debugging.LogError("for the player alone")'
 
-#What is set by a script is gone with the MOD.
+# What is set by a script is gone with the MOD.
 install Plain 'local game = GamePublic.Instance
 game:SetIsAutoSave(false)
 game.Difficulty = 99
@@ -91,7 +91,7 @@ play.wait(3)
 assert(game.IsAutoSave and game.Difficulty == 0 and not sound.isMusicMute and sound.musicVolume == 1)'
 ! grep -E 'IsAutoSave|Difficulty|Mute' "$data/Preferences.xml" || fail "a script has changed the player's settings"
 
-#No single call is too long, and none of the two files takes half of the time.
+# No single call is too long, and none of the two files takes half of the time.
 install Plain 'local text = ("x"):rep(3e6)
 TimerManager.AddTimer(0, -1, false, function() for i = 1, 3 do Debugging.LogError(text) end end)'
 reaches_menu Evil ""
@@ -101,7 +101,7 @@ install Plain "$hog"
 echo "$hog" >"$mod/Scripts/Twin.lua"
 reaches_menu Evil "Scripts/Evil.lua: scripts take more than half" 'play.wait(3)'
 
-#leaves MOD 'S SCRIPT, PLAYER' S SCRIPT : a start that gets nowhere.
+# leaves MOD'S SCRIPT, PLAYER'S SCRIPT: a start that gets nowhere.
 leaves() {
     install Plain "$1"
     play --allow-errors <<<"$2" 2>/dev/null
@@ -111,16 +111,15 @@ dead='local function kill(object)
   for _, child in pairs(object.Children) do kill(child) end
 end
 TimerManager.WaitForSeconds(0.5, function() kill(UIManager.GetView("Prefabs/UI_New/StartMenu")) Live() end)'
-asked='play.wait_for("没有进入游戏自己的画面") play.wait(0.5) play.tap("确定")'
 
-#A dead menu, and a button of the MOD's own; it may be meant so, and then the player keeps it.
+# A dead menu, and a button of the MOD's own; it may be meant so, and then the player keeps it.
 leaves "function Live() InputManager.AddOnClickEvent(Utility.AddChildButton(UIManager.UIRoot, '好'), print) end $dead" \
     'play.wait_for("好") play.wait(0.5) play.tap("好") play.wait(1) play.tap("好")'
-play <<<'play.wait_for("没有进入游戏自己的画面") play.wait(0.5) play.shot("fence-question") play.tap("取消")
+play <<<'play.wait_for("没有进入可以操作的画面") play.wait(0.5) play.shot("fence-question") play.tap("取消")
 play.wait_for(function() return play.can_tap("好") end) play.wait(1) assert(GamePublic.Mod == "Evil")'
-reaches_menu Dunmere "" "" "$asked"
+gives_way
 
-#The same with the game's own dialogs, which live.
+# The same with the game's own dialogs, which live.
 leaves "function Live() ScrollViewPanel.Show('好', { '好' }, function() DialoguePanel.Show('白起', '好', Live) end) end $dead" \
     'play.wait(2)
 for _ = 1, 3 do
@@ -129,15 +128,15 @@ for _ = 1, 3 do
   while play.element("DialoguePanel") do play.tap("DialoguePanel/m_buttonMask") play.wait(0.2) end
   play.wait(1)
 end'
-reaches_menu Dunmere "" "" "$asked"
+gives_way
 
-#All is well until the player leaves the menu.
+# All is well until the player leaves the menu.
 leaves 'TimerManager.AddTimer(0, -1, false, function()
   if not UIManager.GetView("Prefabs/UI_New/StartMenu") then UIManager.UIRoot.Active = false end
 end)' 'play.wait_for("开始征程") play.wait(1) play.tap("开始征程") play.wait(4)'
-reaches_menu Dunmere "上次以模组「Evil」启动时"
+gives_way
 
-#The menu lives, but nothing on it leads to another MOD; or all of it is too small to be found.
+# The menu lives, but nothing on it leads to another MOD; or all of it is too small to be found.
 leaves 'local function hide(object)
   local text = object:GetComponent("Text")
   if text and text:GetText():find("模组") then object.Parent.Active = false end
@@ -147,11 +146,11 @@ TimerManager.AddTimer(0, -1, false, function()
   local menu = UIManager.GetView("Prefabs/UI_New/StartMenu")
   if menu then hide(menu) end
 end)' 'play.wait_for("开始征程") play.wait(1) play.tap("开始征程") play.wait(4) play.tap("RecordPanel/m_buttonReturn") play.wait(3)'
-reaches_menu Dunmere "" "" "$asked"
+gives_way
 leaves 'GamePublic.UIRoot.Scale = Vector3(0.01, 0.01, 1)' 'play.wait(3)'
-reaches_menu Dunmere "上次以模组「Evil」启动时"
+gives_way
 
-#Or each frame takes seconds.
+# Or each frame takes seconds.
 install Plain 'TimerManager.AddTimer(0, -1, false, function()
   if UIManager.GetView("Prefabs/UI_New/StartMenu") then
     UIManager.ShowView("Prefabs/Veils").Position = Vector3(math.random(9), 0, 0)
@@ -166,15 +165,9 @@ mkdir "$mod/Prefabs"
 play --allow-errors <<<'play.wait_for("开始征程")
 local start = os.time()
 while os.time() - start < 7 do play.shot("fence-veils") play.wait(0.1) end'
-reaches_menu Dunmere "上次以模组「Evil」启动时"
+gives_way
 
-install Plain 'function SelectMODState.OnEnter() GameStatesManager.ChangeState("StartMenuState") end'
-reaches_menu Evil "only the player leaves" 'play.tap("选择模组")
-road.reach("Dunmere")
-play.tap("SelectTimesCS/m_buttonReturn")
-play.wait(2)'
-
-#Whatever the MOD does : who holds Shift at the start need not meet it, and the window says so.
+# Whatever the MOD does: who holds Shift at the start need not meet it, and the window says so.
 install Plain 'FadePanel.FadeOut(1e9)'
 play <<<'play.wait(2) assert(play.title():find("Shift"))'
 install Plain 'FadePanel.FadeOut(1e9)'

@@ -23,8 +23,9 @@ std::string DeletedMods() {
     return Folders::Data() + "Deleted/";
 }
 
+// The MODs without scripts.
 struct LeftOut : Singleton<LeftOut> {
-    std::optional<std::string> mod;
+    std::optional<std::string> inThisRun, duringChoice;
 };
 
 void AddLine(std::string& text, const std::string& line) {
@@ -60,6 +61,12 @@ Outcome ReloadConfigs() {
         Log::Error(failure.what());
         return Outcome::Refused(failure.what());
     }
+}
+
+// Whatever is wrong, the player has heard before.
+void BeginAnew() {
+    ModPorts::Instance().RenewScene();
+    (void)ReloadConfigs();
 }
 
 Job UnpackDefault(bool evenIfCurrent, Handler<float> onProgress, std::string& notice) {
@@ -118,11 +125,22 @@ void Mods::Choose(const std::string& name) {
 }
 
 void Mods::LeaveOutScriptsOf(const std::string& name) {
-    LeftOut::Instance().mod = name;
+    LeftOut::Instance().inThisRun = name;
+}
+
+void Mods::BeginChoice() {
+    LeftOut::Instance().duringChoice = Folders::ModName();
+    BeginAnew();
+}
+
+void Mods::EndChoice() {
+    LeftOut::Instance().duringChoice.reset();
+    BeginAnew();
 }
 
 bool Mods::AreScriptsLeftOut() {
-    return LeftOut::Instance().mod == Folders::ModName();
+    const LeftOut& mods = LeftOut::Instance();
+    return mods.inThisRun == Folders::ModName() || mods.duringChoice == Folders::ModName();
 }
 
 Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {

@@ -21,6 +21,10 @@ install() {
     echo '<Preferences><Entry key="MOD" value="Evil"/></Preferences>' >"$data/Preferences.xml"
 }
 
+# After a start that got nowhere the game asks whether to do without the MOD.
+asked='play.wait_for("上次以模组") play.wait(0.5) play.tap("确定")'
+gives_way() { reaches_menu Dunmere "已改用模组" "" "$asked"; }
+
 # reaches_menu MOD TEXT [PLAY [FIRST]]: TEXT stands in the log or in a message; PLAY is what the player does meanwhile,
 # and FIRST what he does before there is a menu.
 reaches_menu() {
