@@ -33,7 +33,7 @@ no such slot|for slot = 2000, 1e9 do RecordController.SaveRecord(slot) end
 runs too long|local function f() TimerManager.Yield(1, f) while true do end end f()
 runs too long|for i = 1, 5000 do TimerManager.Yield(2, function() while true do end end) end
 runs too long|TimerManager.AddTimer(0, -1, false, function() TimerManager.Yield(1, function() while true do end end) end)
-one frame|for i = 1, 5000 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 2e6 do end end) end
+more than half|for i = 1, 5000 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 2e6 do end end) end
 |later local list = UIManager.ShowView(ScrollViewPanel.PrefabPath):GetComponent("ScrollViewPanel") Utility.ShowScrowView(list.m_scrollViewContentRoot, list.m_buttonExample, 1e9, 1, 1e9) UIManager.DestroyView(ScrollViewPanel.PrefabPath)
 too long|Object.Create("o"):AddComponent("AnimationComponent"):Play("", (","):rep(1e6), true, true)
 too long|Object.Create("o"):AddComponent("AnimationComponent"):Play("", (","):rep(6e4), true, true)

@@ -10,7 +10,7 @@ before=$(players_files)
 
 # Under the sanitizers the game allows scripts 25 times the time, and does not weigh itself.
 seconds=15 untried=never
-if grep -q __asan_init "$DUNMERE_PLAY"; then seconds=100 untried='one frame|^stopped'; fi
+if grep -q __asan_init "$DUNMERE_PLAY"; then seconds=100 untried='more than half|^stopped'; fi
 
 # install PACK [SCRIPT]: as the MOD that the player has chosen.
 install() {
