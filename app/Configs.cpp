@@ -7,8 +7,6 @@
 #include "engine/Strings.h"
 #include "ui/mods/ModViews.h"
 #include "ui/mods/Mods.h"
-#include "ui/toolkit/InputManager.h"
-#include "ui/toolkit/KeyController.h"
 #include "ui/toolkit/ScreenControl.h"
 #include "world/ExceptionItems.h"
 #include "world/GamePublic.h"
@@ -27,8 +25,6 @@ Outcome LoadConfigs() {
     UserInfoControl::Instance().ReadInfo();
     GamePublic::Instance().GetSetting(); // before the scripts, which may set some for their MOD
     SoundController::Instance().Initialize();
-    InputManager::Instance().ForgetScriptListeners();
-    KeyController::Instance().ForgetScriptListeners();
     const Names ownFailures = LuaScriptsLoader::Load();
     Names errors = ownFailures;
     if (!Mods::AreScriptsLeftOut())

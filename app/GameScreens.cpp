@@ -15,6 +15,7 @@
 #include "ui/front/SelectTimes_New.h"
 #include "ui/front/StartMenu_New.h"
 #include "ui/mods/MainMenuPanel.h"
+#include "ui/mods/Mods.h"
 #include "ui/mods/SelectTimesCS.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/QuitGuard.h"
@@ -51,15 +52,16 @@ struct ScriptedState : IState {
     std::string name;
 };
 
-// Whatever the scripts show, the way to another MOD must stay open.
 void EnterModList() {
+    Mods::BeginChoice();
     LuaFunctionHelper::CallFunction("SelectMODState.OnEnter");
-    if (!SelectTimesCS::Instance()) SelectTimesCS::Show();
+    SelectTimesCS::Show();
 }
 
 void LeaveModList() {
     LuaFunctionHelper::CallFunction("SelectMODState.OnExit");
     SelectTimesCS::DestroyView();
+    Mods::EndChoice();
 }
 
 void EnterStartMenu() {

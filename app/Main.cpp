@@ -10,9 +10,11 @@
 #include "core/GameStatesManager.h"
 #include "core/Movie.h"
 #include "core/SoundController.h"
+#include "core/TimerManager.h"
 #include "core/pack/ResourcesManager.h"
 #include "engine/Preferences.h"
 #include "engine/Resources.h"
+#include "engine/Untrusted.h"
 #include "engine/Workers.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
@@ -34,6 +36,21 @@ constexpr float NewScreenRestSeconds = 0.5f; // a button must not appear under a
 void MakeSceneCamera() {
     auto& camera = Object::Create("SceneCamera", Object::Create("Scene Root")).AddComponent<Camera>();
     InputManager::Instance().SetSceneCamera(camera);
+    InputManager::Instance().SetEnable(true);
+}
+
+// Only the game's own views go on, below a root that no script has hidden or moved.
+void RenewScene() {
+    const Ref<Object> formerViews = Views::Root();
+    formerViews->Name.clear();
+    const UIManager& views = UIManager::Instance();
+    for (const std::string& path : views.m_dicUIView.Keys())
+        if (const Ref<Object> view = views.GetView(path); view && !Untrusted::HasMade(*view))
+            view->SetParent(Views::Root());
+    const std::vector<Ref<Object>> roots(Scene::Roots().begin(), Scene::Roots().end());
+    for (const Ref<Object>& root : roots)
+        if (root && (root == formerViews || root->Name == "Scene Root" || Untrusted::HasMade(*root))) root->Destroy();
+    MakeSceneCamera();
 }
 
 // The copy among the player's files tells other programs which version last ran here.
@@ -133,6 +150,8 @@ void Main::Created() {
     ConnectPorts();
     RegisterGameScreens();
     MakeSceneCamera();
+    ModPorts::Instance().RenewScene = &RenewScene;
+    TimerManager::Instance(); // now, or it might be some script's
     Object::Create("ClickTrack").AddComponent<ClickTrackController>();
     SoundController::Instance().Initialize();
     StartJob(this, StartUp());

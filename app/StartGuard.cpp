@@ -18,20 +18,20 @@
 #include "ui/toolkit/StateButton.h"
 
 #include <algorithm>
+#include <chrono>
 #include <optional>
 
 namespace {
 
-constexpr const char *UnprovenKey = "UnprovenMOD", *AnswersKey = "UnprovenMODAnswers";
+constexpr const char* UnprovenKey = "UnprovenMOD";
 constexpr Key LeftShift{0x400000E1}, RightShift{0x400000E5};
-constexpr float ChangeSeconds = 1;     // between two screens nothing takes input
-constexpr float EntranceSeconds = 0.7; // of a panel that covers some of the menu first
+constexpr float ChangeSeconds = 1; // between two screens nothing takes input, nor while a panel comes
+constexpr float HeldSeconds = 3;   // lost to slow frames: nobody can work such a screen
 constexpr float LeastButtonUnits = 16;
 
-void Note(const std::string& unprovenMod, bool itselfAnswers = false) {
-    if (Preferences::GetString(UnprovenKey) == unprovenMod && Preferences::GetInt(AnswersKey) == itselfAnswers) return;
+void Note(const std::string& unprovenMod) {
+    if (Preferences::GetString(UnprovenKey) == unprovenMod) return;
     Preferences::SetString(UnprovenKey, unprovenMod);
-    Preferences::SetInt(AnswersKey, itselfAnswers);
     Preferences::Save();
 }
 
@@ -66,10 +66,6 @@ std::string DoWithout(const std::string& mod) {
     Mods::Choose(builtIn);
     Note(IsSuspect(builtIn) ? builtIn : "");
     return "已改用模组「" + builtIn + "」；可在「选择模组」中换回。";
-}
-
-bool IsAny(Object& button) {
-    return InputManager::Instance().HearsClicksOn(button);
 }
 
 bool IsOfGame(Object& button) {
@@ -115,30 +111,34 @@ bool IsSeen(const char* view) {
 // No object, which a script could find and destroy.
 struct Watchman : Singleton<Watchman>, Mortal {};
 
+// On the start menu he must also find the way to another MOD.
+Object* ViewToWork() {
+    Object* const view = LiveView(&IsOfGame);
+    return view && view->Get<StartMenu_New>() && !LiveView(&LeadsOut) ? nullptr : view;
+}
+
 // A timer may spoil the screen a moment later, so the note comes back until the player has acted. No MOD is open in the
 // workshop, where its curtain may still hang.
 Job WatchScreens(std::string mod) {
-    std::string first;                // the view that he has acted on
-    int deadSteps = 0, shutSteps = 0; // without any button of the game's; without a way out on the start menu
-    const auto noteLife = [&] {
-        const bool isShutIn = shutSteps > EntranceSeconds / Frame::StepSeconds;
-        Note(isShutIn ? mod : "", isShutIn);
-    };
+    using WallClock = std::chrono::steady_clock;
+    std::string first;                 // the view that he has acted on
+    float deadSeconds = ChangeSeconds; // without a view to work
+    float lostSeconds = 0;             // to slow frames, less what quick ones have won back
     while (!mod.empty() && (mod == Folders::ModName() || Folders::ModName().empty())) {
-        Object* const view = LiveView(&IsOfGame);
+        Object* const view = lostSeconds < HeldSeconds ? ViewToWork() : nullptr;
         const std::string live = view ? view->Name : "";
-        deadSteps = live.empty() ? deadSteps + 1 : 0;
-        if (view && view->Get<StartMenu_New>()) shutSteps = LiveView(&LeadsOut) ? 0 : shutSteps + 1;
-        if (view)
-            noteLife();
-        else if (first.empty() || deadSteps > ChangeSeconds / Frame::StepSeconds)
-            Note(mod, LiveView(&IsAny));
+        const auto start = WallClock::now();
+        if (view) deadSeconds = 0;
+        if (view || deadSeconds > ChangeSeconds) Note(view ? "" : mod);
         co_await NextFrame();
+        const float seconds = std::chrono::duration<float>(WallClock::now() - start).count();
+        lostSeconds = std::clamp(lostSeconds + seconds - 2 * Frame::StepSeconds, 0.0f, 2 * HeldSeconds);
+        deadSeconds += std::max(seconds, Frame::StepSeconds);
         if (live.empty() || !Input::AnyWentDown()) continue;
         if (first.empty()) first = live;
         if (first != live) break;
     }
-    if (!mod.empty()) noteLife();
+    Note("");
 }
 
 } // namespace
@@ -146,16 +146,14 @@ Job WatchScreens(std::string mod) {
 Job StartGuard::Begin(std::string& notice) {
     const std::string mod = Mods::Chosen();
     const bool hasFailed = Preferences::GetString(UnprovenKey) == mod, isSuspect = IsSuspect(mod);
-    bool doesWithout = hasFailed && !Preferences::GetInt(AnswersKey);
-    if (doesWithout) {
-        notice = "上次以模组「" + mod + "」启动时，游戏没能进入可以操作的画面。";
-    } else if (isSuspect && (hasFailed || Input::Of(LeftShift).held || Input::Of(RightShift).held)) {
+    bool doesWithout = false;
+    if (isSuspect && (hasFailed || Input::Of(LeftShift).held || Input::Of(RightShift).held)) {
         const std::string reason =
-            hasFailed ? "上次以模组「" + mod + "」启动时，没有进入游戏自己的画面，或无法换用其他模组。\n" : "";
+            hasFailed ? "上次以模组「" + mod + "」启动时，没有进入可以操作的画面，或无法换用其他模组。\n" : "";
         co_await Ask(reason + "这次要" + WayOut(mod) + "吗？", doesWithout);
     }
     if (doesWithout)
-        notice += DoWithout(mod);
+        notice = DoWithout(mod);
     else
         Note(isSuspect ? mod : "");
 }

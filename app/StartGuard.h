@@ -3,10 +3,10 @@
 
 #include <string>
 
-// A MOD may keep the first screens away, or deaf, or end the program. So a start with one is noted in the preferences
-// until the player could work two screens of the game's own, and the start that finds such a note does without that
-// MOD. If only buttons of the MOD answered, it may be meant so, and the player is asked; also when the start menu had
-// no way to another MOD, and when he holds Shift. The window's title, where no MOD can write, tells him of that key.
+// A MOD may keep the first screens away, or deaf, or take seconds for each frame, or end the program. So a start with
+// one is noted in the preferences until the player could work two screens of the game's own, with a way to the list of
+// MODs on the start menu. The start that finds such a note asks him whether to do without that MOD, as does one for
+// which he holds Shift. The window's title, where no MOD can write, tells him of that key.
 namespace StartGuard {
 
 // Before the MOD is opened. `notice` is what the player should read about it; mostly empty.

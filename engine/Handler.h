@@ -65,9 +65,10 @@ public:
         });
     }
 
-    // For the script binder: `function` is what identifies the script's function.
-    static Handler OfScript(const void* function, Function call) {
+    // For the script binder: `function` is what identifies the script's function, `scripts` lives as long as they do.
+    static Handler OfScript(Ref<Mortal> scripts, const void* function, Function call) {
         Handler handler;
+        handler.m_owner = scripts;
         handler.m_key = HandlerKey::Of(function);
         handler.m_key.isScript = true;
         handler.m_call = Share(std::move(call));

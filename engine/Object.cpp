@@ -120,6 +120,7 @@ Object& Object::Create(std::string name, Ref<Object> parent) {
         object->Layer = parent->Layer;
     }
     object->Siblings().push_back(object);
+    Untrusted::NoteMaker(*object);
     return *object;
 }
 

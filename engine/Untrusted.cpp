@@ -27,10 +27,10 @@ bool Untrusted::IsKeptFrom(const Mortal* mortal) {
     return object && object->GetAbove<PlayersOwn>();
 }
 
-void Untrusted::NoteMaker(Object& view) {
-    if (IsRunning()) view.GetOrAdd<ScriptsOwn>();
+void Untrusted::NoteMaker(Object& object) {
+    if (IsRunning() && !object.GetAbove<ScriptsOwn>()) object.AddComponent<ScriptsOwn>();
 }
 
-bool Untrusted::HasMade(const Object& element) {
-    return element.GetAbove<ScriptsOwn>();
+bool Untrusted::HasMade(const Object& object) {
+    return object.GetAbove<ScriptsOwn>() && !object.GetAbove<PlayersOwn>();
 }

@@ -19,9 +19,10 @@ public:
     // Whether a script runs, and this object or component is kept from it.
     static bool IsKeptFrom(const Mortal* mortal);
 
-    // For a new view: remembers whether a script has asked for it.
-    static void NoteMaker(Object& view);
-    static bool HasMade(const Object& element);
+    // For a new object: remembers whether a script has asked for it.
+    static void NoteMaker(Object& object);
+    // Also what lies below such an object, but nothing that is the player's own.
+    static bool HasMade(const Object& object);
 
 private:
     static inline int s_depth = 0;

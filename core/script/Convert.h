@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Outcome.h"
 #include "core/script/ScriptClass.h"
+#include "core/script/ScriptRuntime.h"
 #include "engine/Handler.h"
 
 #include <limits>
@@ -232,7 +233,8 @@ template<class R, class... A> std::function<R(A...)> Calling(const Value& functi
 
 template<class... A> Handler<A...> Calling(const Value& function, Handler<A...>*) {
     using Call = std::function<void(A...)>;
-    return Handler<A...>::OfScript(FunctionIdentity(function), Calling(function, static_cast<Call*>(nullptr)));
+    return Handler<A...>::OfScript(ScriptRuntime::Instance().ScriptSet(), FunctionIdentity(function),
+                                   Calling(function, static_cast<Call*>(nullptr)));
 }
 
 // The values of a script's argument array, which may have gaps.
@@ -240,7 +242,7 @@ Values ArgumentArray(const Value& array);
 
 // A handler that calls the function with these arguments in place of its own.
 template<class H> H CallingWith(const Value& function, const Value& array) {
-    return H::OfScript(FunctionIdentity(function),
+    return H::OfScript(ScriptRuntime::Instance().ScriptSet(), FunctionIdentity(function),
                        [function, arguments = ArgumentArray(array)](auto&&...) { function.CallBack(arguments); });
 }
 

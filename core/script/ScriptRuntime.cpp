@@ -156,14 +156,9 @@ Values ScriptRuntime::CallTimed(const Value& function, Arguments arguments, bool
     if (!m_heavyFiles.empty() && m_heavyFiles.contains(FileOf(function)))
         throw ScriptStopped(FileOf(function) + " was stopped");
     const bool isOutermost = !Untrusted::IsRunning();
-    const double processorStart = isOutermost && isCallBack ? Watchdog::ProcessorSeconds() : 0;
     const auto start = std::chrono::steady_clock::now(); // costs no system call, as the processor's clock does
     const auto countTime = [&] {
         if (!isOutermost) return;
-        if (isCallBack && m_watchdog.IsFrameSpent(Watchdog::ProcessorSeconds() - processorStart)) {
-            m_stoppedFiles.insert(FileOf(function));
-            Log::Error(FileOf(function) + ": its timers and handlers take too much of one frame and were stopped");
-        }
         const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
         if (isCallBack || seconds.count() > ShortHookSeconds) StopHeavyFiles(FileOf(function), seconds.count());
     };

@@ -34,7 +34,6 @@ constexpr bool WeighsProgram = true;
 constexpr double MostSecondsOfOneNative = MostProcessorSeconds / 4;
 // Reading the processor's clock costs a system call: short scripts never do.
 constexpr double SecondsBetweenLooks = 0.01;
-constexpr double MostSecondsOfOneFrame = MostProcessorSeconds * 2;
 constexpr double MostShare = 0.5, MostDebtSeconds = 3;
 
 double SecondsOf(clockid_t clock) {
@@ -158,18 +157,6 @@ void Watchdog::WeighProgram(double now) {
     if (hasGrown && bytes > MostProgramBytes) Exceed("the script takes too much memory");
 }
 
-double Watchdog::ProcessorSeconds() {
-    return SecondsOf(CLOCK_THREAD_CPUTIME_ID);
-}
-
-bool Watchdog::IsFrameSpent(double moreSeconds) {
-    if (std::exchange(m_frame, Time::StepCount()) != Time::StepCount()) m_frameSeconds = 0;
-    m_frameSeconds += std::min(moreSeconds, MostProcessorSeconds);
-    if (m_frameSeconds <= MostSecondsOfOneFrame) return false;
-    m_frameSeconds = 0;
-    return true;
-}
-
 // In true time on both sides, so that a busy machine changes no share. A step counts at least as long as it should
 // last: a game that is played without a display runs faster than any clock.
 std::vector<std::string> Watchdog::Overdrawn(const std::string& file, double moreSeconds) {
@@ -177,7 +164,7 @@ std::vector<std::string> Watchdog::Overdrawn(const std::string& file, double mor
     m_secondsOfFiles[file] += seconds;
     m_debtSeconds += seconds;
     const double steps = Time::Now(Clock::Real), now = SecondsOf(CLOCK_MONOTONIC);
-    if (steps == m_countedStepSeconds) return {};
+    if (steps == m_countedStepSeconds && m_debtSeconds <= MostDebtSeconds) return {};
     const double lasted = std::max(steps - m_countedStepSeconds, now - m_countedSeconds);
     m_countedStepSeconds = steps, m_countedSeconds = now;
     m_debtSeconds -= MostShare * lasted;

@@ -58,10 +58,7 @@ public:
         bool m_wasCapped;
     };
 
-    // For the calls of timers and handlers, which may be many: their time within one frame is limited too.
-    static double ProcessorSeconds();
-    bool IsFrameSpent(double moreSeconds);
-    // Over all frames scripts may take half of the time, and for some seconds more. Answers the files that have to stop
+    // Scripts may take half of the time, and for some seconds more. Answers the files that have to stop
     // then, those that took the most; mostly none.
     std::vector<std::string> Overdrawn(const std::string& file, double moreSeconds);
 
@@ -87,9 +84,8 @@ private:
     long m_steps = 0;
     size_t m_usedBytes = 0, m_allowedBytes = 0;
     double m_nextLookSeconds = 0, m_processorClockSeconds = 0, m_spentSeconds = 0;
-    double m_nextWeighingSeconds = 0, m_frameSeconds = 0;
+    double m_nextWeighingSeconds = 0;
     size_t m_programBytes = 0;
-    long m_frame = 0;
     std::map<std::string, double> m_secondsOfFiles; // since all of them last kept to their share
     double m_debtSeconds = 0, m_countedStepSeconds = 0, m_countedSeconds = 0;
     std::string m_complaint;

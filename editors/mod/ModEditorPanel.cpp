@@ -246,8 +246,7 @@ Job ExportTables() {
     bool done = false;
     co_await ModEditorHelper::Attempt("正在导出...", write, "导出失败", done);
     if (!done) co_return;
-    MessageBox::Show("各表已写入 " + folder + "\n<color=#B9A685>导出成功! 输出路径:内部存储 -> Velmora02 -> MOD ->" +
-                     Folders::ModName() + " -> 配置表!</color>");
+    MessageBox::Show("导出成功! 输出路径:\n" + folder);
 }
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "engine/Log.h"
 #include "engine/Resources.h"
 #include "engine/Strings.h"
-#include "engine/Untrusted.h"
 #include "engine/draw/Picture.h"
 #include "engine/view/Box.h"
 #include "engine/view/Elements.h"
@@ -136,7 +135,6 @@ Ref<Object> Template::Build(std::string_view path, Ref<Object> parent) {
     if (!root) return {};
     Builder builder;
     const Ref<Object> view = builder.Add(root, parent);
-    Untrusted::NoteMaker(*view);
     builder.CreateComponents();
     return view;
 }
@@ -168,7 +166,6 @@ Ref<Object> Template::Copy(const Object& original, Ref<Object> parent) {
     const Ref<Object> copy = builder.Add(node, parent);
     copy->Get<Box>()->TakeOver(box);
     copy->SetActive(original.Active());
-    Untrusted::NoteMaker(*copy);
     builder.CreateComponents();
     return copy;
 }

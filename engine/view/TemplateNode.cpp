@@ -11,15 +11,16 @@
 #include <pugixml.hpp>
 
 #include <algorithm>
+#include <climits>
 #include <set>
 #include <utility>
 
 namespace {
 
 constexpr size_t DeepestUse = 9;
-// Of templates from outside: some bytes may unfold to more than memory holds.
-constexpr int MostElements = 10'000, MostElementsOfAll = 100'000, DeepestElement = 100;
-constexpr size_t LongestFilling = 2'000;
+constexpr int DeepestElement = 100;
+// Some bytes from outside may unfold to more than memory holds. All of the game's own take 3 MB.
+constexpr long MostBytesOfOverlay = 16 << 20;
 constexpr std::string_view Lengths = "left right top bottom width height x y";
 
 std::shared_ptr<const Resources> g_overlay;
@@ -32,7 +33,7 @@ struct Shelf {
     int overlay = 0;
     std::map<std::string, TemplateNode, std::less<>> files; // as written
     std::map<std::string, std::shared_ptr<const TemplateNode>, std::less<>> templates;
-    int roomOfOverlay = MostElementsOfAll; // what its templates may still unfold to
+    long roomOfOverlay = MostBytesOfOverlay; // what its templates may still unfold to
     std::set<std::string> complaints;
 };
 
@@ -120,10 +121,24 @@ float UnitOf(const TemplateNode& node, float otherwise) {
     return space == "small" ? 2.25f : space == "medium" ? 1.5f : space == "large" ? 1 : otherwise;
 }
 
+struct Expansion {
+    std::vector<std::string_view> open; // the files whose elements are being expanded, outermost first
+    long roomBytes;
+    bool isFull = false;
+
+    // False when there is no room for them.
+    bool Take(size_t bytes) {
+        roomBytes -= bytes;
+        if (roomBytes < 0 && !std::exchange(isFull, true))
+            TemplateNode{.file = std::string(open.front()), .line = 1}.Complain("the MOD's views unfold to too much");
+        return !isFull;
+    }
+};
+
 // Puts the attributes of a Use into the braces of its part.
 class BraceFiller {
 public:
-    explicit BraceFiller(const TemplateNode& use) : m_use(use) {}
+    BraceFiller(const TemplateNode& use, Expansion& expansion) : m_use(use), m_expansion(expansion) {}
 
     void Fill(TemplateNode& node) {
         for (auto& [name, value] : node.attributes) Fill(value);
@@ -141,11 +156,9 @@ private:
             const size_t close = value.find('}', open);
             if (close == value.npos) return;
             const std::string filling = Filling(value.substr(open + 1, close - open - 1));
+            if (!m_expansion.Take(filling.size())) return value.clear();
             value.replace(open, close + 1 - open, filling);
             open += filling.size();
-            if (value.size() <= LongestFilling) continue;
-            m_use.Complain(fmt::format("a text in {} gets too long", m_use.Word("view")));
-            return value.clear();
         }
     }
 
@@ -160,6 +173,7 @@ private:
     }
 
     const TemplateNode& m_use;
+    Expansion& m_expansion;
     std::set<std::string> m_used{"view", "suffix", "flip"};
 };
 
@@ -192,11 +206,6 @@ void AddSuffix(std::vector<TemplateNode>& nodes, std::string_view suffix) {
     }
 }
 
-struct Expansion {
-    std::vector<std::string_view> open; // the files whose elements are being expanded, outermost first
-    int most = MostElements;
-    int elements = 0;
-};
 void Expand(TemplateNode& node, float unit, Expansion& expansion);
 
 TemplateNode PartFor(TemplateNode use, float unit, Expansion& expansion) {
@@ -208,7 +217,7 @@ TemplateNode PartFor(TemplateNode use, float unit, Expansion& expansion) {
     if (!file) return {.tag = "Group", .file = use.file, .line = use.line, .unit = unit, .innerUnit = unit};
 
     TemplateNode part = *file;
-    BraceFiller filler(use);
+    BraceFiller filler(use, expansion);
     filler.Fill(part);
     if (part.tag == "View") part.tag = "Group";
     part.unit = unit;
@@ -234,10 +243,9 @@ TemplateNode PartFor(TemplateNode use, float unit, Expansion& expansion) {
 }
 
 void Expand(TemplateNode& node, float unit, Expansion& expansion) {
-    if (++expansion.elements > expansion.most) {
-        if (expansion.elements == expansion.most + 1)
-            node.Complain(expansion.most == MostElements ? "the view has too many elements"
-                                                         : "the MOD's views have too many elements");
+    size_t bytes = sizeof node;
+    for (const auto& [name, value] : node.attributes) bytes += sizeof name + sizeof value + name.size() + value.size();
+    if (!expansion.Take(bytes)) {
         node = {.tag = "Group", .file = node.file, .line = node.line, .unit = unit, .innerUnit = unit};
         return;
     }
@@ -271,10 +279,9 @@ std::shared_ptr<const TemplateNode> TemplateNode::Read(std::string_view path) {
     if (!file) return nullptr;
     auto root = std::make_shared<TemplateNode>(*file);
     const bool isFromOutside = g_overlay && g_overlay->Has(path);
-    const int most = isFromOutside ? std::min(MostElements, shelf.roomOfOverlay) : MostElements;
-    Expansion expansion{.open = {path}, .most = most};
+    Expansion expansion{.open = {path}, .roomBytes = isFromOutside ? shelf.roomOfOverlay : LONG_MAX};
     Expand(*root, UnitOf(*root, 1), expansion);
-    if (isFromOutside) shelf.roomOfOverlay -= std::min(most, expansion.elements);
+    if (isFromOutside) shelf.roomOfOverlay = expansion.roomBytes;
     TellChildren(*root);
     root->path = path;
     return shelf.templates.emplace(path, root).first->second;

@@ -33,7 +33,7 @@ no such slot|for slot = 2000, 1e9 do RecordController.SaveRecord(slot) end
 runs too long|local function f() TimerManager.Yield(1, f) while true do end end f()
 runs too long|for i = 1, 5000 do TimerManager.Yield(2, function() while true do end end) end
 runs too long|TimerManager.AddTimer(0, -1, false, function() TimerManager.Yield(1, function() while true do end end) end)
-one frame|for i = 1, 5000 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 2e6 do end end) end
+more than half|for i = 1, 5000 do TimerManager.AddTimer(0, -1, false, function() for i = 1, 2e6 do end end) end
 |later local list = UIManager.ShowView(ScrollViewPanel.PrefabPath):GetComponent("ScrollViewPanel") Utility.ShowScrowView(list.m_scrollViewContentRoot, list.m_buttonExample, 1e9, 1, 1e9) UIManager.DestroyView(ScrollViewPanel.PrefabPath)
 too long|Object.Create("o"):AddComponent("AnimationComponent"):Play("", (","):rep(1e6), true, true)
 too long|Object.Create("o"):AddComponent("AnimationComponent"):Play("", (","):rep(6e4), true, true)
@@ -77,12 +77,21 @@ play.key("Escape")
 play.wait(1)
 play.key("Escape")'
 
-# What a script leaves behind does not run on under the MOD that the player changes to.
-install Plain 'local function strike() RecordController.DeleteRecord(1) Utility.DoTweenMove(Object.Create("o"), 0.5, true, Vector3.one, strike) end strike()'
+# What a script leaves behind does not run on under the MOD that the player changes to, and what it has broken is whole:
+# at the list of MODs already, which it does not open.
+install Plain 'local function strike() RecordController.DeleteRecord(1) Utility.DoTweenMove(Object.Create("o"), 0.5, true, Vector3.one, strike) end strike()
+TimerManager.AddTimer(0, -1, false, function()
+  if not UIManager.GetView("Prefabs/UI/FadePanel") then return end
+  Utility.AddChild(nil, "Prefabs/UI/FadePanel")
+  UIManager.UIRoot.Active = false
+  if GamePublic.SceneRoot then GamePublic.SceneRoot:Destroy() end
+end)
+function SelectMODState.OnEnter() end'
 reaches_menu Dunmere "" 'play.tap("选择模组")
 road.reach("Dunmere")
 play.tap("Dunmere")
-play.wait(3)'
+play.wait(3)
+assert(GamePublic.SceneCamera)'
 
 # Links: at a side file, in the place of a file, and of folders.
 install Plain 'RecordController.DeleteRecord(1) RecordController.SaveGeneralDataTemplate({})'
@@ -98,7 +107,7 @@ reaches_menu Evil "符号链接" 'assert(not play.sees("diary")) UserInfoControl
 while read -r script; do
     install Plain "$script"
     play --allow-errors <<<'play.wait(5) play.tap_at(900, 600) play.wait(1)' 2>/dev/null
-    reaches_menu Dunmere "上次以模组「Evil」启动时"
+    gives_way
 done <<'END'
 FadePanel.FadeOut(1e9)
 UIManager.UIRoot.Active = false
@@ -120,7 +129,7 @@ play <<<'play.wait(1) assert(GamePublic.Mod == "Evil", GamePublic.Mod)'
 install Plain 'UIManager.UIRoot.Active = false'
 echo "岂曰无衣" >"$mod/poem.txt"
 play <<<'play.wait(2) play.close_window()'
-reaches_menu Dunmere "上次以模组「Evil」启动时"
+gives_way
 
 # With the game's logo before it: who leaves during the logo has not met the MOD yet, and the keys that end logo,
 # film and poem are no sign that the first screen can be worked.
@@ -138,13 +147,13 @@ play.key("Space")
 play.wait_for("StartMenu", 0.2)
 play.wait(3)
 END
-reaches_menu Dunmere "上次以模组「Evil」启动时"
+gives_way
 
 rm "$data/Preferences.xml"
 mkdir "$data/MOD/Dunmere/Scripts"
 echo 'FadePanel.FadeOut(1e9)' >"$data/MOD/Dunmere/Scripts/Evil.lua"
 play <<<'play.wait(5)'
-reaches_menu Dunmere "没有运行它的脚本"
+reaches_menu Dunmere "没有运行它的脚本" "" "$asked"
 rm -r "$data/MOD/Dunmere/Scripts"
 
 # The player's own doing: his whole folder is a link, and his files may not grow.

@@ -111,14 +111,13 @@ dead='local function kill(object)
   for _, child in pairs(object.Children) do kill(child) end
 end
 TimerManager.WaitForSeconds(0.5, function() kill(UIManager.GetView("Prefabs/UI_New/StartMenu")) Live() end)'
-asked='play.wait_for("没有进入游戏自己的画面") play.wait(0.5) play.tap("确定")'
 
 # A dead menu, and a button of the MOD's own; it may be meant so, and then the player keeps it.
 leaves "function Live() InputManager.AddOnClickEvent(Utility.AddChildButton(UIManager.UIRoot, '好'), print) end $dead" \
     'play.wait_for("好") play.wait(0.5) play.tap("好") play.wait(1) play.tap("好")'
-play <<<'play.wait_for("没有进入游戏自己的画面") play.wait(0.5) play.shot("fence-question") play.tap("取消")
+play <<<'play.wait_for("没有进入可以操作的画面") play.wait(0.5) play.shot("fence-question") play.tap("取消")
 play.wait_for(function() return play.can_tap("好") end) play.wait(1) assert(GamePublic.Mod == "Evil")'
-reaches_menu Dunmere "" "" "$asked"
+gives_way
 
 # The same with the game's own dialogs, which live.
 leaves "function Live() ScrollViewPanel.Show('好', { '好' }, function() DialoguePanel.Show('白起', '好', Live) end) end $dead" \
@@ -129,13 +128,13 @@ for _ = 1, 3 do
   while play.element("DialoguePanel") do play.tap("DialoguePanel/m_buttonMask") play.wait(0.2) end
   play.wait(1)
 end'
-reaches_menu Dunmere "" "" "$asked"
+gives_way
 
 # All is well until the player leaves the menu.
 leaves 'TimerManager.AddTimer(0, -1, false, function()
   if not UIManager.GetView("Prefabs/UI_New/StartMenu") then UIManager.UIRoot.Active = false end
 end)' 'play.wait_for("开始征程") play.wait(1) play.tap("开始征程") play.wait(4)'
-reaches_menu Dunmere "上次以模组「Evil」启动时"
+gives_way
 
 # The menu lives, but nothing on it leads to another MOD; or all of it is too small to be found.
 leaves 'local function hide(object)
@@ -147,14 +146,26 @@ TimerManager.AddTimer(0, -1, false, function()
   local menu = UIManager.GetView("Prefabs/UI_New/StartMenu")
   if menu then hide(menu) end
 end)' 'play.wait_for("开始征程") play.wait(1) play.tap("开始征程") play.wait(4) play.tap("RecordPanel/m_buttonReturn") play.wait(3)'
-reaches_menu Dunmere "" "" "$asked"
+gives_way
 leaves 'GamePublic.UIRoot.Scale = Vector3(0.01, 0.01, 1)' 'play.wait(3)'
-reaches_menu Dunmere "上次以模组「Evil」启动时"
-install Plain 'function SelectMODState.OnEnter() GameStatesManager.ChangeState("StartMenuState") end'
-reaches_menu Evil "only the player leaves" 'play.tap("选择模组")
-road.reach("Dunmere")
-play.tap("SelectTimesCS/m_buttonReturn")
-play.wait(2)'
+gives_way
+
+# Or each frame takes seconds.
+install Plain 'TimerManager.AddTimer(0, -1, false, function()
+  if UIManager.GetView("Prefabs/UI_New/StartMenu") then
+    UIManager.ShowView("Prefabs/Veils").Position = Vector3(math.random(9), 0, 0)
+  end
+end)'
+mkdir "$mod/Prefabs"
+{
+    echo '<View>'
+    printf '<Image picture="ui/month" alpha="0.01" left="0" right="0" top="0" bottom="0"/>%.0s' {1..8000}
+    echo '</View>'
+} >"$mod/Prefabs/Veils.xml"
+play --allow-errors <<<'play.wait_for("开始征程")
+local start = os.time()
+while os.time() - start < 7 do play.shot("fence-veils") play.wait(0.1) end'
+gives_way
 
 # Whatever the MOD does: who holds Shift at the start need not meet it, and the window says so.
 install Plain 'FadePanel.FadeOut(1e9)'

@@ -23,12 +23,18 @@ std::string DeletedMods() {
     return Folders::Data() + "Deleted/";
 }
 
+// The MODs without scripts.
 struct LeftOut : Singleton<LeftOut> {
-    std::optional<std::string> mod;
+    std::optional<std::string> inThisRun, duringChoice;
 };
 
 void AddLine(std::string& text, const std::string& line) {
     if (!line.empty()) text += text.empty() ? line : '\n' + line;
+}
+
+void ChangeTo(const std::string& name) {
+    if (name != Folders::ModName()) ModPorts::Instance().RenewScene();
+    Folders::SetModName(name);
 }
 
 Outcome Broken(const std::string& name, const std::string& why) {
@@ -44,7 +50,7 @@ Outcome OpenPackOf(const std::string& name) {
         Log::Error(std::string("读取资源出错! ") + failure.what());
         return Broken(name, "资源包不完整或已损坏。");
     }
-    Folders::SetModName(name);
+    ChangeTo(name);
     return {};
 }
 
@@ -55,6 +61,12 @@ Outcome ReloadConfigs() {
         Log::Error(failure.what());
         return Outcome::Refused(failure.what());
     }
+}
+
+// Whatever is wrong, the player has heard before.
+void BeginAnew() {
+    ModPorts::Instance().RenewScene();
+    (void)ReloadConfigs();
 }
 
 Job UnpackDefault(bool evenIfCurrent, Handler<float> onProgress, std::string& notice) {
@@ -113,11 +125,22 @@ void Mods::Choose(const std::string& name) {
 }
 
 void Mods::LeaveOutScriptsOf(const std::string& name) {
-    LeftOut::Instance().mod = name;
+    LeftOut::Instance().inThisRun = name;
+}
+
+void Mods::BeginChoice() {
+    LeftOut::Instance().duringChoice = Folders::ModName();
+    BeginAnew();
+}
+
+void Mods::EndChoice() {
+    LeftOut::Instance().duringChoice.reset();
+    BeginAnew();
 }
 
 bool Mods::AreScriptsLeftOut() {
-    return LeftOut::Instance().mod == Folders::ModName();
+    const LeftOut& mods = LeftOut::Instance();
+    return mods.inThisRun == Folders::ModName() || mods.duringChoice == Folders::ModName();
 }
 
 Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
@@ -135,7 +158,7 @@ Job Mods::OpenAtStart(Handler<float> onUnpacking, std::string& notice) {
     }
 
     Choose(builtIn);
-    Folders::SetModName(builtIn); // its saved games serve even when its pack does not
+    ChangeTo(builtIn); // its saved games serve even when its pack does not
     if (TryPackOf(builtIn, notice) || !HasPack(builtIn)) co_return;
     co_await UnpackDefault(true, onUnpacking, notice);
     std::string saidAlready;
@@ -181,7 +204,7 @@ Outcome Mods::Switch(const std::string& name) {
         Choose(name);
         return {true, WithAdvice(loaded)};
     }
-    Folders::SetModName(formerName);
+    ChangeTo(formerName);
     Dm02ToModHandler::SetOpenPack(formerPack);
     (void)ReloadConfigs(); // whatever is wrong with that one, the player has heard before
     return Broken(name, loaded.text);
@@ -189,7 +212,7 @@ Outcome Mods::Switch(const std::string& name) {
 
 void Mods::Close() {
     ModViews::Forget();
-    Folders::SetModName("");
+    ChangeTo("");
     Dm02ToModHandler::Close();
 }
 

@@ -8,6 +8,8 @@
 
 // Filled by app/.
 struct ModPorts : Singleton<ModPorts> {
+    // For the next MOD, or none: what the scripts of the former one have made, hidden or destroyed ends with it.
+    std::function<void()> RenewScene = [] {};
     // Runs the scripts and loads the tables and the wallet of the MOD that is open now. Refused when the game cannot be
     // played with it; in either case the text lists what is wrong, a line each.
     std::function<Outcome()> ReloadConfigs = [] { return Outcome{}; };
@@ -28,6 +30,9 @@ std::string Chosen();
 void Choose(const std::string& name);
 // For the rest of this run.
 void LeaveOutScriptsOf(const std::string& name);
+// While the player chooses a MOD, the one in use has no say: only the game's own scripts run.
+void BeginChoice();
+void EndChoice();
 bool AreScriptsLeftOut();
 
 // The pack step of the start: unpacks the default MOD when that is due, and opens the chosen MOD's pack. In place of

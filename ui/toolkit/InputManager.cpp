@@ -35,10 +35,6 @@ template<class H> void AddListener(std::vector<H>& listeners, H listener) {
     if (listener && std::ranges::find(listeners, listener) == listeners.end()) listeners.push_back(std::move(listener));
 }
 
-template<class H> void RemoveScripts(std::vector<H>& listeners) {
-    std::erase_if(listeners, std::mem_fn(&H::IsScript));
-}
-
 // Walks a copy, because listeners come and go on the way; one that has gone hears no more.
 template<class H, class Arg> void Tell(const std::vector<H>& listeners, Arg arg) {
     const std::vector<H> before = listeners;
@@ -90,13 +86,6 @@ void InputManager::UnInitialize() {
     m_handlers.clear();
     m_listOnMouseHitObject.clear();
     m_listOnMouseMove.clear();
-}
-
-void InputManager::ForgetScriptListeners() {
-    RemoveScripts(m_listOnMouseHitObject);
-    RemoveScripts(m_listOnMouseMove);
-    RemoveScripts(m_listOnMouseZoom);
-    std::erase_if(m_listOnEscapeCallback, [](const BackEntry& entry) { return entry.handler.IsScript(); });
 }
 
 // Dead objects are swept out whenever the map has doubled.

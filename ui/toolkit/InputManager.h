@@ -27,8 +27,6 @@ public:
     void Initialize();
     // The same, but zoom listeners and the back key's handlers stay.
     void UnInitialize();
-    // At a change of MOD: what its scripts hear of pans, zooms, hits and the back key has no object to die with.
-    void ForgetScriptListeners();
     // Each frame, late: keys and gamepad (KeyController), the back key of the pointer, then the pointer on the scene.
     void Update();
 

@@ -217,11 +217,6 @@ void KeyController::RemoveJoystickListener(Ref<Object> go) {
     std::erase_if(m_stickListeners, [go](const auto& entry) { return !entry.first || entry.first == go; });
 }
 
-void KeyController::ForgetScriptListeners() {
-    std::erase_if(m_listeners, [](const Listener& listener) { return listener.call.IsScript(); });
-    std::erase_if(m_stickListeners, [](const auto& entry) { return entry.second.IsScript(); });
-}
-
 KeyController::StickListener KeyController::FindStickListener() const {
     const auto found = std::find_if(m_stickListeners.rbegin(), m_stickListeners.rend(),
                                     [this](const auto& entry) { return Hears(entry.first, entry.second); });

@@ -51,8 +51,6 @@ public:
     // The ring gets none of that meanwhile.
     void AddJoystickListener(Ref<Object> go, StickListener listener);
     void RemoveJoystickListener(Ref<Object> go);
-    // At a change of MOD: the object may live on, and the key would be lost on it.
-    void ForgetScriptListeners();
 
     // In this step. What was typed into a text field does not count.
     bool GetKeyDown(GamepadKeys key) const { return Has(m_listKeyStatesDown, key); }

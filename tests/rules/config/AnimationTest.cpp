@@ -134,7 +134,7 @@ TEST(Movement, WalksItsRouteAndMayGoOnFromItsEnd) {
         }
     };
     std::string calls;
-    legs.SetPathOverCallback(Callback::OfScript(&calls, [&] { calls += "script "; }));
+    legs.SetPathOverCallback(Callback::OfScript(legs, &calls, [&] { calls += "script "; }));
     legs.SetPathOverCallback([&] {
         calls += "native ";
         if (body.Position().x < 0) legs.SetPathRoute({{-15, 0, 0}, {5, -20, 0}});

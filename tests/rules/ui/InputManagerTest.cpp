@@ -118,7 +118,7 @@ TEST_F(InputHub, AnyElementTakesClicksOnceItHasAHandler) {
 }
 
 TEST_F(InputHub, EachObjectHasOneNativeAndOneScriptHandler) {
-    hub.AddOnClickEvent(city, OnClickDelegate::OfScript(this, [note = Note("script")](Ref<Object>) { note(); }));
+    hub.AddOnClickEvent(city, OnClickDelegate::OfScript(city, this, [note = Note("script")](Ref<Object>) { note(); }));
     hub.AddOnClickEvent(city, NoteClick("newer"));
     hub.AddOnMouseHitObjectEvent(NoteClick("any"));
     TapAt(OnCity);
@@ -215,10 +215,11 @@ TEST_F(InputHub, TheBackKeyGoesToWhatIsSeenOnTop) {
 TEST_F(InputHub, AChangeOfModSilencesOnlyTheScriptsListeners) {
     const auto script = [note = Note("script")](auto...) { note(); };
     hub.PushOnEscapeEvent(Note("game"));
-    hub.PushOnEscapeEvent(Callback::OfScript(this, script));
-    hub.AddOnMouseHitObjectEvent(OnClickDelegate::OfScript(this, script));
-    hub.AddOnMouseMoveEvent(Handler<Vec3>::OfScript(this, script));
-    hub.ForgetScriptListeners();
+    std::optional<Mortal> scripts(std::in_place);
+    hub.PushOnEscapeEvent(Callback::OfScript(*scripts, this, script));
+    hub.AddOnMouseHitObjectEvent(OnClickDelegate::OfScript(*scripts, this, script));
+    hub.AddOnMouseMoveEvent(Handler<Vec3>::OfScript(*scripts, this, script));
+    scripts.reset();
 
     Back();
     TapAt(OnCity);

@@ -10,7 +10,7 @@ before=$(players_files)
 
 # Under the sanitizers the game allows scripts 25 times the time, and does not weigh itself.
 seconds=15 untried=never
-if grep -q __asan_init "$DUNMERE_PLAY"; then seconds=100 untried='one frame|^stopped'; fi
+if grep -q __asan_init "$DUNMERE_PLAY"; then seconds=100 untried='more than half|^stopped'; fi
 
 # install PACK [SCRIPT]: as the MOD that the player has chosen.
 install() {
@@ -20,6 +20,10 @@ install() {
     echo "${2:-}" >"$mod/Scripts/Evil.lua"
     echo '<Preferences><Entry key="MOD" value="Evil"/></Preferences>' >"$data/Preferences.xml"
 }
+
+# After a start that got nowhere the game asks whether to do without the MOD.
+asked='play.wait_for("上次以模组") play.wait(0.5) play.tap("确定")'
+gives_way() { reaches_menu Dunmere "已改用模组" "" "$asked"; }
 
 # reaches_menu MOD TEXT [PLAY [FIRST]]: TEXT stands in the log or in a message; PLAY is what the player does meanwhile,
 # and FIRST what he does before there is a menu.

@@ -99,10 +99,12 @@ TEST_F(ModViewsTest, AFileCannotUnfoldWithoutEnd) {
     }
     Put("Prefabs/Many.xml", R"(<View><Use view="parts/L7" a="ha"/></View>)");
     Put("Prefabs/Deep.xml", times(50'000, "<View>") + times(50'000, "</View>"));
-    for (int i = 0; i < 20; ++i)
-        Put("Prefabs/One" + std::to_string(i) + ".xml", R"(<View><Use view="parts/L2" a="ha"/></View>)");
-    EXPECT_THAT(ModViews::Load(),
-                testing::IsSupersetOf({HasSubstr("the view has too many elements"), HasSubstr("too long"),
-                                       HasSubstr("too deep"), HasSubstr("the MOD's views have too many elements")}));
+    EXPECT_THAT(ModViews::Load(), ElementsAre(HasSubstr("too deep"), HasSubstr("Many.xml:1: the MOD's views unfold")));
+
+    Put("parts/Long.xml", "<View>" + times(90, "<Text text=\"{a}\"/>") + "</View>");
+    for (int i = 10; i < 99; ++i)
+        Put("Prefabs/Long" + std::to_string(i) + ".xml",
+            "<View><Use view=\"parts/Long\" a=\"" + std::string(2500, 'x') + "\"/></View>");
+    EXPECT_THAT(ModViews::Load(), testing::Contains(HasSubstr("Long98.xml:1: the MOD's views unfold")));
     TakeErrors();
 }
