@@ -28,7 +28,7 @@ road.expect(play.text("ModEditorPanel/m_textState"), "有修改尚未保存")
 for _, editor in ipairs({ "Item", "Times" }) do -- whichever lies in front
   workshop.press(editor)
   play.close_window()
-  assert(play.sees("模组还有修改没能保存") and not play.has_quit())
+  assert(play.sees("模组的修改尚未保存") and not play.has_quit())
   play.key("Escape")
   play.key("Escape")
   play.wait(0.6)

@@ -6,7 +6,6 @@
 #include "editors/mod/tables/Legend.h"
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 #include "editors/mod/tables/PriceOffer.h"
-#include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Box.h"
 #include "engine/view/Field.h"
@@ -58,6 +57,10 @@ void ModConfigEditPanel::Show(const EditedTable& table) {
 
 void ModConfigEditPanel::Created() {
     Untrusted::KeepOut(Owner());
+    QuitGuard::Instance().Watch(this, "表的修改", [this] {
+        const Ref<ModConfigEditPropertyPanel> form = ModConfigEditPropertyPanel::Instance();
+        return m_isChange || (form && form->IsChanged());
+    });
     BindClick(m_buttonOK, &ModConfigEditPanel::OnButtonOK);
     BindClose(m_buttonCancel, &ModConfigEditPanel::OnBack);
     BindClick(m_buttonAdd, &ModConfigEditPanel::OnButtonAdd);
@@ -111,7 +114,6 @@ void ModConfigEditPanel::ShowStatus() {
         const Deletion& last = m_deletions.back();
         Utility::SetText(m_buttonUndo, "找回「" + TitleOf(m_descriptions, last.key, last.record) + "」");
     }
-    QuitGuard::Instance().Ask = {this, &ModConfigEditPanel::OnWindowClose};
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
     if (m_table.rights == EditedTable::EditOnly) status += "，只能修改，不能新增";
@@ -278,11 +280,4 @@ void ModConfigEditPanel::OnBack() {
     if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     MessageBox::ShowChoice("修改尚未保存。", {this, &ModConfigEditPanel::OnButtonOK}, {this, [] { DestroyView(); }},
                            {"保存", "不保存"});
-}
-
-void ModConfigEditPanel::OnWindowClose() {
-    const Ref<ModConfigEditPropertyPanel> form = ModConfigEditPropertyPanel::Instance();
-    if (!m_isChange && !(form && form->IsChanged())) return Frame::Quit();
-    MessageBox::Warn("表的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
-                     {this, &ModConfigEditPanel::ShowStatus});
 }

@@ -55,7 +55,6 @@ private:
     void Restore(const TableMap& former, const std::string& key);
     void OnButtonOK();
     void OnBack();
-    void OnWindowClose();
 
     EditedTable m_table;
     FieldDescriptions m_descriptions;
