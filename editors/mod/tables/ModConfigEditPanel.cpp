@@ -1,6 +1,7 @@
 #include "editors/mod/tables/ModConfigEditPanel.h"
 
 #include "config/Labels.h"
+#include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/Legend.h"
@@ -76,9 +77,9 @@ void ModConfigEditPanel::Created() {
 void ModConfigEditPanel::Open(const EditedTable& table) {
     m_table = table;
     m_descriptions = DescriptionsOf(table.name);
-    std::optional<TableMap> stored = table.Load();
-    m_isLoaded = stored.has_value();
-    if (stored) *m_data = std::move(*stored);
+    m_opened = table.Load();
+    m_isLoaded = m_opened.has_value();
+    if (m_opened) *m_data = *m_opened;
     m_title->SetText(HeadingOf(table));
     m_faults = FaultsOfRows(table);
     // It can still be tapped, and then says why not.
@@ -268,6 +269,7 @@ void ModConfigEditPanel::OnButtonOK() {
     try {
         if (!m_table.isLua)
             return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, [unpriced] { OfferPrices(unpriced); });
+        if (m_table.Load() != m_opened) throw std::runtime_error(Dm02ToModHandler::ChangedElsewhere);
         store();
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
