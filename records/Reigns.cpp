@@ -17,8 +17,8 @@ std::string Key() {
 
 void Reigns::Note(bool hasWon) {
     const World& world = World::Current();
-    const std::string end = Utility::YearText(world.CurrentYear) + "，" + Utility::GetLanguageText(world.CurrentKing) +
-                            (hasWon ? "一统天下" : "失国") + Stop;
+    const std::string end =
+        Utility::YearText(world.CurrentYear) + "，" + world.CurrentKing + (hasWon ? "一统天下" : "失国") + Stop;
     const std::string former = Last(), before = former.substr(0, former.find(Stop)) + Stop;
     Preferences::SetString(Key(), former.empty() || before == end ? end : end + before);
     Preferences::Save();

@@ -133,8 +133,8 @@ void CityBattlePanel_New::ShowOfficers() {
 void CityBattlePanel_New::OnOfficersNamed() {
     if (!m_plan->Staying.empty()) return SetPicking(true);
     const Callback pick = {this, [this] { SetPicking(true); }};
-    MessageBox::Show(Utility::GetLanguageText(m_plan->City->Name) + "再无一将留守：大军一走便成无主之地，任人来取。",
-                     pick, {}, {.ok = "仍要发兵", .cancel = "返回"});
+    MessageBox::Show(m_plan->City->Name + "再无一将留守：大军一走便成无主之地，任人来取。", pick, {},
+                     {.ok = "仍要发兵", .cancel = "返回"});
 }
 
 void CityBattlePanel_New::SetPicking(bool isPicking) {

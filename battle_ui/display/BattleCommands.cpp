@@ -167,7 +167,7 @@ void BattleCommands::ShowSkills() {
     Names descriptions;
     for (size_t i = 0; i < magics.size(); ++i) {
         BindSkill(i, magics[i]);
-        descriptions.push_back("<color=#EBCF97>" + GetLanguageText(magics[i]->NAME) + "</color>　" + magics[i]->NOTE);
+        descriptions.push_back("<color=#EBCF97>" + magics[i]->NAME + "</color>　" + magics[i]->NOTE);
     }
     if (m_textSkills) m_textSkills->SetText(Join(descriptions, "\n"));
     // The menu keeps to the right, and is as wide as his magics need.

@@ -7,7 +7,6 @@
 #include "battle_ui/display/BattlePausePanel.h"
 #include "battle_ui/display/FighterPanel.h"
 #include "campaign/panels/WarReportPanel.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "config/Spoken.h"
 #include "core/MyTween.h"
@@ -48,9 +47,8 @@ std::string WordOnFall(Side fallen) {
     const WarControl& war = WarControl::Instance();
     const Losses& lost = war.Lost[fallen];
     const auto force = LuaDataManager::Force.Get(lost.felledBy);
-    const std::string victor = Utility::GetLanguageText(force ? force->Name : lost.felledBy);
-    return Utility::GetLanguageText(war.GeneralName(fallen)) + "坠马！" +
-           (lost.wasFelledAtOnce ? victor + "一击致命" : "败于" + victor);
+    const std::string victor = force ? force->Name : lost.felledBy;
+    return war.GeneralName(fallen) + "坠马！" + (lost.wasFelledAtOnce ? victor + "一击致命" : "败于" + victor);
 }
 
 } // namespace

@@ -87,7 +87,7 @@ void FighterPanel::ShowWiseIcons() {
         ShowIcon(icon, row->Icon);
 
         const Ref<Object> note = icon.Child("BGDescription");
-        Utility::SetText(note->Child("Name"), Utility::GetLanguageText(row->NAME));
+        Utility::SetText(note->Child("Name"), row->NAME);
         Utility::SetText(note->Child("Description"), DataManager::Instance().GetWiseDescription(skill->ID));
         m_notes.push_back({note});
         BindNote(icon, m_notes.size() - 1);

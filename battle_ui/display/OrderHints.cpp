@@ -4,7 +4,6 @@
 #include "battle/men/GeneralControl.h"
 #include "battle/rules/Summons.h"
 #include "battle_ui/display/BattleFightPanel_New.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
@@ -38,7 +37,7 @@ Waiting WhatWaitingIs() {
 
 std::string NameOfTroops(const GeneralInfo& general) {
     const auto force = LuaDataManager::Force.Get(general.UseForce);
-    return Utility::GetLanguageText(force ? force->Name : general.UseForce);
+    return force ? force->Name : general.UseForce;
 }
 
 std::string WordOnFreshMen() {

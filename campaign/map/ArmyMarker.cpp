@@ -5,7 +5,6 @@
 #include "campaign/map/Decorations.h"
 #include "campaign/map/MapView.h"
 #include "config/AnimationComponent.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/pack/Pack.h"
 #include "engine/figure/BodyRenderer.h"
@@ -112,10 +111,9 @@ void ArmyMarker::ShowName(MapView& map, bool isPointed) {
 }
 
 void ArmyMarker::WriteName() {
-    using Utility::GetLanguageText;
     const bool isWaiting = m_named->isWaiting, isPointed = m_named->isPointed;
-    std::string name = GetLanguageText(m_named->major) + "部" + (isWaiting ? "　待命" : "");
-    if (isPointed) name += isWaiting ? "：点之可改道" : "　往" + GetLanguageText(m_named->goal) + "，点之可改道、扎营";
+    std::string name = m_named->major + "部" + (isWaiting ? "　待命" : "");
+    if (isPointed) name += isWaiting ? "：点之可改道" : "　往" + m_named->goal + "，点之可改道、扎营";
     const Ref<Text> text = m_name->Get<Text>();
     text->SetText(name);
     text->Tint = isWaiting ? Palette::CinnabarL : Palette::Silk0;

@@ -172,7 +172,7 @@ void CityCommandPanel_New::CallUp() {
         Close<CityCommandPanel_New>();
     };
     MessageBox::Show(fmt::format("腹地{}城可调{}将，率兵{}，最远者{}个月到{}。各城仍留一将镇守。", levy.parties.size(),
-                                 levy.generals, levy.men, levy.months, Utility::GetLanguageText(m_cityInfo->Name)),
+                                 levy.generals, levy.men, levy.months, m_cityInfo->Name),
                      {this, send}, {}, {.ok = "调来"});
 }
 

@@ -35,15 +35,13 @@ KingPtr PlayerForList() {
 }
 
 std::string WhereIs(const std::string& general) {
-    using Utility::GetLanguageText;
     if (const CityPtr city = DataManager::Instance().Citys.ValueOr(General(general).City())) {
-        const std::string name = GetLanguageText(city->Name);
+        const std::string& name = city->Name;
         return city->IsPass() || name.ends_with("城") ? name : name + "城";
     }
     const ArmyPtr army = DataManager::Instance().FindArmyOf(general);
     if (!army) return "";
-    return GetLanguageText(army->Major) + "部队，" +
-           (army->State == ArmyInfo::Standing ? "待命" : "往" + GetLanguageText(army->CityTo));
+    return army->Major + "部队，" + (army->State == ArmyInfo::Standing ? "待命" : "往" + army->CityTo);
 }
 
 // To the menu of his city or army; a captive's prison only tells what is known of it.

@@ -3,7 +3,6 @@
 #include "campaign/panels/CommandPanels.h"
 #include "campaign/rules/Challenge.h"
 #include "campaign/rules/Takeover.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "court/Display.h"
@@ -84,12 +83,11 @@ void CityInfoPanel_New::Fill() {
 }
 
 void CityInfoPanel_New::OfferTakeover() {
-    using Utility::GetLanguageText;
     const ArmyPtr army = FindArmyBoundFor(*m_cityInfo);
     const GeneralPtr man = army ? nullptr : FindGovernorFor(*m_cityInfo);
     m_buttonTakeover->SetActive(bool(man));
-    if (!man) return m_textTakeover->SetText(army ? GetLanguageText(army->Major) + "部已在途中" : "近处无将可遣");
-    m_textTakeover->SetText(GetLanguageText(man->City()) + "的" + GetLanguageText(man->Name) + "可往镇守");
+    if (!man) return m_textTakeover->SetText(army ? army->Major + "部已在途中" : "近处无将可遣");
+    m_textTakeover->SetText(man->City() + "的" + man->Name + "可往镇守");
     BindClick(m_buttonTakeover, [this, man] {
         if (const Outcome sent = SendGovernor(*man, *m_cityInfo); !sent) return MessageBox::Show(sent.text);
         ResumeMap();

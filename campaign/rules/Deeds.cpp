@@ -1,7 +1,6 @@
 #include "campaign/rules/Deeds.h"
 
 #include "campaign/rules/MapNews.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "world/EraInPlay.h"
 #include "world/GamePublic.h"
@@ -17,7 +16,7 @@ int FlagOf(const std::string& king) {
 
 std::string RealmOf(const std::string& king) {
     const auto flag = LuaDataManager::ThingsFlags.Get(std::to_string(FlagOf(king)));
-    return flag && !flag->FLAGS.empty() ? flag->FLAGS : Utility::GetLanguageText(king) + "之国";
+    return flag && !flag->FLAGS.empty() ? flag->FLAGS : king + "之国";
 }
 
 void Note(Deed::Kind kind, std::string title, const std::string& victor, const std::string& loser) {
@@ -55,18 +54,17 @@ bool IsCapitalOf(const std::string& king, const std::string& city) {
 
 void NoteConquest(const std::string& city, const std::string& victor, const std::string& loser) {
     const std::string& player = World::Current().CurrentKing;
-    const std::string name = Utility::GetLanguageText(city);
     const bool isCapital = City(city).IsCapital();
     if (victor == player && !loser.empty()) {
         const bool isOwn = !isCapital && IsCapitalOf(player, city);
         const std::string what = isOwn ? "收复国都" : isCapital ? "攻克国都" : "攻克";
-        Note(isOwn || isCapital ? Deed::CapitalTaken : Deed::Conquest, what + name, victor, loser);
-        Annals::Instance().NoteCity(name);
+        Note(isOwn || isCapital ? Deed::CapitalTaken : Deed::Conquest, what + city, victor, loser);
+        Annals::Instance().NoteCity(city);
     } else if (loser == player) {
-        Tidings::Instance().Note(RealmOf(victor) + "取我" + name + "。");
+        Tidings::Instance().Note(RealmOf(victor) + "取我" + city + "。");
         if (!isCapital) return;
-        Note(Deed::CapitalLost, "国都" + name + "失守", victor, loser);
-        Annals::Instance().Note("失国都" + name);
+        Note(Deed::CapitalLost, "国都" + city + "失守", victor, loser);
+        Annals::Instance().Note("失国都" + city);
     }
 }
 
@@ -74,7 +72,7 @@ bool NoteCapitalAbroad(const std::string& city, const std::string& victor, const
     const bool isLosers = IsCapitalOf(loser, city);
     if (!isLosers && !IsCapitalOf(victor, city)) return false;
     const std::string what = isLosers ? "破" + RealmOf(loser) + "都" : "收复国都";
-    Note(Deed::CapitalTaken, RealmOf(victor) + what + Utility::GetLanguageText(city), victor, loser);
+    Note(Deed::CapitalTaken, RealmOf(victor) + what + city, victor, loser);
     return true;
 }
 
@@ -89,8 +87,8 @@ void NoteDownfall(const std::string& ruler, bool hasHeir) {
         Note(Deed::RealmFalls, isTakenByOther ? RealmOf(captor) + "灭" + RealmOf(ruler) : RealmOf(ruler) + "亡", player,
              ruler);
     } else if (general && general->Prisoner() == player) {
-        Note(Deed::Captive, "生擒" + Utility::GetLanguageText(ruler), player, ruler);
-        Annals::Instance().Note("获" + Utility::GetLanguageText(ruler));
+        Note(Deed::Captive, "生擒" + ruler, player, ruler);
+        Annals::Instance().Note("获" + ruler);
     }
 }
 

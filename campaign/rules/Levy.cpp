@@ -4,7 +4,6 @@
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Marches.h"
 #include "campaign/rules/Takeover.h"
-#include "config/Language.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
 #include "world/Friendship.h"
@@ -167,7 +166,7 @@ std::string WhyNoLevy(const CityInfo& goal) {
             (isWayOpen ? late : cutOff) += spares;
             rear.insert(rear.end(), place.Generals.begin(), place.Generals.end());
         } else if (spares > 0) {
-            elsewhere.push_back(Utility::GetLanguageText(name) + std::to_string(spares) + "将");
+            elsewhere.push_back(name + std::to_string(spares) + "将");
         }
     }
     std::string why = rearPlaces == 0     ? "我土处处临敌，没有腹地之将可调。"

@@ -2,7 +2,6 @@
 
 #include "campaign/rules/Challenge.h"
 #include "campaign/rules/Marches.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Strings.h"
@@ -22,9 +21,7 @@ int MenOf(const Names& generals) {
 
 std::string DoubtsOfWay(const Names& placesInTheWay) {
     if (placesInTheWay.empty()) return "";
-    Names names;
-    for (const std::string& place : placesInTheWay) names.push_back(Utility::GetLanguageText(place));
-    return "此去途经" + Join(names, "、") + "，须先一战，得胜则驻守其地。";
+    return "此去途经" + Join(placesInTheWay, "、") + "，须先一战，得胜则驻守其地。";
 }
 
 std::string DoubtsOfGate(const std::string& target, const Names& generals) {
@@ -53,14 +50,13 @@ std::string WordOnTarget(const CityInfo& city) {
 
 std::string TellOfParty(const std::string& major, const Names& generals) {
     const std::string others = generals.size() == 1 ? "" : "等" + std::to_string(generals.size()) + "将";
-    return Utility::GetLanguageText(major) + others + "率兵" + std::to_string(MenOf(generals));
+    return major + others + "率兵" + std::to_string(MenOf(generals));
 }
 
 std::string WhatAwaits(const ArmyInfo& army, const CityInfo& city) {
     const Names placesInTheWay = PlacesInTheWay(army, city.Name);
     if (placesInTheWay.empty()) return WordOnTarget(city);
-    const std::string first = "须先取" + Utility::GetLanguageText(placesInTheWay.front()),
-                      word = WordOnTarget(City(placesInTheWay.front()));
+    const std::string first = "须先取" + placesInTheWay.front(), word = WordOnTarget(City(placesInTheWay.front()));
     return word.empty() ? first : first + "，" + word;
 }
 
@@ -71,6 +67,6 @@ std::string DoubtsAbout(const ArmyInfo& army, const std::string& target) {
     std::string doubts = DoubtsOfWay(placesInTheWay);
     if (hasToFight && MenOf(army.Generals) == 0) doubts += "军中无一兵一卒。";
     if (King(World::Current().CurrentKing).CheckIsAlliance(city.King()))
-        doubts += Utility::GetLanguageText(target) + "是盟国之地，攻之则盟约作废。";
+        doubts += target + "是盟国之地，攻之则盟约作废。";
     return doubts + DoubtsOfGate(target, army.Generals) + DoubtsOfScripts(target);
 }

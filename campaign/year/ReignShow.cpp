@@ -53,7 +53,7 @@ std::string TellHeirsOfTheLand() {
     for (const std::string& king : DataManager::Instance().GetKingList()) {
         const ForceSummary realm = ForceSummary::Of(King(king));
         const std::string word = RealmColors::Of(king).word;
-        realms.emplace_back(realm.cities + realm.passes, word.empty() ? Utility::GetLanguageText(king) : word);
+        realms.emplace_back(realm.cities + realm.passes, word.empty() ? king : word);
     }
     std::ranges::stable_sort(realms, std::greater(), &std::pair<int, std::string>::first);
     std::string text = "此后";
@@ -112,7 +112,7 @@ Job ReignShow::GrowLand() {
     std::vector<SmallMap::Place> places = SmallMap::Places();
     const auto handOver = [&](const Annal& annal, Color owner) {
         for (SmallMap::Place& place : places)
-            if (Utility::GetLanguageText(place.name) == annal.City) place.owner = owner;
+            if (place.name == annal.City) place.owner = owner;
     };
     for (SmallMap::Place& place : places)
         if (place.owner != land) place.owner = Palette::Clear; // nobody's
@@ -141,7 +141,7 @@ void ReignShow::ShowFallen() {
     ShowFigure(m_textEnded,
                std::ranges::count_if(annals.Written, [](const Annal& annal) { return !annal.Realm.empty(); }));
     m_textRoll->SetText(TellHeirsOfTheLand());
-    const std::string title = Utility::GetLanguageText(World::Current().CurrentKing) + "本纪\n";
+    const std::string title = World::Current().CurrentKing + "本纪\n";
     const auto compose = [&](const Years& years) { return title + Written(years, "#7E241B", "\n") + "史官绝笔"; };
     // The columns begin at the right edge, each on a slip.
     m_textBook->Area().SetWidth(Write(m_textBook, annals.Years(), compose).x);

@@ -2,7 +2,6 @@
 
 #include "battle/BattlePorts.h"
 #include "config/Labels.h"
-#include "config/Language.h"
 #include "core/Random.h"
 #include "court/Display.h"
 #include "court/family/PoemQuiz.h"
@@ -53,9 +52,8 @@ void TellResult(const std::string& name, bool hasPassed, Callback then) {
 // What he risks by the duel. Its wounds go with him into the year's wars.
 std::string RiskAgainst(const std::string& opponent, const std::string& name) {
     const GeneralInfo &champion = General(opponent), &king = General(PlayerKing());
-    std::string risk = fmt::format("\n对手{}：{}级，武力{}。\n{}：{}级，武力{}。\n比武受伤，开春后才能渐愈。",
-                                   Utility::GetLanguageText(opponent), champion.Level, champion.Strength,
-                                   Utility::GetLanguageText(king.Name), king.Level, king.Strength);
+    std::string risk = fmt::format("\n对手{}：{}级，武力{}。\n{}：{}级，武力{}。\n比武受伤，开春后才能渐愈。", opponent,
+                                   champion.Level, champion.Strength, king.Name, king.Level, king.Strength);
     if (Courtship::ClosenessTo(name) > 0)
         risk += fmt::format("\n若败，亲密度下降{}至{}。", Courtship::LeastLoss, Courtship::MostLoss);
     return risk;

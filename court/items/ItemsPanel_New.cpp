@@ -95,7 +95,7 @@ void ItemsPanel_New::ShowGeneral() {
 
 void ItemsPanel_New::ShowWorn(int slot, Ref<Object> icon, const std::string& item) {
     ItemInfoViewControl::ShowBehind(icon, item);
-    m_textWorn.at(slot)->SetText(item.empty() ? m_kinds.at(slot) : Utility::GetLanguageText(item));
+    m_textWorn.at(slot)->SetText(item.empty() ? m_kinds.at(slot) : item);
 }
 
 std::shared_ptr<const DataItem> ItemsPanel_New::SelectedItem() const {

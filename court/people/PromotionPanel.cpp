@@ -1,7 +1,6 @@
 #include "court/people/PromotionPanel.h"
 
 #include "config/Labels.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "config/Spoken.h"
 #include "court/Display.h"
@@ -85,8 +84,7 @@ void PromotionPanel::OnButtonProposal() {
     const auto proposal = Titles::Proposal();
     if (proposal.empty()) return MessageBox::Show("爵位各得其人，眼下无可加封。");
     Names lines;
-    for (const auto& [title, general] : proposal)
-        lines.push_back(Utility::GetLanguageText(title) + "：" + Utility::GetLanguageText(general));
+    for (const auto& [title, general] : proposal) lines.push_back(title + "：" + general);
     const auto confer = [this, proposal] {
         for (const auto& [title, general] : proposal) Titles::Confer(title, general);
         m_list.Refresh();

@@ -1,6 +1,5 @@
 #include "court/people/YearsAccounts.h"
 
-#include "config/Language.h"
 #include "core/Numbers.h"
 #include "engine/view/Box.h"
 #include "world/chronicle/Accounts.h"
@@ -27,7 +26,7 @@ void YearsAccounts::Created() {
     for (const bool isIncome : {true, false})
         for (const auto& [kind, amount] : year) {
             if ((amount > 0) != isIncome) continue;
-            kinds += Utility::GetLanguageText(kind) + "\n";
+            kinds += kind + "\n";
             coins += Signed(amount) + "\n";
             sum += amount;
         }

@@ -1,7 +1,6 @@
 #include "court/people/YearsFinds.h"
 
 #include "config/Labels.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/Children.h"
 #include "court/Display.h"
@@ -35,14 +34,14 @@ void YearsFinds::Show(const Affairs::Finds& finds) {
     for (const Ref<Object>& cell : std::exchange(m_cells, {})) cell->Destroy();
     AddRows(m_man, finds.generals, [](const Object& cell, const std::string& name) {
         Utility::SetGeneralFace(cell.Child("Face"), name);
-        Utility::SetText(cell.Child("Name"), Utility::GetLanguageText(name));
+        Utility::SetText(cell.Child("Name"), name);
         const GeneralInfo& man = General(name);
         Utility::SetText(cell.Child("Note"), fmt::format("武力 {}\n智力 {}", man.Strength, man.Intellect));
     });
     AddRows(m_thing, finds.items, [](const Object& cell, const auto& found) {
         const auto& [item, count] = found;
         ShowItemIcon(cell.Child("Plate/Icon"), item);
-        Utility::SetText(cell.Child("Name"), Utility::GetLanguageText(item));
+        Utility::SetText(cell.Child("Name"), item);
         Utility::SetText(cell.Child("Note"), FirstGains(item));
         Utility::SetText(cell.Child("Plate/Count"), count > 1 ? "×" + std::to_string(count) : "");
     });

@@ -147,7 +147,7 @@ Outcome Affairs::Persuade(const std::string& prisoner) {
 Outcome Affairs::PersuadeAll(const Names& prisoners) {
     Names joined;
     for (const std::string& name : prisoners)
-        if (TryToPersuade(name)) joined.push_back(GetLanguageText(name));
+        if (TryToPersuade(name)) joined.push_back(name);
     if (joined.empty()) return Outcome::Refused(GetLanguageText(NobodyYields));
     return {true, Join(joined, ",") + " " + GetLanguageText(Yields)};
 }
