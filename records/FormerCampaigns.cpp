@@ -33,19 +33,20 @@ std::optional<Reign> Read(const std::string& path) try {
     return std::nullopt;
 }
 
-// A free slot, else one whose campaign has come as far in another reign, else the oldest.
+// One whose campaign has come as far in two other reigns: whoever tries a year again and again shall not see a list of
+// nothing else. Then a free slot, one whose campaign has come as far in one other, and the oldest.
 std::string SlotFor(const Reign& reign, const std::vector<std::string>& ring) {
     std::vector<Reign> all{reign};
     for (const std::string& slot : ring)
         if (const std::optional<Reign> kept = Read(slot)) all.push_back(*kept);
-    enum Claim { Free, Surpassed, Last };
+    enum Claim { SurpassedTwice, Free, Surpassed, Last };
     return *std::ranges::min_element(ring, {}, [&](const std::string& slot) {
         const auto kept = std::ranges::find(all, slot, &Reign::path);
         if (kept == all.end()) return std::pair(Free, fs::file_time_type::min());
-        const bool isSurpassed = std::ranges::any_of(all, [&](const Reign& other) {
+        const auto others = std::ranges::count_if(all, [&](const Reign& other) {
             return other.path != slot && other.campaign == kept->campaign && other.date >= kept->date;
         });
-        return std::pair(isSurpassed ? Surpassed : Last, kept->written);
+        return std::pair(others == 0 ? Last : others == 1 ? Surpassed : SurpassedTwice, kept->written);
     });
 }
 

@@ -682,13 +682,14 @@ TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     begin("b", 10);
     begin("c", 11);
     Game().IsFirstEnter = false;
-    EXPECT_EQ(listed(), (Years{{Auto, 11}, {1002, 51}, {1003, 20}, {1004, 60}})) << "nobody has played the second";
+    EXPECT_EQ(listed(), (Years{{Auto, 11}, {1002, 51}, {1003, 60}})) << "nobody has played the second";
     playTo(12);
-    playOnFrom(1004, 61);
-    EXPECT_EQ(listed(), (Years{{Auto, 61}, {1002, 51}, {1003, 20}, {1005, 12}})) << "it has moved back";
+    playOnFrom(1003, 61);
+    EXPECT_EQ(listed(), (Years{{Auto, 61}, {1002, 51}, {1004, 12}})) << "it has moved back";
 
     for (int attempt = 0; attempt < 8; ++attempt) playOnFrom(1, 3);
-    for (int year : {61, 12}) EXPECT_THAT(listed(), testing::Contains(testing::Pair(testing::_, year)));
+    EXPECT_EQ(listed().size(), 5u) << "of attempts at the same year few are kept";
+    for (int year : {61, 51, 12}) EXPECT_THAT(listed(), testing::Contains(testing::Pair(testing::_, year)));
     Files::Replace(RecordController::PathOf(Auto), "scribble");
     for (int next = 0; next < 6; ++next) begin("x" + std::to_string(next), 100 + next);
     std::vector<int> last;
