@@ -65,7 +65,7 @@ void LeaveModList() {
 }
 
 void EnterStartMenu() {
-    QuitGuard::Instance().AskAboutCampaign = {};
+    QuitGuard::Instance().KeepCampaign = {};
     if (!StartMenu_New::Show()) MessageBox::Show("开始界面已损坏，请重新安装游戏。", &Frame::Quit);
     ResourcesManager::Instance().UnloadUnusedAssets();
 }

@@ -33,6 +33,7 @@ void MiscAttributes(auto attribute, std::string& gold) {
     attribute("WorksYear", world.WorksYear);
     attribute("HasForceFallen", world.HasForceFallen);
     attribute("RecordID", world.RecordID);
+    attribute("AutomaticSave", world.AutomaticSave);
     attribute("CurrentMoney", gold);
     attribute("CurrentTimes", world.CurrentTimes);
     attribute("CurrentKing", world.CurrentKing); // the head has only his short name, which others may share
@@ -177,7 +178,6 @@ void ChallengeAttributes(auto attribute) {
     World& world = World::Current();
     attribute("FuBenID", world.FuBenID);
     attribute("FuBenBackupIndex", world.FuBenBackupIndex);
-    attribute("FuBenCampaign", world.FuBenCampaign);
     attribute("FuBenGenerals", world.FuBenGenerals);
     attribute("FuBenCompleteGenerals", world.FuBenCompleteGenerals);
 }

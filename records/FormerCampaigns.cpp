@@ -1,46 +1,68 @@
 #include "records/FormerCampaigns.h"
 
+#include "core/FileTools.h"
 #include "core/pack/ByteReader.h"
 #include "records/RecordFile.h"
 
 #include <algorithm>
 #include <filesystem>
-#include <memory>
 
 namespace fs = std::filesystem;
 
 namespace {
 
-// None for what could not be loaded.
-std::unique_ptr<RecordFile> Open(const std::string& path) try {
-    const std::optional<Bytes> file = Files::Read(path);
-    return file ? std::make_unique<RecordFile>(*file) : nullptr;
+struct Reign {
+    std::string path, campaign, save;
+    std::pair<int, int> date;
+    fs::file_time_type written;
+};
+
+// None for what could not be loaded, and where nobody has played yet.
+std::optional<Reign> Read(const std::string& path) try {
+    const std::optional<Bytes> bytes = Files::Read(path);
+    if (!bytes) return std::nullopt;
+    const RecordFile file(*bytes);
+    if (!file.HasBegun()) return std::nullopt;
+    const RecordHeadInfo& head = file.Head();
+    return Reign{path,
+                 file.Campaign(),
+                 file.AutomaticSave(),
+                 {head.HistoryTime, head.HistoryTimeMonth},
+                 fs::last_write_time(path)};
 } catch (const DamagedData&) {
-    return nullptr;
+    return std::nullopt;
 }
 
-auto DateOf(const RecordFile& game) {
-    return std::pair(game.Head().HistoryTime, game.Head().HistoryTimeMonth);
+// One whose campaign has come as far in two other reigns: whoever tries a year again and again shall not see a list of
+// nothing else. Then a free slot, one whose campaign has come as far in one other, and the oldest.
+std::string SlotFor(const Reign& reign, const std::vector<std::string>& ring) {
+    std::vector<Reign> all{reign};
+    for (const std::string& slot : ring)
+        if (const std::optional<Reign> kept = Read(slot)) all.push_back(*kept);
+    enum Claim { SurpassedTwice, Free, Surpassed, Last };
+    return *std::ranges::min_element(ring, {}, [&](const std::string& slot) {
+        const auto kept = std::ranges::find(all, slot, &Reign::path);
+        if (kept == all.end()) return std::pair(Free, fs::file_time_type::min());
+        const auto others = std::ranges::count_if(all, [&](const Reign& other) {
+            return other.path != slot && other.campaign == kept->campaign && other.date >= kept->date;
+        });
+        return std::pair(others == 0 ? Last : others == 1 ? Surpassed : SurpassedTwice, kept->written);
+    });
 }
 
 } // namespace
 
-void FormerCampaigns::Keep(const std::string& path, const std::string& campaign, int year) const {
-    const std::unique_ptr<RecordFile> former = Open(path);
-    if (!former || !former->HasBegun()) return;
-    // Who plays on from an older save leaves a whole reign behind. A challenge has years of its own.
-    const bool isLater = !former->IsChallenge() && former->Head().HistoryTime > year;
-    if (former->Campaign() == campaign && !isLater) return;
-
-    // It replaces an earlier save of its own, or else fills a free slot, or replaces the oldest.
-    enum Claim { Own, Free, Foreign };
-    const auto claim = [&](const std::string& slot) {
-        const std::unique_ptr<RecordFile> kept = Open(slot);
-        if (!kept) return std::pair(Free, fs::file_time_type::min());
-        const bool isOwn = kept->Campaign() == former->Campaign() && DateOf(*kept) <= DateOf(*former);
-        return std::pair(isOwn ? Own : Foreign, fs::last_write_time(slot));
+void FormerCampaigns::Save(const std::string& path, const Bytes& save, const std::string& former,
+                           const std::vector<std::string>& ring) {
+    const auto isFormer = [&](const std::optional<Reign>& reign) {
+        return reign && !former.empty() && reign->save == former;
     };
-    const std::string slot = *std::ranges::min_element(m_ring, {}, claim);
+    const std::optional<Reign> there = Read(path);
+    if (!there || isFormer(there)) return Files::Replace(path, save);
+    const std::string slot = SlotFor(*there, ring);
     Files::Replace(slot, *Files::Read(path));
-    fs::last_write_time(slot, fs::last_write_time(path));
+    fs::last_write_time(slot, there->written);
+    Files::Replace(path, save);
+    for (const std::string& kept : ring)
+        if (isFormer(Read(kept))) Utility::DeleteFile(kept);
 }

@@ -1,15 +1,11 @@
 #pragma once
+#include "engine/Files.h"
 
-// The last automatic saves of campaigns whose place another one has taken, or the same one from an earlier year on: a
-// small ring of slots, by their paths.
-class FormerCampaigns {
-public:
-    explicit FormerCampaigns(std::vector<std::string> ring) : m_ring(std::move(ring)) {}
+namespace FormerCampaigns {
 
-    // Before a save of `campaign` in `year` replaces what lies at that path: keeps that, unless this one goes on from
-    // it. For a worker.
-    void Keep(const std::string& path, const std::string& campaign, int year) const;
+// Writes an automatic save. What lies at that path is put aside first, into one of the slots of a small ring, unless
+// the new one goes on from it: `former` is the RecordFile::AutomaticSave from which it does, empty for a new campaign.
+// So whoever begins another campaign, or plays on from an older save, finds what he has left. For a worker.
+void Save(const std::string& path, const Bytes& save, const std::string& former, const std::vector<std::string>& ring);
 
-private:
-    std::vector<std::string> m_ring;
-};
+} // namespace FormerCampaigns

@@ -10,7 +10,7 @@
 #include "records/LostContent.h"
 #include "records/RecordFile.h"
 #include "records/RecordXml.h"
-#include "world/World.h"
+#include "world/GamePublic.h"
 
 #include <fmt/format.h>
 #include <future>
@@ -37,6 +37,17 @@ template<class F> Outcome Attempt(const std::string& failure, F work) {
 
 Bytes PackIfLoadable(RecordFile& snapshot) try { return snapshot.Pack(); } catch (const DamagedData& fault) {
     throw std::runtime_error(std::string("这份存档将无法读取，原有的存档没有改动：") + fault.what());
+}
+
+// For a worker. To be called before the snapshot is taken, in which an automatic save has a name of its own.
+std::function<void(const Bytes&)> WriterFor(int slot) {
+    using Records = RecordController;
+    const std::string path = Records::PathOf(slot);
+    if (slot != Records::AUTO_SAVE_INDEX) return [=](const Bytes& file) { Files::Replace(path, file); };
+    Names ring;
+    for (int i = 0; i < Records::FormerSlots; ++i) ring.push_back(Records::PathOf(Records::FirstFormerSlot + i));
+    const std::string former = std::exchange(World::Current().AutomaticSave, GamePublic::NewRecordID());
+    return [=](const Bytes& file) { FormerCampaigns::Save(path, file, former, ring); };
 }
 
 RecordHeadInfo CheckedHead(const Bytes& file) {
@@ -131,19 +142,13 @@ RecordController::~RecordController() {
 std::optional<RecordHeadInfo> RecordController::SaveRecord(int slot, Handler<const Outcome&> onComplete) {
     static constexpr const char* Failure = "保存出错, 请重新保存!\n";
     std::shared_ptr<RecordFile> snapshot;
+    const auto put = WriterFor(m_lastSlot = slot);
     const Outcome taken = Attempt(Failure, [&] {
         const std::optional<RecordHeadInfo> head = RecordHeadInfo::OfCampaign();
         if (!head) throw std::runtime_error("找不到玩家的势力");
         snapshot = std::make_shared<RecordFile>(*head);
     });
-    std::vector<std::string> formerSlots;
-    for (int i = 0; i < FormerSlots; ++i) formerSlots.push_back(PathOf(FirstFormerSlot + i));
-    const auto write = [=, path = PathOf(slot), former = FormerCampaigns(formerSlots)] {
-        const std::string campaign = snapshot->Campaign();
-        const Bytes file = PackIfLoadable(*snapshot);
-        if (slot == AUTO_SAVE_INDEX) former.Keep(path, campaign, snapshot->Head().HistoryTime);
-        Files::Replace(path, file);
-    };
+    const auto write = [=] { put(PackIfLoadable(*snapshot)); };
     m_writes->Start([=] { return taken ? Attempt(Failure, write) : taken; }, std::move(onComplete));
     return snapshot ? std::optional(snapshot->Head()) : std::nullopt;
 }
@@ -162,6 +167,7 @@ Outcome RecordController::LoadRecord(int slot) {
         RecordFile(*file).Restore();
         scope.Keep();
     });
+    if (loaded) m_lastSlot = slot;
     if (loaded) loaded.text = WhatHasChanged();
     return loaded;
 }
@@ -169,6 +175,12 @@ Outcome RecordController::LoadRecord(int slot) {
 bool RecordController::HasRecord(int slot) {
     m_writes->Wait();
     return Files::Exists(PathOf(slot));
+}
+
+bool RecordController::IsPresentSaved() {
+    m_writes->Wait();
+    const std::optional<Bytes> file = Files::Read(PathOf(m_lastSlot));
+    return file && RecordFile(*file).HoldsPresent();
 }
 
 RecordSlot RecordController::ReadSlot(int slot) {

@@ -28,7 +28,7 @@ class RecordController : public Singleton<RecordController> {
 public:
     static constexpr int MAX_RECORD = 10;
     static constexpr int AUTO_SAVE_INDEX = 1001;
-    // The last automatic saves of campaigns whose place in the automatic slot another one has taken.
+    // Automatic saves whose place in the automatic slot another one has taken, see FormerCampaigns.
     static constexpr int FirstFormerSlot = 1002, FormerSlots = 5;
     static inline const std::string EmptyString = "< 空 记 录 >";
 
@@ -48,6 +48,8 @@ public:
     Outcome LoadRecord(int slot);
     // Sound or not.
     bool HasRecord(int slot);
+    // In the slot that was saved or loaded last.
+    bool IsPresentSaved();
     RecordSlot ReadSlot(int slot);
     // If asked for, the automatic slot and those of former campaigns, but no empty ones; then the player's ten. It
     // reads only their heads; a worker checks the rest, and `onDamaged` hears at the end of a frame of each that was
@@ -73,4 +75,5 @@ public:
 private:
     struct Writes;
     std::unique_ptr<Writes> m_writes;
+    int m_lastSlot = 0;
 };

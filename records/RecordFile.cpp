@@ -73,7 +73,8 @@ RecordHeadInfo RecordFile::PeekHead(const Bytes& file) {
 
 size_t RecordFile::Fingerprint() {
     RecordFile snapshot{RecordHeadInfo()};
-    for (const auto& [place, write] : snapshot.m_copies) write(place);
+    snapshot.WriteCopies();
+    snapshot.m_body.child(RootName).child("Misc").remove_attribute("AutomaticSave"); // another after each
     return std::hash<std::string>()(DocumentText(snapshot.m_body));
 }
 
@@ -88,24 +89,33 @@ SavedRealms RecordFile::Realms() const {
 }
 
 std::string RecordFile::Campaign() const {
-    const pugi::xml_node body = m_body.child(RootName);
-    const std::string waiting = body.child("Fuben").attribute("FuBenCampaign").value();
-    return waiting.empty() ? body.child("Misc").attribute("RecordID").value() : waiting;
+    return m_body.child(RootName).child("Misc").attribute("RecordID").value();
 }
 
-bool RecordFile::IsChallenge() const {
-    return m_body.child(RootName).child("Fuben").attribute("FuBenID").as_int();
+std::string RecordFile::AutomaticSave() const {
+    return m_body.child(RootName).child("Misc").attribute("AutomaticSave").value();
 }
 
 bool RecordFile::HasBegun() const {
-    return !m_body.child(RootName).child("Misc").attribute("IsFirstEnter").as_bool() || IsChallenge();
+    const pugi::xml_node body = m_body.child(RootName);
+    return !body.child("Misc").attribute("IsFirstEnter").as_bool() || body.child("Fuben").attribute("FuBenID").as_int();
 }
 
-Bytes RecordFile::Pack() {
+bool RecordFile::HoldsPresent() const {
+    RecordFile present{RecordHeadInfo()};
+    present.WriteCopies();
+    return DocumentText(present.m_body) == DocumentText(m_body);
+}
+
+void RecordFile::WriteCopies() {
     for (const auto& [place, write] : std::exchange(m_copies, {})) {
         write(place);
         ReplaceByItsChildren(place);
     }
+}
+
+Bytes RecordFile::Pack() {
+    WriteCopies();
     Check(m_body.child(RootName));
     pugi::xml_document head;
     WriteAttributes(head.append_child(RootName).append_child("HeadInfo"), m_head);

@@ -42,17 +42,22 @@ public:
 
     const RecordHeadInfo& Head() const { return m_head; }
     SavedRealms Realms() const;
-    // The same in all saves of one campaign, those made in its challenges among them.
+    // The same in all saves of one campaign.
     std::string Campaign() const;
-    bool IsChallenge() const;
+    // Tells one automatic save from all others; empty in those of former releases.
+    std::string AutomaticSave() const;
     // False until the first map is shown: then nobody has played yet.
     bool HasBegun() const;
+    // Of a file: that the current world hasn't changed since.
+    bool HoldsPresent() const;
     // The slow part of saving; for a worker. It uses the snapshot up, and refuses one that would not load.
     Bytes Pack();
     // Fills the current world, which must be an empty one.
     void Restore() const;
 
 private:
+    void WriteCopies();
+
     RecordHeadInfo m_head;
     pugi::xml_document m_body;
     std::vector<std::pair<pugi::xml_node, RecordSection::Writing>> m_copies; // each with the node that keeps its place

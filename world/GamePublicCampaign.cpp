@@ -77,7 +77,6 @@ void GamePublic::Clear() {
     DicEnchant.Clear();
     DicEnchantMaterials.Clear();
     FuBenID = FuBenBackupIndex = 0;
-    FuBenCampaign.clear();
     FuBenGenerals.clear();
     FuBenCompleteGenerals.clear();
 }

@@ -21,8 +21,9 @@ public:
 
     ::DataManager DataManager;
 
-    std::string RecordID; // tells campaigns apart
-    int CurrentTimes = 0; // the era, from 1; 0 while there is no campaign
+    std::string RecordID;      // tells campaigns apart
+    std::string AutomaticSave; // tells apart its automatic saves: the last one that it goes on from
+    int CurrentTimes = 0;      // the era, from 1; 0 while there is no campaign
     int CurrentYear = 0;
     int CurrentMonth = 0;      // 0 during the year's affairs
     std::string CurrentKing;   // the player's
@@ -51,9 +52,8 @@ public:
     OrderedMap<std::string, OrderedMap<std::string, int>> DicEnchant; // by general and item: the level
     OrderedMap<std::string, int> DicEnchantMaterials;
 
-    int FuBenID = 0;           // the challenge being played
-    int FuBenBackupIndex = 0;  // the slot in which the campaign waits meanwhile
-    std::string FuBenCampaign; // that campaign's RecordID
+    int FuBenID = 0;          // the challenge being played
+    int FuBenBackupIndex = 0; // the slot in which the campaign waits meanwhile
     Names FuBenGenerals, FuBenCompleteGenerals;
 
     // What another class keeps for the length of a campaign; made on first use.
@@ -71,10 +71,10 @@ private:
 
     std::map<std::type_index, std::shared_ptr<void>> m_parts;
 };
-DESCRIBE(World, DataManager, RecordID, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold, CameraOffset,
-         IsFirstEnter, IsLoadRecord, HasForceFallen, ListGod, DefeatGodNum, TournamentTime, SoloYear, WorksYear,
-         IsTournament, IsInternalAffairsSolo, IsMarrySolo, m_selectSoloGeneral, ListRelation, GeneralMustKillMagic,
-         DicEnchant, DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenCampaign, FuBenGenerals,
+DESCRIBE(World, DataManager, RecordID, AutomaticSave, CurrentTimes, CurrentYear, CurrentMonth, CurrentKing, Gold,
+         CameraOffset, IsFirstEnter, IsLoadRecord, HasForceFallen, ListGod, DefeatGodNum, TournamentTime, SoloYear,
+         WorksYear, IsTournament, IsInternalAffairsSolo, IsMarrySolo, m_selectSoloGeneral, ListRelation,
+         GeneralMustKillMagic, DicEnchant, DicEnchantMaterials, FuBenID, FuBenBackupIndex, FuBenGenerals,
          FuBenCompleteGenerals)
 
 // While it lives, another world is the current one. Then that goes back into its variable, and the former is current

@@ -117,12 +117,12 @@ Outcome EnterChallenge(const ArmyInfo& army, const XMLDataFuben& challenge, int 
     for (const std::string& name : homeNames) party.emplace_back(General(name));
 
     GamePublic& game = GamePublic::Instance();
-    const std::string campaign = game.RecordID;
+    const std::string lastSave = game.AutomaticSave;
     if (const Outcome begun = game.LoadTimesInfo(challenge.Index); !begun)
         return Outcome::Refused(failure + begun.text);
     game.FuBenID = challenge.Index;
     game.FuBenBackupIndex = backupSlot;
-    game.FuBenCampaign = campaign;
+    game.AutomaticSave = lastSave;
     game.FuBenGenerals = homeNames;
     game.IsFirstEnter = true;
     const Names names = Register(party);
@@ -146,6 +146,7 @@ std::string WordOnKey(const XMLDataFuben& challenge) {
 Outcome LeaveChallenge(bool hasWon) {
     World& world = World::Current();
     const Names names = world.FuBenGenerals;
+    const std::string lastSave = world.AutomaticSave;
     const OrderedMap<std::string, Traveller> party = FindParty(names);
     const KingPtr force = world.DataManager.GetKingInfo(world.CurrentKing);
     const XMLDataFuben challenge = RowOfEra(world.FuBenID);
@@ -155,6 +156,7 @@ Outcome LeaveChallenge(bool hasWon) {
     if (const Outcome loaded = RecordController::Instance().LoadRecord(world.FuBenBackupIndex); !loaded)
         return Outcome::Refused(failure + loaded.text);
     if (!IsCampaignOf(names)) return Outcome::Refused(failure + "它已被另一场战局的备份覆盖。");
+    world.AutomaticSave = lastSave;
     if (!hasWon) return {};
 
     for (const std::string& name : names) {

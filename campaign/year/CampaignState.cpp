@@ -3,7 +3,6 @@
 #include "battle/Interludes.h"
 #include "engine/Frame.h"
 #include "records/RecordController.h"
-#include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/QuitGuard.h"
 #include "world/Options.h"
 #include "world/World.h"
@@ -19,24 +18,23 @@ bool& IsOnScreen() {
     return World::Current().Part<Presence>().isOnScreen;
 }
 
-// A war or a duel cannot be saved. When the writing fails, which is told, the next attempt closes the window.
+// A war or a duel cannot be saved.
 void KeepBeforeQuit() {
+    const auto quitIf = [](bool isSaved) {
+        isSaved ? Frame::Quit() : QuitGuard::Instance().Ask("上次存档以后的进展将会丢失。");
+    };
+    RecordController& records = RecordController::Instance();
     if (!RecordHeadInfo::OfCampaign()) return Frame::Quit();
-    if (Options::Current().IsAutoSave && IsOnScreen()) {
-        RecordController::Instance().SaveRecord(RecordController::AUTO_SAVE_INDEX, [](const Outcome& saved) {
-            if (saved) Frame::Quit();
-        });
-        return;
-    }
-    MessageBox::Warn("上次存档以后的进展将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续游戏"},
-                     [] { QuitGuard::Instance().AskAboutCampaign = &KeepBeforeQuit; });
+    if (!IsOnScreen()) return quitIf(false);
+    if (!Options::Current().IsAutoSave) return quitIf(records.IsPresentSaved());
+    records.SaveRecord(RecordController::AUTO_SAVE_INDEX, [quitIf](const Outcome& saved) { quitIf(saved.done); });
 }
 
 } // namespace
 
 void CampaignState::OnEnter() {
     IsOnScreen() = true;
-    QuitGuard::Instance().AskAboutCampaign = &KeepBeforeQuit;
+    QuitGuard::Instance().KeepCampaign = &KeepBeforeQuit;
     Open(EndInterlude());
     World::Current().IsLoadRecord = false;
 }

@@ -106,8 +106,7 @@ Job Dm02ToModHandler::SaveToPak_Enum(std::string outDir, Handler<float> onProgre
     State::Instance().saving = saving;
 
     const auto onDisk = State::Instance().onDisk;
-    if (onDisk && onDisk->Path() == PakPath(outDir) && onDisk->IsReplaced())
-        throw std::runtime_error("这个模组已在别处改过，例如另一个窗口，因此没有覆盖。请退出编辑，重新打开它再改。");
+    if (onDisk && onDisk->Path() == PakPath(outDir) && onDisk->IsReplaced()) throw std::runtime_error(ChangedElsewhere);
 
     if (!OpenPack()) SetOpenPack(std::make_shared<const Pack>());
     const auto pack = OpenPack();

@@ -35,6 +35,8 @@ void DeleteAssets(std::string_view path);
 // What is no number is 0.
 void SetVersion(std::string_view version);
 
+constexpr const char* ChangedElsewhere =
+    "这个模组已在别处改过，例如另一个窗口，因此没有覆盖。请退出编辑，重新打开它再改。";
 // Writes the open pack into a MOD's folder, in a worker; reading and changing may go on meanwhile. Throws when it
 // fails, another save is under way, or another program has changed that MOD: then the old file is untouched and no
 // change is lost.

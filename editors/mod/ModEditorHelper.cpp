@@ -14,7 +14,6 @@
 #include "ui/mods/Mods.h"
 #include "ui/toolkit/MessageBox.h"
 #include "ui/toolkit/ProgressScope.h"
-#include "ui/toolkit/QuitGuard.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "world/GamePublic.h"
 #include "world/events/EraEvents.h"
@@ -34,18 +33,6 @@ void AddLines(ModEditorHelper::ModFaults& faults, int era, const std::string& te
         const ModEditorHelper::ModFault fault{era, std::move(line)};
         if (!fault.text.empty() && !Holds(faults, fault)) faults.push_back(fault);
     }
-}
-
-// The changes end with the main panel, which asks about them itself.
-void GuardQuit() {
-    const auto ask = [] {
-        if (ModEditorHelper::HasUnsaved())
-            MessageBox::Warn("模组还有修改没能保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit,
-                             {"退出游戏", "继续编辑"}, GuardQuit);
-        else if (!QuitGuard::Instance().Intercept())
-            Frame::Quit();
-    };
-    QuitGuard::Instance().AskAboutPack = {ModEditorPanel::Instance(), ask};
 }
 
 Job SaveAndReload(Callback onSaved) {
@@ -195,7 +182,6 @@ Job ModEditorHelper::SaveToPak(std::string outDir, bool& saved) {
         saved = true;
     } catch (const std::exception& failure) {
         TellFailure("保存失败, 请重新保存!", failure);
-        GuardQuit();
     }
 }
 

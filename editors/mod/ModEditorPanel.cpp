@@ -29,6 +29,7 @@
 #include "ui/mods/Mods.h"
 #include "ui/platform/BuiltInMod.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
 #include "world/GamePublic.h"
@@ -275,6 +276,7 @@ void ModEditorPanel::Show() {
 
 void ModEditorPanel::Created() {
     Untrusted::KeepOut(Owner());
+    QuitGuard::Instance().Watch(this, "模组的修改", ModEditorHelper::HasUnsaved);
     m_title->SetText("编辑模组 " + Folders::ModName());
     m_shownPack = Dm02ToModHandler::OpenPack();
     ShowGold();

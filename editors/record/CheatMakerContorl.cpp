@@ -12,7 +12,6 @@
 #include "editors/record/GeneralPanel_Cheatmaker_New.h"
 #include "editors/record/ModelPicker.h"
 #include "editors/record/rules/GeneralTemplates.h"
-#include "engine/Frame.h"
 #include "engine/Tween.h"
 #include "events/editor/HistoricalEventsUIControl.h"
 #include "records/RecordController.h"
@@ -54,6 +53,7 @@ std::string SlotName(int slot) {
 } // namespace
 
 void CheatMakerContorl::Created() {
+    QuitGuard::Instance().Watch(this, "存档的修改", [this] { return State != NoSlot && !IsSaved(); });
     BindClose(m_buttonBack, &CheatMakerContorl::OnBack);
     BindClick(m_buttonSave, [this] { Save([] { MessageBox::Show("保存成功!"); }); });
     BindClick(m_buttonEvents, &CheatMakerContorl::OnButtonEvents);
@@ -85,7 +85,6 @@ void CheatMakerContorl::ShowMainMenu(int selectIndex) {
     RecordPanel_New::DestroyView();
     m_recordIndex = selectIndex;
     m_savedFingerprint = RecordFile::Fingerprint();
-    GuardQuit();
     const World& world = World::Current();
     m_textRecord->SetText(SlotName(selectIndex) + " · " + Utility::YearText(world.CurrentYear));
     m_frameRoot->SetActive(true);
@@ -169,13 +168,4 @@ void CheatMakerContorl::Save(Callback onSaved) {
 
 bool CheatMakerContorl::IsSaved() const {
     return RecordFile::Fingerprint() == m_savedFingerprint;
-}
-
-void CheatMakerContorl::GuardQuit() {
-    const auto ask = [this] {
-        if (IsSaved()) return Frame::Quit();
-        MessageBox::Warn("存档的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
-                         {this, &CheatMakerContorl::GuardQuit});
-    };
-    QuitGuard::Instance().Ask = {this, ask};
 }

@@ -56,7 +56,6 @@ private:
     void OnButtonEvents();
     void Save(Callback onSaved);
     bool IsSaved() const;
-    void GuardQuit();
 
     Ref<Object> m_shown;           // the menu or a page
     RowNames m_namesAsFilled;      // of all lists

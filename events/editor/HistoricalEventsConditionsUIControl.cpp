@@ -4,6 +4,7 @@
 #include "engine/view/Box.h"
 #include "engine/view/Image.h"
 #include "engine/view/Text.h"
+#include "events/editor/HistoricalEventsEditorUIControl.h"
 #include "events/editor/HistoricalEventsUIControl.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/World.h"
@@ -149,9 +150,17 @@ void HistoricalEventsConditionsUIControl::OnBack() {
             m_conditionData = nullptr;
             ShowView();
         };
-        if (std::ranges::none_of(CellsOf(*m_conditionData), &FormCell::IsSet)) return drop();
+        if (!HoldsNewEntry()) return drop();
         MessageBox::Warn("放弃这一条吗？", {this, drop}, {"放弃", "继续编辑"});
     } else {
         m_window->OnChangeToEditor();
     }
+}
+
+bool HistoricalEventsConditionsUIControl::HoldsNewEntry() const {
+    return m_isNew && m_conditionData && std::ranges::any_of(CellsOf(*m_conditionData), &FormCell::IsSet);
+}
+
+bool HistoricalEventsConditionsUIControl::HoldsDraft() const {
+    return HoldsNewEntry() || m_textEditor->IsOpenWithUnconfirmed() || m_window->m_uiEditor->HoldsDraft();
 }

@@ -11,6 +11,7 @@ public:
     void EditEntry(EventPtr event, int index);
     // Closes a value editor, else drops a new entry, else leaves the page.
     void OnBack() override;
+    bool HoldsDraft() const override;
 
     Ref<Object> m_content, m_kinds, m_kindsRoot, m_kindExample;
     Ref<Object> m_panel, m_cellsRoot, m_cellExample, m_buttonOK, m_requiredNote;
@@ -28,6 +29,7 @@ private:
     void ShowPanel();
     void OpenValueEditor(const HistoricalEventsDefine::FormCell& cell);
     void OnButtonOK();
+    bool HoldsNewEntry() const;
 
     EventPtr m_eventInfo;
     bool m_isCondition = false, m_isNew = false;

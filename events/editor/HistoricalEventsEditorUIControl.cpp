@@ -158,9 +158,13 @@ void HistoricalEventsEditorUIControl::OnButtonOK() {
 
 void HistoricalEventsEditorUIControl::OnBack() {
     if (m_selectBGPanel->Active()) return m_selectBGPanel->SetActive(false);
-    if (!EventEditing::IsDraft(m_eventInfo)) return Leave();
+    if (!HoldsDraft()) return Leave();
     MessageBox::Warn("这个新事件还没有点「确定」，不在列表里。\n放弃它吗？",
                      {this, &HistoricalEventsEditorUIControl::Leave}, {"放弃", "继续编辑"});
+}
+
+bool HistoricalEventsEditorUIControl::HoldsDraft() const {
+    return EventEditing::IsDraft(m_eventInfo);
 }
 
 void HistoricalEventsEditorUIControl::Leave() {

@@ -15,6 +15,7 @@ public:
     // For the next time that the page enters.
     void SetEvent(EventPtr event, bool isEditable);
     void OnBack() override;
+    bool HoldsDraft() const override;
 
     Ref<Object> m_title, m_leftAnchor, m_rightAnchor, m_bottomAnchor;
     Ref<Object> m_buttonCreateCondition, m_buttonResult, m_buttonSave, m_listRoot, m_itemExample;

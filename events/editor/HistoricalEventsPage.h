@@ -12,6 +12,8 @@ public:
     void OnMoveExit();
     // The back key or button, while this is the window's page.
     virtual void OnBack() = 0;
+    // What has not become a part of any event yet.
+    virtual bool HoldsDraft() const { return false; }
 
     Ref<HistoricalEventsUIControl> m_window;
 

@@ -2,7 +2,6 @@
 
 #include "config/Labels.h"
 #include "config/Pictures.h"
-#include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "events/editor/HistoricalEventsConditionsUIControl.h"
 #include "events/editor/HistoricalEventsEditorUIControl.h"
@@ -29,22 +28,12 @@ void HistoricalEventsUIControl::Show(Host host) {
     if (!window) return;
     window->m_host = std::move(host);
     window->m_uiList->OnMoveEnter();
-    if (window->m_host.dropsUnsaved) window->GuardQuit();
-}
-
-// Beyond the list, an event may be in the making.
-void HistoricalEventsUIControl::GuardQuit() {
-    const auto ask = [this] {
-        if (m_page.Get() == m_uiList.Get() && !m_uiList->HasUnsaved()) return Frame::Quit();
-        MessageBox::Warn("事件的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
-                         {this, &HistoricalEventsUIControl::GuardQuit});
-    };
-    QuitGuard::Instance().Ask = {this, ask};
 }
 
 // The back key has this one way in, so a page always hears of it before anything of its own closes.
 void HistoricalEventsUIControl::Created() {
     Untrusted::KeepOut(Owner());
+    QuitGuard::Instance().Watch(this, "事件的修改", [this] { return m_uiList->HasUnsaved() || m_page->HoldsDraft(); });
     Utility::SetImage(m_BG, Backdrop);
     m_page = m_shownPage = m_uiList;
     BindClose(m_buttonClose, [this] { m_page->OnBack(); });

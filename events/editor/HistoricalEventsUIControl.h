@@ -49,7 +49,6 @@ private:
     void Created() override;
     void ChangeTo(Ref<HistoricalEventsPage> page);
     void SwapPages();
-    void GuardQuit();
 
     Host m_host;
     Ref<HistoricalEventsPage> m_page, m_shownPage; // they differ while the shown one slides out

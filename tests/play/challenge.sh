@@ -70,9 +70,9 @@ local function load(row, challengeID)
   play.wait_for(function() return game.FuBenID == challengeID end)
   play.wait(0.5)
 end
-load(2, 1001)
+load(3, 1001) -- the second is the campaign as it was after giving up
 load(1, 0)
-load(2, 1001)
+load(3, 1001)
 WorldMapControl.Instance:OnQuitFuben()
 WorldMapControl.Instance:OnQuitFuben()
 challenge.awaitReturn()
@@ -83,7 +83,7 @@ same_hero "losing has changed him"
 
 rm "$saves/SAVE100.bin"
 start --allow-errors <<'END'
-resume(2)
+resume(4)
 challenge.giveUp()
 play.wait_for("回不到原来的战局")
 road.expect(play.screen(), "StartMenuState")

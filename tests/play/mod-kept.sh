@@ -4,11 +4,6 @@ source "$(dirname "$0")/scripts/helpers/shell.sh"
 mod=$DUNMERE_HOME/Dunmere/MOD/Dunmere
 verbs='
 local workshop, road = play.run("helpers/workshop.lua"), play.run("helpers/road.lua")
-local function setGold(gold)
-  workshop.press("Money")
-  workshop.enter(gold)
-  workshop.saved()
-end
 local function campaignGold()
   road.throne(1, "秦昭襄王")
   return UserInfoControl.Instance.Money
@@ -19,7 +14,7 @@ play --allow-errors <<END
 $verbs
 workshop.open("Dunmere")
 play.fill_disk(true)
-setGold("500")
+workshop.gold("500")
 play.fill_disk(false)
 assert(play.sees("保存失败, 请重新保存!"))
 play.shot("mod-full-disk")
@@ -28,7 +23,7 @@ road.expect(play.text("ModEditorPanel/m_textState"), "有修改尚未保存")
 for _, editor in ipairs({ "Item", "Times" }) do -- whichever lies in front
   workshop.press(editor)
   play.close_window()
-  assert(play.sees("模组还有修改没能保存") and not play.has_quit())
+  assert(play.sees("模组的修改尚未保存") and not play.has_quit())
   play.key("Escape")
   play.key("Escape")
   play.wait(0.6)
@@ -49,7 +44,7 @@ play <<END || status=$?
 $verbs
 workshop.open("Dunmere")
 play.die_writing(50e6)
-setGold("7")
+workshop.gold("7")
 END
 [[ $status == 137 && -s $mod/.Dunmere.pak.bk ]] || fail "it was not killed while saving"
 cmp "$mod/Dunmere.pak" "$scratch/before" || fail "the kill has changed the pack"

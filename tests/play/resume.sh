@@ -41,14 +41,31 @@ play.tap("开始")
 road.reach("InternalAffairsPanel/m_buttonSetting")
 road.expect(game.DataManager:GetCityInfo("大梁").Money, 77)
 game:SetIsAutoSave(false)
+game.DataManager:GetCityInfo("大梁").Money = 78
 for _ = 1, 2 do
   play.close_window()
   play.wait(0.5)
   play.shot("front/closing")
   assert(not play.has_quit())
-  play.tap("继续游戏")
+  play.tap("留下")
   play.wait(0.6)
 end
+road.settings("保存进度")
+play.tap("RecordPanel/Row3/m_buttonBG")
+play.tap("保存")
+play.tap("返回")
+play.close_window()
+play.wait_for(play.has_quit) -- nothing is lost
+END
+
+# A battle cannot be saved.
+play <<'END'
+local road = play.run("helpers/road.lua")
+road.throne(2, "魏安釐王")
+GamePublic.Instance:SetIsAutoSave(true)
+play.battle("廉颇", "白起")
+play.close_window()
+play.wait_for("要退出游戏吗？")
 END
 
 record=$DUNMERE_HOME/Dunmere/MOD/Dunmere/Save/SAVE1.bin

@@ -2,20 +2,27 @@
 #include "core/Singleton.h"
 #include "engine/Handler.h"
 
-#include <utility>
+#include <vector>
 
-// For whoever holds unsaved work: the next time the window is to be closed, one of these runs instead, and is emptied.
-struct QuitGuard : Singleton<QuitGuard> {
-    // For what a failed save has left in the open pack, whichever editor is in front.
-    Callback AskAboutPack;
-    Callback Ask; // an editor's
-    Callback AskAboutCampaign;
+// Whoever may hold unsaved work says so once. When the window is to be closed, the player is asked about all that would
+// be lost.
+class QuitGuard : public Singleton<QuitGuard> {
+public:
+    // `work` as in "表的修改尚未保存".
+    void Watch(Ref<Mortal> owner, std::string work, std::function<bool()> isUnsaved);
+    // What runs when nobody holds any: it saves and quits, or asks.
+    Callback KeepCampaign;
 
-    // False when nobody asks.
-    bool Intercept() {
-        const Callback ask = std::exchange(AskAboutPack ? AskAboutPack : Ask ? Ask : AskAboutCampaign, {});
-        const bool asks = bool(ask);
-        ask();
-        return asks;
-    }
+    // False when the window may close; also when it is closed again before the answer, whatever keeps that away.
+    bool Intercept();
+    void Ask(const std::string& loss);
+
+private:
+    struct Watched {
+        Ref<Mortal> owner;
+        std::string work;
+        std::function<bool()> isUnsaved;
+    };
+    std::vector<Watched> m_watched;
+    bool m_isAsking = false;
 };

@@ -3,6 +3,7 @@
 #include "engine/view/Box.h"
 #include "engine/view/Text.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
 
 COMPONENT(TextInputPanel)
 
@@ -37,6 +38,7 @@ void TextInputPanel::ShowLong(const std::string& title, const std::string& text,
 }
 
 void TextInputPanel::Created() {
+    QuitGuard::Instance().Watch(this, "写下的文字", [this] { return HoldsWork(); });
     BindClick(m_buttonOK, &TextInputPanel::OnButtonOK);
     BindClose(m_buttonCancel, &TextInputPanel::OnBack);
     m_inputField->OnSubmit = {this, &TextInputPanel::OnButtonOK};
@@ -52,6 +54,11 @@ void TextInputPanel::OnButtonOK() {
 }
 
 void TextInputPanel::OnBack() {
-    if (m_inputField->Lines == 1 || m_inputField->GetText() == m_former) return FadeView();
+    if (!HoldsWork()) return FadeView();
     MessageBox::Warn("放弃对这段文字的修改吗？", {this, &FadeView}, {"放弃修改", "继续编辑"});
+}
+
+// A single line is soon typed again.
+bool TextInputPanel::HoldsWork() const {
+    return m_inputField->Lines > 1 && m_inputField->GetText() != m_former;
 }

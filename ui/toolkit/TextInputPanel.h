@@ -23,6 +23,7 @@ private:
     void Created() override;
     void OnButtonOK();
     void OnBack();
+    bool HoldsWork() const;
 
     bool m_isCanEmpty = false;
     std::string m_former; // of a long text

@@ -14,6 +14,7 @@
 #include "ui/toolkit/Effects.h"
 #include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
+#include "ui/toolkit/QuitGuard.h"
 #include "ui/toolkit/ScrollViewPanel.h"
 #include "ui/toolkit/TextInputPanel.h"
 
@@ -58,6 +59,7 @@ void ModAnimationConfigPanel::Show(std::string folder, const std::string& animat
 
 void ModAnimationConfigPanel::Created() {
     Untrusted::KeepOut(Owner());
+    QuitGuard::Instance().Watch(this, "动画的修改", [this] { return m_frames.GetAnimString() != m_former; });
     BindClick(m_buttonView, [this] { Preview(m_frames.GetAnimString()); });
     BindClick(m_ViewRoot, &ModAnimationConfigPanel::OnBack);
     BindClick(m_buttonKeyFrame, &ModAnimationConfigPanel::OnButtonKeyFrame);

@@ -7,7 +7,6 @@
 #include "editors/mod/map/ModCityPathEditorUIPanel.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
-#include "engine/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/view/Views.h"
 #include "ui/mods/MainMenuPanel.h"
@@ -43,6 +42,7 @@ void ModCityPathEditorControl::Initialize(int era) {
 }
 
 void ModCityPathEditorControl::Created() {
+    QuitGuard::Instance().Watch(this, "地图的修改", [this] { return m_map.HasChanges(); });
     InputManager& input = InputManager::Instance();
     input.AddOnPressEvent(Owner(), {this, [this](Ref<Object>, bool isDown) { OnPress(isDown); }});
     input.AddOnDragEvent(Owner(), {}, {this, [this](Ref<Object>, Vec3 way) { OnDrag(way); }}, {});
@@ -102,12 +102,6 @@ void ModCityPathEditorControl::Refresh() {
     m_showsSaved = IsSaved();
     m_panel->ShowState(m_map, m_showsSaved);
     m_panel->ShowPathButton(m_map, m_selected);
-    QuitGuard::Instance().Ask = m_showsSaved ? Callback() : Callback(this, &ModCityPathEditorControl::OnWindowClose);
-}
-
-void ModCityPathEditorControl::OnWindowClose() {
-    MessageBox::Warn("地图的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
-                     {this, &ModCityPathEditorControl::Refresh});
 }
 
 void ModCityPathEditorControl::OnPress(bool isDown) {

@@ -59,7 +59,6 @@ private:
     void OnDrag(Vec3 way);
     void OnTap();
     void MoveHeld();
-    void OnWindowClose();
 
     void StageAndSave(Callback onSaving);
     void EditCity(std::string name);

@@ -1,12 +1,12 @@
 #include "editors/mod/tables/ModConfigEditPanel.h"
 
 #include "config/Labels.h"
+#include "core/pack/Dm02ToModHandler.h"
 #include "editors/mod/ModEditorHelper.h"
 #include "editors/mod/rules/TableFiles.h"
 #include "editors/mod/tables/Legend.h"
 #include "editors/mod/tables/ModConfigEditPropertyPanel.h"
 #include "editors/mod/tables/PriceOffer.h"
-#include "engine/Frame.h"
 #include "engine/Untrusted.h"
 #include "engine/view/Box.h"
 #include "engine/view/Field.h"
@@ -58,6 +58,10 @@ void ModConfigEditPanel::Show(const EditedTable& table) {
 
 void ModConfigEditPanel::Created() {
     Untrusted::KeepOut(Owner());
+    QuitGuard::Instance().Watch(this, "表的修改", [this] {
+        const Ref<ModConfigEditPropertyPanel> form = ModConfigEditPropertyPanel::Instance();
+        return m_isChange || (form && form->IsChanged());
+    });
     BindClick(m_buttonOK, &ModConfigEditPanel::OnButtonOK);
     BindClose(m_buttonCancel, &ModConfigEditPanel::OnBack);
     BindClick(m_buttonAdd, &ModConfigEditPanel::OnButtonAdd);
@@ -73,9 +77,9 @@ void ModConfigEditPanel::Created() {
 void ModConfigEditPanel::Open(const EditedTable& table) {
     m_table = table;
     m_descriptions = DescriptionsOf(table.name);
-    std::optional<TableMap> stored = table.Load();
-    m_isLoaded = stored.has_value();
-    if (stored) *m_data = std::move(*stored);
+    m_opened = table.Load();
+    m_isLoaded = m_opened.has_value();
+    if (m_opened) *m_data = *m_opened;
     m_title->SetText(HeadingOf(table));
     m_faults = FaultsOfRows(table);
     // It can still be tapped, and then says why not.
@@ -111,7 +115,6 @@ void ModConfigEditPanel::ShowStatus() {
         const Deletion& last = m_deletions.back();
         Utility::SetText(m_buttonUndo, "找回「" + TitleOf(m_descriptions, last.key, last.record) + "」");
     }
-    QuitGuard::Instance().Ask = {this, &ModConfigEditPanel::OnWindowClose};
     if (!m_isLoaded) return m_status->SetText("此表缺失或已损坏，请还原备份或重新导入。");
     std::string status = fmt::format("共 {} 项", m_data->size());
     if (m_table.rights == EditedTable::EditOnly) status += "，只能修改，不能新增";
@@ -266,6 +269,7 @@ void ModConfigEditPanel::OnButtonOK() {
     try {
         if (!m_table.isLua)
             return ModEditorHelper::StageAndSave(store, close, {this, takeBack}, [unpriced] { OfferPrices(unpriced); });
+        if (m_table.Load() != m_opened) throw std::runtime_error(Dm02ToModHandler::ChangedElsewhere);
         store();
     } catch (const std::exception& failure) { // the list stays, with all its changes
         return ModEditorHelper::TellFailure("保存失败, 请重新保存!", failure);
@@ -278,11 +282,4 @@ void ModConfigEditPanel::OnBack() {
     if (!m_isChange) return CloseAfter(Closing::SlideOutSeconds);
     MessageBox::ShowChoice("修改尚未保存。", {this, &ModConfigEditPanel::OnButtonOK}, {this, [] { DestroyView(); }},
                            {"保存", "不保存"});
-}
-
-void ModConfigEditPanel::OnWindowClose() {
-    const Ref<ModConfigEditPropertyPanel> form = ModConfigEditPropertyPanel::Instance();
-    if (!m_isChange && !(form && form->IsChanged())) return Frame::Quit();
-    MessageBox::Warn("表的修改尚未保存，退出将会丢失。\n要退出游戏吗？", Frame::Quit, {"退出游戏", "继续编辑"},
-                     {this, &ModConfigEditPanel::ShowStatus});
 }

@@ -55,11 +55,11 @@ private:
     void Restore(const TableMap& former, const std::string& key);
     void OnButtonOK();
     void OnBack();
-    void OnWindowClose();
 
     EditedTable m_table;
     FieldDescriptions m_descriptions;
     TableMapPtr m_data = std::make_shared<TableMap>();
+    std::optional<TableMap> m_opened;  // as it was stored then
     Renames m_renames;                 // that the other tables have yet to follow
     std::vector<Deletion> m_deletions; // that can be undone: those since a key was last changed
     bool m_isLoaded = false, m_isChange = false;

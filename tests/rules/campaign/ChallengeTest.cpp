@@ -94,7 +94,9 @@ TEST(Challenge, TheArmyBecomesAForceAndWinnersBringTheirGrowthHome) {
     Game().SetEnchantNum("白起", General("白起").Weapon, 3);
     const ArmyPtr army = Muster({"白起", "司马错"});
     const int strength = General("白起").Strength, othersStrength = General("司马错").Strength;
+    Game().AutomaticSave = "before";
     ASSERT_TRUE(SaveAndEnter(army));
+    EXPECT_EQ(std::exchange(Game().AutomaticSave, "within"), "before");
     EXPECT_THAT(CheckInvariants(), IsEmpty());
     EXPECT_THAT(Facts(), Contains("有熊 of 白起: 白起 司马错"));
     EXPECT_THAT(std::tuple(Game().CurrentKing, Game().FuBenID, King("白起").FlagNum),
@@ -108,6 +110,7 @@ TEST(Challenge, TheArmyBecomesAForceAndWinnersBringTheirGrowthHome) {
     King("白起").ObjectsAdd("灵芝", 3);
     Game().DataManager.Generals.Remove("司马错");
     ASSERT_TRUE(LeaveChallenge(true));
+    EXPECT_EQ(Game().AutomaticSave, "within") << "no reign is left behind";
 
     EXPECT_THAT(CheckInvariants(), IsEmpty());
     EXPECT_THAT(std::tuple(Game().CurrentKing, Game().FuBenID), testing::FieldsAre(Qin, 0));

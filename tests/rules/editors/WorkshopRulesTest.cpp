@@ -19,7 +19,11 @@
 #include "world/UserInfoControl.h"
 #include "world/events/HistoricalEventsManager.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 using namespace ModEditorHelper;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -341,6 +345,41 @@ TEST_F(BackupsTest, LeaveTheModAsItWasOnAFullDisk) {
     EXPECT_TRUE(Files::Exists(poem));
     backups.Restore("large", "before");
     EXPECT_EQ(Held(), "first");
+}
+
+TEST_F(BackupsTest, OneThatAKillHasCutShortIsNotListed) {
+    Files::Replace(Folders::Mod("A") + "Music/03.mp3", std::string(20'000, '1'));
+    const pid_t child = fork();
+    if (child == 0) {
+        const FullDisk disk(10'000);
+        std::signal(SIGXFSZ, [](int) { std::raise(SIGKILL); });
+        backups.Make("half");
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status));
+    EXPECT_THAT(backups.List(), IsEmpty());
+    backups.Make("whole");
+    EXPECT_THAT(Files::ListTree(Folders::BackupDir("A")), ElementsAre(".Files/whole/Music/03.mp3", "whole"));
+}
+
+TEST_F(BackupsTest, ARestoreThatFailsHalfWayNamesWhatHoldsTheFormerState) {
+    const std::string poem = Folders::Mod("A") + "Poem.txt", tune = Folders::Mod("A") + "Tune.mp3";
+    for (const std::string& file : {poem, tune}) Files::Replace(file, "first");
+    backups.Make("first");
+    Files::Replace(poem, "second");
+    std::filesystem::remove(tune);
+    Files::Replace(tune + "/in its place", "");
+    try {
+        backups.Restore("first", "before");
+        FAIL();
+    } catch (const std::exception& failure) {
+        EXPECT_THAT(failure.what(), AllOf(HasSubstr("只还原了一部分"), HasSubstr("「before」")));
+    }
+    EXPECT_EQ(Files::Read(poem), "first");
+    backups.Restore("before", "between");
+    EXPECT_EQ(Files::Read(poem), "second");
 }
 
 TEST_F(BackupsTest, WhatFailsLeavesThePackAsItWas) {

@@ -661,55 +661,59 @@ TEST(Slots, ListTheAutomaticOneOnlyWhenItIsThere) {
     EXPECT_EQ(Records().ListSlots(false).front().number, 1);
 }
 
-// Each campaign's last automatic save outlives those of five others.
-TEST(Slots, AnotherCampaignsAutomaticSaveIsKept) {
+// Whoever begins another campaign, or plays on from an older save, finds again what he has left.
+TEST(Slots, AnAutomaticSaveIsReplacedOnlyByOneThatGoesOnFromIt) {
     constexpr int Auto = RecordController::AUTO_SAVE_INDEX;
     FoundRealm();
-    const auto saveAs = [](const std::string& campaign, int year) {
-        Game().RecordID = campaign;
+    const auto playTo = [](int year) {
         Game().CurrentYear = year;
         ASSERT_TRUE(Save(Auto));
         usleep(20'000); // file times are coarse
     };
+    const auto begin = [&](const std::string& campaign, int year) {
+        Game().RecordID = campaign;
+        Game().AutomaticSave = "";
+        playTo(year);
+    };
+    const auto playOnFrom = [&](int slot, int year) {
+        ASSERT_TRUE(Records().LoadRecord(slot));
+        playTo(year);
+    };
     const auto listed = [] {
         std::vector<std::pair<int, int>> years; // by slot
         for (const RecordSlot& slot : Records().ListSlots(true))
-            if (slot.state == State::Saved) years.emplace_back(slot.number, slot.head.HistoryTime);
+            if (slot.state == State::Saved && slot.number >= Auto)
+                years.emplace_back(slot.number, slot.head.HistoryTime);
         return years;
     };
     using Years = std::vector<std::pair<int, int>>;
 
-    saveAs("a", 1);
-    saveAs("a", 2);
-    EXPECT_EQ(listed(), (Years{{Auto, 2}})) << "its own save is replaced";
+    begin("a", 1);
+    playTo(2);
+    ASSERT_TRUE(Save(1));
+    playOnFrom(1, 50);
+    playOnFrom(Auto, 51);
+    EXPECT_EQ(listed(), (Years{{Auto, 51}}));
+    playOnFrom(1, 20);
+    playOnFrom(1, 60);
+    EXPECT_EQ(listed(), (Years{{Auto, 60}, {1002, 51}, {1003, 20}})) << "three reigns from one save";
     Game().IsFirstEnter = true;
-    saveAs("b", 10);
-    saveAs("c", 11);
-    EXPECT_EQ(listed(), (Years{{Auto, 11}, {1002, 2}})) << "nobody has played the second";
+    begin("b", 10);
+    begin("c", 11);
     Game().IsFirstEnter = false;
-    saveAs("c", 12);
-    saveAs("a", 3);
-    saveAs("c", 13);
-    EXPECT_EQ(listed(), (Years{{Auto, 13}, {1002, 3}, {1003, 12}})) << "a later one of the same campaign";
-    saveAs("a", 1);
-    saveAs("c", 14);
-    EXPECT_EQ(listed(), (Years{{Auto, 14}, {1002, 3}, {1003, 13}, {1004, 1}})) << "an earlier one beside it";
+    EXPECT_EQ(listed(), (Years{{Auto, 11}, {1002, 51}, {1003, 60}})) << "nobody has played the second";
+    playTo(12);
+    playOnFrom(1003, 61);
+    EXPECT_EQ(listed(), (Years{{Auto, 61}, {1002, 51}, {1004, 12}})) << "it has moved back";
 
-    Game().FuBenID = 7;
-    Game().FuBenCampaign = "c";
-    saveAs("challenge", 50);
-    EXPECT_EQ(listed().size(), 4u) << "a challenge belongs to its campaign";
-    Game().FuBenID = 0;
-    Game().FuBenCampaign = "";
-    saveAs("c", 15);
-    EXPECT_EQ(listed().size(), 4u) << "whose years count no more once it is over";
+    for (int attempt = 0; attempt < 8; ++attempt) playOnFrom(1, 3);
+    EXPECT_EQ(listed().size(), 5u) << "of attempts at the same year few are kept";
+    for (int year : {61, 51, 12}) EXPECT_THAT(listed(), testing::Contains(testing::Pair(testing::_, year)));
     Files::Replace(RecordController::PathOf(Auto), "scribble");
-    for (int next = 0; next < 5; ++next) saveAs("x" + std::to_string(next), 100 + next);
-    EXPECT_EQ(listed(), (Years{{Auto, 104}, {1002, 102}, {1003, 103}, {1004, 1}, {1005, 100}, {1006, 101}}));
-
-    for (int year : {50, 51}) saveAs("x4", year);
-    EXPECT_EQ(listed(), (Years{{Auto, 51}, {1002, 102}, {1003, 103}, {1004, 104}, {1005, 100}, {1006, 101}}))
-        << "whoever plays on from an older save finds the later years again";
+    for (int next = 0; next < 6; ++next) begin("x" + std::to_string(next), 100 + next);
+    std::vector<int> last;
+    for (const auto& [slot, year] : listed()) last.push_back(year);
+    EXPECT_THAT(last, testing::UnorderedElementsAre(100, 101, 102, 103, 104, 105)) << "five others";
 }
 
 TEST(Slots, DamageBehindTheHeadIsToldAfterTheList) {

@@ -96,6 +96,13 @@ function workshop.press(button, era)
   workshop.tap("ModEditorPanel/m_button" .. button)
 end
 
+-- With which campaigns begin.
+function workshop.gold(gold)
+  workshop.press("Money")
+  workshop.enter(gold)
+  workshop.saved()
+end
+
 -- From the main panel back to the workshop's menu.
 function workshop.close()
   workshop.tap(CLOSE)

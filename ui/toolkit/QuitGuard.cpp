@@ -1,0 +1,25 @@
+#include "ui/toolkit/QuitGuard.h"
+
+#include "engine/Frame.h"
+#include "engine/Strings.h"
+#include "ui/toolkit/MessageBox.h"
+
+void QuitGuard::Watch(Ref<Mortal> owner, std::string work, std::function<bool()> isUnsaved) {
+    std::erase_if(m_watched, [](const Watched& watched) { return !watched.owner; });
+    m_watched.push_back({owner, std::move(work), std::move(isUnsaved)});
+}
+
+bool QuitGuard::Intercept() {
+    if (std::exchange(m_isAsking, true)) return false;
+    std::vector<std::string> unsaved;
+    for (const Watched& watched : m_watched)
+        if (watched.owner && watched.isUnsaved()) unsaved.push_back(watched.work);
+    if (unsaved.empty() && !KeepCampaign) return false;
+    unsaved.empty() ? void(KeepCampaign()) : Ask(Join(unsaved, "、") + "尚未保存，退出将会丢失。");
+    return true;
+}
+
+void QuitGuard::Ask(const std::string& loss) {
+    MessageBox::Warn(loss + "\n要退出游戏吗？", Frame::Quit, {"退出游戏", "留下"},
+                     [] { Instance().m_isAsking = false; });
+}
