@@ -3,10 +3,10 @@ source "$(dirname "$0")/scripts/helpers/shell.sh"
 saves=$DUNMERE_HOME/Dunmere/MOD/Dunmere/Save
 helpers='local road, map, challenge = play.run("helpers/road.lua"), play.run("helpers/map.lua"), play.run("helpers/challenge.lua")
 local game, general = GamePublic.Instance, challenge.general
-local function resume(row)
+local function resume(isOwn)
   road.records()
   map.calm()
-  play.tap("RecordPanel/Row" .. row .. "/m_buttonBG")
+  play.tap((isOwn and road.own() or "RecordPanel/Row1") .. "/m_buttonBG")
   assert(play.element("RecordPanel/有熊"), "the small map shows another era")
   play.tap("开始")
   play.wait_for(function() return game.FuBenID == 1001 end)
@@ -39,7 +39,7 @@ same_hero() { diff <(grep '^hero' "$scratch/entered") <(grep '^hero' "$scratch/l
 
 # From the automatic save of its first affairs it is given up.
 start >"$scratch/left" <<'END'
-resume(1)
+resume(false)
 road.expect(play.screen(), "InternalAffairsState")
 road.settle()
 challenge.giveUp()
@@ -52,7 +52,7 @@ same_hero "giving up has changed him"
 
 # From the player's save it is lost; then loaded again over the campaign, left for that, loaded once more and given up.
 start >"$scratch/left" <<'END'
-resume(2)
+resume(true)
 local hero = general("廉颇")
 road.expect(hero.Level .. game.DataManager.Armys[0].CityTo, "50阪泉")
 hero.Strength, hero.CurHP, hero.SoldierCur, hero.KnightCur, hero.Escape = 1, 5, 0, 0, 20
@@ -62,17 +62,17 @@ challenge.answer("副本挑战失败")
 challenge.awaitReturn()
 assert(game.FuBenCompleteGenerals.Count == 0 and general("廉颇").Prisoner == "")
 
-local function load(row, challengeID)
+local function load(isOwn, challengeID)
   challenge.settings()
   play.tap("载入进度")
-  play.tap("RecordPanel/Row" .. row .. "/m_buttonBG")
+  play.tap((isOwn and road.own() or "RecordPanel/Row1") .. "/m_buttonBG")
   play.tap("开始")
   play.wait_for(function() return game.FuBenID == challengeID end)
   play.wait(0.5)
 end
-load(3, 1001) -- the second is the campaign as it was after giving up
-load(1, 0)
-load(3, 1001)
+load(true, 1001)
+load(false, 0)
+load(true, 1001)
 WorldMapControl.Instance:OnQuitFuben()
 WorldMapControl.Instance:OnQuitFuben()
 challenge.awaitReturn()
@@ -83,7 +83,7 @@ same_hero "losing has changed him"
 
 rm "$saves/SAVE100.bin"
 start --allow-errors <<'END'
-resume(4)
+resume(true)
 challenge.giveUp()
 play.wait_for("回不到原来的战局")
 road.expect(play.screen(), "StartMenuState")

@@ -15,7 +15,7 @@ bool QuitGuard::Intercept() {
     for (const Watched& watched : m_watched)
         if (watched.owner && watched.isUnsaved()) unsaved.push_back(watched.work);
     if (unsaved.empty() && !KeepCampaign) return false;
-    unsaved.empty() ? void(KeepCampaign()) : Ask(Join(unsaved, "、") + "尚未保存，退出将会丢失。");
+    unsaved.empty() ? void(KeepCampaign()) : Ask(Join(unsaved, "、") + "尚未保存，\n退出将会丢失。");
     return true;
 }
 

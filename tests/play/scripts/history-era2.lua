@@ -22,7 +22,7 @@ end
 local function reload()
   road.settle()
   road.settings("载入进度")
-  play.tap("RecordPanel/Row2/m_buttonBG")
+  play.tap(road.own() .. "/m_buttonBG")
   play.tap("开始")
 end
 

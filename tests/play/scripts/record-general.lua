@@ -93,7 +93,7 @@ record.back()
 local edited = road.world()
 for _ = 1, 2 do
   play.close_window()
-  record.message("存档的修改尚未保存，退出将会丢失。\n要退出游戏吗？", "留下")
+  record.message("存档的修改尚未保存，\n退出将会丢失。\n要退出游戏吗？", "留下")
 end
 record.save()
 record.leave()

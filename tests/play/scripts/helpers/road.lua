@@ -107,6 +107,13 @@ function road.settings(button)
   if button then play.tap(button) end
 end
 
+-- In the list of records: the first row below the automatic ones.
+function road.own()
+  local row = 1
+  while play.text("RecordPanel/Row" .. row .. "/m_textTime"):find("(", 1, true) do row = row + 1 end
+  return "RecordPanel/Row" .. row
+end
+
 function road.leave()
   road.settings("离开战局")
   play.tap("确定")
