@@ -24,7 +24,7 @@ public:
     // The same in all saves of one campaign, those made in its challenges among them.
     std::string Campaign() const;
     bool IsChallenge() const;
-    // False until the first map is shown: then nobody has played yet.
+    // False until a campaign's first map is shown, when only the orders of one capital would be lost.
     bool HasBegun() const;
     // The slow part of saving; for a worker. It uses the snapshot up, and refuses one that would not load.
     Bytes Pack();
