@@ -128,8 +128,7 @@ SCRIPT_MORE(GeneralControl) {
 namespace {
 
 // The picture rows of a soldier, which his figure has no use for.
-template<int DataForce::*Blue, int DataForce::*Red, class Rows>
-auto ModelOf(const SoldierControl& soldier, const Rows& rows) {
+template<auto Blue, auto Red, class Rows> auto ModelOf(const SoldierControl& soldier, const Rows& rows) {
     const DataForce& kind = *soldier.m_forceData;
     return rows.Get(std::to_string(soldier.side == Side::Right ? kind.*Blue : kind.*Red));
 }

@@ -8,7 +8,7 @@
 // A general's magic.
 struct DataMagic {
     std::string Sequence, NAME, MP, POWER, ATTACK;
-    std::string SCRIPT; // names the effect that it starts
+    Naming<Targets::Effect> SCRIPT; // that it starts
     std::string ATTRIB, TITLE, NOTE, ACTIVE;
     int Level = 0;
     std::string Icon, Directory;
@@ -60,8 +60,9 @@ struct DataItem {
     std::string Attrib; // "ONLYONE" for a unique item
     std::string TYPE;   // "JEWEL_WEAPON", "JEWEL_HORSE", "JEWEL_THING" or "JEWEL_MISC"
     std::string WeaponType, WeaponObject, SearchType, Sort, Level, Sprite, Rate, STR, INT, MaxHP, MaxMP;
-    std::string Force, Battle; // the ID of a troop kind or formation that it teaches
-    std::string Skill;         // it teaches this strategist's skill, or the magic of this number less FirstMagic
+    Naming<Targets::TroopID> Force;      // that it teaches
+    Naming<Targets::FormationID> Battle; // that it teaches
+    std::string Skill; // it teaches this strategist's skill, or the magic of this number less FirstMagic
     std::string Speed, HP, MP, Spirit, Loyal, Tire, Description;
 };
 DESCRIBE(DataItem, Name, Attrib, TYPE, WeaponType, WeaponObject, SearchType, Sort, Level, Sprite, Rate, STR, INT, MaxHP,

@@ -14,7 +14,7 @@ struct XMLDataMagicExtend {
     int Format = 0;    // 1: built like a magic's animation
     int Scale = 0;     // tenths
     std::string Offset;
-    int Release = 0, Fly = 0, Hit = 0; // keys of MagicExtendAnimConfig; 0 skips the stage
+    Naming<Targets::Animation, int> Release, Fly, Hit; // 0 skips the stage
 };
 DESCRIBE(XMLDataMagicExtend, Sequence, Name, Attack, Attrib, Direction, Format, Scale, Offset, Release, Fly, Hit)
 KEYED(XMLDataMagicExtend, Sequence, "special attack")
@@ -28,9 +28,9 @@ KEYED(XMLDataMagicExtendAnimConfig, ID, "animation")
 
 // The special attacks of a general, or of whoever carries an item.
 struct XMLDataGeneralMagicExtend {
-    std::string Name;
+    Naming<Targets::Owner> Name;
     std::vector<std::string> MagicName;
-    std::vector<int> Magic; // keys of MagicExtend; 0 is skipped
+    Naming<Targets::Attack, std::vector<int>> Magic; // 0 is skipped
 };
 DESCRIBE(XMLDataGeneralMagicExtend, Name, MagicName, Magic)
 KEYED(XMLDataGeneralMagicExtend, Name, "owner")
@@ -38,8 +38,9 @@ using XMLDataObjectMagicExtend = XMLDataGeneralMagicExtend;
 
 // The hidden skills of a general, or of whoever carries an item.
 struct XMLDataGeneralHiddenAttributes {
-    std::string Name;
-    std::vector<std::string> WiseName, Wise;
+    Naming<Targets::Owner> Name;
+    std::vector<std::string> WiseName;
+    Naming<Targets::Wise, std::vector<std::string>> Wise;
     std::vector<int> Chance; // percent; after loading, one for each of Wise
 };
 DESCRIBE(XMLDataGeneralHiddenAttributes, Name, WiseName, Wise, Chance)
@@ -49,16 +50,17 @@ using XMLDataObjectHiddenAttributes = XMLDataGeneralHiddenAttributes;
 // Magics that a general gains with this aide at his side.
 struct XMLDataAideGroup {
     int ID = 0;
-    std::string Major, Aide;
-    std::vector<int> Skill; // keys of Magic; 0 is skipped
+    Naming<Targets::General> Major, Aide;
+    Naming<Targets::Magic, std::vector<int>> Skill; // 0 is skipped
     std::vector<std::string> SkillName;
 };
 DESCRIBE(XMLDataAideGroup, ID, Major, Aide, Skill, SkillName)
 KEYED(XMLDataAideGroup, ID, "pair")
 
 struct XMLDataMagicGroup {
-    std::string Sequence, Name;
-    std::vector<std::string> Group; // keys of Magic; the first three are cast
+    Naming<Targets::Magic> Sequence;
+    std::string Name;
+    Naming<Targets::Magic, std::vector<std::string>> Group; // the first three are cast
 };
 DESCRIBE(XMLDataMagicGroup, Sequence, Name, Group)
 KEYED(XMLDataMagicGroup, Sequence, "combination")
@@ -75,7 +77,7 @@ KEYED(XMLDataMagicEffect, SCRIPT, "effect")
 
 // The picture that shows when a general leads a charge.
 struct XMLDataAssaultCG {
-    std::string Name;
+    Naming<Targets::General> Name;
     int FullScreen = 0;
     int Position = 0; // 1 left, 2 right, 0 the side of the general
     int Frame = 0;
@@ -85,7 +87,8 @@ DESCRIBE(XMLDataAssaultCG, Name, FullScreen, Position, Frame, Shape)
 KEYED(XMLDataAssaultCG, Name, "general")
 
 struct XMLDataWiseDescription {
-    std::string Sequence, Description;
+    Naming<Targets::Wise> Sequence;
+    std::string Description;
 };
 DESCRIBE(XMLDataWiseDescription, Sequence, Description)
 KEYED(XMLDataWiseDescription, Sequence, "skill")

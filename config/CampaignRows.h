@@ -5,18 +5,18 @@
 
 // A challenge scenario.
 struct XMLDataFuben {
-    std::string City;  // attacking it opens the challenge
-    int Index = 0;     // the era that is played
-    std::string Thing; // used up on entering
-    std::string ToCity;
+    Naming<Targets::City> City;  // attacking it opens the challenge
+    int Index = 0;               // the era that is played
+    Naming<Targets::Item> Thing; // used up on entering
+    std::string ToCity;          // of that era
     int Strength = 0;
-    std::string Award; // items, separated by commas
+    Naming<Targets::Item, std::string, ','> Award;
 };
 DESCRIBE(XMLDataFuben, City, Index, Thing, ToCity, Strength, Award)
 KEYED(XMLDataFuben, City, "challenge")
 
 struct XMLDataItemPrice {
-    std::string Name;
+    Naming<Targets::Item> Name;
     int Price = 0; // gold
 };
 DESCRIBE(XMLDataItemPrice, Name, Price)
@@ -32,15 +32,15 @@ DESCRIBE(XMLDataEnchantMaterials, Name, Add, Min, Chance)
 KEYED(XMLDataEnchantMaterials, Name, "material")
 
 struct XMLDataTournamentAward {
-    std::string Name;
+    Naming<Targets::Item> Name;
 };
 DESCRIBE(XMLDataTournamentAward, Name)
 KEYED(XMLDataTournamentAward, Name, "prize")
 
 // What may be won from a general of a god force.
 struct XMLDataAwardConfig {
-    std::string Name;
-    std::string Award; // items, separated by commas
+    Naming<Targets::General> Name;
+    Naming<Targets::Item, std::string, ','> Award;
 };
 DESCRIBE(XMLDataAwardConfig, Name, Award)
 KEYED(XMLDataAwardConfig, Name, "general")
@@ -55,9 +55,9 @@ KEYED(XMLDataLovePoem, ID, "poem")
 // An entry of the era screen.
 struct XMLDataTimesInfo {
     int Index = 0;
-    int Name = 0; // a key of LanguageUIText
+    Naming<Targets::Text, int> Name;
     std::string Scene;
-    int Description = 0; // a key of LanguageUIText
+    Naming<Targets::Text, int> Description;
 };
 DESCRIBE(XMLDataTimesInfo, Index, Name, Scene, Description)
 KEYED(XMLDataTimesInfo, Index, "era")

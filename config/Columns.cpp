@@ -28,10 +28,6 @@ template<class T> std::string Fill(std::string_view text, std::vector<T>& list) 
 
 } // namespace
 
-bool Column::IsList() const {
-    return std::holds_alternative<std::vector<std::string>*>(field) || std::holds_alternative<std::vector<int>*>(field);
-}
-
 const void* Column::Address() const {
     return std::visit([](const void* address) { return address; }, field);
 }

@@ -54,6 +54,13 @@ KeySet::KeySet(std::string kind, std::vector<std::string> keys)
     : m_kind(std::move(kind)), m_has([keys](const std::string& key) { return std::ranges::count(keys, key) > 0; }),
       m_list([keys] { return keys; }), m_isEmpty(keys.empty()) {}
 
+KeySet::KeySet(std::string kind, std::span<const int> keys)
+    : m_kind(std::move(kind)), m_has([keys = std::vector(keys.begin(), keys.end())](const std::string& key) {
+          const int number = ParseNumber<int>(key).value_or(0); // what is none has its own line
+          return number == 0 || std::ranges::count(keys, number) > 0;
+      }),
+      m_isEmpty(keys.empty()) {}
+
 std::string KeySet::Objection(const std::string& key) const {
     const std::string nearest = m_list && !ParseNumber<int>(key) ? Nearest(key, m_list()) : "";
     return NotOfKind(key, m_kind) + (nearest.empty() || IsOfTheGame(key) ? "" : Asking(nearest));
@@ -109,10 +116,6 @@ std::string RowCheck::NameOf(const void* column) const {
 
 void RowCheck::PartIn(const void* column, const std::string& key, const KeySet& keys) const {
     if (!keys.Allows(key) && !m_isFull()) SayOf(column, keys.Objection(key));
-}
-
-void RowCheck::PartIn(const void* column, int key, const KeySet& keys) const {
-    if (key != 0) PartIn(column, std::to_string(key), keys);
 }
 
 void RowCheck::Number(const std::string& column) const {

@@ -2,26 +2,27 @@
 #include "config/Columns.h"
 #include "config/Table.h"
 
+#include <algorithm>
 #include <functional>
+#include <span>
 
 // The names that a column may hold: mostly the keys of a table, which must outlive this.
 class KeySet {
 public:
     // kind: what those names are, as in 「长茅」不是已有的物品
-    template<class K, class V> KeySet(std::string kind, const OrderedMap<K, V>& table) : m_kind(std::move(kind)) {
-        if constexpr (std::is_same_v<K, std::string>) {
-            m_has = [&table](const std::string& key) { return table.Contains(key); };
-            m_list = [&table] { return table.Keys(); };
-        } else {
-            m_has = [&table](const std::string& key) { return table.Contains(std::atoi(key.c_str())); };
-        }
-        m_isEmpty = table.empty();
-    }
+    // besides: names that it may hold, too
+    template<class Row>
+    KeySet(std::string kind, const OrderedMap<std::string, Row>& table, std::vector<std::string> besides = {})
+        : m_kind(std::move(kind)), m_has([&table, besides = std::move(besides)](const std::string& key) {
+              return table.Contains(key) || std::ranges::count(besides, key) > 0;
+          }),
+          m_list([&table] { return table.Keys(); }), m_isEmpty(table.empty()) {}
     KeySet(std::string kind, std::vector<std::string> keys);
+    KeySet(std::string kind, std::span<const int> keys);
 
-    // The empty key refers to nothing, and passes. An empty set lets everything pass: a table that could not be read
-    // has had its line, and a thousand more would bury it.
-    bool Allows(const std::string& key) const { return key.empty() || m_isEmpty || m_has(key); }
+    // The empty key and the number 0 refer to nothing, and pass. An empty set lets everything pass: a table that could
+    // not be read has had its line, and a thousand more would bury it.
+    bool Allows(const std::string& key) const { return key.empty() || key == "0" || m_isEmpty || m_has(key); }
     // 「长茅」不是已有的物品，是不是「长矛」？
     std::string Objection(const std::string& key) const;
 
@@ -95,13 +96,12 @@ public:
     void Say(const std::string& what) const { m_say({"", what}); }
     void SayOf(const void* column, const std::string& what) const { m_say({NameOf(column), what}); }
 
-    // The empty text and the number 0 refer to nothing, and pass.
     template<class T> void In(const T& column, const KeySet& keys) const { PartIn(&column, column, keys); }
     template<class T> void In(const std::vector<T>& column, const KeySet& keys) const {
         for (const T& item : column) PartIn(&column, item, keys);
     }
     void PartIn(const void* column, const std::string& key, const KeySet& keys) const;
-    void PartIn(const void* column, int key, const KeySet& keys) const;
+    void PartIn(const void* column, int key, const KeySet& keys) const { PartIn(column, std::to_string(key), keys); }
 
     // Texts that will be read as whole numbers. The empty one passes.
     template<class... Texts> void Numbers(const Texts&... columns) const { (Number(columns), ...); }

@@ -21,8 +21,8 @@ struct DataTimesSystem {
 DESCRIBE(DataTimesSystem, TIME, YEAR, TotalKing, TotalGeneral, TotalCity)
 
 struct DataKing {
-    std::string NAME;    // of the ruling general
-    std::string FLAGNUM; // a key of ThingsFlags
+    Naming<Targets::Ruler> NAME;
+    Naming<Targets::Flag> FLAGNUM;
     std::string SELECT, Type;
     std::string Index; // not a column: its place in the file, from 0
 };
@@ -31,7 +31,10 @@ KEYED(DataKing, NAME, "king")
 WHEN_MISSING(DataKing, "君主名字不存在! key: ")
 
 struct DataCity {
-    std::string NAME, KING, MAJOR, WISE, POPULATION, DEFENSE, MONEY;
+    std::string NAME;
+    Naming<Targets::King> KING;
+    Naming<Targets::General> MAJOR, WISE;
+    std::string POPULATION, DEFENSE, MONEY;
     std::string POS, FLAGPOS; // "x,y" on the map
     std::string RATE, FLAGS, SHAPE;
 };
@@ -41,10 +44,19 @@ WHEN_MISSING(DataCity, "城市名称不存在! key: ")
 
 struct DataGeneral {
     std::string NAME, FACE, STR, INT, BaseHP, BaseMP, Loyal, Spirit;
-    std::string POS; // where he can be found in each period, separated by blanks
-    std::string BaseEXP, CITY, Status, Weapon, Horse, Thing;
-    std::string BattleArray, UseBattleArray, Force, UseForce; // those he knows, separated by blanks; the one in use
-    std::string LoyalKing, BLOOD, CONSTANCY, TYPE, FLAGS, SKILL, WISESKILL, Description;
+    Naming<Targets::City, std::string, ' '> POS; // where he can be found in each period
+    std::string BaseEXP;
+    Naming<Targets::City> CITY;
+    std::string Status;
+    Naming<Targets::Item> Weapon, Horse, Thing;
+    Naming<Targets::Formation, std::string, ' '> BattleArray; // those he knows
+    Naming<Targets::Formation> UseBattleArray;
+    Naming<Targets::Troop, std::string, ' '> Force; // those he knows
+    Naming<Targets::Troop> UseForce;
+    Naming<Targets::General> LoyalKing, BLOOD;
+    std::string CONSTANCY;
+    Naming<Targets::Body> TYPE;
+    std::string FLAGS, SKILL, WISESKILL, Description;
     std::string ThroneName; // what a prince is called once he reigns, or a king once he has abdicated
 };
 DESCRIBE(DataGeneral, NAME, FACE, STR, INT, BaseHP, BaseMP, Loyal, Spirit, POS, BaseEXP, CITY, Status, Weapon, Horse,
@@ -56,7 +68,7 @@ WHEN_MISSING(DataGeneral, "武将名字不存在! key: ")
 // A road.
 struct DataPath {
     std::string Sequence; // not a column: its place in the file, from 1
-    std::string Start, End;
+    Naming<Targets::City> Start, End;
     std::string Length; // "30000" closes the road; it is no cost
     std::string Point;  // "x,y x,y ...", from Start to End
 };
@@ -78,3 +90,4 @@ struct EraTables {
     Table<DataGeneral> General;
     Table<DataPath> Path;
 };
+DESCRIBE(EraTables, King, City, General, Path) // those with rows, by the names of their files

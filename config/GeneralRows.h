@@ -4,7 +4,7 @@
 // Rows of Config/Extend/ about generals and their bodies. In these files a list is a run of child elements.
 
 struct XMLDataGeneralLevelUp {
-    std::string Name;
+    Naming<Targets::General> Name;
     int HP = 0, MP = 0, Strength = 0, Intellect = 0; // tenths of a point a level
 };
 DESCRIBE(XMLDataGeneralLevelUp, Name, HP, MP, Strength, Intellect)
@@ -14,8 +14,9 @@ KEYED(XMLDataGeneralLevelUp, Name, "general")
 struct XMLDataGeneralPromotion {
     std::string Title;
     int City = 0, Level = 0, Strength = 0, Intellect = 0; // the least that king and general must have
-    std::vector<std::string> Wise, WiseName; // skills that come with it; the names are for readers of the file
-    int MagicExtend = 0;                     // 0 for none
+    Naming<Targets::Wise, std::vector<std::string>> Wise; // skills that come with it
+    std::vector<std::string> WiseName;                    // for readers of the file
+    Naming<Targets::Attack, int> MagicExtend;             // 0 for none
     std::string MagicExtendName;
 };
 DESCRIBE(XMLDataGeneralPromotion, Title, City, Level, Strength, Intellect, Wise, WiseName, MagicExtend, MagicExtendName)
@@ -33,26 +34,28 @@ DESCRIBE(XMLDataGeneralType, Type, Boss, Woman, RushSound, YieldSound, VictorySo
 KEYED(XMLDataGeneralType, Type, "body")
 
 struct XMLDataHorseSpine {
-    std::string Name, Path;
+    Naming<Targets::Item> Name;
+    std::string Path;
 };
 DESCRIBE(XMLDataHorseSpine, Name, Path)
 KEYED(XMLDataHorseSpine, Name, "horse")
 
 struct XMLDataWeaponSpine {
-    std::string Name, Path, Skin;
+    Naming<Targets::Item> Name;
+    std::string Path, Skin;
 };
 DESCRIBE(XMLDataWeaponSpine, Name, Path, Skin)
 KEYED(XMLDataWeaponSpine, Name, "weapon")
 
 struct XMLDataGeneralSpeech {
-    std::string Name;
+    Naming<Targets::General> Name;
     std::string Speech; // the sound of his own battle cry
 };
 DESCRIBE(XMLDataGeneralSpeech, Name, Speech)
 KEYED(XMLDataGeneralSpeech, Name, "general")
 
 struct XMLDataGeneralFace {
-    std::string Name;
+    Naming<Targets::General> Name;
     std::vector<int> Year;
     std::vector<std::string> Face; // each from its year on
 };
@@ -60,7 +63,8 @@ DESCRIBE(XMLDataGeneralFace, Name, Year, Face)
 KEYED(XMLDataGeneralFace, Name, "general")
 
 struct XMLDataGeneralFaceAnim {
-    std::string Name, Directory, Wait;
+    Naming<Targets::General> Name;
+    std::string Directory, Wait;
 };
 DESCRIBE(XMLDataGeneralFaceAnim, Name, Directory, Wait)
 KEYED(XMLDataGeneralFaceAnim, Name, "general")
@@ -74,7 +78,7 @@ KEYED(XMLDataGeneralNewFace, Face, "face")
 
 // Left out of the lists to pick from.
 struct XMLDataNoSelectGeneral {
-    std::string Name;
+    Naming<Targets::General> Name;
 };
 DESCRIBE(XMLDataNoSelectGeneral, Name)
 KEYED(XMLDataNoSelectGeneral, Name, "name")

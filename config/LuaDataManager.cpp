@@ -81,10 +81,8 @@ EraTables LuaDataManager::ReadEra(int era, ContentErrors& errors) {
     ContentReport report(errors);
     EraTables tables;
     TableReader::Read(EraFile(era, "System"), tables.TimesSystem, report);
-    TableReader::Read(EraFile(era, "King"), tables.King, report);
-    TableReader::Read(EraFile(era, "City"), tables.City, report);
-    TableReader::Read(EraFile(era, "General"), tables.General, report);
-    TableReader::Read(EraFile(era, "Path"), tables.Path, report);
+    ForEachDataMember<EraTables>(
+        [&](const char* name, auto table) { TableReader::Read(EraFile(era, name), tables.*table, report); });
     CheckEra(tables, report);
     LinkNames(tables.General);
     DrawMissingTroopKinds(tables.General);

@@ -23,8 +23,9 @@ struct DataForce {
     std::string Spine, Idle, Run, Attack, Dead; // the figure and its clips
     std::string Sprite;
     bool IsWoman = false, IsArchers = false, IsHorse = false;
-    int BlueID = 0, RedID = 0, BlueCavalryID = 0, RedCavalryID = 0; // keys of ThingsSoldier
-    int BlueDeadHorseID = 0, RedDeadHorseID = 0, ThrownWeaponID = 0;
+    Naming<Targets::Soldier, int> BlueID, RedID, BlueCavalryID, RedCavalryID;
+    Naming<Targets::DeadHorse, int> BlueDeadHorseID, RedDeadHorseID;
+    Naming<Targets::Missile, int> ThrownWeaponID;
     float AttackSpeed = 0;  // seconds between two blows
     std::vector<int> Force; // its edge over each troop kind
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/Naming.h"
 #include "core/OrderedMap.h"
 #include "engine/Describe.h"
 #include "engine/Log.h"
@@ -26,7 +27,7 @@
 [[noreturn]] void ThrowUnknown(const char* noun, int number);
 
 template<class Row> const auto& KeyOf(const Row& row) {
-    return row.*KeyMember(&row);
+    return PlainOf(row.*KeyMember(&row));
 }
 template<class Row> using KeyType = std::remove_cvref_t<decltype(KeyOf(std::declval<Row>()))>;
 

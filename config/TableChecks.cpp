@@ -18,23 +18,28 @@ namespace {
 using Tables = LuaDataManager;
 using Check = const RowCheck&;
 
-constexpr const char* OwnFigures = "Figures/";
+constexpr const char *OwnFigures = "Figures/", *Nowhere = "未";
 
-// What many tables refer to.
-struct Catalogue {
-    KeySet items{"已有的物品", Tables::Item}, magics{"已有的武将技", Tables::Magic},
-        skills{"已有的军师技", Tables::Wise};
-    KeySet attacks{"已有的必杀技", Tables::MagicExtend};
-};
-
-template<class Row> KeySet IdsOf(const char* kind, const Table<Row>& table) {
-    std::vector<std::string> ids;
-    for (const auto& [key, row] : table) ids.push_back(std::to_string(row->ID));
-    return {kind, ids};
+template<class Row> std::vector<int> IdsOf(const Table<Row>& table) {
+    std::vector<int> ids;
+    for (const auto& [key, row] : table) ids.push_back(row->ID);
+    return ids;
 }
 
-void EachIn(Check check, const std::string& column, char separator, const KeySet& keys) {
-    for (const std::string& key : Split(column, separator)) check.PartIn(&column, key, keys);
+// Whom its columns name, as their types say.
+template<class Row> void CheckNames(std::string_view table, Row& row, Check check, const KnownKeys& known) {
+    ForEachDataMember<Row>([&]<class Field, class Owner>(const char*, Field Owner::*member) {
+        if constexpr (requires { Field::Names; }) {
+            const KeySet* keys = known.For(TargetIn(table, Field::Names));
+            const auto& column = (row.*member).Plain();
+            if (!keys) return;
+            if constexpr (Field::Separator == '\0')
+                check.In(column, *keys);
+            else
+                for (const std::string& name : Split(column, Field::Separator))
+                    if (name != Nowhere) check.PartIn(&column, name, *keys);
+        }
+    });
 }
 
 // Each as "Figures/infantry/spear": the game's soldiers, and all of the file that this path names.
@@ -60,81 +65,33 @@ std::vector<std::string> OfferedFigures() {
 
 void CheckTroops(ContentReport& report) {
     const std::vector<std::string> offered = OfferedFigures();
-    const KeySet soldiers("已有的士兵模型", Tables::ThingsSoldier), horses("已有的战马模型", Tables::ThingsDeadHorse);
-    const KeySet missiles("已有的箭矢模型", Tables::ThingsThrownWeapon);
     CheckRows(report, Tables::Force, [&](DataForce& row, Check check) {
-        for (const int* model : {&row.BlueID, &row.RedID, &row.BlueCavalryID, &row.RedCavalryID})
-            check.In(*model, soldiers);
-        check.In(row.BlueDeadHorseID, horses);
-        check.In(row.RedDeadHorseID, horses);
-        check.In(row.ThrownWeaponID, missiles);
         // MODs of other editions have other paths.
         if (row.Spine.starts_with(OwnFigures) && !std::ranges::count(offered, row.Spine))
             check.In(row.Spine, KeySet("已有的形象", FiguresLike(row.Spine)));
     });
 }
 
-void CheckItems(ContentReport& report, const Catalogue& known) {
+void CheckItems(ContentReport& report, const KnownKeys& known) {
     const KeySet types("武器、马匹、宝物或用品（JEWEL_WEAPON、JEWEL_HORSE、JEWEL_THING、JEWEL_MISC）",
                        {ItemKind::Weapon, ItemKind::Horse, ItemKind::Thing, ItemKind::Misc});
     const KeySet weapons("有形象的武器", Tables::WeaponSpine), horses("有形象的马匹", Tables::HorseSpine);
-    const KeySet troops = IdsOf("已有兵种的编号", Tables::Force);
-    const KeySet formations = IdsOf("已有阵型的编号", Tables::Battle);
-    const auto number = [](const std::string& text) { return ParseNumber<int>(text).value_or(0); };
     CheckRows(report, Tables::Item, [&](DataItem& row, Check check) {
         check.In(row.TYPE, types);
         check.Numbers(row.Level, row.Rate, row.STR, row.INT, row.MaxHP, row.MaxMP, row.Force, row.Battle, row.Skill,
                       row.Speed, row.HP, row.MP, row.Spirit, row.Loyal, row.Tire);
-        check.PartIn(&row.Force, number(row.Force), troops);
-        check.PartIn(&row.Battle, number(row.Battle), formations);
-        if (const int skill = number(row.Skill); skill > DataItem::FirstMagic)
-            check.PartIn(&row.Skill, skill - DataItem::FirstMagic, known.magics);
-        else
-            check.PartIn(&row.Skill, skill, known.skills);
+        const int skill = ParseNumber<int>(row.Skill).value_or(0), magic = std::max(skill - DataItem::FirstMagic, 0);
+        check.PartIn(&row.Skill, magic ? magic : skill, *known.For(magic ? Targets::Magic : Targets::Wise));
         if (row.TYPE == ItemKind::Weapon) check.In(row.Name, weapons);
         if (row.TYPE == ItemKind::Horse) check.In(row.Name, horses);
     });
 }
 
-void CheckItemNames(ContentReport& report, const KeySet& items) {
-    const auto isItem = [&](auto& row, Check check) { check.In(row.Name, items); };
-    CheckRows(report, Tables::ItemPrice, isItem);
-    CheckRows(report, Tables::TournamentAward, isItem);
-    CheckRows(report, Tables::WeaponSpine, isItem);
-    CheckRows(report, Tables::HorseSpine, isItem);
-    CheckRows(report, Tables::ObjectMagicExtend, isItem);
-    CheckRows(report, Tables::ObjectHiddenAttributes, isItem);
-    const auto awardsItems = [&](auto& row, Check check) { EachIn(check, row.Award, ',', items); };
-    CheckRows(report, Tables::AwardConfig, awardsItems);
-    CheckRows(report, Tables::Fuben, awardsItems);
-    CheckRows(report, Tables::Fuben, [&](auto& row, Check check) { check.In(row.Thing, items); });
-}
-
-void CheckMagics(ContentReport& report, const Catalogue& known) {
+void CheckSkills(ContentReport& report) {
     CheckRows(report, Tables::Magic, [](auto& row, Check check) { check.Numbers(row.Sequence, row.MP, row.ATTACK); });
-    CheckRows(report, Tables::AideGroup, [&](auto& row, Check check) { check.In(row.Skill, known.magics); });
-    CheckRows(report, Tables::MagicGroup, [&](auto& row, Check check) {
-        check.In(row.Sequence, known.magics);
-        check.In(row.Group, known.magics);
-    });
-    const KeySet animations("已有的必杀技动画", Tables::MagicExtendAnimConfig);
-    CheckRows(report, Tables::MagicExtend, [&](auto& row, Check check) {
-        for (const int* stage : {&row.Release, &row.Fly, &row.Hit}) check.In(*stage, animations);
-    });
-    for (auto* table : {&Tables::GeneralMagicExtend, &Tables::ObjectMagicExtend})
-        CheckRows(report, *table, [&](auto& row, Check check) { check.In(row.Magic, known.attacks); });
-}
-
-void CheckSkills(ContentReport& report, const Catalogue& known) {
     CheckRows(report, Tables::Wise, [](auto& row, Check check) { check.Numbers(row.Sequence, row.WiseLevel); });
-    CheckRows(report, Tables::WiseDescription, [&](auto& row, Check check) { check.In(row.Sequence, known.skills); });
-    CheckRows(report, Tables::GeneralPromotion, [&](auto& row, Check check) {
-        check.In(row.Wise, known.skills);
-        check.In(row.MagicExtend, known.attacks);
-    });
     for (auto* table : {&Tables::GeneralHiddenAttributes, &Tables::ObjectHiddenAttributes})
         CheckRows(report, *table, [&](auto& row, Check check) {
-            check.In(row.Wise, known.skills);
             if (row.Chance.size() < row.Wise.size()) check.SayOf(&row.Chance, "比军师技少，没有机会的军师技不会触发");
             row.Chance.resize(row.Wise.size());
         });
@@ -167,17 +124,12 @@ void CheckMessages(ContentReport& report) {
 }
 
 void CheckCalendar(ContentReport& report) {
-    const KeySet texts("已有的界面文字", Tables::LanguageUIText);
     const auto hasEra = [](auto& row, Check check) {
         const std::string header = Tables::EraFile(row.Index, "System");
         if (!Resources::For(header)->Has(header)) check.Say("没有剧本文件 " + header);
     };
     CheckRows(report, Tables::TimesInfo, hasEra);
     CheckRows(report, Tables::Fuben, hasEra);
-    CheckRows(report, Tables::TimesInfo, [&](auto& row, Check check) {
-        check.In(row.Name, texts);
-        check.In(row.Description, texts);
-    });
     CheckRows(report, Tables::TimesYear, [](auto& row, Check check) {
         if (row.From > row.To) check.SayOf(&row.From, fmt::format(" {} 晚于结束年 {}", row.From, row.To));
     });
@@ -188,20 +140,11 @@ void CheckCalendar(ContentReport& report) {
 
 class EraCheck {
 public:
-    explicit EraCheck(const EraTables& era)
-        : m_kings("本时代的君主", era.King), m_cities("本时代的城市", era.City),
-          m_generals("本时代的武将", era.General) {}
+    EraCheck(const EraTables& era, const KnownKeys& known) : m_era(era), m_known(known) {}
 
-    void operator()(DataKing& row, Check check) const {
-        if (row.NAME != GlobalConfig::Data.Thief) check.In(row.NAME, m_generals);
-        check.In(row.FLAGNUM, m_flags);
-        check.Numbers(row.SELECT, row.Type);
-    }
+    void operator()(DataKing& row, Check check) const { check.Numbers(row.SELECT, row.Type); }
 
     void operator()(DataCity& row, Check check) const {
-        if (row.KING != GlobalConfig::Data.Thief) check.In(row.KING, m_kings);
-        check.In(row.MAJOR, m_generals);
-        check.In(row.WISE, m_generals);
         check.Numbers(row.POPULATION, row.DEFENSE, row.MONEY, row.RATE, row.FLAGS);
         Point(row.POS, check);
         Point(row.FLAGPOS, check);
@@ -210,27 +153,14 @@ public:
     void operator()(DataGeneral& row, Check check) const {
         check.Numbers(row.STR, row.INT, row.BaseHP, row.BaseMP, row.Spirit, row.BaseEXP, row.CONSTANCY, row.TYPE);
         check.In(row.Status, m_statuses);
-        check.In(row.CITY, m_cities);
-        for (const std::string& city : Split(row.POS, ' '))
-            if (city != "未") check.PartIn(&row.POS, city, m_cities);
-        for (const std::string* item : {&row.Weapon, &row.Horse, &row.Thing}) check.In(*item, m_known.items);
-        EachIn(check, row.BattleArray, ' ', m_formations);
-        check.In(row.UseBattleArray, m_formations);
-        EachIn(check, row.Force, ' ', m_troops);
-        check.In(row.UseForce, m_troops);
-        check.In(row.LoyalKing, m_generals); // who may become a king later
-        check.In(row.BLOOD, m_generals);
-        if (!row.ThroneName.empty() && m_generals.Allows(row.ThroneName))
+        if (!row.ThroneName.empty() && m_era.General.Contains(row.ThroneName))
             check.SayOf(&row.ThroneName, "「" + row.ThroneName + "」是另一武将的名字");
-        check.PartIn(&row.TYPE, ParseNumber<int>(row.TYPE).value_or(0), m_bodies);
-        Skills(row.SKILL, m_known.magics, check);
-        Skills(row.WISESKILL, m_known.skills, check);
+        Skills(row.SKILL, Targets::Magic, check);
+        Skills(row.WISESKILL, Targets::Wise, check);
     }
 
     void operator()(DataPath& row, Check check) const {
         if (row.Start.empty() || row.End.empty()) check.Say("缺少起点或终点");
-        check.In(row.Start, m_cities);
-        check.In(row.End, m_cities);
         for (const std::string& point : SplitTrimmed(row.Point, ' '))
             if (!ParseRoadPoint(point)) check.SayOf(&row.Point, NotOfKind(point, KindOfPoint));
     }
@@ -244,17 +174,15 @@ private:
         column.clear();
     }
 
-    static void Skills(const std::string& column, const KeySet& keys, Check check) {
+    void Skills(const std::string& column, const NameTarget& target, Check check) const {
         std::vector<int> pairs;
         if (!FromText(column, pairs) || pairs.size() % 2)
             return check.SayOf(&column, NotOfKind(column, "成对的等级与编号"));
-        for (size_t id = 1; id < pairs.size(); id += 2) check.PartIn(&column, pairs[id], keys);
+        for (size_t id = 1; id < pairs.size(); id += 2) check.PartIn(&column, pairs[id], *m_known.For(target));
     }
 
-    Catalogue m_known;
-    KeySet m_kings, m_cities, m_generals;
-    KeySet m_flags{"已有的旗帜", Tables::ThingsFlags}, m_bodies{"已有的体型", Tables::GeneralType};
-    KeySet m_formations{"已有的阵型", Tables::Battle}, m_troops{"已有的兵种", Tables::Force};
+    const EraTables& m_era;
+    const KnownKeys& m_known;
     KeySet m_statuses{"登、未、野、斩之一", {"登", "未", "野", "斩"}};
 };
 
@@ -295,23 +223,58 @@ void CheckDesertedCities(const EraTables& era, ContentReport& report) {
 
 } // namespace
 
+KnownKeys::KnownKeys()
+    : m_sets{{&Targets::Animation, {"已有的必杀技动画", Tables::MagicExtendAnimConfig.Keys()}},
+             {&Targets::Attack, {"已有的必杀技", Tables::MagicExtend.Keys()}},
+             {&Targets::Body, {"已有的体型", Tables::GeneralType.Keys()}},
+             {&Targets::DeadHorse, {"已有的战马模型", Tables::ThingsDeadHorse}},
+             {&Targets::Flag, {"已有的旗帜", Tables::ThingsFlags}},
+             {&Targets::Formation, {"已有的阵型", Tables::Battle}},
+             {&Targets::FormationID, {"已有阵型的编号", IdsOf(Tables::Battle)}},
+             {&Targets::Item, {"已有的物品", Tables::Item}},
+             {&Targets::Magic, {"已有的武将技", Tables::Magic}},
+             {&Targets::Missile, {"已有的箭矢模型", Tables::ThingsThrownWeapon}},
+             {&Targets::Soldier, {"已有的士兵模型", Tables::ThingsSoldier}},
+             {&Targets::Text, {"已有的界面文字", Tables::LanguageUIText.Keys()}},
+             {&Targets::Troop, {"已有的兵种", Tables::Force}},
+             {&Targets::TroopID, {"已有兵种的编号", IdsOf(Tables::Force)}},
+             {&Targets::Wise, {"已有的军师技", Tables::Wise}}} {}
+
+KnownKeys::KnownKeys(const EraTables& era) : KnownKeys() {
+    const std::vector<std::string> others = {GlobalConfig::Data.Thief, GlobalConfig::PlayerName};
+    Add(Targets::City, {"本时代的城市", era.City});
+    Add(Targets::General, {"本时代的武将", era.General});
+    Add(Targets::King, {"本时代的君主", era.King, others});
+    Add(Targets::Ruler, {"本时代的武将", era.General, others});
+}
+
+const KeySet* KnownKeys::For(const NameTarget& target) const {
+    const auto found = std::ranges::find(m_sets, &target, [](const auto& set) { return set.first; });
+    return found == m_sets.end() ? nullptr : &found->second;
+}
+
 void CheckTables(ContentReport& report) {
-    const Catalogue known;
+    const KnownKeys known;
+    ForEachMember<LuaDataManager>([&]<class T>(const char* table, T* rows) {
+        if constexpr (requires { typename T::RowType; })
+            CheckRows(report, *rows, [&](auto& row, Check check) { CheckNames(table, row, check, known); });
+    });
     CheckTroops(report);
     CheckItems(report, known);
-    CheckItemNames(report, known.items);
-    CheckMagics(report, known);
-    CheckSkills(report, known);
+    CheckSkills(report);
     CheckMessages(report);
     CheckCalendar(report);
 }
 
 void CheckEra(EraTables& era, ContentReport& report) {
-    const EraCheck check(era);
-    CheckRows(report, era.King, std::cref(check));
-    CheckRows(report, era.City, std::cref(check));
-    CheckRows(report, era.General, std::cref(check));
-    CheckRows(report, era.Path, std::cref(check));
+    const KnownKeys known(era);
+    const EraCheck checkMore(era, known);
+    ForEachDataMember<EraTables>([&](const char* name, auto table) {
+        CheckRows(report, era.*table, [&](auto& row, Check check) {
+            CheckNames(name, row, check, known);
+            checkMore(row, check);
+        });
+    });
     CheckPosts(era, report);
     CheckDesertedCities(era, report);
 }

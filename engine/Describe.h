@@ -53,6 +53,14 @@ template<Described T, class F> constexpr void ForEachDataMember(F&& f) {
     });
 }
 
+// What a field holds, where its type says more than that.
+template<class T> auto& PlainOf(T& field) {
+    if constexpr (requires { field.Plain(); })
+        return field.Plain();
+    else
+        return field;
+}
+
 template<class T, DataMember M> decltype(auto) ReadMember(T& object, M member) {
     if constexpr (IsAccessor<M>)
         return (object.*member.read)();

@@ -46,7 +46,7 @@ public:
     std::string Campaign() const;
     // Tells one automatic save from all others; empty in those of former releases.
     std::string AutomaticSave() const;
-    // False until the first map is shown: then nobody has played yet.
+    // False until a campaign's first map is shown, when only the orders of one capital would be lost.
     bool HasBegun() const;
     // Of a file: that the current world hasn't changed since.
     bool HoldsPresent() const;

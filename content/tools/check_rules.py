@@ -40,47 +40,14 @@ def words(text):
     return [line.split() for line in text.strip().splitlines()]
 
 
-# Which columns name what; 0 and nothing name nothing.
-LINKS = words(
+# Columns that name a sound, or a tune by its number.
+SOUNDS = words(
     '''
-dm02/Item Force:forceid Battle:battleid
-dm02/Magic SCRIPT:effect Sound:sound
-dm02/Terrain SoundTrack:sound
-Extend/AideGroup Major:general Aide:general Skill:magic
-Extend/GeneralHiddenAttributes Name:general Wise:wise
-Extend/GeneralMagicExtend Name:general Magic:attack
-Extend/GeneralLevelUp Name:general
-Extend/GeneralSpeech Name:general Speech:sound
-Extend/GeneralFace Name:general
-Extend/GeneralFaceAnim Name:general
-Extend/GeneralType RushSound:sound YieldSound:sound VictorySound:sound DeathSound:sound
-Extend/AssaultCG Name:general
-Extend/AwardConfig Name:general Award:item
-Extend/ObjectHiddenAttributes Name:item Wise:wise
-Extend/ObjectMagicExtend Name:item Magic:attack
-Extend/WeaponSpine Name:item
-Extend/HorseSpine Name:item
-Extend/ItemPrice Name:item
-Extend/TournamentAward Name:item
-Extend/Fuben Thing:item Award:item
-Extend/MagicGroup Sequence:magic Group:magic
-Extend/WiseDescription Sequence:wise
-Extend/GeneralPromotion Wise:wise MagicExtend:attack
-Extend/MagicExtend Release:animation Fly:animation Hit:animation
-Extend/MusicInfo ID:music
-Extend/TimesInfo Name:text Description:text
-Excel/DataForce BlueID:soldier RedID:soldier BlueCavalryID:soldier RedCavalryID:soldier
-Excel/DataForce BlueDeadHorseID:deadhorse RedDeadHorseID:deadhorse ThrownWeaponID:missile'''
-)
-# Ids, and the names that stand beside them for readers.
-NAMED = words(
-    '''
-AideGroup Skill SkillName
-GeneralHiddenAttributes Wise WiseName
-ObjectHiddenAttributes Wise WiseName
-GeneralPromotion Wise WiseName
-GeneralMagicExtend Magic MagicName
-ObjectMagicExtend Magic MagicName'''
+dm02/Magic Sound
+dm02/Terrain SoundTrack
+Extend/GeneralSpeech Speech
+Extend/GeneralType RushSound YieldSound VictorySound DeathSound
+Extend/MusicInfo ID'''
 )
 # The least and the most of a column.
 RANGES = {
@@ -140,23 +107,22 @@ Sounds = {
     for n in re.findall(r'^fx_(\w+)\(\)', open(os.path.join(ROOT, 'audio/effects.sh'), encoding='utf-8').read(), re.M)
 }
 Scores = {os.path.basename(f)[:-4] for f in glob.glob(os.path.join(ROOT, 'audio/music/*.abc'))}
-NAMES = {
-    'general': (People, 'a general of any era'),
-    'item': (Item, 'an item'),
-    'magic': (Magic, 'a magic'),
-    'wise': (Wise, 'a strategist skill'),
-    'text': (table('Language/LanguageUIText'), 'a text of LanguageUIText'),
-    'attack': (table('Extend/MagicExtend'), 'a special attack'),
-    'animation': (Clips, 'an animation'),
-    'effect': (Effects, 'an effect of MagicEffects'),
-    'forceid': ({f.attrib['ID'] for f in Force.values()}, 'the ID of a troop kind'),
-    'battleid': ({b.attrib['ID'] for b in Battle.values()}, 'the ID of a formation'),
-    'soldier': (table('dm02/Things_Soldier'), 'in Things_Soldier'),
-    'deadhorse': (table('dm02/Things_DeadHorse'), 'in Things_DeadHorse'),
-    'missile': (table('dm02/Things_ThrownWeapon'), 'in Things_ThrownWeapon'),
-    'sound': (Sounds | Scores, 'a sound of audio'),
-    'music': ({str(int(s)) for s in Scores if s.isdigit()}, 'a tune of audio'),
-}
+Sounds |= Scores | {str(int(s)) for s in Scores if s.isdigit()}
+
+
+def path_of(name):
+    """Of a table as the workshop calls it."""
+    return next((p for p in COLUMNS if p.split('/')[1] in (name, 'Data' + name)), None)
+
+
+@functools.cache
+def rows_of(name):
+    """By what names them: their keys, or the column after a dot. People and places are those of all eras."""
+    name, _, column = name.partition('.')
+    if name in ('General', 'City'):
+        return {n: r for i in Eras for n, r in table(f'dm02/Times{i}_{name}').items()}
+    named = table(path_of(name))
+    return {r.attrib[column]: r for r in named.values()} if column else named
 
 
 # ---- tables, references, texts -----------------------------------------------------------------------------
@@ -166,8 +132,8 @@ def tables():
             continue
         shape(path)
         for r in rows(path) if path in COLUMNS else []:
-            for c, kind in COLUMNS[path].items():
-                if kind == 'number' and not r.attrib[c] and path != 'Extend/MagicEffects':
+            for c, column in COLUMNS[path].items():
+                if column.kind == 'number' and not r.attrib[c] and path != 'Extend/MagicEffects':
                     wrong(r, f'{c} has no number')
             for c, low, high in RANGES.get(path, []):
                 if r.attrib[c] and not (whole(r.attrib[c]) and low <= number(r, c) <= high):
@@ -175,25 +141,28 @@ def tables():
 
 
 def links():
-    for path, *columns in LINKS:
+    """Whoever is named exists; 0 and nothing name nobody. Names that stand beside numbers for readers are theirs."""
+    for path, columns in COLUMNS.items():
+        for column, (_, names) in columns.items() if path not in ERA else ():
+            for r in rows(path) if names else ():
+                named = [v for v in values(r, column) if v not in ('', '0')]
+                there = [rows_of(names)[v].attrib for v in named if known(r, v, rows_of(names), 'in ' + names)]
+                right = [a.get('NAME', a.get('Name')) for a in there]
+                if column + 'Name' in columns and [v for v in values(r, column + 'Name') if v] != right:
+                    wrong(r, f'{column}Name must read ' + ' '.join(right))
+    for path, *columns in SOUNDS:
         for r in rows(path):
-            for column, target in (c.split(':') for c in columns):
-                for value in values(r, column):
-                    if value not in ('', '0'):
-                        known(r, value, *NAMES[target])
-    for name, ids, names in NAMED:
-        of = {'Skill': Magic, 'Wise': Wise, 'Magic': NAMES['attack'][0]}[ids]
+            for column in columns:
+                known(r, r.attrib[column], Sounds, 'a sound of audio', optional=True)
+    for name in ('GeneralHiddenAttributes', 'ObjectHiddenAttributes'):
         for r in rows('Extend/' + name):
-            right = [of[i].attrib.get('NAME', of[i].attrib.get('Name', '')) for i in items(r, ids) if i in of]
-            if items(r, names) != right:
-                wrong(r, f'{names} must read ' + ' '.join(right))
-            if 'Hidden' in name and len(items(r, 'Chance')) != len(right):
+            if len(items(r, 'Chance')) != len(items(r, 'Wise')):
                 wrong(r, 'needs one Chance for each skill')
 
 
 def texts():
     for t in TEXTS:
-        row = NAMES['text'][0].get(t.strip('{}'))
+        row = rows_of('LanguageUIText').get(t.strip('{}'))
         if not row:
             found.append(('Config/Language/LanguageUIText.xml', 1, f'text {t.strip("{}")} is missing'))
             continue
@@ -340,7 +309,7 @@ def magics():
                 ]
                 if min(gain) >= 0 < max(gain):
                     wrong(m, f'{o.attrib["NAME"]} does the same, costs no more and hits no less')
-    for r in NAMES['attack'][0].values():
+    for r in rows_of('MagicExtend').values():
         if r.attrib['Hit'] in Clips and '@' not in Clips[r.attrib['Hit']].attrib['Anim']:
             wrong(r, 'its Hit animation has no event, so it does nothing')
         if not re.fullmatch(r'(-?\d+,-?\d+(,-?\d+)?)?', r.attrib['Offset']):
@@ -477,10 +446,7 @@ def editor():
     described = collections.defaultdict(dict)
     for r in rows('Extend/ConfigPropertyDescription'):
         config, name, kind = r.attrib['Config'], r.attrib['Property'], number(r, 'Select')
-        path = next(
-            (p for p in COLUMNS if p.split('/')[1] in (config, 'Data' + config, {'NewKing': 'General'}.get(config))),
-            None,
-        )
+        path = path_of({'NewKing': 'General'}.get(config, config))
         if not path:
             wrong(r, f'there is no table {config}', config)
             continue
@@ -494,10 +460,11 @@ def editor():
         if not (0 <= kind <= 30 or kind == 1000):
             wrong(r, f'{name}: Select {kind} opens nothing', config)
         one, two = r.attrib['Param1'], r.attrib['Param2']
-        if kind == 1:
-            target = one.replace('Config/', '', 1).replace('Times{0}_', '')
-            if next(iter(COLUMNS.get(target, [''])), '') != two:
-                wrong(r, f'{name}: no table {one} with the key {two}', config)
+        if kind in (1, 4) or kind == 0 and two and ',' not in one:  # a table and its key
+            target = path_of(COLUMNS[path][name].names)
+            file = 'Config/' + (target.replace('/', '/Times{0}_') if target in ERA else target)
+            if (one, two) != (file, next(iter(COLUMNS[target]))):
+                wrong(r, f'{name} names rows of {file}', config)
         there = [
             v
             for e in (Eras if path in ERA else [0])

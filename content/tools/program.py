@@ -13,6 +13,8 @@ PROJECT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.abspath(__file
 
 # cells: name -> "number", "yes-no", "text", or what the cell names, such as "city".
 Kind = namedtuple('Kind', 'name number element role cells')
+# kind: "number", "list" or nothing; names: the table whose rows it names, or nothing.
+Column = namedtuple('Column', 'kind names')
 
 
 @functools.cache
@@ -34,9 +36,11 @@ def event_kinds():
 
 
 def table_columns():
-    """'dm02/Item' -> its columns as the game spells them, each with its kind: number, list or nothing."""
+    """'dm02/Item' -> its columns as the game spells them."""
     return {
-        path.split('/', 1)[1]: {name: kind for name, _, kind in (column.partition(':') for column in columns)}
+        path.split('/', 1)[1].replace('Times{0}_', ''): {
+            name: Column(kind, names) for name, kind, names in (column.split(':') for column in columns)
+        }
         for path, *columns in ask('--tables')
     }
 

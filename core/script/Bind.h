@@ -157,9 +157,9 @@ template<class Self, class Reader, class Writer> void SetAccessors(ScriptMember&
     }
 }
 
-template<class Self, class M, class C> M& VariableIn(ScriptCall& call, M C::*variable, bool toChange) {
+template<class Self, class M, class C> auto& VariableIn(ScriptCall& call, M C::*variable, bool toChange) {
     using Owner = std::conditional_t<std::is_void_v<Self>, C, Self>;
-    return (toChange ? Reach<Owner>(call[0]) : const_cast<Owner&>(Reach<const Owner>(call[0]))).*variable;
+    return PlainOf((toChange ? Reach<Owner>(call[0]) : const_cast<Owner&>(Reach<const Owner>(call[0]))).*variable);
 }
 
 template<class Self, class M> M& VariableIn(ScriptCall&, M* variable, bool) {

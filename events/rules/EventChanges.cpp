@@ -21,7 +21,7 @@ bool IsPlayersCity(const std::string& name) {
     return city && city->King() == Player();
 }
 
-// Taken by what is only told, or has a place of its own on the screen.
+// Taken by what the event's own words tell, or has a place of its own on the screen.
 void Note(Changes&, const auto&) {}
 
 void Note(Changes& changes, const KingUpData& succession) {
@@ -50,6 +50,17 @@ void Note(Changes& changes, const CityMoraleData& elation) {
 
 void Note(Changes& changes, const CityNatureData& disaster) {
     if (IsPlayersCity(disaster.Name.Value)) changes.struck.push_back(disaster.Name.Value);
+}
+
+void Note(Changes& changes, const CityShowData& showing) {
+    const CityPtr city = DataManager::Instance().Citys.ValueOr(showing.Name.Value);
+    if (city) changes.others.push_back(city->Name + (city->IsHide ? "从地图上消失" : "出现在地图上"));
+}
+
+void Note(Changes& changes, const GeneralMoveData& move) {
+    const ArmyPtr army = DataManager::Instance().FindArmyOf(move.Name.Value);
+    if (army && army->CityTo == move.CityName.Value && (army->King == Player() || IsPlayersCity(army->CityTo)))
+        changes.others.push_back(move.Name.Value + "率部前往" + army->CityTo);
 }
 
 void Note(Changes& changes, const AllianceData& feud) {

@@ -62,29 +62,22 @@ void ListEventKinds() {
     });
 }
 
-template<class Row> void ListColumns(const std::string& path) {
+void ListColumns(const std::string& path, const Columns& columns) {
     std::cout << path;
-    ForEachDataMember<Row>([]<class Field, class Owner>(const char* column, Field Owner::*) { // perhaps a base
-        constexpr bool isList = requires(Field& field) { field.emplace_back(); };
-        std::cout << '\t' << column << (isList ? ":list" : std::is_same_v<Field, int> ? ":number" : "");
-    });
+    for (const Column& column : columns) {
+        const bool isNumber = std::holds_alternative<int*>(column.field);
+        std::cout << '\t' << column.name << ':' << (column.IsList() ? "list" : isNumber ? "number" : "") << ':';
+        if (column.names) std::cout << column.names->table;
+    }
     std::cout << '\n';
 }
 
-template<class T> void ListTable(const std::string& name) {
-    if constexpr (requires { typename T::RowType; })
-        if constexpr (!std::is_same_v<T, MessageTable>) ListColumns<typename T::RowType>(TablePaths::Of<T>(name));
-}
-
-// One line for each table, between tabs: its file and its columns, some of them "Column:number" or "Column:list".
+// One line for each table, between tabs: its file, then "Column:kind:table" for each column. The kind is "number",
+// "list" or nothing; the table, if there is one, that whose rows it names.
 void ListTables() {
-#define LIST_TABLE(T, member) ListTable<decltype(T::member)>(#member);
-    FOR_EACH(LIST_TABLE, LuaDataManager, ALL_TABLES)
-    ListColumns<DataGlobalConfig_CS>("Scripts/Excel/DataGlobalConfig");
-    ListColumns<DataKing>("Config/dm02/King");
-    ListColumns<DataCity>("Config/dm02/City");
-    ListColumns<DataGeneral>("Config/dm02/General");
-    ListColumns<DataPath>("Config/dm02/Path");
+    TablePaths::ForEachTable(&ListColumns);
+    DataGlobalConfig_CS constants;
+    ListColumns("Scripts/Excel/DataGlobalConfig", ColumnsOf(constants));
 }
 
 } // namespace

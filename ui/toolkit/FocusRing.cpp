@@ -128,8 +128,6 @@ bool IsQuestion(const Target& target, const std::vector<Target>& targets) {
 // Where the keys begin on a screen that they have not seen.
 Ref<Object> Beginning(const std::vector<Target>& targets) {
     if (targets.empty()) return {};
-    const Ref<KeyGroup> group = KeyController::Instance().GetActiveGroup();
-    if (group && Has(targets, group->m_defaultFocus)) return group->m_defaultFocus;
     const auto isInList = +[](const Target& target) { return target.element->GetAbove<Scroll>() != nullptr; };
     for (const auto& isMeant : {+[](const Target& target) { return target.isFirst; },
                                 +[](const Target& target) { return target.fillsScreen; }, &IsCinnabar, isInList})
@@ -143,8 +141,7 @@ Ref<Object> Beginning(const std::vector<Target>& targets) {
 FocusRing::Targets FocusRing::Reachable() {
     Targets targets = Views::Targets();
     std::erase_if(targets, [](const Target& target) {
-        const bool answers = target.element->Get<Control>() || InputManager::Instance().HearsClicksOn(target.element);
-        return !answers || !KeyController::Instance().IsInActiveGroup(*target.element);
+        return !target.element->Get<Control>() && !InputManager::Instance().HearsClicksOn(target.element);
     });
     const auto isGround = [&](const Target& target) {
         return target.fillsScreen && std::ranges::count(targets, target.view, &Target::view) > 1;

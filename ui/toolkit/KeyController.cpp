@@ -10,9 +10,6 @@
 
 #include <algorithm>
 
-MAYBE(KeyGroup, m_defaultFocus)
-COMPONENT(KeyGroup)
-
 namespace {
 
 using enum GamepadKeys;
@@ -31,10 +28,6 @@ GamepadKeys MeaningOf(Key key) {
     const auto& map = IsOnGamepad(key) ? KeyController::KeyCode2Gamepad : KeyController::KeyCode2Gamepad_STANDALONE;
     const auto found = std::ranges::find(map, key, &KeyController::KeyMap::value_type::first);
     return found == map.end() ? None : found->second;
-}
-
-bool LiesIn(const Object& inner, Ref<Object> outer) {
-    return outer && (&inner == outer.Get() || (inner.Parent() && LiesIn(*inner.Parent(), outer)));
 }
 
 } // namespace
@@ -188,7 +181,7 @@ void KeyController::Remove(Ref<Object> go, KeyState state, KeyToHear key) {
 // A question is for the player, so no script gets the keys that answer it.
 template<class H> bool KeyController::Hears(Ref<Object> go, const H& listener) const {
     if (!go || !listener || (listener.IsScript() && MessageBox::IsAnyOpen())) return false;
-    return IsInActiveGroup(*go) && Views::IsWithinReach(*go);
+    return Views::IsWithinReach(*go);
 }
 
 const KeyController::Listener* KeyController::Find(KeyState state, KeyToHear key) const {
@@ -221,49 +214,4 @@ KeyController::StickListener KeyController::FindStickListener() const {
     const auto found = std::find_if(m_stickListeners.rbegin(), m_stickListeners.rend(),
                                     [this](const auto& entry) { return Hears(entry.first, entry.second); });
     return found == m_stickListeners.rend() ? nullptr : found->second;
-}
-
-void KeyController::SetActiveGroup(Ref<KeyGroup> group) {
-    if (m_currentActiveGroup) m_listGroupBackup.push_back(m_currentActiveGroup);
-    m_currentActiveGroup = group;
-}
-
-void KeyController::RemoveGroup(Ref<KeyGroup> group) {
-    auto& earlier = m_listGroupBackup;
-    if (const auto listed = std::ranges::find(earlier, group); listed != earlier.end()) earlier.erase(listed);
-    m_members.erase(group.Id());
-    if (group != m_currentActiveGroup) return;
-
-    const auto taken = std::find_if(earlier.rbegin(), earlier.rend(),
-                                    [](Ref<KeyGroup> other) { return other && other->Owner().ActiveInTree(); });
-    m_currentActiveGroup = taken != earlier.rend() ? *taken : nullptr;
-    if (!m_currentActiveGroup) return;
-    earlier.erase(taken.base(), earlier.end());
-    std::erase(earlier, m_currentActiveGroup);
-}
-
-void KeyController::ClearGroups() {
-    m_currentActiveGroup = nullptr;
-    m_listGroupBackup.clear();
-    m_members.clear();
-}
-
-void KeyController::AddObjectToGroup(Ref<KeyGroup> group, Ref<Object> go) {
-    auto& members = m_members[group.Id()];
-    if (go && std::ranges::find(members, go) == members.end()) members.push_back(go);
-}
-
-void KeyController::RemoveObjectFromGroup(Ref<KeyGroup> group, Ref<Object> go) {
-    std::erase(m_members[group.Id()], go);
-}
-
-std::vector<Ref<Object>> KeyController::GetActiveObject() const {
-    const auto found = m_members.find(m_currentActiveGroup.Id());
-    return m_currentActiveGroup && found != m_members.end() ? found->second : std::vector<Ref<Object>>();
-}
-
-bool KeyController::IsInActiveGroup(const Object& object) const {
-    if (!m_currentActiveGroup || !Views::IsWithinReach(m_currentActiveGroup->Owner())) return true;
-    return LiesIn(object, m_currentActiveGroup->Owner()) ||
-           std::ranges::any_of(GetActiveObject(), [&](Ref<Object> member) { return LiesIn(object, member); });
 }

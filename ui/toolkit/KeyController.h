@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 
 #include <array>
-#include <map>
 #include <variant>
 
 // What a key stands for, whatever device it is on.
@@ -15,12 +14,6 @@ enum class KeyState { None, Down, Pressed, Up };
 
 // Either what a key stands for, or one key of the keyboard.
 using KeyToHear = std::variant<GamepadKeys, Key>;
-
-// The part of a screen that the keys are for while it is active.
-class KeyGroup : public Component {
-public:
-    Ref<Object> m_defaultFocus; // where the ring begins; may be none
-};
 
 // Who gets a key or a button of the gamepad. In this order: the text field that is typed in; who listens for it, the
 // latest first; else the ring (FocusRing.h), or the back key of InputManager.
@@ -64,18 +57,6 @@ public:
     // The name on the device that the player used last; empty if that has no such key.
     std::string NameOf(KeyToHear key) const;
 
-    // While a group is active and within reach, ring and listeners keep to what lies in it, or was added to it. The one
-    // that was active before comes back when it is removed, unless that is hidden by then.
-    void SetActiveGroup(Ref<KeyGroup> group);
-    Ref<KeyGroup> GetActiveGroup() const { return m_currentActiveGroup; }
-    void RemoveGroup(Ref<KeyGroup> group);
-    void ClearGroups();
-    void AddObjectToGroup(Ref<KeyGroup> group, Ref<Object> go);
-    void RemoveObjectFromGroup(Ref<KeyGroup> group, Ref<Object> go);
-    // What was added to the active group.
-    std::vector<Ref<Object>> GetActiveObject() const;
-    bool IsInActiveGroup(const Object& object) const;
-
 private:
     using Keys = std::vector<GamepadKeys>;
     struct Listener {
@@ -111,10 +92,6 @@ private:
     Keys m_listKeyStatesDown, m_listKeyStatesPressed, m_listKeyStatesUp;
     std::vector<HeldKey> m_held;
     bool m_usesGamepad = false;
-
-    Ref<KeyGroup> m_currentActiveGroup;
-    std::vector<Ref<KeyGroup>> m_listGroupBackup; // the most recent last
-    std::map<LifeId, std::vector<Ref<Object>>> m_members;
 };
 DESCRIBE(KeyController, Instance, AddKeyDownListener, AddKeyListener, AddKeyUpListener, RemoveKeyDownListener,
          RemoveKeyListener, RemoveKeyUpListener, AddJoystickListener, RemoveJoystickListener, GetKeyDown, GetKey,

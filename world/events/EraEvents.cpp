@@ -1,7 +1,7 @@
 #include "world/events/EraEvents.h"
 
-#include "config/GlobalConfig.h"
 #include "config/LuaDataManager.h"
+#include "config/TableChecks.h"
 #include "config/TableTitles.h"
 #include "config/XmlFile.h"
 #include "engine/Strings.h"
@@ -18,41 +18,16 @@ namespace {
 
 using Complaint = std::function<void(pugi::xml_node where, const Fault& fault)>;
 
-class KnownNames {
-public:
-    KnownNames(const EraTables& tables, Names events)
-        : m_generals("本时代的武将", tables.General), m_cities("本时代的城市", tables.City),
-          m_events("本时代的事件", std::move(events)) {}
-
-    // Empty when the name is sound.
-    std::string Objection(std::string_view table, const std::string& name) const {
-        const KeySet* keys = KeysFor(table);
-        const bool isNoGeneral = name == GlobalConfig::PlayerName || name == GlobalConfig::Data.Thief;
-        if (!keys || keys->Allows(name) || (keys == &m_generals && isNoGeneral)) return "";
-        return keys->Objection(name);
-    }
-
-private:
-    const KeySet* KeysFor(std::string_view table) const {
-        if (table == "General") return &m_generals;
-        if (table == "City") return &m_cities;
-        if (table == "Item") return &m_items;
-        if (table == "Things_Flags") return &m_flags;
-        return table == "HistoryEvents" ? &m_events : nullptr;
-    }
-
-    KeySet m_generals, m_cities, m_events;
-    KeySet m_items{"已有的物品", LuaDataManager::Item}, m_flags{"已有的旗帜", LuaDataManager::ThingsFlags};
-};
-
 template<class Record>
-void CheckRecord(const Record& record, pugi::xml_node element, const KnownNames& known, const Complaint& complain) {
+void CheckRecord(const Record& record, pugi::xml_node element, const KnownKeys& known, const Complaint& complain) {
     Names cells;
     ForEachDataMember<Record>([&]<class Cell>(const char* name, Cell Record::*member) {
         cells.push_back(name);
         if constexpr (std::is_base_of_v<NameData, Cell>) {
-            const std::string objection = known.Objection(Cell::Names.table, (record.*member).Particular());
-            if (!objection.empty()) complain(element.child(name), {name, objection, TableTitle(Cell::Names.table)});
+            const KeySet* keys = known.For(Cell::Names);
+            const std::string named = (record.*member).Particular();
+            if (keys && !keys->Allows(named))
+                complain(element.child(name), {name, keys->Objection(named), TableTitle(Cell::Names.table)});
         }
     });
     for (pugi::xml_node child : element.children())
@@ -60,7 +35,7 @@ void CheckRecord(const Record& record, pugi::xml_node element, const KnownNames&
             complain(child, NothingReads(child.name(), cells));
 }
 
-void CheckEvent(const Data& event, pugi::xml_node element, const KnownNames& known, const Complaint& complain) {
+void CheckEvent(const Data& event, pugi::xml_node element, const KnownKeys& known, const Complaint& complain) {
     auto entry = event.ListCondition.begin();
     for (pugi::xml_node child : element.children("ListCondition"))
         VisitRecord(*entry++, [&]<class Record>(const Record& record) {
@@ -137,7 +112,8 @@ std::vector<Data> ReadEraEvents(int era, const EraTables& tables, ContentErrors&
         names.push_back(element.attribute("Name").value());
     }
 
-    const KnownNames known(tables, names);
+    KnownKeys known(tables);
+    known.Add(Targets::Event, {"本时代的事件", names});
     std::vector<Data> events;
     for (pugi::xml_node element : elements) {
         const Complaint complain = [&](pugi::xml_node where, const Fault& fault) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/Naming.h"
 #include "engine/Describe.h"
 
 #include <memory>
@@ -53,25 +54,14 @@ struct NameData {
 };
 DESCRIBE(NameData, Type, Value)
 
-// What the name in a cell stands for, and the table whose key it is.
-struct Target {
-    const char *what, *table;
-};
-namespace Targets {
-inline constexpr Target Text{"text", ""}, General{"general", "General"}, City{"city", "City"}, Item{"item", "Item"},
-    Flag{"flag", "Things_Flags"}, Event{"event", "HistoryEvents"};
-// Any general may come to rule. The bandits and the player's force are named too.
-inline constexpr Target King{"king", "General"};
-} // namespace Targets
-
-template<const Target& Named> struct NameCell : NameData {
-    static constexpr Target Names = Named;
+template<const NameTarget& Named> struct NameCell : NameData {
+    static constexpr const NameTarget& Names = Named;
 
     NameCell(NameData cell = {}) : NameData(std::move(cell)) {}
 };
-using TextCell = NameCell<Targets::Text>;
+using TextCell = NameCell<Targets::Nobody>;
 using GeneralCell = NameCell<Targets::General>;
-using KingCell = NameCell<Targets::King>;
+using KingCell = NameCell<Targets::Ruler>;
 using CityCell = NameCell<Targets::City>;
 using ItemCell = NameCell<Targets::Item>;
 using FlagCell = NameCell<Targets::Flag>;

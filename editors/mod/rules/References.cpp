@@ -1,6 +1,6 @@
 #include "editors/mod/rules/References.h"
 
-#include "config/LuaDataManager.h"
+#include "config/TablePaths.h"
 #include "editors/mod/rules/EventFiles.h"
 #include "editors/mod/rules/ModLists.h"
 #include "editors/mod/rules/TableFiles.h"
@@ -14,22 +14,8 @@
 namespace {
 
 constexpr const char *Kings = "Config/dm02/Times{0}_King", *Cities = "Config/dm02/Times{0}_City",
-                     *Generals = "Config/dm02/Times{0}_General", *Roads = "Config/dm02/Times{0}_Path",
-                     *WeaponFigures = "Config/Extend/WeaponSpine", *HorseFigures = "Config/Extend/HorseSpine",
-                     *Challenges = "Config/Extend/Fuben";
-
-// Tables for all eras that say more of a person.
-struct AboutPeople {
-    const char *path, *field;
-};
-constexpr AboutPeople PeopleTables[] = {
-    {"Config/Extend/GeneralMagicExtend", "Name"}, {"Config/Extend/GeneralHiddenAttributes", "Name"},
-    {"Config/Extend/GeneralLevelUp", "Name"},     {"Config/Extend/GeneralFace", "Name"},
-    {"Config/Extend/GeneralFaceAnim", "Name"},    {"Config/Extend/AssaultCG", "Name"},
-    {"Config/Extend/AwardConfig", "Name"},        {"Config/Extend/AideGroup", "Major"},
-    {"Config/Extend/AideGroup", "Aide"},          {"Config/Extend/GeneralSpeech", "Name"},
-    {"Config/Extend/NoSelectGeneral", "Name"},
-};
+                     *Generals = "Config/dm02/Times{0}_General", *WeaponFigures = "Config/Extend/WeaponSpine",
+                     *HorseFigures = "Config/Extend/HorseSpine", *Challenges = "Config/Extend/Fuben";
 
 // What becomes of a record when the one that it names is deleted.
 enum class Loss {
@@ -41,44 +27,41 @@ enum class Loss {
 };
 
 struct Reference {
-    std::string_view target; // the table whose key it holds
-    const char *path, *field;
-    Loss loss = Loss::Keeps;
+    std::string target; // the table whose key it holds
+    std::string path, field;
     char separator = 0; // of a field that holds several names
+    Loss loss = Loss::Keeps;
+
+    // Then the same name may stand for somebody else in another era.
+    bool IsSharedByEras() const { return path.find("{0}") == path.npos && EditedTable::Named(target).IsOfEra(); }
 };
 
-constexpr Reference References[] = {
-    {"King", Cities, "KING", Loss::DisbandsCity},
-
-    {"City", Generals, "CITY", Loss::FreesGeneral},
-    {"City", Generals, "POS", Loss::Keeps, ' '},
-    {"City", Roads, "Start"},
-    {"City", Roads, "End"},
-
-    {"General", Generals, "LoyalKing", Loss::Empties},
-    {"General", Generals, "BLOOD", Loss::Empties},
-    {"General", Cities, "KING", Loss::Empties},
-    {"General", Cities, "MAJOR", Loss::Empties},
-    {"General", Cities, "WISE", Loss::Empties},
-    {"General", Kings, "NAME", Loss::RemovesRow},
-
-    {"Things_Flags", Kings, "FLAGNUM"},
-    {"GeneralType", Generals, "TYPE"},
-
-    {"Item", Generals, "Weapon"},
-    {"Item", Generals, "Horse"},
-    {"Item", Generals, "Thing"},
-    {"Item", "Config/Extend/ItemPrice", "Name"},
-    {"Item", "Config/Extend/TournamentAward", "Name"},
-    {"Item", "Config/Extend/ObjectMagicExtend", "Name"},
-    {"Item", "Config/Extend/ObjectHiddenAttributes", "Name"},
-    {"Item", "Config/Extend/AwardConfig", "Award", Loss::Keeps, ','},
+Loss LossOf(std::string_view target, std::string_view path, std::string_view field) {
+    if (target == "King") return Loss::DisbandsCity;
+    if (target == "City") return path == Generals && field == "CITY" ? Loss::FreesGeneral : Loss::Keeps;
+    if (target == "General") return path == Kings ? Loss::RemovesRow : Loss::Empties;
+    if (target != "Item") return Loss::Keeps;
     // No editor opens these, so nobody could mend them.
-    {"Item", WeaponFigures, "Name", Loss::RemovesRow},
-    {"Item", HorseFigures, "Name", Loss::RemovesRow},
-    {"Item", Challenges, "Award", Loss::Empties, ','},
-    {"Item", Challenges, "Thing", Loss::Empties},
-};
+    if (path == WeaponFigures || path == HorseFigures) return Loss::RemovesRow;
+    return path == Challenges ? Loss::Empties : Loss::Keeps;
+}
+
+// By the types of the columns. Who names a king names a general too.
+const std::vector<Reference>& References() {
+    static std::vector<Reference> references;
+    if (!references.empty()) return references;
+    TablePaths::ForEachTable([&](const std::string& path, const Columns& columns) {
+        for (const Column& column : columns) {
+            if (!column.names || !path.starts_with("Config/")) continue;
+            const auto add = [&](const std::string& target) {
+                references.push_back({target, path, column.name, column.separator, LossOf(target, path, column.name)});
+            };
+            if (EditedTable::Find(column.names->table)) add(column.names->table);
+            if (column.names == &Targets::King) add("General");
+        }
+    });
+    return references;
+}
 
 // The present key of each record that no longer has its stored one; empty for one that is deleted.
 using Fates = OrderedMap<std::string, std::string>;
@@ -169,8 +152,8 @@ std::set<int> ErasThatName(const EditedTable& target) {
 }
 
 void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
-    for (const Reference& reference : References) {
-        if (reference.target != target.name) continue;
+    for (const Reference& reference : References()) {
+        if (reference.target != target.name || reference.IsSharedByEras()) continue;
         std::set<std::string> paths; // each once, or two names that were swapped would swap back
         for (int era : ErasThatName(target)) paths.insert(InEra(reference.path, era));
         for (const std::string& path : paths) {
@@ -181,41 +164,36 @@ void FollowAll(const EditedTable& target, const Fates& fates, Touched& tables) {
     }
 }
 
-bool IsInOtherEra(const char* path, const std::string& name, Touched& tables) {
+bool IsInOtherEra(const std::string& path, const std::string& name, Touched& tables) {
     return std::ranges::any_of(AllEras(), [&](int era) {
         return era != EditedEra::Instance().TimesIndex && FindBy(tables.Open(InEra(path, era)), "NAME", name);
     });
 }
 
-// Gods, hidden cities and gates are listed once for all eras. So the old name stays while another era has it, and a new
-// one that means somebody else there stays out.
+// Gods and hidden cities are listed once for all eras. So the old name stays while another era has it, and a new one
+// that means somebody else there stays out.
 void RenameInSharedLists(const EditedTable& target, const std::string& from, const std::string& to, Touched& tables) {
     const bool isCity = target.name == "City";
     const char *path = isCity ? Cities : Kings, *list = isCity ? ModLists::HiddenCities : ModLists::Gods;
     const Names listed = ModLists::LoadNames(list);
-    const bool isListed = Holds(listed, from) && !Holds(listed, to);
-    TableMap& challenges = tables.Open(Challenges);
-    TableRecord* gate = isCity && !FindBy(challenges, "City", to) ? FindBy(challenges, "City", from) : nullptr;
-    if ((!isListed && !gate) || IsInOtherEra(path, to, tables)) return;
-
-    const bool stays = IsInOtherEra(path, from, tables);
-    if (isListed) ModLists::StageName(list, stays ? ModLists::NoName : from, to);
-    if (gate) (stays ? challenges["of " + to] = *gate : *gate).Set("City", to);
+    if (Holds(listed, from) && !Holds(listed, to) && !IsInOtherEra(path, to, tables))
+        ModLists::StageName(list, IsInOtherEra(path, from, tables) ? ModLists::NoName : from, to);
 }
 
-// Their rows are copied while another era has the old name.
-void RenameInPeopleTables(const std::string& from, const std::string& to, Touched& tables) {
-    if (IsInOtherEra(Generals, to, tables)) return;
-    const bool stays = IsInOtherEra(Generals, from, tables);
-    for (const auto& [path, field] : PeopleTables) {
-        TableMap& table = tables.Open(path);
-        if (FindBy(table, field, to)) continue;
-        for (const std::string& key : table.Keys()) {
-            if (table[key].ValueOr(field) != from) continue;
-            TableRecord renamed = table[key];
-            renamed.Set(field, to);
-            if (stays && renamed.Contains("ID")) renamed.Set("ID", std::to_string(HighestID(table) + 1));
-            table.Set(stays ? fmt::format("{} of {}", key, to) : key, std::move(renamed));
+// The same for tables that say more of somebody: a row is copied while another era has the old name.
+void RenameInSharedTables(const EditedTable& target, const std::string& from, const std::string& to, Touched& tables) {
+    if (IsInOtherEra(target.path, to, tables)) return;
+    const bool stays = IsInOtherEra(target.path, from, tables);
+    for (const Reference& reference : References()) {
+        TableMap* table =
+            reference.target == target.name && reference.IsSharedByEras() ? &tables.Open(reference.path) : nullptr;
+        if (!table || FindBy(*table, reference.field, to)) continue;
+        for (const std::string& key : table->Keys()) {
+            if ((*table)[key].ValueOr(reference.field) != from) continue;
+            TableRecord renamed = (*table)[key];
+            renamed.Set(reference.field, to);
+            if (stays && renamed.Contains("ID")) renamed.Set("ID", std::to_string(HighestID(*table) + 1));
+            table->Set(stays ? fmt::format("{} of {}", key, to) : key, std::move(renamed));
         }
     }
 }
@@ -240,10 +218,10 @@ void Cascade(const EditedTable& target, const Fates& fates, Touched& tables) {
     FollowAll(target, fates, tables);
     for (int era : ErasThatName(target)) ModEditorHelper::RenameInEvents(era, target.name, fates);
     for (const auto& [from, to] : fates)
-        if (target.IsOfEra() && !to.empty()) RenameInSharedLists(target, from, to, tables);
-    if (target.name == "General")
-        for (const auto& [from, to] : fates)
-            if (!to.empty()) RenameInPeopleTables(from, to, tables);
+        if (target.IsOfEra() && !to.empty()) {
+            RenameInSharedLists(target, from, to, tables);
+            RenameInSharedTables(target, from, to, tables);
+        }
     if (target.name == "King")
         for (const auto& [former, king] : fates)
             if (!king.empty()) SeatNewRuler(king, tables);

@@ -119,8 +119,8 @@ TEST_F(ModTables, ErrorsNameFileLineAndRow) {
          {"TerrainColor.xml:2 Color: 地形颜色「0」的 Color「1,red」不是坐标（如 10,20）"}},
         {"Extend/TimesInfo",
          "<R Index='3' Name='1001' Description='7777'/>",
-         {"TimesInfo.xml:2: 剧本「3」没有剧本文件 Config/dm02/Times3_System",
-          "TimesInfo.xml:2 Description: 剧本「3」的 Description「7777」不是已有的界面文字"}},
+         {"TimesInfo.xml:2 Description: 剧本「3」的 Description「7777」不是已有的界面文字",
+          "TimesInfo.xml:2: 剧本「3」没有剧本文件 Config/dm02/Times3_System"}},
         {"dm02/Message",
          "<Harvest>{0}大熟，{7}。</Harvest>\n<Own>{7}</Own>",
          {"Message.xml:2: 对话文字「Harvest」里的 {7} 会原样显示，游戏不填它"}},
@@ -256,7 +256,11 @@ TEST(Tables, ScriptsReadThem) {
         assert(other:GetInfoByName("11").NAME == LuaDataManager.Magic["11"].NAME and other["11"] ~= LuaDataManager.Magic["11"])
         assert(XMLReadItem("Config/dm02/Item"):GetItemList()[0] == "青铜剑")
         assert(XMLReadDunmereSystem.GetData("Config/dm02/Dunmar_System").Times.Count == 2)
-        assert(sword.Name == "青铜剑"))"}),
+        assert(sword.Name == "青铜剑")
+        local group, troops = LuaDataManager.MagicGroup["48"], LuaDataManager.Force["戈"]
+        group.Group:Add(group.Sequence .. "x")
+        troops.BlueID = troops.BlueID + 1
+        assert(group.Group[group.Group.Count - 1] == "48x" and type(troops.BlueID) == "number"))"}),
                 IsEmpty());
 }
 

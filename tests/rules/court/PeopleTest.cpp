@@ -189,10 +189,13 @@ TEST(Children, JoinInTheirSixthYearUnderASoundName) {
 
 TEST(Texts, TellWhatTheTablesSay) {
     LoadRealTables();
-    const auto describe = [] { return Loadout::LookUp(Loadout::Kind::Force, "骑").description; };
-    EXPECT_EQ(describe(), "人人骑马，近身搏杀，约1.2秒一击。克弩手、壮女军、剑士等，畏戈卒、魏武卒、骑射。");
-    LuaDataManager::Force.At("骑").Force.front() = 99;
-    EXPECT_THAT(describe(), HasSubstr("克戈卒、"));
+    DataForce& riders = LuaDataManager::Force.At("骑");
+    riders.AttackSpeed = 0.8f;
+    std::ranges::fill(riders.Force, 0);
+    riders.Force.at(LuaDataManager::Force.At("戈").Index - 1) = 9;
+    riders.Force.at(LuaDataManager::Force.At("剑").Index - 1) = -9;
+    EXPECT_EQ(Loadout::LookUp(Loadout::Kind::Force, "骑").description,
+              "人人骑马，近身搏杀，约2秒一击。克戈卒，畏剑士。");
     LuaDataManager::MagicExtend.At(6).Attack = 99;
     EXPECT_THAT(ExplainSpecials(LuaDataManager::GeneralMagicExtend.Get("白起")),
                 AllOf(HasSubstr("\n大辟：双手举刃"), HasSubstr("伤敌将体力99。"), HasSubstr("\n丛戟：")));

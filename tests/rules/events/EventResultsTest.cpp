@@ -128,6 +128,44 @@ TEST(EventResults, ThePlayerReadsWhatTheyMeanToHim) {
               "Fan来投；Li归Wei；Bai亡故；Xian兵马补满；与Zhao结盟5年；与Wei为敌；得到「nag」，已收入仓库");
 }
 
+TEST(EventResults, EachKindChangesSomethingAndIsTold) {
+    const struct {
+        ConditionData result;
+        std::string told; // beside the event's own words
+        bool isOnlyTold = false;
+    } cases[] = {
+        {KingUpData{Is("Qin"), Is("Bai")}, "Bai即位，列国交情如旧"},
+        {CityNatureData{Is("Xian")}, "Xian人口兵马大减"},
+        {CityMoraleData{Is("Xian")}, "Xian兵马补满"},
+        {GeneralStatusData{{}, Is("Fan")}, "Fan来投"},
+        {GeneralMarryData{Is("Bai"), Is("Fan")}, "", true},
+        {ThingAwardData{Is("nag")}, "得到「nag」，已收入仓库"},
+        {KingStatusData{Is("Fan"), Is("Song"), Is("101")}, "Fan据Song自立"},
+        {AllianceData{Is("Wei"), Is("Qin")}, "与Wei为敌"},
+        {GeneralDeadData{Is("Bai")}, "Bai亡故"},
+        {SoloData{Is("Bai"), Is("Lian")}, ""}, // it is fought at once
+        {CityShowData{Is("Xian"), {DataBoolType::False}}, "Xian从地图上消失"},
+        {GeneralMoveData{Is("Bai"), Is("Yong")}, "Bai率部前往Yong"},
+        {ChoiceData{Is("?"), Is("yes"), Is("no")}, "", true}, // the answer has an event of its own
+        {LeagueData{Is("Qin"), Is("Wei"), {DataNumType::Equal, 3}}, "与Wei结盟3年"},
+    };
+    std::set<ConditionType> tried;
+    for (const auto& [result, told, isOnlyTold] : cases) {
+        SCOPED_TRACE(result.ToString());
+        FoundMap();
+        Manager() = {};
+        const Names before = AllFields();
+        Happen({result});
+        const bool isUnchanged = Differences(before, AllFields()).empty() && !Manager().IsSoloMode;
+        EXPECT_EQ(isUnchanged, isOnlyTold);
+        EXPECT_EQ(ChangesForPlayer(*Event({result})), told);
+        tried.insert(result.Type);
+    }
+    ForEachKind([&]<class Record>() {
+        if (Record::Kind.role == Role::Result) EXPECT_TRUE(tried.contains(Record::Kind.type)) << NameOf<Record>();
+    });
+}
+
 TEST(EventResults, WhoSetsOutArrives) {
     FoundMap();
     City("Yong").SetMoney(500);

@@ -7,7 +7,6 @@
 #include "engine/view/ScrollBar.h"
 #include "engine/view/Views.h"
 #include "tests/rules/ui/Player.h"
-#include "ui/toolkit/KeyController.h"
 #include "ui/toolkit/Portraits.h"
 #include "ui/toolkit/Tweens.h"
 #include "ui/toolkit/UIScrollbar.h"
@@ -111,20 +110,4 @@ TEST(UIScrollbar, StepsStopAtTheEndsAndHalvesRoundToEven) {
     picker.m_scrollbar->SetValue(0.75f);
     picker.Init(5, 0, 0);
     EXPECT_THAT(heard, testing::ElementsAre(10, 2, 0, 8, 0));
-}
-
-TEST(KeyController, RemovingTheActiveGroupFallsBackToOneThatIsShown) {
-    const auto newGroup = [] { return Ref(Object::Create("group").AddComponent<KeyGroup>()); };
-    const Ref<KeyGroup> map = newGroup(), hidden = newGroup(), menu = newGroup();
-    auto& keys = KeyController::Instance();
-    for (Ref<KeyGroup> group : {map, hidden, menu}) keys.SetActiveGroup(group);
-    keys.AddObjectToGroup(map, map->Owner());
-    hidden->Owner().SetActive(false);
-    keys.RemoveGroup(menu);
-    EXPECT_EQ(keys.GetActiveGroup(), map);
-    EXPECT_EQ(keys.GetActiveObject().size(), 1u);
-
-    hidden->Owner().SetActive(true);
-    keys.RemoveGroup(map);
-    EXPECT_FALSE(keys.GetActiveGroup());
 }

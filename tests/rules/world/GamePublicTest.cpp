@@ -1,4 +1,5 @@
 #include "core/Folders.h"
+#include "core/Numbers.h"
 #include "core/pack/AES.h"
 #include "core/pack/Dm02ToModHandler.h"
 #include "core/pack/Encryption.h"
@@ -47,7 +48,10 @@ TEST(Era, ReplacesTheWholeCampaign) {
     BeginRealEra(1);
     EXPECT_EQ(Game().TimesList.size(), 2u);
     EXPECT_THAT(std::tie(Game().CurrentKing, Game().CurrentYear), FieldsAre("秦昭襄王", -300));
-    EXPECT_THAT(ForceSummary::Of(King("秦昭襄王")), FieldsAre(Not(""), 21, 9, 4, 98500, 1410, 2490000));
+    int money = 0;
+    for (const auto& [name, city] : EraInPlay::Tables().City)
+        if (city->KING == Game().CurrentKing) money += Utility::GetDataInt(city->MONEY);
+    EXPECT_EQ(King(Game().CurrentKing).TotalMoney(), money);
     const std::string firstID = Game().RecordID;
     Turmoil(1).Year(300);
     Game().TournamentTime = -295;

@@ -2,15 +2,21 @@
 
 #include "tests/rules/world/Realm.h"
 
-using testing::ElementsAre;
-
 TEST(Hardship, GrowsWithStrongNeighbours) {
-    using enum Hardship;
-    const auto of = [](const char* king) { return HardshipOf(King(king)); };
-    BeginRealEra(1);
-    EXPECT_THAT((std::array{of("秦昭襄王"), of("齐湣王"), of("韩襄王"), of("卫嗣君")}),
-                ElementsAre(Light, Fair, Heavy, Crushing));
-    // 燕 has no more men than 魏, but borders on 赵 alone.
-    BeginRealEra(2);
-    EXPECT_THAT((std::array{of("燕武成王"), of("魏安釐王"), of("韩桓惠王")}), ElementsAre(Light, Fair, Heavy));
+    const struct {
+        int own, neighbour, farther; // men
+        Hardship hardship;
+    } cases[] = {{50, 50, 50, Hardship::Light},
+                 {30, 60, 60, Hardship::Fair},
+                 {20, 60, 70, Hardship::Heavy},
+                 {10, 60, 80, Hardship::Crushing},
+                 {30, 20, 100, Hardship::Light}};
+    for (const auto& [own, neighbour, farther, hardship] : cases) {
+        FoundMap();
+        for (const auto& [name, general] : Game().DataManager.Generals)
+            general->SetSoldierCur(0), general->SetKnightCur(0);
+        for (const auto& [king, men] : {std::pair{"Wei", own}, {"Zhao", neighbour}, {"Qin", farther}})
+            General(king).SoldierMax = men, General(king).SetSoldierCur(men);
+        EXPECT_EQ(HardshipOf(King("Wei")), hardship) << own << " men beside " << neighbour;
+    }
 }
