@@ -83,8 +83,9 @@ void ShowMost(int GeneralInfo::*ability, Names& people, const std::vector<Ref<Im
     for (size_t i = 0; i < shown; ++i) {
         const GeneralInfo& general = General(people[i]);
         Utility::SetGeneralHead(heads[i], general.Name);
-        if (i < banners.size()) banners[i]->SetText(BannerName(general));
-        if (i < banners.size()) banners[i]->Tint = RealmColors::Of(general.King()).ink;
+        if (i >= banners.size()) continue;
+        banners[i]->SetText(BannerName(general));
+        banners[i]->Tint = RealmColors::Of(general.King()).ink;
     }
     people.erase(people.begin(), people.begin() + shown);
 }

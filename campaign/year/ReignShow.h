@@ -13,7 +13,7 @@ public:
     Ref<Image> m_head;                                                           // his own, in the painted hall
     std::vector<Ref<Image>> m_ministersHeads, m_generalsHeads;
     std::vector<Ref<Text>> m_ministersNames, m_generalsNames; // on the banner behind each
-    Ref<SmallMap> m_mapRoot; // on which his land grows
+    Ref<SmallMap> m_mapRoot;                                  // on which his land grows
     Ref<Text> m_textYear;
     Ref<Text> m_textTaken, m_textEnded, m_textBook; // when he has lost
 

@@ -47,7 +47,8 @@ Rect WithoutClearRows(const Sheet& sheet, Rect source) {
 std::vector<PicturePtr> Numbered(const std::string& name, int count) {
     if (count == 1) return {Picture::Get(name)};
     std::vector<PicturePtr> pictures;
-    for (int number = 1; number <= count; ++number) pictures.push_back(Picture::Get(name + "-" + std::to_string(number)));
+    for (int number = 1; number <= count; ++number)
+        pictures.push_back(Picture::Get(name + "-" + std::to_string(number)));
     return pictures;
 }
 

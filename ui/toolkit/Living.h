@@ -56,7 +56,8 @@ private:
 DESCRIBE(Passers, m_picture, m_cloth, m_frames, m_kinds, m_count, m_beats, m_framesPerSecond, m_speed, m_depth, m_climb,
          m_fade, m_even)
 
-// Somebody who does one thing again and again, with a rest in between, such as the smith at his anvil. It fills its box.
+// Somebody who does one thing again and again, with a rest in between, such as the smith at his anvil. It fills its
+// box.
 class Doing : public Widget {
 public:
     std::string m_picture; // NAME-1, NAME-2 ...; he rests in the first

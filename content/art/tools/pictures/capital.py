@@ -184,8 +184,13 @@ def stall(x, y, k, cloth):
             cloth,
             1.8,
         )
-        + stroke(f'M{n(x - 9 * k)} {n(y - 36 * k)}L{n(x - 13 * k)} {n(y - 20 * k)}M{n(x + 9 * k)} {n(y - 36 * k)}'
-                 f'L{n(x + 13 * k)} {n(y - 20 * k)}', 2.4 * k, SNOW, 0.5)
+        + stroke(
+            f'M{n(x - 9 * k)} {n(y - 36 * k)}L{n(x - 13 * k)} {n(y - 20 * k)}M{n(x + 9 * k)} {n(y - 36 * k)}'
+            f'L{n(x + 13 * k)} {n(y - 20 * k)}',
+            2.4 * k,
+            SNOW,
+            0.5,
+        )
     )
 
 
@@ -420,12 +425,16 @@ def streets():
     drawn = f'<path d="M{n(CX - 46)} 470L{n(CX - 56)} {BOTTOM}H{n(CX + 56)}L{n(CX + 46)} 470Z" fill="{lane}"/>'
     for y in STREETS:
         drawn += f'<path d="M{n(inside(-1, y - 15))} {y - 15}H{n(inside(1, y - 15))}V{y + 15}H{n(inside(-1, y + 15))}Z" fill="{lane}"/>'
-        drawn += stroke(f'M{n(inside(-0.99, y))} {y - 4}H{n(CX - 60)}M{n(CX + 60)} {y - 4}H{n(inside(0.99, y))}', 1.6, rut, 0.5)
-        drawn += stroke(f'M{n(inside(-0.99, y))} {y + 7}H{n(CX - 60)}M{n(CX + 60)} {y + 7}H{n(inside(0.99, y))}', 1.6, rut, 0.5)
-    slabs = ''.join(f'M{n(CX - 47 - (y - 470) * 0.023)} {y}H{n(CX + 47 + (y - 470) * 0.023)}' for y in range(486, 890, 22))
-    slabs += ''.join(
-        f'M{n(CX + (i % 2 * 24 - 12))} {y}v22' for i, y in enumerate(range(486, 880, 22))
+        drawn += stroke(
+            f'M{n(inside(-0.99, y))} {y - 4}H{n(CX - 60)}M{n(CX + 60)} {y - 4}H{n(inside(0.99, y))}', 1.6, rut, 0.5
+        )
+        drawn += stroke(
+            f'M{n(inside(-0.99, y))} {y + 7}H{n(CX - 60)}M{n(CX + 60)} {y + 7}H{n(inside(0.99, y))}', 1.6, rut, 0.5
+        )
+    slabs = ''.join(
+        f'M{n(CX - 47 - (y - 470) * 0.023)} {y}H{n(CX + 47 + (y - 470) * 0.023)}' for y in range(486, 890, 22)
     )
+    slabs += ''.join(f'M{n(CX + (i % 2 * 24 - 12))} {y}v22' for i, y in enumerate(range(486, 880, 22)))
     return drawn + stroke(slabs, 1.3, rut, 0.55)
 
 
@@ -440,12 +449,15 @@ def earth(q):
         elif kind < 0.72:
             drawn += f'<ellipse cx="{n(x)}" cy="{n(y)}" rx="4" ry="2.400" fill="#A89468"/>'
         else:
-            drawn += f'<path d="M{n(x - 16)} {n(y)}q8 -6 18 -4t16 3q-6 6 -18 5t-16 -4z" fill="{SNOW}" fill-opacity=".7"/>'
+            drawn += (
+                f'<path d="M{n(x - 16)} {n(y)}q8 -6 18 -4t16 3q-6 6 -18 5t-16 -4z" fill="{SNOW}" fill-opacity=".7"/>'
+            )
     return drawn
 
 
 def side_wall(side):
     """In perspective, its battlements along the outer edge."""
+
     def at(share, out):
         y = TOP + (BOTTOM - TOP) * share
         return CX + side * (HALF_TOP + (HALF_BOTTOM - HALF_TOP) * share + out * (0.7 + 0.5 * share)), y
@@ -484,7 +496,7 @@ def quarters(rank, q):
             kind, foot, lot, colour = int(q() * 3), y + q.between(-5, 5), q(), q.pick(tiles)
             half = (28, 39, 31)[kind] * size if lot < share else 17 * size
             x += half
-            if is_free(x, foot, half) and foot < BOTTOM - 8:
+            if is_free(x, foot, half) and x + half < inside(0.98, y) and foot < BOTTOM - 8:
                 if lot < share:
                     yield foot, house(x, foot, size, colour, kind)
                 elif rank or lot < 0.5:
@@ -504,7 +516,9 @@ def avenue():
 
 def fields():
     def field(x, y, k, c):
-        furrows = ''.join(f'M{n(x + 3 - i * 1.8 * k)} {n(y + 5 + i * 6 * k)}H{n(x + 80 * k - i * 1.6 * k)}' for i in range(4))
+        furrows = ''.join(
+            f'M{n(x + 3 - i * 1.8 * k)} {n(y + 5 + i * 6 * k)}H{n(x + 80 * k - i * 1.6 * k)}' for i in range(4)
+        )
         return shape(
             f'M{n(x)} {n(y)}H{n(x + 88 * k)}L{n(x + 80 * k)} {n(y + 28 * k)}H{n(x - 9 * k)}Z', c, 1.6, '#5A5A30'
         ) + stroke(furrows, 1.5, '#5A5A30', 0.45)
