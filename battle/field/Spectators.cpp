@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr float RowHalfWidth = 740, RowZ = 78, EndsZ = 40; // units; it bends towards the viewer
+constexpr float RowHalfWidth = 900, RowZ = 78, EndsZ = 40; // units; it bends towards the viewer
 constexpr float RankUnits = 24;                            // between two ranks
-constexpr int Ranks = 2, MenOfARank = 78;
+constexpr int Ranks = 2, MenOfARank = 94;
 
 } // namespace
 

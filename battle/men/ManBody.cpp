@@ -133,6 +133,7 @@ void ManBody::Swing(bool isFront, float landsIn) {
 
 void ManBody::Fall() {
     m_shadow->SetActive(false);
+    Owner().Rotation = {};
     if (m_banner) Ref(m_banner->Get<Banner>())->Sink();
     if (m_horse) m_horse->Bolt(Man().Position(), Man().Scale.x > 0 ? 1 : -1);
     if (m_unhorsed) static_cast<Body&>(*this) = *m_unhorsed;
