@@ -53,7 +53,7 @@ struct ScriptedState : IState {
 };
 
 void EnterModList() {
-    Mods::BeginChoice();
+    Mods::SetChoosing(true);
     LuaFunctionHelper::CallFunction("SelectMODState.OnEnter");
     SelectTimesCS::Show();
 }
@@ -61,7 +61,7 @@ void EnterModList() {
 void LeaveModList() {
     LuaFunctionHelper::CallFunction("SelectMODState.OnExit");
     SelectTimesCS::DestroyView();
-    Mods::EndChoice();
+    Mods::SetChoosing(false);
 }
 
 void EnterStartMenu() {

@@ -3,7 +3,9 @@ source "$(dirname "$0")/scripts/helpers/shell.sh"
 export HOME=$scratch/player
 python3 "$scripts/helpers/old-edition.py" "$HOME/old"
 echo damaged >"$HOME/old/Shape/Face/F003.png"
-mkdir -p "$HOME"/{broken,more/Shape/Face}
+mkdir -p "$HOME"/{broken,more/Shape/Face,old/Scripts,more/Scripts}
+echo '-- his own' >"$HOME/old/Scripts/Mine.lua"
+echo "-- another's" >"$HOME/more/Scripts/Mine.lua"
 echo 'my own' >"$HOME/diary.txt"
 ln -s "$HOME/diary.txt" "$HOME/more/Shape/Diary.txt"
 ln -s More.shp "$HOME/more/Shape/Face/Same.shp"
@@ -39,7 +41,7 @@ play.tap("返回")
 creation.form("吴越春秋", "old")
 workshop.pictures("creation-folder")
 play.tap("导入")
-play.wait_for("已导入 7 个文件")
+play.wait_for("已导入 8 个文件")
 assert(play.sees("它们现在是空的：Terrain"))
 play.shot("import-report")
 workshop.confirm("Shape/Face/F003.png: 不是 PNG 或 JPG 图片")
@@ -53,7 +55,7 @@ workshop.fill("ModCreatePanel/m_inputVersion", "5")
 play.tap("导入")
 play.tap("MessageBox/m_buttonCancel")
 refused("吴越春秋模组已经存在, 是否确定要覆盖?")
-play.wait_for("已导入 2 个文件")
+play.wait_for("已导入 3 个文件")
 workshop.confirm("Shape/Diary.txt: 是指向所选目录之外的链接")
 play.tap("返回")
 
@@ -63,7 +65,7 @@ workshop.press("AddResources")
 play.tap("ModCreatePanel/m_buttonSrc")
 creation.browse("more")
 workshop.pictures("adding")
-refused("已导入 2 个文件")
+refused("已导入 3 个文件")
 assert(#play.errors() == 2)
 play.tap("ModCreatePanel/m_buttonCancel")
 workshop.press("Anchor")
@@ -139,3 +141,4 @@ END
 
 [[ $(ls "$DUNMERE_HOME"/Dunmere/MOD | xargs) == "Blank Dunmere 吴越春秋" ]] || fail "other MODs were made"
 (($(od -An -N4 -td4 "$DUNMERE_HOME/Dunmere/MOD/吴越春秋/Dunmere.pak") == 5)) || fail "the version was not taken"
+grep -rq "his own" "$DUNMERE_HOME/Dunmere/MOD/吴越春秋/Backup" || fail "what an import has replaced is lost"

@@ -63,12 +63,6 @@ Outcome ReloadConfigs() {
     }
 }
 
-// Whatever is wrong, the player has heard before.
-void BeginAnew() {
-    ModPorts::Instance().RenewScene();
-    (void)ReloadConfigs();
-}
-
 Job UnpackDefault(bool evenIfCurrent, Handler<float> onProgress, std::string& notice) {
     std::string keptAs;
     try {
@@ -128,14 +122,10 @@ void Mods::LeaveOutScriptsOf(const std::string& name) {
     LeftOut::Instance().inThisRun = name;
 }
 
-void Mods::BeginChoice() {
-    LeftOut::Instance().duringChoice = Folders::ModName();
-    BeginAnew();
-}
-
-void Mods::EndChoice() {
-    LeftOut::Instance().duringChoice.reset();
-    BeginAnew();
+void Mods::SetChoosing(bool isChoosing) {
+    LeftOut::Instance().duringChoice = isChoosing ? std::optional(Folders::ModName()) : std::nullopt;
+    ModPorts::Instance().RenewScene();
+    (void)ReloadConfigs(); // whatever is wrong, the player has heard before
 }
 
 bool Mods::AreScriptsLeftOut() {
@@ -226,7 +216,7 @@ Outcome Mods::Delete(const std::string& name) {
         const Backups copies(name);
         const std::vector<std::string> files = copies.Contents();
         const bool isOnlyUnpacked = files.size() == 1 && BuiltInMod::IsAsUnpacked(name);
-        if (copies.HasPack() && !isOnlyUnpacked) copies.Make(Backups::NameNow("删除前"));
+        if (!isOnlyUnpacked) copies.Make(Backups::NameNow("删除前"));
         if (const std::string backups = Folders::BackupDir(name); Files::IsFolder(backups))
             Utility::MoveFile(backups, fmt::format("{}{}/{}", DeletedMods(), name, DeletedBackups(name).size() + 1));
         for (const std::string& file : files) { // nothing that was not copied

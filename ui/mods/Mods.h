@@ -31,8 +31,7 @@ void Choose(const std::string& name);
 // For the rest of this run.
 void LeaveOutScriptsOf(const std::string& name);
 // While the player chooses a MOD, the one in use has no say: only the game's own scripts run.
-void BeginChoice();
-void EndChoice();
+void SetChoosing(bool isChoosing);
 bool AreScriptsLeftOut();
 
 // The pack step of the start: unpacks the default MOD when that is due, and opens the chosen MOD's pack. In place of
