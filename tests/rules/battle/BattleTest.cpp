@@ -450,6 +450,7 @@ TEST_F(Battle, TheComputerCastsTheLastMagicThatHeCanPay) {
     for (const std::string& name : {Enemy, Own})
         General(name).Skill = {901, 902, 903}, General(name).SkillLevel = {0, 0, 0};
     Names cast;
+    ports.effectOf = &MagicControl::EffectOf;
     ports.castMagic = [&](const std::string& id, Side side) {
         cast.push_back(id + war.GeneralName(side));
         war.ResetSword(side);
