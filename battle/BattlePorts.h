@@ -32,9 +32,9 @@ struct BattlePorts : Singleton<BattlePorts> {
     Handler<Text, Side> showCutIn;           // of the general who orders the charge
     Handler<Text> showBanner;                // of a magic or a special attack
 
-    // Who gets the outcome.
-    Handler<const WarHandover&> warOver;
-    Handler<int> tournamentMatchOver; // WarResult
+    // Who takes what has come of it.
+    Handler<const WarHandover&> warOver; // to be settled
+    Handler<int> tournamentMatchOver;    // WarResult
     Callback tournamentOver;
     Handler<bool> courtshipDuelOver; // whether the player won
 };

@@ -30,7 +30,6 @@ struct WarHandover {
     int BattlesFought = 0;  // in this war, on the field
     PerSide<int> MenFallen; // in all of it
     PerSide<Losses> LostInWar;
-    bool IsTold = false; // the player knows how it went
 
     // Each begins a new war.
     void BeginEncounter(ArmyPtr enemy, ArmyPtr own, int terrain);
