@@ -1,7 +1,8 @@
 #include "court/items/RechargeShopUIControl.h"
 
 #include "config/Labels.h"
-#include "ui/toolkit/MessageBox.h"
+#include "core/Numbers.h"
+#include "ui/platform/PlatformManager.h"
 #include "world/UserInfoControl.h"
 
 COMPONENT(RechargeShopUIControl)
@@ -11,7 +12,14 @@ void RechargeShopUIControl::Created() {
     SlideIn(m_frame, {0, -420});
     SlideIn(m_info, {600, 0});
     CloseOn(m_buttonClose);
+    ShowTotal();
+    for (Ref<Object> item : m_items) {
+        const XMLDataRechargeShop* pack = XMLDataRechargeShop::GetShopData(Utility::GetDataInt(item->Name));
+        if (!pack) continue; // a template's own
+        BindClick(item, [this, pack] { PlatformManager::Instance().Recharge(*pack, {this, [this] { ShowTotal(); }}); });
+    }
+}
+
+void RechargeShopUIControl::ShowTotal() {
     Utility::SetText(m_rmbNum, std::to_string(UserInfoControl::Instance().Rmb) + "元");
-    for (const Ref<Object> pack : m_items)
-        BindClick(pack, [] { MessageBox::Show("充值失败！\n桌面版不提供充值，没有扣除任何费用。"); });
 }

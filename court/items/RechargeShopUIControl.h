@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/toolkit/SlidingView.h"
 
-// Packs of gold for money, which a desktop doesn't take.
+// Packs of gold for money, where the platform takes payments.
 class RechargeShopUIControl : public SlidingView<RechargeShopUIControl> {
 public:
     static constexpr const char* PrefabPath = "Prefabs/UI/RechargeShop";
@@ -11,5 +11,6 @@ public:
 
 private:
     void Created() override;
+    void ShowTotal();
 };
 ELEMENTS(RechargeShopUIControl, m_title, m_frame, m_info, m_buttonClose, m_rmbNum, m_items)

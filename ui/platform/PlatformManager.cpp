@@ -10,6 +10,8 @@
 
 #include <SDL.h>
 #include <climits>
+#include <fmt/format.h>
+#include <utility>
 
 namespace {
 
@@ -21,6 +23,33 @@ constexpr int RewardedReviews = 2, ReviewGold = 500;
 PlatformManager::PlatformManager()
     : RecordTutorialUrl(DUNMERE_RECORD_TUTORIAL), ReviewPageUrl(DUNMERE_REVIEW_PAGE),
       Browser([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }) {}
+
+void PlatformManager::Recharge(const XMLDataRechargeShop& pack, Callback onPaid) {
+    if (!Payment) return MessageBox::Show("充值失败！\n桌面版不提供充值，没有扣除任何费用。");
+    m_recharge = pack;
+    m_rechargeCallback = std::move(onPaid);
+    MessageBox::Show("充值过程中请保持网络畅通，请勿关闭游戏。"
+                     "本游戏是单机游戏，充值成功后请勿卸载游戏，以免造成数据丢失！");
+    Payment(pack.ProduceID);
+}
+
+void PlatformManager::RechargeSuccess() {
+    const auto pack = std::exchange(m_recharge, std::nullopt);
+    if (!pack) return; // reported twice
+    UserInfoControl& wallet = UserInfoControl::Instance();
+    wallet.Rmb += pack->RmbNum;
+    wallet.AddMoney(pack->MoneyNum);
+    std::exchange(m_rechargeCallback, {})();
+    MessageBox::Show(
+        fmt::format("成功充值{}个金币，当前拥有金币数: {}！本游戏是单机游戏，请勿卸载游戏，以免造成数据丢失！",
+                    pack->MoneyNum, wallet.Money()));
+}
+
+void PlatformManager::RechargeFailed() {
+    m_recharge.reset();
+    m_rechargeCallback = {};
+    MessageBox::Show("充值失败！");
+}
 
 void PlatformManager::OpenURL(const std::string& url) {
     if (url.empty()) return;

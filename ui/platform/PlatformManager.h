@@ -1,7 +1,10 @@
 #pragma once
+#include "config/RechargeShop.h"
 #include "core/Singleton.h"
+#include "engine/Handler.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 
 // What lies outside the program, with the answers of a desktop: no adverts, no payment, no analytics.
@@ -9,6 +12,15 @@
 class PlatformManager : public Singleton<PlatformManager> {
 public:
     PlatformManager();
+
+    // Asks the payment service for a pack of coins. `onPaid` runs once it is in the wallet; a later purchase replaces
+    // it.
+    void Recharge(const XMLDataRechargeShop& pack, Callback onPaid);
+    // What the service reports, sooner or later.
+    void RechargeSuccess();
+    void RechargeFailed();
+    // The service, which is handed the pack's product. A desktop has none, and says so.
+    std::function<void(const std::string& product)> Payment;
 
     // From traditional characters. Loads OpenCC at its first use, and throws when that is not installed. Safe to call
     // from workers.
@@ -21,6 +33,10 @@ public:
     std::string RecordTutorialUrl, ReviewPageUrl;
     // Tells whether it started. Tests put their own here.
     std::function<bool(const std::string& url)> Browser;
+
+private:
+    std::optional<XMLDataRechargeShop> m_recharge; // being paid
+    Callback m_rechargeCallback;
 };
 
 namespace Utility {

@@ -10,6 +10,7 @@
 #include "ui/platform/PlatformManager.h"
 #include "ui/platform/Updates.h"
 #include "world/GamePublic.h"
+#include "world/UserInfoControl.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -149,6 +150,30 @@ TEST_F(WithServer, TheDesktopOpensOnlyWebPages) {
     auto& platform = PlatformManager::Instance();
     for (const char* url : {"", "file:///bin/sh", "--help", "https://example.org/"}) platform.OpenURL(url);
     EXPECT_THAT(browsed, ElementsAre("https://example.org/"));
+}
+
+TEST_F(WithServer, CoinsComeOncePaid) {
+    auto& platform = PlatformManager::Instance();
+    auto& wallet = UserInfoControl::Instance();
+    wallet.SetMoney(100);
+    wallet.Rmb = 0;
+    int paid = 0;
+    const auto buy = [&] { platform.Recharge(*XMLDataRechargeShop::GetShopData(1), [&] { ++paid; }); };
+
+    buy(); // a desktop takes no payment
+    std::string product;
+    platform.Payment = [&](const std::string& id) { product = id; };
+    buy();
+    platform.RechargeFailed();
+    platform.RechargeSuccess(); // of what has failed
+    EXPECT_EQ(std::tuple(wallet.Money(), wallet.Rmb, paid), std::tuple(100, 0, 0));
+
+    buy();
+    platform.RechargeSuccess();
+    platform.RechargeSuccess();
+    platform.Payment = {};
+    EXPECT_EQ(std::tuple(wallet.Money(), wallet.Rmb, paid), std::tuple(166, 6, 1));
+    EXPECT_THAT(product, testing::EndsWith("yinzi01"));
 }
 
 } // namespace
