@@ -1,6 +1,7 @@
 #include "battle/field/Surroundings.h"
 
 #include "battle/rules/WarHandover.h"
+#include "engine/Resources.h"
 #include "world/EraInPlay.h"
 #include "world/World.h"
 
@@ -20,13 +21,19 @@ struct Site {
 
 const Site Wilds{};
 
+// Else its shape names a land, whose passes look like "South01".
+bool HasOwnPicture(const CityInfo& city) {
+    const std::string picture = "Shape/Map/" + city.SHAPE, pass = picture + "01";
+    return !city.SHAPE.empty() && Resources::For(picture)->Has(picture) && !Resources::For(pass)->Has(pass);
+}
+
 const Site& SiteOf(const CityPtr& city) {
     static const Site Camp{"Camp", {{318, 38}, {394, 38}, {502, 37}, {573, 38}}},
         Pass{"Pass", {{62, 103}, {100, 93}}, {0, 88}, {{-97, 42.5f}, {0.5f, 1}}},
         Town{"Town", {{40, 90}, {190, 69}}, {0, 77}, {{-147, 42.5f}, {0.62f, 0.6f}}},
         City{"City", {{68, 104}, {182, 98}, {364, 92}, {547, 98}}, {0, 90}, {{-120, 42.5f}, {1, 1}}};
     if (!city) return Camp;
-    if (city->IsPass()) return city->SHAPE.empty() ? Pass : Wilds; // the gods' lair
+    if (city->IsPass()) return HasOwnPicture(*city) ? Wilds : Pass; // the gods' lair
     return city->GetCityLevel() < GreatCityLevel ? Town : City;
 }
 
