@@ -136,7 +136,7 @@ def marching(share):
     angles = [('torso', 5), ('head', 2), ('skirt', 3 * sway), ('arm_n', -20 + 3 * sway), ('fore_n', -60), ('hand', -3)]
     angles += [('arm_f', 4 + 20 * sway), ('fore_f', -30)]
     for side, later in ('n', 0), ('f', 0.5):
-        x, y, turn = foot(share + later, 46.5, 11)
+        x, y, turn = foot(share + later, 48, 11)
         angles += leg(side, x, 55 - low + y, turn)
     tracks = [('angle', bone, [(0, [angle], '')]) for bone, angle in angles] + [('offset', 'hip', [(0, [0, low], '')])]
     soldier.clips['march'] = dict(len=1, tracks=tracks)
@@ -144,7 +144,7 @@ def marching(share):
 
 
 for i in range(MARCHING):
-    picture(f'living-march-{i + 1}', 'A soldier on the march', 72, 124, at(32, 120, 0.62, marching(i / MARCHING)))
+    picture(f'living-march-{i + 1}', 'A soldier on the march', 68, 120, at(31, 116, 0.6, marching(i / MARCHING)))
 WAVES = 12  # pictures of what waves, flies or burns
 for i in range(WAVES):
 
