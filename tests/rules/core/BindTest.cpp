@@ -231,8 +231,7 @@ TEST(Bind, ScriptFunctionsAreHandlers) {
     EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("test.lua:2: broken")));
 
     ScriptRuntime::Reset();
-    EXPECT_FALSE(hall.OnOther(0, ""));
-    EXPECT_EQ(TakeErrors().size(), 1);
+    EXPECT_FALSE(hall.OnOther) << "it ends with its scripts";
 }
 
 TEST(Bind, OneSlowNativeFunctionDoesNotStopItsScript) {
