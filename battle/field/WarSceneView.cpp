@@ -30,7 +30,8 @@
 namespace {
 
 constexpr int DistanceLayer = 30, FieldLayer = 29;
-constexpr Vec3 Eye{0, 238, -655}, EyeOnFew{0, 185, -545}, EyeOnDuel{0, 160, -400}; // from where it looks
+// From the point that it looks at. The other two are nearer and lower, so that the last rows still fit below.
+constexpr Vec3 Eye{0, 238, -655}, EyeOnFew{0, 185, -545}, EyeOnDuel{0, 160, -400};
 constexpr float Pitch = 20, FieldOfView = 38, GroundEndZ = 200;
 constexpr float DepthStretch = 1.42f; // rows are shown farther apart than they are, or they would hide each other
 constexpr float DistanceFootY = -128, FlatHalfHeight = 240;
