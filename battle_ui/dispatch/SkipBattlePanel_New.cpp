@@ -21,7 +21,7 @@ namespace {
 
 std::string PlaceOf(const WarHandover& war) {
     const CityPtr place = war.CityAttacked();
-    return place ? (war.CityOf(Side::Right) ? "守" : "攻") + Utility::GetLanguageText(place->Name) : "途中遭遇";
+    return place ? (war.CityOf(Side::Right) ? "守" : "攻") + place->Name : "途中遭遇";
 }
 
 } // namespace

@@ -83,7 +83,7 @@ std::string PractiseWithItems(GeneralInfo& general) {
 // If the war is lost.
 std::string WordOnCaptives(const WarHandover& war) {
     Names taken;
-    for (const GeneralPtr& general : CaptivesOf(war, Side::Left)) taken.push_back(GetLanguageText(general->Name));
+    for (const GeneralPtr& general : CaptivesOf(war, Side::Left)) taken.push_back(general->Name);
     if (taken.empty()) return "";
     return "\n此战生擒的" + Join(taken, "、") + (taken.size() > 1 ? "，都" : "，") + "会被敌军救走。";
 }

@@ -2,7 +2,6 @@
 
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/Levy.h"
-#include "config/Language.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
 #include "world/GeneralNames.h"
@@ -62,8 +61,7 @@ std::string DispatchPlan::WhereTheBestIs() const {
     const GeneralInfo &best = General(Best(free, &GeneralInfo::Strength)),
                       &bestHere = General(Best(Listed, &GeneralInfo::Strength));
     if (best.Strength < bestHere.Strength + Nearly) return "";
-    return fmt::format("国中最善战者{}（武力{}）在{}", Utility::GetLanguageText(best.Name), best.Strength,
-                       Utility::GetLanguageText(best.City()));
+    return fmt::format("国中最善战者{}（武力{}）在{}", best.Name, best.Strength, best.City());
 }
 
 void DispatchPlan::FillUp() {
@@ -105,8 +103,7 @@ std::string DispatchPlan::WhyNotTheAblest(const std::string& named, const std::s
                                           int GeneralInfo::*figure, const char* gift) const {
     const std::string ablest = Best(Going, figure);
     if (named != holder || ablest.empty() || General(ablest).*figure <= General(named).*figure) return "";
-    return fmt::format("本城{}随军留任。\n{}{}更高：{}", post, Utility::GetLanguageText(ablest), gift,
-                       General(ablest).*figure);
+    return fmt::format("本城{}随军留任。\n{}{}更高：{}", post, ablest, gift, General(ablest).*figure);
 }
 
 ArmyInfo DispatchPlan::Prospect() const {

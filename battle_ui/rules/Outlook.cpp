@@ -2,7 +2,6 @@
 
 #include "campaign/rules/ComputedWar.h"
 #include "campaign/rules/WarReport.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "core/Numbers.h"
 #include "engine/Strings.h"
@@ -17,7 +16,7 @@ constexpr int DefensePerPoint = 10000, MostPoints = 10; // that its holder's blo
 
 std::string NameOfTroops(const std::string& force) {
     const auto row = LuaDataManager::Force.Get(force);
-    return Utility::GetLanguageText(row ? row->Name : force);
+    return row ? row->Name : force;
 }
 
 // As a man would say it.
@@ -59,8 +58,7 @@ std::string WordOnThreat(const DataMagic& magic, bool hasMen) {
                         : power >= 20 ? "，我兵近半难保"
                         : power > 0   ? "，我兵将有折损"
                                       : "";
-    return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", Utility::GetLanguageText(magic.NAME), price,
-                       AsEnemySays(magic.NOTE));
+    return fmt::format("<color=#F2A08A>将施「{}」{}</color>\n{}", magic.NAME, price, AsEnemySays(magic.NOTE));
 }
 
 std::string WordOnWalls(int own, int enemy) {

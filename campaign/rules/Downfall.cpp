@@ -2,7 +2,6 @@
 
 #include "campaign/rules/MapNews.h"
 #include "campaign/rules/War.h"
-#include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "world/GamePublic.h"
@@ -35,7 +34,7 @@ void TellScriptsOfFall(const std::string& kingName) {
 // An heir isn't bound by his treaties.
 void TellOfLostAlly(const std::string& kingName) {
     if (!King(kingName).CheckIsAlliance(World::Current().CurrentKing)) return;
-    MapNews::Instance().Passing.push_back(Utility::GetLanguageText(kingName) + "已失其位，与我之盟随之而终。");
+    MapNews::Instance().Passing.push_back(kingName + "已失其位，与我之盟随之而终。");
 }
 
 } // namespace

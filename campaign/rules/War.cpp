@@ -8,7 +8,6 @@
 #include "campaign/rules/Spoils.h"
 #include "campaign/rules/WarPreparation.h"
 #include "campaign/rules/WarReport.h"
-#include "config/Language.h"
 #include "core/script/LuaFunctionHelper.h"
 #include "engine/Strings.h"
 #include "world/GamePublic.h"
@@ -117,10 +116,8 @@ const std::string& PlaceBehind(const ArmyInfo& army) {
 
 // The player had sent it farther.
 void TellOfHalt(const ArmyInfo& army, const CityInfo& city) {
-    using Utility::GetLanguageText;
     if (!IsPlayer(army.King) || army.CityTo.empty() || army.CityTo == city.Name) return;
-    MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "部留守" + GetLanguageText(city.Name) +
-                                          "，未再往" + GetLanguageText(army.CityTo) + "。");
+    MapNews::Instance().Passing.push_back(army.Major + "部留守" + city.Name + "，未再往" + army.CityTo + "。");
 }
 
 void Conquer(ArmyInfo& army, CityInfo& city) {
@@ -251,9 +248,7 @@ AttackOutcome Attack(WarHandover& war, bool isSkip) {
     } else if (isSkip || !IsPlayers(war)) {
         Compute(war);
     } else if (city && ShiesAway(army, *city)) {
-        using Utility::GetLanguageText;
-        MapNews::Instance().Passing.push_back(GetLanguageText(army.Major) + "见" + GetLanguageText(city->Name) +
-                                              "守军众多，不战而退。");
+        MapNews::Instance().Passing.push_back(army.Major + "见" + city->Name + "守军众多，不战而退。");
         war.SetWinner(defender);
     } else {
         if (IsAgainstGods(war)) RestoreFully(city->Generals);
@@ -292,7 +287,7 @@ void TellOfHeldMen(const Names& prisoners, const std::string& captor) {
     for (const bool areOurs : {true, false}) {
         Names names;
         for (const std::string& name : prisoners)
-            if ((General(name).King() == captor) == areOurs) names.push_back(Utility::GetLanguageText(name));
+            if ((General(name).King() == captor) == areOurs) names.push_back(name);
         if (names.empty()) continue;
         const std::string list = Join(names, "、");
         MapNews::Instance().Passing.push_back(areOurs ? "从敌营救回" + list + "。"

@@ -1,7 +1,6 @@
 #include "campaign/rules/WarPreparation.h"
 
 #include "campaign/rules/War.h"
-#include "config/Language.h"
 #include "config/Spoken.h"
 #include "core/Random.h"
 #include "world/GamePublic.h"
@@ -59,7 +58,7 @@ std::string Announcement(const WarHandover& war) {
     const CityPtr city = war.CityAttacked();
     if (!city) return Utility::SpokenText(player, MetOnTheRoad, Names{own, enemy});
     if (war.CityOf(Side::Right)) return Utility::SpokenText(player, CityInDanger, Names{city->Name, enemy});
-    if (own == player) return "寡人亲率大军，已兵临" + Utility::GetLanguageText(city->Name) + "！";
+    if (own == player) return "寡人亲率大军，已兵临" + city->Name + "！";
     return Utility::SpokenText(player, AtTheWalls, Names{own, city->Name});
 }
 

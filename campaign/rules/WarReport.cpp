@@ -2,7 +2,6 @@
 
 #include "campaign/rules/Duels.h"
 #include "campaign/rules/War.h"
-#include "config/Language.h"
 #include "config/LuaDataManager.h"
 #include "engine/Strings.h"
 #include "world/DataManager.h"
@@ -58,7 +57,7 @@ const std::vector<WarReport::Fighter>& LosersOf(const WarReport& report) {
 std::string NamesOfTaken(const WarReport& report) {
     Names taken;
     for (const auto& [general, fate] : LosersOf(report))
-        if (fate == Fate::Taken) taken.push_back(Utility::GetLanguageText(general->Name));
+        if (fate == Fate::Taken) taken.push_back(general->Name);
     return Join(taken, "、");
 }
 
@@ -75,7 +74,7 @@ std::string WhyLost(const Party& own, const Party& enemy) {
 
 std::string Named(const std::string& cause) {
     const auto force = LuaDataManager::Force.Get(cause);
-    return Utility::GetLanguageText(force ? force->Name : cause);
+    return force ? force->Name : cause;
 }
 
 std::string Heaviest(const std::map<std::string, int>& losses) {
@@ -108,7 +107,7 @@ std::string PrisonersLost(const WarHandover& war) {
     if (!war.CityOf(Side::Right)) return "";
     for (const auto& [name, general] : DataManager::Instance().Generals)
         if (general->City() == war.RightCity && general->Prisoner() == World::Current().CurrentKing)
-            held.push_back(Utility::GetLanguageText(name));
+            held.push_back(name);
     const std::string others = held.size() > MostNamed ? fmt::format("等{}人", held.size()) : "";
     held.resize(std::min(held.size(), MostNamed));
     return held.empty() ? "" : "，狱中" + Join(held, "、") + others + "归敌";
@@ -127,7 +126,7 @@ WarReport ReportOfBattle(const WarHandover& war, PerSide<int> menLeft) {
         report.parties[side].called = war.MenCalled[side];
     }
     const GeneralPtr beaten = Known(war.GeneralName(loser));
-    if (beaten) report.outcome = Utility::GetLanguageText(beaten->Name) + (IsTaken(*beaten) ? "被擒" : "败走");
+    if (beaten) report.outcome = beaten->Name + (IsTaken(*beaten) ? "被擒" : "败走");
     const auto left = [&](Side side) { return std::ranges::count_if(GeneralsOf(war, side), &GeneralInfo::IsActive); };
     report.reason = fmt::format("敌军尚有{}将，我军尚有{}将", left(Side::Left), left(Side::Right));
     report.cause =
@@ -166,7 +165,7 @@ bool IsDearVictory(int men, int menLeft) {
 std::string FateOfCity(const WarHandover& war, bool hasWon) {
     const CityPtr city = war.CityAttacked();
     if (!city) return "";
-    return (city->IsCapital() ? "国都" : "") + Utility::GetLanguageText(city->Name) +
+    return (city->IsCapital() ? "国都" : "") + city->Name +
            (war.CityOf(Side::Right) ? hasWon ? "守住了" : "失守"
             : !hasWon               ? "未能攻下"
             : IsAgainstGods(war)    ? "乃神灵所居，不可久留" // they keep it when they are beaten

@@ -22,7 +22,6 @@
 #include "ui/front/MapPanel_New.h"
 #include "ui/front/SettingPanel_New.h"
 #include "ui/toolkit/DialoguePanel.h"
-#include "ui/toolkit/Lists.h"
 #include "ui/toolkit/MessageBox.h"
 #include "world/DataManager.h"
 #include "world/World.h"
@@ -114,14 +113,11 @@ void InternalAffairsPanel_New::ShowRealm() {
 }
 
 void InternalAffairsPanel_New::ShowOrders() {
-    constexpr float Step = 550; // the narrowest window has room for two
-    const auto show = [this](Ref<Object> card, const Affairs::Order& order) {
-        card->Name = order.word;
+    for (const auto& [card, order] : Cards()) {
         Utility::SetText(card->Child("Word"), order.word);
         Utility::SetImage(card->Child("Picture"), order.picture);
         BindClick(card, [this, order] { Give(order); });
-    };
-    Utility::ShowListH(m_orders, m_order, (1 - std::ssize(Affairs::Orders)) * Step / 2, Step, Affairs::Orders, show);
+    }
 }
 
 void InternalAffairsPanel_New::ShowWhetherOrderIsLeft() {
@@ -131,8 +127,11 @@ void InternalAffairsPanel_New::ShowWhetherOrderIsLeft() {
 }
 
 void InternalAffairsPanel_New::ShowProspects() {
-    for (const Affairs::Order& order : Affairs::Orders)
-        Utility::SetText(m_orders->Child(std::string(order.word) + "/Prospect"), Affairs::ProspectOf(order));
+    for (const auto& [card, order] : Cards()) Utility::SetText(card->Child("Prospect"), Affairs::ProspectOf(order));
+}
+
+std::vector<std::pair<Ref<Object>, Affairs::Order>> InternalAffairsPanel_New::Cards() const {
+    return {{m_buttonDeveloper, Affairs::Orders.at(0)}, {m_buttonSearch, Affairs::Orders.at(1)}};
 }
 
 void InternalAffairsPanel_New::BindGroup(Ref<Object> button, Ref<Object> group,

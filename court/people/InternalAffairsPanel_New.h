@@ -20,7 +20,8 @@ public:
     Ref<Object> m_tournament, m_buttonSetting, m_buttonMap, m_buttonNews, m_buttonEnd;
     Ref<Object> m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
         m_buttonPrison, m_buttonDuanzao, m_buttonPlot;
-    Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_order, m_buttonOrdersBack;
+    Ref<Object> m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper, m_buttonSearch,
+        m_buttonOrdersBack;
     Ref<YearsWorks> m_works;
     Ref<YearsFinds> m_finds;
     Ref<Object> m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle, m_buttonFire, m_buttonKill,
@@ -33,6 +34,7 @@ private:
                    Callback onOpened = {});
     void ShowOrders();
     void ShowProspects();
+    std::vector<std::pair<Ref<Object>, Affairs::Order>> Cards() const;
     void ShowRealm();
     void ShowWhatWaits();
     void ShowNextTournament();
@@ -45,8 +47,8 @@ private:
 };
 ELEMENTS(InternalAffairsPanel_New, m_realm, m_textYear, m_buttonPlot, m_buttonSetting, m_buttonMap, m_buttonEnd,
          m_buttonInternalAffairs, m_buttonGeneral, m_buttonMarry, m_buttonManager, m_buttonItem, m_buttonShop,
-         m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_order,
-         m_buttonOrdersBack, m_works, m_finds, m_generalManagerRoot, m_buttonGeneralManagerBG, m_buttonGeneralTitle,
-         m_buttonFire, m_buttonKill, m_buttonManagerBack)
+         m_buttonPrison, m_buttonDuanzao, m_rootInternalAffairs, m_buttonInternalAffairsBG, m_orders, m_buttonDeveloper,
+         m_buttonSearch, m_buttonOrdersBack, m_works, m_finds, m_generalManagerRoot, m_buttonGeneralManagerBG,
+         m_buttonGeneralTitle, m_buttonFire, m_buttonKill, m_buttonManagerBack)
 MAYBE(InternalAffairsPanel_New, m_capital, m_buttonNews, m_buttonTreasury, m_accounts, m_tournament, m_textTournament,
       m_titlesWaiting, m_captivesWaiting)
