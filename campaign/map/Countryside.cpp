@@ -12,11 +12,13 @@
 namespace {
 
 constexpr float AppearSeconds = 0.4f, RestSeconds = 0.3f;
-constexpr float WholeAtSize = 270, GoneAtSize = 400; // half the view's height, in units
+constexpr float WholeAtSize = 270, GoneAtSize = 400;      // half the view's height, in units
+constexpr float ColouredAtSize = 190, TintedAtSize = 235; // by the realms
 
-float Nearness() {
+// From 0 at the one size of the view to 1 at the other.
+float Nearness(float far, float near) {
     const Camera* camera = Camera::Main();
-    return camera ? std::clamp((GoneAtSize - camera->HalfHeight) / (GoneAtSize - WholeAtSize), 0.0f, 1.0f) : 1;
+    return camera ? std::clamp((far - camera->HalfHeight) / (far - near), 0.0f, 1.0f) : 1;
 }
 
 } // namespace
@@ -59,12 +61,17 @@ Job Countryside::LayOut() {
 }
 
 void Countryside::Draw(Canvas& canvas, float alpha) const {
-    const float seen = alpha * m_strength * Nearness();
+    const float seen = alpha * m_strength * Nearness(GoneAtSize, WholeAtSize);
     if (!m_landscape || seen == 0) return;
     const Canvas::Scope scope(canvas);
     canvas.Tint(Palette::White.WithAlpha(seen));
     for (const auto& [picture, box, isMirrored] : m_landscape->Things())
         if (canvas.Shows(box)) canvas.Draw(*picture, box, {.flip = isMirrored});
+}
+
+void Countryside::DrawOverRealms(Canvas& canvas, float alpha) const {
+    constexpr float Most = 0.4f;
+    Draw(canvas, Most * alpha * Nearness(TintedAtSize, ColouredAtSize));
 }
 
 void Countryside::DrawBridges(Canvas& canvas) const {

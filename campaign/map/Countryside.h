@@ -15,8 +15,10 @@ public:
     void SetPlace(size_t index, Landscape::Place place);
     void SetRoads(const std::vector<std::vector<Vec3>>& roads);
 
-    // Both count from the map's upper left corner.
+    // These count from the map's upper left corner.
     void Draw(Canvas& canvas, float alpha = 1) const;
+    // Once more and faintly, or fields and trees would all have the realm's colour. From farther away nobody can tell.
+    void DrawOverRealms(Canvas& canvas, float alpha) const;
     void DrawBridges(Canvas& canvas) const;
 
 private:

@@ -7,10 +7,9 @@
 void MapGround::Draw(Canvas& canvas, float) {
     const Rect whole{0, 0, Size.x, Size.y};
     Map ? canvas.Draw(*Map, whole) : canvas.Fill(whole, Palette::Silk0);
-    constexpr float OverRealms = 0.4f; // or fields and trees would all have their colours
     if (Land) Land->Draw(canvas);
     if (Realms) Realms->Draw(canvas);
-    if (Land) Land->Draw(canvas, OverRealms * (1 - Realms->SeasonCover()));
+    if (Land) Land->DrawOverRealms(canvas, 1 - Realms->SeasonCover());
     Roads.Draw(canvas);
     if (Land) Land->DrawBridges(canvas);
     Ways.Draw(canvas);
