@@ -67,7 +67,8 @@ std::string FaultIn(std::initializer_list<Range> ranges) {
 } // namespace
 
 std::string Waving::Fault() const {
-    return FaultIn({{"m_sway", m_sway, -200, 200}, {"m_seconds", m_seconds, 0.1f, 1000}});
+    return FaultIn(
+        {{"m_sway", m_sway, -200, 200}, {"m_seconds", m_seconds, 0.1f, 1000}, {"m_beats", float(m_beats), 1, 100}});
 }
 
 void Waving::Started() {
@@ -102,7 +103,7 @@ void Waving::Draw(Canvas& canvas, Vec2 size, ControlState, float) {
     Cut(sheet, size);
     const float length = m_hanging ? size.y : size.x, strip = length / m_strips.size();
     const Affine fromSheet = Affine::Scale({size.x / sheet.Width(), size.y / sheet.Height()});
-    const float wave = Now() / m_seconds;
+    const float wave = Now(m_beats) / m_seconds;
     const auto swayAt = [&](float at) {
         const float free = m_heldRight ? 1 - at / length : at / length;
         return m_sway * free * std::sin(2 * std::numbers::pi_v<float> * (free * WavesAcross - wave));

@@ -10,6 +10,7 @@ class Waving : public Widget {
 public:
     float m_sway = 6;         // canvas units that the free edge moves up and down
     float m_seconds = 2;      // from one wave to the next
+    int m_beats = 1;          // from one of its moves to the next; 30 are a second
     bool m_heldRight = false; // else at the left
     bool m_hanging = false;   // held at the top instead; it then sways to the sides
 
@@ -26,7 +27,7 @@ private:
     std::uint64_t m_cutEdition = 0;
     Vec2 m_cutSize;
 };
-DESCRIBE(Waving, m_sway, m_seconds, m_heldRight, m_hanging)
+DESCRIBE(Waving, m_sway, m_seconds, m_beats, m_heldRight, m_hanging)
 
 // People, clouds, birds: they cross its box, and begin again at the other end. Their feet stand on its lower edge.
 class Passers : public Widget {
