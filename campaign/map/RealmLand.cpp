@@ -74,6 +74,7 @@ bool RealmLand::Fits(const Land& land) const {
 
 Job RealmLand::Survey() {
     if (m_land) co_await Seconds(RestSeconds, Clock::Real); // a place may be on its way in the editor
+    if (Places.empty()) co_return;                          // all have gone meanwhile
     const auto land = std::make_shared<Land>();
     land->map = Map ? Map->Name() : "";
     land->generation = Resources::Generation();

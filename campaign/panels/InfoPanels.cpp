@@ -31,11 +31,10 @@ void ShowIf(bool isKnown, Ref<Text> label, std::int64_t figure) {
     ShowIf(isKnown, label, Utility::Grouped(figure));
 }
 
-// Who commands and advises is seen once.
+// Who both commands and advises is named twice, but seen once.
 void ShowStrategist(Ref<Object> face, Ref<Text> label, const std::string& name, const std::string& commander) {
-    const bool isBoth = !name.empty() && name == commander;
-    ShowOfficer(face, label, isBoth ? "" : name);
-    if (isBoth) label->SetText("一人兼任");
+    ShowOfficer(face, label, name == commander ? "" : name);
+    ShowName(label, name);
 }
 
 } // namespace
