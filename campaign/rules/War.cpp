@@ -36,20 +36,15 @@ bool ShiesAway(const ArmyInfo& army, const CityInfo& city) {
     return IsOutnumbered(CountHealthy(army.Generals), CountHealthy(city.Generals)) && home && home->King() == army.King;
 }
 
-int MenOf(const WarHandover& war, Side side) {
-    int men = 0;
-    for (const GeneralPtr& general : GeneralsOf(war, side)) men += general->Men();
-    return men;
-}
-
 // As a row of duels, until a side has nobody left.
 void Compute(WarHandover& war) {
     const Side defender = Other(war.Attacker());
     war.SetWinner(defender);
     if (!IsAgainstGods(war)) {
-        const PerSide<int> men{MenOf(war, Side::Left), MenOf(war, Side::Right)};
+        const auto menOf = [&](Side side) { return DataManager::Instance().CountMen(*war.GetGenerals(side)); };
+        const PerSide<int> men{menOf(Side::Left), menOf(Side::Right)};
         if (FightDuels(*war.GetGenerals(war.Attacker()), *war.GetGenerals(defender))) war.SetWinner(war.Attacker());
-        for (Side side : BothSides) war.MenFallen[side] += std::max(men[side] - MenOf(war, side), 0);
+        for (Side side : BothSides) war.MenFallen[side] += std::max(men[side] - menOf(side), 0);
         for (const GeneralPtr& beaten : GeneralsOf(war, Other(war.Winner()))) beaten->IsActive = false;
     }
     if (IsPlayers(war)) MapNews::Instance().Report = ReportOfWar(war);
