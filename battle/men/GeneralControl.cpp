@@ -153,21 +153,24 @@ bool GeneralControl::OnDamage(int damage, int type, bool isFire) {
     const int health = m_generalInfo->CurHP();
     m_generalInfo->SetCurHP(health - (wound.kind == Wound::Kills ? OnSecKill() : wound.damage));
     const int loss = health - m_generalInfo->CurHP();
-    const std::string& force = type == MagicDamage     ? SoldierControl::ByMagic
-                               : type == GeneralDamage ? SoldierControl::ByGeneral
-                                                       : war.GeneralOf(Other(side)).m_generalInfo->UseForce;
-    const std::string attacker = war.NameOfAttacker(side, force);
-    if (!m_isAide) {
-        Losses& lost = war.Lost[side];
-        lost.health[attacker] += loss;
-        lost.felledBy = attacker, lost.wasFelledAtOnce = wound.kind == Wound::Kills;
-    }
+    if (!m_isAide) NoteWound(loss, type, wound.kind == Wound::Kills);
     war.m_warScene->ShowWound(Position(), loss, type != SoldierDamage && loss >= m_generalInfo->BaseHP * HeavyShare);
     if (m_generalInfo->CurHP() == 0)
         Fall();
     else if (!isFighting)
         ChangeState(ManState::Hit);
     return true;
+}
+
+void GeneralControl::NoteWound(int loss, int type, bool wasFelledAtOnce) const {
+    WarControl& war = WarControl::Instance();
+    const std::string& force = type == MagicDamage     ? SoldierControl::ByMagic
+                               : type == GeneralDamage ? SoldierControl::ByGeneral
+                                                       : war.GeneralOf(Other(side)).m_generalInfo->UseForce;
+    Losses& lost = war.Lost[side];
+    lost.felledBy = war.NameOfAttacker(side, force);
+    lost.health[lost.felledBy] += loss;
+    lost.wasFelledAtOnce = wasFelledAtOnce;
 }
 
 Wound GeneralControl::WoundBy(int damage, int type) {

@@ -41,7 +41,7 @@ std::string Opponents(const DataForce& row, int sign) {
     std::multimap<int, std::string> sorted;
     for (const auto& [key, other] : LuaDataManager::Force)
         if (const int edge = DataManager::GetForceAgainst(row.ShortName, key); edge * sign > 0)
-            sorted.emplace(-edge * sign, GetLanguageText(other->Name));
+            sorted.emplace(-edge * sign, other->Name);
     Names texts;
     for (const auto& [rank, text] : sorted)
         if (texts.size() < Most) texts.push_back(text);
